@@ -1,0 +1,62 @@
+#include "engine/base/Clock.h"
+
+#include <chrono>
+#include <ctime>
+
+namespace Corvane::Engine {
+
+CalendarTime CalendarTime::FromSeconds(int64_t seconds) {
+    using namespace std::chrono;
+    const sys_seconds moment{std::chrono::seconds(seconds)};
+    const auto midnight = floor<days>(moment);
+    const year_month_day date(midnight);
+    const hh_mm_ss time(moment - midnight);
+    return {int(date.year()),
+            int(unsigned(date.month())),
+            int(unsigned(date.day())),
+            int(time.hours().count()),
+            int(time.minutes().count()),
+            int(time.seconds().count()),
+            int(std::chrono::weekday(midnight).c_encoding())};
+}
+
+int64_t CalendarTime::ToSeconds() const {
+    using namespace std::chrono;
+    // Months and days past their end roll over, so that "day + 1" is always tomorrow.
+    const year_month firstMonth{std::chrono::year(year), std::chrono::month(1)};
+    const auto date = sys_days((firstMonth + months(month - 1)) / 1) + days(day - 1);
+    return (date + hours(hour) + minutes(minute) + seconds(second)).time_since_epoch() / seconds(1);
+}
+
+int64_t Clock::LocalSeconds() const {
+    const WallTime now = wall();
+    return int64_t(now.utc) + now.localOffset;
+}
+
+WallTime Clock::MachineTime() {
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    const double utc = std::chrono::duration<double>(now).count();
+    const time_t seconds = time_t(utc);
+    tm local{};
+    localtime_r(&seconds, &local);
+    return {utc, int(local.tm_gmtoff)};
+}
+
+void Clock::SimulateWall(WallTime start) {
+    const double begun = realTime;
+    wall = [this, start, begun] { return WallTime{start.utc + realTime - begun, start.localOffset}; };
+}
+
+void Clock::BeginFrame() {
+    ++frame;
+    realTime += kFrame;
+    scaledTime += kFrame * scale;
+}
+
+bool Clock::NextFixedStep() {
+    if (scale <= 0 || fixedTime + fixedDelta > scaledTime) return false;
+    fixedTime += fixedDelta;
+    return true;
+}
+
+}  // namespace Corvane::Engine

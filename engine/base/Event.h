@@ -1,0 +1,100 @@
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <vector>
+
+#include "engine/base/Entity.h"
+
+namespace Corvane::Engine {
+
+/// Something that happens and that others may listen to. Listeners may come and go during a raise: who comes hears
+/// the next one, who goes hears nothing more. A listener that is an Entity drops out by itself when it is gone.
+///
+///     ball.ownerChanged.Subscribe<&Hud::ShowOwner>(this);
+template <class... Args>
+class Event {
+public:
+    template <auto Method, class Owner>
+    void Subscribe(Owner* owner) {
+        listeners.push_back({owner, Watch(owner), &Invoke<Method, Owner>, {}});
+    }
+    template <auto Method, class Owner>
+    void Unsubscribe(Owner* owner) {
+        Remove([&](const Listener& l) { return l.owner == owner && l.call == &Invoke<Method, Owner>; });
+    }
+
+    /// For a function that needs more than its owner. It stays until the owner goes or unsubscribes.
+    template <class Owner>
+    void Subscribe(Owner* owner, std::function<void(Args...)> function) {
+        listeners.push_back({owner, Watch(owner), nullptr, std::move(function)});
+    }
+    /// Ends every subscription of this owner.
+    void Unsubscribe(const void* owner) {
+        Remove([&](const Listener& l) { return l.owner == owner; });
+    }
+
+    void Raise(Args... args) {
+        ++raising;
+        const size_t count = listeners.size();
+        for (size_t i = 0; i < count; ++i) {
+            if (!listeners[i].owner) continue;
+            if (listeners[i].watch.IsGone()) {
+                listeners[i].owner = nullptr;
+            } else if (listeners[i].call) {
+                listeners[i].call(listeners[i].owner, args...);
+            } else {
+                auto function = listeners[i].function;  // the list may move while it runs
+                function(args...);
+            }
+        }
+        if (--raising == 0) std::erase_if(listeners, [](const Listener& l) { return !l.owner; });
+    }
+
+    bool HasListeners() const {
+        return std::ranges::any_of(listeners, [](const Listener& l) { return l.owner && !l.watch.IsGone(); });
+    }
+
+private:
+    using Call = void (*)(void*, Args...);
+    struct Watch {
+        Ref<const Entity> entity;
+        bool isEntity = false;
+
+        template <class Owner>
+        explicit Watch(Owner* owner) {
+            if constexpr (std::is_convertible_v<Owner*, const Entity*>) {
+                entity = static_cast<const Entity*>(owner);
+                isEntity = true;
+            }
+        }
+        bool IsGone() const { return isEntity && !entity; }
+    };
+    struct Listener {
+        void* owner;  // none once unsubscribed
+        Watch watch;
+        Call call;
+        std::function<void(Args...)> function;
+    };
+
+    template <auto Method, class Owner>
+    static void Invoke(void* owner, Args... args) {
+        (static_cast<Owner*>(owner)->*Method)(args...);
+    }
+
+    template <class Match>
+    void Remove(Match match) {
+        if (raising) {
+            for (Listener& listener : listeners) {
+                if (match(listener)) listener.owner = nullptr;
+            }
+        } else {
+            std::erase_if(listeners, match);
+        }
+    }
+
+    std::vector<Listener> listeners;
+    int raising = 0;
+};
+
+}  // namespace Corvane::Engine

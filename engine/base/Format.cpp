@@ -1,0 +1,127 @@
+#include "engine/base/Format.h"
+
+#include <charconv>
+#include <cmath>
+#include <optional>
+
+namespace Corvane::Engine {
+
+namespace {
+
+constexpr int kMostDigits = 40;  // of a width or precision that a pattern may ask for
+
+std::string WithThousands(std::string digits) {
+    for (int at = int(digits.size()) - 3; at > 0; at -= 3) digits.insert(size_t(at), ",");
+    return digits;
+}
+
+/// The number without its sign, rounded half away from zero: its whole part and its decimals.
+struct Digits {
+    std::string whole, decimals;
+
+    Digits(double value, int places) {
+        char text[400];
+        value = std::abs(value);
+        // Half-way cases are decided by the decimal text that the number is known by: 0.125 and 2.5 go up.
+        const double scale = std::pow(10.0, places);
+        const double scaled = value * scale;
+        if (scaled < 1e15) value = std::floor(scaled + 0.5 + scaled * 1e-15) / scale;
+        const auto end = std::to_chars(text, text + sizeof text, value, std::chars_format::fixed, places).ptr;
+        const std::string_view all(text, size_t(end - text));
+        whole = all.substr(0, all.find('.'));
+        if (places > 0) decimals = all.substr(all.find('.') + 1);
+    }
+    bool IsZero() const { return (whole + decimals).find_first_not_of('0') == std::string::npos; }
+};
+
+/// "0.00", "000", "#,0", "#,##0.#" …
+std::optional<std::string> WritePicture(double value, std::string_view format) {
+    if (format.find_first_not_of("0#.,") != format.npos) return std::nullopt;
+    const size_t point = format.find('.');
+    const std::string_view before = format.substr(0, point);
+    const std::string_view after = point == format.npos ? "" : format.substr(point + 1);
+    if (after.find_first_of(".,") != after.npos || after.size() > kMostDigits) return std::nullopt;
+
+    Digits digits(value, int(after.size()));
+    size_t leastWhole = 0, leastDecimals = 0;
+    for (const char c : before) leastWhole += c == '0';
+    for (size_t i = 0; i < after.size(); ++i) {
+        if (after[i] == '0') leastDecimals = i + 1;
+    }
+    if (digits.whole == "0") digits.whole.clear();
+    if (digits.whole.size() < leastWhole) digits.whole.insert(0, leastWhole - digits.whole.size(), '0');
+    while (digits.decimals.size() > leastDecimals && digits.decimals.ends_with('0')) digits.decimals.pop_back();
+
+    std::string text = value < 0 && !digits.IsZero() ? "-" : "";
+    text += before.find(',') == before.npos ? digits.whole : WithThousands(digits.whole);
+    if (!digits.decimals.empty()) text += "." + digits.decimals;
+    return text;
+}
+
+/// "D2", "n0", "F1" …: a letter and a number of digits.
+std::optional<std::string> WriteLetter(double value, std::string_view format) {
+    const char letter = char(std::toupper(uint8_t(format[0])));
+    int places = letter == 'D' ? 0 : 2;
+    if (format.size() > 1) {
+        const auto end = std::from_chars(format.data() + 1, format.data() + format.size(), places);
+        if (end.ec != std::errc() || end.ptr != format.data() + format.size()) return std::nullopt;
+    }
+    if (places < 0 || places > kMostDigits) return std::nullopt;
+    if (letter != 'D' && letter != 'N' && letter != 'F') return std::nullopt;
+
+    const Digits digits(value, letter == 'D' ? 0 : places);
+    std::string text = digits.whole;
+    if (letter == 'D' && int(text.size()) < places) text.insert(0, size_t(places) - text.size(), '0');
+    if (letter == 'N') text = WithThousands(text);
+    if (!digits.decimals.empty()) text += "." + digits.decimals;
+    return value < 0 && !digits.IsZero() ? "-" + text : text;
+}
+
+std::string WritePlain(double value) {
+    char text[64];
+    const auto end = std::to_chars(text, text + sizeof text, float(value)).ptr;
+    return {text, end};
+}
+
+}  // namespace
+
+std::string FormatValue::Write(std::string_view format) const {
+    if (const auto* text = std::get_if<std::string_view>(&value)) return std::string(*text);
+    const auto* whole = std::get_if<int64_t>(&value);
+    const double number = whole ? double(*whole) : std::get<double>(value);
+    if (!format.empty() && std::isfinite(number)) {
+        const bool isLetter = std::isalpha(uint8_t(format[0]));
+        if (auto text = isLetter ? WriteLetter(number, format) : WritePicture(number, format)) return *text;
+    }
+    return whole ? std::to_string(*whole) : WritePlain(number);
+}
+
+std::string Format(std::string_view pattern, std::span<const FormatValue> values) {
+    std::string text;
+    text.reserve(pattern.size() + 16);
+    for (size_t at = 0; at < pattern.size(); ++at) {
+        const char c = pattern[at];
+        if ((c == '{' || c == '}') && at + 1 < pattern.size() && pattern[at + 1] == c) {
+            text += c;
+            ++at;
+            continue;
+        }
+        const size_t end = c == '{' ? pattern.find('}', at) : pattern.npos;
+        size_t index = 0;
+        if (end != pattern.npos) {
+            const std::string_view inside = pattern.substr(at + 1, end - at - 1);
+            const std::string_view number = inside.substr(0, inside.find(':'));
+            const auto parsed = std::from_chars(number.data(), number.data() + number.size(), index);
+            const bool isNumber = !number.empty() && parsed.ec == std::errc() && parsed.ptr == number.data() + number.size();
+            if (isNumber && index < values.size()) {
+                text += values[index].Write(number.size() < inside.size() ? inside.substr(number.size() + 1) : "");
+                at = end;
+                continue;
+            }
+        }
+        text += c;
+    }
+    return text;
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,39 @@
+#include "engine/base/Log.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <map>
+
+namespace Corvane::Engine {
+
+namespace {
+struct Listeners {
+    std::map<int, std::function<void(const LogLine&)>> byNumber;
+    int last = 0;
+};
+Listeners& All() {
+    static Listeners listeners;
+    return listeners;
+}
+}  // namespace
+
+void Log::Write(LogLevel level, std::string_view text) {
+    static constexpr const char* kMarks[] = {"", "warning: ", "error: "};
+    std::fprintf(stderr, "%s%.*s\n", kMarks[int(level)], int(text.size()), text.data());
+    const auto listeners = All().byNumber;  // one may leave while it listens
+    for (const auto& [number, listener] : listeners) listener({level, std::string(text)});
+}
+
+int Log::Listen(std::function<void(const LogLine&)> listener) {
+    All().byNumber[++All().last] = std::move(listener);
+    return All().last;
+}
+
+void Log::StopListening(int listener) { All().byNumber.erase(listener); }
+
+void Fail(std::string_view text, std::source_location where) {
+    std::fprintf(stderr, "%s:%u: %.*s\n", where.file_name(), unsigned(where.line()), int(text.size()), text.data());
+    std::abort();
+}
+
+}  // namespace Corvane::Engine

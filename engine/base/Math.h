@@ -1,0 +1,123 @@
+#pragma once
+
+#include <glm/glm.hpp>
+#include <glm/gtc/quaternion.hpp>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <numbers>
+
+namespace Corvane::Engine {
+
+// Axes are left-handed: x along the pitch, y up, z across. Yaw 0 looks along +z, 90 along +x, right is positive.
+using Vec2 = glm::vec2;
+using Vec3 = glm::vec3;
+using Vec4 = glm::vec4;
+using Quat = glm::quat;
+using Mat4 = glm::mat4;
+
+inline constexpr float kPi = std::numbers::pi_v<float>;
+inline constexpr Vec3 kUp{0, 1, 0}, kRight{1, 0, 0}, kForward{0, 0, 1}, kZero{0, 0, 0}, kOne{1, 1, 1};
+
+constexpr float Radians(float degrees) { return degrees * (kPi / 180); }
+constexpr float Degrees(float radians) { return radians * (180 / kPi); }
+inline float Clamp01(float value) { return std::clamp(value, 0.0f, 1.0f); }
+inline float Lerp(float from, float to, float t) { return from + (to - from) * Clamp01(t); }
+inline Vec3 Lerp(Vec3 from, Vec3 to, float t) { return from + (to - from) * Clamp01(t); }
+/// Where value lies between from and to: 0 to 1, and 0 when they are equal.
+inline float InverseLerp(float from, float to, float value) {
+    return from == to ? 0 : Clamp01((value - from) / (to - from));
+}
+inline float MoveTowards(float from, float to, float step) {
+    return std::abs(to - from) <= step ? to : from + std::copysign(step, to - from);
+}
+/// Slow at both ends.
+inline float SmoothStep(float t) {
+    t = Clamp01(t);
+    return t * t * (3 - 2 * t);
+}
+
+/// The same angle from -180 (excluded) to 180.
+inline float WrapAngle(float degrees) {
+    const float wrapped = std::remainder(degrees, 360.0f);
+    return wrapped == -180 ? 180 : wrapped;
+}
+/// The shortest turn from one heading to another, in degrees.
+inline float DeltaAngle(float from, float to) { return WrapAngle(to - from); }
+inline float LerpAngle(float from, float to, float t) { return from + DeltaAngle(from, to) * Clamp01(t); }
+/// The heading of a direction on the ground: 0 along +z, 90 along +x.
+inline float Yaw(Vec3 direction) { return Degrees(std::atan2(direction.x, direction.z)); }
+inline Vec3 FromYaw(float degrees) { return {std::sin(Radians(degrees)), 0, std::cos(Radians(degrees))}; }
+inline Vec3 Flat(Vec3 v) { return {v.x, 0, v.z}; }
+
+/// The direction of v; nothing when v has next to no length.
+inline Vec3 Normalized(Vec3 v) {
+    const float length = glm::length(v);
+    return length > 1e-5f ? v / length : kZero;
+}
+inline Vec2 Normalized(Vec2 v) {
+    const float length = glm::length(v);
+    return length > 1e-5f ? v / length : Vec2(0);
+}
+/// The angle between two directions, 0 to 180 degrees.
+inline float AngleBetween(Vec3 a, Vec3 b) {
+    const float lengths = std::sqrt(glm::dot(a, a) * glm::dot(b, b));
+    return lengths < 1e-10f ? 0 : Degrees(std::acos(std::clamp(glm::dot(a, b) / lengths, -1.0f, 1.0f)));
+}
+
+/// Turns by roll (z), then pitch (x), then yaw (y), all in degrees.
+Quat FromEuler(Vec3 degrees);
+/// Pitch, yaw and roll in degrees.
+Vec3 ToEuler(Quat rotation);
+/// Looks along a direction with its head towards up.
+Quat LookAlong(Vec3 direction, Vec3 up = kUp);
+inline Quat AroundY(float degrees) { return glm::angleAxis(Radians(degrees), kUp); }
+Mat4 Compose(Vec3 position, Quat rotation, Vec3 scale);
+
+/// Red, green, blue and opacity from 0 to 1, as written in pictures and content (sRGB).
+struct Color {
+    float r = 1, g = 1, b = 1, a = 1;
+
+    static constexpr Color Hex(uint32_t rgb, float alpha = 1) {
+        return {float(rgb >> 16 & 255) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, alpha};
+    }
+    constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
+    constexpr bool operator==(const Color&) const = default;
+    constexpr Color operator*(const Color& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
+};
+inline Color Lerp(Color from, Color to, float t) {
+    return {Lerp(from.r, to.r, t), Lerp(from.g, to.g, t), Lerp(from.b, to.b, t), Lerp(from.a, to.a, t)};
+}
+
+/// An upright rectangle: its lower left corner and its size.
+struct Area {
+    Vec2 min{0}, size{0};
+
+    Vec2 Max() const { return min + size; }
+    Vec2 Center() const { return min + size * 0.5f; }
+    bool Contains(Vec2 p) const {
+        return p.x >= min.x && p.y >= min.y && p.x <= min.x + size.x && p.y <= min.y + size.y;
+    }
+    bool operator==(const Area&) const = default;
+};
+
+/// An upright box in the world.
+struct Bounds {
+    Vec3 min{0}, max{0};
+
+    Vec3 Center() const { return (min + max) * 0.5f; }
+    Vec3 Size() const { return max - min; }
+    bool Contains(Vec3 p) const { return glm::all(glm::greaterThanEqual(p, min)) && glm::all(glm::lessThanEqual(p, max)); }
+    bool Overlaps(const Bounds& o) const {
+        return glm::all(glm::lessThanEqual(min, o.max)) && glm::all(glm::greaterThanEqual(max, o.min));
+    }
+};
+
+struct Ray {
+    Vec3 origin{0}, direction{0, 0, 1};
+
+    Vec3 At(float distance) const { return origin + direction * distance; }
+};
+
+}  // namespace Corvane::Engine

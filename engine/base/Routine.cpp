@@ -1,0 +1,130 @@
+#include "engine/base/Routine.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+
+namespace Corvane::Engine {
+
+class RunningRoutine : public Entity {
+public:
+    RunningRoutine(const Clock& clock, const Entity& owner) : clock(clock), owner(owner.EntityId()) {}
+    ~RunningRoutine() override {
+        while (!calls.empty()) {
+            calls.back().destroy();
+            calls.pop_back();
+        }
+    }
+
+    const Clock& clock;
+    uint64_t owner;
+    std::vector<Routine::Handle> calls;  // the last one waits or runs
+    int64_t waitsSinceFrame = 0;
+    double waitsSince = 0;
+    bool waitsSinceEndOfFrame = false;
+    bool isExecuting = false;
+    bool isStopped = false;
+    bool isReported = false;
+
+    bool MayGoOn(bool endOfFrame) const {
+        const Routine::Wait& wait = calls.back().promise().wait;
+        if (wait.forEndOfFrame != endOfFrame) return false;
+        const bool isNewFrame = clock.Frame() > waitsSinceFrame;
+        if (!isNewFrame && !(endOfFrame && !waitsSinceEndOfFrame)) return false;
+        return clock.Time() >= wait.scaledTime && clock.RealTime() >= wait.realTime &&
+               (!wait.isOver || wait.isOver(wait.subject));
+    }
+};
+
+const Clock& Routine::promise_type::Now() const { return running->clock; }
+
+void Routine::Push(RunningRoutine& running, Handle inner) {
+    inner.promise().running = &running;
+    running.calls.push_back(inner);
+}
+
+Routines::Routines(const Clock& clock) : clock(clock) {}
+Routines::~Routines() = default;
+
+Ref<RunningRoutine> Routines::Start(const Entity& owner, Routine routine) {
+    auto& started = *running.emplace_back(std::make_unique<RunningRoutine>(clock, owner));
+    Routine::Push(started, routine.handle);
+    const Ref<RunningRoutine> answer(&started);
+    ++depth;
+    Resume(started);
+    --depth;
+    Sweep();
+    return answer;
+}
+
+void Routines::Resume(RunningRoutine& routine) {
+    routine.isExecuting = true;
+    while (!routine.calls.empty() && !routine.isStopped) {
+        const Routine::Handle current = routine.calls.back();
+        current.resume();
+        if (current.done()) {
+            current.destroy();
+            routine.calls.pop_back();
+        } else if (routine.calls.back() == current) {
+            break;  // it waits
+        }
+    }
+    routine.isExecuting = false;
+    routine.isStopped |= routine.calls.empty();
+    routine.waitsSinceFrame = clock.Frame();
+    routine.waitsSinceEndOfFrame = atEndOfFrame;
+    routine.waitsSince = clock.RealTime();
+    routine.isReported = false;
+}
+
+void Routines::Stop(RunningRoutine* routine) {
+    if (!routine) return;
+    routine->isStopped = true;
+    Sweep();
+}
+
+void Routines::StopAll(const Entity& owner) {
+    for (auto& routine : running) {
+        if (routine && routine->owner == owner.EntityId()) routine->isStopped = true;
+    }
+    Sweep();
+}
+
+void Routines::Step(bool endOfFrame) {
+    atEndOfFrame = endOfFrame;
+    ++depth;
+    const size_t count = running.size();
+    for (size_t i = 0; i < count; ++i) {
+        RunningRoutine* routine = running[i].get();
+        if (!routine || routine->isStopped || routine->isExecuting) continue;
+        if (routine->MayGoOn(endOfFrame)) {
+            Resume(*routine);
+            if (routine->isStopped) running[i].reset();
+        } else if (!routine->isReported && clock.RealTime() - routine->waitsSince > patience) {
+            const auto& where = routine->calls.back().promise().wait.where;
+            Log::Warning(Format("a routine has waited for {0:0} s in {1} ({2}:{3})", patience, where.function_name(),
+                                where.file_name(), int(where.line())));
+            routine->isReported = true;
+        }
+    }
+    --depth;
+    atEndOfFrame = false;
+    Sweep();
+}
+
+void Routines::Sweep() {
+    // Ended routines go at once, so that references to them read as none; their places go when nobody counts them.
+    for (size_t i = 0; i < running.size(); ++i) {
+        if (running[i] && running[i]->isStopped && !running[i]->isExecuting) {
+            const auto ended = std::move(running[i]);  // its destructors may come back here
+        }
+    }
+    if (depth == 0) std::erase(running, nullptr);
+}
+
+size_t Routines::Count() const {
+    size_t count = 0;
+    for (const auto& routine : running) count += routine && !routine->isStopped;
+    return count;
+}
+
+}  // namespace Corvane::Engine

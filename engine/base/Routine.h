@@ -1,0 +1,158 @@
+#pragma once
+
+#include <concepts>
+#include <coroutine>
+#include <memory>
+#include <source_location>
+#include <vector>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Entity.h"
+
+namespace Corvane::Engine {
+
+// What a routine can wait for. Each wait lasts until the next frame at least.
+struct NextFrame {};
+struct EndOfFrame {};
+struct Seconds {
+    float scaled;
+};
+struct RealSeconds {
+    float real;
+};
+/// Waits until a condition holds: `co_await Until([&] { return ball.IsFree(); });`
+template <std::predicate Condition>
+struct Until {
+    Condition condition;
+};
+
+class RunningRoutine;
+
+/// A function that takes its time. It runs when a component starts it or another routine awaits it, and once only.
+///
+///     Routine Door::Open() {
+///         co_await Seconds(0.5f);
+///         co_await Slide(kUp);      // another routine, to its end
+///         co_await load;            // anything that answers IsDone()
+///     }
+///
+/// Write routines as member functions or static ones: a lambda's captures are gone after its first wait. GCC 12
+/// mishandles temporaries that need destroying inside a co_await expression (texts, lists): name them first.
+class [[nodiscard]] Routine {
+public:
+    struct Wait {
+        bool forEndOfFrame = false;
+        double scaledTime = 0, realTime = 0;             // moments to reach
+        bool (*isOver)(const void* subject) = nullptr;  // condition to meet
+        const void* subject = nullptr;
+        std::source_location where = {};
+    };
+
+    struct promise_type {
+        Wait wait;
+        RunningRoutine* running = nullptr;
+
+        Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
+        std::suspend_always initial_suspend() noexcept { return {}; }
+        std::suspend_always final_suspend() noexcept { return {}; }
+        void return_void() {}
+        void unhandled_exception() { throw; }
+
+        using Where = std::source_location;
+        auto await_transform(NextFrame, Where where = Where::current()) { return Pause({.where = where}); }
+        auto await_transform(EndOfFrame, Where where = Where::current()) {
+            return Pause({.forEndOfFrame = true, .where = where});
+        }
+        auto await_transform(Seconds time, Where where = Where::current()) {
+            return Pause({.scaledTime = Now().Time() + time.scaled, .where = where});
+        }
+        auto await_transform(RealSeconds time, Where where = Where::current()) {
+            return Pause({.realTime = Now().RealTime() + time.real, .where = where});
+        }
+        template <class Condition>
+        auto await_transform(const Until<Condition>& until, Where where = Where::current()) {
+            return Pause({.isOver = [](const void* c) -> bool { return (*static_cast<const Condition*>(c))(); },
+                          .subject = &until.condition,
+                          .where = where});
+        }
+        /// A load, a message, a shared pointer to one, or a reference to a running routine.
+        template <class Subject>
+        auto await_transform(Subject& subject, Where where = Where::current()) {
+            return Pause({.isOver = [](const void* s) -> bool { return IsOver(*static_cast<const Subject*>(s)); },
+                          .subject = &subject,
+                          .where = where});
+        }
+        auto await_transform(Routine inner) {
+            struct Inner {
+                RunningRoutine& running;
+                Handle handle;
+                bool await_ready() { return false; }
+                void await_suspend(std::coroutine_handle<>) { Push(running, handle); }
+                void await_resume() {}
+            };
+            return Inner{*running, inner.handle};
+        }
+
+    private:
+        std::suspend_always Pause(const Wait& next) {
+            wait = next;
+            return {};
+        }
+        const Clock& Now() const;
+        template <class Subject>
+        static bool IsOver(const Subject& subject) {
+            if constexpr (requires { subject.IsDone(); }) {
+                return subject.IsDone();
+            } else if constexpr (requires { subject->IsDone(); }) {
+                return !subject || subject->IsDone();
+            } else {
+                return !subject;  // a Ref<RunningRoutine>: over once it is gone
+            }
+        }
+    };
+    using Handle = std::coroutine_handle<promise_type>;
+
+private:
+    friend class Routines;
+    explicit Routine(Handle handle) : handle(handle) {}
+    static void Push(RunningRoutine& running, Handle inner);
+
+    Handle handle;
+};
+
+/// All running routines, each with its owner.
+class Routines {
+public:
+    explicit Routines(const Clock& clock);
+    ~Routines();
+
+    /// Runs the routine to its first wait. The answer reads as none once the routine has ended.
+    Ref<RunningRoutine> Start(const Entity& owner, Routine routine);
+    /// Takes away a routine that will not run.
+    static void Drop(Routine routine) { routine.handle.destroy(); }
+    void Stop(RunningRoutine* routine);
+    /// Ends all routines of the owner. One that calls this itself still runs to its next wait.
+    void StopAll(const Entity& owner);
+
+    /// Goes on with every routine whose wait is over.
+    void Step() { Step(false); }
+    void StepEndOfFrame() { Step(true); }
+
+    size_t Count() const;
+
+    /// After so many real seconds the log says what a routine waits for.
+    double patience = 60;
+
+private:
+    friend struct Routine::promise_type;
+    void Step(bool endOfFrame);
+    void Resume(RunningRoutine& running);
+    void Sweep();
+
+    const Clock& clock;
+    std::vector<std::unique_ptr<RunningRoutine>> running;
+    bool atEndOfFrame = false;
+    int depth = 0;
+};
+
+}  // namespace Corvane::Engine

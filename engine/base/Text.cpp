@@ -1,0 +1,101 @@
+#include "engine/base/Text.h"
+
+#include <unicode/coll.h>
+#include <unicode/unistr.h>
+
+#include <map>
+#include <memory>
+
+namespace Corvane::Engine {
+
+namespace {
+
+icu::UnicodeString FromUtf8(std::string_view text) {
+    return icu::UnicodeString::fromUTF8(icu::StringPiece(text.data(), int32_t(text.size())));
+}
+
+icu::Locale LocaleOf(std::string_view language) {
+    return language.empty() ? icu::Locale::getRoot() : icu::Locale(std::string(language).c_str());
+}
+
+}  // namespace
+
+std::string ToUpper(std::string_view text, std::string_view language) {
+    std::string upper;
+    return FromUtf8(text).toUpper(LocaleOf(language)).toUTF8String(upper);
+}
+
+std::string ToLower(std::string_view text, std::string_view language) {
+    std::string lower;
+    return FromUtf8(text).toLower(LocaleOf(language)).toUTF8String(lower);
+}
+
+int CompareTexts(std::string_view a, std::string_view b, std::string_view language) {
+    static std::map<std::string, std::unique_ptr<icu::Collator>, std::less<>> collators;  // slow to make
+    auto known = collators.find(language);
+    if (known == collators.end()) {
+        UErrorCode status = U_ZERO_ERROR;
+        std::unique_ptr<icu::Collator> made(icu::Collator::createInstance(LocaleOf(language), status));
+        known = collators.emplace(language, U_SUCCESS(status) ? std::move(made) : nullptr).first;
+    }
+    if (!known->second) return a.compare(b);
+    UErrorCode status = U_ZERO_ERROR;
+    return known->second->compareUTF8(icu::StringPiece(a.data(), int32_t(a.size())),
+                                      icu::StringPiece(b.data(), int32_t(b.size())), status);
+}
+
+char32_t NextCodePoint(std::string_view text, size_t& at) {
+    constexpr char32_t kBroken = 0xFFFD;
+    const uint8_t first = uint8_t(text[at++]);
+    if (first < 0x80) return first;
+    const int more = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 ? 2 : first >= 0xC2 ? 1 : 0;
+    if (!more || first >= 0xF5 || at + size_t(more) > text.size()) return kBroken;
+    char32_t codePoint = first & (0x3F >> more);
+    for (int i = 0; i < more; ++i) {
+        const uint8_t next = uint8_t(text[at + size_t(i)]);
+        if ((next & 0xC0) != 0x80) return kBroken;
+        codePoint = codePoint << 6 | (next & 0x3F);
+    }
+    constexpr char32_t kSmallest[] = {0, 0x80, 0x800, 0x10000};
+    const bool isSurrogate = codePoint >= 0xD800 && codePoint < 0xE000;
+    if (codePoint < kSmallest[more] || codePoint > 0x10FFFF || isSurrogate) return kBroken;
+    at += size_t(more);
+    return codePoint;
+}
+
+void AppendCodePoint(std::string& text, char32_t c) {
+    if (c < 0x80) {
+        text += char(c);
+    } else if (c < 0x800) {
+        text += {char(0xC0 | c >> 6), char(0x80 | (c & 0x3F))};
+    } else if (c < 0x10000) {
+        text += {char(0xE0 | c >> 12), char(0x80 | (c >> 6 & 0x3F)), char(0x80 | (c & 0x3F))};
+    } else {
+        text += {char(0xF0 | c >> 18), char(0x80 | (c >> 12 & 0x3F)), char(0x80 | (c >> 6 & 0x3F)), char(0x80 | (c & 0x3F))};
+    }
+}
+
+size_t CountCodePoints(std::string_view text) {
+    size_t count = 0;
+    for (size_t at = 0; at < text.size(); ++count) NextCodePoint(text, at);
+    return count;
+}
+
+std::vector<std::string_view> Split(std::string_view text, char separator) {
+    std::vector<std::string_view> parts;
+    while (true) {
+        const size_t end = text.find(separator);
+        parts.push_back(text.substr(0, end));
+        if (end == text.npos) return parts;
+        text.remove_prefix(end + 1);
+    }
+}
+
+std::string_view Trim(std::string_view text) {
+    constexpr std::string_view kSpace = " \t\r\n";
+    const size_t first = text.find_first_not_of(kSpace);
+    if (first == text.npos) return {};
+    return text.substr(first, text.find_last_not_of(kSpace) - first + 1);
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Corvane::Engine {
+
+// Texts are UTF-8 everywhere. A language is "en", "tr" …; an empty one stands for no language in particular.
+
+std::string ToUpper(std::string_view text, std::string_view language = {});
+std::string ToLower(std::string_view text, std::string_view language = {});
+/// Below 0, 0 or above 0, as a reader of the language sorts names.
+int CompareTexts(std::string_view a, std::string_view b, std::string_view language = {});
+
+/// The code point at `at`, which moves behind it. A broken byte reads as U+FFFD.
+char32_t NextCodePoint(std::string_view text, size_t& at);
+void AppendCodePoint(std::string& text, char32_t codePoint);
+size_t CountCodePoints(std::string_view text);
+
+std::vector<std::string_view> Split(std::string_view text, char separator);
+std::string_view Trim(std::string_view text);
+
+}  // namespace Corvane::Engine

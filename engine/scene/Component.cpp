@@ -1,0 +1,64 @@
+#include "engine/scene/Component.h"
+
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
+
+namespace Corvane::Engine {
+
+World& Component::GetWorld() const { return object->GetWorld(); }
+float Component::Delta() const { return GetWorld().clock.Delta(); }
+
+void Component::SetEnabled(bool enabled) {
+    if (isEnabled == enabled) return;
+    isEnabled = enabled;
+    if (!isCreated || isDoomed) return;
+    if (enabled && object->IsActive()) {
+        object->Enable(*this);
+    } else if (isRunning) {
+        isRunning = false;
+        OnDisable();
+    }
+}
+
+Ref<RunningRoutine> Component::StartRoutine(Routine routine) {
+    if (isDoomed || !object->IsActive()) {
+        Log::Error("a routine was started on \"" + object->Name() + "\", which is not active");
+        Routines::Drop(routine);
+        return nullptr;
+    }
+    return GetWorld().routines.Start(*this, routine);
+}
+
+void Component::StopRoutine(RunningRoutine* routine) { GetWorld().routines.Stop(routine); }
+void Component::StopRoutines() { GetWorld().routines.StopAll(*this); }
+
+namespace {
+std::map<std::string, ComponentType, std::less<>>& Types() {
+    static std::map<std::string, ComponentType, std::less<>> types;
+    return types;
+}
+}  // namespace
+
+void ComponentTypes::Add(const ComponentType& type) {
+    if (!Types().emplace(type.info->name, type).second) Fail("two components are called " + type.info->name);
+}
+
+const ComponentType* ComponentTypes::Find(std::string_view name) {
+    if (const auto found = Types().find(name); found != Types().end()) return &found->second;
+    const ComponentType* match = nullptr;
+    for (const auto& [full, type] : Types()) {
+        const bool isShortName = full.size() > name.size() && full.ends_with(name) && full[full.size() - name.size() - 1] == '.';
+        if (!isShortName) continue;
+        if (match) return nullptr;
+        match = &type;
+    }
+    return match;
+}
+
+std::vector<const ComponentType*> ComponentTypes::All() {
+    std::vector<const ComponentType*> all;
+    for (const auto& [name, type] : Types()) all.push_back(&type);
+    return all;
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,109 @@
+#pragma once
+
+#include "engine/base/Routine.h"
+#include "engine/scene/Type.h"
+
+namespace Corvane::Engine {
+
+class World;
+struct ComponentType;
+
+/// A piece of behaviour on an object. Override the steps you need: only types that do are called for them.
+class Component : public Entity {
+public:
+    // Once each. All objects of a scene or a clone are created before the first is enabled; OnStart comes before the
+    // first Update, when the object's maker has had his say.
+    virtual void OnCreate() {}
+    virtual void OnEnable() {}
+    virtual void OnStart() {}
+    virtual void OnDisable() {}
+    virtual void OnDestroy() {}
+
+    // Every frame, or every fixed step, while the component is enabled and its object active.
+    virtual void FixedStep() {}
+    virtual void Update() {}
+    virtual void LateStep() {}
+
+    // What happens to the app.
+    virtual void OnPause(bool /*isPaused*/) {}
+    virtual void OnFocus(bool /*hasFocus*/) {}
+    virtual void OnQuit() {}
+
+    Object& GetObject() const { return *object; }
+    World& GetWorld() const;
+    const ComponentType& GetType() const { return *type; }
+    /// The component as what its type describes.
+    void* Described() const { return described; }
+
+    bool IsEnabled() const { return isEnabled; }
+    void SetEnabled(bool enabled);
+    /// Enabled, on an object that is active in the scene.
+    bool IsActive() const { return isRunning; }
+
+    /// Runs the routine to its first wait. It ends with the component, or when its object is deactivated.
+    Ref<RunningRoutine> StartRoutine(Routine routine);
+    void StopRoutine(RunningRoutine* routine);
+    void StopRoutines();
+
+    /// Frame time in scaled seconds.
+    float Delta() const;
+
+private:
+    friend class Object;
+    friend class World;
+
+    Object* object = nullptr;
+    const ComponentType* type = nullptr;
+    void* described = nullptr;
+    bool isEnabled = true;
+    bool isCreated = false;
+    bool isRunning = false;  // enabled, active, OnEnable called
+    bool isStarted = false;
+    bool isDoomed = false;   // goes at the end of the frame
+};
+
+/// Which steps a type of component overrides.
+enum StepMask : uint8_t { kHasFixedStep = 1, kHasUpdate = 2, kHasLateStep = 4 };
+
+/// A type of component that content can name and the frame can run.
+struct ComponentType {
+    const TypeInfo* info = nullptr;
+    /// A new one, as a component and as what its type describes.
+    std::pair<Component*, void*> (*make)() = nullptr;
+    uint8_t steps = 0;
+};
+
+class ComponentTypes {
+public:
+    /// By its name, or by its name with namespace where two types share one. None if unknown or ambiguous.
+    static const ComponentType* Find(std::string_view name);
+    static std::vector<const ComponentType*> All();
+
+    /// One name registered twice stops the program.
+    static void Add(const ComponentType& type);
+};
+
+template <class T>
+const ComponentType& ComponentTypeOf() {
+    static const ComponentType type = [] {
+        ComponentType made{&InfoOf<T>(), [] {
+                               T* component = new T;
+                               return std::pair<Component*, void*>(component, component);
+                           },
+                           0};
+        // &T::Update is a member of Component only as long as no class on the way to T overrides it.
+        if (!std::is_same_v<decltype(&T::FixedStep), void (Component::*)()>) made.steps |= kHasFixedStep;
+        if (!std::is_same_v<decltype(&T::Update), void (Component::*)()>) made.steps |= kHasUpdate;
+        if (!std::is_same_v<decltype(&T::LateStep), void (Component::*)()>) made.steps |= kHasLateStep;
+        return made;
+    }();
+    return type;
+}
+
+/// Makes a component known to content. In its source file: `static const Register<PowerBar> kRegistered;`
+template <class T>
+struct Register {
+    Register() { ComponentTypes::Add(ComponentTypeOf<T>()); }
+};
+
+}  // namespace Corvane::Engine

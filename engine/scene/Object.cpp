@@ -1,0 +1,253 @@
+#include "engine/scene/Object.h"
+
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
+
+namespace Corvane::Engine {
+
+int Layers::Find(std::string_view name) {
+    static std::vector<std::string> names{"Default"};
+    const auto found = std::ranges::find(names, name);
+    if (found == names.end()) {
+        if (names.size() == 32) Fail("there are only 32 layers");
+        names.emplace_back(name);
+        return int(names.size()) - 1;
+    }
+    return int(found - names.begin());
+}
+
+uint32_t Layers::Mask(std::initializer_list<std::string_view> names) {
+    uint32_t mask = 0;
+    for (const std::string_view name : names) mask |= 1u << Find(name);
+    return mask;
+}
+
+Object::Object(World& world) : world(world) {}
+Object::~Object() = default;
+
+Scene* Object::GetScene() const { return parent ? parent->GetScene() : scene; }
+
+void Object::SetLayerOfTree(int value) {
+    layer = value;
+    for (Object* child : children) child->SetLayerOfTree(value);
+}
+
+// ---- Life ----
+
+void Object::SetActive(bool on) {
+    if (isOn == on) return;
+    isOn = on;
+    ActiveChanged();
+}
+
+void Object::ActiveChanged() {
+    if (!isBorn || isDoomed) return;
+    const bool shouldBe = isOn && (!parent || parent->isActive);
+    if (shouldBe == isActive) return;
+    SpreadActive();
+    if (shouldBe) {
+        CreateTree();
+        EnableTree();
+    } else {
+        DisableTree();
+    }
+}
+
+void Object::SpreadActive() {
+    isActive = isOn && !isDoomed && (!parent || parent->isActive);
+    for (Object* child : children) child->SpreadActive();
+}
+
+// Steps may add, move and destroy objects, so these loops count anew each time.
+
+void Object::CreateTree() {
+    if (!isActive) return;
+    for (size_t i = 0; i < components.size() && isActive; ++i) {
+        Component& component = *components[i];
+        if (component.isCreated || component.isDoomed) continue;
+        component.isCreated = true;
+        component.OnCreate();
+    }
+    for (size_t i = 0; i < children.size(); ++i) children[i]->CreateTree();
+}
+
+void Object::EnableTree() {
+    if (!isActive) return;
+    for (size_t i = 0; i < components.size() && isActive; ++i) Enable(*components[i]);
+    for (size_t i = 0; i < children.size(); ++i) children[i]->EnableTree();
+}
+
+void Object::Enable(Component& component) {
+    if (component.isRunning || !component.isEnabled || component.isDoomed || !component.isCreated) return;
+    component.isRunning = true;
+    if (!component.isStarted) world.unstarted.emplace_back(&component);
+    component.OnEnable();
+}
+
+void Object::DisableTree() {
+    for (size_t i = 0; i < components.size(); ++i) {
+        Component& component = *components[i];
+        if (std::exchange(component.isRunning, false)) component.OnDisable();
+        component.StopRoutines();
+    }
+    for (size_t i = 0; i < children.size(); ++i) {
+        if (!children[i]->isActive) children[i]->DisableTree();
+    }
+}
+
+Component& Object::Add(const ComponentType& type) {
+    const auto [made, described] = type.make();
+    Component& component = *components.emplace_back(made);
+    component.object = this;
+    component.type = &type;
+    component.described = described;
+    world.Register(component);
+    if (isActive) {
+        component.isCreated = true;
+        component.OnCreate();
+        Enable(component);
+    }
+    return component;
+}
+
+void Object::Remove(Component& component) {
+    if (component.isDoomed) return;
+    if (std::exchange(component.isRunning, false)) component.OnDisable();
+    component.StopRoutines();
+    component.isDoomed = true;
+    world.doomedComponents.emplace_back(&component);
+}
+
+void Object::Destroy() {
+    if (isDoomed) return;
+    world.doomedObjects.emplace_back(this);
+    isDoomed = true;
+    const bool wasActive = isActive;
+    SpreadActive();
+    if (wasActive) DisableTree();
+}
+
+// ---- Parents and children ----
+
+void Object::SetParent(Object* newParent, bool keepsWorldPlace) {
+    if (newParent == parent) return;
+    if (newParent && newParent->IsWithin(*this)) Fail("\"" + name + "\" cannot hang below itself");
+    const Vec3 position = Position(), scale = Scale();
+    const Quat rotation = Rotation();
+    Scene* home = GetScene();
+
+    if (parent) {
+        std::erase(parent->children, this);
+    } else {
+        world.RemoveFromScene(*this);
+    }
+    parent = newParent;
+    if (parent) {
+        parent->children.push_back(this);
+    } else {
+        world.AddToScene(*this, home);
+    }
+
+    PlaceChanged();
+    if (keepsWorldPlace) {
+        SetPlace(position, rotation);
+        const Vec3 outer = parent ? parent->Scale() : kOne;
+        SetLocalScale(scale / glm::mix(outer, kOne, glm::equal(outer, kZero)));
+    }
+    ActiveChanged();
+}
+
+int Object::SiblingIndex() const {
+    const auto& siblings = parent ? parent->children : world.RootsBeside(*this);
+    return int(std::ranges::find(siblings, this) - siblings.begin());
+}
+
+void Object::SetSiblingIndex(int index) {
+    auto& siblings = parent ? parent->children : world.RootsBeside(*this);
+    std::erase(siblings, this);
+    siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
+}
+
+Object* Object::Find(std::string_view path) const {
+    const size_t slash = path.find('/');
+    for (Object* child : children) {
+        if (child->name != path.substr(0, slash) || child->isDoomed) continue;
+        Object* found = slash == path.npos ? child : child->Find(path.substr(slash + 1));
+        if (found) return found;
+    }
+    return nullptr;
+}
+
+Object* Object::FindDeep(std::string_view childName) const {
+    if (Object* found = Find(childName)) return found;
+    for (const Object* child : children) {
+        if (Object* found = child->FindDeep(childName)) return found;
+    }
+    return nullptr;
+}
+
+bool Object::IsWithin(const Object& ancestor) const {
+    for (const Object* at = this; at; at = at->parent) {
+        if (at == &ancestor) return true;
+    }
+    return false;
+}
+
+// ---- Place ----
+
+void Object::PlaceChanged() {
+    if (!isPlaceKnown) return;  // then nothing below it is known either
+    isPlaceKnown = false;
+    for (Object* child : children) child->PlaceChanged();
+}
+
+Vec3 Object::LocalPosition() const {
+    return rect ? Vec3(rect->PivotInParent(), localPosition.z) : localPosition;
+}
+
+void Object::SetLocalPosition(Vec3 value) {
+    if (rect) rect->position += Vec2(value) - rect->PivotInParent();
+    localPosition = value;
+    PlaceChanged();
+}
+
+void Object::SetLocalRotation(Quat value) {
+    localRotation = value;
+    PlaceChanged();
+}
+
+void Object::SetLocalScale(Vec3 value) {
+    localScale = value;
+    PlaceChanged();
+}
+
+const Mat4& Object::ToWorld() const {
+    if (!isPlaceKnown) {
+        toWorld = Compose(LocalPosition(), localRotation, localScale);
+        if (parent) toWorld = parent->ToWorld() * toWorld;
+        isPlaceKnown = true;
+    }
+    return toWorld;
+}
+
+Quat Object::Rotation() const { return parent ? parent->Rotation() * localRotation : localRotation; }
+Vec3 Object::Scale() const { return parent ? parent->Scale() * localScale : localScale; }
+
+void Object::SetPosition(Vec3 value) { SetLocalPosition(parent ? parent->PointToLocal(value) : value); }
+void Object::SetRotation(Quat value) {
+    SetLocalRotation(parent ? glm::normalize(glm::inverse(parent->Rotation()) * value) : value);
+}
+void Object::SetPlace(Vec3 position, Quat rotation) {
+    SetPosition(position);
+    SetRotation(rotation);
+}
+
+Rect& Object::AddRect() {
+    if (!rect) {
+        rect = std::make_unique<Rect>(*this);
+        PlaceChanged();
+    }
+    return *rect;
+}
+
+}  // namespace Corvane::Engine

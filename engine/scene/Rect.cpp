@@ -1,0 +1,127 @@
+#include "engine/scene/Rect.h"
+
+#include "engine/base/Text.h"
+#include "engine/scene/Object.h"
+
+namespace Corvane::Engine {
+
+Vec2 Rect::ParentSize() const {
+    const Object* parent = owner.Parent();
+    return parent && parent->GetRect() ? parent->GetRect()->Size() : Vec2(0);
+}
+
+Vec2 Rect::Size() const {
+    if (anchorMin == anchorMax) return sizeDelta;
+    return ParentSize() * (anchorMax - anchorMin) + sizeDelta;
+}
+
+void Rect::SetSize(Vec2 size) { SetSizeDelta(size - ParentSize() * (anchorMax - anchorMin)); }
+
+Vec2 Rect::PivotInParent() const {
+    const Object* parent = owner.Parent();
+    if (!parent || !parent->GetRect()) return position;
+    const Area area = parent->GetRect()->Local();
+    return area.min + area.size * glm::mix(anchorMin, anchorMax, pivot) + position;
+}
+
+std::array<Vec3, 4> Rect::WorldCorners() const {
+    const Vec2 min = Local().min, max = Local().Max();
+    return {owner.PointToWorld({min.x, min.y, 0}), owner.PointToWorld({min.x, max.y, 0}),
+            owner.PointToWorld({max.x, max.y, 0}), owner.PointToWorld({max.x, min.y, 0})};
+}
+
+void Rect::Changed() { owner.PlaceChanged(); }
+
+void Rect::SetAnchors(Vec2 min, Vec2 max) {
+    anchorMin = min;
+    anchorMax = max;
+    Changed();
+}
+void Rect::SetPivot(Vec2 value) {
+    pivot = value;
+    Changed();
+}
+void Rect::SetPosition(Vec2 value) {
+    if (position == value) return;
+    position = value;
+    Changed();
+}
+void Rect::SetSizeDelta(Vec2 value) {
+    if (sizeDelta == value) return;
+    sizeDelta = value;
+    Changed();
+}
+void Rect::SetOffsets(Vec2 min, Vec2 max) {
+    sizeDelta = max - min;
+    position = min + sizeDelta * pivot;
+    Changed();
+}
+
+void Rect::CopyFrom(const Rect& other) {
+    pivot = other.pivot;
+    position = other.position;
+    sizeDelta = other.sizeDelta;
+    SetAnchors(other.anchorMin, other.anchorMax);
+}
+
+void Rect::Read(const Json& json, Reader& reader) {
+    if (!json.is_object()) return reader.Problem("expected a rectangle");
+    struct Word {
+        std::string_view name;
+        int axis;
+        float min, max;
+    };
+    static constexpr Word kWords[] = {{"left", 0, 0, 0},   {"center", 0, 0.5f, 0.5f}, {"right", 0, 1, 1}, {"wide", 0, 0, 1},
+                                      {"bottom", 1, 0, 0}, {"middle", 1, 0.5f, 0.5f}, {"top", 1, 1, 1},   {"tall", 1, 0, 1}};
+    for (const auto& [key, value] : json.items()) {
+        Reader::Inside inside(reader, key);
+        if (key == "anchor" && value.is_string()) {
+            for (const std::string_view word : Split(value.get_ref<const std::string&>(), ' ')) {
+                if (word == "fill") {
+                    anchorMin = Vec2(0), anchorMax = Vec2(1), sizeDelta = Vec2(0);
+                    continue;
+                }
+                const auto* known = std::ranges::find(kWords, word, &Word::name);
+                if (known == std::end(kWords)) {
+                    reader.Problem("unknown anchor \"" + std::string(word) + "\"");
+                    continue;
+                }
+                anchorMin[known->axis] = known->min;
+                anchorMax[known->axis] = known->max;
+                if (known->min != known->max) sizeDelta[known->axis] = 0;
+            }
+            pivot = (anchorMin + anchorMax) * 0.5f;
+        } else if (key == "anchor") {
+            Vec4 both(0);
+            Codec<Vec4>::Read(value, both, reader);
+            anchorMin = {both.x, both.y};
+            anchorMax = {both.z, both.w};
+            pivot = (anchorMin + anchorMax) * 0.5f;
+        }
+    }
+    for (const auto& [key, value] : json.items()) {
+        Reader::Inside inside(reader, key);
+        if (key == "pivot") {
+            Codec<Vec2>::Read(value, pivot, reader);
+        } else if (key == "at") {
+            Codec<Vec2>::Read(value, position, reader);
+        } else if (key == "size") {
+            Codec<Vec2>::Read(value, sizeDelta, reader);
+        } else if (key != "anchor" && key != "margin") {
+            reader.Problem("a rectangle has no such field");
+        }
+    }
+    if (json.contains("margin")) {  // last, since it depends on the pivot
+        Reader::Inside inside(reader, "margin");
+        Vec4 margin(0);
+        Codec<Vec4>::Read(json["margin"], margin, reader);
+        for (const int axis : {0, 1}) {
+            if (anchorMin[axis] == anchorMax[axis]) continue;  // "margin" keeps only what stretches off the edges
+            sizeDelta[axis] = -margin[axis] - margin[axis + 2];
+            position[axis] = margin[axis] + sizeDelta[axis] * pivot[axis];
+        }
+    }
+    Changed();
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/scene/Type.h"
+
+namespace Corvane::Engine {
+
+class Object;
+
+/// The rectangle of an object on a screen: x right, y up, in units of its parent. It hangs on two anchors, points of
+/// the parent from (0, 0) at the lower left to (1, 1); where they lie apart, it stretches with the parent. Every
+/// answer is right at once after every write.
+class Rect {
+public:
+    explicit Rect(Object& owner) : owner(owner) {}
+
+    Vec2 AnchorMin() const { return anchorMin; }
+    Vec2 AnchorMax() const { return anchorMax; }
+    Vec2 Pivot() const { return pivot; }
+    /// The pivot, from the same point between the anchors.
+    Vec2 Position() const { return position; }
+    /// How much larger it is than the distance of its anchors: its size where they are one point.
+    Vec2 SizeDelta() const { return sizeDelta; }
+    /// Its lower left corner from the lower anchor, its upper right one from the upper anchor.
+    Vec2 OffsetMin() const { return position - sizeDelta * pivot; }
+    Vec2 OffsetMax() const { return position + sizeDelta * (Vec2(1) - pivot); }
+
+    void SetAnchors(Vec2 min, Vec2 max);
+    void SetAnchor(Vec2 anchor) { SetAnchors(anchor, anchor); }
+    void SetPivot(Vec2 value);
+    void SetPosition(Vec2 value);
+    void SetSizeDelta(Vec2 value);
+    void SetOffsets(Vec2 min, Vec2 max);
+
+    /// The size it has, whatever its anchors.
+    Vec2 Size() const;
+    void SetSize(Vec2 size);
+    /// Itself as seen from its pivot.
+    Area Local() const { return {-Size() * pivot, Size()}; }
+    /// Lower left, upper left, upper right, lower right in the world.
+    std::array<Vec3, 4> WorldCorners() const;
+
+    /// Where the pivot lies, from the parent's pivot. What Object places it by.
+    Vec2 PivotInParent() const;
+
+    void CopyFrom(const Rect& other);
+
+    /// From content: { "anchor": "right bottom", "at": [-40, 40], "size": [420, 120], "pivot": [1, 0] }, with "left",
+    /// "center", "right", "wide" and "top", "middle", "bottom", "tall", or "fill"; "margin": [left, bottom, right,
+    /// top] for what stretches. The pivot is where the anchor is unless it is given.
+    void Read(const Json& json, Reader& reader);
+
+private:
+    friend class Object;
+    Vec2 ParentSize() const;
+    void Changed();
+
+    Object& owner;
+    Vec2 anchorMin{0.5f}, anchorMax{0.5f}, pivot{0.5f}, position{0}, sizeDelta{100};
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,187 @@
+#include "engine/scene/Type.h"
+
+#include "engine/base/Text.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Scenes.h"
+
+namespace Corvane::Engine {
+
+// ---- Reading ----
+
+std::string Reader::Place() const {
+    std::string place = document;
+    for (const std::string& part : path) place += (part.starts_with('[') ? "" : ".") + part;
+    return place;
+}
+
+void Reader::Problem(std::string_view text) { problems.push_back(Place() + ": " + std::string(text)); }
+
+void Reader::Refer(std::string name, std::function<bool(Object&)> bind) {
+    if (!holder) return Problem("only objects can refer to objects");
+    references.push_back({holder, std::move(name), Place(), std::move(bind)});
+}
+
+namespace {
+
+/// By path among the children of an object, or by the name of one that lies deeper.
+Object* FindBelow(const Object& top, std::string_view path) {
+    if (Object* direct = top.Find(path)) return direct;
+    const size_t slash = path.find('/');
+    Object* first = top.FindDeep(path.substr(0, slash));
+    return first && slash != path.npos ? first->Find(path.substr(slash + 1)) : first;
+}
+
+Object* FindFrom(Object& holder, std::string_view path) {
+    if (path == ".") return &holder;
+    for (Object* at = &holder; at; at = at->Parent()) {
+        if (at->Name() == path) return at;
+        if (Object* found = at->Find(path)) return found;
+    }
+    Object* top = &holder;
+    for (; top->Parent(); top = top->Parent()) {
+        if (Object* found = FindBelow(*top, path)) return found;
+    }
+    if (Object* found = FindBelow(*top, path)) return found;
+    if (!top->GetScene()) return nullptr;
+    const size_t slash = path.find('/');
+    for (Object* root : top->GetScene()->roots) {
+        if (root->Name() == path.substr(0, slash)) return slash == path.npos ? root : root->Find(path.substr(slash + 1));
+    }
+    for (const Object* root : top->GetScene()->roots) {
+        if (Object* found = FindBelow(*root, path)) return found;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+void Reader::BindReferences() {
+    for (const Reference& reference : std::exchange(references, {})) {
+        Object* from = reference.holder;
+        Object* found = from ? FindFrom(*from, reference.path) : nullptr;
+        if (!found) {
+            problems.push_back(reference.place + ": there is no object \"" + reference.path + "\"");
+        } else if (!reference.bind(*found)) {
+            problems.push_back(reference.place + ": \"" + reference.path + "\" lacks the component asked for");
+        }
+    }
+}
+
+// ---- Types ----
+
+TypeInfo::Found<Field> TypeInfo::FindField(void* object, std::string_view fieldName) const {
+    for (const auto& field : fields) {
+        if (field->name == fieldName) return {field.get(), object};
+    }
+    for (const Base& base : bases) {
+        if (const auto found = base.info->FindField(object ? base.cast(object) : nullptr, fieldName)) return found;
+    }
+    return {};
+}
+
+TypeInfo::Found<Action> TypeInfo::FindAction(void* object, std::string_view actionName) const {
+    for (const Action& action : actions) {
+        if (action.name == actionName) return {&action, object};
+    }
+    for (const Base& base : bases) {
+        if (const auto found = base.info->FindAction(object ? base.cast(object) : nullptr, actionName)) return found;
+    }
+    return {};
+}
+
+bool TypeInfo::Is(const TypeInfo& other) const {
+    return this == &other || std::ranges::any_of(bases, [&](const Base& base) { return base.info->Is(other); });
+}
+
+void TypeInfo::Read(void* object, const Json& values, Reader& reader) const {
+    if (!values.is_object()) return reader.Problem("expected fields with values");
+    for (const auto& [key, value] : values.items()) {
+        Reader::Inside inside(reader, key);
+        if (const auto found = FindField(object, key)) {
+            found.member->Read(found.object, value, reader);
+        } else if (!reader.ignoresUnknown) {
+            reader.Problem(name + " has no such field");
+        }
+    }
+    CheckRequired(values, reader);
+}
+
+void TypeInfo::CheckRequired(const Json& values, Reader& reader) const {
+    for (const auto& field : fields) {
+        if (field->isRequired && !values.contains(field->name)) {
+            reader.Problem(name + " needs the reference \"" + field->name + "\"");
+        }
+    }
+    for (const Base& base : bases) base.info->CheckRequired(values, reader);
+}
+
+void TypeInfo::Write(const void* object, Json& values) const {
+    for (const Base& base : bases) base.info->Write(base.cast(const_cast<void*>(object)), values);
+    for (const auto& field : fields) values[field->name] = field->Write(object);
+}
+
+void TypeInfo::Copy(void* to, const void* from, const Copies& copies) const {
+    for (const Base& base : bases) base.info->Copy(base.cast(to), base.cast(const_cast<void*>(from)), copies);
+    for (const auto& field : fields) field->Copy(to, from, copies);
+}
+
+std::string ContentName(std::string_view function) {
+    // "const … Corvane::Engine::InfoOf() [with T = Corvane::KeldarFootball::UI::Team]"
+    std::string_view full = function.substr(function.find("T = ") + 4);
+    full = full.substr(0, full.find_first_of(";]"));
+    for (const std::string_view prefix : {"Corvane::Engine::", "Corvane::KeldarFootball::"}) {
+        if (full.starts_with(prefix)) full.remove_prefix(prefix.size());
+    }
+    constexpr std::string_view kHidden = "{anonymous}::";
+    if (const size_t hidden = full.find(kHidden); hidden != full.npos) full.remove_prefix(hidden + kHidden.size());
+    std::string name;
+    for (const char c : full) {
+        if (c != ':') {
+            name += c;
+        } else if (!name.ends_with('.')) {
+            name += '.';
+        }
+    }
+    return name;
+}
+
+// ---- Colours ----
+
+std::map<std::string, Color, std::less<>>& Palette() {
+    static std::map<std::string, Color, std::less<>> palette{
+        {"white", {1, 1, 1, 1}},      {"black", {0, 0, 0, 1}},     {"red", {1, 0, 0, 1}},      {"green", {0, 0.5f, 0, 1}},
+        {"blue", {0, 0, 1, 1}},       {"yellow", {1, 1, 0, 1}},    {"orange", {1, 0.65f, 0, 1}}, {"grey", {0.5f, 0.5f, 0.5f, 1}},
+        {"none", {0, 0, 0, 0}},
+    };
+    return palette;
+}
+
+std::optional<Color> ParseColor(std::string_view text) {
+    if (!text.starts_with('#')) {
+        const auto found = Palette().find(text);
+        return found == Palette().end() ? std::nullopt : std::optional(found->second);
+    }
+    if (text.size() != 7 && text.size() != 9) return std::nullopt;
+    uint32_t value = 0;
+    for (const char c : text.substr(1)) {
+        const size_t digit = std::string_view("0123456789abcdef").find(char(std::tolower(uint8_t(c))));
+        if (digit == std::string_view::npos) return std::nullopt;
+        value = value << 4 | uint32_t(digit);
+    }
+    return text.size() == 7 ? Color::Hex(value) : Color::Hex(value >> 8, float(value & 255) / 255);
+}
+
+void Codec<Color>::Read(const Json& json, Color& value, Reader& reader) {
+    const auto color = json.is_string() ? ParseColor(json.get<std::string>()) : std::nullopt;
+    if (!color) return reader.Problem("unknown colour " + json.dump());
+    value = *color;
+}
+
+Json Codec<Color>::Write(const Color& value) {
+    const auto byte = [](float part) { return unsigned(std::lround(Clamp01(part) * 255)); };
+    char text[10];
+    std::snprintf(text, sizeof text, "#%02x%02x%02x%02x", byte(value.r), byte(value.g), byte(value.b), byte(value.a));
+    return std::string(text, value.a < 1 ? 9 : 7);
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,479 @@
+#pragma once
+
+#include <array>
+#include <concepts>
+#include <functional>
+#include <map>
+#include <memory>
+#include <nlohmann/json.hpp>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Entity.h"
+#include "engine/base/EnumName.h"
+#include "engine/base/Math.h"
+
+namespace Corvane::Engine {
+
+class Object;
+class TypeInfo;
+template <class T>
+class Type;
+/// Members keep the order in which they were written.
+using Json = nlohmann::ordered_json;
+
+/// Reads one document into described values. It gathers everything that is wrong instead of stopping at the first.
+class Reader {
+public:
+    explicit Reader(std::string document) : document(std::move(document)) {}
+
+    bool ignoresUnknown = false;  ///< for saves, which may come from a later version
+    std::vector<std::string> problems;
+
+    void Problem(std::string_view text);
+    /// Names the part of the document that is being read, for messages.
+    class Inside {
+    public:
+        Inside(Reader& reader, std::string_view name) : reader(reader) { reader.path.emplace_back(name); }
+        ~Inside() { reader.path.pop_back(); }
+
+    private:
+        Reader& reader;
+    };
+
+    /// A reference in content is the name of an object, or a path of names ("Panel/Label"), found near the object
+    /// that holds it; "." is that object itself. It is bound once all objects of the document exist.
+    void Refer(std::string path, std::function<bool(Object&)> bind);
+    void BindReferences();
+    Object* holder = nullptr;  ///< whose components are being read
+
+private:
+    struct Reference {
+        Ref<Object> holder;
+        std::string path, place;
+        std::function<bool(Object&)> bind;
+    };
+    std::string Place() const;
+
+    std::string document;
+    std::vector<std::string> path;
+    std::vector<Reference> references;
+};
+
+/// Which copy stands for which original while a tree of objects is copied.
+class Copies {
+public:
+    void Add(const Entity& original, Entity& copy) { copies[original.EntityId()] = &copy; }
+    Entity* Find(const Entity& original) const {
+        const auto found = copies.find(original.EntityId());
+        return found == copies.end() ? nullptr : found->second;
+    }
+
+private:
+    std::map<uint64_t, Entity*> copies;
+};
+
+template <class T>
+concept Described = requires(Type<T>& type) { T::Describe(type); };
+
+/// How a type of value is read from content and written to saves. Rooms add their own, as content does for assets.
+template <class V>
+struct Codec;
+
+/// A field of a described type.
+class Field {
+public:
+    virtual ~Field() = default;
+
+    virtual void Read(void* object, const Json& value, Reader& reader) const = 0;
+    virtual Json Write(const void* object) const = 0;
+    virtual void Copy(void* to, const void* from, const Copies& copies) const = 0;
+
+    /// Numbers, points, colours and switches can be animated: as 1 to 4 floats.
+    virtual int FloatCount() const = 0;
+    virtual void GetFloats(const void* object, float* values) const = 0;
+    virtual void SetFloats(void* object, const float* values) const = 0;
+
+    /// A reference must be given in content unless it is marked as optional.
+    Field& Optional() { return isRequired = false, *this; }
+
+    std::string name;
+    bool isRequired = false;
+};
+
+/// An operation that buttons, clips and states can call by name, with constant arguments.
+struct Action {
+    std::string name;
+    size_t parameters;
+    std::function<bool(void* object, const std::vector<Json>& arguments)> call;  ///< false when they do not fit
+};
+
+/// Everything that content may say to a type.
+class TypeInfo {
+public:
+    struct Base {
+        const TypeInfo* info;
+        void* (*cast)(void*);
+    };
+    template <class Member>
+    struct Found {
+        const Member* member = nullptr;
+        void* object = nullptr;  ///< the part of the object that owns the member
+        explicit operator bool() const { return member; }
+    };
+
+    std::string name;  ///< with the namespaces below the game's or the engine's: "UI.Team"
+    std::vector<Base> bases;
+    std::vector<std::unique_ptr<Field>> fields;
+    std::vector<Action> actions;
+    int updateOrder = 0, lateOrder = 0;
+
+    /// In this type or one of its bases.
+    Found<Field> FindField(void* object, std::string_view name) const;
+    Found<Action> FindAction(void* object, std::string_view name) const;
+    bool Is(const TypeInfo& other) const;
+
+    void Read(void* object, const Json& values, Reader& reader) const;
+    void Write(const void* object, Json& values) const;
+    void Copy(void* to, const void* from, const Copies& copies) const;
+
+private:
+    void CheckRequired(const Json& values, Reader& reader) const;
+};
+
+/// "Corvane::KeldarFootball::UI::Team" is "UI.Team" in content.
+std::string ContentName(std::string_view prettyFunction);
+
+template <class T>
+const TypeInfo& InfoOf();
+
+/// What a type's Describe fills in.
+template <class T>
+class Type {
+public:
+    explicit Type(TypeInfo& info) : info(info) {}
+
+    template <class B>
+    void Base() {
+        static_assert(std::is_base_of_v<B, T>);
+        const TypeInfo& base = InfoOf<B>();
+        info.bases.push_back({&base, [](void* object) -> void* { return static_cast<B*>(static_cast<T*>(object)); }});
+        if (!info.updateOrder) info.updateOrder = base.updateOrder;
+        if (!info.lateOrder) info.lateOrder = base.lateOrder;
+    }
+
+    template <class V, class C>
+    Corvane::Engine::Field& Field(std::string_view name, V C::*member) {
+        return AddField<V>(
+            name, [member](const T& object) -> const V& { return object.*member; },
+            [member](T& object) -> V& { return object.*member; });
+    }
+    /// A field that is read and written through functions.
+    template <class V, class C, class D, class W>
+    Corvane::Engine::Field& Field(std::string_view name, V (C::*get)() const, void (D::*set)(W)) {
+        using Value = std::remove_cvref_t<V>;
+        struct Setter {  // stands for the value while it is read, hands it over at the end
+            T& object;
+            void (D::*set)(W);
+            Value value;
+            operator Value&() { return value; }
+            ~Setter() { (object.*set)(value); }
+        };
+        return AddField<Value>(
+            name, [get](const T& object) -> Value { return (object.*get)(); },
+            [get, set](T& object) { return Setter{object, set, (object.*get)()}; });
+    }
+
+    template <class R, class C, class... Parameters>
+    void Action(std::string_view name, R (C::*method)(Parameters...)) {
+        info.actions.push_back(
+            {std::string(name), sizeof...(Parameters), [method](void* object, const std::vector<Json>& arguments) {
+                 return Call(*static_cast<T*>(object), method, arguments, std::index_sequence_for<Parameters...>());
+             }});
+    }
+
+    /// Updates and late steps run in rising order; what says nothing has 0.
+    void UpdateOrder(int order) { info.updateOrder = order; }
+    void LateOrder(int order) { info.lateOrder = order; }
+
+private:
+    template <class R, class C, class... Parameters, size_t... I>
+    static bool Call(T& object, R (C::*method)(Parameters...), const std::vector<Json>& arguments,
+                     std::index_sequence<I...>) {
+        if (arguments.size() != sizeof...(Parameters)) return false;
+        Reader reader("arguments");
+        std::tuple<std::remove_cvref_t<Parameters>...> values;
+        (Codec<std::remove_cvref_t<Parameters>>::Read(arguments[I], std::get<I>(values), reader), ...);
+        if (!reader.problems.empty()) return false;
+        (object.*method)(std::get<I>(values)...);
+        return true;
+    }
+
+    template <class V, class Get, class Set>
+    Corvane::Engine::Field& AddField(std::string_view name, Get get, Set set);
+
+    TypeInfo& info;
+};
+
+template <class T>
+const TypeInfo& InfoOf() {
+    static const TypeInfo& info = *[](std::string_view function) {
+        auto* made = new TypeInfo;
+        made->name = ContentName(function);
+        if constexpr (Described<T>) {
+            Type<T> type(*made);
+            T::Describe(type);
+        }
+        return made;
+    }(__PRETTY_FUNCTION__);
+    return info;
+}
+
+// ---- Values ----
+
+template <class V>
+    requires std::is_arithmetic_v<V>
+struct Codec<V> {
+    static void Read(const Json& json, V& value, Reader& reader) {
+        if constexpr (std::is_same_v<V, bool>) {
+            if (!json.is_boolean()) return reader.Problem("expected true or false");
+            value = json.get<bool>();
+        } else if constexpr (std::is_integral_v<V>) {
+            if (!json.is_number_integer()) return reader.Problem("expected a whole number");
+            const bool fits = json.is_number_unsigned() ? std::in_range<V>(json.get<uint64_t>())
+                                                        : std::in_range<V>(json.get<int64_t>());
+            if (!fits) return reader.Problem("the number is out of range");
+            value = json.get<V>();
+        } else {
+            if (!json.is_number()) return reader.Problem("expected a number");
+            value = json.get<V>();
+        }
+    }
+    static Json Write(V value) { return value; }
+};
+
+template <>
+struct Codec<std::string> {
+    static void Read(const Json& json, std::string& value, Reader& reader) {
+        if (!json.is_string()) return reader.Problem("expected a text");
+        value = json.get<std::string>();
+    }
+    static Json Write(const std::string& value) { return value; }
+};
+
+/// In content an enumerator goes by its name, in saves by its number; both can be read.
+template <class V>
+    requires std::is_enum_v<V>
+struct Codec<V> {
+    static void Read(const Json& json, V& value, Reader& reader) {
+        if (json.is_number_integer()) {
+            value = V(json.get<int64_t>());
+        } else if (const auto named = json.is_string() ? EnumFromName<V>(json.get<std::string>()) : std::nullopt) {
+            value = *named;
+        } else {
+            reader.Problem("unknown name " + json.dump());
+        }
+    }
+    static Json Write(V value) { return int64_t(value); }
+};
+
+/// Points and turns are lists of numbers.
+template <glm::length_t N>
+struct Codec<glm::vec<N, float>> {
+    static void Read(const Json& json, glm::vec<N, float>& value, Reader& reader) {
+        if (!json.is_array() || json.size() != N) return reader.Problem("expected " + std::to_string(N) + " numbers");
+        for (glm::length_t i = 0; i < N; ++i) Codec<float>::Read(json[size_t(i)], value[i], reader);
+    }
+    static Json Write(const glm::vec<N, float>& value) {
+        Json json = Json::array();
+        for (glm::length_t i = 0; i < N; ++i) json.push_back(value[i]);
+        return json;
+    }
+};
+
+/// "#RRGGBB", "#RRGGBBAA" or a name of the palette.
+template <>
+struct Codec<Color> {
+    static void Read(const Json& json, Color& value, Reader& reader);
+    static Json Write(const Color& value);
+};
+/// From "#RRGGBB", "#RRGGBBAA" or a name of the palette.
+std::optional<Color> ParseColor(std::string_view text);
+/// Colours that content may call by name; the game's look fills it.
+std::map<std::string, Color, std::less<>>& Palette();
+
+template <class V>
+struct Codec<std::optional<V>> {
+    static void Read(const Json& json, std::optional<V>& value, Reader& reader) {
+        if (json.is_null()) return value.reset();
+        Codec<V>::Read(json, value.emplace(), reader);
+    }
+    static Json Write(const std::optional<V>& value) { return value ? Codec<V>::Write(*value) : Json(nullptr); }
+};
+
+template <class V>
+struct Codec<std::vector<V>> {
+    static void Read(const Json& json, std::vector<V>& value, Reader& reader) {
+        if (!json.is_array()) return reader.Problem("expected a list");
+        value.assign(json.size(), V());
+        for (size_t i = 0; i < json.size(); ++i) {
+            Reader::Inside inside(reader, std::to_string(i));
+            if constexpr (std::is_same_v<V, bool>) {
+                bool item = false;
+                Codec<bool>::Read(json[i], item, reader);
+                value[i] = item;
+            } else {
+                Codec<V>::Read(json[i], value[i], reader);
+            }
+        }
+    }
+    static Json Write(const std::vector<V>& value) {
+        Json json = Json::array();
+        for (const auto& item : value) json.push_back(Codec<V>::Write(item));
+        return json;
+    }
+    static void Copy(std::vector<V>& to, const std::vector<V>& from, const Copies& copies) {
+        to = from;
+        if constexpr (requires { Codec<V>::Copy(to[0], from[0], copies); }) {
+            for (size_t i = 0; i < to.size(); ++i) Codec<V>::Copy(to[i], from[i], copies);
+        }
+    }
+};
+
+template <class V, size_t N>
+struct Codec<std::array<V, N>> {
+    static void Read(const Json& json, std::array<V, N>& value, Reader& reader) {
+        if (!json.is_array() || json.size() != N) return reader.Problem("expected a list of " + std::to_string(N));
+        for (size_t i = 0; i < N; ++i) Codec<V>::Read(json[i], value[i], reader);
+    }
+    static Json Write(const std::array<V, N>& value) {
+        Json json = Json::array();
+        for (const V& item : value) json.push_back(Codec<V>::Write(item));
+        return json;
+    }
+};
+
+template <class V>
+struct Codec<std::map<std::string, V>> {
+    static void Read(const Json& json, std::map<std::string, V>& value, Reader& reader) {
+        if (!json.is_object()) return reader.Problem("expected names with values");
+        value.clear();
+        for (const auto& [key, item] : json.items()) {
+            Reader::Inside inside(reader, key);
+            Codec<V>::Read(item, value[key], reader);
+        }
+    }
+    static Json Write(const std::map<std::string, V>& value) {
+        Json json = Json::object();
+        for (const auto& [key, item] : value) json[key] = Codec<V>::Write(item);
+        return json;
+    }
+};
+
+/// Any type that describes itself is a value too.
+template <Described V>
+struct Codec<V> {
+    static void Read(const Json& json, V& value, Reader& reader) { InfoOf<V>().Read(&value, json, reader); }
+    static Json Write(const V& value) {
+        Json json = Json::object();
+        InfoOf<V>().Write(&value, json);
+        return json;
+    }
+    static void Copy(V& to, const V& from, const Copies& copies) {
+        to = from;
+        InfoOf<V>().Copy(&to, &from, copies);
+    }
+};
+
+/// The first T on an object; defined in Object.h.
+template <class T>
+T* FindOn(Object& object);
+
+template <class T>
+struct Codec<Ref<T>> {
+    static void Read(const Json& json, Ref<T>& value, Reader& reader) {
+        if (json.is_null()) return void(value = nullptr);
+        if (!json.is_string()) return reader.Problem("expected the name of an object");
+        reader.Refer(json.get<std::string>(), [&value](Object& object) {
+            value = FindOn<T>(object);
+            return bool(value);
+        });
+    }
+    static Json Write(const Ref<T>&) { return nullptr; }  // references live in content, not in saves
+    static void Copy(Ref<T>& to, const Ref<T>& from, const Copies& copies) {
+        to = from;
+        if (const auto* original = dynamic_cast<const Entity*>(from.Get())) {
+            if (Entity* copy = copies.Find(*original)) to = dynamic_cast<T*>(copy);
+        }
+    }
+};
+
+template <class V>
+inline constexpr int kFloatCount = 0;
+template <>
+inline constexpr int kFloatCount<float> = 1;
+template <>
+inline constexpr int kFloatCount<bool> = 1;
+template <>
+inline constexpr int kFloatCount<Vec2> = 2;
+template <>
+inline constexpr int kFloatCount<Vec3> = 3;
+template <>
+inline constexpr int kFloatCount<Vec4> = 4;
+template <>
+inline constexpr int kFloatCount<Color> = 4;
+
+template <class T>
+template <class V, class Get, class Set>
+Field& Type<T>::AddField(std::string_view name, Get get, Set set) {
+    class Member final : public Corvane::Engine::Field {
+    public:
+        Member(Get get, Set set) : get(get), set(set) {}
+
+        void Read(void* object, const Json& json, Reader& reader) const override {
+            auto&& target = set(*static_cast<T*>(object));
+            Codec<V>::Read(json, static_cast<V&>(target), reader);
+        }
+        Json Write(const void* object) const override { return Codec<V>::Write(get(*static_cast<const T*>(object))); }
+        void Copy(void* to, const void* from, const Copies& copies) const override {
+            auto&& target = set(*static_cast<T*>(to));
+            if constexpr (requires(V& value) { Codec<V>::Copy(value, value, copies); }) {
+                Codec<V>::Copy(static_cast<V&>(target), get(*static_cast<const T*>(from)), copies);
+            } else {
+                static_cast<V&>(target) = get(*static_cast<const T*>(from));
+            }
+        }
+        int FloatCount() const override { return kFloatCount<V>; }
+        void GetFloats(const void* object, float* values) const override {
+            if constexpr (std::is_same_v<V, bool>) {
+                values[0] = get(*static_cast<const T*>(object)) ? 1.0f : 0.0f;
+            } else if constexpr (kFloatCount<V> > 0) {
+                const V value = get(*static_cast<const T*>(object));
+                std::copy_n(reinterpret_cast<const float*>(&value), kFloatCount<V>, values);
+            }
+        }
+        void SetFloats(void* object, const float* values) const override {
+            if constexpr (kFloatCount<V> > 0) {
+                auto&& target = set(*static_cast<T*>(object));
+                V& value = static_cast<V&>(target);
+                if constexpr (std::is_same_v<V, bool>) {
+                    value = values[0] >= 0.5f;
+                } else {
+                    std::copy_n(values, kFloatCount<V>, reinterpret_cast<float*>(&value));
+                }
+            }
+        }
+
+    private:
+        Get get;
+        Set set;
+    };
+    auto& field = *info.fields.emplace_back(std::make_unique<Member>(get, set));
+    field.name = name;
+    field.isRequired = requires(V value) { []<class R>(Ref<R>&) {}(value); };
+    return field;
+}
+
+}  // namespace Corvane::Engine

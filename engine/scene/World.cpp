@@ -1,0 +1,277 @@
+#include "engine/scene/World.h"
+
+#include "engine/base/Log.h"
+
+namespace Corvane::Engine {
+
+namespace {
+World* current = nullptr;
+}
+
+World::World() {
+    if (current) Fail("there can only be one world at a time");
+    current = this;
+}
+
+World::~World() {
+    for (const auto& object : objects) {
+        if (!object->parent) object->Destroy();
+    }
+    Sweep();
+    for (auto slot = serviceOrder.rbegin(); slot != serviceOrder.rend(); ++slot) services[*slot].reset();
+    current = nullptr;
+}
+
+World& World::Get() {
+    if (!current) Fail("there is no world");
+    return *current;
+}
+
+// ---- The frame ----
+
+void World::On(Phase phase, std::function<void()> work) { phases[size_t(phase)].push_back(std::move(work)); }
+
+void World::Do(Phase phase) {
+    auto& works = phases[size_t(phase)];
+    for (size_t i = 0; i < works.size(); ++i) works[i]();
+}
+
+void World::RunFrame() {
+    clock.BeginFrame();
+    Do(Phase::Input);
+
+    loads.Step();
+    scenes.Step();
+    StartNew();
+    scenes.FinishLoads();
+
+    while (clock.NextFixedStep()) {
+        Run(fixedSteps, &Component::FixedStep);
+        Do(Phase::Physics);
+    }
+
+    Do(Phase::Pointer);
+    Run(updates, &Component::Update);
+    routines.Step();
+    Do(Phase::Animators);
+    Run(lateSteps, &Component::LateStep);
+
+    Do(Phase::Draw);
+    routines.StepEndOfFrame();
+    Sweep();
+}
+
+void World::Run(const std::vector<Bucket*>& order, void (Component::*step)()) {
+    for (size_t b = 0; b < order.size(); ++b) {  // a first component of its type may come while we run
+        const Bucket& bucket = *order[b];
+        for (size_t i = 0; i < bucket.components.size(); ++i) {
+            Component& component = *bucket.components[i];
+            if (component.isRunning && component.isStarted) (component.*step)();
+        }
+    }
+}
+
+void World::StartNew() {
+    for (size_t i = 0; i < unstarted.size(); ++i) {  // who starts may make others
+        Component* component = unstarted[i];
+        if (!component || !component->isRunning || component->isStarted) continue;
+        component->isStarted = true;
+        component->OnStart();
+    }
+    unstarted.clear();
+}
+
+void World::SetPaused(bool paused) {
+    if (std::exchange(isPaused, paused) == paused) return;
+    ForEach<Component>([&](Component& component) { component.OnPause(paused); });
+}
+
+void World::SetFocused(bool focused) {
+    if (std::exchange(hasFocus, focused) == focused) return;
+    ForEach<Component>([&](Component& component) { component.OnFocus(focused); });
+}
+
+void World::Quit() {
+    if (std::exchange(isQuitting, true)) return;
+    ForEach<Component>([](Component& component) { component.OnQuit(); });
+}
+
+// ---- Where objects live ----
+
+Object& World::NewObject(std::string_view name, Object* parent) {
+    Object& object = *objects.emplace_back(std::make_unique<Object>(*this));
+    object.place = objects.size() - 1;
+    object.name = name;
+    object.parent = parent;
+    if (parent) {
+        parent->children.push_back(&object);
+        object.layer = parent->layer;
+    } else {
+        AddToScene(object, &scenes.Active());
+    }
+    return object;
+}
+
+void World::AddToScene(Object& root, Scene* scene) {
+    root.scene = scene;
+    RootsBeside(root).push_back(&root);
+}
+
+void World::RemoveFromScene(Object& root) { std::erase(RootsBeside(root), &root); }
+
+std::vector<Object*>& World::RootsBeside(const Object& root) { return root.scene ? root.scene->roots : keptRoots; }
+
+void World::Keep(Object& root) {
+    if (root.parent) Fail("only an object without a parent can outlive its scene");
+    RemoveFromScene(root);
+    AddToScene(root, nullptr);
+}
+
+void World::Register(Component& component) {
+    const ComponentType& type = *component.type;
+    const auto nameOf = [](const Bucket& bucket) { return std::string_view(bucket.type->info->name); };
+    auto at = std::ranges::find(buckets, &type, [](const auto& bucket) { return bucket->type; });
+    if (at == buckets.end()) {
+        at = std::ranges::upper_bound(buckets, type.info->name, {}, [&](const auto& bucket) { return nameOf(*bucket); });
+        at = buckets.insert(at, std::make_unique<Bucket>(Bucket{&type, {}}));
+        const auto enlist = [&](std::vector<Bucket*>& steps, StepMask step, int TypeInfo::*order) {
+            if (!(type.steps & step)) return;
+            const auto rank = [&](const Bucket* bucket) { return std::pair(bucket->type->info->*order, nameOf(*bucket)); };
+            steps.insert(std::ranges::upper_bound(steps, rank(at->get()), {}, rank), at->get());
+        };
+        enlist(fixedSteps, kHasFixedStep, &TypeInfo::updateOrder);
+        enlist(updates, kHasUpdate, &TypeInfo::updateOrder);
+        enlist(lateSteps, kHasLateStep, &TypeInfo::lateOrder);
+    }
+    (*at)->components.push_back(&component);
+}
+
+void World::Unregister(Component& component) {
+    const auto bucket = std::ranges::find(buckets, component.type, [](const auto& b) { return b->type; });
+    std::erase((*bucket)->components, &component);
+}
+
+// ---- Coming and going ----
+
+void World::Bear(std::span<Object* const> roots) {
+    const auto markBorn = [](const auto& self, Object& object) -> void {
+        object.isBorn = true;
+        for (Object* child : object.children) self(self, *child);
+    };
+    for (Object* root : roots) {
+        markBorn(markBorn, *root);
+        root->SpreadActive();
+    }
+    for (Object* root : roots) root->CreateTree();
+    for (Object* root : roots) root->EnableTree();
+}
+
+Object& World::Create(std::string_view name, Object* parent) {
+    Object& object = NewObject(name, parent);
+    Bear({{&object}});
+    return object;
+}
+
+Object& World::Clone(const Object& original, Object* parent) {
+    Object& copy = NewObject(original.name, parent);
+    Copies copies;
+    CopyTree(original, copy, copies);
+    CopyFields(original, copy, copies);
+    Bear({{&copy}});
+    return copy;
+}
+
+void World::CopyTree(const Object& from, Object& to, Copies& copies) {
+    copies.Add(from, to);
+    to.name = from.name;
+    to.tag = from.tag;
+    to.layer = from.layer;
+    to.isOn = from.isOn;
+    to.localPosition = from.localPosition;
+    to.localRotation = from.localRotation;
+    to.localScale = from.localScale;
+    if (from.rect) to.AddRect().CopyFrom(*from.rect);
+    for (const auto& component : from.components) {
+        if (component->isDoomed) continue;
+        Component& copy = to.Add(*component->type);
+        copy.isEnabled = component->isEnabled;
+        copies.Add(*component, copy);
+    }
+    for (const Object* child : from.children) {
+        if (!child->isDoomed) CopyTree(*child, NewObject(child->name, &to), copies);
+    }
+}
+
+void World::CopyFields(const Object& from, Object& to, const Copies& copies) {
+    for (const auto& component : from.components) {
+        auto* copy = dynamic_cast<Component*>(copies.Find(*component));
+        if (copy) component->type->info->Copy(copy->described, component->described, copies);
+    }
+    size_t copied = 0;
+    for (const Object* child : from.children) {
+        if (!child->isDoomed) CopyFields(*child, *to.children[copied++], copies);
+    }
+}
+
+void World::Sweep() {
+    while (!doomedObjects.empty() || !doomedComponents.empty()) {  // who goes may take others along
+        for (const Ref<Component>& component : std::exchange(doomedComponents, {})) {
+            if (!component) continue;
+            if (component->isCreated) component->OnDestroy();
+            Unregister(*component);
+            std::erase_if(component->object->components, [&](const auto& c) { return c.get() == component; });
+        }
+        for (const Ref<Object>& object : std::exchange(doomedObjects, {})) {
+            if (!object) continue;
+            object->ForEach<Component>([](Component& component) {
+                if (component.isCreated) component.OnDestroy();
+            });
+            if (object->parent) {
+                std::erase(object->parent->children, object.Get());
+            } else {
+                RemoveFromScene(*object);
+            }
+            DeleteTree(*object);
+        }
+    }
+}
+
+void World::DeleteTree(Object& object) {
+    while (!object.children.empty()) {
+        Object& child = *object.children.back();
+        object.children.pop_back();
+        DeleteTree(child);
+    }
+    for (const auto& component : object.components) Unregister(*component);
+    const size_t place = object.place;
+    std::swap(objects[place], objects.back());
+    objects[place]->place = place;
+    objects.pop_back();
+}
+
+Object* World::FindObject(std::string_view path) const {
+    const size_t slash = path.find('/');
+    const auto among = [&](const std::vector<Object*>& roots) -> Object* {
+        for (Object* root : roots) {
+            if (!root->isActive || root->name != path.substr(0, slash)) continue;
+            Object* found = slash == path.npos ? root : root->Find(path.substr(slash + 1));
+            if (found && found->isActive) return found;
+        }
+        for (Object* root : roots) {
+            Object* found = slash == path.npos ? root->FindDeep(path) : nullptr;
+            if (found && found->isActive) return found;
+        }
+        return nullptr;
+    };
+    for (const auto& scene : scenes.Loaded()) {
+        if (Object* found = among(scene->roots)) return found;
+    }
+    return among(keptRoots);
+}
+
+Object* World::FindTagged(std::string_view tag) const {
+    const auto found = std::ranges::find_if(objects, [&](const auto& o) { return o->isActive && o->tag == tag; });
+    return found == objects.end() ? nullptr : found->get();
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,166 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/base/Routine.h"
+#include "engine/scene/Load.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Scenes.h"
+
+namespace Corvane::Engine {
+
+/// Moments of a frame, in order, where services do their work. Steps of components lie between them.
+enum class Phase {
+    Input,      ///< touches and keys
+    Physics,    ///< after each fixed step of the components: bodies move, then contacts are told
+    Pointer,    ///< pointer events and joystick
+    Animators,  ///< after updates and routines
+    Draw,       ///< after all late steps
+};
+
+/// Where documents of content come from: "scenes/gallery", "templates/ui/button". None if there is no such document.
+using DocumentSource = std::function<std::shared_ptr<const Json>(std::string_view address)>;
+
+/// Everything that lives and the frame that moves it. There is one at a time.
+class World {
+public:
+    World();
+    ~World();
+    static World& Get();
+
+    Clock clock;
+    Random random;
+    Routines routines{clock};
+    Loads loads;
+    Scenes scenes{*this};
+    DocumentSource documents;
+
+    /// 1/60 s of life.
+    void RunFrame();
+    void SetPaused(bool isPaused);
+    void SetFocused(bool hasFocus);
+    /// Tells everybody that the app ends; the frame loop ends after this frame.
+    void Quit();
+    bool IsQuitting() const { return isQuitting; }
+
+    /// The world's one T, made at its first use: `Physics& physics = world.Use<Physics>();`
+    template <class T>
+    T& Use() {
+        static const size_t slot = serviceTypes++;
+        if (slot >= services.size()) services.resize(slot + 1);
+        if (!services[slot]) {
+            services[slot] = std::shared_ptr<void>(new T(*this), [](void* service) { delete static_cast<T*>(service); });
+            serviceOrder.push_back(slot);
+        }
+        return *static_cast<T*>(services[slot].get());
+    }
+    void On(Phase phase, std::function<void()> work);
+
+    // ---- Objects ----
+
+    /// A new, empty object of the active scene, or of its parent's.
+    Object& Create(std::string_view name, Object* parent = nullptr);
+    /// An object of content, with its children. What is wrong with it goes to the log; none if there is no such
+    /// template. `prepare` may set it up before its first step.
+    Object* Spawn(std::string_view address, Object* parent = nullptr, const std::function<void(Object&)>& prepare = {});
+    Object& Build(const Json& description, Object* parent, Reader& reader,
+                  const std::function<void(Object&)>& prepare = {});
+    /// A copy of an object and all below it; references inside the tree lead into the copy.
+    Object& Clone(const Object& original, Object* parent = nullptr);
+    /// Lets a root object outlive its scene.
+    void Keep(Object& root);
+
+    /// The first live component that is a T, in all scenes, on active objects unless told otherwise.
+    template <class T>
+    T* FindFirst(bool alsoInactive = false) const {
+        T* found = nullptr;
+        EachBucket([&](const Bucket& bucket) {
+            if (found || !bucket.template Holds<T>()) return;
+            for (Component* component : bucket.components) {
+                if (!IsFound(*component, alsoInactive)) continue;
+                found = dynamic_cast<T*>(component);
+                return;
+            }
+        });
+        return found;
+    }
+    template <class T, class Function>
+    void ForEach(Function&& function, bool alsoInactive = false) const {
+        EachBucket([&](const Bucket& bucket) {
+            if (!bucket.template Holds<T>()) return;
+            for (size_t i = 0; i < bucket.components.size(); ++i) {
+                Component* component = bucket.components[i];
+                if (IsFound(*component, alsoInactive)) function(*dynamic_cast<T*>(component));
+            }
+        });
+    }
+    /// An active object by name or by path from a root, in all scenes.
+    Object* FindObject(std::string_view path) const;
+    Object* FindTagged(std::string_view tag) const;
+    size_t CountObjects() const { return objects.size(); }
+    const std::vector<Object*>& KeptRoots() const { return keptRoots; }
+
+private:
+    friend class Component;
+    friend class Object;
+    friend class Scenes;
+
+    /// All components of one type.
+    struct Bucket {
+        const ComponentType* type;
+        std::vector<Component*> components;
+
+        template <class T>
+        bool Holds() const {
+            return !components.empty() && dynamic_cast<T*>(components.front());
+        }
+    };
+    static bool IsFound(const Component& component, bool alsoInactive) {
+        return !component.isDoomed && (alsoInactive || component.GetObject().IsActive());
+    }
+    template <class Function>
+    void EachBucket(Function&& function) const {
+        for (const auto& bucket : buckets) function(*bucket);
+    }
+
+    void Do(Phase phase);
+    void Run(const std::vector<Bucket*>& order, void (Component::*step)());
+    void StartNew();
+    void Sweep();
+    void DeleteTree(Object& object);
+
+    Object& NewObject(std::string_view name, Object* parent);
+    /// Lets objects that were put together begin to live: all are created, then all enabled.
+    void Bear(std::span<Object* const> roots);
+    void AddToScene(Object& root, Scene* scene);
+    void RemoveFromScene(Object& root);
+    std::vector<Object*>& RootsBeside(const Object& root);
+    void Register(Component& component);
+    void Unregister(Component& component);
+
+    Object& BuildTree(const Json& description, Object* parent, Reader& reader);
+    void CopyTree(const Object& from, Object& to, Copies& copies);
+    void CopyFields(const Object& from, Object& to, const Copies& copies);
+
+    static inline size_t serviceTypes = 0;
+    std::vector<std::shared_ptr<void>> services;
+    std::vector<size_t> serviceOrder;
+    std::array<std::vector<std::function<void()>>, 5> phases;
+
+    std::vector<std::unique_ptr<Object>> objects;
+    std::vector<Object*> keptRoots;
+    std::vector<std::unique_ptr<Bucket>> buckets;         // by name of their type, whatever the order of linking
+    std::vector<Bucket*> fixedSteps, updates, lateSteps;  // in declared order
+    std::vector<Ref<Component>> unstarted;
+    std::vector<Ref<Object>> doomedObjects;
+    std::vector<Ref<Component>> doomedComponents;
+    bool isQuitting = false;
+    bool isPaused = false, hasFocus = true;
+};
+
+}  // namespace Corvane::Engine
