@@ -47,8 +47,7 @@ const ComponentType* ComponentTypes::Find(std::string_view name) {
     if (const auto found = Types().find(name); found != Types().end()) return &found->second;
     const ComponentType* match = nullptr;
     for (const auto& [full, type] : Types()) {
-        const bool isShortName = full.size() > name.size() && full.ends_with(name) && full[full.size() - name.size() - 1] == '.';
-        if (!isShortName) continue;
+        if (!full.ends_with("." + std::string(name))) continue;
         if (match) return nullptr;
         match = &type;
     }

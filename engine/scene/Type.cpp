@@ -31,7 +31,9 @@ Object* FindBelow(const Object& top, std::string_view path) {
     return first && slash != path.npos ? first->Find(path.substr(slash + 1)) : first;
 }
 
-Object* FindFrom(Object& holder, std::string_view path) {
+}  // namespace
+
+Object* Reader::Find(Object& holder, std::string_view path) {
     if (path == ".") return &holder;
     for (Object* at = &holder; at; at = at->Parent()) {
         if (at->Name() == path) return at;
@@ -53,12 +55,10 @@ Object* FindFrom(Object& holder, std::string_view path) {
     return nullptr;
 }
 
-}  // namespace
-
 void Reader::BindReferences() {
     for (const Reference& reference : std::exchange(references, {})) {
         Object* from = reference.holder;
-        Object* found = from ? FindFrom(*from, reference.path) : nullptr;
+        Object* found = from ? Find(*from, reference.path) : nullptr;
         if (!found) {
             problems.push_back(reference.place + ": there is no object \"" + reference.path + "\"");
         } else if (!reference.bind(*found)) {
@@ -68,6 +68,21 @@ void Reader::BindReferences() {
 }
 
 // ---- Types ----
+
+const TypeInfo* TypeInfo::Find(std::string_view wanted) {
+    const auto search = [&](const auto& self, const TypeInfo& info) -> const TypeInfo* {
+        if (info.name == wanted || info.name.ends_with("." + std::string(wanted))) return &info;
+        for (const Base& base : info.bases) {
+            if (const TypeInfo* found = self(self, *base.info)) return found;
+        }
+        return nullptr;
+    };
+    if (const ComponentType* type = ComponentTypes::Find(wanted)) return type->info;
+    for (const ComponentType* type : ComponentTypes::All()) {
+        if (const TypeInfo* found = search(search, *type->info)) return found;
+    }
+    return nullptr;
+}
 
 TypeInfo::Found<Field> TypeInfo::FindField(void* object, std::string_view fieldName) const {
     for (const auto& field : fields) {

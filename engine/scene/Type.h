@@ -47,6 +47,8 @@ public:
     /// that holds it; "." is that object itself. It is bound once all objects of the document exist.
     void Refer(std::string path, std::function<bool(Object&)> bind);
     void BindReferences();
+    /// The object that a name or path means for one that holds it; none if there is none.
+    static Object* Find(Object& holder, std::string_view path);
     Object* holder = nullptr;  ///< whose components are being read
 
 private:
@@ -106,7 +108,7 @@ public:
 /// An operation that buttons, clips and states can call by name, with constant arguments.
 struct Action {
     std::string name;
-    size_t parameters;
+    std::function<bool(const std::vector<Json>& arguments)> fits;
     std::function<bool(void* object, const std::vector<Json>& arguments)> call;  ///< false when they do not fit
 };
 
@@ -129,6 +131,10 @@ public:
     std::vector<std::unique_ptr<Field>> fields;
     std::vector<Action> actions;
     int updateOrder = 0, lateOrder = 0;
+
+    /// Any described type by its name, components, their bases and interfaces: with namespace, or without where that is
+    /// clear.
+    static const TypeInfo* Find(std::string_view name);
 
     /// In this type or one of its bases.
     Found<Field> FindField(void* object, std::string_view name) const;
@@ -188,10 +194,18 @@ public:
 
     template <class R, class C, class... Parameters>
     void Action(std::string_view name, R (C::*method)(Parameters...)) {
-        info.actions.push_back(
-            {std::string(name), sizeof...(Parameters), [method](void* object, const std::vector<Json>& arguments) {
-                 return Call(*static_cast<T*>(object), method, arguments, std::index_sequence_for<Parameters...>());
-             }});
+        using Values = std::tuple<std::remove_cvref_t<Parameters>...>;
+        const auto fits = [](const std::vector<Json>& arguments) {
+            Values values;
+            return ReadArguments(arguments, values);
+        };
+        const auto call = [method](void* object, const std::vector<Json>& arguments) {
+            Values values;
+            if (!ReadArguments(arguments, values)) return false;
+            std::apply([&](auto&... value) { (static_cast<T*>(object)->*method)(value...); }, values);
+            return true;
+        };
+        info.actions.push_back({std::string(name), fits, call});
     }
 
     /// Updates and late steps run in rising order; what says nothing has 0.
@@ -199,16 +213,13 @@ public:
     void LateOrder(int order) { info.lateOrder = order; }
 
 private:
-    template <class R, class C, class... Parameters, size_t... I>
-    static bool Call(T& object, R (C::*method)(Parameters...), const std::vector<Json>& arguments,
-                     std::index_sequence<I...>) {
-        if (arguments.size() != sizeof...(Parameters)) return false;
+    template <class... Values>
+    static bool ReadArguments(const std::vector<Json>& arguments, std::tuple<Values...>& values) {
+        if (arguments.size() != sizeof...(Values)) return false;
         Reader reader("arguments");
-        std::tuple<std::remove_cvref_t<Parameters>...> values;
-        (Codec<std::remove_cvref_t<Parameters>>::Read(arguments[I], std::get<I>(values), reader), ...);
-        if (!reader.problems.empty()) return false;
-        (object.*method)(std::get<I>(values)...);
-        return true;
+        size_t next = 0;
+        std::apply([&](Values&... value) { (Codec<Values>::Read(arguments[next++], value, reader), ...); }, values);
+        return reader.problems.empty();
     }
 
     template <class V, class Get, class Set>

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+
+#include "engine/scene/World.h"
+
+namespace Corvane::Engine {
+
+/// How the program was started; see README.md.
+struct AppOptions {
+    bool isHeadless = false;
+    std::string scene;
+    double seconds = 0;  ///< simulated; 0: until it ends by itself or the player leaves
+    std::optional<uint64_t> seed;
+    std::filesystem::path picture;
+    std::filesystem::path data;
+    Vec2 size{1920, 1080};  ///< of the window or the picture
+    bool isFullScreen = false;
+
+    /// Reads the command line; says what is wrong with it, or nothing.
+    static std::string Parse(int count, const char* const* arguments, AppOptions& options);
+};
+
+/// Prints one line about something that happened, for those who read a headless run: `goal team=left at=61.5`.
+void Report(std::string_view line);
+
+/// Opens the window (or none), loads the first scene and runs the world until it ends. Answers the exit code.
+int RunApp(const AppOptions& options, std::string_view title);
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+namespace Corvane::Engine {
+
+enum class TouchPhase {
+    Began,
+    Moved,
+    Still,
+    Ended,
+    Cancelled,  ///< taken away by the system: the gesture ends without acting
+};
+
+/// A finger on the screen in this frame. The mouse is a finger too.
+struct Touch {
+    int finger = 0;  ///< 0 or above, the same from Began to Ended
+    TouchPhase phase = TouchPhase::Still;
+    Vec2 position{0};  ///< in pixels from the lower left corner
+    Vec2 delta{0};     ///< since the last frame
+
+    bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
+};
+
+}  // namespace Corvane::Engine

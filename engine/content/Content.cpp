@@ -1,0 +1,76 @@
+#include "engine/content/Content.h"
+
+#include <fstream>
+#include <sstream>
+
+#include "engine/base/Log.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+/// Beside the program, or above it, or where it was started.
+std::filesystem::path FindFolder() {
+    std::error_code error;
+    const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
+    for (auto at = program.parent_path(); at.has_relative_path(); at = at.parent_path()) {
+        if (std::filesystem::exists(at / "content" / "scenes", error)) return at / "content";
+    }
+    return "content";
+}
+
+}  // namespace
+
+Content::Content(World& world) : folder(FindFolder()) {
+    world.documents = [this](std::string_view address) { return Document(address); };
+}
+
+void Content::SetFolder(std::filesystem::path value) {
+    folder = std::move(value);
+    documents.clear();
+}
+
+std::shared_ptr<const Json> Content::Document(std::string_view address) {
+    if (const auto known = documents.find(address); known != documents.end()) return known->second;
+    const auto bytes = Bytes(std::string(address) + ".json");
+    if (!bytes) return nullptr;
+    std::shared_ptr<const Json> document;
+    try {
+        document = std::make_shared<Json>(Json::parse(*bytes, nullptr, true, true));
+    } catch (const Json::exception& error) {
+        Log::Error(std::string(address) + ": " + error.what());
+    }
+    return documents[std::string(address)] = document;
+}
+
+std::optional<std::string> Content::Bytes(std::string_view path) const {
+    std::ifstream file(folder / path, std::ios::binary);
+    if (!file || std::filesystem::is_directory(folder / path)) return std::nullopt;
+    std::ostringstream bytes;
+    bytes << file.rdbuf();
+    return std::move(bytes).str();
+}
+
+bool Content::Exists(std::string_view path) const {
+    std::error_code error;
+    return std::filesystem::is_regular_file(folder / path, error);
+}
+
+std::vector<std::string> Content::List(std::string_view below, std::string_view ending) const {
+    std::vector<std::string> addresses;
+    std::error_code error;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder / below, error)) {
+        std::string path = std::filesystem::relative(entry.path(), folder).generic_string();
+        if (entry.is_regular_file() && path.ends_with(ending)) {
+            addresses.push_back(path.substr(0, path.size() - ending.size()));
+        }
+    }
+    std::ranges::sort(addresses);
+    return addresses;
+}
+
+void Content::LogProblems(const Reader& reader) {
+    for (const std::string& problem : reader.problems) Log::Error(problem);
+}
+
+}  // namespace Corvane::Engine

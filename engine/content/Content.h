@@ -1,0 +1,52 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/scene/World.h"
+
+namespace Corvane::Engine {
+
+/// All that ships, by address: "databases/teams" is content/databases/teams.json. Reads at once; what takes long goes
+/// through Asset.
+class Content {
+public:
+    explicit Content(World& world);
+
+    /// A JSON document, comments allowed, read once and kept. None if it is missing or broken; the log says why.
+    std::shared_ptr<const Json> Document(std::string_view address);
+    /// The bytes of a file, by its path within content/: "sounds/whistle.wav".
+    std::optional<std::string> Bytes(std::string_view path) const;
+    bool Exists(std::string_view path) const;
+    /// Addresses of all files below a folder that end in `ending`, sorted.
+    std::vector<std::string> List(std::string_view folder, std::string_view ending = ".json") const;
+
+    /// A document read into a described type. Problems go to the log; none only if there is no document.
+    template <class T>
+    std::shared_ptr<T> Read(std::string_view address) {
+        const auto document = Document(address);
+        if (!document) return nullptr;
+        Reader reader{std::string(address)};
+        auto value = std::make_shared<T>();
+        Codec<T>::Read(*document, *value, reader);
+        LogProblems(reader);
+        return value;
+    }
+
+    const std::filesystem::path& Folder() const { return folder; }
+    /// For tests and tools that bring their own content.
+    void SetFolder(std::filesystem::path value);
+
+private:
+    static void LogProblems(const Reader& reader);
+
+    std::filesystem::path folder;
+    std::map<std::string, std::shared_ptr<const Json>, std::less<>> documents;
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/base/Math.h"
+#include "engine/scene/World.h"
+
+namespace Corvane::Engine {
+
+enum class FontStyle { Regular, Bold, Italic, BoldItalic };
+
+/// A glyph at size 1: multiply by the size of the text. y goes up from the line that letters stand on.
+struct Glyph {
+    float advance = 0;
+    Vec2 min{0}, max{0};  ///< what it covers, with the margin of its distance field
+    int width = 0, height = 0;
+    /// Distance to the outline, from the top row down: 128 on it, more inside. Empty for a space.
+    std::vector<uint8_t> distances;
+};
+
+/// One face of the game's typeface. Measures on the processor, so that every run places texts the same.
+class Font {
+public:
+    Font(const std::string& file);
+    ~Font();
+
+    float ascent = 0, descent = 0, lineHeight = 0;  ///< at size 1; the descent is below 0
+    static constexpr int kFieldSize = 48;           ///< pixels of a distance field for size 1
+    static constexpr int kFieldSpread = 6;          ///< pixels from the outline to the end of the field
+
+    /// Characters that the font lacks show as its box.
+    const Glyph& Get(char32_t codePoint) const;
+    float Kerning(char32_t left, char32_t right) const;
+
+private:
+    struct Face;
+    std::unique_ptr<Face> face;
+    mutable std::unordered_map<char32_t, std::unique_ptr<Glyph>> glyphs;
+};
+
+/// The typeface, loaded at first use.
+class Fonts {
+public:
+    explicit Fonts(World&) {}
+    const Font& Get(FontStyle style);
+
+private:
+    std::unique_ptr<Font> fonts[4];
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+
+#include "engine/content/Asset.h"
+
+namespace Corvane::Engine {
+
+/// Pixels, from the top row down, four bytes each (red, green, blue, opacity; not premultiplied).
+class Picture {
+public:
+    Picture() = default;
+    Picture(int width, int height) : width(width), height(height), pixels(size_t(width) * size_t(height) * 4) {}
+
+    int width = 0, height = 0;
+    std::vector<uint8_t> pixels;
+    /// Distances from the edges that keep their size when the picture is stretched: left, bottom, right, top.
+    Vec4 border{0};
+    bool repeats = false;
+
+    Vec2 Size() const { return {width, height}; }
+    Color At(int x, int y) const;
+    void Set(int x, int y, Color color);
+
+    /// PNG, or SVG drawn at `scale` times its own size. None if the bytes are no picture.
+    static std::shared_ptr<Picture> Decode(std::string_view bytes, float scale = 1);
+    /// Writes a PNG through a temporary file; false if it cannot.
+    bool Save(const std::filesystem::path& file) const;
+};
+
+/// "flags/bra" is content/pictures/flags/bra.svg or .png. A .json beside it may give { "border": …, "scale": … }.
+template <>
+struct AssetKind<Picture> {
+    static bool Exists(Content& content, const std::string& address);
+    static std::shared_ptr<const Picture> Read(Content& content, const std::string& address);
+};
+
+}  // namespace Corvane::Engine

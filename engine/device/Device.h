@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Event.h"
+#include "engine/scene/World.h"
+
+namespace Corvane::Engine {
+
+/// What the game may know and ask of the machine that it runs on.
+class Device {
+public:
+    explicit Device(World& world);
+
+    /// "1.0.0" or later.
+    static std::string Version();
+    /// Made at the first run and kept in the data folder; never logged, never sent.
+    const std::string& InstallId();
+    /// "en", "de" …, of the system.
+    std::string Language() const;
+
+    /// Opens a page in the system's browser, without a shell. Only https addresses; false for others.
+    bool OpenPage(std::string_view address);
+    void SetScreenSleeps(bool mayDoze);
+    Event<> memoryIsLow;
+
+    /// For tests: who opens pages instead of the browser.
+    std::function<bool(const std::string&)> opener;
+
+private:
+    World& world;
+    std::string installId;
+};
+
+}  // namespace Corvane::Engine

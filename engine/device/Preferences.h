@@ -1,0 +1,56 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <optional>
+#include <variant>
+
+#include "engine/scene/World.h"
+
+namespace Corvane::Engine {
+
+/// Writes a whole file or leaves the old one: to a temporary file, flushed to the disk, then renamed. Only its owner can
+/// read it if it is private.
+bool WriteFileSafely(const std::filesystem::path& file, std::string_view bytes, bool isPrivate = false);
+std::optional<std::string> ReadFile(const std::filesystem::path& file);
+
+/// Where this player's files live: preferences, saves, keys.
+class DataFolder {
+public:
+    explicit DataFolder(World& world);
+    const std::filesystem::path& Path() const { return path; }
+    /// Before anything is read from it.
+    void SetPath(std::filesystem::path value);
+
+    /// The folder that the system gives a user's applications.
+    static std::filesystem::path OfUser();
+
+private:
+    std::filesystem::path path;
+};
+
+/// Small values that outlive the run. Written on Flush, when the app pauses, loses the focus or quits.
+class Preferences {
+public:
+    explicit Preferences(World& world);
+
+    int GetInt(std::string_view key, int otherwise = 0) const;
+    std::string GetText(std::string_view key, std::string_view otherwise = {}) const;
+    void SetInt(std::string_view key, int value);
+    void SetText(std::string_view key, std::string_view value);
+    bool Has(std::string_view key) const { return values.contains(key); }
+    void Remove(std::string_view key);
+    void Clear();
+
+    /// False if the disk refuses; the values stay in memory and go with the next flush.
+    bool Flush();
+
+private:
+    std::filesystem::path File() const;
+    void Load() const;
+    World& world;
+    std::map<std::string, std::variant<int, std::string>, std::less<>> values;
+    bool isDirty = false;
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,97 @@
+#pragma once
+
+#include "engine/animation/Curve.h"
+#include "engine/draw/Models.h"
+
+namespace Corvane::Engine {
+
+/// Colours along a line or a life, from 0 to 1.
+struct Gradient {
+    struct Stop {
+        float at = 0;
+        Color color;
+        static void Describe(Type<Stop>& type);
+    };
+    std::vector<Stop> stops;
+    Color At(float share) const;
+    static void Describe(Type<Gradient>& type);
+};
+
+/// A band through points, flat on the ground or turned towards the camera.
+class Line : public Component {
+public:
+    static void Describe(Type<Line>& type);
+    std::vector<Vec3> points;  ///< in the world unless isLocal
+    bool isLocal = false;
+    float width = 0.2f, endWidth = -1;  ///< the end is as wide as the start unless it is given
+    Gradient colors;
+    bool liesFlat = false;
+    bool isClosed = false;
+};
+
+/// The way that an object took lately.
+class Trail : public Component {
+public:
+    static void Describe(Type<Trail>& type);
+    float seconds = 0.5f, width = 0.3f, minDistance = 0.1f;
+    bool usesRealTime = false;
+    bool isEmitting = true;
+    Gradient colors;
+    void Clear() { points.clear(); }
+    void LateStep() override;
+
+    struct Point {
+        Vec3 position;
+        double time;
+    };
+    const std::vector<Point>& Points() const { return points; }
+
+private:
+    std::vector<Point> points;
+};
+
+enum class EmitterShape { Point, Sphere, Cone, Box };
+
+/// Sparks, confetti, dust. Runs the same with and without a picture, so that "any alive?" always ends.
+class Particles : public Component {
+public:
+    static void Describe(Type<Particles>& type);
+    bool playsAtStart = true, loops = false, usesRealTime = false, isOnScreen = false;
+    float delay = 0, duration = 1;
+    float rate = 20;  ///< a second, while it lasts
+    int burst = 0;    ///< at once at the start
+    Vec2 life{1, 1}, speed{5, 5}, size{0.2f, 0.2f}, spin{0, 0};  ///< each between two values
+    EmitterShape shape = EmitterShape::Cone;
+    Vec3 shapeSize{0.5f};
+    float angle = 25;  ///< of the cone around the object's up axis
+    float gravity = 0;  ///< share of the world's
+    float drag = 0;
+    Gradient colors;
+    std::vector<Color> tints;  ///< each particle takes one of them
+    Curve sizeOverLife;
+    Asset<Picture> picture;
+    int most = 500;
+
+    void Play();
+    void Stop();
+    void Clear() { alive.clear(); }
+    bool IsEmitting() const { return isPlaying; }
+    bool AnyAlive() const { return isPlaying || !alive.empty(); }
+    void OnEnable() override;
+    void LateStep() override;
+
+    struct Particle {
+        Vec3 position, velocity;
+        float age, life, size, angle, spin;
+        Color tint;
+    };
+    const std::vector<Particle>& Alive() const { return alive; }
+
+private:
+    void Emit();
+    std::vector<Particle> alive;
+    bool isPlaying = false;
+    float time = 0, owed = 0;
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "engine/scene/World.h"
+
+namespace Corvane::Engine {
+
+class Body;
+class Collider;
+
+/// Where a ray or a moving sphere met a collider.
+struct Hit {
+    Collider* collider = nullptr;
+    Vec3 point{0}, normal{0};
+    float distance = 0;  ///< 0 when the sweep began inside the collider
+};
+
+enum class Triggers { Ignore, Include };
+
+/// Two colliders that touch, told to the objects that own their bodies.
+struct Contact {
+    Collider& own;
+    Collider& other;
+    Vec3 point{0};
+    Vec3 normal{0};  ///< away from the other one
+    float impulse = 0;
+};
+
+/// What a component on the object of a body, or of a collider without one, may hear of. Contacts are compared after
+/// each fixed step and told in the order of their moment of touch. These calls may move, stop and destroy anything.
+class ContactListener {
+public:
+    virtual ~ContactListener() = default;
+    // With a trigger on either side.
+    virtual void OnTriggerEnter(const Contact&) {}
+    virtual void OnTriggerStay(const Contact&) {}
+    virtual void OnTriggerExit(const Contact&) {}
+    // Between solid colliders.
+    virtual void OnCollisionEnter(const Contact&) {}
+    virtual void OnCollisionStay(const Contact&) {}
+    virtual void OnCollisionExit(const Contact&) {}
+};
+
+/// Shapes, sweeps, rigid bodies and contacts.
+class Physics {
+public:
+    explicit Physics(World& world);
+    ~Physics();
+
+    Vec3 Gravity() const;
+    void SetGravity(Vec3 value);
+    /// Which layers meet each other; all do until told otherwise.
+    void SetLayersMeet(int a, int b, bool meet);
+    bool DoLayersMeet(int a, int b) const;
+
+    // Queries fill the caller's buffer with the nearest hits, sorted by distance, and answer how many there are. What is
+    // hit at a positive distance first always gets a place.
+    int Raycast(const Ray& ray, float maxDistance, uint32_t layers, Triggers triggers, std::span<Hit> hits) const;
+    int SphereCast(const Ray& ray, float radius, float maxDistance, uint32_t layers, Triggers triggers,
+                   std::span<Hit> hits) const;
+    bool Raycast(const Ray& ray, float maxDistance, uint32_t layers, Hit& nearest,
+                 Triggers triggers = Triggers::Ignore) const;
+    int OverlapSphere(Vec3 center, float radius, uint32_t layers, Triggers triggers,
+                      std::span<Collider*> colliders) const;
+
+    /// Hidden from headers of the game: the solver and its tables.
+    struct Engine;
+    Engine& Inner() { return *inner; }
+
+private:
+    std::unique_ptr<Engine> inner;
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,95 @@
+#include "engine/scene/Call.h"
+
+#include "engine/base/Log.h"
+#include "engine/scene/Scenes.h"
+
+namespace Corvane::Engine {
+
+Call::Call(std::string_view written) : text(written) {
+    std::string_view rest = written;
+    if (const size_t colon = rest.substr(0, rest.find('(')).find(':'); colon != rest.npos) {
+        object = rest.substr(0, colon);
+        rest.remove_prefix(colon + 1);
+    }
+    if (const size_t open = rest.find('('); open != rest.npos && rest.ends_with(')')) {
+        const Json list = Json::parse("[" + std::string(rest.substr(open + 1, rest.size() - open - 2)) + "]", nullptr, false);
+        if (list.is_array()) arguments.assign(list.begin(), list.end());
+        rest = rest.substr(0, open);
+    }
+    const size_t dot = rest.rfind('.');
+    if (dot != rest.npos) component = rest.substr(0, dot);
+    action = rest.substr(dot == rest.npos ? 0 : dot + 1);
+}
+
+namespace {
+
+Component* FindOnObject(const Object& object, const TypeInfo& type) {
+    for (const auto& component : object.Components()) {
+        if (component->GetType().info->Is(type)) return component.get();
+    }
+    return nullptr;
+}
+
+Component* FindInTree(const Object& object, const TypeInfo& type) {
+    if (Component* found = FindOnObject(object, type)) return found;
+    for (const Object* child : object.Children()) {
+        if (Component* found = FindInTree(*child, type)) return found;
+    }
+    return nullptr;
+}
+
+Component* FindFrom(const Object& caller, const TypeInfo& type) {
+    const Object* top = &caller;
+    for (const Object* at = &caller; at; at = at->Parent()) {
+        if (Component* found = FindOnObject(*at, type)) return found;
+        top = at;
+    }
+    if (Component* found = FindInTree(*top, type)) return found;
+    if (const Scene* scene = top->GetScene()) {
+        for (const Object* root : scene->roots) {
+            if (Component* found = FindInTree(*root, type)) return found;
+        }
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+Component* Call::Target(const Object& caller, std::string& problem) const {
+    const TypeInfo* type = TypeInfo::Find(component);
+    if (!type) return problem = "there is no component \"" + component + "\"", nullptr;
+    const Object* from = object.empty() ? &caller : Reader::Find(const_cast<Object&>(caller), object);
+    if (!from) return problem = "there is no object \"" + object + "\"", nullptr;
+    Component* target = object.empty() ? FindFrom(*from, *type) : FindOnObject(*from, *type);
+    if (!target) return problem = "nobody near is a " + component, nullptr;
+    return target;
+}
+
+std::string Call::Check(const Object& caller) const {
+    std::string problem;
+    const Component* target = Target(caller, problem);
+    if (!target) return text + ": " + problem;
+    const auto found = target->GetType().info->FindAction(target->Described(), action);
+    if (!found) return text + ": " + component + " has no action \"" + action + "\"";
+    return found.member->fits(arguments) ? "" : text + ": the arguments do not fit";
+}
+
+void Call::Make(Object& caller) const {
+    std::string problem;
+    const Component* target = Target(caller, problem);
+    if (!target) return Log::Error(text + ": " + problem);
+    const auto found = target->GetType().info->FindAction(target->Described(), action);
+    if (!found || !found.member->call(found.object, arguments)) Log::Error(text + ": there is no such action");
+}
+
+void Codec<Call>::Read(const Json& json, Call& value, Reader& reader) {
+    if (!json.is_string()) return reader.Problem("expected an action");
+    value = Call(json.get<std::string>());
+    // Bound like a reference: whether somebody answers is known once all objects exist.
+    if (reader.holder) reader.Refer(".", [&value, &reader](Object& object) {
+        if (const std::string problem = value.Check(object); !problem.empty()) reader.Problem(problem);
+        return true;
+    });
+}
+
+}  // namespace Corvane::Engine

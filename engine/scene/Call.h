@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/scene/Object.h"
+
+namespace Corvane::Engine {
+
+/// An action that content names: "QuickMatchNew.PlayClicked", "MenuWindow.AnimationFinished(1)", or with an object before
+/// it, "Panel/List:ScrollView.ScrollTo(0.5)". It goes to the first such component on the caller, then above it, then
+/// anywhere among its relatives.
+class Call {
+public:
+    Call() = default;
+    explicit Call(std::string_view text);
+
+    const std::string& Text() const { return text; }
+    /// Whether there is such an action that takes these arguments; what is wrong otherwise.
+    std::string Check(const Object& caller) const;
+    void Make(Object& caller) const;
+
+private:
+    Component* Target(const Object& caller, std::string& problem) const;
+
+    std::string text, object, component, action;
+    std::vector<Json> arguments;
+};
+
+/// Written as a text; one that nobody answers is a mistake of the content.
+template <>
+struct Codec<Call> {
+    static void Read(const Json& json, Call& value, Reader& reader);
+    static Json Write(const Call& value) { return value.Text(); }
+};
+
+}  // namespace Corvane::Engine

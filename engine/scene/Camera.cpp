@@ -1,0 +1,93 @@
+#include "engine/scene/Camera.h"
+
+#include <glm/ext/matrix_clip_space.hpp>
+
+#include "engine/scene/World.h"
+
+namespace Corvane::Engine {
+
+namespace {
+const Register<Camera> kRegistered;
+}
+
+void Camera::Describe(Type<Camera>& type) {
+    type.Field("fieldOfView", &Camera::fieldOfView);
+    type.Field("nearest", &Camera::nearest);
+    type.Field("farthest", &Camera::farthest);
+    type.Field("isOrthographic", &Camera::isOrthographic);
+    type.Field("halfHeight", &Camera::halfHeight);
+    type.Field("order", &Camera::order);
+    type.Field("layers", &Camera::layers);
+    type.Field("background", &Camera::background);
+    type.Field("clearsColor", &Camera::clearsColor);
+}
+
+Vec2 Camera::PixelSize() const { return GetWorld().Use<Screen>().size * viewport.size; }
+
+Mat4 Camera::View() const {
+    const Object& object = GetObject();
+    return glm::inverse(Compose(object.Position(), object.Rotation(), kOne));
+}
+
+Mat4 Camera::Projection() const {
+    const Vec2 pixels = PixelSize();
+    const float aspect = pixels.x / std::max(pixels.y, 1.0f);
+    if (isOrthographic) {
+        const float halfWidth = halfHeight * aspect;
+        return glm::orthoLH_NO(-halfWidth, halfWidth, -halfHeight, halfHeight, nearest, farthest);
+    }
+    return glm::perspectiveLH_NO(Radians(fieldOfView), aspect, nearest, farthest);
+}
+
+Vec3 Camera::WorldToViewport(Vec3 point) const {
+    const Vec4 seen = View() * Vec4(point, 1);
+    const Vec4 clip = Projection() * seen;
+    const float w = std::abs(clip.w) < 1e-6f ? 1e-6f : clip.w;
+    return {clip.x / w * 0.5f + 0.5f, clip.y / w * 0.5f + 0.5f, seen.z};
+}
+
+Vec3 Camera::WorldToScreen(Vec3 point) const {
+    const Vec3 seen = WorldToViewport(point);
+    return Vec3((viewport.min + Vec2(seen) * viewport.size) * GetWorld().Use<Screen>().size, seen.z);
+}
+
+Vec3 Camera::ViewportToWorld(Vec3 point) const {
+    const Ray ray = ViewportToRay(point);
+    const float towards = glm::dot(ray.direction, GetObject().Forward());
+    return ray.origin + ray.direction * ((point.z - (isOrthographic ? 0 : nearest)) / towards);
+}
+
+Vec3 Camera::ScreenToWorld(Vec3 point) const {
+    const Vec2 inside = (Vec2(point) / GetWorld().Use<Screen>().size - viewport.min) / viewport.size;
+    return ViewportToWorld(Vec3(inside, point.z));
+}
+
+Ray Camera::ViewportToRay(Vec2 point) const {
+    const Object& object = GetObject();
+    const Vec2 pixels = PixelSize();
+    const float aspect = pixels.x / std::max(pixels.y, 1.0f);
+    const Vec2 centered = (point * 2.0f - 1.0f) * Vec2(aspect, 1);
+    if (isOrthographic) {
+        const Vec3 aside = object.Rotation() * Vec3(centered * halfHeight, 0);
+        return {object.Position() + aside, object.Forward()};
+    }
+    const Vec3 through = object.Rotation() * Vec3(centered * std::tan(Radians(fieldOfView) / 2), 1);
+    return {object.Position() + through * nearest, glm::normalize(through)};
+}
+
+Ray Camera::ScreenToRay(Vec2 point) const {
+    return ViewportToRay((point / GetWorld().Use<Screen>().size - viewport.min) / viewport.size);
+}
+
+Camera* Camera::Main(const World& world) {
+    Camera* first = nullptr;
+    Camera* tagged = nullptr;
+    world.ForEach<Camera>([&](Camera& camera) {
+        if (!camera.IsEnabled()) return;
+        if (!first) first = &camera;
+        if (!tagged && camera.GetObject().Tag() == "MainCamera") tagged = &camera;
+    });
+    return tagged ? tagged : first;
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Corvane::Engine {
+
+/// The picture that everything is shown on, in pixels. It has its nominal size until a window says otherwise, so that
+/// cameras and canvases give the same answers without one.
+class Screen {
+public:
+    explicit Screen(World&) {}
+    Vec2 size{1920, 1080};
+};
+
+/// An eye on the world. Screen points are in pixels from the lower left, viewport points go from (0, 0) to (1, 1).
+class Camera : public Component {
+public:
+    static void Describe(Type<Camera>& type);
+
+    float fieldOfView = 60;  ///< degrees, from top to bottom
+    float nearest = 0.3f, farthest = 1000;
+    bool isOrthographic = false;
+    float halfHeight = 5;  ///< of what an orthographic camera sees
+    Area viewport{{0, 0}, {1, 1}};  ///< the part of the screen it fills
+    int order = 0;                  ///< who draws later draws over the others
+    uint32_t layers = ~0u;          ///< what it sees
+    Color background = Color::Hex(0x8fd0ff);
+    bool clearsColor = true;  ///< false: draws over what is there
+
+    Vec2 PixelSize() const;
+    Mat4 View() const;
+    Mat4 Projection() const;
+
+    /// z is the distance in front of the camera, below 0 for what lies behind it.
+    Vec3 WorldToViewport(Vec3 point) const;
+    Vec3 WorldToScreen(Vec3 point) const;
+    Vec3 ViewportToWorld(Vec3 point) const;
+    Vec3 ScreenToWorld(Vec3 point) const;
+    Ray ScreenToRay(Vec2 point) const;
+    Ray ViewportToRay(Vec2 point) const;
+
+    /// The active camera tagged "MainCamera", else the first active one.
+    static Camera* Main(const World& world);
+};
+
+}  // namespace Corvane::Engine

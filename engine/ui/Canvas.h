@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/ui/Paint.h"
+
+namespace Corvane::Engine {
+
+class Graphic;
+
+enum class CanvasPlace { Screen, Camera, World };
+
+/// Shows the graphics below its object. Windows hide by switching their canvas off and go on working. A nested canvas has
+/// its own switches; its rectangle is like any other.
+class Canvas : public Component {
+public:
+    static void Describe(Type<Canvas>& type);
+
+    CanvasPlace place = CanvasPlace::Screen;
+    Ref<Camera> camera;         ///< for Camera: it fills this camera's view, at `distance`
+    float distance = 10;
+    int sortingOrder = 0;       ///< a nested canvas without its own order is drawn with the outer one
+    bool hasOwnOrder = false;
+    bool catchesPointer = true;  ///< visible but untouchable is a normal state
+
+    /// The layout grows with the screen: `match` 0 keeps the width of the reference, 1 its height.
+    Vec2 reference{1920, 1080};
+    float match = 0.5f;
+
+    bool IsNested() const;
+    /// The outermost canvas.
+    const Canvas& Root() const;
+    int EffectiveOrder() const;
+    /// Pixels (or world units) of one layout unit.
+    float ScaleFactor() const;
+    /// Fits its rectangle to the screen or camera; done every frame, and at once when asked.
+    void Fit();
+
+    void OnEnable() override;
+    void OnStart() override;
+};
+
+/// Fades and blocks everything below its object.
+class Group : public Component {
+public:
+    static void Describe(Type<Group>& type);
+    float alpha = 1;
+    bool isInteractable = true;
+    bool catchesPointer = true;
+};
+
+/// Hides what is drawn below its object outside its rectangle.
+class Clip2D : public Component {
+public:
+    static void Describe(Type<Clip2D>& type);
+};
+
+/// All canvases, in the order of drawing: collects what they show and finds what lies under a point.
+class Canvases {
+public:
+    explicit Canvases(World& world) : world(world) {}
+
+    /// Fits all canvases and gathers their graphics. The result is good until the next call.
+    const std::vector<CanvasPaint>& Paint();
+    /// The topmost graphic under a point of the screen that catches pointers; none if there is none.
+    Graphic* Pick(Vec2 screenPoint);
+
+private:
+    World& world;
+    std::vector<CanvasPaint> paint;
+};
+
+// Points of the screen (pixels from the lower left) and of a rectangle (layout units from its pivot).
+Vec2 ScreenToRect(const Object& object, Vec2 screenPoint);
+Vec2 RectToScreen(const Object& object, Vec2 localPoint);
+bool RectContains(const Object& object, Vec2 screenPoint);
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,111 @@
+#pragma once
+
+#include "engine/ui/Canvas.h"
+
+namespace Corvane::Engine {
+
+/// Something that a canvas shows in a rectangle.
+class Graphic : public Component {
+public:
+    static void Describe(Type<Graphic>& type);
+
+    Color color;
+    bool catchesPointer = true;
+
+    /// Adds what it shows; `tint` carries the alpha of groups above.
+    virtual void Paint(std::vector<PaintQuads>& quads, Color tint) const = 0;
+    /// Whether it is really there at a point of its rectangle that a pointer touches.
+    virtual bool IsHit(Vec2 /*localPoint*/) const { return true; }
+    /// The size it would like to have.
+    virtual Vec2 PreferredSize() const;
+};
+
+enum class ImageFill { Simple, Sliced, Tiled, Horizontal, Vertical, Radial };
+
+/// A picture. Shown from the frame in which it has loaded.
+class Image : public Graphic {
+public:
+    static void Describe(Type<Image>& type);
+
+    const Asset<Picture>& Sprite() const { return sprite; }
+    void SetSprite(Asset<Picture> value);
+    /// A picture of the program's own: a render, a drawn kit.
+    void SetPicture(std::shared_ptr<const Picture> value);
+    void SetSprite(std::string_view address) { SetSprite(Asset<Picture>(std::string(address))); }
+
+    ImageFill fill = ImageFill::Simple;
+    float amount = 1;            ///< of a filled image, 0 to 1
+    bool fromFar = false;        ///< fills from the right, the top, or against the clock
+    bool keepsAspect = false;
+
+    void OnEnable() override;
+    void Paint(std::vector<PaintQuads>& quads, Color tint) const override;
+    Vec2 PreferredSize() const override;
+
+private:
+    std::shared_ptr<const Picture> Shown() const;
+    Asset<Picture> sprite;
+    std::shared_ptr<const Picture> own;
+};
+
+/// A panel, a bar, a disc: a shape with a gradient, drawn sharp at every size.
+class Panel : public Graphic {
+public:
+    static void Describe(Type<Panel>& type);
+    PanelStyle style;
+    /// A style of "styles/panels" by name; fields given beside it change it.
+    std::string Look() const { return look; }
+    void SetLook(std::string name);
+    float amount = 1;  ///< how much of its width is filled, for bars
+
+    void Paint(std::vector<PaintQuads>& quads, Color tint) const override;
+    bool IsHit(Vec2 localPoint) const override;
+
+private:
+    std::string look;
+};
+
+/// Catches pointers and shows nothing.
+class TouchCatcher : public Graphic {
+public:
+    static void Describe(Type<TouchCatcher>& type);
+    void Paint(std::vector<PaintQuads>&, Color) const override {}
+};
+
+enum class Align { Left, Center, Right };
+enum class AlignY { Top, Middle, Bottom };
+
+/// Writing. Understands <b>, <i>, <size=n>, <color=name|#RRGGBB|#RRGGBBAA> and their ends, unless it is plain.
+class Text : public Graphic {
+public:
+    static void Describe(Type<Text>& type);
+
+    const std::string& Content() const { return text; }
+    void SetContent(std::string_view value);
+    float size = 32;
+    FontStyle font = FontStyle::Regular;
+    Align align = Align::Center;
+    AlignY alignY = AlignY::Middle;
+    bool wraps = true;
+    bool isPlain = false;  ///< for names that people typed: shows every character as it is
+    bool fitsBest = false;  ///< shrinks from `size` down to `smallest` until it fits
+    float smallest = 12;
+    float lineSpacing = 1;
+    TextEffect effect;
+
+    float PreferredWidth() const;   ///< on one line, at `size`
+    float PreferredHeight() const;  ///< in its present width
+    Vec2 PreferredSize() const override { return {PreferredWidth(), PreferredHeight()}; }
+    /// The size it is drawn in.
+    float FittedSize() const;
+    int CountLines() const;
+    /// Where the cursor stands before a character, from the pivot.
+    Vec2 CursorAt(size_t codePoint) const;
+
+    void Paint(std::vector<PaintQuads>& quads, Color tint) const override;
+
+private:
+    std::string text;
+};
+
+}  // namespace Corvane::Engine

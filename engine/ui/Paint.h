@@ -1,0 +1,76 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <vector>
+
+#include "engine/content/Font.h"
+#include "engine/content/Picture.h"
+
+namespace Corvane::Engine {
+
+class Camera;
+
+/// How a panel, a button, a bar or a disc is filled: all in one shader, sharp at every size. Lengths in layout units.
+struct PanelStyle {
+    static void Describe(Type<PanelStyle>& type);
+
+    Color top{1, 1, 1, 1}, middle{1, 1, 1, 1}, bottom{1, 1, 1, 1};  ///< a gradient of three colours
+    float angle = 0;            ///< of the gradient, degrees: 0 runs down, 90 to the right
+    bool isRadial = false;      ///< from the centre outwards instead
+    float radius = 0;           ///< of the corners; a large one makes a disc or a pill
+    float slant = 0;            ///< moves the upper edge to the right
+    float line = 0;             ///< width of a line along the inner edge
+    Color lineColor{1, 1, 1, 0.09f};
+    float light = 0;            ///< strength of a lit upper edge
+    float lip = 0;              ///< a darker lower lip, this high, as buttons have
+    Color lipColor{0, 0, 0, 0.35f};
+    float gloss = 0;            ///< strength of one slanted highlight across the left part
+    float bands = 0;            ///< strength of faint slanted bands, as the backdrop has
+    float shadow = 0;           ///< how far a soft shadow reaches
+    Vec2 shadowOffset{0, -8};
+    Color shadowColor{0, 0, 0, 0.35f};
+
+    bool operator==(const PanelStyle&) const = default;
+};
+
+/// The text styles that a text can be drawn in beyond its colour.
+struct TextEffect {
+    Color outlineColor{0, 0, 0, 0};
+    float outline = 0;  ///< share of the text's size
+    Vec2 shadowOffset{0};
+    Color shadowColor{0, 0, 0, 0};
+    static void Describe(Type<TextEffect>& type);
+    bool operator==(const TextEffect&) const = default;
+};
+
+struct PaintVertex {
+    Vec3 position;  ///< in the world
+    Vec2 uv;        ///< in the picture or glyph, (0, 0) at the upper left; for panels, layout units from the centre
+    Color color;
+};
+
+/// Four vertices each: lower left, upper left, upper right, lower right; drawn as two triangles, in order.
+struct PaintQuads {
+    enum class Kind { Panel, Picture, Text } kind = Kind::Panel;
+    std::shared_ptr<const Picture> picture;
+    const Font* font = nullptr;           ///< glyphs in the order of the quads
+    std::vector<const Glyph*> glyphs;
+    PanelStyle panel;
+    Vec2 panelSize{0};  ///< without the shadow that the quad has room for
+    TextEffect effect;
+    float textSize = 0;
+    std::vector<PaintVertex> vertices;
+    /// Nothing shows outside this rectangle, given by the world's plane through it: four inward half spaces.
+    std::shared_ptr<const std::array<Vec4, 4>> clip;
+};
+
+/// What one canvas shows, in the order of drawing.
+struct CanvasPaint {
+    Camera* camera = nullptr;  ///< none: world units are pixels of the screen, from the lower left
+    int sortingOrder = 0;
+    bool isInWorld = false;    ///< stands among the models, hidden by what is nearer
+    std::vector<PaintQuads> quads;
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,86 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Touch.h"
+#include "engine/ui/Graphic.h"
+
+namespace Corvane::Engine {
+
+/// One finger's doings on a screen.
+struct PointerEvent {
+    int finger = 0;
+    Vec2 position{0}, pressPosition{0}, delta{0};  ///< pixels
+    Object* pressed = nullptr;  ///< who took the press
+    Object* dragged = nullptr;  ///< who takes the drag
+    bool isDragging = false;
+    bool isCancelled = false;  ///< the system took the finger away: end without acting
+};
+
+/// What a component may hear of. An event goes to the nearest handler on or above the topmost graphic under the finger.
+class PressHandler {
+public:
+    virtual ~PressHandler() = default;
+    virtual void OnPointerDown(const PointerEvent&) = 0;
+    virtual void OnPointerUp(const PointerEvent&) = 0;
+};
+class ClickHandler {
+public:
+    virtual ~ClickHandler() = default;
+    virtual void OnPointerClick(const PointerEvent&) = 0;
+};
+class HoverHandler {
+public:
+    virtual ~HoverHandler() = default;
+    virtual void OnPointerEnter(const PointerEvent&) = 0;
+    virtual void OnPointerExit(const PointerEvent&) = 0;
+};
+class DragHandler {
+public:
+    virtual ~DragHandler() = default;
+    virtual void OnBeginDrag(const PointerEvent&) {}
+    virtual void OnDrag(const PointerEvent&) = 0;
+    virtual void OnEndDrag(const PointerEvent&) {}
+};
+/// Told when a press begins anywhere else, before that press is delivered.
+class FocusHandler {
+public:
+    virtual ~FocusHandler() = default;
+    virtual void OnFocusLost() = 0;
+};
+
+/// Decides press, drag and click for every finger. Up comes before click, click before the end of the drag. A drag that
+/// another object takes cancels the click; one that the pressed object takes itself does not.
+class Pointers {
+public:
+    explicit Pointers(World& world);
+
+    /// This frame's touches, from the device or from a test; delivered in the pointer phase.
+    void Feed(std::vector<Touch> touches);
+    const std::vector<Touch>& Touches() const { return touches; }
+
+    /// Did this finger begin over a control? Right from the frame of its press on, also before events are delivered.
+    bool BeganOverControl(int finger) const;
+    /// The object that has the focus, as a text field does while it is written in.
+    void SetFocus(Object* object);
+    Object* Focus() const { return focus; }
+
+    float dragThreshold = 10;  ///< pixels on a screen 1080 high
+
+    struct Finger {
+        int id;
+        PointerEvent event;
+        Ref<Object> over, pressed, dragged;
+        bool overControl;
+        bool mayClick;
+    };
+
+private:
+    void Deliver();
+    World& world;
+    std::vector<Touch> touches;
+    std::vector<Finger> fingers;
+    Ref<Object> focus;
+};
+
+}  // namespace Corvane::Engine
