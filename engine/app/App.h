@@ -12,13 +12,14 @@ namespace Corvane::Engine {
 struct AppOptions {
     bool isHeadless = false;
     std::string scene;
-    double seconds = 0;  ///< simulated; 0: until it ends by itself or the player leaves
+    double seconds = 0;  ///< simulated; 0: until it ends by itself, or a while when nobody watches
     std::optional<uint64_t> seed;
     std::filesystem::path picture;
     std::filesystem::path data;
     Vec2 size{1920, 1080};  ///< of the window or the picture
     bool isFullScreen = false;
 
+    static const std::string_view kHelp;
     /// Reads the command line; says what is wrong with it, or nothing.
     static std::string Parse(int count, const char* const* arguments, AppOptions& options);
 };
@@ -26,7 +27,9 @@ struct AppOptions {
 /// Prints one line about something that happened, for those who read a headless run: `goal team=left at=61.5`.
 void Report(std::string_view line);
 
-/// Opens the window (or none), loads the first scene and runs the world until it ends. Answers the exit code.
+/// Opens the window (or none), loads the scene and runs the world until it ends. Answers the exit code.
 int RunApp(const AppOptions& options, std::string_view title);
+/// The same from a command line, which may name another scene than the first one.
+int RunApp(int count, const char* const* arguments, std::string_view title, std::string_view firstScene);
 
 }  // namespace Corvane::Engine

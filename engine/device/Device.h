@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 /// What the game may know and ask of the machine that it runs on.
 class Device {
 public:
-    explicit Device(World& world);
+    explicit Device(World& world) : world(world) {}
 
     /// "1.0.0" or later.
     static std::string Version();
@@ -24,8 +24,8 @@ public:
     void SetScreenSleeps(bool mayDoze);
     Event<> memoryIsLow;
 
-    /// For tests: who opens pages instead of the browser.
-    std::function<bool(const std::string&)> opener;
+    /// Opens pages instead of the browser, in tests and headless runs.
+    std::function<bool(const std::string& address)> opener;
 
 private:
     World& world;

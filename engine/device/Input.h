@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <map>
 
 #include "engine/base/Touch.h"
 #include "engine/scene/World.h"
@@ -9,24 +10,27 @@ namespace Corvane::Engine {
 
 /// The keys that the game and its tools know, whatever the keyboard's layout.
 enum class Key {
+    // clang-format off
     A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
     Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
     Left, Right, Up, Down, Space, Enter, Tab, Escape, Backspace, Delete, Shift, Control, Alt,
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12, Plus, Minus, Comma, Period,
     Count
+    // clang-format on
 };
 
-/// What a frame's events from the window, or from a test, come to.
+/// What happened since the last frame, each list in the order of events. What does not change need not be told again.
 struct InputFrame {
     std::vector<Touch> touches;
-    std::vector<Key> keysDown, keysUp;
-    std::string typed;  ///< text written on a keyboard
+    std::vector<std::pair<Key, bool>> keys;  ///< down or up
+    std::string typed;  ///< text written on a keyboard; "\b" takes a character back, "\n" ends the writing
     bool back = false;  ///< the Back key of a phone, Escape on a desk
-    std::vector<std::pair<std::string, float>> padAxes;    ///< "Horizontal", "Vertical"
+    std::vector<std::pair<std::string, float>> padAxes;    ///< "Horizontal", "Vertical": from -1 to 1
     std::vector<std::pair<std::string, bool>> padButtons;  ///< "Pass", "Shoot", "Special", "Slide": down or up
 };
 
-/// Touches, keys and gamepad, as they are in this frame.
+/// Touches, keys and gamepad, as they are in this frame. A touch or press that is over within one frame still has its
+/// beginning and its end, in two frames. Fingers go on to Pointers, typed text to the text field that has the focus.
 ///
 /// Axes "Horizontal" and "Vertical" (arrows, W A S D, left stick) go from -1 to 1. Buttons: "Pass" (J, A), "Shoot" (K, B),
 /// "Special" (L, X), "Slide" (I, Y).
@@ -35,18 +39,18 @@ public:
     explicit Input(World& world);
 
     /// What happens at the start of the next frame. The window calls this, or a test.
-    void Feed(InputFrame frame);
+    void Feed(const InputFrame& frame);
 
     const std::vector<Touch>& Touches() const { return touches; }
     bool IsDown(Key key) const { return keys[size_t(key)].isDown; }
-    bool WentDown(Key key) const { return keys[size_t(key)].changed && IsDown(key); }
-    bool WentUp(Key key) const { return keys[size_t(key)].changed && !IsDown(key); }
+    bool WentDown(Key key) const { return keys[size_t(key)].WentDown(); }
+    bool WentUp(Key key) const { return keys[size_t(key)].WentUp(); }
     bool BackPressed() const { return back; }
 
     float Axis(std::string_view name) const;
-    bool ButtonDown(std::string_view name) const;
-    bool ButtonWentDown(std::string_view name) const;
-    bool ButtonWentUp(std::string_view name) const;
+    bool ButtonDown(std::string_view name) const { return Button(name).isDown; }
+    bool ButtonWentDown(std::string_view name) const { return Button(name).WentDown(); }
+    bool ButtonWentUp(std::string_view name) const { return Button(name).WentUp(); }
 
     /// With it off, only the first finger counts.
     bool allowsMultiTouch = true;
@@ -54,12 +58,21 @@ public:
 private:
     struct Switch {
         bool isDown = false, changed = false;
+        bool WentDown() const { return changed && isDown; }
+        bool WentUp() const { return changed && !isDown; }
+        bool WasDown() const { return isDown != changed; }
+        /// False when it has changed in this frame: then the event waits for the next one.
+        bool Take(bool down);
     };
-    struct PadButton {
-        std::string name;
-        Switch state;
-    };
+
+    /// One button, whether it is held on the keyboard or on the gamepad.
+    Switch Button(std::string_view name) const;
     void BeginFrame();
+    void TakeTouches();
+    bool Take(const Touch& event);
+    void Write(std::string_view typed);
+    /// Nothing is held any more when the player has turned to something else.
+    void LetGo();
 
     World& world;
     InputFrame next;

@@ -15,47 +15,53 @@ public:
     ~Collider() override;
 
     ColliderShape Shape() const { return shape; }
-    void SetShape(ColliderShape value);
+    void SetShape(ColliderShape value) { Set(shape, value); }
     bool IsTrigger() const { return isTrigger; }
     void SetTrigger(bool value);
     Vec3 Center() const { return center; }
-    void SetCenter(Vec3 value);
+    void SetCenter(Vec3 value) { Set(center, value); }
     /// Whole edges of a box.
     Vec3 Size() const { return size; }
-    void SetSize(Vec3 value);
+    void SetSize(Vec3 value) { Set(size, value); }
     /// Of a sphere or a capsule.
     float Radius() const { return radius; }
-    void SetRadius(float value);
-    /// Of a capsule, from end to end along its axis.
+    void SetRadius(float value) { Set(radius, value); }
+    /// Of a capsule, from end to end along its axis: 0 for x, 1 for y, 2 for z.
     float Height() const { return height; }
-    void SetHeight(float value);
+    void SetHeight(float value) { Set(height, value); }
+    int Axis() const { return axis; }
+    void SetAxis(int value) { Set(axis, std::clamp(value, 0, 2)); }
+    /// Where two colliders meet, the bouncier one counts; friction is the mean of both.
     float Bounciness() const { return bounciness; }
-    void SetBounciness(float value);
+    void SetBounciness(float value) { Set(bounciness, value); }
     float Friction() const { return friction; }
-    void SetFriction(float value);
+    void SetFriction(float value) { Set(friction, value); }
 
     Bounds WorldBounds() const;
+    /// The point itself when it lies inside.
     Vec3 ClosestPoint(Vec3 point) const;
     /// The body that it belongs to, if any, and the object that hears of its contacts.
     Body* GetBody() const;
     Object& Owner() const;
 
-    void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
-    void OnDestroy() override;
 
 private:
-    friend class Physics;
-    friend struct Physics::Engine;
+    friend class ColliderTable;
+    template <class T>
+    void Set(T& field, T value) {
+        if (std::exchange(field, value) != value) Changed();
+    }
+    void Changed();
+
     ColliderShape shape = ColliderShape::Box;
     bool isTrigger = false;
     Vec3 center{0}, size{1};
     float radius = 0.5f, height = 2;
-    int axis = 1;  // of a capsule
+    int axis = 1;
     float bounciness = 0, friction = 0.6f;
-    struct Inner;
-    std::unique_ptr<Inner> inner;
+    std::unique_ptr<ColliderProxy> proxy;
 };
 
 }  // namespace Corvane::Engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <span>
 #include <vector>
 
@@ -9,6 +10,11 @@ namespace Corvane::Engine {
 
 class Body;
 class Collider;
+class ColliderTable;
+class ContactTable;
+class Solver;
+struct ColliderProxy;
+struct RoundedBox;
 
 /// Where a ray or a moving sphere met a collider.
 struct Hit {
@@ -29,7 +35,8 @@ struct Contact {
 };
 
 /// What a component on the object of a body, or of a collider without one, may hear of. Contacts are compared after
-/// each fixed step and told in the order of their moment of touch. These calls may move, stop and destroy anything.
+/// each fixed step and told in the order of their moment of touch: first what ended, then what lasts, then what began.
+/// These calls may move, stop and destroy anything; nobody hears any more of a collider that was switched off.
 class ContactListener {
 public:
     virtual ~ContactListener() = default;
@@ -55,8 +62,8 @@ public:
     void SetLayersMeet(int a, int b, bool meet);
     bool DoLayersMeet(int a, int b) const;
 
-    // Queries fill the caller's buffer with the nearest hits, sorted by distance, and answer how many there are. What is
-    // hit at a positive distance first always gets a place.
+    // Queries fill the caller's buffer with the nearest hits, sorted by distance, and answer how many there are. What
+    // is hit at a positive distance first always gets a place. What a ray or a sphere begins in has distance 0.
     int Raycast(const Ray& ray, float maxDistance, uint32_t layers, Triggers triggers, std::span<Hit> hits) const;
     int SphereCast(const Ray& ray, float radius, float maxDistance, uint32_t layers, Triggers triggers,
                    std::span<Hit> hits) const;
@@ -65,12 +72,22 @@ public:
     int OverlapSphere(Vec3 center, float radius, uint32_t layers, Triggers triggers,
                       std::span<Collider*> colliders) const;
 
-    /// Hidden from headers of the game: the solver and its tables.
-    struct Engine;
-    Engine& Inner() { return *inner; }
-
 private:
-    std::unique_ptr<Engine> inner;
+    friend class Body;
+    friend class Collider;
+    friend class RigidBody;
+
+    void Step();
+    int Cast(const RoundedBox& shape, Vec3 direction, float maxDistance, uint32_t layers, Triggers triggers,
+             std::span<Hit> hits) const;
+
+    World& world;
+    std::array<uint32_t, 32> meets;  // for each layer, a mask of those that it meets
+    uint32_t step = 0;
+    std::vector<Body*> moving;  // kinematic ones that move now or did so in the last step
+    std::unique_ptr<ColliderTable> colliders;
+    std::unique_ptr<Solver> solver;
+    std::unique_ptr<ContactTable> contacts;
 };
 
 }  // namespace Corvane::Engine

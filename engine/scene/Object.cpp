@@ -132,6 +132,7 @@ void Object::Destroy() {
 void Object::SetParent(Object* newParent, bool keepsWorldPlace) {
     if (newParent == parent) return;
     if (newParent && newParent->IsWithin(*this)) Fail("\"" + name + "\" cannot hang below itself");
+    ++world.parentChanges;
     const Vec3 position = Position(), scale = Scale();
     const Quat rotation = Rotation();
     Scene* home = GetScene();
@@ -198,6 +199,8 @@ bool Object::IsWithin(const Object& ancestor) const {
 void Object::PlaceChanged() {
     if (!isPlaceKnown) return;  // then nothing below it is known either
     isPlaceKnown = false;
+    ++placeVersion;
+    ++world.placeChanges;
     for (Object* child : children) child->PlaceChanged();
 }
 

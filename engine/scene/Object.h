@@ -78,6 +78,8 @@ public:
     float Heading() const { return Yaw(Forward()); }
 
     const Mat4& ToWorld() const;
+    /// Differs from what it was whenever ToWorld may do so.
+    uint32_t PlaceVersion() const { return placeVersion; }
     Vec3 PointToWorld(Vec3 point) const { return Vec3(ToWorld() * Vec4(point, 1)); }
     Vec3 PointToLocal(Vec3 point) const { return Vec3(glm::inverse(ToWorld()) * Vec4(point, 1)); }
     /// None for what is not on a screen.
@@ -172,6 +174,7 @@ private:
     Vec3 localScale{1};
     mutable Mat4 toWorld{1};
     mutable bool isPlaceKnown = false;
+    uint32_t placeVersion = 0;
 
     bool isOn = true;
     bool isActive = false;

@@ -84,16 +84,19 @@ void World::StartNew() {
 void World::SetPaused(bool paused) {
     if (std::exchange(isPaused, paused) == paused) return;
     ForEach<Component>([&](Component& component) { component.OnPause(paused); });
+    pauseChanged.Raise(paused);
 }
 
 void World::SetFocused(bool focused) {
     if (std::exchange(hasFocus, focused) == focused) return;
     ForEach<Component>([&](Component& component) { component.OnFocus(focused); });
+    focusChanged.Raise(focused);
 }
 
 void World::Quit() {
     if (std::exchange(isQuitting, true)) return;
     ForEach<Component>([](Component& component) { component.OnQuit(); });
+    quitting.Raise();
 }
 
 // ---- Where objects live ----

@@ -37,16 +37,22 @@ public:
     Random random;
     Routines routines{clock};
     Loads loads;
-    Scenes scenes{*this};
     DocumentSource documents;
+    Scenes scenes{*this};  // asks the documents for its list
+    /// Grow whenever an object moves or changes its parent, for services that follow objects.
+    uint64_t placeChanges = 0, parentChanges = 0;
 
     /// 1/60 s of life.
     void RunFrame();
     void SetPaused(bool isPaused);
+    bool IsPaused() const { return isPaused; }
     void SetFocused(bool hasFocus);
     /// Tells everybody that the app ends; the frame loop ends after this frame.
     void Quit();
     bool IsQuitting() const { return isQuitting; }
+    /// For services; told after all components.
+    Event<bool> pauseChanged, focusChanged;
+    Event<> quitting;
 
     /// The world's one T, made at its first use: `Physics& physics = world.Use<Physics>();`
     template <class T>

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/scene/Call.h"
+
 using namespace Corvane::Engine;
 
 namespace {
@@ -84,6 +86,195 @@ TEST_F(WorldTest, ReferencesInsideACopyLeadIntoTheCopy) {
     Object& copy = world.Clone(original);
     EXPECT_EQ(copy.Get<Diary>()->other.Get(), copy.Find("leaf")->Get<Diary>());
     EXPECT_NE(copy.Find("leaf"), &leaf);
+}
+
+TEST_F(WorldTest, WhatIsSwitchedOffIsCreatedAtItsFirstActivation) {
+    Object& original = world.Create("a");
+    original.SetActive(false);
+    original.Add<Diary>().number = 5;
+    Object& copy = world.Clone(original);
+    EXPECT_EQ(Diary::Take(), "");
+    copy.SetActive(true);
+    EXPECT_EQ(Diary::Take(), "a.create a.enable ");
+    EXPECT_EQ(copy.Get<Diary>()->number, 5);
+}
+
+TEST_F(WorldTest, TimeScaleZeroStopsFixedStepsOnly) {
+    world.Create("a").Add<Diary>();
+    world.RunFrame();
+    Diary::Take();
+    world.clock.scale = 0;
+    for (int i = 0; i < 3; ++i) world.RunFrame();
+    EXPECT_EQ(Diary::Take(), "a.update a.late a.update a.late a.update a.late ");
+}
+
+class Early : public Diary {
+public:
+    static void Describe(Type<Early>& type) {
+        type.Base<Diary>();
+        type.UpdateOrder(-10);
+        type.LateOrder(10);
+    }
+};
+class Silent : public Component {
+public:
+    static void Describe(Type<Silent>&) {}
+};
+const Register<Early> kEarly;
+
+TEST_F(WorldTest, StepsFollowTheDeclaredOrder) {
+    world.Create("first").Add<Diary>();
+    world.Create("early").Add<Early>();
+    world.RunFrame();
+    const std::string lines = Diary::Take();
+    EXPECT_LT(lines.find("early.update"), lines.find("first.update"));
+    EXPECT_LT(lines.find("first.late"), lines.find("early.late"));
+    EXPECT_EQ(ComponentTypeOf<Silent>().steps, 0);
+    EXPECT_EQ(ComponentTypeOf<Early>().steps, kHasFixedStep | kHasUpdate | kHasLateStep);
+}
+
+TEST_F(WorldTest, FindsComponentsByBaseInAllScenes) {
+    Object& kept = world.Create("kept");
+    kept.Add<Early>();
+    world.Keep(kept);
+    documents["scenes/empty"] = R"({"objects": [{"name": "other"}]})";
+    const auto load = world.scenes.Load("empty");
+    for (int i = 0; i < 5; ++i) world.RunFrame();
+    ASSERT_TRUE(load->Succeeded());
+    EXPECT_EQ(world.FindFirst<Diary>(), kept.Get<Early>());
+    kept.SetActive(false);
+    EXPECT_EQ(world.FindFirst<Diary>(), nullptr);
+    EXPECT_EQ(world.FindFirst<Diary>(true), kept.Get<Early>());
+}
+
+TEST_F(WorldTest, AHeldSceneWaitsAndTheOldOneRunsOn) {
+    documents["scenes/list"] = R"(["first", "second"])";
+    documents["scenes/second"] = R"({"objects": [{"name": "new", "Diary": {}}]})";
+    Object& old = world.Create("old");
+    const Ref<Object> still(&old);
+    const auto load = world.scenes.Load(1, SceneMode::Replace, true);
+    for (int i = 0; i < 10; ++i) world.RunFrame();
+    EXPECT_FALSE(load->IsDone());
+    EXPECT_FLOAT_EQ(load->progress, 0.9f);
+    EXPECT_TRUE(still);
+    load->isHeld = false;
+    bool wasStarted = false;
+    load->finished.Subscribe(this, [&](Load&) { wasStarted = Diary::Take().find("new.start") != std::string::npos; });
+    world.RunFrame();
+    EXPECT_TRUE(load->Succeeded());
+    EXPECT_TRUE(wasStarted);
+    EXPECT_FALSE(still);
+    EXPECT_EQ(world.scenes.Find(1), &world.scenes.Active());
+
+    const auto missing = world.scenes.Load("nowhere");
+    for (int i = 0; i < 5; ++i) world.RunFrame();
+    EXPECT_EQ(missing->status, LoadStatus::Failed);
+    EXPECT_NE(world.FindObject("new"), nullptr);
+}
+
+TEST_F(WorldTest, TemplatesTakeChangesByName) {
+    documents["templates/door"] = R"({"name": "Door", "Diary": {"number": 1}, "children": [
+        {"name": "Handle", "at": [1, 0, 0], "Diary": {"number": 2}}]})";
+    documents["templates/gate"] = R"({"template": "door", "name": "Gate", "children": [
+        {"name": "Handle", "Diary": {"number": 7}}, {"name": "Lock"}]})";
+    Object* gate = world.Spawn("gate");
+    ASSERT_NE(gate, nullptr);
+    EXPECT_EQ(gate->Get<Diary>()->number, 1);
+    EXPECT_EQ(gate->Find("Handle")->Get<Diary>()->number, 7);
+    EXPECT_EQ(gate->Find("Handle")->Position(), Vec3(1, 0, 0));
+    EXPECT_EQ(gate->Children().size(), 2u);
+}
+
+TEST_F(WorldTest, MistakesOfContentAreNamed) {
+    const struct {
+        const char* description;
+        const char* problem;
+    } cases[] = {
+        {R"({"name": "a", "Dairy": {}})", "no such component"},
+        {R"({"name": "a", "size": 3})", "no such field"},
+        {R"({"name": "a", "Diary": {"numbr": 3}})", "no such field"},
+        {R"({"name": "a", "Diary": {"number": "x"}})", "expected a whole number"},
+        {R"({"name": "a", "Diary": {"friend": "nobody"}})", "there is no object"},
+        {R"({"name": "a", "Diary": {"friend": "b"}, "children": [{"name": "b"}]})", "lacks the component"},
+        {R"({"name": "a", "template": "none"})", "there is no template"},
+    };
+    for (const auto& [description, problem] : cases) {
+        Reader reader("test");
+        world.Build(Json::parse(description), nullptr, reader);
+        ASSERT_EQ(reader.problems.size(), 1u) << description;
+        EXPECT_NE(reader.problems[0].find(problem), std::string::npos) << reader.problems[0];
+    }
+}
+
+TEST_F(WorldTest, ActionsFindTheirWay) {
+    Object& window = world.Create("window");
+    Object& button = world.Create("button", &window);
+    window.Add<Diary>();
+    Call("Diary.Add(4)").Make(button);
+    EXPECT_EQ(window.Get<Diary>()->number, 4);
+    EXPECT_EQ(Call("Diary.Add(4)").Check(button), "");
+    for (const char* wrong : {"Diary.Add", "Diary.Add(\"x\")", "Diary.Take(1)", "Nobody.Add(1)", "nowhere:Diary.Add(1)"}) {
+        EXPECT_NE(Call(wrong).Check(button), "") << wrong;
+    }
+}
+
+class Walker : public Component {
+public:
+    static void Describe(Type<Walker>&) {}
+    Routine Walk() {
+        while (true) {
+            ++steps;
+            co_await NextFrame{};
+        }
+    }
+    int steps = 0;
+};
+
+TEST_F(WorldTest, RoutinesEndWithTheirObject) {
+    Object& object = world.Create("a");
+    Walker& walker = object.Add<Walker>();
+    walker.StartRoutine(walker.Walk());
+    EXPECT_EQ(walker.steps, 1);
+    world.RunFrame();
+    EXPECT_EQ(walker.steps, 2);
+    walker.SetEnabled(false);
+    world.RunFrame();
+    EXPECT_EQ(walker.steps, 3);  // a hidden window works on
+    object.SetActive(false);
+    world.RunFrame();
+    object.SetActive(true);
+    world.RunFrame();
+    EXPECT_EQ(walker.steps, 3);
+    EXPECT_EQ(world.routines.Count(), 0u);
+}
+
+TEST_F(WorldTest, PlacesFollowParents) {
+    Object& parent = world.Create("parent");
+    Object& child = world.Create("child", &parent);
+    child.SetLocalPosition({0, 0, 2});
+    parent.SetPlace({10, 0, 0}, AroundY(90));
+    EXPECT_NEAR(glm::distance(child.Position(), Vec3(12, 0, 0)), 0, 1e-4f);
+    child.SetParent(nullptr);
+    EXPECT_NEAR(glm::distance(child.Position(), Vec3(12, 0, 0)), 0, 1e-4f);
+    child.SetParent(&parent, false);
+    EXPECT_NEAR(glm::distance(child.Position(), Vec3(10, 0, -12)), 0, 1e-4f) << "it keeps its local place";
+}
+
+TEST_F(WorldTest, RectanglesAnswerAtOnce) {
+    Object& screen = world.Create("screen");
+    screen.AddRect().SetSize({1920, 1080});
+    Object& panel = world.Create("panel", &screen);
+    Reader reader("test");
+    panel.AddRect().Read(Json::parse(R"({"anchor": "right bottom", "at": [-40, 40], "size": [420, 120]})"), reader);
+    EXPECT_TRUE(reader.problems.empty());
+    EXPECT_EQ(panel.GetRect()->WorldCorners()[0], Vec3(960 - 40 - 420, -540 + 40, 0));
+
+    Object& bar = world.Create("bar", &panel);
+    bar.AddRect().Read(Json::parse(R"({"anchor": "wide top", "margin": [10, 0, 20, 0], "size": [0, 30]})"), reader);
+    EXPECT_EQ(bar.GetRect()->Size(), Vec2(390, 30));
+    panel.GetRect()->SetSize({520, 120});
+    EXPECT_EQ(bar.GetRect()->Size(), Vec2(490, 30));
+    EXPECT_EQ(bar.GetRect()->WorldCorners()[0], Vec3(400 + 10, -500 + 120 - 30, 0));
 }
 
 }  // namespace

@@ -1,0 +1,141 @@
+#include "engine/app/App.h"
+
+#include <chrono>
+#include <cstdio>
+#include <thread>
+
+#include "engine/app/Pacer.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/content/Content.h"
+#include "engine/content/Picture.h"
+#include "engine/device/Device.h"
+#include "engine/device/Preferences.h"
+#include "engine/device/Window.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Camera.h"
+#include "engine/sound/Sound.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+constexpr double kUnwatchedSeconds = 10;  ///< of a run that nobody sees and nobody limited
+constexpr int kFailed = 1, kWrongOption = 2;
+
+double Now() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+/// One run of the program.
+class App {
+public:
+    App(const AppOptions& options, std::string_view title) : options(options), title(title) {}
+
+    int Run() {
+        Prepare();
+        OpenWindow();
+        const auto load = world.scenes.Load(options.scene);
+        while (!load->IsDone()) world.RunFrame();
+        if (!load->Succeeded()) return kFailed;
+
+        const double began = Now();
+        isWatched ? RunWatched() : RunUnwatched();
+        world.Quit();
+        const bool isSaved = options.picture.empty() || SavePicture();
+        if (!isWatched) ReportSpeed(Now() - began);
+        return isSaved ? 0 : kFailed;
+    }
+
+private:
+    void Prepare() {
+        world.Use<Content>();
+        world.Use<DataFolder>().SetPath(options.data.empty() ? DataFolder::OfUser(title) : options.data);
+        world.Use<Screen>().size = options.size;
+        const auto chance = uint64_t(std::chrono::system_clock::now().time_since_epoch().count());
+        world.random.Seed(options.seed.value_or(chance));
+    }
+
+    void OpenWindow() {
+        WindowSettings settings{title, options.size, options.isFullScreen, false};
+        if (!options.isHeadless) window = Window::Open(world, settings);
+        isWatched = window != nullptr;
+        if (isWatched) {
+            world.Use<Sounds>().SetDevice(Sounds::OpenSpeakers());
+        } else {
+            if (!options.isHeadless) Log::Info("There is no display: this is a demonstration without one.");
+            world.clock.SimulateWall(Clock::MachineTime());
+            world.Use<Device>().opener = [](const std::string& page) { return Report("page address=" + page), true; };
+            settings.isHidden = true;
+            if (!options.picture.empty()) window = Window::Open(world, settings);
+        }
+        if (window) renderer = std::make_unique<Renderer>(world);
+    }
+
+    bool IsOver(double seconds) const { return world.IsQuitting() || (seconds > 0 && world.clock.RealTime() >= seconds); }
+
+    void RunUnwatched() {
+        const double seconds = options.seconds > 0 ? options.seconds : kUnwatchedSeconds;
+        while (!IsOver(seconds)) world.RunFrame();
+    }
+
+    /// Sixty frames a second for the world, as many pictures as the display shows.
+    void RunWatched() {
+        const double period = window->RefreshPeriod();
+        Pacer pacer(period);
+        double last = Now();
+        while (!IsOver(options.seconds)) {
+            window->Poll();
+            const double now = Now();
+            const double passed = now - std::exchange(last, now);
+            if (world.IsPaused()) continue;
+            for (int frames = pacer.FramesFor(passed); frames > 0 && !world.IsQuitting(); --frames) world.RunFrame();
+            renderer->DrawFrame();
+            window->Present();
+            // Where showing a picture does not wait for the display, we do.
+            const double left = last + period - Now();
+            if (left > period / 2) std::this_thread::sleep_for(std::chrono::duration<double>(left));
+        }
+    }
+
+    bool SavePicture() {
+        if (!renderer) return false;
+        renderer->DrawFrame();
+        const auto picture = renderer->Capture();
+        if (picture && picture->Save(options.picture)) return true;
+        Log::Error("the picture cannot be written to " + options.picture.string());
+        return false;
+    }
+
+    void ReportSpeed(double took) const {
+        const double seconds = world.clock.RealTime();
+        Report(Format("ran seconds={0:0.00} took={1:0.00} speed={2:0}", seconds, took, seconds / std::max(took, 1e-6)));
+    }
+
+    const AppOptions& options;
+    const std::string title;
+    World world;
+    std::unique_ptr<Window> window;  // before the renderer, which needs its context to the end
+    std::unique_ptr<Renderer> renderer;
+    bool isWatched = false;
+};
+
+}  // namespace
+
+void Report(std::string_view line) {
+    std::printf("%.*s\n", int(line.size()), line.data());
+    std::fflush(stdout);
+}
+
+int RunApp(const AppOptions& options, std::string_view title) { return App(options, title).Run(); }
+
+int RunApp(int count, const char* const* arguments, std::string_view title, std::string_view firstScene) {
+    AppOptions options;
+    options.scene = firstScene;
+    const std::string problem = AppOptions::Parse(count, arguments, options);
+    if (problem.empty()) return RunApp(options, title);
+    std::fprintf(stderr, "%s\n%.*s", problem.c_str(), int(AppOptions::kHelp.size()), AppOptions::kHelp.data());
+    return kWrongOption;
+}
+
+}  // namespace Corvane::Engine

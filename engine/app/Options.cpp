@@ -1,0 +1,70 @@
+#include <charconv>
+
+#include "engine/app/App.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+template <class Number>
+bool ReadNumber(std::string_view text, Number& number) {
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size();
+}
+
+bool ReadSeconds(std::string_view text, AppOptions& options) {
+    return ReadNumber(text, options.seconds) && std::isfinite(options.seconds) && options.seconds > 0;
+}
+
+bool ReadSize(std::string_view text, AppOptions& options) {
+    constexpr int kLargest = 8192;
+    const size_t cross = std::min(text.find('x'), text.size());
+    int width = 0, height = 0;
+    if (!ReadNumber(text.substr(0, cross), width) || cross == text.size()) return false;
+    if (!ReadNumber(text.substr(cross + 1), height)) return false;
+    options.size = {width, height};
+    return width > 0 && height > 0 && width <= kLargest && height <= kLargest;
+}
+
+struct Option {
+    std::string_view name, needs;  // nothing: it stands alone
+    bool (*read)(std::string_view value, AppOptions& options);
+};
+constexpr Option kOptions[] = {
+    {"--headless", "", [](std::string_view, AppOptions& o) { return o.isHeadless = true; }},
+    {"--full-screen", "", [](std::string_view, AppOptions& o) { return o.isFullScreen = true; }},
+    {"--scene", "a name", [](std::string_view v, AppOptions& o) { return !(o.scene = v).empty(); }},
+    {"--seconds", "a number above 0", ReadSeconds},
+    {"--seed", "a whole number", [](std::string_view v, AppOptions& o) { return ReadNumber(v, o.seed.emplace()); }},
+    {"--picture", "a file", [](std::string_view v, AppOptions& o) { return !(o.picture = v).empty(); }},
+    {"--data", "a folder", [](std::string_view v, AppOptions& o) { return !(o.data = v).empty(); }},
+    {"--size", "a size like 1280x720", ReadSize},
+};
+
+}  // namespace
+
+const std::string_view AppOptions::kHelp =
+    "  --scene NAME      start there\n"
+    "  --seconds N       stop after N simulated seconds\n"
+    "  --seed N          seed the random numbers\n"
+    "  --headless        no window, no sound, as fast as the machine goes\n"
+    "  --picture FILE    save the last frame as PNG; needs no display\n"
+    "  --size WxH        of the window or the picture\n"
+    "  --full-screen     also by F11\n"
+    "  --data DIR        where preferences and saves live\n";
+
+std::string AppOptions::Parse(int count, const char* const* arguments, AppOptions& options) {
+    for (int i = 1; i < count; ++i) {
+        const std::string name = arguments[i];
+        const auto option = std::ranges::find(kOptions, name, &Option::name);
+        if (option == std::end(kOptions)) return "there is no option \"" + name + "\"";
+        const bool hasValue = !option->needs.empty();
+        if (hasValue && ++i == count) return name + " needs " + std::string(option->needs);
+        if (!option->read(hasValue ? arguments[i] : "", options)) {
+            return name + " needs " + std::string(option->needs) + ", not \"" + arguments[i] + "\"";
+        }
+    }
+    return {};
+}
+
+}  // namespace Corvane::Engine

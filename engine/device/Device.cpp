@@ -1,0 +1,73 @@
+#include "engine/device/Device.h"
+
+#include <SDL_locale.h>
+#include <SDL_misc.h>
+#include <SDL_video.h>
+#include <sodium.h>
+
+#include "engine/base/Log.h"
+#include "engine/device/Preferences.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+constexpr size_t kIdBytes = 16;
+
+bool IsInstallId(std::string_view text) {
+    return text.size() == kIdBytes * 2 && text.find_first_not_of("0123456789abcdef") == text.npos;
+}
+
+std::string NewInstallId() {
+    uint8_t bytes[kIdBytes];
+    char text[kIdBytes * 2 + 1];
+    if (sodium_init() < 0) Fail("there are no random numbers");
+    randombytes_buf(bytes, sizeof bytes);
+    return sodium_bin2hex(text, sizeof text, bytes, sizeof bytes);
+}
+
+/// An https address of a host, made only of characters that an address may hold.
+bool IsPage(std::string_view address) {
+    constexpr std::string_view kStart = "https://";
+    const auto mayStand = [](char c) {
+        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
+               std::string_view("-._~:/?#[]@!$&'()*+,;=%").find(c) != std::string_view::npos;
+    };
+    return address.starts_with(kStart) && address.size() > kStart.size() && address[kStart.size()] != '/' &&
+           std::ranges::all_of(address, mayStand);
+}
+
+}  // namespace
+
+std::string Device::Version() { return "1.0.0"; }
+
+const std::string& Device::InstallId() {
+    if (!installId.empty()) return installId;
+    const std::filesystem::path file = world.Use<DataFolder>().Path() / "install-id";
+    installId = ReadFile(file).value_or("");
+    if (!IsInstallId(installId)) {
+        installId = NewInstallId();
+        if (!WriteFileSafely(file, installId, true)) Log::Error("this installation's file cannot be written");
+    }
+    return installId;
+}
+
+std::string Device::Language() const {
+    SDL_Locale* const preferred = SDL_GetPreferredLocales();
+    const std::string language = preferred && preferred->language ? preferred->language : "";
+    SDL_free(preferred);
+    return language.size() == 2 ? language : "en";
+}
+
+bool Device::OpenPage(std::string_view address) {
+    if (!IsPage(address)) return false;
+    const std::string page(address);
+    return opener ? opener(page) : SDL_OpenURL(page.c_str()) == 0;  // starts the browser with the address as one argument
+}
+
+void Device::SetScreenSleeps(bool mayDoze) {
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+    mayDoze ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
+}
+
+}  // namespace Corvane::Engine

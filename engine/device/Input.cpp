@@ -1,0 +1,151 @@
+#include "engine/device/Input.h"
+
+#include "engine/ui/Widgets.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+struct AxisKeys {
+    std::string_view name;
+    std::array<Key, 2> lower, higher;
+};
+constexpr AxisKeys kAxes[] = {
+    {"Horizontal", {Key::Left, Key::A}, {Key::Right, Key::D}},
+    {"Vertical", {Key::Down, Key::S}, {Key::Up, Key::W}},
+};
+
+struct ButtonKey {
+    std::string_view name;
+    Key key;
+};
+constexpr ButtonKey kButtons[] = {{"Pass", Key::J}, {"Shoot", Key::K}, {"Special", Key::L}, {"Slide", Key::I}};
+
+template <class T>
+void Append(std::vector<T>& to, const std::vector<T>& from) {
+    to.insert(to.end(), from.begin(), from.end());
+}
+
+}  // namespace
+
+Input::Input(World& world) : world(world) {
+    world.On(Phase::Input, [this] { BeginFrame(); });
+    world.pauseChanged.Subscribe(this, [this](bool isPaused) { if (isPaused) LetGo(); });
+    world.focusChanged.Subscribe(this, [this](bool hasFocus) { if (!hasFocus) LetGo(); });
+}
+
+void Input::Feed(const InputFrame& frame) {
+    Append(next.touches, frame.touches);
+    Append(next.keys, frame.keys);
+    next.typed += frame.typed;
+    next.back |= frame.back;
+    Append(next.padAxes, frame.padAxes);
+    Append(next.padButtons, frame.padButtons);
+}
+
+bool Input::Switch::Take(bool down) {
+    if (changed) return false;
+    changed = std::exchange(isDown, down) != down;
+    return true;
+}
+
+void Input::BeginFrame() {
+    std::erase_if(touches, [](const Touch& touch) { return touch.IsOver(); });
+    for (Touch& touch : touches) touch.phase = TouchPhase::Still, touch.delta = Vec2(0);
+    TakeTouches();
+
+    for (Switch& key : keys) key.changed = false;
+    std::erase_if(next.keys, [this](const auto& event) { return keys[size_t(event.first)].Take(event.second); });
+    for (auto& [name, button] : padButtons) button.changed = false;
+    std::erase_if(next.padButtons, [this](const auto& event) { return padButtons[event.first].Take(event.second); });
+    for (const auto& [name, value] : next.padAxes) padAxes[name] = value;
+    next.padAxes.clear();
+
+    back = std::exchange(next.back, false);
+    world.Use<Pointers>().Feed(touches);
+    Write(next.typed);
+    next.typed.clear();
+}
+
+void Input::TakeTouches() {
+    size_t waiting = 0;
+    for (const Touch event : next.touches) {
+        const auto isSame = [&](const Touch& other) { return other.finger == event.finger; };
+        if (std::any_of(next.touches.begin(), next.touches.begin() + long(waiting), isSame) || !Take(event)) {
+            next.touches[waiting++] = event;
+        }
+    }
+    next.touches.resize(waiting);
+}
+
+/// False when the event must wait for the next frame: a touch begins in one frame and ends in another.
+bool Input::Take(const Touch& event) {
+    const auto known = std::ranges::find(touches, event.finger, &Touch::finger);
+    if (known == touches.end()) {
+        if (event.phase == TouchPhase::Began && (allowsMultiTouch || touches.empty())) {
+            touches.push_back({event.finger, TouchPhase::Began, event.position, Vec2(0)});
+        }
+        return true;
+    }
+    if (known->IsOver() || (known->phase == TouchPhase::Began && event.IsOver())) return false;
+    known->delta += event.position - known->position;
+    known->position = event.position;
+    if (event.IsOver()) {
+        known->phase = event.phase;
+    } else if (known->phase == TouchPhase::Still && event.phase != TouchPhase::Still) {
+        known->phase = TouchPhase::Moved;
+    }
+    return true;
+}
+
+void Input::Write(std::string_view typed) {
+    if (typed.empty()) return;
+    Object* const focus = world.Use<Pointers>().Focus();
+    TextField* const field = focus ? focus->Get<TextField>() : nullptr;
+    for (size_t at = 0; at < typed.size() && field && field->IsWriting();) {
+        const size_t end = std::min(typed.find_first_of("\b\n", at), typed.size());
+        if (end > at) {
+            field->Type(typed.substr(at, end - at));
+            at = end;
+        } else {
+            typed[at++] == '\b' ? field->Erase() : field->EndWriting();
+        }
+    }
+}
+
+void Input::LetGo() {
+    next = {};
+    for (const Touch& touch : touches) {
+        if (!touch.IsOver()) next.touches.push_back({touch.finger, TouchPhase::Cancelled, touch.position, Vec2(0)});
+    }
+    for (size_t key = 0; key < keys.size(); ++key) {
+        if (keys[key].isDown) next.keys.push_back({Key(key), false});
+    }
+    for (const auto& [name, button] : padButtons) next.padButtons.push_back({name, false});
+    for (const auto& [name, value] : padAxes) next.padAxes.push_back({name, 0.0f});
+}
+
+// ---- Axes and buttons by name ----
+
+float Input::Axis(std::string_view name) const {
+    const auto pad = padAxes.find(name);
+    float value = pad == padAxes.end() ? 0 : pad->second;
+    for (const AxisKeys& axis : kAxes) {
+        if (axis.name != name) continue;
+        const auto isDown = [this](Key key) { return IsDown(key); };
+        value += float(std::ranges::any_of(axis.higher, isDown)) - float(std::ranges::any_of(axis.lower, isDown));
+    }
+    return std::clamp(value, -1.0f, 1.0f);
+}
+
+Input::Switch Input::Button(std::string_view name) const {
+    const auto pad = padButtons.find(name);
+    const Switch onPad = pad == padButtons.end() ? Switch() : pad->second;
+    const auto key = std::ranges::find(kButtons, name, &ButtonKey::name);
+    const Switch onKeys = key == std::end(kButtons) ? Switch() : keys[size_t(key->key)];
+    const bool isDown = onPad.isDown || onKeys.isDown;
+    const bool wasDown = onPad.WasDown() || onKeys.WasDown();
+    return {isDown, isDown != wasDown};
+}
+
+}  // namespace Corvane::Engine

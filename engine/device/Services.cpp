@@ -1,0 +1,117 @@
+#include "engine/device/Services.h"
+
+#include "engine/device/VideoCard.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+constexpr float kVideoSeconds = 5, kSecondsUntilClosed = 1, kTimeLimit = 10;
+constexpr int kFramesOfTimeLimit = int(kTimeLimit / Clock::kFrame);
+
+template <class T>
+T Next(std::deque<T>& script, T otherwise) {
+    if (script.empty()) return otherwise;
+    const T next = script.front();
+    script.pop_front();
+    return next;
+}
+
+template <class T>
+void AnswerLater(World& world, std::function<void(T)> done, T answer, int frames = 1) {
+    world.loads.Begin(
+        [done = std::move(done), answer] {
+            if (done) done(answer);
+            return true;
+        },
+        frames);
+}
+
+class VideoStandIn final : public RewardedVideos {
+public:
+    VideoStandIn(World& world, std::deque<VideoOutcome>& script) : world(world), script(script) {}
+
+    void Load(std::function<void(bool)> done) override {
+        const bool fails = !script.empty() && script.front() == VideoOutcome::FailedToLoad;
+        if (fails) script.pop_front();
+        const auto finish = [this, done = std::move(done)](bool isLoaded) {
+            isReady = isLoaded;
+            if (done) done(isLoaded);
+        };
+        AnswerLater<bool>(world, finish, !fails);
+    }
+    bool IsReady() const override { return isReady; }
+    bool IsShowing() const override { return isShowing; }
+
+    void Show(std::string_view, std::function<void(VideoOutcome)> done) override {
+        if (!std::exchange(isReady, false)) return AnswerLater(world, std::move(done), VideoOutcome::FailedToLoad);
+        const VideoOutcome outcome = Next(script, VideoOutcome::Rewarded);
+        if (outcome == VideoOutcome::TimedOut) return AnswerLater(world, std::move(done), outcome, kFramesOfTimeLimit);
+        if (outcome == VideoOutcome::FailedToOpen) return AnswerLater(world, std::move(done), outcome);
+
+        isShowing = true;
+        const bool closesEarly = outcome == VideoOutcome::Closed;
+        VideoCard::Show(world, closesEarly ? kSecondsUntilClosed : kVideoSeconds,
+                        [this, closesEarly, done = std::move(done)](bool wasSeenToItsEnd) {
+                            isShowing = false;
+                            const bool isEarned = wasSeenToItsEnd && !closesEarly;
+                            if (done) done(isEarned ? VideoOutcome::Rewarded : VideoOutcome::Closed);
+                        });
+    }
+
+private:
+    World& world;
+    std::deque<VideoOutcome>& script;
+    bool isReady = false, isShowing = false;
+};
+
+class ReachabilityStandIn final : public Reachability {
+public:
+    ReachabilityStandIn(World& world, std::deque<Answer>& script) : world(world), script(script) {}
+    void Check(std::function<void(Answer)> done) override {
+        const Answer answer = Next(script, Answer::Connected);
+        AnswerLater(world, std::move(done), answer, answer == Answer::TimedOut ? kFramesOfTimeLimit : 1);
+    }
+
+private:
+    World& world;
+    std::deque<Answer>& script;
+};
+
+class ReviewStandIn final : public StoreReview {
+public:
+    ReviewStandIn(World& world, std::deque<bool>& script) : world(world), script(script) {}
+    void Ask(std::function<void(bool)> done) override { AnswerLater(world, std::move(done), Next(script, true)); }
+
+private:
+    World& world;
+    std::deque<bool>& script;
+};
+
+class RemoteStandIn final : public RemoteSettings {
+public:
+    RemoteStandIn(World& world, Services::Script& script) : world(world), script(script) {}
+    void Refresh(std::function<void(bool)> done) override {
+        AnswerLater(world, std::move(done), Next(script.refreshes, true));
+    }
+    std::string Get(std::string_view key, std::string_view otherwise) const override {
+        const auto found = script.remote.find(key);
+        return found == script.remote.end() ? std::string(otherwise) : found->second;
+    }
+
+private:
+    World& world;
+    Services::Script& script;
+};
+
+}  // namespace
+
+Services::Services(World& world)
+    : videos(std::make_unique<VideoStandIn>(world, script.videos)),
+      reachability(std::make_unique<ReachabilityStandIn>(world, script.reachability)),
+      review(std::make_unique<ReviewStandIn>(world, script.reviews)),
+      remote(std::make_unique<RemoteStandIn>(world, script)) {}
+
+Services::~Services() = default;
+
+}  // namespace Corvane::Engine

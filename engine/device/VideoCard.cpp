@@ -1,0 +1,61 @@
+#include "engine/device/VideoCard.h"
+
+#include "engine/base/Log.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+const Register<VideoCard> kRegistered;
+
+constexpr const char* kCard = R"({
+    "name": "Video", "rect": { "anchor": "fill" }, "Canvas": { "sortingOrder": 30000 },
+    "VideoCard": { "countdown": "Card/Countdown" },
+    "children": [
+        { "name": "Shade", "rect": { "anchor": "fill" },
+          "Panel": { "style": { "top": "#0c1c36e6", "middle": "#0c1c36e6", "bottom": "#0c1c36e6" } } },
+        { "name": "Card", "rect": { "size": [960, 560] },
+          "Panel": { "style": { "top": "#1c4173", "middle": "#183863", "bottom": "#142f55", "radius": 30, "line": 3,
+                                "shadow": 60 } },
+          "children": [
+            { "name": "Title", "rect": { "anchor": "wide top", "at": [0, -50], "size": [0, 80] },
+              "Text": { "text": "YOUR REWARD IS ON ITS WAY", "size": 52, "font": "BoldItalic" } },
+            { "name": "Countdown", "rect": { "at": [0, -30], "size": [400, 260] },
+              "Text": { "size": 220, "font": "Bold", "color": "#ffd23c" } },
+            { "name": "Close", "rect": { "anchor": "right top", "at": [55, 55], "size": [110, 110] },
+              "Panel": { "style": { "top": "#2b5c98", "middle": "#235082", "bottom": "#1b4274", "radius": 55 } },
+              "Button": { "click": ["VideoCard.Close"] },
+              "children": [ { "name": "Cross", "rect": { "anchor": "fill" }, "Text": { "text": "×", "size": 80 } } ] }
+          ] }
+    ] })";
+
+}  // namespace
+
+void VideoCard::Describe(Type<VideoCard>& type) {
+    type.Field("countdown", &VideoCard::countdown);
+    type.Action("Close", &VideoCard::Close);
+}
+
+void VideoCard::Show(World& world, float seconds, std::function<void(bool)> done) {
+    Reader reader("the card of a video");
+    Object& object = world.Build(Json::parse(kCard), nullptr, reader, [&](Object& made) {
+        VideoCard& card = *made.Get<VideoCard>();
+        card.left = seconds;
+        card.done = std::move(done);
+    });
+    for (const std::string& problem : reader.problems) Log::Error(problem);
+    world.Keep(object);
+}
+
+void VideoCard::Update() {
+    left -= GetWorld().clock.RealDelta();
+    if (left <= 0) return Finish(true);
+    countdown->SetContent(std::to_string(int(std::ceil(left))));
+}
+
+void VideoCard::Finish(bool wasSeenToItsEnd) {
+    GetObject().Destroy();
+    if (const auto tell = std::exchange(done, {})) tell(wasSeenToItsEnd);
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,259 @@
+#include "engine/device/Window.h"
+
+#include <SDL.h>
+
+#include "engine/base/Log.h"
+#include "engine/device/Device.h"
+#include "engine/scene/Camera.h"
+#include "engine/ui/Widgets.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+constexpr uint32_t kParts = SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER;
+constexpr int kMouseFinger = 0, kFirstFinger = 1;
+constexpr float kDeadZone = 0.2f;  ///< of a stick that nobody touches
+constexpr int kPausedWait = 250;   ///< milliseconds
+
+struct KeyCode {
+    SDL_Scancode code;
+    Key key;
+};
+constexpr KeyCode kKeyCodes[] = {
+    {SDL_SCANCODE_LEFT, Key::Left},           {SDL_SCANCODE_RIGHT, Key::Right},
+    {SDL_SCANCODE_UP, Key::Up},               {SDL_SCANCODE_DOWN, Key::Down},
+    {SDL_SCANCODE_SPACE, Key::Space},         {SDL_SCANCODE_RETURN, Key::Enter},
+    {SDL_SCANCODE_KP_ENTER, Key::Enter},      {SDL_SCANCODE_TAB, Key::Tab},
+    {SDL_SCANCODE_ESCAPE, Key::Escape},       {SDL_SCANCODE_BACKSPACE, Key::Backspace},
+    {SDL_SCANCODE_DELETE, Key::Delete},       {SDL_SCANCODE_LSHIFT, Key::Shift},
+    {SDL_SCANCODE_RSHIFT, Key::Shift},        {SDL_SCANCODE_LCTRL, Key::Control},
+    {SDL_SCANCODE_RCTRL, Key::Control},       {SDL_SCANCODE_LALT, Key::Alt},
+    {SDL_SCANCODE_EQUALS, Key::Plus},         {SDL_SCANCODE_KP_PLUS, Key::Plus},
+    {SDL_SCANCODE_MINUS, Key::Minus},         {SDL_SCANCODE_KP_MINUS, Key::Minus},
+    {SDL_SCANCODE_COMMA, Key::Comma},         {SDL_SCANCODE_PERIOD, Key::Period},
+    {SDL_SCANCODE_0, Key::Digit0},
+};
+
+std::optional<Key> KeyOf(SDL_Scancode code) {
+    const auto within = [code](SDL_Scancode first, SDL_Scancode last) { return code >= first && code <= last; };
+    if (within(SDL_SCANCODE_A, SDL_SCANCODE_Z)) return Key(int(Key::A) + code - SDL_SCANCODE_A);
+    if (within(SDL_SCANCODE_1, SDL_SCANCODE_9)) return Key(int(Key::Digit1) + code - SDL_SCANCODE_1);
+    if (within(SDL_SCANCODE_F1, SDL_SCANCODE_F12)) return Key(int(Key::F1) + code - SDL_SCANCODE_F1);
+    const auto found = std::ranges::find(kKeyCodes, code, &KeyCode::code);
+    return found == std::end(kKeyCodes) ? std::nullopt : std::optional(found->key);
+}
+
+struct PadButton {
+    uint8_t button;
+    const char* name;
+};
+constexpr PadButton kPadButtons[] = {
+    {SDL_CONTROLLER_BUTTON_A, "Pass"},
+    {SDL_CONTROLLER_BUTTON_B, "Shoot"},
+    {SDL_CONTROLLER_BUTTON_X, "Special"},
+    {SDL_CONTROLLER_BUTTON_Y, "Slide"},
+};
+
+/// The cross of a gamepad is a stick that knows only its ends.
+struct PadCross {
+    uint8_t button;
+    const char* axis;
+    float value;
+};
+constexpr PadCross kPadCross[] = {
+    {SDL_CONTROLLER_BUTTON_DPAD_LEFT, "Horizontal", -1},
+    {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, "Horizontal", 1},
+    {SDL_CONTROLLER_BUTTON_DPAD_DOWN, "Vertical", -1},
+    {SDL_CONTROLLER_BUTTON_DPAD_UP, "Vertical", 1},
+};
+
+float StickValue(int16_t raw) {
+    const float value = std::clamp(float(raw) / 32767.0f, -1.0f, 1.0f);
+    return std::copysign(InverseLerp(kDeadZone, 1, std::abs(value)), value);
+}
+
+/// Four samples a pixel make smooth edges; a picture without them is better than none.
+SDL_GLContext MakeContext(SDL_Window*& window, const WindowSettings& settings) {
+    const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI |
+                           (settings.isHidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE) |
+                           (settings.isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    for (const int samples : {4, 0}) {
+        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
+        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+        window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                  int(settings.size.x), int(settings.size.y), flags);
+        if (SDL_GLContext context = window ? SDL_GL_CreateContext(window) : nullptr) return context;
+        if (window) SDL_DestroyWindow(window);
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& settings) {
+    if (settings.isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse, and the mouse is told as a finger below
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = SDL_InitSubSystem(kParts) == 0 ? MakeContext(window, settings) : nullptr;
+    if (context) return std::unique_ptr<Window>(new Window(world, window, context));
+    Log::Warning(std::string("no picture: ") + SDL_GetError());
+    SDL_QuitSubSystem(kParts);
+    return nullptr;
+}
+
+Window::Window(World& world, SDL_Window* window, void* context) : world(world), window(window), context(context) {
+    SDL_GL_SetSwapInterval(1);
+    FollowSize();
+}
+
+Window::~Window() {
+    SDL_GL_DeleteContext(context);
+    SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(kParts);
+}
+
+void Window::Present() { SDL_GL_SwapWindow(window); }
+
+double Window::RefreshPeriod() const {
+    SDL_DisplayMode mode;
+    const bool isKnown = SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window), 0), &mode) == 0;
+    return isKnown && mode.refresh_rate > 0 ? 1.0 / mode.refresh_rate : Clock::kFrame;
+}
+
+void Window::FollowSize() {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    if (width > 0 && height > 0) world.Use<Screen>().size = {width, height};
+}
+
+void Window::ToggleFullScreen() {
+    const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+    SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
+// ---- What the player does ----
+
+void Window::Poll() {
+    SDL_Event event;
+    if (world.IsPaused() && SDL_WaitEventTimeout(&event, kPausedWait)) Handle(event);
+    while (SDL_PollEvent(&event)) Handle(event);
+    world.Use<Input>().Feed(frame);
+    frame.touches.clear();
+    frame.keys.clear();
+    frame.typed.clear();
+    frame.back = false;
+    frame.padAxes.clear();
+    frame.padButtons.clear();
+
+    Object* const focus = world.Use<Pointers>().Focus();
+    const TextField* const field = focus ? focus->Get<TextField>() : nullptr;
+    const bool isWriting = field && field->IsWriting();
+    if (isWriting != bool(SDL_IsTextInputActive())) isWriting ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+void Window::Handle(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_QUIT:
+        case SDL_APP_TERMINATING: return world.Quit();
+        case SDL_APP_LOWMEMORY: return world.Use<Device>().memoryIsLow.Raise();
+        case SDL_APP_WILLENTERBACKGROUND: return world.SetPaused(true);
+        case SDL_APP_DIDENTERFOREGROUND: return world.SetPaused(false);
+        case SDL_WINDOWEVENT:
+            switch (event.window.event) {
+                case SDL_WINDOWEVENT_SIZE_CHANGED: return FollowSize();
+                case SDL_WINDOWEVENT_FOCUS_GAINED: return world.SetFocused(true);
+                case SDL_WINDOWEVENT_FOCUS_LOST: return world.SetFocused(false);
+                case SDL_WINDOWEVENT_MINIMIZED: return world.SetPaused(true);
+                case SDL_WINDOWEVENT_RESTORED: return world.SetPaused(false);
+            }
+            return;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP: return HandleKey(event);
+        case SDL_TEXTINPUT: frame.typed += event.text.text; return;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+        case SDL_MOUSEMOTION: return HandleMouse(event);
+        case SDL_FINGERDOWN:
+        case SDL_FINGERUP:
+        case SDL_FINGERMOTION: return HandleFinger(event);
+        case SDL_CONTROLLERDEVICEADDED:
+        case SDL_CONTROLLERDEVICEREMOVED:
+        case SDL_CONTROLLERBUTTONDOWN:
+        case SDL_CONTROLLERBUTTONUP:
+        case SDL_CONTROLLERAXISMOTION: return HandlePad(event);
+    }
+}
+
+void Window::HandleKey(const SDL_Event& event) {
+    const bool isDown = event.type == SDL_KEYDOWN;
+    const SDL_Scancode code = event.key.keysym.scancode;
+    if (isDown && code == SDL_SCANCODE_BACKSPACE) frame.typed += '\b';
+    if (isDown && (code == SDL_SCANCODE_RETURN || code == SDL_SCANCODE_KP_ENTER)) frame.typed += '\n';
+    if (event.key.repeat) return;
+    if (isDown && (code == SDL_SCANCODE_ESCAPE || code == SDL_SCANCODE_AC_BACK)) frame.back = true;
+    if (isDown && code == SDL_SCANCODE_F11) ToggleFullScreen();
+    if (const auto key = KeyOf(code)) frame.keys.push_back({*key, isDown});
+}
+
+void Window::HandleMouse(const SDL_Event& event) {
+    const bool isMotion = event.type == SDL_MOUSEMOTION;
+    if (isMotion ? !(event.motion.state & SDL_BUTTON_LMASK) : event.button.button != SDL_BUTTON_LEFT) return;
+    int width = 1, height = 1;
+    SDL_GetWindowSize(window, &width, &height);
+    const Vec2 at = isMotion ? Vec2(event.motion.x, event.motion.y) : Vec2(event.button.x, event.button.y);
+    const TouchPhase phase = isMotion                            ? TouchPhase::Moved
+                             : event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::Began
+                                                                 : TouchPhase::Ended;
+    const Vec2 share = (at + 0.5f) / Vec2(width, height);
+    frame.touches.push_back({kMouseFinger, phase, Vec2(share.x, 1 - share.y) * world.Use<Screen>().size, Vec2(0)});
+}
+
+void Window::HandleFinger(const SDL_Event& event) {
+    constexpr int64_t kFree = -1;
+    auto known = std::ranges::find(fingers, event.tfinger.fingerId);
+    if (known == fingers.end()) {
+        if (event.type != SDL_FINGERDOWN) return;
+        known = std::ranges::find(fingers, kFree);
+        if (known == fingers.end()) known = fingers.insert(known, kFree);
+        *known = event.tfinger.fingerId;
+    }
+    const TouchPhase phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began
+                             : event.type == SDL_FINGERUP ? TouchPhase::Ended
+                                                          : TouchPhase::Moved;
+    const Vec2 at = Vec2(event.tfinger.x, 1 - event.tfinger.y) * world.Use<Screen>().size;
+    frame.touches.push_back({kFirstFinger + int(known - fingers.begin()), phase, at, Vec2(0)});
+    if (phase == TouchPhase::Ended) *known = kFree;
+}
+
+void Window::HandlePad(const SDL_Event& event) {
+    if (event.type == SDL_CONTROLLERDEVICEADDED) {
+        SDL_GameControllerOpen(event.cdevice.which);
+    } else if (event.type == SDL_CONTROLLERDEVICEREMOVED) {
+        SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
+    } else if (event.type == SDL_CONTROLLERAXISMOTION) {
+        const float value = StickValue(event.caxis.value);
+        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTX) frame.padAxes.push_back({"Horizontal", value});
+        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY) frame.padAxes.push_back({"Vertical", -value});
+    } else {
+        const bool isDown = event.type == SDL_CONTROLLERBUTTONDOWN;
+        const uint8_t button = event.cbutton.button;
+        for (const PadButton& known : kPadButtons) {
+            if (known.button == button) frame.padButtons.push_back({known.name, isDown});
+        }
+        for (const PadCross& cross : kPadCross) {
+            if (cross.button == button) frame.padAxes.push_back({cross.axis, isDown ? cross.value : 0});
+        }
+        const bool leaves = button == SDL_CONTROLLER_BUTTON_BACK || button == SDL_CONTROLLER_BUTTON_START;
+        if (leaves && isDown) frame.back = true;
+    }
+}
+
+}  // namespace Corvane::Engine

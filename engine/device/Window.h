@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/device/Input.h"
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace Corvane::Engine {
+
+struct WindowSettings {
+    std::string title;
+    Vec2 size{1920, 1080};
+    bool isFullScreen = false;
+    bool isHidden = false;  ///< only there to be drawn into; needs no display
+};
+
+/// The window that the game is played in, with the current context of OpenGL ES 3.0. Tells Input what the player does,
+/// World when he turns away, and Screen how large the picture is.
+class Window {
+public:
+    /// None when there is no display or nothing to draw with; the log says why.
+    static std::unique_ptr<Window> Open(World& world, const WindowSettings& settings);
+    ~Window();
+
+    /// Passes on what happened since the last call. Waits for something to happen while the world is paused.
+    void Poll();
+    /// Shows what was drawn.
+    void Present();
+    /// Seconds between two pictures of the display.
+    double RefreshPeriod() const;
+
+private:
+    Window(World& world, SDL_Window* window, void* context);
+    void Handle(const SDL_Event& event);
+    void HandleKey(const SDL_Event& event);
+    void HandleMouse(const SDL_Event& event);
+    void HandleFinger(const SDL_Event& event);
+    void HandlePad(const SDL_Event& event);
+    void FollowSize();
+    void ToggleFullScreen();
+
+    World& world;
+    SDL_Window* window;
+    void* context;
+    InputFrame frame;
+    std::vector<int64_t> fingers;  // their ids for the system, in the places of ours
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,145 @@
+#include "engine/physics/Body.h"
+
+#include <btBulletDynamicsCommon.h>
+
+#include "engine/physics/Bullet.h"
+#include "engine/physics/ColliderTable.h"
+#include "engine/physics/RigidBody.h"
+
+namespace Corvane::Engine {
+
+namespace {
+const Register<Body> kRegistered;
+}
+
+Body::Body() = default;
+Body::~Body() = default;
+
+void Body::Describe(Type<Body>& type) {
+    type.Field("kind", &Body::Kind, &Body::SetKind);
+    type.Field("mass", &Body::Mass, &Body::SetMass);
+    type.Field("drag", &Body::Drag, &Body::SetDrag);
+    type.Field("angularDrag", &Body::AngularDrag, &Body::SetAngularDrag);
+    type.Field("usesGravity", &Body::UsesGravity, &Body::SetUsesGravity);
+    type.Field("freeAlong", &Body::freeAlong);
+    type.Field("freeAround", &Body::freeAround);
+}
+
+// ---- Life ----
+
+void Body::OnCreate() { GetPhysics().colliders->BodiesChanged(); }
+void Body::OnDestroy() { GetPhysics().colliders->BodiesChanged(); }
+
+void Body::OnEnable() {
+    if (kind == BodyKind::Dynamic) rigid = std::make_unique<RigidBody>(*this);
+}
+
+void Body::OnDisable() {
+    rigid.reset();
+    move.reset();
+    velocity = angularVelocity = kZero;
+    std::erase(GetPhysics().moving, this);
+}
+
+void Body::SetKind(BodyKind value) {
+    if (std::exchange(kind, value) == value || !IsActive()) return;
+    if (rigid) velocity = angularVelocity = kZero;
+    rigid = kind == BodyKind::Dynamic ? std::make_unique<RigidBody>(*this) : nullptr;
+}
+
+void Body::SettingsChanged() {
+    if (rigid) rigid->ReadSettings();
+}
+
+void Body::SetFreeAxes(Vec3 along, Vec3 around) {
+    freeAlong = along;
+    freeAround = around;
+    SettingsChanged();
+}
+
+// ---- Speed and pushes ----
+
+Vec3 Body::Velocity() const { return rigid ? FromBullet(rigid->Current().getLinearVelocity()) : velocity; }
+Vec3 Body::AngularVelocity() const {
+    return rigid ? FromBullet(rigid->Current().getAngularVelocity()) : angularVelocity;
+}
+
+void Body::SetVelocity(Vec3 value) {
+    if (!rigid) return void(velocity = value);
+    if (value != kZero) Wake();
+    rigid->Current().setLinearVelocity(ToBullet(value * freeAlong));
+}
+
+void Body::SetAngularVelocity(Vec3 value) {
+    if (!rigid) return void(angularVelocity = value);
+    if (value != kZero) Wake();
+    rigid->Current().setAngularVelocity(ToBullet(value * freeAround));
+}
+
+void Body::AddImpulse(Vec3 impulse) {
+    if (!rigid) return;
+    Wake();
+    rigid->Current().applyCentralImpulse(ToBullet(impulse));
+}
+
+void Body::AddImpulse(Vec3 impulse, Vec3 worldPoint) {
+    if (!rigid) return;
+    Wake();
+    btRigidBody& body = rigid->Current();
+    body.applyImpulse(ToBullet(impulse), ToBullet(worldPoint) - body.getCenterOfMassPosition());
+}
+
+void Body::AddForce(Vec3 force) {
+    if (!rigid) return;
+    Wake();
+    rigid->Current().applyCentralForce(ToBullet(force));
+}
+
+void Body::AddBlast(float impulse, Vec3 from, float radius, float upward) {
+    if (!rigid) return;
+    const Vec3 center = FromBullet(rigid->Current().getCenterOfMassPosition());
+    const Vec3 hit = rigid->ClosestPoint(from);
+    const float share = 1 - glm::distance(from, hit) / radius;
+    if (share > 0) AddImpulse(Normalized(center - from + kUp * upward) * impulse * share, hit);
+}
+
+bool Body::IsAsleep() const { return rigid ? !rigid->Current().isActive() : velocity == kZero; }
+
+void Body::Sleep() {
+    if (!rigid) return void(velocity = angularVelocity = kZero);
+    btRigidBody& body = rigid->Current();
+    body.clearForces();
+    body.setLinearVelocity({0, 0, 0});
+    body.setAngularVelocity({0, 0, 0});
+    body.forceActivationState(ISLAND_SLEEPING);
+}
+
+void Body::Wake() {
+    if (rigid) rigid->Current().activate(true);
+}
+
+// ---- Moving by hand ----
+
+void Body::MoveTo(Vec3 position) { StartMove({position, std::nullopt, GetObject().LocalPosition()}); }
+void Body::MoveTo(Vec3 position, Quat rotation) { StartMove({position, rotation, GetObject().LocalPosition()}); }
+
+void Body::StartMove(const Move& value) {
+    if (!IsActive()) return;
+    move = value;
+    auto& moving = GetPhysics().moving;
+    if (std::ranges::find(moving, this) == moving.end()) moving.push_back(this);
+}
+
+bool Body::MakeMove(uint32_t step, float seconds) {
+    velocity = kZero;
+    const auto asked = std::exchange(move, std::nullopt);
+    Object& object = GetObject();
+    if (!asked || object.LocalPosition() != asked->from) return false;  // it was put elsewhere meanwhile
+    velocity = (asked->position - object.Position()) / seconds;
+    object.SetPosition(asked->position);
+    if (asked->rotation) object.SetRotation(*asked->rotation);
+    stepOfMove = step;
+    return true;
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/physics/RoundedBox.h"
+
+class btCollisionShape;
+class btQuaternion;
+class btTransform;
+class btVector3;
+
+namespace Corvane::Engine {
+
+// Between our types and those of Bullet, which only source files see.
+
+btVector3 ToBullet(Vec3 v);
+btQuaternion ToBullet(Quat q);
+Vec3 FromBullet(const btVector3& v);
+Quat FromBullet(const btQuaternion& q);
+btTransform PlaceOf(const RoundedBox& box);
+std::unique_ptr<btCollisionShape> MakeShape(const RoundedBox& box);
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,54 @@
+#include "engine/physics/Collider.h"
+
+#include "engine/physics/Body.h"
+#include "engine/physics/ColliderTable.h"
+#include "engine/physics/ContactTable.h"
+
+namespace Corvane::Engine {
+
+namespace {
+const Register<Collider> kRegistered;
+}
+
+Collider::Collider() = default;
+Collider::~Collider() = default;
+
+void Collider::Describe(Type<Collider>& type) {
+    type.Field("shape", &Collider::Shape, &Collider::SetShape);
+    type.Field("trigger", &Collider::IsTrigger, &Collider::SetTrigger);
+    type.Field("center", &Collider::Center, &Collider::SetCenter);
+    type.Field("size", &Collider::Size, &Collider::SetSize);
+    type.Field("radius", &Collider::Radius, &Collider::SetRadius);
+    type.Field("height", &Collider::Height, &Collider::SetHeight);
+    type.Field("axis", &Collider::Axis, &Collider::SetAxis);
+    type.Field("bounciness", &Collider::Bounciness, &Collider::SetBounciness);
+    type.Field("friction", &Collider::Friction, &Collider::SetFriction);
+}
+
+void Collider::OnEnable() { GetWorld().Use<Physics>().colliders->Add(*this); }
+
+void Collider::OnDisable() {
+    Physics& physics = GetWorld().Use<Physics>();
+    physics.contacts->Forget(*proxy);
+    physics.colliders->Remove(*this);
+}
+
+void Collider::Changed() {
+    if (IsActive()) GetWorld().Use<Physics>().colliders->ShapeChanged(*this);
+}
+
+void Collider::SetTrigger(bool value) {
+    if (std::exchange(isTrigger, value) == value || !IsActive()) return;
+    GetWorld().Use<Physics>().contacts->Forget(*proxy);  // it meets others in another way from now on
+}
+
+Bounds Collider::WorldBounds() const { return ColliderTable::ShapeOf(*this).GetBounds(); }
+Vec3 Collider::ClosestPoint(Vec3 point) const { return ColliderTable::ShapeOf(*this).ClosestPoint(point); }
+Body* Collider::GetBody() const { return GetObject().GetInParents<Body>(); }
+
+Object& Collider::Owner() const {
+    const Body* body = GetBody();
+    return body ? body->GetObject() : GetObject();
+}
+
+}  // namespace Corvane::Engine

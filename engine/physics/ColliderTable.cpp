@@ -1,0 +1,122 @@
+#include "engine/physics/ColliderTable.h"
+
+#include "engine/physics/Body.h"
+#include "engine/physics/Obstacle.h"
+
+namespace Corvane::Engine {
+
+const std::vector<Audience::Listener>& Audience::On(const Object& object) {
+    const auto components = object.Components();
+    const uint64_t last = components.empty() ? 0 : components.back()->EntityId();
+    if (count != components.size() || lastComponent != last) {
+        count = components.size();
+        lastComponent = last;
+        listeners.clear();
+        for (const auto& component : components) {
+            if (auto* ears = dynamic_cast<ContactListener*>(component.get()))
+                listeners.push_back({component.get(), ears});
+        }
+    }
+    return listeners;
+}
+
+ColliderProxy::ColliderProxy(Collider& collider, uint32_t number) : collider(collider), number(number) {}
+ColliderProxy::~ColliderProxy() = default;
+
+bool ColliderProxy::IsDynamic() const { return body && body->Kind() == BodyKind::Dynamic && body->IsActive(); }
+
+void ColliderTable::Add(Collider& collider) {
+    if (!collider.proxy) collider.proxy = std::make_unique<ColliderProxy>(collider, nextNumber++);
+    entries.push_back({{}, collider.proxy.get(), &collider.GetObject(), 0, false});
+    ShapeChanged(collider);
+    BodiesChanged();
+}
+
+void ColliderTable::Remove(Collider& collider) {
+    collider.proxy->obstacle.reset();
+    std::erase_if(entries, [&](const Entry& entry) { return entry.proxy == collider.proxy.get(); });
+}
+
+void ColliderTable::ShapeChanged(Collider& collider) {
+    Entry& entry = *std::ranges::find(entries, collider.proxy.get(), &Entry::proxy);
+    entry.placeVersion = entry.object->PlaceVersion() - 1;
+    isCurrent = false;
+}
+
+void ColliderTable::Follow(uint32_t step) {
+    if (!areBodiesKnown || parentChanges != world.parentChanges) {
+        for (Entry& entry : entries) entry.proxy->body = entry.proxy->collider.GetBody();
+    }
+    if (!isCurrent || placeChanges != world.placeChanges) {
+        for (Entry& entry : entries) {
+            if (entry.placeVersion != entry.object->PlaceVersion()) Update(entry, step);
+        }
+        Sort();
+    }
+    isCurrent = areBodiesKnown = true;
+    placeChanges = world.placeChanges;
+    parentChanges = world.parentChanges;
+}
+
+void ColliderTable::Update(Entry& entry, uint32_t step) {
+    ColliderProxy& proxy = *entry.proxy;
+    const Vec3 before = proxy.shape.center;
+    proxy.shape = ShapeOf(proxy.collider);
+    const bool hasMoved = step && proxy.body && proxy.body->stepOfMove == step;
+    proxy.path = hasMoved ? proxy.shape.center - before : kZero;
+    entry.bounds = proxy.shape.GetBounds();
+    entry.bounds.min -= glm::max(proxy.path, kZero);
+    entry.bounds.max -= glm::min(proxy.path, kZero);
+    entry.placeVersion = entry.object->PlaceVersion();
+    entry.hasPath = hasMoved;
+}
+
+void ColliderTable::ForgetPaths() {
+    for (Entry& entry : entries) {
+        if (!std::exchange(entry.hasPath, false)) continue;
+        entry.proxy->path = kZero;
+        entry.bounds = entry.proxy->shape.GetBounds();
+        isCurrent = false;
+    }
+}
+
+void ColliderTable::Sort() {  // nearly sorted from the last time
+    const auto isBefore = [](const Entry& a, const Entry& b) { return a.bounds.min.x < b.bounds.min.x; };
+    for (size_t i = 1; i < entries.size(); ++i) {
+        if (!isBefore(entries[i], entries[i - 1])) continue;
+        const Entry entry = entries[i];
+        size_t at = i;
+        for (; at > 0 && isBefore(entry, entries[at - 1]); --at) entries[at] = entries[at - 1];
+        entries[at] = entry;
+    }
+}
+
+RoundedBox ColliderTable::ShapeOf(const Collider& collider) {
+    const Object& object = collider.GetObject();
+    const Mat4& place = object.ToWorld();
+    const Vec3 scale{glm::length(Vec3(place[0])), glm::length(Vec3(place[1])), glm::length(Vec3(place[2]))};
+    RoundedBox shape{.center = Vec3(place * Vec4(collider.center, 1))};
+    if (std::min({scale.x, scale.y, scale.z}) > 1e-6f) {
+        shape.axes = {Vec3(place[0]) / scale.x, Vec3(place[1]) / scale.y, Vec3(place[2]) / scale.z};
+        if (glm::determinant(shape.axes) < 0) shape.axes[0] = -shape.axes[0];
+    } else {
+        shape.axes = glm::mat3_cast(object.Rotation());
+    }
+
+    const int axis = collider.axis;
+    switch (collider.shape) {
+        case ColliderShape::Box:
+            shape.half = glm::abs(collider.size) * scale * 0.5f;
+            break;
+        case ColliderShape::Sphere:
+            shape.radius = collider.radius * std::max({scale.x, scale.y, scale.z});
+            break;
+        case ColliderShape::Capsule:
+            shape.radius = collider.radius * std::max(scale[(axis + 1) % 3], scale[(axis + 2) % 3]);
+            shape.half[axis] = std::max(collider.height * scale[axis] * 0.5f - shape.radius, 0.0f);
+            break;
+    }
+    return shape;
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,112 @@
+#include "engine/physics/ContactTable.h"
+
+#include "engine/physics/Body.h"
+#include "engine/physics/Solver.h"
+
+namespace Corvane::Engine {
+
+void ContactTable::Update(const ColliderTable& colliders, const Solver& solver) {
+    std::swap(touches, lastTouches);
+    touches.clear();
+    solver.FindTouches(touches);
+    colliders.ForEachPair(
+        [this](ColliderProxy& a, ColliderProxy& b) { a.number < b.number ? Test(a, b) : Test(b, a); });
+    MergeTouches();
+    Compare();
+    for (size_t i = 0; i < news.size(); ++i) {
+        Tell(news[i], true);
+        Tell(news[i], false);
+    }
+    news.clear();
+}
+
+void ContactTable::Test(ColliderProxy& first, ColliderProxy& second) {
+    if (first.body == second.body) return;  // or neither has one
+    if (!physics.DoLayersMeet(first.collider.GetObject().Layer(), second.collider.GetObject().Layer())) return;
+
+    Touch touch{&first, &second};
+    const Vec3 way = first.path - second.path;
+    if (way != kZero && !DidTouch(touch.Key())) {
+        const float length = glm::length(way);
+        RoundedBox moving = first.shape;
+        moving.center -= way;
+        if (const auto impact = Sweep(moving, way / length, length, second.shape)) {
+            touch.moment = impact->distance / length;
+            touch.point = impact->point;
+            touch.normal = impact->normal;
+            return touches.push_back(touch);
+        }
+        touch.moment = 1;
+    }
+
+    const bool areSolid = !first.collider.IsTrigger() && !second.collider.IsTrigger();
+    if (areSolid && (first.IsDynamic() || second.IsDynamic())) return;  // the solver knows better
+    const auto overlap = Overlap(first.shape, second.shape);
+    if (!overlap) return;
+    touch.point = overlap->point;
+    touch.normal = overlap->normal;
+    touches.push_back(touch);
+}
+
+bool ContactTable::DidTouch(uint64_t key) const {
+    const auto found = std::ranges::lower_bound(lastTouches, key, {}, &Touch::Key);
+    return found != lastTouches.end() && found->Key() == key;
+}
+
+void ContactTable::MergeTouches() {
+    std::ranges::sort(touches, {}, [](const Touch& touch) { return std::pair(touch.Key(), touch.moment); });
+    size_t count = 0;
+    for (const Touch& touch : touches) {
+        if (count && touches[count - 1].Key() == touch.Key()) {
+            touches[count - 1].impulse += touch.impulse;
+        } else {
+            touches[count++] = touch;
+        }
+    }
+    touches.erase(touches.begin() + ptrdiff_t(count), touches.end());
+}
+
+void ContactTable::Compare() {
+    auto last = lastTouches.begin();
+    for (const Touch& touch : touches) {
+        for (; last != lastTouches.end() && last->Key() < touch.Key(); ++last) news.push_back({Change::Ended, *last});
+        const bool lasts = last != lastTouches.end() && last->Key() == touch.Key();
+        if (lasts) ++last;
+        news.push_back({lasts ? Change::Lasts : Change::Began, touch});
+    }
+    for (; last != lastTouches.end(); ++last) news.push_back({Change::Ended, *last});
+
+    std::ranges::sort(news, {}, [](const News& n) {
+        return std::tuple(n.change, n.change == Change::Began ? n.touch.moment : 0, n.touch.Key());
+    });
+}
+
+void ContactTable::Tell(const News& told, bool toFirst) const {
+    using Call = void (ContactListener::*)(const Contact&);
+    static constexpr Call kTriggerCalls[] = {&ContactListener::OnTriggerExit, &ContactListener::OnTriggerStay,
+                                             &ContactListener::OnTriggerEnter};
+    static constexpr Call kCollisionCalls[] = {&ContactListener::OnCollisionExit, &ContactListener::OnCollisionStay,
+                                               &ContactListener::OnCollisionEnter};
+    const Touch& touch = told.touch;
+    if (!touch.first) return;  // forgotten by an earlier call
+    ColliderProxy& own = toFirst ? *touch.first : *touch.second;
+    Collider& other = toFirst ? touch.second->collider : touch.first->collider;
+    const bool isTrigger = own.collider.IsTrigger() || other.IsTrigger();
+    const Call call = (isTrigger ? kTriggerCalls : kCollisionCalls)[size_t(told.change)];
+
+    const Contact contact{own.collider, other, touch.point, toFirst ? touch.normal : -touch.normal, touch.impulse};
+    const Object& owner = own.body ? own.body->GetObject() : own.collider.GetObject();
+    for (const auto& listener : own.audience.On(owner)) {
+        if (touch.first && listener.component->IsActive()) (listener.ears->*call)(contact);
+    }
+}
+
+void ContactTable::Forget(const ColliderProxy& collider) {
+    const auto has = [&](const Touch& touch) { return touch.first == &collider || touch.second == &collider; };
+    std::erase_if(touches, has);
+    for (News& item : news) {
+        if (has(item.touch)) item.touch.first = item.touch.second = nullptr;
+    }
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/physics/Solver.h"
+
+class btCollisionShape;
+class btRigidBody;
+
+namespace Corvane::Engine {
+
+/// A solid collider that dynamic bodies bump into.
+class Obstacle {
+public:
+    Obstacle(ColliderProxy& collider, Solver& solver);
+    ~Obstacle();
+    void Follow();
+
+private:
+    void Build();
+    void Drop();
+
+    ColliderProxy& collider;
+    Solver& solver;
+    RoundedBox shape;
+    std::unique_ptr<btCollisionShape> bulletShape;
+    std::unique_ptr<btRigidBody> bullet;
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,132 @@
+#include "engine/physics/Physics.h"
+
+#include "engine/physics/Body.h"
+#include "engine/physics/ColliderTable.h"
+#include "engine/physics/ContactTable.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/physics/Solver.h"
+
+namespace Corvane::Engine {
+
+Physics::Physics(World& world)
+    : world(world),
+      colliders(std::make_unique<ColliderTable>(world)),
+      solver(std::make_unique<Solver>(*this)),
+      contacts(std::make_unique<ContactTable>(*this)) {
+    meets.fill(~0u);
+    world.On(Phase::Physics, [this] { Step(); });
+}
+
+Physics::~Physics() = default;
+
+void Physics::Step() {
+    ++step;
+    const float seconds = world.clock.fixedDelta;
+    colliders->ForgetPaths();
+    colliders->Follow();
+    std::erase_if(moving, [&](Body* body) { return !body->MakeMove(step, seconds); });
+    if (!solver->IsIdle()) {
+        colliders->Follow(step);
+        solver->Step(step, seconds, *colliders);
+    }
+    colliders->Follow(step);
+    contacts->Update(*colliders, *solver);
+}
+
+Vec3 Physics::Gravity() const { return solver->Gravity(); }
+void Physics::SetGravity(Vec3 value) { solver->SetGravity(value); }
+
+void Physics::SetLayersMeet(int a, int b, bool meet) {
+    for (const auto& [one, other] : {std::pair(a, b), std::pair(b, a)}) {
+        uint32_t& mask = meets[size_t(one)];
+        mask = meet ? mask | 1u << other : mask & ~(1u << other);
+    }
+}
+
+bool Physics::DoLayersMeet(int a, int b) const { return meets[size_t(a)] >> b & 1; }
+
+// ---- Queries ----
+
+namespace {
+
+/// The nearest hits, sorted, in a buffer of the caller.
+class NearestHits {
+public:
+    explicit NearestHits(std::span<Hit> hits) : hits(hits) {}
+
+    void Add(const Hit& hit) {
+        if (hit.distance > 0 && (!ahead.collider || hit.distance < ahead.distance)) ahead = hit;
+        if (count < hits.size()) {
+            ++count;
+        } else if (hits.empty() || hit.distance >= hits.back().distance) {
+            return;
+        }
+        size_t at = count - 1;
+        for (; at > 0 && hits[at - 1].distance > hit.distance; --at) hits[at] = hits[at - 1];
+        hits[at] = hit;
+    }
+
+    int Finish() {
+        const bool isFull = count && count == hits.size();
+        if (isFull && hits.back().distance == 0 && ahead.collider) hits.back() = ahead;
+        return int(count);
+    }
+
+private:
+    std::span<Hit> hits;
+    size_t count = 0;
+    Hit ahead;  // what is met first on the way
+};
+
+bool IsWanted(const ColliderProxy& proxy, uint32_t layers, Triggers triggers) {
+    return layers >> proxy.collider.GetObject().Layer() & 1 &&
+           (triggers == Triggers::Include || !proxy.collider.IsTrigger());
+}
+
+}  // namespace
+
+int Physics::Cast(const RoundedBox& shape, Vec3 direction, float maxDistance, uint32_t layers, Triggers triggers,
+                  std::span<Hit> hits) const {
+    constexpr float kFarthest = 1e5f;
+    const float length = std::min(maxDistance, kFarthest);
+    direction = Normalized(direction);
+    Bounds way = shape.GetBounds();
+    way.min += glm::min(direction * length, kZero);
+    way.max += glm::max(direction * length, kZero);
+
+    colliders->Follow();
+    NearestHits nearest(hits);
+    colliders->ForEachIn(way, [&](const ColliderProxy& proxy) {
+        if (!IsWanted(proxy, layers, triggers)) return;
+        const auto impact = Sweep(shape, direction, length, proxy.shape);
+        if (impact) nearest.Add({&proxy.collider, impact->point, impact->normal, impact->distance});
+    });
+    return nearest.Finish();
+}
+
+int Physics::Raycast(const Ray& ray, float maxDistance, uint32_t layers, Triggers triggers, std::span<Hit> hits) const {
+    return SphereCast(ray, 0, maxDistance, layers, triggers, hits);
+}
+
+int Physics::SphereCast(const Ray& ray, float radius, float maxDistance, uint32_t layers, Triggers triggers,
+                        std::span<Hit> hits) const {
+    return Cast(RoundedBox::Sphere(ray.origin, radius), ray.direction, maxDistance, layers, triggers, hits);
+}
+
+bool Physics::Raycast(const Ray& ray, float maxDistance, uint32_t layers, Hit& nearest, Triggers triggers) const {
+    return Raycast(ray, maxDistance, layers, triggers, {&nearest, 1}) > 0;
+}
+
+int Physics::OverlapSphere(Vec3 center, float radius, uint32_t layers, Triggers triggers,
+                           std::span<Collider*> found) const {
+    const RoundedBox sphere = RoundedBox::Sphere(center, radius);
+    colliders->Follow();
+    size_t count = 0;
+    colliders->ForEachIn(sphere.GetBounds(), [&](const ColliderProxy& proxy) {
+        if (count == found.size() || !IsWanted(proxy, layers, triggers)) return;
+        if (Overlap(sphere, proxy.shape)) found[count++] = &proxy.collider;
+    });
+    return int(count);
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,193 @@
+#include "engine/physics/RigidBody.h"
+
+#include <btBulletDynamicsCommon.h>
+
+#include "engine/physics/Bullet.h"
+#include "engine/physics/ColliderTable.h"
+#include "engine/physics/Solver.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+constexpr float kSleepSpeed = 0.4f, kSleepTurn = 0.4f;
+// How hard it is to roll and to spin on the spot. Balls roll on, but pins and barrels must come to rest.
+constexpr float kBallRolling = 0.01f, kRolling = 0.3f;
+
+bool IsAlike(const RoundedBox& a, const RoundedBox& b) {
+    constexpr float kSame = 1e-3f;
+    const auto isNear = [](Vec3 x, Vec3 y) { return glm::distance(x, y) < kSame; };
+    return isNear(a.center, b.center) && isNear(a.half, b.half) && std::abs(a.radius - b.radius) < kSame &&
+           isNear(a.axes[0], b.axes[0]) && isNear(a.axes[1], b.axes[1]);
+}
+
+/// Its share in the mass of the whole.
+float Volume(const RoundedBox& box) {
+    const Vec3 edges = (box.half + box.radius) * 2.0f;
+    return std::max(edges.x * edges.y * edges.z, 1e-6f);
+}
+
+}  // namespace
+
+RigidBody::RigidBody(Body& body) : body(body), physics(body.GetPhysics()) { physics.solver->Add(*this); }
+
+RigidBody::~RigidBody() {
+    Drop();
+    physics.solver->Remove(*this);
+}
+
+void RigidBody::Drop() {
+    if (!bullet) return;
+    physics.solver->WakeNeighbours(*bullet);
+    physics.solver->World().removeRigidBody(bullet.get());
+}
+
+btRigidBody& RigidBody::Current() {
+    if (!bullet) {
+        physics.colliders->Follow();
+        Build();
+    }
+    if (place != body.GetObject().ToWorld()) TakePlace();
+    return *bullet;
+}
+
+RoundedBox RigidBody::FromObject(const RoundedBox& world) const {
+    const Object& object = body.GetObject();
+    const glm::mat3 turn = glm::mat3_cast(glm::conjugate(object.Rotation()));
+    return {turn * (world.center - object.Position()), turn * world.axes, world.half, world.radius};
+}
+
+Vec3 RigidBody::ClosestPoint(Vec3 point) const {
+    Vec3 closest = body.GetObject().Position();
+    float shortest = std::numeric_limits<float>::max();
+    for (const Part& part : parts) {
+        const Vec3 candidate = part.collider->collider.ClosestPoint(point);
+        const float distance = glm::distance(candidate, point);
+        if (distance >= shortest) continue;
+        closest = candidate;
+        shortest = distance;
+    }
+    return closest;
+}
+
+void RigidBody::See(ColliderProxy& collider) {
+    const RoundedBox seen = FromObject(collider.shape);
+    const auto isIt = [&](const Part& part) { return part.collider == &collider && IsAlike(part.shape, seen); };
+    ++(std::ranges::any_of(parts, isIt) ? knownParts : newParts);
+}
+
+void RigidBody::Follow() {
+    if (knownParts != parts.size() || newParts) Build();
+    knownParts = newParts = 0;
+    Current().setUserIndex(body.GetObject().Layer());
+    if (parts.empty()) return;
+    const Collider& skin = parts[0].collider->collider;
+    bullet->setRestitution(skin.Bounciness());
+    bullet->setFriction(std::sqrt(skin.Friction()));
+}
+
+void RigidBody::Build() {
+    if (bullet) {
+        body.velocity = FromBullet(bullet->getLinearVelocity());
+        body.angularVelocity = FromBullet(bullet->getAngularVelocity());
+        Drop();
+    }
+    parts.clear();
+    physics.colliders->ForEach([this](ColliderProxy& collider) {
+        if (collider.body != &body || collider.collider.IsTrigger()) return;
+        const RoundedBox seen = FromObject(collider.shape);
+        parts.push_back({&collider, seen, MakeShape(seen)});
+    });
+    std::ranges::sort(parts, {}, [](const Part& part) { return part.collider->number; });
+    Weld();
+
+    bullet = std::make_unique<btRigidBody>(body.mass, nullptr, shape.get());
+    bullet->setUserPointer(this);
+    bullet->setSleepingThresholds(kSleepSpeed, kSleepTurn);
+    const float rolling = parts.size() == 1 && parts[0].shape.IsSphere() ? kBallRolling : kRolling;
+    bullet->setRollingFriction(rolling);
+    bullet->setSpinningFriction(rolling);
+    TakePlace();
+    physics.solver->World().addRigidBody(bullet.get());
+    bullet->setLinearVelocity(ToBullet(body.velocity));
+    bullet->setAngularVelocity(ToBullet(body.angularVelocity));
+    ReadSettings();
+}
+
+void RigidBody::Weld() {
+    shape = std::make_unique<btCompoundShape>();
+    btTransform middle = btTransform::getIdentity();
+    btVector3 inertia(0.1f, 0.1f, 0.1f);
+    if (!parts.empty()) {
+        float volume = 0;
+        for (const Part& part : parts) volume += Volume(part.shape);
+        std::vector<float> masses;
+        for (const Part& part : parts) {
+            masses.push_back(Volume(part.shape) / volume);
+            shape->addChildShape(PlaceOf(part.shape), part.bullet.get());
+        }
+        shape->calculatePrincipalAxisTransform(masses.data(), middle, inertia);
+        for (int i = 0; i < shape->getNumChildShapes(); ++i) {
+            shape->updateChildTransform(i, middle.inverse() * shape->getChildTransform(i));
+        }
+    }
+    center = FromBullet(middle.getOrigin());
+    axes = FromBullet(middle.getRotation());
+    inertiaOfUnit = FromBullet(inertia);
+}
+
+void RigidBody::ReadSettings() {
+    if (!bullet) return;
+    bullet->setMassProps(body.mass, ToBullet(inertiaOfUnit * body.mass));
+    bullet->updateInertiaTensor();
+    bullet->setLinearFactor(ToBullet(body.freeAlong));
+    bullet->setAngularFactor(ToBullet(body.freeAround));
+    bullet->setLinearVelocity(bullet->getLinearVelocity() * bullet->getLinearFactor());
+    bullet->setAngularVelocity(bullet->getAngularVelocity() * bullet->getAngularFactor());
+
+    // Bullet keeps (1 - damping) of the speed in a second, we (1 - drag * step) in a step.
+    const float step = physics.world.clock.fixedDelta;
+    const auto dampingOf = [&](float drag) { return 1 - std::pow(std::max(1 - drag * step, 0.0f), 1 / step); };
+    bullet->setDamping(dampingOf(body.drag), dampingOf(body.angularDrag));
+
+    bullet->setFlags(body.usesGravity ? bullet->getFlags() & ~BT_DISABLE_WORLD_GRAVITY
+                                      : bullet->getFlags() | BT_DISABLE_WORLD_GRAVITY);
+    bullet->setGravity(body.usesGravity ? ToBullet(physics.Gravity()) : btVector3(0, 0, 0));
+
+    btVector3 low, high;
+    shape->getAabb(btTransform::getIdentity(), low, high);
+    const btVector3 half = (high - low) * 0.5f;
+    const float thinnest = half[half.minAxis()];
+    bullet->setCcdMotionThreshold(thinnest);  // what flies farther than this in a step is swept
+    bullet->setCcdSweptSphereRadius(thinnest * 0.5f);
+}
+
+void RigidBody::TakePlace() {
+    constexpr float kNudge = 0.05f;  // game code that straightens a sleeper does not wake it
+    const Object& object = body.GetObject();
+    const Quat turn = object.Rotation();
+    const btTransform now(ToBullet(turn * axes), ToBullet(object.Position() + turn * center));
+    const btTransform& before = bullet->getWorldTransform();
+    if (before.getOrigin().distance(now.getOrigin()) > kNudge ||
+        before.getRotation().angleShortestPath(now.getRotation()) > kNudge) {
+        physics.solver->WakeNeighbours(*bullet);
+        bullet->activate(true);
+    }
+    bullet->setCenterOfMassTransform(now);
+    bullet->setInterpolationWorldTransform(now);
+    if (bullet->getBroadphaseHandle()) physics.solver->World().updateSingleAabb(bullet.get());
+    place = object.ToWorld();
+}
+
+void RigidBody::MoveObject(uint32_t step) {
+    Object& object = body.GetObject();
+    // A sleeper can be dragged along by a parent that the solver has moved before it.
+    if (!bullet->isActive() && place == object.ToWorld()) return;
+    const btTransform& now = bullet->getWorldTransform();
+    const Quat turn = glm::normalize(FromBullet(now.getRotation()) * glm::conjugate(axes));
+    object.SetPlace(FromBullet(now.getOrigin()) - turn * center, turn);
+    place = object.ToWorld();
+    body.stepOfMove = step;
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,133 @@
+#include "engine/physics/RoundedBox.h"
+
+#include <BulletCollision/CollisionShapes/btBoxShape.h>
+#include <BulletCollision/NarrowPhaseCollision/btGjkEpa2.h>
+
+#include "engine/physics/Bullet.h"
+
+namespace Corvane::Engine {
+
+Bounds RoundedBox::GetBounds() const {
+    const Vec3 reach = glm::abs(axes[0]) * half.x + glm::abs(axes[1]) * half.y + glm::abs(axes[2]) * half.z + radius;
+    return {center - reach, center + reach};
+}
+
+Vec3 RoundedBox::ClosestPoint(Vec3 point) const {
+    const Vec3 local = (point - center) * axes;
+    const Vec3 onBox = center + axes * glm::clamp(local, -half, half);
+    const float distance = glm::distance(point, onBox);
+    return distance <= radius ? point : onBox + (point - onBox) * (radius / distance);
+}
+
+namespace {
+
+// These measure between boxes without their round edges.
+
+Gap MeasurePoint(Vec3 point, const RoundedBox& box) {
+    const Vec3 local = (point - box.center) * box.axes;
+    const Vec3 nearest = glm::clamp(local, -box.half, box.half);
+    const Vec3 offset = box.axes * (local - nearest);
+    const float distance = glm::length(offset);
+    if (distance > 1e-5f) return {distance, offset / distance, point - offset};
+    const Vec3 depth = box.half - glm::abs(local);  // the way out leads through the nearest side
+    const int side = depth.x <= depth.y && depth.x <= depth.z ? 0 : depth.y <= depth.z ? 1 : 2;
+    const Vec3 normal = box.axes[side] * (local[side] < 0 ? -1.0f : 1.0f);
+    return {-depth[side], normal, point + normal * depth[side]};
+}
+
+/// The middle of a capsule against another shape: along the line their distance has a single lowest point.
+Gap MeasureLine(const RoundedBox& line, const RoundedBox& box) {
+    const Vec3 toEnd = line.axes * line.half;
+    Gap gap = MeasurePoint(line.center, box);
+    float at = 0;
+    for (float step = 0.5f; step > 1e-6f && gap.distance > 0; step *= 0.5f) {
+        at += glm::dot(gap.normal, toEnd) > 0 ? -step : step;
+        gap = MeasurePoint(line.center + toEnd * at, box);
+    }
+    return gap;
+}
+
+Gap MeasureBoxes(const RoundedBox& first, const RoundedBox& second) {
+    const auto shapeOf = [](const RoundedBox& box) {
+        btBoxShape shape(ToBullet(box.half));
+        shape.setMargin(0);
+        return shape;
+    };
+    const btBoxShape firstShape = shapeOf(first), secondShape = shapeOf(second);
+    btGjkEpaSolver2::sResults found;
+    btGjkEpaSolver2::Distance(&firstShape, PlaceOf(first), &secondShape, PlaceOf(second),
+                              ToBullet(first.center - second.center), found);
+    if (found.status == btGjkEpaSolver2::sResults::Separated && found.distance > 1e-5f) {
+        const Vec3 point = FromBullet(found.witnesses[1]);
+        return {found.distance, (FromBullet(found.witnesses[0]) - point) / found.distance, point};
+    }
+    const Vec3 apart = Normalized(first.center - second.center);
+    return {-2 * kTouching, apart == kZero ? kUp : apart, (first.center + second.center) * 0.5f};
+}
+
+Gap Reversed(const Gap& gap) { return {gap.distance, -gap.normal, gap.point - gap.normal * gap.distance}; }
+
+/// Gives them back their round edges.
+Gap WithEdges(const Gap& gap, const RoundedBox& first, const RoundedBox& second) {
+    return {gap.distance - first.radius - second.radius, gap.normal, gap.point + gap.normal * second.radius};
+}
+
+}  // namespace
+
+Gap Measure(const RoundedBox& first, const RoundedBox& second) {
+    Gap gap;
+    if (first.IsSphere()) {
+        gap = MeasurePoint(first.center, second);
+    } else if (second.IsSphere()) {
+        gap = Reversed(MeasurePoint(second.center, first));
+    } else if (first.radius > 0) {
+        gap = MeasureLine(first, second);
+    } else if (second.radius > 0) {
+        gap = Reversed(MeasureLine(second, first));
+    } else {
+        gap = MeasureBoxes(first, second);
+    }
+    return WithEdges(gap, first, second);
+}
+
+std::optional<Gap> Overlap(const RoundedBox& first, const RoundedBox& second) {
+    // The way from the middle of one box to the other settles most cases: either it is short enough, or a plane across
+    // it keeps them apart.
+    const float limit = first.radius + second.radius + kTouching;
+    const auto keepsApart = [&](const Gap& gap, const RoundedBox& box) {
+        return gap.distance - glm::dot(glm::abs(gap.normal * box.axes), box.half) > limit;
+    };
+    const Gap fromFirst = MeasurePoint(first.center, second);
+    if (fromFirst.distance <= limit) return WithEdges(fromFirst, first, second);
+    if (keepsApart(fromFirst, first)) return std::nullopt;
+    const Gap fromSecond = MeasurePoint(second.center, first);
+    if (fromSecond.distance <= limit) return WithEdges(Reversed(fromSecond), first, second);
+    if (keepsApart(fromSecond, second)) return std::nullopt;
+
+    const Gap gap = Measure(first, second);
+    return gap.distance <= kTouching ? std::optional(gap) : std::nullopt;
+}
+
+std::optional<Impact> Sweep(RoundedBox moving, Vec3 direction, float length, const RoundedBox& other) {
+    // The distance of convex shapes along a line is a convex function, so that Newton's steps never go too far.
+    constexpr int kMaxSteps = 32;
+    const Vec3 start = moving.center;
+    float travelled = 0;
+    for (int step = 0; step < kMaxSteps; ++step) {
+        moving.center = start + direction * travelled;
+        const Gap gap = Measure(moving, other);
+        if (step == 0 && gap.distance < -kTouching) return Impact{0, gap.normal, gap.point};
+        const float approach = -glm::dot(gap.normal, direction);
+        if (approach <= 1e-6f) return std::nullopt;
+        const float rest = std::max(gap.distance, 0.0f);
+        if (rest < kTouching) {
+            const float distance = travelled + rest / std::max(approach, 0.1f);  // more would pass what is only grazed
+            return Impact{std::max(std::min(distance, length), 1e-6f), gap.normal, gap.point};
+        }
+        travelled += rest / approach;
+        if (travelled > length) return std::nullopt;
+    }
+    return std::nullopt;
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,130 @@
+#include "engine/physics/Solver.h"
+
+#include <btBulletDynamicsCommon.h>
+
+#include "engine/physics/Bullet.h"
+#include "engine/physics/Obstacle.h"
+#include "engine/physics/RigidBody.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+/// Bullet's objects carry their layer as index.
+class Dispatcher : public btCollisionDispatcher {
+public:
+    Dispatcher(btCollisionConfiguration* configuration, const Physics& physics)
+        : btCollisionDispatcher(configuration), physics(physics) {}
+
+    bool needsCollision(const btCollisionObject* a, const btCollisionObject* b) override {
+        return DoMeet(*a, *b) && btCollisionDispatcher::needsCollision(a, b);
+    }
+    bool needsResponse(const btCollisionObject* a, const btCollisionObject* b) override {
+        return DoMeet(*a, *b) && btCollisionDispatcher::needsResponse(a, b);
+    }
+    bool DoMeet(const btCollisionObject& a, const btCollisionObject& b) const {
+        return physics.DoLayersMeet(a.getUserIndex(), b.getUserIndex());
+    }
+
+private:
+    const Physics& physics;
+};
+
+btDefaultCollisionConstructionInfo SmallPools() {
+    btDefaultCollisionConstructionInfo info;
+    info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 512;
+    return info;
+}
+
+ColliderProxy* ColliderOf(const btCollisionObject& object, int part) {
+    if (object.isStaticOrKinematicObject()) return static_cast<ColliderProxy*>(object.getUserPointer());
+    return &static_cast<const RigidBody*>(object.getUserPointer())->PartAt(std::max(part, 0));
+}
+
+}  // namespace
+
+struct Solver::Parts {
+    explicit Parts(const Physics& physics) : dispatcher(&configuration, physics) {}
+
+    btDefaultCollisionConfiguration configuration{SmallPools()};
+    Dispatcher dispatcher;
+    btDbvtBroadphase broadphase;
+    btSequentialImpulseConstraintSolver constraints;
+};
+
+Solver::Solver(const Physics& physics)
+    : parts(std::make_unique<Parts>(physics)),
+      world(std::make_unique<btDiscreteDynamicsWorld>(&parts->dispatcher, &parts->broadphase, &parts->constraints,
+                                                      &parts->configuration)) {
+    gDeactivationTime = 0.4f;
+    gCalculateCombinedRestitutionCallback = [](const btCollisionObject* a, const btCollisionObject* b) {
+        return std::max(a->getRestitution(), b->getRestitution());
+    };
+    world->setForceUpdateAllAabbs(false);
+    SetGravity({0, -9.81f, 0});
+}
+
+Solver::~Solver() = default;
+
+Vec3 Solver::Gravity() const { return FromBullet(world->getGravity()); }
+
+void Solver::SetGravity(Vec3 value) {
+    if (value == Gravity()) return;
+    for (RigidBody* body : bodies) body->Current().activate(true);  // Bullet tells only those that are awake
+    world->setGravity(ToBullet(value));
+}
+
+void Solver::WakeNeighbours(const btCollisionObject& object) {
+    for (int i = 0; i < parts->dispatcher.getNumManifolds(); ++i) {
+        const btPersistentManifold& manifold = *parts->dispatcher.getManifoldByIndexInternal(i);
+        if (!manifold.getNumContacts()) continue;
+        if (manifold.getBody0() == &object) manifold.getBody1()->activate();
+        if (manifold.getBody1() == &object) manifold.getBody0()->activate();
+    }
+}
+
+void Solver::Step(uint32_t step, float seconds, ColliderTable& colliders) {
+    Follow(colliders);
+    world->stepSimulation(seconds, 0);
+    for (RigidBody* body : bodies) body->MoveObject(step);
+}
+
+void Solver::Follow(ColliderTable& colliders) {
+    colliders.ForEach([this](ColliderProxy& collider) {
+        RigidBody* rigid = collider.body ? collider.body->rigid.get() : nullptr;
+        if (rigid || collider.collider.IsTrigger()) {
+            collider.obstacle.reset();
+            if (!collider.collider.IsTrigger()) rigid->See(collider);
+        } else {
+            if (!collider.obstacle) collider.obstacle = std::make_unique<Obstacle>(collider, *this);
+            collider.obstacle->Follow();
+        }
+    });
+    for (RigidBody* body : bodies) body->Follow();
+}
+
+void Solver::FindTouches(std::vector<Touch>& touches) const {
+    if (IsIdle()) return;
+    for (int i = 0; i < parts->dispatcher.getNumManifolds(); ++i) {
+        const btPersistentManifold& manifold = *parts->dispatcher.getManifoldByIndexInternal(i);
+        if (!parts->dispatcher.DoMeet(*manifold.getBody0(), *manifold.getBody1())) continue;
+        for (int p = 0; p < manifold.getNumContacts(); ++p) {
+            const btManifoldPoint& point = manifold.getContactPoint(p);
+            if (point.getDistance() > manifold.getContactBreakingThreshold() && point.getAppliedImpulse() <= 0)
+                continue;
+            Touch touch{.first = ColliderOf(*manifold.getBody0(), point.m_index0),
+                        .second = ColliderOf(*manifold.getBody1(), point.m_index1),
+                        .moment = 1,  // where it stopped
+                        .point = FromBullet(point.getPositionWorldOnB()),
+                        .normal = FromBullet(point.m_normalWorldOnB),
+                        .impulse = point.getAppliedImpulse()};
+            if (touch.first->number > touch.second->number) {
+                std::swap(touch.first, touch.second);
+                touch.normal = -touch.normal;
+            }
+            touches.push_back(touch);
+        }
+    }
+}
+
+}  // namespace Corvane::Engine

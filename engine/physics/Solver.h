@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/physics/ColliderTable.h"
+#include "engine/physics/ContactTable.h"
+
+class btCollisionObject;
+class btDiscreteDynamicsWorld;
+
+namespace Corvane::Engine {
+
+class RigidBody;
+
+/// Lets dynamic bodies fall, collide and come to rest. Bullet does the work.
+class Solver {
+public:
+    explicit Solver(const Physics& physics);
+    ~Solver();
+
+    void Add(RigidBody& body) { bodies.push_back(&body); }
+    void Remove(RigidBody& body) { std::erase(bodies, &body); }
+    bool IsIdle() const { return bodies.empty(); }
+    void Step(uint32_t step, float seconds, ColliderTable& colliders);
+    void FindTouches(std::vector<Touch>& touches) const;
+
+    Vec3 Gravity() const;
+    void SetGravity(Vec3 value);
+
+    btDiscreteDynamicsWorld& World() { return *world; }
+    /// Wakes what leans on something that goes away.
+    void WakeNeighbours(const btCollisionObject& object);
+
+private:
+    void Follow(ColliderTable& colliders);
+
+    struct Parts;  // of Bullet
+    std::unique_ptr<Parts> parts;
+    std::unique_ptr<btDiscreteDynamicsWorld> world;
+    std::vector<RigidBody*> bodies;
+};
+
+}  // namespace Corvane::Engine

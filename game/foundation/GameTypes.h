@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/scene/Camera.h"
+#include "engine/scene/World.h"
+
+namespace Corvane::KeldarFootball {
+
+using namespace Corvane::Engine;
+
+// Enumerations that many rooms share. Their numbers stand in saved files and in content.
+
+/// The mode that a match belongs to. GameModeType and TeamTypeFlag number the cups differently: never cast between them.
+enum class GameType { Unknown, QuickMatch, Season, Tournament, Pratcise, DailyChallenge, Copa, LoC, Euro, RealCareer, Qatar };
+
+/// What makes a match different from an ordinary one.
+enum class SpecialMode { None, MaxPower, RandomPower, BouncyBall, NoGoalies, FastPlayers };
+
+enum class GameState {
+    Unknown,
+    MatchPreview,
+    Kickoff,
+    Match,
+    PenaltyAttacking,  ///< the human's team takes a penalty
+    PenaltyDefending,  ///< the human's goalkeeper faces one
+    Corner,
+    FreeKick,
+    ThrowIn,
+    BrankarKickIn,  ///< goal kick
+};
+
+/// The half that a team defends.
+enum class FieldSide { Left, Right };
+constexpr FieldSide Opposite(FieldSide side) { return side == FieldSide::Left ? FieldSide::Right : FieldSide::Left; }
+/// Which team of the fixture it is.
+enum class TeamSide { Home, Away };
+/// The end of a goal line where a corner is taken: Bottom is z below 0.
+enum class StadiumCornerSide { Bottom, Top };
+
+enum class KitType { Home, Away, Alternative };
+
+enum class GameStatType { Unknown, Pass, Shot, Tackle, SlideTackle, Distance, TrickTackle, Trick, Aut, Corner };
+
+}  // namespace Corvane::KeldarFootball
