@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
-#include "engine/scene/World.h"
+#include "engine/content/Content.h"
 
 namespace Corvane::Engine {
 
@@ -24,7 +24,7 @@ struct Glyph {
 /// One face of the game's typeface. Measures on the processor, so that every run places texts the same.
 class Font {
 public:
-    Font(const std::string& file);
+    explicit Font(const std::string& file);
     ~Font();
 
     float ascent = 0, descent = 0, lineHeight = 0;  ///< at size 1; the descent is below 0
@@ -44,10 +44,11 @@ private:
 /// The typeface, loaded at first use.
 class Fonts {
 public:
-    explicit Fonts(World&) {}
+    explicit Fonts(World& world) : content(world.Use<Content>()) {}
     const Font& Get(FontStyle style);
 
 private:
+    Content& content;
     std::unique_ptr<Font> fonts[4];
 };
 

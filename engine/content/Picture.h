@@ -23,8 +23,8 @@ public:
     Color At(int x, int y) const;
     void Set(int x, int y, Color color);
 
-    /// PNG, or SVG drawn at `scale` times its own size. None if the bytes are no picture.
-    static std::shared_ptr<Picture> Decode(std::string_view bytes, float scale = 1);
+    /// PNG, or SVG drawn at `scale` times its own size, 0 for one that is sharp. None if the bytes are no picture.
+    static std::shared_ptr<Picture> Decode(std::string_view bytes, float scale = 0);
     /// Writes a PNG through a temporary file; false if it cannot.
     bool Save(const std::filesystem::path& file) const;
 };

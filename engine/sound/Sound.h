@@ -4,11 +4,14 @@
 
 namespace Corvane::Engine {
 
-/// Samples at 44,100 a second, mono, or left and right in turn.
+/// Samples at 44,100 a second, left and right in turn.
 struct SoundClip {
+    static constexpr int kRate = 44100, kChannels = 2;
     std::vector<int16_t> samples;
-    int channels = 1;
-    float Length() const { return float(samples.size()) / float(channels) / 44100.0f; }
+
+    double Length() const { return double(samples.size()) / (kRate * kChannels); }
+    /// A WAV or Ogg Vorbis file; none if the bytes are neither.
+    static std::shared_ptr<SoundClip> Decode(std::string_view bytes);
 };
 /// "whistle" is content/sounds/whistle.wav or .ogg.
 template <>
@@ -17,24 +20,25 @@ struct AssetKind<SoundClip> {
     static std::shared_ptr<const SoundClip> Read(Content& content, const std::string& address);
 };
 
-/// Where sound goes: the machine's speakers, or nowhere. The mixer itself runs in simulated time, so that a clip ends at
+/// Where sound goes: the machine's speakers, or nowhere. What plays is decided in simulated time, so that a clip ends at
 /// the same frame with and without a device.
 class SoundDevice {
 public:
     virtual ~SoundDevice() = default;
+    /// Answers a number that no other voice had. Volumes go from 0 to 1.
     virtual int Play(std::shared_ptr<const SoundClip> clip, float volume, bool loops) = 0;
     virtual void SetVolume(int voice, float volume) = 0;
     virtual void Stop(int voice) = 0;
     virtual void SetPaused(bool isPaused) = 0;
 };
 
-/// One voice: a footballer's boots, the crowd, the music. Its volume may change while it plays.
+/// Plays one clip and, beside it, any number of one-shots: the whistle, the crowd, the music. Its volume may change
+/// meanwhile.
 class SoundSource : public Component {
 public:
     static void Describe(Type<SoundSource>& type);
 
-    /// Played by Play and at the start if it says so.
-    std::string clip;
+    Asset<SoundClip> clip;
     bool playsAtStart = false;
     bool loops = false;
 
@@ -42,40 +46,47 @@ public:
     void SetVolume(float value);
     /// Plays its clip from the beginning, instead of what it plays.
     void Play();
+    /// Makes another one its clip and plays that.
     void Play(std::string_view address);
     /// Beside whatever it plays, and beside other ones.
     void PlayOneShot(std::string_view address, float loudness = 1);
-    /// Its clip, not its one-shots.
+    /// Its clip and its one-shots.
     void Stop();
-    /// Its clip or any one-shot sounds.
+    /// Its clip or any one-shot.
     bool IsPlaying() const;
 
     void OnStart() override;
-    void OnDisable() override;
+    void OnDisable() override { Stop(); }
 
 private:
     struct Voice {
-        int id;
-        double ends;  // real time; below 0 for a loop
+        int number;
+        double ends;  // in the time of Sounds; never, for a loop
         float loudness;
         bool isOneShot;
     };
     void Begin(std::string_view address, float loudness, bool isOneShot);
+    template <class Match>
+    void StopThose(Match match);
+
     std::vector<Voice> voices;
     float volume = 1;
 };
 
+/// The time in which sounds play, their clips and their device.
 class Sounds {
 public:
     explicit Sounds(World& world);
-    ~Sounds();
 
-    /// Sound clips stay in memory once read: they are short and must start at once.
+    /// Clips stay in memory once read: they are short and must start at once. None if there is no such clip.
     std::shared_ptr<const SoundClip> Clip(std::string_view address);
-    void SetDevice(std::unique_ptr<SoundDevice> device);
+    /// Without one, everything plays in silence.
+    void SetDevice(std::unique_ptr<SoundDevice> value) { device = std::move(value); }
     SoundDevice* Device() const { return device.get(); }
-    float masterVolume = 1;
-    void SetPaused(bool isPaused);
+    /// Everything stands still, as it does while the app is paused.
+    void SetPaused(bool value);
+    /// Seconds for which sounds have been playing.
+    double Time() const { return time; }
 
     /// The machine's speakers; none when there are none.
     static std::unique_ptr<SoundDevice> OpenSpeakers();
@@ -84,6 +95,8 @@ private:
     World& world;
     std::unique_ptr<SoundDevice> device;
     std::map<std::string, std::shared_ptr<const SoundClip>, std::less<>> clips;
+    double time = 0;
+    bool isPaused = false;
 };
 
 }  // namespace Corvane::Engine

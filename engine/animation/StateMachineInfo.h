@@ -1,0 +1,85 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/animation/Clip.h"
+
+namespace Corvane::Engine {
+
+// A state machine as content writes it:
+//
+//     { "parameters": { "speed": 0, "dribble": false, "pass": "trigger" },
+//       "states": [ { "name": "Stand" }, { "name": "jogging", "speedBy": "moveSpeed" }, … ],
+//       "transitions": [ { "from": ["Stand"], "to": "jogging", "when": ["dribble", "angle < 0"], "blend": 0.05 }, … ],
+//       "clips": [ { "name": "Stand", "length": 2, "loops": true, "keys": […] }, … ] }
+
+enum class ParameterKind { Number, Switch, Trigger };
+
+struct ParameterInfo {
+    ParameterKind kind = ParameterKind::Number;
+    float initial = 0;  ///< 1 for a switch that is on
+};
+
+/// In content a parameter is its first value: a number, true or false; or "trigger".
+template <>
+struct Codec<ParameterInfo> {
+    static void Read(const Json& json, ParameterInfo& value, Reader& reader);
+    static Json Write(const ParameterInfo& value);
+};
+
+enum class Compare { Is, IsNot, Above, Below };
+
+/// In content: "dribble", "!dribble", "iTrick = 3", "iTrick != 3", "angle < 0", "angle > 45".
+struct ConditionInfo {
+    std::string parameter;
+    Compare compare = Compare::IsNot;
+    float value = 0;
+};
+template <>
+struct Codec<ConditionInfo> {
+    static void Read(const Json& json, ConditionInfo& value, Reader& reader);
+    static Json Write(const ConditionInfo& value);
+};
+
+/// Begins when all its conditions hold, and uses up the triggers among them. Whatever state it leaves, its name is that of
+/// both: "Stand -> jogging".
+struct TransitionInfo {
+    std::vector<std::string> from;    ///< empty: any state but its target
+    std::vector<std::string> except;  ///< … and but these
+    std::string to;
+    std::vector<ConditionInfo> when;
+    float exitTime = -1;      ///< share of the source state that must have run; below 0: any
+    float blend = 0.1f;       ///< seconds
+    float offset = 0;         ///< share at which the target state begins
+    bool keepsPhase = false;  ///< begins where the source stands in its round: from one way of running into another
+    bool interrupts = false;  ///< may also begin while its source state still blends in
+    std::vector<std::string> clears;  ///< other triggers that it uses up
+    static void Describe(Type<TransitionInfo>& type);
+};
+
+struct StateInfo {
+    std::string name;
+    std::string clip;   ///< the one of its own name unless given
+    float speed = 1;    ///< 0: shows one pose
+    std::string speedBy;   ///< parameter that multiplies the speed
+    std::string offsetBy;  ///< parameter that is added to the share at which it begins, for figures out of step
+    bool isMirrored = false;   ///< sides swapped
+    bool isBackwards = false;  ///< from the clip's end to its beginning
+    std::vector<std::string> latched;  ///< parameters that keep, for this state, the value that they had on entry
+    std::string enter, exit;           ///< actions to call: "MenuWindow.AnimationFinished(1)"
+    std::string done;                  ///< the event without which the state must not be left: somebody waits for it
+    static void Describe(Type<StateInfo>& type);
+};
+
+/// What a machine does, as a table.
+struct StateMachineInfo {
+    std::map<std::string, ParameterInfo> parameters;
+    std::vector<StateInfo> states;            ///< it starts in the first one
+    std::vector<TransitionInfo> transitions;  ///< tried in their order
+    std::vector<Clip> clips;
+    static void Describe(Type<StateMachineInfo>& type);
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,88 @@
+#include "engine/content/Font.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_MODULE_H
+
+#include "engine/base/Log.h"
+#include "engine/content/Content.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+constexpr float kUnit = 1.0f / (64 * Font::kFieldSize);  // of FreeType's lengths, at size 1
+
+FT_Library Library() {
+    static FT_Library library = [] {
+        FT_Library made = nullptr;
+        if (FT_Init_FreeType(&made)) Fail("FreeType does not start");
+        FT_Int spread = Font::kFieldSpread;
+        FT_Property_Set(made, "sdf", "spread", &spread);
+        return made;
+    }();
+    return library;
+}
+
+}  // namespace
+
+struct Font::Face {
+    FT_Face handle = nullptr;
+    ~Face() { FT_Done_Face(handle); }
+};
+
+Font::Font(const std::string& file) : face(std::make_unique<Face>()) {
+    if (FT_New_Face(Library(), file.c_str(), 0, &face->handle)) Fail("the font " + file + " cannot be read");
+    FT_Set_Pixel_Sizes(face->handle, 0, kFieldSize);
+    const float perUnit = 1.0f / float(face->handle->units_per_EM);
+    ascent = float(face->handle->ascender) * perUnit;
+    descent = float(face->handle->descender) * perUnit;
+    lineHeight = float(face->handle->height) * perUnit;
+}
+
+Font::~Font() = default;
+
+const Glyph& Font::Get(char32_t codePoint) const {
+    auto& glyph = glyphs[codePoint];
+    if (glyph) return *glyph;
+    glyph = std::make_unique<Glyph>();
+    // Unhinted, so that a glyph has the same shape and width at every size.
+    if (FT_Load_Char(face->handle, codePoint, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return *glyph;
+    const FT_GlyphSlot slot = face->handle->glyph;
+    glyph->advance = float(slot->metrics.horiAdvance) * kUnit;
+    if (slot->outline.n_points == 0 || FT_Render_Glyph(slot, FT_RENDER_MODE_SDF)) return *glyph;
+
+    const FT_Bitmap& bitmap = slot->bitmap;
+    glyph->width = int(bitmap.width);
+    glyph->height = int(bitmap.rows);
+    glyph->min = Vec2(slot->bitmap_left, slot->bitmap_top - int(bitmap.rows)) / float(kFieldSize);
+    glyph->max = glyph->min + Vec2(bitmap.width, bitmap.rows) / float(kFieldSize);
+    glyph->distances.reserve(size_t(glyph->width) * size_t(glyph->height));
+    for (int row = 0; row < glyph->height; ++row) {
+        const uint8_t* from = bitmap.buffer + row * bitmap.pitch;
+        glyph->distances.insert(glyph->distances.end(), from, from + glyph->width);
+    }
+    return *glyph;
+}
+
+float Font::Kerning(char32_t left, char32_t right) const {
+    if (!FT_HAS_KERNING(face->handle)) return 0;
+    FT_Vector between{};
+    FT_Get_Kerning(face->handle, FT_Get_Char_Index(face->handle, left), FT_Get_Char_Index(face->handle, right),
+                   FT_KERNING_UNFITTED, &between);
+    return float(between.x) * kUnit;
+}
+
+const Font& Fonts::Get(FontStyle style) {
+    static constexpr const char* kNames[] = {"Regular", "Bold", "Italic", "BoldItalic"};
+    auto& font = fonts[int(style)];
+    if (!font) {
+        const std::string name = "RobotoCondensed-" + std::string(kNames[int(style)]) + ".ttf";
+        const auto own = content.Folder() / "fonts" / name;
+        const auto system = std::filesystem::path("/usr/share/fonts/truetype/roboto/unhinted") / name;
+        font = std::make_unique<Font>((std::filesystem::exists(own) ? own : system).string());
+    }
+    return *font;
+}
+
+}  // namespace Corvane::Engine

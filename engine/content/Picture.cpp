@@ -1,0 +1,110 @@
+#include "engine/content/Picture.h"
+
+#include <SDL_image.h>
+
+#include "engine/base/Log.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+constexpr int kLeastSvgSize = 256;  // pixels of the longer side, unless the file beside it asks for another scale
+
+struct Surface {
+    SDL_Surface* handle;
+    explicit Surface(SDL_Surface* handle) : handle(handle) {}
+    ~Surface() { SDL_FreeSurface(handle); }
+};
+
+SDL_RWops* Open(std::string_view bytes) { return SDL_RWFromConstMem(bytes.data(), int(bytes.size())); }
+
+std::shared_ptr<Picture> FromSurface(SDL_Surface* decoded) {
+    const Surface original(decoded);
+    if (!decoded) return nullptr;
+    const Surface rgba(SDL_ConvertSurfaceFormat(decoded, SDL_PIXELFORMAT_RGBA32, 0));
+    if (!rgba.handle) return nullptr;
+    auto picture = std::make_shared<Picture>(rgba.handle->w, rgba.handle->h);
+    const size_t row = size_t(picture->width) * 4;
+    for (int y = 0; y < picture->height; ++y) {
+        const auto* from = static_cast<const uint8_t*>(rgba.handle->pixels) + y * rgba.handle->pitch;
+        std::copy_n(from, row, picture->pixels.data() + size_t(y) * row);
+    }
+    return picture;
+}
+
+/// What a .json beside a picture may say.
+struct PictureNotes {
+    Vec4 border{0};
+    float scale = 0;  // of an SVG; 0: large enough to be sharp
+    bool repeats = false;
+    static void Describe(Type<PictureNotes>& type) {
+        type.Field("border", &PictureNotes::border);
+        type.Field("scale", &PictureNotes::scale);
+        type.Field("repeats", &PictureNotes::repeats);
+    }
+};
+
+}  // namespace
+
+Color Picture::At(int x, int y) const {
+    const uint8_t* p = &pixels[(size_t(y) * size_t(width) + size_t(x)) * 4];
+    return {float(p[0]) / 255, float(p[1]) / 255, float(p[2]) / 255, float(p[3]) / 255};
+}
+
+void Picture::Set(int x, int y, Color color) {
+    uint8_t* p = &pixels[(size_t(y) * size_t(width) + size_t(x)) * 4];
+    const float parts[] = {color.r, color.g, color.b, color.a};
+    for (int i = 0; i < 4; ++i) p[i] = uint8_t(std::lround(Clamp01(parts[i]) * 255));
+}
+
+std::shared_ptr<Picture> Picture::Decode(std::string_view bytes, float scale) {
+    if (bytes.empty()) return nullptr;
+    SDL_RWops* stream = Open(bytes);
+    if (!IMG_isSVG(stream)) return FromSurface(IMG_Load_RW(stream, 1));
+    const Surface natural(IMG_LoadSVG_RW(stream));
+    SDL_RWclose(stream);
+    if (!natural.handle) return nullptr;
+    const int longer = std::max(natural.handle->w, natural.handle->h);
+    if (scale <= 0) scale = std::max(1.0f, float(kLeastSvgSize) / float(longer));
+    SDL_RWops* again = Open(bytes);
+    const int width = int(std::lround(float(natural.handle->w) * scale));
+    const int height = int(std::lround(float(natural.handle->h) * scale));
+    SDL_Surface* drawn = IMG_LoadSizedSVG_RW(again, width, height);
+    SDL_RWclose(again);
+    return FromSurface(drawn);
+}
+
+bool Picture::Save(const std::filesystem::path& file) const {
+    void* data = const_cast<uint8_t*>(pixels.data());
+    const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(data, width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32));
+    if (!surface.handle) return false;
+    const std::string temporary = file.string() + ".tmp";
+    if (IMG_SavePNG(surface.handle, temporary.c_str()) != 0) return false;
+    std::error_code error;
+    std::filesystem::rename(temporary, file, error);
+    return !error;
+}
+
+bool AssetKind<Picture>::Exists(Content& content, const std::string& address) {
+    return content.Exists("pictures/" + address + ".svg") || content.Exists("pictures/" + address + ".png");
+}
+
+std::shared_ptr<const Picture> AssetKind<Picture>::Read(Content& content, const std::string& address) {
+    const std::string path = "pictures/" + address;
+    auto bytes = content.Bytes(path + ".svg");
+    if (!bytes) bytes = content.Bytes(path + ".png");
+    if (!bytes) return nullptr;
+    const auto notes = content.Exists(path + ".json") ? content.Read<PictureNotes>(path) : nullptr;
+    const auto picture = Picture::Decode(*bytes, notes ? notes->scale : 0);
+    if (!picture) {
+        Log::Error(path + " is no picture");
+        return nullptr;
+    }
+    if (notes) {
+        picture->border = notes->border;
+        picture->repeats = notes->repeats;
+    }
+    return picture;
+}
+
+}  // namespace Corvane::Engine

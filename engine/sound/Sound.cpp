@@ -1,0 +1,102 @@
+#include "engine/sound/Sound.h"
+
+#include <limits>
+
+#include "engine/base/Log.h"
+
+namespace Corvane::Engine {
+
+namespace {
+const Register<SoundSource> kRegistered;
+}
+
+// ---- One source ----
+
+void SoundSource::Describe(Type<SoundSource>& type) {
+    type.Field("clip", &SoundSource::clip);
+    type.Field("playsAtStart", &SoundSource::playsAtStart);
+    type.Field("loops", &SoundSource::loops);
+    type.Field("volume", &SoundSource::Volume, &SoundSource::SetVolume);
+    type.Action("Play", static_cast<void (SoundSource::*)()>(&SoundSource::Play));
+    type.Action("Stop", &SoundSource::Stop);
+}
+
+void SoundSource::OnStart() {
+    if (playsAtStart) Play();
+}
+
+void SoundSource::Play() {
+    StopThose([](const Voice& voice) { return !voice.isOneShot; });
+    if (clip.IsSet()) Begin(clip.Address(), 1, false);
+}
+
+void SoundSource::Play(std::string_view address) {
+    clip = Asset<SoundClip>(std::string(address));
+    Play();
+}
+
+void SoundSource::PlayOneShot(std::string_view address, float loudness) { Begin(address, loudness, true); }
+
+void SoundSource::Begin(std::string_view address, float loudness, bool isOneShot) {
+    Sounds& sounds = GetWorld().Use<Sounds>();
+    const auto found = IsActive() ? sounds.Clip(address) : nullptr;
+    if (!found) return;
+    std::erase_if(voices, [&](const Voice& voice) { return voice.ends <= sounds.Time(); });
+    const bool isLoop = loops && !isOneShot;
+    const int number = sounds.Device() ? sounds.Device()->Play(found, volume * loudness, isLoop) : 0;
+    const double ends = isLoop ? std::numeric_limits<double>::infinity() : sounds.Time() + found->Length();
+    voices.push_back({number, ends, loudness, isOneShot});
+}
+
+template <class Match>
+void SoundSource::StopThose(Match match) {
+    SoundDevice* const device = GetWorld().Use<Sounds>().Device();
+    std::erase_if(voices, [&](const Voice& voice) {
+        if (!match(voice)) return false;
+        if (device) device->Stop(voice.number);
+        return true;
+    });
+}
+
+void SoundSource::Stop() {
+    StopThose([](const Voice&) { return true; });
+}
+
+void SoundSource::SetVolume(float value) {
+    volume = value;
+    if (voices.empty()) return;
+    SoundDevice* const device = GetWorld().Use<Sounds>().Device();
+    for (const Voice& voice : voices) {
+        if (device) device->SetVolume(voice.number, volume * voice.loudness);
+    }
+}
+
+bool SoundSource::IsPlaying() const {
+    if (voices.empty()) return false;
+    const double now = GetWorld().Use<Sounds>().Time();
+    return std::ranges::any_of(voices, [now](const Voice& voice) { return voice.ends > now; });
+}
+
+// ---- All of them ----
+
+Sounds::Sounds(World& world) : world(world) {
+    world.On(Phase::Input, [this] {
+        if (!isPaused) time += Clock::kFrame;
+    });
+    world.pauseChanged.Subscribe(this, [this](bool isAppPaused) { SetPaused(isAppPaused); });
+}
+
+void Sounds::SetPaused(bool value) {
+    isPaused = value;
+    if (device) device->SetPaused(isPaused);
+}
+
+std::shared_ptr<const SoundClip> Sounds::Clip(std::string_view address) {
+    if (const auto known = clips.find(address); known != clips.end()) return known->second;
+    const std::string name(address);
+    const auto clip = AssetKind<SoundClip>::Read(world.Use<Content>(), name);
+    if (!clip) Log::Error("there is no sound \"" + name + "\"");
+    return clips[name] = clip;
+}
+
+}  // namespace Corvane::Engine
