@@ -1,83 +1,81 @@
 #pragma once
 
-#include <memory>
-
+#include "engine/animation/Skeleton.h"
 #include "engine/animation/StateMachine.h"
-#include "engine/content/Content.h"
+#include "engine/animation/TrackBinding.h"
 
 namespace Corvane::Engine {
 
-struct AnimatorState {
-    NameHash name = 0;  ///< 0: no state
-    float time = 0;     ///< share that has run; goes on past 1 in loops
-    float length = 0;   ///< seconds at its present speed
-    bool loops = false;
-};
+class Animator;
+class BoneFollower;
 
-struct AnimatorTransition {
-    NameHash name = 0;  ///< hash of "A -> B"; 0: none
-    float duration = 0;
-    float time = 0;  ///< 0 to 1
-};
-
-/// Hears when states are entered, run and left, on the animator's object or above it. The next state's enter may come
-/// before the old one's exit.
+/// Hears when states are entered, run and left, on the animator's object or the nearest above it that listens. The next
+/// state's enter comes before the old one's exit.
 class StateListener {
 public:
     virtual ~StateListener() = default;
-    virtual void OnStateEnter(class Animator&, const AnimatorState&) {}
-    virtual void OnStateUpdate(class Animator&, const AnimatorState&) {}
-    virtual void OnStateExit(class Animator&, const AnimatorState&) {}
+    virtual void OnStateEnter(Animator&, const AnimatorState&) {}
+    virtual void OnStateUpdate(Animator&, const AnimatorState&) {}
+    virtual void OnStateExit(Animator&, const AnimatorState&) {}
 };
 
-/// A component that moves its body by the root motion itself.
+/// A component that moves its body by the root motion itself, on the animator's object or above it.
 class RootMover {
 public:
     virtual ~RootMover() = default;
-    virtual void ApplyRootMotion(class Animator&) = 0;
+    virtual void ApplyRootMotion(Animator&) = 0;
 };
 
-/// Runs a state machine of content: "machines/mannequin". It moves the body, fires the events of clips and poses what is
-/// seen, with or without a picture.
+/// Runs a state machine of content: "machines/mannequin". It moves the body or the parts of a screen, calls the actions
+/// that its clips name on the components of its object, and poses what is seen, with or without a picture.
+///
+/// When its object is deactivated it goes back to the first state, so that a window opens anew; a disabled one only
+/// stops.
 class Animator : public Component {
 public:
     static void Describe(Type<Animator>& type);
-    Animator();
-    ~Animator() override;
 
-    std::string machine;       ///< address of the state machine
     bool usesRealTime = false;  ///< else scaled time
     bool movesRoot = false;     ///< moves its object by the root motion unless a RootMover does
     float speed = 1;
 
+    const std::shared_ptr<const StateTable>& Machine() const { return table; }
+    void SetMachine(std::shared_ptr<const StateTable> value);
+    /// The machine at an address of content. What is wrong with it goes to the log.
+    void Load(const std::string& address);
+
     // ---- Parameters: unknown ones are ignored on write and read as 0 ----
-    void SetFloat(NameHash name, float value);
-    void SetInt(NameHash name, int value) { SetFloat(name, float(value)); }
-    void SetBool(NameHash name, bool value) { SetFloat(name, value); }
-    void SetTrigger(NameHash name) { SetFloat(name, 1); }
-    void ResetTrigger(NameHash name) { SetFloat(name, 0); }
-    float GetFloat(NameHash name) const;
-    int GetInt(NameHash name) const { return int(std::lround(GetFloat(name))); }
-    bool GetBool(NameHash name) const { return GetFloat(name) != 0; }
+    void SetFloat(NameHash name, float value) { machine.Set(name, value); }
+    void SetInt(NameHash name, int value) { machine.Set(name, float(value)); }
+    void SetBool(NameHash name, bool value) { machine.Set(name, value); }
+    void SetTrigger(NameHash name) { machine.Set(name, 1); }
+    void ResetTrigger(NameHash name) { machine.Set(name, 0); }
+    float GetFloat(NameHash name) const { return machine.Get(name); }
+    int GetInt(NameHash name) const { return int(std::lround(machine.Get(name))); }
+    bool GetBool(NameHash name) const { return machine.Get(name) != 0; }
     void SetFloat(std::string_view name, float value) { SetFloat(HashName(name), value); }
     void SetInt(std::string_view name, int value) { SetInt(HashName(name), value); }
     void SetBool(std::string_view name, bool value) { SetBool(HashName(name), value); }
     void SetTrigger(std::string_view name) { SetTrigger(HashName(name)); }
     void ResetTrigger(std::string_view name) { ResetTrigger(HashName(name)); }
+    float GetFloat(std::string_view name) const { return GetFloat(HashName(name)); }
+    int GetInt(std::string_view name) const { return GetInt(HashName(name)); }
+    bool GetBool(std::string_view name) const { return GetBool(HashName(name)); }
 
     // ---- What runs ----
-    AnimatorState Current() const;
-    AnimatorState Next() const;  ///< no name outside transitions
-    AnimatorTransition Transition() const;
+    AnimatorState Current() const { return machine.Current(); }
+    AnimatorState Next() const { return machine.Next(); }  ///< no name outside transitions
+    AnimatorTransition Transition() const { return machine.Transition(); }
     bool IsIn(std::string_view state) const { return Current().name == HashName(state); }
-    bool HasState(NameHash state) const;
+    bool HasState(NameHash state) const { return machine.Table().FindState(state) >= 0; }
     std::string_view NameOf(NameHash state) const;
-    std::span<const Clip> Clips() const;
+    std::span<const Clip> Clips() const { return machine.Table().Info().clips; }
     const Clip* FindClip(std::string_view name) const;
 
     // ---- Orders ----
-    /// Shows a state at once, at a share of its time; with speed 0 it has that pose from now on.
+    /// Shows a state at once, at a share of its time; with speed 0 it keeps that pose.
     void Play(NameHash state, float time = 0);
+    void Play(std::string_view state, float time = 0) { Play(HashName(state), time); }
     void CrossFade(NameHash state, float seconds, float time = 0);
     /// Back to the first state, parameters as at the start, children found anew.
     void Rebind();
@@ -89,6 +87,8 @@ public:
     Vec3 DeltaPosition() const { return deltaPosition; }
     Quat DeltaRotation() const { return deltaRotation; }
     const Pose& GetPose() const { return pose; }
+    /// The whole skeleton in this pose, computed when it is first asked for.
+    const BoneMatrices& Bones() const;
     /// Laid over the pose after blending, by code that aims a foot, a hand or the head.
     std::function<void(Pose&)> adjust;
 
@@ -97,11 +97,44 @@ public:
     void OnDisable() override;
 
 private:
+    friend class Animators;
+    friend class BoneFollower;
+
+    /// Whom it tells, found anew when components have come or gone.
+    struct Listeners {
+        struct ActionOf {
+            Ref<Component> component;
+            const Action* action;
+            void* described;
+            bool takesNumber;
+        };
+        std::vector<Ref<StateListener>> states;
+        Ref<RootMover> mover;
+        std::vector<std::vector<ActionOf>> actions;  // for each name of an event
+        size_t componentCount = 0;
+    };
+    void Bind();
+    void FindListeners();
+    void FindActions(const std::string& name, std::vector<Listeners::ActionOf>& found) const;
+    void TellChanges();
+    void TellUpdates();
+    void TellEvents();
+    void Fire(const StateTable::Event& event);
+    void Move(const RootMotion& way);
+    void Show();
+
+    std::shared_ptr<const StateTable> table;
+    StateMachine machine;
+    TrackBinding tracks;
+    Listeners listeners;
+    std::vector<BoneFollower*> followers;
+    int64_t order = 0;  // of creation
+
     Vec3 deltaPosition{0};
     Quat deltaRotation{1, 0, 0, 0};
     Pose pose;
-    struct Inner;
-    std::unique_ptr<Inner> inner;
+    mutable BoneMatrices bones;
+    mutable bool areBonesKnown = false;
 };
 
 }  // namespace Corvane::Engine

@@ -21,8 +21,8 @@ struct ClipEvent {
 /// Part of a screen that a clip moves: a field of a component, of the rectangle or of the object, by name.
 struct ClipTrack {
     std::string child;  ///< path below the animator's object; empty for itself
-    /// "Panel.color", "Group.alpha", "Canvas.enabled"; "Rect.at", "Rect.size"; "Object.at", "Object.turn", "Object.scale",
-    /// "Object.active".
+    /// "Panel.color", "Group.alpha", "Canvas.enabled"; "Rect.at", "Rect.size"; "Object.at", "Object.turn",
+    /// "Object.scale", "Object.active".
     std::string field;
     std::vector<Curve> curves;  ///< one for each number of the field, over the clip's share from 0 to 1
     static void Describe(Type<ClipTrack>& type);
@@ -39,15 +39,16 @@ struct RootMotion {
 };
 RootMotion Mix(const RootMotion& from, const RootMotion& to, float share);
 
-/// A movement as a row of data: the same row gives the body's way, the moments that the rules wait for, and the picture.
+/// A movement as a row of data: the same row gives the body's way, the moments that the rules wait for, and the
+/// picture.
 struct Clip {
     std::string name;
     float length = 1;  ///< seconds at speed 1
     bool loops = false;
     std::vector<ClipEvent> events;
 
-    /// The way of the root over the clip's share from 0 to 1, from where it starts: units to the right, up and forward, and
-    /// degrees turned.
+    /// The way of the root over the clip's share from 0 to 1, from where it starts: units to the right, up and forward,
+    /// and degrees turned.
     Curve rootRight, rootUp, rootForward, rootTurn;
     std::vector<PoseKey> keys;
     std::optional<Stride> stride;  ///< steps, instead of keys and a way

@@ -36,8 +36,9 @@ private:
     std::vector<CurveKey> keys;
 };
 
-/// In content: a smooth curve is a list of points, [[0, 0], [0.3, 1.1], [1, 1]]; a point may give both its slopes as well,
-/// [time, value, in, out]. { "linear": [[0, 0], [1, 5]] } is straight, { "steps": … } jumps, a number is the same always.
+/// In content: a smooth curve is a list of points, [[0, 0], [0.3, 1.1], [1, 1]]; a point may give both its slopes as
+/// well, [time, value, in, out]. { "linear": [[0, 0], [1, 5]] } is straight, { "steps": … } jumps, a number is the same
+/// always.
 template <>
 struct Codec<Curve> {
     static void Read(const Json& json, Curve& value, Reader& reader);

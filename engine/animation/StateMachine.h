@@ -1,86 +1,108 @@
 #pragma once
 
-#include <functional>
-#include <map>
 #include <span>
-#include <string>
-#include <vector>
 
-#include "engine/animation/Clip.h"
-#include "engine/base/Hash.h"
+#include "engine/animation/StateTable.h"
 
 namespace Corvane::Engine {
 
-enum class ParameterKind { Float, Int, Bool, Trigger };
-
-struct ParameterInfo {
-    std::string name;
-    ParameterKind kind = ParameterKind::Float;
-    float initial = 0;
-    static void Describe(Type<ParameterInfo>& type);
+struct AnimatorState {
+    NameHash name = 0;  ///< 0: no state
+    float time = 0;     ///< share that has run; goes on past 1
+    float length = 0;   ///< seconds at its present speed; of a state that stands still, at speed 1
+    bool loops = false;
 };
 
-enum class Compare { Is, IsNot, Above, Below };
-
-struct Condition {
-    std::string parameter;
-    Compare compare = Compare::Is;
-    float value = 1;  ///< a switch or trigger that is on counts as 1
-    static void Describe(Type<Condition>& type);
+struct AnimatorTransition {
+    NameHash name = 0;  ///< hash of "A -> B"; 0: none
+    float duration = 0;
+    float time = 0;  ///< 0 to 1
 };
 
-struct TransitionInfo {
-    /// Its source state, or several; empty for any state that is not the target itself.
-    std::vector<std::string> from;
-    std::string to;
-    std::vector<Condition> conditions;
-    float exitTime = -1;  ///< share of the source state that must have run; below 0: any
-    float blend = 0.1f;   ///< seconds
-    float offset = 0;     ///< where in the target state it begins, 0 to 1
-    bool interrupts = false;         ///< may begin while another transition runs
-    std::vector<std::string> clears;  ///< triggers that it uses up besides those of its conditions
-    static void Describe(Type<TransitionInfo>& type);
+/// A state that runs, or fades under the next one.
+struct PlayingState {
+    const StateTable::State* state = nullptr;
+    double time = 0;   ///< share that has run
+    float blend = 0;   ///< seconds that it blends in
+    float weight = 1;  ///< over the states before it, 0 to 1
+    std::array<float, StateTable::kMostLatched> latched{};
+    bool isFresh = true;  ///< no time has passed yet
+    bool isDone = false;  ///< its "done" event has come
+
+    /// Where it stands in its clip, 0 to 1.
+    float ClipShare() const;
 };
 
-struct StateInfo {
-    std::string name, clip;
-    float speed = 1;
-    std::string speedParameter;  ///< multiplies the speed
-    std::vector<std::string> latched;  ///< parameters that keep, for this state, the value they had on entry
-    std::string enter, exit;     ///< actions to call: "MenuWindow.AnimationFinished(1)"
-    std::string done;            ///< the event without which the state must not be left, for the log
-    static void Describe(Type<StateInfo>& type);
-};
-
-/// What a machine does, as a table: transitions are tried in their order.
-struct StateMachineInfo {
-    std::vector<ParameterInfo> parameters;
-    std::vector<StateInfo> states;  ///< the first one is where it starts
-    std::vector<TransitionInfo> transitions;
-    std::vector<Clip> clips;
-    static void Describe(Type<StateMachineInfo>& type);
-};
-
-/// Reads parameters while clips are evaluated: latched values first.
-class ParameterReader {
+/// Runs a table of states: parameters and time go in; the way of the body, a pose, changes of state and events come
+/// out. It knows no scene, and the same input gives the same result.
+class StateMachine {
 public:
-    virtual ~ParameterReader() = default;
-    virtual float Get(NameHash name) const = 0;
-};
+    explicit StateMachine(std::shared_ptr<const StateTable> table = nullptr);
 
-/// The way of the root in one step, in its own directions.
-struct RootMotion {
-    Vec3 move{0};
-    float turn = 0;  ///< degrees
-};
+    // ---- Parameters: unknown ones are ignored on write and read as 0 ----
+    void Set(NameHash parameter, float value);
+    float Get(NameHash parameter) const;
 
-/// Lets code shape what a clip does by parameters: a stride by speed, a turn by an angle. Clips without one play as
-/// written. A game registers them by name of the clip.
-struct ClipShaper {
-    /// The way of the root between two shares of the clip; `seconds` is the time between them at speed 1.
-    std::function<RootMotion(const Clip&, float from, float to, float seconds, const ParameterReader&)> root;
-    std::function<Pose(const Clip&, float share, const ParameterReader&)> pose;
+    // ---- Orders: a state that is not there is ignored, and the answer false ----
+    /// Leaves everything for a state, at a share of its time.
+    bool Play(NameHash state, float time = 0);
+    bool CrossFade(NameHash state, float seconds, float time = 0);
+    /// Back to the first state, triggers off. Nobody is told that a state was left.
+    void Restart();
+    /// The same, with all parameters as at the start.
+    void Reset();
+
+    /// Enters at most one transition, even in no time, then runs. Gives the way of the body.
+    RootMotion Step(float seconds);
+
+    // ---- What runs ----
+    AnimatorState Current() const;
+    AnimatorState Next() const;  ///< no name outside transitions
+    AnimatorTransition Transition() const;
+    /// From the oldest to the newest; more than two after an interrupted blend.
+    std::span<const PlayingState> Playing() const { return {playing.data(), size_t(count)}; }
+    Pose GetPose() const;
+    const StateTable& Table() const { return *table; }
+    /// Grows with each transition.
+    int CountTransitions() const { return transitionCount; }
+
+    // ---- What happened, until its owner clears it ----
+    struct Change {
+        const StateTable::State* state;
+        bool isEntered;  ///< else left
+        bool isDone;     ///< false: left while somebody still waits for its "done" event
+        AnimatorState at;
+    };
+    std::vector<Change> changes;
+    std::vector<const StateTable::Event*> events;
+
+private:
+    class Latched;
+
+    PlayingState& Top() { return playing[size_t(count) - 1]; }
+    const PlayingState& Top() const { return playing[size_t(count) - 1]; }
+    AnimatorState Describe(const PlayingState& state) const;
+    float Value(int parameter, float otherwise) const;
+    float SpeedOf(const PlayingState& state) const;
+    bool Holds(const StateTable::Transition& transition) const;
+
+    void TryTransitions();
+    void Begin(int state, double time, float blend);
+    void EndBlend();
+    void Leave(const PlayingState& state);
+
+    RootMotion Run(float seconds);
+    RootMotion WayOf(const PlayingState& state, double from, double to) const;
+    RootMotion WayInRound(const PlayingState& state, float from, float to) const;
+    Pose PoseOf(const PlayingState& state) const;
+    void GatherEvents(PlayingState& state, double from);
+
+    static constexpr int kMostPlaying = 4;
+    std::shared_ptr<const StateTable> table;
+    std::vector<float> values;
+    std::array<PlayingState, kMostPlaying> playing;
+    int count = 0;
+    int transitionCount = 0;
 };
-std::map<std::string, ClipShaper, std::less<>>& ClipShapers();
 
 }  // namespace Corvane::Engine

@@ -43,8 +43,8 @@ struct Codec<ConditionInfo> {
     static Json Write(const ConditionInfo& value);
 };
 
-/// Begins when all its conditions hold, and uses up the triggers among them. Whatever state it leaves, its name is that of
-/// both: "Stand -> jogging".
+/// Begins when all its conditions hold, and uses up the triggers among them. Whatever state it leaves, its name is that
+/// of both: "Stand -> jogging".
 struct TransitionInfo {
     std::vector<std::string> from;    ///< empty: any state but its target
     std::vector<std::string> except;  ///< … and but these
@@ -61,10 +61,10 @@ struct TransitionInfo {
 
 struct StateInfo {
     std::string name;
-    std::string clip;   ///< the one of its own name unless given
-    float speed = 1;    ///< 0: shows one pose
-    std::string speedBy;   ///< parameter that multiplies the speed
-    std::string offsetBy;  ///< parameter that is added to the share at which it begins, for figures out of step
+    std::string clip;          ///< the one of its own name unless given
+    float speed = 1;           ///< 0: shows one pose
+    std::string speedBy;       ///< parameter that multiplies the speed
+    std::string offsetBy;      ///< parameter that is added to the share at which it begins, for figures out of step
     bool isMirrored = false;   ///< sides swapped
     bool isBackwards = false;  ///< from the clip's end to its beginning
     std::vector<std::string> latched;  ///< parameters that keep, for this state, the value that they had on entry

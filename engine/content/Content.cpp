@@ -23,6 +23,15 @@ std::filesystem::path FindFolder() {
 
 Content::Content(World& world) : folder(FindFolder()) {
     world.documents = [this](std::string_view address) { return Document(address); };
+    ReadPalette();
+}
+
+void Content::ReadPalette() {
+    const auto colors = Document("styles/colors");
+    if (!colors) return;
+    Reader reader("styles/colors");
+    for (const auto& [name, color] : colors->items()) Codec<Color>::Read(color, Palette()[name], reader);
+    LogProblems(reader);
 }
 
 void Content::SetFolder(std::filesystem::path value) {

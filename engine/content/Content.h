@@ -43,6 +43,8 @@ public:
     void SetFolder(std::filesystem::path value);
 
 private:
+    /// Content may call colours by the names of "styles/colors".
+    void ReadPalette();
     static void LogProblems(const Reader& reader);
 
     std::filesystem::path folder;

@@ -1,8 +1,6 @@
 #include "engine/device/Device.h"
 
-#include <SDL_locale.h>
-#include <SDL_misc.h>
-#include <SDL_video.h>
+#include <SDL.h>
 #include <sodium.h>
 
 #include "engine/base/Log.h"

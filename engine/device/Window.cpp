@@ -73,6 +73,12 @@ float StickValue(int16_t raw) {
     return std::copysign(InverseLerp(kDeadZone, 1, std::abs(value)), value);
 }
 
+/// Without a display the system may still offer drivers that show nothing.
+bool HasDisplay() {
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    return driver != "offscreen" && driver != "dummy";
+}
+
 /// Four samples a pixel make smooth edges; a picture without them is better than none.
 SDL_GLContext MakeContext(SDL_Window*& window, const WindowSettings& settings) {
     const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI |
@@ -101,10 +107,15 @@ std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& setting
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse, and the mouse is told as a finger below
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    if (SDL_InitSubSystem(kParts) != 0) return nullptr;
+
     SDL_Window* window = nullptr;
-    SDL_GLContext context = SDL_InitSubSystem(kParts) == 0 ? MakeContext(window, settings) : nullptr;
-    if (context) return std::unique_ptr<Window>(new Window(world, window, context));
-    Log::Warning(std::string("no picture: ") + SDL_GetError());
+    if (settings.isHidden || HasDisplay()) {
+        if (SDL_GLContext context = MakeContext(window, settings)) {
+            return std::unique_ptr<Window>(new Window(world, window, context));
+        }
+        Log::Warning(std::string("nothing can be drawn: ") + SDL_GetError());
+    }
     SDL_QuitSubSystem(kParts);
     return nullptr;
 }

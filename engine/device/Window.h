@@ -21,7 +21,7 @@ struct WindowSettings {
 /// World when he turns away, and Screen how large the picture is.
 class Window {
 public:
-    /// None when there is no display or nothing to draw with; the log says why.
+    /// None when there is no display or nothing to draw with.
     static std::unique_ptr<Window> Open(World& world, const WindowSettings& settings);
     ~Window();
 

@@ -2,6 +2,7 @@
 #include <SDL_audio.h>
 #include <vorbis/vorbisfile.h>
 
+#include <climits>
 #include <cstring>
 
 #include "engine/sound/Sound.h"
@@ -11,35 +12,30 @@ namespace Corvane::Engine {
 namespace {
 
 /// Brings samples of any kind to our rate and two channels.
-class Converter {
-public:
-    Converter(SDL_AudioFormat format, int channels, int rate)
-        : stream(SDL_NewAudioStream(format, uint8_t(channels), rate, AUDIO_S16SYS, SoundClip::kChannels,
-                                    SoundClip::kRate)) {}
-    ~Converter() { SDL_FreeAudioStream(stream); }
-
-    bool Put(const void* bytes, int size) { return stream && SDL_AudioStreamPut(stream, bytes, size) == 0; }
-    std::shared_ptr<SoundClip> Finish() {
-        if (!stream || SDL_AudioStreamFlush(stream) != 0) return nullptr;
-        auto clip = std::make_shared<SoundClip>();
-        clip->samples.resize(size_t(SDL_AudioStreamAvailable(stream)) / sizeof(int16_t));
-        SDL_AudioStreamGet(stream, clip->samples.data(), int(clip->samples.size() * sizeof(int16_t)));
-        return clip->samples.empty() ? nullptr : clip;
-    }
-
-private:
-    SDL_AudioStream* stream;
-};
+std::shared_ptr<SoundClip> Convert(SDL_AudioFormat format, int channels, int rate, std::span<const uint8_t> bytes) {
+    SDL_AudioCVT way;
+    const int steps = SDL_BuildAudioCVT(&way, format, uint8_t(channels), rate, AUDIO_S16SYS, SoundClip::kChannels,
+                                        SoundClip::kRate);
+    if (steps < 0 || bytes.empty() || bytes.size() > size_t(INT_MAX / way.len_mult)) return nullptr;
+    auto clip = std::make_shared<SoundClip>();
+    clip->samples.resize(bytes.size() * size_t(way.len_mult) / sizeof(int16_t) + 1);  // it grows where it stands
+    std::ranges::copy(bytes, reinterpret_cast<uint8_t*>(clip->samples.data()));
+    way.buf = reinterpret_cast<uint8_t*>(clip->samples.data());
+    way.len = way.len_cvt = int(bytes.size());
+    if (steps > 0 && SDL_ConvertAudio(&way) != 0) return nullptr;
+    clip->samples.resize(size_t(way.len_cvt) / sizeof(int16_t));
+    clip->samples.shrink_to_fit();
+    return clip;
+}
 
 std::shared_ptr<SoundClip> DecodeWav(std::string_view bytes) {
     SDL_AudioSpec spec;
     uint8_t* samples = nullptr;
     uint32_t size = 0;
     if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1, &spec, &samples, &size)) return nullptr;
-    Converter converter(spec.format, spec.channels, spec.freq);
-    const bool isRead = converter.Put(samples, int(size));
+    const auto clip = Convert(spec.format, spec.channels, spec.freq, {samples, size});
     SDL_FreeWAV(samples);
-    return isRead ? converter.Finish() : nullptr;
+    return clip;
 }
 
 /// A file in memory, as the decoder wants to read it.
@@ -61,16 +57,16 @@ std::shared_ptr<SoundClip> DecodeOgg(std::string_view bytes) {
     OggVorbis_File file;
     if (ov_open_callbacks(&source, &file, nullptr, 0, {&Source::Read, nullptr, nullptr, nullptr}) != 0) return nullptr;
     const vorbis_info& info = *ov_info(&file, -1);
-    Converter converter(AUDIO_S16LSB, info.channels, int(info.rate));
+    std::vector<uint8_t> samples;
     char part[4096];
     int section = 0;
     long length = 0;
-    bool isRead = true;
-    while (isRead && (length = ov_read(&file, part, sizeof part, 0, sizeof(int16_t), 1, &section)) > 0) {
-        isRead = converter.Put(part, int(length));
+    while ((length = ov_read(&file, part, sizeof part, 0, sizeof(int16_t), 1, &section)) > 0) {
+        samples.insert(samples.end(), part, part + length);
     }
+    const auto clip = length == 0 ? Convert(AUDIO_S16LSB, info.channels, int(info.rate), samples) : nullptr;
     ov_clear(&file);
-    return isRead && length == 0 ? converter.Finish() : nullptr;
+    return clip;
 }
 
 std::string PathOf(const Content& content, const std::string& address) {

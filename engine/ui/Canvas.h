@@ -60,12 +60,27 @@ public:
 
     /// Fits all canvases and gathers their graphics. The result is good until the next call.
     const std::vector<CanvasPaint>& Paint();
+    /// The order in which to draw them, as places in what Paint answers.
+    const std::vector<size_t>& DrawOrder() const { return drawOrder; }
     /// The topmost graphic under a point of the screen that catches pointers; none if there is none.
     Graphic* Pick(Vec2 screenPoint);
 
 private:
+    struct Walk;
+    void FitAll();
+    void Visit(const Object& object, Walk walk);
+    CanvasPaint& Open(const Canvas& canvas);
+
     World& world;
     std::vector<CanvasPaint> paint;
+    size_t painted = 0;
+    std::vector<size_t> drawOrder;  // places in `paint`
+    struct Shown {
+        const Graphic* graphic;
+        size_t canvas;
+        std::shared_ptr<const std::array<Vec4, 4>> clip;
+    };
+    std::vector<Shown> shown;  // all that catch pointers, in the order of drawing within their canvas
 };
 
 // Points of the screen (pixels from the lower left) and of a rectangle (layout units from its pivot).

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/Canvas.h"
+#include "engine/ui/TextLayout.h"
 
 namespace Corvane::Engine {
 
@@ -13,11 +14,15 @@ public:
     bool catchesPointer = true;
 
     /// Adds what it shows; `tint` carries the alpha of groups above.
-    virtual void Paint(std::vector<PaintQuads>& quads, Color tint) const = 0;
+    virtual void Paint(PaintList& quads, Color tint) const = 0;
     /// Whether it is really there at a point of its rectangle that a pointer touches.
     virtual bool IsHit(Vec2 /*localPoint*/) const { return true; }
     /// The size it would like to have.
     virtual Vec2 PreferredSize() const;
+
+protected:
+    /// Adds a quad for a part of its plane: corners in layout units from the pivot, the picture's part in `uv`.
+    void AddQuad(PaintQuads& quads, const Area& part, const Area& uv, Color color) const;
 };
 
 enum class ImageFill { Simple, Sliced, Tiled, Horizontal, Vertical, Radial };
@@ -39,10 +44,12 @@ public:
     bool keepsAspect = false;
 
     void OnEnable() override;
-    void Paint(std::vector<PaintQuads>& quads, Color tint) const override;
+    void Paint(PaintList& quads, Color tint) const override;
     Vec2 PreferredSize() const override;
 
 private:
+    void PaintSliced(PaintQuads& quads, const Picture& picture, const Area& area, Color shade) const;
+    void PaintRadial(PaintQuads& quads, const Area& area, Color shade) const;
     std::shared_ptr<const Picture> Shown() const;
     Asset<Picture> sprite;
     std::shared_ptr<const Picture> own;
@@ -57,8 +64,9 @@ public:
     std::string Look() const { return look; }
     void SetLook(std::string name);
     float amount = 1;  ///< how much of its width is filled, for bars
+    float sunk = 0;    ///< 1 when it is pressed down onto its lip
 
-    void Paint(std::vector<PaintQuads>& quads, Color tint) const override;
+    void Paint(PaintList& quads, Color tint) const override;
     bool IsHit(Vec2 localPoint) const override;
 
 private:
@@ -69,11 +77,8 @@ private:
 class TouchCatcher : public Graphic {
 public:
     static void Describe(Type<TouchCatcher>& type);
-    void Paint(std::vector<PaintQuads>&, Color) const override {}
+    void Paint(PaintList&, Color) const override {}
 };
-
-enum class Align { Left, Center, Right };
-enum class AlignY { Top, Middle, Bottom };
 
 /// Writing. Understands <b>, <i>, <size=n>, <color=name|#RRGGBB|#RRGGBBAA> and their ends, unless it is plain.
 class Text : public Graphic {
@@ -91,6 +96,7 @@ public:
     bool fitsBest = false;  ///< shrinks from `size` down to `smallest` until it fits
     float smallest = 12;
     float lineSpacing = 1;
+    bool capitals = false;
     TextEffect effect;
 
     float PreferredWidth() const;   ///< on one line, at `size`
@@ -98,14 +104,25 @@ public:
     Vec2 PreferredSize() const override { return {PreferredWidth(), PreferredHeight()}; }
     /// The size it is drawn in.
     float FittedSize() const;
+    /// A style of "styles/texts" by name; fields given beside it change it.
+    std::string Look() const { return look; }
+    void SetLook(std::string name);
     int CountLines() const;
     /// Where the cursor stands before a character, from the pivot.
     Vec2 CursorAt(size_t codePoint) const;
 
-    void Paint(std::vector<PaintQuads>& quads, Color tint) const override;
+    void Paint(PaintList& quads, Color tint) const override;
 
 private:
+    const TextLayout& Layout() const;
+    Vec2 Corner() const;  // the upper left one of the laid out text
+    TextSettings SettingsFor(float width) const;
+
     std::string text;
+    std::string look;
+    mutable TextLayout layout;  // kept until something changes
+    mutable TextSettings laidOut;
+    mutable Vec2 laidOutRoom{0};
 };
 
 }  // namespace Corvane::Engine

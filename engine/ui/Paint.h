@@ -65,12 +65,30 @@ struct PaintQuads {
     std::shared_ptr<const std::array<Vec4, 4>> clip;
 };
 
+/// Quads in the order of drawing. It keeps its memory, so that a steady screen allocates nothing.
+class PaintList {
+public:
+    PaintQuads& Add(PaintQuads::Kind kind);
+    void Clear() { count = 0; }
+    size_t size() const { return count; }
+    const PaintQuads* begin() const { return quads.data(); }
+    const PaintQuads* end() const { return quads.data() + count; }
+    const PaintQuads& operator[](size_t i) const { return quads[i]; }
+
+    /// What new quads are clipped by.
+    std::shared_ptr<const std::array<Vec4, 4>> clip;
+
+private:
+    std::vector<PaintQuads> quads;
+    size_t count = 0;
+};
+
 /// What one canvas shows, in the order of drawing.
 struct CanvasPaint {
     Camera* camera = nullptr;  ///< none: world units are pixels of the screen, from the lower left
     int sortingOrder = 0;
     bool isInWorld = false;    ///< stands among the models, hidden by what is nearer
-    std::vector<PaintQuads> quads;
+    PaintList quads;
 };
 
 }  // namespace Corvane::Engine

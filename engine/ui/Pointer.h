@@ -11,8 +11,8 @@ namespace Corvane::Engine {
 struct PointerEvent {
     int finger = 0;
     Vec2 position{0}, pressPosition{0}, delta{0};  ///< pixels
-    Object* pressed = nullptr;  ///< who took the press
-    Object* dragged = nullptr;  ///< who takes the drag
+    Ref<Object> pressed;  ///< who took the press
+    Ref<Object> dragged;  ///< who takes the drag
     bool isDragging = false;
     bool isCancelled = false;  ///< the system took the finger away: end without acting
 };
@@ -67,18 +67,23 @@ public:
 
     float dragThreshold = 10;  ///< pixels on a screen 1080 high
 
+private:
     struct Finger {
         int id;
         PointerEvent event;
-        Ref<Object> over, pressed, dragged;
-        bool overControl;
-        bool mayClick;
+        Ref<Object> over;
     };
-
-private:
+    Object* Under(Vec2 point) const;
+    Finger* Find(int id);
     void Deliver();
+    void Press(const Touch& touch);
+    void Hover(int id, Object* target);
+    void Move(int id);
+    void Release(int id, bool isCancelled);
+
     World& world;
     std::vector<Touch> touches;
+    std::vector<int> beganOverControl;
     std::vector<Finger> fingers;
     Ref<Object> focus;
 };

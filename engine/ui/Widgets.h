@@ -24,19 +24,20 @@ private:
     bool isPressed = false;
 };
 
-/// Content binds actions ("click"), code listens to `clicked`; a copy keeps what content bound. It sinks when pressed.
+/// Content binds actions ("click"), code listens to `clicked`; a copy keeps what content bound. While it is pressed, its
+/// panel sinks onto its lip and takes the children along.
 class Button : public Control, public ClickHandler {
 public:
     static void Describe(Type<Button>& type);
     std::vector<Call> click;
     Event<> clicked;
-    float sinkDepth = 9;  ///< how far its children go down while it is pressed
 
     void Click();
     void OnPointerClick(const PointerEvent&) override;
     void Update() override;
 
 private:
+    void Sink(float amount);
     float sunk = 0;
 };
 
@@ -131,8 +132,7 @@ public:
     Object* ContentObject() const { return content; }
     Vec2 Position() const;
     void SetPosition(Vec2 normalized);
-    void SetPositionX(float normalized) { SetPosition({normalized, Position().y}); }
-    void SetPositionY(float normalized) { SetPosition({Position().x, normalized}); }
+    void ScrollTo(float vertical) { SetPosition({Position().x, vertical}); }
     Vec2 Velocity() const { return velocity; }
     void SetVelocity(Vec2 value) { velocity = value; }
     bool IsDragging() const { return isDragging; }
@@ -151,13 +151,15 @@ protected:
     bool isDragging = false;
 
 private:
-    Vec2 Room() const;      // how much larger the content is than the view
-    Vec2 Overshoot(Vec2 at) const;
-    Vec2 dragStart{0}, contentStart{0}, lastPosition{0};
-    int finger = -1;
+    Vec2 Room() const;  // how much larger the content is than the view
+    /// How far content at a place leaves a gap at an end, and towards which.
+    Vec2 Gap() const;
+    void Move(Vec2 by);
+    Vec2 OwnPoint(Vec2 screenPoint) const;
+    Vec2 dragStart{0}, contentStart{0}, lastPosition{-1};
 };
 
-/// Places its children in a line, by their preferred widths. Everything it answers holds at once.
+/// Places its children in a line: texts by the width they need, the others by their size.
 class Row : public Component {
 public:
     static void Describe(Type<Row>& type);
@@ -165,10 +167,14 @@ public:
     Vec4 margin{0};  ///< left, bottom, right, top
     Align align = Align::Center;
     bool isVertical = false;
-    float PreferredWidth() const;
-    float PreferredHeight() const;
+    float PreferredWidth() const { return Extent().x; }
+    float PreferredHeight() const { return Extent().y; }
+    /// Done every frame, and at once when asked.
     void Arrange();
     void LateStep() override { Arrange(); }
+
+private:
+    Vec2 Extent() const;
 };
 
 }  // namespace Corvane::Engine

@@ -1,0 +1,209 @@
+#include "engine/animation/Animator.h"
+
+#include "engine/animation/Animators.h"
+#include "engine/animation/BoneFollower.h"
+#include "engine/base/Log.h"
+
+namespace Corvane::Engine {
+
+namespace {
+const Register<Animator> kRegistered;
+}
+
+void Animator::Describe(Type<Animator>& type) {
+    type.Field("machine", &Animator::Machine, &Animator::SetMachine);
+    type.Field("usesRealTime", &Animator::usesRealTime);
+    type.Field("movesRoot", &Animator::movesRoot);
+    type.Field("speed", &Animator::speed);
+}
+
+// ---- Life ----
+
+void Animator::OnCreate() {
+    order = GetWorld().Use<Animators>().NextOrder();
+    Bind();
+}
+
+void Animator::OnEnable() {
+    GetWorld().Use<Animators>().Add(*this);
+    Show();
+}
+
+void Animator::OnDisable() {
+    GetWorld().Use<Animators>().Remove(*this);
+    if (!GetObject().IsActive()) machine.Restart();
+}
+
+void Animator::SetMachine(std::shared_ptr<const StateTable> value) {
+    table = std::move(value);
+    machine = StateMachine(table);
+    if (order) Bind();
+}
+
+void Animator::Load(const std::string& address) {
+    Reader reader(GetObject().Name());
+    SetMachine(GetWorld().Use<StateTables>().Find(address, reader));
+    for (const std::string& problem : reader.problems) Log::Error(problem);
+}
+
+void Animator::Bind() {
+    tracks.Bind(machine.Table(), GetObject());
+    listeners.componentCount = 0;
+    for (const StateTable::State& state : machine.Table().States()) {
+        for (const Call* call : {&state.enter, &state.exit}) {
+            const std::string problem = call->Text().empty() ? "" : call->Check(GetObject());
+            if (!problem.empty()) Log::Error(machine.Table().address + ": " + problem);
+        }
+    }
+}
+
+// ---- Orders ----
+
+void Animator::Play(NameHash state, float time) {
+    if (!machine.Play(state, time))
+        return Log::Warning("\"" + GetObject().Name() + "\" was to play a state that it lacks");
+    tracks.Refresh();
+    Show();
+}
+
+void Animator::CrossFade(NameHash state, float seconds, float time) {
+    if (!machine.CrossFade(state, seconds, time)) {
+        Log::Warning("\"" + GetObject().Name() + "\" was to fade to a state that it lacks");
+    }
+}
+
+void Animator::Rebind() {
+    machine.Reset();
+    Bind();
+    Show();
+}
+
+void Animator::Advance(float seconds) {
+    FindListeners();
+    const RootMotion way = machine.Step(seconds * std::max(0.0f, speed));
+    TellChanges();
+    TellUpdates();
+    Move(way);
+    Show();
+    TellEvents();
+}
+
+// ---- Who hears it ----
+
+void Animator::FindListeners() {
+    size_t count = 0;
+    for (const Object* at = &GetObject(); at; at = at->Parent()) count += at->Components().size();
+    if (std::exchange(listeners.componentCount, count) == count) return;
+
+    listeners.states.clear();
+    for (const Object* at = &GetObject(); at && listeners.states.empty(); at = at->Parent()) {
+        for (const auto& component : at->Components()) {
+            if (auto* listener = dynamic_cast<StateListener*>(component.get())) listeners.states.emplace_back(listener);
+        }
+    }
+    listeners.mover = GetObject().GetInParents<RootMover>();
+    const std::vector<std::string>& names = machine.Table().Actions();
+    listeners.actions.resize(names.size());
+    for (size_t i = 0; i < names.size(); ++i) FindActions(names[i], listeners.actions[i]);
+}
+
+void Animator::FindActions(const std::string& name, std::vector<Listeners::ActionOf>& found) const {
+    found.clear();
+    for (const auto& component : GetObject().Components()) {
+        const auto action = component->GetType().info->FindAction(component->Described(), name);
+        if (!action) continue;
+        const bool takesNumber = action.member->fits({0});
+        if (takesNumber || action.member->fits({})) {
+            found.push_back({component.get(), action.member, action.object, takesNumber});
+        } else {
+            Log::Error(component->GetType().info->name + "." + name + " should take a whole number or nothing");
+        }
+    }
+}
+
+// What is told may change everything here, so each item is taken off its list first.
+
+void Animator::TellChanges() {
+    while (!machine.changes.empty() && GetObject().IsActive()) {
+        const StateMachine::Change change = machine.changes.front();
+        machine.changes.erase(machine.changes.begin());
+        const StateInfo& state = *change.state->info;
+        if (!change.isEntered && !change.isDone) {
+            Log::Warning("\"" + GetObject().Name() + "\" left \"" + state.name + "\" without \"" + state.done + "\"");
+        }
+        const auto tell = change.isEntered ? &StateListener::OnStateEnter : &StateListener::OnStateExit;
+        for (size_t i = 0; i < listeners.states.size(); ++i) {
+            if (StateListener* listener = listeners.states[i]) (listener->*tell)(*this, change.at);
+        }
+        const Call& call = change.isEntered ? change.state->enter : change.state->exit;
+        if (!call.Text().empty()) call.Make(GetObject());
+    }
+}
+
+void Animator::TellUpdates() {
+    for (size_t i = 0; i < listeners.states.size(); ++i) {
+        for (const AnimatorState& state : {Current(), Next()}) {
+            StateListener* listener = listeners.states[i];
+            if (listener && state.name) listener->OnStateUpdate(*this, state);
+        }
+    }
+}
+
+void Animator::TellEvents() {
+    while (!machine.events.empty() && GetObject().IsActive()) {
+        const StateTable::Event& event = *machine.events.front();
+        machine.events.erase(machine.events.begin());
+        Fire(event);
+    }
+}
+
+void Animator::Fire(const StateTable::Event& event) {
+    static const std::vector<Json> kNothing;
+    const size_t name = size_t(event.action);
+    for (size_t i = 0; name < listeners.actions.size() && i < listeners.actions[name].size(); ++i) {
+        const Listeners::ActionOf listener = listeners.actions[name][i];
+        if (listener.component)
+            listener.action->call(listener.described, listener.takesNumber ? event.arguments : kNothing);
+    }
+}
+
+// ---- The body ----
+
+void Animator::Move(const RootMotion& way) {
+    Object& object = GetObject();
+    deltaPosition = way.move == kZero ? kZero : glm::mat3(object.ToWorld()) * way.move;
+    deltaRotation = way.turn == 0 ? Quat(1, 0, 0, 0) : AroundY(way.turn);
+    if (RootMover* mover = listeners.mover) {
+        mover->ApplyRootMotion(*this);
+    } else if (movesRoot && (way.move != kZero || way.turn != 0)) {
+        object.SetPlace(object.Position() + deltaPosition, deltaRotation * object.Rotation());
+    }
+}
+
+void Animator::Show() {
+    tracks.Apply(machine);
+    if (!machine.Table().HasPoses()) return;
+    pose = machine.GetPose();
+    if (adjust) adjust(pose);
+    areBonesKnown = false;
+    for (size_t i = 0; i < followers.size(); ++i) followers[i]->Follow();
+}
+
+const BoneMatrices& Animator::Bones() const {
+    if (!std::exchange(areBonesKnown, true)) Solve(pose, bones);
+    return bones;
+}
+
+// ---- Questions ----
+
+std::string_view Animator::NameOf(NameHash state) const {
+    const int place = machine.Table().FindState(state);
+    return place < 0 ? std::string_view() : machine.Table().States()[size_t(place)].info->name;
+}
+
+const Clip* Animator::FindClip(std::string_view name) const {
+    const auto found = std::ranges::find(Clips(), name, &Clip::name);
+    return found == Clips().end() ? nullptr : &*found;
+}
+
+}  // namespace Corvane::Engine

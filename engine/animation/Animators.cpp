@@ -1,0 +1,23 @@
+#include "engine/animation/Animators.h"
+
+#include "engine/animation/Animator.h"
+
+namespace Corvane::Engine {
+
+Animators::Animators(World& world) : world(world) {
+    world.On(Phase::Animators, [this] { Step(); });
+}
+
+void Animators::Add(Animator& animator) {
+    active.insert(std::ranges::upper_bound(active, animator.order, {}, &Animator::order), &animator);
+}
+
+void Animators::Step() {
+    stepping = active;  // what they tell may switch others on and off
+    for (Animator* animator : stepping) {
+        if (animator->IsActive())
+            animator->Advance(animator->usesRealTime ? world.clock.RealDelta() : world.clock.Delta());
+    }
+}
+
+}  // namespace Corvane::Engine

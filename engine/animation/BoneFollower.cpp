@@ -1,0 +1,43 @@
+#include "engine/animation/BoneFollower.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/base/Log.h"
+
+namespace Corvane::Engine {
+
+namespace {
+const Register<BoneFollower> kRegistered;
+}
+
+void BoneFollower::Describe(Type<BoneFollower>& type) {
+    type.Field("bone", &BoneFollower::bone);
+    type.Field("offset", &BoneFollower::offset);
+}
+
+void BoneFollower::OnEnable() {
+    animator = GetObject().GetInParents<Animator>();
+    if (!animator)
+        return Log::Error("\"" + GetObject().Name() + "\" follows a bone, but there is no animator above it");
+    animator->followers.push_back(this);
+    Follow();
+}
+
+void BoneFollower::OnDisable() {
+    if (animator) std::erase(animator->followers, this);
+}
+
+void BoneFollower::Follow() {
+    const Mat4& place = animator->Bones()[size_t(bone)];
+    const Vec3 at(place * Vec4(offset, 1));
+    const Quat turn = glm::quat_cast(glm::mat3(place));
+    Object& object = GetObject();
+    const Object& body = animator->GetObject();
+    if (object.Parent() == &body) {
+        object.SetLocalPosition(at);
+        object.SetLocalRotation(turn);
+    } else {
+        object.SetPlace(body.PointToWorld(at), body.Rotation() * turn);
+    }
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/animation/Skeleton.h"
+#include "engine/scene/Component.h"
+
+namespace Corvane::Engine {
+
+class Animator;
+
+/// Keeps its object on a bone of the animator above it, with or without a picture: feet, hands, anchors, colliders.
+class BoneFollower : public Component {
+public:
+    static void Describe(Type<BoneFollower>& type);
+    Bone bone = Bone::Head;
+    Vec3 offset{0};  ///< in the directions of the bone
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Follow();
+
+private:
+    Ref<Animator> animator;
+};
+
+}  // namespace Corvane::Engine

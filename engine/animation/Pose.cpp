@@ -1,0 +1,118 @@
+#include "engine/animation/Pose.h"
+
+namespace Corvane::Engine {
+
+void Pose::Describe(Type<Pose>& type) {
+    type.Field("pelvis", &Pose::pelvis);
+    type.Field("pelvisTurn", &Pose::pelvisTurn);
+    type.Field("rightFoot", &Pose::rightFoot);
+    type.Field("leftFoot", &Pose::leftFoot);
+    type.Field("rightHand", &Pose::rightHand);
+    type.Field("leftHand", &Pose::leftHand);
+    type.Field("spine", &Pose::spine);
+    type.Field("head", &Pose::head);
+}
+
+void PoseKey::Describe(Type<PoseKey>& type) {
+    type.Base<Pose>();
+    type.Field("time", &PoseKey::time);
+}
+
+Pose Pose::Mirrored() const {
+    const auto place = [](Vec3 at) { return Vec3(-at.x, at.y, at.z); };
+    const auto turned = [](Vec3 turn) { return Vec3(turn.x, -turn.y, -turn.z); };
+    const auto limb = [&](const Limb& l) { return Limb{place(l.at), turned(l.turn)}; };
+    return {place(pelvis),  turned(pelvisTurn), limb(leftFoot), limb(rightFoot),
+            limb(leftHand), limb(rightHand),    turned(spine),  turned(head)};
+}
+
+Pose Mix(const Pose& from, const Pose& to, float share) {
+    Pose mixed;
+    const auto a = from.Floats(), b = to.Floats();
+    const auto out = mixed.Floats();
+    for (size_t i = 0; i < Pose::kFloats; ++i) out[i] = a[i] + (b[i] - a[i]) * share;
+    return mixed;
+}
+
+namespace {
+
+/// A key as seen from a moment of a loop, in which every key comes again in each round.
+struct KeyAt {
+    const PoseKey* key;
+    float time;
+};
+
+KeyAt FindKey(std::span<const PoseKey> keys, int index, bool loops) {
+    const int count = int(keys.size());
+    if (!loops) index = std::clamp(index, 0, count - 1);
+    const int round = index < 0 ? -1 : index / count;
+    const PoseKey& key = keys[size_t(index - round * count)];
+    return {&key, key.time + float(round)};
+}
+
+}  // namespace
+
+Pose PoseAt(std::span<const PoseKey> keys, float share, bool loops) {
+    if (keys.empty()) return {};
+    if (keys.size() == 1) return keys[0];
+    const int next = int(std::ranges::upper_bound(keys, share, {}, &PoseKey::time) - keys.begin());
+    const KeyAt a = FindKey(keys, next - 1, loops), b = FindKey(keys, next, loops);
+    const float length = b.time - a.time;
+    if (length <= 0) return *a.key;
+    const KeyAt before = FindKey(keys, next - 2, loops), after = FindKey(keys, next + 1, loops);
+
+    // Cubic, with slopes at each key that keep every number between its neighbours; level at the ends.
+    const float t = (share - a.time) / length;
+    const float inPart = t * (1 - t) * (1 - t), outPart = t * t * (1 - t), part = t * t * (3 - 2 * t);
+    const float toBefore = a.time > before.time ? length / (a.time - before.time) : 0;
+    const float toAfter = after.time > b.time ? length / (after.time - b.time) : 0;
+    Pose pose;
+    const auto out = pose.Floats();
+    const auto v0 = before.key->Floats(), v1 = a.key->Floats(), v2 = b.key->Floats(), v3 = after.key->Floats();
+    const auto gentle = [](float in, float leaving) {
+        const float product = in * leaving;
+        return product > 0 ? 2 * product / (in + leaving) : 0;
+    };
+    for (size_t i = 0; i < Pose::kFloats; ++i) {
+        const float rise = v2[i] - v1[i];
+        const float slopeA = gentle((v1[i] - v0[i]) * toBefore, rise);
+        const float slopeB = gentle(rise, (v3[i] - v2[i]) * toAfter);
+        out[i] = v1[i] + rise * part + slopeA * inPart - slopeB * outPart;
+    }
+    return pose;
+}
+
+// ---- Content ----
+
+void Codec<Pose::Limb>::Read(const Json& json, Pose::Limb& value, Reader& reader) {
+    const bool isTurned = json.is_array() && json.size() == 6;
+    if (!isTurned) {
+        value.turn = kZero;
+        return Codec<Vec3>::Read(json, value.at, reader);
+    }
+    std::array<float, 6> numbers{};
+    Codec<std::array<float, 6>>::Read(json, numbers, reader);
+    value = {{numbers[0], numbers[1], numbers[2]}, {numbers[3], numbers[4], numbers[5]}};
+}
+
+Json Codec<Pose::Limb>::Write(const Pose::Limb& value) {
+    return {value.at.x, value.at.y, value.at.z, value.turn.x, value.turn.y, value.turn.z};
+}
+
+void Codec<std::vector<PoseKey>>::Read(const Json& json, std::vector<PoseKey>& value, Reader& reader) {
+    value.clear();
+    if (!json.is_array()) return reader.Problem("expected a list of poses");
+    for (size_t i = 0; i < json.size(); ++i) {
+        Reader::Inside inside(reader, std::to_string(i));
+        value.push_back(value.empty() ? PoseKey() : value.back());
+        Codec<PoseKey>::Read(json[i], value.back(), reader);
+    }
+}
+
+Json Codec<std::vector<PoseKey>>::Write(const std::vector<PoseKey>& value) {
+    Json json = Json::array();
+    for (const PoseKey& key : value) json.push_back(Codec<PoseKey>::Write(key));
+    return json;
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,117 @@
+#include "engine/animation/Skeleton.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+using Mat3 = glm::mat3;
+
+// Joints of the upright body, each as seen from the bone that carries it.
+constexpr float kSpine = 0.15f, kChest = 0.35f, kShoulders = 0.35f;  // each above the one below it
+constexpr Vec3 kShoulder{0.43f, 0.13f, 0}, kNeck{0, 0.37f, 0.02f}, kHead{0, 0.5f, 0.07f}, kHip{0.21f, -0.1f, 0};
+constexpr float kUpperArm = 0.62f, kForearm = 0.58f, kThigh = 0.93f, kShin = 0.90f;
+
+// Axes that knees and elbows turn about: knees point forward and a little out, elbows back, out and down.
+const Vec3 kKneeAxis = glm::normalize(Vec3(1, 0, -0.15f)), kElbowAxis = glm::normalize(Vec3(-1, -0.4f, -0.4f));
+
+Mat3 ToMatrix(Vec3 turn) { return turn == kZero ? Mat3(1) : glm::mat3_cast(FromEuler(turn)); }
+
+Mat4 Place(Vec3 at, const Mat3& turn) { return {Vec4(turn[0], 0), Vec4(turn[1], 0), Vec4(turn[2], 0), Vec4(at, 1)}; }
+
+/// Two bones and what hangs at their end.
+struct Limb {
+    Bone upper, lower, end;
+    float upperLength, lowerLength;
+};
+
+/// Lays the bones from a joint to a target. They bend in the plane across `axis`, away from it by the left.
+Mat3 Reach(const Limb& limb, Vec3 joint, Vec3 target, Vec3 axis, float front, BoneMatrices& bones) {
+    const float a = limb.upperLength, b = limb.lowerLength;
+    const Vec3 way = target - joint;
+    const float wished = glm::length(way);
+    const Vec3 direction = wished > 1e-4f ? way / wished : -kUp;
+    const float length = std::clamp(wished, std::abs(a - b) + 0.01f, (a + b) * 0.999f);
+
+    Vec3 bend = glm::cross(direction, axis);
+    bend = glm::dot(bend, bend) > 1e-8f ? glm::normalize(bend) : kForward;
+    const float along = (a * a + length * length - b * b) / (2 * length);
+    const Vec3 middle = joint + direction * along + bend * std::sqrt(std::max(0.0f, a * a - along * along));
+    const Vec3 end = joint + direction * length;
+
+    const Vec3 side = glm::cross(bend, direction) * front;
+    const auto turnOf = [&](Vec3 from, Vec3 to, float boneLength) {
+        const Vec3 up = (from - to) / boneLength;
+        return Mat3(side, up, glm::cross(side, up));
+    };
+    const Mat3 lower = turnOf(middle, end, b);
+    bones[size_t(limb.upper)] = Place(joint, turnOf(joint, middle, a));
+    bones[size_t(limb.lower)] = Place(middle, lower);
+    bones[size_t(limb.end)] = Place(end, lower);
+    return lower;
+}
+
+Vec3 Sided(Vec3 v, float side) { return {v.x * side, v.y, v.z}; }
+
+/// Of an axis, so that the limb bends as the right one does in a mirror.
+Vec3 SidedAxis(Vec3 axis, float side) { return {axis.x, axis.y * side, axis.z * side}; }
+
+}  // namespace
+
+void Solve(const Pose& pose, BoneMatrices& bones) {
+    const Mat3 pelvis = ToMatrix(pose.pelvisTurn), bend = ToMatrix(pose.spine / 3.0f);
+    const Mat3 spine = pelvis * bend, chest = spine * bend, shoulders = chest * bend;
+    const Vec3 spineAt = pose.pelvis + pelvis[1] * kSpine;
+    const Vec3 chestAt = spineAt + spine[1] * kChest;
+    const Vec3 shouldersAt = chestAt + chest[1] * kShoulders;
+    const Mat3 neck = shoulders * ToMatrix(pose.head * 0.4f), head = shoulders * ToMatrix(pose.head);
+    const Vec3 neckAt = shouldersAt + shoulders * kNeck;
+    const auto set = [&](Bone bone, Vec3 at, const Mat3& turn) { bones[size_t(bone)] = Place(at, turn); };
+    set(Bone::Pelvis, pose.pelvis, pelvis);
+    set(Bone::Spine, spineAt, spine);
+    set(Bone::Chest, chestAt, chest);
+    set(Bone::Shoulders, shouldersAt, shoulders);
+    set(Bone::Neck, neckAt, neck);
+    set(Bone::Head, neckAt + neck * kHead, head);
+
+    static constexpr Limb kArms[] = {{Bone::LeftUpperArm, Bone::LeftForearm, Bone::LeftHand, kUpperArm, kForearm},
+                                     {Bone::RightUpperArm, Bone::RightForearm, Bone::RightHand, kUpperArm, kForearm}};
+    static constexpr Limb kLegs[] = {{Bone::LeftThigh, Bone::LeftShin, Bone::LeftFoot, kThigh, kShin},
+                                     {Bone::RightThigh, Bone::RightShin, Bone::RightFoot, kThigh, kShin}};
+    for (const int right : {0, 1}) {
+        const float side = right ? 1.0f : -1.0f;
+        const Pose::Limb& hand = right ? pose.rightHand : pose.leftHand;
+        const Pose::Limb& foot = right ? pose.rightFoot : pose.leftFoot;
+        const Mat3 forearm = Reach(kArms[right], shouldersAt + shoulders * Sided(kShoulder, side), hand.at,
+                                   shoulders * SidedAxis(kElbowAxis, side), -1, bones);
+        Mat4& wrist = bones[size_t(kArms[right].end)];
+        if (hand.turn != kZero) wrist = Place(wrist[3], forearm * ToMatrix(hand.turn));
+
+        Reach(kLegs[right], pose.pelvis + pelvis * Sided(kHip, side), foot.at, pelvis * SidedAxis(kKneeAxis, side), 1,
+              bones);
+        Mat4& ankle = bones[size_t(kLegs[right].end)];
+        ankle = Place(ankle[3], ToMatrix(foot.turn));
+    }
+}
+
+const Pose& BindPoseRow() {
+    static const Pose pose = [] {
+        Pose row;
+        row.rightFoot.at.x = 0.21f;
+        row.rightHand = {{0.73f, 1.97f, 0}, {}};
+        row.leftFoot = {Sided(row.rightFoot.at, -1), {}};
+        row.leftHand = {Sided(row.rightHand.at, -1), {}};
+        return row;
+    }();
+    return pose;
+}
+
+const BoneMatrices& BindPose() {
+    static const BoneMatrices bones = [] {
+        BoneMatrices solved;
+        Solve(BindPoseRow(), solved);
+        return solved;
+    }();
+    return bones;
+}
+
+}  // namespace Corvane::Engine

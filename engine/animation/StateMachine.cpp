@@ -1,0 +1,274 @@
+#include "engine/animation/StateMachine.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+const std::shared_ptr<const StateTable>& EmptyTable() {
+    static const std::shared_ptr<const StateTable> table = [] {
+        Reader ignored("");
+        return std::make_shared<const StateTable>(StateMachineInfo(), ignored);
+    }();
+    return table;
+}
+
+}  // namespace
+
+float PlayingState::ClipShare() const {
+    const double share = state->clip->loops ? time - std::floor(time) : std::min(time, 1.0);
+    return float(state->info->isBackwards ? 1 - share : share);
+}
+
+StateMachine::StateMachine(std::shared_ptr<const StateTable> machine)
+    : table(machine ? std::move(machine) : EmptyTable()) {
+    Reset();
+}
+
+// ---- Parameters ----
+
+void StateMachine::Set(NameHash parameter, float value) {
+    if (const int place = table->FindParameter(parameter); place >= 0) values[size_t(place)] = value;
+}
+
+float StateMachine::Get(NameHash parameter) const { return Value(table->FindParameter(parameter), 0); }
+
+float StateMachine::Value(int parameter, float otherwise) const {
+    return parameter >= 0 ? values[size_t(parameter)] : otherwise;
+}
+
+/// The parameters as one playing state sees them.
+class StateMachine::Latched final : public Parameters {
+public:
+    Latched(const StateMachine& machine, const PlayingState& playing) : machine(machine), playing(playing) {}
+
+    float Get(NameHash name) const override { return At(machine.table->FindParameter(name), 0); }
+    float At(int parameter, float otherwise) const {
+        for (size_t i = 0; parameter >= 0 && i < playing.latched.size(); ++i) {
+            if (playing.state->latched[i] == parameter) return playing.latched[i];
+        }
+        return machine.Value(parameter, otherwise);
+    }
+
+private:
+    const StateMachine& machine;
+    const PlayingState& playing;
+};
+
+// ---- Orders ----
+
+void StateMachine::Reset() {
+    values = table->InitialValues();
+    Restart();
+}
+
+void StateMachine::Restart() {
+    for (size_t i = 0; i < values.size(); ++i) {
+        if (table->KindOf(i) == ParameterKind::Trigger) values[i] = 0;
+    }
+    changes.clear();
+    events.clear();
+    count = 0;
+    if (!table->States().empty()) Begin(0, 0, 0);
+}
+
+bool StateMachine::Play(NameHash state, float time) {
+    const int place = table->FindState(state);
+    if (place < 0) return false;
+    events.clear();
+    for (int i = std::max(0, count - 2); i < count; ++i) Leave(playing[size_t(i)]);
+    count = 0;
+    Begin(place, time, 0);
+    return true;
+}
+
+bool StateMachine::CrossFade(NameHash state, float seconds, float time) {
+    const int place = table->FindState(state);
+    if (place < 0) return false;
+    Begin(place, time, seconds);
+    return true;
+}
+
+// ---- Transitions ----
+
+bool StateMachine::Holds(const StateTable::Transition& transition) const {
+    for (const auto& [parameter, compare, wanted] : transition.conditions) {
+        if (parameter < 0) return false;
+        const float value = values[size_t(parameter)];
+        const bool holds = compare == Compare::Is      ? value == wanted
+                           : compare == Compare::IsNot ? value != wanted
+                           : compare == Compare::Above ? value > wanted
+                                                       : value < wanted;
+        if (!holds) return false;
+    }
+    return true;
+}
+
+void StateMachine::TryTransitions() {
+    if (!count) return;
+    for (const int exit : Top().state->exits) {
+        const StateTable::Transition& transition = table->Transitions()[size_t(exit)];
+        const TransitionInfo& info = *transition.info;
+        if (count > 1 && !info.interrupts) continue;
+        if (Top().time < info.exitTime || !Holds(transition)) continue;
+        for (const int trigger : transition.uses) values[size_t(trigger)] = 0;
+        const double phase = info.keepsPhase ? Top().time - std::floor(Top().time) : 0;
+        return Begin(transition.to, info.offset + phase, info.blend);
+    }
+}
+
+void StateMachine::Begin(int place, double time, float blend) {
+    if (count > 1) Leave(playing[size_t(count) - 2]);  // its blend is interrupted
+    if (count == kMostPlaying) {
+        std::shift_left(playing.begin(), playing.end(), 1);
+        --count;
+        playing[0].weight = 1;
+    }
+    if (count) ++transitionCount;
+    const StateTable::State& state = table->States()[size_t(place)];
+    PlayingState& next = playing[size_t(count++)] = {&state, time + double(Value(state.offsetBy, 0)), blend};
+    for (size_t i = 0; i < next.latched.size(); ++i) next.latched[i] = Value(state.latched[i], 0);
+    changes.push_back({&state, true, false, Describe(next)});
+    next.weight = count > 1 ? 0 : 1;
+    if (count > 1 && blend <= 0) EndBlend();
+}
+
+void StateMachine::EndBlend() {
+    Leave(playing[size_t(count) - 2]);
+    playing[0] = Top();
+    playing[0].weight = 1;
+    count = 1;
+}
+
+void StateMachine::Leave(const PlayingState& left) {
+    changes.push_back({left.state, false, left.isDone || left.state->done < 0, Describe(left)});
+}
+
+// ---- Time ----
+
+RootMotion StateMachine::Step(float seconds) {
+    TryTransitions();
+    if (count < 2) return Run(seconds);
+    const float blendLeft = (1 - Top().weight) * Top().blend;
+    if (seconds < blendLeft) return Run(seconds);
+    const RootMotion way = Run(blendLeft);
+    EndBlend();
+    return way.Then(Run(seconds - blendLeft));
+}
+
+float StateMachine::SpeedOf(const PlayingState& state) const {
+    return std::max(0.0f, state.state->info->speed * Latched(*this, state).At(state.state->speedBy, 1));
+}
+
+RootMotion StateMachine::Run(float seconds) {
+    RootMotion way;
+    if (seconds <= 0) return way;
+    for (int i = 0; i < count; ++i) {
+        PlayingState& state = playing[size_t(i)];
+        const double from = state.time;
+        state.time += double(seconds) * double(SpeedOf(state)) / double(state.state->clip->length);
+
+        const float weight = state.weight;
+        if (i > 0) state.weight = std::min(1.0f, weight + seconds / state.blend);
+        const RootMotion own = WayOf(state, from, state.time);
+        way = i > 0 ? Mix(way, own, (weight + state.weight) / 2) : own;
+        if (i >= count - 2) GatherEvents(state, from);  // those below were left when their blend was interrupted
+    }
+    return way;
+}
+
+void StateMachine::GatherEvents(PlayingState& playingState, double from) {
+    const double to = playingState.time;
+    if (to <= from) return;
+    const bool isFresh = std::exchange(playingState.isFresh, false);
+    const StateTable::State& state = *playingState.state;
+    if (state.events.empty()) return;
+    const double lastRound = state.clip->loops ? std::floor(to) : 0;
+    for (double round = state.clip->loops ? std::floor(from) : 0; round <= lastRound; ++round) {
+        for (const StateTable::Event& event : state.events) {
+            const double moment = round + event.share;
+            if (moment > to || moment < from || (moment == from && !isFresh)) continue;
+            events.push_back(&event);
+            playingState.isDone |= event.action == state.done;
+        }
+    }
+}
+
+// ---- The way of the body ----
+
+RootMotion StateMachine::WayOf(const PlayingState& state, double from, double to) const {
+    RootMotion way;
+    if (!state.state->moves) return way;
+    const double end = state.state->clip->loops ? to : std::min(to, 1.0);
+    while (from < end) {  // round by round
+        const double round = std::floor(from), until = std::min(end, round + 1);
+        way = way.Then(WayInRound(state, float(from - round), float(until - round)));
+        from = until;
+    }
+    return way;
+}
+
+RootMotion StateMachine::WayInRound(const PlayingState& playingState, float from, float to) const {
+    const StateTable::State& state = *playingState.state;
+    const Clip& clip = *state.clip;
+    if (state.info->isBackwards) from = 1 - from, to = 1 - to;
+    const Latched parameters(*this, playingState);
+    RootMotion way;
+    if (state.shaper && state.shaper->root) {
+        way = state.shaper->root(clip, from, to, parameters);
+    } else if (clip.stride) {
+        way.move.z = clip.stride->speed.At(parameters.At(state.strideBy, 0)) * (to - from) * clip.length;
+    } else {
+        way = clip.RootBetween(from, to);
+    }
+    return state.info->isMirrored ? way.Mirrored() : way;
+}
+
+// ---- Poses ----
+
+Pose StateMachine::PoseOf(const PlayingState& playingState) const {
+    const StateTable::State& state = *playingState.state;
+    const Clip& clip = *state.clip;
+    const float share = playingState.ClipShare();
+    const Latched parameters(*this, playingState);
+    Pose pose;
+    if (state.shaper && state.shaper->pose) {
+        pose = state.shaper->pose(clip, share, parameters);
+    } else if (clip.stride) {
+        pose = clip.stride->PoseAt(share, {0, clip.stride->speed.At(parameters.At(state.strideBy, 0)) * clip.length});
+    } else {
+        pose = PoseAt(clip.keys, share, clip.loops);
+    }
+    return state.info->isMirrored ? pose.Mirrored() : pose;
+}
+
+Pose StateMachine::GetPose() const {
+    if (!count) return {};
+    Pose pose = PoseOf(playing[0]);
+    for (int i = 1; i < count; ++i) {
+        const PlayingState& next = playing[size_t(i)];
+        if (next.weight > 0) pose = Mix(pose, PoseOf(next), SmoothStep(next.weight));
+    }
+    return pose;
+}
+
+// ---- What runs ----
+
+AnimatorState StateMachine::Describe(const PlayingState& state) const {
+    const float speed = SpeedOf(state);
+    const Clip& clip = *state.state->clip;
+    return {state.state->name, float(state.time), clip.length / (speed > 0 ? speed : 1), clip.loops};
+}
+
+AnimatorState StateMachine::Current() const {
+    return count ? Describe(playing[size_t(std::max(0, count - 2))]) : AnimatorState();
+}
+
+AnimatorState StateMachine::Next() const { return count > 1 ? Describe(Top()) : AnimatorState(); }
+
+AnimatorTransition StateMachine::Transition() const {
+    if (count < 2) return {};
+    const auto place = [&](const PlayingState& state) { return int(state.state - table->States().data()); };
+    return {table->TransitionName(place(playing[size_t(count) - 2]), place(Top())), Top().blend, Top().weight};
+}
+
+}  // namespace Corvane::Engine

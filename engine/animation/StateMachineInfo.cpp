@@ -1,0 +1,86 @@
+#include "engine/animation/StateMachineInfo.h"
+
+#include "engine/base/Text.h"
+
+namespace Corvane::Engine {
+
+void TransitionInfo::Describe(Type<TransitionInfo>& type) {
+    type.Field("from", &TransitionInfo::from);
+    type.Field("except", &TransitionInfo::except);
+    type.Field("to", &TransitionInfo::to);
+    type.Field("when", &TransitionInfo::when);
+    type.Field("exitTime", &TransitionInfo::exitTime);
+    type.Field("blend", &TransitionInfo::blend);
+    type.Field("offset", &TransitionInfo::offset);
+    type.Field("keepsPhase", &TransitionInfo::keepsPhase);
+    type.Field("interrupts", &TransitionInfo::interrupts);
+    type.Field("clears", &TransitionInfo::clears);
+}
+
+void StateInfo::Describe(Type<StateInfo>& type) {
+    type.Field("name", &StateInfo::name);
+    type.Field("clip", &StateInfo::clip);
+    type.Field("speed", &StateInfo::speed);
+    type.Field("speedBy", &StateInfo::speedBy);
+    type.Field("offsetBy", &StateInfo::offsetBy);
+    type.Field("isMirrored", &StateInfo::isMirrored);
+    type.Field("isBackwards", &StateInfo::isBackwards);
+    type.Field("latched", &StateInfo::latched);
+    type.Field("enter", &StateInfo::enter);
+    type.Field("exit", &StateInfo::exit);
+    type.Field("done", &StateInfo::done);
+}
+
+void StateMachineInfo::Describe(Type<StateMachineInfo>& type) {
+    type.Field("parameters", &StateMachineInfo::parameters);
+    type.Field("states", &StateMachineInfo::states);
+    type.Field("transitions", &StateMachineInfo::transitions);
+    type.Field("clips", &StateMachineInfo::clips);
+}
+
+void Codec<ParameterInfo>::Read(const Json& json, ParameterInfo& value, Reader& reader) {
+    if (json.is_number()) {
+        value = {ParameterKind::Number, json.get<float>()};
+    } else if (json.is_boolean()) {
+        value = {ParameterKind::Switch, json.get<bool>() ? 1.0f : 0.0f};
+    } else if (json == "trigger") {
+        value = {ParameterKind::Trigger, 0};
+    } else {
+        reader.Problem("expected a number, true, false or \"trigger\"");
+    }
+}
+
+Json Codec<ParameterInfo>::Write(const ParameterInfo& value) {
+    if (value.kind == ParameterKind::Trigger) return "trigger";
+    return value.kind == ParameterKind::Switch ? Json(value.initial != 0) : Json(value.initial);
+}
+
+namespace {
+struct Sign {
+    std::string_view text;
+    Compare compare;
+};
+constexpr Sign kSigns[] = {{"!=", Compare::IsNot}, {"=", Compare::Is}, {"<", Compare::Below}, {">", Compare::Above}};
+}  // namespace
+
+void Codec<ConditionInfo>::Read(const Json& json, ConditionInfo& value, Reader& reader) {
+    if (!json.is_string()) return reader.Problem("expected a condition like \"angle < 0\"");
+    const auto text = json.get<std::string>();
+    for (const auto& [sign, compare] : kSigns) {
+        const size_t at = text.find(sign);
+        if (at == text.npos) continue;
+        const Json number = Json::parse(text.substr(at + sign.size()), nullptr, false);
+        if (!number.is_number()) return reader.Problem("\"" + text + "\" compares with no number");
+        value = {std::string(Trim(std::string_view(text).substr(0, at))), compare, number.get<float>()};
+        return;
+    }
+    const bool isOff = text.starts_with('!');
+    value = {text.substr(isOff), isOff ? Compare::Is : Compare::IsNot, 0};
+}
+
+Json Codec<ConditionInfo>::Write(const ConditionInfo& value) {
+    const auto sign = std::ranges::find(kSigns, value.compare, &Sign::compare);
+    return value.parameter + " " + std::string(sign->text) + " " + Json(value.value).dump();
+}
+
+}  // namespace Corvane::Engine

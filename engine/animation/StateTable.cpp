@@ -1,0 +1,208 @@
+#include "engine/animation/StateTable.h"
+
+#include <set>
+
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
+
+namespace Corvane::Engine {
+
+std::map<std::string, ClipShaper, std::less<>>& ClipShapers() {
+    static std::map<std::string, ClipShaper, std::less<>> shapers;
+    return shapers;
+}
+
+StateTable::StateTable(StateMachineInfo machine, Reader& reader) : info(std::move(machine)) {
+    for (const auto& [name, parameter] : info.parameters) {
+        parameterIndex.Add(HashName(name), int(initialValues.size()));
+        initialValues.push_back(parameter.initial);
+        parameterKinds.push_back(parameter.kind);
+    }
+    CheckClips(reader);
+    AddStates(reader);
+    AddTransitions(reader);
+}
+
+// ---- Places of names ----
+
+int StateTable::PlaceOfAction(const std::string& name) {
+    const auto found = std::ranges::find(actions, name);
+    if (found != actions.end()) return int(found - actions.begin());
+    actions.push_back(name);
+    return int(actions.size()) - 1;
+}
+
+int StateTable::PlaceOfParameter(const std::string& name, Reader& reader) const {
+    if (name.empty()) return kNone;
+    const int place = FindParameter(HashName(name));
+    if (place < 0) reader.Problem("there is no parameter \"" + name + "\"");
+    return place;
+}
+
+int StateTable::PlaceOfState(const std::string& name, Reader& reader) const {
+    const int place = FindState(HashName(name));
+    if (place < 0) reader.Problem("there is no state \"" + name + "\"");
+    return place;
+}
+
+// ---- Clips and states ----
+
+void StateTable::CheckClips(Reader& reader) const {
+    Reader::Inside inside(reader, "clips");
+    std::set<std::string_view> names;
+    for (const Clip& clip : info.clips) {
+        Reader::Inside insideClip(reader, clip.name);
+        if (!names.insert(clip.name).second) reader.Problem("there are two clips of this name");
+        if (clip.length <= 0) reader.Problem("a clip takes time");
+        for (const ClipEvent& event : clip.events) {
+            if (event.time < 0 || event.time > clip.length)
+                reader.Problem("\"" + event.name + "\" lies outside the clip");
+        }
+        if (!std::ranges::is_sorted(clip.keys, {}, &PoseKey::time)) reader.Problem("the times of its keys must rise");
+        if (clip.loops && !clip.keys.empty() && clip.keys.back().time >= 1) {
+            reader.Problem("a loop ends in its first key: it has none at 1");
+        }
+        if (clip.stride) PlaceOfParameter(clip.stride->parameter, reader);
+        if (!clip.shaper.empty() && !ClipShapers().contains(clip.shaper)) {
+            reader.Problem("there is no shaper \"" + clip.shaper + "\"");
+        }
+    }
+}
+
+void StateTable::AddStates(Reader& reader) {
+    Reader::Inside inside(reader, "states");
+    if (info.states.empty()) reader.Problem("a machine needs a state");
+    for (const StateInfo& state : info.states) {
+        Reader::Inside insideState(reader, state.name);
+        if (!stateIndex.Add(HashName(state.name), int(states.size()))) {
+            reader.Problem("a state needs a name of its own");
+            continue;
+        }
+        states.push_back(MakeState(state, reader));
+        hasPoses |= states.back().poses;
+    }
+    for (const State& from : states) {
+        for (const State& to : states) transitionNames.push_back(HashName(from.info->name + " -> " + to.info->name));
+    }
+}
+
+StateTable::State StateTable::MakeState(const StateInfo& from, Reader& reader) {
+    static const Clip kStill;
+    const std::string& clipName = from.clip.empty() ? from.name : from.clip;
+    const auto clip = std::ranges::find(info.clips, clipName, &Clip::name);
+    if (clip == info.clips.end()) reader.Problem("there is no clip \"" + clipName + "\"");
+
+    State state{};
+    state.info = &from;
+    state.name = HashName(from.name);
+    state.clip = clip == info.clips.end() || clip->length <= 0 ? &kStill : &*clip;
+    state.speedBy = PlaceOfParameter(from.speedBy, reader);
+    state.offsetBy = PlaceOfParameter(from.offsetBy, reader);
+    state.strideBy = state.clip->stride ? FindParameter(HashName(state.clip->stride->parameter)) : kNone;
+    state.enter = Engine::Call(from.enter);
+    state.exit = Engine::Call(from.exit);
+
+    state.latched.fill(kNone);
+    if (from.latched.size() > kMostLatched) reader.Problem("a state latches four parameters at most");
+    for (size_t i = 0; i < std::min<size_t>(from.latched.size(), kMostLatched); ++i) {
+        state.latched[i] = PlaceOfParameter(from.latched[i], reader);
+    }
+
+    for (const ClipEvent& event : state.clip->events) {
+        const double share = std::clamp(double(event.time) / double(state.clip->length), 0.0, 1.0);
+        state.events.push_back({from.isBackwards ? 1 - share : share, PlaceOfAction(event.name), {event.number}});
+    }
+    std::ranges::stable_sort(state.events, {}, &Event::share);
+    state.done = from.done.empty() ? kNone : PlaceOfAction(from.done);
+    if (!from.done.empty() && !state.clip->FindEvent(from.done)) {
+        reader.Problem("its clip lacks the event \"" + from.done + "\", for which somebody waits");
+    }
+
+    const auto shaper = ClipShapers().find(state.clip->shaper);
+    state.shaper = shaper == ClipShapers().end() ? nullptr : &shaper->second;
+    const Clip& shown = *state.clip;
+    const bool hasWay = !shown.rootRight.IsEmpty() || !shown.rootUp.IsEmpty() || !shown.rootForward.IsEmpty() ||
+                        !shown.rootTurn.IsEmpty();
+    state.moves = hasWay || shown.stride || (state.shaper && state.shaper->root);
+    state.poses = !shown.keys.empty() || shown.stride || (state.shaper && state.shaper->pose);
+    return state;
+}
+
+// ---- Transitions ----
+
+void StateTable::AddTransitions(Reader& reader) {
+    Reader::Inside inside(reader, "transitions");
+    for (size_t i = 0; i < info.transitions.size(); ++i) {
+        const TransitionInfo& transition = info.transitions[i];
+        Reader::Inside insideTransition(reader, std::to_string(i));
+        const int to = PlaceOfState(transition.to, reader);
+        const std::vector<bool> sources = SourcesOf(transition, to, reader);
+        Transition made = MakeTransition(transition, reader);
+        if (to < 0) continue;
+        made.to = to;
+        for (size_t from = 0; from < states.size(); ++from) {
+            if (sources[from]) states[from].exits.push_back(int(transitions.size()));
+        }
+        transitions.push_back(std::move(made));
+    }
+}
+
+std::vector<bool> StateTable::SourcesOf(const TransitionInfo& transition, int to, Reader& reader) const {
+    std::vector<bool> sources(states.size(), transition.from.empty());
+    const auto mark = [&](const std::vector<std::string>& names, bool isSource) {
+        for (const std::string& name : names) {
+            if (const int place = PlaceOfState(name, reader); place >= 0) sources[size_t(place)] = isSource;
+        }
+    };
+    mark(transition.from, true);
+    if (transition.from.empty() && to >= 0) sources[size_t(to)] = false;
+    mark(transition.except, false);
+    return sources;
+}
+
+StateTable::Transition StateTable::MakeTransition(const TransitionInfo& from, Reader& reader) {
+    Transition transition{&from, kNone, {}, {}};
+    const auto use = [&](int parameter) {
+        if (parameterKinds[size_t(parameter)] != ParameterKind::Trigger) return false;
+        transition.uses.push_back(parameter);
+        return true;
+    };
+    if (from.when.empty() && from.exitTime < 0)
+        reader.Problem("it would begin at once: it needs a condition or an exitTime");
+    for (const ConditionInfo& condition : from.when) {
+        const int parameter = PlaceOfParameter(condition.parameter, reader);
+        // What can never be known never holds.
+        transition.conditions.push_back({parameter, condition.compare, condition.value});
+        if (parameter >= 0) use(parameter);
+    }
+    for (const std::string& name : from.clears) {
+        const int parameter = PlaceOfParameter(name, reader);
+        if (parameter >= 0 && !use(parameter)) reader.Problem("\"" + name + "\" is no trigger");
+    }
+    return transition;
+}
+
+// ---- Machines by address ----
+
+std::shared_ptr<const StateTable> StateTables::Find(const std::string& address, Reader& reader) {
+    if (const auto known = tables.find(address); known != tables.end()) return known->second;
+    const auto document = world.documents ? world.documents(address) : nullptr;
+    if (!document) return reader.Problem("there is no \"" + address + "\""), nullptr;
+
+    Reader own(address);
+    StateMachineInfo info;
+    Codec<StateMachineInfo>::Read(*document, info, own);
+    const auto table = std::make_shared<StateTable>(std::move(info), own);
+    table->address = address;
+    std::ranges::move(own.problems, std::back_inserter(reader.problems));
+    return tables[address] = table;
+}
+
+void Codec<std::shared_ptr<const StateTable>>::Read(const Json& json, std::shared_ptr<const StateTable>& value,
+                                                    Reader& reader) {
+    std::string address;
+    Codec<std::string>::Read(json, address, reader);
+    value = address.empty() ? nullptr : World::Get().Use<StateTables>().Find(address, reader);
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,113 @@
+#pragma once
+
+#include <array>
+#include <memory>
+
+#include "engine/animation/ClipShaper.h"
+#include "engine/animation/NameIndex.h"
+#include "engine/animation/StateMachineInfo.h"
+#include "engine/scene/Call.h"
+
+namespace Corvane::Engine {
+
+/// A state machine made ready to run: names have become hashes and places in lists. It never changes, and all figures
+/// that run it share it.
+class StateTable {
+public:
+    static constexpr int kNone = -1;  ///< place of what is not there
+    static constexpr int kMostLatched = 4;
+
+    struct Condition {
+        int parameter;
+        Compare compare;
+        float value;
+    };
+    struct Transition {
+        const TransitionInfo* info;
+        int to;
+        std::vector<Condition> conditions;
+        std::vector<int> uses;  ///< triggers that it resets
+    };
+    struct Event {
+        double share;                 ///< of the round, as the state runs
+        int action;                   ///< its name in Actions()
+        std::vector<Json> arguments;  ///< its number
+    };
+    struct State {
+        const StateInfo* info;
+        const Clip* clip;
+        const ClipShaper* shaper;  ///< none: as written
+        NameHash name;
+        int speedBy, offsetBy, strideBy;
+        std::array<int, kMostLatched> latched;
+        std::vector<int> exits;     ///< transitions that may leave it, in their order
+        std::vector<Event> events;  ///< in the order of their shares
+        int done;                   ///< its name in Actions()
+        Call enter, exit;
+        bool moves, poses;  ///< whether its clip has a way, and poses
+    };
+
+    /// Everything that is wrong with the content goes to the reader; what is left of it runs.
+    StateTable(StateMachineInfo info, Reader& reader);
+    StateTable(const StateTable&) = delete;
+    StateTable& operator=(const StateTable&) = delete;
+
+    const StateMachineInfo& Info() const { return info; }
+    const std::vector<State>& States() const { return states; }
+    const std::vector<Transition>& Transitions() const { return transitions; }
+    /// Names of all events, each once.
+    const std::vector<std::string>& Actions() const { return actions; }
+    const std::vector<float>& InitialValues() const { return initialValues; }
+    ParameterKind KindOf(size_t parameter) const { return parameterKinds[parameter]; }
+    int FindState(NameHash name) const { return stateIndex.Find(name); }
+    int FindParameter(NameHash name) const { return parameterIndex.Find(name); }
+    /// Hash of "A -> B".
+    NameHash TransitionName(int from, int to) const {
+        return transitionNames[size_t(from) * states.size() + size_t(to)];
+    }
+    bool HasPoses() const { return hasPoses; }
+
+    std::string address;  ///< where it comes from
+
+private:
+    void CheckClips(Reader& reader) const;
+    void AddStates(Reader& reader);
+    void AddTransitions(Reader& reader);
+    State MakeState(const StateInfo& state, Reader& reader);
+    Transition MakeTransition(const TransitionInfo& transition, Reader& reader);
+    std::vector<bool> SourcesOf(const TransitionInfo& transition, int to, Reader& reader) const;
+    int PlaceOfAction(const std::string& name);
+    int PlaceOfParameter(const std::string& name, Reader& reader) const;
+    int PlaceOfState(const std::string& name, Reader& reader) const;
+
+    StateMachineInfo info;
+    std::vector<State> states;
+    std::vector<Transition> transitions;
+    std::vector<std::string> actions;
+    std::vector<float> initialValues;
+    std::vector<ParameterKind> parameterKinds;
+    std::vector<NameHash> transitionNames;
+    NameIndex stateIndex, parameterIndex;
+    bool hasPoses = false;
+};
+
+/// In content, a machine is the address of its document: "machines/mannequin".
+template <>
+struct Codec<std::shared_ptr<const StateTable>> {
+    static void Read(const Json& json, std::shared_ptr<const StateTable>& value, Reader& reader);
+    static Json Write(const std::shared_ptr<const StateTable>& value) { return value ? value->address : ""; }
+};
+
+/// All machines in use, each made ready once.
+class StateTables {
+public:
+    explicit StateTables(World& world) : world(world) {}
+    /// None if there is no such document. What is wrong with it goes to the reader when it is first asked for.
+    std::shared_ptr<const StateTable> Find(const std::string& address, Reader& reader);
+
+private:
+    World& world;
+    std::map<std::string, std::shared_ptr<const StateTable>, std::less<>> tables;
+};
+
+}  // namespace Corvane::Engine

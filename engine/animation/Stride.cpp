@@ -1,0 +1,99 @@
+#include "engine/animation/Stride.h"
+
+#include "engine/animation/Pose.h"
+
+namespace Corvane::Engine {
+
+void Stride::Describe(Type<Stride>& type) {
+    type.Field("speed", &Stride::speed);
+    type.Field("parameter", &Stride::parameter);
+    type.Field("ground", &Stride::ground);
+    type.Field("slowStance", &Stride::slowStance);
+    type.Field("fullWay", &Stride::fullWay);
+    type.Field("width", &Stride::width);
+    type.Field("lift", &Stride::lift);
+    type.Field("crouch", &Stride::crouch);
+    type.Field("bounce", &Stride::bounce);
+    type.Field("lean", &Stride::lean);
+    type.Field("twist", &Stride::twist);
+    type.Field("armSwing", &Stride::armSwing);
+    type.Field("armBend", &Stride::armBend);
+}
+
+namespace {
+
+constexpr float kAnkleHeight = 0.2f;
+constexpr float kBallOfFoot = 0.24f;  // ahead of the ankle; what stands still while the heel comes up
+constexpr float kPushOff = 55;        // degrees that the heel has come up when the foot leaves the ground
+constexpr float kFastestSwing = 3;    // bounds how far a foot swings beyond where it leaves and meets the ground
+
+/// What both feet of a round share.
+struct Steps {
+    float way, ground, stance, effort, middle;
+
+    Steps(const Stride& stride, float way)
+        : way(way),
+          ground(std::min(stride.ground, stride.slowStance * way)),
+          stance(way > 0 ? ground / way : stride.slowStance),
+          effort(Clamp01(way / stride.fullWay)),
+          middle(kBallOfFoot * (1 - 1.2f * effort)) {}
+};
+
+/// An ankle in the plane of the way: how far ahead, how high, and how far the heel is up.
+struct Ankle {
+    float ahead, height, pitch;
+};
+
+Ankle Standing(const Steps& steps, float share) {
+    const float ball = steps.middle + steps.ground * (0.5f - share);
+    const float pitch = kPushOff * steps.effort * SmoothStep((share - 0.4f) / 0.6f);
+    const float sine = std::sin(Radians(pitch)), cosine = std::cos(Radians(pitch));
+    return {ball + kAnkleHeight * sine - kBallOfFoot * cosine, kAnkleHeight * cosine + kBallOfFoot * sine, pitch};
+}
+
+Ankle Swinging(const Steps& steps, float lift, float share) {
+    const Ankle from = Standing(steps, 1), to = Standing(steps, 0);
+    const float slope = -std::min(steps.way * (1 - steps.stance), kFastestSwing);  // goes on back, then reaches out
+    const float rest = 1 - share, arc = 4 * share * rest;
+    const float ahead =
+        from.ahead + (to.ahead - from.ahead) * SmoothStep(share) + slope * share * rest * (rest - share);
+    return {ahead, glm::mix(from.height, to.height, SmoothStep(share)) + lift * steps.effort * arc,
+            from.pitch * rest * rest + 60 * steps.effort * arc * rest};
+}
+
+Pose::Limb Foot(const Stride& stride, const Steps& steps, float share, Vec2 direction, float side) {
+    share -= std::floor(share);
+    const Ankle ankle = share < steps.stance
+                            ? Standing(steps, share / steps.stance)
+                            : Swinging(steps, stride.lift, (share - steps.stance) / (1 - steps.stance));
+    return {{side * stride.width + direction.x * ankle.ahead, ankle.height, direction.y * ankle.ahead},
+            {ankle.pitch * std::max(0.0f, direction.y), 0, 0}};
+}
+
+}  // namespace
+
+Pose Stride::PoseAt(float share, Vec2 way) const {
+    const Steps steps(*this, glm::length(way));
+    const Vec2 direction = steps.way > 0 ? way / steps.way : Vec2(0, 1);
+    const float effort = steps.effort;
+    const float swing = std::cos(2 * kPi * share) * effort;  // above 0 while the right foot is ahead
+    const float bob = std::cos(4 * kPi * (share - steps.stance / 2));
+
+    Pose pose;
+    pose.rightFoot = Foot(*this, steps, share, direction, 1);
+    pose.leftFoot = Foot(*this, steps, share + 0.5f, direction, -1);
+    pose.pelvis = {0, pose.pelvis.y - 0.03f - crouch * effort - bounce * effort * bob, 0};
+    pose.pelvisTurn = {0.3f * lean * effort * direction.y, -0.4f * twist * swing, 0};
+    pose.spine = {0.7f * lean * effort * direction.y, 1.4f * twist * swing, 0};
+    pose.head = {-0.8f * lean * effort * direction.y, -twist * swing, 0};
+
+    const auto hand = [&](float side, float ahead) {
+        const float height = pose.pelvis.y - 0.13f + armBend * effort + 0.4f * armSwing * ahead;
+        return Pose::Limb{{side * 0.62f, height, 0.1f + armSwing * ahead}, {}};
+    };
+    pose.rightHand = hand(1, -swing);
+    pose.leftHand = hand(-1, swing);
+    return pose;
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,171 @@
+#include "engine/animation/TrackBinding.h"
+
+#include "engine/base/Log.h"
+
+namespace Corvane::Engine {
+
+/// A field that belongs to no component.
+struct ObjectField {
+    std::string_view name;
+    int floats;
+    bool needsRect;
+    Vec3 (*get)(const Object&);
+    void (*set)(Object&, Vec3);
+};
+
+namespace {
+
+constexpr ObjectField kObjectFields[] = {
+    {"Rect.at", 2, true, [](const Object& o) { return Vec3(o.GetRect()->Position(), 0); },
+     [](Object& o, Vec3 value) { o.GetRect()->SetPosition(Vec2(value)); }},
+    {"Rect.size", 2, true, [](const Object& o) { return Vec3(o.GetRect()->Size(), 0); },
+     [](Object& o, Vec3 value) { o.GetRect()->SetSize(Vec2(value)); }},
+    {"Object.at", 3, false, [](const Object& o) { return o.LocalPosition(); },
+     [](Object& o, Vec3 value) { o.SetLocalPosition(value); }},
+    {"Object.turn", 3, false, [](const Object& o) { return ToEuler(o.LocalRotation()); },
+     [](Object& o, Vec3 value) { o.SetLocalRotation(FromEuler(value)); }},
+    {"Object.scale", 3, false, [](const Object& o) { return o.LocalScale(); },
+     [](Object& o, Vec3 value) { o.SetLocalScale(value); }},
+    {"Object.active", 1, false, [](const Object& o) { return Vec3(o.IsSwitchedOn(), 0, 0); },
+     [](Object& o, Vec3 value) { o.SetActive(value.x >= 0.5f); }},
+};
+
+}  // namespace
+
+// ---- Finding what is meant ----
+
+bool TrackBinding::Target::Find(Object& top, const ClipTrack& track) {
+    const std::string& field = track.field;
+    object = track.child.empty() ? &top : top.Find(track.child);
+    if (!object) return false;
+    const auto* known = std::ranges::find(kObjectFields, field, &ObjectField::name);
+    if (known != std::end(kObjectFields)) {
+        objectField = known;
+        floats = known->floats;
+        return !known->needsRect || object->GetRect();
+    }
+    const size_t dot = field.rfind('.');
+    const TypeInfo* type = dot == field.npos ? nullptr : TypeInfo::Find(field.substr(0, dot));
+    if (!type) return false;
+    for (const auto& candidate : object->Components()) {
+        const TypeInfo& own = *candidate->GetType().info;
+        if (!own.Is(*type)) continue;
+        component = candidate.get();
+        const auto found = own.FindField(candidate->Described(), field.substr(dot + 1));
+        componentField = found.member;
+        described = found.object;
+        floats = found ? found.member->FloatCount() : field.ends_with(".enabled");
+        return floats > 0;
+    }
+    return false;
+}
+
+TrackBinding::Values TrackBinding::Target::Get() const {
+    Values values{};
+    if (objectField) {
+        const Vec3 value = object ? objectField->get(*object) : kZero;
+        return {value.x, value.y, value.z, 0};
+    }
+    if (!component) return values;
+    if (!componentField) return {component->IsEnabled() ? 1.0f : 0.0f};
+    componentField->GetFloats(described, values.data());
+    return values;
+}
+
+void TrackBinding::Target::Set(const Values& values) const {
+    if (objectField) {
+        if (object) objectField->set(*object, {values[0], values[1], values[2]});
+    } else if (component && componentField) {
+        componentField->SetFloats(described, values.data());
+    } else if (component) {
+        component->SetEnabled(values[0] >= 0.5f);
+    }
+}
+
+void TrackBinding::Bind(const StateTable& table, Object& object) {
+    slots.clear();
+    const std::vector<Clip>& clips = table.Info().clips;
+    firstClip = clips.data();
+    clipCount = clips.size();
+    std::vector<std::pair<size_t, const ClipTrack*>> found;  // place in `tracks`
+    for (size_t clip = 0; clip < clipCount; ++clip) {
+        for (const ClipTrack& track : clips[clip].tracks) {
+            const int slot = SlotOf(track, object, table);
+            if (slot >= 0) found.emplace_back(size_t(slot) * clipCount + clip, &track);
+        }
+    }
+    tracks.assign(slots.size() * clipCount, nullptr);
+    for (const auto& [place, track] : found) tracks[place] = track;
+    Refresh();
+}
+
+int TrackBinding::SlotOf(const ClipTrack& track, Object& object, const StateTable& table) {
+    const auto isSame = [&](const Slot& slot) {
+        return slot.track->child == track.child && slot.track->field == track.field;
+    };
+    const auto known = std::ranges::find_if(slots, isSame);
+    Slot slot = known != slots.end() ? *known : Slot{&track, {}, {}, {}};
+    const auto refuse = [&](const std::string& problem) {
+        Log::Error(table.address + ": " + problem);
+        return -1;
+    };
+    if (known == slots.end() && !slot.target.Find(object, track)) {
+        return refuse("\"" + object.Name() + "\" has no " + track.field + " at \"" + track.child + "\"");
+    }
+    if (track.curves.size() != 1 && int(track.curves.size()) != slot.target.floats) {
+        return refuse(track.field + " needs " + std::to_string(slot.target.floats) + " curves, or one for all");
+    }
+    if (known != slots.end()) return int(known - slots.begin());
+    slot.before = slot.target.Get();
+    slots.push_back(slot);
+    return int(slots.size()) - 1;
+}
+
+// ---- Moving it ----
+
+void TrackBinding::Refresh() {
+    lastState = nullptr;
+    for (Slot& slot : slots) slot.isShown = false;
+}
+
+const ClipTrack* TrackBinding::TrackOf(const PlayingState& playing, size_t slot) const {
+    const Clip* clip = playing.state->clip;
+    const bool isOfTable = clip >= firstClip && clip < firstClip + clipCount;
+    return isOfTable ? tracks[slot * clipCount + size_t(clip - firstClip)] : nullptr;
+}
+
+void TrackBinding::Apply(const StateMachine& machine) {
+    const auto playing = machine.Playing();
+    if (slots.empty() || playing.empty()) return;
+    if (std::exchange(transitionCount, machine.CountTransitions()) != machine.CountTransitions()) {
+        for (Slot& slot : slots) slot.before = slot.target.Get();
+    }
+    const float share = playing.size() == 1 ? playing[0].ClipShare() : -1;
+    const StateTable::State* state = playing[0].state;
+    const bool isSame = share >= 0 && state == lastState && share == lastShare;
+    lastState = state;
+    lastShare = share;
+    if (isSame) return;
+
+    for (size_t i = 0; i < slots.size(); ++i) {
+        Values values = slots[i].before;
+        bool isMoved = false;
+        for (const PlayingState& layer : playing) {
+            const ClipTrack* track = TrackOf(layer, i);
+            isMoved |= track != nullptr;
+            const float weight = SmoothStep(layer.weight), at = layer.ClipShare();
+            for (size_t part = 0; part < size_t(slots[i].target.floats); ++part) {
+                const float wanted =
+                    track ? track->curves[track->curves.size() == 1 ? 0 : part].At(at) : slots[i].before[part];
+                values[part] += (wanted - values[part]) * weight;
+            }
+        }
+        if (!isMoved || (slots[i].isShown && slots[i].shown == values)) continue;
+        slots[i].shown = values;
+        slots[i].isShown = true;
+        const Target target = slots[i].target;  // who is told may have everything found anew
+        target.Set(values);
+    }
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,144 @@
+// Button, toggle, slider and whatever can be dragged.
+
+#include "engine/ui/Widgets.h"
+
+namespace Corvane::Engine {
+
+namespace {
+const Register<Button> kButton;
+const Register<Toggle> kToggle;
+const Register<Slider> kSlider;
+const Register<Draggable> kDraggable;
+
+void MakeAll(const std::vector<Call>& calls, Object& caller) {
+    for (const Call& call : std::vector(calls)) call.Make(caller);
+}
+}  // namespace
+
+void Control::Describe(Type<Control>& type) { type.Field("interactable", &Control::isInteractable); }
+
+bool Control::IsInteractable() const {
+    if (!isInteractable) return false;
+    for (const Object* at = &GetObject(); at; at = at->Parent()) {
+        const Group* group = at->Get<Group>();
+        if (group && group->IsActive() && !group->isInteractable) return false;
+    }
+    return true;
+}
+
+// ---- Button ----
+
+void Button::Describe(Type<Button>& type) {
+    type.Base<Control>();
+    type.Field("click", &Button::click);
+}
+
+void Button::Click() {
+    if (!IsInteractable()) return;
+    MakeAll(click, GetObject());
+    clicked.Raise();
+}
+
+void Button::OnPointerClick(const PointerEvent&) { Click(); }
+
+void Button::Update() {
+    constexpr float kSecondsDown = 0.05f, kSecondsUp = 0.12f;
+    const float wanted = IsPressed() ? 1 : 0;
+    if (sunk != wanted) Sink(MoveTowards(sunk, wanted, GetWorld().clock.RealDelta() / (IsPressed() ? kSecondsDown : kSecondsUp)));
+}
+
+void Button::Sink(float amount) {
+    Panel* face = GetObject().Get<Panel>();
+    const float step = (amount - sunk) * (face ? face->style.lip : 0);
+    sunk = amount;
+    if (!face) return;
+    face->sunk = amount;
+    for (Object* child : GetObject().Children()) {
+        if (Rect* rect = child->GetRect()) rect->SetPosition(rect->Position() - Vec2(0, step));
+    }
+}
+
+// ---- Toggle ----
+
+void Toggle::Describe(Type<Toggle>& type) {
+    type.Base<Control>();
+    type.Field("isOn", &Toggle::isOn);
+    type.Field("mark", &Toggle::mark);
+    type.Field("change", &Toggle::change);
+}
+
+void Toggle::SetOn(bool value, bool tells) {
+    const bool isChange = std::exchange(isOn, value) != value;
+    Show();
+    if (!isChange || !tells) return;
+    MakeAll(change, GetObject());
+    changed.Raise(isOn);
+}
+
+void Toggle::Show() {
+    if (mark) mark->SetActive(isOn);
+}
+void Toggle::OnEnable() { Show(); }
+void Toggle::OnPointerClick(const PointerEvent&) {
+    if (IsInteractable()) SetOn(!isOn);
+}
+
+// ---- Slider ----
+
+void Slider::Describe(Type<Slider>& type) {
+    type.Base<Control>();
+    type.Field("value", &Slider::value);
+    type.Field("lowest", &Slider::lowest);
+    type.Field("highest", &Slider::highest);
+    type.Field("isWhole", &Slider::isWhole);
+    type.Field("fill", &Slider::fill).Optional();
+    type.Field("knob", &Slider::knob).Optional();
+    type.Field("change", &Slider::change);
+}
+
+void Slider::SetValue(float wanted, bool tells) {
+    wanted = std::clamp(isWhole ? std::round(wanted) : wanted, std::min(lowest, highest), std::max(lowest, highest));
+    const bool isChange = std::exchange(value, wanted) != wanted;
+    Show();
+    if (!isChange || !tells) return;
+    MakeAll(change, GetObject());
+    changed.Raise(value);
+}
+
+void Slider::Show() {
+    const float share = InverseLerp(lowest, highest, value);
+    if (fill && fill->GetRect()) fill->GetRect()->SetAnchors({0, 0}, {share, 1});
+    if (knob && knob->GetRect()) knob->GetRect()->SetAnchor({share, 0.5f});
+}
+
+void Slider::Follow(Vec2 screenPoint) {
+    const Area area = GetObject().GetRect()->Local();
+    const float share = Clamp01((ScreenToRect(GetObject(), screenPoint).x - area.min.x) / std::max(area.size.x, 1.0f));
+    SetValue(std::lerp(lowest, highest, share));
+}
+
+void Slider::OnEnable() { Show(); }
+void Slider::OnPointerDown(const PointerEvent& event) {
+    Control::OnPointerDown(event);
+    if (IsInteractable()) Follow(event.position);
+}
+void Slider::OnDrag(const PointerEvent& event) {
+    if (IsInteractable()) Follow(event.position);
+}
+
+// ---- Things that follow a finger ----
+
+void Draggable::Describe(Type<Draggable>&) {}
+void Draggable::OnBeginDrag(const PointerEvent& event) { began.Raise(event); }
+void Draggable::OnDrag(const PointerEvent& event) {
+    const Object& object = GetObject();
+    const Object* parent = object.Parent();
+    if (Rect* rect = object.GetRect(); rect && parent && parent->GetRect()) {
+        rect->SetPosition(rect->Position() + ScreenToRect(*parent, event.position) -
+                          ScreenToRect(*parent, event.position - event.delta));
+    }
+    moved.Raise(event);
+}
+void Draggable::OnEndDrag(const PointerEvent& event) { ended.Raise(event); }
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,188 @@
+#include "engine/ui/Graphic.h"
+
+#include "engine/ui/Styles.h"
+
+namespace Corvane::Engine {
+
+namespace {
+const Register<Image> kImage;
+const Register<Panel> kPanel;
+const Register<TouchCatcher> kTouchCatcher;
+}  // namespace
+
+void Graphic::Describe(Type<Graphic>& type) {
+    type.Field("color", &Graphic::color);
+    type.Field("catchesPointer", &Graphic::catchesPointer);
+}
+
+Vec2 Graphic::PreferredSize() const {
+    const Rect* rect = GetObject().GetRect();
+    return rect ? rect->Size() : Vec2(0);
+}
+
+void Graphic::AddQuad(PaintQuads& quads, const Area& part, const Area& uv, Color tint) const {
+    const Mat4& place = GetObject().ToWorld();
+    static constexpr Vec2 kCorners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+    for (const Vec2 corner : kCorners) {
+        const Vec2 at = part.min + part.size * corner;
+        quads.vertices.push_back({Vec3(place * Vec4(at, 0, 1)), uv.min + uv.size * Vec2(corner.x, 1 - corner.y), tint});
+    }
+}
+
+// ---- Pictures ----
+
+void Image::Describe(Type<Image>& type) {
+    type.Base<Graphic>();
+    type.Field("sprite", &Image::sprite);
+    type.Field("fill", &Image::fill);
+    type.Field("amount", &Image::amount);
+    type.Field("fromFar", &Image::fromFar);
+    type.Field("keepsAspect", &Image::keepsAspect);
+}
+
+void Image::SetSprite(Asset<Picture> value) {
+    own.reset();
+    if (value == sprite && sprite.Get()) return;
+    sprite = std::move(value);
+    if (sprite.IsSet()) sprite.Begin();
+}
+
+void Image::SetPicture(std::shared_ptr<const Picture> value) { own = std::move(value); }
+
+void Image::OnEnable() {
+    if (sprite.IsSet() && !sprite.Get()) sprite.Begin();
+}
+
+std::shared_ptr<const Picture> Image::Shown() const { return own ? own : sprite.Share(); }
+
+Vec2 Image::PreferredSize() const {
+    const auto picture = Shown();
+    return picture ? picture->Size() : Graphic::PreferredSize();
+}
+
+namespace {
+
+/// A share of an area from one side, with the part of the picture that belongs to it.
+void Cut(Area& area, Area& uv, int axis, float amount, bool fromFar) {
+    const float rest = 1 - Clamp01(amount);
+    const bool cutsLow = fromFar;
+    if (cutsLow) area.min[axis] += area.size[axis] * rest;
+    if (cutsLow == (axis == 0)) uv.min[axis] += uv.size[axis] * rest;  // a picture's rows run down
+    area.size[axis] *= 1 - rest;
+    uv.size[axis] *= 1 - rest;
+}
+
+}  // namespace
+
+void Image::Paint(PaintList& list, Color tint) const {
+    const auto picture = Shown();
+    if (!picture || !GetObject().GetRect()) return;
+    PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
+    quads.picture = picture;
+    Area area = GetObject().GetRect()->Local();
+    Area uv{{0, 0}, {1, 1}};
+    if (keepsAspect) {
+        const Vec2 size = picture->Size() * std::min(area.size.x / picture->Size().x, area.size.y / picture->Size().y);
+        area = {area.Center() - size * 0.5f, size};
+    }
+    const Color shade = color * tint;
+    switch (fill) {
+        case ImageFill::Simple: break;
+        case ImageFill::Sliced: return PaintSliced(quads, *picture, area, shade);
+        case ImageFill::Tiled: uv.size = area.size / picture->Size(); break;
+        case ImageFill::Horizontal: Cut(area, uv, 0, amount, fromFar); break;
+        case ImageFill::Vertical: Cut(area, uv, 1, amount, fromFar); break;
+        case ImageFill::Radial: return PaintRadial(quads, area, shade);
+    }
+    AddQuad(quads, area, uv, shade);
+}
+
+void Image::PaintSliced(PaintQuads& quads, const Picture& picture, const Area& area, Color shade) const {
+    const Vec4 border = picture.border;  // left, bottom, right, top
+    const Vec2 size = picture.Size();
+    const float shrink = std::min({1.0f, area.size.x / std::max(border.x + border.z, 1.0f),
+                                   area.size.y / std::max(border.y + border.w, 1.0f)});
+    const float x[] = {0, border.x * shrink, area.size.x - border.z * shrink, area.size.x};
+    const float y[] = {0, border.y * shrink, area.size.y - border.w * shrink, area.size.y};
+    const float u[] = {0, border.x / size.x, 1 - border.z / size.x, 1};
+    const float v[] = {0, border.y / size.y, 1 - border.w / size.y, 1};  // from the bottom
+    for (int row = 0; row < 3; ++row) {
+        for (int column = 0; column < 3; ++column) {
+            const Area part{area.min + Vec2(x[column], y[row]), {x[column + 1] - x[column], y[row + 1] - y[row]}};
+            if (part.size.x <= 0 || part.size.y <= 0) continue;
+            AddQuad(quads, part, {{u[column], 1 - v[row + 1]}, {u[column + 1] - u[column], v[row + 1] - v[row]}}, shade);
+        }
+    }
+}
+
+void Image::PaintRadial(PaintQuads& quads, const Area& area, Color shade) const {
+    // A fan of slices from the top, clockwise, each reaching the edge of the rectangle.
+    constexpr int kSlices = 64;
+    const Mat4& place = GetObject().ToWorld();
+    const auto add = [&](Vec2 share) {  // from the centre, -0.5 to 0.5
+        const Vec2 at = area.Center() + area.size * share;
+        quads.vertices.push_back({Vec3(place * Vec4(at, 0, 1)), {share.x + 0.5f, 0.5f - share.y}, shade});
+    };
+    const auto edge = [&](float turn) {
+        const float angle = turn * 2 * kPi * (fromFar ? -1.0f : 1.0f);
+        const Vec2 direction{std::sin(angle), std::cos(angle)};
+        return direction * (0.5f / std::max(std::abs(direction.x), std::abs(direction.y)));
+    };
+    const float end = Clamp01(amount);
+    for (int i = 0; i < kSlices && float(i) / kSlices < end; ++i) {
+        const Vec2 from = edge(float(i) / kSlices), to = edge(std::min(float(i + 1) / kSlices, end));
+        add({0, 0});
+        add(from);
+        add(to);
+        add(to);
+    }
+}
+
+// ---- Panels ----
+
+void Panel::Describe(Type<Panel>& type) {
+    type.Base<Graphic>();
+    type.Field("look", &Panel::Look, &Panel::SetLook);
+    type.Field("style", &Panel::style);
+    type.Field("amount", &Panel::amount);
+}
+
+void Panel::SetLook(std::string name) {
+    look = std::move(name);
+    if (look.empty()) return;
+    style = PanelStyle();
+    ApplyStyle("styles/panels", look, InfoOf<PanelStyle>(), &style);
+}
+
+void Panel::Paint(PaintList& list, Color tint) const {
+    if (!GetObject().GetRect() || amount <= 0) return;
+    Area area = GetObject().GetRect()->Local();
+    if (amount < 1) area.size.x = std::max(area.size.x * amount, std::min(2 * style.radius, area.size.y));
+    const float down = style.lip * sunk;
+    area.size.y -= down;
+    PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
+    quads.panel = style;
+    quads.panel.lip -= down;
+    quads.panelSize = area.size;
+    // Room for what reaches beyond the edge.
+    const Vec2 room = Vec2(style.shadow + 2) + glm::abs(style.shadowOffset) * (style.shadow > 0 ? 1.0f : 0.0f) +
+                      Vec2(std::abs(style.slant), 0);
+    const Vec2 half = area.size * 0.5f + room;
+    const Mat4& place = GetObject().ToWorld();
+    for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
+        const Vec2 at = half * corner;
+        quads.vertices.push_back({Vec3(place * Vec4(area.Center() + at, 0, 1)), at, color * tint});
+    }
+}
+
+bool Panel::IsHit(Vec2 point) const {
+    // Corners that are cut off do not catch.
+    const Area area = GetObject().GetRect()->Local();
+    const float radius = std::min({style.radius, area.size.x / 2, area.size.y / 2});
+    const Vec2 beyond = glm::abs(point - area.Center()) - area.size * 0.5f + radius;
+    return glm::length(glm::max(beyond, Vec2(0))) <= radius || radius <= 0;
+}
+
+void TouchCatcher::Describe(Type<TouchCatcher>& type) { type.Base<Graphic>(); }
+
+}  // namespace Corvane::Engine

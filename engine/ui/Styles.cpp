@@ -1,0 +1,16 @@
+#include "engine/ui/Styles.h"
+
+#include "engine/base/Log.h"
+#include "engine/content/Content.h"
+
+namespace Corvane::Engine {
+
+void ApplyStyle(std::string_view document, const std::string& name, const TypeInfo& type, void* object) {
+    const auto styles = World::Get().Use<Content>().Document(document);
+    if (!styles || !styles->contains(name)) return Log::Error(std::string(document) + " has no \"" + name + "\"");
+    Reader reader(std::string(document) + "." + name);
+    type.Read(object, (*styles)[name], reader);
+    for (const std::string& problem : reader.problems) Log::Error(problem);
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,77 @@
+#include "engine/app/App.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/app/Pacer.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+std::string Parse(std::vector<const char*> arguments, AppOptions& options) {
+    arguments.insert(arguments.begin(), "game");
+    return AppOptions::Parse(int(arguments.size()), arguments.data(), options);
+}
+
+TEST(AppTest, ReadsItsOptions) {
+    AppOptions options;
+    EXPECT_EQ(Parse({"--headless", "--scene", "pitch", "--seconds", "2.5", "--seed", "18446744073709551615", "--picture",
+                     "a b.png", "--data", "/tmp/x", "--size", "1280x720", "--full-screen"},
+                    options),
+              "");
+    EXPECT_TRUE(options.isHeadless && options.isFullScreen);
+    EXPECT_EQ(options.scene, "pitch");
+    EXPECT_EQ(options.seconds, 2.5);
+    EXPECT_EQ(options.seed, ~uint64_t(0));
+    EXPECT_EQ(options.picture, "a b.png");
+    EXPECT_EQ(options.data, "/tmp/x");
+    EXPECT_EQ(options.size, Vec2(1280, 720));
+}
+
+TEST(AppTest, SaysWhatIsWrongWithAnOption) {
+    const struct {
+        std::vector<const char*> arguments;
+        const char* problem;
+    } cases[] = {
+        {{"--headles"}, "there is no option \"--headles\""},
+        {{"pitch"}, "there is no option \"pitch\""},
+        {{"--scene"}, "--scene needs a name"},
+        {{"--seconds", "-1"}, "--seconds needs a number above 0, not \"-1\""},
+        {{"--seconds", "nan"}, "--seconds needs a number above 0, not \"nan\""},
+        {{"--seed", "1.5"}, "--seed needs a whole number, not \"1.5\""},
+        {{"--size", "1280"}, "--size needs a size like 1280x720, not \"1280\""},
+        {{"--size", "0x99999"}, "--size needs a size like 1280x720, not \"0x99999\""},
+    };
+    for (const auto& [arguments, problem] : cases) {
+        AppOptions options;
+        EXPECT_EQ(Parse(arguments, options), problem);
+    }
+}
+
+/// How the world keeps 60 frames a second, whatever the display does.
+TEST(AppTest, TheWorldKeepsItsPace) {
+    const struct {
+        double displayRate, jitter;
+        int fewest, most;  ///< frames between two pictures
+        double speed;      ///< times real speed
+    } cases[] = {
+        {60, 0.15, 1, 1, 1},  {59, 0.15, 1, 1, 0.983},  {60, 0, 1, 1, 1},   {120, 0.15, 0, 1, 1},
+        {144, 0.1, 0, 1, 1},  {30, 0.05, 2, 2, 1},      {75, 0.1, 0, 1, 1}, {10, 0, 4, 4, 0.667},
+    };
+    for (const auto& [rate, jitter, fewest, most, speed] : cases) {
+        Pacer pacer(1 / rate);
+        int least = 100, largest = 0, all = 0;
+        const int pictures = int(rate * 20);
+        for (int i = 0; i < pictures; ++i) {
+            const int frames = pacer.FramesFor((1 + jitter * std::sin(i * 1.7)) / rate);
+            least = std::min(least, frames);
+            largest = std::max(largest, frames);
+            all += frames;
+        }
+        EXPECT_EQ(least, fewest) << rate;
+        EXPECT_EQ(largest, most) << rate;
+        EXPECT_NEAR(all / (20 * 60.0), speed, 0.005) << rate;
+    }
+}
+
+}  // namespace

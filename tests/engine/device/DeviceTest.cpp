@@ -1,0 +1,62 @@
+#include "engine/device/Device.h"
+
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include "engine/device/Preferences.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+TEST(DeviceTest, OpensHttpsPagesOnly) {
+    World world;
+    std::vector<std::string> opened;
+    world.Use<Device>().opener = [&](const std::string& address) { return opened.push_back(address), true; };
+    for (const char* page : {"https://example.com", "https://example.com/privacy?a=1&b=%20x#top"}) {
+        EXPECT_TRUE(world.Use<Device>().OpenPage(page));
+        EXPECT_EQ(opened.back(), page);
+    }
+    for (const char* other : {"http://example.com", "file:///etc/passwd", "https://", "https:///etc", "-h", "",
+                              "https://a.com/ --new", "https://a.com/\"x", "https://a.com/`x`", "https://a.com/\nx",
+                              "https://a.com\\x", " https://a.com"}) {
+        EXPECT_FALSE(world.Use<Device>().OpenPage(other)) << other;
+    }
+    EXPECT_EQ(opened.size(), 2u);
+}
+
+/// A browser of our own shows what reaches it.
+TEST(DeviceTest, ThePageReachesTheBrowserAsOneArgument) {
+    const std::filesystem::path folder = testing::TempDir() + "device-test";
+    const std::filesystem::path seen = folder / "seen", touched = folder / "touched";
+    std::filesystem::remove_all(folder);
+    WriteFileSafely(folder / "xdg-open", "#!/bin/sh\nprintf '%s|' \"$#\" \"$@\" > " + seen.string() + "\n");
+    chmod((folder / "xdg-open").c_str(), 0755);
+    const std::string path = getenv("PATH");
+    setenv("PATH", (folder.string() + ":" + path).c_str(), 1);
+
+    World world;
+    const std::string page = "https://example.com/;touch$IFS'" + touched.string() + "'&$(touch%20x)";
+    EXPECT_TRUE(world.Use<Device>().OpenPage(page));
+    for (int i = 0; i < 200 && ReadFile(seen).value_or("").empty(); ++i) usleep(10'000);
+    EXPECT_EQ(ReadFile(seen), "1|" + page + "|");
+    EXPECT_FALSE(std::filesystem::exists(touched));
+
+    setenv("PATH", path.c_str(), 1);
+    std::filesystem::remove_all(folder);
+}
+
+TEST(DeviceTest, SpeaksTheLanguageOfTheSystem) {
+    World world;
+    const struct {
+        const char *setting, *language;
+    } cases[] = {{"de_AT.UTF-8", "de"}, {"tr_TR", "tr"}, {"C", "en"}, {"C.UTF-8", "en"}, {"", "en"}};
+    unsetenv("LANGUAGE");
+    for (const auto& [setting, language] : cases) {
+        setenv("LANG", setting, 1);
+        EXPECT_EQ(world.Use<Device>().Language(), language) << setting;
+    }
+}
+
+}  // namespace

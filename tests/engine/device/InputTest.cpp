@@ -1,0 +1,143 @@
+#include "engine/device/Input.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/ui/Widgets.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+class InputTest : public testing::Test {
+protected:
+    std::string Touches() {
+        std::string all;
+        for (const Touch& touch : input.Touches()) {
+            all += std::to_string(touch.finger) + std::string(EnumName(touch.phase)) + " ";
+        }
+        return all;
+    }
+    static Touch At(int finger, TouchPhase phase, float x = 0) { return {finger, phase, {x, 0}, Vec2(0)}; }
+
+    World world;
+    Input& input = world.Use<Input>();
+};
+
+TEST_F(InputTest, AFingerLivesFromFrameToFrame) {
+    input.Feed({.touches = {At(3, TouchPhase::Began, 100)}});
+    EXPECT_EQ(Touches(), "") << "it counts from the next frame on";
+    world.RunFrame();
+    EXPECT_EQ(Touches(), "3Began ");
+    EXPECT_EQ(world.Use<Pointers>().Touches().size(), 1u);
+    input.Feed({.touches = {At(3, TouchPhase::Moved, 110), At(3, TouchPhase::Moved, 125)}});
+    world.RunFrame();
+    EXPECT_EQ(Touches(), "3Moved ");
+    EXPECT_EQ(input.Touches()[0].delta, Vec2(25, 0));
+    world.RunFrame();
+    EXPECT_EQ(Touches(), "3Still ");
+    EXPECT_EQ(input.Touches()[0].delta, Vec2(0));
+    input.Feed({.touches = {At(3, TouchPhase::Moved, 130), At(3, TouchPhase::Ended, 131), At(9, TouchPhase::Moved)}});
+    world.RunFrame();
+    EXPECT_EQ(Touches(), "3Ended ");
+    world.RunFrame();
+    EXPECT_EQ(Touches(), "");
+}
+
+TEST_F(InputTest, WhatIsShorterThanAFrameIsNotLost) {
+    input.Feed({.touches = {At(0, TouchPhase::Began, 5), At(0, TouchPhase::Ended, 5), At(0, TouchPhase::Began, 50),
+                            At(0, TouchPhase::Moved, 60), At(0, TouchPhase::Ended, 60)},
+                .keys = {{Key::J, true}, {Key::J, false}, {Key::J, true}}});
+    std::string touches, presses;
+    for (int i = 0; i < 5; ++i) {
+        world.RunFrame();
+        touches += Touches();
+        presses += input.ButtonWentDown("Pass") ? "down " : input.ButtonWentUp("Pass") ? "up " : "- ";
+    }
+    EXPECT_EQ(touches, "0Began 0Ended 0Began 0Ended ");
+    EXPECT_EQ(presses, "down up down - - ");
+}
+
+TEST_F(InputTest, OneFingerIsEnoughWithoutMultiTouch) {
+    input.allowsMultiTouch = false;
+    input.Feed({.touches = {At(1, TouchPhase::Began), At(2, TouchPhase::Began)}});
+    world.RunFrame();
+    EXPECT_EQ(Touches(), "1Began ");
+    input.Feed({.touches = {At(1, TouchPhase::Ended), At(2, TouchPhase::Moved)}});
+    world.RunFrame();
+    EXPECT_EQ(Touches(), "1Ended ");
+}
+
+TEST_F(InputTest, KeyboardAndGamepadAnswerAlike) {
+    const struct {
+        InputFrame press, release;
+        const char* axis;
+        float value;
+    } axes[] = {
+        {{.keys = {{Key::A, true}}}, {.keys = {{Key::A, false}}}, "Horizontal", -1},
+        {{.keys = {{Key::Right, true}}}, {.keys = {{Key::Right, false}}}, "Horizontal", 1},
+        {{.keys = {{Key::Up, true}, {Key::S, true}}}, {.keys = {{Key::Up, false}, {Key::S, false}}}, "Vertical", 0},
+        {{.padAxes = {{"Vertical", 0.5f}}}, {.padAxes = {{"Vertical", 0.0f}}}, "Vertical", 0.5f},
+    };
+    for (const auto& [press, release, axis, value] : axes) {
+        input.Feed(press);
+        world.RunFrame();
+        world.RunFrame();
+        EXPECT_EQ(input.Axis(axis), value);
+        input.Feed(release);
+        world.RunFrame();
+        EXPECT_EQ(input.Axis(axis), 0);
+    }
+    const struct {
+        InputFrame press, release;
+    } shots[] = {{{.keys = {{Key::K, true}}}, {.keys = {{Key::K, false}}}},
+                 {{.padButtons = {{"Shoot", true}}}, {.padButtons = {{"Shoot", false}}}}};
+    for (const auto& [press, release] : shots) {
+        input.Feed(press);
+        world.RunFrame();
+        EXPECT_TRUE(input.ButtonWentDown("Shoot") && input.ButtonDown("Shoot"));
+        world.RunFrame();
+        EXPECT_TRUE(!input.ButtonWentDown("Shoot") && input.ButtonDown("Shoot"));
+        input.Feed(release);
+        world.RunFrame();
+        EXPECT_TRUE(input.ButtonWentUp("Shoot") && !input.ButtonDown("Shoot"));
+    }
+    EXPECT_FALSE(input.ButtonDown("Nothing"));
+    EXPECT_EQ(input.Axis("Nothing"), 0);
+}
+
+TEST_F(InputTest, NothingIsHeldWhenThePlayerTurnsAway) {
+    input.Feed({.touches = {At(0, TouchPhase::Began)},
+                .keys = {{Key::K, true}},
+                .padAxes = {{"Horizontal", 1.0f}},
+                .padButtons = {{"Pass", true}}});
+    world.RunFrame();
+    world.SetFocused(false);
+    world.RunFrame();
+    EXPECT_EQ(Touches(), "0Cancelled ");
+    EXPECT_FALSE(input.ButtonDown("Shoot") || input.ButtonDown("Pass"));
+    EXPECT_EQ(input.Axis("Horizontal"), 0);
+}
+
+TEST_F(InputTest, WritingGoesToTheFieldThatHasTheFocus) {
+    Object& canvas = world.Create("canvas");
+    canvas.AddRect();
+    Object& object = world.Create("field", &canvas);
+    object.AddRect();
+    TextField& field = object.Add<TextField>();
+    world.RunFrame();
+    input.Feed({.typed = "lost"});
+    world.RunFrame();
+    field.BeginWriting();
+    input.Feed({.typed = "Ané\bna"});
+    world.RunFrame();
+    EXPECT_EQ(field.Content(), "Anna");
+    input.Feed({.typed = "\nx", .back = true});
+    world.RunFrame();
+    EXPECT_EQ(field.Content(), "Anna");
+    EXPECT_FALSE(field.IsWriting());
+    EXPECT_TRUE(input.BackPressed());
+    world.RunFrame();
+    EXPECT_FALSE(input.BackPressed());
+}
+
+}  // namespace

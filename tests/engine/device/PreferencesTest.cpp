@@ -1,0 +1,126 @@
+#include "engine/device/Preferences.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/device/Device.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+namespace fs = std::filesystem;
+
+class PreferencesTest : public testing::Test {
+protected:
+    PreferencesTest() { fs::remove_all(folder); }
+    ~PreferencesTest() override { fs::remove_all(folder); }
+
+    /// One run of the program with the same data folder.
+    template <class Work>
+    void InARun(Work work) {
+        World world;
+        world.Use<DataFolder>().SetPath(folder);
+        work(world, world.Use<Preferences>());
+    }
+    const fs::path folder = testing::TempDir() + "preferences-test/below";
+    const fs::path file = folder / "preferences.json";
+};
+
+TEST_F(PreferencesTest, ValuesOutliveTheRun) {
+    InARun([](World&, Preferences& preferences) {
+        preferences.SetInt("coins", -250);
+        preferences.SetText("name", "Çelik \"9\"\n");
+        preferences.SetText("broken", "\xff");
+        preferences.SetInt("gone", 1);
+        preferences.Remove("gone");
+        EXPECT_TRUE(preferences.Flush());
+    });
+    InARun([](World&, Preferences& preferences) {
+        EXPECT_EQ(preferences.GetInt("coins"), -250);
+        EXPECT_EQ(preferences.GetText("name"), "Çelik \"9\"\n");
+        EXPECT_EQ(preferences.GetInt("name", 7), 7) << "a text is no number";
+        EXPECT_EQ(preferences.GetText("nothing", "else"), "else");
+        EXPECT_FALSE(preferences.Has("gone"));
+    });
+}
+
+TEST_F(PreferencesTest, TheyAreWrittenWhenThePlayerTurnsAway) {
+    const std::function<void(World&)> moments[] = {
+        [](World& world) { world.SetPaused(true); },
+        [](World& world) { world.SetFocused(false); },
+        [](World& world) { world.Quit(); },
+    };
+    int number = 0;
+    for (const auto& turnAway : moments) {
+        InARun([&](World& world, Preferences& preferences) {
+            preferences.SetInt("number", ++number);
+            turnAway(world);
+        });
+        InARun([&](World&, Preferences& preferences) { EXPECT_EQ(preferences.GetInt("number"), number); });
+    }
+}
+
+TEST_F(PreferencesTest, ADamagedFileIsSetAside) {
+    for (const char* damaged : {"{\"coins\": 3", "", "[1, 2]", "\x01\x02"}) {
+        ASSERT_TRUE(WriteFileSafely(file, damaged));
+        InARun([](World&, Preferences& preferences) {
+            EXPECT_FALSE(preferences.Has("coins"));
+            preferences.SetInt("coins", 5);
+            EXPECT_TRUE(preferences.Flush());
+        });
+        EXPECT_EQ(ReadFile(folder / "preferences.json.damaged"), damaged);
+        InARun([](World&, Preferences& preferences) { EXPECT_EQ(preferences.GetInt("coins"), 5); });
+    }
+    ASSERT_TRUE(WriteFileSafely(file, R"({"coins": 3, "huge": 99999999999, "list": []})"));
+    InARun([](World&, Preferences& preferences) {
+        EXPECT_EQ(preferences.GetInt("coins"), 3);
+        EXPECT_EQ(preferences.GetInt("huge", 1), 1);
+    });
+}
+
+TEST_F(PreferencesTest, WhatTheDiskRefusesStaysInMemory) {
+    InARun([this](World&, Preferences& preferences) {
+        preferences.SetInt("coins", 5);
+        fs::create_directories(file);  // a folder where the file should be
+        EXPECT_FALSE(preferences.Flush());
+        fs::remove(file);
+        EXPECT_TRUE(preferences.Flush());
+        EXPECT_TRUE(fs::is_regular_file(file));
+    });
+}
+
+TEST_F(PreferencesTest, WritingReplacesWholeFilesAndLeavesNothingBehind) {
+    ASSERT_TRUE(WriteFileSafely(folder / "a", "first"));
+    ASSERT_TRUE(WriteFileSafely(folder / "a.new", "left by a crash"));
+    ASSERT_TRUE(WriteFileSafely(folder / "a", std::string_view("se\0cond", 7), true));
+    EXPECT_EQ(ReadFile(folder / "a"), std::string("se\0cond", 7));
+    EXPECT_EQ(fs::status(folder / "a").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+    EXPECT_FALSE(fs::exists(folder / "a.new"));
+    EXPECT_EQ(ReadFile(folder), std::nullopt);
+    EXPECT_EQ(ReadFile(folder / "none"), std::nullopt);
+    EXPECT_FALSE(WriteFileSafely(folder / "a" / "b", "below a file"));
+}
+
+TEST_F(PreferencesTest, WithoutAFolderNothingIsLeftBehind) {
+    fs::path used;
+    {
+        World world;
+        world.Use<Preferences>().SetInt("coins", 1);
+        EXPECT_TRUE(world.Use<Preferences>().Flush());
+        used = world.Use<DataFolder>().Path();
+        EXPECT_TRUE(fs::exists(used / "preferences.json"));
+    }
+    EXPECT_FALSE(fs::exists(used));
+}
+
+TEST_F(PreferencesTest, AnInstallationKeepsItsId) {
+    std::string id;
+    InARun([&](World& world, Preferences&) { id = world.Use<Device>().InstallId(); });
+    EXPECT_EQ(id.size(), 32u);
+    EXPECT_EQ(fs::status(folder / "install-id").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+    InARun([&](World& world, Preferences&) { EXPECT_EQ(world.Use<Device>().InstallId(), id); });
+    fs::remove(folder / "install-id");
+    InARun([&](World& world, Preferences&) { EXPECT_NE(world.Use<Device>().InstallId(), id); });
+}
+
+}  // namespace

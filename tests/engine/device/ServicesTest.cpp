@@ -1,0 +1,102 @@
+#include "engine/device/Services.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/device/VideoCard.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+class ServicesTest : public testing::Test {
+protected:
+    /// Seconds until something holds, or -1 if it does not within 20.
+    double Wait(const std::function<bool()>& holds) {
+        const double start = world.clock.RealTime();
+        while (!holds()) {
+            if (world.clock.RealTime() > start + 20) return -1;
+            world.RunFrame();
+        }
+        return world.clock.RealTime() - start;
+    }
+    std::optional<VideoOutcome> Watch() {
+        std::optional<VideoOutcome> outcome;
+        services.videos->Show("shop", [&](VideoOutcome result) { outcome = result; });
+        EXPECT_FALSE(outcome) << "it answers later";
+        seconds = Wait([&] { return outcome.has_value(); });
+        return outcome;
+    }
+
+    World world;
+    Services& services = world.Use<Services>();
+    double seconds = 0;
+};
+
+TEST_F(ServicesTest, AVideoTakesItsTimeAlsoWhileTheGameStandsStill) {
+    world.clock.scale = 0;
+    EXPECT_EQ(Watch(), VideoOutcome::FailedToLoad) << "nothing was loaded";
+    services.videos->Load();
+    EXPECT_FALSE(services.videos->IsReady());
+    world.RunFrame();
+    EXPECT_TRUE(services.videos->IsReady());
+    EXPECT_EQ(Watch(), VideoOutcome::Rewarded);
+    EXPECT_NEAR(seconds, 5, 0.1);
+    EXPECT_FALSE(services.videos->IsReady() || services.videos->IsShowing());
+    world.RunFrame();
+    EXPECT_EQ(world.FindFirst<VideoCard>(), nullptr);
+}
+
+TEST_F(ServicesTest, ThePlayerMayCloseAVideo) {
+    services.videos->Load();
+    world.RunFrame();
+    std::optional<VideoOutcome> outcome;
+    services.videos->Show("shop", [&](VideoOutcome result) { outcome = result; });
+    Wait([&] { return world.clock.RealTime() > 1; });
+    EXPECT_TRUE(services.videos->IsShowing());
+    world.FindFirst<VideoCard>()->GetObject().GetInChildren<Button>()->Click();
+    EXPECT_EQ(outcome, VideoOutcome::Closed);
+}
+
+TEST_F(ServicesTest, ATestDecidesHowVideosEnd) {
+    services.script.videos = {VideoOutcome::FailedToLoad, VideoOutcome::FailedToOpen, VideoOutcome::Closed,
+                              VideoOutcome::TimedOut};
+    std::vector<bool> loads;
+    const auto load = [&] {
+        services.videos->Load([&](bool isReady) { loads.push_back(isReady); });
+        world.RunFrame();
+    };
+    load();
+    for (const auto expected :
+         {VideoOutcome::FailedToOpen, VideoOutcome::Closed, VideoOutcome::TimedOut, VideoOutcome::Rewarded}) {
+        load();
+        EXPECT_EQ(Watch(), expected);
+    }
+    EXPECT_EQ(loads, std::vector<bool>({false, true, true, true, true}));
+}
+
+TEST_F(ServicesTest, TheOthersAnswerInALaterFrame) {
+    using Answer = Reachability::Answer;
+    services.script.reachability = {Answer::NotConnected, Answer::TimedOut};
+    for (const Answer expected : {Answer::NotConnected, Answer::TimedOut, Answer::Connected}) {
+        std::optional<Answer> answer;
+        services.reachability->Check([&](Answer given) { answer = given; });
+        EXPECT_FALSE(answer);
+        EXPECT_GT(Wait([&] { return answer.has_value(); }), 0);
+        EXPECT_EQ(answer, expected);
+    }
+    services.script.reviews = {false};
+    services.script.refreshes = {false};
+    services.script.remote["offer"] = "2";
+    for (const bool expected : {false, true}) {
+        std::optional<bool> shown, fresh;
+        services.review->Ask([&](bool wasShown) { shown = wasShown; });
+        services.remote->Refresh([&](bool isFresh) { fresh = isFresh; });
+        world.RunFrame();
+        EXPECT_EQ(shown, expected);
+        EXPECT_EQ(fresh, expected);
+    }
+    EXPECT_EQ(services.remote->Get("offer"), "2");
+    EXPECT_EQ(services.remote->Get("other", "none"), "none");
+}
+
+}  // namespace
