@@ -1,1 +1,5 @@
-int main() { return 0; }
+#include "engine/app/App.h"
+
+int main(int count, char** arguments) {
+    return Corvane::Engine::RunApp(count, arguments, "Keldar Football", "gallery");
+}

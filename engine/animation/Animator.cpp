@@ -79,6 +79,7 @@ void Animator::Rebind() {
 }
 
 void Animator::Advance(float seconds) {
+    const std::shared_ptr<const StateTable> kept = table;  // who is told may set another machine
     FindListeners();
     const RootMotion way = machine.Step(seconds * std::max(0.0f, speed));
     TellChanges();

@@ -12,6 +12,8 @@ const std::shared_ptr<const StateTable>& EmptyTable() {
     return table;
 }
 
+constexpr float kPoseRate = 6;  // poses a second that a changed parameter passes
+
 }  // namespace
 
 float PlayingState::ClipShare() const {
@@ -127,6 +129,7 @@ void StateMachine::Begin(int place, double time, float blend) {
     const StateTable::State& state = table->States()[size_t(place)];
     PlayingState& next = playing[size_t(count++)] = {&state, time + double(Value(state.offsetBy, 0)), blend};
     for (size_t i = 0; i < next.latched.size(); ++i) next.latched[i] = Value(state.latched[i], 0);
+    next.pose = Value(state.poseBy, 0);
     changes.push_back({&state, true, false, Describe(next)});
     next.weight = count > 1 ? 0 : 1;
     if (count > 1 && blend <= 0) EndBlend();
@@ -166,6 +169,8 @@ RootMotion StateMachine::Run(float seconds) {
         PlayingState& state = playing[size_t(i)];
         const double from = state.time;
         state.time += double(seconds) * double(SpeedOf(state)) / double(state.state->clip->length);
+
+        state.pose = MoveTowards(state.pose, Value(state.state->poseBy, 0), seconds * kPoseRate);
 
         const float weight = state.weight;
         if (i > 0) state.weight = std::min(1.0f, weight + seconds / state.blend);
@@ -213,10 +218,10 @@ RootMotion StateMachine::WayInRound(const PlayingState& playingState, float from
     if (state.info->isBackwards) from = 1 - from, to = 1 - to;
     const Latched parameters(*this, playingState);
     RootMotion way;
-    if (state.shaper && state.shaper->root) {
-        way = state.shaper->root(clip, from, to, parameters);
+    if (state.own.shaper && state.own.shaper->root) {
+        way = state.own.shaper->root(clip, from, to, parameters);
     } else if (clip.stride) {
-        way.move.z = clip.stride->speed.At(parameters.At(state.strideBy, 0)) * (to - from) * clip.length;
+        way.move.z = clip.stride->speed.At(parameters.At(state.own.strideBy, 0)) * (to - from) * clip.length;
     } else {
         way = clip.RootBetween(from, to);
     }
@@ -225,20 +230,22 @@ RootMotion StateMachine::WayInRound(const PlayingState& playingState, float from
 
 // ---- Poses ----
 
-Pose StateMachine::PoseOf(const PlayingState& playingState) const {
-    const StateTable::State& state = *playingState.state;
-    const Clip& clip = *state.clip;
+Pose StateMachine::PoseOf(const PlayingState& playingState, const StateTable::Part& part) const {
+    const Clip& clip = *part.clip;
     const float share = playingState.ClipShare();
     const Latched parameters(*this, playingState);
-    Pose pose;
-    if (state.shaper && state.shaper->pose) {
-        pose = state.shaper->pose(clip, share, parameters);
-    } else if (clip.stride) {
-        pose = clip.stride->PoseAt(share, {0, clip.stride->speed.At(parameters.At(state.strideBy, 0)) * clip.length});
-    } else {
-        pose = PoseAt(clip.keys, share, clip.loops);
-    }
-    return state.info->isMirrored ? pose.Mirrored() : pose;
+    if (part.shaper && part.shaper->pose) return part.shaper->pose(clip, share, parameters);
+    if (!clip.stride) return PoseAt(clip.keys, share, clip.loops);
+    return clip.stride->PoseAt(share, {0, clip.stride->speed.At(parameters.At(part.strideBy, 0)) * clip.length});
+}
+
+Pose StateMachine::PoseOf(const PlayingState& playingState) const {
+    const std::vector<StateTable::Part>& poses = playingState.state->poses;
+    const float at = std::clamp(playingState.pose, 0.0f, float(poses.size() - 1));
+    const size_t first = size_t(at);
+    Pose pose = PoseOf(playingState, poses[first]);
+    if (at > float(first)) pose = Mix(pose, PoseOf(playingState, poses[first + 1]), at - float(first));
+    return playingState.state->info->isMirrored ? pose.Mirrored() : pose;
 }
 
 Pose StateMachine::GetPose() const {

@@ -25,6 +25,7 @@ struct PlayingState {
     double time = 0;   ///< share that has run
     float blend = 0;   ///< seconds that it blends in
     float weight = 1;  ///< over the states before it, 0 to 1
+    float pose = 0;    ///< which of its poses it shows
     std::array<float, StateTable::kMostLatched> latched{};
     bool isFresh = true;  ///< no time has passed yet
     bool isDone = false;  ///< its "done" event has come
@@ -95,6 +96,7 @@ private:
     RootMotion WayOf(const PlayingState& state, double from, double to) const;
     RootMotion WayInRound(const PlayingState& state, float from, float to) const;
     Pose PoseOf(const PlayingState& state) const;
+    Pose PoseOf(const PlayingState& state, const StateTable::Part& part) const;
     void GatherEvents(PlayingState& state, double from);
 
     static constexpr int kMostPlaying = 4;

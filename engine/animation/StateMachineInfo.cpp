@@ -25,6 +25,8 @@ void StateInfo::Describe(Type<StateInfo>& type) {
     type.Field("offsetBy", &StateInfo::offsetBy);
     type.Field("isMirrored", &StateInfo::isMirrored);
     type.Field("isBackwards", &StateInfo::isBackwards);
+    type.Field("poses", &StateInfo::poses);
+    type.Field("poseBy", &StateInfo::poseBy);
     type.Field("latched", &StateInfo::latched);
     type.Field("enter", &StateInfo::enter);
     type.Field("exit", &StateInfo::exit);

@@ -67,6 +67,10 @@ struct StateInfo {
     std::string offsetBy;      ///< parameter that is added to the share at which it begins, for figures out of step
     bool isMirrored = false;   ///< sides swapped
     bool isBackwards = false;  ///< from the clip's end to its beginning
+    /// Shows these clips instead of its own, mixed by a parameter: 0 is the first, 1 the second. Its own clip still
+    /// gives its length, way and events. A change of the parameter takes a moment.
+    std::vector<std::string> poses;
+    std::string poseBy;
     std::vector<std::string> latched;  ///< parameters that keep, for this state, the value that they had on entry
     std::string enter, exit;           ///< actions to call: "MenuWindow.AnimationFinished(1)"
     std::string done;                  ///< the event without which the state must not be left: somebody waits for it

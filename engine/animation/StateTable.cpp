@@ -79,53 +79,67 @@ void StateTable::AddStates(Reader& reader) {
             continue;
         }
         states.push_back(MakeState(state, reader));
-        hasPoses |= states.back().poses;
+        hasPoses |= std::ranges::any_of(states.back().poses, &Part::HasPoses);
     }
     for (const State& from : states) {
         for (const State& to : states) transitionNames.push_back(HashName(from.info->name + " -> " + to.info->name));
     }
 }
 
-StateTable::State StateTable::MakeState(const StateInfo& from, Reader& reader) {
-    static const Clip kStill;
-    const std::string& clipName = from.clip.empty() ? from.name : from.clip;
-    const auto clip = std::ranges::find(info.clips, clipName, &Clip::name);
-    if (clip == info.clips.end()) reader.Problem("there is no clip \"" + clipName + "\"");
+bool StateTable::Part::HasWay() const {
+    const bool isWritten = !clip->rootRight.IsEmpty() || !clip->rootUp.IsEmpty() || !clip->rootForward.IsEmpty() ||
+                           !clip->rootTurn.IsEmpty();
+    return isWritten || clip->stride || (shaper && shaper->root);
+}
 
+bool StateTable::Part::HasPoses() const { return !clip->keys.empty() || clip->stride || (shaper && shaper->pose); }
+
+StateTable::Part StateTable::MakePart(const std::string& name, Reader& reader) const {
+    static const Clip kStill;
+    const auto clip = std::ranges::find(info.clips, name, &Clip::name);
+    if (clip == info.clips.end()) reader.Problem("there is no clip \"" + name + "\"");
+    if (clip == info.clips.end() || clip->length <= 0) return {&kStill, nullptr, kNone};
+    const auto shaper = ClipShapers().find(clip->shaper);
+    return {&*clip, shaper == ClipShapers().end() ? nullptr : &shaper->second,
+            clip->stride ? FindParameter(HashName(clip->stride->parameter)) : kNone};
+}
+
+StateTable::State StateTable::MakeState(const StateInfo& from, Reader& reader) {
     State state{};
     state.info = &from;
     state.name = HashName(from.name);
-    state.clip = clip == info.clips.end() || clip->length <= 0 ? &kStill : &*clip;
+    state.own = MakePart(from.clip.empty() ? from.name : from.clip, reader);
+    state.clip = state.own.clip;
+    state.moves = state.own.HasWay();
+    for (const std::string& pose : from.poses) state.poses.push_back(MakePart(pose, reader));
+    if (from.poses.empty()) state.poses.push_back(state.own);
     state.speedBy = PlaceOfParameter(from.speedBy, reader);
     state.offsetBy = PlaceOfParameter(from.offsetBy, reader);
-    state.strideBy = state.clip->stride ? FindParameter(HashName(state.clip->stride->parameter)) : kNone;
-    state.enter = Engine::Call(from.enter);
-    state.exit = Engine::Call(from.exit);
+    state.poseBy = PlaceOfParameter(from.poseBy, reader);
+    state.enter = Call(from.enter);
+    state.exit = Call(from.exit);
 
     state.latched.fill(kNone);
     if (from.latched.size() > kMostLatched) reader.Problem("a state latches four parameters at most");
     for (size_t i = 0; i < std::min<size_t>(from.latched.size(), kMostLatched); ++i) {
         state.latched[i] = PlaceOfParameter(from.latched[i], reader);
     }
+    AddEvents(state, reader);
+    return state;
+}
 
+void StateTable::AddEvents(State& state, Reader& reader) {
     for (const ClipEvent& event : state.clip->events) {
         const double share = std::clamp(double(event.time) / double(state.clip->length), 0.0, 1.0);
-        state.events.push_back({from.isBackwards ? 1 - share : share, PlaceOfAction(event.name), {event.number}});
+        state.events.push_back(
+            {state.info->isBackwards ? 1 - share : share, PlaceOfAction(event.name), {event.number}});
     }
     std::ranges::stable_sort(state.events, {}, &Event::share);
-    state.done = from.done.empty() ? kNone : PlaceOfAction(from.done);
-    if (!from.done.empty() && !state.clip->FindEvent(from.done)) {
-        reader.Problem("its clip lacks the event \"" + from.done + "\", for which somebody waits");
+    const std::string& done = state.info->done;
+    state.done = done.empty() ? kNone : PlaceOfAction(done);
+    if (!done.empty() && !state.clip->FindEvent(done)) {
+        reader.Problem("its clip lacks the event \"" + done + "\", for which somebody waits");
     }
-
-    const auto shaper = ClipShapers().find(state.clip->shaper);
-    state.shaper = shaper == ClipShapers().end() ? nullptr : &shaper->second;
-    const Clip& shown = *state.clip;
-    const bool hasWay = !shown.rootRight.IsEmpty() || !shown.rootUp.IsEmpty() || !shown.rootForward.IsEmpty() ||
-                        !shown.rootTurn.IsEmpty();
-    state.moves = hasWay || shown.stride || (state.shaper && state.shaper->root);
-    state.poses = !shown.keys.empty() || shown.stride || (state.shaper && state.shaper->pose);
-    return state;
 }
 
 // ---- Transitions ----

@@ -33,18 +33,28 @@ public:
         int action;                   ///< its name in Actions()
         std::vector<Json> arguments;  ///< its number
     };
+    /// A clip with what it needs to play.
+    struct Part {
+        const Clip* clip;
+        const ClipShaper* shaper;  ///< none: as written
+        int strideBy;
+
+        bool HasWay() const;
+        bool HasPoses() const;
+    };
     struct State {
         const StateInfo* info;
         const Clip* clip;
-        const ClipShaper* shaper;  ///< none: as written
         NameHash name;
-        int speedBy, offsetBy, strideBy;
+        Part own;
+        std::vector<Part> poses;  ///< what it shows: mixed by `poseBy` if there are several
+        int speedBy, offsetBy, poseBy;
         std::array<int, kMostLatched> latched;
         std::vector<int> exits;     ///< transitions that may leave it, in their order
         std::vector<Event> events;  ///< in the order of their shares
         int done;                   ///< its name in Actions()
         Call enter, exit;
-        bool moves, poses;  ///< whether its clip has a way, and poses
+        bool moves;  ///< whether its clip has a way
     };
 
     /// Everything that is wrong with the content goes to the reader; what is left of it runs.
@@ -74,6 +84,8 @@ private:
     void AddStates(Reader& reader);
     void AddTransitions(Reader& reader);
     State MakeState(const StateInfo& state, Reader& reader);
+    void AddEvents(State& state, Reader& reader);
+    Part MakePart(const std::string& clip, Reader& reader) const;
     Transition MakeTransition(const TransitionInfo& transition, Reader& reader);
     std::vector<bool> SourcesOf(const TransitionInfo& transition, int to, Reader& reader) const;
     int PlaceOfAction(const std::string& name);

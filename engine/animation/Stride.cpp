@@ -22,10 +22,11 @@ void Stride::Describe(Type<Stride>& type) {
 
 namespace {
 
-constexpr float kAnkleHeight = 0.2f;
-constexpr float kBallOfFoot = 0.24f;  // ahead of the ankle; what stands still while the heel comes up
-constexpr float kPushOff = 55;        // degrees that the heel has come up when the foot leaves the ground
-constexpr float kFastestSwing = 3;    // bounds how far a foot swings beyond where it leaves and meets the ground
+constexpr Vec2 kToe{0.34f, 0.08f};   // from the ankle ahead and down: what stands still while the heel comes up
+constexpr float kToeHeight = 0.12f;  // of that point over the ground
+constexpr float kPushOff = 48;       // degrees that the heel has come up when the foot leaves the ground
+constexpr float kLegLength = 1.75f;  // of one that still bends a little
+constexpr float kFastestSwing = 3;   // bounds how far a foot swings beyond where it leaves and meets the ground
 
 /// What both feet of a round share.
 struct Steps {
@@ -36,7 +37,7 @@ struct Steps {
           ground(std::min(stride.ground, stride.slowStance * way)),
           stance(way > 0 ? ground / way : stride.slowStance),
           effort(Clamp01(way / stride.fullWay)),
-          middle(kBallOfFoot * (1 - 1.2f * effort)) {}
+          middle(kToe.x * (1 - 0.85f * effort)) {}
 };
 
 /// An ankle in the plane of the way: how far ahead, how high, and how far the heel is up.
@@ -45,10 +46,10 @@ struct Ankle {
 };
 
 Ankle Standing(const Steps& steps, float share) {
-    const float ball = steps.middle + steps.ground * (0.5f - share);
+    const float toe = steps.middle + steps.ground * (0.5f - share);
     const float pitch = kPushOff * steps.effort * SmoothStep((share - 0.4f) / 0.6f);
     const float sine = std::sin(Radians(pitch)), cosine = std::cos(Radians(pitch));
-    return {ball + kAnkleHeight * sine - kBallOfFoot * cosine, kAnkleHeight * cosine + kBallOfFoot * sine, pitch};
+    return {toe + kToe.y * sine - kToe.x * cosine, kToeHeight + kToe.y * cosine + kToe.x * sine, pitch};
 }
 
 Ankle Swinging(const Steps& steps, float lift, float share) {
@@ -78,11 +79,13 @@ Pose Stride::PoseAt(float share, Vec2 way) const {
     const float effort = steps.effort;
     const float swing = std::cos(2 * kPi * share) * effort;  // above 0 while the right foot is ahead
     const float bob = std::cos(4 * kPi * (share - steps.stance / 2));
+    const float reach = Standing(steps, 0).ahead;  // legs are too short for long steps of an upright body
+    const float low = std::max(crouch * effort, reach * reach / (2 * kLegLength));
 
     Pose pose;
     pose.rightFoot = Foot(*this, steps, share, direction, 1);
     pose.leftFoot = Foot(*this, steps, share + 0.5f, direction, -1);
-    pose.pelvis = {0, pose.pelvis.y - 0.03f - crouch * effort - bounce * effort * bob, 0};
+    pose.pelvis = {0, pose.pelvis.y - 0.03f - low - bounce * effort * bob, 0};
     pose.pelvisTurn = {0.3f * lean * effort * direction.y, -0.4f * twist * swing, 0};
     pose.spine = {0.7f * lean * effort * direction.y, 1.4f * twist * swing, 0};
     pose.head = {-0.8f * lean * effort * direction.y, -twist * swing, 0};

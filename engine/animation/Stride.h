@@ -22,9 +22,9 @@ struct Stride {
     float lift = 0.75f;        ///< of the ankle in the swing
     float crouch = 0.17f;      ///< how much lower than standing
     float bounce = 0.07f;
-    float lean = 11;   ///< degrees forward
+    float lean = 14;   ///< degrees forward
     float twist = 13;  ///< degrees of shoulders against hips
-    float armSwing = 0.75f;
+    float armSwing = 0.85f;
     float armBend = 0.5f;  ///< how much higher the hands are than hanging ones
 
     static void Describe(Type<Stride>& type);

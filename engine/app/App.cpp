@@ -23,9 +23,7 @@ namespace {
 constexpr double kUnwatchedSeconds = 10;  ///< of a run that nobody sees and nobody limited
 constexpr int kFailed = 1, kWrongOption = 2;
 
-double Now() {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
+double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 /// One run of the program.
 class App {
@@ -41,9 +39,10 @@ public:
 
         const double began = Now();
         isWatched ? RunWatched() : RunUnwatched();
-        world.Quit();
+        const double took = Now() - began;
         const bool isSaved = options.picture.empty() || SavePicture();
-        if (!isWatched) ReportSpeed(Now() - began);
+        world.Quit();
+        if (!isWatched) ReportSpeed(took);
         return isSaved ? 0 : kFailed;
     }
 
@@ -72,7 +71,9 @@ private:
         if (window) renderer = std::make_unique<Renderer>(world);
     }
 
-    bool IsOver(double seconds) const { return world.IsQuitting() || (seconds > 0 && world.clock.RealTime() >= seconds); }
+    bool IsOver(double seconds) const {
+        return world.IsQuitting() || (seconds > 0 && world.clock.RealTime() >= seconds);
+    }
 
     void RunUnwatched() {
         const double seconds = options.seconds > 0 ? options.seconds : kUnwatchedSeconds;
@@ -99,7 +100,7 @@ private:
     }
 
     bool SavePicture() {
-        if (!renderer) return false;
+        if (!renderer) return Log::Error("there is nothing to draw a picture with"), false;
         renderer->DrawFrame();
         const auto picture = renderer->Capture();
         if (picture && picture->Save(options.picture)) return true;

@@ -2,8 +2,8 @@
 
 namespace Corvane::Engine {
 
-/// Decides how many frames the world lives between two pictures, so that it keeps 60 a second on every display. A machine
-/// that is too slow for that gets a slower game, not a growing debt.
+/// Decides how many frames the world lives between two pictures, so that it keeps 60 a second on every display. A
+/// machine that is too slow for that gets a slower game, not a growing debt.
 class Pacer {
 public:
     explicit Pacer(double refreshPeriod);

@@ -60,7 +60,8 @@ std::string Device::Language() const {
 bool Device::OpenPage(std::string_view address) {
     if (!IsPage(address)) return false;
     const std::string page(address);
-    return opener ? opener(page) : SDL_OpenURL(page.c_str()) == 0;  // starts the browser with the address as one argument
+    return opener ? opener(page)
+                  : SDL_OpenURL(page.c_str()) == 0;  // starts the browser with the address as one argument
 }
 
 void Device::SetScreenSleeps(bool mayDoze) {

@@ -30,8 +30,12 @@ void Append(std::vector<T>& to, const std::vector<T>& from) {
 
 Input::Input(World& world) : world(world) {
     world.On(Phase::Input, [this] { BeginFrame(); });
-    world.pauseChanged.Subscribe(this, [this](bool isPaused) { if (isPaused) LetGo(); });
-    world.focusChanged.Subscribe(this, [this](bool hasFocus) { if (!hasFocus) LetGo(); });
+    world.pauseChanged.Subscribe(this, [this](bool isPaused) {
+        if (isPaused) LetGo();
+    });
+    world.focusChanged.Subscribe(this, [this](bool hasFocus) {
+        if (!hasFocus) LetGo();
+    });
 }
 
 void Input::Feed(const InputFrame& frame) {

@@ -21,19 +21,19 @@ enum class Key {
 
 /// What happened since the last frame, each list in the order of events. What does not change need not be told again.
 struct InputFrame {
-    std::vector<Touch> touches;
-    std::vector<std::pair<Key, bool>> keys;  ///< down or up
-    std::string typed;  ///< text written on a keyboard; "\b" takes a character back, "\n" ends the writing
-    bool back = false;  ///< the Back key of a phone, Escape on a desk
-    std::vector<std::pair<std::string, float>> padAxes;    ///< "Horizontal", "Vertical": from -1 to 1
-    std::vector<std::pair<std::string, bool>> padButtons;  ///< "Pass", "Shoot", "Special", "Slide": down or up
+    std::vector<Touch> touches = {};
+    std::vector<std::pair<Key, bool>> keys = {};  ///< down or up
+    std::string typed = {};  ///< text written on a keyboard; "\b" takes a character back, "\n" ends the writing
+    bool back = false;       ///< the Back key of a phone, Escape on a desk
+    std::vector<std::pair<std::string, float>> padAxes = {};    ///< "Horizontal", "Vertical": from -1 to 1
+    std::vector<std::pair<std::string, bool>> padButtons = {};  ///< "Pass", "Shoot", "Special", "Slide": down or up
 };
 
 /// Touches, keys and gamepad, as they are in this frame. A touch or press that is over within one frame still has its
 /// beginning and its end, in two frames. Fingers go on to Pointers, typed text to the text field that has the focus.
 ///
-/// Axes "Horizontal" and "Vertical" (arrows, W A S D, left stick) go from -1 to 1. Buttons: "Pass" (J, A), "Shoot" (K, B),
-/// "Special" (L, X), "Slide" (I, Y).
+/// Axes: "Horizontal" and "Vertical" (arrows, W A S D, left stick), from -1 to 1.
+/// Buttons: "Pass" (J, A), "Shoot" (K, B), "Special" (L, X), "Slide" (I, Y).
 class Input {
 public:
     explicit Input(World& world);

@@ -1,13 +1,13 @@
 #include "engine/device/Preferences.h"
 
+#include <fstream>
+#include <sstream>
+
 #include <SDL_filesystem.h>
 #include <SDL_stdinc.h>
 #include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
-
-#include <fstream>
-#include <sstream>
 
 #include "engine/base/Log.h"
 

@@ -9,8 +9,8 @@
 
 namespace Corvane::Engine {
 
-/// Writes a whole file or leaves the old one: to a temporary file, flushed to the disk, then renamed. Only its owner can
-/// read it if it is private. Makes the folder if there is none.
+/// Writes a whole file or leaves the old one: to a temporary file, flushed to the disk, then renamed. Only its owner
+/// can read it if it is private. Makes the folder if there is none.
 bool WriteFileSafely(const std::filesystem::path& file, std::string_view bytes, bool isPrivate = false);
 std::optional<std::string> ReadFile(const std::filesystem::path& file);
 

@@ -57,8 +57,8 @@ public:
     explicit Services(World& world);
     ~Services();
 
-    /// What the stand-ins answer next, in order; after that they succeed. FailedToLoad answers the next Load, every other
-    /// outcome of a video the next Show.
+    /// What the stand-ins answer next, in order; after that they succeed. FailedToLoad answers the next Load, every
+    /// other outcome of a video the next Show.
     struct Script {
         std::deque<VideoOutcome> videos;
         std::deque<Reachability::Answer> reachability;

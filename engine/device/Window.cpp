@@ -11,7 +11,6 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr uint32_t kParts = SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER;
 constexpr int kMouseFinger = 0, kFirstFinger = 1;
 constexpr float kDeadZone = 0.2f;  ///< of a stick that nobody touches
 constexpr int kPausedWait = 250;   ///< milliseconds
@@ -21,17 +20,17 @@ struct KeyCode {
     Key key;
 };
 constexpr KeyCode kKeyCodes[] = {
-    {SDL_SCANCODE_LEFT, Key::Left},           {SDL_SCANCODE_RIGHT, Key::Right},
-    {SDL_SCANCODE_UP, Key::Up},               {SDL_SCANCODE_DOWN, Key::Down},
-    {SDL_SCANCODE_SPACE, Key::Space},         {SDL_SCANCODE_RETURN, Key::Enter},
-    {SDL_SCANCODE_KP_ENTER, Key::Enter},      {SDL_SCANCODE_TAB, Key::Tab},
-    {SDL_SCANCODE_ESCAPE, Key::Escape},       {SDL_SCANCODE_BACKSPACE, Key::Backspace},
-    {SDL_SCANCODE_DELETE, Key::Delete},       {SDL_SCANCODE_LSHIFT, Key::Shift},
-    {SDL_SCANCODE_RSHIFT, Key::Shift},        {SDL_SCANCODE_LCTRL, Key::Control},
-    {SDL_SCANCODE_RCTRL, Key::Control},       {SDL_SCANCODE_LALT, Key::Alt},
-    {SDL_SCANCODE_EQUALS, Key::Plus},         {SDL_SCANCODE_KP_PLUS, Key::Plus},
-    {SDL_SCANCODE_MINUS, Key::Minus},         {SDL_SCANCODE_KP_MINUS, Key::Minus},
-    {SDL_SCANCODE_COMMA, Key::Comma},         {SDL_SCANCODE_PERIOD, Key::Period},
+    {SDL_SCANCODE_LEFT, Key::Left},      {SDL_SCANCODE_RIGHT, Key::Right},
+    {SDL_SCANCODE_UP, Key::Up},          {SDL_SCANCODE_DOWN, Key::Down},
+    {SDL_SCANCODE_SPACE, Key::Space},    {SDL_SCANCODE_RETURN, Key::Enter},
+    {SDL_SCANCODE_KP_ENTER, Key::Enter}, {SDL_SCANCODE_TAB, Key::Tab},
+    {SDL_SCANCODE_ESCAPE, Key::Escape},  {SDL_SCANCODE_BACKSPACE, Key::Backspace},
+    {SDL_SCANCODE_DELETE, Key::Delete},  {SDL_SCANCODE_LSHIFT, Key::Shift},
+    {SDL_SCANCODE_RSHIFT, Key::Shift},   {SDL_SCANCODE_LCTRL, Key::Control},
+    {SDL_SCANCODE_RCTRL, Key::Control},  {SDL_SCANCODE_LALT, Key::Alt},
+    {SDL_SCANCODE_EQUALS, Key::Plus},    {SDL_SCANCODE_KP_PLUS, Key::Plus},
+    {SDL_SCANCODE_MINUS, Key::Minus},    {SDL_SCANCODE_KP_MINUS, Key::Minus},
+    {SDL_SCANCODE_COMMA, Key::Comma},    {SDL_SCANCODE_PERIOD, Key::Period},
     {SDL_SCANCODE_0, Key::Digit0},
 };
 
@@ -107,7 +106,7 @@ std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& setting
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse, and the mouse is told as a finger below
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
-    if (SDL_InitSubSystem(kParts) != 0) return nullptr;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
 
     SDL_Window* window = nullptr;
     if (settings.isHidden || HasDisplay()) {
@@ -116,11 +115,12 @@ std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& setting
         }
         Log::Warning(std::string("nothing can be drawn: ") + SDL_GetError());
     }
-    SDL_QuitSubSystem(kParts);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
     return nullptr;
 }
 
 Window::Window(World& world, SDL_Window* window, void* context) : world(world), window(window), context(context) {
+    SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
     SDL_GL_SetSwapInterval(1);
     FollowSize();
 }
@@ -128,7 +128,7 @@ Window::Window(World& world, SDL_Window* window, void* context) : world(world), 
 Window::~Window() {
     SDL_GL_DeleteContext(context);
     SDL_DestroyWindow(window);
-    SDL_QuitSubSystem(kParts);
+    SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER | SDL_INIT_VIDEO);
 }
 
 void Window::Present() { SDL_GL_SwapWindow(window); }
@@ -173,33 +173,48 @@ void Window::Poll() {
 void Window::Handle(const SDL_Event& event) {
     switch (event.type) {
         case SDL_QUIT:
-        case SDL_APP_TERMINATING: return world.Quit();
-        case SDL_APP_LOWMEMORY: return world.Use<Device>().memoryIsLow.Raise();
-        case SDL_APP_WILLENTERBACKGROUND: return world.SetPaused(true);
-        case SDL_APP_DIDENTERFOREGROUND: return world.SetPaused(false);
+        case SDL_APP_TERMINATING:
+            return world.Quit();
+        case SDL_APP_LOWMEMORY:
+            return world.Use<Device>().memoryIsLow.Raise();
+        case SDL_APP_WILLENTERBACKGROUND:
+            return world.SetPaused(true);
+        case SDL_APP_DIDENTERFOREGROUND:
+            return world.SetPaused(false);
         case SDL_WINDOWEVENT:
             switch (event.window.event) {
-                case SDL_WINDOWEVENT_SIZE_CHANGED: return FollowSize();
-                case SDL_WINDOWEVENT_FOCUS_GAINED: return world.SetFocused(true);
-                case SDL_WINDOWEVENT_FOCUS_LOST: return world.SetFocused(false);
-                case SDL_WINDOWEVENT_MINIMIZED: return world.SetPaused(true);
-                case SDL_WINDOWEVENT_RESTORED: return world.SetPaused(false);
+                case SDL_WINDOWEVENT_SIZE_CHANGED:
+                    return FollowSize();
+                case SDL_WINDOWEVENT_FOCUS_GAINED:
+                    return world.SetFocused(true);
+                case SDL_WINDOWEVENT_FOCUS_LOST:
+                    return world.SetFocused(false);
+                case SDL_WINDOWEVENT_MINIMIZED:
+                    return world.SetPaused(true);
+                case SDL_WINDOWEVENT_RESTORED:
+                    return world.SetPaused(false);
             }
             return;
         case SDL_KEYDOWN:
-        case SDL_KEYUP: return HandleKey(event);
-        case SDL_TEXTINPUT: frame.typed += event.text.text; return;
+        case SDL_KEYUP:
+            return HandleKey(event);
+        case SDL_TEXTINPUT:
+            frame.typed += event.text.text;
+            return;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
-        case SDL_MOUSEMOTION: return HandleMouse(event);
+        case SDL_MOUSEMOTION:
+            return HandleMouse(event);
         case SDL_FINGERDOWN:
         case SDL_FINGERUP:
-        case SDL_FINGERMOTION: return HandleFinger(event);
+        case SDL_FINGERMOTION:
+            return HandleFinger(event);
         case SDL_CONTROLLERDEVICEADDED:
         case SDL_CONTROLLERDEVICEREMOVED:
         case SDL_CONTROLLERBUTTONDOWN:
         case SDL_CONTROLLERBUTTONUP:
-        case SDL_CONTROLLERAXISMOTION: return HandlePad(event);
+        case SDL_CONTROLLERAXISMOTION:
+            return HandlePad(event);
     }
 }
 

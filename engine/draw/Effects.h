@@ -1,7 +1,9 @@
 #pragma once
 
 #include "engine/animation/Curve.h"
-#include "engine/draw/Models.h"
+#include "engine/base/Random.h"
+#include "engine/content/Picture.h"
+#include "engine/scene/Component.h"
 
 namespace Corvane::Engine {
 
@@ -56,7 +58,7 @@ enum class EmitterShape { Point, Sphere, Cone, Box };
 class Particles : public Component {
 public:
     static void Describe(Type<Particles>& type);
-    bool playsAtStart = true, loops = false, usesRealTime = false, isOnScreen = false;
+    bool playsAtStart = true, loops = false, usesRealTime = false;
     float delay = 0, duration = 1;
     float rate = 20;  ///< a second, while it lasts
     int burst = 0;    ///< at once at the start
@@ -89,6 +91,8 @@ public:
 
 private:
     void Emit();
+    Vec3 Start(Vec3& direction);
+    Random chance;  // its own: looks must not change what happens in play
     std::vector<Particle> alive;
     bool isPlaying = false;
     float time = 0, owed = 0;

@@ -1,63 +1,33 @@
 #pragma once
 
+#include <map>
 #include <memory>
-#include <vector>
 
 #include "engine/animation/Skeleton.h"
 #include "engine/content/Picture.h"
+#include "engine/draw/Mesh.h"
 #include "engine/scene/Camera.h"
 
 namespace Corvane::Engine {
 
-struct MeshVertex {
-    Vec3 position{0}, normal{0, 1, 0};
-    Vec2 uv{0};
-    Color color;
-    std::array<uint8_t, 4> bones{};    ///< of a skin: up to four
-    std::array<uint8_t, 4> weights{};  ///< sum 255; all 0 for what has no bones
-};
-
-/// Triangles, clockwise as seen from outside. Made once; the same mesh may be shown many times.
-class Mesh {
-public:
-    std::vector<MeshVertex> vertices;
-    std::vector<uint32_t> indices;
-
-    Bounds GetBounds() const;
-    void ComputeNormals();
-    /// Adds another mesh, moved.
-    void Append(const Mesh& other, const Mat4& place = Mat4(1));
-    /// Tells the renderer that the vertices have changed.
-    void Changed() { ++version; }
-    uint32_t version = 1;
-
-    static Mesh Box(Vec3 size);
-    static Mesh Sphere(float radius, int segments = 24);
-    static Mesh Capsule(float radius, float height, int segments = 16);
-    static Mesh Cylinder(float radius, float height, int segments = 24);
-    static Mesh Plane(Vec2 size, int cells = 1);
-};
-
 enum class Shading {
-    Lit,      ///< sun, sky light and shadows
-    Unlit,    ///< its own colour
-    Grass,    ///< mown stripes and grain, computed from the place
-    Kit,      ///< a picture projected from front and back: uv is made from the bind pose
+    Lit,    ///< sun, sky light and shadows
+    Unlit,  ///< its own colour
+    Grass,  ///< mown stripes and grain, computed from the place
 };
 
-/// How a surface looks. Parameters by name go to the shader as uniforms of that name.
+/// How a surface looks. Its colour is multiplied with the mesh's own and with the picture.
 struct Material {
     static void Describe(Type<Material>& type);
     Shading shading = Shading::Lit;
     Color color;
     Asset<Picture> picture;
     std::shared_ptr<const Picture> own;  ///< instead of `picture`: one that the program drew
-    float roughness = 0.8f, shine = 0.04f;
+    float shine = 0.04f;                 ///< strength of the sun's reflection
     Color glow{0, 0, 0, 1};
     bool isTransparent = false;
     bool isTwoSided = false;
     bool castsShadow = true;
-    std::map<std::string, Vec4> parameters;
 };
 
 /// Shows a mesh on its object, with one material, or one for each part.
@@ -65,29 +35,30 @@ class Model : public Component {
 public:
     static void Describe(Type<Model>& type);
 
-    /// A mesh of its own, or a simple one by name from content: "box", "sphere", "capsule", "cylinder", "plane".
+    /// A mesh of the program's own, or a simple one by name: "box", "sphere", "capsule", "cylinder", "plane".
     std::shared_ptr<const Mesh> mesh;
     std::string shape;
-    Vec3 size{1};
+    Vec3 size{1};  ///< of a simple one
     std::vector<Material> materials{1};
-    /// First index of each part after the first, where a mesh has several materials.
+    /// The first index of each part after the first, where a mesh has several materials.
     std::vector<uint32_t> parts;
 
     Color outlineColor{1, 1, 1, 1};
     float outline = 0;  ///< width in world units; 0: none
-    bool receivesShadow = true;
-    /// A coarser mesh for cameras further away than this; 0: none.
+    /// A coarser mesh, with the same parts, for what is further away.
     std::shared_ptr<const Mesh> farMesh;
+    std::vector<uint32_t> farParts;
     float farDistance = 0;
 
     void OnCreate() override;
 };
 
-/// A model whose vertices follow bones: it takes the pose of the animator on its object or above.
+/// A model whose vertices follow the bones of the animator on its object or above.
 class SkinnedModel : public Model {
 public:
     static void Describe(Type<SkinnedModel>& type);
-    BoneMatrices Pose() const;
+    /// Where each bone takes a vertex of the bind pose.
+    void GetBones(BoneMatrices& bones) const;
 };
 
 /// Many copies of one mesh in one call: a stand full of people.
@@ -96,20 +67,20 @@ public:
     static void Describe(Type<Crowd>& type);
     struct Person {
         Vec3 position;
-        float yaw = 0;
-        Color color;
-        float phase = 0;  ///< they bounce out of step
+        float yaw = 0;  ///< degrees
+        Color color;    ///< of what the mesh has in white
+        float phase = 0;  ///< 0 to 1: they jump out of step
     };
     std::shared_ptr<const Mesh> mesh;
-    std::vector<Person> people;
-    float excitement = 0;  ///< 0 sits still, 1 jumps
-    uint32_t version = 1;  ///< raise it after a change of people
+    std::vector<Person> people;  ///< in the directions of its object
+    float excitement = 0;        ///< 0 sits still, 1 jumps
+    uint32_t version = 1;        ///< raise it after a change of people
 };
 
-/// The sun, the sky and the air of a scene. Without one the defaults below hold.
-class Weather3D : public Component {
+/// The sun, the sky and the air of a scene. Without one these defaults hold.
+class Daylight : public Component {
 public:
-    static void Describe(Type<Weather3D>& type);
+    static void Describe(Type<Daylight>& type);
     Color sunColor = Color::Hex(0xfff1d0);
     float sunStrength = 3;
     Vec3 sunFrom{-60, 110, 70}, sunTo{45, 0, 0};
@@ -119,7 +90,7 @@ public:
     float fogStart = 170, fogEnd = 420;
     float exposure = 1.12f;
     bool hasShadows = true;
-    float shadowReach = 90;  ///< half width of the area around the camera's view that has shadows
+    float shadowReach = 90;  ///< how far around what the camera looks at there are shadows
 };
 
 }  // namespace Corvane::Engine

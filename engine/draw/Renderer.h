@@ -1,15 +1,8 @@
 #pragma once
 
-#include "engine/draw/Models.h"
+#include "engine/draw/PaintPass.h"
 
 namespace Corvane::Engine {
-
-/// A picture that a camera draws into, to be shown on a model or an image, or read back.
-class RenderTexture {
-public:
-    RenderTexture(int width, int height) : width(width), height(height) {}
-    const int width, height;
-};
 
 /// Draws the world with OpenGL ES 3.0. Needs a current context; without one there is no Renderer and nothing draws.
 class Renderer {
@@ -17,23 +10,26 @@ public:
     explicit Renderer(World& world);
     ~Renderer();
 
-    /// Every active camera in its order, then the canvases, on the screen.
+    /// Every active camera in its order, then the canvases of the screen.
     void DrawFrame();
-    /// What one camera sees, and the canvases that belong to it, into a picture of its own; `background` may be
-    /// transparent.
+    /// What one camera sees, with the canvases that belong to it, as a picture of its own. The background may be clear.
     std::shared_ptr<Picture> Render(Camera& camera, int width, int height, Color background = {0, 0, 0, 0});
-    /// The last frame, as it was shown.
+    /// The last frame, as it is shown.
     std::shared_ptr<Picture> Capture();
 
-    struct Statistics {
-        int drawCalls = 0, triangles = 0;
-        float milliseconds = 0;  ///< our own work on the processor for the last frame
-    };
-    Statistics GetStatistics() const;
+    const DrawStatistics& GetStatistics() const { return statistics; }
 
 private:
-    struct Inner;
-    std::unique_ptr<Inner> inner;
+    struct Target;
+    void DrawCamera(Camera& camera, const std::vector<CanvasPaint>& canvases, unsigned target, Area pixels, bool drawsSky);
+    static std::shared_ptr<Picture> Read(int width, int height);
+
+    World& world;
+    DrawStatistics statistics;
+    GpuStore store;
+    ModelPass models;
+    PaintPass paint;
+    int frame = 0;
 };
 
 }  // namespace Corvane::Engine

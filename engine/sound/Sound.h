@@ -20,8 +20,8 @@ struct AssetKind<SoundClip> {
     static std::shared_ptr<const SoundClip> Read(Content& content, const std::string& address);
 };
 
-/// Where sound goes: the machine's speakers, or nowhere. What plays is decided in simulated time, so that a clip ends at
-/// the same frame with and without a device.
+/// Where sound goes: the machine's speakers, or nowhere. What plays is decided in simulated time, so that a clip ends
+/// at the same frame with and without a device.
 class SoundDevice {
 public:
     virtual ~SoundDevice() = default;

@@ -1,9 +1,9 @@
 #define OV_EXCLUDE_STATIC_CALLBACKS
-#include <SDL_audio.h>
-#include <vorbis/vorbisfile.h>
-
 #include <climits>
 #include <cstring>
+
+#include <SDL_audio.h>
+#include <vorbis/vorbisfile.h>
 
 #include "engine/sound/Sound.h"
 
@@ -14,8 +14,8 @@ namespace {
 /// Brings samples of any kind to our rate and two channels.
 std::shared_ptr<SoundClip> Convert(SDL_AudioFormat format, int channels, int rate, std::span<const uint8_t> bytes) {
     SDL_AudioCVT way;
-    const int steps = SDL_BuildAudioCVT(&way, format, uint8_t(channels), rate, AUDIO_S16SYS, SoundClip::kChannels,
-                                        SoundClip::kRate);
+    const int steps =
+        SDL_BuildAudioCVT(&way, format, uint8_t(channels), rate, AUDIO_S16SYS, SoundClip::kChannels, SoundClip::kRate);
     if (steps < 0 || bytes.empty() || bytes.size() > size_t(INT_MAX / way.len_mult)) return nullptr;
     auto clip = std::make_shared<SoundClip>();
     clip->samples.resize(bytes.size() * size_t(way.len_mult) / sizeof(int16_t) + 1);  // it grows where it stands

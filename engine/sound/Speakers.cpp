@@ -65,7 +65,8 @@ private:
 
 std::unique_ptr<SoundDevice> Sounds::OpenSpeakers() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
-        if (Mix_OpenAudioDevice(SoundClip::kRate, AUDIO_S16SYS, SoundClip::kChannels, kSamplesAtOnce, nullptr, 0) == 0) {
+        if (Mix_OpenAudioDevice(SoundClip::kRate, AUDIO_S16SYS, SoundClip::kChannels, kSamplesAtOnce, nullptr, 0) ==
+            0) {
             Mix_AllocateChannels(kChannels);
             return std::make_unique<Speakers>();
         }

@@ -1,7 +1,6 @@
-#include "engine/app/App.h"
-
 #include <gtest/gtest.h>
 
+#include "engine/app/App.h"
 #include "engine/app/Pacer.h"
 
 using namespace Corvane::Engine;
@@ -15,8 +14,8 @@ std::string Parse(std::vector<const char*> arguments, AppOptions& options) {
 
 TEST(AppTest, ReadsItsOptions) {
     AppOptions options;
-    EXPECT_EQ(Parse({"--headless", "--scene", "pitch", "--seconds", "2.5", "--seed", "18446744073709551615", "--picture",
-                     "a b.png", "--data", "/tmp/x", "--size", "1280x720", "--full-screen"},
+    EXPECT_EQ(Parse({"--headless", "--scene", "pitch", "--seconds", "2.5", "--seed", "18446744073709551615",
+                     "--picture", "a b.png", "--data", "/tmp/x", "--size", "1280x720", "--full-screen"},
                     options),
               "");
     EXPECT_TRUE(options.isHeadless && options.isFullScreen);
@@ -55,8 +54,8 @@ TEST(AppTest, TheWorldKeepsItsPace) {
         int fewest, most;  ///< frames between two pictures
         double speed;      ///< times real speed
     } cases[] = {
-        {60, 0.15, 1, 1, 1},  {59, 0.15, 1, 1, 0.983},  {60, 0, 1, 1, 1},   {120, 0.15, 0, 1, 1},
-        {144, 0.1, 0, 1, 1},  {30, 0.05, 2, 2, 1},      {75, 0.1, 0, 1, 1}, {10, 0, 4, 4, 0.667},
+        {60, 0.15, 1, 1, 1}, {59, 0.15, 1, 1, 0.983}, {60, 0, 1, 1, 1},   {120, 0.15, 0, 1, 1},
+        {144, 0.1, 0, 1, 1}, {30, 0.05, 2, 2, 1},     {75, 0.1, 0, 1, 1}, {10, 0, 4, 4, 0.667},
     };
     for (const auto& [rate, jitter, fewest, most, speed] : cases) {
         Pacer pacer(1 / rate);

@@ -1,9 +1,8 @@
-#include "engine/device/Device.h"
-
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 
 using namespace Corvane::Engine;
@@ -18,9 +17,9 @@ TEST(DeviceTest, OpensHttpsPagesOnly) {
         EXPECT_TRUE(world.Use<Device>().OpenPage(page));
         EXPECT_EQ(opened.back(), page);
     }
-    for (const char* other : {"http://example.com", "file:///etc/passwd", "https://", "https:///etc", "-h", "",
-                              "https://a.com/ --new", "https://a.com/\"x", "https://a.com/`x`", "https://a.com/\nx",
-                              "https://a.com\\x", " https://a.com"}) {
+    for (const char* other :
+         {"http://example.com", "file:///etc/passwd", "https://", "https:///etc", "-h", "", "https://a.com/ --new",
+          "https://a.com/\"x", "https://a.com/`x`", "https://a.com/\nx", "https://a.com\\x", " https://a.com"}) {
         EXPECT_FALSE(world.Use<Device>().OpenPage(other)) << other;
     }
     EXPECT_EQ(opened.size(), 2u);

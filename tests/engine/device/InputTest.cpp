@@ -1,7 +1,6 @@
-#include "engine/device/Input.h"
-
 #include <gtest/gtest.h>
 
+#include "engine/device/Input.h"
 #include "engine/ui/Widgets.h"
 
 using namespace Corvane::Engine;

@@ -1,8 +1,7 @@
-#include "engine/device/Preferences.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/device/Device.h"
+#include "engine/device/Preferences.h"
 
 using namespace Corvane::Engine;
 

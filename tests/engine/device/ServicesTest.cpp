@@ -1,7 +1,7 @@
-#include "engine/device/Services.h"
-
 #include <gtest/gtest.h>
 
+#include "engine/base/Log.h"
+#include "engine/device/Services.h"
 #include "engine/device/VideoCard.h"
 
 using namespace Corvane::Engine;
@@ -47,6 +47,8 @@ TEST_F(ServicesTest, AVideoTakesItsTimeAlsoWhileTheGameStandsStill) {
 }
 
 TEST_F(ServicesTest, ThePlayerMayCloseAVideo) {
+    std::string problems;  // of the card's own content
+    const int listener = Log::Listen([&](const LogLine& line) { problems += line.text; });
     services.videos->Load();
     world.RunFrame();
     std::optional<VideoOutcome> outcome;
@@ -55,6 +57,8 @@ TEST_F(ServicesTest, ThePlayerMayCloseAVideo) {
     EXPECT_TRUE(services.videos->IsShowing());
     world.FindFirst<VideoCard>()->GetObject().GetInChildren<Button>()->Click();
     EXPECT_EQ(outcome, VideoOutcome::Closed);
+    EXPECT_EQ(problems, "");
+    Log::StopListening(listener);
 }
 
 TEST_F(ServicesTest, ATestDecidesHowVideosEnd) {

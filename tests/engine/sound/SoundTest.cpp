@@ -1,8 +1,8 @@
-#include "engine/sound/Sound.h"
+#include <fstream>
 
 #include <gtest/gtest.h>
 
-#include <fstream>
+#include "engine/sound/Sound.h"
 
 using namespace Corvane::Engine;
 
@@ -16,7 +16,8 @@ void Append(std::string& bytes, uint32_t value, int size) {
 std::string Tone(double seconds, uint32_t rate, uint32_t channels) {
     std::string samples;
     for (int i = 0; i < int(seconds * rate); ++i) {
-        for (uint32_t channel = 0; channel < channels; ++channel) Append(samples, uint32_t(8000 * std::sin(i * 0.06)), 2);
+        for (uint32_t channel = 0; channel < channels; ++channel)
+            Append(samples, uint32_t(8000 * std::sin(i * 0.06)), 2);
     }
     std::string file = "RIFF";
     Append(file, uint32_t(36 + samples.size()), 4);

@@ -1,0 +1,3 @@
+out vec4 result;
+uniform vec4 tone;
+void main() { result = tone; }

@@ -1,0 +1,111 @@
+#include "engine/draw/GpuStore.h"
+
+#include <GLES3/gl3.h>
+
+#include <cstddef>
+
+namespace Corvane::Engine {
+
+namespace {
+
+template <class T>
+const void* Offset(T MeshVertex::*field) {
+    static const MeshVertex vertex{};
+    return reinterpret_cast<const void*>(reinterpret_cast<const char*>(&(vertex.*field)) - reinterpret_cast<const char*>(&vertex));
+}
+
+unsigned SendPicture(const Picture& picture) {
+    GLuint texture = 0;
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    const GLint wrap = picture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    return texture;
+}
+
+}  // namespace
+
+GpuStore::GpuStore() : stream(Make()) {
+    Picture dot(1, 1);
+    dot.Set(0, 0, {1, 1, 1, 1});
+    white = SendPicture(dot);
+}
+
+GpuStore::~GpuStore() {
+    for (const auto& [mesh, gpu] : meshes) Delete(gpu);
+    for (const auto& [picture, gpu] : pictures) glDeleteTextures(1, &gpu.texture);
+    Delete(stream);
+    glDeleteTextures(1, &white);
+}
+
+GpuStore::GpuMesh GpuStore::Make() {
+    GpuMesh gpu;
+    glGenVertexArrays(1, &gpu.array);
+    glBindVertexArray(gpu.array);
+    glGenBuffers(1, &gpu.vertices);
+    glGenBuffers(1, &gpu.indices);
+    glBindBuffer(GL_ARRAY_BUFFER, gpu.vertices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, gpu.indices);
+    constexpr GLsizei kStride = sizeof(MeshVertex);
+    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, kStride, Offset(&MeshVertex::position));
+    glVertexAttribPointer(1, 3, GL_FLOAT, GL_FALSE, kStride, Offset(&MeshVertex::normal));
+    glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, kStride, Offset(&MeshVertex::uv));
+    glVertexAttribPointer(3, 4, GL_FLOAT, GL_FALSE, kStride, Offset(&MeshVertex::color));
+    glVertexAttribIPointer(4, 4, GL_UNSIGNED_BYTE, kStride, Offset(&MeshVertex::bones));
+    glVertexAttribPointer(5, 4, GL_UNSIGNED_BYTE, GL_TRUE, kStride, Offset(&MeshVertex::weights));
+    for (GLuint attribute = 0; attribute < 6; ++attribute) glEnableVertexAttribArray(attribute);
+    return gpu;
+}
+
+void GpuStore::Delete(const GpuMesh& mesh) {
+    glDeleteVertexArrays(1, &mesh.array);
+    glDeleteBuffers(1, &mesh.vertices);
+    glDeleteBuffers(1, &mesh.indices);
+}
+
+void GpuStore::Bind(const std::shared_ptr<const Mesh>& mesh) {
+    GpuMesh& gpu = meshes[mesh.get()];
+    if (!gpu.owner.expired()) return glBindVertexArray(gpu.array);
+    if (gpu.array) Delete(gpu);  // another mesh had this address
+    gpu = Make();
+    gpu.owner = mesh;
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(mesh->vertices.size() * sizeof(MeshVertex)), mesh->vertices.data(), GL_STATIC_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh->indices.size() * 4), mesh->indices.data(), GL_STATIC_DRAW);
+}
+
+void GpuStore::Bind(const std::shared_ptr<const Picture>& picture, int unit) {
+    glActiveTexture(GL_TEXTURE0 + GLenum(unit));
+    if (!picture || picture->pixels.empty()) return glBindTexture(GL_TEXTURE_2D, white);
+    GpuPicture& gpu = pictures[picture.get()];
+    if (!gpu.owner.expired()) return glBindTexture(GL_TEXTURE_2D, gpu.texture);
+    if (gpu.texture) glDeleteTextures(1, &gpu.texture);
+    gpu = {picture, SendPicture(*picture)};
+}
+
+void GpuStore::BindStream(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices) {
+    glBindVertexArray(stream.array);
+    glBindBuffer(GL_ARRAY_BUFFER, stream.vertices);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_STREAM_DRAW);
+}
+
+void GpuStore::Sweep() {
+    std::erase_if(meshes, [](const auto& entry) {
+        if (!entry.second.owner.expired()) return false;
+        Delete(entry.second);
+        return true;
+    });
+    std::erase_if(pictures, [](const auto& entry) {
+        if (!entry.second.owner.expired()) return false;
+        glDeleteTextures(1, &entry.second.texture);
+        return true;
+    });
+}
+
+}  // namespace Corvane::Engine

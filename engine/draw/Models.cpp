@@ -1,0 +1,87 @@
+#include "engine/draw/Models.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/base/Log.h"
+
+namespace Corvane::Engine {
+
+namespace {
+const Register<Model> kModel;
+const Register<SkinnedModel> kSkinnedModel;
+const Register<Crowd> kCrowd;
+const Register<Daylight> kDaylight;
+}  // namespace
+
+void Material::Describe(Type<Material>& type) {
+    type.Field("shading", &Material::shading);
+    type.Field("color", &Material::color);
+    type.Field("picture", &Material::picture);
+    type.Field("shine", &Material::shine);
+    type.Field("glow", &Material::glow);
+    type.Field("isTransparent", &Material::isTransparent);
+    type.Field("isTwoSided", &Material::isTwoSided);
+    type.Field("castsShadow", &Material::castsShadow);
+}
+
+void Model::Describe(Type<Model>& type) {
+    type.Field("shape", &Model::shape);
+    type.Field("size", &Model::size);
+    type.Field("materials", &Model::materials);
+    type.Field("outlineColor", &Model::outlineColor);
+    type.Field("outline", &Model::outline);
+}
+
+namespace {
+
+std::shared_ptr<const Mesh> SimpleMesh(const std::string& shape, Vec3 size) {
+    if (shape == "box") return std::make_shared<Mesh>(Mesh::Box(size));
+    if (shape == "sphere") return std::make_shared<Mesh>(Mesh::Sphere(size.x / 2));
+    if (shape == "capsule") return std::make_shared<Mesh>(Mesh::Capsule(size.x / 2, size.y));
+    if (shape == "cylinder") return std::make_shared<Mesh>(Mesh::Cylinder(size.x / 2, size.y));
+    if (shape == "plane") return std::make_shared<Mesh>(Mesh::Plane({size.x, size.z}));
+    Log::Error("there is no shape \"" + shape + "\"");
+    return nullptr;
+}
+
+}  // namespace
+
+void Model::OnCreate() {
+    if (!mesh && !shape.empty()) mesh = SimpleMesh(shape, size);
+    for (Material& material : materials) {
+        if (material.picture.IsSet()) material.picture.Begin();
+    }
+}
+
+void SkinnedModel::Describe(Type<SkinnedModel>& type) { type.Base<Model>(); }
+
+void SkinnedModel::GetBones(BoneMatrices& bones) const {
+    static const BoneMatrices kFromBind = [] {
+        BoneMatrices inverse = BindPose();
+        for (Mat4& bone : inverse) bone = glm::inverse(bone);
+        return inverse;
+    }();
+    const Animator* animator = GetObject().GetInParents<Animator>();
+    const BoneMatrices& posed = animator ? animator->Bones() : BindPose();
+    for (int i = 0; i < kBones; ++i) bones[size_t(i)] = posed[size_t(i)] * kFromBind[size_t(i)];
+}
+
+void Crowd::Describe(Type<Crowd>& type) { type.Field("excitement", &Crowd::excitement); }
+
+void Daylight::Describe(Type<Daylight>& type) {
+    type.Field("sunColor", &Daylight::sunColor);
+    type.Field("sunStrength", &Daylight::sunStrength);
+    type.Field("sunFrom", &Daylight::sunFrom);
+    type.Field("sunTo", &Daylight::sunTo);
+    type.Field("skyLight", &Daylight::skyLight);
+    type.Field("groundLight", &Daylight::groundLight);
+    type.Field("ambient", &Daylight::ambient);
+    type.Field("sky", &Daylight::sky);
+    type.Field("fog", &Daylight::fog);
+    type.Field("fogStart", &Daylight::fogStart);
+    type.Field("fogEnd", &Daylight::fogEnd);
+    type.Field("exposure", &Daylight::exposure);
+    type.Field("hasShadows", &Daylight::hasShadows);
+    type.Field("shadowReach", &Daylight::shadowReach);
+}
+
+}  // namespace Corvane::Engine

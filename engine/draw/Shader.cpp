@@ -1,0 +1,71 @@
+#include "engine/draw/Shader.h"
+
+#include <GLES3/gl3.h>
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+std::string Read(Content& content, const std::string& name) {
+    const auto source = content.Bytes("shaders/" + name);
+    if (!source) Fail("content/shaders/" + name + " is missing");
+    return *source;
+}
+
+GLuint Compile(GLenum kind, const std::string& name, const std::string& source) {
+    const GLuint shader = glCreateShader(kind);
+    const char* text = source.c_str();
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    GLint isDone = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &isDone);
+    if (!isDone) {
+        char problem[2000] = "";
+        glGetShaderInfoLog(shader, sizeof problem, nullptr, problem);
+        Fail("shader " + name + ": " + problem);
+    }
+    return shader;
+}
+
+}  // namespace
+
+Shader::Shader(Content& content, const std::string& vertex, const std::string& fragment, const std::string& defines) {
+    std::string head = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
+    for (const std::string_view name : Split(defines, ' ')) {
+        if (!name.empty()) head += "#define " + std::string(name) + "\n";
+    }
+    head += Read(content, "common.glsl");
+    const GLuint parts[] = {Compile(GL_VERTEX_SHADER, vertex, head + Read(content, vertex)),
+                            Compile(GL_FRAGMENT_SHADER, fragment, head + Read(content, fragment))};
+    program = glCreateProgram();
+    for (const GLuint part : parts) glAttachShader(program, part);
+    glLinkProgram(program);
+    for (const GLuint part : parts) glDeleteShader(part);
+    GLint isDone = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &isDone);
+    if (!isDone) Fail("shaders " + vertex + " and " + fragment + " do not fit together");
+}
+
+Shader::~Shader() { glDeleteProgram(program); }
+void Shader::Use() const { glUseProgram(program); }
+
+int Shader::Find(const char* name) const {
+    const auto known = places.find(name);
+    if (known != places.end()) return known->second;
+    return places[name] = glGetUniformLocation(program, name);
+}
+
+void Shader::Set(const char* name, int value) const { glUniform1i(Find(name), value); }
+void Shader::Set(const char* name, float value) const { glUniform1f(Find(name), value); }
+void Shader::Set(const char* name, Vec2 value) const { glUniform2fv(Find(name), 1, &value.x); }
+void Shader::Set(const char* name, Vec3 value) const { glUniform3fv(Find(name), 1, &value.x); }
+void Shader::Set(const char* name, Vec4 value) const { glUniform4fv(Find(name), 1, &value.x); }
+void Shader::Set(const char* name, const Mat4* values, int count) const {
+    glUniformMatrix4fv(Find(name), count, GL_FALSE, &values[0][0].x);
+}
+void Shader::Set(const char* name, const Vec4* values, int count) const { glUniform4fv(Find(name), count, &values->x); }
+
+}  // namespace Corvane::Engine

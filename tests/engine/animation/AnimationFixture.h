@@ -1,0 +1,38 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/animation/StateMachine.h"
+
+namespace Corvane::Engine {
+
+/// A machine from a text of content that must be free of mistakes.
+inline std::shared_ptr<const StateTable> MakeTable(const char* content) {
+    Reader reader("machine");
+    StateMachineInfo info;
+    Codec<StateMachineInfo>::Read(Json::parse(content, nullptr, true, true), info, reader);
+    auto table = std::make_shared<StateTable>(std::move(info), reader);
+    for (const std::string& problem : reader.problems) ADD_FAILURE() << problem;
+    return table;
+}
+
+inline std::string NameOf(const StateMachine& machine, const AnimatorState& state) {
+    const int place = machine.Table().FindState(state.name);
+    return place < 0 ? "" : machine.Table().States()[size_t(place)].info->name;
+}
+
+/// What happened since the last call, in order: "+Stand -run Shoot(1)".
+inline std::string TakeNews(StateMachine& machine) {
+    std::string news;
+    for (const StateMachine::Change& change : machine.changes) {
+        news += (change.isEntered ? "+" : "-") + change.state->info->name + " ";
+    }
+    for (const StateTable::Event* event : machine.events) {
+        news += machine.Table().Actions()[size_t(event->action)] + "(" + event->arguments[0].dump() + ") ";
+    }
+    machine.changes.clear();
+    machine.events.clear();
+    return news.substr(0, news.find_last_not_of(' ') + 1);
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,35 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/animation/Animator.h"
+#include "engine/animation/BoneFollower.h"
+#include "engine/content/Content.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+/// A frame of 25 figures that run and change their ways, without a picture; with followers, all their bones are solved
+/// too.
+void AnimatedFigures(benchmark::State& state) {
+    World world;
+    world.Use<Content>();
+    std::vector<Animator*> figures;
+    for (int i = 0; i < 25; ++i) {
+        Object& body = world.Create("body");
+        figures.push_back(&body.Add<Animator>());
+        figures.back()->Load("machines/mannequin");
+        figures.back()->movesRoot = true;
+        for (int follower = 0; follower < state.range(0); ++follower) {
+            world.Create("anchor", &body).Add<BoneFollower>().bone = Bone(follower * 2);
+        }
+    }
+    int frame = 0;
+    for (auto _ : state) {
+        Animator& changing = *figures[size_t(frame++) % figures.size()];
+        changing.SetFloat("speed", float(frame / 25 % 12));
+        world.RunFrame();
+    }
+}
+BENCHMARK(AnimatedFigures)->Arg(0)->Arg(4)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

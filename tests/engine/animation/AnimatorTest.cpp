@@ -1,0 +1,267 @@
+#include <gtest/gtest.h>
+
+#include "engine/animation/Animator.h"
+#include "engine/animation/BoneFollower.h"
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+constexpr const char* kKicker = R"json({
+    "parameters": { "kick": "trigger", "shut": false },
+    "states": [
+        { "name": "Stand" },
+        { "name": "kick", "done": "Kicked", "enter": "Witness.Note(1)", "exit": "Witness.Note(2)" },
+        { "name": "quick", "clip": "kick", "speed": 4 }
+    ],
+    "transitions": [ { "from": ["Stand"], "to": "kick", "when": ["kick"], "blend": 0.1 },
+                     { "from": ["kick"], "to": "Stand", "exitTime": 1, "blend": 0.1 } ],
+    "clips": [
+        { "name": "Stand", "loops": true },
+        { "name": "kick", "length": 0.5, "rootForward": { "linear": [[0, 0], [1, 2]] }, "rootTurn": [[0.9, 0], [1, 90]],
+          "events": [ { "name": "Kicked", "number": 7, "time": 0.2 }, { "name": "Cheer", "number": 3, "time": 0.25 },
+                      { "name": "Unheard", "time": 0.3 } ],
+          "keys": [ { "time": 0 }, { "time": 1, "rightFoot": [0.2, 1.5, 0.8], "rightHand": [0.5, 2.5, 0.5] } ] }
+    ]
+})json";
+
+/// A window that opens by itself and shuts when told.
+constexpr const char* kWindow = R"({
+    "parameters": { "shut": false },
+    "states": [ { "name": "open" }, { "name": "shut", "clip": "open", "isBackwards": true }, { "name": "gone" } ],
+    "transitions": [ { "from": ["open"], "to": "shut", "when": ["shut"], "exitTime": 1, "blend": 0 },
+                     { "from": ["shut"], "to": "gone", "exitTime": 1, "blend": 0.2 } ],
+    "clips": [
+        { "name": "open", "length": 0.25, "tracks": [
+            { "child": "Panel", "field": "Rect.at", "curves": [ { "linear": [[0, -400], [1, 0]] }, 20 ] },
+            { "child": "Panel", "field": "Veil.alpha", "curves": [ { "linear": [[0, 0], [1, 1]] } ] },
+            { "child": "Panel", "field": "Veil.enabled", "curves": [ { "steps": [[0, 0], [1, 1]] } ] },
+            { "child": "Panel/Label", "field": "Object.active", "curves": [ { "steps": [[0, 0], [0.5, 1]] } ] } ] },
+        { "name": "gone", "tracks": [ { "child": "Panel", "field": "Rect.at", "curves": [ 100, 20 ] } ] }
+    ]
+})";
+
+class Veil : public Component {
+public:
+    static void Describe(Type<Veil>& type) { type.Field("alpha", &Veil::alpha); }
+    float alpha = 0.5f;
+};
+const Register<Veil> kVeil;
+
+/// Writes down what an animator tells.
+class Witness : public Component, public StateListener {
+public:
+    static void Describe(Type<Witness>& type) {
+        type.Action("Kicked", &Witness::Kicked);
+        type.Action("Cheer", &Witness::Cheer);
+        type.Action("Note", &Witness::Note);
+    }
+    void Kicked(int number) {
+        lines += "Kicked(" + std::to_string(number) + ") ";
+        if (const auto act = std::exchange(whenKicked, {})) act();
+    }
+    void Cheer() { lines += "Cheer "; }
+    void Note(int number) { lines += std::to_string(number) + " "; }
+    void OnStateEnter(Animator& animator, const AnimatorState& state) override { Write(animator, "+", state); }
+    void OnStateExit(Animator& animator, const AnimatorState& state) override { Write(animator, "-", state); }
+    void OnStateUpdate(Animator&, const AnimatorState&) override { ++updates; }
+    void Write(Animator& animator, const char* what, const AnimatorState& state) {
+        lines += what + std::string(animator.NameOf(state.name)) + " ";
+    }
+    std::string Take() { return std::exchange(lines, {}); }
+
+    std::string lines;
+    int updates = 0;
+    std::function<void()> whenKicked;
+};
+const Register<Witness> kWitness;
+
+class Mover : public Component, public RootMover {
+public:
+    static void Describe(Type<Mover>&) {}
+    void ApplyRootMotion(Animator& animator) override { way += animator.DeltaPosition(); }
+    Vec3 way{0};
+};
+
+class AnimatorTest : public testing::Test {
+protected:
+    AnimatorTest() {
+        world.documents = [this](std::string_view address) -> std::shared_ptr<const Json> {
+            const auto found = documents.find(std::string(address));
+            return found == documents.end() ? nullptr : std::make_shared<Json>(Json::parse(found->second));
+        };
+        listener = Log::Listen([this](const LogLine& line) { log += line.text + "\n"; });
+    }
+    ~AnimatorTest() override { Log::StopListening(listener); }
+
+    void Run(int frames) {
+        for (int i = 0; i < frames; ++i) world.RunFrame();
+    }
+    /// A body with a witness beside its animator.
+    Animator& MakeKicker() {
+        Object& body = world.Create("body");
+        witness = &body.Add<Witness>();
+        Animator& animator = body.Add<Animator>();
+        animator.Load("machines/kicker");
+        return animator;
+    }
+    Object& MakeWindow() {
+        Reader reader("window");
+        Object& window = world.Build(Json::parse(R"({ "name": "Window", "rect": { "size": [800, 600] },
+            "Animator": { "machine": "machines/window" },
+            "children": [ { "name": "Panel", "rect": { "at": [5, 5] }, "Veil": {}, "children": [ { "name": "Label" } ] } ] })"),
+                                     nullptr, reader);
+        for (const std::string& problem : reader.problems) ADD_FAILURE() << problem;
+        return window;
+    }
+
+    std::map<std::string, std::string> documents{{"machines/kicker", kKicker}, {"machines/window", kWindow}};
+    std::string log;
+    World world;
+    Witness* witness = nullptr;
+    int listener = 0;
+};
+
+TEST_F(AnimatorTest, TellsStatesThenEventsToTheObject) {
+    Animator& animator = MakeKicker();
+    animator.SetTrigger("kick");
+    Run(1);
+    EXPECT_EQ(witness->Take(), "+Stand +kick 1 ");
+    EXPECT_EQ(witness->updates, 2) << "both states of a blend";
+    Run(20);
+    EXPECT_EQ(witness->Take(), "-Stand Kicked(7) Cheer ") << "with a number or without; nobody needs to listen";
+    Run(20);
+    EXPECT_EQ(witness->Take(), "+Stand -kick 2 ");
+    EXPECT_EQ(log, "");
+    animator.Play("kick");
+    animator.Play("Stand");
+    Run(1);
+    EXPECT_NE(log.find("left \"kick\" without \"Kicked\""), std::string::npos) << log;
+}
+
+TEST_F(AnimatorTest, WhoIsToldMayChangeEverything) {
+    Animator& animator = MakeKicker();
+    const struct {
+        std::function<void()> act;
+        const char* rest;
+    } cases[] = {
+        {[&] { animator.Rebind(); }, "+Stand "},
+        {[&] { animator.Play("quick"); }, "-kick 2 +quick "},
+        {[&] { animator.GetObject().SetActive(false); }, ""},
+        {[&] { animator.GetObject().Destroy(); }, ""},
+    };
+    for (const auto& [act, rest] : cases) {
+        animator.GetObject().SetActive(true);
+        animator.Play("kick");
+        Run(11);
+        witness->Take();
+        witness->whenKicked = act;
+        world.clock.scale = 30;  // all events lie in one frame
+        Run(1);
+        world.clock.scale = 1;
+        const Ref<Witness> survivor(witness);
+        Run(1);
+        if (survivor) {
+            EXPECT_EQ(witness->Take(), "Kicked(7) " + std::string(rest));
+        }
+    }
+}
+
+TEST_F(AnimatorTest, TheBodyMovesByItsClips) {
+    Animator& animator = MakeKicker();
+    Object& body = animator.GetObject();
+    animator.movesRoot = true;
+    body.SetRotation(AroundY(90));
+    animator.Play("kick");
+    Run(15);
+    EXPECT_NEAR(glm::distance(body.Position(), Vec3(1, 0, 0)), 0, 0.01f);
+    animator.Advance(0.25f);
+    EXPECT_NEAR(body.Heading(), 180, 0.01f);
+
+    Mover& mover = body.Add<Mover>();
+    const Vec3 before = body.Position();
+    animator.Play("kick");
+    Run(15);
+    EXPECT_NEAR(glm::distance(mover.way, Vec3(0, 0, -1)), 0, 0.01f);
+    EXPECT_EQ(body.Position(), before);
+}
+
+TEST_F(AnimatorTest, TimeMayStandStillForSome) {
+    Animator& scaled = MakeKicker();
+    Animator& real = MakeKicker();
+    real.usesRealTime = true;
+    world.clock.scale = 0;
+    scaled.SetTrigger("kick");
+    Run(5);
+    EXPECT_EQ(scaled.Transition().name, HashName("Stand -> kick"));
+    EXPECT_EQ(scaled.Transition().time, 0);
+    EXPECT_NEAR(real.Current().time, 5 / 60.0f, 1e-5f);
+}
+
+TEST_F(AnimatorTest, ScreensMoveNamedChildren) {
+    Object& window = MakeWindow();
+    Animator& animator = *window.Get<Animator>();
+    Object& panel = *window.Find("Panel");
+    EXPECT_EQ(panel.GetRect()->Position(), Vec2(-400, 20)) << "from the first moment on";
+    EXPECT_FALSE(panel.Find("Label")->IsActive());
+    EXPECT_EQ(panel.Get<Veil>()->alpha, 0);
+    EXPECT_FALSE(panel.Get<Veil>()->IsEnabled());
+    Run(20);
+    EXPECT_EQ(panel.GetRect()->Position(), Vec2(0, 20));
+    EXPECT_TRUE(panel.Find("Label")->IsActive());
+    EXPECT_EQ(panel.Get<Veil>()->alpha, 1);
+    EXPECT_TRUE(panel.Get<Veil>()->IsEnabled());
+
+    panel.GetRect()->SetPosition({7, 7});
+    Run(5);
+    EXPECT_EQ(panel.GetRect()->Position(), Vec2(7, 7)) << "what rests is left alone";
+
+    animator.SetBool("shut", true);
+    Run(15);
+    EXPECT_NEAR(panel.GetRect()->Position().x, -400, 1);
+    Run(15);
+    EXPECT_EQ(panel.GetRect()->Position(), Vec2(100, 20));
+    EXPECT_NEAR(panel.Get<Veil>()->alpha, 0, 1e-4f) << "a field that a clip does not name stays";
+
+    window.SetActive(false);
+    animator.SetBool("shut", false);
+    window.SetActive(true);
+    EXPECT_EQ(panel.GetRect()->Position(), Vec2(-400, 20)) << "it opens anew";
+
+    Object& copy = world.Clone(window);
+    Run(20);
+    EXPECT_EQ(copy.Find("Panel")->GetRect()->Position(), Vec2(0, 20));
+    EXPECT_EQ(log, "");
+}
+
+TEST_F(AnimatorTest, MistakesOfContentAreNamed) {
+    Object& window = MakeWindow();
+    window.Find("Panel/Label")->SetName("Title");
+    window.Get<Animator>()->Rebind();
+    EXPECT_NE(log.find("\"Window\" has no Object.active at \"Panel/Label\""), std::string::npos) << log;
+
+    Reader reader("test");
+    world.Build(Json::parse(R"({ "name": "a", "Animator": { "machine": "machines/none" } })"), nullptr, reader);
+    ASSERT_EQ(reader.problems.size(), 1u);
+    EXPECT_NE(reader.problems[0].find("there is no \"machines/none\""), std::string::npos);
+}
+
+TEST_F(AnimatorTest, ThingsFollowBonesWithoutAPicture) {
+    Animator& animator = MakeKicker();
+    Object& body = animator.GetObject();
+    body.SetPlace({10, 0, 0}, AroundY(90));
+    Object& anchor = world.Create("anchor", &body);
+    Object& deep = world.Create("deep", &anchor);
+    anchor.Add<BoneFollower>().bone = Bone::RightFoot;
+    deep.Add<BoneFollower>().bone = Bone::RightHand;
+    animator.Play("kick", 1);
+    EXPECT_LT(glm::distance(anchor.Position(), Vec3(10.8f, 1.5f, -0.2f)), 1e-3f);
+    EXPECT_LT(glm::distance(deep.Position(), Vec3(10.5f, 2.5f, -0.5f)), 1e-3f);
+    animator.adjust = [](Pose& pose) { pose.rightFoot.at.y = 1; };
+    Run(1);
+    EXPECT_NEAR(anchor.Position().y, 1, 1e-3f);
+}
+
+}  // namespace

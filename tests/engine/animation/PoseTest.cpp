@@ -1,0 +1,133 @@
+#include <gtest/gtest.h>
+
+#include "engine/animation/Pose.h"
+#include "engine/animation/Skeleton.h"
+#include "engine/animation/Stride.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+Curve ReadCurve(const char* content) {
+    Reader reader("curve");
+    Curve curve;
+    Codec<Curve>::Read(Json::parse(content), curve, reader);
+    EXPECT_TRUE(reader.problems.empty()) << content;
+    return curve;
+}
+
+TEST(CurveTest, PassesItsKeysAndStaysBetweenThem) {
+    const struct {
+        const char* content;
+        float time, value;
+    } cases[] = {
+        {"2.5", 7, 2.5f},
+        {"[[0, 1], [2, 5]]", -1, 1},
+        {"[[0, 1], [2, 5]]", 3, 5},
+        {"[[0, 1], [2, 5]]", 1, 3},
+        {R"({"linear": [[0, 0], [1, 4], [2, 4]]})", 0.25f, 1},
+        {R"({"steps": [[0, 0], [0.5, 1]]})", 0.49f, 0},
+        {R"({"steps": [[0, 0], [0.5, 1]]})", 0.5f, 1},
+        {"[[0, 0, 0, 2], [1, 0, 2, 0]]", 0.25f, 0.1875f},
+    };
+    for (const auto& [content, time, value] : cases) {
+        EXPECT_NEAR(ReadCurve(content).At(time), value, 1e-5f) << content << " at " << time;
+    }
+    const Curve hill = ReadCurve("[[0, 0], [0.1, 3], [0.8, 3], [1, 10]]");
+    for (float time = 0; time <= 1; time += 0.01f) {
+        EXPECT_GE(hill.At(time), 0);
+        EXPECT_LE(hill.At(time), time <= 0.8f ? 3.0001f : 10);
+    }
+}
+
+TEST(PoseTest, KeysKeepWhatTheyDoNotSay) {
+    Reader reader("keys");
+    std::vector<PoseKey> keys;
+    Codec<std::vector<PoseKey>>::Read(Json::parse(R"([{"time": 0, "pelvis": [0, 1, 0], "rightFoot": [1, 2, 3, 4, 5, 6]},
+                                                      {"time": 0.5, "head": [0, 20, 0]}])"),
+                                      keys, reader);
+    ASSERT_TRUE(reader.problems.empty());
+    EXPECT_EQ(keys[1].pelvis, Vec3(0, 1, 0));
+    EXPECT_EQ(keys[1].rightFoot.turn, Vec3(4, 5, 6));
+    EXPECT_NEAR(PoseAt(keys, 0.25f, false).head.y, 10, 1e-4f);
+    EXPECT_NEAR(PoseAt(keys, 0.9f, false).head.y, 20, 1e-4f);
+    EXPECT_NEAR(PoseAt(keys, 0.75f, true).head.y, 10, 1e-4f) << "a loop goes back to its first key";
+}
+
+TEST(SkeletonTest, LimbsReachTheirTargetsAndBendTheRightWay) {
+    Pose pose;
+    pose.pelvis.y = 1.9f;
+    pose.rightFoot.at = {0.3f, 0.5f, 0.4f};
+    pose.leftFoot.at = {-0.2f, 0.3f, -0.6f};
+    pose.rightHand.at = {0.6f, 2.4f, 0.7f};
+    pose.leftHand.at = {-0.5f, 3.7f, 0.3f};
+    BoneMatrices bones;
+    Solve(pose, bones);
+    const auto at = [&](Bone bone) { return Vec3(bones[size_t(bone)][3]); };
+    EXPECT_LT(glm::distance(at(Bone::RightFoot), pose.rightFoot.at), 1e-4f);
+    EXPECT_LT(glm::distance(at(Bone::LeftFoot), pose.leftFoot.at), 1e-4f);
+    EXPECT_LT(glm::distance(at(Bone::RightHand), pose.rightHand.at), 1e-4f);
+    EXPECT_LT(glm::distance(at(Bone::LeftHand), pose.leftHand.at), 1e-4f);
+    const auto bend = [&](Bone upper, Bone middle, Bone end) { return at(middle) - (at(upper) + at(end)) / 2.0f; };
+    EXPECT_GT(bend(Bone::RightThigh, Bone::RightShin, Bone::RightFoot).z, 0) << "knees go forward";
+    EXPECT_GT(bend(Bone::LeftThigh, Bone::LeftShin, Bone::LeftFoot).z, 0);
+    EXPECT_LT(bend(Bone::RightUpperArm, Bone::RightForearm, Bone::RightHand).y, 0) << "elbows go down";
+    EXPECT_GT(bend(Bone::RightUpperArm, Bone::RightForearm, Bone::RightHand).x, 0) << "and out";
+    for (const Mat4& bone : bones) EXPECT_NEAR(glm::determinant(glm::mat3(bone)), 1, 1e-3f);
+
+    // The other side bends as in a mirror.
+    BoneMatrices mirrored;
+    Solve(pose.Mirrored(), mirrored);
+    const Vec3 knee = at(Bone::RightShin), other(mirrored[size_t(Bone::LeftShin)][3]);
+    EXPECT_LT(glm::distance(knee * Vec3(-1, 1, 1), other), 1e-4f);
+    const Vec3 elbow = at(Bone::LeftForearm), otherElbow(mirrored[size_t(Bone::RightForearm)][3]);
+    EXPECT_LT(glm::distance(elbow * Vec3(-1, 1, 1), otherElbow), 1e-4f);
+}
+
+TEST(SkeletonTest, WhatIsOutOfReachIsPointedAt) {
+    Pose pose;
+    pose.rightHand.at = {0.43f, 3.11f, 50};
+    BoneMatrices bones;
+    Solve(pose, bones);
+    EXPECT_NEAR(bones[size_t(Bone::RightHand)][3].z, 1.2f, 0.02f);
+}
+
+/// The point of the sole that carries a foot, as seen from the body.
+Vec3 Toe(const BoneMatrices& bones, Bone foot) { return Vec3(bones[size_t(foot)] * Vec4(0, -0.08f, 0.34f, 1)); }
+
+TEST(StrideTest, FeetStandStillOnTheGroundAtEverySpeed) {
+    const Stride stride;
+    for (const float way : {0.5f, 2.0f, 4.0f, 7.0f, 9.2f, 11.0f}) {
+        const float stance = std::min(stride.ground, stride.slowStance * way) / way;
+        for (const auto& [foot, start] : {std::pair(Bone::RightFoot, 0.0f), std::pair(Bone::LeftFoot, 0.5f)}) {
+            Vec3 ground{0};
+            for (int i = 0; i <= 20; ++i) {
+                const float share = start + stance * float(i) / 20 * 0.999f;
+                BoneMatrices bones;
+                Solve(stride.PoseAt(share, {0, way}), bones);
+                const Vec3 toe = Toe(bones, foot) + Vec3(0, 0, way * share);  // where the body has gone
+                if (i == 0) ground = toe;
+                EXPECT_LT(glm::distance(toe, ground), 0.02f) << "way " << way << ", share " << share;
+            }
+        }
+    }
+}
+
+TEST(StrideTest, FeetMoveSmoothlyAndNeverIntoTheGround) {
+    const Stride stride;
+    for (const float way : {0.0f, 3.0f, 9.2f}) {
+        Vec3 last{0};
+        for (int i = 0; i <= 200; ++i) {
+            BoneMatrices bones;
+            Solve(stride.PoseAt(float(i) / 200, {0, way}), bones);
+            const Vec3 toe = Toe(bones, Bone::RightFoot);
+            EXPECT_GT(toe.y, 0.1f) << "way " << way << ", share " << i / 200.0f;
+            if (i > 0) {
+                EXPECT_LT(glm::distance(toe, last), 0.02f * (way + 0.1f)) << "way " << way << ", share " << i / 200.0f;
+            }
+            last = toe;
+        }
+    }
+}
+
+}  // namespace

@@ -1,0 +1,321 @@
+#include <set>
+
+#include "tests/engine/animation/AnimationFixture.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+constexpr float kFrame = 1.0f / 60;
+
+/// A footballer in small: running by its clip, a kick with events, and falls that nothing may cut short.
+constexpr const char* kFootballer = R"({
+    "parameters": { "dribble": false, "strafe": false, "angle": 0, "runSpeed": 1, "kick": "trigger", "fall": "trigger",
+                    "forceStop": "trigger" },
+    "states": [
+        { "name": "Stand" }, { "name": "run", "speedBy": "runSpeed" }, { "name": "strafing", "clip": "run" },
+        { "name": "kick", "latched": ["angle"], "done": "Kicked" }, { "name": "fall" }
+    ],
+    "transitions": [
+        { "from": ["Stand", "run"], "to": "fall", "when": ["fall"], "blend": 0.05, "clears": ["forceStop"] },
+        { "to": "Stand", "except": ["fall"], "when": ["forceStop"], "blend": 0.1 },
+        { "from": ["Stand", "run"], "to": "kick", "when": ["kick"], "blend": 0.1 },
+        { "from": ["kick"], "to": "run", "when": ["dribble"], "exitTime": 1, "blend": 0.1 },
+        { "from": ["kick", "fall"], "to": "Stand", "exitTime": 1, "blend": 0.1 },
+        { "from": ["Stand"], "to": "run", "when": ["dribble", "angle < 45", "angle > -45"], "blend": 0.2 },
+        { "from": ["run"], "to": "strafing", "when": ["strafe"], "blend": 0.1 },
+        { "from": ["run"], "to": "Stand", "when": ["!dribble"], "blend": 0.2 }
+    ],
+    "clips": [
+        { "name": "Stand", "length": 2, "loops": true },
+        { "name": "run", "length": 0.5, "loops": true, "rootForward": { "linear": [[0, 0], [1, 4]] },
+          "events": [ { "name": "Step", "number": 1, "time": 0 }, { "name": "Step", "number": 2, "time": 0.25 } ] },
+        { "name": "kick", "length": 0.5,
+          "events": [ { "name": "Kicked", "number": 7, "time": 0.2 }, { "name": "End", "time": 0.5 } ] },
+        { "name": "fall", "length": 1 }
+    ]
+})";
+
+class StateMachineTest : public testing::Test {
+protected:
+    StateMachine machine{MakeTable(kFootballer)};
+
+    void Run(float seconds, float step = kFrame) {
+        for (float rest = seconds; rest > 1e-4f; rest -= step) machine.Step(std::min(rest, step));
+    }
+    void Set(std::string_view name, float value) { machine.Set(HashName(name), value); }
+    float Get(std::string_view name) const { return machine.Get(HashName(name)); }
+    std::string Current() const { return NameOf(machine, machine.Current()); }
+};
+
+TEST_F(StateMachineTest, TellsWhatRuns) {
+    EXPECT_EQ(machine.Current().name, HashName("Stand"));
+    EXPECT_EQ(machine.Next().name, 0u);
+    EXPECT_EQ(machine.Transition().name, 0u);
+    Run(5);
+    EXPECT_NEAR(machine.Current().time, 2.5f, 1e-3f) << "the time of a loop goes on past 1";
+
+    Set("dribble", 1);
+    Run(0.1f);
+    EXPECT_EQ(Current(), "Stand");
+    EXPECT_EQ(machine.Next().name, HashName("run"));
+    EXPECT_EQ(machine.Transition().name, HashName("Stand -> run"));
+    EXPECT_NEAR(machine.Transition().time, 0.5f, 1e-3f);
+    EXPECT_FLOAT_EQ(machine.Transition().duration, 0.2f);
+    Run(0.12f);
+    EXPECT_EQ(Current(), "run");
+    EXPECT_EQ(machine.Transition().name, 0u);
+
+    Set("runSpeed", 2);
+    EXPECT_FLOAT_EQ(machine.Current().length, 0.25f);
+    Set("runSpeed", 0);
+    const float before = machine.Current().time;
+    Run(1);
+    EXPECT_EQ(machine.Current().time, before);
+    EXPECT_FLOAT_EQ(machine.Current().length, 0.5f);
+}
+
+TEST_F(StateMachineTest, UnknownParametersAreIgnored) {
+    Set("nonsense", 3);
+    EXPECT_EQ(Get("nonsense"), 0);
+    machine.Set(0, 3);
+    EXPECT_EQ(machine.Get(0), 0);
+}
+
+TEST_F(StateMachineTest, TriggersWaitUntilTheyAreUsedAlsoInNoTime) {
+    Set("dribble", 1);
+    machine.Step(0);
+    EXPECT_EQ(machine.Transition().name, HashName("Stand -> run"));
+    EXPECT_EQ(machine.Transition().time, 0);
+    Set("kick", 1);
+    Run(0.15f);
+    EXPECT_EQ(Get("kick"), 1) << "no transition begins inside another one";
+    Run(0.1f);
+    EXPECT_EQ(machine.Transition().name, HashName("run -> kick"));
+    EXPECT_EQ(Get("kick"), 0);
+}
+
+TEST_F(StateMachineTest, AnEarlierTransitionWinsAndClearsWhatWouldCutIt) {
+    Set("forceStop", 1);
+    Set("fall", 1);
+    Run(0.5f);
+    EXPECT_EQ(Current(), "fall");
+    EXPECT_EQ(Get("forceStop"), 0);
+    Set("forceStop", 1);
+    Run(0.3f);
+    EXPECT_EQ(machine.Transition().name, 0u) << "any state, except this one";
+    Set("forceStop", 0);
+    Run(0.5f);
+    EXPECT_EQ(Current(), "Stand");
+
+    Set("dribble", 1);
+    Run(0.5f);
+    Set("dribble", 0);  // both in one frame
+    Set("strafe", 1);
+    machine.Step(kFrame);
+    EXPECT_EQ(machine.Transition().name, HashName("run -> strafing"));
+}
+
+TEST_F(StateMachineTest, EventsComeExactlyOnceHoweverLongTheFrame) {
+    for (const float step : {0.001f, kFrame, 0.09f, 0.25f, 0.6f, 2.1f}) {
+        machine.Reset();
+        machine.Play(HashName("run"));
+        Set("dribble", 1);
+        Run(2.1f, step);
+        EXPECT_EQ(machine.events.size(), 9u) << "five right and four left steps, at " << step;
+        TakeNews(machine);
+        machine.Play(HashName("kick"));
+        machine.Step(step);
+        for (float time = step; time < 0.55f; time += step) machine.Step(step);
+        EXPECT_NE(TakeNews(machine).find("Kicked(7) End(0)"), std::string::npos) << "at " << step;
+        machine.Step(step);
+        EXPECT_EQ(TakeNews(machine).find("End"), std::string::npos) << "at " << step;
+    }
+}
+
+TEST_F(StateMachineTest, EventsComeWhileTheirStateBlendsAndNeverAfter) {
+    const auto table = MakeTable(R"({
+        "parameters": { "go": "trigger" }, "states": [ { "name": "A" }, { "name": "B" } ],
+        "transitions": [ { "from": ["A"], "to": "B", "when": ["go"], "blend": 0.3 } ],
+        "clips": [ { "name": "A", "length": 1, "events": [ { "name": "Early", "time": 0.2 }, { "name": "Late", "time": 0.31 } ] },
+                   { "name": "B", "length": 1, "events": [ { "name": "In", "time": 0.1 }, { "name": "After", "time": 0.5 } ] } ]
+    })");
+    for (const float step : {0.05f, 2.0f}) {
+        StateMachine blend(table);
+        blend.Set(HashName("go"), 1);
+        for (float time = 0; time < 1; time += step) blend.Step(step);
+        std::multiset<std::string> names;
+        for (const auto* event : blend.events) names.insert(table->Actions()[size_t(event->action)]);
+        EXPECT_EQ(names, (std::multiset<std::string>{"After", "Early", "In"})) << "at " << step;
+    }
+}
+
+TEST_F(StateMachineTest, StatesTellWhenTheyAreEnteredAndLeft) {
+    EXPECT_EQ(TakeNews(machine), "+Stand");
+    Set("kick", 1);
+    machine.Step(kFrame);
+    EXPECT_EQ(TakeNews(machine), "+kick") << "before the old one is left";
+    Run(0.12f);
+    EXPECT_EQ(TakeNews(machine), "-Stand");
+    machine.Play(HashName("run"));
+    ASSERT_EQ(machine.changes.size(), 2u);
+    EXPECT_FALSE(machine.changes[0].isDone) << "somebody still waits for the kick";
+    EXPECT_EQ(TakeNews(machine), "-kick +run");
+}
+
+TEST_F(StateMachineTest, TheWayOfTheBodyDoesNotDependOnTheFrames) {
+    for (const float step : {0.004f, kFrame, 0.3f, 1.7f}) {
+        machine.Reset();
+        machine.Play(HashName("run"));
+        Set("dribble", 1);
+        RootMotion way;
+        for (float rest = 1.7f; rest > 1e-4f; rest -= step) way = way.Then(machine.Step(std::min(rest, step)));
+        EXPECT_NEAR(way.move.z, 8 * 1.7f, 0.01f) << "at " << step;
+
+        machine.Reset();
+        Set("dribble", 1);
+        way = {};
+        for (float rest = 0.2f; rest > 1e-4f; rest -= step) way = way.Then(machine.Step(std::min(rest, step)));
+        EXPECT_NEAR(way.move.z, 8 * 0.2f / 2, 0.01f) << "blended in evenly, at " << step;
+    }
+}
+
+TEST_F(StateMachineTest, APathTurnsWithItsBody) {
+    StateMachine turner(MakeTable(R"({
+        "states": [ { "name": "turn" }, { "name": "left", "clip": "turn", "isMirrored": true },
+                    { "name": "back", "clip": "turn", "isBackwards": true } ],
+        "clips": [ { "name": "turn", "length": 1, "rootTurn": { "linear": [[0, 0], [0.5, 90], [1, 90]] },
+                     "rootForward": { "linear": [[0, 0], [0.5, 2]] }, "rootRight": { "linear": [[0.5, 0], [1, 3]] } } ]
+    })"));
+    const struct {
+        const char* state;
+        Vec3 end;
+        float turn;
+    } cases[] = {{"turn", {3, 0, 2}, 90}, {"left", {-3, 0, 2}, -90}, {"back", {2, 0, -3}, -90}};
+    for (const auto& [state, end, turn] : cases) {
+        turner.Play(HashName(state));
+        RootMotion way;
+        for (int i = 0; i < 70; ++i) way = way.Then(turner.Step(kFrame));
+        EXPECT_NEAR(glm::distance(way.move, end), 0, 0.01f) << state << ": " << way.move.x << ", " << way.move.z;
+        EXPECT_NEAR(way.turn, turn, 0.01f) << state;
+    }
+}
+
+TEST_F(StateMachineTest, LatchedParametersKeepTheirValueForTheState) {
+    ClipShapers()["TestTurn"] = {[](const Clip&, float from, float to, const Parameters& parameters) {
+                                     return RootMotion{kZero, parameters.Get(HashName("angle")) * (to - from)};
+                                 },
+                                 {}};
+    StateMachine kicker(MakeTable(R"({
+        "parameters": { "angle": 30, "go": "trigger" },
+        "states": [ { "name": "Stand" }, { "name": "kick", "clip": "Stand", "latched": ["angle"] } ],
+        "transitions": [ { "from": ["Stand"], "to": "kick", "when": ["go"], "blend": 0 } ],
+        "clips": [ { "name": "Stand", "shaper": "TestTurn" } ]
+    })"));
+    kicker.Set(HashName("go"), 1);
+    kicker.Step(0);
+    kicker.Set(HashName("angle"), -90);
+    EXPECT_NEAR(kicker.Step(0.5f).turn, 15, 1e-4f);
+    kicker.Play(HashName("Stand"));
+    EXPECT_NEAR(kicker.Step(0.5f).turn, -45, 1e-4f);
+}
+
+TEST_F(StateMachineTest, AnInterruptedBlendGoesOnWithoutAJump) {
+    StateMachine arm(MakeTable(R"({
+        "parameters": { "b": "trigger", "c": "trigger" },
+        "states": [ { "name": "A" }, { "name": "B" }, { "name": "C" } ],
+        "transitions": [ { "from": ["A"], "to": "B", "when": ["b"], "blend": 0.4 },
+                         { "from": ["B"], "to": "C", "when": ["c"], "blend": 0.4, "interrupts": true } ],
+        "clips": [ { "name": "A", "keys": [ { "rightHand": [0, 0, 0] } ] },
+                   { "name": "B", "keys": [ { "rightHand": [1, 0, 0] } ] },
+                   { "name": "C", "keys": [ { "rightHand": [0, 2, 0] } ] } ]
+    })"));
+    TakeNews(arm);
+    arm.Set(HashName("b"), 1);
+    for (int i = 0; i < 12; ++i) arm.Step(kFrame);
+    Vec3 last = arm.GetPose().rightHand.at;
+    arm.Set(HashName("c"), 1);
+    for (int i = 0; i < 30; ++i) {
+        arm.Step(kFrame);
+        const Vec3 hand = arm.GetPose().rightHand.at;
+        EXPECT_LT(glm::distance(hand, last), 0.2f) << i;
+        last = hand;
+        if (i == 0) {
+            EXPECT_EQ(arm.Transition().name, HashName("B -> C"));
+        }
+    }
+    EXPECT_NEAR(glm::distance(last, Vec3(0, 2, 0)), 0, 1e-4f);
+    EXPECT_EQ(TakeNews(arm), "+B -A +C -B") << "each state is left once";
+}
+
+TEST_F(StateMachineTest, AStateShownWithoutSpeedHasItsPoseAtOnce) {
+    StateMachine dial(MakeTable(R"({
+        "states": [ { "name": "dial", "speed": 0 } ],
+        "clips": [ { "name": "dial", "keys": [ { "time": 0, "head": [0, 0, 0] }, { "time": 1, "head": [0, 80, 0] } ] } ]
+    })"));
+    dial.Play(HashName("dial"), 0.5f);
+    EXPECT_NEAR(dial.GetPose().head.y, 40, 0.01f);
+    dial.Step(1);
+    EXPECT_NEAR(dial.GetPose().head.y, 40, 0.01f);
+    EXPECT_FALSE(dial.Play(HashName("nothing")));
+}
+
+TEST_F(StateMachineTest, OneOfSeveralPosesIsShownByAParameter) {
+    StateMachine keeper(MakeTable(R"({
+        "parameters": { "standPose": 1 },
+        "states": [ { "name": "Stand", "clip": "free", "poses": ["free", "ready", "ball"], "poseBy": "standPose" } ],
+        "clips": [ { "name": "free" }, { "name": "ready", "keys": [ { "head": [10, 0, 0] } ] },
+                   { "name": "ball", "keys": [ { "head": [20, 0, 0] } ] } ]
+    })"));
+    EXPECT_EQ(keeper.GetPose().head.x, 10);
+    keeper.Set(HashName("standPose"), 2);
+    keeper.Step(kFrame);
+    EXPECT_GT(keeper.GetPose().head.x, 10);
+    EXPECT_LT(keeper.GetPose().head.x, 15) << "without a jump";
+    keeper.Step(1);
+    EXPECT_EQ(keeper.GetPose().head.x, 20);
+}
+
+TEST_F(StateMachineTest, AFreshStartForgetsEverything) {
+    Set("dribble", 1);
+    Set("angle", 10);
+    Run(1);
+    machine.Reset();
+    EXPECT_EQ(Current(), "Stand");
+    EXPECT_EQ(Get("dribble") + Get("angle"), 0);
+    EXPECT_EQ(TakeNews(machine), "+Stand");
+}
+
+TEST(StateTableTest, MistakesOfContentAreNamed) {
+    const struct {
+        const char* machine;
+        const char* problem;
+    } cases[] = {
+        {R"({"clips": []})", "needs a state"},
+        {R"({"states": [{"name": "A"}]})", "there is no clip \"A\""},
+        {R"({"states": [{"name": "A", "done": "Hit"}], "clips": [{"name": "A"}]})", "lacks the event \"Hit\""},
+        {R"({"states": [{"name": "A", "speedBy": "fast"}], "clips": [{"name": "A"}]})", "no parameter \"fast\""},
+        {R"({"states": [{"name": "A"}], "clips": [{"name": "A", "events": [{"name": "E", "time": 2}]}]})",
+         "outside the clip"},
+        {R"({"states": [{"name": "A"}], "clips": [{"name": "A", "shaper": "wild"}]})", "no shaper \"wild\""},
+        {R"({"states": [{"name": "A"}, {"name": "A"}], "clips": [{"name": "A"}]})", "a name of its own"},
+        {R"({"states": [{"name": "A"}], "clips": [{"name": "A"}], "transitions": [{"to": "B", "exitTime": 1}]})",
+         "there is no state \"B\""},
+        {R"({"states": [{"name": "A"}], "clips": [{"name": "A"}], "transitions": [{"to": "A", "when": ["x > 1"]}]})",
+         "no parameter \"x\""},
+        {R"({"states": [{"name": "A"}], "clips": [{"name": "A"}], "transitions": [{"to": "A"}]})", "begin at once"},
+        {R"({"states": [{"name": "A"}], "clips": [{"name": "A", "rootTurn": [[1, 0], [0, 1]]}]})", "must rise"},
+    };
+    for (const auto& [content, problem] : cases) {
+        Reader reader("machine");
+        StateMachineInfo info;
+        Codec<StateMachineInfo>::Read(Json::parse(content), info, reader);
+        StateMachine machine(std::make_shared<StateTable>(std::move(info), reader));
+        ASSERT_EQ(reader.problems.size(), 1u) << content;
+        EXPECT_NE(reader.problems[0].find(problem), std::string::npos) << reader.problems[0];
+        machine.Step(1);  // what is left of it runs
+        machine.GetPose();
+    }
+}
+
+}  // namespace

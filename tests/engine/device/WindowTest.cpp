@@ -1,0 +1,121 @@
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include "engine/device/Device.h"
+#include "engine/device/Window.h"
+#include "engine/scene/Camera.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+/// A window that nobody sees, told by the system what happens.
+class WindowTest : public testing::Test {
+protected:
+    WindowTest() {
+        window = Window::Open(world, {"test", {640, 360}, false, true});
+        window->Poll();
+        world.RunFrame();
+    }
+    static void Push(uint32_t type, const std::function<void(SDL_Event&)>& fill = {}) {
+        SDL_Event event{};
+        event.type = type;
+        if (fill) fill(event);
+        SDL_PushEvent(&event);
+    }
+    static void Press(SDL_Scancode code, bool isDown = true, bool isRepeat = false) {
+        Push(isDown ? SDL_KEYDOWN : SDL_KEYUP, [=](SDL_Event& event) {
+            event.key.keysym.scancode = code;
+            event.key.repeat = isRepeat;
+        });
+    }
+    void Frame() {
+        window->Poll();
+        world.RunFrame();
+    }
+
+    World world;
+    Input& input = world.Use<Input>();
+    std::unique_ptr<Window> window;
+};
+
+TEST_F(WindowTest, TheMouseIsAFingerOfItsOwn) {
+    EXPECT_EQ(world.Use<Screen>().size, Vec2(640, 360));
+    Push(SDL_MOUSEMOTION, [](SDL_Event& event) { event.motion.x = 5; });
+    Push(SDL_MOUSEBUTTONDOWN, [](SDL_Event& event) {
+        event.button.button = SDL_BUTTON_LEFT;
+        event.button.x = 100;
+        event.button.y = 10;
+    });
+    for (const int64_t id : {700, 900}) {
+        Push(SDL_FINGERDOWN, [id](SDL_Event& event) {
+            event.tfinger.fingerId = id;
+            event.tfinger.x = event.tfinger.y = 0.25f;
+        });
+    }
+    Frame();
+    ASSERT_EQ(input.Touches().size(), 3u) << "a mouse that is not pressed is no finger";
+    EXPECT_EQ(input.Touches()[0].finger, 0);
+    EXPECT_EQ(input.Touches()[0].position, Vec2(100.5f, 349.5f)) << "from the lower left";
+    EXPECT_EQ(input.Touches()[1].finger, 1);
+    EXPECT_EQ(input.Touches()[1].position, Vec2(160, 270));
+    EXPECT_EQ(input.Touches()[2].finger, 2);
+
+    Push(SDL_FINGERUP, [](SDL_Event& event) { event.tfinger.fingerId = 700; });
+    Frame();
+    EXPECT_EQ(input.Touches()[1].phase, TouchPhase::Ended);
+    Push(SDL_FINGERDOWN, [](SDL_Event& event) { event.tfinger.fingerId = 1000; });
+    Frame();
+    EXPECT_EQ(input.Touches().back().finger, 1) << "numbers that are free are used again";
+}
+
+TEST_F(WindowTest, KeysKeepTheirPlaceOnTheKeyboard) {
+    const std::pair<SDL_Scancode, Key> keys[] = {
+        {SDL_SCANCODE_A, Key::A},      {SDL_SCANCODE_Z, Key::Z},     {SDL_SCANCODE_0, Key::Digit0},
+        {SDL_SCANCODE_9, Key::Digit9}, {SDL_SCANCODE_F12, Key::F12}, {SDL_SCANCODE_RSHIFT, Key::Shift},
+    };
+    for (const auto& [code, key] : keys) {
+        Press(code);
+        Frame();
+        EXPECT_TRUE(input.WentDown(key)) << code;
+        Press(code, true, true);
+        Frame();
+        EXPECT_TRUE(input.IsDown(key) && !input.WentDown(key)) << code;
+    }
+    Press(SDL_SCANCODE_ESCAPE);
+    Frame();
+    EXPECT_TRUE(input.BackPressed());
+}
+
+TEST_F(WindowTest, GamepadsGoByTheNamesOfTheirButtons) {
+    const auto push = [](int16_t x, int16_t y) {
+        Push(SDL_CONTROLLERAXISMOTION,
+             [=](SDL_Event& e) { e.caxis.axis = SDL_CONTROLLER_AXIS_LEFTX, e.caxis.value = x; });
+        Push(SDL_CONTROLLERAXISMOTION,
+             [=](SDL_Event& e) { e.caxis.axis = SDL_CONTROLLER_AXIS_LEFTY, e.caxis.value = y; });
+    };
+    push(3000, -32768);
+    Push(SDL_CONTROLLERBUTTONDOWN, [](SDL_Event& event) { event.cbutton.button = SDL_CONTROLLER_BUTTON_B; });
+    Frame();
+    EXPECT_EQ(input.Axis("Horizontal"), 0) << "a stick at rest is never quite in its middle";
+    EXPECT_EQ(input.Axis("Vertical"), 1);
+    EXPECT_TRUE(input.ButtonWentDown("Shoot"));
+}
+
+TEST_F(WindowTest, TheWorldHearsWhatHappensToTheApp) {
+    int warnings = 0;
+    world.Use<Device>().memoryIsLow.Subscribe(this, [&] { ++warnings; });
+    Push(SDL_APP_LOWMEMORY);
+    Push(SDL_APP_WILLENTERBACKGROUND);
+    window->Poll();
+    EXPECT_EQ(warnings, 1);
+    EXPECT_TRUE(world.IsPaused());
+    Push(SDL_APP_DIDENTERFOREGROUND);
+    window->Poll();
+    EXPECT_FALSE(world.IsPaused());
+    Push(SDL_QUIT);
+    window->Poll();
+    EXPECT_TRUE(world.IsQuitting());
+}
+
+}  // namespace
