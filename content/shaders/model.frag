@@ -43,9 +43,9 @@ vec3 grass() {
     float light = smoothstep(0.5 - edge, 0.5 + edge, wave);
     vec3 green = mix(vec3(0.247, 0.612, 0.2), vec3(0.294, 0.671, 0.235), light);
     float step = length(fwidth(worldPosition.xz));
-    float fine = noise(worldPosition.xz * vec2(2.2, 5.0)) - 0.5;
+    float fine = noise(worldPosition.xz * 3.7) - 0.5;
     float wide = noise(worldPosition.xz * 0.11) - 0.5;
-    return green * (1.0 + fine * 0.16 * clamp(1.0 - step * 2.5, 0.0, 1.0) + wide * 0.06);
+    return green * (1.0 + fine * 0.1 * clamp(1.0 - step * 3.0, 0.0, 1.0) + wide * 0.06);
 }
 
 void main() {

@@ -60,10 +60,12 @@ void Animator::Bind() {
 // ---- Orders ----
 
 void Animator::Play(NameHash state, float time) {
-    if (!machine.Play(state, time))
-        return Log::Warning("\"" + GetObject().Name() + "\" was to play a state that it lacks");
-    tracks.Refresh();
-    Show();
+    if (machine.Play(state, time)) {
+        tracks.Refresh();
+        Show();
+    } else {
+        Log::Warning("\"" + GetObject().Name() + "\" was to play a state that it lacks");
+    }
 }
 
 void Animator::CrossFade(NameHash state, float seconds, float time) {
@@ -83,6 +85,7 @@ void Animator::Advance(float seconds) {
     FindListeners();
     const RootMotion way = machine.Step(seconds * std::max(0.0f, speed));
     TellChanges();
+    if (!GetObject().IsActive()) return;
     TellUpdates();
     Move(way);
     Show();
@@ -162,9 +165,8 @@ void Animator::Fire(const StateTable::Event& event) {
     static const std::vector<Json> kNothing;
     const size_t name = size_t(event.action);
     for (size_t i = 0; name < listeners.actions.size() && i < listeners.actions[name].size(); ++i) {
-        const Listeners::ActionOf listener = listeners.actions[name][i];
-        if (listener.component)
-            listener.action->call(listener.described, listener.takesNumber ? event.arguments : kNothing);
+        const Listeners::ActionOf to = listeners.actions[name][i];
+        if (to.component) to.action->call(to.described, to.takesNumber ? event.arguments : kNothing);
     }
 }
 

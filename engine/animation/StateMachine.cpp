@@ -17,7 +17,7 @@ constexpr float kPoseRate = 6;  // poses a second that a changed parameter passe
 }  // namespace
 
 float PlayingState::ClipShare() const {
-    const double share = state->clip->loops ? time - std::floor(time) : std::min(time, 1.0);
+    const double share = state->own.clip->loops ? time - std::floor(time) : std::min(time, 1.0);
     return float(state->info->isBackwards ? 1 - share : share);
 }
 
@@ -113,8 +113,9 @@ void StateMachine::TryTransitions() {
         if (count > 1 && !info.interrupts) continue;
         if (Top().time < info.exitTime || !Holds(transition)) continue;
         for (const int trigger : transition.uses) values[size_t(trigger)] = 0;
-        const double phase = info.keepsPhase ? Top().time - std::floor(Top().time) : 0;
-        return Begin(transition.to, info.offset + phase, info.blend);
+        const float ahead = Value(table->States()[size_t(transition.to)].offsetBy, 0);
+        const double start = info.keepsPhase ? Top().time - std::floor(Top().time) : double(ahead);
+        return Begin(transition.to, start + double(info.offset), info.blend);
     }
 }
 
@@ -127,8 +128,9 @@ void StateMachine::Begin(int place, double time, float blend) {
     }
     if (count) ++transitionCount;
     const StateTable::State& state = table->States()[size_t(place)];
-    PlayingState& next = playing[size_t(count++)] = {&state, time + double(Value(state.offsetBy, 0)), blend};
+    PlayingState& next = playing[size_t(count++)] = {&state, time, blend};
     for (size_t i = 0; i < next.latched.size(); ++i) next.latched[i] = Value(state.latched[i], 0);
+    next.offset = Value(state.offsetBy, 0);
     next.pose = Value(state.poseBy, 0);
     changes.push_back({&state, true, false, Describe(next)});
     next.weight = count > 1 ? 0 : 1;
@@ -167,11 +169,9 @@ RootMotion StateMachine::Run(float seconds) {
     if (seconds <= 0) return way;
     for (int i = 0; i < count; ++i) {
         PlayingState& state = playing[size_t(i)];
+        FollowParameters(state, seconds);
         const double from = state.time;
-        state.time += double(seconds) * double(SpeedOf(state)) / double(state.state->clip->length);
-
-        state.pose = MoveTowards(state.pose, Value(state.state->poseBy, 0), seconds * kPoseRate);
-
+        state.time += double(seconds) * double(SpeedOf(state)) / double(state.state->own.clip->length);
         const float weight = state.weight;
         if (i > 0) state.weight = std::min(1.0f, weight + seconds / state.blend);
         const RootMotion own = WayOf(state, from, state.time);
@@ -181,14 +181,21 @@ RootMotion StateMachine::Run(float seconds) {
     return way;
 }
 
+void StateMachine::FollowParameters(PlayingState& state, float seconds) const {
+    state.pose = MoveTowards(state.pose, Value(state.state->poseBy, 0), seconds * kPoseRate);
+    const float offset = Value(state.state->offsetBy, 0);
+    state.time += double(offset - std::exchange(state.offset, offset));
+    if (state.time < 0) ++state.time;
+}
+
 void StateMachine::GatherEvents(PlayingState& playingState, double from) {
     const double to = playingState.time;
     if (to <= from) return;
     const bool isFresh = std::exchange(playingState.isFresh, false);
     const StateTable::State& state = *playingState.state;
     if (state.events.empty()) return;
-    const double lastRound = state.clip->loops ? std::floor(to) : 0;
-    for (double round = state.clip->loops ? std::floor(from) : 0; round <= lastRound; ++round) {
+    const double lastRound = state.own.clip->loops ? std::floor(to) : 0;
+    for (double round = state.own.clip->loops ? std::floor(from) : 0; round <= lastRound; ++round) {
         for (const StateTable::Event& event : state.events) {
             const double moment = round + event.share;
             if (moment > to || moment < from || (moment == from && !isFresh)) continue;
@@ -203,7 +210,7 @@ void StateMachine::GatherEvents(PlayingState& playingState, double from) {
 RootMotion StateMachine::WayOf(const PlayingState& state, double from, double to) const {
     RootMotion way;
     if (!state.state->moves) return way;
-    const double end = state.state->clip->loops ? to : std::min(to, 1.0);
+    const double end = state.state->own.clip->loops ? to : std::min(to, 1.0);
     while (from < end) {  // round by round
         const double round = std::floor(from), until = std::min(end, round + 1);
         way = way.Then(WayInRound(state, float(from - round), float(until - round)));
@@ -214,7 +221,7 @@ RootMotion StateMachine::WayOf(const PlayingState& state, double from, double to
 
 RootMotion StateMachine::WayInRound(const PlayingState& playingState, float from, float to) const {
     const StateTable::State& state = *playingState.state;
-    const Clip& clip = *state.clip;
+    const Clip& clip = *state.own.clip;
     if (state.info->isBackwards) from = 1 - from, to = 1 - to;
     const Latched parameters(*this, playingState);
     RootMotion way;
@@ -262,7 +269,7 @@ Pose StateMachine::GetPose() const {
 
 AnimatorState StateMachine::Describe(const PlayingState& state) const {
     const float speed = SpeedOf(state);
-    const Clip& clip = *state.state->clip;
+    const Clip& clip = *state.state->own.clip;
     return {state.state->name, float(state.time), clip.length / (speed > 0 ? speed : 1), clip.loops};
 }
 

@@ -25,6 +25,7 @@ struct PlayingState {
     double time = 0;   ///< share that has run
     float blend = 0;   ///< seconds that it blends in
     float weight = 1;  ///< over the states before it, 0 to 1
+    float offset = 0;  ///< by which `time` is ahead
     float pose = 0;    ///< which of its poses it shows
     std::array<float, StateTable::kMostLatched> latched{};
     bool isFresh = true;  ///< no time has passed yet
@@ -97,6 +98,7 @@ private:
     RootMotion WayInRound(const PlayingState& state, float from, float to) const;
     Pose PoseOf(const PlayingState& state) const;
     Pose PoseOf(const PlayingState& state, const StateTable::Part& part) const;
+    void FollowParameters(PlayingState& state, float seconds) const;
     void GatherEvents(PlayingState& state, double from);
 
     static constexpr int kMostPlaying = 4;

@@ -64,7 +64,7 @@ struct StateInfo {
     std::string clip;          ///< the one of its own name unless given
     float speed = 1;           ///< 0: shows one pose
     std::string speedBy;       ///< parameter that multiplies the speed
-    std::string offsetBy;      ///< parameter that is added to the share at which it begins, for figures out of step
+    std::string offsetBy;      ///< parameter by which its time is ahead, for figures out of step
     bool isMirrored = false;   ///< sides swapped
     bool isBackwards = false;  ///< from the clip's end to its beginning
     /// Shows these clips instead of its own, mixed by a parameter: 0 is the first, 1 the second. Its own clip still

@@ -109,7 +109,6 @@ StateTable::State StateTable::MakeState(const StateInfo& from, Reader& reader) {
     state.info = &from;
     state.name = HashName(from.name);
     state.own = MakePart(from.clip.empty() ? from.name : from.clip, reader);
-    state.clip = state.own.clip;
     state.moves = state.own.HasWay();
     for (const std::string& pose : from.poses) state.poses.push_back(MakePart(pose, reader));
     if (from.poses.empty()) state.poses.push_back(state.own);
@@ -129,15 +128,15 @@ StateTable::State StateTable::MakeState(const StateInfo& from, Reader& reader) {
 }
 
 void StateTable::AddEvents(State& state, Reader& reader) {
-    for (const ClipEvent& event : state.clip->events) {
-        const double share = std::clamp(double(event.time) / double(state.clip->length), 0.0, 1.0);
+    for (const ClipEvent& event : state.own.clip->events) {
+        const double share = std::clamp(double(event.time) / double(state.own.clip->length), 0.0, 1.0);
         state.events.push_back(
             {state.info->isBackwards ? 1 - share : share, PlaceOfAction(event.name), {event.number}});
     }
     std::ranges::stable_sort(state.events, {}, &Event::share);
     const std::string& done = state.info->done;
     state.done = done.empty() ? kNone : PlaceOfAction(done);
-    if (!done.empty() && !state.clip->FindEvent(done)) {
+    if (!done.empty() && !state.own.clip->FindEvent(done)) {
         reader.Problem("its clip lacks the event \"" + done + "\", for which somebody waits");
     }
 }

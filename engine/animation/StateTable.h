@@ -44,9 +44,8 @@ public:
     };
     struct State {
         const StateInfo* info;
-        const Clip* clip;
         NameHash name;
-        Part own;
+        Part own;                 ///< gives length, way and events
         std::vector<Part> poses;  ///< what it shows: mixed by `poseBy` if there are several
         int speedBy, offsetBy, poseBy;
         std::array<int, kMostLatched> latched;
@@ -54,7 +53,7 @@ public:
         std::vector<Event> events;  ///< in the order of their shares
         int done;                   ///< its name in Actions()
         Call enter, exit;
-        bool moves;  ///< whether its clip has a way
+        bool moves;  ///< whether it has a way
     };
 
     /// Everything that is wrong with the content goes to the reader; what is left of it runs.

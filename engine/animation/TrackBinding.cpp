@@ -129,7 +129,7 @@ void TrackBinding::Refresh() {
 }
 
 const ClipTrack* TrackBinding::TrackOf(const PlayingState& playing, size_t slot) const {
-    const Clip* clip = playing.state->clip;
+    const Clip* clip = playing.state->own.clip;
     const bool isOfTable = clip >= firstClip && clip < firstClip + clipCount;
     return isOfTable ? tracks[slot * clipCount + size_t(clip - firstClip)] : nullptr;
 }

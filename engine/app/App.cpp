@@ -58,7 +58,7 @@ private:
     void OpenWindow() {
         WindowSettings settings{title, options.size, options.isFullScreen, false};
         if (!options.isHeadless) window = Window::Open(world, settings);
-        isWatched = window != nullptr;
+        isWatched = world.isWatched = window != nullptr;
         if (isWatched) {
             world.Use<Sounds>().SetDevice(Sounds::OpenSpeakers());
         } else {

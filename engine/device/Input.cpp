@@ -66,7 +66,7 @@ void Input::BeginFrame() {
     next.padAxes.clear();
 
     back = std::exchange(next.back, false);
-    world.Use<Pointers>().Feed(touches);
+    if (!touches.empty()) world.Use<Pointers>().Feed(touches);
     Write(next.typed);
     next.typed.clear();
 }

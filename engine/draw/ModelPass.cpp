@@ -208,7 +208,7 @@ void ModelPass::DrawParts(const std::vector<Part>& parts) {
         const auto picture = material.own ? material.own : material.picture.Share();
         shader.Set("tone", material.color);
         shader.Set("glow", AsVec3(material.glow));
-        shader.Set("shine", material.shine * 4);
+        shader.Set("shine", material.shine);
         shader.Set("shading", int(material.shading));
         shader.Set("hasPicture", picture ? 1 : 0);
         if (picture) store.Bind(picture, 0);

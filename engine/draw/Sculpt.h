@@ -1,42 +1,44 @@
 #pragma once
 
-#include "engine/draw/Models.h"
+#include "engine/animation/Skeleton.h"
+#include "engine/draw/Mesh.h"
 
 namespace Corvane::Engine {
 
-/// A solid made of soft shapes that melt into each other, and cuts: what bodies, hair and boots are formed from.
+/// A solid made of soft shapes that melt into each other: what bodies, hair and boots are formed from. Shapes are given
+/// in the bind pose; each follows a bone.
 class Sculpture {
 public:
-    explicit Sculpture(float blend = 0.05f) : blend(blend) {}
+    /// `blend` is how far shapes melt.
+    explicit Sculpture(float blend) : blend(blend) {}
 
-    /// A rounded cone: two spheres and what lies between. `bone` moves it; the shape is given in the bind pose.
-    void AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone = Bone::Pelvis);
-    void AddEllipsoid(Vec3 center, Vec3 radii, Bone bone = Bone::Pelvis, Quat turn = Quat(1, 0, 0, 0));
-    /// Takes away what lies beyond a plane, of the shape added last or of everything.
-    void CutLast(Vec3 point, Vec3 outward);
-    void CutAll(Vec3 point, Vec3 outward);
+    /// A rounded cone: two spheres and what lies between.
+    void AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone);
+    void AddEllipsoid(Vec3 center, Vec3 radii, Bone bone);
+    /// Cuts the shape that was added last: nothing of it is left beyond the plane.
+    void Cut(Vec3 point, Vec3 outward);
 
     float Distance(Vec3 point) const;
-    /// Surface nets on a grid of cells; bone weights come from the nearest shapes.
+    /// Its surface, on a grid of cells. Bone weights come from the nearest shapes.
     Mesh Build(float cell) const;
 
 private:
-    struct Cut {
+    struct Plane {
         Vec3 point, outward;
     };
     struct Shape {
-        bool isEllipsoid;
-        Vec3 from, to;  // an ellipsoid's centre and radii
+        Vec3 from, to;  // an ellipsoid has its centre and radii
         float fromRadius, toRadius;
-        Quat turn;
+        bool isEllipsoid;
         Bone bone;
-        std::vector<Cut> cuts;
+        std::vector<Plane> cuts;
+        float Distance(Vec3 point) const;
+        Bounds Extent() const;
     };
-    float DistanceTo(const Shape& shape, Vec3 point) const;
+    void SetWeights(MeshVertex& vertex) const;
 
     float blend;
     std::vector<Shape> shapes;
-    std::vector<Cut> cuts;
 };
 
 }  // namespace Corvane::Engine

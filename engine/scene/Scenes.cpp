@@ -79,20 +79,29 @@ void Scenes::Step() {
 void Scenes::Build(size_t index) {
     const Waiting next = waiting[index];
     waiting[index].isBuilt = true;
-    const std::string path = "scenes/" + next.name;
-    const auto document = world.documents && !next.name.empty() ? world.documents(path) : nullptr;
+    const auto find = [&](const std::string& name) {
+        return world.documents && !name.empty() ? world.documents("scenes/" + name) : nullptr;
+    };
+    std::string name = next.name, detail;
+    auto document = find(name);
+    if (const size_t slash = name.find('/'); !document && slash != name.npos) {
+        detail = name.substr(slash + 1);
+        name.resize(slash);
+        document = find(name);
+    }
     if (!document) return Log::Error("there is no scene \"" + next.name + "\"");
 
     std::vector<Scene*> old;
     if (next.mode == SceneMode::Replace) {
         for (const auto& scene : loaded) old.push_back(scene.get());
     }
-    Scene& scene = AddScene(next.name);
+    Scene& scene = AddScene(name);
+    scene.detail = detail;
     Scene* before = std::exchange(active, &scene);
     for (Scene* gone : old) Remove(*gone);
     next.load->scene = &scene;
 
-    Reader reader(path);
+    Reader reader("scenes/" + name);
     std::vector<Object*> roots;
     for (const Json& description : document->value("objects", Json::array())) {
         roots.push_back(&world.BuildTree(description, nullptr, reader));

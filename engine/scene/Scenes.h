@@ -13,7 +13,8 @@ namespace Corvane::Engine {
 class Scene : public Entity {
 public:
     std::string name;
-    int index = -1;  ///< in the list of scenes
+    int index = -1;      ///< in the list of scenes
+    std::string detail;  ///< "gallery/figures" is the scene "gallery", asked for with the detail "figures"
     std::vector<Object*> roots;
 };
 

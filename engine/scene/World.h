@@ -42,6 +42,9 @@ public:
     /// Grow whenever an object moves or changes its parent, for services that follow objects.
     uint64_t placeChanges = 0, parentChanges = 0;
 
+    /// Somebody sees and plays. Otherwise scenes show by themselves what they can.
+    bool isWatched = false;
+
     /// 1/60 s of life.
     void RunFrame();
     void SetPaused(bool isPaused);

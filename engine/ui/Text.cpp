@@ -1,6 +1,5 @@
 #include "engine/ui/Graphic.h"
 
-#include "engine/base/Text.h"
 #include "engine/ui/Styles.h"
 
 namespace Corvane::Engine {
@@ -34,7 +33,7 @@ void Text::SetLook(std::string name) {
 }
 
 TextSettings Text::SettingsFor(float width) const {
-    return {capitals ? ToUpper(text) : text, size, font, align, wraps ? width : 0, lineSpacing, isPlain};
+    return {text, size, font, align, wraps ? width : 0, lineSpacing, isPlain, capitals};
 }
 
 const TextLayout& Text::Layout() const {

@@ -35,13 +35,24 @@ public:
             const size_t end = settings.isPlain || text[at] != '<' ? text.npos : text.find('>', at);
             if (end != text.npos && ReadTag(text.substr(at + 1, end - at - 1))) {
                 at = end + 1;
-            } else {
-                characters.push_back({NextCodePoint(text, at), styles.back().second});
+                continue;
             }
+            const size_t next = std::min(settings.isPlain ? text.npos : text.find('<', at + 1), text.size());
+            const std::string_view part = text.substr(at, next - at);
+            if (settings.capitals) {
+                Add(ToUpper(part));
+            } else {
+                Add(part);
+            }
+            at = next;
         }
     }
 
 private:
+    void Add(std::string_view part) {
+        for (size_t at = 0; at < part.size();) characters.push_back({NextCodePoint(part, at), styles.back().second});
+    }
+
     bool ReadTag(std::string_view tag) {
         if (tag.starts_with('/')) {
             if (styles.size() == 1 || styles.back().first != tag.substr(1)) return false;

@@ -19,6 +19,7 @@ struct TextSettings {
     float width = 0;  ///< lines break here; 0: only where the text says so
     float lineSpacing = 1;
     bool isPlain = false;  ///< no tags
+    bool capitals = false;
     bool operator==(const TextSettings&) const = default;
 };
 

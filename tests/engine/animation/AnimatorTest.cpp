@@ -70,9 +70,9 @@ public:
     void Write(Animator& animator, const char* what, const AnimatorState& state) {
         lines += what + std::string(animator.NameOf(state.name)) + " ";
     }
-    std::string Take() { return std::exchange(lines, {}); }
+    static std::string Take() { return std::exchange(lines, {}); }
 
-    std::string lines;
+    static inline std::string lines;
     int updates = 0;
     std::function<void()> whenKicked;
 };
@@ -88,6 +88,7 @@ public:
 class AnimatorTest : public testing::Test {
 protected:
     AnimatorTest() {
+        Witness::Take();
         world.documents = [this](std::string_view address) -> std::shared_ptr<const Json> {
             const auto found = documents.find(std::string(address));
             return found == documents.end() ? nullptr : std::make_shared<Json>(Json::parse(found->second));
@@ -128,12 +129,12 @@ TEST_F(AnimatorTest, TellsStatesThenEventsToTheObject) {
     Animator& animator = MakeKicker();
     animator.SetTrigger("kick");
     Run(1);
-    EXPECT_EQ(witness->Take(), "+Stand +kick 1 ");
+    EXPECT_EQ(Witness::Take(), "+Stand +kick 1 ");
     EXPECT_EQ(witness->updates, 2) << "both states of a blend";
     Run(20);
-    EXPECT_EQ(witness->Take(), "-Stand Kicked(7) Cheer ") << "with a number or without; nobody needs to listen";
+    EXPECT_EQ(Witness::Take(), "-Stand Kicked(7) Cheer ") << "with a number or without; nobody needs to listen";
     Run(20);
-    EXPECT_EQ(witness->Take(), "+Stand -kick 2 ");
+    EXPECT_EQ(Witness::Take(), "+Stand -kick 2 ");
     EXPECT_EQ(log, "");
     animator.Play("kick");
     animator.Play("Stand");
@@ -156,16 +157,13 @@ TEST_F(AnimatorTest, WhoIsToldMayChangeEverything) {
         animator.GetObject().SetActive(true);
         animator.Play("kick");
         Run(11);
-        witness->Take();
+        Witness::Take();
         witness->whenKicked = act;
         world.clock.scale = 30;  // all events lie in one frame
         Run(1);
         world.clock.scale = 1;
-        const Ref<Witness> survivor(witness);
         Run(1);
-        if (survivor) {
-            EXPECT_EQ(witness->Take(), "Kicked(7) " + std::string(rest));
-        }
+        EXPECT_EQ(Witness::Take(), "Kicked(7) " + std::string(rest));
     }
 }
 

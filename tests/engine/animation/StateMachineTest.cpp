@@ -276,6 +276,22 @@ TEST_F(StateMachineTest, OneOfSeveralPosesIsShownByAParameter) {
     EXPECT_EQ(keeper.GetPose().head.x, 20);
 }
 
+TEST_F(StateMachineTest, FiguresMayBeOutOfStep) {
+    StateMachine walker(MakeTable(R"({
+        "parameters": { "cycleOffset": 0, "go": "trigger" },
+        "states": [ { "name": "A", "clip": "loop", "offsetBy": "cycleOffset" }, { "name": "B", "clip": "loop", "offsetBy": "cycleOffset" } ],
+        "transitions": [ { "from": ["A"], "to": "B", "when": ["go"], "blend": 0, "keepsPhase": true } ],
+        "clips": [ { "name": "loop", "length": 1, "loops": true } ]
+    })"));
+    walker.Step(0.1f);
+    walker.Set(HashName("cycleOffset"), 0.4f);
+    walker.Step(0.1f);
+    EXPECT_NEAR(walker.Current().time, 0.6f, 1e-5f);
+    walker.Set(HashName("go"), 1);
+    walker.Step(0.1f);
+    EXPECT_NEAR(walker.Current().time, 0.7f, 1e-5f);
+}
+
 TEST_F(StateMachineTest, AFreshStartForgetsEverything) {
     Set("dribble", 1);
     Set("angle", 10);

@@ -47,6 +47,14 @@ TEST(AppTest, SaysWhatIsWrongWithAnOption) {
     }
 }
 
+TEST(AppTest, TheExitCodeTellsWhatWentWrong) {
+    const char* wrong[] = {"game", "--bogus"};
+    EXPECT_EQ(RunApp(2, wrong, "Test", "none"), 2);
+    const std::string data = testing::TempDir() + "app-test";
+    const char* unknown[] = {"game", "--headless", "--scene", "nowhere", "--data", data.c_str()};
+    EXPECT_EQ(RunApp(6, unknown, "Test", "none"), 1);
+}
+
 /// How the world keeps 60 frames a second, whatever the display does.
 TEST(AppTest, TheWorldKeepsItsPace) {
     const struct {

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/draw/Sculpt.h"
+
+namespace Corvane::Engine {
+
+/// What a person is made of; a figure's mesh has its parts in this order, one material each.
+enum class FigurePart { Skin, Shirt, Shorts, Socks, Boots, Gloves, Hair, Beard, Eyes };
+inline constexpr int kFigureParts = 9;
+
+/// What a person looks like, apart from colours. Shapes with the same numbers are the same.
+struct FigureShape {
+    float head = 1;  ///< size
+    float nose = 1, jaw = 1;
+    float brow = 0;  ///< -1 friendly to 1 fierce
+    int hair = 1;    ///< 0 bald, then cuts up to kHairCuts
+    int beard = 0;   ///< 0 none, then up to kBeards
+    bool hasGloves = false;
+
+    static constexpr int kHairCuts = 9, kBeards = 4;
+    static void Describe(Type<FigureShape>& type);
+};
+
+/// A person in the bind pose.
+///
+/// A picture on the shirt shows its front in the left half and its back in the right one, each as somebody sees it who
+/// stands before it: 2.4 units wide, with the middle of the body in the middle, and from 1.9 to 3.6 units high.
+struct Figure {
+    Mesh mesh;
+    std::vector<uint32_t> parts;  ///< the first index of each part after the first
+};
+
+/// With cells of 0.03 it is for looking at, with 0.06 for the far side of a pitch.
+Figure BuildFigure(const FigureShape& shape, float cell = 0.03f);
+/// One part alone, so that people may share bodies and differ in their hair.
+Mesh BuildFigurePart(FigurePart part, const FigureShape& shape, float cell = 0.03f);
+/// Parts put together, in their order.
+Figure JoinFigure(std::span<const Mesh* const> parts);
+
+}  // namespace Corvane::Engine

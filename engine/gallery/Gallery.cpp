@@ -1,0 +1,77 @@
+#include "engine/gallery/Gallery.h"
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "engine/device/Input.h"
+#include "engine/scene/Camera.h"
+
+namespace Corvane::Engine {
+
+namespace {
+const Register<Gallery> kGallery;
+}
+
+std::vector<GalleryPages::Entry>& GalleryPages::List() {
+    static std::vector<Entry> pages;
+    return pages;
+}
+
+void GalleryPages::Add(Entry entry) {
+    auto& pages = List();
+    const auto rank = [](const Entry& page) { return std::tuple(page.order, page.name); };
+    pages.insert(std::ranges::upper_bound(pages, rank(entry), {}, rank), std::move(entry));
+}
+
+Object& GalleryPage::Board() const { return *GetWorld().FindObject("Board"); }
+
+void GalleryPage::LookAt(Vec3 point, float distance, float height) const {
+    Object& camera = Camera::Main(GetWorld())->GetObject();
+    const Vec3 from = point + Vec3(0, height, -distance);
+    camera.SetPlace(from, LookAlong(point - from));
+}
+
+void GalleryPage::Say(std::string_view line) const {
+    if (!GetWorld().isWatched) Report(line);
+}
+
+void Gallery::Describe(Type<Gallery>& type) {
+    type.Field("title", &Gallery::title);
+    type.Field("note", &Gallery::note);
+    type.Field("board", &Gallery::board);
+    type.Action("Next", &Gallery::Next);
+    type.Action("Previous", &Gallery::Previous);
+}
+
+void Gallery::OnStart() {
+    const std::string& wanted = GetObject().GetScene()->detail;
+    const auto& pages = GalleryPages::All();
+    const auto found = std::ranges::find(pages, wanted, &GalleryPages::Entry::name);
+    staysOnPage = found != pages.end();
+    Show(staysOnPage ? int(found - pages.begin()) : 0);
+}
+
+void Gallery::Show(int index) {
+    const auto& pages = GalleryPages::All();
+    page = (index + int(pages.size())) % int(pages.size());
+    if (current) current->Destroy();
+    for (Object* child : board->Children()) child->Destroy();
+    Object& object = GetWorld().Create(pages[size_t(page)].name);
+    current = &object;
+    const auto& shown = dynamic_cast<GalleryPage&>(object.Add(*pages[size_t(page)].type));
+    title->SetContent(pages[size_t(page)].name);
+    note->SetContent(shown.Note());
+    shownSince = GetWorld().clock.RealTime();
+    if (!GetWorld().isWatched) Report(Format("page name={0}", pages[size_t(page)].name));
+}
+
+void Gallery::Update() {
+    const Input& input = GetWorld().Use<Input>();
+    if (input.WentDown(Key::Right)) Next();
+    if (input.WentDown(Key::Left)) Previous();
+    if (GetWorld().isWatched || staysOnPage) return;
+    if (GetWorld().clock.RealTime() - shownSince < current->Get<GalleryPage>()->Seconds()) return;
+    if (page + 1 == int(GalleryPages::All().size())) return GetWorld().Quit();
+    Next();
+}
+
+}  // namespace Corvane::Engine
