@@ -1,5 +1,7 @@
 #include "engine/draw/Figure.h"
 
+#include "engine/draw/Simplify.h"
+
 namespace Corvane::Engine {
 
 void FigureShape::Describe(Type<FigureShape>& type) {
@@ -16,6 +18,25 @@ namespace {
 
 Vec3 Joint(Bone bone) { return Vec3(BindPose()[size_t(bone)][3]); }
 
+/// How fine each part is formed, and how many triangles are left of it.
+struct Budget {
+    float nearCell, farCell;
+    int near, far;
+
+    Mesh Build(const Sculpture& sculpture, FigureDetail detail) const {
+        const bool isNear = detail == FigureDetail::Near;
+        Mesh mesh = sculpture.Build(isNear ? nearCell : farCell);
+        Simplify(mesh, size_t(isNear ? near : far));
+        return mesh;
+    }
+};
+constexpr Budget kBudgets[kFigureParts] = {
+    {0.040f, 0.06f, 1900, 420}, {0.045f, 0.07f, 900, 200}, {0.045f, 0.07f, 500, 110}, {0.040f, 0.06f, 420, 100},
+    {0.035f, 0.06f, 420, 90},   {0.035f, 0.06f, 300, 60},  {0.030f, 0.05f, 900, 150}, {0.030f, 0.05f, 350, 60},
+    {0, 0, 0, 0},  // eyes are made of balls
+};
+const Budget& BudgetOf(FigurePart part) { return kBudgets[int(part)]; }
+
 /// A limb's joints on one side.
 struct Side {
     float sign;
@@ -30,7 +51,7 @@ Vec3 Fingers(const Side& side) {
     return Joint(side.hand) + Normalized(Joint(side.hand) - Joint(side.forearm)) * 0.17f;
 }
 
-Mesh Skin(const FigureShape& shape, float cell) {
+Mesh Skin(const FigureShape& shape, FigureDetail detail) {
     Sculpture skin(0.06f);
     for (const Side& side : kSides) {
         skin.AddCone(Joint(side.thigh), Joint(side.shin), 0.225f, 0.155f, side.thigh);
@@ -48,7 +69,7 @@ Mesh Skin(const FigureShape& shape, float cell) {
     for (const Side& side : kSides) {
         skin.AddEllipsoid(head + Vec3(0.29f * side.sign, -0.02f, 0) * size, Vec3(0.04f, 0.075f, 0.055f) * size, Bone::Head);
     }
-    return skin.Build(cell);
+    return BudgetOf(FigurePart::Skin).Build(skin, detail);
 }
 
 /// Lays the picture on: its left half on the front, its right half on the back. Triangles across the seam get corners of
@@ -82,7 +103,7 @@ void ProjectPicture(Mesh& mesh) {
     }
 }
 
-Mesh Shirt(float cell) {
+Mesh Shirt(FigureDetail detail) {
     Sculpture shirt(0.13f);
     const Vec3 pelvis = Joint(Bone::Pelvis);
     const auto at = [&](float x, float y, float z) { return pelvis + Vec3(x, y, z); };
@@ -99,12 +120,12 @@ Mesh Shirt(float cell) {
         shirt.AddCone(shoulder, elbow, 0.185f, 0.185f, side.upperArm);
         shirt.Cut(end, elbow - shoulder);
     }
-    Mesh mesh = shirt.Build(cell);
+    Mesh mesh = BudgetOf(FigurePart::Shirt).Build(shirt, detail);
     ProjectPicture(mesh);
     return mesh;
 }
 
-Mesh Shorts(float cell) {
+Mesh Shorts(FigureDetail detail) {
     Sculpture shorts(0.08f);
     shorts.AddEllipsoid(Joint(Bone::Pelvis) - kUp * 0.06f, {0.43f, 0.30f, 0.31f}, Bone::Pelvis);
     for (const Side& side : kSides) {
@@ -112,10 +133,10 @@ Mesh Shorts(float cell) {
         shorts.AddCone(hip, glm::mix(hip, knee, 0.9f), 0.28f, 0.27f, side.thigh);
         shorts.Cut(glm::mix(hip, knee, 0.74f), knee - hip);
     }
-    return shorts.Build(cell);
+    return BudgetOf(FigurePart::Shorts).Build(shorts, detail);
 }
 
-Mesh Socks(float cell) {
+Mesh Socks(FigureDetail detail) {
     Sculpture socks(0.05f);
     for (const Side& side : kSides) {
         const Vec3 knee = Joint(side.shin), ankle = Joint(side.foot);
@@ -125,23 +146,23 @@ Mesh Socks(float cell) {
         socks.AddCone(glm::mix(knee, ankle, 0.28f) + calf, glm::mix(knee, ankle, 0.55f) + calf, 0.165f, 0.12f, side.shin);
         socks.Cut(top, knee - ankle);
     }
-    return socks.Build(cell);
+    return BudgetOf(FigurePart::Socks).Build(socks, detail);
 }
 
-Mesh Boots(float cell) {
+Mesh Boots(FigureDetail detail) {
     Sculpture boots(0.06f);
     for (const Side& side : kSides) {
         const Vec3 ankle = Joint(side.foot);
         boots.AddCone(ankle + Vec3(0, -0.06f, -0.06f), ankle + Vec3(0.03f * side.sign, -0.08f, 0.34f), 0.125f, 0.105f, side.foot);
         boots.Cut(ankle - kUp * 0.18f, -kUp);
     }
-    return boots.Build(cell);
+    return BudgetOf(FigurePart::Boots).Build(boots, detail);
 }
 
-Mesh Gloves(float cell) {
+Mesh Gloves(FigureDetail detail) {
     Sculpture gloves(0.05f);
     for (const Side& side : kSides) gloves.AddCone(Joint(side.hand), Fingers(side) + kForward * 0.02f, 0.12f, 0.13f, side.hand);
-    return gloves.Build(cell);
+    return BudgetOf(FigurePart::Gloves).Build(gloves, detail);
 }
 
 /// Hair and beards are ellipsoids about the head's centre, cut by planes; all as seen from it.
@@ -221,7 +242,7 @@ void AddTufts(Sculpture& sculpture, const std::vector<Tuft>& tufts, float size) 
     }
 }
 
-Mesh Hair(const FigureShape& shape, float cell) {
+Mesh Hair(const FigureShape& shape, FigureDetail detail) {
     Sculpture hair(0.03f);
     AddTufts(hair, HairCut(shape.hair), shape.head);
     const Vec3 head = Joint(Bone::Head);
@@ -230,33 +251,33 @@ Mesh Hair(const FigureShape& shape, float cell) {
         const Vec3 inner{0.06f * side.sign, 0.118f - tilt, 0.285f}, outer{0.178f * side.sign, 0.105f + tilt, 0.24f};
         hair.AddCone(head + inner * shape.head, head + outer * shape.head, 0.021f, 0.016f, Bone::Head);
     }
-    return hair.Build(std::min(cell, 0.04f) * 0.8f);
+    return BudgetOf(FigurePart::Hair).Build(hair, detail);
 }
 
-Mesh Beard(const FigureShape& shape, float cell) {
+Mesh Beard(const FigureShape& shape, FigureDetail detail) {
     if (shape.beard == 0) return {};
     Sculpture beard(0.03f);
     AddTufts(beard, BeardCut(shape.beard), shape.head);
-    return beard.Build(cell * 0.8f);
+    return BudgetOf(FigurePart::Beard).Build(beard, detail);
 }
 
 /// Eyes and mouth carry their own colours.
-Mesh Eyes(const FigureShape& shape, float cell) {
-    const int segments = cell > 0.04f ? 8 : 14;
+Mesh Eyes(const FigureShape& shape, FigureDetail detail) {
+    const bool isNear = detail == FigureDetail::Near;
     const Vec3 head = Joint(Bone::Head);
     Mesh eyes;
     const auto add = [&](Vec3 at, Vec3 radii, Color color) {
-        Mesh ball = Mesh::Sphere(1, segments);
+        Mesh ball = Mesh::Sphere(1, isNear && radii.x > 0.03f ? 12 : 6);
         for (MeshVertex& vertex : ball.vertices) vertex.color = color;
         eyes.Append(ball, Compose(head + at * shape.head, Quat(1, 0, 0, 0), radii * shape.head));
     };
     for (const Side& side : kSides) {
         add({0.115f * side.sign, 0, 0.262f}, {0.062f, 0.0775f, 0.037f}, Color::Hex(0xffffff));
         add({0.108f * side.sign, -0.002f, 0.286f}, {0.034f, 0.042f, 0.02f}, Color::Hex(0x15110f));
-        add({0.098f * side.sign, 0.016f, 0.303f}, {0.011f, 0.013f, 0.006f}, Color::Hex(0xffffff));
+        if (isNear) add({0.098f * side.sign, 0.016f, 0.303f}, {0.011f, 0.013f, 0.006f}, Color::Hex(0xffffff));
     }
     constexpr int kSmile = 9;
-    for (int i = 0; i < kSmile; ++i) {
+    for (int i = 0; i < kSmile && isNear; ++i) {
         const float angle = Radians(205 + 130 * float(i) / (kSmile - 1));
         const float x = 0.085f * std::cos(angle);
         add({x, -0.145f + 0.065f * std::sin(angle), 0.300f - x * x * 4}, {0.017f, 0.013f, 0.013f}, Color::Hex(0x8a2b2b));
@@ -270,17 +291,17 @@ Mesh Eyes(const FigureShape& shape, float cell) {
 
 }  // namespace
 
-Mesh BuildFigurePart(FigurePart part, const FigureShape& shape, float cell) {
+Mesh BuildFigurePart(FigurePart part, const FigureShape& shape, FigureDetail detail) {
     switch (part) {
-        case FigurePart::Skin: return Skin(shape, cell);
-        case FigurePart::Shirt: return Shirt(cell);
-        case FigurePart::Shorts: return Shorts(cell);
-        case FigurePart::Socks: return Socks(cell);
-        case FigurePart::Boots: return Boots(cell);
-        case FigurePart::Gloves: return shape.hasGloves ? Gloves(cell) : Mesh();
-        case FigurePart::Hair: return Hair(shape, cell);
-        case FigurePart::Beard: return Beard(shape, cell);
-        case FigurePart::Eyes: return Eyes(shape, cell);
+        case FigurePart::Skin: return Skin(shape, detail);
+        case FigurePart::Shirt: return Shirt(detail);
+        case FigurePart::Shorts: return Shorts(detail);
+        case FigurePart::Socks: return Socks(detail);
+        case FigurePart::Boots: return Boots(detail);
+        case FigurePart::Gloves: return shape.hasGloves ? Gloves(detail) : Mesh();
+        case FigurePart::Hair: return Hair(shape, detail);
+        case FigurePart::Beard: return Beard(shape, detail);
+        case FigurePart::Eyes: return Eyes(shape, detail);
     }
     return {};
 }
@@ -294,11 +315,11 @@ Figure JoinFigure(std::span<const Mesh* const> parts) {
     return figure;
 }
 
-Figure BuildFigure(const FigureShape& shape, float cell) {
+Figure BuildFigure(const FigureShape& shape, FigureDetail detail) {
     std::array<Mesh, kFigureParts> meshes;
     std::array<const Mesh*, kFigureParts> parts;
     for (int i = 0; i < kFigureParts; ++i) {
-        meshes[size_t(i)] = BuildFigurePart(FigurePart(i), shape, cell);
+        meshes[size_t(i)] = BuildFigurePart(FigurePart(i), shape, detail);
         parts[size_t(i)] = &meshes[size_t(i)];
     }
     return JoinFigure(parts);

@@ -32,10 +32,12 @@ struct Figure {
     std::vector<uint32_t> parts;  ///< the first index of each part after the first
 };
 
-/// With cells of 0.03 it is for looking at, with 0.06 for the far side of a pitch.
-Figure BuildFigure(const FigureShape& shape, float cell = 0.03f);
+/// About 6,000 triangles for looking at, 1,200 for the far side of a pitch.
+enum class FigureDetail { Near, Far };
+
+Figure BuildFigure(const FigureShape& shape, FigureDetail detail = FigureDetail::Near);
 /// One part alone, so that people may share bodies and differ in their hair.
-Mesh BuildFigurePart(FigurePart part, const FigureShape& shape, float cell = 0.03f);
+Mesh BuildFigurePart(FigurePart part, const FigureShape& shape, FigureDetail detail = FigureDetail::Near);
 /// Parts put together, in their order.
 Figure JoinFigure(std::span<const Mesh* const> parts);
 

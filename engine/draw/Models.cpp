@@ -45,6 +45,16 @@ std::shared_ptr<const Mesh> SimpleMesh(const std::string& shape, Vec3 size) {
 
 }  // namespace
 
+void Model::OnCopy(const Component& original) {
+    const auto& from = static_cast<const Model&>(original);
+    mesh = from.mesh;
+    materials = from.materials;
+    parts = from.parts;
+    farMesh = from.farMesh;
+    farParts = from.farParts;
+    farDistance = from.farDistance;
+}
+
 void Model::OnCreate() {
     if (!mesh && !shape.empty()) mesh = SimpleMesh(shape, size);
     for (Material& material : materials) {

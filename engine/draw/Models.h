@@ -50,6 +50,7 @@ public:
     std::vector<uint32_t> farParts;
     float farDistance = 0;
 
+    void OnCopy(const Component& original) override;
     void OnCreate() override;
 };
 

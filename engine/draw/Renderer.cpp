@@ -7,6 +7,48 @@
 
 namespace Corvane::Engine {
 
+/// A place to draw into that is not the screen: smooth edges need one to draw and one to read from.
+struct Renderer::Target {
+    const int width, height;
+    GLuint drawn = 0, read = 0, color = 0, depth = 0, resolved = 0;
+
+    Target(int width, int height) : width(width), height(height) {
+        glGenFramebuffers(1, &drawn);
+        glGenFramebuffers(1, &read);
+        glGenRenderbuffers(1, &color);
+        glGenRenderbuffers(1, &depth);
+        glGenRenderbuffers(1, &resolved);
+        constexpr int kSamples = 4;
+        glBindFramebuffer(GL_FRAMEBUFFER, drawn);
+        glBindRenderbuffer(GL_RENDERBUFFER, color);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, kSamples, GL_RGBA8, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color);
+        glBindRenderbuffer(GL_RENDERBUFFER, depth);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, kSamples, GL_DEPTH_COMPONENT24, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+        glBindFramebuffer(GL_FRAMEBUFFER, read);
+        glBindRenderbuffer(GL_RENDERBUFFER, resolved);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, resolved);
+    }
+    ~Target() {
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        glDeleteFramebuffers(1, &drawn);
+        glDeleteFramebuffers(1, &read);
+        glDeleteRenderbuffers(1, &color);
+        glDeleteRenderbuffers(1, &depth);
+        glDeleteRenderbuffers(1, &resolved);
+    }
+    void CopyTo(GLuint framebuffer) const {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
+        glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+        glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    }
+    Target(const Target&) = delete;
+    Target& operator=(const Target&) = delete;
+};
+
 Renderer::Renderer(World& world) : world(world), models(world, store, statistics), paint(world, store, statistics) {}
 Renderer::~Renderer() = default;
 
@@ -45,6 +87,16 @@ void Renderer::DrawCamera(Camera& camera, const std::vector<CanvasPaint>& canvas
     }
 }
 
+unsigned Renderer::ScreenTarget(Vec2 size) {
+    GLint samples = 0;
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glGetIntegerv(GL_SAMPLES, &samples);
+    if (samples > 1) return 0;
+    const int width = int(size.x), height = int(size.y);
+    if (!smooth || smooth->width != width || smooth->height != height) smooth = std::make_unique<Target>(width, height);
+    return smooth->drawn;
+}
+
 void Renderer::DrawFrame() {
     const auto begun = std::chrono::steady_clock::now();
     statistics = {};
@@ -52,19 +104,21 @@ void Renderer::DrawFrame() {
     const Vec2 size = world.Use<Screen>().size;
     const auto& canvases = world.Use<Canvases>().Paint();
 
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    const unsigned target = ScreenTarget(size);
+    glBindFramebuffer(GL_FRAMEBUFFER, target);
     glViewport(0, 0, int(size.x), int(size.y));
     glClearColor(0.047f, 0.11f, 0.212f, 1);  // what shows where no camera looks
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     for (Camera* camera : CamerasInOrder(world)) {
         const Area pixels{camera->viewport.min * size, camera->viewport.size * size};
-        DrawCamera(*camera, canvases, 0, pixels, camera->clearsColor && !camera->isOrthographic);
+        DrawCamera(*camera, canvases, target, pixels, camera->clearsColor && !camera->isOrthographic);
     }
     const Mat4 screen = glm::orthoLH_NO(0.0f, size.x, 0.0f, size.y, -10000.0f, 10000.0f);
     for (const size_t place : world.Use<Canvases>().DrawOrder()) {
         const CanvasPaint& canvas = canvases[place];
         if (!canvas.camera && !canvas.isInWorld) paint.Draw(canvas, screen);
     }
+    if (target) smooth->CopyTo(0);
     const std::chrono::duration<float, std::milli> spent = std::chrono::steady_clock::now() - begun;
     statistics.milliseconds = spent.count();
 }
@@ -89,41 +143,6 @@ std::shared_ptr<Picture> Renderer::Capture() {
     return picture;
 }
 
-/// A place to draw into that is not the screen: smooth edges need one to draw and one to read from.
-struct Renderer::Target {
-    GLuint drawn = 0, read = 0, color = 0, depth = 0, resolved = 0;
-
-    Target(int width, int height) {
-        glGenFramebuffers(1, &drawn);
-        glGenFramebuffers(1, &read);
-        glGenRenderbuffers(1, &color);
-        glGenRenderbuffers(1, &depth);
-        glGenRenderbuffers(1, &resolved);
-        constexpr int kSamples = 4;
-        glBindFramebuffer(GL_FRAMEBUFFER, drawn);
-        glBindRenderbuffer(GL_RENDERBUFFER, color);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, kSamples, GL_RGBA8, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color);
-        glBindRenderbuffer(GL_RENDERBUFFER, depth);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, kSamples, GL_DEPTH_COMPONENT24, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
-        glBindFramebuffer(GL_FRAMEBUFFER, read);
-        glBindRenderbuffer(GL_RENDERBUFFER, resolved);
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, resolved);
-    }
-    ~Target() {
-        glBindFramebuffer(GL_FRAMEBUFFER, 0);
-        glDeleteFramebuffers(1, &drawn);
-        glDeleteFramebuffers(1, &read);
-        glDeleteRenderbuffers(1, &color);
-        glDeleteRenderbuffers(1, &depth);
-        glDeleteRenderbuffers(1, &resolved);
-    }
-    Target(const Target&) = delete;
-    Target& operator=(const Target&) = delete;
-};
-
 std::shared_ptr<Picture> Renderer::Render(Camera& camera, int width, int height, Color background) {
     const Target target(width, height);
     // The camera sees this picture as its screen for the moment.
@@ -135,10 +154,7 @@ std::shared_ptr<Picture> Renderer::Render(Camera& camera, int width, int height,
     camera.background = backBefore;
     size = before;
 
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, target.drawn);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.read);
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    glBindFramebuffer(GL_FRAMEBUFFER, target.read);
+    target.CopyTo(target.read);
     return Read(width, height);
 }
 

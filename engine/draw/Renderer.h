@@ -21,6 +21,8 @@ public:
 
 private:
     struct Target;
+    /// Where a frame is drawn: the screen itself if its edges come out smooth there.
+    unsigned ScreenTarget(Vec2 size);
     void DrawCamera(Camera& camera, const std::vector<CanvasPaint>& canvases, unsigned target, Area pixels, bool drawsSky);
     static std::shared_ptr<Picture> Read(int width, int height);
 
@@ -29,6 +31,7 @@ private:
     GpuStore store;
     ModelPass models;
     PaintPass paint;
+    std::unique_ptr<Target> smooth;
     int frame = 0;
 };
 

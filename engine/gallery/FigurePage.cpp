@@ -25,7 +25,7 @@ public:
     std::string_view Note() const override {
         return "Bodies are formed from a few numbers. A table of states moves them; feet stand still on the ground.";
     }
-    float Seconds() const override { return 6; }
+    float ShowTime() const override { return 6; }
 
     void OnCreate() override {
         constexpr std::string_view kStates[] = {"stand", "walk", "run", "wave", "jump"};

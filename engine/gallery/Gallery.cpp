@@ -69,7 +69,7 @@ void Gallery::Update() {
     if (input.WentDown(Key::Right)) Next();
     if (input.WentDown(Key::Left)) Previous();
     if (GetWorld().isWatched || staysOnPage) return;
-    if (GetWorld().clock.RealTime() - shownSince < current->Get<GalleryPage>()->Seconds()) return;
+    if (GetWorld().clock.RealTime() - shownSince < current->Get<GalleryPage>()->ShowTime()) return;
     if (page + 1 == int(GalleryPages::All().size())) return GetWorld().Quit();
     Next();
 }

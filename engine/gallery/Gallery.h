@@ -15,7 +15,7 @@ public:
     /// A sentence or two: what there is to see and to try.
     virtual std::string_view Note() const = 0;
     /// How long it shows itself when nobody watches.
-    virtual float Seconds() const { return 3; }
+    virtual float ShowTime() const { return 3; }
 
 protected:
     /// A part of the screen, 1000 by 800 units, for pages that show screens.

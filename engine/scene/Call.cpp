@@ -65,13 +65,17 @@ Component* Call::Target(const Object& caller, std::string& problem) const {
     return target;
 }
 
-std::string Call::Check(const Object& caller) const {
-    std::string problem;
-    const Component* target = Target(caller, problem);
-    if (!target) return text + ": " + problem;
-    const auto found = target->GetType().info->FindAction(target->Described(), action);
+std::string Call::Check() const {
+    const TypeInfo* type = TypeInfo::Find(component);
+    if (!type) return text + ": there is no component \"" + component + "\"";
+    const auto found = type->FindAction(nullptr, action);
     if (!found) return text + ": " + component + " has no action \"" + action + "\"";
     return found.member->fits(arguments) ? "" : text + ": the arguments do not fit";
+}
+
+std::string Call::Check(const Object& caller) const {
+    std::string problem;
+    return Target(caller, problem) ? Check() : text + ": " + problem;
 }
 
 void Call::Make(Object& caller) const {
@@ -85,11 +89,8 @@ void Call::Make(Object& caller) const {
 void Codec<Call>::Read(const Json& json, Call& value, Reader& reader) {
     if (!json.is_string()) return reader.Problem("expected an action");
     value = Call(json.get<std::string>());
-    // Bound like a reference: whether somebody answers is known once all objects exist.
-    if (reader.holder) reader.Refer(".", [&value, &reader](Object& object) {
-        if (const std::string problem = value.Check(object); !problem.empty()) reader.Problem(problem);
-        return true;
-    });
+    // Who answers may come later: a template hangs below a window that it does not know.
+    if (const std::string problem = value.Check(); !problem.empty()) reader.Problem(problem);
 }
 
 }  // namespace Corvane::Engine

@@ -14,6 +14,8 @@ public:
 
     const std::string& Text() const { return text; }
     /// Whether there is such an action that takes these arguments; what is wrong otherwise.
+    std::string Check() const;
+    /// And whether somebody near the caller answers it.
     std::string Check(const Object& caller) const;
     void Make(Object& caller) const;
 
@@ -24,7 +26,7 @@ private:
     std::vector<Json> arguments;
 };
 
-/// Written as a text; one that nobody answers is a mistake of the content.
+/// Written as a text; one that no component has is a mistake of the content.
 template <>
 struct Codec<Call> {
     static void Read(const Json& json, Call& value, Reader& reader);

@@ -19,6 +19,9 @@ public:
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
 
+    /// On a copy, after its described fields were copied: for what content cannot say, such as a mesh that code made.
+    virtual void OnCopy(const Component& /*original*/) {}
+
     // Every frame, or every fixed step, while the component is enabled and its object active.
     virtual void FixedStep() {}
     virtual void Update() {}

@@ -208,7 +208,9 @@ void World::CopyTree(const Object& from, Object& to, Copies& copies) {
 void World::CopyFields(const Object& from, Object& to, const Copies& copies) {
     for (const auto& component : from.components) {
         auto* copy = dynamic_cast<Component*>(copies.Find(*component));
-        if (copy) component->type->info->Copy(copy->described, component->described, copies);
+        if (!copy) continue;
+        component->type->info->Copy(copy->described, component->described, copies);
+        copy->OnCopy(*component);
     }
     size_t copied = 0;
     for (const Object* child : from.children) {

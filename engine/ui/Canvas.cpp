@@ -130,6 +130,7 @@ CanvasPaint& Canvases::Open(const Canvas& canvas) {
     next.camera = const_cast<Camera*>(CameraOf(root));
     next.sortingOrder = canvas.EffectiveOrder();
     next.isInWorld = root.place == CanvasPlace::World;
+    next.layer = canvas.GetObject().Layer();
     next.quads.Clear();
     return next;
 }
@@ -184,6 +185,7 @@ void Canvases::Visit(const Object& object, Walk walk) {
         walk.clipArea = Overlap(walk.clipArea, AreaWithin(object, *walk.space));
         walk.clip = PlanesOf(walk.clipArea, *walk.space);
     }
+    Vec2 carried(0);
     for (const auto& component : object.Components()) {
         const auto* graphic = dynamic_cast<const Graphic*>(component.get());
         if (!graphic || !graphic->IsActive()) continue;
@@ -192,8 +194,11 @@ void Canvases::Visit(const Object& object, Walk walk) {
             graphic->Paint(paint[walk.canvas].quads, walk.tint);
         }
         if (walk.catches && graphic->catchesPointer) shown.push_back({graphic, walk.canvas, walk.clip});
+        carried += graphic->Carries();
     }
+    const size_t own = paint[walk.canvas].quads.size();
     for (const Object* child : object.Children()) Visit(*child, walk);
+    if (carried != Vec2(0)) paint[walk.canvas].quads.Shift(own, object.PointToWorld({carried, 0}) - object.Position());
 }
 
 const std::vector<CanvasPaint>& Canvases::Paint() {

@@ -43,19 +43,11 @@ void Button::OnPointerClick(const PointerEvent&) { Click(); }
 
 void Button::Update() {
     constexpr float kSecondsDown = 0.05f, kSecondsUp = 0.12f;
-    const float wanted = IsPressed() ? 1 : 0;
-    if (sunk != wanted) Sink(MoveTowards(sunk, wanted, GetWorld().clock.RealDelta() / (IsPressed() ? kSecondsDown : kSecondsUp)));
-}
-
-void Button::Sink(float amount) {
     Panel* face = GetObject().Get<Panel>();
-    const float step = (amount - sunk) * (face ? face->style.lip : 0);
-    sunk = amount;
     if (!face) return;
-    face->sunk = amount;
-    for (Object* child : GetObject().Children()) {
-        if (Rect* rect = child->GetRect()) rect->SetPosition(rect->Position() - Vec2(0, step));
-    }
+    const float time = GetWorld().clock.RealDelta();
+    face->sunk =
+        IsPressed() ? MoveTowards(face->sunk, 1, time / kSecondsDown) : MoveTowards(face->sunk, 0, time / kSecondsUp);
 }
 
 // ---- Toggle ----
@@ -117,7 +109,7 @@ void Slider::Follow(Vec2 screenPoint) {
     SetValue(std::lerp(lowest, highest, share));
 }
 
-void Slider::OnEnable() { Show(); }
+void Slider::OnEnable() { SetValue(value, false); }
 void Slider::OnPointerDown(const PointerEvent& event) {
     Control::OnPointerDown(event);
     if (IsInteractable()) Follow(event.position);
@@ -129,16 +121,33 @@ void Slider::OnDrag(const PointerEvent& event) {
 // ---- Things that follow a finger ----
 
 void Draggable::Describe(Type<Draggable>&) {}
-void Draggable::OnBeginDrag(const PointerEvent& event) { began.Raise(event); }
+
+void Draggable::Follow(Vec2 from, Vec2 to) {
+    const Object* parent = GetObject().Parent();
+    Rect* rect = GetObject().GetRect();
+    if (rect && parent) rect->SetPosition(rect->Position() + ScreenToRect(*parent, to) - ScreenToRect(*parent, from));
+}
+
+void Draggable::OnBeginDrag(const PointerEvent& event) {
+    last = event;
+    Follow(event.pressPosition, event.position - event.delta);  // the way to where the drag began
+    began.Raise(event);
+}
+
 void Draggable::OnDrag(const PointerEvent& event) {
-    const Object& object = GetObject();
-    const Object* parent = object.Parent();
-    if (Rect* rect = object.GetRect(); rect && parent && parent->GetRect()) {
-        rect->SetPosition(rect->Position() + ScreenToRect(*parent, event.position) -
-                          ScreenToRect(*parent, event.position - event.delta));
-    }
+    if (!last.isDragging) return;
+    last = event;
+    Follow(event.position - event.delta, event.position);
     moved.Raise(event);
 }
-void Draggable::OnEndDrag(const PointerEvent& event) { ended.Raise(event); }
+
+void Draggable::OnEndDrag(const PointerEvent& event) {
+    if (std::exchange(last.isDragging, false)) ended.Raise(event);
+}
+
+void Draggable::OnDisable() {
+    last.isCancelled = true;
+    OnEndDrag(PointerEvent(last));
+}
 
 }  // namespace Corvane::Engine

@@ -19,6 +19,8 @@ public:
     virtual bool IsHit(Vec2 /*localPoint*/) const { return true; }
     /// The size it would like to have.
     virtual Vec2 PreferredSize() const;
+    /// How far beside their place its object's children are drawn, in layout units.
+    virtual Vec2 Carries() const { return Vec2(0); }
 
 protected:
     /// Adds a quad for a part of its plane: corners in layout units from the pivot, the picture's part in `uv`.
@@ -64,10 +66,11 @@ public:
     std::string Look() const { return look; }
     void SetLook(std::string name);
     float amount = 1;  ///< how much of its width is filled, for bars
-    float sunk = 0;    ///< 1 when it is pressed down onto its lip
+    float sunk = 0;    ///< 1 when it is pressed down onto its lip, together with what lies on it
 
     void Paint(PaintList& quads, Color tint) const override;
     bool IsHit(Vec2 localPoint) const override;
+    Vec2 Carries() const override { return {0, -style.lip * sunk}; }
 
 private:
     std::string look;

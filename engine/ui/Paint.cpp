@@ -41,4 +41,10 @@ PaintQuads& PaintList::Add(PaintQuads::Kind kind) {
     return next;
 }
 
+void PaintList::Shift(size_t from, Vec3 by) {
+    for (size_t i = from; i < count; ++i) {
+        for (PaintVertex& vertex : quads[i].vertices) vertex.position += by;
+    }
+}
+
 }  // namespace Corvane::Engine

@@ -74,6 +74,8 @@ public:
     const PaintQuads* begin() const { return quads.data(); }
     const PaintQuads* end() const { return quads.data() + count; }
     const PaintQuads& operator[](size_t i) const { return quads[i]; }
+    /// Moves all that was added since there were `from` of them, in the world.
+    void Shift(size_t from, Vec3 by);
 
     /// What new quads are clipped by.
     std::shared_ptr<const std::array<Vec4, 4>> clip;
@@ -88,6 +90,7 @@ struct CanvasPaint {
     Camera* camera = nullptr;  ///< none: world units are pixels of the screen, from the lower left
     int sortingOrder = 0;
     bool isInWorld = false;    ///< stands among the models, hidden by what is nearer
+    int layer = 0;             ///< of its object, for cameras that do not see all
     PaintList quads;
 };
 

@@ -33,6 +33,7 @@ Object* HandlerOf(Object* object) {
 
 Pointers::Pointers(World& world) : world(world) {
     world.On(Phase::Pointer, [this] { Deliver(); });
+    world.On(Phase::Draw, [this] { EndFrame(); });
 }
 
 Object* Pointers::Under(Vec2 point) const {
@@ -40,11 +41,8 @@ Object* Pointers::Under(Vec2 point) const {
     return graphic ? &graphic->GetObject() : nullptr;
 }
 
-void Pointers::Feed(std::vector<Touch> next) {
-    touches = std::move(next);
-    std::erase_if(beganOverControl, [&](int finger) {
-        return std::ranges::none_of(touches, [&](const Touch& t) { return t.finger == finger; });
-    });
+void Pointers::Feed(const std::vector<Touch>& next) {
+    touches = next;
     for (const Touch& touch : touches) {
         if (touch.phase != TouchPhase::Began) continue;
         std::erase(beganOverControl, touch.finger);
@@ -52,7 +50,13 @@ void Pointers::Feed(std::vector<Touch> next) {
     }
 }
 
-bool Pointers::BeganOverControl(int finger) const { return std::ranges::find(beganOverControl, finger) != beganOverControl.end(); }
+void Pointers::EndFrame() {
+    std::erase_if(touches, [](const Touch& touch) { return touch.IsOver(); });
+    for (Touch& touch : touches) touch.phase = TouchPhase::Still, touch.delta = Vec2(0);
+    std::erase_if(beganOverControl, [this](int id) { return !std::ranges::count(touches, id, &Touch::finger); });
+}
+
+bool Pointers::BeganOverControl(int finger) const { return std::ranges::count(beganOverControl, finger) > 0; }
 
 void Pointers::SetFocus(Object* object) {
     if (focus == object) return;
@@ -60,93 +64,92 @@ void Pointers::SetFocus(Object* object) {
     Tell(old.Get(), &FocusHandler::OnFocusLost);
 }
 
-void Pointers::Deliver() {
-    for (const Touch& touch : std::vector(touches)) {
-        auto finger = std::ranges::find(fingers, touch.finger, &Finger::id);
-        if (touch.phase == TouchPhase::Began) {
-            if (finger != fingers.end()) Release(finger->id, true);  // its end was never told
-            Press(touch);
-        } else if (finger != fingers.end()) {
-            finger->event.delta = touch.position - finger->event.position;
-            finger->event.position = touch.position;
-            Move(touch.finger);
-            if (touch.IsOver()) Release(touch.finger, touch.phase == TouchPhase::Cancelled);
-        }
-    }
-    std::erase_if(touches, [](const Touch& touch) { return touch.IsOver(); });
-    for (Touch& touch : touches) touch.phase = TouchPhase::Still;
+Pointers::Finger* Pointers::Find(int id) {
+    const auto found = std::ranges::find(fingers, id, [](const Finger& finger) { return finger.event.finger; });
+    return found == fingers.end() ? nullptr : &*found;
 }
 
-/// Calls may bring other fingers down or up, so a finger is looked up again after each.
-Pointers::Finger* Pointers::Find(int id) {
-    const auto finger = std::ranges::find(fingers, id, &Finger::id);
-    return finger == fingers.end() ? nullptr : &*finger;
+void Pointers::Deliver() {
+    for (size_t i = fingers.size(); i-- > 0;) {
+        if (!std::ranges::count(touches, fingers[i].event.finger, &Touch::finger)) Release(fingers[i], true);
+    }
+    for (size_t i = 0; i < touches.size(); ++i) {
+        const Touch touch = touches[i];
+        Finger* finger = Find(touch.finger);
+        const bool isNew = touch.phase == TouchPhase::Began;
+        if (finger &&
+            (isNew || touch.phase == TouchPhase::Cancelled)) {  // a new one: the end of the old was never told
+            Release(*finger, true);
+        } else if (finger) {
+            Move(*finger, touch.position);
+            if (touch.IsOver()) Release(*finger, false);
+        }
+        if (isNew) Press(touch);
+    }
 }
 
 void Pointers::Press(const Touch& touch) {
     Object* target = Under(touch.position);
-    if (focus && !(target && target->IsWithin(*focus))) SetFocus(nullptr);
-    target = Under(touch.position);  // the field that lost the focus may have changed the screen
-
-    Finger finger{touch.finger, {}, {}};
-    finger.event.finger = touch.finger;
-    finger.event.position = finger.event.pressPosition = touch.position;
-    Object* presser = HandlerOf<PressHandler>(target);
-    Object* clicker = HandlerOf<ClickHandler>(target);
-    finger.event.pressed = presser && (!clicker || presser->IsWithin(*clicker)) ? presser : clicker;
-    finger.event.dragged = HandlerOf<DragHandler>(target);
-    fingers.push_back(finger);
-
-    Hover(touch.finger, target);
-    if (const Finger* pressed = Find(touch.finger)) {
-        const PointerEvent event = pressed->event;
-        Tell(event.pressed.Get(), &PressHandler::OnPointerDown, event);
+    if (focus && !(target && target->IsWithin(*focus))) {
+        SetFocus(nullptr);
+        target = Under(touch.position);  // who lost the focus may have changed the screen
     }
+    Finger& finger = fingers.emplace_back();
+    PointerEvent& event = finger.event;
+    event.finger = touch.finger;
+    event.position = event.pressPosition = touch.position;
+    event.pressed = HandlerOf<PressHandler>(target);
+    event.dragged = HandlerOf<DragHandler>(target);
+    finger.clicked = HandlerOf<ClickHandler>(target);
+
+    Hover(finger, target);
+    Tell(event.dragged, &DragHandler::OnDragPossible, event);
+    Tell(event.pressed, &PressHandler::OnPointerDown, event);
 }
 
-void Pointers::Hover(int id, Object* target) {
+void Pointers::Hover(Finger& finger, Object* target) {
     Object* over = HandlerOf<HoverHandler>(target);
-    Finger* finger = Find(id);
-    if (finger->over == over) return;
-    const Ref<Object> left = std::exchange(finger->over, over);
-    const PointerEvent event = finger->event;
-    Tell(left.Get(), &HoverHandler::OnPointerExit, event);
-    Tell(Ref<Object>(over).Get(), &HoverHandler::OnPointerEnter, event);
+    if (finger.over == over) return;
+    const Ref<Object> left = std::exchange(finger.over, over);
+    Tell(left, &HoverHandler::OnPointerExit, finger.event);
+    Tell(over, &HoverHandler::OnPointerEnter, finger.event);
 }
 
-void Pointers::Move(int id) {
-    Finger* finger = Find(id);
-    Hover(id, Under(finger->event.position));
-    if (!(finger = Find(id)) || !finger->event.dragged) return;
-    if (!finger->event.isDragging) {
-        const float threshold = dragThreshold * world.Use<Screen>().size.y / 1080;
-        if (glm::distance(finger->event.position, finger->event.pressPosition) < threshold) return;
-        finger->event.isDragging = true;
-        if (finger->event.pressed && finger->event.pressed != finger->event.dragged) {  // the drag belongs to another: no click
-            PointerEvent up = finger->event;
-            up.isCancelled = true;
-            finger->event.pressed = nullptr;
-            Tell(up.pressed.Get(), &PressHandler::OnPointerUp, up);
-            if (!(finger = Find(id))) return;
-        }
-        const PointerEvent begin = finger->event;
-        Tell(begin.dragged.Get(), &DragHandler::OnBeginDrag, begin);
-        if (!(finger = Find(id))) return;
+void Pointers::Move(Finger& finger, Vec2 position) {
+    PointerEvent& event = finger.event;
+    event.delta = position - event.position;
+    event.position = position;
+    Hover(finger, Under(position));
+    const float threshold = dragThreshold * world.Use<Screen>().size.y / 1080;
+    if (event.dragged && !event.isDragging && glm::distance(position, event.pressPosition) >= threshold)
+        BeginDrag(finger);
+    if (event.isDragging && event.delta != Vec2(0)) Tell(event.dragged, &DragHandler::OnDrag, event);
+}
+
+void Pointers::BeginDrag(Finger& finger) {
+    PointerEvent& event = finger.event;
+    event.isDragging = true;
+    if (finger.clicked != event.dragged) finger.clicked = nullptr;
+    if (event.pressed != event.dragged) {
+        PointerEvent up = event;
+        up.isCancelled = true;
+        event.pressed = nullptr;
+        Tell(up.pressed, &PressHandler::OnPointerUp, up);
     }
-    const PointerEvent event = finger->event;
-    if (event.delta != Vec2(0)) Tell(event.dragged.Get(), &DragHandler::OnDrag, event);
+    Tell(event.dragged, &DragHandler::OnBeginDrag, event);
 }
 
-void Pointers::Release(int id, bool isCancelled) {
-    Finger finger = *Find(id);
-    std::erase_if(fingers, [&](const Finger& f) { return f.id == id; });
-    finger.event.isCancelled = isCancelled;
-    Object* clicker = HandlerOf<ClickHandler>(Under(finger.event.position));
-    const bool isClick = !isCancelled && finger.event.pressed && clicker == HandlerOf<ClickHandler>(finger.event.pressed);
-    Tell(finger.event.pressed.Get(), &PressHandler::OnPointerUp, finger.event);
-    if (isClick) Tell(Ref<Object>(clicker).Get(), &ClickHandler::OnPointerClick, finger.event);
-    if (finger.event.isDragging) Tell(finger.event.dragged.Get(), &DragHandler::OnEndDrag, finger.event);
-    Tell(finger.over.Get(), &HoverHandler::OnPointerExit, finger.event);
+void Pointers::Release(const Finger& released, bool isCancelled) {
+    const Finger finger = released;
+    std::erase_if(fingers, [&](const Finger& other) { return other.event.finger == finger.event.finger; });
+    PointerEvent event = finger.event;
+    event.isCancelled = isCancelled;
+    const bool isClick =
+        !isCancelled && finger.clicked && finger.clicked == HandlerOf<ClickHandler>(Under(event.position));
+    Tell(event.pressed, &PressHandler::OnPointerUp, event);
+    if (isClick) Tell(finger.clicked, &ClickHandler::OnPointerClick, event);
+    if (event.isDragging) Tell(event.dragged, &DragHandler::OnEndDrag, event);
+    Tell(finger.over, &HoverHandler::OnPointerExit, event);
 }
 
 }  // namespace Corvane::Engine

@@ -11,10 +11,11 @@ namespace Corvane::Engine {
 struct PointerEvent {
     int finger = 0;
     Vec2 position{0}, pressPosition{0}, delta{0};  ///< pixels
-    Ref<Object> pressed;  ///< who took the press
-    Ref<Object> dragged;  ///< who takes the drag
+    Ref<Object> pressed;                           ///< who took the press
+    Ref<Object> dragged;                           ///< who takes the drag
     bool isDragging = false;
-    bool isCancelled = false;  ///< the system took the finger away: end without acting
+    /// End without acting: the system took the finger away, or another object began to be dragged.
+    bool isCancelled = false;
 };
 
 /// What a component may hear of. An event goes to the nearest handler on or above the topmost graphic under the finger.
@@ -38,6 +39,8 @@ public:
 class DragHandler {
 public:
     virtual ~DragHandler() = default;
+    /// A finger came down that may begin a drag.
+    virtual void OnDragPossible(const PointerEvent&) {}
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent&) = 0;
     virtual void OnEndDrag(const PointerEvent&) {}
@@ -49,14 +52,15 @@ public:
     virtual void OnFocusLost() = 0;
 };
 
-/// Decides press, drag and click for every finger. Up comes before click, click before the end of the drag. A drag that
-/// another object takes cancels the click; one that the pressed object takes itself does not.
+/// Decides press, drag and click for every finger. Up comes before click, click before the end of the drag. A drag
+/// cancels press and click of other objects; one that takes the drag itself still hears of its click.
 class Pointers {
 public:
     explicit Pointers(World& world);
 
-    /// This frame's touches, from the device or from a test; delivered in the pointer phase.
-    void Feed(std::vector<Touch> touches);
+    /// This frame's touches, from the device or from a test; delivered in the pointer phase. Without new ones the old
+    /// fingers rest where they are; one that is missing among the new ones is cancelled.
+    void Feed(const std::vector<Touch>& next);
     const std::vector<Touch>& Touches() const { return touches; }
 
     /// Did this finger begin over a control? Right from the frame of its press on, also before events are delivered.
@@ -69,17 +73,19 @@ public:
 
 private:
     struct Finger {
-        int id;
         PointerEvent event;
+        Ref<Object> clicked;  // who will take the click
         Ref<Object> over;
     };
     Object* Under(Vec2 point) const;
     Finger* Find(int id);
     void Deliver();
     void Press(const Touch& touch);
-    void Hover(int id, Object* target);
-    void Move(int id);
-    void Release(int id, bool isCancelled);
+    void Hover(Finger& finger, Object* target);
+    void Move(Finger& finger, Vec2 position);
+    void BeginDrag(Finger& finger);
+    void Release(const Finger& released, bool isCancelled);
+    void EndFrame();
 
     World& world;
     std::vector<Touch> touches;

@@ -64,6 +64,7 @@ float Text::FittedSize() const {
 }
 
 float Text::PreferredWidth() const {
+    if (const TextLayout& now = Layout(); now.lines == 1 && !fitsBest) return now.size.x;
     TextLayout whole;
     LayOut(SettingsFor(0), whole);
     return whole.size.x;

@@ -4,8 +4,17 @@
 namespace Corvane::Engine {
 
 namespace {
+
 const Register<TextField> kRegistered;
+
+/// Where a character begins in a text.
+size_t ByteOf(const std::string& text, size_t character) {
+    size_t at = 0;
+    while (character-- > 0 && at < text.size()) NextCodePoint(text, at);
+    return at;
 }
+
+}  // namespace
 
 void TextField::Describe(Engine::Type<TextField>& type) {
     type.Base<Control>();
@@ -18,14 +27,30 @@ void TextField::Describe(Engine::Type<TextField>& type) {
 
 void TextField::SetContent(std::string_view value) {
     content = value;
+    SetCaret(CountCodePoints(content));
+}
+
+void TextField::SetCaret(size_t characters) {
+    caret = std::min(characters, CountCodePoints(content));
     Show();
 }
 
+// ---- Beginning and end ----
+
+bool TextField::CanWrite() const {
+    // A window hides by its canvas alone; whoever writes in it has then finished.
+    for (const Object* at = &GetObject(); at; at = at->Parent()) {
+        const Canvas* canvas = at->Get<Canvas>();
+        if (canvas && !canvas->IsActive()) return false;
+    }
+    return IsActive() && IsInteractable();
+}
+
 void TextField::BeginWriting() {
-    if (isWriting || !IsInteractable()) return;
+    if (isWriting || !CanWrite()) return;
+    isWriting = true;  // first, since the end of another field's writing may switch this one off
     GetWorld().Use<Pointers>().SetFocus(&GetObject());
-    isWriting = true;
-    Show();
+    SetCaret(CountCodePoints(content));
 }
 
 void TextField::EndWriting() {
@@ -36,15 +61,36 @@ void TextField::EndWriting() {
     ended.Raise(content);
 }
 
+void TextField::OnPointerClick(const PointerEvent& event) {
+    if (isWriting) {
+        SetCaret(CaretUnder(event.position));
+    } else {
+        BeginWriting();
+    }
+}
+
+void TextField::OnEnable() {
+    if (text) text->isPlain = true;
+    SetContent(std::string(content));
+}
+
+void TextField::OnDisable() {
+    Control::OnDisable();
+    EndWriting();
+}
+
+// ---- Writing ----
+
 void TextField::Type(std::string_view typed) {
-    if (!isWriting) return;
     const std::string before = content;
-    for (size_t at = 0; at < typed.size();) {
+    for (size_t at = 0; at < typed.size() && isWriting;) {
         char32_t character = NextCodePoint(typed, at);
-        const size_t count = CountCodePoints(content);
-        if (limit > 0 && count >= size_t(limit)) break;
-        if (check) character = check(content, count, character);
-        if (character >= ' ') AppendCodePoint(content, character);
+        if (limit > 0 && CountCodePoints(content) >= size_t(limit)) break;
+        if (check) character = check(content, caret, character);
+        if (character < ' ') continue;
+        std::string bytes;
+        AppendCodePoint(bytes, character);
+        content.insert(ByteOf(content, caret++), bytes);
     }
     if (content == before) return;
     Show();
@@ -52,26 +98,29 @@ void TextField::Type(std::string_view typed) {
 }
 
 void TextField::Erase() {
-    if (!isWriting || content.empty()) return;
-    size_t last = content.size() - 1;
-    while (last > 0 && (uint8_t(content[last]) & 0xC0) == 0x80) --last;  // the whole character
-    content.resize(last);
+    if (!isWriting || caret == 0) return;
+    const size_t end = ByteOf(content, caret--), begin = ByteOf(content, caret);
+    content.erase(begin, end - begin);
     Show();
     changed.Raise(content);
 }
 
-void TextField::OnPointerClick(const PointerEvent&) { BeginWriting(); }
+// ---- What is seen ----
 
-void TextField::OnDisable() {
-    Control::OnDisable();
-    EndWriting();
+size_t TextField::CaretUnder(Vec2 screenPoint) const {
+    size_t nearest = CountCodePoints(content);
+    if (!text) return nearest;
+    const float x = ScreenToRect(text->GetObject(), screenPoint).x;
+    const auto distance = [&](size_t character) { return std::abs(text->CursorAt(character).x - x); };
+    for (size_t character = nearest; character-- > 0;) {
+        if (distance(character) < distance(nearest)) nearest = character;
+    }
+    return nearest;
 }
 
 void TextField::Update() {
     constexpr double kBlink = 0.5;
-    // A window hides by its canvas alone; whoever writes in it has then finished.
-    const Canvas* canvas = GetObject().GetInParents<Canvas>();
-    if (isWriting && canvas && !canvas->IsActive()) EndWriting();
+    if (isWriting && !CanWrite()) EndWriting();
     if (cursor) cursor->SetActive(isWriting && std::fmod(GetWorld().clock.RealTime(), 2 * kBlink) < kBlink);
 }
 
@@ -79,8 +128,7 @@ void TextField::Show() {
     if (hint) hint->SetActive(content.empty() && !isWriting);
     if (!text) return;
     text->SetContent(content);
-    Rect* mark = cursor ? cursor->GetRect() : nullptr;
-    if (mark) cursor->SetPosition(text->GetObject().PointToWorld({text->CursorAt(CountCodePoints(content)), 0}));
+    if (cursor && cursor->GetRect()) cursor->SetPosition(text->GetObject().PointToWorld({text->CursorAt(caret), 0}));
 }
 
 }  // namespace Corvane::Engine

@@ -11,21 +11,23 @@ public:
     static void Describe(Type<Control>& type);
     bool IsInteractable() const;  ///< itself and all groups above it
     void SetInteractable(bool value) { isInteractable = value; }
-    bool IsPressed() const { return isPressed; }
+    /// The finger that came down on it is still there.
+    bool IsPressed() const { return isPressed && !hasLeft; }
 
     void OnPointerDown(const PointerEvent&) override { isPressed = IsInteractable(); }
     void OnPointerUp(const PointerEvent&) override { isPressed = false; }
-    void OnPointerEnter(const PointerEvent&) override {}
-    void OnPointerExit(const PointerEvent&) override {}
+    void OnPointerEnter(const PointerEvent&) override { hasLeft = false; }
+    void OnPointerExit(const PointerEvent&) override { hasLeft = true; }
     void OnDisable() override { isPressed = false; }
 
 private:
     bool isInteractable = true;
     bool isPressed = false;
+    bool hasLeft = false;
 };
 
-/// Content binds actions ("click"), code listens to `clicked`; a copy keeps what content bound. While it is pressed, its
-/// panel sinks onto its lip and takes the children along.
+/// Content binds actions ("click"), code listens to `clicked`; a copy keeps what content bound. While it is pressed,
+/// its panel sinks onto its lip and takes the children along.
 class Button : public Control, public ClickHandler {
 public:
     static void Describe(Type<Button>& type);
@@ -35,10 +37,6 @@ public:
     void Click();
     void OnPointerClick(const PointerEvent&) override;
     void Update() override;
-
-private:
-    void Sink(float amount);
-    float sunk = 0;
 };
 
 class Toggle : public Control, public ClickHandler {
@@ -77,7 +75,7 @@ private:
     Ref<Object> fill, knob;
 };
 
-/// One line of writing. `check` may change a typed character or refuse it (0).
+/// One line of writing. `check` may change a typed character or refuse it (0); `at` tells how many stand before it.
 class TextField : public Control, public ClickHandler, public FocusHandler {
 public:
     static void Describe(Type<TextField>& type);
@@ -88,6 +86,9 @@ public:
     Event<const std::string&> changed;
     Event<const std::string&> ended;  ///< always sent, also when another press or a closing window ends it
     bool IsWriting() const { return isWriting; }
+    /// How many characters stand before the cursor.
+    size_t Caret() const { return caret; }
+    void SetCaret(size_t characters);
     void BeginWriting();
     void EndWriting();
 
@@ -97,19 +98,23 @@ public:
 
     void OnPointerClick(const PointerEvent&) override;
     void OnFocusLost() override { EndWriting(); }
+    void OnEnable() override;
     void OnDisable() override;
     void Update() override;
 
 private:
     void Show();
+    bool CanWrite() const;
+    size_t CaretUnder(Vec2 screenPoint) const;
     std::string content;
+    size_t caret = 0;
     bool isWriting = false;
     Ref<Text> text;
     Ref<Object> cursor;
     Ref<Object> hint;  // shown while it is empty
 };
 
-/// Follows the finger that drags it.
+/// Follows the finger that drags it. Every drag that began also ends, cancelled if the object is switched off.
 class Draggable : public Component, public DragHandler {
 public:
     static void Describe(Type<Draggable>& type);
@@ -117,17 +122,23 @@ public:
     void OnBeginDrag(const PointerEvent&) override;
     void OnDrag(const PointerEvent&) override;
     void OnEndDrag(const PointerEvent&) override;
+    void OnDisable() override;
+
+private:
+    void Follow(Vec2 from, Vec2 to);
+    PointerEvent last;  // of the drag that goes on
 };
 
-/// A window on a larger content that can be dragged, thrown and moved by code. Positions are normalised: 1 is the top and
-/// the right end; content that fits is left alone.
-class ScrollView : public Component, public DragHandler, public PressHandler {
+/// A window on a larger content, its child, that can be dragged, thrown and moved by code at any time. Positions are
+/// normalised: 1 is the top and the right end, beyond 0 and 1 it is pulled past an end. Writing the position of content
+/// that fits does nothing. A class of its own that shall hear of clicks is a ClickHandler too.
+class ScrollView : public Component, public DragHandler {
 public:
     static void Describe(Type<ScrollView>& type);
     bool horizontal = false, vertical = true;
     bool hasInertia = true;
-    float slowing = 0.135f;  ///< share of the speed that is left after a second
-    float elasticity = 0.1f;  ///< seconds to spring back; 0: stops hard at the ends
+    float slowing = 0.135f;   ///< share of the speed that is left after a second
+    float elasticity = 0.1f;  ///< about the seconds to spring back; 0: stops hard at the ends
 
     Object* ContentObject() const { return content; }
     Vec2 Position() const;
@@ -138,11 +149,11 @@ public:
     bool IsDragging() const { return isDragging; }
     Event<Vec2> positionChanged;
 
-    void OnPointerDown(const PointerEvent&) override;
-    void OnPointerUp(const PointerEvent&) override {}
+    void OnDragPossible(const PointerEvent&) override;
     void OnBeginDrag(const PointerEvent&) override;
     void OnDrag(const PointerEvent&) override;
     void OnEndDrag(const PointerEvent&) override;
+    void OnDisable() override;
     void LateStep() override;
 
 protected:
@@ -154,12 +165,14 @@ private:
     Vec2 Room() const;  // how much larger the content is than the view
     /// How far content at a place leaves a gap at an end, and towards which.
     Vec2 Gap() const;
-    void Move(Vec2 by);
-    Vec2 OwnPoint(Vec2 screenPoint) const;
-    Vec2 dragStart{0}, contentStart{0}, lastPosition{-1};
+    bool Scrolls(int axis) const { return axis == 0 ? horizontal : vertical; }
+    void Move(int axis, float by);
+    void Glide(int axis);
+    Vec2 pulled{0};  // by the finger in this frame
+    Vec2 lastPosition{-1};
 };
 
-/// Places its children in a line: texts by the width they need, the others by their size.
+/// Places its children in a line: texts by the room they need, the others by their size.
 class Row : public Component {
 public:
     static void Describe(Type<Row>& type);

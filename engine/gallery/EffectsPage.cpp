@@ -1,0 +1,77 @@
+// Particles, lines, trails and outlines.
+
+#include "engine/base/Format.h"
+#include "engine/draw/Effects.h"
+#include "engine/draw/Models.h"
+#include "engine/gallery/Gallery.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+class EffectsPage : public GalleryPage {
+public:
+    static void Describe(Type<EffectsPage>& type) { type.Base<GalleryPage>(); }
+    std::string_view Note() const override {
+        return "Confetti bursts and falls, a ball draws its trail, a ring lies flat on the grass, a bow stands in the air.";
+    }
+    float ShowTime() const override { return 5; }
+
+    void OnCreate() override {
+        ball = &GetWorld().Create("Ball", &GetObject());
+        auto& model = ball->Add<Model>();
+        model.mesh = std::make_shared<Mesh>(Mesh::Sphere(0.5f));
+        model.outline = 0.07f;
+        model.outlineColor = *ParseColor("gold");
+        auto& trail = ball->Add<Trail>();
+        trail.seconds = 0.8f;
+        trail.width = 0.7f;
+        trail.colors.stops = {{0, *ParseColor("highlight")}, {1, ParseColor("red")->WithAlpha(0)}};
+
+        AddLine(true, [](float share) { return Vec3(std::cos(share * 2 * kPi) * 5, 0.05f, std::sin(share * 2 * kPi) * 5); });
+        AddLine(false, [](float share) { return Vec3(share * 12 - 6, std::sin(share * kPi) * 5 + 0.2f, 3); });
+
+        Object& cannon = GetWorld().Create("Confetti", &GetObject());
+        confetti = &cannon.Add<Particles>();
+        confetti->burst = 220;
+        confetti->rate = 0;
+        confetti->life = {2, 3.5f};
+        confetti->speed = {7, 13};
+        confetti->size = {0.12f, 0.3f};
+        confetti->spin = {-300, 300};
+        confetti->gravity = 0.6f;
+        confetti->drag = 0.7f;
+        confetti->colors.stops = {{0.7f, {1, 1, 1, 1}}, {1, {1, 1, 1, 0}}};
+        for (const std::string_view color : {"red", "gold", "green", "white", "highlight"}) confetti->tints.push_back(*ParseColor(color));
+        confetti->Play();
+        LookAt({0, 3, 0}, 17, 5);
+    }
+
+    void Update() override {
+        const auto time = float(GetWorld().clock.Time());
+        ball->SetPosition({std::cos(time * 2.4f) * 5, 1.2f + std::abs(std::sin(time * 4)), std::sin(time * 2.4f) * 5});
+        if (confetti->AnyAlive() || hasEnded) return;
+        hasEnded = true;
+        Say("confetti alive=no");
+    }
+
+private:
+    template <class Way>
+    void AddLine(bool liesFlat, Way&& way) const {
+        auto& line = GetWorld().Create("Line", &GetObject()).Add<Line>();
+        line.liesFlat = liesFlat;
+        line.width = 0.25f;
+        line.colors.stops = {{0, *ParseColor("green")}, {0.5f, *ParseColor("highlight")}, {1, *ParseColor("green")}};
+        for (int i = 0; i <= 48; ++i) line.points.push_back(way(float(i) / 48));
+    }
+
+    Ref<Object> ball;
+    Ref<Particles> confetti;
+    bool hasEnded = false;
+};
+
+const RegisterPage<EffectsPage> kPage("effects", 50);
+
+}  // namespace
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,70 @@
+// Objects hang below each other and are copied; routines move them over time.
+
+#include "engine/draw/Models.h"
+#include "engine/gallery/Gallery.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+class ObjectsPage : public GalleryPage {
+public:
+    static void Describe(Type<ObjectsPage>& type) { type.Base<GalleryPage>(); }
+    std::string_view Note() const override {
+        return "One arm is built and copied. Each arm has a routine of its own that lifts it, waits and lowers it again.";
+    }
+
+    void OnStart() override {
+        constexpr int kArms = 8;
+        Object& hub = GetWorld().Create("Hub", &GetObject());
+        hub.SetLocalPosition({0, 2, 0});
+        Object& arm = GetWorld().Create("Arm", &hub);
+        Object& bar = AddBox(arm, {0, 0, 1.7f}, {0.25f, 0.25f, 2.4f}, "blue");
+        AddBox(bar, {0, 0, 1.5f}, {0.8f, 0.8f, 0.8f}, "gold");
+        for (int i = 1; i < kArms; ++i) {
+            Object& copy = GetWorld().Clone(arm, &hub);
+            copy.SetLocalRotation(AroundY(360.0f / kArms * float(i)));
+        }
+        for (size_t i = 0; i < hub.Children().size(); ++i) StartRoutine(Wave(*hub.Children()[i], 0.2f * float(i)));
+        StartRoutine(Turn(hub));
+        LookAt({0, 2.5f, 0}, 15, 6);
+    }
+
+private:
+    Object& AddBox(Object& parent, Vec3 at, Vec3 size, std::string_view color) const {
+        Object& box = GetWorld().Create("Box", &parent);
+        box.SetLocalPosition(at);
+        auto& model = box.Add<Model>();
+        model.mesh = std::make_shared<Mesh>(Mesh::Box(size));
+        model.materials[0].color = *ParseColor(color);
+        return box;
+    }
+
+    Routine Wave(Object& arm, float delay) {
+        co_await Seconds(delay);
+        while (true) {
+            for (const float goal : {-40.0f, 0.0f}) {
+                const float from = goal == 0 ? -40.0f : 0.0f;
+                for (float share = 0; share < 1; share += Delta() / 0.35f) {
+                    const float yaw = ToEuler(arm.LocalRotation()).y;
+                    arm.SetLocalRotation(FromEuler({std::lerp(from, goal, SmoothStep(share)), yaw, 0}));
+                    co_await NextFrame{};
+                }
+                co_await Seconds(0.45f);
+            }
+        }
+    }
+
+    Routine Turn(Object& hub) {
+        while (true) {
+            hub.SetLocalRotation(hub.LocalRotation() * AroundY(20 * Delta()));
+            co_await NextFrame{};
+        }
+    }
+};
+
+const RegisterPage<ObjectsPage> kPage("objects", 10);
+
+}  // namespace
+
+}  // namespace Corvane::Engine

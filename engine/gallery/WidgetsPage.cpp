@@ -1,0 +1,63 @@
+// Every widget. What it looks like stands in content/templates; here is what happens.
+
+#include "engine/base/Format.h"
+#include "engine/gallery/Gallery.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+class WidgetsPage : public GalleryPage {
+public:
+    static void Describe(Type<WidgetsPage>& type) {
+        type.Base<GalleryPage>();
+        type.Action("Press", &WidgetsPage::Press);
+    }
+    std::string_view Note() const override {
+        return "Buttons sink, lists can be thrown, names can be written. A locked button blocks what lies behind it.";
+    }
+
+    void OnCreate() override {
+        LookAt({0, 3, 40}, 60, 12);
+        Object& widgets = *GetWorld().Spawn("gallery/widgets", &Board());
+        said = widgets.Find("Said")->Get<Text>();
+        widgets.Find("Slider")->Get<Slider>()->changed.Subscribe(this, [this](float value) { Tell(Format("slider {0:0.00}", value)); });
+        widgets.Find("Toggle")->Get<Toggle>()->changed.Subscribe(this, [this](bool on) { Tell(on ? "on" : "off"); });
+        widgets.Find("Name")->Get<TextField>()->ended.Subscribe(this, [this](const std::string& name) { Tell("name " + name); });
+        FillList(*widgets.Find("List")->Get<ScrollView>());
+    }
+
+    void Press(const std::string& button) { Tell(button); }
+
+private:
+    void FillList(ScrollView& list) const {
+        constexpr int kRows = 12;
+        constexpr float kHeight = 100;
+        Object& rows = *list.ContentObject();
+        rows.GetRect()->SetSizeDelta({0, kRows * kHeight});
+        for (int i = 0; i < kRows; ++i) {
+            Object& row = GetWorld().Create("Row", &rows);
+            row.AddRect().SetAnchors({0, 1}, {1, 1});
+            row.GetRect()->SetPivot({0.5f, 1});
+            row.GetRect()->SetPosition({0, -kHeight * float(i)});
+            row.GetRect()->SetSizeDelta({-30, kHeight});
+            auto& text = row.Add<Text>();
+            text.SetLook("figure");
+            text.align = Align::Left;
+            text.SetContent(Format("<color=highlight>{0:D2}</color>  A row of the list", i + 1));
+        }
+    }
+
+    void Tell(const std::string& what) {
+        said->SetContent(what);
+        Say("widget " + what);
+    }
+
+    Ref<Text> said;
+};
+const Register<WidgetsPage> kRegistered;
+const RegisterPage<WidgetsPage> kPage("widgets", 60);
+
+}  // namespace
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,73 @@
+#include "engine/ui/Widgets.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+const Register<Row> kRegistered;
+
+/// The room that a child takes within its row.
+Vec2 SizeOf(const Object& child, bool isVertical) {
+    if (const Row* row = child.Get<Row>())
+        return Vec2(row->PreferredWidth(), row->PreferredHeight()) * Vec2(child.LocalScale());
+    Vec2 size = child.GetRect()->Size();
+    if (const Text* text = child.Get<Text>()) {
+        isVertical ? size.y = text->PreferredHeight() : size.x = text->PreferredWidth();
+    }
+    return size * Vec2(child.LocalScale());
+}
+
+template <class Function>
+void ForEachShown(const Object& row, Function&& function) {
+    for (Object* child : row.Children()) {
+        if (child->IsSwitchedOn() && !child->IsDoomed() && child->GetRect()) function(*child);
+    }
+}
+
+}  // namespace
+
+void Row::Describe(Type<Row>& type) {
+    type.Field("spacing", &Row::spacing);
+    type.Field("margin", &Row::margin);
+    type.Field("align", &Row::align);
+    type.Field("isVertical", &Row::isVertical);
+}
+
+Vec2 Row::Extent() const {
+    Vec2 extent(0);
+    const int along = isVertical, across = !isVertical;
+    int count = 0;
+    ForEachShown(GetObject(), [&](const Object& child) {
+        const Vec2 size = SizeOf(child, isVertical);
+        extent[along] += size[along];
+        extent[across] = std::max(extent[across], size[across]);
+        ++count;
+    });
+    extent[along] += spacing * float(std::max(count - 1, 0));
+    return extent + Vec2(margin.x + margin.z, margin.y + margin.w);
+}
+
+void Row::Arrange() {
+    const Area area = GetObject().GetRect()->Local();
+    const Vec2 spare = area.size - Extent();
+    const float share = align == Align::Left ? 0 : align == Align::Center ? 0.5f : 1;
+    const int along = isVertical;
+    // From the left to the right, or from the top down.
+    float at = isVertical ? area.Max().y - margin.w - spare.y * share : area.min.x + margin.x + spare.x * share;
+    ForEachShown(GetObject(), [&](Object& child) {
+        const float size = SizeOf(child, isVertical)[along];
+        const float scale = child.LocalScale()[along];
+        Rect& rect = *child.GetRect();
+        if (child.Get<Text>() && scale != 0) {
+            Vec2 own = rect.Size();
+            own[along] = size / scale;
+            rect.SetSize(own);
+        }
+        Vec3 place = child.LocalPosition();
+        place[along] = isVertical ? at - size * (1 - rect.Pivot().y) : at + size * rect.Pivot().x;
+        at += isVertical ? -size - spacing : size + spacing;
+        if (place != child.LocalPosition()) child.SetLocalPosition(place);
+    });
+}
+
+}  // namespace Corvane::Engine

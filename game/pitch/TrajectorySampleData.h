@@ -1,0 +1,126 @@
+#pragma once
+
+#include <map>
+
+#include "game/pitch/BallTrajectory.h"
+#include "game/pitch/Formations.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A kick that may do for a pass.
+struct TrajectorySampleWrapped {
+    const TrajectorySample* sample = nullptr;
+    float desiredTime = -1;  ///< when the receiver is there
+    float distTime = -1;     ///< when the ball is
+    Vec3 desiredPosition{0};
+    int index = -1;
+    float aiDistance = 0;          ///< above 0: an opponent is nearly as close
+    float distanceToPosition = 0;  ///< from what was asked for
+    bool isInPenalty = false;
+};
+using TrajectoryCandidates = std::vector<TrajectorySampleWrapped>;
+/// True when the first candidate is the better one.
+using TrajectoryComparer = std::function<bool(const TrajectorySampleWrapped&, const TrajectorySampleWrapped&)>;
+
+/// Prefers the ball that arrives first.
+bool PassSampleComparer(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b);
+
+/// Weighs high and low balls by the places of passer and receiver in the formation.
+class SampleComparer {
+public:
+    SampleComparer(const TeamFormationPosition& passer, const TeamFormationPosition& receiver, bool forwardPass);
+    bool operator()(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const { return Compare(a, b) < 0; }
+    /// Below 0 when a is better, 0 when they are equal.
+    int Compare(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const;
+
+private:
+    enum class Preference { Nearer, Low, High };
+    int CompareByFormation(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const;
+    Preference preference;
+};
+
+/// Up to four kicks around an elevation and a power, and what lies between them.
+class TrajectoryQuery {
+public:
+    static constexpr int QueryLength = 4;
+
+    void Setup(float angle, float powerPerc);
+    bool Add(const TrajectorySample* sample);
+    void Sort();
+    int Size() const { return current; }
+    /// Distance and height after a time; none when every kick is over by then.
+    std::optional<float> QueryX(float time) const { return Query(time, &TrajectorySample::curveX); }
+    std::optional<float> QueryY(float time) const { return Query(time, &TrajectorySample::curveY); }
+
+private:
+    std::optional<float> Query(float time, Curve TrajectorySample::*curve) const;
+
+    std::array<const TrajectorySample*, QueryLength> query{};
+    int current = 0;
+    float angle = 0, power = 0;
+    float powerLerp = 0, angleLerp = 0;
+};
+
+/// The kicks of one ball: a grid of passes that is made once, and whatever else was asked for since.
+class TrajectorySampleData {
+public:
+    explicit TrajectorySampleData(const KickRules& rules);
+
+    static constexpr int AngleStep = 5, MaxAngle = 45, ShotPowerStep = 20;
+
+    const std::vector<const TrajectorySample*>& Data() const { return data; }
+    /// How far the shortest lob flies before it is above everybody's head.
+    float LongPassMinDistance() const { return longPassMinDistance; }
+
+    /// Simulated at its first use, kept as long as this.
+    const TrajectorySample& CreateSample(KickType type, int angle, int shotPowerPerc);
+    /// The first that goes so far before it slows down; none if none does.
+    const TrajectorySample* FindByDistance(float distance) const;
+    const TrajectorySample* FindExact(int angle, int shotPowerPerc) const;
+
+    enum class Reason { Unknown, OK, TooShort, TooLong, TooLow, TooHigh, InvalidType };
+    struct Wish {
+        float distance = 0;
+        float time = 0;          ///< not before; 0: whenever
+        float lobDistance = 0;   ///< must be above everybody there; 0: nobody is in the way
+        bool throwInMode = false;
+    };
+    struct Verdict {
+        Reason reason = Reason::Unknown;
+        float distTime = -1;  ///< when the ball is there
+    };
+    static Verdict CheckSample(const TrajectorySample& sample, const Wish& wish);
+
+    /// Appends passes that reach a distance after a time, and answers how many.
+    int FindByDistanceAndTime(float distance, float time, float lobDistance, TrajectoryCandidates& found);
+
+    enum class Kind { Pass, ThrowIn, Corner };
+    struct Search {
+        Kind kind = Kind::Pass;
+        int minAngle = 0, maxAngle = 40;
+        float distance = 0;
+        int minResults = 1;  ///< ends after so many angles with a result; 0: tries them all
+        TrajectoryComparer comparer = {};
+    };
+    /// Appends, for each elevation, the softest kick that reaches a distance. There is always one at least.
+    int FindByInterpolation(const Search& search, TrajectoryCandidates& found);
+
+    /// The kicks of the grid around an elevation and a power from 0 to 1.
+    TrajectoryQuery QueryData(float angle, float shotPower) const;
+
+private:
+    struct Key {
+        KickType type;
+        int angle, power;
+        auto operator<=>(const Key&) const = default;
+    };
+    TrajectorySampleWrapped Refine(const TrajectorySample& early, const Wish& wish, const TrajectoryCandidates& found);
+    void FindRecusive(const Search& search, int angle, TrajectoryCandidates& found);
+
+    const KickRules& rules;
+    std::map<Key, TrajectorySample> samples;
+    std::vector<const TrajectorySample*> data;  // the grid: by angle, then by power
+    float longPassMinDistance = -1;
+};
+
+}  // namespace Corvane::KeldarFootball

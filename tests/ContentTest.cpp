@@ -1,0 +1,87 @@
+// Everything that ships loads: no unknown fields, missing references, actions that nobody has, or clips without the
+// events that somebody waits for.
+
+#include <gtest/gtest.h>
+
+#include "engine/animation/StateTable.h"
+#include "engine/content/Content.h"
+#include "engine/content/Font.h"
+#include "engine/content/Picture.h"
+#include "engine/ui/Graphic.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+class ShippedContent : public testing::Test {
+protected:
+    /// Calls a function for every document of a folder; whatever it finds wrong fails the test.
+    void ForEach(std::string_view folder, const std::function<void(const std::string&, const Json&, Reader&)>& read) {
+        const auto addresses = content.List(folder);
+        EXPECT_FALSE(addresses.empty()) << folder;
+        for (const std::string& address : addresses) {
+            const auto document = content.Document(address);
+            ASSERT_NE(document, nullptr) << address;
+            Reader reader(address);
+            read(address, *document, reader);
+            for (const std::string& problem : reader.problems) ADD_FAILURE() << problem;
+        }
+    }
+
+    World world;
+    Content& content = world.Use<Content>();
+};
+
+TEST_F(ShippedContent, ScenesHoldTogether) {
+    ForEach("scenes", [&](const std::string& address, const Json& scene, Reader& reader) {
+        if (address == "scenes/list") return;
+        ASSERT_TRUE(scene.is_object() && scene.contains("objects")) << address;
+        // Below one switched-off object, so that nothing begins to act.
+        Json whole{{"name", "scene"}, {"active", false}, {"children", scene["objects"]}};
+        world.Build(whole, nullptr, reader).Destroy();
+        world.RunFrame();
+    });
+}
+
+TEST_F(ShippedContent, TemplatesHoldTogether) {
+    ForEach("templates", [&](const std::string&, const Json& description, Reader& reader) {
+        Json inactive = description;
+        inactive["active"] = false;
+        world.Build(inactive, nullptr, reader).Destroy();
+        world.RunFrame();
+    });
+}
+
+TEST_F(ShippedContent, StateMachinesHoldTogether) {
+    ForEach("machines", [&](const std::string& address, const Json&, Reader& reader) {
+        EXPECT_NE(world.Use<StateTables>().Find(address, reader), nullptr) << address;
+    });
+}
+
+TEST_F(ShippedContent, StylesAreKnown) {
+    ForEach("styles", [&](const std::string& address, const Json& styles, Reader& reader) {
+        for (const auto& [name, style] : styles.items()) {
+            Reader::Inside inside(reader, name);
+            if (address == "styles/panels") {
+                PanelStyle panel;
+                Codec<PanelStyle>::Read(style, panel, reader);
+            } else if (address == "styles/texts") {
+                Text text;
+                InfoOf<Text>().Read(&text, style, reader);
+            } else {
+                Color color;
+                Codec<Color>::Read(style, color, reader);
+            }
+        }
+    });
+}
+
+TEST_F(ShippedContent, PicturesCanBeDrawn) {
+    for (const char* ending : {".svg", ".png"}) {
+        for (const std::string& address : content.List("pictures", ending)) {
+            EXPECT_NE(Picture::Decode(*content.Bytes(address + ending), 1), nullptr) << address;
+        }
+    }
+}
+
+}  // namespace

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/content/Content.h"
+#include "engine/scene/Camera.h"
+#include "engine/ui/Widgets.h"
+
+namespace Corvane::Engine {
+
+/// A screen of 1920 by 1080 that tests fill and touch.
+class CanvasFixture : public testing::Test {
+protected:
+    CanvasFixture() {
+        world.Use<Content>();
+        world.Use<Pointers>();
+        world.Use<Screen>().size = {1920, 1080};
+        canvas = &world.Create("Canvas");
+        canvas->Add<Canvas>();
+    }
+
+    /// Builds a part of the screen from content and shows it.
+    Object& Show(std::string_view description) {
+        Reader reader("test");
+        Object& object = world.Build(Json::parse(description), canvas, reader);
+        EXPECT_TRUE(reader.problems.empty()) << reader.problems.front();
+        return object;
+    }
+
+    void Touch(TouchPhase phase, Vec2 at, int finger = 0) {
+        world.Use<Pointers>().Feed({{finger, phase, at, {}}});
+        world.RunFrame();
+    }
+    void Tap(Vec2 at) {
+        Touch(TouchPhase::Began, at);
+        Touch(TouchPhase::Ended, at);
+    }
+    void Drag(Vec2 from, Vec2 to, bool releases = true) {
+        Touch(TouchPhase::Began, from);
+        for (int i = 1; i <= 5; ++i) Touch(TouchPhase::Moved, glm::mix(from, to, float(i) / 5));
+        if (releases) Touch(TouchPhase::Ended, to);
+    }
+
+    World world;
+    Object* canvas;
+};
+
+}  // namespace Corvane::Engine

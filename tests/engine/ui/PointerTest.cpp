@@ -1,0 +1,215 @@
+#include "CanvasFixture.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+std::string heard;
+std::function<void(const std::string&)> reaction;  // to what was just heard
+
+/// Writes down what its object is told; "!" marks what is cancelled.
+class Ear : public Component {
+public:
+    void Hear(const char* what, const PointerEvent& event) const {
+        const std::string line = GetObject().Name() + "." + what + (event.isCancelled ? "!" : "");
+        heard += line + " ";
+        if (reaction) reaction(line);
+    }
+};
+class PressEar : public Ear, public PressHandler {
+public:
+    static void Describe(Type<PressEar>&) {}
+    void OnPointerDown(const PointerEvent& event) override { Hear("down", event); }
+    void OnPointerUp(const PointerEvent& event) override { Hear("up", event); }
+};
+class ClickEar : public Ear, public ClickHandler {
+public:
+    static void Describe(Type<ClickEar>&) {}
+    void OnPointerClick(const PointerEvent& event) override { Hear("click", event); }
+};
+class DragEar : public Ear, public DragHandler {
+public:
+    static void Describe(Type<DragEar>&) {}
+    void OnBeginDrag(const PointerEvent& event) override { Hear("begin", event); }
+    void OnDrag(const PointerEvent& event) override { Hear("drag", event); }
+    void OnEndDrag(const PointerEvent& event) override { Hear("end", event); }
+};
+class HoverEar : public Ear, public HoverHandler {
+public:
+    static void Describe(Type<HoverEar>&) {}
+    void OnPointerEnter(const PointerEvent& event) override { Hear("enter", event); }
+    void OnPointerExit(const PointerEvent& event) override { Hear("exit", event); }
+};
+/// Reads the touches of its frame when components run.
+class TouchReader : public Component {
+public:
+    static void Describe(Type<TouchReader>&) {}
+    void Update() override {
+        seen.clear();
+        for (const auto& touch : GetWorld().Use<Pointers>().Touches()) seen.push_back(touch.phase);
+    }
+    std::vector<TouchPhase> seen;
+};
+const Register<PressEar> kPress;
+const Register<ClickEar> kClick;
+const Register<DragEar> kDrag;
+const Register<HoverEar> kHover;
+
+/// A list that can be dragged with a button in it, and beside it a figure that takes everything itself.
+class PointerTest : public CanvasFixture {
+protected:
+    PointerTest() {
+        heard.clear();
+        reaction = nullptr;
+        world.RunFrame();
+        Show(
+            R"({"name": "list", "rect": {"anchor": "left bottom", "size": [800, 1000]}, "TouchCatcher": {}, "DragEar": {}, "children": [
+            {"name": "button", "rect": {"anchor": "left bottom", "size": [400, 400]}, "PressEar": {}, "ClickEar": {}, "children": [
+                {"name": "label", "rect": {"anchor": "fill"}, "TouchCatcher": {}}]}]})");
+        Show(R"({"name": "figure", "rect": {"anchor": "left bottom", "at": [1000, 0], "size": [400, 400]},
+            "TouchCatcher": {}, "PressEar": {}, "ClickEar": {}, "DragEar": {}})");
+    }
+    ~PointerTest() override { reaction = nullptr; }
+    std::string Heard() { return std::exchange(heard, {}); }
+
+    /// Lets one finger do something while the others rest.
+    void Finger(int id, TouchPhase phase, Vec2 at) {
+        std::vector<Corvane::Engine::Touch> all = pointers.Touches();
+        std::erase_if(all, [&](const auto& touch) { return touch.finger == id; });
+        all.push_back({id, phase, at, Vec2(0)});
+        pointers.Feed(all);
+        world.RunFrame();
+    }
+    void Press(Vec2 at, int id = 0) { Finger(id, TouchPhase::Began, at); }
+    void Drag(Vec2 at, int id = 0) { Finger(id, TouchPhase::Moved, at); }
+    void Lift(Vec2 at, int id = 0) { Finger(id, TouchPhase::Ended, at); }
+    void Run(int frames) {
+        for (int i = 0; i < frames; ++i) world.RunFrame();
+    }
+
+    Pointers& pointers = world.Use<Pointers>();
+    const Vec2 button{200, 200}, figure{1200, 200}, nothing{1800, 900};
+};
+
+TEST_F(PointerTest, AGestureGoesToWhomItConcerns) {
+    const struct {
+        const char* name;
+        Vec2 from, to;
+        TouchPhase end;
+        const char* heard;
+    } cases[] = {
+        {"tap", button, button, TouchPhase::Ended, "button.down button.up button.click "},
+        {"small slip", button, button + Vec2(9, 0), TouchPhase::Ended, "button.down button.up button.click "},
+        {"drag by another", button, button + Vec2(11, 0), TouchPhase::Ended,
+         "button.down button.up! list.begin list.drag list.end "},
+        {"drag by itself", figure, figure + Vec2(50, 0), TouchPhase::Ended,
+         "figure.down figure.begin figure.drag figure.up figure.click figure.end "},
+        {"drag away", figure, nothing, TouchPhase::Ended, "figure.down figure.begin figure.drag figure.up figure.end "},
+        {"cancelled press", button, button, TouchPhase::Cancelled, "button.down button.up! "},
+        {"cancelled drag", figure, figure + Vec2(50, 0), TouchPhase::Cancelled,
+         "figure.down figure.begin figure.drag figure.up! figure.end! "},
+        {"nobody", nothing, button, TouchPhase::Ended, ""},
+    };
+    for (const auto& gesture : cases) {
+        Press(gesture.from);
+        if (gesture.to != gesture.from) Drag(gesture.to);
+        Finger(0, gesture.end, gesture.to);
+        EXPECT_EQ(Heard(), gesture.heard) << gesture.name;
+    }
+}
+
+TEST_F(PointerTest, TheDragThresholdGrowsWithTheScreen) {
+    world.Use<Screen>().size *= 2.0f;
+    Press(button);
+    Drag(button + Vec2(15, 0));
+    EXPECT_EQ(Heard(), "button.down ");
+    Drag(button + Vec2(21, 0));
+    EXPECT_EQ(Heard(), "button.up! list.begin list.drag ");
+}
+
+TEST_F(PointerTest, FingersDoNotDisturbEachOther) {
+    Press(button, 3);
+    Press(figure, 7);
+    Drag(figure + Vec2(40, 0), 7);
+    Lift(button, 3);
+    EXPECT_EQ(Heard(), "button.down figure.down figure.begin figure.drag button.up button.click ");
+    Finger(7, TouchPhase::Cancelled, figure);
+    EXPECT_EQ(Heard(), "figure.up! figure.end! ");
+}
+
+TEST_F(PointerTest, AFingerThatVanishesIsCancelled) {
+    Press(figure);
+    Run(3);
+    EXPECT_EQ(Heard(), "figure.down ") << "it rests while nobody says otherwise";
+    pointers.Feed({});
+    Run(1);
+    EXPECT_EQ(Heard(), "figure.up! ");
+    Press(figure);
+    Press(button);  // the same finger anew, without an end
+    EXPECT_EQ(Heard(), "figure.down figure.up! button.down ");
+}
+
+TEST_F(PointerTest, EnterAndExitGoOnDuringAPress) {
+    for (const char* name : {"list/button", "figure"}) canvas->Find(name)->Add<HoverEar>();
+    Press(button);
+    Drag(figure);
+    Drag(nothing);
+    Lift(nothing);
+    EXPECT_EQ(Heard(),
+              "button.enter button.down button.exit figure.enter button.up! list.begin list.drag figure.exit list.drag "
+              "list.end ");
+}
+
+TEST_F(PointerTest, HandlersMayGoAtAnyMoment) {
+    const struct {
+        const char *moment, *heard;
+    } cases[] = {
+        {"figure.down", "figure.down "},
+        {"figure.begin", "figure.down figure.begin "},
+        {"figure.up", "figure.down figure.begin figure.drag figure.up "},
+        {"figure.click", "figure.down figure.begin figure.drag figure.up figure.click "},
+    };
+    for (const bool isDestroyed : {true, false}) {
+        for (const auto& [moment, expected] : cases) {
+            Object& copy = world.Clone(*canvas->Find("figure"), canvas);
+            reaction = [&](const std::string& line) {
+                if (line != moment) return;
+                isDestroyed ? copy.Destroy() : copy.SetActive(false);
+                canvas->Find("figure")->SetActive(false);  // nor does the one below take over
+            };
+            Press(figure);
+            Drag(figure + Vec2(50, 0));
+            Lift(figure + Vec2(50, 0));
+            EXPECT_EQ(Heard(), expected) << moment;
+            reaction = nullptr;
+            canvas->Find("figure")->SetActive(true);
+        }
+    }
+}
+
+TEST_F(PointerTest, KnowsWhetherAFingerBeganOverAControl) {
+    pointers.Feed({{4, TouchPhase::Began, button, Vec2(0)}, {5, TouchPhase::Began, nothing, Vec2(0)}});
+    EXPECT_TRUE(pointers.BeganOverControl(4)) << "before events are delivered";
+    EXPECT_FALSE(pointers.BeganOverControl(5));
+    Run(1);
+    Finger(5, TouchPhase::Moved, button);
+    EXPECT_FALSE(pointers.BeganOverControl(5)) << "where it is now does not matter";
+    pointers.Feed({{5, TouchPhase::Still, button, Vec2(0)}});
+    Run(1);
+    EXPECT_FALSE(pointers.BeganOverControl(4)) << "a finger that has gone began nowhere";
+}
+
+TEST_F(PointerTest, ComponentsReadTheTouchesOfTheirFrame) {
+    const auto& reader = canvas->Add<TouchReader>();
+    Run(1);
+    Press(nothing);
+    EXPECT_EQ(reader.seen, std::vector{TouchPhase::Began});
+    Run(1);
+    EXPECT_EQ(reader.seen, std::vector{TouchPhase::Still});
+    Lift(nothing);
+    EXPECT_EQ(reader.seen, std::vector{TouchPhase::Ended});
+    Run(1);
+    EXPECT_TRUE(reader.seen.empty());
+}
+
+}  // namespace

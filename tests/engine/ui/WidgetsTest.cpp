@@ -1,0 +1,268 @@
+#include "CanvasFixture.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+/// Counts the actions that content binds to it.
+class Counter : public Component {
+public:
+    static void Describe(Type<Counter>& type) { type.Action("Add", &Counter::Add); }
+    void Add(int amount) { sum += amount; }
+    int sum = 0;
+};
+const Register<Counter> kCounter;
+
+class WidgetsTest : public CanvasFixture {
+protected:
+    void Run(int frames) {
+        for (int i = 0; i < frames; ++i) world.RunFrame();
+    }
+    static constexpr Vec2 kMiddle{960, 540};
+    static constexpr Vec2 kElsewhere{50, 50};
+};
+
+TEST_F(WidgetsTest, APressedButtonSinksWithItsLabel) {
+    Object& button =
+        Show(R"({"name": "b", "rect": {"size": [300, 100]}, "Panel": {"style": {"lip": 9}}, "Button": {}, "children": [
+        {"name": "label", "rect": {"size": [100, 50]}, "Panel": {}}]})");
+    const auto labelHeight = [&] { return world.Use<Canvases>().Paint()[0].quads[1].vertices[0].position.y; };
+    const float up = labelHeight();
+    world.clock.scale = 0;  // it moves on real time
+    Touch(TouchPhase::Began, kMiddle);
+    Run(5);
+    EXPECT_FLOAT_EQ(labelHeight(), up - 9);
+    EXPECT_EQ(button.Find("label")->GetRect()->Position(), Vec2(0)) << "its layout does not change";
+    Touch(TouchPhase::Moved, kElsewhere);
+    Run(10);
+    EXPECT_FLOAT_EQ(labelHeight(), up) << "the finger has slipped off";
+    Touch(TouchPhase::Moved, kMiddle);
+    Run(5);
+    EXPECT_FLOAT_EQ(labelHeight(), up - 9);
+    Touch(TouchPhase::Ended, kMiddle);
+    EXPECT_LT(labelHeight(), up) << "it comes back softly";
+    Run(10);
+    EXPECT_FLOAT_EQ(labelHeight(), up);
+}
+
+TEST_F(WidgetsTest, AGroupSwitchesItsButtonsOffAndTheyStillBlock) {
+    Object& back = Show(R"({"name": "back", "rect": {"size": [900, 900]}, "TouchCatcher": {}, "Button": {}})");
+    Object& window = Show(R"({"name": "w", "Group": {}, "rect": {"size": [400, 400]}, "children": [
+        {"name": "b", "rect": {"anchor": "fill"}, "TouchCatcher": {}, "Button": {}}]})");
+    int behind = 0, before = 0;
+    back.Get<Button>()->clicked.Subscribe(this, [&] { ++behind; });
+    window.Find("b")->Get<Button>()->clicked.Subscribe(this, [&] { ++before; });
+    Tap(kMiddle);
+    window.Get<Group>()->isInteractable = false;
+    Tap(kMiddle);
+    EXPECT_EQ(before, 1);
+    EXPECT_EQ(behind, 0);
+}
+
+TEST_F(WidgetsTest, ACopiedButtonKeepsWhatContentBound) {
+    Object& window = Show(R"json({"name": "w", "rect": {"size": [800, 400]}, "Counter": {}, "children": [
+        {"name": "b", "rect": {"size": [200, 100]}, "Panel": {"style": {"lip": 9}}, "Button": {"click": ["Counter.Add(2)", "Counter.Add(3)"]},
+            "children": [{"name": "label", "rect": {}}]}]})json");
+    Object& original = *window.Find("b");
+    int told = 0;
+    original.Get<Button>()->clicked.Subscribe(this, [&] { ++told; });
+    Touch(TouchPhase::Began, kMiddle);
+    Run(3);
+    Object& copy = world.Clone(original, &window);  // while it is pressed, as a list does that grows by a click
+    Touch(TouchPhase::Cancelled, kMiddle);
+    original.SetActive(false);
+    EXPECT_EQ(window.Get<Counter>()->sum, 0);
+    Tap(kMiddle);
+    EXPECT_EQ(window.Get<Counter>()->sum, 5);
+    EXPECT_EQ(told, 0) << "who listens to the original does not hear the copy";
+    EXPECT_EQ(copy.Find("label")->GetRect()->Position(), Vec2(0));
+}
+
+TEST_F(WidgetsTest, SlidersFollowTheFingerAndTogglesTurn) {
+    Slider& slider =
+        *Show(
+             R"({"name": "s", "rect": {"size": [400, 80]}, "TouchCatcher": {}, "Slider": {"value": 99, "highest": 10, "isWhole": true}})")
+             .Get<Slider>();
+    EXPECT_EQ(slider.Value(), 10) << "content cannot set more than there is";
+    std::vector<float> values;
+    slider.changed.Subscribe(this, [&](float value) { values.push_back(value); });
+    Drag(kMiddle + Vec2(100, 0), kMiddle - Vec2(900, 0));
+    ASSERT_FALSE(values.empty());
+    EXPECT_EQ(values.front(), 8);
+    EXPECT_EQ(values.back(), 0);
+    slider.SetInteractable(false);
+    Tap(kMiddle);
+    EXPECT_EQ(slider.Value(), 0);
+    slider.GetObject().Destroy();
+
+    Object& toggle = Show(
+        R"({"name": "t", "rect": {"size": [80, 80]}, "TouchCatcher": {}, "Toggle": {"mark": "m"}, "children": [{"name": "m"}]})");
+    EXPECT_FALSE(toggle.Find("m")->IsActive());
+    Tap(kMiddle);
+    EXPECT_TRUE(toggle.Get<Toggle>()->IsOn());
+    EXPECT_TRUE(toggle.Find("m")->IsActive());
+}
+
+// ---- Writing ----
+
+class FieldTest : public WidgetsTest {
+protected:
+    FieldTest() {
+        field.ended.Subscribe(this, [this](const std::string& text) { ended.push_back(text); });
+        world.RunFrame();
+    }
+    Object& window = Show(R"({"name": "window", "rect": {"size": [800, 400]}, "children": [
+        {"name": "field", "rect": {"size": [400, 80]}, "TouchCatcher": {}, "TextField": {"text": "text", "hint": "hint", "content": "Ada"}, "children": [
+            {"name": "text", "rect": {"anchor": "fill"}, "Text": {"align": "Left"}},
+            {"name": "hint", "rect": {"anchor": "fill"}}]}]})");
+    Object& object = *window.Find("field");
+    TextField& field = *object.Get<TextField>();
+    const Text& text = *object.Find("text")->Get<Text>();
+    std::vector<std::string> ended;
+};
+
+TEST_F(FieldTest, ShowsWhatContentAndPeopleWrote) {
+    EXPECT_EQ(text.Content(), "Ada");
+    EXPECT_FALSE(object.Find("hint")->IsActive());
+    field.SetContent("");
+    EXPECT_TRUE(object.Find("hint")->IsActive());
+    field.BeginWriting();
+    EXPECT_FALSE(object.Find("hint")->IsActive());
+    field.Type("<b>x</b>");
+    EXPECT_GT(text.CursorAt(8).x, text.CursorAt(7).x) << "a typed tag is only letters";
+}
+
+TEST_F(FieldTest, EachCharacterIsCheckedAndCounted) {
+    field.check = [](const std::string&, size_t, char32_t typed) {
+        return typed == 'x' ? 0 : typed == 'a' ? U'ä' : typed;
+    };
+    field.limit = 4;
+    field.SetContent("");
+    field.Type("z");
+    EXPECT_EQ(field.Content(), "") << "nobody writes yet";
+    field.BeginWriting();
+    field.Type("axbcde");
+    EXPECT_EQ(field.Content(), "äbcd");
+}
+
+TEST_F(FieldTest, WritesWhereTheCursorStands) {
+    std::vector<size_t> places;
+    field.check = [&](const std::string&, size_t at, char32_t typed) { return places.push_back(at), typed; };
+    field.SetContent("Zoé");
+    Tap(kMiddle);
+    EXPECT_EQ(field.Caret(), 3u) << "the first touch begins at the end";
+    Tap(RectToScreen(text.GetObject(), text.CursorAt(1) + Vec2(2, 0)));
+    EXPECT_EQ(field.Caret(), 1u);
+    field.Type("éö");
+    EXPECT_EQ(field.Content(), "Zéöoé");
+    EXPECT_EQ(places, (std::vector<size_t>{1, 2}));
+    field.Erase();
+    EXPECT_EQ(field.Content(), "Zéoé");
+    field.SetCaret(0);
+    field.Erase();
+    EXPECT_EQ(field.Content(), "Zéoé");
+}
+
+TEST_F(FieldTest, WritingEndsOnceWhateverEndsIt) {
+    auto& other =
+        *Show(
+             R"({"name": "other", "rect": {"anchor": "left bottom", "size": [100, 100]}, "TouchCatcher": {}, "Button": {},
+        "TextField": {"text": "t"}, "children": [{"name": "t", "rect": {}, "Text": {}}]})")
+             .Get<TextField>();
+    window.Add<Canvas>();
+    Object& outer = *canvas;
+    const struct {
+        const char* name;
+        std::function<void()> end, restore;
+    } cases[] = {
+        {"another field", [&] { other.BeginWriting(); }, [&] { other.EndWriting(); }},
+        {"a press on nothing",
+         [&] {
+             Tap({1900, 1000});
+         },
+         {}},
+        {"the enter key", [&] { field.EndWriting(); }, {}},
+        {"its window closes", [&] { window.SetActive(false); }, [&] { window.SetActive(true); }},
+        {"its window hides", [&] { window.Get<Canvas>()->SetEnabled(false); },
+         [&] { window.Get<Canvas>()->SetEnabled(true); }},
+        {"all hides", [&] { outer.Get<Canvas>()->SetEnabled(false); }, [&] { outer.Get<Canvas>()->SetEnabled(true); }},
+        {"it is locked", [&] { field.SetInteractable(false); }, [&] { field.SetInteractable(true); }},
+        {"its window goes", [&] { window.Destroy(); }, {}},
+    };
+    for (const auto& [name, end, restore] : cases) {
+        field.BeginWriting();
+        ASSERT_TRUE(field.IsWriting()) << name;
+        ended.clear();
+        end();
+        const bool isGone = window.IsDoomed();
+        Run(2);
+        EXPECT_EQ(ended, std::vector<std::string>{"Ada"}) << name;
+        if (restore) restore();
+        if (isGone) break;
+        Run(1);
+    }
+    EXPECT_EQ(world.Use<Pointers>().Focus(), nullptr);
+}
+
+TEST_F(FieldTest, WritingEndsBeforeThePressIsDelivered) {
+    Button& save =
+        *Show(
+             R"({"name": "save", "rect": {"anchor": "left bottom", "size": [100, 100]}, "TouchCatcher": {}, "Button": {}})")
+             .Get<Button>();
+    bool wasPressed = true;
+    field.ended.Subscribe(&save, [&](const std::string&) { wasPressed = save.IsPressed(); });
+    field.BeginWriting();
+    Touch(TouchPhase::Began, kElsewhere);
+    EXPECT_FALSE(wasPressed);
+    EXPECT_TRUE(save.IsPressed());
+}
+
+// ---- Others ----
+
+TEST_F(WidgetsTest, WhatIsDraggedStaysUnderTheFinger) {
+    Object& disc = Show(R"({"name": "disc", "rect": {"size": [100, 100]}, "TouchCatcher": {}, "Draggable": {}})");
+    std::string heard;
+    disc.Get<Draggable>()->began.Subscribe(this, [&](const PointerEvent&) { heard += "began "; });
+    disc.Get<Draggable>()->ended.Subscribe(
+        this, [&](const PointerEvent& e) { heard += e.isCancelled ? "cancelled " : "ended "; });
+    Drag(kMiddle, kMiddle + Vec2(40, -200));
+    EXPECT_EQ(disc.GetRect()->Position(), Vec2(40, -200));
+    Drag(kMiddle + Vec2(40, -200), kMiddle, false);
+    disc.SetActive(false);
+    Touch(TouchPhase::Ended, kMiddle);
+    EXPECT_EQ(heard, "began ended began cancelled ");
+}
+
+TEST_F(WidgetsTest, ARowPlacesItsChildrenByTheirWidths) {
+    Object& object = Show(
+        R"({"name": "r", "rect": {"size": [600, 100]}, "Row": {"spacing": 10, "align": "Left", "margin": [5, 0, 5, 0]}, "children": [
+        {"name": "a", "rect": {"size": [100, 50]}}, {"name": "hidden", "active": false, "rect": {"size": [500, 50]}},
+        {"name": "t", "rect": {"size": [10, 50]}, "Text": {"text": "Wide text"}}, {"name": "b", "rect": {"size": [60, 50]}}]})");
+    Row& row = *object.Get<Row>();
+    Text& text = *object.Find("t")->Get<Text>();
+    for (const char* content : {"Wide text", "A much wider text", "i"}) {
+        text.SetContent(content);
+        const float wide = text.PreferredWidth();
+        EXPECT_NEAR(row.PreferredWidth(), 5 + 100 + 10 + wide + 10 + 60 + 5, 0.1f) << "at once";
+        row.Arrange();
+        EXPECT_NEAR(object.Find("b")->LocalPosition().x, -300 + 5 + 100 + 10 + wide + 10 + 30, 0.1f);
+        EXPECT_EQ(text.CountLines(), 1);
+    }
+}
+
+TEST_F(WidgetsTest, ARowCanStand) {
+    Object& row = Show(
+        R"({"name": "r", "rect": {"size": [300, 600]}, "Row": {"isVertical": true, "spacing": 10, "align": "Left"}, "children": [
+        {"name": "a", "rect": {"size": [100, 50]}}, {"name": "t", "rect": {"size": [100, 1]}, "Text": {"text": "One\nTwo"}},
+        {"name": "inner", "rect": {"size": [9, 9]}, "Row": {}, "children": [{"name": "c", "rect": {"size": [70, 40]}}]}]})");
+    row.Get<Row>()->Arrange();
+    const float text = row.Find("t")->Get<Text>()->PreferredHeight();
+    EXPECT_GT(text, 60);
+    EXPECT_FLOAT_EQ(row.Get<Row>()->PreferredHeight(), 50 + 10 + text + 10 + 40);
+    EXPECT_FLOAT_EQ(row.Get<Row>()->PreferredWidth(), 100);
+    EXPECT_FLOAT_EQ(row.Find("a")->LocalPosition().y, 300 - 25);
+    EXPECT_FLOAT_EQ(row.Find("t")->GetRect()->Size().y, text);
+    EXPECT_FLOAT_EQ(row.Find("t")->LocalPosition().y, 300 - 60 - text / 2);
+}
+
+}  // namespace
