@@ -1,7 +1,6 @@
 #include "engine/device/Preferences.h"
 
 #include <fstream>
-#include <sstream>
 
 #include <SDL_filesystem.h>
 #include <SDL_stdinc.h>
@@ -58,12 +57,10 @@ bool WriteFileSafely(const std::filesystem::path& file, std::string_view bytes, 
 std::optional<std::string> ReadFile(const std::filesystem::path& file) {
     std::error_code error;
     if (!std::filesystem::is_regular_file(file, error)) return std::nullopt;
+    std::string bytes(std::filesystem::file_size(file, error), '\0');
     std::ifstream stream(file, std::ios::binary);
-    std::ostringstream bytes;
-    bytes << stream.rdbuf();
-    const bool isEmpty = stream && stream.peek() == std::ifstream::traits_type::eof();
-    if (!stream.is_open() || stream.bad() || (bytes.fail() && !isEmpty)) return std::nullopt;
-    return std::move(bytes).str();
+    if (!stream.read(bytes.data(), std::streamsize(bytes.size()))) return std::nullopt;
+    return bytes;
 }
 
 // ---- The data folder ----

@@ -46,11 +46,12 @@ public:
     void Show(std::string_view, std::function<void(VideoOutcome)> done) override {
         if (!std::exchange(isReady, false)) return AnswerLater(world, std::move(done), VideoOutcome::FailedToLoad);
         const VideoOutcome outcome = Next(script, VideoOutcome::Rewarded);
-        if (outcome == VideoOutcome::TimedOut) return AnswerLater(world, std::move(done), outcome, kFramesOfTimeLimit);
-        if (outcome == VideoOutcome::FailedToOpen) return AnswerLater(world, std::move(done), outcome);
-
-        isShowing = true;
         const bool closesEarly = outcome == VideoOutcome::Closed;
+        if (outcome != VideoOutcome::Rewarded && !closesEarly) {
+            const int frames = outcome == VideoOutcome::TimedOut ? kFramesOfTimeLimit : 1;
+            return AnswerLater(world, std::move(done), outcome, frames);
+        }
+        isShowing = true;
         VideoCard::Show(world, closesEarly ? kSecondsUntilClosed : kVideoSeconds,
                         [this, closesEarly, done = std::move(done)](bool wasSeenToItsEnd) {
                             isShowing = false;

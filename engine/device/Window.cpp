@@ -78,7 +78,7 @@ bool HasDisplay() {
     return driver != "offscreen" && driver != "dummy";
 }
 
-/// Four samples a pixel make smooth edges; a picture without them is better than none.
+/// The picture comes with smooth edges already, so the window needs no samples of its own.
 SDL_GLContext MakeContext(SDL_Window*& window, const WindowSettings& settings) {
     const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI |
                            (settings.isHidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE) |
@@ -86,16 +86,10 @@ SDL_GLContext MakeContext(SDL_Window*& window, const WindowSettings& settings) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-    for (const int samples : {4, 0}) {
-        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
-        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
-        window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                  int(settings.size.x), int(settings.size.y), flags);
-        if (SDL_GLContext context = window ? SDL_GL_CreateContext(window) : nullptr) return context;
-        if (window) SDL_DestroyWindow(window);
-    }
+    window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                              int(settings.size.x), int(settings.size.y), flags);
+    if (SDL_GLContext context = window ? SDL_GL_CreateContext(window) : nullptr) return context;
+    if (window) SDL_DestroyWindow(window);
     return nullptr;
 }
 

@@ -175,7 +175,7 @@ constexpr Vec3 kCapCenter{0, 0.07f, -0.035f}, kCapRadii{0.325f, 0.36f, 0.345f};
 
 /// The cap that most cuts begin with: above the forehead, and behind the ears down to the neck.
 std::vector<Tuft> Cap(float hairline, float nape, Vec3 grow = kZero) {
-    return {{kCapCenter, kCapRadii + grow, {{{0, hairline, 0}, {0, -1, -0.12f}}}},
+    return {{kCapCenter, kCapRadii + grow, {{{0, hairline, 0}, {0, -1, 0.25f}}}},
             {kCapCenter, kCapRadii + grow, {{{0, 0, 0.03f}, {0, 0.15f, 1}}, {{0, nape, 0}, {0, -1, 0.35f}}}}};
 }
 

@@ -39,11 +39,14 @@ struct Renderer::Target {
         glDeleteRenderbuffers(1, &depth);
         glDeleteRenderbuffers(1, &resolved);
     }
-    void CopyTo(GLuint framebuffer) const {
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn);
-        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
+    /// Makes one colour of the samples of each pixel; `read` has them then.
+    void Resolve() const { Copy(drawn, read); }
+    void Show() const { Copy(read, 0); }
+    void Copy(GLuint from, GLuint to) const {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
         glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-        glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+        glBindFramebuffer(GL_FRAMEBUFFER, to);
     }
     Target(const Target&) = delete;
     Target& operator=(const Target&) = delete;
@@ -88,10 +91,6 @@ void Renderer::DrawCamera(Camera& camera, const std::vector<CanvasPaint>& canvas
 }
 
 unsigned Renderer::ScreenTarget(Vec2 size) {
-    GLint samples = 0;
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glGetIntegerv(GL_SAMPLES, &samples);
-    if (samples > 1) return 0;
     const int width = int(size.x), height = int(size.y);
     if (!smooth || smooth->width != width || smooth->height != height) smooth = std::make_unique<Target>(width, height);
     return smooth->drawn;
@@ -118,7 +117,8 @@ void Renderer::DrawFrame() {
         const CanvasPaint& canvas = canvases[place];
         if (!canvas.camera && !canvas.isInWorld) paint.Draw(canvas, screen);
     }
-    if (target) smooth->CopyTo(0);
+    smooth->Resolve();
+    smooth->Show();
     const std::chrono::duration<float, std::milli> spent = std::chrono::steady_clock::now() - begun;
     statistics.milliseconds = spent.count();
 }
@@ -136,9 +136,9 @@ std::shared_ptr<Picture> Renderer::Read(int width, int height) {
 }
 
 std::shared_ptr<Picture> Renderer::Capture() {
-    const Vec2 size = world.Use<Screen>().size;
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    auto picture = Read(int(size.x), int(size.y));
+    if (!smooth) return nullptr;
+    glBindFramebuffer(GL_FRAMEBUFFER, smooth->read);
+    auto picture = Read(smooth->width, smooth->height);
     for (size_t i = 3; i < picture->pixels.size(); i += 4) picture->pixels[i] = 255;
     return picture;
 }
@@ -154,7 +154,7 @@ std::shared_ptr<Picture> Renderer::Render(Camera& camera, int width, int height,
     camera.background = backBefore;
     size = before;
 
-    target.CopyTo(target.read);
+    target.Resolve();
     return Read(width, height);
 }
 

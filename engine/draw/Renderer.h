@@ -14,14 +14,14 @@ public:
     void DrawFrame();
     /// What one camera sees, with the canvases that belong to it, as a picture of its own. The background may be clear.
     std::shared_ptr<Picture> Render(Camera& camera, int width, int height, Color background = {0, 0, 0, 0});
-    /// The last frame, as it is shown.
+    /// The last frame, as it is shown. None before the first.
     std::shared_ptr<Picture> Capture();
 
     const DrawStatistics& GetStatistics() const { return statistics; }
 
 private:
     struct Target;
-    /// Where a frame is drawn: the screen itself if its edges come out smooth there.
+    /// Where a frame is drawn, with smooth edges, before it goes to the screen.
     unsigned ScreenTarget(Vec2 size);
     void DrawCamera(Camera& camera, const std::vector<CanvasPaint>& canvases, unsigned target, Area pixels, bool drawsSky);
     static std::shared_ptr<Picture> Read(int width, int height);

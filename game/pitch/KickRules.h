@@ -55,7 +55,7 @@ struct KickRules {
     float GetLerpedShotAngle(float minAngle, float maxAngle, float maxAngleOverSweetSpot, float power) const;
     Vec3 DeterminePenaltyShotPower(Vec3 position, Vec3 target, float power) const;
     /// Full power lands at the target, less power in front of it. A throw has an elevation of its own.
-    Vec3 DeterminePassPower(Vec3 position, Vec3 target, float power, float angleMult, bool isGk) const;
+    Vec3 DeterminePassPower(Vec3 position, Vec3 target, float power, bool isGk) const;
     Vec3 DetermineThrowPower(Vec3 position, Vec3 target, float power, float elevation) const;
 };
 

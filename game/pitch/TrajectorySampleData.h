@@ -36,28 +36,24 @@ public:
 private:
     enum class Preference { Nearer, Low, High };
     int CompareByFormation(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const;
-    Preference preference;
+    Preference preference = Preference::Nearer;
 };
 
-/// Up to four kicks around an elevation and a power, and what lies between them.
+/// The best candidate; none when there is none. Safe with comparers that contradict themselves, as sorting is not.
+const TrajectorySampleWrapped* FindBest(const TrajectoryCandidates& candidates, const TrajectoryComparer& comparer);
+
+/// What lies between the four kicks of the grid around an elevation and a power.
 class TrajectoryQuery {
 public:
-    static constexpr int QueryLength = 4;
-
-    void Setup(float angle, float powerPerc);
-    bool Add(const TrajectorySample* sample);
-    void Sort();
-    int Size() const { return current; }
-    /// Distance and height after a time; none when every kick is over by then.
-    std::optional<float> QueryX(float time) const { return Query(time, &TrajectorySample::curveX); }
-    std::optional<float> QueryY(float time) const { return Query(time, &TrajectorySample::curveY); }
+    /// Distance and height after a time, in seconds or as a share of the flight; none when every kick is over by then.
+    std::optional<float> QueryX(float time, bool isShare) const { return Query(time, isShare, &TrajectorySample::curveX); }
+    std::optional<float> QueryY(float time, bool isShare) const { return Query(time, isShare, &TrajectorySample::curveY); }
 
 private:
-    std::optional<float> Query(float time, Curve TrajectorySample::*curve) const;
+    friend class TrajectorySampleData;
+    std::optional<float> Query(float time, bool isShare, Curve TrajectorySample::*curve) const;
 
-    std::array<const TrajectorySample*, QueryLength> query{};
-    int current = 0;
-    float angle = 0, power = 0;
+    std::array<const TrajectorySample*, 4> corners{};  // by angle, then by power
     float powerLerp = 0, angleLerp = 0;
 };
 
@@ -114,13 +110,20 @@ private:
         int angle, power;
         auto operator<=>(const Key&) const = default;
     };
-    TrajectorySampleWrapped Refine(const TrajectorySample& early, const Wish& wish, const TrajectoryCandidates& found);
-    void FindRecusive(const Search& search, int angle, TrajectoryCandidates& found);
+    struct Judged {
+        const TrajectorySample* sample;
+        Verdict verdict;
+        bool Fits(float time) const { return verdict.reason == Reason::OK && verdict.distTime > time; }
+    };
+    Judged Judge(int angle, int shotPowerPerc, const Wish& wish);
+    Judged Refine(const TrajectorySample& early, const Wish& wish, bool hasSofter);
+    void FindRecusive(const Search& search, int angle);
 
     const KickRules& rules;
     std::map<Key, TrajectorySample> samples;
     std::vector<const TrajectorySample*> data;  // the grid: by angle, then by power
     float longPassMinDistance = -1;
+    TrajectoryCandidates reaching;  // of one elevation, for FindRecusive
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -1,8 +1,7 @@
-#include "engine/draw/Renderer.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/device/Window.h"
+#include "engine/draw/Renderer.h"
 #include "engine/ui/Graphic.h"
 
 using namespace Corvane::Engine;
@@ -50,9 +49,9 @@ protected:
 };
 
 TEST_F(RendererTest, TheWorldIsNotMirrored) {
-    Place({2, 0, 10}, kRed);     // right
-    Place({0, 2, 10}, kGreen);   // up
-    Place({2, 0, 20}, kBlue);    // hidden behind the red one
+    Place({2, 0, 10}, kRed);    // right
+    Place({0, 2, 10}, kGreen);  // up
+    Place({2, 0, 20}, kBlue);   // hidden behind the red one
     const auto picture = Draw();
     const Vec3 right = eye->WorldToScreen({2, 0, 10}), up = eye->WorldToScreen({0, 2, 10});
     EXPECT_GT(right.x, 160);

@@ -111,6 +111,9 @@ protected:
         field.ended.Subscribe(this, [this](const std::string& text) { ended.push_back(text); });
         world.RunFrame();
     }
+    ~FieldTest() override {
+        if (Object* open = canvas->Find("window")) open->Destroy();  // while there is somebody to tell
+    }
     Object& window = Show(R"({"name": "window", "rect": {"size": [800, 400]}, "children": [
         {"name": "field", "rect": {"size": [400, 80]}, "TouchCatcher": {}, "TextField": {"text": "text", "hint": "hint", "content": "Ada"}, "children": [
             {"name": "text", "rect": {"anchor": "fill"}, "Text": {"align": "Left"}},

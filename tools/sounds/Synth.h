@@ -1,0 +1,126 @@
+#pragma once
+
+#include <cmath>
+#include <cstdint>
+#include <numbers>
+#include <span>
+#include <string_view>
+#include <vector>
+
+/// Building blocks of synthesised sounds. Everything comes out the same on every run.
+namespace Corvane::SoundMaker {
+
+inline constexpr int kRate = 44100;
+inline constexpr double kTurn = 2 * std::numbers::pi;
+
+using Samples = std::vector<float>;
+
+/// A stretch of sound from a function of time in seconds, called for each sample in turn.
+template <class Value>
+Samples Make(double seconds, Value value) {
+    Samples samples(size_t(seconds * kRate));
+    for (size_t i = 0; i < samples.size(); ++i) samples[i] = float(value(double(i) / kRate));
+    return samples;
+}
+
+// ---- Sources ----
+
+/// White noise, and whatever else is left to chance.
+class Noise {
+public:
+    explicit Noise(uint32_t seed) : state(seed * 2654435769u + 1) {}
+    /// From -1 to 1.
+    double operator()();
+    double Between(double low, double high) { return low + (high - low) * ((*this)() + 1) / 2; }
+
+private:
+    uint32_t state;
+};
+
+/// A wave whose pitch may change at any sample.
+class Oscillator {
+public:
+    explicit Oscillator(double phase = 0) : phase(phase) {}
+    double Sine(double hz) { return std::sin(kTurn * Advance(hz)); }
+    double Saw(double hz) { return 2 * Advance(hz) - 1; }
+
+private:
+    double Advance(double hz) {
+        phase += hz / kRate;
+        return phase -= std::floor(phase);
+    }
+    double phase;
+};
+
+/// "A4" is 440 Hz; "F#3" works too.
+double Pitch(std::string_view note);
+
+// ---- Shapes in time ----
+
+/// Rises within `attack` seconds, then dies away: to a third in `decay` seconds.
+double Pluck(double t, double attack, double decay);
+/// 1 for `seconds`, with soft edges inside.
+double Hold(double t, double seconds, double attack, double release);
+/// From one value to another, most of the way within `time` seconds.
+double Glide(double t, double from, double to, double time);
+
+/// Turns a sound up and down along a function of time.
+template <class Loudness>
+void Shape(Samples& samples, Loudness loudness) {
+    for (size_t i = 0; i < samples.size(); ++i) samples[i] *= float(loudness(double(i) / kRate));
+}
+
+// ---- Colour ----
+
+/// Splits a sound at a frequency, which may change at any sample. The band has the loudness of the input at its centre.
+class Filter {
+public:
+    struct Parts {
+        double low, band, high;
+    };
+    Parts operator()(double in, double hz, double sharpness = 0.7);
+
+private:
+    double first = 0, second = 0;
+};
+
+/// One tone of a struck thing, in shares of its lowest: how high, how loud, how long.
+struct Partial {
+    double pitch, loudness, decay;
+};
+extern const std::span<const Partial> kBell, kWood, kSteel;
+Samples Strike(std::span<const Partial> partials, double hz, double decay, double seconds);
+
+/// Some players of trumpets and horns on one note.
+Samples Brass(double hz, double seconds);
+
+// ---- Putting together ----
+
+/// Mixes a sound into another one; what does not fit is cut off.
+void Add(Samples& into, double at, const Samples& sound, double loudness = 1);
+/// The same in a loop: what does not fit goes on at the beginning.
+void AddAround(Samples& loop, double at, const Samples& sound, double loudness = 1);
+
+/// Sends a sound through something with a memory. A loop goes through it twice, so that its end leads to its beginning.
+template <class Step>
+void Process(Samples& samples, bool loops, Step step) {
+    if (loops) {
+        for (const float sample : samples) step(sample);
+    }
+    for (float& sample : samples) sample = float(step(sample));
+}
+
+struct Room {
+    double seconds = 1;        // until the echo has died away
+    double brightness = 5000;  // of the echo, in Hz
+    double loudness = 0.2;     // of the echo
+};
+void Reverberate(Samples& samples, const Room& room, bool loops = false);
+
+/// Rounds off what is louder than 1.
+void Saturate(Samples& samples, double drive);
+
+/// No rumble, no click at the ends, and the loudest sample at `peak`.
+void Finish(Samples& samples, double peak, bool loops);
+
+}  // namespace Corvane::SoundMaker
