@@ -1,6 +1,6 @@
 // Colours are written as the eye sees them; light is computed in linear ones.
 vec3 toLinear(vec3 c) { return c * (c * (c * 0.305306011 + 0.682171111) + 0.012522878); }
-vec3 toScreen(vec3 c) { return pow(c, vec3(1.0 / 2.2)); }
+vec3 toScreen(vec3 c) { return max(1.055 * pow(c, vec3(1.0 / 2.4)) - 0.055, 0.0); }
 
 // The filmic curve: soft in the lights, rich in the shadows.
 vec3 film(vec3 c) {
@@ -10,6 +10,49 @@ vec3 film(vec3 c) {
     c = (c * (c + 0.0245786) - 0.000090537) / (c * (0.983729 * c + 0.4329510) + 0.238081);
     return clamp(back * c, 0.0, 1.0);
 }
+
+// The same for everything that one camera sees. Lights are as strong as a white surface shows them.
+layout(std140) uniform Light {
+    mat4 shadowMatrix;
+    vec4 eye;
+    vec4 sunDirection;  // towards the sun; how dark shadows are
+    vec4 sunLight, skyLight, groundLight;
+    vec4 fogColor;
+    vec4 fogRange;  // where it begins, one over how long it takes
+};
+
+vec3 skyShare(vec3 normal) { return mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5); }
+vec3 inFog(vec3 color, vec3 at) {
+    float far = clamp((distance(eye.xyz, at) - fogRange.x) * fogRange.y, 0.0, 1.0);
+    return mix(color, fogColor.rgb, far * far);
+}
+
+#ifdef SHADOWED
+uniform highp sampler2DShadow shadowMap;
+
+// How much of the sun reaches a point: 0 to 1.
+float sunShare(vec3 point) {
+    vec3 at = (shadowMatrix * vec4(point, 1.0)).xyz;
+    vec2 texel = vec2(1.0 / float(textureSize(shadowMap, 0).x), 0.0);
+    float lit = texture(shadowMap, vec3(at.xy + texel.xx * vec2(-0.9, -0.3), at.z)) +
+                texture(shadowMap, vec3(at.xy + texel.xx * vec2(0.3, -0.9), at.z)) +
+                texture(shadowMap, vec3(at.xy + texel.xx * vec2(0.9, 0.3), at.z)) +
+                texture(shadowMap, vec3(at.xy + texel.xx * vec2(-0.3, 0.9), at.z));
+    vec2 border = clamp((0.5 - abs(at.xy - 0.5)) * 20.0, 0.0, 1.0);
+    return 1.0 - (1.0 - lit * 0.25) * sunDirection.w * border.x * border.y;
+}
+#endif
+
+#ifdef CLIPPED
+// Nothing shows outside these half spaces of the world.
+uniform vec4 clip[4];
+bool isOutside(vec3 at) {
+    vec4 p = vec4(at, 1.0);
+    return min(min(dot(clip[0], p), dot(clip[1], p)), min(dot(clip[2], p), dot(clip[3], p))) < 0.0;
+}
+#else
+bool isOutside(vec3 at) { return false; }
+#endif
 
 float hash(vec2 p) {
     p = fract(p * vec2(123.34, 456.21));

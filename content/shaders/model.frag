@@ -7,64 +7,48 @@ out vec4 result;
 uniform vec4 tone;  // the material's colour
 uniform vec3 glow;
 uniform float shine;
-uniform int shading;  // 0 lit, 1 its own colour, 2 grass
-uniform bool hasPicture;
 uniform sampler2D picture;
 
-uniform vec3 eye;
-uniform vec3 sunDirection;  // towards the sun
-uniform vec3 sunLight, skyLight, groundLight;
-uniform float exposure;
-uniform vec3 fogColor;
-uniform vec2 fogRange;
-uniform mat4 shadowMatrix;
-uniform float shadowStrength;
-uniform highp sampler2DShadow shadowMap;
-
-float sunShare(vec3 normal) {
-    if (shadowStrength <= 0.0) return 1.0;
-    vec3 at = (shadowMatrix * vec4(worldPosition + normal * 0.08, 1.0)).xyz;
-    if (any(lessThan(at, vec3(0.0))) || any(greaterThan(at, vec3(1.0)))) return 1.0;
-    float texel = 1.0 / float(textureSize(shadowMap, 0).x);
-    float lit = 0.0;
-    lit += texture(shadowMap, vec3(at.xy + vec2(-0.75, -0.25) * texel, at.z));
-    lit += texture(shadowMap, vec3(at.xy + vec2(0.25, -0.75) * texel, at.z));
-    lit += texture(shadowMap, vec3(at.xy + vec2(0.75, 0.25) * texel, at.z));
-    lit += texture(shadowMap, vec3(at.xy + vec2(-0.25, 0.75) * texel, at.z));
-    vec2 border = smoothstep(0.0, 0.05, min(at.xy, 1.0 - at.xy));
-    return mix(1.0, lit * 0.25, shadowStrength * border.x * border.y);
-}
-
+#ifdef GRASS
 // Mown stripes ten units wide, with a little grain that fades where it would flicker.
 vec3 grass() {
-    float stripe = worldPosition.x / 10.0;
-    float edge = fwidth(stripe) * 0.7 + 0.004;
-    float wave = abs(fract(stripe * 0.5) * 2.0 - 1.0);
-    float light = smoothstep(0.5 - edge, 0.5 + edge, wave);
+    vec2 at = worldPosition.xz;
+    float stripe = at.x * 0.05;
+    float soft = fwidth(stripe) + 0.004;
+    float light = clamp((abs(fract(stripe) * 2.0 - 1.0) - 0.5) / soft + 0.5, 0.0, 1.0);
     vec3 green = mix(vec3(0.247, 0.612, 0.2), vec3(0.294, 0.671, 0.235), light);
-    float step = length(fwidth(worldPosition.xz));
-    float fine = noise(worldPosition.xz * 3.7) - 0.5;
-    float wide = noise(worldPosition.xz * 0.11) - 0.5;
-    return green * (1.0 + fine * 0.1 * clamp(1.0 - step * 3.0, 0.0, 1.0) + wide * 0.06);
+    float pixel = length(fwidth(at));  // how much ground it covers
+    float grain = noise(at * vec2(2.3, 3.1)) + noise(at.yx * vec2(5.3, 4.1)) - 1.0;
+    float fleck = smoothstep(0.28, 0.8, grain) * 0.075 + grain * 0.03;
+    return green * (1.0 - fleck * clamp(1.5 - pixel * 3.0, 0.0, 1.0));
 }
+#endif
 
 void main() {
     vec4 surface = tone * vertexColor;
-    if (hasPicture) surface *= texture(picture, pictureUv);
-    if (shading == 2) surface.rgb *= grass();
-    if (surface.a < 0.01) discard;
-    vec3 shown = surface.rgb;
-    if (shading != 1) {
-        vec3 normal = normalize(gl_FrontFacing ? worldNormal : -worldNormal);
-        vec3 albedo = toLinear(surface.rgb) / 3.14159265;
-        float sun = max(dot(normal, sunDirection), 0.0);
-        float share = sun > 0.0 ? sunShare(normal) : 0.0;
-        vec3 light = sunLight * (sun * share) + mix(groundLight, skyLight, normal.y * 0.5 + 0.5);
-        vec3 towardsEye = normalize(eye - worldPosition);
-        vec3 between = normalize(towardsEye + sunDirection);
-        float spark = pow(max(dot(normal, between), 0.0), 40.0) * shine * share;
-        shown = toScreen(film((albedo * light + spark * sunLight + toLinear(glow)) * exposure / 0.6));
-    }
-    float far = smoothstep(fogRange.x, fogRange.y, distance(eye, worldPosition));
-    result = vec4(mix(shown, fogColor, far), surface.a);
+#ifdef PICTURE
+    vec4 seen = texture(picture, pictureUv);  // with its opacity in its colours
+    if (seen.a < 0.01) discard;
+    surface *= vec4(seen.rgb / seen.a, seen.a);
+#endif
+#ifdef GRASS
+    surface.rgb *= grass();
+#endif
+#ifdef SHADOWED
+    vec3 normal = normalize(gl_FrontFacing ? worldNormal : -worldNormal);
+    float sun = max(dot(normal, sunDirection.xyz), 0.0);
+    sun *= sunShare(worldPosition + normal * 0.06);
+    vec3 lit = toLinear(surface.rgb) * (sunLight.rgb * sun + skyShare(normal)) + toLinear(glow);
+#ifndef GRASS
+    vec3 towardsEye = normalize(eye.xyz - worldPosition);
+    float spark = max(dot(normal, normalize(towardsEye + sunDirection.xyz)), 0.0);
+    spark *= spark;
+    spark *= spark;
+    spark *= spark;
+    float rim = 1.0 - max(dot(normal, towardsEye), 0.0);
+    lit += sunLight.rgb * (shine * spark * spark * sun) + skyLight.rgb * (shine * rim * rim * rim * (normal.y * 0.5 + 0.5));
+#endif
+    surface.rgb = toScreen(film(lit));
+#endif
+    result = vec4(inFog(surface.rgb, worldPosition) * surface.a, surface.a);
 }

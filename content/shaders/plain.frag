@@ -3,18 +3,22 @@ in vec3 worldPosition;
 in vec2 pictureUv;
 in vec4 vertexColor;
 out vec4 result;
-uniform int kind;  // 0 a band that is soft at its edges, 1 a round spot, 2 a picture
 uniform sampler2D picture;
 
 void main() {
-    result = vertexColor;
-    if (kind == 0) {
-        float edge = abs(pictureUv.y - 0.5) * 2.0;
-        result.a *= 1.0 - smoothstep(1.0 - fwidth(edge) * 1.5, 1.0, edge);
-    } else if (kind == 1) {
-        result.a *= 1.0 - smoothstep(0.7, 1.0, length(pictureUv - 0.5) * 2.0);
-    } else {
-        result *= texture(picture, pictureUv);
-    }
-    if (result.a < 0.004) discard;
+    vec4 color = vec4(vertexColor.rgb, 1.0) * vertexColor.a;
+#ifdef BAND
+    // uv is half the width and the way from the middle. What is thinner than a pixel gets fainter instead.
+    float pixel = max(length(vec2(dFdx(pictureUv.y), dFdy(pictureUv.y))), 0.00001);
+    color *= clamp((pictureUv.x - abs(pictureUv.y)) / pixel + 0.5, 0.0, 1.0) * min(pictureUv.x * 2.0 / pixel, 1.0);
+#ifdef SHADOWED
+    color.rgb *= 0.45 + 0.55 * sunShare(worldPosition);
+#endif
+#elif defined PICTURE
+    color *= texture(picture, pictureUv);
+#else
+    color *= 1.0 - smoothstep(0.7, 1.0, length(pictureUv - 0.5) * 2.0);
+#endif
+    if (color.a < 0.004) discard;
+    result = color;
 }

@@ -1,14 +1,21 @@
 layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 normal;
 layout(location = 2) in vec2 uv;
 layout(location = 3) in vec4 color;
-uniform mat4 viewProjection;
+layout(std140) uniform View { mat4 viewProjection; };
 out vec3 worldPosition;
 out vec2 pictureUv;
 out vec4 vertexColor;
+#ifdef TEXT
+out float swollen;
+#endif
 
 void main() {
     worldPosition = position;
     pictureUv = uv;
     vertexColor = color;
+#ifdef TEXT
+    swollen = normal.x;
+#endif
     gl_Position = viewProjection * vec4(position, 1.0);
 }

@@ -1,23 +1,15 @@
 in vec3 worldPosition;
 in vec2 pictureUv;
 in vec4 vertexColor;
+in float swollen;  // how much wider than the letter, for outlines
 out vec4 result;
-uniform vec4 clip[4];
 uniform sampler2D picture;  // distances to the outline: a half on it, more inside
-uniform vec4 outlineColor;
-uniform float outline;      // in the same measure
 
 void main() {
-    for (int i = 0; i < 4; ++i) {
-        if (dot(clip[i], vec4(worldPosition, 1.0)) < 0.0) discard;
-    }
-    float inside = texture(picture, pictureUv).r - 0.5;
-    float soft = max(fwidth(inside), 0.0001);
-    float share = clamp(inside / soft + 0.5, 0.0, 1.0);
-    vec4 color = vec4(vertexColor.rgb, 1.0) * (vertexColor.a * share);
-    if (outline > 0.0) {
-        float wider = clamp((inside + outline) / soft + 0.5, 0.0, 1.0);
-        color += vec4(outlineColor.rgb, 1.0) * (outlineColor.a * vertexColor.a * wider) * (1.0 - color.a);
-    }
-    result = color;
+    if (isOutside(worldPosition)) discard;
+    float inside = texture(picture, pictureUv).r - 0.5 + swollen;
+    // How much the distance changes from pixel to pixel: 4 for the size of a letter's square, which is 48 points.
+    vec2 points = pictureUv * vec2(textureSize(picture, 0));
+    float pixel = length(vec2(length(dFdx(points)), length(dFdy(points)))) * 0.7071 / 12.0;
+    result = vec4(vertexColor.rgb, 1.0) * (vertexColor.a * clamp(inside / max(pixel, 0.0001) + 0.5, 0.0, 1.0));
 }

@@ -20,7 +20,6 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr double kUnwatchedSeconds = 10;  ///< of a run that nobody sees and nobody limited
 constexpr int kFailed = 1, kWrongOption = 2;
 
 double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
@@ -38,11 +37,11 @@ public:
         if (!load->Succeeded()) return kFailed;
 
         const double began = Now();
-        isWatched ? RunWatched() : RunUnwatched();
+        world.isWatched ? RunWatched() : RunUnwatched();
         const double took = Now() - began;
         const bool isSaved = options.picture.empty() || SavePicture();
         world.Quit();
-        if (!isWatched) ReportSpeed(took);
+        if (!world.isWatched) ReportSpeed(took);
         return isSaved ? 0 : kFailed;
     }
 
@@ -58,8 +57,8 @@ private:
     void OpenWindow() {
         WindowSettings settings{title, options.size, options.isFullScreen, false};
         if (!options.isHeadless) window = Window::Open(world, settings);
-        isWatched = world.isWatched = window != nullptr;
-        if (isWatched) {
+        world.isWatched = window != nullptr;
+        if (world.isWatched) {
             world.Use<Sounds>().SetDevice(Sounds::OpenSpeakers());
         } else {
             if (!options.isHeadless) Log::Info("There is no display: this is a demonstration without one.");
@@ -71,13 +70,14 @@ private:
         if (window) renderer = std::make_unique<Renderer>(world);
     }
 
-    bool IsOver(double seconds) const {
+    bool IsOver() {
+        const bool isLimited = options.seconds > 0 || world.isWatched;
+        const double seconds = isLimited ? options.seconds : world.Use<UnwatchedRun>().seconds;
         return world.IsQuitting() || (seconds > 0 && world.clock.RealTime() >= seconds);
     }
 
     void RunUnwatched() {
-        const double seconds = options.seconds > 0 ? options.seconds : kUnwatchedSeconds;
-        while (!IsOver(seconds)) world.RunFrame();
+        while (!IsOver()) world.RunFrame();
     }
 
     /// Sixty frames a second for the world, as many pictures as the display shows.
@@ -85,7 +85,7 @@ private:
         const double period = window->RefreshPeriod();
         Pacer pacer(period);
         double last = Now();
-        while (!IsOver(options.seconds)) {
+        while (!IsOver()) {
             window->Poll();
             const double now = Now();
             const double passed = now - std::exchange(last, now);
@@ -118,7 +118,6 @@ private:
     World world;
     std::unique_ptr<Window> window;  // before the renderer, which needs its context to the end
     std::unique_ptr<Renderer> renderer;
-    bool isWatched = false;
 };
 
 }  // namespace

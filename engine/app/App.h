@@ -12,7 +12,7 @@ namespace Corvane::Engine {
 struct AppOptions {
     bool isHeadless = false;
     std::string scene;
-    double seconds = 0;  ///< simulated; 0: until it ends by itself, or a while when nobody watches
+    double seconds = 0;  ///< simulated; 0: until the player leaves, or see UnwatchedRun
     std::optional<uint64_t> seed;
     std::filesystem::path picture;
     std::filesystem::path data;
@@ -22,6 +22,12 @@ struct AppOptions {
     static const std::string_view kHelp;
     /// Reads the command line; says what is wrong with it, or nothing.
     static std::string Parse(int count, const char* const* arguments, AppOptions& options);
+};
+
+/// How long a run lasts that nobody watches and nobody limited. A scene that quits when it is done sets 0: no limit.
+struct UnwatchedRun {
+    explicit UnwatchedRun(World&) {}
+    double seconds = 10;
 };
 
 /// Prints one line about something that happened, for those who read a headless run: `goal team=left at=61.5`.

@@ -1,8 +1,8 @@
 #include "engine/draw/GpuStore.h"
 
-#include <GLES3/gl3.h>
-
 #include <cstddef>
+
+#include <GLES3/gl3.h>
 
 namespace Corvane::Engine {
 
@@ -11,7 +11,19 @@ namespace {
 template <class T>
 const void* Offset(T MeshVertex::*field) {
     static const MeshVertex vertex{};
-    return reinterpret_cast<const void*>(reinterpret_cast<const char*>(&(vertex.*field)) - reinterpret_cast<const char*>(&vertex));
+    return reinterpret_cast<const void*>(reinterpret_cast<const char*>(&(vertex.*field)) -
+                                         reinterpret_cast<const char*>(&vertex));
+}
+
+/// Where a picture is clear its colour must not bleed into what is beside it.
+std::vector<uint8_t> Premultiplied(const std::vector<uint8_t>& pixels) {
+    std::vector<uint8_t> result = pixels;
+    for (size_t i = 0; i + 3 < result.size(); i += 4) {
+        const unsigned opacity = result[i + 3];
+        if (opacity == 255) continue;
+        for (size_t c = i; c < i + 3; ++c) result[c] = uint8_t((result[c] * opacity + 127) / 255);
+    }
+    return result;
 }
 
 unsigned SendPicture(const Picture& picture) {
@@ -19,9 +31,11 @@ unsigned SendPicture(const Picture& picture) {
     glGenTextures(1, &texture);
     glBindTexture(GL_TEXTURE_2D, texture);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
-    glGenerateMipmap(GL_TEXTURE_2D);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    const std::vector<uint8_t> pixels = Premultiplied(picture.pixels);
+    const void* data = pixels.empty() ? nullptr : pixels.data();
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, data);
+    if (data) glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, data ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     const GLint wrap = picture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
@@ -31,17 +45,12 @@ unsigned SendPicture(const Picture& picture) {
 
 }  // namespace
 
-GpuStore::GpuStore() : stream(Make()) {
-    Picture dot(1, 1);
-    dot.Set(0, 0, {1, 1, 1, 1});
-    white = SendPicture(dot);
-}
+GpuStore::GpuStore() : stream(Make()) {}
 
 GpuStore::~GpuStore() {
     for (const auto& [mesh, gpu] : meshes) Delete(gpu);
     for (const auto& [picture, gpu] : pictures) glDeleteTextures(1, &gpu.texture);
     Delete(stream);
-    glDeleteTextures(1, &white);
 }
 
 GpuStore::GpuMesh GpuStore::Make() {
@@ -75,17 +84,19 @@ void GpuStore::Bind(const std::shared_ptr<const Mesh>& mesh) {
     if (gpu.array) Delete(gpu);  // another mesh had this address
     gpu = Make();
     gpu.owner = mesh;
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(mesh->vertices.size() * sizeof(MeshVertex)), mesh->vertices.data(), GL_STATIC_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(mesh->vertices.size() * sizeof(MeshVertex)), mesh->vertices.data(),
+                 GL_STATIC_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh->indices.size() * 4), mesh->indices.data(), GL_STATIC_DRAW);
 }
 
-void GpuStore::Bind(const std::shared_ptr<const Picture>& picture, int unit) {
-    glActiveTexture(GL_TEXTURE0 + GLenum(unit));
-    if (!picture || picture->pixels.empty()) return glBindTexture(GL_TEXTURE_2D, white);
+unsigned GpuStore::Bind(const std::shared_ptr<const Picture>& picture) {
     GpuPicture& gpu = pictures[picture.get()];
-    if (!gpu.owner.expired()) return glBindTexture(GL_TEXTURE_2D, gpu.texture);
-    if (gpu.texture) glDeleteTextures(1, &gpu.texture);
-    gpu = {picture, SendPicture(*picture)};
+    if (gpu.owner.expired()) {
+        if (gpu.texture) glDeleteTextures(1, &gpu.texture);
+        gpu = {picture, SendPicture(*picture)};
+    }
+    glBindTexture(GL_TEXTURE_2D, gpu.texture);
+    return gpu.texture;
 }
 
 void GpuStore::BindStream(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices) {
@@ -93,6 +104,17 @@ void GpuStore::BindStream(std::span<const MeshVertex> vertices, std::span<const 
     glBindBuffer(GL_ARRAY_BUFFER, stream.vertices);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_STREAM_DRAW);
+}
+
+void GpuStore::Draw(uint32_t firstIndex, uint32_t count, int copies) {
+    const auto* offset = reinterpret_cast<const void*>(size_t(firstIndex) * sizeof(uint32_t));
+    if (copies == 1) {
+        glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_INT, offset);
+    } else {
+        glDrawElementsInstanced(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_INT, offset, copies);
+    }
+    ++statistics.drawCalls;
+    statistics.triangles += int(count / 3) * copies;
 }
 
 void GpuStore::Sweep() {

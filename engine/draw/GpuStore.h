@@ -1,13 +1,18 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <span>
+#include <unordered_map>
 
 #include "engine/content/Picture.h"
 #include "engine/draw/Mesh.h"
 
 namespace Corvane::Engine {
+
+struct DrawStatistics {
+    int drawCalls = 0, triangles = 0;
+    float milliseconds = 0;  ///< our own work on the processor for the last frame
+};
 
 /// What the graphics chip holds of meshes and pictures. Each is sent once and goes when nobody else has it any more.
 class GpuStore {
@@ -17,13 +22,18 @@ public:
 
     /// Binds a mesh for drawing.
     void Bind(const std::shared_ptr<const Mesh>& mesh);
-    /// Binds a picture to a texture unit; a white one when there is none.
-    void Bind(const std::shared_ptr<const Picture>& picture, int unit);
+    /// Binds a picture as what shaders call `picture`, its colours multiplied with their opacity. One without pixels is
+    /// drawn into by the chip itself. Answers its texture.
+    unsigned Bind(const std::shared_ptr<const Picture>& picture);
     /// Lets go of what nobody uses; once in a while is enough.
     void Sweep();
 
     /// Sends vertices that live for one frame and binds them.
     void BindStream(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices);
+    /// Draws a stretch of the bound triangles, once or for each of some copies.
+    void Draw(uint32_t firstIndex, uint32_t count, int copies = 1);
+
+    DrawStatistics statistics;
 
 private:
     struct GpuMesh {
@@ -37,10 +47,9 @@ private:
     static GpuMesh Make();
     static void Delete(const GpuMesh& mesh);
 
-    std::map<const Mesh*, GpuMesh> meshes;
-    std::map<const Picture*, GpuPicture> pictures;
+    std::unordered_map<const Mesh*, GpuMesh> meshes;
+    std::unordered_map<const Picture*, GpuPicture> pictures;
     GpuMesh stream;
-    unsigned white = 0;
 };
 
 }  // namespace Corvane::Engine

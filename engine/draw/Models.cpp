@@ -9,6 +9,7 @@ namespace {
 const Register<Model> kModel;
 const Register<SkinnedModel> kSkinnedModel;
 const Register<Crowd> kCrowd;
+const Register<RenderTexture> kRenderTexture;
 const Register<Daylight> kDaylight;
 }  // namespace
 
@@ -76,6 +77,44 @@ void SkinnedModel::GetBones(BoneMatrices& bones) const {
 }
 
 void Crowd::Describe(Type<Crowd>& type) { type.Field("excitement", &Crowd::excitement); }
+
+namespace {
+
+/// A body in the person's colour and a head, in few triangles. It stands on the ground and is as tall as a footballer
+/// sits.
+std::shared_ptr<const Mesh> PlainPerson() {
+    static std::weak_ptr<const Mesh> shared;
+    if (auto mesh = shared.lock()) return mesh;
+    auto mesh = std::make_shared<Mesh>();
+    const Quat upright(1, 0, 0, 0);
+    mesh->Append(Mesh::Capsule(0.46f, 1.75f, 7), Compose({0, 0.87f, 0}, upright, {1, 1, 0.85f}));
+    Mesh head = Mesh::Sphere(0.33f, 7);
+    for (MeshVertex& vertex : head.vertices) vertex.color = Color::Hex(0xe8b48a);
+    mesh->Append(head, Compose({0, 2.02f, 0}, upright, kOne));
+    shared = mesh;
+    return mesh;
+}
+
+}  // namespace
+
+void Crowd::OnCreate() {
+    if (!mesh) mesh = PlainPerson();
+}
+
+void RenderTexture::Describe(Type<RenderTexture>& type) {
+    type.Field("width", &RenderTexture::width);
+    type.Field("height", &RenderTexture::height);
+    type.Field("background", &RenderTexture::background);
+}
+
+const std::shared_ptr<const Picture>& RenderTexture::Shown() {
+    if (shown && shown->width == width && shown->height == height) return shown;
+    auto picture = std::make_shared<Picture>();
+    picture->width = width;
+    picture->height = height;
+    shown = picture;
+    return shown;
+}
 
 void Daylight::Describe(Type<Daylight>& type) {
     type.Field("sunColor", &Daylight::sunColor);

@@ -22,7 +22,7 @@ struct Material {
     Shading shading = Shading::Lit;
     Color color;
     Asset<Picture> picture;
-    std::shared_ptr<const Picture> own;  ///< instead of `picture`: one that the program drew
+    std::shared_ptr<const Picture> own;  ///< instead of `picture`: one that the program drew, or a RenderTexture's
     float shine = 0.04f;                 ///< strength of the sun's reflection
     Color glow{0, 0, 0, 1};
     bool isTransparent = false;
@@ -68,14 +68,29 @@ public:
     static void Describe(Type<Crowd>& type);
     struct Person {
         Vec3 position;
-        float yaw = 0;  ///< degrees
-        Color color;    ///< of what the mesh has in white
+        float yaw = 0;    ///< degrees
+        Color color;      ///< of what the mesh has in white
         float phase = 0;  ///< 0 to 1: they jump out of step
     };
-    std::shared_ptr<const Mesh> mesh;
-    std::vector<Person> people;  ///< in the directions of its object
-    float excitement = 0;        ///< 0 sits still, 1 jumps
-    uint32_t version = 1;        ///< raise it after a change of people
+    std::shared_ptr<const Mesh> mesh;  ///< a plain person unless it is given
+    std::vector<Person> people;        ///< in the directions of its object
+    float excitement = 0;              ///< 0 sits still, 1 jumps
+    uint32_t version = 1;              ///< raise it after a change of people
+
+    void OnCreate() override;
+};
+
+/// Lets the camera on its object draw into a picture instead of the screen, every frame.
+class RenderTexture : public Component {
+public:
+    static void Describe(Type<RenderTexture>& type);
+    int width = 512, height = 512;
+    Color background{0, 0, 0, 0};  ///< may be clear
+    /// For an image or a material. It has a size, but its pixels stay with the graphics chip.
+    const std::shared_ptr<const Picture>& Shown();
+
+private:
+    std::shared_ptr<const Picture> shown;
 };
 
 /// The sun, the sky and the air of a scene. Without one these defaults hold.
@@ -84,7 +99,7 @@ public:
     static void Describe(Type<Daylight>& type);
     Color sunColor = Color::Hex(0xfff1d0);
     float sunStrength = 3;
-    Vec3 sunFrom{-60, 110, 70}, sunTo{45, 0, 0};
+    Vec3 sunFrom{-60, 110, -70}, sunTo{45, 0, 0};
     Color skyLight = Color::Hex(0xcfeaff), groundLight = Color::Hex(0x4c7a35);
     float ambient = 1.25f;
     Color sky = Color::Hex(0x8fd0ff), fog = Color::Hex(0xa9dcff);

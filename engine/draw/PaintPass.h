@@ -1,8 +1,8 @@
 #pragma once
 
-#include <unordered_map>
-
-#include "engine/draw/ModelPass.h"
+#include "engine/draw/GpuStore.h"
+#include "engine/draw/LetterAtlas.h"
+#include "engine/draw/Shader.h"
 #include "engine/ui/Canvas.h"
 
 namespace Corvane::Engine {
@@ -10,30 +10,27 @@ namespace Corvane::Engine {
 /// Draws what canvases show: panels, pictures and letters.
 class PaintPass {
 public:
-    PaintPass(World& world, GpuStore& store, DrawStatistics& statistics);
-    ~PaintPass();
-
-    void Draw(const CanvasPaint& canvas, const Mat4& viewProjection);
+    PaintPass(World& world, GpuStore& store);
+    void Draw(const CanvasPaint& canvas);
 
 private:
-    /// Where a letter lies in the picture of all letters.
-    struct Place {
-        Vec2 min{0}, size{0};
+    /// Quads that are drawn in one go, as the first of them.
+    struct Batch {
+        const PaintQuads* like;
+        uint32_t first, count;
     };
-    const Place& Find(const Glyph& glyph);
-    void AddLetters(const PaintQuads& quads);
+    void Gather(const PaintList& list);
     void AddQuads(const PaintQuads& quads);
-    void SetPanel(const PaintQuads& quads) const;
+    void AddLetters(const PaintQuads& quads, Vec2 offset, float swell, const Color* color);
+    void Prepare(const PaintQuads& quads);
+    static void SetPanel(const Shader& shader, const PaintQuads& quads);
 
     GpuStore& store;
-    DrawStatistics& statistics;
-    Shader panel, picture, text;
-    unsigned letters = 0;  // distance fields of all letters met so far
-    int nextX = 0, nextY = 0, rowHeight = 0;
-    std::unordered_map<const Glyph*, Place> places;
+    LetterAtlas letters;
+    ShaderForms panels, pictures, texts;
     std::vector<MeshVertex> vertices;
     std::vector<uint32_t> indices;
-    std::vector<std::pair<size_t, size_t>> stretches;  // of the indices, for each group of quads
+    std::vector<Batch> batches;
 };
 
 }  // namespace Corvane::Engine

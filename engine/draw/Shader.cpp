@@ -47,6 +47,14 @@ Shader::Shader(Content& content, const std::string& vertex, const std::string& f
     GLint isDone = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &isDone);
     if (!isDone) Fail("shaders " + vertex + " and " + fragment + " do not fit together");
+    for (GLuint block = 0; const char* name : {"View", "Light", "Pose"}) {
+        const GLuint index = glGetUniformBlockIndex(program, name);
+        if (index != GL_INVALID_INDEX) glUniformBlockBinding(program, index, block);
+        ++block;
+    }
+    glUseProgram(program);
+    for (GLint unit = 0; const char* name : {"picture", "shadowMap"})
+        glUniform1i(glGetUniformLocation(program, name), unit++);
 }
 
 Shader::~Shader() { glDeleteProgram(program); }
@@ -58,14 +66,36 @@ int Shader::Find(const char* name) const {
     return places[name] = glGetUniformLocation(program, name);
 }
 
-void Shader::Set(const char* name, int value) const { glUniform1i(Find(name), value); }
 void Shader::Set(const char* name, float value) const { glUniform1f(Find(name), value); }
 void Shader::Set(const char* name, Vec2 value) const { glUniform2fv(Find(name), 1, &value.x); }
 void Shader::Set(const char* name, Vec3 value) const { glUniform3fv(Find(name), 1, &value.x); }
 void Shader::Set(const char* name, Vec4 value) const { glUniform4fv(Find(name), 1, &value.x); }
-void Shader::Set(const char* name, const Mat4* values, int count) const {
-    glUniformMatrix4fv(Find(name), count, GL_FALSE, &values[0][0].x);
+void Shader::Set(const char* name, const Mat4& value) const {
+    glUniformMatrix4fv(Find(name), 1, GL_FALSE, &value[0][0]);
 }
 void Shader::Set(const char* name, const Vec4* values, int count) const { glUniform4fv(Find(name), count, &values->x); }
+
+const Shader& ShaderForms::Get(unsigned key) {
+    auto& form = forms[key];
+    if (form) return *form;
+    std::string defines;
+    for (size_t i = 0; i < names.size(); ++i) {
+        if (key >> i & 1) defines += names[i] + " ";
+    }
+    form = std::make_unique<Shader>(content, vertex, fragment, defines);
+    return *form;
+}
+
+ShaderBlock::ShaderBlock(Name name) : name(name) { glGenBuffers(1, &buffer); }
+ShaderBlock::~ShaderBlock() { glDeleteBuffers(1, &buffer); }
+
+void ShaderBlock::Send(const void* values, size_t size) const {
+    glBindBufferBase(GL_UNIFORM_BUFFER, name, buffer);
+    glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(size), values, GL_STREAM_DRAW);
+}
+
+void ShaderBlock::Choose(size_t offset, size_t size) const {
+    glBindBufferRange(GL_UNIFORM_BUFFER, name, buffer, GLintptr(offset), GLsizeiptr(size));
+}
 
 }  // namespace Corvane::Engine

@@ -47,6 +47,7 @@ void Gallery::OnStart() {
     const auto& pages = GalleryPages::All();
     const auto found = std::ranges::find(pages, wanted, &GalleryPages::Entry::name);
     staysOnPage = found != pages.end();
+    if (!staysOnPage) GetWorld().Use<UnwatchedRun>().seconds = 0;
     Show(staysOnPage ? int(found - pages.begin()) : 0);
 }
 

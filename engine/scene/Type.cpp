@@ -110,15 +110,25 @@ bool TypeInfo::Is(const TypeInfo& other) const {
 
 void TypeInfo::Read(void* object, const Json& values, Reader& reader) const {
     if (!values.is_object()) return reader.Problem("expected fields with values");
+    ReadFirst(object, values, reader);
     for (const auto& [key, value] : values.items()) {
         Reader::Inside inside(reader, key);
         if (const auto found = FindField(object, key)) {
-            found.member->Read(found.object, value, reader);
+            if (!found.member->isFirst) found.member->Read(found.object, value, reader);
         } else if (!reader.ignoresUnknown) {
             reader.Problem(name + " has no such field");
         }
     }
     CheckRequired(values, reader);
+}
+
+void TypeInfo::ReadFirst(void* object, const Json& values, Reader& reader) const {
+    for (const auto& field : fields) {
+        if (!field->isFirst || !values.contains(field->name)) continue;
+        Reader::Inside inside(reader, field->name);
+        field->Read(object, values[field->name], reader);
+    }
+    for (const Base& base : bases) base.info->ReadFirst(base.cast(object), values, reader);
 }
 
 void TypeInfo::CheckRequired(const Json& values, Reader& reader) const {
@@ -136,8 +146,14 @@ void TypeInfo::Write(const void* object, Json& values) const {
 }
 
 void TypeInfo::Copy(void* to, const void* from, const Copies& copies) const {
+    const auto copyOwn = [&](bool isFirst) {
+        for (const auto& field : fields) {
+            if (field->isFirst == isFirst) field->Copy(to, from, copies);
+        }
+    };
+    copyOwn(true);
     for (const Base& base : bases) base.info->Copy(base.cast(to), base.cast(const_cast<void*>(from)), copies);
-    for (const auto& field : fields) field->Copy(to, from, copies);
+    copyOwn(false);
 }
 
 std::string ContentName(std::string_view function) {

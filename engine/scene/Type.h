@@ -100,9 +100,12 @@ public:
 
     /// A reference must be given in content unless it is marked as optional.
     Field& Optional() { return isRequired = false, *this; }
+    /// Read and copied before all others, wherever content has it, since it sets what they may change.
+    Field& First() { return isFirst = true, *this; }
 
     std::string name;
     bool isRequired = false;
+    bool isFirst = false;
 };
 
 /// An operation that buttons, clips and states can call by name, with constant arguments.
@@ -146,6 +149,7 @@ public:
     void Copy(void* to, const void* from, const Copies& copies) const;
 
 private:
+    void ReadFirst(void* object, const Json& values, Reader& reader) const;
     void CheckRequired(const Json& values, Reader& reader) const;
 };
 

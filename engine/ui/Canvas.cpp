@@ -1,5 +1,8 @@
 #include "engine/ui/Canvas.h"
 
+#include <numeric>
+#include <ranges>
+
 #include "engine/scene/Camera.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Graphic.h"
@@ -102,149 +105,143 @@ void Canvas::Fit() {
     }
 }
 
+void Canvas::OnCreate() {
+    GetWorld().Use<Canvases>();  // which fits it from now on
+    Fit();
+}
 void Canvas::OnEnable() { Fit(); }
 void Canvas::OnStart() { Fit(); }
 
 // ---- What is shown ----
 
-/// What an object inherits on the way down its canvas.
-struct Canvases::Walk {
-    size_t canvas = 0;  // in `paint`
-    const Object* space = nullptr;  // whose plane clips are measured in
-    Color tint;
-    bool catches = true;
-    std::shared_ptr<const std::array<Vec4, 4>> clip;
-    Area clipArea{{-1e9f, -1e9f}, {2e9f, 2e9f}};
-};
+Canvases::Canvases(World& world) : world(world) {
+    world.On(Phase::Input, [this] { FitAll(nullptr); });
+}
 
-void Canvases::FitAll() {
-    world.ForEach<Canvas>([](Canvas& canvas) {
-        if (canvas.IsEnabled()) canvas.Fit();
+namespace {
+/// Whether a canvas matters to one camera; everything does if there is none.
+bool Concerns(const Canvas& root, const Camera* only) {
+    return !only || root.place == CanvasPlace::World || CameraOf(root) == only;
+}
+}  // namespace
+
+void Canvases::FitAll(const Camera* only) {
+    world.ForEach<Canvas>([only](Canvas& canvas) {
+        if (canvas.place != CanvasPlace::World && Concerns(canvas, only)) canvas.Fit();
     });
 }
 
-CanvasPaint& Canvases::Open(const Canvas& canvas) {
-    if (painted == paint.size()) paint.emplace_back();
-    CanvasPaint& next = paint[painted++];
+size_t Canvases::Open(const Canvas& canvas) {
+    if (opened == paint.size()) paint.emplace_back();
+    CanvasPaint& next = paint[opened];
     const Canvas& root = canvas.Root();
     next.camera = const_cast<Camera*>(CameraOf(root));
     next.sortingOrder = canvas.EffectiveOrder();
     next.isInWorld = root.place == CanvasPlace::World;
     next.layer = canvas.GetObject().Layer();
     next.quads.Clear();
-    return next;
+    return opened++;
 }
 
-namespace {
-
-Area Overlap(const Area& a, const Area& b) {
-    const Vec2 min = glm::max(a.min, b.min), max = glm::min(a.Max(), b.Max());
-    return {min, glm::max(max - min, Vec2(0))};
-}
-
-/// The rectangle of an object as its canvas sees it.
-Area AreaWithin(const Object& object, const Object& space) {
-    Vec2 min(1e9f), max(-1e9f);
-    for (const Vec3& corner : object.GetRect()->WorldCorners()) {
-        const Vec2 local(space.PointToLocal(corner));
-        min = glm::min(min, local);
-        max = glm::max(max, local);
-    }
-    return {min, max - min};
-}
-
-/// Four half spaces of the world whose inside a point of the area lies in.
-std::shared_ptr<const std::array<Vec4, 4>> PlanesOf(const Area& area, const Object& space) {
-    auto planes = std::make_shared<std::array<Vec4, 4>>();
-    const Vec3 low = space.PointToWorld({area.min, 0}), high = space.PointToWorld({area.Max(), 0});
-    const Vec3 right = space.Right(), up = space.Up();
-    *planes = {Vec4(right, -glm::dot(right, low)), Vec4(up, -glm::dot(up, low)), Vec4(-right, glm::dot(right, high)),
-               Vec4(-up, glm::dot(up, high))};
-    return planes;
-}
-
-}  // namespace
-
-void Canvases::Visit(const Object& object, Walk walk) {
-    if (!object.IsActive()) return;
-    const Canvas* canvas = object.Get<Canvas>();
-    if (canvas) {
-        if (!canvas->IsActive()) return;
-        walk.catches &= canvas->catchesPointer;
-        if (canvas->hasOwnOrder && walk.space) {
-            walk.canvas = painted;
-            Open(*canvas);
+const Canvases::Clip& Canvases::AddClip(const Object& object, const Clip* outer) {
+    Clip& clip = clipped == clips.size() ? clips.emplace_back() : clips[clipped];
+    ++clipped;
+    clip.object = &object;
+    clip.area = object.GetRect()->Local();
+    const Mat4 toLocal = glm::inverse(object.ToWorld());
+    if (outer) {  // where one leans against the other, the box around the outer one counts
+        const Mat4 toHere = toLocal * outer->object->ToWorld();
+        Vec2 low(std::numeric_limits<float>::max()), high(-low);
+        for (const Vec2 share : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 0), Vec2(1, 1)}) {
+            const Vec2 corner(toHere * Vec4(outer->area.min + outer->area.size * share, 0, 1));
+            low = glm::min(low, corner);
+            high = glm::max(high, corner);
         }
-        if (!walk.space) walk.space = &object;
+        low = glm::max(low, clip.area.min);
+        clip.area = {low, glm::max(glm::min(high, clip.area.Max()) - low, Vec2(0))};
+    }
+    const Mat4 rows = glm::transpose(toLocal);  // rows[0] times a point of the world is its x here
+    const Vec2 low = clip.area.min, high = clip.area.Max();
+    *clip.planes = {rows[0] - Vec4(0, 0, 0, low.x), rows[1] - Vec4(0, 0, 0, low.y), Vec4(0, 0, 0, high.x) - rows[0],
+                    Vec4(0, 0, 0, high.y) - rows[1]};
+    return clip;
+}
+
+void Canvases::Visit(const Object& object, Inherited from) {
+    if (!object.IsActive()) return;
+    if (const Canvas* canvas = object.Get<Canvas>()) {
+        if (!canvas->IsActive()) return;
+        from.catches &= canvas->catchesPointer;
+        if (canvas->hasOwnOrder && canvas->IsNested()) from.canvas = Open(*canvas);
     }
     if (const Group* group = object.Get<Group>(); group && group->IsActive()) {
-        walk.tint.a *= group->alpha;
-        walk.catches &= group->catchesPointer;
+        from.alpha *= group->alpha;
+        from.catches &= group->catchesPointer;
     }
-    if (const Clip2D* clip = object.Get<Clip2D>(); clip && clip->IsActive() && object.GetRect()) {
-        walk.clipArea = Overlap(walk.clipArea, AreaWithin(object, *walk.space));
-        walk.clip = PlanesOf(walk.clipArea, *walk.space);
-    }
-    Vec2 carried(0);
+    Vec2 carries(0);
     for (const auto& component : object.Components()) {
         const auto* graphic = dynamic_cast<const Graphic*>(component.get());
         if (!graphic || !graphic->IsActive()) continue;
-        if (walk.tint.a > 0) {
-            paint[walk.canvas].quads.clip = walk.clip;
-            graphic->Paint(paint[walk.canvas].quads, walk.tint);
-        }
-        if (walk.catches && graphic->catchesPointer) shown.push_back({graphic, walk.canvas, walk.clip});
-        carried += graphic->Carries();
+        shown.push_back({from, graphic});
+        carries += graphic->Carries();
     }
-    const size_t own = paint[walk.canvas].quads.size();
-    for (const Object* child : object.Children()) Visit(*child, walk);
-    if (carried != Vec2(0)) paint[walk.canvas].quads.Shift(own, object.PointToWorld({carried, 0}) - object.Position());
+    if (carries != Vec2(0)) from.carried += Vec3(object.ToWorld() * Vec4(carries, 0, 0));
+    if (const Clip2D* clip = object.Get<Clip2D>(); clip && clip->IsActive() && object.GetRect()) {
+        from.clip = &AddClip(object, from.clip);
+    }
+    for (const Object* child : object.Children()) Visit(*child, from);
 }
 
-const std::vector<CanvasPaint>& Canvases::Paint() {
-    FitAll();
-    painted = 0;
+void Canvases::Gather(const Camera* only) {
+    FitAll(only);
+    opened = clipped = 0;
     shown.clear();
-    world.ForEach<Canvas>([&](Canvas& canvas) {
-        if (!canvas.IsActive() || canvas.IsNested()) return;
-        Walk walk;
-        walk.canvas = painted;
-        Open(canvas);
-        Visit(canvas.GetObject(), walk);
+    world.ForEach<Canvas>([&](const Canvas& canvas) {
+        if (!canvas.IsActive() || canvas.IsNested() || !Concerns(canvas, only)) return;
+        Visit(canvas.GetObject(), {.canvas = Open(canvas)});
     });
-    paint.resize(painted);
-    drawOrder.resize(painted);
-    for (size_t i = 0; i < painted; ++i) drawOrder[i] = i;
+    paint.resize(opened);
+    drawOrder.resize(opened);
+    std::iota(drawOrder.begin(), drawOrder.end(), size_t(0));
     // What belongs to the screen lies over what belongs to a camera, and that over what stands in the world.
     const auto rank = [&](size_t i) {
         const CanvasPaint& p = paint[i];
-        return std::tuple(!p.isInWorld, !p.camera, p.camera ? p.camera->order : 0, p.sortingOrder);
+        return std::tuple(!p.isInWorld, !p.camera, p.camera ? p.camera->order : 0, p.sortingOrder, i);
     };
-    std::ranges::stable_sort(drawOrder, {}, rank);
+    std::ranges::sort(drawOrder, {}, rank);
+}
+
+const std::vector<CanvasPaint>& Canvases::Paint(const Camera* only) {
+    Gather(only);
+    for (const Shown& one : shown) {
+        if (one.alpha <= 0) continue;
+        PaintList& quads = paint[one.canvas].quads;
+        quads.clip = one.clip ? one.clip->planes : nullptr;
+        const size_t first = quads.size();
+        one.graphic->Paint(quads, Color().WithAlpha(one.alpha));
+        if (one.carried != kZero) quads.Shift(first, one.carried);
+    }
     return paint;
 }
 
 // ---- What is touched ----
 
 Graphic* Canvases::Pick(Vec2 screenPoint) {
-    Paint();
-    const Graphic* top = nullptr;
-    size_t topPlace = 0;
-    for (const Shown& candidate : shown) {
-        const size_t place = size_t(std::ranges::find(drawOrder, candidate.canvas) - drawOrder.begin());
-        if (top && place < topPlace) continue;
-        const Object& object = candidate.graphic->GetObject();
-        if (!object.GetRect() || !RectContains(object, screenPoint)) continue;
-        const Vec2 local = ScreenToRect(object, screenPoint);
-        if (candidate.clip) {
-            const Vec4 world(object.PointToWorld({local, 0}), 1);
-            if (std::ranges::any_of(*candidate.clip, [&](const Vec4& plane) { return glm::dot(plane, world) < 0; })) continue;
+    Gather(nullptr);
+    const auto isUnder = [&](const Shown& one) {
+        const Object& object = one.graphic->GetObject();
+        if (!RectContains(object, screenPoint)) return false;
+        const Vec2 point = ScreenToRect(object, screenPoint);
+        if (one.clip && !one.clip->area.Contains(ScreenToRect(*one.clip->object, screenPoint))) return false;
+        return one.graphic->IsHit(point);
+    };
+    for (const size_t canvas : drawOrder | std::views::reverse) {
+        for (const Shown& one : shown | std::views::reverse) {
+            const bool catches = one.canvas == canvas && one.catches && one.graphic->catchesPointer;
+            if (catches && isUnder(one)) return const_cast<Graphic*>(one.graphic);
         }
-        if (!candidate.graphic->IsHit(local)) continue;
-        top = candidate.graphic;
-        topPlace = place;
     }
-    return const_cast<Graphic*>(top);
+    return nullptr;
 }
 
 namespace {
@@ -252,18 +249,21 @@ const Camera* EyeOf(const Object& object) {
     const Canvas* canvas = object.GetInParents<Canvas>();
     if (!canvas) return nullptr;
     const Canvas& root = canvas->Root();
-    return root.place == CanvasPlace::World ? Camera::Main(object.GetWorld()) : CameraOf(root);
+    if (root.place != CanvasPlace::World) return CameraOf(root);
+    return root.camera ? root.camera.Get() : Camera::Main(object.GetWorld());
 }
 }  // namespace
 
 Vec2 ScreenToRect(const Object& object, Vec2 screenPoint) {
+    // Where the line of sight meets the plane of the object.
+    constexpr Vec2 kNowhere(1e9f);
     const Camera* eye = EyeOf(object);
-    if (!eye) return Vec2(object.PointToLocal({screenPoint, object.Position().z}));
-    const Ray ray = eye->ScreenToRay(screenPoint);
-    const Vec3 normal = object.Forward();
-    const float towards = glm::dot(ray.direction, normal);
-    if (std::abs(towards) < 1e-6f) return Vec2(1e9f);  // seen from the edge
-    return Vec2(object.PointToLocal(ray.At(glm::dot(object.Position() - ray.origin, normal) / towards)));
+    const Ray sight = eye ? eye->ScreenToRay(screenPoint) : Ray{Vec3(screenPoint, 0), kForward};
+    const Mat4 toLocal = glm::inverse(object.ToWorld());
+    const Vec3 from(toLocal * Vec4(sight.origin, 1)), along(toLocal * Vec4(sight.direction, 0));
+    if (!(std::abs(along.z) > 1e-6f)) return kNowhere;  // seen from the edge
+    const float distance = -from.z / along.z;
+    return eye && distance < 0 ? kNowhere : Vec2(from + along * distance);
 }
 
 Vec2 RectToScreen(const Object& object, Vec2 localPoint) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <deque>
+
 #include "engine/ui/Paint.h"
 
 namespace Corvane::Engine {
@@ -34,6 +36,7 @@ public:
     /// Fits its rectangle to the screen or camera; done every frame, and at once when asked.
     void Fit();
 
+    void OnCreate() override;
     void OnEnable() override;
     void OnStart() override;
 };
@@ -47,7 +50,7 @@ public:
     bool catchesPointer = true;
 };
 
-/// Hides what is drawn below its object outside its rectangle.
+/// Hides whatever the children of its object show outside its rectangle.
 class Clip2D : public Component {
 public:
     static void Describe(Type<Clip2D>& type);
@@ -56,31 +59,47 @@ public:
 /// All canvases, in the order of drawing: collects what they show and finds what lies under a point.
 class Canvases {
 public:
-    explicit Canvases(World& world) : world(world) {}
+    explicit Canvases(World& world);
 
-    /// Fits all canvases and gathers their graphics. The result is good until the next call.
-    const std::vector<CanvasPaint>& Paint();
+    /// Fits all canvases and gathers their graphics; only those that one camera sees, if there is one. The result is good
+    /// until the next call.
+    const std::vector<CanvasPaint>& Paint(const Camera* only = nullptr);
     /// The order in which to draw them, as places in what Paint answers.
     const std::vector<size_t>& DrawOrder() const { return drawOrder; }
     /// The topmost graphic under a point of the screen that catches pointers; none if there is none.
     Graphic* Pick(Vec2 screenPoint);
 
 private:
-    struct Walk;
-    void FitAll();
-    void Visit(const Object& object, Walk walk);
-    CanvasPaint& Open(const Canvas& canvas);
+    /// The rectangle outside which nothing shows, as one object sees it.
+    struct Clip {
+        const Object* object = nullptr;
+        Area area;
+        std::shared_ptr<std::array<Vec4, 4>> planes = std::make_shared<std::array<Vec4, 4>>();
+    };
+    /// What an object has from those above it.
+    struct Inherited {
+        size_t canvas = 0;  // in `paint`
+        float alpha = 1;
+        bool catches = true;
+        Vec3 carried{0};
+        const Clip* clip = nullptr;
+    };
+    struct Shown : Inherited {
+        const Graphic* graphic;
+    };
+    void FitAll(const Camera* only);
+    void Gather(const Camera* only);
+    void Visit(const Object& object, Inherited from);
+    size_t Open(const Canvas& canvas);
+    const Clip& AddClip(const Object& object, const Clip* outer);
 
     World& world;
     std::vector<CanvasPaint> paint;
-    size_t painted = 0;
-    std::vector<size_t> drawOrder;  // places in `paint`
-    struct Shown {
-        const Graphic* graphic;
-        size_t canvas;
-        std::shared_ptr<const std::array<Vec4, 4>> clip;
-    };
-    std::vector<Shown> shown;  // all that catch pointers, in the order of drawing within their canvas
+    size_t opened = 0;
+    std::vector<size_t> drawOrder;
+    std::vector<Shown> shown;  // in the order of drawing within each canvas
+    std::deque<Clip> clips;    // they stay where they are
+    size_t clipped = 0;
 };
 
 // Points of the screen (pixels from the lower left) and of a rectangle (layout units from its pivot).

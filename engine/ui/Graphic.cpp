@@ -76,7 +76,7 @@ void Cut(Area& area, Area& uv, int axis, float amount, bool fromFar) {
 
 void Image::Paint(PaintList& list, Color tint) const {
     const auto picture = Shown();
-    if (!picture || !GetObject().GetRect()) return;
+    if (!picture || picture->pixels.empty() || !GetObject().GetRect()) return;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
     quads.picture = picture;
     Area area = GetObject().GetRect()->Local();
@@ -89,7 +89,7 @@ void Image::Paint(PaintList& list, Color tint) const {
     switch (fill) {
         case ImageFill::Simple: break;
         case ImageFill::Sliced: return PaintSliced(quads, *picture, area, shade);
-        case ImageFill::Tiled: uv.size = area.size / picture->Size(); break;
+        case ImageFill::Tiled: return PaintTiled(quads, *picture, area, shade);
         case ImageFill::Horizontal: Cut(area, uv, 0, amount, fromFar); break;
         case ImageFill::Vertical: Cut(area, uv, 1, amount, fromFar); break;
         case ImageFill::Radial: return PaintRadial(quads, area, shade);
@@ -111,6 +111,17 @@ void Image::PaintSliced(PaintQuads& quads, const Picture& picture, const Area& a
             const Area part{area.min + Vec2(x[column], y[row]), {x[column + 1] - x[column], y[row + 1] - y[row]}};
             if (part.size.x <= 0 || part.size.y <= 0) continue;
             AddQuad(quads, part, {{u[column], 1 - v[row + 1]}, {u[column + 1] - u[column], v[row + 1] - v[row]}}, shade);
+        }
+    }
+}
+
+void Image::PaintTiled(PaintQuads& quads, const Picture& picture, const Area& area, Color shade) const {
+    const Vec2 tile = picture.Size();
+    for (float y = 0; y < area.size.y; y += tile.y) {
+        for (float x = 0; x < area.size.x; x += tile.x) {
+            const Vec2 size = glm::min(tile, area.size - Vec2(x, y));
+            const Vec2 share = size / tile;
+            AddQuad(quads, {area.min + Vec2(x, y), size}, {{0, 1 - share.y}, share}, shade);
         }
     }
 }
@@ -142,7 +153,7 @@ void Image::PaintRadial(PaintQuads& quads, const Area& area, Color shade) const 
 
 void Panel::Describe(Type<Panel>& type) {
     type.Base<Graphic>();
-    type.Field("look", &Panel::Look, &Panel::SetLook);
+    type.Field("look", &Panel::Look, &Panel::SetLook).First();
     type.Field("style", &Panel::style);
     type.Field("amount", &Panel::amount);
 }

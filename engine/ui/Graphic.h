@@ -51,6 +51,7 @@ public:
 
 private:
     void PaintSliced(PaintQuads& quads, const Picture& picture, const Area& area, Color shade) const;
+    void PaintTiled(PaintQuads& quads, const Picture& picture, const Area& area, Color shade) const;
     void PaintRadial(PaintQuads& quads, const Area& area, Color shade) const;
     std::shared_ptr<const Picture> Shown() const;
     Asset<Picture> sprite;
@@ -90,6 +91,8 @@ public:
 
     const std::string& Content() const { return text; }
     void SetContent(std::string_view value);
+    /// Whose capitals are written, as "tr" has its own.
+    static inline std::string language;
     float size = 32;
     FontStyle font = FontStyle::Regular;
     Align align = Align::Center;
@@ -102,7 +105,7 @@ public:
     bool capitals = false;
     TextEffect effect;
 
-    float PreferredWidth() const;   ///< on one line, at `size`
+    float PreferredWidth() const;   ///< with no more lines than it says, at `size`
     float PreferredHeight() const;  ///< in its present width
     Vec2 PreferredSize() const override { return {PreferredWidth(), PreferredHeight()}; }
     /// The size it is drawn in.
@@ -117,15 +120,20 @@ public:
     void Paint(PaintList& quads, Color tint) const override;
 
 private:
+    TextSettings Settings() const;
     const TextLayout& Layout() const;
-    Vec2 Corner() const;  // the upper left one of the laid out text
-    TextSettings SettingsFor(float width) const;
+    Vec2 Corner() const;  // where the layout's zero lies
 
     std::string text;
     std::string look;
-    mutable TextLayout layout;  // kept until something changes
-    mutable TextSettings laidOut;
-    mutable Vec2 laidOutRoom{0};
+    /// What was found out for certain settings, kept until they or the text change.
+    template <class Result>
+    struct Known {
+        std::optional<TextSettings> settings;
+        Result result{};
+    };
+    mutable Known<TextLayout> layout;
+    mutable Known<Vec2> unbroken, broken;
 };
 
 }  // namespace Corvane::Engine

@@ -10,7 +10,7 @@ const Register<Text> kRegistered;
 
 void Text::Describe(Type<Text>& type) {
     type.Base<Graphic>();
-    type.Field("look", &Text::Look, &Text::SetLook);
+    type.Field("look", &Text::Look, &Text::SetLook).First();
     type.Field("text", &Text::Content, &Text::SetContent);
     type.Field("size", &Text::size);
     type.Field("font", &Text::font);
@@ -25,71 +25,73 @@ void Text::Describe(Type<Text>& type) {
     type.Field("effect", &Text::effect);
 }
 
-void Text::SetContent(std::string_view value) { text = value; }
+void Text::SetContent(std::string_view value) {
+    if (text == value) return;
+    text = value;
+    layout.settings.reset();
+    unbroken.settings.reset();
+    broken.settings.reset();
+}
 
 void Text::SetLook(std::string name) {
     look = std::move(name);
-    if (!look.empty()) ApplyStyle("styles/texts", look, InfoOf<Text>(), this);
+    if (look.empty()) return;
+    // What the style does not say is plain.
+    color = Color();
+    font = FontStyle::Regular;
+    capitals = fitsBest = false;
+    lineSpacing = 1;
+    effect = TextEffect();
+    ApplyStyle("styles/texts", look, InfoOf<Text>(), this);
 }
 
-TextSettings Text::SettingsFor(float width) const {
-    return {text, size, font, align, wraps ? width : 0, lineSpacing, isPlain, capitals};
+TextSettings Text::Settings() const {
+    TextSettings settings{size, font, align, {}, wraps, 0, lineSpacing, isPlain, capitals, language};
+    if (const Rect* rect = GetObject().GetRect(); rect && wraps) settings.room.x = rect->Size().x;
+    return settings;
 }
 
 const TextLayout& Text::Layout() const {
-    const Rect* rect = GetObject().GetRect();
-    const Vec2 room = rect ? rect->Size() : Vec2(0);
-    TextSettings wanted = SettingsFor(room.x);
-    if (wanted == laidOut && (!fitsBest || room == laidOutRoom)) return layout;
-    laidOut = wanted;
-    laidOutRoom = room;
-    LayOut(wanted, layout);
-    if (!fitsBest) return layout;
-    const auto fits = [&] { return layout.size.x <= room.x + 0.01f && layout.size.y <= room.y + 0.01f; };
-    if (fits()) return layout;
-    float low = smallest, high = size;  // the largest size that fits lies between
-    while (high - low > 0.5f) {
-        wanted.size = (low + high) / 2;
-        LayOut(wanted, layout);
-        (fits() ? low : high) = wanted.size;
+    TextSettings settings = Settings();
+    if (const Rect* rect = GetObject().GetRect(); rect && fitsBest) {
+        settings.room = rect->Size();
+        settings.smallest = smallest;
     }
-    wanted.size = low;
-    LayOut(wanted, layout);
-    return layout;
+    if (layout.settings != settings) {
+        LayOut(text, settings, layout.result);
+        layout.settings = std::move(settings);
+    }
+    return layout.result;
 }
 
-float Text::FittedSize() const {
-    const TextLayout& now = Layout();
-    return now.letters.empty() ? size : now.letters.front().size;
-}
+float Text::FittedSize() const { return size * Layout().scale; }
 
 float Text::PreferredWidth() const {
-    if (const TextLayout& now = Layout(); now.lines == 1 && !fitsBest) return now.size.x;
-    TextLayout whole;
-    LayOut(SettingsFor(0), whole);
-    return whole.size.x;
+    TextSettings settings = Settings();
+    settings.room = Vec2(0);
+    if (unbroken.settings != settings) {
+        unbroken.result = Measure(text, settings);
+        unbroken.settings = std::move(settings);
+    }
+    return unbroken.result.x;
 }
 
 float Text::PreferredHeight() const {
-    const Rect* rect = GetObject().GetRect();
-    TextLayout whole;
-    LayOut(SettingsFor(rect ? rect->Size().x : 0), whole);
-    return whole.size.y;
+    TextSettings settings = Settings();
+    if (broken.settings != settings) {
+        broken.result = Measure(text, settings);
+        broken.settings = std::move(settings);
+    }
+    return broken.result.y;
 }
 
 int Text::CountLines() const { return Layout().lines; }
 
 Vec2 Text::Corner() const {
-    const TextLayout& now = Layout();
     const Rect* rect = GetObject().GetRect();
     const Area area = rect ? rect->Local() : Area{};
-    const float spare = area.size.y - now.size.y;
-    const float down = alignY == AlignY::Top ? 0 : alignY == AlignY::Middle ? spare / 2 : spare;
-    float x = area.min.x;
-    if (!wraps) {  // such a line is as wide as it is, whatever the rectangle
-        x += (area.size.x - now.size.x) * (align == Align::Left ? 0 : align == Align::Center ? 0.5f : 1);
-    }
-    return {x, area.Max().y - down};
+    const float down = (area.size.y - Layout().size.y) * float(alignY) / 2;
+    return {area.min.x + area.size.x * ShareOf(align), area.Max().y - down};
 }
 
 Vec2 Text::CursorAt(size_t codePoint) const {
@@ -98,12 +100,11 @@ Vec2 Text::CursorAt(size_t codePoint) const {
 }
 
 void Text::Paint(PaintList& quads, Color tint) const {
-    const TextLayout& now = Layout();
     const Vec2 corner = Corner();
     PaintQuads* open = nullptr;
-    for (const TextLayout::Letter& letter : now.letters) {
+    for (const TextLayout::Letter& letter : Layout().letters) {
         if (letter.glyph->distances.empty()) continue;
-        if (!open || open->font != letter.font) {
+        if (!open || open->font != letter.font || open->textSize != letter.size) {
             open = &quads.Add(PaintQuads::Kind::Text);
             open->font = letter.font;
             open->effect = effect;

@@ -18,149 +18,212 @@ struct Style {
     FontStyle Font() const { return FontStyle(int(isBold) + 2 * int(isItalic)); }
 };
 
-struct Character {
-    char32_t codePoint;
-    Style style;
+// ---- Tags ----
+
+struct Tag {
+    std::string_view name;
+    bool (*apply)(std::string_view value, Style& style);  // false if it makes no sense
 };
 
-/// Reads texts with their tags into characters with their styles.
-class TagReader {
+constexpr Tag kTags[] = {
+    {"b", [](std::string_view value, Style& style) { return style.isBold = value.empty(); }},
+    {"i", [](std::string_view value, Style& style) { return style.isItalic = value.empty(); }},
+    {"size",
+     [](std::string_view value, Style& style) {
+         const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), style.size);
+         return error == std::errc() && end == value.data() + value.size() && style.size > 0 && style.size < 10000;
+     }},
+    {"color",
+     [](std::string_view value, Style& style) {
+         const auto color = ParseColor(value);
+         style.color = color.value_or(Color());
+         return style.hasColor = color.has_value();
+     }},
+};
+
+// ---- Lines ----
+
+struct Character {
+    char32_t codePoint;
+    const Font* font;
+    Style style;
+    float advance;
+};
+
+struct Line {
+    size_t begin, end, next;
+    float width;  // without spaces at its end
+    bool cutsWord = false;
+};
+
+/// Turns a text into characters with their styles, and those into lines. One serves all texts, and keeps its memory.
+class Typesetter {
 public:
-    TagReader(const TextSettings& settings, std::vector<Character>& characters) : characters(characters) {
-        const bool isBold = settings.font == FontStyle::Bold || settings.font == FontStyle::BoldItalic;
-        const bool isItalic = settings.font == FontStyle::Italic || settings.font == FontStyle::BoldItalic;
-        styles.push_back({"", {isBold, isItalic, settings.size, {}, false}});
-        const std::string_view text = settings.text;
+    void Read(std::string_view text, const TextSettings& wanted) {
+        settings = wanted;
+        characters.clear();
+        open.clear();
+        const int font = int(settings.font);
+        open.push_back({nullptr, {(font & 1) != 0, (font & 2) != 0, settings.size, {}, false}});
         for (size_t at = 0; at < text.size();) {
-            const size_t end = settings.isPlain || text[at] != '<' ? text.npos : text.find('>', at);
-            if (end != text.npos && ReadTag(text.substr(at + 1, end - at - 1))) {
-                at = end + 1;
-                continue;
-            }
-            const size_t next = std::min(settings.isPlain ? text.npos : text.find('<', at + 1), text.size());
+            if (!settings.isPlain && text[at] == '<' && ReadTag(text, at)) continue;
+            const size_t next = settings.isPlain ? text.size() : std::min(text.find('<', at + 1), text.size());
             const std::string_view part = text.substr(at, next - at);
-            if (settings.capitals) {
-                Add(ToUpper(part));
-            } else {
-                Add(part);
-            }
+            settings.capitals ? Add(ToUpper(part, settings.language)) : Add(part);
             at = next;
         }
+        for (size_t i = 0; i + 1 < characters.size(); ++i) {
+            Character& c = characters[i];
+            if (c.font == characters[i + 1].font) {
+                c.advance += c.font->Kerning(c.codePoint, characters[i + 1].codePoint) * c.style.size;
+            }
+        }
     }
+
+    void Break() {
+        scale = 1;
+        BreakAt(1);
+        const float least = settings.smallest / settings.size;
+        if (settings.smallest <= 0 || least >= 1 || Fits()) return;
+        float low = least, high = 1;  // the largest scale that fits lies between
+        while ((high - low) * settings.size > 0.25f) {
+            const float middle = (low + high) / 2;
+            BreakAt(middle);
+            (Fits() ? low : high) = middle;
+        }
+        BreakAt(low);
+    }
+
+    void Place(TextLayout& layout) const {
+        layout.letters.clear();
+        layout.cursors.clear();
+        float top = 0;
+        for (const Line& line : lines) {
+            const float height = HeightOf(line);
+            Vec2 at{-line.width * ShareOf(settings.align), top - Plain().ascent * height};
+            for (size_t i = line.begin; i < line.end; ++i) {
+                const auto& [codePoint, font, style, advance] = characters[i];
+                layout.cursors.push_back(at);
+                layout.letters.push_back(
+                    {&font->Get(codePoint), font, at, style.size * scale, style.color, style.hasColor});
+                at.x += advance * scale;
+            }
+            if (line.end == characters.size() || line.next > line.end) layout.cursors.push_back(at);
+            top -= Plain().lineHeight * height * settings.lineSpacing;
+        }
+        layout.size = size;
+        layout.scale = scale;
+        layout.lines = int(lines.size());
+    }
+
+    Vec2 Size() const { return size; }
 
 private:
+    struct Open {
+        const Tag* tag;
+        Style style;
+    };
+
+    const Font& Plain() const { return World::Get().Use<Fonts>().Get(settings.font); }
+
     void Add(std::string_view part) {
-        for (size_t at = 0; at < part.size();) characters.push_back({NextCodePoint(part, at), styles.back().second});
+        const Style& style = open.back().style;
+        const Font& font = World::Get().Use<Fonts>().Get(style.Font());
+        for (size_t at = 0; at < part.size();) {
+            const char32_t codePoint = NextCodePoint(part, at);
+            characters.push_back({codePoint, &font, style, font.Get(codePoint).advance * style.size});
+        }
     }
 
-    bool ReadTag(std::string_view tag) {
-        if (tag.starts_with('/')) {
-            if (styles.size() == 1 || styles.back().first != tag.substr(1)) return false;
-            styles.pop_back();
-            return true;
-        }
-        const size_t equals = tag.find('=');
-        const std::string_view name = tag.substr(0, equals);
-        const std::string_view value = equals == tag.npos ? "" : tag.substr(equals + 1);
-        Style style = styles.back().second;
-        if (name == "b" && value.empty()) {
-            style.isBold = true;
-        } else if (name == "i" && value.empty()) {
-            style.isItalic = true;
-        } else if (name == "size") {
-            const auto read = std::from_chars(value.data(), value.data() + value.size(), style.size);
-            if (read.ec != std::errc() || read.ptr != value.data() + value.size() || style.size <= 0) return false;
-        } else if (name == "color") {
-            const auto color = ParseColor(value);
-            if (!color) return false;
-            style.color = *color;
-            style.hasColor = true;
+    /// Moves behind a tag. One that is unknown or has no end is text.
+    bool ReadTag(std::string_view text, size_t& at) {
+        const size_t end = text.find('>', at);
+        if (end == text.npos) return false;
+        const std::string_view inside = text.substr(at + 1, end - at - 1);
+        if (inside.starts_with('/')) {
+            if (!open.back().tag || open.back().tag->name != inside.substr(1)) return false;
+            open.pop_back();
         } else {
-            return false;
+            const size_t equals = std::min(inside.find('='), inside.size());
+            const auto* tag = std::ranges::find(kTags, inside.substr(0, equals), &Tag::name);
+            if (tag == std::end(kTags)) return false;
+            Style style = open.back().style;
+            if (!tag->apply(inside.substr(std::min(equals + 1, inside.size())), style)) return false;
+            if (text.find("</" + std::string(tag->name) + ">", end) == text.npos) return false;
+            open.push_back({tag, style});
         }
-        styles.emplace_back(name, style);
+        at = end + 1;
         return true;
     }
 
-    std::vector<Character>& characters;
-    std::vector<std::pair<std::string, Style>> styles;
+    Line NextLine(size_t begin, float room) const {
+        float width = 0, inked = 0;  // with and without the spaces at its end
+        size_t word = begin;         // the last one, which may move to the next line
+        float widthBefore = 0;
+        for (size_t i = begin; i < characters.size(); ++i) {
+            const char32_t codePoint = characters[i].codePoint;
+            if (codePoint == '\n') return {begin, i, i + 1, inked};
+            width += characters[i].advance * scale;
+            if (codePoint == ' ') {
+                word = i + 1;
+                widthBefore = inked;
+                continue;
+            }
+            if (width > room && i > begin) {
+                if (widthBefore > 0) return {begin, word, word, widthBefore};
+                return {begin, i, i, inked, true};
+            }
+            inked = width;
+        }
+        return {begin, characters.size(), characters.size(), inked};
+    }
+
+    void BreakAt(float newScale) {
+        constexpr float kTolerance = 0.01f;  // a text fits into the width that it asked for
+        scale = newScale;
+        const bool hasEdge = settings.wraps && settings.room.x > 0;
+        const float room = hasEdge ? settings.room.x + kTolerance : std::numeric_limits<float>::max();
+        lines.clear();
+        size = Vec2(0);
+        do {
+            const Line& line = lines.emplace_back(NextLine(lines.empty() ? 0 : lines.back().next, room));
+            size.x = std::max(size.x, line.width);
+            size.y += Plain().lineHeight * HeightOf(line) * settings.lineSpacing;
+        } while (lines.back().end < characters.size());
+        size.y += Plain().lineHeight * HeightOf(lines.back()) * (1 - settings.lineSpacing);  // nothing follows it
+    }
+
+    bool Fits() const {
+        return size.x <= settings.room.x + 0.01f && size.y <= settings.room.y + 0.01f &&
+               std::ranges::none_of(lines, &Line::cutsWord);
+    }
+
+    /// The size of its largest letter.
+    float HeightOf(const Line& line) const {
+        float largest = line.begin == line.end ? settings.size : 0;
+        for (size_t i = line.begin; i < line.end; ++i) largest = std::max(largest, characters[i].style.size);
+        return largest * scale;
+    }
+
+    TextSettings settings;
+    std::vector<Open> open;
+    std::vector<Character> characters;
+    std::vector<Line> lines;
+    float scale = 1;
+    Vec2 size{0};
 };
 
-/// Where each line ends: the first character that does not belong to it, and its width without spaces at the end.
-struct Line {
-    size_t begin, end;
-    float width, size;
-};
+Typesetter& Set(std::string_view text, const TextSettings& settings) {
+    static Typesetter typesetter;
+    typesetter.Read(text, settings);
+    typesetter.Break();
+    return typesetter;
+}
 
 }  // namespace
 
-void LayOut(const TextSettings& settings, TextLayout& layout) {
-    layout.letters.clear();
-    layout.cursors.clear();
-    std::vector<Character> characters;
-    TagReader(settings, characters);
-    Fonts& fonts = World::Get().Use<Fonts>();
-    const auto advance = [&](size_t i) {
-        const Font& font = fonts.Get(characters[i].style.Font());
-        float width = font.Get(characters[i].codePoint).advance;
-        if (i + 1 < characters.size()) width += font.Kerning(characters[i].codePoint, characters[i + 1].codePoint);
-        return width * characters[i].style.size;
-    };
+void LayOut(std::string_view text, const TextSettings& settings, TextLayout& layout) { Set(text, settings).Place(layout); }
 
-    std::vector<Line> lines;
-    Line line{0, 0, 0, 0};
-    float width = 0, widthAtBreak = 0;
-    size_t lastBreak = 0;  // the character after the last space of this line
-    const auto endLine = [&](size_t end, size_t next, float lineWidth) {
-        line.end = end;
-        line.width = lineWidth;
-        if (line.size == 0) line.size = settings.size;
-        lines.push_back(line);
-        line = {next, next, 0, 0};
-        width = widthAtBreak = 0;
-        lastBreak = next;
-    };
-    for (size_t i = 0; i < characters.size(); ++i) {
-        const char32_t c = characters[i].codePoint;
-        if (c == '\n') {
-            endLine(i, i + 1, width);
-            continue;
-        }
-        const float step = advance(i);
-        const bool isSpace = c == ' ';
-        if (settings.width > 0 && !isSpace && width + step > settings.width + 0.01f && i > line.begin) {
-            const size_t next = lastBreak > line.begin ? lastBreak : i;  // a word longer than the line is cut
-            endLine(next, next, lastBreak > line.begin ? widthAtBreak : width);
-            i = next - 1;
-            continue;
-        }
-        if (isSpace && (i == line.begin || characters[i - 1].codePoint != ' ')) widthAtBreak = width;
-        if (isSpace) lastBreak = i + 1;
-        width += step;
-        line.size = std::max(line.size, characters[i].style.size);
-    }
-    endLine(characters.size(), characters.size(), width);
-
-    layout.size = Vec2(0);
-    for (const Line& l : lines) layout.size.x = std::max(layout.size.x, l.width);
-    const float room = settings.width > 0 ? settings.width : layout.size.x;
-    const Font& plain = fonts.Get(settings.font);
-    float top = 0;
-    for (const Line& l : lines) {
-        const float share = settings.align == Align::Left ? 0 : settings.align == Align::Center ? 0.5f : 1;
-        Vec2 at{(room - l.width) * share, top - plain.ascent * l.size};
-        for (size_t i = l.begin; i < l.end; ++i) {
-            const Style& style = characters[i].style;
-            const Font& font = fonts.Get(style.Font());
-            layout.cursors.push_back(at);
-            layout.letters.push_back({&font.Get(characters[i].codePoint), &font, at, style.size, style.color, style.hasColor});
-            at.x += advance(i);
-        }
-        if (l.end == characters.size() || characters[l.end].codePoint == '\n') layout.cursors.push_back(at);
-        top -= plain.lineHeight * l.size * settings.lineSpacing;
-    }
-    layout.size.y = -top;
-    layout.lines = int(lines.size());
-}
+Vec2 Measure(std::string_view text, const TextSettings& settings) { return Set(text, settings).Size(); }
 
 }  // namespace Corvane::Engine

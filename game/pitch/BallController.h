@@ -60,9 +60,9 @@ public:
     void ShootTo(Vec3 target, float shotPower, float angleMult = 1);
     void SwipeShoot(Vec3 target, float shotPower, float swipeTime, bool gkMode = false);
     void SwipePenaltyShoot(Vec3 target, float shotPower, float swipeTime);
-    void AngleShoot(Vec3 target, float shotPower);
+    void AngleShoot(Vec3 target, float shotPower) { ShootTo(target, shotPower); }
     void AngleShoot(float elevation, float shotPower, Vec3 direction);
-    void FreeKickShoot(float elevation, float shotPower, Vec3 direction) { AngleShoot(elevation, shotPower, direction); }
+    void FreeKickShoot(float elevation, float shotPower, Vec3 direction);
     /// From a corner of the pitch: `top` is the one with z above 0.
     void CornerShoot(Vec2 angle, float shotPower, bool left, bool top);
     void PenaltyShoot(Vec2 angle, float shotPower, bool left);
@@ -137,6 +137,9 @@ public:
     void TargetReached() { HriskoHit(true); }
     /// It has touched something solid. The footballer who may take it does so.
     void CollisionEnter(Object& other, Vec3 point, Vec3 impulse);
+    void TouchPitch();
+    /// Turns its picture as it rolls over the ground.
+    void Roll(Vec3 way);
 
     void OnCreate() override;
     void OnStart() override;
@@ -145,32 +148,36 @@ public:
     void OnTriggerExit(const Contact& contact) override;
 
 private:
+    // A kick, from its flags to its marks.
     void BeginKick();
-    void EndKick();
-    void CountShot();
-    void AimAtTarget();
+    void EndKick(bool hasTarget);
+    TeamSide PreviousSide() const;
 
     bool IsPlaying() const;
-    void Catch(Object& keeperPart);
-    void EnterGoal(Object& trigger);
-    void EnterBehindGoal(Object& trigger);
+    bool IgnoresLines() const;
+    void TryCatch(Object& keeperPart);
+    bool MayCatch(const BallOwner& keeper) const;
+    bool GoesToHands(const BallOwner& keeper) const;
+    void EnterGoal(Branka* goal);
+    void EnterBehindGoal(BehindGoal* spot);
     void EnterAut();
     void TouchNet(Object& net, Vec3 impulse);
     void TouchPlayer(BallOwner& player);
-    void TouchPitch();
     void TouchDummy(Object& dummy, Vec3 point, Vec3 impulse);
+
     void ReportToLevel();
     void ReportToMatch();
     void ReportGoal();
     void ReportBehindGoal();
     void EventReported();
-    void Draw();
+    void PlaceLook();
 
     static inline Ref<BallController> instance;
 
     Ref<BallMovement> movement;
     Ref<Collider> obtainCollider, goalCollider;
-    Ref<Object> koliesko, ballTargetMarker, look;
+    Ref<Object> koliesko, ballTargetMarker;  // a ring under the ball, and a mark where it comes down
+    Ref<Object> look;                        // its picture
     Ref<Trail> trail;
     float rotationSpeed = 1;
 
@@ -186,14 +193,13 @@ private:
 
     // Events of this frame, until they are reported.
     bool isInGoal = false, isGoalPending = false, isBehindGoal = false, isInAut = false;
-    bool isCaught = false;        // a keeper has touched it
-    bool canChangeState = true;   // off once an event was reported
+    bool canChangeState = true;  // off once an event was reported
     bool canBeAut = true;
     Ref<BehindGoal> behindGoalSpot;
     Ref<Branka> trafenaBrana;
 
     bool isHeadingForTarget = false;
-    Vec2 ballStartDirection{0};
+    Vec3 ballStartDirection{0};
     float ballTargetDistance = 0;
     float dribbleAngle = 0;
 };

@@ -33,7 +33,6 @@ public:
     void ShootTo(Vec3 target, float shotPower, float angleMult);
     void SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool gkMode);
     void SwipePenaltyShootByDir(Vec3 target, float shotPower, float swipeTime);
-    void ShootByAngle(Vec3 target, float shotPower);
     void ShootByAngle(float elevation, float shotPower, Vec3 direction);
     /// A set piece: it flies like a pass.
     void ShootByAngle(Vec2 angle, float shotPower, bool canBeOneTouch);
@@ -49,7 +48,7 @@ public:
     bool CanBeOneTouch() const { return canBeOneTouch; }
     bool InAir() const;
     /// At rest for more than two seconds.
-    bool IsInactive() const { return inactiveTimer > 2; }
+    bool IsInactive() const { return !isMoving && inactiveTimer > 2; }
     void ResetInactivity() { inactiveTimer = 0; }
     Vec3 Velocity() const { return velocity; }
     /// Its way over the ground; shorter than 1 while it climbs or falls.
@@ -94,8 +93,10 @@ public:
 
     // ---- For its BallController ----
 
-    void Init(BallController& owner) { ball = &owner; }
+    void Init(BallController& owner);
     virtual void Stop();
+    /// Between two steps of its flight, however often the picture is drawn.
+    virtual Vec3 DrawnPosition() const { return GetObject().Position(); }
     virtual void SetPosition(Vec3 position, bool useDefaultY) = 0;
     /// It hangs from a hand or a foot now, or from nothing.
     virtual void ChangeParent(Object* parent);
@@ -105,10 +106,12 @@ public:
     bool CanEnterCollision() const;
 
     void OnCreate() override;
+    void OnStart() override;
     void Update() override;
 
 protected:
-    virtual void DoShot(Vec3 launch, bool shot) = 0;
+    /// Begins the flight: `velocity` and `flight` are set.
+    virtual void DoShot() = 0;
     void UpdateForwardDirection();
     void UpdateKinematicChange();
 
@@ -116,6 +119,7 @@ protected:
     float radius = 0.5f;
     float inAirThreshold = 1;
     Vec3 velocity{0}, forward{0};
+    KickType flight = KickType::Pass;  ///< shots fall faster
     bool isMoving = false;
     bool waitingForTargetReach = false;
     float inactiveTimer = 0;
@@ -125,13 +129,15 @@ private:
     struct Launch {
         Vec3 velocity{0};
         float power = 0;
-        bool isShot = false;          ///< announced as one
-        bool fliesLikeShot = false;
+        bool isShot = false;
+        KickType flight = KickType::Pass;
+        bool canBeOneTouch = false;
         std::optional<Vec3> target = {};  ///< else where it comes down
     };
-    Vec3 LaunchPosition() const;
     void Kick(const Launch& launch);
-    void SetLandingTarget(Vec3 from);
+    Vec3 TrajectoryVelocity(Vec3 way, KickType type) const;
+    Vec3 AboveGround(Vec3 position) const;
+    Vec3 LaunchPosition() const { return AboveGround(GetObject().Position()); }
 
     KickRules rulesOfScene;
     std::unique_ptr<TrajectorySampleData> trajectoryData;

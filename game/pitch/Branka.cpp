@@ -9,6 +9,7 @@
 #include "game/pitch/MatchRules.h"
 #include "game/pitch/PitchLayers.h"
 #include "game/pitch/Team.h"
+#include "game/pitch/ZadnaSiet.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -12,23 +12,24 @@ public:
     static void Describe(Type<PhysicsBallMovement>& type);
 
     bool CanBeFocused() const override { return BallMovement::CanBeFocused() && !isBouncing; }
+    Vec3 DrawnPosition() const override;
     void Stop() override;
     void SetPosition(Vec3 position, bool useDefaultY) override;
     void ChangeParent(Object* parent) override;
-    void ResetNetSpring();
 
     void OnCreate() override;
     void FixedStep() override;
 
 protected:
-    void DoShot(Vec3 launch, bool shot) override;
+    void DoShot() override;
 
 private:
-    /// The net gives way and throws the ball back.
+    /// The net gives way, then throws the ball back to where it met it.
     struct NetSpring {
         enum class Phase { None, Forward, Backward };
         Phase phase = Phase::None;
-        float timer = 0, forwardSpeed = 10, backwardSpeed = 4;
+        float timer = 0;
+        float forwardSpeed = 0, backwardSpeed = 0;  // the inverse of how long each phase takes
         Vec3 startVelocity{0}, endVelocity{0};
         Vec3 contact{0}, deepest{0};
     };
@@ -41,23 +42,20 @@ private:
 
     void Integrate(float seconds);
     void MeetGround();
-    void CheckBouncing(bool hasCollision, bool first);
-    void UpdateInAir();
-    std::optional<Hit> CheckCollisions(Vec3 from, Vec3 to) const;
-    std::optional<Hit> Sweep(Vec3 from, Vec3 to, bool& startsInsideKeeper) const;
-    /// False when the ball was taken or stopped by it.
-    bool ApplyCollision(const Hit& hit);
+    void CheckBouncing(bool hasCollision, bool isFirst);
+    bool HasNothingBelow() const;
+    std::optional<Hit> CheckCollisions() const;
+    std::optional<Hit> Sweep(Vec3 from, bool& startsInsideKeeper) const;
+    void ApplyCollision(const Hit& hit);
+    /// False when the ball flies on through him.
     bool ApplyKeeper(const Hit& hit, float share);
     void Bounce(const Hit& hit, float share);
-    void Deflect(const Hit& hit);
+    void GoBackTo(const Hit& hit);
     void StartNetSpring(const Hit& hit);
     void StepNetSpring(float seconds);
     void MoveBody();
 
-    std::vector<std::string> collisionLayers;  // names of what the ball bounces off; never the pitch
-    uint32_t collisionMask = 0;
-
-    Vec3 lastPosition{0}, newPosition{0};
+    Vec3 lastPosition{0}, newPosition{0};  // before and after this step
     float gravity = 0;
     bool isBouncing = false;  // in flight
     bool isSlipping = false;  // on the ground, too fast to roll

@@ -177,7 +177,7 @@ Samples RewardStart3() {
     Samples sound =
         Play(1.4, kBell, 0.32, {{0, "C4"}, {0, "C5"}, {0.02, "E5"}, {0.04, "G5"}, {0.06, "C6"}, {0.08, "E6", 0.7}});
     Add(sound, 0.05, Sparkle(1.3, 22), 1.5);
-    Add(sound, 0, Tap(Pitch("C3"), 0.12), 2);
+    Add(sound, 0, Tap(Pitch("C3"), 0.12), 1.3);
     Reverberate(sound, kHall);
     return sound;
 }
@@ -204,7 +204,7 @@ Samples LevelUpArrows() {
 
 Samples LevelUpShield() {
     Samples sound = Strike(kSteel, Pitch("C5"), 0.2, 1);
-    Add(sound, 0, Tap(Pitch("C3"), 0.12), 3);
+    Add(sound, 0, Tap(Pitch("C3"), 0.12), 1.6);
     Add(sound, 0.02, Play(0.9, kBell, 0.25, {{0, "C5"}, {0, "G5"}, {0.03, "E6", 0.7}}), 0.9);
     Reverberate(sound, kHall);
     return sound;

@@ -12,6 +12,19 @@ double Noise::operator()() {
     return state / 2147483648.0 - 1;
 }
 
+double Oscillator::Saw(double hz) {
+    // The jump is rounded over two samples, or it would sing along with tones of its own.
+    const double at = Advance(hz), step = hz / kRate;
+    const double before = (at - 1) / step, after = at / step;
+    double rounding = 0;
+    if (after < 1) {
+        rounding = 2 * after - after * after - 1;
+    } else if (before > -1) {
+        rounding = before * before + 2 * before + 1;
+    }
+    return 2 * at - 1 - rounding;
+}
+
 double Pitch(std::string_view note) {
     constexpr int kSteps[] = {9, 11, 0, 2, 4, 5, 7};  // A to G above C
     const int sharp = note[1] == '#';

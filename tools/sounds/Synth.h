@@ -42,7 +42,7 @@ class Oscillator {
 public:
     explicit Oscillator(double phase = 0) : phase(phase) {}
     double Sine(double hz) { return std::sin(kTurn * Advance(hz)); }
-    double Saw(double hz) { return 2 * Advance(hz) - 1; }
+    double Saw(double hz);
 
 private:
     double Advance(double hz) {

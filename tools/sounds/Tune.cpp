@@ -90,7 +90,7 @@ void PlayChords(Samples& tune, double start, const Bar& bar) {
     for (const auto& [step, length, loudness] : kStrokes) {
         ForEachWord(bar.chord, [&](int i, std::string_view note) {
             const double roll = 0.006 * i;  // fingers never fall together
-            AddAround(tune, start + step * kStep + roll, Piano(Pitch(note), length * kStep), 0.17 * loudness);
+            AddAround(tune, start + step * kStep + roll, Piano(Pitch(note), length * kStep), 0.13 * loudness);
         });
     }
 }
@@ -116,7 +116,7 @@ void PlayDrums(Samples& tune, double start) {
 void PlayMelody(Samples& tune, double start, const Bar& bar) {
     ForEachWord(bar.melody, [&](int step, std::string_view note) {
         if (note == ".") return;
-        AddAround(tune, start + step * kStep, Strike(kWood, Pitch(note), 0.28, 1.2), step % 4 ? 0.25 : 0.3);
+        AddAround(tune, start + step * kStep, Strike(kWood, Pitch(note), 0.28, 1.2), step % 4 ? 0.28 : 0.33);
         AddAround(tune, start + step * kStep, Strike(kBell, 2 * Pitch(note), 0.15, 0.6), 0.06);
     });
 }

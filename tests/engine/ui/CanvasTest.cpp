@@ -4,123 +4,210 @@ using namespace Corvane::Engine;
 
 namespace {
 
-using CanvasTest = CanvasFixture;
+class CanvasTest : public CanvasFixture {
+protected:
+    Canvas& AddCanvas(CanvasPlace place, Camera* camera = nullptr, int order = 0) {
+        Object& object = world.Create("canvas");
+        object.SetActive(false);
+        auto& added = object.Add<Canvas>();
+        added.place = place;
+        added.camera = camera;
+        added.sortingOrder = order;
+        object.SetActive(true);
+        return added;
+    }
+    Camera& AddCamera(Vec3 position = {5, 2, 1}, Quat rotation = AroundY(70)) {
+        Object& object = world.Create("camera");
+        object.SetPlace(position, rotation);
+        return object.Add<Camera>();
+    }
+    /// A panel that can be told by its width.
+    Object& AddPanel(Object& parent, float width, int height = 100) {
+        Object& panel = world.Create("panel", &parent);
+        panel.AddRect().SetSize({width, height});
+        panel.Add<Panel>();
+        return panel;
+    }
+    /// The widths of all panels, in the order of drawing.
+    std::vector<float> Drawn() {
+        std::vector<float> widths;
+        const auto& paint = world.Use<Canvases>().Paint();
+        for (const size_t place : world.Use<Canvases>().DrawOrder()) {
+            for (const PaintQuads& quads : paint[place].quads) widths.push_back(quads.panelSize.x);
+        }
+        return widths;
+    }
+    std::string Picked(Vec2 at) {
+        const Graphic* graphic = world.Use<Canvases>().Pick(at);
+        return graphic ? graphic->GetObject().Name() : "";
+    }
+};
 
-TEST_F(CanvasTest, LayoutFollowsTheScreenAtOnce) {
-    const Rect& rect = *canvas->GetRect();
-    EXPECT_EQ(rect.Size(), Vec2(1920, 1080));
-    world.Use<Screen>().size = {960, 540};
-    canvas->Get<Canvas>()->Fit();
-    EXPECT_NEAR(rect.Size().x, 1920, 0.1f);
-    EXPECT_NEAR(canvas->Get<Canvas>()->ScaleFactor(), 0.5f, 1e-4f);
-    world.Use<Screen>().size = {2400, 1080};
-    canvas->Get<Canvas>()->match = 1;  // keeps the height
-    canvas->Get<Canvas>()->Fit();
-    EXPECT_NEAR(rect.Size().y, 1080, 0.1f);
-    EXPECT_NEAR(rect.Size().x, 2400, 0.1f);
+TEST_F(CanvasTest, LayoutFollowsTheScreenWithoutAnybodyDrawing) {
+    Canvas& scaler = *canvas->Get<Canvas>();
+    const struct {
+        Vec2 screen;
+        float match;
+        Vec2 layout;
+    } cases[] = {
+        {{1920, 1080}, 0.5f, {1920, 1080}}, {{960, 540}, 0.5f, {1920, 1080}}, {{2400, 1080}, 1, {2400, 1080}},
+        {{2400, 1080}, 0, {1920, 864}},     {{1080, 1080}, 0, {1920, 1920}},
+    };
+    for (const auto& [screen, match, layout] : cases) {
+        world.Use<Screen>().size = screen;
+        scaler.match = match;
+        scaler.SetEnabled(match != 1);  // a hidden window keeps its layout too
+        world.RunFrame();
+        EXPECT_NEAR(glm::distance(canvas->GetRect()->Size(), layout), 0, 0.01f) << screen.x << " " << match;
+        EXPECT_NEAR(glm::distance(RectToScreen(*canvas, layout / 2.0f), screen), 0, 0.01f);
+        EXPECT_NEAR(scaler.ScaleFactor(), screen.x / layout.x, 1e-4f);
+    }
+}
+
+TEST_F(CanvasTest, ACameraCanvasFillsItsView) {
+    Camera& camera = AddCamera();
+    const Object& menu = AddCanvas(CanvasPlace::Camera, &camera).GetObject();
+    for (const bool isOrthographic : {true, false}) {
+        camera.isOrthographic = isOrthographic;
+        camera.fieldOfView = Degrees(2 * std::atan(0.5f));
+        camera.GetObject().SetPosition({isOrthographic ? 1 : 2, 3, 4});
+        world.RunFrame();
+        const auto corners = menu.GetRect()->WorldCorners();
+        EXPECT_NEAR(glm::distance(corners[0], corners[1]), 10, 1e-3f) << "1080 units high";
+        EXPECT_NEAR(glm::distance(Vec2(camera.WorldToScreen(corners[0])), Vec2(0)), 0, 0.1f);
+        EXPECT_NEAR(glm::distance(Vec2(camera.WorldToScreen(corners[2])), Vec2(1920, 1080)), 0, 0.1f);
+        EXPECT_NEAR(glm::dot(corners[0] - camera.GetObject().Position(), camera.GetObject().Forward()), 10, 1e-3f);
+    }
+}
+
+TEST_F(CanvasTest, OneCameraIsPaintedWithoutDisturbingTheOthers) {
+    Camera &one = AddCamera(), &other = AddCamera();
+    AddPanel(AddCanvas(CanvasPlace::Camera, &one).GetObject(), 1);
+    const Object& aside = AddCanvas(CanvasPlace::Camera, &other).GetObject();
+    AddPanel(AddCanvas(CanvasPlace::World).GetObject(), 3);
+    AddPanel(*canvas, 4);
+    world.Use<Screen>().size = {100, 100};
+    EXPECT_EQ(world.Use<Canvases>().Paint(&one).size(), 2u) << "its own and what stands in the world";
+    EXPECT_EQ(aside.GetRect()->Size(), Vec2(1920, 1080));
+    EXPECT_EQ(canvas->GetRect()->Size(), Vec2(1920, 1080));
+}
+
+TEST_F(CanvasTest, DrawsByCanvasThenBySibling) {
+    Object& first = AddPanel(*canvas, 1);
+    AddPanel(first, 2);
+    Object& nested = AddPanel(*canvas, 3);
+    AddPanel(nested, 4);
+    AddPanel(*canvas, 5);
+    AddPanel(AddCanvas(CanvasPlace::Screen, nullptr, -1).GetObject(), 6);
+    AddPanel(AddCanvas(CanvasPlace::Camera, &AddCamera(), 9).GetObject(), 7);
+    AddPanel(AddCanvas(CanvasPlace::World, nullptr, 10).GetObject(), 8);
+    EXPECT_EQ(Drawn(), (std::vector<float>{8, 7, 6, 1, 2, 3, 4, 5}));
+
+    auto& window = nested.Add<Canvas>();
+    window.sortingOrder = 1;
+    EXPECT_EQ(Drawn(), (std::vector<float>{8, 7, 6, 1, 2, 3, 4, 5})) << "it goes with the outer one";
+    window.hasOwnOrder = true;
+    EXPECT_EQ(Drawn(), (std::vector<float>{8, 7, 6, 1, 2, 5, 3, 4}));
+    window.SetEnabled(false);
+    first.SetSiblingIndex(5);
+    EXPECT_EQ(Drawn(), (std::vector<float>{8, 7, 6, 5, 1, 2}));
+}
+
+TEST_F(CanvasTest, GroupsFadeWhatLiesBelow) {
+    Object& outer = AddPanel(*canvas, 10);
+    AddPanel(outer, 20).Add<Group>().alpha = 0.5f;
+    outer.Add<Group>().alpha = 0.5f;
+    const auto& quads = world.Use<Canvases>().Paint()[0].quads;
+    EXPECT_FLOAT_EQ(quads[0].vertices[0].color.a, 0.5f);
+    EXPECT_FLOAT_EQ(quads[1].vertices[0].color.a, 0.25f);
+    outer.Get<Group>()->alpha = 0;
+    EXPECT_TRUE(Drawn().empty());
+    EXPECT_EQ(Picked({960, 540}), "panel") << "what has faded still blocks";
 }
 
 TEST_F(CanvasTest, TheTopmostGraphicThatCatchesIsFound) {
     Object& low = Show(R"({"name": "low", "rect": {"size": [400, 400]}, "TouchCatcher": {}})");
     Object& high = Show(R"({"name": "high", "rect": {"size": [100, 100]}, "TouchCatcher": {}})");
-    auto& canvases = world.Use<Canvases>();
-    const auto found = [&](Vec2 at) {
-        const Graphic* graphic = canvases.Pick(at);
-        return graphic ? graphic->GetObject().Name() : "";
-    };
-    EXPECT_EQ(found({960, 540}), "high");
-    EXPECT_EQ(found({860, 540}), "low");
-    EXPECT_EQ(found({10, 10}), "");
+    constexpr Vec2 kMiddle{960, 540};
+    EXPECT_EQ(Picked(kMiddle), "high");
+    EXPECT_EQ(Picked({860, 540}), "low");
+    EXPECT_EQ(Picked({10, 10}), "");
     low.SetSiblingIndex(5);
-    EXPECT_EQ(found({960, 540}), "low");
+    EXPECT_EQ(Picked(kMiddle), "low");
     low.Add<Group>().catchesPointer = false;  // visible but untouchable
-    EXPECT_EQ(found({960, 540}), "high");
-    high.Add<Canvas>().SetEnabled(false);
-    EXPECT_EQ(found({960, 540}), "");
+    EXPECT_EQ(Picked(kMiddle), "high");
+    high.Add<Canvas>().catchesPointer = false;
+    EXPECT_EQ(Picked(kMiddle), "");
 
-    Object& front = world.Create("front");
-    front.Add<Canvas>().sortingOrder = 3;
-    Object& cover = world.Create("cover", &front);
-    cover.AddRect().SetSize({50, 50});
-    cover.Add<TouchCatcher>();
+    Object& front = AddCanvas(CanvasPlace::Screen, nullptr, 3).GetObject();
+    Object& cover = AddPanel(front, 50, 50);
     low.Get<Group>()->catchesPointer = true;
-    EXPECT_EQ(found({960, 540}), "cover");
+    EXPECT_EQ(Picked(kMiddle), "panel");
+    cover.Get<Panel>()->style.radius = 25;
+    EXPECT_EQ(Picked(kMiddle + Vec2(22, 22)), "low") << "it is round";
     front.Get<Canvas>()->sortingOrder = -1;
-    EXPECT_EQ(found({960, 540}), "low");
+    EXPECT_EQ(Picked(kMiddle), "low");
 }
 
-TEST_F(CanvasTest, WhatIsClippedCannotBeTouched) {
-    Show(R"({"name": "view", "rect": {"size": [200, 200]}, "Clip2D": {}, "children": [
-        {"name": "long", "rect": {"size": [1000, 50]}, "TouchCatcher": {}}]})");
-    auto& canvases = world.Use<Canvases>();
-    EXPECT_NE(canvases.Pick({960 + 90, 540}), nullptr);
-    EXPECT_EQ(canvases.Pick({960 + 110, 540}), nullptr);
-}
-
-TEST_F(CanvasTest, ACameraCanvasFillsItsView) {
-    Object& eye = world.Create("eye");
-    eye.SetPlace({5, 2, 1}, AroundY(70));
-    Camera& camera = eye.Add<Camera>();
-    Object& menu = world.Create("menu");
-    menu.SetActive(false);
-    auto& screen = menu.Add<Canvas>();
-    screen.place = CanvasPlace::Camera;
-    screen.camera = &camera;
-    menu.SetActive(true);
-    const Vec2 corner = menu.GetRect()->Local().min;
-    EXPECT_NEAR(glm::distance(RectToScreen(menu, corner), Vec2(0)), 0, 0.5f);
-    EXPECT_NEAR(glm::distance(ScreenToRect(menu, {1920, 1080}), -corner), 0, 0.5f);
-}
-
-// ---- Texts ----
-
-TEST_F(CanvasTest, TextsBreakAndFit) {
-    auto& text = *Show(R"({"name": "t", "rect": {"size": [300, 100]}, "Text": {"size": 40, "text": "One two three four five six"}})").Get<Text>();
-    EXPECT_GE(text.CountLines(), 2);
-    const float height = text.PreferredHeight();
-    text.SetContent("One\ntwo\nthree");
-    EXPECT_EQ(text.CountLines(), 3);
-    text.SetContent("Incomprehensibilities of all kinds");
-    text.GetObject().GetRect()->SetSize({100, 400});
-    EXPECT_GT(text.CountLines(), 4) << "a word that is too long is cut";
-    text.GetObject().GetRect()->SetSize({300, 60});
-    text.fitsBest = true;
-    EXPECT_LT(text.FittedSize(), 40);
-    EXPECT_GT(text.FittedSize(), 12);
-    EXPECT_GT(height, 70);
-}
-
-TEST_F(CanvasTest, TagsChangeLettersAndNeverShow) {
-    const struct {
-        const char* text;
-        size_t letters;
-        bool isPlain;
-    } cases[] = {
-        {"<b>ab</b>c", 3, false},           {"<size=80>a</size>b", 2, false}, {"<color=red>a</color><color=#00ff0080>b</color>", 2, false},
-        {"<b>ab</b>", 9, true},             {"a < b > c", 9, false},          {"<blink>a</blink>", 16, false},
-        {"<color=nocolour>a", 17, false},   {"</b>a", 5, false},
-    };
-    for (const auto& [content, letters, isPlain] : cases) {
-        TextLayout layout;
-        LayOut({.text = content, .isPlain = isPlain}, layout);
-        EXPECT_EQ(layout.letters.size(), letters) << content;
+TEST_F(CanvasTest, WhatIsTurnedOrFlippedIsTouchedWhereItShows) {
+    Camera& camera = AddCamera();
+    Object& inWorld = AddCanvas(CanvasPlace::World, &camera).GetObject();
+    inWorld.SetPlace(camera.GetObject().Position() + camera.GetObject().Forward() * 9.0f, AroundY(100));
+    inWorld.SetLocalScale(Vec3(0.01f));
+    for (Object* parent : {canvas, &AddCanvas(CanvasPlace::Camera, &camera).GetObject(), &inWorld}) {
+        for (const Vec3 turn : {Vec3(0), Vec3(0, 0, 30), Vec3(0, 50, 0), Vec3(40, 20, 160)}) {
+            for (const Vec3 scale : {Vec3(1), Vec3(-1, 1, 1), Vec3(0.5f, -2, 1)}) {
+                Object& panel = AddPanel(*parent, 200);
+                panel.GetRect()->SetPosition({30, 40});
+                panel.SetLocalRotation(FromEuler(turn));
+                panel.SetLocalScale(scale);
+                const Vec2 point(95, -45);
+                const Vec2 shown = RectToScreen(panel, point);
+                EXPECT_NEAR(glm::distance(ScreenToRect(panel, shown), point), 0, 0.1f) << turn.z << " " << scale.x;
+                EXPECT_EQ(Picked(shown), "panel");
+                panel.SetActive(false);
+            }
+        }
     }
-    TextLayout small, large;
-    LayOut({.text = "ab"}, small);
-    LayOut({.text = "a<size=64>b</size>"}, large);
-    EXPECT_GT(large.size.x, small.size.x);
-    EXPECT_GT(large.size.y, small.size.y);
+    inWorld.AddRect().SetSize(Vec2(1e6f));
+    for (const float distance : {9.0f, -9.0f}) {
+        inWorld.SetPosition(camera.GetObject().Position() + camera.GetObject().Forward() * distance);
+        EXPECT_EQ(RectContains(inWorld, {960, 540}), distance > 0) << "nobody touches what is behind him";
+    }
 }
 
-TEST_F(CanvasTest, AnUnchangedScreenPaintsTheSame) {
-    Show(R"({"name": "p", "rect": {"size": [300, 100]}, "Panel": {}, "children": [{"name": "t", "rect": {"anchor": "fill"}, "Text": {"text": "Hi <b>you</b>"}}]})");
-    auto& canvases = world.Use<Canvases>();
-    const auto& paint = canvases.Paint();
-    ASSERT_EQ(paint.size(), 1u);
-    ASSERT_EQ(paint[0].quads.size(), 3u) << "a panel and letters of two fonts";
-    EXPECT_EQ(paint[0].quads[1].glyphs.size(), 2u);
-    EXPECT_EQ(paint[0].quads[2].vertices.size(), 12u);
-    EXPECT_EQ(canvases.Paint()[0].quads.size(), 3u);
+TEST_F(CanvasTest, ClippedPartsNeitherShowNorCatch) {
+    // Two views, one in the other, and a sheet that covers all.
+    Object& outer = Show(R"({"name": "outer", "rect": {"size": [200, 200]}, "Clip2D": {}, "children": [
+        {"name": "inner", "rect": {"at": [80, 0], "size": [100, 100]}, "Clip2D": {}, "children": [
+            {"name": "sheet", "rect": {"size": [4000, 4000]}, "Panel": {}}]}]})");
+    Object& inner = *outer.Find("inner");
+    const auto turn = [](float degrees) { return FromEuler({0, 0, degrees}); };
+    const struct {
+        const char* name;
+        Quat rotation, innerRotation;
+        Vec3 scale;
+        std::vector<Vec2> inside, outside;  // from the middle
+    } cases[] = {
+        {"straight", turn(0), turn(0), Vec3(1), {{35, 0}, {95, 45}}, {{25, 0}, {105, 0}, {60, 55}}},
+        {"a quarter round", turn(90), turn(0), Vec3(1), {{0, 35}, {45, 95}}, {{0, 25}, {0, 105}, {55, 60}}},
+        {"mirrored", turn(0), turn(0), Vec3(-1, 1, 1), {{-35, 0}, {-95, 45}}, {{-25, 0}, {-105, 0}, {35, 0}}},
+        {"leaning", turn(0), turn(45), Vec3(1), {{80, 65}, {15, 0}}, {{45, 45}, {5, 0}}},
+    };
+    for (const auto& [name, rotation, innerRotation, scale, inside, outside] : cases) {
+        outer.SetLocalRotation(rotation);
+        outer.SetLocalScale(scale);
+        inner.SetLocalRotation(innerRotation);
+        const auto planes = *world.Use<Canvases>().Paint()[0].quads[0].clip;
+        for (const bool isInside : {true, false}) {
+            for (const Vec2 point : isInside ? inside : outside) {
+                const Vec2 at = Vec2(960, 540) + point;
+                const auto admits = [&](Vec4 plane) { return glm::dot(plane, Vec4(at, 0, 1)) >= 0; };
+                EXPECT_EQ(std::ranges::all_of(planes, admits), isInside) << name << " " << point.x << " " << point.y;
+                EXPECT_EQ(Picked(at), isInside ? "sheet" : "") << name << " " << point.x << " " << point.y;
+            }
+        }
+    }
 }
 
 }  // namespace

@@ -228,8 +228,10 @@ TEST_F(WidgetsTest, WhatIsDraggedStaysUnderTheFinger) {
     disc.Get<Draggable>()->began.Subscribe(this, [&](const PointerEvent&) { heard += "began "; });
     disc.Get<Draggable>()->ended.Subscribe(
         this, [&](const PointerEvent& e) { heard += e.isCancelled ? "cancelled " : "ended "; });
-    Drag(kMiddle, kMiddle + Vec2(40, -200));
-    EXPECT_EQ(disc.GetRect()->Position(), Vec2(40, -200));
+    Touch(TouchPhase::Began, kMiddle);
+    for (const float way : {0.02f, 0.04f, 0.06f, 1.0f}) Touch(TouchPhase::Moved, kMiddle + Vec2(40, -200) * way);
+    Touch(TouchPhase::Ended, kMiddle + Vec2(40, -200));
+    EXPECT_NEAR(glm::distance(disc.GetRect()->Position(), Vec2(40, -200)), 0, 0.01f);
     Drag(kMiddle + Vec2(40, -200), kMiddle, false);
     disc.SetActive(false);
     Touch(TouchPhase::Ended, kMiddle);

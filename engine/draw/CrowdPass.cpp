@@ -1,0 +1,101 @@
+#include "engine/draw/CrowdPass.h"
+
+#include <GLES3/gl3.h>
+
+namespace Corvane::Engine {
+
+namespace {
+
+constexpr int kBlock = 32;    ///< people that are seen or not seen together
+constexpr float kPerson = 3;  ///< how far one reaches, jumping
+
+/// What the shader reads of each person.
+struct Seat {
+    Vec3 position;
+    float heading;
+    Vec3 color;
+    float phase;
+};
+
+/// Each copy of the mesh takes the next person, from `first` on.
+void BeginAt(int first) {
+    for (const GLuint attribute : {6u, 7u}) {
+        const size_t offset = size_t(first) * sizeof(Seat) + (attribute - 6) * sizeof(Vec4);
+        glVertexAttribPointer(attribute, 4, GL_FLOAT, GL_FALSE, sizeof(Seat), reinterpret_cast<const void*>(offset));
+        glVertexAttribDivisor(attribute, 1);
+        glEnableVertexAttribArray(attribute);
+    }
+}
+
+}  // namespace
+
+CrowdPass::CrowdPass(World& world, GpuStore& store)
+    : world(world), store(store), shader(world.Use<Content>(), "crowd.vert", "crowd.frag") {}
+
+CrowdPass::~CrowdPass() {
+    for (const auto& [id, seats] : all) glDeleteBuffers(1, &seats.buffer);
+}
+
+void CrowdPass::Fill(Seats& seats, const Crowd& crowd) {
+    std::vector<Seat> rows;
+    seats.blocks.clear();
+    for (const Crowd::Person& person : crowd.people) {
+        const Bounds around{person.position - kPerson, person.position + kPerson};
+        if (rows.size() % kBlock == 0) seats.blocks.push_back({around, int(rows.size()), 0});
+        Block& block = seats.blocks.back();
+        block.bounds = {glm::min(block.bounds.min, around.min), glm::max(block.bounds.max, around.max)};
+        ++block.count;
+        const Color color = person.color;
+        rows.push_back({person.position, Radians(person.yaw), {color.r, color.g, color.b}, person.phase});
+    }
+    glBindBuffer(GL_ARRAY_BUFFER, seats.buffer);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(rows.size() * sizeof(Seat)), rows.data(), GL_STATIC_DRAW);
+}
+
+CrowdPass::Seats& CrowdPass::SeatsOf(Crowd& crowd) {
+    Seats& seats = all[crowd.EntityId()];
+    if (!seats.buffer) {
+        std::erase_if(all, [&](const auto& known) {
+            if (&known.second == &seats || known.second.owner) return false;
+            glDeleteBuffers(1, &known.second.buffer);
+            return true;
+        });
+        seats.owner = &crowd;
+        glGenBuffers(1, &seats.buffer);
+    }
+    if (seats.version != crowd.version) Fill(seats, crowd);
+    seats.version = crowd.version;
+    return seats;
+}
+
+void CrowdPass::Draw(const View& view) {
+    world.ForEach<Crowd>([&](Crowd& crowd) {
+        if (!view.Shows(crowd) || !crowd.mesh || crowd.people.empty()) return;
+        const Seats& seats = SeatsOf(crowd);
+        const Mat4& place = crowd.GetObject().ToWorld();
+        shader.Use();
+        shader.Set("model", place);
+        shader.Set("cheer", Vec2(float(std::fmod(world.clock.RealTime(), 1000.0)), crowd.excitement));
+        store.Bind(crowd.mesh);
+        glBindBuffer(GL_ARRAY_BUFFER, seats.buffer);
+        int first = 0, count = 0;
+        const auto flush = [&] {
+            if (count == 0) return;
+            BeginAt(first);
+            store.Draw(0, uint32_t(crowd.mesh->indices.size()), count);
+            count = 0;
+        };
+        for (const Block& block : seats.blocks) {
+            if (!view.Reaches(block.bounds, place)) {
+                flush();
+                continue;
+            }
+            if (count == 0) first = block.first;
+            count += block.count;
+        }
+        flush();
+        for (const GLuint attribute : {6u, 7u}) glDisableVertexAttribArray(attribute);
+    });
+}
+
+}  // namespace Corvane::Engine

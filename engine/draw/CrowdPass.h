@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/draw/GpuStore.h"
+#include "engine/draw/Models.h"
+#include "engine/draw/Shader.h"
+#include "engine/draw/View.h"
+
+namespace Corvane::Engine {
+
+/// Draws crowds, and of each only the stretches of people that are in the picture.
+class CrowdPass {
+public:
+    CrowdPass(World& world, GpuStore& store);
+    ~CrowdPass();
+    void Draw(const View& view);
+
+private:
+    struct Block {
+        Bounds bounds;
+        int first, count;
+    };
+    struct Seats {
+        Ref<Crowd> owner;
+        unsigned buffer = 0;
+        uint32_t version = 0;
+        std::vector<Block> blocks;
+    };
+    Seats& SeatsOf(Crowd& crowd);
+    static void Fill(Seats& seats, const Crowd& crowd);
+
+    World& world;
+    GpuStore& store;
+    Shader shader;
+    std::map<uint64_t, Seats> all;
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,84 @@
+#include "engine/draw/DrawTarget.h"
+
+#include <GLES3/gl3.h>
+
+namespace Corvane::Engine {
+
+namespace {
+
+constexpr int kSamples = 4;
+
+void Attach(GLenum place, GLuint buffer, GLenum format, int samples, int width, int height) {
+    glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
+}
+
+/// Of the target that is bound for reading, from the top row down.
+std::shared_ptr<Picture> ReadPixels(int width, int height) {
+    auto picture = std::make_shared<Picture>(width, height);
+    std::vector<uint8_t> rows(picture->pixels.size());
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
+    const size_t row = size_t(width) * 4;
+    for (int y = 0; y < height; ++y) {  // the chip's rows run up
+        std::copy_n(rows.data() + size_t(height - 1 - y) * row, row, picture->pixels.data() + size_t(y) * row);
+    }
+    return picture;
+}
+
+}  // namespace
+
+DrawTarget::DrawTarget(int width, int height) : width(width), height(height) {
+    glGenRenderbuffers(3, buffers);
+    glGenFramebuffers(1, &drawn);
+    glGenFramebuffers(1, &resolved);
+    glGenFramebuffers(1, &copy);
+    glBindFramebuffer(GL_FRAMEBUFFER, drawn);
+    Attach(GL_COLOR_ATTACHMENT0, buffers[0], GL_RGBA8, kSamples, width, height);
+    Attach(GL_DEPTH_ATTACHMENT, buffers[1], GL_DEPTH_COMPONENT24, kSamples, width, height);
+    glBindFramebuffer(GL_FRAMEBUFFER, resolved);
+    Attach(GL_COLOR_ATTACHMENT0, buffers[2], GL_RGBA8, 0, width, height);
+}
+
+DrawTarget::~DrawTarget() {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    for (const GLuint target : {drawn, resolved, copy}) glDeleteFramebuffers(1, &target);
+    glDeleteRenderbuffers(3, buffers);
+}
+
+void DrawTarget::Resolve() const {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, resolved);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, resolved);
+}
+
+std::shared_ptr<Picture> DrawTarget::Read() const {
+    Resolve();
+    auto picture = ReadPixels(width, height);
+    for (size_t i = 0; i + 3 < picture->pixels.size(); i += 4) {  // what is drawn has its opacity in its colours
+        const unsigned opacity = picture->pixels[i + 3];
+        if (opacity == 0 || opacity == 255) continue;
+        for (size_t c = i; c < i + 3; ++c) {
+            picture->pixels[c] = uint8_t(std::min((picture->pixels[c] * 255 + opacity / 2) / opacity, 255u));
+        }
+    }
+    return picture;
+}
+
+void DrawTarget::CopyTo(unsigned texture) const {
+    Resolve();
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, copy);
+    glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    glBlitFramebuffer(0, 0, width, height, 0, height, width, 0, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+void DrawTarget::Show() const {
+    Resolve();
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/content/Picture.h"
+
+namespace Corvane::Engine {
+
+/// A place to draw into that is not the screen. Smooth edges need one to draw and one to read from.
+class DrawTarget {
+public:
+    DrawTarget(int width, int height);
+    ~DrawTarget();
+    DrawTarget(const DrawTarget&) = delete;
+    DrawTarget& operator=(const DrawTarget&) = delete;
+
+    Vec2 Size() const { return {width, height}; }
+    unsigned Drawn() const { return drawn; }
+    /// What was drawn, as a picture of the program.
+    std::shared_ptr<Picture> Read() const;
+    /// Puts what was drawn into a texture of the same size, with its rows from the top down, as pictures have them.
+    void CopyTo(unsigned texture) const;
+    /// Shows what was drawn on the screen.
+    void Show() const;
+
+    const int width, height;
+
+private:
+    void Resolve() const;
+    unsigned drawn = 0, resolved = 0, copy = 0;
+    unsigned buffers[3] = {};
+};
+
+}  // namespace Corvane::Engine

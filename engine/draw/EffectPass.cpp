@@ -1,0 +1,113 @@
+#include "engine/draw/EffectPass.h"
+
+#include <GLES3/gl3.h>
+
+namespace Corvane::Engine {
+
+namespace {
+constexpr unsigned kSpot = 0, kBand = 1, kShadowed = 2, kPicture = 4;
+constexpr float kSharpestCorner = 2.5f;  ///< how much wider a band may get where it bends
+}  // namespace
+
+EffectPass::EffectPass(World& world, GpuStore& store)
+    : world(world),
+      store(store),
+      shaders(world.Use<Content>(), "plain.vert", "plain.frag", {"BAND", "SHADOWED", "PICTURE"}) {}
+
+void EffectPass::Draw(const View& view) {
+    glDisable(GL_CULL_FACE);
+    for (const bool liesFlat : {true, false}) {
+        world.ForEach<Line>([&](const Line& line) {
+            if (view.Shows(line) && line.liesFlat == liesFlat) AddLine(line, view);
+        });
+        if (liesFlat) Flush(kBand | kShadowed);
+    }
+    world.ForEach<Trail>([&](const Trail& trail) {
+        if (view.Shows(trail)) AddTrail(trail, view);
+    });
+    Flush(kBand);
+    world.ForEach<Particles>([&](const Particles& particles) {
+        if (!view.Shows(particles) || particles.Alive().empty()) return;
+        AddParticles(particles, view);
+        const auto picture = particles.picture.Share();
+        if (picture) store.Bind(picture);
+        Flush(picture ? kPicture : kSpot);
+    });
+    glEnable(GL_CULL_FACE);
+}
+
+void EffectPass::Flush(unsigned form) {
+    if (indices.empty()) return;
+    shaders.Get(form).Use();
+    store.BindStream(vertices, indices);
+    store.Draw(0, uint32_t(indices.size()));
+    vertices.clear();
+    indices.clear();
+}
+
+void EffectPass::Stroke(const View& view, bool liesFlat, bool isClosed) {
+    const size_t count = way.size();
+    if (count < 2) return;
+    const auto first = uint32_t(vertices.size());
+    for (size_t i = 0; i < count + isClosed; ++i) {
+        const Step& step = way[i % count];
+        const bool isFirst = i == 0 && !isClosed, isLast = i + 1 == count && !isClosed;
+        const Vec3 into = Normalized(step.at - way[isFirst ? 0 : (i + count - 1) % count].at);
+        const Vec3 out = Normalized(way[isLast ? i : (i + 1) % count].at - step.at);
+        const Vec3 along = Normalized(into + out);
+        const Vec3 ray = Normalized(step.at - view.eye);
+        const Vec3 side = Normalized(glm::cross(liesFlat ? kUp : -ray, along));
+        const float corner = std::min(1 / std::max(glm::dot(along, isFirst ? out : into), 0.01f), kSharpestCorner);
+        // Room for a pixel of softness, however flat the band is seen.
+        const float slope = std::sqrt(std::max(1 - glm::dot(side, ray) * glm::dot(side, ray), 0.0004f));
+        const float half = step.width / 2, whole = half + view.PixelAt(step.at) / slope;
+        for (const float sign : {-1.0f, 1.0f}) {
+            vertices.push_back(
+                {step.at + side * (sign * whole * corner), kUp, {half, sign * whole}, step.color, {}, {}});
+        }
+        if (i == 0) continue;
+        const uint32_t at = first + uint32_t(i) * 2;
+        indices.insert(indices.end(), {at - 2, at - 1, at + 1, at - 2, at + 1, at});
+    }
+}
+
+void EffectPass::AddLine(const Line& line, const View& view) {
+    way.clear();
+    const float last = float(std::max<size_t>(line.points.size(), 2) - 1);
+    const float endWidth = line.endWidth < 0 ? line.width : line.endWidth;
+    for (const Vec3 point : line.points) {
+        const float share = float(way.size()) / last;
+        const Vec3 at = line.isLocal ? line.GetObject().PointToWorld(point) : point;
+        way.push_back({at, std::lerp(line.width, endWidth, share), line.colors.At(share)});
+    }
+    Stroke(view, line.liesFlat, line.isClosed);
+}
+
+void EffectPass::AddTrail(const Trail& trail, const View& view) {
+    way.clear();
+    const auto& points = trail.Points();
+    for (const Trail::Point& point : points) {  // the oldest first: it ends in a tip
+        const float share = float(way.size()) / float(std::max<size_t>(points.size(), 2) - 1);
+        const Color color = trail.colors.At(1 - share);
+        way.push_back({point.position, trail.width * share, color.WithAlpha(color.a * share)});
+    }
+    Stroke(view, false, false);
+}
+
+void EffectPass::AddParticles(const Particles& particles, const View& view) {
+    for (const Particles::Particle& p : particles.Alive()) {
+        const float share = p.age / p.life;
+        const float half = p.size / 2 * (particles.sizeOverLife.IsEmpty() ? 1 : particles.sizeOverLife.At(share));
+        const float c = std::cos(Radians(p.angle)) * half, s = std::sin(Radians(p.angle)) * half;
+        const Vec3 right = view.right * c + view.up * s, up = view.up * c - view.right * s;
+        const Color color = particles.colors.At(share) * p.tint;
+        const auto at = uint32_t(vertices.size());
+        for (const Vec2 corner : {Vec2(0, 1), Vec2(0, 0), Vec2(1, 0), Vec2(1, 1)}) {
+            const Vec3 place = p.position + right * (corner.x * 2 - 1) + up * (1 - corner.y * 2);
+            vertices.push_back({place, kUp, corner, color, {}, {}});
+        }
+        indices.insert(indices.end(), {at, at + 1, at + 2, at, at + 2, at + 3});
+    }
+}
+
+}  // namespace Corvane::Engine

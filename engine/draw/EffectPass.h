@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/draw/Effects.h"
+#include "engine/draw/GpuStore.h"
+#include "engine/draw/Shader.h"
+#include "engine/draw/View.h"
+
+namespace Corvane::Engine {
+
+/// Draws lines, trails and particles.
+class EffectPass {
+public:
+    EffectPass(World& world, GpuStore& store);
+    void Draw(const View& view);
+
+private:
+    void AddLine(const Line& line, const View& view);
+    void AddTrail(const Trail& trail, const View& view);
+    void AddParticles(const Particles& particles, const View& view);
+    /// A band along `way`.
+    void Stroke(const View& view, bool liesFlat, bool isClosed);
+    void Flush(unsigned form);
+
+    struct Step {
+        Vec3 at;
+        float width;
+        Color color;
+    };
+    World& world;
+    GpuStore& store;
+    ShaderForms shaders;
+    std::vector<Step> way;
+    std::vector<MeshVertex> vertices;
+    std::vector<uint32_t> indices;
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,47 @@
+#include "engine/draw/LetterAtlas.h"
+
+#include <GLES3/gl3.h>
+
+namespace Corvane::Engine {
+
+namespace {
+constexpr int kSize = 2048;
+constexpr int kGap = 1;
+}  // namespace
+
+LetterAtlas::LetterAtlas() {
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, kSize, kSize);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+}
+
+LetterAtlas::~LetterAtlas() { glDeleteTextures(1, &texture); }
+
+void LetterAtlas::Bind() const { glBindTexture(GL_TEXTURE_2D, texture); }
+
+const Area& LetterAtlas::Find(const Glyph& glyph) {
+    const auto known = places.find(&glyph);
+    if (known != places.end()) return known->second;
+    if (nextX + glyph.width > kSize) {
+        nextX = 0;
+        nextY += rowHeight + kGap;
+        rowHeight = 0;
+    }
+    if (nextY + glyph.height > kSize) {
+        places.clear();
+        nextX = nextY = rowHeight = 0;
+        hasMoved = true;
+    }
+    Bind();
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, nextX, nextY, glyph.width, glyph.height, GL_RED, GL_UNSIGNED_BYTE,
+                    glyph.distances.data());
+    const Area place{Vec2(nextX, nextY) / float(kSize), Vec2(glyph.width, glyph.height) / float(kSize)};
+    nextX += glyph.width + kGap;
+    rowHeight = std::max(rowHeight, glyph.height);
+    return places[&glyph] = place;
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,153 @@
+#include "engine/draw/Sunlight.h"
+
+#include <glm/ext/matrix_clip_space.hpp>
+
+#include <GLES3/gl3.h>
+
+namespace Corvane::Engine {
+
+namespace {
+
+constexpr int kShadowSize = 2048;
+constexpr float kShadowDepth =
+    150;  ///< how far above and below the ground there are things with shadows, towards the sun
+constexpr float kDarkness = 0.94f;  ///< of a shadow; a little sun gets everywhere
+constexpr float kFilmSpeed = 1 / 0.6f;
+
+const Daylight kDefaultDaylight;
+
+Vec4 Written(Color c) { return {c.r, c.g, c.b, 1}; }
+
+/// As strong as a white surface shows it.
+Vec4 Light(Color color, float strength, float exposure) {
+    const auto linear = [](float v) { return v * (v * (v * 0.305306011f + 0.682171111f) + 0.012522878f); };
+    return Vec4(linear(color.r), linear(color.g), linear(color.b), 1) * (strength * exposure * kFilmSpeed / kPi);
+}
+
+Vec3 TowardsSun(const Daylight& light) { return Normalized(light.sunFrom - light.sunTo); }
+
+struct Disc {
+    Vec3 center{0};
+    float radius = 0;
+};
+
+/// The ground that a camera sees, as far as shadows reach.
+Disc SeenGround(const Camera& camera, float reach) {
+    std::array<Vec3, 5> points;
+    static constexpr Vec2 kCorners[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}, {0.5f, 0.5f}};
+    for (size_t i = 0; i < points.size(); ++i) {
+        const Ray ray = camera.ViewportToRay(kCorners[i]);
+        const float longest = reach * 1.6f / std::max(glm::length(Flat(ray.direction)), 0.1f);
+        const float down = ray.direction.y < -0.001f ? -ray.origin.y / ray.direction.y : longest;
+        points[i] = Flat(ray.At(std::clamp(down, 0.0f, longest)));
+    }
+    Bounds seen{points[0], points[0]};
+    for (const Vec3 point : points) seen = {glm::min(seen.min, point), glm::max(seen.max, point)};
+    Disc disc{seen.Center(), 0};
+    for (const Vec3 point : points) disc.radius = std::max(disc.radius, glm::distance(point, disc.center));
+    if (disc.radius <= reach) return disc;
+    // Too much: what is near the camera matters most.
+    const Vec3 near = Flat(camera.GetObject().Position());
+    const float away = std::max(glm::distance(near, disc.center) - (disc.radius - reach), 0.0f);
+    return {near + Normalized(disc.center - near) * away, reach};
+}
+
+/// What the shaders call Light.
+struct LightValues {
+    Mat4 shadowMatrix;
+    Vec4 eye, sunDirection, sunLight, skyLight, groundLight, fogColor, fogRange;
+};
+
+}  // namespace
+
+Sunlight::Sunlight(World& world) : world(world), sky(world.Use<Content>(), "sky.vert", "sky.frag") {
+    glGenTextures(1, &shadowMap);
+    glBindTexture(GL_TEXTURE_2D, shadowMap);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, kShadowSize, kShadowSize);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    glGenFramebuffers(1, &shadowTarget);
+    glBindFramebuffer(GL_FRAMEBUFFER, shadowTarget);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, shadowMap, 0);
+    const GLenum none = GL_NONE;
+    glDrawBuffers(1, &none);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+}
+
+Sunlight::~Sunlight() {
+    glDeleteFramebuffers(1, &shadowTarget);
+    glDeleteTextures(1, &shadowMap);
+}
+
+const View* Sunlight::Aim(const Camera& camera) {
+    daylight = world.FindFirst<Daylight>();
+    if (!daylight) daylight = &kDefaultDaylight;
+    hasShadows = daylight->hasShadows && !camera.isOrthographic;
+    if (!hasShadows) return nullptr;
+
+    // The size changes in steps and the place in whole points of the map, so that edges keep still when the camera
+    // moves.
+    constexpr float kStep = 10;
+    const Disc ground = SeenGround(camera, daylight->shadowReach);
+    const float reach = std::ceil(ground.radius / kStep + 0.2f) * kStep;
+    const Vec3 sun = TowardsSun(*daylight);
+    const Quat turn = LookAlong(-sun);
+    const float point = 2 * reach / kShadowSize;
+    Vec3 local = glm::inverse(turn) * ground.center;
+    local = {std::floor(local.x / point) * point, std::floor(local.y / point) * point, local.z};
+    const Mat4 view = glm::inverse(Compose(turn * local + sun * kShadowDepth, turn, kOne));
+    sunView.toClip = glm::orthoLH_NO(-reach, reach, -reach, reach, 0.0f, 2 * kShadowDepth) * view;
+    sunView.eye = ground.center + sun * kShadowDepth;
+    sunView.layers = camera.layers;
+    sunView.isOrthographic = true;
+    shadowMatrix = Compose(Vec3(0.5f), Quat(1, 0, 0, 0), Vec3(0.5f)) * sunView.toClip;
+    return &sunView;
+}
+
+void Sunlight::BeginShadows() {
+    glBindFramebuffer(GL_FRAMEBUFFER, shadowTarget);
+    glViewport(0, 0, kShadowSize, kShadowSize);
+    glEnable(GL_DEPTH_TEST);
+    glDepthFunc(GL_LESS);
+    glDepthMask(GL_TRUE);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    glDisable(GL_BLEND);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(1.5f, 4.0f);
+}
+
+void Sunlight::EndShadows() { glDisable(GL_POLYGON_OFFSET_FILL); }
+
+void Sunlight::Send(const View& view) {
+    const Daylight& light = *daylight;
+    LightValues values;
+    values.shadowMatrix = shadowMatrix;
+    values.eye = Vec4(view.eye, 1);
+    values.sunDirection = Vec4(TowardsSun(light), hasShadows ? kDarkness : 0.0f);
+    values.sunLight = Light(light.sunColor, light.sunStrength, light.exposure);
+    values.skyLight = Light(light.skyLight, light.ambient, light.exposure);
+    values.groundLight = Light(light.groundLight, light.ambient, light.exposure);
+    values.fogColor = Written(light.fog);
+    const float thickness = view.isOrthographic ? 0 : 1 / std::max(light.fogEnd - light.fogStart, 0.01f);
+    values.fogRange = Vec4(light.fogStart, thickness, 0, 0);
+    block.Send(&values, sizeof values);
+    glActiveTexture(GL_TEXTURE1);
+    glBindTexture(GL_TEXTURE_2D, shadowMap);
+    glActiveTexture(GL_TEXTURE0);
+}
+
+void Sunlight::DrawSky(const Camera& camera) const {
+    const Mat4 directions = glm::mat4_cast(glm::inverse(camera.GetObject().Rotation()));
+    sky.Use();
+    sky.Set("fromScreen", glm::inverse(camera.Projection() * directions));
+    sky.Set("skyColor", Vec3(Written(daylight->sky)));
+    glDepthFunc(GL_LEQUAL);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+    glDepthFunc(GL_LESS);
+}
+
+}  // namespace Corvane::Engine

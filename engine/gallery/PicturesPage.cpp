@@ -1,0 +1,39 @@
+// Pictures of content: every icon, white so that it can be tinted.
+
+#include "engine/gallery/Gallery.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+class PicturesPage : public GalleryPage {
+public:
+    static void Describe(Type<PicturesPage>& type) { type.Base<GalleryPage>(); }
+    std::string_view Note() const override { return "Icons are drawn as shapes and rasterised as large as they are needed."; }
+
+    void OnCreate() override {
+        LookAt({0, 3, 40}, 60, 12);
+        constexpr int kColumns = 7;
+        constexpr float kCell = 130;
+        constexpr std::string_view kColors[] = {"white", "gold", "green", "highlight"};
+        Object& panel = *GetWorld().Spawn("gallery/icons", &Board());
+        int next = 0;
+        for (const std::string& address : GetWorld().Use<Content>().List("pictures/icons", ".svg")) {
+            Object& icon = GetWorld().Create("Icon", &panel);
+            Rect& rect = icon.AddRect();
+            rect.SetAnchor({0, 1});
+            rect.SetPosition({kCell * float(next % kColumns) + 105, -kCell * float(next / kColumns) - 85});
+            rect.SetSize({86, 86});
+            auto& image = icon.Add<Image>();
+            image.SetSprite(std::string_view(address).substr(std::string_view("pictures/").size()));
+            image.color = *ParseColor(kColors[next % 4]);
+            ++next;
+        }
+    }
+};
+
+const RegisterPage<PicturesPage> kPage("pictures", 65);
+
+}  // namespace
+
+}  // namespace Corvane::Engine

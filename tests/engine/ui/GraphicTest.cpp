@@ -1,0 +1,126 @@
+#include "CanvasFixture.h"
+
+#include <cstdlib>
+
+using namespace Corvane::Engine;
+
+namespace {
+size_t allocations = 0;
+}
+
+[[gnu::noinline]] void* operator new(size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+
+namespace {
+
+class ImageTest : public CanvasFixture {
+protected:
+    ImageTest() {
+        auto picture = std::make_shared<Picture>(40, 20);
+        picture->border = {10, 5, 10, 5};
+        image.SetPicture(picture);
+        image.GetObject().AddRect().SetSize({200, 100});
+    }
+    const PaintQuads& Painted() {
+        const auto& quads = world.Use<Canvases>().Paint()[0].quads;
+        EXPECT_EQ(quads.size(), 1u);
+        return quads[0];
+    }
+    /// What all quads cover together.
+    static float Covered(const PaintQuads& quads) {
+        float sum = 0;
+        for (size_t i = 0; i < quads.vertices.size(); i += 4) {
+            for (size_t c = 0; c < 4; ++c) {
+                const Vec3 a = quads.vertices[i + c].position, b = quads.vertices[i + (c + 1) % 4].position;
+                sum += (b.x * a.y - a.x * b.y) / 2;
+            }
+        }
+        return std::abs(sum);
+    }
+    /// From (0, 0) at the upper left of the image to (1, 1).
+    static Vec2 Share(const PaintVertex& vertex) {
+        return {(vertex.position.x - 860) / 200, (590 - vertex.position.y) / 100};
+    }
+    Image& image = world.Create("image", canvas).Add<Image>();
+};
+
+TEST_F(ImageTest, AFilledImageShowsItsShareOfThePicture) {
+    struct Case {
+        ImageFill fill;
+        bool fromFar;
+        Vec2 shown;  // a corner of the image that shows from the beginning
+    };
+    for (const auto& [fill, fromFar, shown] :
+         {Case{ImageFill::Simple, false, {0, 0}}, Case{ImageFill::Horizontal, false, {0, 0}}, Case{ImageFill::Horizontal, true, {1, 0}},
+          Case{ImageFill::Vertical, false, {0, 1}}, Case{ImageFill::Vertical, true, {0, 0}}, Case{ImageFill::Radial, false, {0.5f, 0}},
+          Case{ImageFill::Radial, true, {0.5f, 0}}}) {
+        for (const float amount : {0.25f, 0.75f, 1.0f}) {
+            image.fill = fill;
+            image.fromFar = fromFar;
+            image.amount = amount;
+            const PaintQuads& quads = Painted();
+            EXPECT_NEAR(Covered(quads), 20000 * (fill == ImageFill::Simple ? 1 : amount), 2) << int(fill) << " " << amount;
+            bool hasCorner = false;
+            for (const PaintVertex& vertex : quads.vertices) {
+                EXPECT_NEAR(glm::distance(vertex.uv, Share(vertex)), 0, 1e-4f) << "the picture does not move";
+                hasCorner |= glm::distance(vertex.uv, shown) < 1e-4f;
+            }
+            EXPECT_TRUE(hasCorner) << int(fill) << " " << fromFar;
+        }
+    }
+    const float right = Painted().vertices[2].uv.x;
+    EXPECT_LE(right, 0.5f + 1e-4f) << "against the clock";
+}
+
+TEST_F(ImageTest, ASlicedImageKeepsItsEdges) {
+    image.fill = ImageFill::Sliced;
+    const PaintQuads& quads = Painted();
+    ASSERT_EQ(quads.vertices.size(), 36u);
+    EXPECT_NEAR(Covered(quads), 20000, 1);
+    for (const PaintVertex& vertex : quads.vertices) {
+        const Vec2 units = Share(vertex) * Vec2(200, 100), pixels = vertex.uv * Vec2(40, 20);
+        const Vec2 fromFar = Vec2(200, 100) - units, pixelsFromFar = Vec2(40, 20) - pixels;
+        EXPECT_NEAR(std::min(units.x, fromFar.x), std::min(pixels.x, pixelsFromFar.x), 1e-3f);
+        EXPECT_NEAR(std::min(units.y, fromFar.y), std::min(pixels.y, pixelsFromFar.y), 1e-3f);
+    }
+    image.GetObject().GetRect()->SetSize({10, 100});  // narrower than its edges
+    EXPECT_NEAR(Covered(Painted()), 1000, 1);
+}
+
+TEST_F(ImageTest, TilesKeepTheSizeOfThePicture) {
+    image.fill = ImageFill::Tiled;
+    image.GetObject().GetRect()->SetSize({100, 30});
+    const PaintQuads& quads = Painted();
+    ASSERT_EQ(quads.vertices.size(), 3u * 2 * 4);
+    EXPECT_NEAR(Covered(quads), 3000, 1);
+    for (size_t i = 0; i < quads.vertices.size(); i += 4) {
+        const PaintVertex &low = quads.vertices[i], &high = quads.vertices[i + 2];
+        EXPECT_NEAR(high.position.x - low.position.x, (high.uv.x - low.uv.x) * 40, 1e-3f);
+        EXPECT_NEAR(high.position.y - low.position.y, (low.uv.y - high.uv.y) * 20, 1e-3f);
+    }
+}
+
+TEST_F(ImageTest, KeepsItsAspect) {
+    image.keepsAspect = true;
+    image.GetObject().GetRect()->SetSize({100, 100});
+    EXPECT_NEAR(Covered(Painted()), 100 * 50, 1);
+}
+
+TEST_F(ImageTest, ASteadyScreenAllocatesNothing) {
+    Show(R"({"name": "view", "rect": {"size": [900, 500]}, "Clip2D": {}, "children": [
+        {"name": "p", "rect": {"size": [300, 100]}, "Panel": {"look": "button gold"}, "children": [
+            {"name": "t", "rect": {"anchor": "fill"}, "Text": {"fitsBest": true, "text": "A text that is long enough to be <b>allocated</b>"}}]}]})");
+    auto& canvases = world.Use<Canvases>();
+    canvases.Paint();
+    const size_t before = allocations;
+    canvases.Paint();
+    canvases.Pick({960, 540});
+    EXPECT_EQ(allocations, before);
+}
+
+}  // namespace

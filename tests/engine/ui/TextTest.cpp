@@ -1,0 +1,184 @@
+#include "CanvasFixture.h"
+#include "engine/base/Text.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+class TextTest : public CanvasFixture {
+protected:
+    Text& Write(std::string_view content, Vec2 room) {
+        Object& object = world.Create("text", canvas);
+        object.AddRect().SetSize(room);
+        auto& text = object.Add<Text>();
+        text.size = 40;
+        text.SetContent(content);
+        return text;
+    }
+    /// The letters as they stand, with a stroke where a line ends.
+    std::string Lines(std::string_view content, float width) {
+        TextLayout layout;
+        LayOut(content, {.size = 40, .room = {width, 0}}, layout);
+        std::string shown;
+        float line = layout.letters.empty() ? 0 : layout.letters[0].at.y;
+        for (const auto& letter : layout.letters) {
+            if (letter.at.y != line) shown += '|';
+            line = letter.at.y;
+            for (char c = ' '; c < '~'; ++c) {
+                if (&letter.font->Get(char32_t(c)) == letter.glyph) shown += c;
+            }
+        }
+        return shown;
+    }
+};
+
+TEST_F(TextTest, LinesBreakAtSpacesAndWhereTheTextSaysSo) {
+    const float word = Measure("words", {.size = 40}).x;
+    const struct {
+        const char* text;
+        float words;  // the room
+        const char* lines;
+    } cases[] = {
+        {"words words words", 2.5f, "words words |words"},
+        {"words words", 1, "words |words"},
+        {"words   words", 1, "words   |words"},
+        {"a\nb", 9, "a|b"},
+        {"wordswords", 1, "words|words"},
+        {"a wordswords", 1, "a |words|words"},
+        {"words", 0.01f, "w|o|r|d|s"},
+        {"words words", 0, "words words"},
+        {"", 1, ""},
+    };
+    for (const auto& [text, words, lines] : cases) EXPECT_EQ(Lines(text, word * words), lines) << text;
+    EXPECT_EQ(Write("one\n\nthree\n", {500, 10}).CountLines(), 4);
+}
+
+TEST_F(TextTest, TagsChangeLettersAndNothingElseDoes) {
+    const struct {
+        const char* text;
+        size_t letters;
+    } cases[] = {
+        {"<b>ab</b>c", 3},
+        {"<color=#AAAAAA>3/</color><b>5</b>", 3},
+        {"<size=56>a</size>\nb", 2},
+        {"<color=red>a</color><color=#00ff0080>b</color>", 2},
+        {"a < b > c", 9},
+        {"<blink>a</blink>", 16},
+        {"<color=nocolour>a</color>", 25},
+        {"<size=inf>a</size>", 18},
+        {"<size=-4>a</size>", 17},
+        {"</b>a", 5},
+        {"<b>a", 4},
+        {"<b", 2},
+        {"<i>é<b>ü</b></i>", 2},
+    };
+    TextLayout layout;
+    for (const auto& [text, letters] : cases) {
+        LayOut(text, {}, layout);
+        EXPECT_EQ(layout.letters.size(), letters) << text;
+        LayOut(text, {.isPlain = true}, layout);
+        EXPECT_EQ(layout.letters.size(), CountCodePoints(text) - size_t(std::ranges::count(std::string(text), '\n')));
+    }
+    LayOut("a<size=64><color=#00ff0080>b</color></size><b>c</b>", {.size = 32}, layout);
+    const auto& letters = layout.letters;
+    EXPECT_EQ(letters[1].size, 64);
+    EXPECT_EQ(letters[1].color, (Color{0, 1, 0, 128.0f / 255}));
+    EXPECT_FALSE(letters[2].hasColor);
+    EXPECT_NE(letters[2].font, letters[0].font);
+}
+
+TEST_F(TextTest, StandsWhereItIsAligned) {
+    Text& text = Write("ab\nlonger", {600, 300});
+    const Vec2 size = text.PreferredSize();
+    for (const bool wraps : {true, false}) {
+        text.wraps = wraps;
+        for (const int x : {0, 1, 2}) {
+            for (const int y : {0, 1, 2}) {
+                text.align = Align(x);
+                text.alignY = AlignY(y);
+                const Vec2 begin = text.CursorAt(3), end = text.CursorAt(9);  // the longer line
+                const float share = float(x) / 2;
+                EXPECT_NEAR(std::lerp(begin.x, end.x, share), std::lerp(-300.0f, 300.0f, share), 0.01f);
+                const float bottom = 150 - (300 - size.y) * float(y) / 2 - size.y;
+                EXPECT_GT(begin.y, bottom);
+                EXPECT_LT(begin.y, bottom + size.y / 4);
+            }
+        }
+    }
+}
+
+TEST_F(TextTest, AsksForTheRoomThatItNeeds) {
+    Text& text = Write("Sentences that ask for some room", {2000, 100});
+    const float width = text.PreferredWidth(), line = text.PreferredHeight();
+    Rect& rect = *text.GetObject().GetRect();
+    rect.SetSize({width, line});
+    EXPECT_EQ(text.CountLines(), 1);
+    rect.SetSize({width / 2, line});
+    EXPECT_EQ(text.PreferredWidth(), width);
+    EXPECT_GE(text.PreferredHeight(), 2 * line);
+    text.size *= 2;
+    EXPECT_NEAR(text.PreferredWidth(), 2 * width, 0.1f) << "at once";
+    text.SetContent("Short");
+    EXPECT_LT(text.PreferredWidth(), width);
+}
+
+TEST_F(TextTest, ShrinksUntilItFitsWithoutCuttingWords) {
+    const struct {
+        const char* text;
+        Vec2 room;
+        bool wraps;
+        float least, most;
+    } cases[] = {
+        {"Achievements", {600, 100}, true, 40, 40},
+        {"Achievements", {130, 400}, true, 20, 30},
+        {"Achievements of all kinds", {200, 90}, true, 20, 39},
+        {"Achievements of all kinds", {200, 90}, false, 12, 22},
+        {"Achievements of all kinds", {20, 9}, true, 12, 12},
+        {"<size=80>Achievements</size>", {260, 400}, true, 20, 30},
+    };
+    for (const auto& [content, room, wraps, least, most] : cases) {
+        Text& text = Write(content, room);
+        text.wraps = wraps;
+        text.fitsBest = true;
+        EXPECT_GE(text.FittedSize(), least) << content << " " << room.x;
+        EXPECT_LE(text.FittedSize(), most) << content << " " << room.x;
+        text.smallest = 50;
+        EXPECT_EQ(text.FittedSize(), 40) << "it never grows";
+    }
+}
+
+TEST_F(TextTest, CapitalsFollowTheLanguage) {
+    Text& text = Write("mini", {500, 100});
+    text.capitals = true;
+    const float width = text.PreferredWidth();
+    Text::language = "tr";
+    EXPECT_NE(text.PreferredWidth(), width + 1);
+    TextLayout english, turkish;
+    LayOut("i", {.capitals = true}, english);
+    LayOut("i", {.capitals = true, .language = "tr"}, turkish);
+    EXPECT_NE(english.letters[0].glyph, turkish.letters[0].glyph);
+    Text::language.clear();
+}
+
+TEST_F(TextTest, WhatStandsBesideALookChangesIt) {
+    const Color gold = *ParseColor("gold");
+    for (const char* description : {R"({"name": "t", "rect": {}, "Text": {"look": "small", "color": "gold", "size": 99}})",
+                                    R"({"name": "t", "rect": {}, "Text": {"size": 99, "color": "gold", "look": "small"}})"}) {
+        Object& original = Show(description);
+        for (const Object* object : {&original, &world.Clone(original)}) {
+            EXPECT_EQ(object->Get<Text>()->color, gold);
+            EXPECT_EQ(object->Get<Text>()->size, 99);
+            EXPECT_EQ(object->Get<Text>()->align, Align::Left) << "as the look has it";
+        }
+    }
+    Text& text = Write("", {});
+    text.SetLook("title");
+    text.SetLook("sentence");
+    EXPECT_FALSE(text.capitals) << "nothing is left of the look before";
+
+    const Panel& panel = *Show(R"({"name": "p", "rect": {}, "Panel": {"style": {"radius": 7}, "look": "panel"}})").Get<Panel>();
+    EXPECT_EQ(panel.style.radius, 7);
+    EXPECT_GT(panel.style.line, 0);
+}
+
+}  // namespace

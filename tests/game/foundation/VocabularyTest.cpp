@@ -1,0 +1,47 @@
+// Players can switch through all languages, and no text falls back to another one: each must say everything.
+
+#include <regex>
+
+#include <gtest/gtest.h>
+
+#include "game/foundation/Loc.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+/// What follows a number, as in "3. Platz"; most languages need nothing there.
+const std::set<std::string> kMayBeEmpty{"current_place_suffix", "season_finish_affix"};
+
+/// "{0}", "{1}" …, each once.
+std::set<std::string> Placeholders(const std::string& text) {
+    static const std::regex placeholder(R"(\{[^}]*\})");
+    return {std::sregex_token_iterator(text.begin(), text.end(), placeholder), std::sregex_token_iterator()};
+}
+
+TEST(Vocabularies, SayTheSameInEveryLanguage) {
+    World world;
+    auto& content = world.Use<Content>();
+    const auto english = content.Document("localization/en");
+    ASSERT_NE(english, nullptr);
+    ASSERT_EQ(Loc::Localizations().size(), 7u);
+    for (const Localization& language : Loc::Localizations()) {
+        SCOPED_TRACE(language.languageLabel);
+        const auto vocabulary = content.Document("localization/" + language.languageLabel);
+        ASSERT_NE(vocabulary, nullptr);
+        EXPECT_TRUE(vocabulary->contains("lang_" + language.languageLabel));
+        for (const auto& [key, text] : vocabulary->items()) EXPECT_TRUE(english->contains(key)) << key;
+        for (const auto& [key, text] : english->items()) {
+            const auto found = vocabulary->find(key);
+            if (found == vocabulary->end() || !found->is_string()) {
+                ADD_FAILURE() << key << " is missing";
+                continue;
+            }
+            const auto translated = found->get<std::string>();
+            EXPECT_TRUE(!translated.empty() || kMayBeEmpty.contains(key)) << key;
+            EXPECT_EQ(Placeholders(translated), Placeholders(text.get<std::string>())) << key;
+        }
+    }
+}
+
+}  // namespace

@@ -1,0 +1,190 @@
+#include "PitchFixture.h"
+#include "game/pitch/ZadnaSiet.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class BallEventsTest : public PitchFixture {
+protected:
+    BallEventsTest() {
+        match.home = &AddTeam(TeamSide::Home, FieldSide::Left);
+        match.away = &AddTeam(TeamSide::Away, FieldSide::Right);
+        homeKeeper = &AddPlayer({-98, 0, 30}, match.home, true, 90);
+        awayKeeper = &AddPlayer({98, 0, 30}, match.away, true, 270);
+        left->SetBrankar(homeKeeper);
+        right->SetBrankar(awayKeeper);
+    }
+    std::string Shoot(Vec3 from, Vec3 direction, float elevation = 5, float power = 0.5f, float seconds = 3) {
+        match.log.clear();
+        Put(from);
+        ball->AngleShoot(elevation, power, Normalized(direction));
+        Run(seconds);
+        return match.log;
+    }
+
+    FakeMatch match;
+    FakePlayer *homeKeeper, *awayKeeper;
+};
+
+TEST_F(BallEventsTest, ReportsWhereItLeavesThePitchOnce) {
+    struct Case {
+        Vec3 from, way;
+        float elevation;
+        const char* log;
+    };
+    for (const Case& c : std::initializer_list<Case>{
+             {{80, 0.43f, 0}, {1, 0, 0}, 5, "goal:home "},
+             {{-80, 0.43f, 0}, {-1, 0, 0}, 5, "goal:away "},
+             {{85, 0.43f, 12}, {1, 0, -0.5f}, 3, "goal:home "},     // into the side of the net
+             {{94, 0.43f, 0}, {1, 0, 1.1f}, 3, "goal:home "},       // steeply, just inside the post
+             {{80, 0.43f, 0}, {1, 0, 0}, 30, "behind "},            // over the bar
+             {{80, 0.43f, 20}, {1, 0, 0}, 5, "behind "},            // beside the post
+             {{94, 0.43f, 9.5f}, {1, 0, 0.1f}, 3, "behind "},       // along the outside of the net
+             {{0, 0.43f, 50}, {0, 0, 1}, 5, "aut "},
+             {{0, 0.43f, -50}, {0.3f, 0, -1}, 20, "aut "},
+             {{90, 0.43f, 52}, {1, 0, 0.95f}, 3, "behind "},        // at the corner: one event only
+             {{0, 0.43f, 0}, {1, 0, 0}, 5, ""},
+         }) {
+        ball->BlockAut(false);
+        EXPECT_EQ(Shoot(c.from, c.way, c.elevation), c.log) << c.from.x << " " << c.from.z << " " << c.elevation;
+    }
+}
+
+TEST_F(BallEventsTest, TheNetTakesAGoalAndGivesTheBallBack) {
+    EXPECT_EQ(Shoot({80, 0.43f, 0}, {1, 0, 0}, 8, 0.8f, 0.5f), "");
+    bool bulged = false;
+    float deepest = 0;
+    for (int i = 0; i < 120; ++i) {
+        world.RunFrame();
+        bulged |= right->BackNet()->IsRippling();
+        deepest = std::max(deepest, ball->Position().x);
+    }
+    EXPECT_EQ(match.log, "goal:home ");
+    EXPECT_TRUE(bulged);
+    EXPECT_GT(deepest, 102);
+    EXPECT_LT(deepest, 107);
+    RunUntilRest();
+    EXPECT_GT(ball->Position().x, 99);
+    EXPECT_LT(ball->Position().x, 104);
+}
+
+TEST_F(BallEventsTest, AThrowInMustComeInsideBeforeTheNextOut) {
+    EXPECT_EQ(Shoot({0, 0.43f, 50}, {0, 0, 1}), "aut ");
+    Put({0, 3, 63});
+    ball->WasAut();
+    ball->PassTo({0, 0, 62}, 1, {.isThrow = true});
+    match.log.clear();
+    Run(1);
+    EXPECT_EQ(match.log, "");
+    EXPECT_EQ(Shoot({0, 0.43f, 40}, {0, 0, 1}), "aut ");
+}
+
+TEST_F(BallEventsTest, NothingCountsWhileTheMatchRests) {
+    match.isPlaying = false;
+    match.gameState = GameState::Kickoff;
+    EXPECT_EQ(Shoot({0, 0.43f, 50}, {0, 0, 1}), "");
+    match.isPlaying = true;
+    Run(0.1f);
+    EXPECT_EQ(match.log, "");
+}
+
+TEST_F(BallEventsTest, KeepersCatchWhatTheyMay) {
+    FakePlayer& mate = AddPlayer({0, 0, -40}, match.away);
+    FakePlayer& opponent = AddPlayer({0, 0, -30}, match.home);
+    struct Case {
+        FakePlayer* shooter;
+        Vec3 from;
+        float elevation;
+        bool isCaught, toHands;
+    };
+    for (const Case& c : std::initializer_list<Case>{
+             {&opponent, {80, 0.43f, 0}, 3, true, true},
+             {&mate, {80, 0.43f, 0}, 2, true, false},
+             {&mate, {86, 0.43f, 0}, 18, false, false},  // a team-mate's high ball flies on
+             {awayKeeper, {96.5f, 0.43f, 0}, 3, false, false},  // his own, in its first moments
+         }) {
+        awayKeeper->GiveBall(nullptr);
+        awayKeeper->SetPosition(Vec3(98, 0, 0));
+        match.saves = 0;
+        Put(c.from);
+        ball->SetPreviousOwner(c.shooter);
+        ball->AngleShoot(c.elevation, 0.3f, kRight);
+        Run(0.9f);
+        EXPECT_EQ(awayKeeper->HasBall(), c.isCaught) << c.from.x;
+        EXPECT_EQ(awayKeeper->BallInHands(), c.toHands) << c.from.x;
+        EXPECT_EQ(match.saves, int(c.isCaught));
+    }
+}
+
+TEST_F(BallEventsTest, AFootballerInItsWayTakesItOrDeflectsIt) {
+    FakePlayer& passer = AddPlayer({0, 0, 0}, match.home);
+    FakePlayer& other = AddPlayer({20, 0, 0}, match.away);
+    const auto pass = [&] {
+        other.GiveBall(nullptr);
+        passer.GiveBall(nullptr);
+        Put({1.5f, 0.43f, 0});
+        passer.GiveBall(ball);
+        passer.GiveBall(nullptr);
+        ball->PassTo({40, 0, 0}, 1);
+        Run(1.5f);
+    };
+    pass();
+    EXPECT_EQ(ball->Owner(), &other);
+    EXPECT_FALSE(ball->WasReflected());
+    EXPECT_EQ(ball->ScorerId(), other.id);
+    EXPECT_EQ(ball->AssisterId(), 0);
+
+    Controls(other).takesBall = false;
+    pass();
+    EXPECT_EQ(ball->Owner(), nullptr);
+    EXPECT_TRUE(ball->WasReflected());
+    EXPECT_EQ(ball->PreviousOwner(), &other);
+}
+
+TEST_F(BallEventsTest, OwnersFollowEachOther) {
+    FakePlayer& first = AddPlayer({0, 0, 0}, match.home);
+    FakePlayer& second = AddPlayer({5, 0, 0}, match.home);
+    std::vector<BallOwner*> owners;
+    ball->OwnerChanged.Subscribe(this, [&](BallOwner* owner) { owners.push_back(owner); });
+    first.GiveBall(ball);
+    EXPECT_FALSE(ball->ObtainCollider()->IsEnabled());
+    second.GiveBall(ball);
+    EXPECT_FALSE(first.HasBall());
+    EXPECT_EQ(ball->Owner(), &second);
+    EXPECT_EQ(ball->AssisterId(), first.id);
+    second.GiveBall(ball, true);
+    EXPECT_TRUE(second.BallInHands());
+    ball->SetIsPassed(true);
+    second.GiveBall(nullptr);
+    EXPECT_TRUE(ball->OneTouchPassIsValid());
+    EXPECT_EQ(ball->PreviousOwner(), &second);
+    EXPECT_TRUE(ball->ObtainCollider()->IsEnabled());
+    EXPECT_EQ(owners, (std::vector<BallOwner*>{&first, nullptr, &second, nullptr}));
+    Run(1.3f);
+    EXPECT_FALSE(ball->OneTouchPassIsValid());
+    ball->OwnerChanged.Unsubscribe(this);
+}
+
+TEST(BallInLevelTest, EventsGoToTheLevel) {
+    struct Level : LevelRules {
+        void UpdateBallFlags(bool goal, bool behind, bool aut) override {
+            log += goal ? "goal " : behind ? "behind " : aut ? "aut " : "none ";
+        }
+        std::string log;
+    };
+    struct Fixture : PitchFixture {
+        void TestBody() override {
+            Level level;
+            Put({80, 0.43f, 0});
+            ball->AngleShoot(5, 0.5f, kRight);
+            Run(2);
+            EXPECT_EQ(level.log, "goal ");
+        }
+    };
+    Fixture().TestBody();
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

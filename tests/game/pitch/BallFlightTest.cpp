@@ -1,0 +1,103 @@
+#include "PitchFixture.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<FakeController> kController;
+const Register<FakePlayer> kPlayer;
+
+class BallFlightTest : public PitchFixture {};
+
+TEST_F(BallFlightTest, FliesAsItsSamplesSay) {
+    struct Case {
+        int angle, power;
+    };
+    for (const Case& c : {Case{0, 30}, Case{20, 40}, Case{30, 30}, Case{40, 20}}) {
+        Put({-90, 0.43f, 0});
+        const TrajectorySample& sample = ball->TrajectoryData().CreateSample(KickType::Pass, c.angle, c.power);
+        ball->AnglePass(float(c.angle), float(c.power) / 100, kRight);
+        float peak = 0, firstBounce = 0, time = 0;
+        while (ball->IsMoving() && time < 60) {
+            world.RunFrame();
+            time += 1.0f / 60;
+            peak = std::max(peak, ball->Position().y - 0.43f);
+            if (!firstBounce && c.angle && time > 0.2f && ball->Position().y < 0.6f) firstBounce = ball->Position().x + 90;
+        }
+        EXPECT_NEAR(peak, sample.MaxY(), 0.3f) << c.angle;
+        EXPECT_NEAR(firstBounce, c.angle ? sample.FirstBounceDistance() : 0, 2) << c.angle;
+        EXPECT_NEAR(ball->Position().x + 90, sample.distance, 2) << c.angle;
+        EXPECT_FLOAT_EQ(ball->Position().y, 0.43f);
+    }
+}
+
+TEST_F(BallFlightTest, StopsAtItsTargetsAndSaysSo) {
+    int stopped = 0;
+    BallMovement::BallStopped.Subscribe(this, [&] { ++stopped; });
+    ball->PassTo({30, 0, 20}, 1);
+    EXPECT_TRUE(ball->IsBallMovingToTarget());
+    EXPECT_NEAR(ball->Movement()->TimeToReach(true), 1.5f, 0.8f);
+    EXPECT_EQ(ball->Movement()->TimeToReach({-30, 0, -20}, true), -1);
+    EXPECT_FALSE(ball->CanBeFocused());
+    while (ball->Movement()->WaitingForTargetReach()) world.RunFrame();
+    EXPECT_LT(glm::distance(ball->Position(), Vec3(30, 0.43f, 20)), 3);
+    RunUntilRest();
+    EXPECT_TRUE(ball->CanBeFocused());
+    EXPECT_EQ(stopped, 1);
+    Run(2.1f);
+    EXPECT_TRUE(ball->IsInactive());
+    BallMovement::BallStopped.Unsubscribe(this);
+}
+
+TEST_F(BallFlightTest, FollowsAChosenTrajectoryOnce) {
+    ball->Movement()->SetupTrajectory(&ball->TrajectoryData().CreateSample(KickType::Pass, 30, 30));
+    ball->PassTo({50, 0, 0}, 0.1f);
+    EXPECT_NEAR(ball->Movement()->Velocity().y, std::sin(Radians(30)) * 28.7f, 0.1f);
+    ball->Stop();
+    ball->PassTo({50, 0, 0}, 0.1f);
+    EXPECT_LT(glm::length(ball->Movement()->Velocity()), 10);
+}
+
+TEST_F(BallFlightTest, IsAsFastAsTheFixedStepsWhateverTheTimeScale) {
+    ball->AnglePass(20, 0.4f, kRight);
+    RunUntilRest();
+    const float distance = ball->Position().x;
+    Put({0, 0.43f, 0});
+    world.clock.scale = 0.3f;
+    ball->AnglePass(20, 0.4f, kRight);
+    RunUntilRest(200);
+    EXPECT_NEAR(ball->Position().x, distance, 0.01f);
+}
+
+TEST_F(BallFlightTest, ComesOffThePostAndNotOffTheGrass) {
+    Put({90, 0.43f, 8.2f});
+    ball->AngleShoot(3, 0.5f, kRight);
+    Run(0.6f);
+    EXPECT_LT(ball->Movement()->Velocity().x, -5);
+    EXPECT_LT(ball->Position().x, 99.8f);
+}
+
+TEST_F(BallFlightTest, APunchSendsItAwayOnce) {
+    FakePlayer& keeper = AddPlayer({98, 0, 0}, nullptr, true, 270);
+    keeper.GetObject().Add<GoalKeeperCollider>().colliderType = JumpColliderType::Hand;
+    FakeController& hands = Controls(keeper);
+    hands.canCatch = false;
+    const auto shoot = [&] {
+        Put({80, 0.43f, 0});
+        ball->AngleShoot(5, 0.5f, kRight);
+        Run(0.7f);
+    };
+    hands.canPunch = true;
+    hands.punchVector = {0, 0, 1};
+    shoot();
+    EXPECT_TRUE(ball->WasPunch());
+    EXPECT_FALSE(hands.canPunch);
+    EXPECT_GT(ball->Movement()->Velocity().z, 8);
+
+    shoot();  // now it passes through him
+    EXPECT_GT(ball->Position().x, 100);
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
