@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/animation/StateTable.h"
+#include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "engine/content/Font.h"
 #include "engine/content/Picture.h"
@@ -15,6 +16,13 @@ namespace {
 
 class ShippedContent : public testing::Test {
 protected:
+    ShippedContent() {
+        listener = Log::Listen([](const LogLine& line) {
+            if (line.level == LogLevel::Error) ADD_FAILURE() << line.text;
+        });
+    }
+    ~ShippedContent() override { Log::StopListening(listener); }
+
     /// Calls a function for every document of a folder; whatever it finds wrong fails the test.
     void ForEach(std::string_view folder, const std::function<void(const std::string&, const Json&, Reader&)>& read) {
         const auto addresses = content.List(folder);
@@ -28,6 +36,7 @@ protected:
         }
     }
 
+    int listener;
     World world;
     Content& content = world.Use<Content>();
 };

@@ -17,10 +17,11 @@ vec3 grass() {
     float soft = fwidth(stripe) + 0.004;
     float light = clamp((abs(fract(stripe) * 2.0 - 1.0) - 0.5) / soft + 0.5, 0.0, 1.0);
     vec3 green = mix(vec3(0.247, 0.612, 0.2), vec3(0.294, 0.671, 0.235), light);
+    // Darker tufts here and there; finer ones show from near by.
     float pixel = length(fwidth(at));  // how much ground it covers
-    float grain = noise(at * vec2(2.3, 3.1)) + noise(at.yx * vec2(5.3, 4.1)) - 1.0;
-    float fleck = smoothstep(0.28, 0.8, grain) * 0.075 + grain * 0.03;
-    return green * (1.0 - fleck * clamp(1.5 - pixel * 3.0, 0.0, 1.0));
+    float tufts = smoothstep(0.62, 0.95, noise(at * 2.9)) * clamp(1.4 - pixel * 4.0, 0.0, 1.0);
+    float blades = (noise(at * vec2(17.0, 11.0)) - 0.5) * clamp(1.0 - pixel * 14.0, 0.0, 1.0);
+    return green * (1.0 - tufts * 0.07 + blades * 0.09);
 }
 #endif
 

@@ -7,6 +7,7 @@ out vec4 result;
 uniform vec2 halfSize;
 uniform vec4 top, middle, bottom;
 uniform vec4 shape;  // angle in radians, is radial, radius, slant
+uniform vec2 center; // of a radial gradient, in halves of the size
 uniform vec4 edge;   // line, light, lip, gloss
 uniform vec4 lineColor, lipColor, shadowColor;
 uniform vec4 shade;  // shadow, its offset, bands
@@ -22,7 +23,7 @@ float box(vec2 p, vec2 size, float radius) {
 vec4 gradient(vec2 p, vec2 size) {
     vec2 along = vec2(sin(shape.x), -cos(shape.x));
     float straight = dot(p, along) / (abs(along.x) * size.x + abs(along.y) * size.y) * 0.5 + 0.5;
-    float t = shape.y > 0.5 ? min(length(p / size) * 0.75, 1.0) : straight;
+    float t = shape.y > 0.5 ? min(length(p / size - center) * 0.85, 1.0) : straight;
     return t < 0.5 ? mix(top, middle, t * 2.0) : mix(middle, bottom, t * 2.0 - 1.0);
 }
 
@@ -41,23 +42,25 @@ void main() {
     color = premultiplied(shadowColor, soft * soft);
 #endif
 
-    // The face lies on a lip that looks out below it.
-    float lip = edge.z * 0.5;
-    vec2 face = p - vec2(0.0, lip), faceHalf = halfSize - vec2(0.0, lip);
-    if (lip > 0.0) {
+    // The face lies on a lip, which looks out below it: the same shape, moved down.
+    float whole = box(p, halfSize, shape.z);
+    float d = max(whole, box(p - vec2(0.0, edge.z), halfSize, shape.z));
+    vec2 face = p - vec2(0.0, edge.z * 0.5), faceHalf = halfSize - vec2(0.0, edge.z * 0.5);
+    if (edge.z > 0.0) {
         vec3 dark = mix(bottom.rgb, lipColor.rgb, lipColor.a);
-        color = over(color, premultiplied(vec4(dark, bottom.a), clamp(0.5 - box(p, halfSize, shape.z) / pixel, 0.0, 1.0)));
+        color = over(color, premultiplied(vec4(dark, bottom.a), clamp(0.5 - whole / pixel, 0.0, 1.0)));
     }
     vec4 fill = gradient(face, faceHalf);
-    float d = box(face, faceHalf, shape.z);
 
-    float band = abs(fract((p.x - p.y * 0.36) / 230.0) * 2.0 - 1.0);
-    fill.rgb += shade.w * (clamp((band - 0.5) * 115.0 / pixel + 0.5, 0.0, 1.0) - 0.5);
-    float slope = face.x - face.y * 0.42 + faceHalf.x * 0.18;
-    fill.rgb += edge.w * clamp(0.5 - slope / pixel, 0.0, 1.0) * (0.55 + 0.45 * face.y / faceHalf.y);
+    // Bands and the highlight lean like the titles.
+    const vec2 across = vec2(0.906, -0.423);
+    float band = abs(fract(dot(p, across) / 240.0) * 2.0 - 1.0);
+    fill.rgb += shade.w * clamp((0.5 - band) * 120.0 / pixel + 0.5, 0.0, 1.0);
+    float beside = dot(face, across) + 0.344 * dot(faceHalf, abs(across));
+    fill.rgb = mix(fill.rgb, vec3(1.0), edge.w * clamp(0.5 - beside / pixel, 0.0, 1.0));
     if (edge.y > 0.0 && face.y > 0.0) {
-        float above = box(face + vec2(0.0, 3.0), faceHalf, shape.z);
-        fill.rgb += edge.y * clamp(above / 3.0 + 0.5, 0.0, 1.0);
+        float below = box(p + vec2(0.0, 3.0), halfSize, shape.z);  // the edge, three units further down
+        fill.rgb = mix(fill.rgb, vec3(1.0), edge.y * clamp(below / pixel + 0.5, 0.0, 1.0));
     }
     if (edge.x > 0.0) {
         float ring = clamp((d + edge.x) / pixel + 0.5, 0.0, 1.0) * lineColor.a;

@@ -10,7 +10,7 @@ void main() {
 #ifdef BAND
     // uv is half the width and the way from the middle. What is thinner than a pixel gets fainter instead.
     float pixel = max(length(vec2(dFdx(pictureUv.y), dFdy(pictureUv.y))), 0.00001);
-    color *= clamp((pictureUv.x - abs(pictureUv.y)) / pixel + 0.5, 0.0, 1.0) * min(pictureUv.x * 2.0 / pixel, 1.0);
+    color *= clamp((pictureUv.x - abs(pictureUv.y)) / pixel + 0.5, 0.0, min(pictureUv.x * 2.0 / pixel, 1.0));
 #ifdef SHADOWED
     color.rgb *= 0.45 + 0.55 * sunShare(worldPosition);
 #endif

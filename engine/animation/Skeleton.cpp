@@ -24,8 +24,16 @@ struct Limb {
     float upperLength, lowerLength;
 };
 
-/// Lays the bones from a joint to a target. They bend in the plane across `axis`, away from it by the left.
-Mat3 Reach(const Limb& limb, Vec3 joint, Vec3 target, Vec3 axis, float front, BoneMatrices& bones) {
+/// Turns a bone the shortest way, so that it runs along a direction. Skins would wring if it twisted.
+Mat3 Swing(const Mat3& turn, Vec3 direction) {
+    const Vec3 before = -turn[1];
+    const float cosine = std::max(glm::dot(before, direction), -0.9999f);
+    return glm::mat3_cast(glm::normalize(Quat(1 + cosine, glm::cross(before, direction)))) * turn;
+}
+
+/// Lays the bones from a joint to a target. They bend in the plane across `axis`, away from it by the left; `rest` is
+/// how the upper one is turned before it swings.
+Mat3 Reach(const Limb& limb, Vec3 joint, Vec3 target, Vec3 axis, const Mat3& rest, BoneMatrices& bones) {
     const float a = limb.upperLength, b = limb.lowerLength;
     const Vec3 way = target - joint;
     const float wished = glm::length(way);
@@ -38,13 +46,8 @@ Mat3 Reach(const Limb& limb, Vec3 joint, Vec3 target, Vec3 axis, float front, Bo
     const Vec3 middle = joint + direction * along + bend * std::sqrt(std::max(0.0f, a * a - along * along));
     const Vec3 end = joint + direction * length;
 
-    const Vec3 side = glm::cross(bend, direction) * front;
-    const auto turnOf = [&](Vec3 from, Vec3 to, float boneLength) {
-        const Vec3 up = (from - to) / boneLength;
-        return Mat3(side, up, glm::cross(side, up));
-    };
-    const Mat3 lower = turnOf(middle, end, b);
-    bones[size_t(limb.upper)] = Place(joint, turnOf(joint, middle, a));
+    const Mat3 upper = Swing(rest, (middle - joint) / a), lower = Swing(upper, (end - middle) / b);
+    bones[size_t(limb.upper)] = Place(joint, upper);
     bones[size_t(limb.lower)] = Place(middle, lower);
     bones[size_t(limb.end)] = Place(end, lower);
     return lower;
@@ -81,13 +84,14 @@ void Solve(const Pose& pose, BoneMatrices& bones) {
         const float side = right ? 1.0f : -1.0f;
         const Pose::Limb& hand = right ? pose.rightHand : pose.leftHand;
         const Pose::Limb& foot = right ? pose.rightFoot : pose.leftFoot;
-        const Mat3 forearm = Reach(kArms[right], shouldersAt + shoulders * Sided(kShoulder, side), hand.at,
-                                   shoulders * SidedAxis(kElbowAxis, side), -1, bones);
+        const Mat3 forearm =
+            Reach(kArms[right], shouldersAt + shoulders * Sided(kShoulder, side), hand.at,
+                  shoulders * SidedAxis(kElbowAxis, side), shoulders * ToMatrix({0, 0, 45 * side}), bones);
         Mat4& wrist = bones[size_t(kArms[right].end)];
         if (hand.turn != kZero) wrist = Place(wrist[3], forearm * ToMatrix(hand.turn));
 
-        Reach(kLegs[right], pose.pelvis + pelvis * Sided(kHip, side), foot.at, pelvis * SidedAxis(kKneeAxis, side), 1,
-              bones);
+        Reach(kLegs[right], pose.pelvis + pelvis * Sided(kHip, side), foot.at, pelvis * SidedAxis(kKneeAxis, side),
+              pelvis, bones);
         Mat4& ankle = bones[size_t(kLegs[right].end)];
         ankle = Place(ankle[3], ToMatrix(foot.turn));
     }
@@ -96,8 +100,9 @@ void Solve(const Pose& pose, BoneMatrices& bones) {
 const Pose& BindPoseRow() {
     static const Pose pose = [] {
         Pose row;
-        row.rightFoot.at.x = 0.21f;
-        row.rightHand = {{0.73f, 1.97f, 0}, {}};
+        row.pelvis.y = 2.081f;
+        row.rightFoot.at = {0.621f, 0.2f, 0};
+        row.rightHand.at = {1.277f, 2.214f, 0};
         row.leftFoot = {Sided(row.rightFoot.at, -1), {}};
         row.leftHand = {Sided(row.rightHand.at, -1), {}};
         return row;

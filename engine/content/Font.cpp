@@ -1,6 +1,7 @@
 #include "engine/content/Font.h"
 
 #include <ft2build.h>
+#include <hb-ft.h>
 #include FT_FREETYPE_H
 #include FT_MODULE_H
 
@@ -28,12 +29,22 @@ FT_Library Library() {
 
 struct Font::Face {
     FT_Face handle = nullptr;
-    ~Face() { FT_Done_Face(handle); }
+    hb_font_t* shaper = nullptr;
+    hb_buffer_t* pair = hb_buffer_create();
+
+    ~Face() {
+        hb_buffer_destroy(pair);
+        hb_font_destroy(shaper);
+        FT_Done_Face(handle);
+    }
+    float MeasureKerning(char32_t left, char32_t right) const;
 };
 
 Font::Font(const std::string& file) : face(std::make_unique<Face>()) {
     if (FT_New_Face(Library(), file.c_str(), 0, &face->handle)) Fail("the font " + file + " cannot be read");
     FT_Set_Pixel_Sizes(face->handle, 0, kFieldSize);
+    face->shaper = hb_ft_font_create(face->handle, nullptr);
+    hb_ft_font_set_load_flags(face->shaper, FT_LOAD_NO_HINTING);
     const float perUnit = 1.0f / float(face->handle->units_per_EM);
     ascent = float(face->handle->ascender) * perUnit;
     descent = float(face->handle->descender) * perUnit;
@@ -65,12 +76,29 @@ const Glyph& Font::Get(char32_t codePoint) const {
     return *glyph;
 }
 
+/// FreeType does not read the tables where modern fonts keep their kerning. So the pair is laid out as a text, which
+/// shows how much the first one gained.
+float Font::Face::MeasureKerning(char32_t left, char32_t right) const {
+    static constexpr hb_feature_t kNoLigatures[] = {
+        {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},
+        {HB_TAG('c', 'l', 'i', 'g'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END}};
+    const uint32_t characters[] = {left, right};
+    hb_buffer_clear_contents(pair);
+    hb_buffer_add_utf32(pair, characters, 2, 0, 2);
+    hb_buffer_set_direction(pair, HB_DIRECTION_LTR);
+    hb_buffer_guess_segment_properties(pair);
+    hb_shape(shaper, pair, kNoLigatures, std::size(kNoLigatures));
+    if (hb_buffer_get_length(pair) != 2) return 0;
+    const hb_codepoint_t first = hb_buffer_get_glyph_infos(pair, nullptr)->codepoint;
+    const hb_position_t gained =
+        hb_buffer_get_glyph_positions(pair, nullptr)->x_advance - hb_font_get_glyph_h_advance(shaper, first);
+    return float(gained) * kUnit;
+}
+
 float Font::Kerning(char32_t left, char32_t right) const {
-    if (!FT_HAS_KERNING(face->handle)) return 0;
-    FT_Vector between{};
-    FT_Get_Kerning(face->handle, FT_Get_Char_Index(face->handle, left), FT_Get_Char_Index(face->handle, right),
-                   FT_KERNING_UNFITTED, &between);
-    return float(between.x) * kUnit;
+    const auto [known, isNew] = kernings.try_emplace(uint64_t(left) << 32 | right, 0.0f);
+    if (isNew) known->second = face->MeasureKerning(left, right);
+    return known->second;
 }
 
 const Font& Fonts::Get(FontStyle style) {

@@ -33,12 +33,14 @@ public:
 
     /// Characters that the font lacks show as its box.
     const Glyph& Get(char32_t codePoint) const;
+    /// What to add to the advance of a character that stands before another one; mostly 0 or a little below.
     float Kerning(char32_t left, char32_t right) const;
 
 private:
     struct Face;
     std::unique_ptr<Face> face;
     mutable std::unordered_map<char32_t, std::unique_ptr<Glyph>> glyphs;
+    mutable std::unordered_map<uint64_t, float> kernings;  // by both characters
 };
 
 /// The typeface, loaded at first use.

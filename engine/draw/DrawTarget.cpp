@@ -47,15 +47,17 @@ DrawTarget::~DrawTarget() {
     glDeleteRenderbuffers(3, buffers);
 }
 
-void DrawTarget::Resolve() const {
+void DrawTarget::Finish() const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, resolved);
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, resolved);
+    // The samples need not be kept: that saves phones much work.
+    constexpr GLenum kParts[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_ATTACHMENT};
+    glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, kParts);
 }
 
 std::shared_ptr<Picture> DrawTarget::Read() const {
-    Resolve();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, resolved);
     auto picture = ReadPixels(width, height);
     for (size_t i = 0; i + 3 < picture->pixels.size(); i += 4) {  // what is drawn has its opacity in its colours
         const unsigned opacity = picture->pixels[i + 3];
@@ -68,14 +70,14 @@ std::shared_ptr<Picture> DrawTarget::Read() const {
 }
 
 void DrawTarget::CopyTo(unsigned texture) const {
-    Resolve();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, resolved);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, copy);
     glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
     glBlitFramebuffer(0, 0, width, height, 0, height, width, 0, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 void DrawTarget::Show() const {
-    Resolve();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, resolved);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);

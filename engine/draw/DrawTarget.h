@@ -16,6 +16,8 @@ public:
 
     Vec2 Size() const { return {width, height}; }
     unsigned Drawn() const { return drawn; }
+    /// To be called when all is drawn, before anything below: makes one colour of the samples of each pixel.
+    void Finish() const;
     /// What was drawn, as a picture of the program.
     std::shared_ptr<Picture> Read() const;
     /// Puts what was drawn into a texture of the same size, with its rows from the top down, as pictures have them.
@@ -26,7 +28,6 @@ public:
     const int width, height;
 
 private:
-    void Resolve() const;
     unsigned drawn = 0, resolved = 0, copy = 0;
     unsigned buffers[3] = {};
 };

@@ -59,7 +59,8 @@ void EffectPass::Stroke(const View& view, bool liesFlat, bool isClosed) {
         const Vec3 side = Normalized(glm::cross(liesFlat ? kUp : -ray, along));
         const float corner = std::min(1 / std::max(glm::dot(along, isFirst ? out : into), 0.01f), kSharpestCorner);
         // Room for a pixel of softness, however flat the band is seen.
-        const float slope = std::sqrt(std::max(1 - glm::dot(side, ray) * glm::dot(side, ray), 0.0004f));
+        const float seen = std::abs(glm::dot(glm::cross(along, side), ray));
+        const float slope = std::max(seen / std::max(glm::length(glm::cross(along, ray)), 0.01f), 0.02f);
         const float half = step.width / 2, whole = half + view.PixelAt(step.at) / slope;
         for (const float sign : {-1.0f, 1.0f}) {
             vertices.push_back(

@@ -90,8 +90,14 @@ void Particles::OnEnable() {
     if (playsAtStart) Play();
 }
 
+void Particles::OnDisable() {
+    Stop();
+    Clear();
+}
+
 void Particles::Play() {
     isPlaying = true;
+    hasBurst = false;
     time = -delay;
     owed = 0;
 }
@@ -99,12 +105,21 @@ void Particles::Play() {
 void Particles::Stop() { isPlaying = false; }
 
 Vec3 Particles::Start(Vec3& direction) {
-    const auto inside = [&] { return Vec3(chance.Range(-1.0f, 1.0f), chance.Range(-1.0f, 1.0f), chance.Range(-1.0f, 1.0f)); };
+    const auto inside = [&] {
+        return Vec3(chance.Range(-1.0f, 1.0f), chance.Range(-1.0f, 1.0f), chance.Range(-1.0f, 1.0f));
+    };
     switch (shape) {
-        case EmitterShape::Point: direction = Normalized(inside()); return kZero;
-        case EmitterShape::Sphere: direction = Normalized(inside()); return direction * shapeSize * chance.Value();
-        case EmitterShape::Box: direction = kUp; return inside() * shapeSize * 0.5f;
-        case EmitterShape::Cone: break;
+        case EmitterShape::Point:
+            direction = Normalized(inside());
+            return kZero;
+        case EmitterShape::Sphere:
+            direction = Normalized(inside());
+            return direction * shapeSize * chance.Value();
+        case EmitterShape::Box:
+            direction = kUp;
+            return inside() * shapeSize * 0.5f;
+        case EmitterShape::Cone:
+            break;
     }
     const float around = chance.Range(0.0f, 2 * kPi), tilt = Radians(angle) * std::sqrt(chance.Value());
     direction = {std::sin(tilt) * std::cos(around), std::cos(tilt), std::sin(tilt) * std::sin(around)};
@@ -139,15 +154,15 @@ void Particles::LateStep() {
     std::erase_if(alive, [](const Particle& particle) { return particle.age >= particle.life; });
 
     if (!isPlaying || step <= 0) return;
-    const float before = time;
     time += step;
     if (time < 0) return;
-    if (before <= 0) {
+    if (!std::exchange(hasBurst, true)) {
         for (int i = 0; i < burst; ++i) Emit();
     }
     for (owed += rate * step; owed >= 1; --owed) Emit();
     if (time < duration) return;
     time = 0;
+    hasBurst = false;
     isPlaying = loops;
 }
 

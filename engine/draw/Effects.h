@@ -41,6 +41,7 @@ public:
     Gradient colors;
     void Clear() { points.clear(); }
     void LateStep() override;
+    void OnDisable() override { Clear(); }
 
     struct Point {
         Vec3 position;
@@ -60,12 +61,12 @@ public:
     static void Describe(Type<Particles>& type);
     bool playsAtStart = true, loops = false, usesRealTime = false;
     float delay = 0, duration = 1;
-    float rate = 20;  ///< a second, while it lasts
-    int burst = 0;    ///< at once at the start
+    float rate = 20;                                             ///< a second, while it lasts
+    int burst = 0;                                               ///< at once at the start
     Vec2 life{1, 1}, speed{5, 5}, size{0.2f, 0.2f}, spin{0, 0};  ///< each between two values
     EmitterShape shape = EmitterShape::Cone;
     Vec3 shapeSize{0.5f};
-    float angle = 25;  ///< of the cone around the object's up axis
+    float angle = 25;   ///< of the cone around the object's up axis
     float gravity = 0;  ///< share of the world's
     float drag = 0;
     Gradient colors;
@@ -78,8 +79,10 @@ public:
     void Stop();
     void Clear() { alive.clear(); }
     bool IsEmitting() const { return isPlaying; }
-    bool AnyAlive() const { return isPlaying || !alive.empty(); }
+    /// Always ends, unless it loops: what is switched off has none.
+    bool AnyAlive() const { return IsActive() && (isPlaying || !alive.empty()); }
     void OnEnable() override;
+    void OnDisable() override;
     void LateStep() override;
 
     struct Particle {
@@ -94,7 +97,7 @@ private:
     Vec3 Start(Vec3& direction);
     Random chance;  // its own: looks must not change what happens in play
     std::vector<Particle> alive;
-    bool isPlaying = false;
+    bool isPlaying = false, hasBurst = false;
     float time = 0, owed = 0;
 };
 

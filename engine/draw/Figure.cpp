@@ -1,8 +1,20 @@
 #include "engine/draw/Figure.h"
 
-#include "engine/draw/Simplify.h"
+#include "engine/draw/Head.h"
+#include "engine/draw/Sculpt.h"
 
 namespace Corvane::Engine {
+
+void FigureColors::Describe(Type<FigureColors>& type) {
+    type.Field("skin", &FigureColors::skin);
+    type.Field("shirt", &FigureColors::shirt);
+    type.Field("shorts", &FigureColors::shorts);
+    type.Field("socks", &FigureColors::socks);
+    type.Field("boots", &FigureColors::boots);
+    type.Field("gloves", &FigureColors::gloves);
+    type.Field("hair", &FigureColors::hair);
+    type.Field("beard", &FigureColors::beard);
+}
 
 void FigureShape::Describe(Type<FigureShape>& type) {
     type.Field("head", &FigureShape::head);
@@ -18,26 +30,9 @@ namespace {
 
 Vec3 Joint(Bone bone) { return Vec3(BindPose()[size_t(bone)][3]); }
 
-/// How fine each part is formed, and how many triangles are left of it.
-struct Budget {
-    float nearCell, farCell;
-    int near, far;
+int Halvings(FigureDetail detail) { return detail == FigureDetail::Near ? 2 : 1; }
 
-    Mesh Build(const Sculpture& sculpture, FigureDetail detail) const {
-        const bool isNear = detail == FigureDetail::Near;
-        Mesh mesh = sculpture.Build(isNear ? nearCell : farCell);
-        Simplify(mesh, size_t(isNear ? near : far));
-        return mesh;
-    }
-};
-constexpr Budget kBudgets[kFigureParts] = {
-    {0.040f, 0.06f, 1900, 420}, {0.045f, 0.07f, 900, 200}, {0.045f, 0.07f, 500, 110}, {0.040f, 0.06f, 420, 100},
-    {0.035f, 0.06f, 420, 90},   {0.035f, 0.06f, 300, 60},  {0.030f, 0.05f, 900, 150}, {0.030f, 0.05f, 350, 60},
-    {0, 0, 0, 0},  // eyes are made of balls
-};
-const Budget& BudgetOf(FigurePart part) { return kBudgets[int(part)]; }
-
-/// A limb's joints on one side.
+/// A limb's bones on one side.
 struct Side {
     float sign;
     Bone thigh, shin, foot, upperArm, forearm, hand;
@@ -47,33 +42,82 @@ constexpr Side kSides[] = {
     {-1, Bone::LeftThigh, Bone::LeftShin, Bone::LeftFoot, Bone::LeftUpperArm, Bone::LeftForearm, Bone::LeftHand}};
 
 /// The end of a hand: the forearm goes on.
-Vec3 Fingers(const Side& side) {
-    return Joint(side.hand) + Normalized(Joint(side.hand) - Joint(side.forearm)) * 0.17f;
+Vec3 Fingers(const Side& side) { return Joint(side.hand) + Normalized(Joint(side.hand) - Joint(side.forearm)) * 0.17f; }
+
+/// A section square to a limb.
+Cage::Section Across(Cage& cage, Vec3 at, Vec3 along, float size) {
+    const Vec3 right = Normalized(glm::cross(along, std::abs(along.z) > 0.7f * glm::length(along) ? kUp : kForward));
+    return cage.Add(at, right * size, Normalized(glm::cross(right, along)) * size);
 }
 
+enum class End { Round, Flat, Open };
+
+/// Blocks along a limb. Round ends reach a little further, so that their faces are even.
+Cage Tube(std::initializer_list<Vec3> joints, float size, End start, End end) {
+    Cage cage;
+    Cage::Section first{}, last{};
+    for (const Vec3* at = joints.begin(); at != joints.end(); ++at) {
+        const bool isFirst = at == joints.begin(), isLast = at + 1 == joints.end();
+        const Vec3 along = Normalized((isLast ? *at : at[1]) - (isFirst ? *at : at[-1]));
+        const bool isRound = (isFirst && start == End::Round) || (isLast && end == End::Round);
+        const float outwards = isRound ? size * (isFirst ? -0.9f : 0.9f) : 0;
+        const Cage::Section section = Across(cage, *at + along * outwards, along, isRound ? size * 0.6f : size);
+        if (isFirst)
+            first = section;
+        else
+            cage.Join(last, section);
+        last = section;
+    }
+    if (start != End::Round) cage.Cut(first, start == End::Open);
+    if (end != End::Round) cage.Cut(last, end == End::Open);
+    return cage;
+}
+
+Mesh Thumb(const Side& side, float radius) {
+    Sculpture thumb(0.06f);
+    const Vec3 wrist = Joint(side.hand), fingers = Fingers(side);
+    const Vec3 root = glm::mix(wrist, fingers, 0.2f) + kForward * radius;
+    const Vec3 tip = glm::mix(wrist, fingers, 0.7f) + kForward * (0.025f + 2 * radius);
+    thumb.AddCone(root, tip, radius * 1.1f, radius * 0.85f, side.hand);
+    return thumb.Wrap(Tube({root, tip}, radius * 0.7f, End::Open, End::Round), 1);
+}
+
+/// From within the sleeve to the fingers, or into the glove.
+Mesh Arm(const Side& side, bool hasGloves, FigureDetail detail) {
+    Sculpture arm(0.06f);
+    const Vec3 shoulder = Joint(side.upperArm), elbow = Joint(side.forearm), wrist = Joint(side.hand);
+    const Vec3 start = glm::mix(shoulder, elbow, 0.6f), fingers = Fingers(side);
+    arm.AddCone(shoulder, elbow, 0.12f, 0.10f, side.upperArm);
+    arm.AddCone(elbow, wrist, 0.10f, 0.07f, side.forearm);
+    if (hasGloves) return arm.Wrap(Tube({start, elbow, wrist}, 0.07f, End::Open, End::Open), Halvings(detail));
+    arm.AddCone(wrist, fingers, 0.085f, 0.085f, side.hand);
+    Mesh mesh = arm.Wrap(Tube({start, elbow, wrist, fingers}, 0.07f, End::Open, End::Round), Halvings(detail));
+    if (detail == FigureDetail::Near) mesh.Append(Thumb(side, 0.04f));
+    return mesh;
+}
+
+/// From within the shorts into the sock.
+Mesh Knee(const Side& side, FigureDetail detail) {
+    Sculpture leg(0.06f);
+    const Vec3 hip = Joint(side.thigh), knee = Joint(side.shin), ankle = Joint(side.foot);
+    leg.AddCone(hip, knee, 0.225f, 0.155f, side.thigh);
+    leg.AddCone(knee, ankle, 0.15f, 0.09f, side.shin);
+    return leg.Wrap(Tube({glm::mix(hip, knee, 0.5f), knee, glm::mix(knee, ankle, 0.3f)}, 0.12f, End::Open, End::Open),
+                    Halvings(detail));
+}
+
+/// Only what clothes leave free, and a little more.
 Mesh Skin(const FigureShape& shape, FigureDetail detail) {
-    Sculpture skin(0.06f);
+    Mesh mesh = BuildHead(shape, detail);
     for (const Side& side : kSides) {
-        skin.AddCone(Joint(side.thigh), Joint(side.shin), 0.225f, 0.155f, side.thigh);
-        skin.AddCone(Joint(side.shin), Joint(side.foot), 0.15f, 0.09f, side.shin);
-        skin.AddCone(Joint(side.upperArm), Joint(side.forearm), 0.12f, 0.10f, side.upperArm);
-        skin.AddCone(Joint(side.forearm), Joint(side.hand), 0.10f, 0.07f, side.forearm);
-        if (!shape.hasGloves) skin.AddCone(Joint(side.hand), Fingers(side), 0.085f, 0.085f, side.hand);
+        mesh.Append(Arm(side, shape.hasGloves, detail));
+        mesh.Append(Knee(side, detail));
     }
-    const Vec3 head = Joint(Bone::Head);
-    skin.AddCone(Joint(Bone::Neck), head - Vec3(0, 0.1f, 0.03f), 0.13f, 0.13f, Bone::Neck);
-    const float size = shape.head;
-    skin.AddEllipsoid(head, Vec3(0.285f, 0.36f, 0.31f) * size, Bone::Head);
-    skin.AddEllipsoid(head + Vec3(0, -0.19f, 0.10f) * size, Vec3(0.20f, 0.17f, 0.20f) * size * shape.jaw, Bone::Head);
-    skin.AddEllipsoid(head + Vec3(0, -0.06f, 0.31f) * size, Vec3(0.045f, 0.08f, 0.06f) * size * shape.nose, Bone::Head);
-    for (const Side& side : kSides) {
-        skin.AddEllipsoid(head + Vec3(0.29f * side.sign, -0.02f, 0) * size, Vec3(0.04f, 0.075f, 0.055f) * size, Bone::Head);
-    }
-    return BudgetOf(FigurePart::Skin).Build(skin, detail);
+    return mesh;
 }
 
-/// Lays the picture on: its left half on the front, its right half on the back. Triangles across the seam get corners of
-/// their own.
+/// Lays the picture on: its left half on the front, its right half on the back. Triangles across the seam get corners
+/// of their own.
 void ProjectPicture(Mesh& mesh) {
     constexpr float kWidth = 2.4f, kBottom = 1.9f, kTop = 3.6f;
     const auto place = [&](MeshVertex& vertex, bool isFront) {
@@ -104,204 +148,143 @@ void ProjectPicture(Mesh& mesh) {
 }
 
 Mesh Shirt(FigureDetail detail) {
-    Sculpture shirt(0.13f);
+    Sculpture shirt(0.13f, 0.25f);
     const Vec3 pelvis = Joint(Bone::Pelvis);
     const auto at = [&](float x, float y, float z) { return pelvis + Vec3(x, y, z); };
-    shirt.AddCone(at(0, 0.12f, 0), at(0, 0.45f, 0.01f), 0.30f, 0.33f, Bone::Spine);
-    shirt.Cut(at(0, -0.06f, 0), -kUp);
+    shirt.AddCone(at(0, 0.12f, 0), at(0, 0.45f, 0.01f), 0.27f, 0.33f, Bone::Spine);
     shirt.AddCone(at(0, 0.45f, 0.01f), at(0, 0.72f, 0.02f), 0.33f, 0.36f, Bone::Chest);
-    shirt.AddCone(at(-0.20f, 0.95f, 0), at(0.20f, 0.95f, 0), 0.30f, 0.30f, Bone::Shoulders);
-    shirt.Cut(at(0, 1.16f, 0), kUp);
-    shirt.AddCone(at(-0.13f, 0.20f, 0), at(0.13f, 0.20f, 0), 0.30f, 0.30f, Bone::Pelvis);
-    shirt.Cut(at(0, -0.06f, 0), -kUp);
+    shirt.AddCone(at(-0.20f, 0.95f, 0), at(0.20f, 0.95f, 0), 0.27f, 0.27f, Bone::Shoulders);
+    shirt.AddCone(at(-0.12f, 0.18f, 0), at(0.12f, 0.18f, 0), 0.275f, 0.275f, Bone::Pelvis);
+
+    Cage cage;
+    const auto section = [&](float y, float width, float depth) {
+        return cage.Add(at(0, y, 0), kRight * width, kForward * depth);
+    };
+    const auto hem = section(0.02f, 0.25f, 0.18f), waist = section(0.3f, 0.27f, 0.22f),
+               chest = section(0.68f, 0.28f, 0.24f);
+    const auto shoulders = section(1.13f, 0.24f, 0.14f);
+    cage.Join(hem, waist);
+    cage.Join(waist, chest);
+    cage.Join(chest, shoulders);
+    cage.Cut(hem, true);
     for (const Side& side : kSides) {
-        const Vec3 shoulder = Joint(side.upperArm), elbow = Joint(side.forearm);
-        const Vec3 end = glm::mix(shoulder, elbow, 0.86f);
+        const Vec3 shoulder = Joint(side.upperArm), elbow = Joint(side.forearm), end = glm::mix(shoulder, elbow, 0.86f);
         shirt.AddCone(shoulder, elbow, 0.185f, 0.185f, side.upperArm);
-        shirt.Cut(end, elbow - shoulder);
+        const Vec3 up = Normalized(glm::cross(elbow - shoulder, kForward)) * -side.sign * 0.13f;
+        const size_t back = side.sign > 0 ? 1 : 0, front = side.sign > 0 ? 2 : 3;
+        Cage::Section last{chest[back], chest[front], shoulders[front], shoulders[back]};
+        for (const Vec3 middle : {glm::mix(shoulder, end, 0.45f), end}) {
+            const Cage::Section next = cage.Add(middle, kForward * 0.13f, up);
+            cage.Join(last, next);
+            last = next;
+        }
+        cage.Cut(last);
     }
-    Mesh mesh = BudgetOf(FigurePart::Shirt).Build(shirt, detail);
+    Mesh mesh = shirt.Wrap(cage, Halvings(detail));
     ProjectPicture(mesh);
     return mesh;
 }
 
 Mesh Shorts(FigureDetail detail) {
     Sculpture shorts(0.08f);
-    shorts.AddEllipsoid(Joint(Bone::Pelvis) - kUp * 0.06f, {0.43f, 0.30f, 0.31f}, Bone::Pelvis);
+    const Vec3 pelvis = Joint(Bone::Pelvis);
+    shorts.AddCone(pelvis + Vec3(-0.13f, 0.05f, 0), pelvis + Vec3(0.13f, 0.05f, 0), 0.315f, 0.315f, Bone::Pelvis);
+
+    Cage cage;
+    constexpr float kWaist = 0.13f, kCrotch = -0.26f, kDepth = 0.25f;
+    uint32_t middle[4];  // back and front of the waist, then of the crotch
+    for (int i = 0; i < 4; ++i)
+        middle[i] = cage.Add(pelvis + Vec3(0, i < 2 ? kWaist : kCrotch, i % 2 ? kDepth : -kDepth));
     for (const Side& side : kSides) {
-        const Vec3 hip = Joint(side.thigh), knee = Joint(side.shin);
-        shorts.AddCone(hip, glm::mix(hip, knee, 0.9f), 0.28f, 0.27f, side.thigh);
-        shorts.Cut(glm::mix(hip, knee, 0.74f), knee - hip);
+        const Vec3 hip = Joint(side.thigh), knee = Joint(side.shin), end = glm::mix(hip, knee, 0.74f);
+        shorts.AddCone(glm::mix(hip, knee, 0.12f), knee, 0.28f, 0.27f, side.thigh);
+        const auto outer = [&](float y, float z) { return cage.Add(pelvis + Vec3(0.38f * side.sign, y, z)); };
+        const Cage::Section waist{middle[0], outer(kWaist, -kDepth), outer(kWaist, kDepth), middle[1]};
+        const Cage::Section top{middle[2], outer(kCrotch, -kDepth), outer(kCrotch, kDepth), middle[3]};
+        const Vec3 right = Normalized(glm::cross(hip - knee, kForward)) * 0.19f * side.sign;
+        const Cage::Section hem = cage.Add(end, right, kForward * 0.19f);
+        cage.Join(waist, top);
+        cage.Join(top, hem);
+        cage.Cut(waist);
+        cage.Cut(hem);
     }
-    return BudgetOf(FigurePart::Shorts).Build(shorts, detail);
+    return shorts.Wrap(cage, Halvings(detail));
 }
 
 Mesh Socks(FigureDetail detail) {
-    Sculpture socks(0.05f);
+    Mesh mesh;
     for (const Side& side : kSides) {
-        const Vec3 knee = Joint(side.shin), ankle = Joint(side.foot);
-        const Vec3 top = glm::mix(knee, ankle, 0.14f), calf{0, 0, -0.05f};
-        socks.AddCone(glm::mix(knee, ankle, 0.05f), ankle, 0.165f, 0.118f, side.shin);
-        socks.Cut(top, knee - ankle);
-        socks.AddCone(glm::mix(knee, ankle, 0.28f) + calf, glm::mix(knee, ankle, 0.55f) + calf, 0.165f, 0.12f, side.shin);
-        socks.Cut(top, knee - ankle);
+        Sculpture sock(0.05f);
+        const Vec3 knee = Joint(side.shin), ankle = Joint(side.foot), calf{0, 0, -0.05f};
+        sock.AddCone(knee, ankle, 0.165f, 0.118f, side.shin);
+        sock.AddCone(Joint(side.thigh), knee, 0.155f, 0.155f, side.thigh);  // its rim bends with the knee
+        sock.AddCone(glm::mix(knee, ankle, 0.28f) + calf, glm::mix(knee, ankle, 0.55f) + calf, 0.165f, 0.12f,
+                     side.shin);
+        mesh.Append(
+            sock.Wrap(Tube({glm::mix(knee, ankle, 0.14f), glm::mix(knee, ankle, 0.5f), glm::mix(knee, ankle, 0.96f)},
+                           0.1f, End::Flat, End::Open),
+                      Halvings(detail)));
     }
-    return BudgetOf(FigurePart::Socks).Build(socks, detail);
+    return mesh;
 }
 
 Mesh Boots(FigureDetail detail) {
-    Sculpture boots(0.06f);
+    Mesh mesh;
     for (const Side& side : kSides) {
+        Sculpture boot(0.05f);
         const Vec3 ankle = Joint(side.foot);
-        boots.AddCone(ankle + Vec3(0, -0.06f, -0.06f), ankle + Vec3(0.03f * side.sign, -0.08f, 0.34f), 0.125f, 0.105f, side.foot);
-        boots.Cut(ankle - kUp * 0.18f, -kUp);
+        const auto at = [&](float x, float y, float z) { return ankle + Vec3(x * side.sign, y, z); };
+        boot.AddCone(at(0, -0.06f, -0.06f), at(0.025f, -0.08f, 0.2f), 0.125f, 0.105f, side.foot);
+        boot.AddCone(at(0.025f, -0.08f, 0.2f), at(0.03f, -0.095f, 0.355f), 0.105f, 0.09f, side.foot);
+        boot.AddCone(at(0, -0.05f, -0.01f), at(0, 0.1f, 0), 0.14f, 0.15f, side.foot);
+
+        Cage cage;
+        const auto section = [&](float z, float size) { return cage.Add(at(0, -0.08f, z), kRight * size, kUp * size); };
+        const Cage::Section heel = section(-0.13f, 0.06f), middle = section(0.09f, 0.085f), toe = section(0.42f, 0.05f);
+        const Cage::Section collar = cage.Add(at(0, 0.055f, 0), kForward * 0.1f, -kRight * 0.1f);
+        cage.Join(heel, middle);
+        cage.Join(middle, toe);
+        cage.Join({heel[2], middle[2], middle[3], heel[3]}, collar);
+        cage.Cut(collar);
+        mesh.Append(boot.Wrap(cage, Halvings(detail)));
     }
-    return BudgetOf(FigurePart::Boots).Build(boots, detail);
+    return mesh;
 }
 
 Mesh Gloves(FigureDetail detail) {
-    Sculpture gloves(0.05f);
-    for (const Side& side : kSides) gloves.AddCone(Joint(side.hand), Fingers(side) + kForward * 0.02f, 0.12f, 0.13f, side.hand);
-    return BudgetOf(FigurePart::Gloves).Build(gloves, detail);
-}
-
-/// Hair and beards are ellipsoids about the head's centre, cut by planes; all as seen from it.
-struct Tuft {
-    Vec3 center, radii;
-    std::vector<std::pair<Vec3, Vec3>> cuts;  // point, outward
-};
-
-constexpr Vec3 kCapCenter{0, 0.07f, -0.035f}, kCapRadii{0.325f, 0.36f, 0.345f};
-
-/// The cap that most cuts begin with: above the forehead, and behind the ears down to the neck.
-std::vector<Tuft> Cap(float hairline, float nape, Vec3 grow = kZero) {
-    return {{kCapCenter, kCapRadii + grow, {{{0, hairline, 0}, {0, -1, 0.25f}}}},
-            {kCapCenter, kCapRadii + grow, {{{0, 0, 0.03f}, {0, 0.15f, 1}}, {{0, nape, 0}, {0, -1, 0.35f}}}}};
-}
-
-std::vector<Tuft> HairCut(int cut) {
-    std::vector<Tuft> tufts;
-    const auto add = [&](Vec3 center, Vec3 radii) { tufts.push_back({center, radii, {}}); };
-    switch (cut) {
-        case 1: return Cap(0.15f, -0.16f);                               // short
-        case 2: return Cap(0.19f, -0.08f, Vec3(-0.018f));                // cropped
-        case 3:                                                          // curls
-            tufts = Cap(0.17f, -0.14f);
-            for (int i = 0; i < 26; ++i) {
-                const float around = float(i) * 2.4f, up = 0.15f + 0.8f * float(i) / 26;
-                const float flat = std::sqrt(1 - up * up);
-                const Vec3 way{flat * std::cos(around), up, flat * std::sin(around)};
-                if (way.z < 0.75f || up > 0.5f) add(kCapCenter + way * (kCapRadii + 0.01f), Vec3(0.085f));
-            }
-            return tufts;
-        case 4:                                                          // long
-            tufts = Cap(0.16f, -0.45f, {0.01f, 0, 0.015f});
-            tufts.push_back({{0, -0.18f, -0.15f}, {0.3f, 0.34f, 0.2f}, {{{0, -0.42f, 0}, -kUp}}});
-            return tufts;
-        case 5:                                                          // a crest, sides shaved
-            tufts = Cap(0.2f, -0.05f, Vec3(-0.025f));
-            tufts.push_back({{0, 0.16f, -0.05f}, {0.085f, 0.36f, 0.38f}, {{{0, 0.13f, 0}, {0, -1, 0.2f}}}});
-            return tufts;
-        case 6:                                                          // tied up
-            tufts = Cap(0.17f, -0.14f, Vec3(-0.01f));
-            add({0, 0.38f, -0.24f}, Vec3(0.12f));
-            return tufts;
-        case 7:                                                          // side parting
-            tufts = Cap(0.17f, -0.15f);
-            tufts.push_back({{0.05f, 0.27f, 0.12f}, {0.27f, 0.13f, 0.22f}, {}});
-            return tufts;
-        case 8:                                                          // flat top
-            tufts = Cap(0.18f, -0.1f, Vec3(-0.015f));
-            tufts.push_back({{0, 0.27f, -0.03f}, {0.31f, 0.26f, 0.33f}, {{{0, 0.43f, 0}, kUp}, {{0, 0.17f, 0}, -kUp}}});
-            return tufts;
-        case 9:                                                          // a big round one
-            tufts = Cap(0.19f, -0.2f, Vec3(0.09f));
-            return tufts;
-        default: return {};
-    }
-}
-
-std::vector<Tuft> BeardCut(int cut) {
-    const Tuft full{{0, -0.2f, 0.095f}, {0.222f, 0.20f, 0.222f}, {{{0, -0.075f, 0.1f}, {0, 1, 0.5f}}, {{0, 0, -0.03f}, {0, 0, -1}}}};
-    const Tuft chin{{0, -0.3f, 0.2f}, {0.1f, 0.1f, 0.11f}, {}};
-    const Tuft lip{{0, -0.115f, 0.285f}, {0.1f, 0.028f, 0.045f}, {}};
-    switch (cut) {
-        case 1: return {full, lip};
-        case 2: return {chin, lip};
-        case 3: return {lip};
-        case 4: return {{full.center - kUp * 0.05f, full.radii + Vec3(0.01f, 0.08f, 0.02f), full.cuts}, lip};
-        default: return {};
-    }
-}
-
-void AddTufts(Sculpture& sculpture, const std::vector<Tuft>& tufts, float size) {
-    const Vec3 head = Joint(Bone::Head);
-    for (const Tuft& tuft : tufts) {
-        sculpture.AddEllipsoid(head + tuft.center * size, tuft.radii * size, Bone::Head);
-        for (const auto& [point, outward] : tuft.cuts) sculpture.Cut(head + point * size, outward);
-    }
-}
-
-Mesh Hair(const FigureShape& shape, FigureDetail detail) {
-    Sculpture hair(0.03f);
-    AddTufts(hair, HairCut(shape.hair), shape.head);
-    const Vec3 head = Joint(Bone::Head);
-    for (const Side& side : kSides) {  // brows; fierce ones come down to the nose
-        const float tilt = 0.028f * shape.brow;
-        const Vec3 inner{0.06f * side.sign, 0.118f - tilt, 0.285f}, outer{0.178f * side.sign, 0.105f + tilt, 0.24f};
-        hair.AddCone(head + inner * shape.head, head + outer * shape.head, 0.021f, 0.016f, Bone::Head);
-    }
-    return BudgetOf(FigurePart::Hair).Build(hair, detail);
-}
-
-Mesh Beard(const FigureShape& shape, FigureDetail detail) {
-    if (shape.beard == 0) return {};
-    Sculpture beard(0.03f);
-    AddTufts(beard, BeardCut(shape.beard), shape.head);
-    return BudgetOf(FigurePart::Beard).Build(beard, detail);
-}
-
-/// Eyes and mouth carry their own colours.
-Mesh Eyes(const FigureShape& shape, FigureDetail detail) {
-    const bool isNear = detail == FigureDetail::Near;
-    const Vec3 head = Joint(Bone::Head);
-    Mesh eyes;
-    const auto add = [&](Vec3 at, Vec3 radii, Color color) {
-        Mesh ball = Mesh::Sphere(1, isNear && radii.x > 0.03f ? 12 : 6);
-        for (MeshVertex& vertex : ball.vertices) vertex.color = color;
-        eyes.Append(ball, Compose(head + at * shape.head, Quat(1, 0, 0, 0), radii * shape.head));
-    };
+    Mesh mesh;
     for (const Side& side : kSides) {
-        add({0.115f * side.sign, 0, 0.262f}, {0.062f, 0.0775f, 0.037f}, Color::Hex(0xffffff));
-        add({0.108f * side.sign, -0.002f, 0.286f}, {0.034f, 0.042f, 0.02f}, Color::Hex(0x15110f));
-        if (isNear) add({0.098f * side.sign, 0.016f, 0.303f}, {0.011f, 0.013f, 0.006f}, Color::Hex(0xffffff));
+        Sculpture glove(0.05f);
+        const Vec3 wrist = Joint(side.hand), fingers = Fingers(side);
+        glove.AddCone(wrist, fingers, 0.12f, 0.13f, side.hand);
+        mesh.Append(glove.Wrap(Tube({wrist, fingers}, 0.1f, End::Flat, End::Round), Halvings(detail)));
+        if (detail == FigureDetail::Near) mesh.Append(Thumb(side, 0.055f));
     }
-    constexpr int kSmile = 9;
-    for (int i = 0; i < kSmile && isNear; ++i) {
-        const float angle = Radians(205 + 130 * float(i) / (kSmile - 1));
-        const float x = 0.085f * std::cos(angle);
-        add({x, -0.145f + 0.065f * std::sin(angle), 0.300f - x * x * 4}, {0.017f, 0.013f, 0.013f}, Color::Hex(0x8a2b2b));
-    }
-    for (MeshVertex& vertex : eyes.vertices) {
-        vertex.bones = {uint8_t(Bone::Head)};
-        vertex.weights = {255};
-    }
-    return eyes;
+    return mesh;
 }
 
 }  // namespace
 
 Mesh BuildFigurePart(FigurePart part, const FigureShape& shape, FigureDetail detail) {
     switch (part) {
-        case FigurePart::Skin: return Skin(shape, detail);
-        case FigurePart::Shirt: return Shirt(detail);
-        case FigurePart::Shorts: return Shorts(detail);
-        case FigurePart::Socks: return Socks(detail);
-        case FigurePart::Boots: return Boots(detail);
-        case FigurePart::Gloves: return shape.hasGloves ? Gloves(detail) : Mesh();
-        case FigurePart::Hair: return Hair(shape, detail);
-        case FigurePart::Beard: return Beard(shape, detail);
-        case FigurePart::Eyes: return Eyes(shape, detail);
+        case FigurePart::Skin:
+            return Skin(shape, detail);
+        case FigurePart::Shirt:
+            return Shirt(detail);
+        case FigurePart::Shorts:
+            return Shorts(detail);
+        case FigurePart::Socks:
+            return Socks(detail);
+        case FigurePart::Boots:
+            return Boots(detail);
+        case FigurePart::Gloves:
+            return shape.hasGloves ? Gloves(detail) : Mesh();
+        case FigurePart::Hair:
+            return BuildHair(shape, detail);
+        case FigurePart::Beard:
+            return BuildBeard(shape, detail);
+        case FigurePart::Eyes:
+            return BuildFace(shape, detail);
     }
     return {};
 }
@@ -323,6 +306,22 @@ Figure BuildFigure(const FigureShape& shape, FigureDetail detail) {
         parts[size_t(i)] = &meshes[size_t(i)];
     }
     return JoinFigure(parts);
+}
+
+void ShowFigure(SkinnedModel& model, const FigureShape& shape, const FigureColors& colors) {
+    const auto take = [&](FigureDetail detail, std::shared_ptr<const Mesh>& mesh, std::vector<uint32_t>& parts) {
+        Figure figure = BuildFigure(shape, detail);
+        mesh = std::make_shared<const Mesh>(std::move(figure.mesh));
+        parts = std::move(figure.parts);
+    };
+    take(FigureDetail::Near, model.mesh, model.parts);
+    take(FigureDetail::Far, model.farMesh, model.farParts);
+    model.farDistance = 50;
+    model.materials.clear();
+    for (const Color color : {colors.skin, colors.shirt, colors.shorts, colors.socks, colors.boots, colors.gloves,
+                              colors.hair, colors.beard, Color()}) {
+        model.materials.emplace_back().color = color;
+    }
 }
 
 }  // namespace Corvane::Engine

@@ -1,12 +1,13 @@
 #pragma once
 
-#include <memory>
+#include <span>
 
-#include "engine/draw/Sculpt.h"
+#include "engine/draw/Models.h"
 
 namespace Corvane::Engine {
 
-/// What a person is made of; a figure's mesh has its parts in this order, one material each.
+/// What a person is made of; a figure's mesh has its parts in this order, one material each. Brows belong to the hair.
+/// Eyes are whatever has colours of its own: eyes and mouth.
 enum class FigurePart { Skin, Shirt, Shorts, Socks, Boots, Gloves, Hair, Beard, Eyes };
 inline constexpr int kFigureParts = 9;
 
@@ -19,8 +20,16 @@ struct FigureShape {
     int beard = 0;   ///< 0 none, then up to kBeards
     bool hasGloves = false;
 
-    static constexpr int kHairCuts = 9, kBeards = 4;
+    static constexpr int kHairCuts = 10, kBeards = 5;
     static void Describe(Type<FigureShape>& type);
+};
+
+struct FigureColors {
+    Color skin = Color::Hex(0xd9a373);
+    Color shirt = Color::Hex(0xe8243c), shorts = Color::Hex(0x14182c), socks = Color::Hex(0xe8243c);
+    Color boots = Color::Hex(0xffd93b), gloves = Color::Hex(0xf3f3ee);
+    Color hair = Color::Hex(0x2a1a12), beard = Color::Hex(0x2a1a12);
+    static void Describe(Type<FigureColors>& type);
 };
 
 /// A person in the bind pose.
@@ -32,7 +41,7 @@ struct Figure {
     std::vector<uint32_t> parts;  ///< the first index of each part after the first
 };
 
-/// About 6,000 triangles for looking at, 1,200 for the far side of a pitch.
+/// About 6,500 triangles for looking at, 1,500 for the far side of a pitch.
 enum class FigureDetail { Near, Far };
 
 Figure BuildFigure(const FigureShape& shape, FigureDetail detail = FigureDetail::Near);
@@ -40,5 +49,8 @@ Figure BuildFigure(const FigureShape& shape, FigureDetail detail = FigureDetail:
 Mesh BuildFigurePart(FigurePart part, const FigureShape& shape, FigureDetail detail = FigureDetail::Near);
 /// Parts put together, in their order.
 Figure JoinFigure(std::span<const Mesh* const> parts);
+
+/// Gives a model both meshes of a person, and a material for each part.
+void ShowFigure(SkinnedModel& model, const FigureShape& shape, const FigureColors& colors);
 
 }  // namespace Corvane::Engine

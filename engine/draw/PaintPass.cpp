@@ -115,6 +115,7 @@ void PaintPass::SetPanel(const Shader& shader, const PaintQuads& quads) {
     shader.Set("middle", style.middle);
     shader.Set("bottom", style.bottom);
     shader.Set("shape", Vec4(Radians(style.angle), style.isRadial, style.radius, style.slant));
+    shader.Set("center", style.center);
     shader.Set("edge", Vec4(style.line, style.light, style.lip, style.gloss));
     shader.Set("lineColor", style.lineColor);
     shader.Set("lipColor", style.lipColor);

@@ -79,10 +79,11 @@ void Renderer::DrawInto(DrawTarget& target, Camera& camera, Color background) {
     const Vec2 pixels(target.width, target.height);
     const Vec2 screen = std::exchange(world.Use<Screen>().size, pixels);
     const Area viewport = std::exchange(camera.viewport, Area{{0, 0}, {1, 1}});
-    DrawCamera(camera, world.Use<Canvases>().Paint(), target.Drawn(), {{0, 0}, pixels}, background, false);
+    DrawCamera(camera, world.Use<Canvases>().Paint(&camera), target.Drawn(), {{0, 0}, pixels}, background, false);
     camera.viewport = viewport;
     world.Use<Screen>().size = screen;
     world.ForEach<Canvas>([](Canvas& canvas) { canvas.Fit(); });
+    target.Finish();
 }
 
 std::shared_ptr<Picture> Renderer::Render(Camera& camera, int width, int height, Color background) {
@@ -95,7 +96,8 @@ void Renderer::DrawTextures() {
     world.ForEach<RenderTexture>([&](RenderTexture& texture) {
         Camera* camera = texture.GetObject().Get<Camera>();
         if (!texture.IsActive() || !camera || !camera->IsActive()) return;
-        auto& target = targets[texture.EntityId()];
+        auto& [owner, target] = targets[texture.EntityId()];
+        owner = &texture;
         if (!target || target->width != texture.width || target->height != texture.height) {
             target = std::make_unique<DrawTarget>(texture.width, texture.height);
         }
@@ -109,7 +111,10 @@ void Renderer::DrawTextures() {
 void Renderer::DrawFrame() {
     const auto begun = std::chrono::steady_clock::now();
     store.statistics = {};
-    if (++frame % kSweepFrames == 0) store.Sweep();
+    if (++frame % kSweepFrames == 0) {
+        store.Sweep();
+        std::erase_if(targets, [](const auto& known) { return !known.second.first; });
+    }
     DrawTextures();
 
     const Vec2 size = world.Use<Screen>().size;
@@ -127,7 +132,7 @@ void Renderer::DrawFrame() {
     for (const Camera* camera : cameras) {
         const Area pixels{camera->viewport.min * size, camera->viewport.size * size};
         const bool drawsSky = camera->clearsColor && !camera->isOrthographic;
-        DrawCamera(*camera, canvases, smooth->Drawn(), pixels, camera->background, drawsSky);
+        DrawCamera(*camera, canvases, smooth->Drawn(), pixels, camera->background.WithAlpha(1), drawsSky);
     }
 
     View screen;
@@ -138,9 +143,10 @@ void Renderer::DrawFrame() {
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     DrawCanvases(canvases, screen, nullptr);
-    smooth->Show();
     const std::chrono::duration<float, std::milli> spent = std::chrono::steady_clock::now() - begun;
     store.statistics.milliseconds = spent.count();
+    smooth->Finish();
+    smooth->Show();
 }
 
 std::shared_ptr<Picture> Renderer::Capture() { return smooth ? smooth->Read() : nullptr; }

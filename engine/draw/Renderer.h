@@ -44,7 +44,7 @@ private:
     PaintPass paint;
     std::unique_ptr<DrawTarget> smooth;  // what the screen gets; its own edges would be rough
     std::vector<Camera*> cameras;
-    std::map<uint64_t, std::unique_ptr<DrawTarget>> targets;  // of render textures
+    std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<DrawTarget>>> targets;
     int frame = 0;
 };
 

@@ -1,38 +1,92 @@
 #include "engine/draw/Sculpt.h"
 
+#include <unordered_map>
+
 namespace Corvane::Engine {
 
-void Sculpture::AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone) {
-    shapes.push_back({from, to, fromRadius, toRadius, false, bone, {}});
+// ---- Cages ----
+
+uint32_t Cage::Add(Vec3 corner) {
+    points.push_back(corner);
+    return uint32_t(points.size() - 1);
 }
 
-void Sculpture::AddEllipsoid(Vec3 center, Vec3 radii, Bone bone) { shapes.push_back({center, radii, 0, 0, true, bone, {}}); }
+Cage::Section Cage::Add(Vec3 center, Vec3 right, Vec3 ahead) {
+    return {Add(center - right - ahead), Add(center + right - ahead), Add(center + right + ahead),
+            Add(center - right + ahead)};
+}
 
-void Sculpture::Cut(Vec3 point, Vec3 outward) { shapes.back().cuts.push_back({point, glm::normalize(outward)}); }
+void Cage::Join(const Section& from, const Section& to) {
+    Vec3 inside(0);
+    for (int i = 0; i < 4; ++i) inside += (points[from[size_t(i)]] + points[to[size_t(i)]]) / 8.0f;
+    AddFace(from, inside);
+    AddFace(to, inside);
+    for (size_t i = 0; i < 4; ++i) AddFace({from[i], from[(i + 1) % 4], to[(i + 1) % 4], to[i]}, inside);
+}
+
+void Cage::Cut(const Section& end, bool isOpen) {
+    const auto face =
+        std::ranges::find_if(faces, [&](const Face& f) { return std::ranges::is_permutation(f.corners, end); });
+    face->flat = Normal(face->corners);
+    face->isOpen = isOpen;
+}
+
+void Cage::AddFace(const Section& corners, Vec3 inside) {
+    const auto touches = [&](const Face& face) { return std::ranges::is_permutation(face.corners, corners); };
+    if (std::erase_if(faces, touches)) return;
+    const bool looksOut = glm::dot(Normal(corners), points[corners[0]] - inside) > 0;
+    faces.push_back({looksOut ? corners : Section{corners[3], corners[2], corners[1], corners[0]}});
+}
+
+Vec3 Cage::Normal(const Section& corners) const {
+    return Normalized(glm::cross(points[corners[2]] - points[corners[0]], points[corners[3]] - points[corners[1]]));
+}
+
+void Cage::Split() {
+    std::unordered_map<uint64_t, uint32_t> middles;
+    const auto middle = [&](uint32_t a, uint32_t b) {
+        const auto [known, isNew] = middles.emplace(uint64_t(std::min(a, b)) << 32 | std::max(a, b), points.size());
+        if (isNew) Add((points[a] + points[b]) * 0.5f);
+        return known->second;
+    };
+    std::vector<Face> finer;
+    finer.reserve(faces.size() * 4);
+    for (const Face& face : faces) {
+        const auto& [a, b, c, d] = face.corners;
+        const uint32_t ab = middle(a, b), bc = middle(b, c), cd = middle(c, d), da = middle(d, a);
+        const uint32_t center = Add((points[ab] + points[cd] + points[bc] + points[da]) * 0.25f);
+        for (const Section& corners :
+             {Section{a, ab, center, da}, {ab, b, bc, center}, {center, bc, c, cd}, {da, center, cd, d}}) {
+            finer.push_back({corners, face.flat, face.isOpen});
+        }
+    }
+    faces = std::move(finer);
+}
+
+// ---- Solids ----
+
+void Sculpture::AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone) {
+    shapes.push_back({from, to, fromRadius, toRadius, false, bone});
+}
+
+void Sculpture::AddEllipsoid(Vec3 center, Vec3 radii, Bone bone) {
+    shapes.push_back({center, radii, 0, 0, true, bone});
+}
 
 float Sculpture::Shape::Distance(Vec3 point) const {
-    float distance;
     if (isEllipsoid) {
         const Vec3 q = (point - from) / to;
         const float a = glm::length(q), b = glm::length(q / to);
-        distance = b > 0 ? a * (a - 1) / b : -std::min({to.x, to.y, to.z});
-    } else {
-        // Along the axis the radius changes evenly; the nearest point lies a little towards the thicker end.
-        const Vec3 axis = to - from, way = point - from;
-        const float length = glm::dot(axis, axis), slope = fromRadius - toRadius;
-        const float along = glm::dot(way, axis) / length;
-        const float aside = std::sqrt(std::max(0.0f, glm::dot(way, way) - along * along * length));
-        const float lean = slope / std::sqrt(std::max(length - slope * slope, 1e-6f));
-        const float t = Clamp01(along + lean * aside / std::sqrt(length));
-        distance = glm::distance(way, axis * t) - std::lerp(fromRadius, toRadius, t);
+        return b > 0 ? a * (a - 1) / b : -std::min({to.x, to.y, to.z});
     }
-    for (const Plane& cut : cuts) distance = std::max(distance, glm::dot(point - cut.point, cut.outward));
-    return distance;
-}
-
-Bounds Sculpture::Shape::Extent() const {
-    if (isEllipsoid) return {from - to, from + to};
-    return {glm::min(from - fromRadius, to - toRadius), glm::max(from + fromRadius, to + toRadius)};
+    // Along the axis the radius changes evenly; the nearest point lies a little towards the thicker end.
+    const Vec3 axis = to - from, way = point - from;
+    const float length = glm::dot(axis, axis), slope = fromRadius - toRadius;
+    const float along = glm::dot(way, axis) / length;
+    const float aside = std::sqrt(std::max(0.0f, glm::dot(way, way) - along * along * length));
+    const float lean = slope / std::sqrt(std::max(length - slope * slope, 1e-6f));
+    const float t = Clamp01(along + lean * aside / std::sqrt(length));
+    return glm::distance(way, axis * t) - std::lerp(fromRadius, toRadius, t);
 }
 
 float Sculpture::Distance(Vec3 point) const {
@@ -45,13 +99,93 @@ float Sculpture::Distance(Vec3 point) const {
     return nearest;
 }
 
+Vec3 Sculpture::Slope(Vec3 point) const {
+    constexpr float kStep = 0.008f;
+    Vec3 slope(0);  // from the corners of a small tetrahedron
+    for (const Vec3 way : {Vec3(1, -1, -1), Vec3(-1, -1, 1), Vec3(-1, 1, -1), Vec3(1, 1, 1)})
+        slope += way * Distance(point + way * kStep);
+    return slope / (4 * kStep);
+}
+
+Vec3 Sculpture::Cast(Vec3 inside, Vec3 direction) const {
+    float near = 0, far = 2;
+    for (int i = 0; i < 16; ++i) {
+        const float middle = (near + far) / 2;
+        (Distance(inside + direction * middle) < 0 ? near : far) = middle;
+    }
+    return inside + direction * near;
+}
+
+/// Moves a point onto the surface, within a plane if one is given.
+Vec3 Sculpture::Snap(Vec3 point, Vec3 flat) const {
+    for (int i = 0; i < 4; ++i) {
+        Vec3 slope = Slope(point);
+        slope -= flat * glm::dot(flat, slope);
+        point -= slope * (Distance(point) / std::max(glm::dot(slope, slope), 0.1f));
+    }
+    return point;
+}
+
+void Sculpture::Settle(Cage& cage) const {
+    std::vector<Vec3> flats(cage.points.size(), kZero);
+    std::vector<bool> isOnSide(cage.points.size());
+    for (const Cage::Face& face : cage.faces) {
+        for (const uint32_t corner : face.corners) {
+            if (face.IsFlat())
+                flats[corner] = face.flat;
+            else
+                isOnSide[corner] = true;
+        }
+    }
+    for (size_t i = 0; i < cage.points.size(); ++i) {
+        if (isOnSide[i]) cage.points[i] = Snap(cage.points[i], flats[i]);
+    }
+}
+
+Mesh Sculpture::Wrap(Cage cage, int halvings) const {
+    Settle(cage);
+    for (int i = 0; i < halvings; ++i) {
+        cage.Split();
+        Settle(cage);
+    }
+    Mesh mesh;
+    std::vector<uint32_t> vertexOf[2];  // on the sides, and on flat ends, which have an edge of their own
+    for (auto& list : vertexOf) list.assign(cage.points.size(), UINT32_MAX);
+    for (const Cage::Face& face : cage.faces) {
+        if (face.isOpen) continue;
+        std::array<uint32_t, 4> corners;
+        for (size_t i = 0; i < 4; ++i) {
+            uint32_t& known = vertexOf[face.IsFlat()][face.corners[i]];
+            if (known == UINT32_MAX) {
+                known = uint32_t(mesh.vertices.size());
+                mesh.vertices.push_back(VertexAt(cage.points[face.corners[i]]));
+                if (face.IsFlat()) mesh.vertices.back().normal = face.flat;
+            }
+            corners[i] = known;
+        }
+        const auto length = [&](size_t a, size_t b) {
+            return glm::distance(mesh.vertices[corners[a]].position, mesh.vertices[corners[b]].position);
+        };
+        const size_t first = length(0, 2) <= length(1, 3) ? 0 : 1;  // along the shorter diagonal
+        for (const size_t i : {0, 1, 2, 0, 2, 3}) mesh.indices.push_back(corners[(first + i) % 4]);
+    }
+    return mesh;
+}
+
+MeshVertex Sculpture::VertexAt(Vec3 point) const {
+    MeshVertex vertex;
+    vertex.position = point;
+    vertex.normal = Normalized(Slope(point));
+    SetWeights(vertex);
+    return vertex;
+}
+
 void Sculpture::SetWeights(MeshVertex& vertex) const {
-    constexpr float kSoftness = 0.13f;  // how far beside a joint two bones share a vertex
     std::array<float, kBones> shares{};
     float nearest = 1e9f;
     for (const Shape& shape : shapes) nearest = std::min(nearest, shape.Distance(vertex.position));
     for (const Shape& shape : shapes) {
-        const float share = 1 - (shape.Distance(vertex.position) - nearest) / kSoftness;
+        const float share = 1 - (shape.Distance(vertex.position) - nearest) / bend;
         float& best = shares[size_t(shape.bone)];
         best = std::max(best, SmoothStep(share));
     }
@@ -68,123 +202,6 @@ void Sculpture::SetWeights(MeshVertex& vertex) const {
     }
     vertex.bones[0] = order[0].second;
     vertex.weights[0] = uint8_t(left);
-}
-
-namespace {
-
-/// Distances on a grid. Far from the surface only their sign is right.
-struct Grid {
-    Vec3 origin;
-    float cell;
-    glm::ivec3 size;
-    std::vector<float> values;
-
-    size_t Index(glm::ivec3 at) const { return (size_t(at.z) * size_t(size.y) + size_t(at.y)) * size_t(size.x) + size_t(at.x); }
-    float At(glm::ivec3 at) const { return values[Index(at)]; }
-    Vec3 Place(Vec3 at) const { return origin + at * cell; }
-};
-
-constexpr int kBlock = 4;
-
-Grid Sample(const Sculpture& sculpture, const Bounds& extent, float cell) {
-    Grid grid{extent.min - cell * 2.0f, cell, glm::ivec3((extent.Size() + cell * 4.0f) / cell) + 1, {}};
-    grid.values.resize(size_t(grid.size.x) * size_t(grid.size.y) * size_t(grid.size.z));
-    const float reach = cell * kBlock;  // a block whose centre is further from the surface lies on one side of it
-    for (int z = 0; z < grid.size.z; z += kBlock) {
-        for (int y = 0; y < grid.size.y; y += kBlock) {
-            for (int x = 0; x < grid.size.x; x += kBlock) {
-                const float center = sculpture.Distance(grid.Place(Vec3(x, y, z) + Vec3((kBlock - 1) * 0.5f)));
-                const glm::ivec3 end = glm::min(glm::ivec3(x, y, z) + kBlock, grid.size);
-                for (int k = z; k < end.z; ++k) {
-                    for (int j = y; j < end.y; ++j) {
-                        for (int i = x; i < end.x; ++i) {
-                            const bool isNear = std::abs(center) < reach;
-                            grid.values[grid.Index({i, j, k})] = isNear ? sculpture.Distance(grid.Place(Vec3(i, j, k))) : center;
-                        }
-                    }
-                }
-            }
-        }
-    }
-    return grid;
-}
-
-}  // namespace
-
-Mesh Sculpture::Build(float cell) const {
-    Bounds extent{Vec3(1e9f), Vec3(-1e9f)};
-    for (const Shape& shape : shapes) {
-        extent.min = glm::min(extent.min, shape.Extent().min);
-        extent.max = glm::max(extent.max, shape.Extent().max);
-    }
-    const Grid grid = Sample(*this, extent, cell);
-
-    // Surface nets: one vertex in each cell that the surface crosses, in the middle of its crossings with the edges.
-    Mesh mesh;
-    std::vector<uint32_t> vertexOf(grid.values.size(), UINT32_MAX);
-    const glm::ivec3 cells = grid.size - 1;
-    for (int z = 0; z < cells.z; ++z) {
-        for (int y = 0; y < cells.y; ++y) {
-            for (int x = 0; x < cells.x; ++x) {
-                const glm::ivec3 at{x, y, z};
-                float corners[8];
-                int inside = 0;
-                for (int c = 0; c < 8; ++c) {
-                    corners[c] = grid.At(at + glm::ivec3(c & 1, c >> 1 & 1, c >> 2));
-                    inside += corners[c] < 0;
-                }
-                if (inside == 0 || inside == 8) continue;
-                Vec3 sum(0);
-                int crossings = 0;
-                for (int c = 0; c < 8; ++c) {
-                    for (const int bit : {1, 2, 4}) {
-                        const int other = c | bit;
-                        if (other == c || (corners[c] < 0) == (corners[other] < 0)) continue;
-                        Vec3 point(c & 1, c >> 1 & 1, c >> 2);
-                        point[bit == 1 ? 0 : bit == 2 ? 1 : 2] = corners[c] / (corners[c] - corners[other]);
-                        sum += point;
-                        ++crossings;
-                    }
-                }
-                MeshVertex vertex;
-                vertex.position = grid.Place(Vec3(at) + sum / float(crossings));
-                // Onto the true surface, with its true normal.
-                const float step = cell * 0.5f;
-                const float distance = Distance(vertex.position);
-                Vec3 slope(0);
-                for (int axis = 0; axis < 3; ++axis) {
-                    Vec3 ahead(0);
-                    ahead[axis] = step;
-                    slope[axis] = Distance(vertex.position + ahead) - Distance(vertex.position - ahead);
-                }
-                vertex.normal = Normalized(slope);
-                vertex.position -= vertex.normal * std::clamp(distance, -cell * 0.5f, cell * 0.5f);
-                SetWeights(vertex);
-                vertexOf[grid.Index(at)] = uint32_t(mesh.vertices.size());
-                mesh.vertices.push_back(vertex);
-            }
-        }
-    }
-
-    // A quad across every edge of the grid that the surface crosses.
-    for (int z = 1; z < cells.z; ++z) {
-        for (int y = 1; y < cells.y; ++y) {
-            for (int x = 1; x < cells.x; ++x) {
-                const glm::ivec3 at{x, y, z};
-                for (int axis = 0; axis < 3; ++axis) {
-                    glm::ivec3 along(0), u(0), v(0);
-                    along[axis] = u[(axis + 1) % 3] = v[(axis + 2) % 3] = 1;
-                    const bool isInside = grid.At(at) < 0;
-                    if (isInside == (grid.At(at + along) < 0)) continue;
-                    uint32_t quad[4] = {vertexOf[grid.Index(at)], vertexOf[grid.Index(at - u)],
-                                        vertexOf[grid.Index(at - u - v)], vertexOf[grid.Index(at - v)]};
-                    if (!isInside) std::swap(quad[1], quad[3]);
-                    for (const int corner : {0, 1, 2, 0, 2, 3}) mesh.indices.push_back(quad[corner]);
-                }
-            }
-        }
-    }
-    return mesh;
 }
 
 }  // namespace Corvane::Engine

@@ -5,39 +5,71 @@
 
 namespace Corvane::Engine {
 
-/// A solid made of soft shapes that melt into each other: what bodies, hair and boots are formed from. Shapes are given
-/// in the bind pose; each follows a bone.
+/// A few blocks around a solid, laid as its limbs run. Its surface is drawn from them, so that edges of the mesh follow
+/// the limbs.
+class Cage {
+public:
+    /// Four corners: back left, back right, front right and front left, if its two directions are right and ahead.
+    using Section = std::array<uint32_t, 4>;
+
+    uint32_t Add(Vec3 corner);
+    Section Add(Vec3 center, Vec3 right, Vec3 ahead);
+    /// Puts a block between two sections. Sides where blocks touch vanish.
+    void Join(const Section& from, const Section& to);
+    /// Ends in the plane of a section, with a sharp edge: a sleeve. An open end has no lid, for where nobody sees it.
+    void Cut(const Section& end, bool isOpen = false);
+
+private:
+    friend class Sculpture;
+    struct Face {
+        Section corners;
+        Vec3 flat{0};  // the way that a cut end looks
+        bool isOpen = false;
+        bool IsFlat() const { return flat != kZero; }
+    };
+    void AddFace(const Section& corners, Vec3 inside);
+    Vec3 Normal(const Section& corners) const;
+    /// Four faces from each.
+    void Split();
+
+    std::vector<Vec3> points;
+    std::vector<Face> faces;
+};
+
+/// A solid made of soft shapes that melt into each other: what bodies and clothes are formed from. Shapes are given in
+/// the bind pose; each follows a bone.
 class Sculpture {
 public:
-    /// `blend` is how far shapes melt.
-    explicit Sculpture(float blend) : blend(blend) {}
+    /// `blend` is how far shapes melt, `bend` how far from where they meet two bones share what they move.
+    explicit Sculpture(float blend, float bend = 0.13f) : blend(blend), bend(bend) {}
 
     /// A rounded cone: two spheres and what lies between.
     void AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone);
     void AddEllipsoid(Vec3 center, Vec3 radii, Bone bone);
-    /// Cuts the shape that was added last: nothing of it is left beyond the plane.
-    void Cut(Vec3 point, Vec3 outward);
 
     float Distance(Vec3 point) const;
-    /// Its surface, on a grid of cells. Bone weights come from the nearest shapes.
-    Mesh Build(float cell) const;
+    /// The way in which the distance grows.
+    Vec3 Slope(Vec3 point) const;
+    /// Where the surface is, as seen from a point inside.
+    Vec3 Cast(Vec3 inside, Vec3 direction) const;
+    /// A point of the surface, with its normal. Its bones are those of the nearest shapes.
+    MeshVertex VertexAt(Vec3 point) const;
+    /// Its surface, drawn from a cage whose faces are halved so many times.
+    Mesh Wrap(Cage cage, int halvings) const;
 
 private:
-    struct Plane {
-        Vec3 point, outward;
-    };
     struct Shape {
         Vec3 from, to;  // an ellipsoid has its centre and radii
         float fromRadius, toRadius;
         bool isEllipsoid;
         Bone bone;
-        std::vector<Plane> cuts;
         float Distance(Vec3 point) const;
-        Bounds Extent() const;
     };
+    void Settle(Cage& cage) const;
+    Vec3 Snap(Vec3 point, Vec3 flat) const;
     void SetWeights(MeshVertex& vertex) const;
 
-    float blend;
+    float blend, bend;
     std::vector<Shape> shapes;
 };
 

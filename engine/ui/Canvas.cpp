@@ -86,7 +86,8 @@ float Canvas::ScaleFactor() const {
     const Vec2 pixels = eye ? eye->PixelSize() : GetWorld().Use<Screen>().size;
     const float scale = PixelsPerUnit(root, pixels);
     if (!eye) return scale;
-    const float halfHeight = eye->isOrthographic ? eye->halfHeight : root.distance * std::tan(Radians(eye->fieldOfView) / 2);
+    const float halfHeight =
+        eye->isOrthographic ? eye->halfHeight : root.distance * std::tan(Radians(eye->fieldOfView) / 2);
     return scale * 2 * halfHeight / pixels.y;
 }
 

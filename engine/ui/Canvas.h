@@ -10,16 +10,16 @@ class Graphic;
 
 enum class CanvasPlace { Screen, Camera, World };
 
-/// Shows the graphics below its object. Windows hide by switching their canvas off and go on working. A nested canvas has
-/// its own switches; its rectangle is like any other.
+/// Shows the graphics below its object. Windows hide by switching their canvas off and go on working. A nested canvas
+/// has its own switches; its rectangle is like any other.
 class Canvas : public Component {
 public:
     static void Describe(Type<Canvas>& type);
 
     CanvasPlace place = CanvasPlace::Screen;
-    Ref<Camera> camera;         ///< for Camera: it fills this camera's view, at `distance`
+    Ref<Camera> camera;  ///< whose view it fills at `distance`, or through which it is touched in the world
     float distance = 10;
-    int sortingOrder = 0;       ///< a nested canvas without its own order is drawn with the outer one
+    int sortingOrder = 0;  ///< a nested canvas without its own order is drawn with the outer one
     bool hasOwnOrder = false;
     bool catchesPointer = true;  ///< visible but untouchable is a normal state
 
@@ -61,8 +61,8 @@ class Canvases {
 public:
     explicit Canvases(World& world);
 
-    /// Fits all canvases and gathers their graphics; only those that one camera sees, if there is one. The result is good
-    /// until the next call.
+    /// Fits all canvases and gathers their graphics; only those that one camera sees, if there is one. The result is
+    /// good until the next call.
     const std::vector<CanvasPaint>& Paint(const Camera* only = nullptr);
     /// The order in which to draw them, as places in what Paint answers.
     const std::vector<size_t>& DrawOrder() const { return drawOrder; }

@@ -76,7 +76,7 @@ void Cut(Area& area, Area& uv, int axis, float amount, bool fromFar) {
 
 void Image::Paint(PaintList& list, Color tint) const {
     const auto picture = Shown();
-    if (!picture || picture->pixels.empty() || !GetObject().GetRect()) return;
+    if (!picture || picture->width <= 0 || !GetObject().GetRect()) return;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
     quads.picture = picture;
     Area area = GetObject().GetRect()->Local();
@@ -87,12 +87,20 @@ void Image::Paint(PaintList& list, Color tint) const {
     }
     const Color shade = color * tint;
     switch (fill) {
-        case ImageFill::Simple: break;
-        case ImageFill::Sliced: return PaintSliced(quads, *picture, area, shade);
-        case ImageFill::Tiled: return PaintTiled(quads, *picture, area, shade);
-        case ImageFill::Horizontal: Cut(area, uv, 0, amount, fromFar); break;
-        case ImageFill::Vertical: Cut(area, uv, 1, amount, fromFar); break;
-        case ImageFill::Radial: return PaintRadial(quads, area, shade);
+        case ImageFill::Simple:
+            break;
+        case ImageFill::Sliced:
+            return PaintSliced(quads, *picture, area, shade);
+        case ImageFill::Tiled:
+            return PaintTiled(quads, *picture, area, shade);
+        case ImageFill::Horizontal:
+            Cut(area, uv, 0, amount, fromFar);
+            break;
+        case ImageFill::Vertical:
+            Cut(area, uv, 1, amount, fromFar);
+            break;
+        case ImageFill::Radial:
+            return PaintRadial(quads, area, shade);
     }
     AddQuad(quads, area, uv, shade);
 }
@@ -100,8 +108,8 @@ void Image::Paint(PaintList& list, Color tint) const {
 void Image::PaintSliced(PaintQuads& quads, const Picture& picture, const Area& area, Color shade) const {
     const Vec4 border = picture.border;  // left, bottom, right, top
     const Vec2 size = picture.Size();
-    const float shrink = std::min({1.0f, area.size.x / std::max(border.x + border.z, 1.0f),
-                                   area.size.y / std::max(border.y + border.w, 1.0f)});
+    const float shrink = std::min(
+        {1.0f, area.size.x / std::max(border.x + border.z, 1.0f), area.size.y / std::max(border.y + border.w, 1.0f)});
     const float x[] = {0, border.x * shrink, area.size.x - border.z * shrink, area.size.x};
     const float y[] = {0, border.y * shrink, area.size.y - border.w * shrink, area.size.y};
     const float u[] = {0, border.x / size.x, 1 - border.z / size.x, 1};
@@ -110,7 +118,8 @@ void Image::PaintSliced(PaintQuads& quads, const Picture& picture, const Area& a
         for (int column = 0; column < 3; ++column) {
             const Area part{area.min + Vec2(x[column], y[row]), {x[column + 1] - x[column], y[row + 1] - y[row]}};
             if (part.size.x <= 0 || part.size.y <= 0) continue;
-            AddQuad(quads, part, {{u[column], 1 - v[row + 1]}, {u[column + 1] - u[column], v[row + 1] - v[row]}}, shade);
+            AddQuad(quads, part, {{u[column], 1 - v[row + 1]}, {u[column + 1] - u[column], v[row + 1] - v[row]}},
+                    shade);
         }
     }
 }

@@ -41,8 +41,8 @@ public:
     void SetSprite(std::string_view address) { SetSprite(Asset<Picture>(std::string(address))); }
 
     ImageFill fill = ImageFill::Simple;
-    float amount = 1;            ///< of a filled image, 0 to 1
-    bool fromFar = false;        ///< fills from the right, the top, or against the clock
+    float amount = 1;      ///< of a filled image, 0 to 1
+    bool fromFar = false;  ///< fills from the right, the top, or against the clock
     bool keepsAspect = false;
 
     void OnEnable() override;
@@ -98,7 +98,7 @@ public:
     Align align = Align::Center;
     AlignY alignY = AlignY::Middle;
     bool wraps = true;
-    bool isPlain = false;  ///< for names that people typed: shows every character as it is
+    bool isPlain = false;   ///< for names that people typed: shows every character as it is
     bool fitsBest = false;  ///< shrinks from `size` down to `smallest` until it fits
     float smallest = 12;
     float lineSpacing = 1;

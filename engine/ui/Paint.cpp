@@ -8,6 +8,7 @@ void PanelStyle::Describe(Type<PanelStyle>& type) {
     type.Field("bottom", &PanelStyle::bottom);
     type.Field("angle", &PanelStyle::angle);
     type.Field("isRadial", &PanelStyle::isRadial);
+    type.Field("center", &PanelStyle::center);
     type.Field("radius", &PanelStyle::radius);
     type.Field("slant", &PanelStyle::slant);
     type.Field("line", &PanelStyle::line);

@@ -16,18 +16,19 @@ struct PanelStyle {
     static void Describe(Type<PanelStyle>& type);
 
     Color top{1, 1, 1, 1}, middle{1, 1, 1, 1}, bottom{1, 1, 1, 1};  ///< a gradient of three colours
-    float angle = 0;            ///< of the gradient, degrees: 0 runs down, 90 to the right
-    bool isRadial = false;      ///< from the centre outwards instead
-    float radius = 0;           ///< of the corners; a large one makes a disc or a pill
-    float slant = 0;            ///< moves the upper edge to the right
-    float line = 0;             ///< width of a line along the inner edge
+    float angle = 0;        ///< of the gradient, degrees: 0 runs down, 90 to the right
+    bool isRadial = false;  ///< from `center` outwards instead
+    Vec2 center{0};         ///< from (-1, -1) at the lower left to (1, 1)
+    float radius = 0;       ///< of the corners; a large one makes a disc or a pill
+    float slant = 0;        ///< moves the upper edge to the right
+    float line = 0;         ///< width of a line along the inner edge
     Color lineColor{1, 1, 1, 0.09f};
-    float light = 0;            ///< strength of a lit upper edge
-    float lip = 0;              ///< a darker lower lip, this high, as buttons have
+    float light = 0;  ///< strength of a lit upper edge
+    float lip = 0;    ///< a darker lower lip, this high, as buttons have
     Color lipColor{0, 0, 0, 0.35f};
-    float gloss = 0;            ///< strength of one slanted highlight across the left part
-    float bands = 0;            ///< strength of faint slanted bands, as the backdrop has
-    float shadow = 0;           ///< how far a soft shadow reaches
+    float gloss = 0;   ///< strength of one slanted highlight across the left part
+    float bands = 0;   ///< strength of faint slanted bands, as the backdrop has
+    float shadow = 0;  ///< how far a soft shadow reaches
     Vec2 shadowOffset{0, -8};
     Color shadowColor{0, 0, 0, 0.35f};
 
@@ -54,7 +55,7 @@ struct PaintVertex {
 struct PaintQuads {
     enum class Kind { Panel, Picture, Text } kind = Kind::Panel;
     std::shared_ptr<const Picture> picture;
-    const Font* font = nullptr;           ///< glyphs in the order of the quads
+    const Font* font = nullptr;  ///< glyphs in the order of the quads
     std::vector<const Glyph*> glyphs;
     PanelStyle panel;
     Vec2 panelSize{0};  ///< without the shadow that the quad has room for
@@ -89,8 +90,8 @@ private:
 struct CanvasPaint {
     Camera* camera = nullptr;  ///< none: world units are pixels of the screen, from the lower left
     int sortingOrder = 0;
-    bool isInWorld = false;    ///< stands among the models, hidden by what is nearer
-    int layer = 0;             ///< of its object, for cameras that do not see all
+    bool isInWorld = false;  ///< stands among the models, hidden by what is nearer
+    int layer = 0;           ///< of its object, for cameras that do not see all
     PaintList quads;
 };
 

@@ -1,5 +1,4 @@
 #include "engine/ui/Graphic.h"
-
 #include "engine/ui/Styles.h"
 
 namespace Corvane::Engine {

@@ -222,7 +222,9 @@ Typesetter& Set(std::string_view text, const TextSettings& settings) {
 
 }  // namespace
 
-void LayOut(std::string_view text, const TextSettings& settings, TextLayout& layout) { Set(text, settings).Place(layout); }
+void LayOut(std::string_view text, const TextSettings& settings, TextLayout& layout) {
+    Set(text, settings).Place(layout);
+}
 
 Vec2 Measure(std::string_view text, const TextSettings& settings) { return Set(text, settings).Size(); }
 

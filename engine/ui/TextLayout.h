@@ -19,9 +19,9 @@ struct TextSettings {
     float size = 32;
     FontStyle font = FontStyle::Regular;
     Align align = Align::Left;
-    Vec2 room{0};         ///< lines break at its width; without one, only where the text says so
+    Vec2 room{0};  ///< lines break at its width; without one, only where the text says so
     bool wraps = true;
-    float smallest = 0;   ///< shrinks down to this until all fits into the room without cutting words; 0: never
+    float smallest = 0;  ///< shrinks down to this until all fits into the room without cutting words; 0: never
     float lineSpacing = 1;
     bool isPlain = false;  ///< no tags
     bool capitals = false;

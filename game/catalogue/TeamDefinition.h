@@ -9,8 +9,29 @@ enum class TeamType { Nation, Club };
 enum class TeamTypeFlag { None = 0, Copa = 1, Europe = 2, America = 4, Other = 8, LoC = 16, Euro = 32, Qatar = 64 };
 enum class TeamJerseyType { Dark, Light };
 enum class UEFAAssociation {
-    Unknown, Spain, England, Germany, Russia, Belgium, Serbia, France, Italy, Ukraine, Netherlands, Turkey,
-    Portugal, Greece, Croatia, Austria, CzechRepublic, Hungary, Denmark, Sweden, Switzerland, Scotland, Israel,
+    Unknown,
+    Spain,
+    England,
+    Germany,
+    Russia,
+    Belgium,
+    Serbia,
+    France,
+    Italy,
+    Ukraine,
+    Netherlands,
+    Turkey,
+    Portugal,
+    Greece,
+    Croatia,
+    Austria,
+    CzechRepublic,
+    Hungary,
+    Denmark,
+    Sweden,
+    Switzerland,
+    Scotland,
+    Israel,
     SaudiArabia,
 };
 

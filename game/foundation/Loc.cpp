@@ -2,6 +2,7 @@
 
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
+#include "engine/ui/Graphic.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -23,6 +24,7 @@ bool Loc::Load(std::string_view label) {
     const auto known = std::ranges::find(localizations, label, &Localization::languageLabel);
     if (known == localizations.end()) return false;
     current = label;
+    Engine::Text::language = current;
     vocabulary = world.Use<Content>().Document("localization/" + current);
     return true;
 }

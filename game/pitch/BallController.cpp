@@ -166,6 +166,12 @@ void BallController::HideTargetMarker() {
     if (ballTargetMarker) ballTargetMarker->SetActive(false);
 }
 
+void BallController::ResetTrail(bool on) {
+    if (!trail) return;
+    trail->Clear();
+    trail->isEmitting = on;
+}
+
 void BallController::UpdateMovementRotation(float amount, Vec3 direction) {
     constexpr float kDegrees = 75;
     const Vec3 axis = Normalized(direction);

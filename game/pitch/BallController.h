@@ -128,6 +128,8 @@ public:
     void IsFocused(bool on);
     void UpdateTargetMarker();
     void HideTargetMarker();
+    /// Begins its trail anew, or ends it.
+    void ResetTrail(bool on);
     /// It rolls along with a dribbler.
     void UpdateMovementRotation(float amount, Vec3 direction);
 

@@ -37,11 +37,14 @@ bool BallController::IsPlaying() const {
     if (!match || match->IsPlaying()) return true;
     switch (match->gameState) {
         case GameState::PenaltyAttacking:
-        case GameState::PenaltyDefending: return match->isPenaltyShootout;
+        case GameState::PenaltyDefending:
+            return match->isPenaltyShootout;
         case GameState::Corner:
         case GameState::FreeKick:
-        case GameState::BrankarKickIn: return true;
-        default: return false;
+        case GameState::BrankarKickIn:
+            return true;
+        default:
+            return false;
     }
 }
 
@@ -64,8 +67,10 @@ void BallController::OnTriggerEnter(const Contact& contact) {
 }
 
 void BallController::OnTriggerExit(const Contact& contact) {
+    constexpr float kStillNear = 2;  // it was not put elsewhere
     Object& other = contact.other.GetObject();
-    if (&contact.own == goalCollider && IsOn(other, PitchLayers::GoalKeeper)) TryCatch(other);
+    if (&contact.own != goalCollider || !IsOn(other, PitchLayers::GoalKeeper)) return;
+    if (glm::distance(contact.other.ClosestPoint(Position()), Position()) < kStillNear) TryCatch(other);
 }
 
 void BallController::TryCatch(Object& keeperPart) {
@@ -105,7 +110,7 @@ bool BallController::GoesToHands(const BallOwner& keeper) const {
 }
 
 void BallController::EnterGoal(Branka* goal) {
-    if (isInGoal || IgnoresLines()) return;
+    if (isInGoal || trafenaBrana || IgnoresLines()) return;
     HideTargetMarker();
     const bool isHeldInPenalty = IsPenalty() && owner && owner->Type() == FieldObjectType::Goalkeeper;
     if (!IsPlaying() || isHeldInPenalty) return;
@@ -159,9 +164,11 @@ void BallController::TouchPlayer(BallOwner& player) {
     AbstractController* controller = player.Controller();
     if (controller && obtainCollider) controller->TriggerCheck(obtainCollider->GetObject(), false);
     if (owner || !IsMoving()) return;
+    if (!isDeflected || previousOwner != &player) {
+        UpdateOwnership(&player, true);
+        UpdateOwnership(nullptr, true);
+    }
     isDeflected = true;
-    UpdateOwnership(&player, true);
-    UpdateOwnership(nullptr, true);
     movement->UpdateTargetPosition();
     SetBallTargetVariables(false);
 }

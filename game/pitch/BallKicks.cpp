@@ -1,6 +1,5 @@
 // The kicks of BallController.
 
-#include "engine/draw/Effects.h"
 #include "game/foundation/Audio.h"
 #include "game/pitch/BallController.h"
 #include "game/pitch/BallOwner.h"
@@ -40,9 +39,7 @@ void BallController::EndKick(bool hasTarget) {
         SetBallTargetVariables();
         UpdateTargetMarker();
     }
-    if (!trail) return;
-    trail->Clear();
-    trail->isEmitting = true;
+    ResetTrail(true);
 }
 
 void BallController::PassTo(Vec3 target, float passPower, PassOptions options) {

@@ -16,7 +16,8 @@ std::array<Vec3, 12> PatchCenters() {
     size_t next = 0;
     for (const float a : {-1.0f, 1.0f}) {
         for (const float b : {-golden, golden}) {
-            for (const Vec3 center : {Vec3(0, a, b), Vec3(a, b, 0), Vec3(b, 0, a)}) centers[next++] = Normalized(center);
+            for (const Vec3 center : {Vec3(0, a, b), Vec3(a, b, 0), Vec3(b, 0, a)})
+                centers[next++] = Normalized(center);
         }
     }
     return centers;

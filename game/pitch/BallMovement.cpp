@@ -41,7 +41,9 @@ void BallMovement::Update() {
 
 // ---- Kicks ----
 
-Vec3 BallMovement::AboveGround(Vec3 position) const { return {position.x, std::max(position.y, DefaultY()), position.z}; }
+Vec3 BallMovement::AboveGround(Vec3 position) const {
+    return {position.x, std::max(position.y, DefaultY()), position.z};
+}
 
 void BallMovement::Kick(const Launch& launch) {
     const Vec3 from = LaunchPosition();
@@ -60,7 +62,8 @@ void BallMovement::Kick(const Launch& launch) {
     }
     waitingForTargetReach = launch.target.has_value();
     DoShot();
-    BallTrajectory.Raise({.from = from, .velocity = launch.velocity, .shotPower = launch.power, .isShot = flight == KickType::Shot});
+    BallTrajectory.Raise(
+        {.from = from, .velocity = launch.velocity, .shotPower = launch.power, .isShot = flight == KickType::Shot});
 }
 
 /// The chosen trajectory goes along a direction.
@@ -169,7 +172,8 @@ float BallMovement::TimeToReach(Vec3 target, bool ignoreY) const {
         return glm::length(way) <= near || glm::dot(way, velocity) < 0;
     };
     return KeldarFootball::BallTrajectory(rules.ball, flight)
-        .KdeSkonci(from, velocity, [](const BallTrajectoryPoint&) {}, isThere)
+        .KdeSkonci(
+            from, velocity, [](const BallTrajectoryPoint&) {}, isThere)
         .time;
 }
 
@@ -179,13 +183,17 @@ void BallMovement::SetRefGoalHeights(float min, float max) {
     rules.refGoalHeightMin = min;
     rules.refGoalHeightMax = max;
 }
-void BallMovement::ResetRefGoalHeights() { SetRefGoalHeights(rulesOfScene.refGoalHeightMin, rulesOfScene.refGoalHeightMax); }
+void BallMovement::ResetRefGoalHeights() {
+    SetRefGoalHeights(rulesOfScene.refGoalHeightMin, rulesOfScene.refGoalHeightMax);
+}
 
 void BallMovement::SetMinShotAngles(float lower, float upper) {
     rules.minShotAngleLower = lower;
     rules.minShotAngleUpper = upper;
 }
-void BallMovement::ResetMinShotAngles() { SetMinShotAngles(rulesOfScene.minShotAngleLower, rulesOfScene.minShotAngleUpper); }
+void BallMovement::ResetMinShotAngles() {
+    SetMinShotAngles(rulesOfScene.minShotAngleLower, rulesOfScene.minShotAngleUpper);
+}
 
 void BallMovement::SetShootTargetRefDistances(float min, float max) {
     rules.shootTargetRefMinDistance = min;

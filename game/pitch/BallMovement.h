@@ -9,10 +9,10 @@ class BallController;
 /// A kick, as goals hear of it.
 struct BallKick {
     Vec3 from{0}, velocity{0};
-    float shotPower = 0;         ///< 0 to 1
-    bool isShot = false;         ///< it flies like a shot, not like a pass
-    bool isBeforeShot = false;   ///< only announced: the shooter is still winding up
-    float beforeShotTime = 0;    ///< seconds until the real one; 0: not known
+    float shotPower = 0;        ///< 0 to 1
+    bool isShot = false;        ///< it flies like a shot, not like a pass
+    bool isBeforeShot = false;  ///< only announced: the shooter is still winding up
+    float beforeShotTime = 0;   ///< seconds until the real one; 0: not known
 };
 
 /// Turns every kind of kick into a launch velocity, tells the goals, and knows where the ball is heading. The flight

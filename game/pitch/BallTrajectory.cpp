@@ -24,7 +24,8 @@ void BallTrajectory::Land(Flight& flight, Vec3 from) const {
 }
 
 BallTrajectory::End BallTrajectory::KdeSkonci(Vec3 position, Vec3 velocity) const {
-    return KdeSkonci(position, velocity, [](const BallTrajectoryPoint&) {}, [](Vec3) { return false; });
+    return KdeSkonci(
+        position, velocity, [](const BallTrajectoryPoint&) {}, [](Vec3) { return false; });
 }
 
 // ---- Samples ----
@@ -81,8 +82,10 @@ private:
 
     void FollowHeight(float height, float distance) {
         if (course == Course::Falling) {
-            if (height > extreme.y) Bounce(height);
-            else if (height < extreme.y) extreme = {time, height};
+            if (height > extreme.y)
+                Bounce(height);
+            else if (height < extreme.y)
+                extreme = {time, height};
             return;
         }
         if (height < extreme.y) return PassApex(height);
@@ -136,9 +139,9 @@ TrajectorySample CreateSample(const KickRules& rules, KickType type, int angle, 
     SampleRecorder recorder(angle, shotPowerPerc, startY - Core::BallZeroY, rules.midRollingVelocity,
                             rules.ball.timeStep);
     const auto end = BallTrajectory(rules.ball, type)
-                         .KdeSkonci({0, startY, 0}, velocity,
-                                    [&](const BallTrajectoryPoint& point) { recorder.Add(point); },
-                                    [](Vec3) { return false; });
+                         .KdeSkonci(
+                             {0, startY, 0}, velocity, [&](const BallTrajectoryPoint& point) { recorder.Add(point); },
+                             [](Vec3) { return false; });
     TrajectorySample sample = recorder.Finish(end.point);
     sample.angle = angle;
     sample.shotPowerPerc = shotPowerPerc;

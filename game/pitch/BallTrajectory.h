@@ -16,9 +16,9 @@ struct BallTrajectoryPoint {
 
 /// A kick as curves over time.
 struct TrajectorySample {
-    int angle = 0;          ///< elevation in degrees
-    int shotPowerPerc = 0;  ///< power in percent
-    float distance = 0;     ///< until it rests
+    int angle = 0;                             ///< elevation in degrees
+    int shotPowerPerc = 0;                     ///< power in percent
+    float distance = 0;                        ///< until it rests
     float startRollTime = 0, midRollTime = 0;  ///< it begins to roll; it rolls too slowly for a pass
     float firstBounceTime = 0;
     float maxY = 0;                 ///< above its place on the ground

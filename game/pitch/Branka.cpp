@@ -25,7 +25,8 @@ constexpr float kMinPrepareDelay = 0.2f;  // before a keeper sees that somebody 
 
 bool IsPenaltyInMatch() {
     const MatchRules* match = MatchRules::Instance();
-    return match && (match->gameState == GameState::PenaltyAttacking || match->gameState == GameState::PenaltyDefending);
+    return match &&
+           (match->gameState == GameState::PenaltyAttacking || match->gameState == GameState::PenaltyDefending);
 }
 bool IsPenaltyInLevel() {
     const LevelRules* level = LevelRules::Instance();
@@ -194,12 +195,12 @@ void Branka::Predict(const BallKick& kick) {
     IBrankarController* keeper = Keeper();
     if (!keeper) return;
     keeper->SetFocusPoint({.point = prediction.hitPosition,
-                                      .timeToGoal = prediction.time,
-                                      .shotPower = kick.shotPower,
-                                      .isGoal = prediction.isGoal,
-                                      .cezBranu = prediction.cezBranu,
-                                      .canMiss = true,
-                                      .isPrepare = kick.isBeforeShot});
+                           .timeToGoal = prediction.time,
+                           .shotPower = kick.shotPower,
+                           .isGoal = prediction.isGoal,
+                           .cezBranu = prediction.cezBranu,
+                           .canMiss = true,
+                           .isPrepare = kick.isBeforeShot});
 }
 
 /// Where a kick crosses the line that the keeper guards, square to his way to the ball. Never further than the point of
@@ -233,11 +234,13 @@ Branka::Prediction Branka::PredictTrajectory(Vec3 position, Vec3 velocity, bool 
     points.clear();
     oldestPoint = 0;
     const BallController* ball = BallController::Instance();
-    const BallPhysicsProperties properties = ball ? ball->Movement()->DefaultPhysicsProperties() : BallPhysicsProperties();
-    prediction.time = BallTrajectory(properties, isShot ? KickType::Shot : KickType::Pass)
-                          .KdeSkonci(position, velocity,
-                                     [this](const BallTrajectoryPoint& point) { AddTrajectoryPoint(point); }, isOver)
-                          .time;
+    const BallPhysicsProperties properties =
+        ball ? ball->Movement()->DefaultPhysicsProperties() : BallPhysicsProperties();
+    prediction.time =
+        BallTrajectory(properties, isShot ? KickType::Shot : KickType::Pass)
+            .KdeSkonci(
+                position, velocity, [this](const BallTrajectoryPoint& point) { AddTrajectoryPoint(point); }, isOver)
+            .time;
     prediction.isGoal = prediction.cezBranu && IsGoal(last);
     prediction.hitPosition = hit.value_or(last);
     prediction.hitPosition.x = std::clamp(prediction.hitPosition.x, -kFurthest, kFurthest);

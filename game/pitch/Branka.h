@@ -56,8 +56,8 @@ public:
     // ---- Prediction ----
 
     struct Prediction {
-        Vec3 hitPosition{0};  ///< where the keeper should meet the ball
-        float time = 0;       ///< of the flight up to the goal line, or to its end
+        Vec3 hitPosition{0};    ///< where the keeper should meet the ball
+        float time = 0;         ///< of the flight up to the goal line, or to its end
         bool cezBranu = false;  ///< it reaches the goal line
         bool isGoal = false;    ///< between the posts
     };

@@ -71,7 +71,8 @@ struct Landing {
 };
 /// Where a free flight meets the grass.
 Landing KamDopadne(Vec3 position, Vec3 velocity, const BallPhysicsProperties& ball);
-/// Velocity, at an elevation in degrees, of a kick that reaches the target where there is no air; zero if there is none.
+/// Velocity, at an elevation in degrees, of a kick that reaches the target where there is no air; zero if there is
+/// none.
 Vec3 DajSem(Vec3 position, Vec3 target, float elevation, const BallPhysicsProperties& ball);
 /// The same in air, within 3 % of the distance.
 Vec3 NajdiVelocity(Vec3 position, Vec3 target, float elevation, const BallPhysicsProperties& ball);

@@ -1,7 +1,10 @@
 #pragma once
 
-#include "engine/draw/Models.h"
 #include "game/foundation/GameTypes.h"
+
+namespace Corvane::Engine {
+class Model;
+}
 
 namespace Corvane::KeldarFootball {
 
@@ -17,7 +20,7 @@ public:
 
 private:
     Vec2 size{16, 5.4f};
-    float hole = 0.45f;  ///< width of its holes
+    float hole = 0.6f;  ///< width of its holes
     Ref<Model> model;
 };
 

@@ -26,10 +26,14 @@ Vec3 KickRules::GetAngleShotVelocity(Vec2 angle, float power, KickType type) con
     constexpr float kFlat = 5;  // higher kicks have settings of their own
     const auto& settings = [&]() -> const ShotSettings& {
         switch (type) {
-            case KickType::Nudge: return nudgePassSettings;
-            case KickType::ThrowIn: return throwinSettings;
-            case KickType::Pass: return angle.y > kFlat ? longPassSettings : shortPassSettings;
-            default: return angle.y > kFlat ? longShotSettings : shortShotSettings;
+            case KickType::Nudge:
+                return nudgePassSettings;
+            case KickType::ThrowIn:
+                return throwinSettings;
+            case KickType::Pass:
+                return angle.y > kFlat ? longPassSettings : shortPassSettings;
+            default:
+                return angle.y > kFlat ? longShotSettings : shortShotSettings;
         }
     }();
     const float speed = settings.Speed(power) * (type == KickType::Shot ? ball.shotMult : ball.passMult);

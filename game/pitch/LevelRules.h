@@ -54,6 +54,7 @@ public:
         distance = 10000;
         return false;
     }
+    /// Yaw and elevation of the aiming arrow, in degrees. As in a match, the yaw counts from where its base points.
     virtual Vec2 ShootingAngle() const { return {0, 0}; }
     virtual void SetShootingArrow(float /*x*/, float /*y*/) {}
     virtual void UpdateShootingArrow(float /*x*/, float /*y*/) {}

@@ -1,5 +1,7 @@
 #include "game/pitch/PenaltyArrow.h"
 
+#include "game/pitch/LevelRules.h"
+#include "game/pitch/MatchRules.h"
 #include "game/pitch/TackleLine.h"
 
 namespace Corvane::KeldarFootball {
@@ -56,6 +58,17 @@ void PenaltyArrow::Show(bool visible, bool withAimLine) {
     arrow->SetActive(visible);
     arrowShadow->SetActive(visible);
     if (aimLine) aimLine->Show(visible && withAimLine && aimLineLength > 0);
+}
+
+SetPieceAim SetPieceAim::Current() {
+    SetPieceAim aim;
+    if (const MatchRules* match = MatchRules::Instance()) {
+        aim = {.arrow = match->penaltyArrow, .angle = match->ShootingAngle()};
+    } else if (const LevelRules* level = LevelRules::Instance()) {
+        aim = {.arrow = level->shootingArrow, .angle = level->ShootingAngle()};
+    }
+    aim.direction = aim.arrow ? aim.arrow->Pointing(aim.angle.x) : AroundY(aim.angle.x) * kRight;
+    return aim;
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -39,4 +39,20 @@ private:
     Vec2 lowest = kLowest, highest = kHighest;
 };
 
+/// How the arrow of the set piece points now, in a match or a level.
+struct SetPieceAim {
+    Ref<PenaltyArrow> arrow;
+    Vec2 angle{0};            ///< as a kick takes it
+    Vec3 direction{1, 0, 0};  ///< over the ground
+
+    static SetPieceAim Current();
+    /// Within the limits of the arrow.
+    float Elevation() const { return arrow ? arrow->ClampY(angle.y) : angle.y; }
+    /// In percent: what the human's power from 0 to 1 makes of a kick.
+    static int Power(float shotPower, float span) { return int(20 + Clamp01(shotPower) * span); }
+    void HideArrow() const {
+        if (arrow) arrow->Hide();
+    }
+};
+
 }  // namespace Corvane::KeldarFootball

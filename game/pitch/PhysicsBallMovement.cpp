@@ -13,8 +13,8 @@ namespace {
 
 const Register<PhysicsBallMovement> kRegistered;
 
-constexpr float kProbe = 1.3f;      // radii around the ball in which it feels what it meets
-constexpr float kMinSweep = 1;      // it sees footballers so far ahead
+constexpr float kProbe = 1.3f;  // radii around the ball in which it feels what it meets
+constexpr float kMinSweep = 1;  // it sees footballers so far ahead
 constexpr float kOnGround = Core::BallZeroY + 1e-4f;
 
 /// What the ball bounces off. Never the pitch: for the ball the ground is a height.
@@ -97,16 +97,17 @@ void PhysicsBallMovement::FixedStep() {
     const auto hit = CheckCollisions();
     const bool lands = isBouncing && newPosition.y < Core::BallZeroY;
     if (lands) MeetGround();
-    if (hit) ApplyCollision(*hit);
+    const bool isBlocked = hit && ApplyCollision(*hit);
     if (!isMoving) return;  // somebody has taken it
-    if (hit || lands || !isBouncing) CheckBouncing(hit.has_value(), false);
+    if (isBlocked || lands || !isBouncing) CheckBouncing(isBlocked, false);
     MoveBody();
 }
 
 void PhysicsBallMovement::Integrate(float seconds) {
     const BallPhysicsProperties& p = rules.ball;
-    velocity = isBouncing ? FootballMath::PhysicsStep(velocity, gravity, p.drag, seconds, true)
-                          : FootballMath::PhysicsStep(velocity, 0, isSlipping ? p.slipDrag : p.rollDrag, seconds, false);
+    velocity = isBouncing
+                   ? FootballMath::PhysicsStep(velocity, gravity, p.drag, seconds, true)
+                   : FootballMath::PhysicsStep(velocity, 0, isSlipping ? p.slipDrag : p.rollDrag, seconds, false);
 }
 
 void PhysicsBallMovement::MeetGround() {
@@ -172,47 +173,48 @@ std::optional<Hit> PhysicsBallMovement::Sweep(Vec3 from, bool& startsInsideKeepe
     return std::nullopt;
 }
 
-void PhysicsBallMovement::ApplyCollision(const Hit& hit) {
+bool PhysicsBallMovement::ApplyCollision(const Hit& hit) {
     Object& other = hit.collider->GetObject();
     const bool isFluff = IsOn(hit, PitchLayers::PratciseFluff);
     const float bounciness = isFluff ? 0.5f : 0.2f;
     const Vec3 impulse = hit.normal * (-(bounciness + 1) * glm::dot(velocity, hit.normal));
     ball->CollisionEnter(other, hit.point, impulse);
-    if (!isMoving) return;
+    if (!isMoving) return true;
 
-    const bool restsOnIt = lastPosition.y > kOnGround && std::abs(velocity.y) <= rules.ball.bounceYThreshold;
-    if (restsOnIt && hit.normal.y > 0.707f) return;
+    const bool isCalm = lastPosition.y > kOnGround && std::abs(velocity.y) <= rules.ball.bounceYThreshold;
+    if (isCalm && hit.normal.y > 0.707f) return true;  // it lies on it
     float share = isFluff ? 0.25f : 0.5f;
     if (other.Tag() == Core::StenaBranyTag) {
-        if (ball->HasNetCollision()) return StartNetSpring(hit);
+        if (ball->HasNetCollision()) return StartNetSpring(hit), true;
         share = 0.05f;
     }
     const IBallTarget* target = isFluff ? other.GetInParents<IBallTarget>() : nullptr;
-    if (target && target->CanBallPassThrough()) return;
-    if (IsOn(hit, PitchLayers::GoalKeeper) && !ApplyKeeper(hit, share)) return;
-    if (!hit.collider->IsTrigger()) Bounce(hit, share);
+    if (target && target->CanBallPassThrough()) return false;
+    return IsOn(hit, PitchLayers::GoalKeeper) ? ApplyKeeper(hit, share) : Bounce(hit, share);
 }
 
 bool PhysicsBallMovement::ApplyKeeper(const Hit& hit, float share) {
     const auto* part = hit.collider->GetObject().Get<GoalKeeperCollider>();
     IBrankarController* keeper = part ? part->Parent() : nullptr;
-    if (!keeper) return true;
+    if (!keeper) return Bounce(hit, share);
     if (!keeper->CanPunch()) return false;
     const bool isLeg = part->colliderType == JumpColliderType::Leg;
     const Vec3 punch = keeper->PunchVector();
-    if (!isLeg && punch == kZero) return true;
+    if (!isLeg && punch == kZero) return Bounce(hit, share);
 
     keeper->SetCanPunch(false);
     ball->SetWasPunch(true);
-    if (isLeg) return true;
+    if (isLeg) return Bounce(hit, share);
     velocity = punch * (share * glm::length(velocity));
     GoBackTo(hit);
-    return false;
+    return true;
 }
 
-void PhysicsBallMovement::Bounce(const Hit& hit, float share) {
+bool PhysicsBallMovement::Bounce(const Hit& hit, float share) {
+    if (hit.collider->IsTrigger()) return false;
     velocity = FootballMath::ApplyRestitution(velocity, hit.normal, {share, inAir ? 1 : share, share});
     GoBackTo(hit);
+    return true;
 }
 
 void PhysicsBallMovement::GoBackTo(const Hit& hit) {

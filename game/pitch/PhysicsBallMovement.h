@@ -46,10 +46,10 @@ private:
     bool HasNothingBelow() const;
     std::optional<Hit> CheckCollisions() const;
     std::optional<Hit> Sweep(Vec3 from, bool& startsInsideKeeper) const;
-    void ApplyCollision(const Hit& hit);
-    /// False when the ball flies on through him.
+    /// False when the ball flies on as if nothing were there.
+    bool ApplyCollision(const Hit& hit);
     bool ApplyKeeper(const Hit& hit, float share);
-    void Bounce(const Hit& hit, float share);
+    bool Bounce(const Hit& hit, float share);
     void GoBackTo(const Hit& hit);
     void StartNetSpring(const Hit& hit);
     void StepNetSpring(float seconds);

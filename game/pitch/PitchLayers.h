@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 /// Layers that tell what the ball and the footballers touch.
 struct PitchLayers {
-    static constexpr std::string_view Ball = "Ball";             ///< its pick-up sphere, there only while nobody has it
+    static constexpr std::string_view Ball = "Ball";  ///< its pick-up sphere, there only while nobody has it
     static constexpr std::string_view BallGoalTrigger = "ball goal trigger";  ///< its second sphere, always there
     static constexpr std::string_view GoalKeeper = "GoalKeeper";              ///< a keeper's body
     static constexpr std::string_view FieldPlayer = "FieldPlayer";            ///< anybody else's

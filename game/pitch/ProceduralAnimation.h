@@ -7,9 +7,9 @@ namespace Corvane::KeldarFootball {
 /// What a state of the animator will do, known without playing it: when its event comes, and where the root is by then.
 class ProceduralAnimation {
 public:
-    float speed = 1;              ///< of the state's playback
-    float baseLengthSeconds = 0;  ///< of its clip
-    float eventTime = 0;          ///< seconds at speed 1
+    float speed = 1;               ///< of the state's playback
+    float baseLengthSeconds = 0;   ///< of its clip
+    float eventTime = 0;           ///< seconds at speed 1
     Engine::Curve xCurve, zCurve;  ///< the root's way to the right and forward, over the clip's time from 0 to 1
 
     // Where they are above 0, these replace what the clip says.

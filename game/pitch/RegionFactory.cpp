@@ -29,11 +29,11 @@ Vec3 RegionFactory::FieldStart() const {
 }
 
 int RegionFactory::RawWorldPosToValidIndex(Vec3 position) const {
-    const Vec3 from = position - FieldStart();
-    if (!(from.x >= 0 && from.z >= 0)) return -1;
-    const float column = from.x / RegionWidth(), row = from.z / RegionHeight();
-    if (!(column < float(numRegionsX) && row < float(numRegionsY))) return -1;
-    return PosToIndex(int(column), int(row));
+    const Vec3 from = position - FieldStart(), size = FieldSize();
+    const bool isInside = from.x >= 0 && from.z >= 0 && from.x < size.x && from.z < size.z;
+    if (!isInside) return -1;
+    return PosToIndex(std::min(int(from.x / RegionWidth()), numRegionsX - 1),
+                      std::min(int(from.z / RegionHeight()), numRegionsY - 1));
 }
 
 Vec3 RegionFactory::RegionToWorldPos(float x, float y) const {

@@ -8,8 +8,8 @@ class Collider;
 
 namespace Corvane::KeldarFootball {
 
-/// The pitch as a grid of cells, called regions. Column 0 lies at the lowest x, row 0 at the lowest z; a cell's index is
-/// its column plus its row times the number of columns, -1 outside the grid. Heights do not matter.
+/// The pitch as a grid of cells, called regions. Column 0 lies at the lowest x, row 0 at the lowest z; a cell's index
+/// is its column plus its row times the number of columns, -1 outside the grid. Heights do not matter.
 class RegionFactory : public Component {
 public:
     static void Describe(Type<RegionFactory>& type);

@@ -106,7 +106,9 @@ public:
     View(const Regions& regions, const Region& from, glm::ivec2 ahead, int ballHandling)
         : regions(regions), from(from), forward(Way({.x = ahead.x, .y = ahead.y, .index = 0})) {
         const float skill = float(ballHandling) / 100;
-        const auto bySkill = [&](int worst, int best) { return std::nearbyint(Lerp(float(worst), float(best), skill)); };
+        const auto bySkill = [&](int worst, int best) {
+            return std::nearbyint(Lerp(float(worst), float(best), skill));
+        };
         reach = bySkill(kMinReach, 20);
         behind = bySkill(2, 4);
         angle = bySkill(kMinAngle, kMaxAngle);
@@ -184,8 +186,11 @@ RegionList Regions::GetNeighbouringRegions(const Region& region, glm::ivec2 dist
 
 RegionList Regions::GetNeighbouringRegionsRing(const Region& region, int distance) const {
     RegionList found;
-    for (const Region* cell : GetNeighbouringRegions(region, distance)) {
-        if (std::max(std::abs(cell->x - region.x), std::abs(cell->y - region.y)) == distance) found.Add(*cell);
+    for (int x = region.x - distance; x <= region.x + distance; ++x) {
+        const bool isSide = std::abs(x - region.x) == distance;
+        for (int y = region.y - distance; y <= region.y + distance; y += isSide ? 1 : 2 * distance) {
+            if (PosIsValid(x, y)) found.Add(At(x, y));
+        }
     }
     return found;
 }
@@ -245,6 +250,10 @@ bool Regions::IsInPenaltyArea(const Region& region, FieldSide side) {
     return region.y >= 5 && region.y <= 19 && (side == FieldSide::Left ? region.x <= 6 : region.x >= 36);
 }
 
+bool Regions::IsInGoalRange(const Region& region, FieldSide side) {
+    return region.y > 3 && region.y <= 20 && (side == FieldSide::Left ? region.x > 34 : region.x < 8);
+}
+
 bool Regions::RegionIsInRange(const Region& center, const Region& region, int range) {
     return std::abs(center.x - region.x) <= range && std::abs(center.y - region.y) <= range;
 }
@@ -260,8 +269,8 @@ PositionRelationship Regions::GetRegionsRelationship(const Region& first, const 
 }
 
 Heading Regions::AngleToHeading(float yaw) {
-    static constexpr Heading kSectors[] = {Heading::Bottom, Heading::BottomRight, Heading::Right,  Heading::TopRight,
-                                           Heading::Top,    Heading::TopLeft,     Heading::Left, Heading::BottomLeft};
+    static constexpr Heading kSectors[] = {Heading::Bottom, Heading::BottomRight, Heading::Right, Heading::TopRight,
+                                           Heading::Top,    Heading::TopLeft,     Heading::Left,  Heading::BottomLeft};
     const int sector = int(std::ceil((WrapAngle(yaw) - 22.5f) / 45));  // -4 to 4
     return kSectors[sector & 7];
 }

@@ -37,22 +37,22 @@ enum RegionFlags : uint32_t {
     BALL_CURRENT = 1 << 11,
     GOAL_FLAG = 1 << 12,  ///< to shoot at or from
     ENEMYGOALKEEPER_FLAG = 1 << 13,
-    MOVESUBRANGE_FLAG = 1 << 14,          ///< G1: close to the owner's place in the formation
-    ENEMYTOGOALIE_FLAG = 1 << 15,         ///< G1: between the opponent with the ball and the owner's goalkeeper
-    ENEMYTOBALL_FLAG = 1 << 16,           ///< G1: between an opponent and the ball
-    TEAMWITHBALLON_FLAG = 1 << 17,        ///< G2
+    MOVESUBRANGE_FLAG = 1 << 14,           ///< G1: close to the owner's place in the formation
+    ENEMYTOGOALIE_FLAG = 1 << 15,          ///< G1: between the opponent with the ball and the owner's goalkeeper
+    ENEMYTOBALL_FLAG = 1 << 16,            ///< G1: between an opponent and the ball
+    TEAMWITHBALLON_FLAG = 1 << 17,         ///< G2
     TEAMNEIGHBOURWITHBALL_FLAG = 1 << 18,  ///< G2
-    TEAMONOFFENSEPOSITION = 1 << 19,      ///< G2: at an attacking team-mate who is as far forward as he should be
+    TEAMONOFFENSEPOSITION = 1 << 19,       ///< G2: at an attacking team-mate who is as far forward as he should be
 };
 
 /// A facing on the grid: Right is +x, Bottom +y, which is +z in the world.
 enum class Heading { Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight };
 enum class PositionRelationship { Same, Left, Right, Front, Back };
 
-/// The cells that a query answers, as many as fit. It lives on the stack.
+/// The cells that a query answers. It lives on the stack and has room for the whole pitch; more is left out.
 class RegionList {
 public:
-    static constexpr int kMaxSize = 256;
+    static constexpr int kMaxSize = 43 * 25;
 
     const Region* const* begin() const { return cells.data(); }
     const Region* const* end() const { return cells.data() + count; }
@@ -82,8 +82,8 @@ void RegionList::Insert(const Region& region, int most, const Before& before) {
     cells[size_t(at)] = &region;
 }
 
-/// A weight grid: how desirable each cell of the pitch is for its owner, a footballer or a team. An AI clears it, writes
-/// weights and flags, and asks for the best cells. Nothing here allocates after Setup.
+/// A weight grid: how desirable each cell of the pitch is for its owner, a footballer or a team. An AI clears it,
+/// writes weights and flags, and asks for the best cells. Nothing here allocates after Setup.
 class Regions : public Component {
 public:
     static void Describe(Type<Regions>& type);
@@ -151,6 +151,8 @@ public:
     /// A cell of the goal that a team attacks.
     bool IsAwayGoal(const Team& team, const Region& region) const;
     static bool IsInPenaltyArea(const Region& region, FieldSide side);
+    /// A cell from which that team may shoot.
+    static bool IsInGoalRange(const Region& region, FieldSide side);
     static bool RegionIsInRange(const Region& center, const Region& region, int range);
     static int Manhattan(const Region& a, const Region& b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y); }
     /// Where the second cell lies for somebody on the first.

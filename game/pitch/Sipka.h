@@ -10,8 +10,8 @@ namespace Corvane::KeldarFootball {
 
 class AbstractController;
 
-/// The arrow on the grass under the footballer that the human steers: where he runs or looks, and by its colour how much
-/// breath he has left.
+/// The arrow on the grass under the footballer that the human steers: where he runs or looks, and by its colour how
+/// much breath he has left.
 class Sipka : public Component {
 public:
     static void Describe(Type<Sipka>& type);

@@ -9,14 +9,16 @@
 namespace Corvane::KeldarFootball {
 
 class IBrankarController;
+class LevelRules;
+class MatchRules;
 struct TeamDefinition;
 struct TeamPlayerDefinition;
 
 enum class PlayerState { Idle, Moving, Passing, Shooting, Tackling };
 
 /// A footballer of a match or level, in the field or between the posts. He needs a controller beside him. Every action
-/// has two halves: he begins it, his controller plays it, and its clip calls the matching Finish… when foot and ball meet.
-/// In between he is locked, and so is the ball.
+/// has two halves: he begins it, his controller plays it, and its clip calls the matching Finish… when foot and ball
+/// meet. In between he is locked, and so is the ball.
 ///
 /// SoccerPlayer.cpp has his life and place in the team, SoccerPlayerKicks.cpp passes, throws and shots,
 /// SoccerPlayerSetPieces.cpp corners, penalties and free kicks, SoccerPlayerKeeper.cpp what only a goalkeeper does,
@@ -49,7 +51,8 @@ public:
     bool CanPass() const override { return !isLocked; }
     bool CanShoot() const override { return !isLocked; }
     bool CanMove() const override;
-    bool CanBeTackled() const override { return !isLocked && !isThrowIn && cannotTackleTime >= TackleTimeout; }
+    /// Not in the first moment after he got the ball.
+    bool CanBeTackled() const override;
     bool CanBeFocused() const override { return !isThrowIn; }
     void SafeUnlock();
 
@@ -59,14 +62,18 @@ public:
     void SetupFormation(const RegionFactory& grid, const FormationPosition& slot, bool resetPosition);
     /// Works out his places again for the half that his team defends.
     void ResetRegions(bool resetPosition);
-    const TeamFormationPosition* AiFormationPosition() const { return aiFormationPosition ? &*aiFormationPosition : nullptr; }
+    const TeamFormationPosition* AiFormationPosition() const {
+        return aiFormationPosition ? &*aiFormationPosition : nullptr;
+    }
     const FormationPosition* GetFormationPosition() const { return formationPosition ? &*formationPosition : nullptr; }
     TeamPositionType PositionType() const { return positionType; }
     TeamPositionSide SideType() const { return positionSide; }
     Vec3 DefaultFormationPosition() const { return defaultFormationPosition; }
     Vec3 DefenseFormationPosition() const { return defenseFormationPosition; }
     Vec3 OffenseFormationPosition() const { return offenseFormationPosition; }
-    class Regions* Regions() const { return regions; }
+    class Regions* Regions() const {
+        return regions;
+    }
     // None until a formation gives them.
     const Region* DefenseRegion() const { return defenseRegion; }
     const Region* AttackRegion() const { return attackRegion; }
@@ -112,8 +119,8 @@ public:
     void SetShotPowerLerp(float min, float max);
     void ResetShotPowerLerp() { SetShotPowerLerp(0, 1); }
 
-    /// To a team-mate where he stands, or where he should run to. With the correction, a point that he will miss by little
-    /// moves to where the pass comes nearest to him.
+    /// To a team-mate where he stands, or where he should run to. With the correction, a point that he will miss by
+    /// little moves to where the pass comes nearest to him.
     void PassBall(SoccerPlayer* pasee, const Vec3* position = nullptr, bool intersectCorrection = false);
     void PassBall(Vec3 position);
     void KickoffBall(SoccerPlayer* pasee);
@@ -172,12 +179,11 @@ public:
     Vec3 InterpolateGkPosition(Vec3 focusPoint) const;
 
     void OnCreate() override;
+    void OnStart() override { Setup(); }
     void OnEnable() override;
     void OnDisable() override;
 
 protected:
-    static constexpr float TackleTimeout = 0.3f;
-
     /// Nobody sprints on his own orders without a match that allows it.
     static bool AllowSprint();
     static bool GameIsPlaying();
@@ -189,58 +195,64 @@ protected:
     std::optional<Vec3> desiredPaseePosition;
 
 private:
-    enum class SetPiece { None, Penalty, Corner, FreeKick, ThrowIn, GoalKick };
-    static SetPiece CurrentSetPiece();
+    bool IsHumanTeam() const;
+    IBrankarController* KeeperController() const;
+    void GiveBallGk(BallController* given, bool toHands, bool changeParent, bool callback);
+    void GiveBallDefault(BallController* given, bool toHands, bool changeParent);
+    void ForgetPass(BallOwner* owner);
 
-    // Both halves of every kick.
+    // Between the two halves of a kick.
     void LockWithBall();
-    void SafeUnlockWithBall();
+    void UnlockWithBall();
     void FreeBall();
-    void BeginShot(Vec3 position);
-    bool BeginSetPiece(SetPiece piece);
-    bool BeginPenalty();
-    void BeginGoalKick();
-    void FinishPenalty();
-    void FinishComputerPenalty();
-    void FinishCorner();
-    void FinishLevelSetPiece();
-    void FinishOpenShot();
-    void KickFromHands(bool pass);
-    void KickFromGoalLine(bool pass);
-    Vec2 DrawPenaltyAngle() const;
-    bool AimsWithArrow() const;
 
     // Flights.
-    const TrajectorySample* SearchTrajectory(TrajectorySampleData::Kind kind, int minAngle, Vec3 from, Vec3 target,
-                                             const TrajectoryComparer& comparer = {}) const;
-    const TrajectorySample& InstallTrajectory(KickType kind, int angle, int powerPercent);
+    bool AimsWithArrow() const;
+    static const TrajectorySample* SearchTrajectory(const TrajectorySampleData::Search& search);
+    static const TrajectorySample& InstallTrajectory(KickType kind, int elevation, int powerPercent);
     void ChooseTrajectoryFor(const SoccerPlayer& receiver);
+    void AimAtFirstBounce(Vec3 direction, const TrajectorySample& flight);
 
     // Who the human steers next.
     static bool SwitchControl(SoccerPlayer* to);
     void SwitchControlToNearest(Vec3 point, const SoccerPlayer* skip) const;
-    bool IsHumanTeam() const;
+    void FollowKeepersKick(Vec3 target) const;
 
-    void GiveBallGk(BallController* given, bool toHands, bool changeParent, bool callback);
-    void GiveBallDefault(BallController* given, bool toHands, bool changeParent);
-    void ForgetPass(BallOwner* owner);
-    IBrankarController* KeeperController() const;
+    // Shots, and set pieces in their order.
+    enum class SetPiece { None, Penalty, Corner, FreeKick, ThrowIn, GoalKick };
+    static SetPiece CurrentSetPiece();
+    void BeginShot(Vec3 position);
+    void FinishOpenShot();
+    /// False when he may not take it.
+    bool BeginSetPiece(SetPiece piece);
+    /// False when there is none.
+    bool FinishSetPiece();
+    bool BeginPenalty();
+    Vec2 DrawPenaltyAngle() const;
+    void FinishPenalty(MatchRules& match, bool isGoalKick);
+    void FinishCorner(MatchRules& match);
+    void FinishLevelSetPiece(LevelRules& level);
+    void PrepareGoalKick();
+    void FinishGoalKick();
+    void KickFromHands(bool pass);
 
+    // Tackles.
     bool FinishNormalTackle(int index, bool gkMode);
     bool FinishSlideTackle();
     bool Reaches(const SoccerPlayer& target, bool gkMode) const;
-    void TakeBallFrom(SoccerPlayer& target, bool gkMode);
     Vec3 TackleFootPosition() const;
-    void DropTackleTarget(int index);
+    void DropFocus();
 
+    // What he does by himself.
     void TickFocus(float dt);
-    bool TickTackle(SoccerPlayer& target, Vec3 focusPoint);
+    bool TryTackle(SoccerPlayer& target, Vec3 focusPoint);
     void TickKeeper();
-    void KeepAgainst(SoccerPlayer& owner);
-    void KeepFreeBall(BallController& ball);
+    void GuardAgainst(SoccerPlayer& owner);
+    void GuardAgainstFreeBall(const BallController& gameBall);
     bool IsNearestTo(Vec3 point) const;
-    bool IsAtPost(Vec3 point) const;
-    bool TickFirstTimeShot();
+    bool StandsAt(Vec3 point) const;
+    void TryFirstTimeShot();
+    void ReportDistance();
 
     const TeamPlayerDefinition* playerDef = nullptr;
     Vec3 passPosition{0}, shootPosition{0};
@@ -259,9 +271,10 @@ private:
 
     float shotPower = 0, shotPowerMin = 0, shotPowerMax = 1;
     bool isPasee = false;
-    float cannotTackleTime = 0;  // since he got the ball
+    double safeUntil = 0;  // from tackles
     bool canDoOneTimeShot = false;
     bool isThrowIn = false;
+    bool isKickInPass = false;  // his goal kick is
     Vec3 lastPosWithBall{0};
     std::optional<bool> missOverride;
     Vec2 penaltyDefenseRandomAngle{0};

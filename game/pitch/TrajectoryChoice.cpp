@@ -73,8 +73,10 @@ private:
     }
 
     void CheckLob(float time) {
-        if (sample.curveY.At(time) < Core::LongPassYThreshold) Decide(Reason::TooLow);
-        else isAboveAll = true;
+        if (sample.curveY.At(time) < Core::LongPassYThreshold)
+            Decide(Reason::TooLow);
+        else
+            isAboveAll = true;
     }
 
     /// The ball is there: can it be received?

@@ -91,9 +91,9 @@ struct FixedKicks {
     Kick shortest, longest;
 };
 constexpr std::array kFixedKicks = {
-    FixedKicks{27, 150, {0, 30}, {40, 100}},   // pass
-    FixedKicks{10, 40, {40, 0}, {30, 100}},    // throw-in
-    FixedKicks{35, 100, {15, 20}, {20, 75}},   // corner
+    FixedKicks{27, 150, {0, 30}, {40, 100}},  // pass
+    FixedKicks{10, 40, {40, 0}, {30, 100}},   // throw-in
+    FixedKicks{35, 100, {15, 20}, {20, 75}},  // corner
 };
 
 }  // namespace

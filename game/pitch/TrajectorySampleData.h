@@ -29,7 +29,9 @@ bool PassSampleComparer(const TrajectorySampleWrapped& a, const TrajectorySample
 class SampleComparer {
 public:
     SampleComparer(const TeamFormationPosition& passer, const TeamFormationPosition& receiver, bool forwardPass);
-    bool operator()(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const { return Compare(a, b) < 0; }
+    bool operator()(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const {
+        return Compare(a, b) < 0;
+    }
     /// Below 0 when a is better, 0 when they are equal.
     int Compare(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const;
 
@@ -46,8 +48,12 @@ const TrajectorySampleWrapped* FindBest(const TrajectoryCandidates& candidates, 
 class TrajectoryQuery {
 public:
     /// Distance and height after a time, in seconds or as a share of the flight; none when every kick is over by then.
-    std::optional<float> QueryX(float time, bool isShare) const { return Query(time, isShare, &TrajectorySample::curveX); }
-    std::optional<float> QueryY(float time, bool isShare) const { return Query(time, isShare, &TrajectorySample::curveY); }
+    std::optional<float> QueryX(float time, bool isShare) const {
+        return Query(time, isShare, &TrajectorySample::curveX);
+    }
+    std::optional<float> QueryY(float time, bool isShare) const {
+        return Query(time, isShare, &TrajectorySample::curveY);
+    }
 
 private:
     friend class TrajectorySampleData;
@@ -77,8 +83,8 @@ public:
     enum class Reason { Unknown, OK, TooShort, TooLong, TooLow, TooHigh, InvalidType };
     struct Wish {
         float distance = 0;
-        float time = 0;          ///< not before; 0: whenever
-        float lobDistance = 0;   ///< must be above everybody there; 0: nobody is in the way
+        float time = 0;         ///< not before; 0: whenever
+        float lobDistance = 0;  ///< must be above everybody there; 0: nobody is in the way
         bool throwInMode = false;
     };
     struct Verdict {

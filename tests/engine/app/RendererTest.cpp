@@ -6,6 +6,12 @@
 
 using namespace Corvane::Engine;
 
+#ifdef __SANITIZE_ADDRESS__
+// Graphics drivers keep memory to the end, and are gone by the time that leaks are looked for. All rooms below this one
+// are searched for leaks in their own tests.
+extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }
+#endif
+
 namespace {
 
 /// A small picture, drawn without a display.
@@ -120,6 +126,95 @@ TEST_F(RendererTest, APictureOfOneCameraHasAClearBackground) {
     ExpectColor(*picture, 32, 32, kGreen);
     EXPECT_EQ(picture->At(2, 2).a, 0);
     EXPECT_EQ(world.Use<Screen>().size, Vec2(320, 180));
+}
+
+TEST_F(RendererTest, WhatACameraDrawsCanBeShownOnTheScreen) {
+    constexpr int kTheirs = 5;
+    Place({-1, 1, 5}, kRed).GetObject().SetLayer(kTheirs);  // upper left, as their camera sees it
+    eye->layers = ~(1u << kTheirs);
+    Object& other = world.Create("other");
+    other.Add<Camera>().layers = 1u << kTheirs;
+    auto& texture = other.Add<RenderTexture>();
+    texture.width = texture.height = 64;
+    texture.background = kBlue;
+
+    Object& canvas = world.Create("canvas");
+    canvas.Add<Canvas>().reference = {320, 180};
+    Object& image = world.Create("image", &canvas);
+    image.AddRect().SetSize({100, 100});
+    image.Add<Image>().SetPicture(texture.Shown());
+    const auto picture = Draw();
+    ExpectColor(*picture, 160 - 17, 90 - 17, kRed);
+    for (const auto& [x, y] : {std::pair(17, 17), std::pair(-17, 17), std::pair(17, -17)}) {
+        ExpectColor(*picture, 160 + x, 90 + y, kBlue);
+    }
+    EXPECT_GT(picture->At(60, 90).g, 0.3f) << "on the screen itself it is not to be seen";
+}
+
+TEST_F(RendererTest, ClipsCutAtTheirEdge) {
+    Object& canvas = world.Create("canvas");
+    canvas.Add<Canvas>().reference = {320, 180};
+    Object& window = world.Create("window", &canvas);
+    window.AddRect().SetSize({60, 60});
+    window.Add<Clip2D>();
+    Object& content = world.Create("content", &window);
+    content.AddRect().SetSize({200, 200});
+    auto& panel = content.Add<Panel>();
+    panel.style.top = panel.style.middle = panel.style.bottom = kRed;
+    const auto picture = Draw();
+    for (const int side : {-1, 1}) {
+        ExpectColor(*picture, 160 + side * 27, 90, kRed);
+        ExpectColor(*picture, 160, 90 + side * 27, kRed);
+        EXPECT_GT(picture->At(160 + side * 33, 90).b, 0.2f);
+        EXPECT_GT(picture->At(160, 90 + side * 33).g, 0.2f);
+    }
+}
+
+TEST_F(RendererTest, OnlyWhatIsInThePictureCosts) {
+    world.Create("light").Add<Daylight>().hasShadows = false;
+    Draw();
+    const int empty = renderer->GetStatistics().drawCalls;
+    for (const Vec3 at : {Vec3(0, 0, -10), Vec3(50, 0, 10), Vec3(0, 0, 2000)}) Place(at, kRed);
+    Draw();
+    EXPECT_EQ(renderer->GetStatistics().drawCalls, empty);
+    Place({0, 0, 10}, kRed);
+    Draw();
+    EXPECT_EQ(renderer->GetStatistics().drawCalls, empty + 1);
+}
+
+TEST_F(RendererTest, ShadowsFallAwayFromTheSun) {
+    eye->GetObject().SetPlace({0, 30, 0}, LookAlong(-kUp, kForward));
+    auto& light = world.Create("light").Add<Daylight>();
+    light.sunFrom = {-10, 10, 0};
+    light.sunTo = kZero;
+    Place({0, 0, 0}, {}, Mesh::Plane({60, 60})).materials[0].shading = Shading::Lit;
+    Place({0, 2, 0}, kRed, Mesh::Box({2, 4, 2}));
+    const auto picture = Draw();
+    const auto brightness = [&](Vec3 at) {
+        const Vec3 seen = eye->WorldToScreen(at);
+        return picture->At(int(seen.x), 180 - int(seen.y)).g;
+    };
+    EXPECT_LT(brightness({3, 0, 0}), brightness({-3, 0, 0}) * 0.9f);
+    EXPECT_NEAR(brightness({0, 0, 3}), brightness({-3, 0, 0}), 0.02f);
+}
+
+TEST_F(RendererTest, ThinLinesDoNotBreakUpFarAway) {
+    eye->GetObject().SetPlace({0, 10, 0}, LookAlong({0, -0.2f, 1}));
+    eye->farthest = 500;
+    Place({0, 0, 100}, {0, 0, 0, 1}, Mesh::Plane({400, 200}));
+    auto& line = world.Create("line").Add<Line>();
+    line.points = {{-100, 0.05f, 120}, {100, 0.05f, 125}};
+    line.liesFlat = true;
+    line.width = 2;  // a fifth of a pixel, as flat as it is seen
+    const auto picture = Draw();
+    for (int x = 60; x < 260; ++x) {
+        float sum = 0;
+        for (int y = 0; y < 180; ++y) {
+            const Color pixel = picture->At(x, y);
+            if (pixel.b - pixel.r < 0.05f) sum += pixel.g;  // the sky is blue
+        }
+        ASSERT_GT(sum, 0.1f) << "a gap at " << x;
+    }
 }
 
 }  // namespace

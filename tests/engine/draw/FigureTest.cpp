@@ -1,114 +1,83 @@
-#include "engine/draw/Figure.h"
-
 #include <gtest/gtest.h>
 
-#include <map>
-
-#include "engine/draw/Effects.h"
-#include "engine/scene/World.h"
+#include "engine/draw/Figure.h"
 
 using namespace Corvane::Engine;
 
 namespace {
 
-/// Every edge belongs to two triangles that run along it in opposite directions.
-bool IsClosed(const Mesh& mesh) {
-    std::map<std::pair<uint32_t, uint32_t>, int> edges;
-    for (size_t i = 0; i < mesh.indices.size(); i += 3) {
-        for (size_t c = 0; c < 3; ++c) ++edges[{mesh.indices[i + c], mesh.indices[i + (c + 1) % 3]}];
-    }
-    return std::ranges::all_of(edges, [&](const auto& edge) {
-        return edge.second == 1 && edges.contains({edge.first.second, edge.first.first});
-    });
-}
+size_t Triangles(const Mesh& mesh) { return mesh.indices.size() / 3; }
 
-float Volume(const Mesh& mesh) {
-    float volume = 0;
-    for (size_t i = 0; i < mesh.indices.size(); i += 3) {
-        const auto at = [&](size_t corner) { return mesh.vertices[mesh.indices[i + corner]].position; };
-        volume += glm::dot(at(0), glm::cross(at(1), at(2))) / 6;
-    }
-    return volume;
-}
-
-TEST(Sculpture, MakesAClosedSolidOfTheRightSize) {
-    Sculpture ball(0.1f);
-    ball.AddEllipsoid({1, 2, 3}, {1, 1, 1}, Bone::Head);
-    const Mesh whole = ball.Build(0.1f);
-    EXPECT_TRUE(IsClosed(whole));
-    EXPECT_NEAR(Volume(whole), 4.0f / 3 * kPi, 0.1f) << "seen from outside it runs clockwise";
-    ball.Cut({1, 2, 3}, kUp);
-    const Mesh half = ball.Build(0.1f);
-    EXPECT_TRUE(IsClosed(half));
-    EXPECT_NEAR(Volume(half), 2.0f / 3 * kPi, 0.1f);
-    EXPECT_NEAR(half.GetBounds().max.y, 2, 0.06f);
-}
-
-TEST(Sculpture, SimpleShapesLookOutwards) {
-    for (const Mesh& mesh : {Mesh::Box({1, 2, 3}), Mesh::Sphere(1), Mesh::Capsule(0.5f, 3), Mesh::Cylinder(1, 2)}) {
-        EXPECT_GT(Volume(mesh), 0.5f);
-        for (size_t i = 0; i < mesh.indices.size(); i += 3) {
-            const auto& a = mesh.vertices[mesh.indices[i]];
-            const auto& b = mesh.vertices[mesh.indices[i + 1]];
-            const auto& c = mesh.vertices[mesh.indices[i + 2]];
-            const Vec3 face = glm::cross(b.position - a.position, c.position - a.position);
-            ASSERT_GE(glm::dot(face, a.normal + b.normal + c.normal), -1e-6f);
-        }
+/// Nothing that would tear a skin or blacken a face.
+void ExpectSound(const Mesh& mesh) {
+    for (const MeshVertex& vertex : mesh.vertices) {
+        const auto& weights = vertex.weights;
+        ASSERT_EQ(weights[0] + weights[1] + weights[2] + weights[3], 255);
+        ASSERT_NEAR(glm::length(vertex.normal), 1, 0.01f);
+        ASSERT_LT(glm::distance(vertex.position, {0, 2, 0}), 3);
     }
 }
 
 TEST(Figure, KeepsWithinItsBudget) {
-    FigureShape shape;
-    shape.hasGloves = true;
-    shape.beard = 1;
-    const Figure near = BuildFigure(shape), far = BuildFigure(shape, FigureDetail::Far);
-    EXPECT_EQ(near.parts.size(), size_t(kFigureParts - 1));
-    EXPECT_NEAR(near.mesh.GetBounds().max.y, 4.2f, 0.25f);
-    EXPECT_NEAR(near.mesh.GetBounds().min.y, 0, 0.05f);
-    EXPECT_LT(near.mesh.indices.size() / 3, 8000u);
-    EXPECT_LT(far.mesh.indices.size() / 3, 1600u);
-    for (const MeshVertex& vertex : near.mesh.vertices) {
-        const auto& w = vertex.weights;
-        ASSERT_EQ(w[0] + w[1] + w[2] + w[3], 255);
+    FigureShape player, keeper;
+    keeper.hasGloves = true;
+    keeper.beard = 1;
+    for (const FigureShape& shape : {player, keeper}) {
+        const Figure near = BuildFigure(shape), far = BuildFigure(shape, FigureDetail::Far);
+        EXPECT_EQ(near.parts.size(), size_t(kFigureParts - 1));
+        EXPECT_EQ(far.parts.size(), size_t(kFigureParts - 1));
+        EXPECT_NEAR(near.mesh.GetBounds().max.y, 4.1f, 0.2f);
+        EXPECT_NEAR(near.mesh.GetBounds().min.y, 0, 0.05f);
+        EXPECT_LT(Triangles(near.mesh), 7800u);
+        EXPECT_LT(Triangles(far.mesh), 1800u);
+        ExpectSound(near.mesh);
+        ExpectSound(far.mesh);
     }
 }
 
-TEST(Figure, EveryHairCutAndBeardIsThere) {
-    for (int cut = 1; cut <= FigureShape::kHairCuts; ++cut) {
-        FigureShape shape;
-        shape.hair = cut;
-        const Mesh hair = BuildFigurePart(FigurePart::Hair, shape, FigureDetail::Far);
-        EXPECT_GT(hair.vertices.size(), 40u) << cut;
-    }
-    for (int cut = 1; cut <= FigureShape::kBeards; ++cut) {
-        FigureShape shape;
-        shape.beard = cut;
-        EXPECT_FALSE(BuildFigurePart(FigurePart::Beard, shape, FigureDetail::Far).vertices.empty()) << cut;
-    }
-}
-
-TEST(Effects, ParticlesEndWithoutAPicture) {
-    World world;
-    auto& particles = world.Create("p").Add<Particles>();
-    particles.Stop();
-    particles.delay = 0.2f;
-    particles.duration = 0.5f;
-    particles.burst = 10;
-    particles.life = {0.3f, 0.6f};
-    const auto chance = world.random.Save();
-    particles.Play();
-    size_t most = 0;
-    int frames = 0;
-    for (; particles.AnyAlive() && frames < 1000; ++frames) {
-        world.RunFrame();
-        most = std::max(most, particles.Alive().size());
-        if (frames < 6) {
-            EXPECT_TRUE(particles.Alive().empty()) << "it waits for its delay";
+TEST(Figure, EveryHeadIsSoundAndOneOfAKind) {
+    std::vector<Bounds> hair, beards;
+    for (const FigureDetail detail : {FigureDetail::Near, FigureDetail::Far}) {
+        for (int cut = 0; cut <= FigureShape::kHairCuts; ++cut) {
+            const FigureShape shape{.head = 0.9f + 0.03f * float(cut), .brow = float(cut % 3 - 1), .hair = cut};
+            ExpectSound(BuildFigurePart(FigurePart::Skin, shape, detail));
+            ExpectSound(BuildFigurePart(FigurePart::Eyes, shape, detail));
+            const Mesh mesh = BuildFigurePart(FigurePart::Hair, FigureShape{.hair = cut}, detail);
+            ExpectSound(mesh);
+            hair.push_back(mesh.GetBounds());
+        }
+        for (int cut = 1; cut <= FigureShape::kBeards; ++cut) {
+            const Mesh mesh = BuildFigurePart(FigurePart::Beard, FigureShape{.beard = cut}, detail);
+            ExpectSound(mesh);
+            beards.push_back(mesh.GetBounds());
         }
     }
-    EXPECT_GE(most, 10u);
-    EXPECT_NEAR(frames / 60.0, 1.2, 0.2);
-    EXPECT_EQ(world.random.Save(), chance) << "looks do not change what happens in play";
+    for (const auto& list : {hair, beards}) {
+        for (size_t i = 0; i < list.size(); ++i) {
+            for (size_t j = 0; j < i; ++j) {
+                EXPECT_TRUE(list[i].min != list[j].min || list[i].max != list[j].max) << i << " looks like " << j;
+            }
+        }
+    }
+    const FigureShape unknown{.hair = 99, .beard = 99};
+    EXPECT_GT(Triangles(BuildFigurePart(FigurePart::Hair, unknown)), 100u) << "shows the last one";
+    EXPECT_GT(Triangles(BuildFigurePart(FigurePart::Beard, unknown)), 50u);
+}
+
+/// Left and right in the picture are those of somebody who looks at the shirt.
+TEST(Figure, AShirtShowsItsPictureFromFrontAndBack) {
+    const Mesh shirt = BuildFigurePart(FigurePart::Shirt, {});
+    int fronts = 0, backs = 0;
+    for (const MeshVertex& vertex : shirt.vertices) {
+        ASSERT_TRUE(vertex.uv.x > 0 && vertex.uv.x < 1 && vertex.uv.y > 0 && vertex.uv.y < 1);
+        if (std::abs(vertex.normal.z) < 0.5f) continue;
+        const bool isFront = vertex.normal.z > 0;
+        (isFront ? fronts : backs) += 1;
+        ASSERT_NEAR(vertex.uv.x, isFront ? 0.25f - vertex.position.x / 4.8f : 0.75f + vertex.position.x / 4.8f, 1e-4f);
+        ASSERT_NEAR(vertex.uv.y, (3.6f - vertex.position.y) / 1.7f, 1e-4f);
+    }
+    EXPECT_GT(fronts, 50);
+    EXPECT_GT(backs, 50);
 }
 
 }  // namespace

@@ -1,6 +1,6 @@
-#include "CanvasFixture.h"
-
 #include <cstdlib>
+
+#include "CanvasFixture.h"
 
 using namespace Corvane::Engine;
 
@@ -56,15 +56,17 @@ TEST_F(ImageTest, AFilledImageShowsItsShareOfThePicture) {
         Vec2 shown;  // a corner of the image that shows from the beginning
     };
     for (const auto& [fill, fromFar, shown] :
-         {Case{ImageFill::Simple, false, {0, 0}}, Case{ImageFill::Horizontal, false, {0, 0}}, Case{ImageFill::Horizontal, true, {1, 0}},
-          Case{ImageFill::Vertical, false, {0, 1}}, Case{ImageFill::Vertical, true, {0, 0}}, Case{ImageFill::Radial, false, {0.5f, 0}},
+         {Case{ImageFill::Simple, false, {0, 0}}, Case{ImageFill::Horizontal, false, {0, 0}},
+          Case{ImageFill::Horizontal, true, {1, 0}}, Case{ImageFill::Vertical, false, {0, 1}},
+          Case{ImageFill::Vertical, true, {0, 0}}, Case{ImageFill::Radial, false, {0.5f, 0}},
           Case{ImageFill::Radial, true, {0.5f, 0}}}) {
         for (const float amount : {0.25f, 0.75f, 1.0f}) {
             image.fill = fill;
             image.fromFar = fromFar;
             image.amount = amount;
             const PaintQuads& quads = Painted();
-            EXPECT_NEAR(Covered(quads), 20000 * (fill == ImageFill::Simple ? 1 : amount), 2) << int(fill) << " " << amount;
+            EXPECT_NEAR(Covered(quads), 20000 * (fill == ImageFill::Simple ? 1 : amount), 2)
+                << int(fill) << " " << amount;
             bool hasCorner = false;
             for (const PaintVertex& vertex : quads.vertices) {
                 EXPECT_NEAR(glm::distance(vertex.uv, Share(vertex)), 0, 1e-4f) << "the picture does not move";

@@ -107,6 +107,28 @@ TEST_F(TextTest, StandsWhereItIsAligned) {
     }
 }
 
+TEST_F(TextTest, PaintsItsLettersWithinItsSize) {
+    Text& text = Write("Hi <b>you</b> <color=#00ff0080>there</color>", {400, 100});
+    text.color = {1, 0, 0, 0.5f};
+    text.GetObject().Add<Group>().alpha = 0.5f;
+    const auto& list = world.Use<Canvases>().Paint()[0].quads;
+    ASSERT_EQ(list.size(), 3u) << "one for each font in turn";
+    size_t letters = 0;
+    const Vec2 half = text.PreferredSize() / 2.0f + 6.0f;  // their fields reach further
+    for (const PaintQuads& quads : list) {
+        EXPECT_EQ(quads.kind, PaintQuads::Kind::Text);
+        EXPECT_EQ(quads.vertices.size(), quads.glyphs.size() * 4);
+        letters += quads.glyphs.size();
+        for (const PaintVertex& vertex : quads.vertices) {
+            const Vec2 offset = glm::abs(Vec2(vertex.position) - Vec2(960, 540));
+            EXPECT_TRUE(offset.x < half.x && offset.y < half.y);
+        }
+    }
+    EXPECT_EQ(letters, 10u) << "spaces are not drawn";
+    EXPECT_EQ(list[0].vertices[0].color, (Color{1, 0, 0, 0.25f}));
+    EXPECT_EQ(list[2].vertices[0].color, (Color{0, 1, 0, 128.0f / 255 / 4}));
+}
+
 TEST_F(TextTest, AsksForTheRoomThatItNeeds) {
     Text& text = Write("Sentences that ask for some room", {2000, 100});
     const float width = text.PreferredWidth(), line = text.PreferredHeight();
@@ -162,8 +184,9 @@ TEST_F(TextTest, CapitalsFollowTheLanguage) {
 
 TEST_F(TextTest, WhatStandsBesideALookChangesIt) {
     const Color gold = *ParseColor("gold");
-    for (const char* description : {R"({"name": "t", "rect": {}, "Text": {"look": "small", "color": "gold", "size": 99}})",
-                                    R"({"name": "t", "rect": {}, "Text": {"size": 99, "color": "gold", "look": "small"}})"}) {
+    for (const char* description :
+         {R"({"name": "t", "rect": {}, "Text": {"look": "small", "color": "gold", "size": 99}})",
+          R"({"name": "t", "rect": {}, "Text": {"size": 99, "color": "gold", "look": "small"}})"}) {
         Object& original = Show(description);
         for (const Object* object : {&original, &world.Clone(original)}) {
             EXPECT_EQ(object->Get<Text>()->color, gold);
@@ -176,7 +199,8 @@ TEST_F(TextTest, WhatStandsBesideALookChangesIt) {
     text.SetLook("sentence");
     EXPECT_FALSE(text.capitals) << "nothing is left of the look before";
 
-    const Panel& panel = *Show(R"({"name": "p", "rect": {}, "Panel": {"style": {"radius": 7}, "look": "panel"}})").Get<Panel>();
+    const Panel& panel =
+        *Show(R"({"name": "p", "rect": {}, "Panel": {"style": {"radius": 7}, "look": "panel"}})").Get<Panel>();
     EXPECT_EQ(panel.style.radius, 7);
     EXPECT_GT(panel.style.line, 0);
 }

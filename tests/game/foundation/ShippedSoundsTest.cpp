@@ -51,15 +51,17 @@ TEST_F(ShippedSounds, LoopsHaveNoSeam) {
         const auto clip = Clip(name);
         ASSERT_NE(clip, nullptr);
         const auto& samples = clip->samples;
-        // How far the wave bends at a sample: at the seam no more than is usual elsewhere.
-        const auto bend = [&](size_t at) {
-            const size_t count = samples.size(), step = SoundClip::kChannels;
-            return std::abs(samples[at % count] - 2 * samples[(at + step) % count] + samples[(at + 2 * step) % count]);
+        // How sharply the wave bends at a frame: across the seam no more than close to it.
+        const auto frames = int(samples.size()) / SoundClip::kChannels;
+        const auto bend = [&](int at) {
+            const auto sample = [&](int frame) {
+                return samples[size_t((frame + frames) % frames * SoundClip::kChannels)];
+            };
+            return std::abs(sample(at - 1) - 2 * sample(at) + sample(at + 1));
         };
-        double usual = 0;
-        for (size_t at = 0; at < samples.size(); ++at) usual += bend(at);
-        usual /= double(samples.size());
-        for (size_t before = 2; before <= 4; before += 2) EXPECT_LT(bend(samples.size() - before), 6 * usual) << name;
+        int nearby = 0;
+        for (int away = 2; away < 100; ++away) nearby = std::max({nearby, bend(-1 - away), bend(away)});
+        EXPECT_LE(std::max(bend(-1), bend(0)), 2 * nearby) << name;
     }
 }
 

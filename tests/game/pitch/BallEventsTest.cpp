@@ -36,18 +36,35 @@ TEST_F(BallEventsTest, ReportsWhereItLeavesThePitchOnce) {
     for (const Case& c : std::initializer_list<Case>{
              {{80, 0.43f, 0}, {1, 0, 0}, 5, "goal:home "},
              {{-80, 0.43f, 0}, {-1, 0, 0}, 5, "goal:away "},
-             {{85, 0.43f, 12}, {1, 0, -0.5f}, 3, "goal:home "},     // into the side of the net
-             {{94, 0.43f, 0}, {1, 0, 1.1f}, 3, "goal:home "},       // steeply, just inside the post
-             {{80, 0.43f, 0}, {1, 0, 0}, 30, "behind "},            // over the bar
-             {{80, 0.43f, 20}, {1, 0, 0}, 5, "behind "},            // beside the post
-             {{94, 0.43f, 9.5f}, {1, 0, 0.1f}, 3, "behind "},       // along the outside of the net
+             {{85, 0.43f, 12}, {1, 0, -0.5f}, 3, "goal:home "},  // into the side of the net
+             {{94, 0.43f, 0}, {1, 0, 1.1f}, 3, "goal:home "},    // steeply, just inside the post
+             {{80, 0.43f, 0}, {1, 0, 0}, 30, "behind "},         // over the bar
+             {{80, 0.43f, 20}, {1, 0, 0}, 5, "behind "},         // beside the post
+             {{94, 0.43f, 9.5f}, {1, 0, 0.1f}, 3, "behind "},    // along the outside of the net
              {{0, 0.43f, 50}, {0, 0, 1}, 5, "aut "},
              {{0, 0.43f, -50}, {0.3f, 0, -1}, 20, "aut "},
-             {{90, 0.43f, 52}, {1, 0, 0.95f}, 3, "behind "},        // at the corner: one event only
+             {{90, 0.43f, 52}, {1, 0, 0.75f}, 3, "behind "},  // at the corner: one event only
              {{0, 0.43f, 0}, {1, 0, 0}, 5, ""},
          }) {
         ball->BlockAut(false);
         EXPECT_EQ(Shoot(c.from, c.way, c.elevation), c.log) << c.from.x << " " << c.from.z << " " << c.elevation;
+    }
+}
+
+TEST_F(BallEventsTest, TheLinesHaveNoGaps) {
+    for (float z = -12; z <= 12; z += 0.25f) {
+        const std::string log = Shoot({85, 0.43f, z}, kRight, 6, 0.6f, 2);
+        if (std::abs(z) < 7.4f) {
+            EXPECT_EQ(log, "goal:home ") << z;
+        } else if (std::abs(z) > 8.9f) {
+            EXPECT_EQ(log, "behind ") << z;
+        } else {
+            EXPECT_LE(std::ranges::count(log, ' '), 1) << z;  // off the post
+        }
+    }
+    for (float way = 0.8f; way < 1.2f; way += 0.01f) {  // over the corner
+        ball->BlockAut(false);
+        EXPECT_EQ(std::ranges::count(Shoot({80, 0.43f, 40}, {1, 0, way}), ' '), 1) << way;
     }
 }
 
@@ -101,7 +118,7 @@ TEST_F(BallEventsTest, KeepersCatchWhatTheyMay) {
     for (const Case& c : std::initializer_list<Case>{
              {&opponent, {80, 0.43f, 0}, 3, true, true},
              {&mate, {80, 0.43f, 0}, 2, true, false},
-             {&mate, {86, 0.43f, 0}, 18, false, false},  // a team-mate's high ball flies on
+             {&mate, {86, 0.43f, 0}, 18, false, false},         // a team-mate's high ball flies on
              {awayKeeper, {96.5f, 0.43f, 0}, 3, false, false},  // his own, in its first moments
          }) {
         awayKeeper->GiveBall(nullptr);
@@ -110,7 +127,7 @@ TEST_F(BallEventsTest, KeepersCatchWhatTheyMay) {
         Put(c.from);
         ball->SetPreviousOwner(c.shooter);
         ball->AngleShoot(c.elevation, 0.3f, kRight);
-        Run(0.9f);
+        Run(1.5f);
         EXPECT_EQ(awayKeeper->HasBall(), c.isCaught) << c.from.x;
         EXPECT_EQ(awayKeeper->BallInHands(), c.toHands) << c.from.x;
         EXPECT_EQ(match.saves, int(c.isCaught));

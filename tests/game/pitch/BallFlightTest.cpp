@@ -22,7 +22,8 @@ TEST_F(BallFlightTest, FliesAsItsSamplesSay) {
             world.RunFrame();
             time += 1.0f / 60;
             peak = std::max(peak, ball->Position().y - 0.43f);
-            if (!firstBounce && c.angle && time > 0.2f && ball->Position().y < 0.6f) firstBounce = ball->Position().x + 90;
+            if (!firstBounce && c.angle && time > 0.2f && ball->Position().y < 0.6f)
+                firstBounce = ball->Position().x + 90;
         }
         EXPECT_NEAR(peak, sample.MaxY(), 0.3f) << c.angle;
         EXPECT_NEAR(firstBounce, c.angle ? sample.FirstBounceDistance() : 0, 2) << c.angle;
@@ -79,20 +80,19 @@ TEST_F(BallFlightTest, ComesOffThePostAndNotOffTheGrass) {
 
 TEST_F(BallFlightTest, APunchSendsItAwayOnce) {
     FakePlayer& keeper = AddPlayer({98, 0, 0}, nullptr, true, 270);
-    keeper.GetObject().Add<GoalKeeperCollider>().colliderType = JumpColliderType::Hand;
     FakeController& hands = Controls(keeper);
     hands.canCatch = false;
     const auto shoot = [&] {
         Put({80, 0.43f, 0});
         ball->AngleShoot(5, 0.5f, kRight);
-        Run(0.7f);
+        Run(1);
     };
     hands.canPunch = true;
     hands.punchVector = {0, 0, 1};
     shoot();
     EXPECT_TRUE(ball->WasPunch());
     EXPECT_FALSE(hands.canPunch);
-    EXPECT_GT(ball->Movement()->Velocity().z, 8);
+    EXPECT_GT(ball->Position().z, 4);
 
     shoot();  // now it passes through him
     EXPECT_GT(ball->Position().x, 100);

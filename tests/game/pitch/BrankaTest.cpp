@@ -31,7 +31,9 @@ TEST_F(BrankaTest, KnowsItsGeometry) {
         Vec3 fixed;
         EXPECT_TRUE(goal->IsGoalX({side * 103, 1, 2}, false, fixed));
         EXPECT_LT(glm::distance(fixed, Vec3(side * 100, 1, 2)), 1e-3f);
-        EXPECT_LT(glm::distance(*goal->IntersectX({side * 90, 0, 0}, {side * 110, 0, 4}, 0, false), Vec3(side * 100, 0, 2)), 1e-3f);
+        EXPECT_LT(
+            glm::distance(*goal->IntersectX({side * 90, 0, 0}, {side * 110, 0, 4}, 0, false), Vec3(side * 100, 0, 2)),
+            1e-3f);
         EXPECT_NEAR(goal->GetCorner(0).x, side * 99.12f, 1e-3f);
         EXPECT_NEAR(goal->GetCorner(3).y, 5.5f, 1e-3f);
         EXPECT_NEAR(goal->LineIntersection({0, 0, 0}, {side, 0, 0})->x, side * 99.12f, 1e-3f);

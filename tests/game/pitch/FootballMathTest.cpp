@@ -1,13 +1,15 @@
-#include "game/pitch/FootballMath.h"
-
 #include <gtest/gtest.h>
+
+#include "game/pitch/FootballMath.h"
 
 using namespace Corvane::KeldarFootball;
 namespace Math = Corvane::KeldarFootball::FootballMath;
 
 namespace {
 
-void ExpectNear(Vec3 a, Vec3 b, float tolerance = 1e-3f) { EXPECT_LT(glm::distance(a, b), tolerance) << a.x << " " << a.y << " " << a.z; }
+void ExpectNear(Vec3 a, Vec3 b, float tolerance = 1e-3f) {
+    EXPECT_LT(glm::distance(a, b), tolerance) << a.x << " " << a.y << " " << a.z;
+}
 
 TEST(FootballMathTest, Lines) {
     ExpectNear(*Math::LinePlaneIntersection({0, 0, 0}, {3, 0, 3}, {1, 0, 0}, {6, 0, 0}), {6, 0, 6});

@@ -1,8 +1,7 @@
-#include "game/pitch/KickRules.h"
-
 #include <gtest/gtest.h>
 
 #include "game/pitch/BallTrajectory.h"
+#include "game/pitch/KickRules.h"
 
 using namespace Corvane::KeldarFootball;
 
@@ -38,12 +37,13 @@ TEST(KickRulesTest, AFlatPassOutrunsTheDribblerAndReachesHisTeamMate) {
 /// Height at which a kick passes the goal line, so far away.
 float HeightAt(float distance, Vec3 velocity, KickType type) {
     Vec3 last{0, 0.43f, 0}, crossing{0};
-    BallTrajectory(BallPhysicsProperties(), type).KdeSkonci(last, velocity, [&](const BallTrajectoryPoint& point) {
-        last = point.position;
-    }, [&](Vec3 next) {
-        crossing = next;
-        return next.x >= distance;
-    });
+    BallTrajectory(BallPhysicsProperties(), type)
+        .KdeSkonci(
+            last, velocity, [&](const BallTrajectoryPoint& point) { last = point.position; },
+            [&](Vec3 next) {
+                crossing = next;
+                return next.x >= distance;
+            });
     return last.y + (crossing.y - last.y) * (distance - last.x) / (crossing.x - last.x);
 }
 
@@ -53,11 +53,13 @@ TEST(KickRulesTest, ShotsRiseWithPowerUntilTheyGoOver) {
     for (const float distance : {15.0f, 20.0f, 25.0f, 30.0f}) {
         const auto height = [&](float power, float aim) {
             const Vec3 from{0, 0.43f, 0};
-            return HeightAt(distance, rules.DetermineShotPower(from, {distance, aim, 0}, power, 1, false), KickType::Shot);
+            return HeightAt(distance, rules.DetermineShotPower(from, {distance, aim, 0}, power, 1, false),
+                            KickType::Shot);
         };
         EXPECT_GT(height(0.8f, 0.43f), 4.2f) << distance;
         EXPECT_LT(height(0.8f, 0.43f), 5.35f) << distance;
         EXPECT_GT(height(0.9f, 0.43f), kBar) << distance;
+        EXPECT_NEAR(height(0.8f, 1.5f), 2.5f, 0.6f) << distance;
         EXPECT_LT(height(0.4f, 0.43f), height(0.8f, 0.43f)) << distance;
     }
 }

@@ -2,12 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/content/Content.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "game/pitch/AbstractController.h"
 #include "game/pitch/BallController.h"
 #include "game/pitch/BallOwner.h"
 #include "game/pitch/Branka.h"
+#include "game/pitch/GoalKeeperCollider.h"
 #include "game/pitch/IBrankarController.h"
 #include "game/pitch/LevelRules.h"
 #include "game/pitch/MatchRules.h"
@@ -90,7 +92,7 @@ protected:
         ball = world.Spawn("pitch/ball")->Get<BallController>();
         left = Goal("Left", -100, 0);
         right = Goal("Right", 100, 180);
-        for (const float side : {-1.0f, 1.0f}) AddVolume(PitchLayers::Aut, {0, 30, side * 75.9f}, {200, 62, 30});
+        for (const float side : {-1.0f, 1.0f}) AddVolume(PitchLayers::Aut, {0, 30, side * 75.9f}, {260, 62, 30});
         world.RunFrame();
     }
 
@@ -128,6 +130,7 @@ protected:
         body.SetHeight(4);
         body.SetRadius(0.6f);
         object.Add<FakeController>();
+        if (isKeeper) object.Add<GoalKeeperCollider>().colliderType = JumpColliderType::Hand;
         auto& player = object.Add<FakePlayer>();
         player.SetType(isKeeper ? FieldObjectType::Goalkeeper : FieldObjectType::FieldPlayer);
         player.id = ++players;

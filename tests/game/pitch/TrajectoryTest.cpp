@@ -20,7 +20,8 @@ TEST_F(TrajectoryTest, AFlightEndsWithItsConditionOrAtRest) {
     const BallTrajectory flight(rules.ball);
     int steps = 0;
     const auto count = [&](const BallTrajectoryPoint&) { ++steps; };
-    EXPECT_FLOAT_EQ(flight.KdeSkonci({0, 1, 0}, {10, 0, 0}, count, [](Vec3) { return true; }).time, rules.ball.timeStep);
+    EXPECT_FLOAT_EQ(flight.KdeSkonci({0, 1, 0}, {10, 0, 0}, count, [](Vec3) { return true; }).time,
+                    rules.ball.timeStep);
     EXPECT_EQ(steps, 0);
     const auto end = flight.KdeSkonci({0, 0.43f, 0}, {10, 10, 0});
     EXPECT_GT(end.point.x, 20);
@@ -36,7 +37,8 @@ TEST_F(TrajectoryTest, ShotsFlyTheWayOfPassesButFaster) {
     ball.drag = 0;
     const auto land = [&](KickType type, Vec3 velocity) {
         return BallTrajectory(ball, type)
-            .KdeSkonci({0, 0.43f, 0}, velocity, [](const BallTrajectoryPoint&) {}, [](Vec3 next) { return next.y < 0.43f; });
+            .KdeSkonci(
+                {0, 0.43f, 0}, velocity, [](const BallTrajectoryPoint&) {}, [](Vec3 next) { return next.y < 0.43f; });
     };
     const auto pass = land(KickType::Pass, {20, 10, 0}), shot = land(KickType::Shot, {25, 12.5f, 0});
     EXPECT_NEAR(pass.point.x, shot.point.x, 0.4f);
@@ -93,7 +95,8 @@ TEST_F(TrajectoryTest, JudgesAKickAgainstAWish) {
              {lob, {.distance = 52, .lobDistance = 51}, Reason::TooLow},
          }) {
         const auto verdict = TrajectorySampleData::CheckSample(c.sample, c.wish);
-        EXPECT_EQ(int(verdict.reason), int(c.reason)) << c.sample.angle << " " << c.wish.distance << " " << c.wish.lobDistance;
+        EXPECT_EQ(int(verdict.reason), int(c.reason))
+            << c.sample.angle << " " << c.wish.distance << " " << c.wish.lobDistance;
     }
     const auto verdict = TrajectorySampleData::CheckSample(flat, {.distance = 20});
     EXPECT_NEAR(flat.curveX.At(verdict.distTime), 20, 0.01f);
@@ -153,7 +156,8 @@ TEST_F(TrajectoryTest, QueriesBlendTheGrid) {
 
 TEST(SampleComparerTest, WeighsHighAndLowBalls) {
     const KickRules rules;
-    const TrajectorySample lob = CreateSample(rules, KickType::Pass, 30, 50), flat = CreateSample(rules, KickType::Pass, 0, 50);
+    const TrajectorySample lob = CreateSample(rules, KickType::Pass, 30, 50),
+                           flat = CreateSample(rules, KickType::Pass, 0, 50);
     const auto candidate = [](const TrajectorySample& sample, float place, float late = 0.1f) {
         TrajectorySampleWrapped wrapped{.sample = &sample, .desiredTime = 1, .distTime = 1 + late};
         wrapped.distanceToPosition = place;

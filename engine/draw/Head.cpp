@@ -1,0 +1,320 @@
+#include "engine/draw/Head.h"
+
+#include "engine/draw/Sculpt.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+/// A place on the head: degrees from the middle of the face to the right, and up from the middle of the head.
+struct Spot {
+    float right, up;
+    float height = 0;  ///< above the skin
+};
+
+Vec3 Way(float right, float up) { return FromYaw(right) * std::cos(Radians(up)) + kUp * std::sin(Radians(up)); }
+
+/// The head as a solid, seen from its middle.
+class Skull {
+public:
+    explicit Skull(const FigureShape& shape)
+        : center(BindPose()[size_t(Bone::Head)][3]), size(shape.head), solid(0.06f) {
+        solid.AddEllipsoid(center, Vec3(0.285f, 0.36f, 0.31f) * size, Bone::Head);
+        solid.AddEllipsoid(At(0, -0.19f, 0.10f), Vec3(0.20f, 0.17f, 0.20f) * size * shape.jaw, Bone::Head);
+        solid.AddEllipsoid(At(0, -0.06f, 0.31f), Vec3(0.045f, 0.08f, 0.06f) * size * shape.nose, Bone::Head);
+    }
+
+    Vec3 At(float x, float y, float z) const { return center + Vec3(x, y, z) * size; }
+    Vec3 At(const Spot& spot) const {
+        const Vec3 way = Way(spot.right, spot.up);
+        return solid.Cast(center, way) + way * (spot.height * size);
+    }
+
+    const Vec3 center;
+    const float size;
+    Sculpture solid;
+};
+
+/// Rows of points from above, each from left to right. A round one begins at a single point and closes behind.
+template <class Place>
+Mesh Sheet(int columns, int rows, bool isRound, Place&& place) {
+    Mesh mesh;
+    const int width = isRound ? columns : columns + 1;
+    for (int row = 0; row <= rows; ++row) {
+        for (int column = 0; column < width; ++column) {
+            if (!isRound || row > 0 || column == 0) mesh.vertices.push_back(place(column, row));
+        }
+    }
+    const auto at = [&](int column, int row) {
+        if (!isRound) return uint32_t(row * width + column);
+        return row == 0 ? 0 : uint32_t((row - 1) * width + column % width + 1);
+    };
+    for (int row = 0; row < rows; ++row) {
+        for (int column = 0; column < columns; ++column) {
+            const uint32_t a = at(column, row), b = at(column + 1, row), c = at(column, row + 1),
+                           d = at(column + 1, row + 1);
+            if (a != b) mesh.indices.insert(mesh.indices.end(), {a, c, b});
+            mesh.indices.insert(mesh.indices.end(), {b, c, d});
+        }
+    }
+    return mesh;
+}
+
+/// Something that lies on the skin: its outermost points sink into it, so that it has a clean edge. `place` turns
+/// shares of its width and height into spots.
+template <class Place>
+Mesh Patch(const Skull& skull, int columns, int rows, bool isRound, Place&& place) {
+    constexpr float kSunk = -0.02f;
+    const int left = isRound ? 0 : 1, across = columns - 2 * left, down = rows - (isRound ? 1 : 2);
+    Mesh mesh = Sheet(columns, rows, isRound, [&](int column, int row) {
+        const int x = std::clamp(column - left, 0, across), y = std::clamp(row - left, 0, down);
+        Spot spot = place(float(x) / float(across), float(y) / float(down));
+        if (x != column - left || y != row - left) spot.height = kSunk;
+        MeshVertex vertex;
+        vertex.position = skull.At(spot);
+        return vertex;
+    });
+    mesh.ComputeNormals();
+    for (MeshVertex& vertex : mesh.vertices) {  // its corners have no surface of their own
+        if (vertex.normal == kZero) vertex.normal = Normalized(vertex.position - skull.center);
+    }
+    return mesh;
+}
+
+/// The seen half of an eye, or of what is in it.
+Mesh Dome(Vec3 center, Vec3 radii, Quat turn, int columns, int rows) {
+    return Sheet(columns, rows, true, [&](int column, int row) {
+        const float around = 2 * kPi * float(column) / float(columns), out = kPi / 2 * float(row) / float(rows);
+        const Vec3 at{std::sin(out) * std::cos(around), std::sin(out) * std::sin(around), std::cos(out)};
+        MeshVertex vertex;
+        vertex.position = center + turn * (at * radii);
+        vertex.normal = turn * glm::normalize(at / radii);
+        return vertex;
+    });
+}
+
+Mesh Ball(Vec3 center, Vec3 radii, int segments) {
+    Mesh mesh;
+    mesh.Append(Mesh::Sphere(1, segments), Compose(center, Quat(1, 0, 0, 0), radii));
+    return mesh;
+}
+
+void Paint(Mesh& mesh, Color color) {
+    for (MeshVertex& vertex : mesh.vertices) vertex.color = color;
+}
+
+Mesh MovedByHead(Mesh mesh) {
+    for (MeshVertex& vertex : mesh.vertices) {
+        vertex.bones = {uint8_t(Bone::Head)};
+        vertex.weights = {255};
+    }
+    return mesh;
+}
+
+/// From within the collar up to the jaw, which it runs into.
+Mesh Neck(const Skull& skull, int halvings) {
+    const Vec3 foot = Vec3(BindPose()[size_t(Bone::Neck)][3]) - kUp * 0.1f, top = skull.At(0, -0.2f, -0.03f);
+    Sculpture solid = skull.solid;
+    solid.AddCone(foot, top, 0.13f, 0.13f, Bone::Neck);
+    Cage cage;
+    const auto section = [&](Vec3 at) { return cage.Add(at, kRight * 0.09f, kForward * 0.09f); };
+    const Cage::Section sections[] = {section(foot), section(glm::mix(foot, top, 0.55f)), section(top)};
+    cage.Join(sections[0], sections[1]);
+    cage.Join(sections[1], sections[2]);
+    cage.Cut(sections[0], true);
+    cage.Cut(sections[2], true);
+    return solid.Wrap(cage, halvings);
+}
+
+// ---- Hair ----
+
+/// Hair that stands out around a spot.
+struct Bump {
+    Spot spot;
+    float width;  ///< degrees
+};
+/// Seen from the middle of the head.
+struct Tuft {
+    Vec3 center, radii;
+};
+struct HairCut {
+    float height = 0.035f;                         ///< above the skin
+    float forehead = 36, temple = 12, nape = -36;  ///< where it ends, in degrees up from the middle of the head
+    float top = 1;                                 ///< cut flat there
+    int curls = 0;
+    std::vector<Bump> bumps = {};
+    std::vector<Tuft> tufts = {};
+};
+
+const HairCut kHairCuts[] = {
+    /* short */ {.height = 0.04f, .forehead = 34, .nape = -38, .bumps = {{{0, 60, 0.02f}, 50}}},
+    /* cropped */ {.height = 0.014f, .forehead = 37, .nape = -30},
+    /* curls */ {.height = 0.045f, .forehead = 35, .nape = -34, .curls = 72},
+    /* long */ {.height = 0.045f, .temple = 8, .nape = -45, .tufts = {{{0, -0.2f, -0.13f}, {0.3f, 0.36f, 0.215f}}}},
+    /* crest */ {.height = 0.012f, .nape = -30, .tufts = {{{0, 0.15f, -0.055f}, {0.055f, 0.33f, 0.335f}}}},
+    /* tied up */ {.tufts = {{{0, 0.36f, -0.24f}, Vec3(0.125f)}}},
+    /* swept aside */ {.forehead = 35, .bumps = {{{28, 44, 0.13f}, 34}, {{-12, 58, 0.06f}, 34}}},
+    /* flat top */ {.height = 0.03f, .nape = -32, .top = 0.405f, .bumps = {{{0, 90, 0.1f}, 70}}},
+    /* big and round */ {.height = 0.15f, .forehead = 37, .temple = 10, .nape = -30, .bumps = {{{0, 80, 0.04f}, 60}}},
+    /* tail */
+    {.tufts = {{{0, 0.17f, -0.36f}, Vec3(0.075f)},
+               {{0, 0, -0.44f}, {0.085f, 0.17f, 0.08f}},
+               {{0, -0.2f, -0.42f}, {0.06f, 0.15f, 0.06f}}}},
+};
+static_assert(std::size(kHairCuts) == FigureShape::kHairCuts);
+
+/// How far down the hair grows, from the forehead over the ears to the nape.
+float Hairline(const HairCut& cut, float right) {
+    const Vec2 line[] = {{0, cut.forehead},    {38, cut.forehead - 3}, {68, cut.temple - 8},
+                         {80, cut.temple - 8}, {92, cut.temple + 6},   {106, cut.temple},
+                         {125, cut.nape + 6},  {145, cut.nape},        {180, cut.nape}};
+    const float around = std::abs(WrapAngle(right));
+    size_t next = 1;
+    while (next + 1 < std::size(line) && line[next].x < around) ++next;
+    const Vec2 from = line[next - 1], to = line[next];
+    return std::lerp(from.y, to.y, SmoothStep(InverseLerp(from.x, to.x, around)));
+}
+
+float HeightAt(const HairCut& cut, float right, float up) {
+    float height = cut.height;
+    for (const Bump& bump : cut.bumps) {
+        const float away = AngleBetween(Way(right, up), Way(bump.spot.right, bump.spot.up)) / bump.width;
+        height += bump.spot.height * SmoothStep(1 - away);
+    }
+    return height;
+}
+
+Mesh Cap(const Skull& skull, const HairCut& cut, bool isNear) {
+    Mesh mesh = Patch(skull, isNear ? 34 : 12, isNear ? 9 : 5, true, [&](float x, float y) {
+        const float right = x * 360, up = 90 - y * (90 - Hairline(cut, right));
+        const float height = HeightAt(cut, right, up) + (isNear ? 0 : cut.curls ? 0.04f : 0.015f);
+        return Spot{right, up, std::lerp(height, std::min(height, 0.03f), y * y * y * y)};
+    });
+    const float top = skull.center.y + cut.top * skull.size;
+    for (MeshVertex& vertex : mesh.vertices) vertex.position.y = std::min(vertex.position.y, top);
+    if (cut.top < 1) mesh.ComputeNormals();
+    return mesh;
+}
+
+void AddCurls(Mesh& mesh, const Skull& skull, const HairCut& cut) {
+    for (int i = 0; i < cut.curls; ++i) {
+        const float right = float(i) * 137.5f, up = Degrees(std::asin(1 - 1.5f * (float(i) + 0.5f) / float(cut.curls)));
+        if (up < Hairline(cut, right) + 3) continue;
+        const Vec3 radii = Vec3(0.082f, 0.082f, 0.1f) * skull.size;
+        mesh.Append(Dome(skull.At({right, up, 0}), radii, LookAlong(Way(right, up)), 7, 2));
+    }
+}
+
+void AddBrows(Mesh& mesh, const Skull& skull, const FigureShape& shape, bool isNear) {
+    for (const float side : {-1.0f, 1.0f}) {
+        mesh.Append(Patch(skull, isNear ? 7 : 3, isNear ? 4 : 3, false, [&](float x, float y) {
+            const float out = side > 0 ? x : 1 - x;  // from the nose outwards
+            const float middle =
+                21 + 3 * (1 - (2 * out - 1) * (2 * out - 1)) + std::lerp(-5.0f, 4.0f, out) * shape.brow - 2 * out;
+            return Spot{side * std::lerp(9.5f, 34.0f, out), middle + (0.5f - y) * std::lerp(5.2f, 3.2f, out), 0.013f};
+        }));
+    }
+}
+
+// ---- Beards ----
+
+/// A patch of beard between two lines that meet towards its ends.
+struct Whiskers {
+    float width;         ///< degrees to each side
+    float top, topRise;  ///< of the upper line in the middle, and how much higher it ends
+    float bottom, bottomRise;
+    float height;      ///< above the skin
+    float length = 0;  ///< more of it at the bottom
+};
+constexpr Whiskers kLip{18, -17.5f, -4, -23.5f, 0, 0.02f};
+
+const std::vector<Whiskers> kBeards[] = {
+    /* full */ {{82, -37, 42, -72, 36, 0.035f}, kLip},
+    /* on the chin */ {{19, -37, 2, -64, 25, 0.035f, 0.03f}, kLip},
+    /* moustache */ {kLip},
+    /* long */ {{82, -37, 42, -72, 36, 0.045f, 0.11f}, kLip},
+    /* a few days */ {{82, -36, 41, -72, 36, 0.007f}, {18, -17, -4, -23.5f, 0, 0.007f}},
+};
+static_assert(std::size(kBeards) == FigureShape::kBeards);
+
+}  // namespace
+
+Mesh BuildHead(const FigureShape& shape, FigureDetail detail) {
+    const bool isNear = detail == FigureDetail::Near;
+    const Skull skull(shape);
+    const int columns = isNear ? 28 : 12, rows = isNear ? 18 : 9;
+    // The face has the finest parts.
+    const auto gather = [](float share, float around, float strength) {
+        return share - strength * (std::sin(2 * kPi * (share - around)) + std::sin(2 * kPi * around)) / (2 * kPi);
+    };
+    Mesh mesh = Sheet(columns, rows, true, [&](int column, int row) {
+        const float right = 360 * gather(float(column) / float(columns), 0, 0.6f);
+        const float up = 90 - 180 * gather(float(row) / float(rows), 0.6f, 0.35f);
+        return skull.solid.VertexAt(skull.At(Spot{right, up}));
+    });
+    mesh.Append(Neck(skull, isNear ? 2 : 1));
+    for (const float side : {-1.0f, 1.0f}) {
+        mesh.Append(MovedByHead(
+            Ball(skull.At(0.29f * side, -0.02f, 0), Vec3(0.04f, 0.075f, 0.055f) * shape.head, isNear ? 8 : 4)));
+    }
+    return mesh;
+}
+
+Mesh BuildHair(const FigureShape& shape, FigureDetail detail) {
+    const bool isNear = detail == FigureDetail::Near;
+    const Skull skull(shape);
+    Mesh mesh;
+    AddBrows(mesh, skull, shape, isNear);
+    if (shape.hair <= 0) return MovedByHead(mesh);
+    const HairCut& cut = kHairCuts[std::min(shape.hair, FigureShape::kHairCuts) - 1];
+    mesh.Append(Cap(skull, cut, isNear));
+    if (isNear) AddCurls(mesh, skull, cut);
+    for (const auto& [center, radii] : cut.tufts) {
+        mesh.Append(Ball(skull.At(center.x, center.y, center.z), radii * skull.size, isNear ? 16 : 6));
+    }
+    return MovedByHead(mesh);
+}
+
+Mesh BuildBeard(const FigureShape& shape, FigureDetail detail) {
+    if (shape.beard <= 0) return {};
+    const bool isNear = detail == FigureDetail::Near;
+    const Skull skull(shape);
+    Mesh mesh;
+    for (const Whiskers& whiskers : kBeards[std::min(shape.beard, FigureShape::kBeards) - 1]) {
+        const int columns = (isNear ? 8 : 3) + int(whiskers.width / (isNear ? 6 : 16)) + 2;
+        mesh.Append(Patch(skull, columns, isNear ? 8 : 4, false, [&](float x, float y) {
+            const float out = std::abs(2 * x - 1);
+            const float top = whiskers.top + whiskers.topRise * SmoothStep(out);
+            const float bottom = whiskers.bottom + whiskers.bottomRise * (1 - std::sqrt(1 - out * out));
+            const float height = whiskers.height * (1 - 0.7f * out * out * out) + whiskers.length * y * (1 - out * out);
+            return Spot{(2 * x - 1) * whiskers.width, std::lerp(top, bottom, y), height};
+        }));
+    }
+    return MovedByHead(mesh);
+}
+
+Mesh BuildFace(const FigureShape& shape, FigureDetail detail) {
+    const bool isNear = detail == FigureDetail::Near;
+    const Skull skull(shape);
+    Mesh face;
+    const auto add = [&](Vec3 at, Vec3 radii, float turn, int columns, uint32_t color) {
+        const Vec3 center = skull.At(at.x, at.y, at.z);
+        Mesh dome = Dome(center, radii * skull.size, AroundY(turn), columns, std::max(columns / 5, 1));
+        Paint(dome, Color::Hex(color));
+        face.Append(dome);
+    };
+    for (const float side : {-1.0f, 1.0f}) {
+        add({0.115f * side, 0, 0.262f}, {0.062f, 0.0775f, 0.037f}, 14 * side, isNear ? 18 : 8, 0xffffff);
+        add({0.108f * side, -0.002f, 0.286f}, {0.034f, 0.042f, 0.02f}, 10 * side, isNear ? 14 : 6, 0x15110f);
+        if (isNear) add({0.098f * side, 0.016f, 0.303f}, {0.011f, 0.013f, 0.006f}, 0, 8, 0xffffff);
+    }
+    Mesh mouth = Patch(skull, isNear ? 14 : 6, isNear ? 4 : 3, false, [](float x, float y) {
+        const float out = (2 * x - 1) * (2 * x - 1);
+        return Spot{(2 * x - 1) * 17, -31 + 8 * out + (0.5f - y) * (4.6f - 2.6f * out), 0.008f};
+    });
+    Paint(mouth, Color::Hex(0x8a2b2b));
+    face.Append(mouth);
+    return MovedByHead(face);
+}
+
+}  // namespace Corvane::Engine

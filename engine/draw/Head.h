@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/draw/Figure.h"
+
+namespace Corvane::Engine {
+
+// The parts of a figure's head, in its place in the bind pose.
+
+Mesh BuildHead(const FigureShape& shape, FigureDetail detail);
+/// With the brows.
+Mesh BuildHair(const FigureShape& shape, FigureDetail detail);
+Mesh BuildBeard(const FigureShape& shape, FigureDetail detail);
+/// Eyes and mouth, in their colours.
+Mesh BuildFace(const FigureShape& shape, FigureDetail detail);
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,101 @@
+// The dialogs: one box for every question, a toast, a bubble, and a window that slides.
+
+#include "engine/base/Format.h"
+#include "engine/gallery/Gallery.h"
+#include "game/foundation/Bublinka.h"
+#include "game/foundation/ConfirmWindow.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class DialogsPage : public GalleryPage, public IConfirmWindowClient {
+public:
+    static void Describe(Type<DialogsPage>& type) { type.Base<GalleryPage>(); }
+    std::string_view Note() const override {
+        return "Each button asks one of the game's questions. While a dialog comes or goes, it takes no orders.";
+    }
+    float ShowTime() const override { return 6; }
+
+    void OnCreate() override {
+        LookAt({0, 3, 40}, 60, 12);
+        Object& page = *GetWorld().Spawn("gallery/dialogs", &Board());
+        answer = page.Find("Answer")->Get<Text>();
+        Object& screen = *Board().Parent();
+        confirm = Add("dialogs/confirm", screen).Get<ConfirmWindow>();
+        toast = Add("dialogs/toast", screen).Get<Bublinka>();
+        window = Add("gallery/window", screen).Get<MenuWindow>();
+        window->Close();
+
+        Object& buttons = *page.Find("Buttons");
+        for (int context = 1; context <= int(ConfirmWindowContext::Controls); ++context) {
+            AddButton(buttons, EnumName(ConfirmWindowContext(context)), [this, context] { Ask(ConfirmWindowContext(context)); });
+        }
+        AddButton(buttons, "Toast", [this] { toast->ShowBublinka({}, 2); });
+        AddButton(buttons, "Window", [this] { window->Open(); });
+    }
+
+    /// Asks every question by itself when nobody presses a button.
+    void OnStart() override {
+        if (!GetWorld().isWatched) StartRoutine(AskAll());
+    }
+    void Update() override { toast->UpdateBublinka(); }
+    void OnDestroy() override {
+        for (const Ref<Object>& object : added) {
+            if (object) object->Destroy();
+        }
+    }
+
+    void DialogCancel(ConfirmWindowContext context) override { Tell("no", context); }
+    void DialogConfirm(ConfirmWindowContext context) override { Tell("yes", context); }
+    void DialogHideCallback(ConfirmWindowContext) override { confirm->Hide(); }
+
+private:
+    Object& Add(std::string_view address, Object& screen) {
+        Object& object = *GetWorld().Spawn(address, &screen);
+        added.emplace_back(&object);
+        return object;
+    }
+    void AddButton(Object& parent, std::string_view name, std::function<void()> press) {
+        constexpr int kColumns = 4;
+        const int next = int(parent.Children().size());
+        Object& button = *GetWorld().Spawn("ui/button", &parent);
+        Rect& rect = *button.GetRect();
+        rect.SetAnchor({0, 1});
+        rect.SetPosition({238 * float(next % kColumns) + 143, -160 * float(next / kColumns) - 90});
+        rect.SetSize({226, 130});
+        button.Find("Label")->Get<Text>()->SetContent(name);
+        button.Get<Button>()->clicked.Subscribe(&button, std::move(press));
+    }
+    void Ask(ConfirmWindowContext context) {
+        confirm->Show();
+        confirm->Setup(this, context);
+    }
+    void Tell(std::string_view what, ConfirmWindowContext context) {
+        answer->SetContent(Format("{0}: {1}", EnumName(context), what));
+        Say(Format("dialog context={0} answer={1}", EnumName(context), what));
+    }
+    Routine AskAll() {
+        for (int context = 1; context <= int(ConfirmWindowContext::Controls); ++context) {
+            Ask(ConfirmWindowContext(context));
+            co_await RealSeconds(0.33f);
+            confirm->Confirm();
+            co_await Until([this] { return confirm->IsHidden(); });
+        }
+        toast->ShowBublinka({}, 0.5f);
+        co_await Until([this] { return !toast->IsShown(); });
+        Say("toast gone=yes");
+    }
+
+    Ref<Text> answer;
+    Ref<ConfirmWindow> confirm;
+    Ref<Bublinka> toast;
+    Ref<MenuWindow> window;
+    std::vector<Ref<Object>> added;
+};
+
+const RegisterPage<DialogsPage> kPage("dialogs", 130);
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,62 @@
+// Every text follows the language.
+
+#include "engine/base/Format.h"
+#include "engine/gallery/Gallery.h"
+#include "game/foundation/LocalizedText.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class LanguagePage : public GalleryPage {
+public:
+    static void Describe(Type<LanguagePage>& type) { type.Base<GalleryPage>(); }
+    std::string_view Note() const override { return "Press a language and every text on the screen changes at once."; }
+    float ShowTime() const override { return 4; }
+
+    void OnCreate() override {
+        LookAt({0, 3, 40}, 60, 12);
+        Object& page = *GetWorld().Spawn("gallery/language", &Board());
+        for (const Localization& language : Loc::Localizations()) AddLanguage(*page.Find("Row"), language.languageLabel);
+        constexpr std::string_view kKeys[] = {"season_quit_confirm", "quit_confirm",    "label_continue", "label_nointernet",
+                                              "controls_change",     "copa_restart_desc", "label_energy"};
+        float top = 0;
+        for (const std::string_view key : kKeys) {
+            Object& line = GetWorld().Create(key, page.Find("Texts"));
+            line.SetActive(false);
+            line.AddRect().SetAnchors({0, 1}, {1, 1});
+            line.GetRect()->SetPivot({0.5f, 1});
+            line.GetRect()->SetPosition({0, top});
+            line.GetRect()->SetSizeDelta({0, 74});
+            auto& text = line.Add<Text>();
+            text.SetLook("sentence");
+            text.align = Align::Left;
+            text.fitsBest = true;
+            line.Add<LocalizedUIText>().SetLocalizationKey(key);
+            line.SetActive(true);
+            top -= 84;
+        }
+    }
+
+    void OnStart() override {
+        for (const Localization& language : Loc::Localizations()) {
+            if (GetWorld().isWatched) break;
+            Loc::ChangeLanguage(language.languageLabel, false);
+            Say(Format("language label={0} continue=\"{1}\"", language.languageLabel, Loc::Get("label_continue")));
+        }
+    }
+
+private:
+    void AddLanguage(Object& row, const std::string& label) const {
+        Object& button = *GetWorld().Spawn("ui/button", &row);
+        button.GetRect()->SetSize({112, 96});
+        button.Find("Label")->Get<Text>()->SetContent(label);
+        button.Get<Button>()->clicked.Subscribe(&button, [label] { Loc::ChangeLanguage(label, true); });
+    }
+};
+
+const RegisterPage<LanguagePage> kPage("language", 120);
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,74 @@
+// Coins and energy: kill the game, start it again, and they are all there.
+
+#include "engine/base/Format.h"
+#include "engine/gallery/Gallery.h"
+#include "game/foundation/EnergyText.h"
+#include "game/foundation/HelpWindow.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class MoneyPage : public GalleryPage {
+public:
+    static void Describe(Type<MoneyPage>& type) {
+        type.Base<GalleryPage>();
+        type.Action("Earn", &MoneyPage::Earn);
+        type.Action("Spend", &MoneyPage::Spend);
+        type.Action("Use", &MoneyPage::Use);
+    }
+    std::string_view Note() const override {
+        return "Coins and energy are kept in an encrypted store. Energy comes back, one every ten minutes.";
+    }
+
+    void OnCreate() override {
+        LookAt({0, 3, 40}, 60, 12);
+        Object& page = *GetWorld().Spawn("gallery/money", &Board());
+        coins = page.Find("Coins")->Get<Text>();
+        energy = page.Find("Energy")->Get<EnergyText>();
+        notEnough = page.Find("NotEnough")->Get<NotEnoughMoney>();
+        shown = float(Currency::Instance().Coins());
+        energy->SetState(true);
+        energy->UpdateEnergy();
+        Say(Format("money coins={0} energy={1}", Currency::Instance().Coins(), Energy::Instance().EnergyCount()));
+    }
+
+    void Earn(int amount) { Currency::Instance().UpdateByValue(amount); }
+    void Spend(int amount) {
+        if (Currency::Instance().Coins() >= amount) return Currency::Instance().UpdateByValue(-amount);
+        notEnough->SetState(true);
+        notEnough->Show();
+    }
+    void Use(int amount) {
+        Energy& store = Energy::Instance();
+        if (store.EnergyCount() + amount < 0) {
+            notEnough->SetState(false);
+            return notEnough->Show();
+        }
+        store.UpdateByValue(amount);
+        energy->UpdateEnergyAnim(amount);
+    }
+
+    void Update() override {
+        const auto target = float(Currency::Instance().Coins());
+        shown += (target - shown) * std::min(GetWorld().clock.RealDelta() * 12, 1.0f);
+        if (std::abs(target - shown) < 0.5f) shown = target;
+        coins->SetContent(Format("{0:n0}", int(std::lround(shown))));
+        int seconds = 0, count = 0;
+        if (Energy::Instance().IsRefilling(seconds, count)) energy->UpdateEnergyAnim(count);
+        energy->UpdateRefillText(Energy::Instance().IsCapped(), seconds, false);
+    }
+
+private:
+    Ref<Text> coins;
+    Ref<EnergyText> energy;
+    Ref<NotEnoughMoney> notEnough;
+    float shown = 0;
+};
+
+const Register<MoneyPage> kRegistered;
+const RegisterPage<MoneyPage> kPage("money", 110);
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,129 @@
+#include <gtest/gtest.h>
+
+#include "engine/draw/Effects.h"
+#include "engine/scene/World.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+class EffectsTest : public testing::Test {
+protected:
+    /// Ten sparks at once, which live for half a second.
+    Particles& Sparks() {
+        auto& particles = world.Create("sparks").Add<Particles>();
+        particles.Stop();
+        particles.rate = 0;
+        particles.burst = 10;
+        particles.duration = 0.1f;
+        particles.life = {0.5f, 0.5f};
+        return particles;
+    }
+    /// Frames until none is alive.
+    int RunOut(const Particles& particles) {
+        int frames = 0;
+        for (; particles.AnyAlive() && frames < 1000; ++frames) {
+            world.RunFrame();
+            most = std::max(most, particles.Alive().size());
+        }
+        return frames;
+    }
+
+    World world;
+    size_t most = 0;
+};
+
+TEST_F(EffectsTest, ParticlesWaitBurstAndEnd) {
+    const auto chance = world.random.Save();
+    for (const float delay : {0.0f, float(Clock::kFrame), 0.25f, 0.5f}) {
+        Particles& sparks = Sparks();
+        sparks.delay = delay;
+        sparks.Play();
+        most = 0;
+        EXPECT_NEAR(RunOut(sparks) / 60.0, delay + 0.5, 0.06);
+        EXPECT_EQ(most, 10u) << "one burst after " << delay;
+    }
+    EXPECT_EQ(world.random.Save(), chance) << "looks do not change what happens in play";
+}
+
+TEST_F(EffectsTest, ARateHoldsWhileItLasts) {
+    Particles& sparks = Sparks();
+    sparks.burst = 0;
+    sparks.rate = 30;
+    sparks.duration = 2;
+    sparks.life = {10, 10};
+    sparks.most = 50;
+    sparks.Play();
+    for (int i = 0; i < 60; ++i) world.RunFrame();
+    EXPECT_NEAR(double(sparks.Alive().size()), 30, 1);
+    for (int i = 0; i < 120; ++i) world.RunFrame();
+    EXPECT_EQ(sparks.Alive().size(), 50u);
+    EXPECT_FALSE(sparks.IsEmitting());
+}
+
+TEST_F(EffectsTest, ParticlesFallAndSlowDown) {
+    Particles &falling = Sparks(), &slowed = Sparks();
+    for (Particles* sparks : {&falling, &slowed}) {
+        sparks->angle = 0;
+        sparks->life = {5, 5};
+    }
+    falling.gravity = 1;
+    slowed.drag = 3;
+    falling.Play();
+    slowed.Play();
+    for (int i = 0; i < 120; ++i) world.RunFrame();
+    EXPECT_NEAR(falling.Alive()[0].velocity.y, 5 - 9.81f * 2, 0.5f);
+    EXPECT_LT(falling.Alive()[0].position.y, -5);
+    EXPECT_NEAR(slowed.Alive()[0].position.y, 5.0f / 3, 0.2f);
+}
+
+TEST_F(EffectsTest, OnlyScaledTimeStandsStill) {
+    Particles &scaled = Sparks(), &real = Sparks();
+    real.usesRealTime = true;
+    scaled.Play();
+    real.Play();
+    world.clock.scale = 0;
+    EXPECT_LT(RunOut(real), 40);
+    EXPECT_TRUE(scaled.AnyAlive());
+    world.clock.scale = 1;
+    EXPECT_LT(RunOut(scaled), 40);
+}
+
+/// Whoever waits for the end must not wait for what no longer runs.
+TEST_F(EffectsTest, WhatIsSwitchedOffHasNoneAlive) {
+    Particles& sparks = Sparks();
+    sparks.Play();
+    world.RunFrame();
+    EXPECT_TRUE(sparks.AnyAlive());
+    sparks.GetObject().SetActive(false);
+    EXPECT_FALSE(sparks.AnyAlive());
+    sparks.Play();
+    EXPECT_FALSE(sparks.AnyAlive());
+}
+
+TEST_F(EffectsTest, ATrailForgetsItsBeginning) {
+    auto& trail = world.Create("ball").Add<Trail>();
+    trail.seconds = 0.5f;
+    for (int i = 0; i < 120; ++i) {
+        trail.GetObject().SetPosition(kRight * (float(i) * 0.15f));
+        world.RunFrame();
+    }
+    EXPECT_NEAR(double(trail.Points().size()), 30, 2);
+    EXPECT_NEAR(trail.Points().back().position.x, 119 * 0.15f, 0.01f);
+    trail.isEmitting = false;
+    for (int i = 0; i < 40; ++i) world.RunFrame();
+    EXPECT_TRUE(trail.Points().empty());
+}
+
+TEST(Gradient, MixesItsStops) {
+    const Gradient gradient{{{0.2f, {1, 0, 0, 1}}, {0.6f, {0, 1, 0, 0}}}};
+    EXPECT_EQ(gradient.At(0), (Color{1, 0, 0, 1}));
+    const Color middle = gradient.At(0.4f);
+    EXPECT_NEAR(middle.r, 0.5f, 1e-4f);
+    EXPECT_NEAR(middle.g, 0.5f, 1e-4f);
+    EXPECT_NEAR(middle.a, 0.5f, 1e-4f);
+    EXPECT_EQ(gradient.At(1), (Color{0, 1, 0, 0}));
+    EXPECT_EQ(Gradient().At(0.5f), Color());
+}
+
+}  // namespace

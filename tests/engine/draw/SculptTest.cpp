@@ -1,0 +1,118 @@
+#include <map>
+
+#include <gtest/gtest.h>
+
+#include "engine/draw/Sculpt.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+/// Every edge belongs to two triangles that run along it in opposite directions. Corners at one place count as one.
+bool IsClosed(const Mesh& mesh) {
+    std::map<std::array<int, 3>, int> places;
+    std::map<std::pair<int, int>, int> edges;
+    const auto placeOf = [&](size_t index) {
+        const glm::ivec3 at(glm::round(mesh.vertices[mesh.indices[index]].position * 1e4f));
+        return places.emplace(std::array{at.x, at.y, at.z}, int(places.size())).first->second;
+    };
+    for (size_t i = 0; i < mesh.indices.size(); i += 3) {
+        for (size_t c = 0; c < 3; ++c) ++edges[{placeOf(i + c), placeOf(i + (c + 1) % 3)}];
+    }
+    return std::ranges::all_of(edges, [&](const auto& edge) {
+        return edge.second == 1 && edges.contains({edge.first.second, edge.first.first});
+    });
+}
+
+/// Above 0 if its triangles run clockwise as seen from outside.
+float Volume(const Mesh& mesh) {
+    float volume = 0;
+    for (size_t i = 0; i < mesh.indices.size(); i += 3) {
+        const auto at = [&](size_t corner) { return mesh.vertices[mesh.indices[i + corner]].position; };
+        volume += glm::dot(at(0), glm::cross(at(1), at(2))) / 6;
+    }
+    return volume;
+}
+
+/// Every triangle looks the way its normals do.
+bool LooksOutwards(const Mesh& mesh) {
+    for (size_t i = 0; i < mesh.indices.size(); i += 3) {
+        const auto& a = mesh.vertices[mesh.indices[i]];
+        const auto& b = mesh.vertices[mesh.indices[i + 1]];
+        const auto& c = mesh.vertices[mesh.indices[i + 2]];
+        const Vec3 face = glm::cross(b.position - a.position, c.position - a.position);
+        if (glm::dot(face, a.normal + b.normal + c.normal) < -1e-6f) return false;
+    }
+    return true;
+}
+
+constexpr Vec3 kCenter{1, 2, 3};
+
+Cage::Section SectionAt(Cage& cage, float height) {
+    return cage.Add(kCenter + kUp * height, kRight * 0.4f, kForward * 0.4f);
+}
+
+TEST(Sculpture, WrapsABall) {
+    Sculpture ball(0.1f);
+    ball.AddEllipsoid(kCenter, kOne, Bone::Head);
+    Cage cage;
+    const auto low = SectionAt(cage, -0.5f), middle = SectionAt(cage, 0), high = SectionAt(cage, 0.5f);
+    cage.Join(high, middle);
+    cage.Join(low, middle);
+    const Mesh mesh = ball.Wrap(cage, 3);
+    EXPECT_TRUE(IsClosed(mesh)) << "nothing is left between two blocks";
+    EXPECT_TRUE(LooksOutwards(mesh));
+    EXPECT_NEAR(Volume(mesh), 4.0f / 3 * kPi, 0.1f);
+    for (const MeshVertex& vertex : mesh.vertices) ASSERT_NEAR(glm::distance(vertex.position, kCenter), 1, 0.01f);
+}
+
+TEST(Sculpture, CutsFlatWithASharpEdge) {
+    Sculpture ball(0.1f);
+    ball.AddEllipsoid(kCenter, kOne, Bone::Head);
+    for (const bool isOpen : {false, true}) {
+        Cage cage;
+        const auto low = SectionAt(cage, -0.5f), middle = SectionAt(cage, 0);
+        cage.Join(low, middle);
+        cage.Cut(middle, isOpen);
+        const Mesh half = ball.Wrap(cage, 3);
+        EXPECT_TRUE(LooksOutwards(half));
+        EXPECT_NEAR(half.GetBounds().max.y, kCenter.y, 1e-4f);
+        EXPECT_EQ(IsClosed(half), !isOpen);
+        if (!isOpen) {
+            EXPECT_NEAR(Volume(half), 2.0f / 3 * kPi, 0.1f);
+        }
+        for (const MeshVertex& vertex : half.vertices) {
+            if (vertex.position.y < kCenter.y - 1e-4f) continue;
+            ASSERT_TRUE(vertex.normal.y > 0.999f || std::abs(vertex.normal.y) < 0.05f) << "of lid or side";
+        }
+    }
+}
+
+TEST(Sculpture, BonesShareWhatLiesBetweenThem) {
+    Sculpture arm(0.05f, 0.1f);
+    arm.AddCone({0, 0, 0}, {0, 1, 0}, 0.1f, 0.1f, Bone::RightForearm);
+    arm.AddCone({0, 1, 0}, {0, 2, 0}, 0.1f, 0.1f, Bone::RightUpperArm);
+    const auto shareOf = [&](float height, Bone bone) {
+        const MeshVertex vertex = arm.VertexAt({0.1f, height, 0});
+        int sum = 0, share = 0;
+        for (size_t i = 0; i < 4; ++i) {
+            sum += vertex.weights[i];
+            if (vertex.bones[i] == int(bone)) share += vertex.weights[i];
+        }
+        EXPECT_EQ(sum, 255);
+        return float(share) / 255;
+    };
+    EXPECT_EQ(shareOf(0.5f, Bone::RightForearm), 1);
+    EXPECT_NEAR(shareOf(1, Bone::RightForearm), 0.5f, 0.01f);
+    EXPECT_GT(shareOf(1.1f, Bone::RightUpperArm), 0.6f);
+    EXPECT_EQ(shareOf(1.5f, Bone::RightUpperArm), 1);
+}
+
+TEST(Mesh, SimpleShapesAreClosedAndLookOutwards) {
+    for (const Mesh& mesh : {Mesh::Box({1, 2, 3}), Mesh::Sphere(1), Mesh::Capsule(0.5f, 3), Mesh::Cylinder(1, 2)}) {
+        EXPECT_GT(Volume(mesh), 0.5f);
+        EXPECT_TRUE(LooksOutwards(mesh));
+    }
+}
+
+}  // namespace

@@ -1,0 +1,171 @@
+#pragma once
+
+#include "PitchFixture.h"
+#include "game/pitch/GameSettings.h"
+#include "game/pitch/SoccerPlayer.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Plays every action in a quarter of a second, without any clip, and writes down what it was asked for. It runs
+/// straight to where it is sent.
+class ActingController : public AbstractController {
+public:
+    static void Describe(Engine::Type<ActingController>& type) { type.Base<AbstractController>(); }
+    static constexpr float kActionTime = 0.25f, kSpeed = 15;
+
+    SoccerPlayer* GetPlayerComponent() const override { return GetObject().Get<SoccerPlayer>(); }
+    std::string TakeLog() { return std::exchange(log, ""); }
+    std::string log;
+    Vec3 target{0};  ///< of the last action or run
+    bool canBeTackled = true, isTricking = false, hasFocus = true;
+
+    bool CanPass() const override { return true; }
+    bool CanShoot() const override { return true; }
+    bool CanTackle() const override { return true; }
+    bool CanBeTackled() const override { return canBeTackled; }
+    bool IsSpecialMove() const override { return isTricking; }
+    bool HasFocus() const override { return hasFocus; }
+    bool IsMoving() const override { return destination.has_value(); }
+    float MaxSpeed(bool, bool) const override { return kSpeed; }
+    Vec3 BasePosition() const override { return basePosition; }
+    void UpdateBasePosition(bool) override { basePosition = GetObject().Position(); }
+
+    bool MovePlayerTo(Vec3 to, bool, bool, Callback) override {
+        target = to;
+        if (glm::distance(Flat(to), Flat(GetObject().Position())) < 0.5f) return false;
+        destination = to;
+        return true;
+    }
+    void ChangeBallAnchor(bool) override {
+        BallController* held = GetPlayerComponent()->Ball();
+        held->SetParent(&GetObject());
+        held->GetObject().SetLocalPosition({0, Core::BallZeroY, 0.7f});
+    }
+    bool StopCharacter(bool, bool) override {
+        destination.reset();
+        return true;
+    }
+    void Vybeh(Vec3 entry, Vec3 start, Callback reached) override {
+        GetObject().SetPosition(entry);
+        target = start;
+        Act("vybeh", [reached] { reached(); });
+    }
+    void Stretch(bool on) override { log += on ? "stretch " : "relax "; }
+    void FocusDone(Vec3) override { log += "focusDone "; }
+    void LockOnBall(bool) override { log += "lockOnBall "; }
+
+    void PassAnim(Vec3 to, bool) override {
+        target = to;
+        Act("pass", [this] { GetPlayerComponent()->FinishPassing(); });
+    }
+    void ShootAnim(Vec3 to, float) override {
+        target = to;
+        Act("shot", [this] { GetPlayerComponent()->FinishShooting(); });
+    }
+    void ShootBall(Vec3 to, bool fromGround) override {
+        target = to;
+        Act(fromGround ? "groundKick" : "handKick",
+            [this, fromGround] { GetPlayerComponent()->ShootFinished(fromGround, false); });
+    }
+    void ThrowAnim(Vec3 to, bool) override {
+        target = to;
+        Act("throw", [this] { GetPlayerComponent()->FinishThrowing(); });
+    }
+    void FreekickAnim() override {
+        Act("freekick", [this] { GetPlayerComponent()->FinishShooting(); });
+    }
+    void CornerAnim() override {
+        Act("corner", [this] {
+            SoccerPlayer& player = *GetPlayerComponent();
+            player.IsGoalkeeper() ? player.ShootFinished(true, false) : player.FinishShooting();
+        });
+    }
+    void PenaltyAnim() override {
+        Act("penalty", [this] { GetPlayerComponent()->FinishShooting(); });
+    }
+    void TackleAnim(bool slide, int gkMode) override {
+        Act(slide    ? "slide"
+            : gkMode ? "lunge"
+                     : "tackle",
+            [this, slide, gkMode] { GetPlayerComponent()->FinishTackling(slide, 0, gkMode != 0); });
+    }
+    void Stagger(bool slide, Vec3) override { log += slide ? "fall " : "stagger "; }
+
+    void Update() override {
+        if (destination) {
+            Vec3 way = Flat(*destination - GetObject().Position());
+            const float step = std::min(kSpeed * Delta(), glm::length(way));
+            GetObject().SetPosition(GetObject().Position() + Normalized(way) * step);
+            if (step < kSpeed * Delta()) destination.reset();
+        }
+        if (contact && (contactTime -= Delta()) <= 0) std::exchange(contact, {})();
+    }
+
+private:
+    void Act(const char* name, Callback onContact) {
+        log += name;
+        log += ' ';
+        contact = std::move(onContact);
+        contactTime = kActionTime;
+    }
+    std::optional<Vec3> destination;
+    Vec3 basePosition{0};
+    Callback contact;
+    float contactTime = 0;
+};
+
+class TestFootballer : public SoccerPlayer {
+public:
+    static void Describe(Engine::Type<TestFootballer>& type) { type.Base<SoccerPlayer>(); }
+    void SetType(FieldObjectType value) { type = value; }
+};
+
+/// A match that only remembers whom the human steers.
+class SmallMatch : public FakeMatch {
+public:
+    void SwitchControlledPlayer(BallOwner* player, bool, bool) override {
+        if (controlledPlayer) controlledPlayer->SetIsPlayerControlled(false);
+        controlledPlayer = player;
+        player->SetIsPlayerControlled(true);
+    }
+    Vec2 ShootingAngle() const override { return angle; }
+    void StatUpdated(TeamSide side, GameStatType type, bool) override { stats.emplace_back(side, type); }
+    Vec2 angle{0, 15};
+    std::vector<std::pair<TeamSide, GameStatType>> stats;
+};
+
+class FootballerFixture : public PitchFixture {
+protected:
+    FootballerFixture() {
+        home = &AddTeam(TeamSide::Home, FieldSide::Left);
+        away = &AddTeam(TeamSide::Away, FieldSide::Right);
+        home->isPlayerControlled = true;
+        home->branka = left;
+        away->branka = right;
+    }
+    SoccerPlayer& Add(Team& team, Vec3 position, bool isKeeper = false) {
+        Object& object = world.Create("Footballer");
+        object.SetActive(false);
+        object.SetPlace(position, AroundY(team.fieldSide == FieldSide::Left ? 90 : -90));
+        object.Add<ActingController>();
+        auto& player = object.Add<TestFootballer>();
+        player.generation = int(PlayerGeneration::Third);
+        player.SetType(isKeeper ? FieldObjectType::Goalkeeper : FieldObjectType::FieldPlayer);
+        object.SetActive(true);
+        std::vector<SoccerPlayer*> players(team.Players().begin(), team.Players().end());
+        players.push_back(&player);
+        team.SetPlayers(players);
+        return player;
+    }
+    static ActingController& Acts(const SoccerPlayer& player) { return *player.GetObject().Get<ActingController>(); }
+    /// Gives him the ball and lets the time pass in which nobody may take it.
+    void GiveBall(SoccerPlayer& player, bool toHands = false) {
+        player.GiveBall(ball, toHands);
+        Run(0.32f);
+        Acts(player).log.clear();
+    }
+
+    Team *home, *away;
+};
+
+}  // namespace Corvane::KeldarFootball

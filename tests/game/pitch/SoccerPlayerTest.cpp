@@ -1,0 +1,405 @@
+#include "FootballerFixture.h"
+#include "game/catalogue/PlayerDefinition.h"
+#include "game/pitch/PenaltyArrow.h"
+#include "game/pitch/RegionFactory.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class SoccerPlayerTest : public FootballerFixture {
+protected:
+    SoccerPlayerTest() {
+        match.home = home;
+        match.away = away;
+        match.gameSettings = &world.Create("Settings").Add<GameSettings>();
+    }
+    SmallMatch match;
+};
+
+// ---- Place ----
+
+TEST_F(SoccerPlayerTest, FormationsAreMirroredForTheLeftHalf) {
+    const TeamFormationPosition slot{.type = TeamPositionType::Defender,
+                                     .side = TeamPositionSide::Left,
+                                     .defendingPosition = {80, 0, -20},
+                                     .defaultPosition = {40, 0, -20},
+                                     .attackingPosition = {-10, 0, -20}};
+    SoccerPlayer& leftBack = Add(*home, {0, 3, 0});
+    SoccerPlayer& other = Add(*away, {0, 3, 0});
+    leftBack.SetupFormation(slot, true);
+    other.SetupFormation(slot, true);
+    EXPECT_EQ(leftBack.Position(), Vec3(-40, 0, 20));
+    EXPECT_EQ(leftBack.OffenseFormationPosition(), Vec3(10, 0, 20));
+    EXPECT_EQ(other.Position(), Vec3(40, 0, -20));
+    EXPECT_EQ(home->GetPlayerByFormation(TeamPositionType::Defender, TeamPositionSide::Left), &leftBack);
+}
+
+TEST_F(SoccerPlayerTest, FormationsOfCellsAreMirroredForTheRightHalf) {
+    const RegionFactory& grid = *world.Spawn("pitch/field")->Get<RegionFactory>();
+    Object& object = world.Create("Footballer");
+    object.SetActive(false);
+    object.Add<Regions>();
+    object.Add<ActingController>();
+    auto& player = object.Add<TestFootballer>();
+    player.parentTeam = away;
+    object.SetActive(true);
+    // The cell at the middle of the own half.
+    player.SetupFormation(grid, {.role = {}, .defenseRegionIndex = 10 + 12 * 43, .moveEndIndex = 43 * 25 - 1}, true);
+    EXPECT_NEAR(player.Position().x, 100 - 10.5f * 200 / 43, 0.01f);
+    EXPECT_EQ(player.MoveAreaStart()->x, 42);
+    EXPECT_EQ(player.MoveAreaEnd()->y, 0);
+    EXPECT_EQ(player.RegionByPos(), *player.DefenseRegion());
+}
+
+TEST_F(SoccerPlayerTest, TheRosterDecidesWhoHeIs) {
+    const TeamPlayerDefinition nine{.playerId = 77, .jerseyNumber = 9};
+    SoccerPlayer& player = Add(*home, kZero);
+    EXPECT_EQ(player.PlayerNumber(), 1);
+    player.SetupData(home, 4, &nine);
+    EXPECT_EQ(player.PlayerNumber(), 9);
+    EXPECT_EQ(home->GetPlayerByID(77), &player);
+    int changes = 0;
+    player.LocalPlayerChanged.Subscribe(&changes, [&] { ++changes; });
+    player.ChangeState(PlayerState::Idle);
+    EXPECT_EQ(changes, 0);
+    player.StartPlaying();
+    EXPECT_EQ(changes, 1);
+}
+
+TEST_F(SoccerPlayerTest, PowerIsMappedIntoItsWindow) {
+    SoccerPlayer& player = Add(*home, kZero);
+    player.SetShotPowerLerp(0.2f, 0.6f);
+    player.SetShotPower(0.5f);
+    EXPECT_FLOAT_EQ(player.ShotPower(), 0.4f);
+    player.SetShotPowerLerp(0.8f, 0.3f);
+    player.SetShotPower(2);
+    EXPECT_FLOAT_EQ(player.ShotPower(), 0.3f);
+}
+
+// ---- Passes ----
+
+TEST_F(SoccerPlayerTest, APassLeavesTheFootAtTheContactAndTakesTheHumanAlong) {
+    SoccerPlayer& passer = Add(*home, kZero);
+    SoccerPlayer& mate = Add(*home, {30, 0, 5});
+    match.SwitchControlledPlayer(&passer, false, false);
+    GiveBall(passer);
+    passer.PassBall(&mate);
+    EXPECT_TRUE(passer.IsLocked());
+    EXPECT_TRUE(mate.IsPasee());
+    EXPECT_EQ(passer.State(), PlayerState::Passing);
+    Run(0.2f);
+    EXPECT_TRUE(passer.HasBall());
+    Run(0.1f);
+    EXPECT_FALSE(passer.HasBall());
+    EXPECT_FALSE(passer.IsLocked());
+    EXPECT_EQ(passer.State(), PlayerState::Idle);
+    EXPECT_EQ(match.controlledPlayer, &mate);
+    EXPECT_EQ(Acts(mate).TakeLog(), "lockOnBall ");
+    float nearest = 100;
+    for (int i = 0; i < 240; ++i) {
+        world.RunFrame();
+        nearest = std::min(nearest, glm::distance(Flat(ball->Position()), Vec3(30, 0, 5)));
+    }
+    EXPECT_LT(nearest, 1.5f);
+}
+
+TEST_F(SoccerPlayerTest, APassIsCorrectedTowardsItsReceiver) {
+    SoccerPlayer& passer = Add(*home, kZero);
+    SoccerPlayer& mate = Add(*home, {20, 0, 2});
+    GiveBall(passer);
+    const Vec3 ahead{30, 0, 0};
+    Vec3 meeting;
+    passer.PassBall(&mate, &ahead, true);
+    EXPECT_FALSE(mate.HasDesiredPaseePosition(meeting));
+    EXPECT_EQ(Flat(Acts(passer).target), Vec3(20, 0, 2));
+
+    mate.SetPosition(Vec3(20, 0, 4));
+    passer.PassBall(&mate, &ahead, true);
+    ASSERT_TRUE(mate.HasDesiredPaseePosition(meeting));
+    EXPECT_EQ(meeting, Vec3(20, 0, 0));
+    passer.PassBall(&mate, &ahead, false);
+    ASSERT_TRUE(mate.HasDesiredPaseePosition(meeting));
+    EXPECT_EQ(meeting, ahead);
+
+    const TrajectorySample* chosen = &ball->TrajectoryData().CreateSample(KickType::Pass, 30, 40);
+    ball->Movement()->SetupTrajectory(chosen);
+    passer.PassBall(&mate);
+    EXPECT_EQ(ball->Movement()->CurrentTrajectory(), chosen);
+}
+
+// ---- Shots and set pieces ----
+
+TEST_F(SoccerPlayerTest, AStrongShotTakesTheHumanToTheNearestTeamMate) {
+    SoccerPlayer& shooter = Add(*home, {60, 0, 0});
+    SoccerPlayer& mate = Add(*home, {90, 0, 3});
+    for (const float power : {0.2f, 0.6f}) {
+        match.SwitchControlledPlayer(&shooter, false, false);
+        GiveBall(shooter);
+        shooter.SetShotPower(power);
+        shooter.ShootBall(Vec3(100, 0, 0));
+        Run(0.3f);
+        EXPECT_GT(ball->Movement()->Velocity().x, 10);
+        EXPECT_EQ(match.controlledPlayer, power > 0.25f ? &mate : &shooter);
+    }
+    Acts(shooter).log.clear();
+    shooter.ShootBall(Vec3(100, 0, 0));  // without the ball
+    EXPECT_FALSE(shooter.IsLocked());
+    EXPECT_EQ(Acts(shooter).log, "");
+}
+
+TEST_F(SoccerPlayerTest, TheMomentDecidesWhatAShotIs) {
+    SoccerPlayer& taker = Add(*home, {80, 0, 0});
+    struct Case {
+        GameState state;
+        bool isThrowIn, mayTake;
+        const char* action;
+    };
+    for (const Case& c : std::initializer_list<Case>{{GameState::Match, false, true, "shot "},
+                                                     {GameState::Match, true, true, "throw "},
+                                                     {GameState::PenaltyAttacking, false, false, ""},
+                                                     {GameState::PenaltyAttacking, false, true, "penalty "},
+                                                     {GameState::Corner, false, true, "corner "},
+                                                     {GameState::FreeKick, false, true, "freekick "},
+                                                     {GameState::BrankarKickIn, false, true, "corner "}}) {
+        match.gameState = GameState::Match;
+        GiveBall(taker);
+        match.gameState = c.state;
+        match.isThrowIn = c.isThrowIn;
+        match.canShootPenalty = c.mayTake;
+        taker.ShootBall(Vec3(100, 0, 0));
+        EXPECT_EQ(Acts(taker).log, c.action);
+        EXPECT_EQ(taker.IsLocked(), c.mayTake);
+        Run(0.4f);
+        EXPECT_FALSE(taker.IsLocked());
+        EXPECT_EQ(taker.HasBall(), !c.mayTake) << c.action;
+        EXPECT_EQ(ball->IsMoving(), c.mayTake) << c.action;
+    }
+}
+
+TEST_F(SoccerPlayerTest, TheArrowAimsWithinLimits) {
+    SoccerPlayer& taker = Add(*home, {0, 0, 60});
+    match.SwitchControlledPlayer(&taker, false, false);
+    struct Case {
+        bool isThrow;
+        float elevation, power;
+        int angle, percent;
+    };
+    for (const Case& c : std::initializer_list<Case>{
+             {true, 30, 1.3f, 25, 100}, {true, 5, 0.5f, 10, 50}, {false, 17.9f, 0, 17, 20}, {false, 40, 1, 20, 75}}) {
+        match.gameState = c.isThrow ? GameState::Match : GameState::Corner;
+        GiveBall(taker);
+        match.angle = {90, c.elevation};
+        taker.SetShotPower(c.power);
+        if (c.isThrow) {
+            taker.ThrowBall(Vec3(10, 0, 0));
+        } else {
+            taker.CornerShoot(Vec3(10, 0, 0), false);
+        }
+        const TrajectorySample* flight = ball->Movement()->CurrentTrajectory();
+        EXPECT_EQ(flight->angle, c.angle);
+        EXPECT_EQ(flight->shotPowerPerc, c.percent);
+        Run(0.4f);
+        EXPECT_LT(ball->Movement()->Velocity().z, -2);  // the arrow's way, not towards the point
+    }
+    EXPECT_EQ(match.stats.front(), std::pair(TeamSide::Home, GameStatType::Aut));
+    EXPECT_EQ(match.stats.back(), std::pair(TeamSide::Home, GameStatType::Corner));
+}
+
+TEST_F(SoccerPlayerTest, AKeepersKickSuitsItsDistance) {
+    SoccerPlayer& keeper = Add(*home, {-95, 0, 0}, true);
+    struct Case {
+        bool fromGround;
+        float distance;
+        int angle, percent;
+    };
+    for (const Case& c : std::initializer_list<Case>{{false, 65, 30, 40}, {true, 60, 5, 35}, {true, 77.5f, 35, 42}}) {
+        GiveBall(keeper, true);
+        ball->SetPosition({-95, 0, 0}, false);
+        const Vec3 target{-95 + c.distance, 0, 0};
+        keeper.ShootBall(target, c.fromGround);
+        const TrajectorySample* flight = ball->Movement()->CurrentTrajectory();
+        EXPECT_EQ(flight->angle, c.angle);
+        EXPECT_EQ(flight->shotPowerPerc, c.percent);
+        Run(0.3f);
+        EXPECT_FALSE(keeper.HasBall());
+        EXPECT_GT(ball->Movement()->Velocity().x, 5);
+    }
+}
+
+TEST_F(SoccerPlayerTest, AGoalKickFollowsTheArrowOrFindsATeamMate) {
+    SoccerPlayer& keeper = Add(*home, {-90, 0, 0}, true);
+    SoccerPlayer& mate = Add(*home, {-50, 0, 20});
+    match.penaltyArrow = world.Spawn("pitch/penalty_arrow")->Get<PenaltyArrow>();
+    match.penaltyArrow->Setup({-90, 0, 0}, -30);
+    match.penaltyArrow->SetConstraintsY(10, 30);
+    match.gameState = GameState::BrankarKickIn;
+    for (const bool pass : {false, true}) {
+        GiveBall(keeper);
+        match.SwitchControlledPlayer(&keeper, false, false);
+        match.angle = {10, 45};  // 20 degrees to the left of +x, too steep
+        keeper.SetShotPower(1);
+        keeper.BrankarKickinShootBall(pass, mate.Position());
+        if (!pass) {
+            EXPECT_EQ(ball->Movement()->CurrentTrajectory()->angle, 30);
+        }
+        Run(0.3f);
+        const Vec3 way = Normalized(Flat(ball->Movement()->Velocity()));
+        EXPECT_NEAR(Yaw(way), pass ? Yaw(mate.Position() - Vec3(-89.3f, 0, 0)) : 70, 1);
+        EXPECT_EQ(match.controlledPlayer, &mate);
+        EXPECT_FALSE(keeper.IsLocked());
+    }
+}
+
+// ---- Tackles ----
+
+TEST_F(SoccerPlayerTest, ATackleReachesSoFar) {
+    // The ball is 0.7 ahead of a standing footballer, who looks towards -x here.
+    SoccerPlayer& victim = Add(*away, {20, 0, 0});
+    SoccerPlayer& tackler = Add(*home, kZero);
+    struct Case {
+        float distance;
+        int index;
+        bool canBeTackled, hasWon, keepsTarget;
+    };
+    for (const Case& c : std::initializer_list<Case>{{1.19f, 0, true, true, false},
+                                                     {1.21f, 0, true, false, false},
+                                                     {1.21f, 1, true, false, true},
+                                                     {1, 1, false, false, true},
+                                                     {1, 0, false, false, false}}) {
+        GiveBall(victim);
+        tackler.SetPosition(Vec3(20 - 0.7f - c.distance, 0, 0));
+        tackler.SetTackleTarget(&victim);
+        Acts(victim).canBeTackled = c.canBeTackled;
+        EXPECT_EQ(tackler.FinishTackling(false, c.index, false), c.hasWon) << c.distance;
+        EXPECT_EQ(tackler.HasBall(), c.hasWon);
+        EXPECT_EQ(Acts(victim).log, c.hasWon ? "stagger " : "");
+        Acts(tackler).log.clear();
+        tackler.TacklePlayer(false);  // nothing without a target
+        EXPECT_EQ(Acts(tackler).log, c.keepsTarget ? "tackle " : "");
+        tackler.FinishTackling(false, 0, false);
+    }
+}
+
+TEST(ProceduralAnimationTest, TellsTimeAndReachOfItsEvent) {
+    ProceduralAnimation slide;
+    slide.speed = 2;
+    slide.baseLengthSeconds = 1.6f;
+    slide.eventTime = 0.4f;
+    slide.xCurve = Curve::Linear({{0, 0}, {1, 0}});
+    slide.zCurve = Curve::Linear({{0, 0}, {1, 8}});
+    EXPECT_FLOAT_EQ(slide.GetProceduralParams(1).time, 0.2f);
+    EXPECT_FLOAT_EQ(slide.GetProceduralParams(0).time, 0.4f);
+    EXPECT_FLOAT_EQ(slide.GetProceduralParams(1.5f).distance, 2);  // whatever the speed
+    slide.overrideEventTime = 0.8f;
+    slide.maxDistance = 3;
+    EXPECT_FLOAT_EQ(slide.GetProceduralParams(1).time, 0.4f);
+    EXPECT_FLOAT_EQ(slide.GetProceduralParams(1).distance, 3);
+}
+
+TEST_F(SoccerPlayerTest, AKeeperLungesFurtherInAMatch) {
+    SoccerPlayer& victim = Add(*away, {20, 0, 0});
+    SoccerPlayer& keeper = Add(*home, kZero, true);
+    for (const auto& [distance, hasWon] : {std::pair(2.9f, true), std::pair(3.1f, false)}) {
+        GiveBall(victim);
+        keeper.SetPosition(Vec3(20 - 0.7f - distance, 0, 0));
+        keeper.SetTackleTarget(&victim);
+        EXPECT_EQ(keeper.FinishTackling(false, 0, true), hasWon);
+        EXPECT_EQ(keeper.BallInHands(), hasWon);
+        keeper.GiveBall(nullptr);
+    }
+}
+
+TEST_F(SoccerPlayerTest, ASlideFreesTheBallAndKeepsItNot) {
+    SoccerPlayer& victim = Add(*away, {20, 0, 0});
+    SoccerPlayer& slider = Add(*home, {18, 0, 0});
+    SoccerPlayer& mate = Add(*away, {40, 0, 0});
+    match.SwitchControlledPlayer(&victim, false, false);
+    victim.GiveBall(ball);
+    ball->SetPosition({19.3f, 0.43f, 0}, false);
+    EXPECT_FALSE(slider.FinishTackling(true, 0, false));  // he has only just got it
+    GiveBall(victim);
+    ball->SetPosition({19.3f, 0.43f, 0}, false);
+    EXPECT_TRUE(slider.FinishTackling(true, 0, false));
+    EXPECT_FALSE(ball->HasOwner());
+    EXPECT_GT(ball->Movement()->Velocity().x, 1);
+    EXPECT_EQ(Acts(victim).log, "fall ");
+    EXPECT_EQ(match.controlledPlayer, &mate);
+}
+
+TEST_F(SoccerPlayerTest, AChaseEndsInATackleOrNot) {
+    SoccerPlayer& victim = Add(*away, {20, 0, 0});
+    SoccerPlayer& chaser = Add(*home, {15, 0, 0});
+    const auto chase = [&](float seconds) {
+        for (int i = 0; i < int(seconds * 60); ++i) {
+            chaser.Tick(1.0f / 60);
+            world.RunFrame();
+        }
+        return Acts(chaser).TakeLog();
+    };
+    GiveBall(victim);
+    chaser.SetFocusTarget(&victim, true);
+    EXPECT_EQ(chase(0.6f), "tackle ");
+    EXPECT_FALSE(chaser.IsFocusing());
+    EXPECT_TRUE(chaser.HasBall());
+
+    chaser.GiveBall(nullptr);
+    chaser.SetPosition(Vec3(-50, 0, 0));
+    GiveBall(victim);
+    chaser.SetFocusTarget(&victim, true);
+    EXPECT_EQ(chase(0.6f), "focusDone ");
+    chaser.SetFocusTarget(&victim, true);
+    victim.GiveBall(nullptr);
+    EXPECT_EQ(chase(0.1f), "");
+    EXPECT_FALSE(chaser.IsFocusing());
+}
+
+// ---- The computer's goalkeeper ----
+
+TEST_F(SoccerPlayerTest, AKeeperStepsTowardsAThreat) {
+    SoccerPlayer& keeper = Add(*home, {-95, 0, 0}, true);
+    Acts(keeper).UpdateBasePosition(true);
+    EXPECT_EQ(keeper.InterpolateGkPosition({-15, 0, 0}), Vec3(-95, 0, 0));
+    const Vec3 near = keeper.InterpolateGkPosition({-75, 0, 0});
+    EXPECT_NEAR(near.x, -95 + 0.6f * left->Width(), 0.01f);
+
+    Put({-80, 0.43f, 5});  // a ball that lies about in his area
+    for (int i = 0; i < 120; ++i) {
+        keeper.Tick(1.0f / 60);
+        world.RunFrame();
+    }
+    EXPECT_LT(glm::distance(Flat(keeper.Position()), Vec3(-80, 0, 5)), 1);
+}
+
+TEST(SoccerPlayerInLevelTest, TheLevelDecidesPenalties) {
+    struct Level : LevelRules {
+        void NextStage() override { ++stage; }
+        int stage = 0;
+    };
+    struct Fixture : FootballerFixture {
+        void TestBody() override {
+            Level level;
+            level.mode = PratciseGameMode::PenaltyDefending;
+            SoccerPlayer& taker = Add(*away, {80, 0, 0});
+            Put({81, 0.43f, 0});
+            taker.ShootBall(Vec3(100, 0, 0));
+            EXPECT_EQ(level.stage, 0);  // not yet
+            level.canShoot = true;
+            std::set<float> seen;
+            taker.SetMissOverride(false);
+            for (int i = 0; i < 30; ++i) {
+                taker.ShootBall(Vec3(100, 0, 0));
+                seen.insert(taker.PenaltyDefenseRandomAngle().x);
+            }
+            EXPECT_EQ(seen, (std::set<float>{14, 17, -19}));
+            Run(0.3f);
+            EXPECT_EQ(level.stage, 31);
+            EXPECT_GT(ball->Movement()->Velocity().x, 10);
+        }
+    };
+    Fixture().TestBody();
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
