@@ -23,6 +23,10 @@ void Clip::Describe(Type<Clip>& type) {
     type.Field("rootUp", &Clip::rootUp);
     type.Field("rootForward", &Clip::rootForward);
     type.Field("rootTurn", &Clip::rootTurn);
+    type.Field("forwardBy", &Clip::forwardBy);
+    type.Field("turnBy", &Clip::turnBy);
+    type.Field("forwardFor", &Clip::forwardFor);
+    type.Field("goesWhereItFaces", &Clip::goesWhereItFaces);
     type.Field("keys", &Clip::keys);
     type.Field("stride", &Clip::stride);
     type.Field("shaper", &Clip::shaper);
@@ -47,10 +51,22 @@ RootMotion Mix(const RootMotion& from, const RootMotion& to, float share) {
     return {from.move + (to.move - from.move) * share, from.turn + (to.turn - from.turn) * share};
 }
 
-RootMotion Clip::RootBetween(float from, float to) const {
+RootMotion RootMotion::SeenAfter(const RootMotion& point) const {
+    return {TurnFlat(point.move - move, -turn), point.turn - turn};
+}
+
+RootMotion Clip::RootBetween(float from, float to, float forwardScale, float turnScale) const {
+    constexpr float kStep = 0.04f;  // of a turning body's way that counts as straight
+    if (goesWhereItFaces && std::abs(to - from) > 1.5f * kStep) {
+        const float middle = from + (to > from ? kStep : -kStep);
+        return RootBetween(from, middle, forwardScale, turnScale)
+            .Then(RootBetween(middle, to, forwardScale, turnScale));
+    }
     const auto between = [&](const Curve& curve) { return curve.IsEmpty() ? 0 : curve.At(to) - curve.At(from); };
-    const Vec3 move(between(rootRight), between(rootUp), between(rootForward));
-    return {rootTurn.IsEmpty() ? move : TurnFlat(move, -rootTurn.At(from)), between(rootTurn)};
+    const Vec3 move(between(rootRight), between(rootUp), forwardScale * between(rootForward));
+    const float turn = turnScale * between(rootTurn);
+    if (goesWhereItFaces) return {TurnFlat(move, turn / 2), turn};
+    return {rootTurn.IsEmpty() ? move : TurnFlat(move, -turnScale * rootTurn.At(from)), turn};
 }
 
 const ClipEvent* Clip::FindEvent(std::string_view event) const {

@@ -35,6 +35,8 @@ struct RootMotion {
 
     /// This way and then another.
     RootMotion Then(const RootMotion& next) const;
+    /// A point and a direction of the place where this way began, as seen from its end.
+    RootMotion SeenAfter(const RootMotion& point) const;
     RootMotion Mirrored() const { return {{-move.x, move.y, move.z}, -turn}; }
 };
 RootMotion Mix(const RootMotion& from, const RootMotion& to, float share);
@@ -50,14 +52,19 @@ struct Clip {
     /// The way of the root over the clip's share from 0 to 1, from where it starts: units to the right, up and forward,
     /// and degrees turned.
     Curve rootRight, rootUp, rootForward, rootTurn;
+    /// Parameters that multiply the way ahead and the turn: a run-up by a distance, a turn by an angle. Mirrored states
+    /// turn to the same side as others then.
+    std::string forwardBy, turnBy;
+    Curve forwardFor;               ///< of the value of `forwardBy`, where it does not multiply by itself
+    bool goesWhereItFaces = false;  ///< the way is written along the turning body, not in the directions of its start
     std::vector<PoseKey> keys;
     std::optional<Stride> stride;  ///< steps, instead of keys and a way
     std::string shaper;            ///< one of ClipShapers(), for what a row of data cannot say
     std::vector<ClipTrack> tracks;
 
     static void Describe(Type<Clip>& type);
-    /// As written, between two shares of one round.
-    RootMotion RootBetween(float from, float to) const;
+    /// Between two shares of one round; as written unless its parameters say otherwise.
+    RootMotion RootBetween(float from, float to, float forwardScale = 1, float turnScale = 1) const;
     const ClipEvent* FindEvent(std::string_view event) const;
 };
 

@@ -16,6 +16,7 @@ void Pose::Describe(Type<Pose>& type) {
 void PoseKey::Describe(Type<PoseKey>& type) {
     type.Base<Pose>();
     type.Field("time", &PoseKey::time);
+    type.Field("planted", &PoseKey::planted);
 }
 
 Pose Pose::Mirrored() const {
@@ -57,18 +58,21 @@ Pose PoseAt(std::span<const PoseKey> keys, float share, bool loops) {
     if (keys.size() == 1) return keys[0];
     const int next = int(std::ranges::upper_bound(keys, share, {}, &PoseKey::time) - keys.begin());
     const KeyAt a = FindKey(keys, next - 1, loops), b = FindKey(keys, next, loops);
-    const float length = b.time - a.time;
-    if (length <= 0) return *a.key;
     const KeyAt before = FindKey(keys, next - 2, loops), after = FindKey(keys, next + 1, loops);
+    return PoseBetween(*before.key, *a.key, *b.key, *after.key, {before.time, a.time, b.time, after.time}, share);
+}
 
-    // Cubic, with slopes at each key that keep every number between its neighbours; level at the ends.
-    const float t = (share - a.time) / length;
+/// Cubic, with slopes at each key that keep every number between its neighbours; level at the ends.
+Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pose& after, Vec4 times, float share) {
+    const float length = times[2] - times[1];
+    if (length <= 0) return from;
+    const float t = (share - times[1]) / length;
     const float inPart = t * (1 - t) * (1 - t), outPart = t * t * (1 - t), part = t * t * (3 - 2 * t);
-    const float toBefore = a.time > before.time ? length / (a.time - before.time) : 0;
-    const float toAfter = after.time > b.time ? length / (after.time - b.time) : 0;
+    const float toBefore = times[1] > times[0] ? length / (times[1] - times[0]) : 0;
+    const float toAfter = times[3] > times[2] ? length / (times[3] - times[2]) : 0;
     Pose pose;
     const auto out = pose.Floats();
-    const auto v0 = before.key->Floats(), v1 = a.key->Floats(), v2 = b.key->Floats(), v3 = after.key->Floats();
+    const auto v0 = before.Floats(), v1 = from.Floats(), v2 = to.Floats(), v3 = after.Floats();
     const auto gentle = [](float in, float leaving) {
         const float product = in * leaving;
         return product > 0 ? 2 * product / (in + leaving) : 0;

@@ -38,9 +38,15 @@ struct Codec<Pose::Limb> {
     static Json Write(const Pose::Limb& value);
 };
 
+enum class Feet { None, Right, Left, Both };
+
 /// A pose at a moment of a clip.
 struct PoseKey : Pose {
     float time = 0;  ///< share of the clip, 0 to 1
+    /// Feet that stand on the ground from here to the next key, while the body goes its way. They stay where the first
+    /// of these keys puts them; what later ones say moves them as seen from there.
+    Feet planted = Feet::None;
+    bool IsPlanted(Feet foot) const { return planted == foot || planted == Feet::Both; }
     static void Describe(Type<PoseKey>& type);
 };
 
@@ -53,5 +59,6 @@ struct Codec<std::vector<PoseKey>> {
 
 /// A smooth movement through the keys, which stand in the order of their times. In loops the first follows the last.
 Pose PoseAt(std::span<const PoseKey> keys, float share, bool loops);
+Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pose& after, Vec4 times, float share);
 
 }  // namespace Corvane::Engine

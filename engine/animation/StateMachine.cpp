@@ -132,6 +132,7 @@ void StateMachine::Begin(int place, double time, float blend) {
     for (size_t i = 0; i < next.latched.size(); ++i) next.latched[i] = Value(state.latched[i], 0);
     next.offset = Value(state.offsetBy, 0);
     next.pose = Value(state.poseBy, 0);
+    next.over = Value(state.overBy, 0);
     changes.push_back({&state, true, false, Describe(next)});
     next.weight = count > 1 ? 0 : 1;
     if (count > 1 && blend <= 0) EndBlend();
@@ -182,7 +183,9 @@ RootMotion StateMachine::Run(float seconds) {
 }
 
 void StateMachine::FollowParameters(PlayingState& state, float seconds) const {
-    state.pose = MoveTowards(state.pose, Value(state.state->poseBy, 0), seconds * kPoseRate);
+    const float step = seconds * kPoseRate;
+    state.pose = MoveTowards(state.pose, Value(state.state->poseBy, 0), step * state.state->info->poseStep);
+    state.over = MoveTowards(state.over, Value(state.state->overBy, 0), step);
     const float offset = Value(state.state->offsetBy, 0);
     state.time += double(offset - std::exchange(state.offset, offset));
     if (state.time < 0) ++state.time;
@@ -221,18 +224,33 @@ RootMotion StateMachine::WayOf(const PlayingState& state, double from, double to
 
 RootMotion StateMachine::WayInRound(const PlayingState& playingState, float from, float to) const {
     const StateTable::State& state = *playingState.state;
-    const Clip& clip = *state.own.clip;
     if (state.info->isBackwards) from = 1 - from, to = 1 - to;
-    const Latched parameters(*this, playingState);
-    RootMotion way;
-    if (state.own.shaper && state.own.shaper->root) {
-        way = state.own.shaper->root(clip, from, to, parameters);
-    } else if (clip.stride) {
-        way.move.z = clip.stride->speed.At(parameters.At(state.own.strideBy, 0)) * (to - from) * clip.length;
-    } else {
-        way = clip.RootBetween(from, to);
-    }
+    const RootMotion way = WayOfClip(playingState, from, to);
     return state.info->isMirrored ? way.Mirrored() : way;
+}
+
+namespace {
+
+/// Where the steps of a round lead: to the right and forward.
+Vec2 StrideWay(const StateTable::Part& part, float speed, const auto& parameters) {
+    return Vec2(parameters.At(part.rightBy, 0), parameters.At(part.aheadBy, 1)) * speed * part.clip->length;
+}
+
+}  // namespace
+
+/// Before sides are swapped.
+RootMotion StateMachine::WayOfClip(const PlayingState& playingState, float from, float to) const {
+    const StateTable::Part& part = playingState.state->own;
+    const Clip& clip = *part.clip;
+    const Latched parameters(*this, playingState);
+    if (part.shaper && part.shaper->root) return part.shaper->root(clip, from, to, parameters);
+    if (clip.stride) {
+        const Vec2 way = StrideWay(part, clip.stride->speed.At(parameters.At(part.strideBy, 0)), parameters);
+        return {Vec3(way.x, 0, way.y) * (to - from), 0};
+    }
+    const float forward = parameters.At(part.forwardBy, 1), turn = parameters.At(part.turnBy, 1);
+    const float side = playingState.state->info->isMirrored && part.turnBy >= 0 ? -1.0f : 1.0f;
+    return clip.RootBetween(from, to, clip.forwardFor.IsEmpty() ? forward : clip.forwardFor.At(forward), side * turn);
 }
 
 // ---- Poses ----
@@ -242,16 +260,62 @@ Pose StateMachine::PoseOf(const PlayingState& playingState, const StateTable::Pa
     const float share = playingState.ClipShare();
     const Latched parameters(*this, playingState);
     if (part.shaper && part.shaper->pose) return part.shaper->pose(clip, share, parameters);
+    if (part.plantsFeet) return StandingPose(playingState, clip.keys, share);
     if (!clip.stride) return PoseAt(clip.keys, share, clip.loops);
-    return clip.stride->PoseAt(share, {0, clip.stride->speed.At(parameters.At(part.strideBy, 0)) * clip.length});
+    return clip.stride->PoseAt(share,
+                               StrideWay(part, clip.stride->speed.At(parameters.At(part.strideBy, 0)), parameters));
+}
+
+/// Between keys some of which plant feet on the ground.
+Pose StateMachine::StandingPose(const PlayingState& playingState, std::span<const PoseKey> keys, float share) const {
+    const size_t count = keys.size();
+    const size_t next = size_t(std::ranges::upper_bound(keys, share, {}, &PoseKey::time) - keys.begin());
+    const size_t from = next > 0 ? next - 1 : 0;
+    const std::array<size_t, 4> places{from > 0 ? from - 1 : 0, from, std::min(next, count - 1),
+                                       std::min(next + 1, count - 1)};
+    std::array<Pose, 4> poses;
+    Vec4 times;
+    for (int i = 0; i < 4; ++i) {
+        poses[size_t(i)] = keys[places[size_t(i)]];
+        times[i] = keys[places[size_t(i)]].time;
+    }
+
+    const auto moved = [&](Pose::Limb& foot, float began, float now) {
+        const RootMotion seen = WayOfClip(playingState, began, now).SeenAfter({foot.at, foot.turn.y});
+        foot.at = seen.move;
+        foot.turn.y = seen.turn;
+    };
+    const std::array feet{std::pair(Feet::Right, &Pose::rightFoot), std::pair(Feet::Left, &Pose::leftFoot)};
+    for (const auto& [foot, limb] : feet) {
+        if (keys[from].IsPlanted(foot)) {  // all four as written: they are seen from where it was planted
+            if (!keys[places[0]].IsPlanted(foot)) poses[0].*limb = poses[1].*limb;
+            if (!keys[places[2]].IsPlanted(foot)) poses[3].*limb = poses[2].*limb;
+            continue;
+        }
+        for (size_t i = 0; i < 4; ++i) {
+            size_t began = places[i];
+            while (began > 0 && keys[began - 1].IsPlanted(foot)) --began;
+            if (began < places[i]) moved(poses[i].*limb, keys[began].time, keys[places[i]].time);
+        }
+    }
+    Pose pose = PoseBetween(poses[0], poses[1], poses[2], poses[3], times, share);
+    for (const auto& [foot, limb] : feet) {
+        size_t began = from;
+        while (began > 0 && keys[began - 1].IsPlanted(foot)) --began;
+        if (keys[from].IsPlanted(foot)) moved(pose.*limb, keys[began].time, share);
+    }
+    return pose;
 }
 
 Pose StateMachine::PoseOf(const PlayingState& playingState) const {
     const std::vector<StateTable::Part>& poses = playingState.state->poses;
-    const float at = std::clamp(playingState.pose, 0.0f, float(poses.size() - 1));
+    const float at = std::clamp(playingState.pose / playingState.state->info->poseStep, 0.0f, float(poses.size() - 1));
     const size_t first = size_t(at);
     Pose pose = PoseOf(playingState, poses[first]);
     if (at > float(first)) pose = Mix(pose, PoseOf(playingState, poses[first + 1]), at - float(first));
+    if (playingState.state->over && playingState.over > 0) {
+        pose = Mix(pose, PoseOf(playingState, *playingState.state->over), playingState.over);
+    }
     return playingState.state->info->isMirrored ? pose.Mirrored() : pose;
 }
 

@@ -27,6 +27,7 @@ struct PlayingState {
     float weight = 1;  ///< over the states before it, 0 to 1
     float offset = 0;  ///< by which `time` is ahead
     float pose = 0;    ///< which of its poses it shows
+    float over = 0;    ///< how much of the clip over them
     std::array<float, StateTable::kMostLatched> latched{};
     bool isFresh = true;  ///< no time has passed yet
     bool isDone = false;  ///< its "done" event has come
@@ -96,6 +97,8 @@ private:
     RootMotion Run(float seconds);
     RootMotion WayOf(const PlayingState& state, double from, double to) const;
     RootMotion WayInRound(const PlayingState& state, float from, float to) const;
+    RootMotion WayOfClip(const PlayingState& state, float from, float to) const;
+    Pose StandingPose(const PlayingState& state, std::span<const PoseKey> keys, float share) const;
     Pose PoseOf(const PlayingState& state) const;
     Pose PoseOf(const PlayingState& state, const StateTable::Part& part) const;
     void FollowParameters(PlayingState& state, float seconds) const;

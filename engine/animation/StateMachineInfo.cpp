@@ -27,6 +27,9 @@ void StateInfo::Describe(Type<StateInfo>& type) {
     type.Field("isBackwards", &StateInfo::isBackwards);
     type.Field("poses", &StateInfo::poses);
     type.Field("poseBy", &StateInfo::poseBy);
+    type.Field("poseStep", &StateInfo::poseStep);
+    type.Field("over", &StateInfo::over);
+    type.Field("overBy", &StateInfo::overBy);
     type.Field("latched", &StateInfo::latched);
     type.Field("enter", &StateInfo::enter);
     type.Field("exit", &StateInfo::exit);
@@ -34,10 +37,32 @@ void StateInfo::Describe(Type<StateInfo>& type) {
 }
 
 void StateMachineInfo::Describe(Type<StateMachineInfo>& type) {
+    type.Field("extends", &StateMachineInfo::extends);
     type.Field("parameters", &StateMachineInfo::parameters);
+    type.Field("groups", &StateMachineInfo::groups);
     type.Field("states", &StateMachineInfo::states);
     type.Field("transitions", &StateMachineInfo::transitions);
     type.Field("clips", &StateMachineInfo::clips);
+}
+
+void StateMachineInfo::Add(const StateMachineInfo& base) {
+    parameters.insert(base.parameters.begin(), base.parameters.end());
+    groups.insert(base.groups.begin(), base.groups.end());
+    transitions.insert(transitions.end(), base.transitions.begin(), base.transitions.end());
+    // It still starts in the first state of the base. What has the same name here takes the place of the base's.
+    const auto merge = [](auto& own, auto merged) {
+        for (auto& item : own) {
+            const auto same = std::ranges::find(merged, item.name, [](const auto& other) { return other.name; });
+            if (same == merged.end()) {
+                merged.push_back(std::move(item));
+            } else {
+                *same = std::move(item);
+            }
+        }
+        own = std::move(merged);
+    };
+    merge(states, base.states);
+    merge(clips, base.clips);
 }
 
 void Codec<ParameterInfo>::Read(const Json& json, ParameterInfo& value, Reader& reader) {

@@ -71,6 +71,8 @@ struct StateInfo {
     /// gives its length, way and events. A change of the parameter takes a moment.
     std::vector<std::string> poses;
     std::string poseBy;
+    float poseStep = 1;                ///< of the parameter from one pose to the next
+    std::string over, overBy;          ///< a clip laid over them by a parameter from 0 to 1
     std::vector<std::string> latched;  ///< parameters that keep, for this state, the value that they had on entry
     std::string enter, exit;           ///< actions to call: "MenuWindow.AnimationFinished(1)"
     std::string done;                  ///< the event without which the state must not be left: somebody waits for it
@@ -79,11 +81,15 @@ struct StateInfo {
 
 /// What a machine does, as a table.
 struct StateMachineInfo {
+    std::string extends;  ///< address of a machine that this one adds to; its own transitions are tried first
     std::map<std::string, ParameterInfo> parameters;
-    std::vector<StateInfo> states;            ///< it starts in the first one
-    std::vector<TransitionInfo> transitions;  ///< tried in their order
+    std::map<std::string, std::vector<std::string>> groups;  ///< names for several states, in `from` and `except`
+    std::vector<StateInfo> states;                           ///< it starts in the first one
+    std::vector<TransitionInfo> transitions;                 ///< tried in their order
     std::vector<Clip> clips;
     static void Describe(Type<StateMachineInfo>& type);
+    /// Takes in the machine that it extends.
+    void Add(const StateMachineInfo& base);
 };
 
 }  // namespace Corvane::Engine

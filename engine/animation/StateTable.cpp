@@ -62,7 +62,13 @@ void StateTable::CheckClips(Reader& reader) const {
         if (clip.loops && !clip.keys.empty() && clip.keys.back().time >= 1) {
             reader.Problem("a loop ends in its first key: it has none at 1");
         }
-        if (clip.stride) PlaceOfParameter(clip.stride->parameter, reader);
+        for (const std::string& parameter : {clip.forwardBy, clip.turnBy}) PlaceOfParameter(parameter, reader);
+        if (clip.stride) {
+            const Stride& stride = *clip.stride;
+            for (const std::string& parameter : {stride.parameter, stride.rightBy, stride.forwardBy}) {
+                PlaceOfParameter(parameter, reader);
+            }
+        }
         if (!clip.shaper.empty() && !ClipShapers().contains(clip.shaper)) {
             reader.Problem("there is no shaper \"" + clip.shaper + "\"");
         }
@@ -89,7 +95,7 @@ void StateTable::AddStates(Reader& reader) {
 bool StateTable::Part::HasWay() const {
     const bool isWritten = !clip->rootRight.IsEmpty() || !clip->rootUp.IsEmpty() || !clip->rootForward.IsEmpty() ||
                            !clip->rootTurn.IsEmpty();
-    return isWritten || clip->stride || (shaper && shaper->root);
+    return isWritten || (clip->stride && !clip->stride->inPlace) || (shaper && shaper->root);
 }
 
 bool StateTable::Part::HasPoses() const { return !clip->keys.empty() || clip->stride || (shaper && shaper->pose); }
@@ -98,10 +104,20 @@ StateTable::Part StateTable::MakePart(const std::string& name, Reader& reader) c
     static const Clip kStill;
     const auto clip = std::ranges::find(info.clips, name, &Clip::name);
     if (clip == info.clips.end()) reader.Problem("there is no clip \"" + name + "\"");
-    if (clip == info.clips.end() || clip->length <= 0) return {&kStill, nullptr, kNone};
+    if (clip == info.clips.end() || clip->length <= 0) {
+        return {&kStill, nullptr, kNone, kNone, kNone, kNone, kNone, false};
+    }
     const auto shaper = ClipShapers().find(clip->shaper);
-    return {&*clip, shaper == ClipShapers().end() ? nullptr : &shaper->second,
-            clip->stride ? FindParameter(HashName(clip->stride->parameter)) : kNone};
+    const auto find = [&](const std::string& parameter) { return FindParameter(HashName(parameter)); };
+    const Stride stride = clip->stride.value_or(Stride());
+    return {.clip = &*clip,
+            .shaper = shaper == ClipShapers().end() ? nullptr : &shaper->second,
+            .strideBy = find(stride.parameter),
+            .rightBy = find(stride.rightBy),
+            .aheadBy = find(stride.forwardBy),
+            .forwardBy = find(clip->forwardBy),
+            .turnBy = find(clip->turnBy),
+            .plantsFeet = std::ranges::any_of(clip->keys, [](auto& key) { return key.planted != Feet::None; })};
 }
 
 StateTable::State StateTable::MakeState(const StateInfo& from, Reader& reader) {
@@ -115,6 +131,8 @@ StateTable::State StateTable::MakeState(const StateInfo& from, Reader& reader) {
     state.speedBy = PlaceOfParameter(from.speedBy, reader);
     state.offsetBy = PlaceOfParameter(from.offsetBy, reader);
     state.poseBy = PlaceOfParameter(from.poseBy, reader);
+    if (!from.over.empty()) state.over = MakePart(from.over, reader);
+    state.overBy = PlaceOfParameter(from.overBy, reader);
     state.enter = Call(from.enter);
     state.exit = Call(from.exit);
 
@@ -164,7 +182,11 @@ std::vector<bool> StateTable::SourcesOf(const TransitionInfo& transition, int to
     std::vector<bool> sources(states.size(), transition.from.empty());
     const auto mark = [&](const std::vector<std::string>& names, bool isSource) {
         for (const std::string& name : names) {
-            if (const int place = PlaceOfState(name, reader); place >= 0) sources[size_t(place)] = isSource;
+            const auto group = info.groups.find(name);
+            const std::span states = group != info.groups.end() ? std::span(group->second) : std::span(&name, 1);
+            for (const std::string& state : states) {
+                if (const int place = PlaceOfState(state, reader); place >= 0) sources[size_t(place)] = isSource;
+            }
         }
     };
     mark(transition.from, true);
@@ -205,6 +227,9 @@ std::shared_ptr<const StateTable> StateTables::Find(const std::string& address, 
     Reader own(address);
     StateMachineInfo info;
     Codec<StateMachineInfo>::Read(*document, info, own);
+    if (!info.extends.empty()) {
+        if (const auto base = Find(info.extends, own)) info.Add(base->Info());
+    }
     const auto table = std::make_shared<StateTable>(std::move(info), own);
     table->address = address;
     std::ranges::move(own.problems, std::back_inserter(reader.problems));

@@ -36,8 +36,10 @@ public:
     /// A clip with what it needs to play.
     struct Part {
         const Clip* clip;
-        const ClipShaper* shaper;  ///< none: as written
-        int strideBy;
+        const ClipShaper* shaper;        ///< none: as written
+        int strideBy, rightBy, aheadBy;  ///< parameters of its stride
+        int forwardBy, turnBy;           ///< parameters of its way
+        bool plantsFeet;
 
         bool HasWay() const;
         bool HasPoses() const;
@@ -47,7 +49,8 @@ public:
         NameHash name;
         Part own;                 ///< gives length, way and events
         std::vector<Part> poses;  ///< what it shows: mixed by `poseBy` if there are several
-        int speedBy, offsetBy, poseBy;
+        std::optional<Part> over;
+        int speedBy, offsetBy, poseBy, overBy;
         std::array<int, kMostLatched> latched;
         std::vector<int> exits;     ///< transitions that may leave it, in their order
         std::vector<Event> events;  ///< in the order of their shares

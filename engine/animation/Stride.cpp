@@ -7,10 +7,15 @@ namespace Corvane::Engine {
 void Stride::Describe(Type<Stride>& type) {
     type.Field("speed", &Stride::speed);
     type.Field("parameter", &Stride::parameter);
+    type.Field("rightBy", &Stride::rightBy);
+    type.Field("forwardBy", &Stride::forwardBy);
+    type.Field("inPlace", &Stride::inPlace);
     type.Field("ground", &Stride::ground);
     type.Field("slowStance", &Stride::slowStance);
     type.Field("fullWay", &Stride::fullWay);
     type.Field("width", &Stride::width);
+    type.Field("sideWidth", &Stride::sideWidth);
+    type.Field("sideGround", &Stride::sideGround);
     type.Field("lift", &Stride::lift);
     type.Field("crouch", &Stride::crouch);
     type.Field("bounce", &Stride::bounce);
@@ -18,6 +23,8 @@ void Stride::Describe(Type<Stride>& type) {
     type.Field("twist", &Stride::twist);
     type.Field("armSwing", &Stride::armSwing);
     type.Field("armBend", &Stride::armBend);
+    type.Field("armWidth", &Stride::armWidth);
+    type.Field("carries", &Stride::carries);
 }
 
 namespace {
@@ -32,9 +39,9 @@ constexpr float kFastestSwing = 3;   // bounds how far a foot swings beyond wher
 struct Steps {
     float way, ground, stance, effort, middle;
 
-    Steps(const Stride& stride, float way)
+    Steps(const Stride& stride, float way, float sideways)
         : way(way),
-          ground(std::min(stride.ground, stride.slowStance * way)),
+          ground(std::min(glm::mix(stride.ground, stride.sideGround, sideways), stride.slowStance * way)),
           stance(way > 0 ? ground / way : stride.slowStance),
           effort(Clamp01(way / stride.fullWay)),
           middle(kToe.x * (1 - 0.85f * effort)) {}
@@ -67,15 +74,16 @@ Pose::Limb Foot(const Stride& stride, const Steps& steps, float share, Vec2 dire
     const Ankle ankle = share < steps.stance
                             ? Standing(steps, share / steps.stance)
                             : Swinging(steps, stride.lift, (share - steps.stance) / (1 - steps.stance));
-    return {{side * stride.width + direction.x * ankle.ahead, ankle.height, direction.y * ankle.ahead},
+    const float width = glm::mix(stride.width, stride.sideWidth, std::abs(direction.x));
+    return {{side * width + direction.x * ankle.ahead, ankle.height, direction.y * ankle.ahead},
             {ankle.pitch * std::max(0.0f, direction.y), 0, 0}};
 }
 
 }  // namespace
 
 Pose Stride::PoseAt(float share, Vec2 way) const {
-    const Steps steps(*this, glm::length(way));
-    const Vec2 direction = steps.way > 0 ? way / steps.way : Vec2(0, 1);
+    const Vec2 direction = way != Vec2(0) ? glm::normalize(way) : Vec2(0, 1);
+    const Steps steps(*this, glm::length(way), std::abs(direction.x));
     const float effort = steps.effort;
     const float swing = std::cos(2 * kPi * share) * effort;  // above 0 while the right foot is ahead
     const float bob = std::cos(4 * kPi * (share - steps.stance / 2));
@@ -92,10 +100,15 @@ Pose Stride::PoseAt(float share, Vec2 way) const {
 
     const auto hand = [&](float side, float ahead) {
         const float height = pose.pelvis.y - 0.13f + armBend * effort + 0.4f * armSwing * ahead;
-        return Pose::Limb{{side * 0.62f, height, 0.1f + armSwing * ahead}, {}};
+        return Pose::Limb{{side * armWidth, height, 0.1f + armSwing * ahead}, {}};
     };
     pose.rightHand = hand(1, -swing);
     pose.leftHand = hand(-1, swing);
+    if (carries) {
+        const float height = pose.pelvis.y + 0.55f, ahead = 0.62f + 0.01f * lean * effort;
+        pose.rightHand = {{0.27f, height, ahead}, {}};
+        pose.leftHand = {{-0.27f, height, ahead}, {}};
+    }
     return pose;
 }
 

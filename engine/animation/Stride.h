@@ -15,10 +15,15 @@ struct Stride {
     Curve speed{{{0, 9.2f, 0, 0}}};  ///< units a second at playback speed 1, over the value of `parameter`
     std::string parameter;           ///< none: `speed` as it is at 0
 
+    std::string rightBy, forwardBy;  ///< parameters that give the direction, from -1 to 1; none: ahead
+    bool inPlace = false;            ///< only looks like going: something else moves the body
+
     float ground = 2;          ///< how far a foot goes back on the ground
     float slowStance = 0.62f;  ///< share of a round on the ground at most: slow steps become short ones
     float fullWay = 9;         ///< units in a round from which everything below has its full size; slower, less
     float width = 0.17f;       ///< of each foot from the middle
+    float sideWidth = 0.55f;   ///< the same in steps to the side, so that legs do not cross
+    float sideGround = 0.9f;   ///< like `ground`, in steps to the side
     float lift = 0.75f;        ///< of the ankle in the swing
     float crouch = 0.17f;      ///< how much lower than standing
     float bounce = 0.07f;
@@ -26,6 +31,8 @@ struct Stride {
     float twist = 13;  ///< degrees of shoulders against hips
     float armSwing = 0.85f;
     float armBend = 0.5f;  ///< how much higher the hands are than hanging ones
+    float armWidth = 0.62f;
+    bool carries = false;  ///< both hands hold a ball before the chest
 
     static void Describe(Type<Stride>& type);
     /// `share` of the round, while the body goes so many units to the right and forward in a whole one.

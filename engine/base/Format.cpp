@@ -77,10 +77,14 @@ std::optional<std::string> WriteLetter(double value, std::string_view format) {
     return value < 0 && !digits.IsZero() ? "-" + text : text;
 }
 
+/// As few digits as tell the number from its neighbours, and no powers of ten in numbers that a player may see.
 std::string WritePlain(double value) {
+    if (value == 0) return "0";
+    const bool isUsual = std::abs(value) >= 1e-5 && std::abs(value) < 1e15;
+    const auto format = isUsual ? std::chars_format::fixed : std::chars_format::general;
     char text[64];
-    const auto end = std::to_chars(text, text + sizeof text, float(value)).ptr;
-    return {text, end};
+    const auto write = [&](auto number) { return std::to_chars(text, text + sizeof text, number, format).ptr; };
+    return {text, double(float(value)) == value ? write(float(value)) : write(value)};
 }
 
 }  // namespace
@@ -112,7 +116,8 @@ std::string Format(std::string_view pattern, std::span<const FormatValue> values
             const std::string_view inside = pattern.substr(at + 1, end - at - 1);
             const std::string_view number = inside.substr(0, inside.find(':'));
             const auto parsed = std::from_chars(number.data(), number.data() + number.size(), index);
-            const bool isNumber = !number.empty() && parsed.ec == std::errc() && parsed.ptr == number.data() + number.size();
+            const bool isNumber =
+                !number.empty() && parsed.ec == std::errc() && parsed.ptr == number.data() + number.size();
             if (isNumber && index < values.size()) {
                 text += values[index].Write(number.size() < inside.size() ? inside.substr(number.size() + 1) : "");
                 at = end;

@@ -30,7 +30,8 @@ public:
         if (wait.forEndOfFrame != endOfFrame) return false;
         const bool isNewFrame = clock.Frame() > waitsSinceFrame;
         if (!isNewFrame && !(endOfFrame && !waitsSinceEndOfFrame)) return false;
-        return clock.Time() >= wait.scaledTime && clock.RealTime() >= wait.realTime &&
+        constexpr double kRounding = 1e-4;  // sums of frames fall a little short of round times
+        return clock.Time() + kRounding >= wait.scaledTime && clock.RealTime() + kRounding >= wait.realTime &&
                (!wait.isOver || wait.isOver(wait.subject));
     }
 };
@@ -113,12 +114,13 @@ void Routines::Step(bool endOfFrame) {
 
 void Routines::Sweep() {
     // Ended routines go at once, so that references to them read as none; their places go when nobody counts them.
+    ++depth;
     for (size_t i = 0; i < running.size(); ++i) {
         if (running[i] && running[i]->isStopped && !running[i]->isExecuting) {
             const auto ended = std::move(running[i]);  // its destructors may come back here
         }
     }
-    if (depth == 0) std::erase(running, nullptr);
+    if (--depth == 0) std::erase(running, nullptr);
 }
 
 size_t Routines::Count() const {

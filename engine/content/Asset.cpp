@@ -11,13 +11,15 @@ std::shared_ptr<AssetEntry> AssetTable::Hold(std::type_index kind, const std::st
 
 std::shared_ptr<Load> AssetTable::Begin(const std::shared_ptr<AssetEntry>& entry,
                                         std::function<std::shared_ptr<const void>()> read) {
-    if (entry->load && !entry->load->IsDone()) return entry->load;
-    entry->load = world.loads.Begin([entry, read = std::move(read)] {
+    if (auto running = entry->Running()) return running;
+    entry->hasFailed = false;
+    const auto load = world.loads.Begin([entry, read = std::move(read)] {
         if (!entry->loaded) entry->loaded = read();
         entry->hasFailed = !entry->loaded;
         return !entry->hasFailed;
     });
-    return entry->load;
+    entry->load = load;
+    return load;
 }
 
 size_t AssetTable::CountHeld() const {

@@ -17,9 +17,15 @@ struct AssetKind;
 
 /// What all references to one address share.
 struct AssetEntry {
-    std::shared_ptr<Load> load;          ///< the one running load
+    std::weak_ptr<Load> load;  ///< the last one; its listeners may hold the entry, so the entry does not hold it
     std::shared_ptr<const void> loaded;  ///< none until it succeeded
     bool hasFailed = false;
+
+    /// The one load that runs, if any.
+    std::shared_ptr<Load> Running() const {
+        const auto last = load.lock();
+        return last && !last->IsDone() ? last : nullptr;
+    }
 };
 
 /// Entries of all addresses in use. An entry goes when the last reference that holds it lets go.
@@ -39,8 +45,8 @@ private:
     std::map<std::pair<std::type_index, std::string>, std::weak_ptr<AssetEntry>> entries;
 };
 
-/// A reference to something that is loaded by address: a picture, a template. Copies share what is loaded; each holds it
-/// until it lets go or is gone, so that nobody strips anybody else.
+/// A reference to something that is loaded by address: a picture, a template. Copies share what is loaded; each holds
+/// it until it lets go or is gone, so that nobody strips anybody else.
 template <class T>
 class Asset {
 public:
@@ -64,10 +70,9 @@ public:
 
     /// None until it is loaded by this reference.
     const T* Get() const { return entry ? static_cast<const T*>(entry->loaded.get()) : nullptr; }
-    std::shared_ptr<const T> Share() const {
-        return entry ? std::static_pointer_cast<const T>(entry->loaded) : nullptr;
-    }
-    bool IsLoading() const { return entry && entry->load && !entry->load->IsDone(); }
+    /// Holds it too, like a copy of this reference.
+    std::shared_ptr<const T> Share() const { return Get() ? std::shared_ptr<const T>(entry, Get()) : nullptr; }
+    bool IsLoading() const { return entry && entry->Running(); }
     bool HasFailed() const { return entry && entry->hasFailed; }
 
     bool operator==(const Asset& other) const { return address == other.address; }

@@ -21,7 +21,7 @@ std::filesystem::path FindFolder() {
 
 }  // namespace
 
-Content::Content(World& world) : folder(FindFolder()) {
+Content::Content(World& world) : world(world), folder(FindFolder()) {
     world.documents = [this](std::string_view address) { return Document(address); };
     ReadPalette();
 }
@@ -52,6 +52,13 @@ std::shared_ptr<const Json> Content::Document(std::string_view address) {
     return documents[std::string(address)] = document;
 }
 
+std::shared_ptr<Load> Content::ReleaseUnused() {
+    return world.loads.Begin([this] {
+        std::erase_if(documents, [](const auto& entry) { return entry.second.use_count() <= 1; });
+        return true;
+    });
+}
+
 std::optional<std::string> Content::Bytes(std::string_view path) const {
     std::ifstream file(folder / path, std::ios::binary);
     if (!file || std::filesystem::is_directory(folder / path)) return std::nullopt;
@@ -69,7 +76,7 @@ std::vector<std::string> Content::List(std::string_view below, std::string_view 
     std::vector<std::string> addresses;
     std::error_code error;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder / below, error)) {
-        std::string path = std::filesystem::relative(entry.path(), folder).generic_string();
+        std::string path = entry.path().lexically_relative(folder).generic_string();
         if (entry.is_regular_file() && path.ends_with(ending)) {
             addresses.push_back(path.substr(0, path.size() - ending.size()));
         }

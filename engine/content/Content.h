@@ -18,7 +18,7 @@ class Content {
 public:
     explicit Content(World& world);
 
-    /// A JSON document, comments allowed, read once and kept. None if it is missing or broken; the log says why.
+    /// A JSON document, comments allowed, read once and kept. None if it is missing, or broken: then the log says why.
     std::shared_ptr<const Json> Document(std::string_view address);
     /// The bytes of a file, by its path within content/: "sounds/whistle.wav".
     std::optional<std::string> Bytes(std::string_view path) const;
@@ -26,7 +26,7 @@ public:
     /// Addresses of all files below a folder that end in `ending`, sorted.
     std::vector<std::string> List(std::string_view folder, std::string_view ending = ".json") const;
 
-    /// A document read into a described type. Problems go to the log; none only if there is no document.
+    /// A document read into a described type. Its problems go to the log; none only if there is no sound document.
     template <class T>
     std::shared_ptr<T> Read(std::string_view address) {
         const auto document = Document(address);
@@ -38,6 +38,9 @@ public:
         return value;
     }
 
+    /// Forgets the documents that nobody holds. Pictures and the like go by themselves with their last reference.
+    std::shared_ptr<Load> ReleaseUnused();
+
     const std::filesystem::path& Folder() const { return folder; }
     /// For tests and tools that bring their own content.
     void SetFolder(std::filesystem::path value);
@@ -47,6 +50,7 @@ private:
     void ReadPalette();
     static void LogProblems(const Reader& reader);
 
+    World& world;
     std::filesystem::path folder;
     std::map<std::string, std::shared_ptr<const Json>, std::less<>> documents;
 };

@@ -3,7 +3,7 @@
 #include <ft2build.h>
 #include <hb-ft.h>
 #include FT_FREETYPE_H
-#include FT_MODULE_H
+#include FT_OUTLINE_H
 
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
@@ -18,12 +18,38 @@ FT_Library Library() {
     static FT_Library library = [] {
         FT_Library made = nullptr;
         if (FT_Init_FreeType(&made)) Fail("FreeType does not start");
-        FT_Int spread = Font::kFieldSpread;
-        FT_Property_Set(made, "sdf", "spread", &spread);
         return made;
     }();
     return library;
 }
+
+/// Takes over an outline of FreeType's, whose y goes up.
+struct OutlineReader {
+    Outline& outline;
+    Vec2 topLeft;
+
+    void Read(FT_Outline& from) {
+        static constexpr FT_Outline_Funcs kSteps{
+            [](const FT_Vector* to, void* reader) { return Take(reader, &Outline::MoveTo, to); },
+            [](const FT_Vector* to, void* reader) { return Take(reader, &Outline::LineTo, to); },
+            [](const FT_Vector* control, const FT_Vector* to, void* reader) {
+                return Take(reader, &Outline::CurveTo, control, to);
+            },
+            nullptr,  // TrueType has no cubic curves
+            0,
+            0};
+        FT_Outline_Decompose(&from, &kSteps, this);
+    }
+    Vec2 Place(const FT_Vector* point) const {
+        return Vec2(float(point->x) / 64 - topLeft.x, topLeft.y - float(point->y) / 64);
+    }
+    template <class Step, class... Points>
+    static int Take(void* reader, Step step, Points... points) {
+        const auto& self = *static_cast<const OutlineReader*>(reader);
+        (self.outline.*step)(self.Place(points)...);
+        return 0;
+    }
+};
 
 }  // namespace
 
@@ -53,6 +79,8 @@ Font::Font(const std::string& file) : face(std::make_unique<Face>()) {
 
 Font::~Font() = default;
 
+std::vector<uint8_t> Glyph::DrawField() const { return outline.Distances(width, height, Font::kFieldSpread); }
+
 const Glyph& Font::Get(char32_t codePoint) const {
     auto& glyph = glyphs[codePoint];
     if (glyph) return *glyph;
@@ -61,18 +89,17 @@ const Glyph& Font::Get(char32_t codePoint) const {
     if (FT_Load_Char(face->handle, codePoint, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return *glyph;
     const FT_GlyphSlot slot = face->handle->glyph;
     glyph->advance = float(slot->metrics.horiAdvance) * kUnit;
-    if (slot->outline.n_points == 0 || FT_Render_Glyph(slot, FT_RENDER_MODE_SDF)) return *glyph;
+    if (slot->outline.n_points == 0) return *glyph;
 
-    const FT_Bitmap& bitmap = slot->bitmap;
-    glyph->width = int(bitmap.width);
-    glyph->height = int(bitmap.rows);
-    glyph->min = Vec2(slot->bitmap_left, slot->bitmap_top - int(bitmap.rows)) / float(kFieldSize);
-    glyph->max = glyph->min + Vec2(bitmap.width, bitmap.rows) / float(kFieldSize);
-    glyph->distances.reserve(size_t(glyph->width) * size_t(glyph->height));
-    for (int row = 0; row < glyph->height; ++row) {
-        const uint8_t* from = bitmap.buffer + row * bitmap.pitch;
-        glyph->distances.insert(glyph->distances.end(), from, from + glyph->width);
-    }
+    FT_BBox box;
+    FT_Outline_Get_CBox(&slot->outline, &box);
+    const Vec2 min = glm::floor(Vec2(box.xMin, box.yMin) / 64.0f) - float(kFieldSpread);
+    const Vec2 max = glm::ceil(Vec2(box.xMax, box.yMax) / 64.0f) + float(kFieldSpread);
+    glyph->min = min / float(kFieldSize);
+    glyph->max = max / float(kFieldSize);
+    glyph->width = int(max.x - min.x);
+    glyph->height = int(max.y - min.y);
+    OutlineReader{glyph->outline, {min.x, max.y}}.Read(slot->outline);
     return *glyph;
 }
 

@@ -7,6 +7,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/content/Content.h"
+#include "engine/content/Outline.h"
 
 namespace Corvane::Engine {
 
@@ -15,10 +16,12 @@ enum class FontStyle { Regular, Bold, Italic, BoldItalic };
 /// A glyph at size 1: multiply by the size of the text. y goes up from the line that letters stand on.
 struct Glyph {
     float advance = 0;
-    Vec2 min{0}, max{0};  ///< what it covers, with the margin of its distance field
-    int width = 0, height = 0;
-    /// Distance to the outline, from the top row down: 128 on it, more inside. Empty for a space.
-    std::vector<uint8_t> distances;
+    Vec2 min{0}, max{0};        ///< what it covers, with the margin of its distance field
+    int width = 0, height = 0;  ///< pixels of its distance field
+    Outline outline;            ///< in those pixels, y from the top down; empty for a space
+
+    /// Distances to the outline, from the top row down: 128 on it, more inside.
+    std::vector<uint8_t> DrawField() const;
 };
 
 /// One face of the game's typeface. Measures on the processor, so that every run places texts the same.

@@ -44,7 +44,34 @@ struct PictureNotes {
     }
 };
 
+bool IsColor(std::string_view address) { return address.starts_with('#') && ParseColor(address); }
+
+std::shared_ptr<const Picture> OfOneColor(Color color) {
+    auto picture = std::make_shared<Picture>(1, 1);
+    picture->Set(0, 0, color);
+    return picture;
+}
+
+/// The painter of an address and what he is to draw; none if nobody draws it.
+std::pair<const PicturePainter*, std::string_view> FindPainter(std::string_view address) {
+    const size_t slash = address.find('/');
+    const auto found = PicturePainter::All().find(address.substr(0, slash));
+    if (slash == address.npos || found == PicturePainter::All().end()) return {};
+    const std::string_view name = address.substr(slash + 1);
+    if (!found->second.exists(name)) return {};
+    return {&found->second, name};
+}
+
+bool HasFile(const Content& content, const std::string& address) {
+    return content.Exists("pictures/" + address + ".svg") || content.Exists("pictures/" + address + ".png");
+}
+
 }  // namespace
+
+std::map<std::string, PicturePainter, std::less<>>& PicturePainter::All() {
+    static std::map<std::string, PicturePainter, std::less<>> painters;
+    return painters;
+}
 
 Color Picture::At(int x, int y) const {
     const uint8_t* p = &pixels[(size_t(y) * size_t(width) + size_t(x)) * 4];
@@ -76,7 +103,8 @@ std::shared_ptr<Picture> Picture::Decode(std::string_view bytes, float scale) {
 
 bool Picture::Save(const std::filesystem::path& file) const {
     void* data = const_cast<uint8_t*>(pixels.data());
-    const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(data, width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32));
+    const Surface surface(
+        SDL_CreateRGBSurfaceWithFormatFrom(data, width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32));
     if (!surface.handle) return false;
     const std::string temporary = file.string() + ".tmp";
     if (IMG_SavePNG(surface.handle, temporary.c_str()) != 0) return false;
@@ -86,10 +114,15 @@ bool Picture::Save(const std::filesystem::path& file) const {
 }
 
 bool AssetKind<Picture>::Exists(Content& content, const std::string& address) {
-    return content.Exists("pictures/" + address + ".svg") || content.Exists("pictures/" + address + ".png");
+    return IsColor(address) || HasFile(content, address) || FindPainter(address).first;
 }
 
 std::shared_ptr<const Picture> AssetKind<Picture>::Read(Content& content, const std::string& address) {
+    if (IsColor(address)) return OfOneColor(*ParseColor(address));
+    if (!HasFile(content, address)) {
+        const auto [painter, name] = FindPainter(address);
+        return painter ? painter->draw(name) : nullptr;
+    }
     const std::string path = "pictures/" + address;
     auto bytes = content.Bytes(path + ".svg");
     if (!bytes) bytes = content.Bytes(path + ".png");

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <map>
 
 #include "engine/content/Asset.h"
 
@@ -29,7 +30,22 @@ public:
     bool Save(const std::filesystem::path& file) const;
 };
 
+/// Pictures that the program draws when they are asked for. "kits/17/shirt" is what the painter of "kits" makes of
+/// "17/shirt", while no file has that name.
+struct PicturePainter {
+    std::function<bool(std::string_view name)> exists;
+    std::function<std::shared_ptr<const Picture>(std::string_view name)> draw;
+
+    /// By the first part of their addresses.
+    static std::map<std::string, PicturePainter, std::less<>>& All();
+};
+/// In the painter's source file: `const RegisterPainter kPainter("kits", {&Exists, &Draw});`
+struct RegisterPainter {
+    RegisterPainter(std::string folder, PicturePainter painter) { PicturePainter::All()[std::move(folder)] = painter; }
+};
+
 /// "flags/bra" is content/pictures/flags/bra.svg or .png. A .json beside it may give { "border": …, "scale": … }.
+/// "#d9a373" is a picture of that colour alone.
 template <>
 struct AssetKind<Picture> {
     static bool Exists(Content& content, const std::string& address);

@@ -26,7 +26,7 @@ void EffectPass::Draw(const View& view) {
         if (view.Shows(trail)) AddTrail(trail, view);
     });
     Flush(kBand);
-    world.ForEach<Particles>([&](const Particles& particles) {
+    world.ForEach<Emitter>([&](const Emitter& particles) {
         if (!view.Shows(particles) || particles.Alive().empty()) return;
         AddParticles(particles, view);
         const auto picture = particles.picture.Share();
@@ -95,8 +95,8 @@ void EffectPass::AddTrail(const Trail& trail, const View& view) {
     Stroke(view, false, false);
 }
 
-void EffectPass::AddParticles(const Particles& particles, const View& view) {
-    for (const Particles::Particle& p : particles.Alive()) {
+void EffectPass::AddParticles(const Emitter& particles, const View& view) {
+    for (const Emitter::Particle& p : particles.Alive()) {
         const float share = p.age / p.life;
         const float half = p.size / 2 * (particles.sizeOverLife.IsEmpty() ? 1 : particles.sizeOverLife.At(share));
         const float c = std::cos(Radians(p.angle)) * half, s = std::sin(Radians(p.angle)) * half;

@@ -16,7 +16,7 @@ public:
 private:
     void AddLine(const Line& line, const View& view);
     void AddTrail(const Trail& trail, const View& view);
-    void AddParticles(const Particles& particles, const View& view);
+    void AddParticles(const Emitter& particles, const View& view);
     /// A band along `way`.
     void Stroke(const View& view, bool liesFlat, bool isClosed);
     void Flush(unsigned form);

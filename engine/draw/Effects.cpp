@@ -7,7 +7,7 @@ namespace Corvane::Engine {
 namespace {
 const Register<Line> kLine;
 const Register<Trail> kTrail;
-const Register<Particles> kParticles;
+const Register<Emitter> kEmitter;
 }  // namespace
 
 void Gradient::Stop::Describe(Type<Stop>& type) {
@@ -56,55 +56,56 @@ void Trail::LateStep() {
     }
 }
 
-// ---- Particles ----
+// ---- Emitter ----
 
-void Particles::Describe(Type<Particles>& type) {
-    type.Field("playsAtStart", &Particles::playsAtStart);
-    type.Field("loops", &Particles::loops);
-    type.Field("usesRealTime", &Particles::usesRealTime);
-    type.Field("delay", &Particles::delay);
-    type.Field("duration", &Particles::duration);
-    type.Field("rate", &Particles::rate);
-    type.Field("burst", &Particles::burst);
-    type.Field("life", &Particles::life);
-    type.Field("speed", &Particles::speed);
-    type.Field("size", &Particles::size);
-    type.Field("spin", &Particles::spin);
-    type.Field("shape", &Particles::shape);
-    type.Field("shapeSize", &Particles::shapeSize);
-    type.Field("angle", &Particles::angle);
-    type.Field("gravity", &Particles::gravity);
-    type.Field("drag", &Particles::drag);
-    type.Field("colors", &Particles::colors);
-    type.Field("tints", &Particles::tints);
-    type.Field("sizeOverLife", &Particles::sizeOverLife);
-    type.Field("picture", &Particles::picture);
-    type.Field("most", &Particles::most);
-    type.Action("Play", &Particles::Play);
-    type.Action("Stop", &Particles::Stop);
+void Emitter::Describe(Type<Emitter>& type) {
+    type.Field("playsAtStart", &Emitter::playsAtStart);
+    type.Field("loops", &Emitter::loops);
+    type.Field("usesRealTime", &Emitter::usesRealTime);
+    type.Field("delay", &Emitter::delay);
+    type.Field("duration", &Emitter::duration);
+    type.Field("rate", &Emitter::rate);
+    type.Field("burst", &Emitter::burst);
+    type.Field("life", &Emitter::life);
+    type.Field("speed", &Emitter::speed);
+    type.Field("size", &Emitter::size);
+    type.Field("spin", &Emitter::spin);
+    type.Field("shape", &Emitter::shape);
+    type.Field("shapeSize", &Emitter::shapeSize);
+    type.Field("angle", &Emitter::angle);
+    type.Field("gravity", &Emitter::gravity);
+    type.Field("drag", &Emitter::drag);
+    type.Field("colors", &Emitter::colors);
+    type.Field("tints", &Emitter::tints);
+    type.Field("sizeOverLife", &Emitter::sizeOverLife);
+    type.Field("picture", &Emitter::picture);
+    type.Field("most", &Emitter::most);
+    type.Action("Play", &Emitter::Play);
+    type.Action("Stop", &Emitter::Stop);
 }
 
-void Particles::OnEnable() {
+void Emitter::OnEnable() {
     chance.Seed(GetObject().EntityId());
     if (picture.IsSet()) picture.Begin();
     if (playsAtStart) Play();
 }
 
-void Particles::OnDisable() {
+void Emitter::OnDisable() {
     Stop();
     Clear();
+    wasAlive = false;
 }
 
-void Particles::Play() {
-    isPlaying = true;
+void Emitter::Play() {
+    isPlaying = wasAlive = true;
     hasBurst = false;
     time = -delay;
     owed = 0;
 }
 
-void Particles::Stop() { isPlaying = false; }
+void Emitter::Stop() { isPlaying = false; }
 
-Vec3 Particles::Start(Vec3& direction) {
+Vec3 Emitter::Start(Vec3& direction) {
     const auto inside = [&] {
         return Vec3(chance.Range(-1.0f, 1.0f), chance.Range(-1.0f, 1.0f), chance.Range(-1.0f, 1.0f));
     };
@@ -126,7 +127,7 @@ Vec3 Particles::Start(Vec3& direction) {
     return Vec3(direction.x, 0, direction.z) * shapeSize;
 }
 
-void Particles::Emit() {
+void Emitter::Emit() {
     if (int(alive.size()) >= most) return;
     Particle particle{};
     Vec3 direction;
@@ -141,9 +142,13 @@ void Particles::Emit() {
     alive.push_back(particle);
 }
 
-void Particles::LateStep() {
+void Emitter::LateStep() {
     const Clock& clock = GetWorld().clock;
-    const float step = usesRealTime ? clock.RealDelta() : clock.Delta();
+    Step(usesRealTime ? clock.RealDelta() : clock.Delta());
+    if (std::exchange(wasAlive, AnyAlive()) && !wasAlive) finished.Raise();
+}
+
+void Emitter::Step(float step) {
     for (Particle& particle : alive) {
         particle.age += step;
         particle.velocity.y -= 9.81f * gravity * step;

@@ -56,9 +56,9 @@ private:
 enum class EmitterShape { Point, Sphere, Cone, Box };
 
 /// Sparks, confetti, dust. Runs the same with and without a picture, so that "any alive?" always ends.
-class Particles : public Component {
+class Emitter : public Component {
 public:
-    static void Describe(Type<Particles>& type);
+    static void Describe(Type<Emitter>& type);
     bool playsAtStart = true, loops = false, usesRealTime = false;
     float delay = 0, duration = 1;
     float rate = 20;                                             ///< a second, while it lasts
@@ -91,13 +91,16 @@ public:
         Color tint;
     };
     const std::vector<Particle>& Alive() const { return alive; }
+    /// It stopped and its last particle is gone. Not told when it was switched off.
+    Event<> finished;
 
 private:
     void Emit();
+    void Step(float step);
     Vec3 Start(Vec3& direction);
     Random chance;  // its own: looks must not change what happens in play
     std::vector<Particle> alive;
-    bool isPlaying = false, hasBurst = false;
+    bool isPlaying = false, hasBurst = false, wasAlive = false;
     float time = 0, owed = 0;
 };
 

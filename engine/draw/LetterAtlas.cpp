@@ -37,7 +37,7 @@ const Area& LetterAtlas::Find(const Glyph& glyph) {
     Bind();
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, nextX, nextY, glyph.width, glyph.height, GL_RED, GL_UNSIGNED_BYTE,
-                    glyph.distances.data());
+                    glyph.DrawField().data());
     const Area place{Vec2(nextX, nextY) / float(kSize), Vec2(glyph.width, glyph.height) / float(kSize)};
     nextX += glyph.width + kGap;
     rowHeight = std::max(rowHeight, glyph.height);

@@ -32,7 +32,7 @@ public:
         AddLine(false, [](float share) { return Vec3(share * 12 - 6, std::sin(share * kPi) * 5 + 0.2f, 3); });
 
         Object& cannon = GetWorld().Create("Confetti", &GetObject());
-        confetti = &cannon.Add<Particles>();
+        confetti = &cannon.Add<Emitter>();
         confetti->burst = 220;
         confetti->rate = 0;
         confetti->life = {2, 3.5f};
@@ -66,7 +66,7 @@ private:
     }
 
     Ref<Object> ball;
-    Ref<Particles> confetti;
+    Ref<Emitter> confetti;
     bool hasEnded = false;
 };
 

@@ -102,7 +102,7 @@ void Text::Paint(PaintList& quads, Color tint) const {
     const Vec2 corner = Corner();
     PaintQuads* open = nullptr;
     for (const TextLayout::Letter& letter : Layout().letters) {
-        if (letter.glyph->distances.empty()) continue;
+        if (letter.glyph->outline.IsEmpty()) continue;
         if (!open || open->font != letter.font || open->textSize != letter.size) {
             open = &quads.Add(PaintQuads::Kind::Text);
             open->font = letter.font;

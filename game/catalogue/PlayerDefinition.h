@@ -1,24 +1,45 @@
 #pragma once
 
-#include <string>
+#include <optional>
+
+#include "game/foundation/GameTypes.h"
 
 namespace Corvane::KeldarFootball {
 
-/// A footballer of the game, whichever teams he plays for.
-struct PlayerDefinition {
-    int id = 0;
-    int faceId = 0;
+struct PlayerDefinitionName {
+    static void Describe(Type<PlayerDefinitionName>& type);
     std::string firstName, lastName;
     int nationality = 0;
 };
 
+/// A footballer of the game, whichever teams he plays for. Names are those that ship: the player's own are kept with
+/// his teams.
+struct PlayerDefinition {
+    static void Describe(Type<PlayerDefinition>& type);
+    int id = 0;
+    int faceId = 0;  ///< 0: none
+    PlayerDefinitionName defName;
+
+    const std::string& FirstName() const { return defName.firstName; }
+    const std::string& LastName() const { return defName.lastName; }
+    int Nationality() const { return defName.nationality; }
+};
+
 /// A place in a squad: who plays for which team, and his shirt number there.
 struct TeamPlayerDefinition {
+    static void Describe(Type<TeamPlayerDefinition>& type);
     int playerId = 0;
     int teamId = 0;  ///< 0 or less: no team
     int jerseyNumber = 9;
     bool isCaptain = false;
-    const PlayerDefinition* refPlayer = nullptr;  ///< set by the database that hands this out
+    mutable const PlayerDefinition* refPlayer = nullptr;  ///< set by the database that hands this out
+
+    int FaceId() const { return refPlayer->faceId; }
+    const std::string& FirstName() const { return refPlayer->FirstName(); }
+    const std::string& LastName() const { return refPlayer->LastName(); }
+    int Nationality() const { return refPlayer->Nationality(); }
+    /// True if anything changed.
+    bool Update(int newTeamId, int newJerseyNumber, bool captain);
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -37,6 +37,12 @@ enum class TeamSide { Home, Away };
 enum class StadiumCornerSide { Bottom, Top };
 
 enum class KitType { Home, Away, Alternative };
+enum class TeamType { Nation, Club };
+
+/// Of the footballers' models and their controllers.
+enum class PlayerGeneration { Unknown, First, Second, Third };
+enum class PlayerRolePosition { None, Defender, Midfielder, Attacker, Goalkeeper };
+enum class PlayerRoleSide { None, Left, Center, Right };
 
 enum class GameStatType { Unknown, Pass, Shot, Tackle, SlideTackle, Distance, TrickTackle, Trick, Aut, Corner };
 

@@ -8,8 +8,6 @@ class AbstractController;
 class BallController;
 class Team;
 
-enum class PlayerGeneration { Unknown, First, Second, Third };
-
 /// A footballer who can hold the ball. He never animates himself: all movement goes through his controller.
 class BallOwner : public FieldObject {
 public:

@@ -5,8 +5,6 @@
 namespace Corvane::KeldarFootball {
 
 // Two generations number the roles of a team differently: never cast between them.
-enum class PlayerRolePosition { None, Defender, Midfielder, Attacker, Goalkeeper };
-enum class PlayerRoleSide { None, Left, Center, Right };
 enum class TeamPositionType { UFO, Goalkeeper, Defender, Midfielder, Attacker };
 enum class TeamPositionSide { Unknown, Left, Center, Right };
 

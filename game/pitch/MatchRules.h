@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/GameTypes.h"
+#include "game/pitch/RouletteRandom.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -16,8 +16,8 @@ class SoccerPlayer;
 class TackleLine;
 class Team;
 
-/// All that footballers, ball, controls and team AI read from the match or tell it. The match director fills it in; so does
-/// any scene that wants play without one. There is none in training levels and menus. Defaults are harmless.
+/// All that footballers, ball, controls and team AI read from the match or tell it. The match director fills it in; so
+/// does any scene that wants play without one. There is none in training levels and menus. Defaults are harmless.
 class MatchRules {
 public:
     MatchRules() : previous(instance) { instance = this; }
@@ -34,15 +34,16 @@ public:
 
     GameState gameState = GameState::Unknown;
     Ref<GameSettings> gameSettings;
-    bool gameIsRunning = false;    ///< the match clock runs
-    bool isThrowIn = false;        ///< one is being prepared or taken
-    bool isKickIn = false;         ///< a goal kick is under way
-    bool lockedByKickoff = false;  ///< input waits for the kick-off
+    bool gameIsRunning = false;                                                      ///< the match clock runs
+    bool isThrowIn = false;                                                          ///< one is being prepared or taken
+    bool isKickIn = false;                                                           ///< a goal kick is under way
+    bool lockedByKickoff = false;                                                    ///< input waits for the kick-off
     bool canShootPenalty = false, canShootCorner = false, canShootFreeKick = false;  ///< the human may take it now
     bool isPenaltyShootout = false;
-    bool standardSide = false;  ///< of the current set piece; kicks pass its negation as their left flag
+    bool standardSide = false;        ///< of the current set piece; kicks pass its negation as their left flag
     Ref<BallOwner> controlledPlayer;  ///< the footballer that the human steers
     float baseSpeed = 1, baseAnimSpeed = 1;
+    RouletteRandom roulette{-1};   ///< where in the goal a computer aims
     Ref<Object> brankaL, brankaR;  ///< goals register themselves below these
 
     /// Open play runs and no transition hides it.

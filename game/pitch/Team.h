@@ -9,12 +9,19 @@ class Branka;
 class SoccerPlayer;
 class TeamAIBase;
 struct TeamDefinition;
+struct TeamPlayerDefinition;
+
+/// What the footballers of a team are made from.
+struct Squad {
+    std::string playerTemplate, goalkeeperTemplate;   ///< without the second, slot 0 stays empty
+    std::vector<const TeamPlayerDefinition*> roster;  ///< in the order of the slots; may be too short
+};
 
 /// One side of a match or level: its footballers, the half it defends, its goal and its brain. Slot 0 is the
 /// goalkeeper, the last slot takes kick-offs and corners. Empty slots are skipped.
 ///
-/// Team.cpp has its life and its questions, TeamOrders.cpp what it tells everybody, TeamSetPieces.cpp who takes set
-/// pieces and where the others stand.
+/// Team.cpp has its life and its questions, TeamSquad.cpp makes its footballers, TeamOrders.cpp has what it tells
+/// everybody, TeamSetPieces.cpp who takes set pieces and where the others stand.
 class Team : public Component {
 public:
     static void Describe(Type<Team>& type);
@@ -42,6 +49,8 @@ public:
     void SetBrankar(SoccerPlayer* player);
     /// Gives everybody his team and number, in the order of the slots, and tells the team's brain.
     void SetPlayers(std::span<SoccerPlayer* const> value);
+    /// Makes everybody, one a frame: the goalkeeper, then a footballer for each other place of `aiFormation`.
+    Routine CreatePlayers(Squad squad);
     /// Puts the goalkeeper into his goal.
     void SetupBrankarByFieldSide();
     void SetupPlayersByFieldSide(bool resetPosition);
@@ -104,6 +113,7 @@ private:
     /// The yaw at which a team stands on a half.
     static float StartRotation(FieldSide side);
     Routine WalkOn(Vec3 entry);
+    SoccerPlayer* CreatePlayer(const std::string& address, const Squad& squad, const TeamFormationPosition& slot);
 
     std::vector<Ref<SoccerPlayer>> players;
     Ref<TeamAIBase> teamAi;

@@ -1,8 +1,7 @@
-#include <gtest/gtest.h>
-
 #include <fstream>
 
-#include "engine/content/Font.h"
+#include <gtest/gtest.h>
+
 #include "engine/content/Picture.h"
 
 using namespace Corvane::Engine;
@@ -61,20 +60,58 @@ TEST_F(ContentTest, PicturesAreDrawnSharp) {
     EXPECT_EQ(again->pixels, flag.Get()->pixels);
 }
 
+TEST_F(ContentTest, HalfClearColoursStayAsTheyWereGiven) {
+    const auto drawn = Picture::Decode(
+        R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"><rect width="8" height="8" fill="#ff8000" fill-opacity="0.5"/></svg>)");
+    ASSERT_NE(drawn, nullptr);
+    const Color color = drawn->At(100, 100);
+    EXPECT_NEAR(color.r, 1, 0.02f) << "not multiplied with its opacity";
+    EXPECT_NEAR(color.g, 0.5f, 0.02f);
+    EXPECT_NEAR(color.a, 0.5f, 0.02f);
+}
+
+TEST_F(ContentTest, WhatIsNoPictureIsRefused) {
+    for (const char* bytes : {"", "no picture", "<svg", "\x89PNG\r\n\x1a\n"}) {
+        EXPECT_EQ(Picture::Decode(bytes), nullptr) << bytes;
+    }
+    EXPECT_FALSE(Picture(2, 2).Save(folder / "nowhere" / "picture.png"));
+}
+
 TEST_F(ContentTest, LettingGoNeverStripsAnother) {
     Write("pictures/kit.svg", kHalfRed);
     Asset<Picture> mine("kit"), yours("kit");
     int told = 0;
-    const auto count = [&](Load& load) { told += load.Succeeded() && mine.Get() && yours.Get(); };
+    const auto count = [&](Load& load) { told += load.Succeeded() && mine.Get() && !yours.IsLoading(); };
     mine.Begin()->finished.Subscribe(this, count);
     yours.Begin()->finished.Subscribe(this, count);
-    Run(1);
-    EXPECT_EQ(told, 2) << "everyone who asked is told, once it is there";
+    EXPECT_TRUE(yours.IsLoading());
+    Run(3);
+    EXPECT_EQ(told, 2) << "everyone who asked is told once, when it is there";
+    const Picture* const loaded = mine.Get();
     mine.Release();
-    EXPECT_NE(yours.Get(), nullptr);
     EXPECT_EQ(mine.Get(), nullptr);
+    EXPECT_EQ(yours.Get(), loaded);
+
+    auto shared = yours.Share();
     yours.Release();
+    mine.Begin();
+    Run(1);
+    EXPECT_EQ(mine.Get(), loaded) << "what somebody still has is not read again";
+    mine.Release();
+    EXPECT_EQ(world.Use<AssetTable>().CountHeld(), 1u);
+    shared.reset();
     EXPECT_EQ(world.Use<AssetTable>().CountHeld(), 0u);
+}
+
+TEST_F(ContentTest, AListenerMayHoldWhatItWaitsFor) {
+    Write("pictures/kit.svg", kHalfRed);
+    {
+        Asset<Picture> kit("kit");
+        const auto load = kit.Begin();
+        load->finished.Subscribe(this, [kit](Load&) { EXPECT_NE(kit.Get(), nullptr); });
+    }
+    Run(1);
+    EXPECT_EQ(world.Use<AssetTable>().CountHeld(), 0u) << "it goes with the load";
 }
 
 TEST_F(ContentTest, AFailedLoadSaysSoAndCanBeAskedAgain) {
@@ -84,28 +121,12 @@ TEST_F(ContentTest, AFailedLoadSaysSoAndCanBeAskedAgain) {
     Run(1);
     EXPECT_EQ(load->status, LoadStatus::Failed);
     EXPECT_TRUE(late.HasFailed());
+    EXPECT_FALSE(late.IsLoading());
     Write("pictures/late.svg", kHalfRed);
     load = late.Begin();
     Run(1);
     EXPECT_TRUE(load->Succeeded());
     EXPECT_FALSE(late.HasFailed());
-}
-
-TEST(Font, MeasuresInShareOfItsSize) {
-    World world;
-    const Font& font = world.Use<Fonts>().Get(FontStyle::Regular);
-    EXPECT_GT(font.ascent, 0.7f);
-    EXPECT_LT(font.descent, 0);
-    const Glyph& wide = font.Get('W');
-    const Glyph& narrow = font.Get('i');
-    EXPECT_GT(wide.advance, 2 * narrow.advance);
-    EXPECT_GT(font.Get(' ').advance, 0);
-    EXPECT_TRUE(font.Get(' ').distances.empty());
-    // The middle of an "I" lies inside its outline, its corner outside.
-    const Glyph& stroke = font.Get('I');
-    ASSERT_EQ(stroke.distances.size(), size_t(stroke.width * stroke.height));
-    EXPECT_GT(stroke.distances[size_t(stroke.height / 2 * stroke.width + stroke.width / 2)], 140);
-    EXPECT_LT(stroke.distances[0], 100);
 }
 
 }  // namespace

@@ -10,8 +10,8 @@ namespace {
 class EffectsTest : public testing::Test {
 protected:
     /// Ten sparks at once, which live for half a second.
-    Particles& Sparks() {
-        auto& particles = world.Create("sparks").Add<Particles>();
+    Emitter& Sparks() {
+        auto& particles = world.Create("sparks").Add<Emitter>();
         particles.Stop();
         particles.rate = 0;
         particles.burst = 10;
@@ -20,7 +20,7 @@ protected:
         return particles;
     }
     /// Frames until none is alive.
-    int RunOut(const Particles& particles) {
+    int RunOut(const Emitter& particles) {
         int frames = 0;
         for (; particles.AnyAlive() && frames < 1000; ++frames) {
             world.RunFrame();
@@ -36,7 +36,7 @@ protected:
 TEST_F(EffectsTest, ParticlesWaitBurstAndEnd) {
     const auto chance = world.random.Save();
     for (const float delay : {0.0f, float(Clock::kFrame), 0.25f, 0.5f}) {
-        Particles& sparks = Sparks();
+        Emitter& sparks = Sparks();
         sparks.delay = delay;
         sparks.Play();
         most = 0;
@@ -47,7 +47,7 @@ TEST_F(EffectsTest, ParticlesWaitBurstAndEnd) {
 }
 
 TEST_F(EffectsTest, ARateHoldsWhileItLasts) {
-    Particles& sparks = Sparks();
+    Emitter& sparks = Sparks();
     sparks.burst = 0;
     sparks.rate = 30;
     sparks.duration = 2;
@@ -62,8 +62,8 @@ TEST_F(EffectsTest, ARateHoldsWhileItLasts) {
 }
 
 TEST_F(EffectsTest, ParticlesFallAndSlowDown) {
-    Particles &falling = Sparks(), &slowed = Sparks();
-    for (Particles* sparks : {&falling, &slowed}) {
+    Emitter &falling = Sparks(), &slowed = Sparks();
+    for (Emitter* sparks : {&falling, &slowed}) {
         sparks->angle = 0;
         sparks->life = {5, 5};
     }
@@ -78,7 +78,7 @@ TEST_F(EffectsTest, ParticlesFallAndSlowDown) {
 }
 
 TEST_F(EffectsTest, OnlyScaledTimeStandsStill) {
-    Particles &scaled = Sparks(), &real = Sparks();
+    Emitter &scaled = Sparks(), &real = Sparks();
     real.usesRealTime = true;
     scaled.Play();
     real.Play();
@@ -91,7 +91,7 @@ TEST_F(EffectsTest, OnlyScaledTimeStandsStill) {
 
 /// Whoever waits for the end must not wait for what no longer runs.
 TEST_F(EffectsTest, WhatIsSwitchedOffHasNoneAlive) {
-    Particles& sparks = Sparks();
+    Emitter& sparks = Sparks();
     sparks.Play();
     world.RunFrame();
     EXPECT_TRUE(sparks.AnyAlive());

@@ -1,0 +1,204 @@
+#include "game/ai/AiTestPlayer.h"
+
+#include "game/ai/AiTestTeam.h"
+#include "game/pitch/AbstractController.h"
+#include "game/pitch/BallController.h"
+#include "game/pitch/GameBase.h"
+#include "game/pitch/LevelRules.h"
+#include "game/pitch/MatchRules.h"
+#include "game/pitch/Stadium.h"
+#include "game/pitch/Team.h"
+
+namespace Corvane::KeldarFootball::AI::v2 {
+
+namespace {
+const Register<AiTestPlayer> kRegistered;
+float SquaredDistance(Vec3 a, Vec3 b) { return glm::dot(a - b, a - b); }
+}  // namespace
+
+void AiTestPlayer::Describe(Engine::Type<AiTestPlayer>& type) {
+    type.Base<SoccerPlayer>();
+    type.Field("decisions", &AiTestPlayer::decisions);
+    type.Field("handling", &AiTestPlayer::handling);
+    type.Field("springStartRange", &AiTestPlayer::springStartRange);
+    type.Field("springStopRange", &AiTestPlayer::springStopRange);
+}
+
+void AiTestPlayer::OnCreate() {
+    SoccerPlayer::OnCreate();
+    markedByPlayers.reserve(2);
+    if (!GetObject().Get<AIController>()) GetObject().Add<AIController>();
+}
+
+void AiTestPlayer::Setup() {
+    SoccerPlayer::Setup();
+    game = GameBase::Instance();
+    const Stadium* stadium = Stadium::Instance();
+    const StadiumField* field = stadium ? stadium->Field() : nullptr;
+    if (field && field->Width() > 0) fieldWidthHalf = field->Width();
+}
+
+void AiTestPlayer::SetTeam(AiTestTeam& ai) {
+    parentTeam = ai.ParentTeam();
+    aiParentTeam = &ai;
+}
+
+void AiTestPlayer::StartPlaying() {
+    if (aiParentTeam) teamRegions = aiParentTeam->Regions();
+    SoccerPlayer::StartPlaying();
+}
+
+const Region& AiTestPlayer::RegionByPosition(Vec3 position) const {
+    return teamRegions ? teamRegions->WorldPosToRegion(position) : Region::kInvalid;
+}
+
+void AiTestPlayer::ResetPosition(bool useLerp, float lerp) {
+    SoccerPlayer::ResetPosition(useLerp, lerp);
+    targetPosition = Position();
+}
+
+// ---- Decisions ----
+
+void AiTestPlayer::PlayerAI(float dt) {
+    moving = false;
+    if (IsPlayerControlled() || IsLocked() || IsGoalkeeper() || !game || !aiParentTeam) return;
+    if (HasBall()) {
+        const MatchRules* match = MatchRules::Instance();
+        const bool waits = match && (match->lockedByKickoff || match->isThrowIn);
+        if (waits && !parentTeam->isPlayerControlled) return;
+        DecideWithBall(dt);
+    }
+    UpdateTargetPosition(dt);
+    AvoidOpponents();
+    CloseRanks();
+    UpdateSpring();
+    UpdateFollowing(dt);
+    moving = wasMoving = isSpringApplied || isAvoiding || isFollowing || isTurtling;
+}
+
+// ---- His place in the formation ----
+
+Vec3 AiTestPlayer::GetPositionByLerp(float teamLerp) const {
+    const bool isLeft = !parentTeam || parentTeam->fieldSide == FieldSide::Left;
+    const Vec3 low = isLeft ? DefenseFormationPosition() : OffenseFormationPosition();
+    const Vec3 high = isLeft ? OffenseFormationPosition() : DefenseFormationPosition();
+    return teamLerp < 0.5f ? Lerp(low, DefaultFormationPosition(), teamLerp * 2)
+                           : Lerp(DefaultFormationPosition(), high, (teamLerp - 0.5f) * 2);
+}
+
+void AiTestPlayer::UpdateTargetPosition(float dt) {
+    Vec3 meeting;
+    if (!parentTeam->HasBall()) {
+        targetPosition = PlaceInDefence();
+    } else if (HasBall()) {
+        targetPosition = Lerp(targetPosition, OffenseFormationPosition(), attackSpeed * dt);
+    } else if (IsPasee() && HasDesiredPaseePosition(meeting)) {
+        targetPosition = meeting;
+    } else {
+        targetPosition = PlaceInPossession();
+    }
+    targetPosition = OnGround(targetPosition);
+}
+
+/// Up with the carrier, but not past the last opponent before the ball is.
+Vec3 AiTestPlayer::PlaceInPossession() const {
+    const BallController& ball = *BallController::Instance();
+    const float forward = parentTeam->fieldSide == FieldSide::Left ? 1.0f : -1.0f;
+    const float line = aiParentTeam->LastEnemyDefenderX();
+    Vec3 place = GetPositionByLerp(aiParentTeam->LerpPosition());
+    place.x += forward * aiParentTeam->GetLerpRolePosition(*this);
+    const bool isBehindLine = (line - ball.Position().x) * forward > 0;
+    if (isBehindLine && ball.HasOwner() && (place.x - line) * forward > 0) place.x = line;
+    return place;
+}
+
+/// The line of a defending team counts within the half that holds the ball.
+Vec3 AiTestPlayer::PlaceInDefence() const {
+    const bool isLeft = parentTeam->fieldSide == FieldSide::Left;
+    const bool isInLowHalf = BallController::Instance()->Position().x < 0;
+    const Vec3 low = isLeft ? DefenseFormationPosition() : OffenseFormationPosition();
+    const Vec3 high = isLeft ? OffenseFormationPosition() : DefenseFormationPosition();
+    const Vec3 from = isInLowHalf ? low : DefaultFormationPosition();
+    const Vec3 to = isInLowHalf ? DefaultFormationPosition() : high;
+    return Lerp(from, to, aiParentTeam->LerpPosition());
+}
+
+/// Near an opponent he moves across the pitch, to that opponent's side.
+void AiTestPlayer::AvoidOpponents() {
+    isAvoiding = false;
+    const Team* opponents = game->OtherTeam(parentTeam);
+    if (!useAvoidance || !opponents || HasBall() || !parentTeam->HasBall()) return;
+    enemyAvoidMap.resize(opponents->Players().size());
+    float sum = 0;
+    for (size_t slot = 0; slot < enemyAvoidMap.size(); ++slot) {
+        const SoccerPlayer* opponent = opponents->Players()[slot];
+        const GameBase::PlayerInfo* info = opponent ? game->GetPlayerInfo(ID(), opponent->ID()) : nullptr;
+        if (!info) continue;
+        float& shift = enemyAvoidMap[slot];
+        if (info->distance > (shift != 0 ? avoidMaxDistance : avoidMinDistance)) {
+            shift = 0;
+            continue;
+        }
+        const bool isUp = shift != 0 ? shift > 0 : opponent->Position().z > Position().z;
+        shift = (isUp ? baseAvoidAmount : -baseAvoidAmount) * (1 - info->distance / avoidMinDistance);
+        sum += shift;
+        isAvoiding = true;
+    }
+    targetPosition.z += std::clamp(sum, -baseAvoidAmount, baseAvoidAmount);
+}
+
+void AiTestPlayer::CloseRanks() {
+    isTurtling = false;
+    if (!useTurtle || parentTeam->HasBall()) return;
+    const float shift = aiParentTeam->GetOffsetZ(targetPosition.z, PositionType());
+    isTurtling = shift != 0;
+    targetPosition.z += shift;
+}
+
+void AiTestPlayer::UpdateSpring() {
+    constexpr float kWorthASidestep = 2;
+    const float distance = SquaredDistance(OnGround(Position()), targetPosition);
+    if (useSpring) {
+        const float range = isSpringApplied ? springStopRange : springStartRange;
+        isSpringApplied = distance > range * range;
+    }
+    if (!isSpringApplied && distance < kWorthASidestep * kWorthASidestep) isAvoiding = isTurtling = false;
+    useSpring = true;
+}
+
+// ---- Steps ----
+
+void AiTestPlayer::Tick(float dt) {
+    constexpr float kMostHandling = 100;
+    SoccerPlayer::Tick(dt);
+    if (LevelRules::Instance() || IsGoalkeeper()) return;
+    if (HasBall() && game && game->IsPlaying()) {
+        ballHandling = std::min(ballHandling + float(handling) * dt, kMostHandling);
+    }
+    if (IsPlayerControlled() || !controller->CanUpdateMovement()) return;
+    if (moving && TryMove()) return;
+    if (controller->IsIdleFull() && !HasBall()) LookAtBall();
+}
+
+/// False when he is already there.
+bool AiTestPlayer::TryMove() {
+    constexpr float kWorthASprint = 10;
+    if (!markedPlayer) {
+        const bool chasesBall = aiParentTeam->PlayerMarkingBall() == this;
+        return MoveAndChangeState(chasesBall ? followPos : targetPosition, false);
+    }
+    if (!isFollowing) return false;
+    const bool isFar = glm::distance(Position(), followPos) >= kWorthASprint;
+    const bool sprints = useForcedMarking && isForcedMarking && (controller->IsSprinting() || isFar);
+    const bool hasStarted = MoveAndChangeState(followPos, sprints);
+    controller->UpdateSprint(sprints);
+    return hasStarted;
+}
+
+void AiTestPlayer::LookAtBall() {
+    const BallController* gameBall = BallController::Instance();
+    if (!gameBall) return;
+    controller->LookAt(OnGround(gameBall->HasOwner() ? gameBall->Owner()->Position() : gameBall->Position()));
+}
+
+}  // namespace Corvane::KeldarFootball::AI::v2

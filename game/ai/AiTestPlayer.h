@@ -1,0 +1,112 @@
+#pragma once
+
+#include "game/ai/AIController.h"
+#include "game/pitch/SoccerPlayer.h"
+
+namespace Corvane::KeldarFootball {
+class GameBase;
+}
+
+namespace Corvane::KeldarFootball::AI::v2 {
+
+class AiTestTeam;
+
+/// A footballer who thinks. In every tick of his team he first decides: with the ball whether to shoot, pass or run,
+/// without it where to stand, whom to follow and when to tackle. Once all have decided, they move.
+///
+/// AiTestPlayer.cpp has his place and his steps, AiTestPlayerBall.cpp what he does with the ball,
+/// AiTestPlayerMarking.cpp how he marks an opponent.
+class AiTestPlayer : public SoccerPlayer {
+public:
+    static void Describe(Engine::Type<AiTestPlayer>& type);
+
+    // Lengths in world units, times in seconds. A pair of ranges starts something and keeps it up.
+    float tackleRange = 6, tackleEndRange = 8;                          ///< goes straight for a marked carrier
+    float engageRange = 20, stopEngageRange = 28, maxEngageRange = 35;  ///< marks an opponent
+    float springStartRange = 5, springStopRange = 1.5f;                 ///< runs to his place in the formation
+    float avoidMinDistance = 15, avoidMaxDistance = 18, baseAvoidAmount = 5;
+    float followStartRange = 5, followStopRange = 2;
+    float forcedMarkingTimeout = 3;  ///< so long may a marked carrier keep the ball
+    float attackSpeed = 0.5f;        ///< with which a carrier's goal moves to his attacking place
+    int decisions = 50;              ///< the more, the fewer cells he chooses from
+    int handling = 50;               ///< how fast he gets used to the ball
+    bool useAvoidance = true, useTurtle = true, useMarking = true, useForcedMarking = true;
+    bool useTackle = true, useShooting = true, usePassing = true;
+
+    void SetTeam(AiTestTeam& ai);
+    /// The first half of a tick: all his decisions.
+    void PlayerAI(float dt);
+    /// The second half: he moves.
+    void Tick(float dt) override;
+
+    /// Where his order sends him, and why.
+    Vec3 TargetPosition() const { return targetPosition; }
+    Vec3 FollowPosition() const { return followPos; }
+    bool IsMovingToPlace() const { return isSpringApplied; }
+    bool IsFollowing() const { return isFollowing; }
+    bool WantsToMove() const { return moving; }
+    float BallHandling() const { return ballHandling; }
+
+    // ---- Marking, as his team and the opponents' arrange it ----
+
+    int threat = 0;             ///< how dangerous the other team finds him
+    bool markingReset = false;  ///< still free in this round of assignments
+    bool isForcedMarking = false;
+    float forcedMarkingTimer = 0;
+    std::vector<Ref<AiTestPlayer>> markedByPlayers;
+    AiTestPlayer* MarkedPlayer() const { return markedPlayer; }
+    bool IsTackling() const { return isTackling; }
+    void ChangeMarkedPlayer(AiTestPlayer* enemy, bool tackling);
+    /// Where somebody who marks him should stand, between him and a point to defend, or between him and the ball.
+    Vec3 MarkingPositionOffset(const AiTestPlayer& marker, Vec3 defended) const;
+    /// 1 in his own half, falling to 0 near the goal that he attacks.
+    float LerpValByFieldX(float x) const;
+
+    using SoccerPlayer::GiveBall;
+    void GiveBall(BallController* given, bool toHands, bool changeParent, bool callback) override;
+    const Region& RegionByPosition(Vec3 position) const override;
+    Vec3 GetPositionByLerp(float teamLerp) const override;
+    void ResetPosition(bool useLerp, float lerp) override;
+    void StartPlaying() override;
+    void Setup() override;
+    void OnCreate() override;
+
+private:
+    // With the ball.
+    void DecideWithBall(float dt);
+    void ShootAtGoal();
+    void PassTo(const Region& region);
+
+    // His place.
+    void UpdateTargetPosition(float dt);
+    Vec3 PlaceInPossession() const;
+    Vec3 PlaceInDefence() const;
+    void AvoidOpponents();
+    void CloseRanks();
+    void UpdateSpring();
+
+    // Marking.
+    void UpdateFollowing(float dt);
+    void FollowMarked(AiTestPlayer& enemy, float dt);
+    bool MustFollow(const AiTestPlayer& enemy, float distance, float dt);
+    void TryTackleMarked(AiTestPlayer& enemy);
+
+    bool TryMove();
+    void LookAtBall();
+
+    Ref<GameBase> game;
+    Ref<AiTestTeam> aiParentTeam;
+    Ref<class Regions> teamRegions;
+    Ref<AiTestPlayer> markedPlayer;
+    float fieldWidthHalf = 100;
+
+    Vec3 targetPosition{0}, followPos{0};
+    std::vector<float> enemyAvoidMap;  // the last shift for each opponent
+    bool useSpring = true, isSpringApplied = false, isAvoiding = false, isTurtling = false;
+    bool isFollowing = false, isTackling = false;
+    bool moving = false, wasMoving = false;
+    float ballHandling = 0;  // 0 to 100
+    float forcePassTimer = 0;
+};
+
+}  // namespace Corvane::KeldarFootball::AI::v2

@@ -1,0 +1,100 @@
+// How AiTestPlayer marks an opponent, or runs for a free ball.
+
+#include "game/ai/AiTestPlayer.h"
+#include "game/ai/AiTestTeam.h"
+#include "game/pitch/AbstractController.h"
+#include "game/pitch/BallController.h"
+#include "game/pitch/Stadium.h"
+#include "game/pitch/Team.h"
+
+namespace Corvane::KeldarFootball::AI::v2 {
+
+void AiTestPlayer::ChangeMarkedPlayer(AiTestPlayer* enemy, bool tackling) {
+    markedPlayer = enemy;
+    isTackling = enemy && tackling;
+}
+
+float AiTestPlayer::LerpValByFieldX(float x) const {
+    constexpr float kNearGoal = 34;
+    const float outward = parentTeam->fieldSide == FieldSide::Right ? 1.0f : -1.0f;
+    return InverseLerp(kNearGoal, fieldWidthHalf, x * outward > 0 ? fieldWidthHalf : fieldWidthHalf - std::abs(x));
+}
+
+Vec3 AiTestPlayer::MarkingPositionOffset(const AiTestPlayer& marker, Vec3 defended) const {
+    const float near = marker.tackleRange, far = marker.engageRange;
+    if (HasBall()) {
+        const Vec3 from = Position() + FocusOffsetByTime(marker.TackleAnimTime());
+        const Vec3 way = defended - from;
+        const float reach = std::min(far, glm::length(way));
+        return from + Normalized(way) * Lerp(near, reach, LerpValByFieldX(Position().x));
+    }
+    const BallController& gameBall = *BallController::Instance();
+    const Vec3 way = (gameBall.HasOwner() ? gameBall.Owner()->Position() : gameBall.Position()) - Position();
+    const float farthest = marker.aiParentTeam->markingStartDistanceToBall;
+    return Position() + Normalized(way) * Lerp(near, far, InverseLerp(far, farthest, glm::length(way)));
+}
+
+// ---- Following ----
+
+void AiTestPlayer::UpdateFollowing(float dt) {
+    if (!useMarking) {
+        isFollowing = false;
+    } else if (markedPlayer) {
+        FollowMarked(*markedPlayer, dt);
+    } else {
+        isFollowing = aiParentTeam->PlayerMarkingBall() == this;
+        if (!isFollowing) return;
+        followPos = OnGround(aiParentTeam->MarkedBallPos());
+        useSpring = false;
+    }
+}
+
+void AiTestPlayer::FollowMarked(AiTestPlayer& enemy, float dt) {
+    Vec3 point;
+    if (enemy.HasBall() && (isTackling || isForcedMarking)) {
+        const bool slides = isForcedMarking && !enemy.IsGoalkeeper();
+        point = enemy.Position() + enemy.FocusOffsetByTime(slides ? SlideAnimTime() : TackleAnimTime());
+    } else {
+        point = enemy.MarkingPositionOffset(*this, aiParentTeam->KeeperSpot());
+    }
+    if (const Stadium* stadium = Stadium::Instance()) stadium->IsInsideField(Vec3(point), point);
+    followPos = OnGround(point);
+
+    const float distance = glm::distance(Position(), followPos);
+    isFollowing = MustFollow(enemy, distance, dt);
+    if (useTackle && isTackling && enemy.HasBall() && controller->CanTackle() && distance > 0) TryTackleMarked(enemy);
+}
+
+/// The longer a marked opponent keeps the ball, the more urgent he is.
+bool AiTestPlayer::MustFollow(const AiTestPlayer& enemy, float distance, float dt) {
+    if (enemy.HasBall()) {
+        if (isForcedMarking) return true;
+        if (useForcedMarking && !IsLocked()) forcedMarkingTimer += dt;
+        if (useForcedMarking && forcedMarkingTimer >= forcedMarkingTimeout) {
+            forcedMarkingTimer = 0;
+            isForcedMarking = true;
+            return true;
+        }
+    }
+    return distance > (isFollowing ? followStopRange : followStartRange);
+}
+
+void AiTestPlayer::TryTackleMarked(AiTestPlayer& enemy) {
+    constexpr float kReach = Core::TackleDist - 0.2f;
+    const auto isWithin = [&](Vec3 point, Vec3 from, float reach) { return glm::distance(point, from) < reach; };
+    const Stadium* stadium = Stadium::Instance();
+    const bool isInOwnBox = stadium && stadium->IsInPenaltyArea(enemy.Position(), parentTeam->fieldSide);
+    const bool maySlide = useForcedMarking && isForcedMarking && !enemy.IsGoalkeeper() && !isInOwnBox;
+
+    const bool meetsHim = isWithin(followPos, Position() + FocusOffsetByDistance(TackleAnimDistance()), kReach);
+    const bool slides = !meetsHim && maySlide &&
+                        isWithin(followPos, Position() + FocusOffsetByDistance(SlideAnimDistance()), Core::SlideDist);
+    const bool isBesideHim = isWithin(enemy.Position(), Position(), kReach) ||
+                             isWithin(BallController::Instance()->Position(), Position(), kReach);
+    if (!meetsHim && !slides && !isBesideHim) return;
+    tackleTarget = &enemy;
+    TacklePlayer(slides);
+    isForcedMarking = false;
+}
+
+}  // namespace Corvane::KeldarFootball::AI::v2

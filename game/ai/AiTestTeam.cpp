@@ -1,0 +1,243 @@
+#include "game/ai/AiTestTeam.h"
+
+#include "game/pitch/BallController.h"
+#include "game/pitch/Branka.h"
+#include "game/pitch/GameBase.h"
+#include "game/pitch/LevelRules.h"
+#include "game/pitch/MatchRules.h"
+#include "game/pitch/Stadium.h"
+#include "game/pitch/Team.h"
+
+namespace Corvane::KeldarFootball::AI::v2 {
+
+namespace {
+const Register<AiTestTeam> kRegistered;
+}
+
+void AiTestTeam::Describe(Type<AiTestTeam>& type) {
+    type.Base<TeamAIBase>();
+    type.Field("weights", &AiTestTeam::weights);
+    type.Field("distRegionMult", &AiTestTeam::distRegionMult);
+}
+
+void AiTestTeam::Weights::Describe(Type<Weights>& type) {
+    type.Field("ball", &Weights::ball);
+    type.Field("goal", &Weights::goal);
+    type.Field("goalDecrease", &Weights::goalDecrease);
+    type.Field("goalkeeper", &Weights::goalkeeper);
+    type.Field("teammate", &Weights::teammate);
+    type.Field("teammateAttacker", &Weights::teammateAttacker);
+    type.Field("teammateMidfielder", &Weights::teammateMidfielder);
+    type.Field("teammateDefender", &Weights::teammateDefender);
+    type.Field("enemy", &Weights::enemy);
+    type.Field("enemyAttacker", &Weights::enemyAttacker);
+    type.Field("enemyMidfielder", &Weights::enemyMidfielder);
+    type.Field("enemyDefender", &Weights::enemyDefender);
+    type.Field("enemyOnTeammate", &Weights::enemyOnTeammate);
+    type.Field("freeNeighbour", &Weights::freeNeighbour);
+    type.Field("maxThreat", &Weights::maxThreat);
+    type.Field("ballThreat", &Weights::ballThreat);
+}
+
+// ---- Set-up ----
+
+void AiTestTeam::OnCreate() {
+    regions = GetObject().Get<class Regions>();
+    if (!regions) regions = &GetObject().Add<class Regions>();
+}
+
+void AiTestTeam::OnDisable() {
+    if (ball) ball->OwnerChanged.Unsubscribe<&AiTestTeam::BallOwnerChanged>(this);
+}
+
+void AiTestTeam::SetupRegions() {
+    const GameBase* director = GameBase::Instance();
+    const RegionFactory* factory = director ? director->RegionFactory() : nullptr;
+    if (!factory) return;
+    regions->Setup(*factory);
+    brankaPosition = regions->RegionToWorldPos(OwnGoalCell());
+}
+
+void AiTestTeam::SetupPlayers() {
+    game = GameBase::Instance();
+    if (ball) ball->OwnerChanged.Unsubscribe<&AiTestTeam::BallOwnerChanged>(this);
+    ball = BallController::Instance();
+    if (ball) ball->OwnerChanged.Subscribe<&AiTestTeam::BallOwnerChanged>(this);
+    OnPlayerSetup();
+}
+
+void AiTestTeam::OnPlayerSetup() {
+    players.assign(parentTeam->Players().size(), nullptr);
+    goalkeeper = nullptr;
+    for (size_t slot = 0; slot < players.size(); ++slot) {
+        auto* player = dynamic_cast<AiTestPlayer*>(parentTeam->Players()[slot].Get());
+        if (!player) continue;
+        players[slot] = player->GetObject().Get<AIController>();
+        player->Setup();
+        player->SetTeam(*this);
+        if (!goalkeeper && player->IsGoalkeeper()) goalkeeper = players[slot];
+    }
+    ResetFormationX();
+}
+
+bool AiTestTeam::IsLeft() const { return parentTeam->fieldSide == FieldSide::Left; }
+Team* AiTestTeam::Opponents() const { return game ? game->OtherTeam(parentTeam) : nullptr; }
+
+std::span<const int> AiTestTeam::AttackedGoal() const {
+    const RegionFactory& grid = *regions->Factory();
+    return IsLeft() ? grid.awayGoalRegionIndexes : grid.homeGoalRegionIndexes;
+}
+
+Vec3 AiTestTeam::KeeperSpot() const { return parentTeam->branka ? parentTeam->branka->BrankarSpot() : brankaPosition; }
+
+// ---- A tick ----
+
+void AiTestTeam::Tick(float dt) {
+    tickTime = dt;
+    const bool isLevel = LevelRules::Instance();
+    if (!isLevel) {
+        UpdateLerpPosition();
+        EnemyPlayersClampX();
+        DoWeights();
+        for (const AIController* link : players) {
+            if (link) link->ParentPlayerAi()->PlayerAI(dt);
+        }
+    }
+    for (const AIController* link : players) {
+        if (link) link->ParentPlayerAi()->Tick(dt);
+    }
+}
+
+// ---- The formation line ----
+
+void AiTestTeam::ResetFormationX() {
+    constexpr float kKeeperX = 95;
+    const Stadium* stadium = Stadium::Instance();
+    const Branka* goal = stadium ? stadium->GetBranka(parentTeam->fieldSide) : nullptr;
+    minAllowedX = goal ? goal->BrankarSpot().x : IsLeft() ? -kKeeperX : kKeeperX;
+    formationMinX = std::numeric_limits<float>::max();
+    formationMaxX = std::numeric_limits<float>::lowest();
+    for (const SoccerPlayer* player : parentTeam->Players()) {
+        if (!player || player->IsGoalkeeper()) continue;
+        const float defending = player->DefenseFormationPosition().x, attacking = player->OffenseFormationPosition().x;
+        formationMinX = std::min(formationMinX, IsLeft() ? defending : attacking);
+        formationMaxX = std::max(formationMaxX, IsLeft() ? attacking : defending);
+    }
+    lerpPosition = IsLeft() ? 0.0f : 1.0f;
+}
+
+BallOwner* AiTestTeam::LastOwner() const { return ball->HasOwner() ? ball->Owner() : ball->PreviousOwner(); }
+
+void AiTestTeam::UpdateLerpPosition() {
+    constexpr float kMiddle = 0.5f, kWaitingForGoalKick = 0.75f;
+    if (!ball) return;
+    const MatchRules* match = MatchRules::Instance();
+    const bool isGoalKick = match && (match->isKickIn || match->WasGK_KickIn());
+    const BallOwner* owner = ball->Owner();
+    const BallOwner* kicker = ball->PreviousOwner();
+    const auto inFormation = [&](float x) {
+        return InverseLerp(formationMinX, formationMaxX, std::clamp(x, formationMinX, formationMaxX));
+    };
+
+    if (owner && owner->Type() == FieldObjectType::Goalkeeper && (owner->BallInHands() || isGoalKick)) {
+        lerpPosition = isGoalKick && !Team::Equal(owner->ParentTeam(), parentTeam) ? kWaitingForGoalKick : kMiddle;
+    } else if (!owner && kicker && kicker->Type() == FieldObjectType::Goalkeeper && match && match->WasGK_KickIn() &&
+               !ball->CanBeFocused()) {
+        lerpPosition = inFormation(ball->Target().x);
+    } else if (hasBall) {
+        const float advance = LineInPossession(ball->Position().x);
+        lerpPosition = IsLeft() ? advance : 1 - advance;
+    } else {
+        lerpPosition = LineInDefence(ball->Position().x);
+    }
+}
+
+/// A carrier takes the line along: 0 at his defending place, 1/2 at the usual one, 1 at the attacking one.
+float AiTestTeam::LineInPossession(float ballX) const {
+    const float x = std::clamp(ballX, formationMinX, formationMaxX);
+    const auto* carrier = dynamic_cast<const AiTestPlayer*>(LastOwner());
+    if (!carrier) return InverseLerp(formationMinX, formationMaxX, x);
+    const float defending = carrier->DefenseFormationPosition().x, usual = carrier->DefaultFormationPosition().x;
+    const float attacking = carrier->OffenseFormationPosition().x;
+    const bool isBehind = IsLeft() ? carrier->Position().x < usual : carrier->Position().x > usual;
+    return isBehind ? 0.5f * InverseLerp(defending, usual, x) : 0.5f + 0.5f * InverseLerp(usual, attacking, x);
+}
+
+/// Where the ball is within its half.
+float AiTestTeam::LineInDefence(float ballX) const {
+    const float x = std::clamp(ballX, formationMinX, formationMaxX);
+    return ballX < 0 ? InverseLerp(formationMinX, 0, x) : InverseLerp(0, formationMaxX, x);
+}
+
+/// Finds the opponents' last man before their keeper.
+void AiTestTeam::EnemyPlayersClampX() {
+    const Team* opponents = Opponents();
+    if (!MatchRules::Instance() || !opponents) return;
+    const bool isRight = opponents->fieldSide == FieldSide::Right;
+    float last = isRight ? -200.0f : 200.0f;
+    for (const SoccerPlayer* opponent : opponents->Players()) {
+        if (!opponent || opponent->IsGoalkeeper()) continue;
+        const float x = opponent->Position().x;
+        last = isRight ? std::max(last, x) : std::min(last, x);
+    }
+    const auto [low, high] =
+        isRight ? std::minmax({minAllowedX, formationMaxX}) : std::minmax({formationMinX, minAllowedX});
+    lastEnemyDefenderX = std::clamp(last, low, high);
+}
+
+// ---- What its footballers ask ----
+
+const Region* AiTestTeam::GetBestRegion(const Region& current, const AiTestPlayer& player) const {
+    constexpr int kIndecision = 180;
+    const int decisions = std::max(player.decisions, 1);
+    const Region& goal = hasBall ? AttackedGoalCell() : OwnGoalCell();
+    const RegionList best = regions->GetBestRegions((kIndecision + decisions - 1) / decisions, {goal.x, current.y},
+                                                    parentTeam->fieldSide, current, int(player.BallHandling()));
+    for (const Region* cell : best) {
+        if (regions->FlagsFor(*cell) & (GOAL_FLAG | TEAMONOFFENSEPOSITION)) return cell;
+    }
+    return best.empty() ? nullptr : &best[GetWorld().random.Range(0, best.size())];
+}
+
+float AiTestTeam::GetLerpRolePosition(const AiTestPlayer& me) const {
+    using enum TeamPositionType;
+    const auto* owner = dynamic_cast<const SoccerPlayer*>(LastOwner());
+    if (!owner || owner == &me || !parentTeam->HasBall()) return 0;
+    const auto isWide = [](const SoccerPlayer& player) {
+        return player.SideType() == TeamPositionSide::Left || player.SideType() == TeamPositionSide::Right;
+    };
+    // Who supports whom, and how far ahead.
+    struct Support {
+        TeamPositionType owner;
+        bool onlyWideOwner;
+        TeamPositionType supporter;
+        bool onlyWideSupporter;
+        float AiTestTeam::*offset;
+    };
+    static constexpr Support kSupport[] = {
+        {Attacker, false, Attacker, false, &AiTestTeam::attackerOffsetBase},
+        {Attacker, false, Midfielder, true, &AiTestTeam::midfielderOffsetBase},
+        {Midfielder, false, Midfielder, true, &AiTestTeam::midfielderOffsetBase},
+        {Midfielder, true, Attacker, false, &AiTestTeam::attackerOffsetBase},
+        {Defender, false, Defender, true, &AiTestTeam::defenderOffsetBase},
+        {Defender, true, Midfielder, true, &AiTestTeam::midfielderOffsetBase},
+        {Defender, true, Attacker, false, &AiTestTeam::attackerOffsetBase},
+    };
+    for (const Support& support : kSupport) {
+        if (support.owner == owner->PositionType() && support.supporter == me.PositionType() &&
+            (isWide(*owner) || !support.onlyWideOwner) && (isWide(me) || !support.onlyWideSupporter)) {
+            return this->*support.offset;
+        }
+    }
+    return 0;
+}
+
+float AiTestTeam::GetOffsetZ(float targetZ, TeamPositionType role) const {
+    constexpr float kNearGoal = 80;
+    if (!ball || !ball->HasOwner() || hasBall || role != TeamPositionType::Defender) return 0;
+    const Vec3 owner = ball->Owner()->Position();
+    if (glm::distance(owner, brankaPosition) >= kNearGoal) return 0;
+    return -targetZ / 3 * (1 - Clamp01(std::abs(owner.z) / turtleThreshold));
+}
+
+}  // namespace Corvane::KeldarFootball::AI::v2

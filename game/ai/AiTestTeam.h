@@ -1,0 +1,151 @@
+#pragma once
+
+#include "game/ai/AiTestPlayer.h"
+#include "game/pitch/RegionFactory.h"
+#include "game/pitch/TeamAIBase.h"
+
+namespace Corvane::KeldarFootball {
+class GameBase;
+}
+
+namespace Corvane::KeldarFootball::AI::v2 {
+
+/// The brain of a team. In every tick it moves the formation up or down the pitch, weighs each cell of the grid that
+/// its footballers share, says who marks whom and who runs for a free ball, and then lets them decide and move.
+///
+/// AiTestTeam.cpp has its life and the formation line, AiTestTeamWeights.cpp the grid, AiTestTeamMarking.cpp the
+/// assignments.
+class AiTestTeam : public TeamAIBase {
+public:
+    static void Describe(Type<AiTestTeam>& type);
+
+    /// What things are worth on the grid.
+    struct Weights {
+        static void Describe(Type<Weights>& type);
+        int ball = 50;
+        int goal = 75, goalDecrease = 5, goalkeeper = -25;
+        int teammate = 25, teammateAttacker = 35, teammateMidfielder = 25, teammateDefender = 15;
+        int enemy = -25, enemyAttacker = -25, enemyMidfielder = -30, enemyDefender = -35;
+        int enemyOnTeammate = -15;
+        int freeNeighbour = 10;
+        int maxThreat = 60, ballThreat = 40;
+    };
+    Weights weights;
+    // In cells.
+    int enemyGoalDistance = 8;  ///< from here on a carrier thinks of the goal
+    int neighbouringRegionsTeam = 2, neighbouringRegionsEnemy = 2;
+    int distanceFromBallOwner = 12;  ///< team-mates further away may be passed to ahead of them
+    // In world units.
+    float teammateTooCloseDistance = 35;
+    float attackerOffsetBase = 10, midfielderOffsetBase = 7.5f, defenderOffsetBase = 5;  ///< ahead of the formation
+    float markingStartDistanceToBall = 65, markingEndDistanceToBall = 72;
+    float turtleThreshold = 50;
+    float distRegionMult = 0.5f;        ///< how much nearness to the goal counts
+    float teamForceMarkingTimeout = 2;  ///< seconds that an opponent may run with the ball unmarked
+
+    Team* ParentTeam() const { return parentTeam; }
+    bool HasBall() const { return hasBall; }
+    std::span<const Ref<AIController>> Players() const { return players; }
+    AIController* GoalKeeper() const { return goalkeeper; }
+    /// Of the goal that it defends.
+    Vec3 BrankaPosition() const { return brankaPosition; }
+    /// 0 towards the end of low x, 1 towards the other.
+    float LerpPosition() const { return lerpPosition; }
+    float LastEnemyDefenderX() const { return lastEnemyDefenderX; }
+    class Regions* Regions() const override {
+        return regions;
+    }
+
+    // ---- For its footballers ----
+
+    /// Who runs for a free ball, and where to.
+    AiTestPlayer* PlayerMarkingBall() const { return playerMarkingBall; }
+    Vec3 MarkedBallPos() const { return markedBallPos; }
+    /// What a carrier should do: a goal cell to shoot at, a cell to pass to, or none.
+    const Region* GetBestRegion(const Region& current, const AiTestPlayer& player) const;
+    /// How far ahead of the formation somebody supports the carrier.
+    float GetLerpRolePosition(const AiTestPlayer& me) const;
+    /// How far a defender moves to the middle.
+    float GetOffsetZ(float targetZ, TeamPositionType role) const;
+    std::span<const int> AttackedGoal() const;
+    Vec3 KeeperSpot() const;
+
+    void Setup(Team& team) override { parentTeam = &team; }
+    void SetupRegions() override;
+    void SetupPlayers() override;
+    void OnPlayerSetup() override;
+    void StartPlaying() override;
+    void Tick(float dt) override;
+    void SwitchSide() override { ResetFormationX(); }
+    void DoWeights();
+    void OnCreate() override;
+    void OnDisable() override;
+
+private:
+    bool IsLeft() const;
+    /// The carrier, or whoever had the ball last.
+    BallOwner* LastOwner() const;
+    Team* Opponents() const;
+
+    // The formation line.
+    void ResetFormationX();
+    void UpdateLerpPosition();
+    float LineInPossession(float ballX) const;
+    float LineInDefence(float ballX) const;
+    void EnemyPlayersClampX();
+
+    // The grid.
+    int ColumnsToGoal(const Region& cell) const;
+    const Region& OwnGoalCell() const { return GoalCell(IsLeft()); }
+    const Region& AttackedGoalCell() const { return GoalCell(!IsLeft()); }
+    const Region& GoalCell(bool isLeftEnd) const;
+    void AddRing(const Region& center, int weight, uint32_t flag, uint32_t unlessFlags);
+    void WeighGoal(const Region& carrier);
+    void WeighGoalkeeper();
+    void WeighOpponents();
+    void WeighTeammate(const AiTestPlayer& mate, const Region& carrier);
+    void WeighLanes(const Region& carrier);
+    void WeighFreeBall();
+
+    // Marking.
+    void BallOwnerChanged(BallOwner* owner);
+    void ResetMarkingPlayers();
+    void ReleaseBallChaser();
+    void UpdateMarking();
+    void ChooseBallChaser();
+    const SoccerPlayer* Rival() const;
+    AiTestPlayer* BestBallChaser(bool isInOwnBox) const;
+    void AssignMarkers();
+    void AssignMarker(AiTestPlayer& enemy);
+    /// Whether he should go straight for that opponent; nothing when he should not mark him.
+    std::optional<bool> WouldMark(const AiTestPlayer& marker, const AiTestPlayer& enemy) const;
+    std::optional<bool> WouldBegin(const AiTestPlayer& marker, const AiTestPlayer& enemy, Vec3 spot) const;
+    std::optional<bool> WouldGoOn(const AiTestPlayer& marker, const AiTestPlayer& enemy, Vec3 spot) const;
+    std::optional<bool> WouldChange(const AiTestPlayer& marker, const AiTestPlayer& enemy, Vec3 spot) const;
+    void Assign(AiTestPlayer& marker, AiTestPlayer& enemy, bool tackling);
+    void ForceMarking(AiTestPlayer& enemy);
+
+    Ref<Team> parentTeam;
+    Ref<GameBase> game;
+    Ref<BallController> ball;
+    Ref<class Regions> regions;
+    std::vector<Ref<AIController>> players;
+    Ref<AIController> goalkeeper;
+    Vec3 brankaPosition{0};
+    bool hasBall = false;  // as of the last change of owner
+    float tickTime = 0;
+
+    float lerpPosition = 0;
+    float formationMinX = 0, formationMaxX = 0, minAllowedX = 0;
+    float lastEnemyDefenderX = 0;
+
+    Ref<AiTestPlayer> playerMarkingBall;
+    Vec3 markedBallPos{0};
+    std::vector<Ref<AiTestPlayer>> markingTeammates, markingEnemies;
+    std::vector<Ref<AiTestPlayer>> formerMarkers;  // of the opponent who is being assigned
+    int lastMarkingUpdate = 0;
+    bool teamForceMarking = false;
+    float teamForceMarkingTimer = 0;
+};
+
+}  // namespace Corvane::KeldarFootball::AI::v2

@@ -1,0 +1,272 @@
+// Whom the footballers of an AiTestTeam mark, and who runs for a free ball.
+
+#include "game/ai/AiTestTeam.h"
+#include "game/pitch/AbstractController.h"
+#include "game/pitch/BallController.h"
+#include "game/pitch/GameBase.h"
+#include "game/pitch/Stadium.h"
+#include "game/pitch/Team.h"
+
+namespace Corvane::KeldarFootball::AI::v2 {
+
+namespace {
+
+constexpr int kMarkingUpdateTimeout = 10;  // ticks between two assignments
+
+float SquaredDistance(Vec3 a, Vec3 b) { return glm::dot(a - b, a - b); }
+float Distance(const AiTestPlayer& a, const AiTestPlayer& b) { return glm::distance(a.Position(), b.Position()); }
+
+/// Who stands between an opponent and his own goal marks him best: 1 there, 2.5 behind the opponent.
+float MarkingMultiplier(const AiTestPlayer& marker, const AiTestPlayer& enemy, Vec3 ownGoal) {
+    const Vec3 toEnemy = Normalized(enemy.Position() - ownGoal);
+    const Vec3 toMarker = Normalized(marker.Position() - enemy.Position());
+    return 1 + 1.5f * Clamp01((glm::dot(toEnemy, toMarker) + 1) / 2);
+}
+
+/// Sorts by keys that are worked out once; equal ones keep their order.
+template <class MakeKey>
+void SortBy(std::vector<Ref<AiTestPlayer>>& players, const MakeKey& makeKey) {
+    constexpr size_t kMost = 32;
+    using Key = decltype(makeKey(*players.front()));
+    std::array<std::pair<Key, Ref<AiTestPlayer>>, kMost> sorted;
+    const size_t count = std::min(players.size(), kMost);
+    for (size_t i = 0; i < count; ++i) {
+        std::pair<Key, Ref<AiTestPlayer>> entry(makeKey(*players[i]), players[i]);
+        size_t at = i;
+        for (; at > 0 && entry.first < sorted[at - 1].first; --at) sorted[at] = sorted[at - 1];
+        sorted[at] = entry;
+    }
+    for (size_t i = 0; i < count; ++i) players[i] = sorted[i].second;
+}
+
+/// Refilled only when somebody came or went, so that the order of the last assignment stays.
+void PopulatePlayersList(std::span<const Ref<AIController>> links, std::vector<Ref<AiTestPlayer>>& list,
+                         bool includeGk) {
+    if (links.size() == list.size() + 1) return;
+    list.clear();
+    list.reserve(links.size());
+    for (const AIController* link : links) {
+        if (!link || (!includeGk && link->Type() == FieldObjectType::Goalkeeper)) continue;
+        list.push_back(link->ParentPlayerAi());
+    }
+}
+
+}  // namespace
+
+void AiTestTeam::StartPlaying() {
+    PopulatePlayersList(players, markingTeammates, false);
+    if (const auto* opponents = dynamic_cast<const AiTestTeam*>(game ? game->OtherTeam(this) : nullptr)) {
+        PopulatePlayersList(opponents->Players(), markingEnemies, true);
+    }
+    formerMarkers.reserve(markingTeammates.size());
+    BallOwner* owner = ball ? ball->Owner() : nullptr;
+    if (owner && hasBall != Team::Equal(owner->ParentTeam(), parentTeam)) BallOwnerChanged(owner);
+}
+
+void AiTestTeam::BallOwnerChanged(BallOwner* owner) {
+    if (!owner) return;
+    lastMarkingUpdate = kMarkingUpdateTimeout;
+    hasBall = parentTeam->HasBall();
+    ResetMarkingPlayers();
+}
+
+void AiTestTeam::ResetMarkingPlayers() {
+    teamForceMarking = false;
+    teamForceMarkingTimer = 0;
+    if (hasBall) ReleaseBallChaser();
+    for (AiTestPlayer* mate : markingTeammates) {
+        if (!mate) continue;
+        if (hasBall) mate->ChangeMarkedPlayer(nullptr, false);
+        mate->forcedMarkingTimer = 0;
+        mate->isForcedMarking = false;
+    }
+}
+
+void AiTestTeam::UpdateMarking() {
+    if (!ball->HasOwner()) {
+        ChooseBallChaser();
+    } else if (hasBall) {
+        ResetMarkingPlayers();
+    } else {
+        ReleaseBallChaser();
+        if (++lastMarkingUpdate >= kMarkingUpdateTimeout) AssignMarkers();
+    }
+}
+
+// ---- A free ball ----
+
+void AiTestTeam::ReleaseBallChaser() {
+    if (playerMarkingBall) playerMarkingBall->ChangeMarkedPlayer(nullptr, false);
+    playerMarkingBall = nullptr;
+}
+
+void AiTestTeam::ChooseBallChaser() {
+    markedBallPos = ball->IsBallMovingToTarget() ? ball->Target() : ball->Position();
+    const Stadium* stadium = Stadium::Instance();
+    Vec3 inside;
+    const bool isInField = !stadium || stadium->IsInsideField(markedBallPos, inside);
+    const bool isInOwnBox = stadium && stadium->IsInPenaltyArea(markedBallPos, parentTeam->fieldSide);
+    AiTestPlayer* chosen = isInField ? BestBallChaser(isInOwnBox) : nullptr;
+    if (!chosen) return ReleaseBallChaser();
+    if (playerMarkingBall) return;  // he goes on, even if somebody else is nearer by now
+    playerMarkingBall = chosen;
+    chosen->ChangeMarkedPlayer(nullptr, false);
+}
+
+/// The opponent who will probably get the ball.
+const SoccerPlayer* AiTestTeam::Rival() const {
+    if (const Team* opponents = Opponents()) {
+        for (const SoccerPlayer* opponent : opponents->Players()) {
+            if (!opponent || opponent->IsGoalkeeper()) continue;
+            const bool isSent = opponent->IsPlayerControlled() && opponent->Controller()->IsLockedOnBall();
+            if (isSent || opponent->IsPasee()) return opponent;
+        }
+    }
+    const auto* ai = dynamic_cast<const AiTestTeam*>(game->OtherTeam(this));
+    return ai ? ai->PlayerMarkingBall() : nullptr;
+}
+
+AiTestPlayer* AiTestTeam::BestBallChaser(bool isInOwnBox) const {
+    constexpr float kClearlyNearer = 0.8f, kInterceptionRange = 16;
+    const SoccerPlayer* rival = hasBall ? nullptr : Rival();
+    const float rivalDistance = rival ? SquaredDistance(rival->Position(), markedBallPos) : 0;
+    const auto mayIntercept = [&](const AiTestPlayer& mate, float distance) {
+        return rival && distance < rivalDistance * kClearlyNearer &&
+               glm::distance(mate.Position(), ball->Position()) < kInterceptionRange;
+    };
+    AiTestPlayer* best = nullptr;
+    float least = std::numeric_limits<float>::max();
+    for (const AIController* link : players) {
+        AiTestPlayer* mate = link ? link->ParentPlayerAi() : nullptr;
+        if (!mate || mate->IsGoalkeeper()) continue;
+        const float distance = SquaredDistance(mate->Position(), markedBallPos);
+        if (hasBall) {
+            if (mate == ball->PreviousOwner() && ball->IsBallMovingToTarget()) continue;
+            if (mate->IsPlayerControlled()) {
+                if (mate->Controller()->IsLockedOnBall()) return nullptr;
+                continue;
+            }
+            if (mate->IsPasee()) return mate;
+        } else if (!isInOwnBox && !mayIntercept(*mate, distance)) {
+            continue;
+        }
+        if (distance >= least) continue;
+        best = mate;
+        least = distance;
+    }
+    return best;
+}
+
+// ---- Opponents with the ball ----
+
+void AiTestTeam::AssignMarkers() {
+    lastMarkingUpdate = 0;
+    const float attackedX = regions->RegionToWorldPos(AttackedGoalCell()).x;
+    for (AiTestPlayer* mate : markingTeammates) mate->markingReset = true;
+    SortBy(markingEnemies, [&](const AiTestPlayer& enemy) {
+        return std::tuple(!enemy.HasBall(), enemy.IsGoalkeeper(), -enemy.threat,
+                          std::abs(enemy.Position().x - attackedX));
+    });
+    for (AiTestPlayer* enemy : markingEnemies) AssignMarker(*enemy);
+    for (AiTestPlayer* mate : markingTeammates) {
+        if (mate->markingReset) mate->ChangeMarkedPlayer(nullptr, false);
+        mate->markingReset = false;
+    }
+}
+
+void AiTestTeam::AssignMarker(AiTestPlayer& enemy) {
+    formerMarkers.assign(enemy.markedByPlayers.begin(), enemy.markedByPlayers.end());
+    enemy.markedByPlayers.clear();
+    if (enemy.IsGoalkeeper() && (!enemy.HasBall() || enemy.BallInHands())) return;
+    SortBy(markingTeammates, [&](const AiTestPlayer& mate) {
+        if (!mate.markingReset) return std::tuple(true, false, 0.0f);
+        const float distance = SquaredDistance(mate.Position(), enemy.Position());
+        return std::tuple(false, mate.PositionType() == TeamPositionType::Attacker,
+                          distance * MarkingMultiplier(mate, enemy, brankaPosition));
+    });
+    for (AiTestPlayer* mate : markingTeammates) {
+        if (mate->IsPlayerControlled() || !mate->markingReset) continue;
+        const std::optional<bool> tackling = WouldMark(*mate, enemy);
+        if (tackling) return Assign(*mate, enemy, *tackling);
+    }
+    ForceMarking(enemy);
+}
+
+void AiTestTeam::Assign(AiTestPlayer& marker, AiTestPlayer& enemy, bool tackling) {
+    marker.ChangeMarkedPlayer(&enemy, tackling);
+    marker.markingReset = false;
+    enemy.markedByPlayers.push_back(&marker);
+}
+
+std::optional<bool> AiTestTeam::WouldMark(const AiTestPlayer& marker, const AiTestPlayer& enemy) const {
+    const Vec3 spot = enemy.MarkingPositionOffset(marker, KeeperSpot());
+    if (!marker.MarkedPlayer()) return WouldBegin(marker, enemy, spot);
+    return marker.MarkedPlayer() == &enemy ? WouldGoOn(marker, enemy, spot) : WouldChange(marker, enemy, spot);
+}
+
+std::optional<bool> AiTestTeam::WouldBegin(const AiTestPlayer& marker, const AiTestPlayer& enemy, Vec3 spot) const {
+    constexpr float kClearlyBetter = 0.9f;
+    const auto effort = [&](const AiTestPlayer& mate) {
+        return SquaredDistance(mate.Position(), spot) * MarkingMultiplier(mate, enemy, brankaPosition);
+    };
+    const float mine = effort(marker);
+    const auto isClearlyWorse = [&](const AiTestPlayer* mate) {
+        if (mate == &marker) return false;
+        const float his = effort(*mate);
+        return his > 0 ? mine < his * kClearlyBetter : mine > 0;
+    };
+    if (!formerMarkers.empty() && std::ranges::none_of(formerMarkers, isClearlyWorse)) return {};
+    const float ballDistance = glm::distance(enemy.Position(), ball->Position());
+    if (!enemy.HasBall() && ballDistance >= markingStartDistanceToBall) return {};
+
+    const float spotDistance = glm::distance(marker.Position(), spot);
+    if (glm::distance(marker.Position(), marker.TargetPosition()) <= marker.engageRange) {
+        if (spotDistance > marker.engageRange) return {};
+        return enemy.HasBall() && Distance(marker, enemy) <= marker.tackleRange;
+    }
+    if (marker.PositionType() == TeamPositionType::Attacker || spotDistance > marker.tackleRange) return {};
+    return false;
+}
+
+std::optional<bool> AiTestTeam::WouldGoOn(const AiTestPlayer& marker, const AiTestPlayer& enemy, Vec3 spot) const {
+    const float distance = Distance(marker, enemy);
+    if (marker.useForcedMarking && (marker.isForcedMarking || teamForceMarking)) {
+        return marker.IsTackling() || distance <= marker.tackleRange;
+    }
+    if (enemy.HasBall() && distance <= (marker.IsTackling() ? marker.tackleEndRange : marker.tackleRange)) return true;
+    const float ballDistance = glm::distance(enemy.Position(), ball->Position());
+    const bool isTooFar = (!enemy.HasBall() && ballDistance >= markingEndDistanceToBall) ||
+                          glm::distance(marker.Position(), marker.TargetPosition()) >= marker.maxEngageRange ||
+                          glm::distance(marker.Position(), spot) >= marker.stopEngageRange;
+    return isTooFar ? std::nullopt : std::optional(false);
+}
+
+/// The carrier is worth leaving another opponent for, but nobody leaves the carrier lightly.
+std::optional<bool> AiTestTeam::WouldChange(const AiTestPlayer& marker, const AiTestPlayer& enemy, Vec3 spot) const {
+    const AiTestPlayer& present = *marker.MarkedPlayer();
+    const Vec3 presentSpot = present.MarkingPositionOffset(marker, KeeperSpot());
+    const float now =
+        SquaredDistance(marker.Position(), presentSpot) * MarkingMultiplier(marker, present, brankaPosition);
+    const float then = SquaredDistance(marker.Position(), spot) * MarkingMultiplier(marker, enemy, brankaPosition);
+    const float advantage = present.HasBall() ? 1.2f : enemy.HasBall() ? 1.0f : 1.1f;
+    if (now <= then * advantage) return {};
+    return glm::distance(marker.Position(), spot) <= marker.tackleRange;
+}
+
+/// When nobody has marked the carrier for a while, the best man must leave his own.
+void AiTestTeam::ForceMarking(AiTestPlayer& enemy) {
+    const auto mayBeForced = [](const AiTestPlayer* mate) { return mate->useForcedMarking; };
+    if (!enemy.HasBall() || teamForceMarking || std::ranges::none_of(markingTeammates, mayBeForced)) return;
+    teamForceMarkingTimer += tickTime * kMarkingUpdateTimeout;
+    if (teamForceMarkingTimer <= teamForceMarkingTimeout) return;
+    teamForceMarking = true;
+    teamForceMarkingTimer = 0;
+    for (AiTestPlayer* mate : markingTeammates) {
+        if (mate->IsPlayerControlled() || !mate->useForcedMarking) continue;
+        AiTestPlayer* left = mate->markingReset ? nullptr : mate->MarkedPlayer();
+        if (left) std::erase(left->markedByPlayers, Ref<AiTestPlayer>(mate));
+        return Assign(*mate, enemy, false);
+    }
+}
+
+}  // namespace Corvane::KeldarFootball::AI::v2

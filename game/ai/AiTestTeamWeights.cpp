@@ -1,0 +1,218 @@
+// How AiTestTeam weighs the pitch.
+
+#include "game/ai/AiTestTeam.h"
+#include "game/pitch/BallController.h"
+#include "game/pitch/GameBase.h"
+#include "game/pitch/Team.h"
+
+namespace Corvane::KeldarFootball::AI::v2 {
+
+namespace {
+
+int Columns(const Region& a, const Region& b) { return std::abs(a.x - b.x); }
+/// In moves of a king.
+int Steps(const Region& a, const Region& b) { return std::max(Columns(a, b), std::abs(a.y - b.y)); }
+/// Less for every step, so that nothing would be left one step beyond the radius. Whole numbers: what is lost per step
+/// is cut off.
+int Faded(int weight, int steps, int radius) { return weight - weight / (radius + 1) * steps; }
+
+int ByRole(const SoccerPlayer& player, int defender, int midfielder, int attacker, int other) {
+    switch (player.PositionType()) {
+        case TeamPositionType::Defender:
+            return defender;
+        case TeamPositionType::Midfielder:
+            return midfielder;
+        case TeamPositionType::Attacker:
+            return attacker;
+        default:
+            return other;
+    }
+}
+
+}  // namespace
+
+const Region& AiTestTeam::GoalCell(bool isLeftEnd) const {
+    const RegionFactory* grid = regions->Factory();
+    if (!grid) return Region::kInvalid;
+    return regions->IndexToRegion(isLeftEnd ? grid->homeGoalRefPoint : grid->awayGoalRefPoint, FieldSide::Left);
+}
+
+int AiTestTeam::ColumnsToGoal(const Region& cell) const {
+    return IsLeft() ? regions->NumRegionsX() - 1 - cell.x : cell.x;
+}
+
+void AiTestTeam::DoWeights() {
+    if (!regions->Factory() || !game || !ball) return;
+    regions->ClearAll();
+    const Region& carrier =
+        hasBall && ball->HasOwner() ? regions->WorldPosToRegion(ball->Owner()->Position()) : Region::kInvalid;
+    const bool isGoalNear = carrier.IsValid() && ColumnsToGoal(carrier) <= enemyGoalDistance;
+    if (isGoalNear) WeighGoal(carrier);
+    if (carrier.IsValid()) WeighGoalkeeper();
+    WeighOpponents();
+    for (const AIController* link : players) {
+        if (link && link->Type() != FieldObjectType::Goalkeeper) WeighTeammate(*link->ParentPlayerAi(), carrier);
+    }
+    if (isGoalNear) WeighLanes(carrier);
+    WeighFreeBall();
+    UpdateMarking();
+    if (hasBall) {
+        regions->DistRegionWeights(AttackedGoalCell().x, distRegionMult, parentTeam->fieldSide, weights.freeNeighbour);
+    }
+    OnRegionsChanged(this);
+}
+
+void AiTestTeam::WeighGoal(const Region& carrier) {
+    constexpr float kGainPerColumn = 6;
+    const float range = float(enemyGoalDistance);
+    const float nearness = InverseLerp(range, 0, float(ColumnsToGoal(carrier)));
+    int weight = weights.goal + int(std::lrint(std::sin(nearness * kPi / 2) * range * kGainPerColumn));
+    int rank = 0;
+    for (const int index : AttackedGoal()) {
+        if (rank++ % 2 == 1) weight -= weights.goalDecrease;
+        const Region& cell = regions->IndexToRegion(index, FieldSide::Left);
+        regions->AddRegionWeight(cell, weight);
+        regions->SetFlag(cell, GOAL_FLAG);
+    }
+}
+
+/// Flags the cells around one and adds what is left of the weight there, except where one of some flags is set.
+void AiTestTeam::AddRing(const Region& center, int weight, uint32_t flag, uint32_t unlessFlags) {
+    const int radius = neighbouringRegionsEnemy;
+    for (const Region* cell : regions->GetNeighbouringRegions(center, radius)) {
+        if (*cell == center || (regions->FlagsFor(*cell) & unlessFlags)) continue;
+        regions->SetFlag(*cell, flag);
+        regions->AddRegionWeight(*cell, Faded(weight, Steps(*cell, center), radius));
+    }
+}
+
+void AiTestTeam::WeighGoalkeeper() {
+    const auto* opponents = dynamic_cast<const AiTestTeam*>(game->OtherTeam(this));
+    const AIController* keeper = opponents ? opponents->GoalKeeper() : nullptr;
+    if (!keeper) return;
+    const Region& cell = regions->WorldPosToRegion(keeper->ParentPlayer()->Position());
+    if (!cell.IsValid()) return;
+    regions->SetFlag(cell, ENEMYON_FLAG | ENEMYGOALKEEPER_FLAG);
+    regions->AddRegionWeight(cell, weights.goalkeeper);
+    AddRing(cell, weights.goalkeeper, ENEMYGOALKEEPER_FLAG, 0);
+}
+
+void AiTestTeam::WeighOpponents() {
+    const Team* opponents = Opponents();
+    if (!opponents) return;
+    const int columns = regions->NumRegionsX();
+    for (SoccerPlayer* opponent : opponents->Players()) {
+        if (!opponent || opponent->IsGoalkeeper()) continue;
+        const Region& cell = regions->WorldPosToRegion(opponent->Position());
+        if (!cell.IsValid()) continue;
+        if (auto* thinker = dynamic_cast<AiTestPlayer*>(opponent)) {
+            const float depth = float(columns - 1 - ColumnsToGoal(cell)) / float(columns);
+            thinker->threat = hasBall ? 0
+                                      : int(std::lrint(float(weights.maxThreat) * (1 - Clamp01(depth)))) +
+                                            (opponent->HasBall() ? weights.ballThreat : 0);
+        }
+        if (opponent->HasBall()) {
+            regions->SetFlag(cell, ENEMYWITHBALL_FLAG);
+            regions->AddRegionWeight(cell, weights.ball);
+            continue;
+        }
+        const int weight =
+            ByRole(*opponent, weights.enemyDefender, weights.enemyMidfielder, weights.enemyAttacker, weights.enemy);
+        regions->SetFlag(cell, ENEMYON_FLAG);
+        regions->AddRegionWeight(cell, weight);
+        AddRing(cell, weight, ENEMYNEIGHBOUR_FLAG, ENEMYGOALKEEPER_FLAG | ENEMYON_FLAG | ENEMYNEIGHBOUR_FLAG);
+    }
+}
+
+/// The weights around a footballer replace what was there, while his own cell adds to it.
+void AiTestTeam::WeighTeammate(const AiTestPlayer& mate, const Region& carrier) {
+    constexpr int kWithBall = -15, kNearInBox = 7;
+    const Region& own = regions->WorldPosToRegion(mate.Position());
+    if (!own.IsValid()) return;
+    const bool isCarrier = mate.HasBall(), isDefender = mate.PositionType() == TeamPositionType::Defender;
+    const bool isCarrierKnown = carrier.IsValid();
+
+    // Cells beyond his attacking place are those to pass to.
+    const Region* attack = isDefender ? nullptr : mate.AttackRegion();
+    const int forwardFrom = attack && attack->IsValid() ? ColumnsToGoal(*attack) : -1;
+    const auto flagForward = [&](const Region& cell) {
+        if (ColumnsToGoal(cell) <= forwardFrom) regions->SetFlag(cell, TEAMONOFFENSEPOSITION);
+    };
+
+    int weight = isCarrier ? kWithBall
+                           : ByRole(mate, weights.teammateDefender, weights.teammateMidfielder,
+                                    weights.teammateAttacker, weights.teammate);
+    regions->SetFlag(own, isCarrier ? TEAMWITHBALLON_FLAG : TEAMON_FLAG);
+    if (!regions->CheckFlag(own, GOAL_FLAG)) {
+        if (regions->CheckFlag(own, ENEMYON_FLAG)) weight += weights.enemyOnTeammate * (isDefender ? 2 : 1);
+        regions->AddRegionWeight(own, weight);
+        flagForward(own);
+    }
+
+    // In front of the goal the cells nearer to it count, elsewhere those nearer to the carrier.
+    const bool isInBox = !isCarrier && isCarrierKnown && Regions::IsInPenaltyArea(own, Opposite(parentTeam->fieldSide));
+    const Region& reference = isInBox ? AttackedGoalCell() : carrier;
+    const int ownerDistance = Regions::Manhattan(own, carrier);
+    const int referenceDistance = isInBox ? Regions::Manhattan(own, reference) - 1 : ownerDistance;
+    const bool isTooClose =
+        isCarrierKnown && glm::distance(ball->Owner()->Position(), mate.Position()) <= teammateTooCloseDistance;
+    const int radius = isCarrier ? 1 : neighbouringRegionsTeam - (isTooClose ? 1 : 0);
+
+    for (const Region* cell : regions->GetNeighbouringRegions(own, radius)) {
+        if (*cell == own || regions->CheckFlag(*cell, GOAL_FLAG)) continue;
+        flagForward(*cell);
+        const int steps = Steps(*cell, own);
+        if (isCarrier) {
+            regions->SetFlag(*cell, TEAMNEIGHBOURWITHBALL_FLAG);
+            regions->SetRegionWeight(*cell, Faded(weight, steps, neighbouringRegionsTeam - 1));
+            continue;
+        }
+        const bool isCloser = isCarrierKnown && Regions::Manhattan(*cell, reference) < referenceDistance;
+        const int faded = Faded(weight, steps, neighbouringRegionsTeam);
+        const bool isTaken = regions->FlagsFor(*cell) & (TEAMON_FLAG | TEAMNEIGHBOUR_FLAG);
+        if (isTaken && cell->weight >= (isCloser ? weight : faded)) continue;
+
+        const bool isInner = cell->y >= 3 && cell->y <= regions->NumRegionsY() - 4 && cell->x >= 1 &&
+                             cell->x <= regions->NumRegionsX() - 2;
+        const bool isAhead = isCarrierKnown && !isInBox && ownerDistance >= distanceFromBallOwner &&
+                             ColumnsToGoal(*cell) < ColumnsToGoal(own);
+        const bool isHalved = steps == 2 && isInBox && ownerDistance < kNearInBox;
+        regions->SetFlag(*cell, TEAMNEIGHBOUR_FLAG);
+        regions->SetRegionWeight(*cell, isInner && (isAhead || isCloser) ? weight : isHalved ? faded / 2 : faded);
+    }
+}
+
+/// A shot past an opponent is worth less.
+void AiTestTeam::WeighLanes(const Region& carrier) {
+    constexpr int kCovered = -20;
+    for (const int index : AttackedGoal()) {
+        const Region& goal = regions->IndexToRegion(index, FieldSide::Left);
+        if (regions->CheckFlag(goal, ENEMYNEIGHBOUR_FLAG)) continue;
+        const RegionList lane = regions->Trajectory(carrier, goal);
+        const auto holdsOpponent = [&](const Region* cell) { return regions->CheckFlag(*cell, ENEMYON_FLAG); };
+        if (std::none_of(lane.begin(), lane.end(), holdsOpponent)) continue;
+        regions->SetFlag(goal, ENEMYFOV_FLAG);
+        regions->AddRegionWeight(goal, kCovered);
+    }
+}
+
+void AiTestTeam::WeighFreeBall() {
+    constexpr int kOwnPass = 50, kLoose = 25, kAtRest = 25;
+    const Region& from = ball->HasOwner() ? Region::kInvalid : regions->WorldPosToRegion(ball->Position());
+    if (!from.IsValid()) return;
+    const int bonus = hasBall == ball->IsPassed() ? (hasBall ? kOwnPass : kLoose) : 0;
+    const int weight = weights.ball + bonus;
+    const Region& to = regions->WorldPosToRegion(ball->Target());
+    if (!ball->IsMovingAI() || ball->CanBeFocused() || !to.IsValid() || to == from) {
+        regions->SetFlag(from, BALL_CURRENT);
+        regions->AddRegionWeight(from, weight + (ball->IsMovingAI() ? 0 : kAtRest));
+        return;
+    }
+    for (const Region* cell : regions->Trajectory(from, to)) {
+        const bool isTarget = *cell == to;
+        regions->SetFlag(*cell, isTarget ? BALL_TARGET : BALL_TRAJECTORY);
+        regions->AddRegionWeight(*cell, weight + (isTarget ? kAtRest : 0));
+    }
+}
+
+}  // namespace Corvane::KeldarFootball::AI::v2

@@ -1,0 +1,37 @@
+#include "game/catalogue/AutoPlay.h"
+
+#include "engine/base/Format.h"
+#include "game/catalogue/TeamDatabase.h"
+
+namespace Corvane::KeldarFootball::Utils {
+
+namespace {
+
+constexpr std::string_view kHomeJerseyNameFormat = "{0}_home_r", kAwayJerseyNameFormat = "{0}_away_r";
+
+int PlayGoals(const TeamAttributes& side, const TeamAttributes& opponent) {
+    const int chance = std::clamp((side.attack - opponent.defense) / 2, -20, 25) + 25;  // a little above percent
+    const int attempts = std::clamp((side.midfield - opponent.defense) / 4, -6, 6) + 8;
+    int goals = 0;
+    for (int i = 0; i < attempts; ++i) goals += World::Get().random.Range(0, 100) + 1 < chance;
+    return goals;
+}
+
+}  // namespace
+
+bool AutoPlayGame(int aId, int bId, int& scoreA, int& scoreB) {
+    scoreA = scoreB = 0;
+    if (aId <= 0 || bId <= 0) return false;
+    const auto& teams = Database::Get<TeamDatabase>();
+    const TeamDefinition *a = teams.GetTeamById(aId), *b = teams.GetTeamById(bId);
+    if (!a || !b) return false;
+    scoreA = PlayGoals(a->stats, b->stats);
+    scoreB = PlayGoals(b->stats, a->stats);
+    return true;
+}
+
+std::string TeamJerseyRenderName(const TeamDefinition& team, bool home) {
+    return Format(home ? kHomeJerseyNameFormat : kAwayJerseyNameFormat, team.ShortName());
+}
+
+}  // namespace Corvane::KeldarFootball::Utils

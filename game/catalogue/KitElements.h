@@ -1,0 +1,90 @@
+#pragma once
+
+#include "game/foundation/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+// The parts that a footballer's model may wear, and on which other parts each depends.
+
+enum class KitElementGroup { Unknown, Hair, Skin, Kit, Gloves, Beard, Body };
+enum class KitElementType { Unknown, Head, Body, Beard, Hair, Gloves, CaptainArmband, Eyes };
+/// Bits: the head shapes that a part fits.
+enum class KitElementHeadGroup {
+    Unknown = 0,
+    A = 1 << 0,
+    B = 1 << 1,
+    C = 1 << 2,
+    D = 1 << 3,
+    E = 1 << 4,
+    F = 1 << 5,
+    G = 1 << 6,
+    H = 1 << 7,
+    I = 1 << 8,
+    J = 1 << 9,
+    K = 1 << 10,
+    L = 1 << 11,
+    M = 1 << 12,
+    N = 1 << 13,
+};
+enum class KitElementHairGroup {
+    Unknown,
+    Afro,
+    Asian,
+    Bald,
+    Basic,
+    Cop,
+    Default,
+    Long,
+    Varlo,
+    Mohawk,
+    Dravik,
+    Quelby,
+    Short,
+    Spikes,
+    Square,
+};
+enum class KitElementGkReqType { None, Yes, No };   ///< Yes: keepers only. No: never keepers
+enum class KitElementCptReqType { None, Yes, No };  ///< the same for captains
+enum class KitElementPrerequisiteType { None, MatchType, MatchBoth, MatchIfExists, MatchIfNotExists };
+
+struct KitElementPrerequisite {
+    static void Describe(Type<KitElementPrerequisite>& type);
+    int elementId = 0;
+    KitElementPrerequisiteType type = KitElementPrerequisiteType::None;
+};
+
+/// A kit or body part that can be chosen.
+struct KitElement {
+    static void Describe(Type<KitElement>& type);
+    std::string name;
+    int id = 0;
+    KitElementGroup group = KitElementGroup::Unknown;
+    KitElementType type = KitElementType::Unknown;
+    int headGroup = 0;  ///< bits of KitElementHeadGroup
+    KitElementHairGroup hairGroup = KitElementHairGroup::Unknown;
+    int typeIndex = 0;  ///< among the parts of its type
+    KitElementGkReqType gkReq = KitElementGkReqType::None;
+    KitElementCptReqType cptReq = KitElementCptReqType::None;
+    bool isLowPoly = false;
+    int lowPolyChildId = 0;  ///< the same part in low detail
+    std::vector<KitElementPrerequisite> prerequisites;
+
+    /// Every bit of the mask.
+    bool HasHeadGroup(int mask) const { return (headGroup & mask) == mask; }
+};
+
+/// Marks one mesh of a footballer's model as the part that it shows.
+class PlayerKitElement : public Component {
+public:
+    static void Describe(Type<PlayerKitElement>& type);
+    int elementId = 0;
+    KitElementType type = KitElementType::Unknown;
+    int typeIndex = 0;
+    bool lowPoly = false;
+    int headGroup = 0;  ///< bits of KitElementHeadGroup
+    KitElementHairGroup hairGroup = KitElementHairGroup::Unknown;
+
+    bool HasHeadGroup(int mask) const { return (headGroup & mask) == mask; }
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,178 @@
+// Kits drawn from their patterns. Places on a shirt are those of a figure in the bind pose: x to the wearer's left, y
+// up, in world units. Shapes are distances from their edges, more than 0 inside, so that edges come out smooth.
+
+#include "engine/content/Font.h"
+#include "game/catalogue/Kits.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+// The part of a figure that its shirt's picture covers, once for the front and once for the back.
+constexpr float kWidth = 2.4f, kBottom = 1.9f, kTop = 3.6f;
+constexpr int kShirtPixels = 256;  // across one side
+
+constexpr Vec2 kNeck{0, 3.42f}, kShoulder{0.43f, 3.11f}, kDownTheArm{0.707f, -0.707f};
+constexpr float kSeam = 0.4f;        // where sleeves begin
+constexpr float kSleeveEnd = 0.53f;  // down the arm
+constexpr float kCuff = 0.07f;
+constexpr Color kInk = Color::Hex(0x0b1a32);
+
+/// Paints over a colour, as far as a shape covers the pixel.
+void Cover(Color& color, Color paint, float distance, float pixel) {
+    color = Lerp(color, {paint.r, paint.g, paint.b, std::max(color.a, paint.a)}, distance / pixel + 0.5f);
+}
+
+/// Bands of equal width, with the middle of a gap at 0.
+float Bands(float place, float period) {
+    const float part = place / period - std::floor(place / period);
+    return (0.25f - std::abs(part - 0.5f)) * period;
+}
+
+/// Where the second colour lies between the sleeves.
+float PatternAt(KitPattern pattern, Vec2 at) {
+    constexpr float kOutside = -1;
+    switch (pattern) {
+        case KitPattern::Stripes:
+            return Bands(at.x, 0.26f);
+        case KitPattern::Hoops:
+            return Bands(at.y - 2.72f, 0.42f);
+        case KitPattern::Halves:
+            return at.x;
+        case KitPattern::Sash:
+            return 0.11f - std::abs(glm::dot(at - Vec2(0, 2.75f), Vec2(0.78f, 0.62f)));
+        case KitPattern::Plain:
+        case KitPattern::Sleeves:
+            return kOutside;
+    }
+    return kOutside;
+}
+
+Color ShirtAt(const Kit& kit, Vec2 at, float pixel) {
+    Color color = kit.shirt;
+    Cover(color, kit.second, PatternAt(kit.pattern, at), pixel);
+    const Vec2 sided{std::abs(at.x), at.y};
+    Cover(color, kit.SleeveColor(), sided.x - kSeam, pixel);
+    const float down = glm::dot(sided - kShoulder, kDownTheArm);
+    Cover(color, kit.TrimColor(), std::min(down - (kSleeveEnd - kCuff), sided.x - kSeam), pixel);
+    Cover(color, kit.TrimColor(), 0.2f - glm::length((at - kNeck) * Vec2(1, 1.25f)), pixel);
+    return color;
+}
+
+/// Digits around a place on the shirt, with a line that sets them off from any pattern.
+class ShirtNumber {
+public:
+    ShirtNumber(int number, Vec2 middle, float height) : middle(middle), size(height / kDigitHeight) {
+        const Font& font = World::Get().Use<Fonts>().Get(FontStyle::BoldItalic);
+        for (const char digit : std::to_string(number)) {
+            const Glyph& glyph = font.Get(char32_t(digit));
+            digits.push_back({&glyph, glyph.DrawField(), width});
+            width += glyph.advance;
+        }
+    }
+
+    void Paint(Color& color, const Kit& kit, Vec2 seen, float pixel) const {
+        const Vec2 at = (seen - middle) / size + Vec2(width / 2, kDigitHeight / 2);
+        if (at.y < -0.1f || at.y > kDigitHeight + 0.1f || at.x < -0.1f || at.x > width + 0.1f) return;
+        constexpr float kLine = 0.03f;
+        float distance = -1;
+        for (const Digit& digit : digits) distance = std::max(distance, Distance(digit, at - Vec2(digit.x, 0)));
+        const bool isLight = kit.number.r * 0.3f + kit.number.g * 0.6f + kit.number.b * 0.1f > 0.5f;
+        Cover(color, isLight ? kInk : Color(), (distance + kLine) * size, pixel);
+        Cover(color, kit.number, distance * size, pixel);
+    }
+
+private:
+    static constexpr float kDigitHeight = 0.71f;  // of a letter of size 1
+    struct Digit {
+        const Glyph* glyph;
+        std::vector<uint8_t> field;
+        float x;
+    };
+
+    /// From the outline, at size 1.
+    static float Distance(const Digit& digit, Vec2 at) {
+        const Glyph& glyph = *digit.glyph;
+        const Vec2 place = (at - glyph.min) / (glyph.max - glyph.min) * Vec2(glyph.width, glyph.height) - 0.5f;
+        const int x = int(std::floor(place.x)), y = int(std::floor(place.y));
+        if (x < 0 || y < 0 || x + 1 >= glyph.width || y + 1 >= glyph.height) return -1;
+        const auto value = [&](int column, int row) {  // rows run down
+            return float(digit.field[size_t(glyph.height - 1 - row) * size_t(glyph.width) + size_t(column)]);
+        };
+        const Vec2 part = place - Vec2(x, y);
+        const float low = Lerp(value(x, y), value(x + 1, y), part.x);
+        const float high = Lerp(value(x, y + 1), value(x + 1, y + 1), part.x);
+        return (Lerp(low, high, part.y) - 128) / 127 * Font::kFieldSpread / Font::kFieldSize;
+    }
+
+    std::vector<Digit> digits;
+    Vec2 middle;
+    float size, width = 0;
+};
+
+// ---- As it hangs in a shop ----
+
+constexpr int kDressPixels = 256;
+constexpr Vec2 kDressCorner{-1.1f, 1.42f};  // lower left, at the shirt's scale
+constexpr float kDressSize = 2.2f;
+
+/// How far a place is inside a closed line of points.
+float InsideOf(std::span<const Vec2> points, Vec2 at) {
+    float nearest = 1e9f;
+    bool isInside = false;
+    for (size_t i = 0, last = points.size() - 1; i < points.size(); last = i++) {
+        const Vec2 from = points[last], way = points[i] - from, to = at - from;
+        const Vec2 off = to - way * Clamp01(glm::dot(to, way) / glm::dot(way, way));
+        nearest = std::min(nearest, glm::dot(off, off));
+        const bool crosses = (from.y > at.y) != (points[i].y > at.y);
+        if (crosses && to.x < way.x * to.y / way.y) isInside = !isInside;
+    }
+    return isInside ? std::sqrt(nearest) : -std::sqrt(nearest);
+}
+
+// Right halves, down from the neck and up along the middle.
+constexpr Vec2 kShirtOutline[] = {{0, 3.29f},     {0.1f, 3.33f},  {0.17f, 3.45f}, {0.46f, 3.34f}, {0.98f, 2.86f},
+                                  {0.72f, 2.56f}, {0.45f, 2.78f}, {0.43f, 2.1f},  {0, 2.07f}};
+constexpr Vec2 kShortsOutline[] = {{0, 2.07f}, {0.41f, 2.1f}, {0.5f, 1.52f}, {0.07f, 1.5f}, {0, 1.72f}};
+
+}  // namespace
+
+std::shared_ptr<Picture> DrawShirt(const Kit& kit, int number) {
+    constexpr float kPixel = kWidth / kShirtPixels;
+    constexpr int kHeight = int((kTop - kBottom) / kPixel);
+    auto picture = std::make_shared<Picture>(kShirtPixels * 2, kHeight);
+    const ShirtNumber chest(number, {0.13f, 2.86f}, 0.24f), back(number, {0, 2.77f}, 0.52f);
+    for (int y = 0; y < kHeight; ++y) {
+        for (int x = 0; x < kShirtPixels * 2; ++x) {
+            const bool isBack = x >= kShirtPixels;
+            const float across = (float(x % kShirtPixels) + 0.5f) * kPixel - kWidth / 2;
+            const Vec2 seen{across, kTop - (float(y) + 0.5f) * kPixel};
+            // Who stands before him sees his left on the right.
+            Color color = ShirtAt(kit, {isBack ? -seen.x : seen.x, seen.y}, kPixel);
+            if (number > 0) (isBack ? back : chest).Paint(color, kit, seen, kPixel);
+            picture->Set(x, y, color);
+        }
+    }
+    return picture;
+}
+
+std::shared_ptr<Picture> DrawDress(const Kit& kit) {
+    constexpr float kPixel = kDressSize / kDressPixels, kLine = 0.035f;
+    auto picture = std::make_shared<Picture>(kDressPixels, kDressPixels);
+    for (int y = 0; y < kDressPixels; ++y) {
+        for (int x = 0; x < kDressPixels; ++x) {
+            const Vec2 at = kDressCorner + (Vec2(x, kDressPixels - 1 - y) + 0.5f) * kPixel;
+            const Vec2 sided{std::abs(at.x), at.y};
+            const float shirt = InsideOf(kShirtOutline, sided), shorts = InsideOf(kShortsOutline, sided);
+            Color color = kInk.WithAlpha(0);
+            Cover(color, kInk, std::max(shirt, shorts) + kLine, kPixel);
+            Cover(color, kit.shorts, shorts, kPixel);
+            Cover(color, kInk, shirt + kLine, kPixel);
+            Cover(color, ShirtAt(kit, at, kPixel), shirt, kPixel);
+            picture->Set(x, y, color);
+        }
+    }
+    return picture;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/content/Picture.h"
+#include "game/foundation/Database.h"
+
+namespace Corvane::KeldarFootball {
+
+/// How the second colour of a shirt lies on the first. Sleeves: only the sleeves have it.
+enum class KitPattern { Plain, Stripes, Hoops, Halves, Sash, Sleeves };
+
+/// The look of a kit, from which all of its pictures are drawn. Addresses of the pictures of kit 17:
+///
+/// - "kits/17/shirt": for the shirt of a Figure; "kits/17/shirt/9" with a number on it
+/// - "kits/17/dress": shirt, shorts and socks as they hang in a shop, for menus and icons
+struct Kit {
+    static void Describe(Type<Kit>& type);
+    int id = 0;
+    KitPattern pattern = KitPattern::Plain;
+    Color shirt{1, 1, 1, 1}, second{1, 1, 1, 1};
+    Color sleeves{0, 0, 0, 0};  ///< clear: as the pattern has them
+    Color trim{0, 0, 0, 0};     ///< collar and cuffs; clear: as the second colour
+    Color number{0, 0, 0, 1};
+    Color shorts{1, 1, 1, 1}, socks{1, 1, 1, 1};
+
+    Color SleeveColor() const;
+    Color TrimColor() const { return trim.a > 0 ? trim : second; }
+};
+
+/// Kits of all teams, goalkeepers and shops.
+struct KitDatabase {
+    static void Describe(Type<KitDatabase>& type) { type.Field("kits", &KitDatabase::kits); }
+    std::vector<Kit> kits;
+
+    const Kit* GetKitById(int id) const;
+};
+template <>
+inline constexpr std::string_view DatabaseName<KitDatabase> = "kits";
+
+/// The picture that Figure puts on a shirt. Number 0 leaves it out.
+std::shared_ptr<Picture> DrawShirt(const Kit& kit, int number = 0);
+std::shared_ptr<Picture> DrawDress(const Kit& kit);
+
+}  // namespace Corvane::KeldarFootball

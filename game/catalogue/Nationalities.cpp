@@ -1,0 +1,50 @@
+#include "game/catalogue/Nationalities.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+std::string Draw(const std::vector<std::string>& names) {
+    return names.empty() ? "" : names[size_t(World::Get().random.Range(0, int(names.size())))];
+}
+
+}  // namespace
+
+void NationalityDefinition::Describe(Type<NationalityDefinition>& type) {
+    type.Field("name", &NationalityDefinition::name);
+    type.Field("id", &NationalityDefinition::id);
+    type.Field("flag", &NationalityDefinition::flag);
+    type.Field("nameDictionaryId", &NationalityDefinition::nameDictionaryId);
+}
+
+void NationalityDatabase::Describe(Type<NationalityDatabase>& type) {
+    type.Field("nationalities", &NationalityDatabase::nationalities);
+}
+
+const NationalityDefinition* NationalityDatabase::GetNationalityById(int id) const {
+    const auto found = std::ranges::find(nationalities, id, &NationalityDefinition::id);
+    return found == nationalities.end() ? nullptr : &*found;
+}
+
+const NationalityDefinition& NationalityDatabase::GetRandomNationality() const {
+    return nationalities[size_t(World::Get().random.Range(0, int(nationalities.size())))];
+}
+
+void NameDictionaryLanguage::Describe(Type<NameDictionaryLanguage>& type) {
+    type.Field("name", &NameDictionaryLanguage::name);
+    type.Field("id", &NameDictionaryLanguage::id);
+    type.Field("firstNames", &NameDictionaryLanguage::firstNames);
+    type.Field("lastNames", &NameDictionaryLanguage::lastNames);
+}
+
+std::string NameDictionaryLanguage::GetRandomFirstName() const { return Draw(firstNames); }
+std::string NameDictionaryLanguage::GetRandomLastName() const { return Draw(lastNames); }
+
+void NameDictionary::Describe(Type<NameDictionary>& type) { type.Field("languages", &NameDictionary::languages); }
+
+const NameDictionaryLanguage* NameDictionary::GetDictionaryById(int id) const {
+    const auto found = std::ranges::find(languages, id, &NameDictionaryLanguage::id);
+    return found == languages.end() ? nullptr : &*found;
+}
+
+}  // namespace Corvane::KeldarFootball

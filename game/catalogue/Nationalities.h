@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/content/Picture.h"
+#include "game/foundation/Database.h"
+
+namespace Corvane::KeldarFootball {
+
+struct NationalityDefinition {
+    static void Describe(Type<NationalityDefinition>& type);
+    std::string name;
+    int id = 0;
+    Asset<Picture> flag;
+    int nameDictionaryId = 0;  ///< the language of its people's names
+};
+
+struct NationalityDatabase {
+    static void Describe(Type<NationalityDatabase>& type);
+    std::vector<NationalityDefinition> nationalities;  ///< never empty
+
+    const NationalityDefinition* GetNationalityById(int id) const;
+    const NationalityDefinition& GetRandomNationality() const;
+};
+template <>
+inline constexpr std::string_view DatabaseName<NationalityDatabase> = "nationalities";
+
+/// Names of people who speak a language.
+struct NameDictionaryLanguage {
+    static void Describe(Type<NameDictionaryLanguage>& type);
+    std::string name;
+    int id = 0;
+    std::vector<std::string> firstNames, lastNames;
+
+    /// Empty if there are none.
+    std::string GetRandomFirstName() const;
+    std::string GetRandomLastName() const;
+};
+
+struct NameDictionary {
+    static void Describe(Type<NameDictionary>& type);
+    std::vector<NameDictionaryLanguage> languages;
+
+    const NameDictionaryLanguage* GetDictionaryById(int id) const;
+};
+template <>
+inline constexpr std::string_view DatabaseName<NameDictionary> = "name_dictionary";
+
+}  // namespace Corvane::KeldarFootball

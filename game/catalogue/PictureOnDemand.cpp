@@ -1,0 +1,38 @@
+#include "game/catalogue/PictureOnDemand.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// A picture that keeps its address loaded for as long as somebody has it, so that it is never loaded twice.
+PictureOnDemand::Shared Hold(const Asset<Picture>& asset) {
+    if (!asset.Get()) return nullptr;
+    const auto holder = std::make_shared<const Asset<Picture>>(asset);
+    return {holder, holder->Get()};
+}
+
+}  // namespace
+
+bool PictureOnDemand::GetOrLoad(Shared& picture, Callback callback) const {
+    picture = Get();
+    if (picture || !asset.IsValid()) return true;
+    const auto load = asset.Begin();
+    if (!callback) return false;
+    // The asker's own hold: the record may give the picture back before it is there.
+    const auto held = std::make_shared<Asset<Picture>>(asset);
+    load->finished.Subscribe(held.get(), [held, callback = std::move(callback)](Load&) {
+        const Asset<Picture> loaded = std::exchange(*held, {});
+        callback(Hold(loaded));
+    });
+    return false;
+}
+
+PictureOnDemand::Shared PictureOnDemand::Get() const { return Hold(asset); }
+
+bool PictureOnDemand::Unload() const {
+    const bool held = asset.Get() != nullptr;
+    asset.Release();
+    return held;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,97 @@
+#include "game/catalogue/TeamDefinition.h"
+
+#include "engine/base/Format.h"
+#include "game/foundation/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+void TeamJersey::Describe(Type<TeamJersey>& type) {
+    type.Field("id", &TeamJersey::id);
+    type.Field("type", &TeamJersey::type);
+    type.Field("nameColor", &TeamJersey::nameColor);
+    type.Field("refTexture", &TeamJersey::refTexture);
+    type.Field("refFallbackTexture", &TeamJersey::refFallbackTexture);
+    type.Field("refRenderSprite", &TeamJersey::refRenderSprite);
+}
+
+void TeamAttributes::Describe(Type<TeamAttributes>& type) {
+    type.Field("attack", &TeamAttributes::attack);
+    type.Field("midfield", &TeamAttributes::midfield);
+    type.Field("defense", &TeamAttributes::defense);
+}
+
+void TeamDefinition::Describe(Type<TeamDefinition>& type) {
+    type.Field("name", &TeamDefinition::name);
+    type.Field("shortName", &TeamDefinition::shortName);
+    type.Field("shortestName", &TeamDefinition::shortestName);
+    type.Field("id", &TeamDefinition::id);
+    type.Field("faceId", &TeamDefinition::faceId);
+    type.Field("selectionFaceId", &TeamDefinition::selectionFaceId);
+    type.Field("nationality", &TeamDefinition::nationality);
+    type.Field("association", &TeamDefinition::association);
+    type.Field("type", &TeamDefinition::type);
+    type.Field("typeFlag", &TeamDefinition::typeFlag);
+    type.Field("refFlag", &TeamDefinition::refFlag);
+    type.Field("refAlternateFlag", &TeamDefinition::refAlternateFlag);
+    type.Field("color", &TeamDefinition::color);
+    type.Field("alternateColor", &TeamDefinition::alternateColor);
+    type.Field("gkJerseyId", &TeamDefinition::gkJerseyId);
+    type.Field("gkAlternateJerseyId", &TeamDefinition::gkAlternateJerseyId);
+    type.Field("homeJersey", &TeamDefinition::homeJersey);
+    type.Field("awayJersey", &TeamDefinition::awayJersey);
+    type.Field("stats", &TeamDefinition::stats);
+}
+
+bool TeamJersey::GetOrLoadTexture(Shared& texture, Callback callback) const {
+    return refTexture.GetOrLoad(texture, std::move(callback));
+}
+bool TeamJersey::GetOrLoadFallbackTexture(Shared& texture, Callback callback) const {
+    return refFallbackTexture.GetOrLoad(texture, std::move(callback));
+}
+bool TeamJersey::GetOrLoadRenderSprite(Shared& sprite, Callback callback) const {
+    return refRenderSprite.GetOrLoad(sprite, std::move(callback));
+}
+
+bool TeamJersey::Unload() const {
+    const bool held[] = {refTexture.Unload(), refRenderSprite.Unload(), refFallbackTexture.Unload()};
+    return std::ranges::count(held, true) > 0;
+}
+
+std::string TeamDefinition::Name() const {
+    return type == TeamType::Club ? name : Loc::Get(Format(LocNameFormat, id), "");
+}
+
+std::string TeamDefinition::ShortName() const {
+    if (shortName.empty()) return Name();
+    return type == TeamType::Club ? shortName : Loc::Get(shortName);
+}
+
+std::string TeamDefinition::GetTypeName() const {
+    constexpr std::pair<TeamTypeFlag, std::string_view> kRegions[] = {
+        {TeamTypeFlag::Europe, "label_europe"},
+        {TeamTypeFlag::America, "label_america"},
+        {TeamTypeFlag::Other, "label_others"},
+    };
+    for (const auto& [flag, key] : kRegions) {
+        if (HasType(flag)) return Loc::Get(key);
+    }
+    return "No group type!";
+}
+
+bool TeamDefinition::GetOrLoadFlag(PictureOnDemand::Shared& sprite, PictureOnDemand::Callback callback) const {
+    return refFlag.GetOrLoad(sprite, std::move(callback));
+}
+bool TeamDefinition::GetOrLoadAltFlag(PictureOnDemand::Shared& sprite, PictureOnDemand::Callback callback) const {
+    return refAlternateFlag.GetOrLoad(sprite, std::move(callback));
+}
+
+const TeamJersey& TeamDefinition::GetCorrectJersey(TeamJerseyType otherJersey) const {
+    return otherJersey == homeJersey.type ? awayJersey : homeJersey;
+}
+
+void TeamDefinition::UnloadAll() const {
+    homeJersey.Unload();
+    awayJersey.Unload();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Goes to a target like a spring that never swings back, and nearly arrives after the smoothing time. The velocity is
+/// kept by the caller.
+inline float SmoothDamp(float from, float to, float& velocity, float smoothTime, float seconds) {
+    if (seconds <= 0) return from;
+    const float rate = 2 / std::max(smoothTime, 1e-4f), x = rate * seconds;
+    const float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
+    const float change = from - to, step = (velocity + rate * change) * seconds;
+    velocity = (velocity - rate * step) * decay;
+    const float reached = to + (change + step) * decay;
+    if ((to > from) != (reached > to)) return reached;
+    velocity = 0;
+    return to;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,171 @@
+#include "game/debug/ClipViewer.h"
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "engine/device/Input.h"
+#include "engine/draw/Figure.h"
+#include "engine/scene/Camera.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<ClipViewer> kRegistered;
+
+constexpr int kWaySteps = 100;
+constexpr float kPause = 0.5f;  // seconds before a clip that does not loop begins again
+constexpr float kWalkerZ = -4.2f;
+
+/// What a state would be told in a match: "L" and "-90" turn to the left.
+void SetParameters(const std::string& state, auto&& set) {
+    const bool isLeft = state.ends_with(" L") || state.ends_with("_L") || state.find("_-") != state.npos;
+    const bool isBehind = state.find("180") != state.npos,
+               isAhead = state.find("_0_") != state.npos || state == "jog start";
+    const float angle = (isLeft ? -1.0f : 1.0f) * (isBehind ? 170.0f : isAhead ? 10.0f : 90.0f);
+    set("angle", angle);
+    set("shotAngle", state == "Pass" ? 20 : angle);
+    set("speed", state.find("sprint") != state.npos ? 2 : 1);
+    set("y", state == "gkStrafe" ? 0 : 1);
+    set("x", state == "gkStrafe" ? 1 : 0);
+    set("runUp", 3);
+}
+
+}  // namespace
+
+void ClipViewer::Describe(Type<ClipViewer>& type) {
+    type.Field("machine", &ClipViewer::machine);
+    type.Field("title", &ClipViewer::title);
+    type.Field("note", &ClipViewer::note);
+    type.Field("slider", &ClipViewer::slider);
+    type.Field("events", &ClipViewer::events);
+    type.Action("Next", &ClipViewer::Next);
+    type.Action("Previous", &ClipViewer::Previous);
+    type.Action("PlayOrPause", &ClipViewer::PlayOrPause);
+    type.Action("Scrub", &ClipViewer::Scrub);
+}
+
+void ClipViewer::OnStart() {
+    walker = AddFigure("Walker");
+    for (Ref<Object>& phase : phases) phase = AddFigure("Phase");
+    for (Ref<Object>& mark : wayMarks) mark = AddMark(Color::Hex(0xffffff), 0.16f);
+    ball = AddMark(Color::Hex(0xffffff), 0.86f);
+    const int wanted = machine->FindState(HashName(GetObject().GetScene()->detail));
+    Show(std::max(0, wanted));
+    if (!GetWorld().isWatched)
+        Report(Format("clip name={0} states={1}", State().info->name, int(machine->States().size())));
+}
+
+Ref<Object> ClipViewer::AddFigure(std::string_view name) {
+    Object& figure = GetWorld().Create(name, &GetObject());
+    ShowFigure(figure.Add<SkinnedModel>(), {}, {});
+    auto& animator = figure.Add<Animator>();
+    animator.SetMachine(machine);
+    animator.speed = 0;
+    return &figure;
+}
+
+Ref<Object> ClipViewer::AddMark(Color color, float size) {
+    Object& mark = GetWorld().Create("Mark", &GetObject());
+    auto& model = mark.Add<Model>();
+    model.shape = "sphere";
+    model.size = Vec3(size);
+    model.materials[0].color = color;
+    return &mark;
+}
+
+void ClipViewer::Show(int state) {
+    const int count = int(machine->States().size());
+    shown = (state + count) % count;
+    share = 0;
+    MeasureWay();
+    ShowPhases();
+    ShowEvents();
+    const Clip& clip = *State().own.clip;
+    title->SetContent(State().info->name);
+    note->SetContent(
+        Format("{0} s{1}, {2} units", clip.length, clip.loops ? ", loops" : "", glm::length(way.back().move)));
+}
+
+void ClipViewer::MeasureWay() {
+    StateMachine body(machine);
+    SetParameters(State().info->name, [&](std::string_view name, float value) { body.Set(HashName(name), value); });
+    body.Play(State().name);
+    const float step = State().own.clip->length / kWaySteps / State().info->speed;
+    way.assign(1, {});
+    for (int i = 0; i < kWaySteps; ++i) way.push_back(way.back().Then(body.Step(step)));
+}
+
+RootMotion ClipViewer::WayAt(float at) const { return way[size_t(std::lround(Clamp01(at) * kWaySteps))]; }
+
+void ClipViewer::Pose(Object& figure, float at) const {
+    Animator& animator = *figure.Get<Animator>();
+    SetParameters(State().info->name, [&](std::string_view name, float value) { animator.SetFloat(name, value); });
+    animator.Play(State().name, std::min(at, 0.9999f));
+}
+
+/// Seen from the side in front, and from ahead behind.
+void ClipViewer::ShowPhases() {
+    const bool loops = State().own.clip->loops;
+    for (int i = 0; i < kPhases * kRows; ++i) {
+        const int column = i % kPhases, row = i / kPhases;
+        const float at = float(column) / float(loops ? kPhases : kPhases - 1);
+        Object& figure = *phases[size_t(i)];
+        Pose(figure, at);
+        const float turn = WayAt(at).turn;
+        figure.SetPlace({3.5f * (float(column) - 0.5f * (kPhases - 1)), 0, row ? 6.0f : 0.5f},
+                        AroundY((row ? 160.0f : 90.0f) + (row ? 0 : turn)));
+    }
+}
+
+void ClipViewer::ShowEvents() {
+    for (const Ref<Object>& mark : eventMarks) {
+        if (mark) mark->Destroy();
+    }
+    eventMarks.clear();
+    for (const StateTable::Event& event : State().events) {
+        Object& mark = GetWorld().Create("Event", &*events);
+        Rect& rect = mark.AddRect();
+        rect.SetAnchor({float(event.share), 0.5f});
+        rect.SetSize({8, 60});
+        mark.Add<Panel>().SetLook("button gold");
+        Object& label = GetWorld().Create("Name", &mark);
+        label.AddRect().SetSize({300, 40});
+        label.GetRect()->SetPosition({0, 52 + 34.0f * float(eventMarks.size() % 3)});
+        auto& text = label.Add<Text>();
+        text.SetLook("small");
+        text.SetContent(Format("{0}({1})", machine->Actions()[size_t(event.action)], event.arguments[0].dump()));
+        eventMarks.push_back(&mark);
+    }
+}
+
+void ClipViewer::Scrub() {
+    share = slider->Value();
+    isPlaying = false;
+    ShowMoment();
+}
+
+void ClipViewer::Update() {
+    const Input& input = GetWorld().Use<Input>();
+    if (input.WentDown(Key::Right)) Next();
+    if (input.WentDown(Key::Left)) Previous();
+    if (input.WentDown(Key::Space)) PlayOrPause();
+    const Clip& clip = *State().own.clip;
+    if (isPlaying) share += float(GetWorld().clock.Delta()) / clip.length;
+    if (share > (clip.loops ? 1 : 1 + kPause / clip.length)) share = 0;
+    slider->SetValue(Clamp01(share), false);
+    ShowMoment();
+}
+
+void ClipViewer::ShowMoment() {
+    const Vec3 start(-0.5f * way.back().move.z, 0, kWalkerZ);
+    const Quat ahead = AroundY(90);
+    for (int i = 0; i < kWayMarks; ++i) {
+        wayMarks[size_t(i)]->SetPosition(start + ahead * WayAt(float(i) / (kWayMarks - 1)).move);
+    }
+    const RootMotion now = WayAt(share);
+    walker->SetPlace(start + ahead * now.move, AroundY(90 + now.turn));
+    Pose(*walker, share);
+    ball->SetPosition(walker->PointToWorld({0, 0.43f, 1}));
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,240 @@
+#include "game/debug/Drill.h"
+
+#include "engine/device/Input.h"
+#include "game/foundation/Core.h"
+#include "game/pitch/AbstractController.h"
+#include "game/pitch/BallController.h"
+#include "game/pitch/GameSettings.h"
+#include "game/pitch/PenaltyArrow.h"
+#include "game/pitch/Stadium.h"
+#include "game/pitch/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<Drill> kRegistered;
+}
+
+void Drill::Describe(Type<Drill>& type) {
+    type.UpdateOrder(-100);  // before those whom it steers
+    type.Field("man", &Drill::man);
+    type.Field("mate", &Drill::mate);
+    type.Field("opponent", &Drill::opponent);
+    type.Field("home", &Drill::home);
+    type.Field("away", &Drill::away);
+    type.Field("eye", &Drill::eye);
+    type.Field("settings", &Drill::gameSettings);
+    type.Field("arrow", &Drill::penaltyArrow);
+}
+
+void Drill::OnCreate() { gameState = GameState::Match; }
+
+void Drill::OnStart() {
+    home->SetPlayers(std::array{man.Get(), mate.Get()});
+    away->SetPlayers(std::array{opponent.Get()});
+    SwitchControlledPlayer(man, true, true);
+    GiveBall(*man);
+}
+
+void Drill::SwitchControlledPlayer(BallOwner* player, bool, bool) {
+    if (!player || player == controlledPlayer) return;
+    if (controlledPlayer) controlledPlayer->SetIsPlayerControlled(false);
+    controlledPlayer = player;
+    player->SetIsPlayerControlled(true);
+    PlayerSwitched.Raise(player);
+}
+
+void Drill::CelebrationFinished(SoccerPlayer* player, int) {
+    ++celebrations;
+    player->Controller()->Celebrate(false, false, 0);
+}
+
+// ---- What can be practised ----
+
+void Drill::Place(SoccerPlayer& player, Vec3 position, float yaw) {
+    player.StopAll(true);
+    player.SetPosition(position, true);
+    player.SetAngle(yaw);
+}
+
+void Drill::PutBall(Vec3 position) {
+    BallController& ball = *BallController::Instance();
+    if (BallOwner* owner = ball.Owner()) owner->GiveBall(nullptr);
+    ball.Stop();
+    ball.SetPosition(position, true);
+    ball.ResetFlags();
+}
+
+void Drill::GiveBall(SoccerPlayer& player) {
+    PutBall(player.Position());
+    player.GiveBall(BallController::Instance());
+}
+
+void Drill::EndPlay() {
+    EndSetPiece();
+    gameState = GameState::Match;
+    for (SoccerPlayer* player : {man.Get(), mate.Get(), opponent.Get()}) player->StopAll(true);
+    PutBall({0, 0, 50});
+    SwitchControlledPlayer(man, true, true);
+}
+
+void Drill::EndSetPiece() {
+    isThrowIn = canShootCorner = canShootPenalty = false;
+    if (gameState == GameState::Corner) gameState = GameState::Match;
+    penaltyArrow->Hide();
+}
+
+void Drill::SetUpArrow(Vec3 position, float yaw, Vec2 lowest, Vec2 highest) {
+    penaltyArrow->Setup(position, yaw);
+    penaltyArrow->SetConstraintsX(lowest.x, highest.x);
+    penaltyArrow->SetConstraintsY(lowest.y, highest.y);
+    SetShootingArrow(0, 25, false);
+    penaltyArrow->Show();
+}
+
+void Drill::SetShootingArrow(float x, float y, bool noClamp) {
+    aim = noClamp ? Vec2(x, y) : Vec2(penaltyArrow->ClampX(x), penaltyArrow->ClampY(y));
+    penaltyArrow->SetValues(aim.x, aim.y);
+}
+
+void Drill::SetUpThrowIn() {
+    constexpr Vec3 kSpot{40, 0, -64.26f};
+    EndPlay();
+    Place(*man, kSpot, 0);
+    Place(*mate, kSpot + Vec3(0, 0, 18), 180);
+    isThrowIn = true;
+    man->GiveBall(BallController::Instance(), true);
+    man->Controller()->ThrowAnim(Flat(mate->Position()), true);
+    SetUpArrow(kSpot, -90, {-45, 10}, {45, 25});
+}
+
+void Drill::SetUpCorner() {
+    EndPlay();
+    const StadiumCorner& corner = *Stadium::Instance()->Corner(FieldSide::Right, StadiumCornerSide::Bottom);
+    gameState = GameState::Corner;
+    canShootCorner = standardSide = true;
+    PutBall(corner.BallPosition()->Position());
+    BallController::Instance()->UpdateOwnership(man, true);
+    Place(*man, corner.PlayerPosition()->Position(), corner.PlayerPosition()->Heading());
+    Place(*mate, {86, 0, -12}, 135);
+    SetUpArrow(corner.BallPosition()->Position(), Core::CornerKickRightAngle, {-22.5f, 15}, {22.5f, 20});
+}
+
+void Drill::SetUpPenalty() {
+    EndPlay();
+    const Stadium& stadium = *Stadium::Instance();
+    gameState = GameState::PenaltyAttacking;
+    canShootPenalty = standardSide = true;
+    const Object& taker = *stadium.PlayerPenaltyPoint(FieldSide::Right);
+    PutBall(stadium.BallPenaltyPoint(FieldSide::Right)->Position());
+    BallController::Instance()->UpdateOwnership(man, true);
+    Place(*man, taker.Position(), taker.Heading());
+    SetUpArrow(stadium.BallPenaltyPoint(FieldSide::Right)->Position(), 0, {-30, 5}, {30, 40});
+}
+
+void Drill::PenaltyShotStart(bool) { EndSetPiece(); }
+
+void Drill::Attack() { man->SetFocusTarget(opponent, true); }
+
+// ---- Steering ----
+
+void Drill::Update() {
+    for (SoccerPlayer* player : {man.Get(), mate.Get()}) {
+        if (player->IsPlayerControlled()) player->Tick(Delta());
+    }
+    if (!GetWorld().isWatched) return;
+    Steer();
+    Act();
+
+    // What went out, or into the goal, comes back after a moment.
+    constexpr float kPause = 2;
+    timeOut = goals + outs == settledOuts ? 0 : timeOut + Delta();
+    if (timeOut > kPause) Restart();
+}
+
+void Drill::Steer() {
+    const Input& input = GetWorld().Use<Input>();
+    const Vec2 stick(input.Axis("Horizontal"), input.Axis("Vertical"));
+    AbstractController& legs = *controlledPlayer->Controller();
+    const bool isAiming = isThrowIn || gameState != GameState::Match;
+    if (isAiming) {
+        const Vec2 step = stick * Core::ShootingArrowMovementSpeed * Delta();
+        SetShootingArrow(aim.x + step.x, aim.y + step.y, false);
+    } else if (stick != Vec2(0)) {
+        legs.InputMovePlayerTo(Vec3(stick, 0), true, true, {});
+    }
+    const bool sprints = input.IsDown(Key::Shift) || (controlledPlayer->HasBall() && input.ButtonDown("Slide"));
+    legs.UpdateSprint(sprints && stick != Vec2(0) && !isAiming);
+}
+
+void Drill::Act() {
+    static constexpr std::pair<const char*, void (Drill::*)()> kButtons[] = {
+        {"Pass", &Drill::PassOrTackle}, {"Shoot", &Drill::Shoot}, {"Special", &Drill::Trick}, {"Slide", &Drill::Slide}};
+    static constexpr std::pair<Key, void (Drill::*)()> kKeys[] = {{Key::Digit1, &Drill::SetUpThrowIn},
+                                                                  {Key::Digit2, &Drill::SetUpCorner},
+                                                                  {Key::Digit3, &Drill::SetUpPenalty},
+                                                                  {Key::C, &Drill::Celebrate},
+                                                                  {Key::R, &Drill::Restart}};
+    const Input& input = GetWorld().Use<Input>();
+    for (const auto& [button, action] : kButtons) {
+        if (input.ButtonWentDown(button)) (this->*action)();
+    }
+    for (const auto& [key, action] : kKeys) {
+        if (input.WentDown(key)) (this->*action)();
+    }
+}
+
+void Drill::PassOrTackle() {
+    SoccerPlayer& player = static_cast<SoccerPlayer&>(*controlledPlayer);
+    SoccerPlayer& other = &player == man ? *mate : *man;
+    if (isThrowIn) {
+        player.ThrowBall(&other);
+    } else if (player.HasBall() && player.Controller()->CanStartPass()) {
+        player.PassBall(&other);
+    } else if (opponent->HasBall() && player.Controller()->CanTackle()) {
+        player.SetFocusTarget(opponent, true);
+    }
+}
+
+void Drill::Shoot() {
+    constexpr float kPower = 0.65f;
+    SoccerPlayer& player = static_cast<SoccerPlayer&>(*controlledPlayer);
+    if (isThrowIn) return PassOrTackle();
+    if (gameState == GameState::Match && !player.Controller()->CanStartShot()) return;
+    if (gameState == GameState::Corner) {
+        player.SetShotPower(kPower);
+        player.ShootBall(mate->Position());
+    } else {
+        player.ShootBall(kPower);
+    }
+}
+
+void Drill::Trick() {
+    SoccerPlayer& player = static_cast<SoccerPlayer&>(*controlledPlayer);
+    if (player.HasBall() && player.Controller()->CanSpecialMove()) player.SpecialMove();
+}
+
+void Drill::Slide() {
+    SoccerPlayer& player = static_cast<SoccerPlayer&>(*controlledPlayer);
+    if (!player.HasBall() && player.Controller()->CanTackle()) player.TacklePlayer(true);
+}
+
+void Drill::Celebrate() { controlledPlayer->Controller()->Celebrate(true, false, 0); }
+
+void Drill::Restart() {
+    settledOuts = goals + outs;
+    EndPlay();
+    Place(*man, {50, 0, 0}, 90);
+    Place(*mate, {65, 0, 16}, 90);
+    Place(*opponent, {75, 0, -10}, -90);
+    GiveBall(*man);
+}
+
+/// The camera keeps behind the side line.
+void Drill::LateStep() {
+    constexpr Vec3 kBack{0, 22, -34};
+    const Vec3 wanted = Flat(controlledPlayer->Position()) + kBack;
+    eye->SetPosition(Lerp(eye->Position(), wanted, 4 * Delta()));
+}
+
+}  // namespace Corvane::KeldarFootball

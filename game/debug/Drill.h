@@ -1,0 +1,73 @@
+#pragma once
+
+#include "game/pitch/MatchRules.h"
+#include "game/pitch/SoccerPlayer.h"
+
+namespace Corvane::KeldarFootball {
+
+/// One footballer with a ball, a team-mate and an opponent. A person steers him with keys, stick or gamepad; the rules
+/// are just enough for set pieces. What goes out comes back to him.
+class Drill : public Component, public MatchRules {
+public:
+    static void Describe(Type<Drill>& type);
+
+    SoccerPlayer& Man() const { return *man; }
+    SoccerPlayer& Mate() const { return *mate; }
+    SoccerPlayer& Opponent() const { return *opponent; }
+
+    // ---- What can be practised ----
+
+    /// Everybody stands where the exercise begins; whoever has the ball has it at his feet.
+    void Place(SoccerPlayer& player, Vec3 position, float yaw);
+    void GiveBall(SoccerPlayer& player);
+    void SetUpThrowIn();
+    void SetUpCorner();
+    void SetUpPenalty();
+    void Attack();  ///< runs at the opponent and tackles him
+    /// Ends set pieces and actions.
+    void EndPlay();
+
+    int goals = 0, outs = 0, celebrations = 0;
+
+    // ---- The rules ----
+
+    bool IsPlaying() const override { return gameState == GameState::Match && !isThrowIn; }
+    Team* OtherTeam(const Team* team) const override { return team == home ? away : home; }
+    void SwitchControlledPlayer(BallOwner* player, bool ignoreTimer, bool force) override;
+    Vec2 ShootingAngle() const override { return aim; }
+    void SetShootingArrow(float x, float y, bool noClamp) override;
+    void ThrowStart() override { EndSetPiece(); }
+    void CornerKickStart() override { EndSetPiece(); }
+    void PenaltyShotStart(bool attacking) override;
+    void Goal(Team*, bool) override { ++goals; }
+    void BehindGoal(Branka*, BallOwner*, bool) override { ++outs; }
+    void Aut(bool, bool) override { ++outs; }
+    void CelebrationFinished(SoccerPlayer* player, int index) override;
+
+    void OnCreate() override;
+    void OnStart() override;
+    void Update() override;
+    void LateStep() override;
+
+private:
+    void SetUpArrow(Vec3 position, float yaw, Vec2 lowest, Vec2 highest);
+    void PutBall(Vec3 position);
+    void EndSetPiece();
+    void Steer();
+    void Act();
+    void PassOrTackle();
+    void Shoot();
+    void Trick();
+    void Slide();
+    void Celebrate();
+    void Restart();
+
+    Ref<SoccerPlayer> man, mate, opponent;
+    Ref<Team> home, away;
+    Ref<Object> eye;
+    Vec2 aim{0};
+    int settledOuts = 0;
+    float timeOut = 0;  // since the ball went out
+};
+
+}  // namespace Corvane::KeldarFootball

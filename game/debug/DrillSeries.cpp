@@ -1,0 +1,244 @@
+// One man through every exercise of the drill, when nobody steers him: a line for each.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/debug/Drill.h"
+#include "game/pitch/AbstractController.h"
+#include "game/pitch/BallController.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class DrillSeries : public Component {
+public:
+    static void Describe(Type<DrillSeries>& type) { type.UpdateOrder(-90); }
+    void OnStart() override;
+    void Update() override;
+
+private:
+    struct Exercise {
+        std::string_view name;
+        Routine (DrillSeries::*perform)();
+    };
+    static const Exercise kExercises[];
+
+    Routine PerformAll();
+    Routine Run() { return MeasureRun(false, false); }
+    Routine RunWithBall() { return MeasureRun(true, false); }
+    Routine Sprint() { return MeasureRun(false, true); }
+    Routine SprintWithBall() { return MeasureRun(true, true); }
+    Routine MeasureRun(bool withBall, bool sprints);
+    Routine Turn();
+    Routine Pass();
+    Routine Shot();
+    Routine Tackle();
+    Routine Slide();
+    Routine Trick();
+    Routine Celebrate();
+    Routine ThrowIn();
+    Routine Corner();
+    Routine Penalty();
+
+    /// Runs on along the stick for a while.
+    Routine Push(Vec2 direction, float seconds);
+    Routine AwaitReception(float seconds);
+    Routine AwaitFreedom();
+
+    AbstractController& Legs() const { return *drill->Man().Controller(); }
+    double Now() const { return GetWorld().clock.Time(); }
+    template <class... Values>
+    void Note(std::string_view pattern, const Values&... values) {
+        notes += Format(pattern, values...) + " ";
+    }
+    static std::string_view YesNo(bool yes) { return yes ? "yes" : "no"; }
+
+    Ref<Drill> drill;
+    std::string notes;  // what the exercise found
+    double began = 0;   // its time counts from here
+    Vec2 stick{0};
+    bool wantsSprint = false;
+    bool isFree = false;
+};
+
+const Register<DrillSeries> kRegistered;
+
+const DrillSeries::Exercise DrillSeries::kExercises[] = {
+    {"run", &DrillSeries::Run},          {"run-with-ball", &DrillSeries::RunWithBall},
+    {"sprint", &DrillSeries::Sprint},    {"sprint-with-ball", &DrillSeries::SprintWithBall},
+    {"turn", &DrillSeries::Turn},        {"pass", &DrillSeries::Pass},
+    {"shot", &DrillSeries::Shot},        {"tackle", &DrillSeries::Tackle},
+    {"slide", &DrillSeries::Slide},      {"trick-1", &DrillSeries::Trick},
+    {"trick-2", &DrillSeries::Trick},    {"trick-3", &DrillSeries::Trick},
+    {"trick-4", &DrillSeries::Trick},    {"celebrate", &DrillSeries::Celebrate},
+    {"throw-in", &DrillSeries::ThrowIn}, {"corner", &DrillSeries::Corner},
+    {"penalty", &DrillSeries::Penalty},
+};
+
+void DrillSeries::OnStart() {
+    drill = GetObject().Get<Drill>();
+    if (GetWorld().isWatched) return;
+    GetWorld().Use<UnwatchedRun>().seconds = 0;
+    StartRoutine(PerformAll());
+}
+
+/// The same orders as a person's.
+void DrillSeries::Update() {
+    if (GetWorld().isWatched) return;
+    if (stick != Vec2(0)) Legs().InputMovePlayerTo(Vec3(stick, 0), true, true, {});
+    Legs().UpdateSprint(wantsSprint);
+}
+
+Routine DrillSeries::PerformAll() {
+    for (const Exercise& exercise : kExercises) {
+        drill->EndPlay();
+        drill->Place(drill->Man(), {-80, 0, 0}, 90);
+        drill->Place(drill->Mate(), {-60, 0, 40}, 90);
+        drill->Place(drill->Opponent(), {60, 0, 40}, -90);
+        co_await Seconds(1.5f);
+        notes.clear();
+        began = Now();
+        co_await (this->*exercise.perform)();
+        const double ended = Now();
+        stick = {0, 0};
+        wantsSprint = false;
+        co_await AwaitFreedom();
+        Report(Format("{0} {1}seconds={2:0.00} free={3}", exercise.name, notes, ended - began, YesNo(isFree)));
+    }
+    GetWorld().Quit();
+}
+
+Routine DrillSeries::Push(Vec2 direction, float seconds) {
+    stick = direction;
+    co_await Seconds(seconds);
+}
+
+/// He is free when he runs at once where he is sent.
+Routine DrillSeries::AwaitFreedom() {
+    constexpr float kPatience = 2.5f, kRuns = 8;
+    drill->SwitchControlledPlayer(&drill->Man(), true, true);
+    const bool isInside = drill->Man().Position().z < 40;
+    const double until = Now() + kPatience;
+    stick = {0, isInside ? 1 : -1};
+    isFree = false;
+    while (!isFree && Now() < until) {
+        co_await NextFrame();
+        isFree = !drill->Man().IsLocked() && Legs().RealAvgSpeed() > kRuns && Legs().CanUpdateShotDirection();
+    }
+    stick = {0, 0};
+}
+
+// ---- Exercises ----
+
+Routine DrillSeries::MeasureRun(bool withBall, bool sprints) {
+    if (withBall) drill->GiveBall(drill->Man());
+    wantsSprint = sprints;
+    co_await Push({1, 0}, 3.5f);
+    Note("speed={0:0.0}", Legs().RealAvgSpeed());
+}
+
+Routine DrillSeries::Turn() {
+    constexpr float kWanted = 0, kArrived = 5;
+    drill->GiveBall(drill->Man());
+    co_await Push({1, 0}, 2);
+    began = Now();
+    const Object& body = drill->Man().GetObject();
+    const float from = body.Heading();
+    stick = {0, 1};
+    while (std::abs(DeltaAngle(body.Heading(), kWanted)) > kArrived && Now() < began + 3) co_await NextFrame();
+    Note("angle={0:0}", std::abs(DeltaAngle(from, body.Heading())));
+}
+
+Routine DrillSeries::AwaitReception(float seconds) {
+    const double until = Now() + seconds;
+    while (!drill->Mate().HasBall() && Now() < until) co_await NextFrame();
+    Note("received={0}", YesNo(drill->Mate().HasBall()));
+}
+
+Routine DrillSeries::Pass() {
+    drill->Place(drill->Mate(), {-52, 0, 14}, 180);
+    drill->GiveBall(drill->Man());
+    co_await Push({1, 0}, 0.8f);
+    stick = {0, 0};
+    Note("distance={0:0}", glm::distance(drill->Man().Position(), drill->Mate().Position()));
+    drill->Man().PassBall(&drill->Mate());
+    co_await AwaitReception(5);
+}
+
+Routine DrillSeries::Shot() {
+    drill->Place(drill->Man(), {62, 0, 5}, 90);
+    drill->GiveBall(drill->Man());
+    const int goals = drill->goals;
+    co_await Push({1, 0}, 0.8f);
+    stick = {0, 0};
+    drill->Man().ShootBall();
+    const double until = Now() + 4;
+    while (drill->goals == goals && Now() < until) co_await NextFrame();
+    Note("goal={0}", YesNo(drill->goals > goals));
+}
+
+Routine DrillSeries::Tackle() {
+    drill->Place(drill->Opponent(), {-68, 0, 0}, -90);
+    drill->GiveBall(drill->Opponent());
+    co_await Seconds(0.5f);
+    drill->Attack();
+    const double until = Now() + 4;
+    while (!drill->Man().HasBall() && Now() < until) co_await NextFrame();
+    Note("won={0}", YesNo(drill->Man().HasBall()));
+}
+
+Routine DrillSeries::Slide() {
+    drill->Place(drill->Opponent(), {-62, 0, 0}, -90);
+    drill->GiveBall(drill->Opponent());
+    co_await Push({1, 0}, 0.8f);
+    drill->Man().TacklePlayer(true);
+    co_await Seconds(1);
+    Note("won={0}", YesNo(!drill->Opponent().HasBall()));
+}
+
+Routine DrillSeries::Trick() {
+    drill->GiveBall(drill->Man());
+    co_await Push({1, 0}, 1.5f);
+    drill->Man().SpecialMove();
+    const double until = Now() + 3;
+    while (Legs().IsSpecialMove() && Now() < until) co_await NextFrame();
+    Note("kept={0}", YesNo(drill->Man().HasBall()));
+}
+
+Routine DrillSeries::Celebrate() {
+    const int before = drill->celebrations;
+    Legs().CelebrateRun({-60, 0, 20});
+    const double until = Now() + 8;
+    while (drill->celebrations == before && Now() < until) co_await NextFrame();
+    Note("ended={0}", YesNo(drill->celebrations > before));
+}
+
+Routine DrillSeries::ThrowIn() {
+    drill->SetUpThrowIn();
+    co_await Seconds(1);
+    drill->Man().ThrowBall(&drill->Mate());
+    co_await AwaitReception(4);
+}
+
+Routine DrillSeries::Corner() {
+    drill->SetUpCorner();
+    co_await Seconds(1);
+    drill->Man().SetShotPower(0.5f);
+    drill->Man().ShootBall(drill->Mate().Position());
+    co_await AwaitReception(6);
+}
+
+Routine DrillSeries::Penalty() {
+    const int goals = drill->goals;
+    drill->SetUpPenalty();
+    drill->SetShootingArrow(12, 12, false);
+    co_await Seconds(1);
+    drill->Man().ShootBall(0.65f);
+    const double until = Now() + 5;
+    while (drill->goals == goals && Now() < until) co_await NextFrame();
+    Note("goal={0}", YesNo(drill->goals > goals));
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

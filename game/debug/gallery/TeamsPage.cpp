@@ -1,0 +1,130 @@
+// Every team of the catalogue: who they are, what they wear, how strong they are, and how a match would end.
+
+#include "engine/animation/Animator.h"
+#include "engine/base/Format.h"
+#include "engine/draw/Figure.h"
+#include "engine/gallery/Gallery.h"
+#include "game/catalogue/AutoPlay.h"
+#include "game/catalogue/Faces.h"
+#include "game/catalogue/Kits.h"
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/catalogue/TeamDatabase.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class TeamsPage : public GalleryPage {
+public:
+    static void Describe(Type<TeamsPage>& type) {
+        type.Base<GalleryPage>();
+        type.Action("Turn", &TeamsPage::Turn);
+        type.Action("Simulate", &TeamsPage::Simulate);
+    }
+    std::string_view Note() const override {
+        return "All clubs and nations, with their kits drawn from a few colours. Simulate plays against a random team.";
+    }
+    float ShowTime() const override { return 6; }
+
+    void OnCreate() override {
+        LookAt({3.3f, 2.1f, 0}, 13, 2.5f);
+        page = GetWorld().Spawn("gallery/teams", &Board());
+        for (int i = 0; i < 2; ++i) {
+            Object& person = GetWorld().Create(i ? "Away" : "Home", &GetObject());
+            person.SetPlace({float(i) * 2.6f - 1.3f, 0, 0}, AroundY(i ? 195.0f : 165.0f));
+            models[size_t(i)] = &person.Add<SkinnedModel>();
+            Animator& animator = person.Add<Animator>();
+            animator.Load("machines/mannequin");
+            animator.Play("stand");
+        }
+        Turn(0);
+        Simulate();
+    }
+
+    void Turn(int by) {
+        const int count = teams.Size();
+        shown = (shown + by + count) % count;
+        const TeamDefinition& team = Team();
+        page->Find("Crest")->Get<Image>()->SetSprite(team.refFlag.Address());
+        page->Find("Home")->Get<Image>()->SetSprite(team.homeJersey.refRenderSprite.Address());
+        page->Find("Away")->Get<Image>()->SetSprite(team.awayJersey.refRenderSprite.Address());
+        Write("Name", team.Name());
+        Write("About", Format("{0} · {1} · {2}/{3}", team.shortestName, team.GetTypeName(), shown + 1, count));
+        ShowRatings(team.stats);
+        ShowSquad(team);
+        Write("Result", "–");
+        Write("Opponent", "");
+    }
+
+    void Simulate() {
+        const TeamDefinition& opponent = teams.teams[size_t(GetWorld().random.Range(0, teams.Size()))];
+        int ours = 0, theirs = 0;
+        Utils::AutoPlayGame(Team().id, opponent.id, ours, theirs);
+        Write("Result", Format("{0} {1}:{2} {3}", Team().shortestName, ours, theirs, opponent.shortestName));
+        Write("Opponent", opponent.Name());
+        Say(Format("simulated home={0} away={1} score={2}:{3}", Team().id, opponent.id, ours, theirs));
+    }
+
+private:
+    const TeamDefinition& Team() const { return teams.teams[size_t(shown)]; }
+    void Write(std::string_view name, std::string_view text) { page->Find(name)->Get<Text>()->SetContent(text); }
+
+    void ShowRatings(const TeamAttributes& stats) {
+        Write("Figures", Format("{0}\n{1}\n{2}", stats.attack, stats.midfield, stats.defense));
+        const std::pair<std::string_view, int> bars[] = {
+            {"Attack", stats.attack}, {"Midfield", stats.midfield}, {"Defense", stats.defense}};
+        for (const auto& [name, rating] : bars)
+            page->Find(name)->Find("Fill")->Get<Panel>()->amount = float(rating) / 100;
+    }
+
+    void ShowSquad(const TeamDefinition& team) {
+        const auto squad = players.GetPlayersByTeamId(team.id);
+        std::string numbers, names;
+        for (const TeamPlayerDefinition* player : squad) {
+            numbers += Format("{0}\n", player->jerseyNumber);
+            names += Format("{0} {1}{2}\n", player->FirstName(), player->LastName(), player->isCaptain ? " (C)" : "");
+        }
+        Write("Numbers", numbers.substr(0, numbers.size() - 1));
+        Write("Players", names.substr(0, names.size() - 1));
+        Dress(*models[0], team.homeJersey, *squad[squad.size() - 1]);
+        Dress(*models[1], team.awayJersey, *squad[squad.size() - 2]);
+    }
+
+    static void Dress(SkinnedModel& model, const TeamJersey& jersey, const TeamPlayerDefinition& player) {
+        const Kit& kit = *Database::Get<KitDatabase>().GetKitById(jersey.id);
+        FigureShape shape;
+        shape.hair = player.playerId % FigureShape::kHairCuts + 1;
+        FigureColors colors;
+        colors.shirt = Color();
+        colors.shorts = kit.shorts;
+        colors.socks = kit.socks;
+        ShowFigure(model, shape, colors);
+        Asset<Picture>& shirt = model.materials[size_t(FigurePart::Shirt)].picture;
+        shirt = Asset<Picture>(Format("kits/{0}/shirt/{1}", kit.id, player.jerseyNumber));
+        shirt.Begin();
+        const auto* face = Database::Get<FaceDatabase>().GetLevelDataById(player.FaceId());
+        if (!face) return;
+        const std::pair<FigurePart, const Asset<Picture>*> swatches[] = {{FigurePart::Skin, &face->skinTexture},
+                                                                         {FigurePart::Hair, &face->hairTexture}};
+        for (const auto& [part, texture] : swatches) {
+            if (!texture->IsSet()) continue;
+            Material& material = model.materials[size_t(part)];
+            material.color = Color();
+            material.picture = *texture;
+            material.picture.Begin();
+        }
+    }
+
+    const TeamDatabase& teams = Database::Get<TeamDatabase>();
+    const PlayerDatabase& players = Database::Get<PlayerDatabase>();
+    Ref<Object> page;
+    std::array<Ref<SkinnedModel>, 2> models;
+    int shown = 0;
+};
+
+const Register<TeamsPage> kRegistered;
+const RegisterPage<TeamsPage> kPage("teams", 120);
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+
+namespace Corvane::Engine {
+class Object;
+}
+
+/// The game's words to the log. A name says who speaks, and puts the frame before it.
+struct D {
+    using Message = const Corvane::Engine::FormatValue&;
+    using Level = Corvane::Engine::LogLevel;
+
+    static void Trace(Message message) { Write(Level::Info, message); }
+    static void Trace(Message message, const Corvane::Engine::Object& what);
+    static void Log(Message message) { Write(Level::Info, message); }
+    static void Log(Message message, std::string_view name) { Write(Level::Info, message, name); }
+    static void Warning(Message message) { Write(Level::Warning, message); }
+    static void Warning(Message message, std::string_view name) { Write(Level::Warning, message, name); }
+    static void Error(Message message) { Write(Level::Error, message); }
+    static void Error(Message message, std::string_view name) { Write(Level::Error, message, name); }
+    static void PrintException(std::string_view type, std::string_view message);
+    /// Says so when a condition does not hold, and goes on.
+    static void Assert(bool condition, std::string_view message);
+
+private:
+    static void Write(Level level, Message message);
+    static void Write(Level level, Message message, std::string_view name);
+};

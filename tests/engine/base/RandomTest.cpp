@@ -1,0 +1,61 @@
+#include <algorithm>
+#include <limits>
+#include <numeric>
+#include <vector>
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Random.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+TEST(Random, AStateCanBeKeptAndTakenUpAgain) {
+    Random random(7), same(7), other(8);
+    EXPECT_EQ(random.Next(), same.Next());
+    EXPECT_NE(random.Next(), other.Next());
+    const Random::State state = random.Save();
+    const uint32_t next = random.Next();
+    random.Restore(state);
+    EXPECT_EQ(random.Next(), next);
+}
+
+TEST(Random, TheNumbersOfASeedNeverChange) {
+    Random random(1);
+    EXPECT_EQ((std::vector{random.Next(), random.Next(), random.Next()}),
+              (std::vector<uint32_t>{3019019077u, 2235252202u, 3702684899u}));
+}
+
+TEST(Random, RangesKeepTheirEnds) {
+    Random random;
+    std::vector<int> counts(5);
+    for (int i = 0; i < 50000; ++i) ++counts.at(size_t(random.Range(-2, 3) + 2));
+    for (const int count : counts) EXPECT_NEAR(count, 10000, 500);
+    EXPECT_EQ(random.Range(4, 4), 4);
+    EXPECT_EQ(random.Range(4, 1), 4);
+    constexpr int kLeast = std::numeric_limits<int>::min(), kMost = std::numeric_limits<int>::max();
+    for (int i = 0; i < 1000; ++i) EXPECT_LT(random.Range(kLeast, kMost), kMost);
+
+    float least = 10, most = 0;
+    for (int i = 0; i < 50000; ++i) {
+        const float value = random.Range(2.0f, 3.0f);
+        least = std::min(least, value);
+        most = std::max(most, value);
+    }
+    EXPECT_GE(least, 2);
+    EXPECT_LE(most, 3);
+    EXPECT_NEAR(most - least, 1, 0.001f);
+}
+
+TEST(Random, AShuffleKeepsEveryItem) {
+    Random random;
+    std::vector<int> items(52), first(52);
+    std::iota(items.begin(), items.end(), 0);
+    first = items;
+    random.Shuffle(std::span(items));
+    EXPECT_NE(items, first);
+    EXPECT_TRUE(std::ranges::is_permutation(items, first));
+}
+
+}  // namespace

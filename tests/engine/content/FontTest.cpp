@@ -1,0 +1,77 @@
+#include <gtest/gtest.h>
+
+#include "engine/content/Font.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+void AddBox(Outline& outline, Vec2 min, Vec2 max, bool isHole = false) {
+    const Vec2 second(max.x, min.y), fourth(min.x, max.y);
+    outline.MoveTo(min);
+    outline.LineTo(isHole ? fourth : second);
+    outline.LineTo(max);
+    outline.LineTo(isHole ? second : fourth);
+    outline.LineTo(min);
+}
+
+TEST(Outline, MeasuresTheDistanceToItsBorder) {
+    Outline outline;
+    AddBox(outline, {10, 10}, {30, 30});
+    AddBox(outline, {16, 16}, {24, 24}, true);
+    const auto field = outline.Distances(40, 40, 8);
+    const struct {
+        int x, y;
+        float inside;  // pixels
+    } cases[] = {{12, 20, 2.5f}, {9, 20, -0.5f}, {7, 20, -2.5f}, {20, 20, -3.5f}, {6, 5, -5.7f}, {0, 0, -8}};
+    for (const auto& [x, y, inside] : cases) {
+        EXPECT_NEAR(field[size_t(y * 40 + x)], 127.5f * (1 + inside / 8), 1.5f) << x << " " << y;
+    }
+}
+
+TEST(Outline, OverlappingPartsAreOne) {
+    Outline whole, parts;
+    AddBox(whole, {10, 10}, {30, 20});
+    AddBox(parts, {10, 10}, {22.3f, 20});
+    AddBox(parts, {17.1f, 10}, {30, 20});
+    const auto expected = whole.Distances(40, 30, 6), field = parts.Distances(40, 30, 6);
+    for (size_t i = 0; i < field.size(); ++i) EXPECT_NEAR(field[i], expected[i], 1) << i % 40 << " " << i / 40;
+}
+
+class FontTest : public testing::Test {
+protected:
+    World world;
+    const Font& font = world.Use<Fonts>().Get(FontStyle::Regular);
+};
+
+TEST_F(FontTest, MeasuresInShareOfItsSize) {
+    EXPECT_GT(font.ascent, 0.7f);
+    EXPECT_LT(font.descent, 0);
+    EXPECT_GT(font.Get('W').advance, 2 * font.Get('i').advance);
+    EXPECT_GT(font.Get(' ').advance, 0);
+    EXPECT_TRUE(font.Get(' ').outline.IsEmpty());
+    EXPECT_FALSE(font.Get(0x10FFFF).outline.IsEmpty()) << "what it lacks shows as a box";
+}
+
+TEST_F(FontTest, PairsMoveTogether) {
+    EXPECT_LT(font.Kerning('A', 'V'), -0.01f);
+    EXPECT_LT(font.Kerning('T', 'o'), -0.01f);
+    EXPECT_EQ(font.Kerning('H', 'H'), 0);
+    EXPECT_EQ(font.Kerning('f', 'i'), 0) << "no ligatures";
+}
+
+TEST_F(FontTest, MarksCutNoHolesIntoLetters) {
+    const Glyph &plain = font.Get(U'C'), &marked = font.Get(U'Ç');
+    const auto letter = plain.DrawField(), both = marked.DrawField();
+    const glm::ivec2 shift =
+        glm::round(Vec2(plain.min.x - marked.min.x, marked.max.y - plain.max.y) * float(Font::kFieldSize));
+    for (int y = 0; y < plain.height - Font::kFieldSpread; ++y) {
+        for (int x = Font::kFieldSpread; x < plain.width - Font::kFieldSpread; ++x) {
+            const int without = letter[size_t(y * plain.width + x)];
+            const int with = both[size_t((y + shift.y) * marked.width + x + shift.x)];
+            EXPECT_GE(with, without - 2) << x << " " << y;
+        }
+    }
+}
+
+}  // namespace

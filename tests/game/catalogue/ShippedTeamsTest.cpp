@@ -1,0 +1,256 @@
+// The teams that ship: every rule that screens, cups and matches rely on.
+
+#include <gtest/gtest.h>
+
+#include "game/catalogue/DefaultTeamGroups.h"
+#include "game/catalogue/Faces.h"
+#include "game/catalogue/Kits.h"
+#include "game/catalogue/Nationalities.h"
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/catalogue/TeamLogos.h"
+#include "game/foundation/Loc.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+constexpr int kTeams = 152, kClubs = 100;
+constexpr int kLeagues = 10, kSeats = 10;  // the last league is the top one
+constexpr int kEurope = int(TeamTypeFlag::Europe), kAmerica = int(TeamTypeFlag::America),
+              kOther = int(TeamTypeFlag::Other);
+constexpr int kCopa = int(TeamTypeFlag::Copa), kEuro = int(TeamTypeFlag::Euro), kQatar = int(TeamTypeFlag::Qatar);
+constexpr int kLoC = int(TeamTypeFlag::LoC);
+
+/// Cups and region of the nations, by ranges of ids.
+constexpr struct {
+    int first, last, flags;
+} kNations[] = {
+    {1, 2, kEurope | kEuro | kQatar},      {72, 72, kEurope | kEuro | kQatar},
+    {104, 113, kEurope | kEuro | kQatar},  {114, 124, kEurope | kEuro},
+    {125, 132, kAmerica | kCopa | kQatar}, {133, 140, kAmerica | kCopa},
+    {141, 151, kOther | kQatar},           {152, 152, kOther},
+};
+
+class ShippedTeams : public testing::Test {
+protected:
+    /// What the log says while the databases are read is a mistake in one of them.
+    ShippedTeams() {
+        const int ear = Log::Listen([this](const LogLine& line) { complaints += line.text + "\n"; });
+        teams = Database::Find<TeamDatabase>();
+        players = Database::Find<PlayerDatabase>();
+        faces = Database::Find<FaceDatabase>();
+        nationalities = Database::Find<NationalityDatabase>();
+        names = Database::Find<NameDictionary>();
+        logos = Database::Find<TeamLogoDatabase>();
+        leagues = Database::Find<DefaultTeamGroups>("realCareerTeams");
+        Log::StopListening(ear);
+    }
+    void SetUp() override {
+        EXPECT_EQ(complaints, "");
+        ASSERT_TRUE(teams && players && faces && nationalities && names && logos && leagues);
+    }
+
+    World world;
+    std::string complaints;
+    const TeamDatabase* teams;
+    const PlayerDatabase* players;
+    const FaceDatabase* faces;
+    const NationalityDatabase* nationalities;
+    const NameDictionary* names;
+    const TeamLogoDatabase* logos;
+    const DefaultTeamGroups* leagues;
+};
+
+TEST_F(ShippedTeams, IdsTellCupsAndRegions) {
+    EXPECT_EQ(teams->Size(), kTeams);
+    EXPECT_EQ(teams->NumClubs(), kClubs);
+    std::map<int, int> flags;
+    for (const auto& range : kNations) {
+        for (int id = range.first; id <= range.last; ++id) flags[id] = range.flags;
+    }
+    for (int id = 1; id <= kTeams; ++id) {
+        const TeamDefinition* team = teams->GetTeamById(id);
+        ASSERT_NE(team, nullptr) << id;
+        EXPECT_EQ(team->type, flags.contains(id) ? TeamType::Nation : TeamType::Club) << id;
+        if (flags.contains(id)) {
+            EXPECT_EQ(team->typeFlag, flags[id]) << id;
+        }
+    }
+}
+
+TEST_F(ShippedTeams, LeaguesHoldAllClubsByStrength) {
+    ASSERT_EQ(leagues->groups.size(), size_t(kLeagues));
+    std::set<int> seen;
+    int weaker = 0;
+    for (int league = 0; league < kLeagues; ++league) {
+        const std::vector<int> ids = leagues->groups[size_t(league)].Teams();
+        ASSERT_EQ(ids.size(), size_t(kSeats)) << league;
+        int strength = 0;
+        for (int seat = 0; seat < kSeats; ++seat) {
+            const TeamDefinition& club = *teams->GetTeamById(ids[size_t(seat)]);
+            EXPECT_TRUE(seen.insert(club.id).second) << club.id;
+            const int region = seat < 6 ? kEurope : seat < 8 ? kAmerica : kOther;
+            const bool playsLoC = seat < 6 && (league >= 5 || club.id == 54 || club.id == 55);
+            EXPECT_EQ(club.typeFlag, region | (playsLoC ? kLoC : 0)) << club.id;
+            strength += club.stats.Overall();
+        }
+        EXPECT_GT(strength, weaker) << "league " << league;
+        weaker = strength;
+    }
+    EXPECT_EQ((*leagues)[0]->teamIds[0], 95);
+    EXPECT_EQ((*leagues)[0]->teamIds[1], 3);
+    EXPECT_EQ((*leagues)[kLeagues - 1]->teamIds[0], 4);
+}
+
+TEST_F(ShippedTeams, CupsDealTheirTeamsRoundTheGroups) {
+    constexpr int kGroupSize = 4;
+    const std::tuple<std::string_view, int, int> kCups[] = {{"copaTeams2024", kCopa, 4},
+                                                            {"euroTeams2024", kEuro, 6},
+                                                            {"euroDrawTeams2020", kEuro, 6},
+                                                            {"qatarTeams2022", kQatar, 8},
+                                                            {"locTeams2023", kLoC, 8}};
+    for (const auto& [name, flag, count] : kCups) {
+        const auto* groups = Database::Find<DefaultTeamGroups>(name);
+        ASSERT_NE(groups, nullptr) << name;
+        ASSERT_EQ(groups->groups.size(), size_t(count)) << name;
+        std::vector<int> ids;
+        for (const TeamDefinition& team : teams->teams) {
+            if (team.typeFlag & flag) ids.push_back(team.id);
+        }
+        std::ranges::sort(ids);
+        ASSERT_EQ(ids.size(), size_t(count * kGroupSize)) << name;
+        for (int i = 0; i < count * kGroupSize; ++i) {
+            EXPECT_EQ((*(*groups)[i % count])[i / count], ids[size_t(i)]) << name << ", group " << i % count;
+        }
+    }
+    for (const DefaultTeamGroup& group : Database::Get<DefaultTeamGroups>("locTeams2023").groups) {
+        std::set<UEFAAssociation> associations{UEFAAssociation::Unknown};
+        for (const int id : group.Teams()) {
+            EXPECT_TRUE(associations.insert(teams->GetTeamById(id)->association).second)
+                << "two of one country, " << id;
+        }
+    }
+}
+
+TEST_F(ShippedTeams, EveryTeamCanPlay) {
+    EXPECT_GE(teams->goalieJerseys.size(), 2u);
+    EXPECT_GE(teams->goalieJerseys2ndGen.size(), 2u);
+    EXPECT_GE(teams->goalieGloves.size(), 2u);
+    const auto& kits = Database::Get<KitDatabase>();
+    for (const TeamDefinition& team : teams->teams) {
+        SCOPED_TRACE(team.id);
+        EXPECT_NE(team.homeJersey.type, team.awayJersey.type);
+        EXPECT_NE(team.gkJerseyId, team.gkAlternateJerseyId);
+        for (const int id : {team.gkJerseyId, team.gkAlternateJerseyId})
+            EXPECT_NE(teams->GetGoalieJerseyById(id), nullptr);
+        for (const TeamJersey* jersey : {&team.homeJersey, &team.awayJersey}) {
+            EXPECT_NE(kits.GetKitById(jersey->id), nullptr);
+            EXPECT_FALSE(jersey->refTexture.Address().empty());
+            EXPECT_FALSE(jersey->refRenderSprite.Address().empty());
+        }
+        for (const int rating : {team.stats.attack, team.stats.midfield, team.stats.defense}) {
+            EXPECT_GE(rating, 45);
+            EXPECT_LE(rating, 92);
+        }
+    }
+}
+
+TEST_F(ShippedTeams, NamesAreThereInAllLanguages) {
+    std::set<std::string> shortest;
+    for (const Localization& localization : std::vector(Loc::Localizations())) {
+        Loc::ChangeLanguage(localization.languageLabel, false);
+        std::set<std::string> names;
+        for (const TeamDefinition& team : teams->teams) {
+            SCOPED_TRACE(localization.languageLabel + " " + std::to_string(team.id));
+            EXPECT_FALSE(team.Name().empty());
+            EXPECT_NE(team.ShortName(), Loc::NotTranslated);
+            EXPECT_TRUE(names.insert(team.Name()).second) << team.Name() << " is there twice";
+            EXPECT_FALSE(Loc::KeyFound(team.shortestName));
+        }
+    }
+    for (const TeamDefinition& team : teams->teams) {
+        EXPECT_EQ(team.shortestName.size(), 3u) << team.id;
+        EXPECT_TRUE(shortest.insert(team.shortestName).second) << team.shortestName << " is there twice";
+        if (team.type == TeamType::Nation) {
+            EXPECT_EQ(team.nationality, team.id);
+        }
+    }
+}
+
+TEST_F(ShippedTeams, SquadsAreElevenWithOneCaptain) {
+    std::set<int> ids;
+    for (const PlayerDefinition& player : players->players) {
+        EXPECT_TRUE(ids.insert(player.id).second) << player.id;
+        EXPECT_FALSE(player.LastName().empty()) << player.id;
+        EXPECT_NE(nationalities->GetNationalityById(player.Nationality()), nullptr) << player.id;
+        if (player.faceId) {
+            EXPECT_NE(faces->GetLevelDataById(player.faceId), nullptr) << player.id;
+        }
+    }
+    std::set<std::pair<int, TeamType>> engaged;
+    for (const TeamDefinition& team : teams->teams) {
+        SCOPED_TRACE(team.id);
+        const auto squad = players->GetPlayersByTeamId(team.id);
+        ASSERT_EQ(squad.size(), size_t(PlayerDatabase::kSquadSize));
+        std::set<int> numbers;
+        for (const TeamPlayerDefinition* link : squad) {
+            EXPECT_TRUE(link->jerseyNumber >= 1 && link->jerseyNumber <= 99);
+            EXPECT_TRUE(numbers.insert(link->jerseyNumber).second) << "number " << link->jerseyNumber;
+            EXPECT_TRUE(engaged.emplace(link->playerId, team.type).second) << "player " << link->playerId;
+            if (team.type == TeamType::Nation) {
+                EXPECT_EQ(link->Nationality(), team.id);
+            }
+        }
+        EXPECT_EQ(std::ranges::count(squad, true, &TeamPlayerDefinition::isCaptain), 1);
+        // Menus show the last one.
+        const FaceDefinition* face = faces->GetLevelDataById(squad.back()->FaceId());
+        EXPECT_TRUE(face && face->skinTexture.IsSet());
+    }
+    EXPECT_EQ(players->playersToTeams.size(), size_t(kTeams * PlayerDatabase::kSquadSize));
+}
+
+TEST_F(ShippedTeams, FacesDressEverybody) {
+    EXPECT_TRUE(faces->Size() >= 12 && faces->Size() <= 20) << faces->Size();
+    for (const FaceDefinition& face : faces->levels) EXPECT_TRUE(face.skinTexture.IsSet()) << face.id;
+    EXPECT_NE(faces->DefaultFace(), nullptr);
+    for (const auto* texture : {&faces->defaultHomeFace, &faces->defaultHomeSkin, &faces->defaultAwayFace,
+                                &faces->defaultAwaySkin, &faces->defaultFallbackFace}) {
+        EXPECT_TRUE(texture->IsSet());
+    }
+    for (int group = int(KitElementHairGroup::Afro); group <= int(KitElementHairGroup::Square); ++group) {
+        EXPECT_NE(faces->GetHairTexture(KitElementHairGroup(group)), nullptr);
+    }
+    EXPECT_EQ(faces->beard.size(), 4u);
+    for (int color = 0; color < 4; ++color) EXPECT_NE(faces->GetBeardTexture(HairColor(color)), nullptr);
+}
+
+TEST_F(ShippedTeams, NationalitiesHaveFlagsAndNames) {
+    std::set<int> ids;
+    for (const NationalityDefinition& nationality : nationalities->nationalities) {
+        SCOPED_TRACE(nationality.name);
+        EXPECT_TRUE(ids.insert(nationality.id).second);
+        EXPECT_TRUE(nationality.flag.IsSet());
+        const auto* language = names->GetDictionaryById(nationality.nameDictionaryId);
+        ASSERT_NE(language, nullptr);
+        EXPECT_FALSE(language->GetRandomFirstName().empty());
+        EXPECT_FALSE(language->GetRandomLastName().empty());
+    }
+    for (const TeamDefinition& team : teams->teams) EXPECT_TRUE(ids.contains(team.nationality)) << team.id;
+}
+
+TEST_F(ShippedTeams, FlagsAndCrestsDiffer) {
+    std::map<std::vector<uint8_t>, int> pictures;
+    for (const TeamDefinition& team : teams->teams) {
+        const TeamLogo* logo = logos->GetLogo(team.id);
+        ASSERT_NE(logo, nullptr) << team.id;
+        EXPECT_TRUE(logo->smallLogo.IsSet()) << team.id;
+        const auto flag = AssetKind<Picture>::Read(world.Use<Content>(), team.refFlag.Address());
+        ASSERT_NE(flag, nullptr) << team.id;
+        const auto [known, isNew] = pictures.emplace(flag->pixels, team.id);
+        EXPECT_TRUE(isNew) << team.id << " looks like " << known->second;
+    }
+    EXPECT_EQ(logos->items.size(), size_t(kTeams));
+}
+
+}  // namespace

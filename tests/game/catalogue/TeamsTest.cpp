@@ -1,0 +1,217 @@
+#include "engine/content/Asset.h"
+#include "game/catalogue/AutoPlay.h"
+#include "game/catalogue/DefaultTeamGroups.h"
+#include "game/catalogue/Kits.h"
+#include "tests/game/catalogue/CatalogueFixture.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class TeamsTest : public CatalogueFixture {};
+
+std::vector<int> Ids(const TeamDatabase::Teams& teams) {
+    std::vector<int> ids;
+    for (const TeamDefinition* team : teams) ids.push_back(team->id);
+    return ids;
+}
+
+TEST_F(TeamsTest, NamesOfNationsAreTranslated) {
+    const std::tuple<int, std::string, std::string, std::string> kCases[] = {
+        {1, "Élan", "Élan", "Europe"},
+        {2, "Weak Town", "Weak", "Not Translated"},
+        {3, "Norland", "Norl.", "No group type!"},
+        {4, "", "", "No group type!"},
+    };
+    for (const auto& [id, name, shortName, region] : kCases) {
+        EXPECT_EQ(Team(id).Name(), name);
+        EXPECT_EQ(Team(id).ShortName(), shortName);
+        EXPECT_EQ(Team(id).GetTypeName(), region);
+    }
+    EXPECT_EQ(Teams().GetTeamByName("ÉLAN"), &Team(1));
+    EXPECT_EQ(Teams().GetTeamByName("norland"), &Team(3));
+    EXPECT_EQ(Teams().GetTeamByName("nobody"), nullptr);
+    EXPECT_EQ(Utils::TeamJerseyRenderName(Team(2), true), "Weak_home_r");
+    EXPECT_EQ(Utils::TeamJerseyRenderName(Team(2), false), "Weak_away_r");
+}
+
+TEST_F(TeamsTest, TeamsAreFoundByKindAndFlag) {
+    const int europeOrAmerica = int(TeamTypeFlag::Europe) | int(TeamTypeFlag::America);
+    EXPECT_EQ(Ids(Teams().GetTeamsByType(TeamType::Club, europeOrAmerica)), (std::vector<int>{1, 2}));
+    EXPECT_EQ(Ids(Teams().Clubs()), (std::vector<int>{1, 2, 5}));
+    EXPECT_EQ(Ids(Teams().Nations()), (std::vector<int>{3, 4}));
+    EXPECT_EQ(Teams().NumClubs(), 3);
+    EXPECT_EQ(Teams().NumNations(), 2);
+    EXPECT_EQ(Teams().GetTeamById(99), nullptr);
+}
+
+TEST_F(TeamsTest, KitsDifferFromTheOpponents) {
+    EXPECT_EQ(Team(1).GetCorrectJersey(TeamJerseyType::Dark).id, 8);
+    EXPECT_EQ(Team(1).GetCorrectJersey(TeamJerseyType::Light).id, 7);
+}
+
+TEST_F(TeamsTest, GoalkeepersDressDifferently) {
+    int index = 5;
+    EXPECT_EQ(Teams().GetRandomGoalieJersey(index, 0, PlayerGeneration::Third), nullptr);
+    EXPECT_EQ(index, -1);
+    EXPECT_EQ(Teams().GetRandomGoalieJersey(index, 0, PlayerGeneration::First)->Address(), "#111111");
+    EXPECT_EQ(index, 0) << "there is no other";
+    std::set<std::string> gloves;
+    for (int i = 0; i < 100; ++i) {
+        Teams().GetRandomGoalieJersey(index, 0, PlayerGeneration::Second);
+        EXPECT_EQ(index, 1);
+        gloves.insert(Teams().GetRandomGoalieGloves(index, 2)->Address());
+    }
+    EXPECT_EQ(gloves, (std::set<std::string>{"#111111", "#222222"}));
+    EXPECT_EQ(Teams().GetGoalieJerseyById(7)->id, 7);
+    EXPECT_EQ(Teams().GetGoalieJerseyById(8), nullptr);
+}
+
+// ---- Pictures on demand ----
+
+TEST_F(TeamsTest, EveryoneWhoAsksForAFlagIsCalledOnce) {
+    PictureOnDemand::Shared now;
+    std::vector<PictureOnDemand::Shared> answers;
+    const auto answer = [&](const PictureOnDemand::Shared& picture) { answers.push_back(picture); };
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_FALSE(Team(1).GetOrLoadFlag(now, answer));
+        EXPECT_EQ(now, nullptr);
+    }
+    EXPECT_TRUE(answers.empty());
+    for (int i = 0; i < 3; ++i) world.RunFrame();
+    ASSERT_EQ(answers.size(), 2u);
+    EXPECT_NE(answers[0], nullptr);
+    EXPECT_TRUE(Team(1).GetOrLoadFlag(now, answer));
+    EXPECT_EQ(now.get(), answers[1].get());
+    EXPECT_EQ(answers.size(), 2u);
+    EXPECT_TRUE(Team(2).GetOrLoadFlag(now, answer)) << "it has none, and that is final";
+    EXPECT_EQ(now, nullptr);
+}
+
+TEST_F(TeamsTest, AFailedLoadIsToldAndMayBeTriedAgain) {
+    PictureOnDemand::Shared now;
+    int answers = 0;
+    for (int i = 1; i <= 2; ++i) {
+        EXPECT_FALSE(Team(1).GetOrLoadAltFlag(now, [&](const auto& picture) { answers += picture ? 100 : 1; }));
+        world.RunFrame();
+        EXPECT_EQ(answers, i);
+    }
+}
+
+TEST_F(TeamsTest, TeamsInTheSameShirtBothGetTheirs) {
+    PictureOnDemand::Shared now, home, away;
+    EXPECT_FALSE(Team(1).homeJersey.GetOrLoadTexture(now, [&](const auto& picture) { home = picture; }));
+    EXPECT_FALSE(Team(1).awayJersey.GetOrLoadTexture(now, [&](const auto& picture) { away = picture; }));
+    world.RunFrame();
+    EXPECT_NE(home, nullptr);
+    EXPECT_EQ(home.get(), away.get()) << "loaded once";
+}
+
+TEST_F(TeamsTest, EachHolderGivesBackOnce) {
+    const auto& pictures = world.Use<AssetTable>();
+    PictureOnDemand::Shared now, shown;
+    const TeamJersey& jersey = Team(1).homeJersey;
+    EXPECT_FALSE(jersey.Unload());
+    jersey.GetOrLoadTexture(now, [&](const auto& picture) { shown = picture; });
+    jersey.GetOrLoadRenderSprite(now);
+    Team(1).awayJersey.GetOrLoadTexture(now);
+    world.RunFrame();
+    EXPECT_EQ(pictures.CountHeld(), 2u);
+
+    EXPECT_TRUE(jersey.Unload());
+    EXPECT_FALSE(jersey.Unload());
+    EXPECT_EQ(pictures.CountHeld(), 1u) << "the dress is free, the shirt has other holders";
+    EXPECT_NE(Team(1).awayJersey.refTexture.Get(), nullptr);
+    Teams().UnloadAll();
+    EXPECT_EQ(pictures.CountHeld(), 1u) << "somebody still shows it";
+    shown = nullptr;
+    EXPECT_EQ(pictures.CountHeld(), 0u);
+}
+
+TEST_F(TeamsTest, AnAskerIsAnsweredEvenIfTheRecordLetsGo) {
+    PictureOnDemand::Shared now, shown;
+    Team(1).GetOrLoadFlag(now, [&](const auto& picture) { shown = picture; });
+    EXPECT_FALSE(Team(1).UnloadFlag());
+    world.RunFrame();
+    EXPECT_NE(shown, nullptr);
+    EXPECT_EQ(Team(1).Flag(), nullptr);
+}
+
+// ---- Kits ----
+
+TEST_F(TeamsTest, ShirtsAreDrawnFromTheirPattern) {
+    const Kit& kit = *Database::Get<KitDatabase>().GetKitById(7);
+    const auto shirt = DrawShirt(kit);
+    const int side = shirt->width / 2, belly = shirt->height * 2 / 3;
+    const Color red{1, 0, 0, 1}, blue{0, 0, 1, 1}, green{0, 1, 0, 1};
+    // Blue is on the wearer's left: right in front, left behind.
+    EXPECT_EQ(shirt->At(side / 2 - 20, belly), red);
+    EXPECT_EQ(shirt->At(side / 2 + 20, belly), blue);
+    EXPECT_EQ(shirt->At(side + side / 2 - 20, belly), blue);
+    EXPECT_EQ(shirt->At(side + side / 2 + 20, belly), red);
+    EXPECT_EQ(shirt->At(side / 2, shirt->height / 10), green) << "the collar";
+
+    const auto whiteOf = [&](int number) {
+        const auto numbered = DrawShirt(kit, number);
+        int white[2]{};
+        for (int y = 0; y < numbered->height; ++y) {
+            for (int x = 0; x < side * 2; ++x) white[x >= side] += numbered->At(x, y) == Color{1, 1, 1, 1};
+        }
+        return std::pair(white[0], white[1]);
+    };
+    const auto [chest, back] = whiteOf(8);
+    EXPECT_GT(chest, 50);
+    EXPECT_GT(back, chest * 2) << "large on the back";
+    EXPECT_GT(whiteOf(88).second, back * 3 / 2);
+}
+
+TEST_F(TeamsTest, PicturesOfKitsGoByAddress) {
+    for (const char* address : {"kits/7/shirt", "kits/7/shirt/99", "kits/7/dress", "#d9a373"}) {
+        EXPECT_TRUE(Asset<Picture>(address).IsValid()) << address;
+    }
+    for (const char* address :
+         {"kits/8/shirt", "kits/7", "kits/7/shirt/100", "kits/7/shirt/", "kits/7/shirts", "#nothing"}) {
+        EXPECT_FALSE(Asset<Picture>(address).IsValid()) << address;
+    }
+}
+
+// ---- Matches that nobody plays ----
+
+TEST_F(TeamsTest, TheStrongerTeamScoresMore) {
+    int a = 9, b = 9;
+    for (const auto& [first, second] : {std::pair(0, 1), std::pair(1, -2), std::pair(1, 99)}) {
+        EXPECT_FALSE(Utils::AutoPlayGame(first, second, a, b));
+        EXPECT_EQ(a + b, 0);
+    }
+    constexpr int kMatches = 4000;
+    int strong = 0, weak = 0;
+    for (int i = 0; i < kMatches; ++i) {
+        ASSERT_TRUE(Utils::AutoPlayGame(5, 2, a, b));
+        strong += a;
+        weak += b;
+    }
+    // 14 attempts at 49 in 100 against 2 at 4 in 100.
+    EXPECT_NEAR(double(strong) / kMatches, 6.86, 0.15);
+    EXPECT_NEAR(double(weak) / kMatches, 0.08, 0.03);
+}
+
+// ---- Groups ----
+
+TEST_F(TeamsTest, GroupsKnowTheirSeats) {
+    const DefaultTeamGroups groups{{{1, {5, 6}}, {2, {12, 0, 40, 7}}}};
+    const DefaultTeamGroup& group = *groups[1];
+    EXPECT_EQ(group.Teams(), (std::vector<int>{12, 40, 7}));
+    EXPECT_EQ(group.NumTeams(), 4);
+    EXPECT_EQ(group.TeamIndex(40), 2);
+    EXPECT_EQ(group[2], 40);
+    EXPECT_EQ(group[5], 0);
+    EXPECT_EQ(group[-1], 0);
+    EXPECT_EQ(groups.GetGroupForTeam(40), &group);
+    for (const int nobody : {0, -3, 99}) EXPECT_EQ(groups.GetGroupForTeam(nobody), nullptr);
+    EXPECT_EQ(groups[2], nullptr);
+    EXPECT_EQ(groups[-1], nullptr);
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

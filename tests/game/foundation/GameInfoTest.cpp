@@ -1,0 +1,74 @@
+// The record between the menus and a match, and the scene that the app starts in.
+
+#include <gtest/gtest.h>
+
+#include "engine/content/Content.h"
+#include "game/foundation/Bootstrap.h"
+#include "game/foundation/Core.h"
+#include "game/foundation/GameInfo.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+/// A world whose scenes come from here.
+class ScenesTest : public testing::Test {
+protected:
+    ScenesTest() {
+        world.Use<Content>();
+        for (int i = 0; i < 20; ++i) list->push_back("scene " + std::to_string(i));
+        world.documents = [this](std::string_view address) -> std::shared_ptr<const Json> {
+            if (address == "scenes/list") return list;
+            return std::make_shared<Json>(Json::parse(R"({"objects": []})"));
+        };
+    }
+    void Run(int frames) {
+        for (int i = 0; i < frames; ++i) world.RunFrame();
+    }
+    std::shared_ptr<Json> list = std::make_shared<Json>(Json::array());
+    World world;
+};
+
+TEST_F(ScenesTest, TheRecordOutlivesScenesAndKeepsOutcomes) {
+    GameInfo& info = GameInfo::Instance();
+    EXPECT_EQ(info.homeTeamId, 126);
+    world.Create("other").Add<GameInfo>();
+    info.SetCareerGame(3);
+    info.SetGameParams(2, 4, 5, SpecialMode::BouncyBall);
+    EXPECT_EQ(info.matchLength, 2) << "a career match has its own length";
+    info.SetSeasonGame(0);
+    EXPECT_EQ(info.gameType, GameType::RealCareer) << "there is no round 0";
+
+    info.coinsToAdd = 50;
+    info.goToShop = true;
+    world.scenes.Load("next");
+    Run(5);
+    ASSERT_EQ(&GameInfo::Instance(), &info);
+    info.ResetGame();
+    EXPECT_EQ(info.coinsToAdd, 50);
+    EXPECT_TRUE(info.goToShop);
+    EXPECT_EQ(info.homeTeamId, 0);
+
+    info.SetCopaGame(7, 2, 1);
+    info.SetLoCGame(8);
+    EXPECT_EQ(info.round, 2) << "this cup leaves the round";
+    info.SetEuroGame(9);
+    EXPECT_EQ(info.round, 0);
+}
+
+TEST_F(ScenesTest, TheAppBeginsWithTheSplashScreen) {
+    auto& bootstrap = world.Create("bootstrap").Add<Bootstrap>();
+    Run(2);
+    EXPECT_TRUE(bootstrap.IsLoading());
+    Run(10);
+    EXPECT_FALSE(bootstrap.IsLoading());
+    EXPECT_TRUE(world.scenes.Find(Core::SceneSplash));
+
+    bootstrap.LoadScene(Core::SceneMainMenu);
+    Run(10);
+    EXPECT_TRUE(world.scenes.Find(Core::SceneMainMenu));
+    EXPECT_FALSE(world.scenes.Find(Core::SceneSplash)) << "one takes the other's place";
+    EXPECT_EQ(Bootstrap::Instance(), &bootstrap);
+}
+
+}  // namespace

@@ -1,0 +1,229 @@
+// Windows, dialogs, bubbles and the small things that move on them, as a player's fingers meet them.
+
+#include "game/foundation/Audio.h"
+#include "game/foundation/Bublinka.h"
+#include "game/foundation/ConfirmWindow.h"
+#include "game/foundation/Effects.h"
+#include "game/foundation/HelpWindow.h"
+#include "game/foundation/LocalizedText.h"
+#include "game/foundation/StadiumEffects.h"
+#include "tests/engine/ui/CanvasFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+class WindowsTest : public CanvasFixture {
+protected:
+    template <class T>
+    T& Spawn(std::string_view address) {
+        return *world.Spawn(address, canvas)->Get<T>();
+    }
+    void Run(float seconds) {
+        for (int i = 0; i < int(seconds * 60); ++i) world.RunFrame();
+    }
+    /// Touches the middle of an object; false when it is not to be seen.
+    bool TapOn(const Component& window, std::string_view path) {
+        const Object* object = window.GetObject().Find("Dialog")->Find(path);
+        if (!object || !object->IsActive()) return false;
+        const Area area = object->GetRect()->Local();
+        const Vec3 middle = object->PointToWorld(Vec3(area.Center(), 0));
+        Tap(world.Use<Screen>().size * 0.5f + Vec2(middle) - Vec2(canvas->Position()));
+        return true;
+    }
+};
+
+struct Asker : Entity, IConfirmWindowClient, IHelpWindowClient {
+    explicit Asker(GameWindow& window) : window(window) {}
+    void DialogCancel(ConfirmWindowContext) override { ++no; }
+    void DialogConfirm(ConfirmWindowContext) override { ++yes; }
+    void DialogHideCallback(ConfirmWindowContext) override { window.Hide(), ++gone; }
+    void DialogHelpPopupHideCallback() override { window.Hide(), ++gone; }
+    GameWindow& window;
+    int yes = 0, no = 0, gone = 0;
+};
+
+TEST_F(WindowsTest, EveryQuestionCanBeAnsweredOnce) {
+    auto& dialog = Spawn<ConfirmWindow>("dialogs/confirm");
+    Asker asker(dialog);
+    int asked = 0;
+    for (int context = 1; context <= int(ConfirmWindowContext::Controls); ++context) {
+        for (const std::string_view button : {"Yes", "No", "Middle", "Controls/Swipe", "Controls/Buttons"}) {
+            dialog.Show();
+            dialog.Setup(&asker, ConfirmWindowContext(context));
+            Run(0.5f);
+            const bool isThere = TapOn(dialog, button);
+            if (!isThere) {
+                dialog.Cancel(false);
+            } else {
+                TapOn(dialog, button);  // while it goes, it hears nothing
+                ++asked;
+            }
+            Run(0.5f);
+            ASSERT_TRUE(dialog.IsHidden()) << EnumName(ConfirmWindowContext(context)) << " " << button;
+        }
+    }
+    EXPECT_EQ(asked, 10 * 2 + 2 + 2) << "ten questions, two notices, the choice of controls";
+    EXPECT_EQ(asker.gone, int(ConfirmWindowContext::Controls) * 5);
+    EXPECT_EQ(asker.yes + asker.no, asked - 2) << "a notice is only closed";
+}
+
+TEST_F(WindowsTest, HelpOpensAgainAfterADoubleTapOnClose) {
+    auto& help = Spawn<HelpWindow>("dialogs/help");
+    Asker asker(help);
+    for (int round = 1; round <= 3; ++round) {
+        help.Show();
+        help.Setup(&asker, HelpWindowContext::Season);
+        Run(1);
+        EXPECT_FALSE(help.IsHidden()) << round;
+        TapOn(help, "Close");
+        TapOn(help, "Close");
+        Run(1);
+        EXPECT_TRUE(help.IsHidden());
+        EXPECT_EQ(asker.gone, round);
+    }
+}
+
+TEST_F(WindowsTest, NotEnoughMoneyTakesTapsEveryTime) {
+    auto& window = Spawn<NotEnoughMoney>("dialogs/not_enough");
+    for (const bool coins : {true, false, true}) {
+        window.Show();
+        window.SetState(coins);
+        Run(0.5f);
+        ASSERT_FALSE(window.IsHidden());
+        EXPECT_EQ(TapOn(window, "Shop"), !coins);
+        if (coins) TapOn(window, "Ok");
+        Run(0.5f);
+        EXPECT_TRUE(window.IsHidden());
+    }
+}
+
+TEST_F(WindowsTest, WindowsFinishAtOnceWithoutAnAnimator) {
+    auto& window = world.Create("plain", canvas).Add<MenuWindow>();
+    window.Close();
+    EXPECT_TRUE(window.Closed());
+    EXPECT_FALSE(window.IsAnimating());
+    window.Open();
+    EXPECT_FALSE(window.Closed());
+
+    auto& animated = Spawn<MenuWindow>("gallery/window");
+    animated.Close();
+    animated.Open();  // it is still on its way
+    Run(1);
+    EXPECT_TRUE(animated.Closed());
+    EXPECT_FALSE(animated.IsAnimating());
+}
+
+TEST_F(WindowsTest, AToastGoesByItself) {
+    auto& toast = Spawn<Bublinka>("dialogs/toast");
+    toast.ShowBublinka({}, 1);
+    for (int i = 0; i < 30; ++i) toast.UpdateBublinka(), world.RunFrame();
+    EXPECT_TRUE(toast.IsShown());
+    EXPECT_FLOAT_EQ(toast.GetObject().Get<Group>()->alpha, 1);
+    for (int i = 0; i < 90; ++i) toast.UpdateBublinka(), world.RunFrame();
+    EXPECT_FALSE(toast.IsShown());
+}
+
+TEST_F(WindowsTest, ATappedBubbleStopsTheGame) {
+    auto& bubble = Spawn<PratciseBubble>("dialogs/help_bubble");
+    bubble.Setup("Pass the ball to a team-mate", {300, -200}, PratciseBubbleDirection::RightTop);
+    world.clock.scale = 0.5f;
+    Run(0.1f);
+    bubble.Clicked();
+    EXPECT_EQ(world.clock.scale, 0);
+    Run(1);
+    EXPECT_FALSE(bubble.IsHidden());
+    bubble.Clicked();
+    Run(1);
+    EXPECT_TRUE(bubble.IsHidden());
+    EXPECT_EQ(world.clock.scale, 0.5f);
+}
+
+TEST_F(WindowsTest, TextsFollowTheLanguage) {
+    Object& label = Show(R"({"name": "Label", "rect": {}, "Text": {}, "LocalizedUIText": {"key": "label_yes"}})");
+    const auto shown = [&] { return label.Get<Text>()->Content(); };
+    Loc::ChangeLanguage("en", false);
+    const std::string english = shown();
+    EXPECT_EQ(english, Loc::Get("label_yes"));
+    Loc::ChangeLanguage("de", false);
+    EXPECT_NE(shown(), english);
+
+    label.SetActive(false);
+    Loc::ChangeLanguage("fr", false);
+    label.SetActive(true);
+    EXPECT_EQ(shown(), Loc::Get("label_yes")) << "it catches up when it is seen again";
+    Loc::ChangeLanguage("xx", false);
+    EXPECT_NE(Loc::Get("label_yes"), Loc::Unknown) << "a language that does not exist";
+    EXPECT_EQ(Loc::Get("no such key", "so"), "so");
+    Loc::ChangeLanguage("en", false);
+}
+
+TEST_F(WindowsTest, EffectsEndWhereTheyBegan) {
+    Object& star = Show(R"({"name": "Star", "rect": {}, "Panel": {}, "Effects": {"image": "."}})");
+    auto& effects = *star.Get<Effects>();
+    effects.SetScale(2);
+    Run(0.4f);
+    EXPECT_NEAR(star.LocalScale().x, 1.1f, 0.01f);
+    Run(1.6f);
+    EXPECT_EQ(star.LocalScale(), kOne);
+
+    effects.RotationLerp(3);
+    Run(1.5f);
+    EXPECT_NEAR(std::abs(WrapAngle(ToEuler(star.LocalRotation()).z)), 180, 8) << "half way through three turns";
+    Run(1.6f);
+    EXPECT_NEAR(WrapAngle(ToEuler(star.LocalRotation()).z), 0, 0.1f);
+
+    effects.AlphaLerp(0, 1);
+    Run(0.1f);
+    effects.SetAlphaLerp(0.5f, true);
+    Run(0.5f);
+    EXPECT_FLOAT_EQ(star.Get<Graphic>()->color.a, 0.5f) << "an instant value ends the fade";
+
+    effects.AlphaLerp(0, 1);
+    canvas->Get<Canvas>()->SetEnabled(false);
+    Run(1);
+    EXPECT_FLOAT_EQ(effects.GetImageAlpha(), 0.5f) << "it rests while its screen is hidden";
+}
+
+TEST_F(WindowsTest, ConfettiComesAgainUntilItIsStopped) {
+    Object& object = world.Create("confetti");
+    auto& emitter = object.Add<Emitter>();
+    emitter.playsAtStart = false;
+    emitter.duration = 0.2f;
+    emitter.life = {0.2f, 0.2f};
+    auto& confetti = object.Add<Particles>();
+    confetti.type = CrowdParticleType::Konfety;
+    confetti.Setup({1, 0, 0, 0.3f}, {});
+    EXPECT_EQ(emitter.tints.at(0), Color({1, 0, 0, 1}));
+    int plays = 0;
+    emitter.finished.Subscribe(&object, [&] { ++plays; });
+    confetti.Play();
+    Run(12);
+    EXPECT_GE(plays, 3);
+    confetti.Stop();
+    const int stopped = plays;
+    Run(5);
+    EXPECT_LE(plays, stopped + 1);
+    EXPECT_FALSE(emitter.AnyAlive());
+}
+
+TEST_F(WindowsTest, OneKindOfSoundStartsOnceAtATime) {
+    Object& object = *world.Spawn("audio");
+    auto& audio = *object.Get<AudioManager>();
+    Run(1);
+    audio.PlayRandomSoundOfType(SoundType::ButtonClick, true);
+    EXPECT_TRUE(audio.IsPlaying());
+    Run(3);
+    EXPECT_FALSE(audio.IsPlaying());
+    audio.ToggleSounds(false);
+    audio.PlayRandomSoundOfType(SoundType::ButtonClick, true);
+    EXPECT_FALSE(audio.IsPlaying());
+
+    auto& music = *object.GetInChildren<AudioMusic>();
+    music.FadeIn();
+    Run(4);
+    EXPECT_FALSE(music.IsFading());
+    EXPECT_TRUE(music.GetObject().Get<SoundSource>()->IsPlaying());
+}
+
+}  // namespace

@@ -1,0 +1,76 @@
+"""What teams wear."""
+
+from colors import COLORS, contrast, distance, luminance
+
+MIXED = ("Stripes", "Hoops", "Halves")  # both colours cover about half of the shirt
+KEEPERS = ("lime", "violet", "black", "orange", "pink", "teal", "silver", "yellow")  # kits 1 to 8
+HOME, AWAY = 1000, 2000  # added to a team's id
+
+
+def blend(kit):
+    """The colour that a shirt has from far away."""
+    if kit["pattern"] not in MIXED:
+        return kit["shirt"]
+    pairs = [(int(kit["shirt"][i : i + 2], 16), int(kit["second"][i : i + 2], 16)) for i in (1, 3, 5)]
+    return "#" + "".join(f"{(a + b) // 2:02x}" for a, b in pairs)
+
+
+def is_light(kit):
+    return luminance(blend(kit)) > 0.35
+
+
+def make_kit(number, pattern, shirt, second, shorts):
+    """Colours by name. The number is legible on whatever lies under it."""
+    a, b = COLORS[shirt], COLORS[second]
+    under = [a, b] if pattern in (*MIXED, "Sash") else [a]
+    figures = max(
+        ("#f4f4ee", "#17191f", b if pattern == "Plain" else a),
+        key=lambda color: min(contrast(color, ground) for ground in under),
+    )
+    return {
+        "id": number,
+        "pattern": pattern,
+        "shirt": a,
+        "second": b,
+        "number": figures,
+        "shorts": COLORS[shorts],
+        "socks": a,
+    }
+
+
+def away_kit(number, home, colors):
+    """In a colour of the club if one differs enough from the shirt at home, else in one that goes with it."""
+    wanted = (
+        ("navy", "black", "forest", "wine", "blue") if is_light(home) else ("white", "yellow", "cream", "mint", "white")
+    )
+    turn = number % len(wanted)
+    for shirt in (*colors, *wanted[turn:], *wanted):
+        second = next(color for color in (*colors, "white", "navy") if contrast(COLORS[color], COLORS[shirt]) > 2.5)
+        kit = make_kit(number, ("Plain", "Sleeves", "Sash")[number % 3], shirt, second, (shirt, second)[number % 2])
+        if is_light(kit) != is_light(home) and distance(blend(kit), blend(home)) > 260:
+            return kit
+    raise ValueError(f"no away kit for {home}")
+
+
+def jersey(kit):
+    address = f"kits/{kit['id']}"
+    return {
+        "id": kit["id"],
+        "type": "Light" if is_light(kit) else "Dark",
+        "nameColor": kit["number"],
+        "refTexture": f"{address}/shirt",
+        "refRenderSprite": f"{address}/dress",
+    }
+
+
+def keeper_kits():
+    return [
+        make_kit(number, "Plain", color, "white" if luminance(COLORS[color]) < 0.3 else "black", color)
+        for number, color in enumerate(KEEPERS, 1)
+    ]
+
+
+def keeper_choice(team, kits, keepers):
+    """Two kits that nobody takes for the team's own."""
+    far = sorted(keepers, key=lambda keeper: -min(distance(keeper["shirt"], blend(kit)) for kit in kits))
+    return far[team % 3]["id"], far[(team + 1) % 3]["id"]

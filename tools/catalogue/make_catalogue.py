@@ -1,0 +1,245 @@
+#!/usr/bin/env python3
+"""Writes the world that every mode plays in: make_catalogue.py [CONTENT]
+
+Teams, players, faces, kits, groups of the cups, flags and crests come out of the tables beside this file, always the
+same. Nothing is written if a rule is broken. Corrections belong into the tables: those in databases are lost."""
+
+import json
+import sys
+from pathlib import Path
+
+from clubs import CLUBS
+from colors import COLORS
+from crests import SHIELDS, crest
+from flags import flag
+from kits import AWAY, HOME, away_kit, jersey, keeper_choice, keeper_kits, make_kit
+from nations import LANGUAGES, NATION_NAMES, NATIONS
+from people import HAIR, HAIR_GROUPS, NAMES, SKIN
+from plan import ASSOCIATIONS, LEAGUES, TYPE_FLAGS, all_groups
+from rules import check
+from squads import Dice, People, faces, names_of, usual_faces
+
+WIDTH = 120
+
+
+def read_table(table, *columns):
+    rows = [[cell.strip() for cell in row.split("|")] for row in table.strip().splitlines()]
+    return [dict(zip(columns, row, strict=True)) | {"id": int(row[0])} for row in rows]
+
+
+def read_nations():
+    names = dict(row.split(" | ") for row in NATION_NAMES.strip().splitlines())
+    nations = read_table(NATIONS, "id", "code", "language", "complexion", "strength", "home", "away")
+    for nation in nations:
+        nation["strength"] = int(nation["strength"])
+        nation["names"] = dict(zip(LANGUAGES, names[nation["code"]].split(", "), strict=True))
+    return nations
+
+
+def ratings(team, overall):
+    """Attack, midfield and defence around a mean."""
+    dice = Dice(f"ratings {team}")
+    attack, midfield = dice.below(5) - 2, dice.below(5) - 2
+    return {"attack": overall + attack, "midfield": overall + midfield, "defense": overall - attack - midfield}
+
+
+def faint(color):
+    return COLORS[color] + "50"
+
+
+def make_team(row, names, address, strength, nation, kits, keepers, colors):
+    keeper, alternate = keeper_choice(row["id"], kits, keepers)
+    face, selection_face = usual_faces(nation)
+    return names | {
+        "shortestName": row["code"],
+        "id": row["id"],
+        "typeFlag": TYPE_FLAGS[row["id"]],
+        "nationality": nation["id"],
+        "faceId": face,
+        "selectionFaceId": selection_face,
+        "refFlag": address,
+        "color": faint(colors[0]),
+        "alternateColor": faint(colors[1]),
+        "gkJerseyId": keeper,
+        "gkAlternateJerseyId": alternate,
+        "homeJersey": jersey(kits[0]),
+        "awayJersey": jersey(kits[1]),
+        "stats": ratings(row["id"], strength),
+    }
+
+
+def make_nation(nation, keepers):
+    kits = []
+    for base, look in ((HOME, nation["home"]), (AWAY, nation["away"])):
+        *colors, pattern = look.split()
+        kits.append(make_kit(base + nation["id"], pattern, *colors))
+    address = f"flags/{nation['code'].lower()}"
+    names = {"type": "Nation", "name": nation["names"]["en"], "shortName": ""}
+    team = make_team(nation, names, address, nation["strength"], nation, kits, keepers, nation["home"].split())
+    return team | {"refAlternateFlag": address}, kits
+
+
+def make_club(club, strength, nation, keepers):
+    colors = club["colors"].split()
+    shorts = colors[1] if club["pattern"] == "Plain" else colors[2]
+    home = make_kit(HOME + club["id"], club["pattern"], colors[0], colors[1], shorts)
+    kits = [home, away_kit(AWAY + club["id"], home, colors)]
+    names = {"type": "Club", "name": club["name"], "shortName": club["short"]}
+    team = make_team(club, names, f"crests/{club['id']}", strength, nation, kits, keepers, colors)
+    return team | {"association": ASSOCIATIONS.get(nation["code"], "Unknown")}, kits
+
+
+def make_faces():
+    def colored(colors):
+        return [{"color": color, "texture": HAIR[color]} for color in colors]
+
+    groups = [
+        {"name": name, "id": number, "hairGroup": name, "hair": colored(colors)}
+        for number, (name, colors) in enumerate(HAIR_GROUPS.items(), 1)
+    ]
+    beards = [{"name": beard["color"], "id": number} | beard for number, beard in enumerate(colored(HAIR), 1)]
+    home, away = SKIN["medium"], SKIN["light"]
+    return {
+        "levels": faces(),
+        "hairGroups": groups,
+        "beard": beards,
+        "defaultHomeFace": home,
+        "defaultHomeSkin": home,
+        "defaultAwayFace": away,
+        "defaultAwaySkin": away,
+        "defaultFallbackFace": home,
+    }
+
+
+def make_world(nations, clubs):
+    """All databases by name."""
+    keepers = keeper_kits()
+    nation_of = {nation["code"]: nation for nation in nations}
+    strengths = {
+        club: 49 + 4 * step + Dice(f"strength {club}").below(4)
+        for step, league in enumerate(LEAGUES)
+        for club in league
+    }
+    made = [make_club(club, strengths[club["id"]], nation_of[club["country"]], keepers) for club in clubs]
+    made += [make_nation(nation, keepers) for nation in nations]
+    teams = [team for team, _ in made]
+
+    people = People(nations)
+    for club in clubs:
+        people.fill_club(club["id"], nation_of[club["country"]]["id"], strengths[club["id"]])
+    for nation in nations:
+        people.fill_nation(nation["id"])
+
+    shirts = [f"kits/{kit['id']}/shirt" for kit in keepers]
+    languages = {name: number for number, name in enumerate(NAMES, 1)}
+    return all_groups() | {
+        "teams_cartoon": {
+            "goalieJerseys": shirts[:4],
+            "goalieJerseys2ndGen": shirts[4:],
+            "goalieJerseys3rdGen": [jersey(kit) for kit in keepers],
+            "goalieGloves": [COLORS[color] for color in ("white", "yellow", "sky", "orange")],
+            "teams": teams,
+        },
+        "kits": {"kits": keepers + [kit for _, kits in made for kit in kits]},
+        "players_v2": {"players": people.players, "playersToTeams": people.links},
+        "nationalities": {
+            "nationalities": [
+                {
+                    "name": nation["names"]["en"],
+                    "id": nation["id"],
+                    "flag": f"flags/{nation['code'].lower()}",
+                    "nameDictionaryId": languages[nation["language"]],
+                }
+                for nation in nations
+            ]
+        },
+        "name_dictionary": {
+            "languages": [
+                dict(zip(("name", "id", "firstNames", "lastNames"), (name, number, *names_of(name))))
+                for name, number in languages.items()
+            ]
+        },
+        "faces": make_faces(),
+        "team_logos": {"items": [{"teamId": team["id"], "smallLogo": team["refFlag"]} for team in teams]},
+    }
+
+
+def make_pictures(nations, clubs):
+    """Flags and crests by address."""
+    pictures = {f"flags/{nation['code'].lower()}": flag(nation["code"]) for nation in nations}
+    for place, club in enumerate(clubs):
+        field, charge = club["crest"].split()
+        shield = SHIELDS[(place * 3 + place // 10) % len(SHIELDS)]
+        pictures[f"crests/{club['id']}"] = crest(shield, field, charge, club["code"], *club["colors"].split())
+    return pictures
+
+
+def make_texts(nations, content):
+    """The vocabularies with the nations' names, in the order of their keys."""
+    result = {}
+    for language in LANGUAGES:
+        texts = json.loads((content / f"localization/{language}.json").read_text(encoding="utf-8"))
+        texts |= {f"nation_{nation['id']}": nation["names"][language] for nation in nations}
+        result[language] = dict(sorted(texts.items()))
+    return result
+
+
+def in_one_line(value):
+    if isinstance(value, dict):
+        return "{ " + ", ".join(f"{json.dumps(key)}: {in_one_line(part)}" for key, part in value.items()) + " }"
+    if isinstance(value, list):
+        return "[" + ", ".join(map(in_one_line, value)) + "]"
+    return json.dumps(value, ensure_ascii=False)
+
+
+def laid_out(value, indent="", key=""):
+    """JSON in which records take a line, and short values share one."""
+    line = indent + key + in_one_line(value)
+    if len(line) < WIDTH or not isinstance(value, (dict, list)):
+        return line
+    inner, lines = indent + "    ", []
+    parts = (
+        [(json.dumps(name) + ": ", part) for name, part in value.items()]
+        if isinstance(value, dict)
+        else [("", part) for part in value]
+    )
+    shares = False
+    for name, part in parts:
+        text = laid_out(part, inner, name)
+        is_short = not isinstance(part, (dict, list))
+        if shares and is_short and len(lines[-1]) + len(text) - len(inner) + 3 < WIDTH:
+            lines[-1] += ", " + text.lstrip()
+        else:
+            lines.append(text)
+        shares = is_short
+    opening, closing = "{}" if isinstance(value, dict) else "[]"
+    return f"{indent}{key}{opening}\n" + ",\n".join(lines) + f"\n{indent}{closing}"
+
+
+def write(files):
+    for path, text in files.items():
+        path.parent.mkdir(parents=True, exist_ok=True)
+        if not path.exists() or path.read_text(encoding="utf-8") != text:
+            path.write_text(text, encoding="utf-8")
+
+
+def main():
+    content = Path(sys.argv[1]) if len(sys.argv) > 1 else Path(__file__).parents[2] / "content"
+    nations = read_nations()
+    clubs = read_table(CLUBS, "id", "name", "short", "code", "country", "colors", "pattern", "crest")
+    world, pictures, texts = make_world(nations, clubs), make_pictures(nations, clubs), make_texts(nations, content)
+    problems = check(world, texts, pictures)
+    if problems:
+        sys.exit("Nothing was written:\n" + "\n".join(problems))
+    write({content / f"databases/{name}.json": laid_out(database) + "\n" for name, database in world.items()})
+    write({content / f"pictures/{address}.svg": picture for address, picture in pictures.items()})
+    write(
+        {
+            content / f"localization/{language}.json": json.dumps(vocabulary, indent=4, ensure_ascii=False) + "\n"
+            for language, vocabulary in texts.items()
+        }
+    )
+
+
+if __name__ == "__main__":
+    main()

@@ -1,0 +1,221 @@
+"""What must hold in the catalogue. `python3 tools/catalogue/rules.py` checks the files as they stand."""
+
+import json
+import sys
+from collections import Counter, defaultdict
+from pathlib import Path
+
+from people import HAIR, HAIR_GROUPS
+from plan import CUPS, LEAGUES, SQUAD, TYPE_FLAGS
+
+LANGUAGES = ("en", "de", "es", "fr", "it", "pt", "ru")
+DATABASES = (
+    "teams_cartoon",
+    "players_v2",
+    "nationalities",
+    "faces",
+    "name_dictionary",
+    "team_logos",
+    "kits",
+    "realCareerTeams",
+    *CUPS,
+)
+
+
+class Checker:
+    def __init__(self, world, texts, pictures):
+        self.world, self.texts, self.pictures, self.problems = world, texts, pictures, []
+        self.teams = {team["id"]: team for team in world["teams_cartoon"]["teams"]}
+
+    def expect(self, holds, problem):
+        if not holds:
+            self.problems.append(problem)
+
+    def unique(self, values, what):
+        twice = [value for value, count in Counter(values).items() if count > 1]
+        self.expect(not twice, f"{what} not unique: {twice}")
+
+    def is_picture(self, address):
+        if address.startswith("kits/"):
+            return int(address.split("/")[1]) in {kit["id"] for kit in self.world["kits"]["kits"]}
+        return address.startswith("#") or address in self.pictures
+
+    def check_teams(self):
+        database = self.world["teams_cartoon"]
+        self.unique([team["id"] for team in database["teams"]], "team ids")
+        self.unique([team["shortestName"] for team in database["teams"]], "names on the score display")
+        self.unique([team["name"] for team in database["teams"]], "team names")
+        self.unique([kit["id"] for kit in self.world["kits"]["kits"]], "kits")
+        self.expect(
+            {number: team["typeFlag"] for number, team in self.teams.items()} == TYPE_FLAGS,
+            "teams or their flags differ from the plan",
+        )
+        self.expect(
+            Counter(team["type"] for team in database["teams"]) == {"Club": 100, "Nation": 52},
+            "not 100 clubs and 52 nations",
+        )
+        keepers = {jersey["id"] for jersey in database["goalieJerseys3rdGen"]}
+        nationalities = {entry["id"] for entry in self.world["nationalities"]["nationalities"]}
+        for name in ("goalieJerseys", "goalieJerseys2ndGen", "goalieGloves"):
+            self.expect(len(database[name]) > 1, f"{name} has less than two")
+        for number, team in self.teams.items():
+            who = f"team {number} {team['name']}"
+            self.expect(
+                team["homeJersey"]["type"] != team["awayJersey"]["type"],
+                f"{who}: both kits are {team['homeJersey']['type']}",
+            )
+            self.expect(
+                team["gkJerseyId"] != team["gkAlternateJerseyId"]
+                and {team["gkJerseyId"], team["gkAlternateJerseyId"]} <= keepers,
+                f"{who}: keeper's kits",
+            )
+            self.expect(all(45 <= rating <= 92 for rating in team["stats"].values()), f"{who}: ratings {team['stats']}")
+            self.expect(team["nationality"] in nationalities, f"{who}: nationality {team['nationality']}")
+            for address in (team["refFlag"], team["homeJersey"]["refTexture"], team["awayJersey"]["refTexture"]):
+                self.expect(self.is_picture(address), f"{who}: no picture {address}")
+            if team["type"] == "Nation":
+                self.expect(team["nationality"] == number, f"{who}: its id is not its nationality")
+                for language, texts in self.texts.items():
+                    self.expect(texts.get(f"nation_{number}"), f"{who}: no name in {language}")
+                    self.expect(
+                        not team["shortName"] or texts.get(team["shortName"]), f"{who}: no short name in {language}"
+                    )
+
+    def check_leagues(self):
+        def overall(club):
+            return sum(self.teams[club]["stats"].values()) // 3
+
+        groups = [group["teamIds"] for group in self.world["realCareerTeams"]["groups"]]
+        self.expect(groups == LEAGUES, "leagues differ from the plan")
+        for lower, higher in zip(groups, groups[1:]):
+            self.expect(
+                max(map(overall, lower)) < min(map(overall, higher)),
+                f"a club of {lower} is as strong as one of {higher}",
+            )
+
+    def check_cups(self):
+        for name, (flag, count) in CUPS.items():
+            groups = [group["teamIds"] for group in self.world[name]["groups"]]
+            members = [team for group in groups for team in group]
+            self.expect([len(group) for group in groups] == [4] * count, f"{name}: not {count} groups of four")
+            self.expect(
+                sorted(members) == sorted(team for team, flags in TYPE_FLAGS.items() if flags & flag),
+                f"{name}: not the teams with its flag",
+            )
+            if name == "locTeams2023":
+                for group in groups:
+                    self.unique(
+                        [self.teams[team].get("association", "Unknown") for team in group],
+                        f"{name}: associations of {group}",
+                    )
+
+    def check_players(self):
+        database = self.world["players_v2"]
+        players = {player["id"]: player for player in database["players"]}
+        faces = {face["id"]: face for face in self.world["faces"]["levels"]}
+        nationalities = {entry["id"] for entry in self.world["nationalities"]["nationalities"]}
+        self.unique([player["id"] for player in database["players"]], "player ids")
+        self.unique(
+            [(player["defName"]["firstName"], player["defName"]["lastName"]) for player in players.values()],
+            "names of players",
+        )
+        for number, player in players.items():
+            self.expect(
+                number > 0 and player["faceId"] in faces and player["defName"]["nationality"] in nationalities,
+                f"player {number}: face or nationality",
+            )
+        squads, teams_of = defaultdict(list), defaultdict(list)
+        for link in database["playersToTeams"]:
+            squads[link["teamId"]].append(link)
+            teams_of[link["playerId"]].append(self.teams[link["teamId"]]["type"])
+        self.expect(squads.keys() == self.teams.keys(), "squads and teams differ")
+        self.expect(teams_of.keys() == players.keys(), "somebody plays nowhere, or does not exist")
+        for player, kinds in teams_of.items():
+            self.expect(len(kinds) == len(set(kinds)), f"player {player} is in two clubs or two nations")
+        for team, squad in squads.items():
+            self.expect(len(squad) == len(SQUAD), f"team {team} has {len(squad)} players")
+            self.expect(sum(link["isCaptain"] for link in squad) == 1, f"team {team} has not one captain")
+            self.expect(all(1 <= link["jerseyNumber"] <= 99 for link in squad), f"team {team}: numbers")
+            self.unique([link["jerseyNumber"] for link in squad], f"team {team}: numbers")
+            self.unique(
+                [players[link["playerId"]]["defName"]["lastName"] for link in squad], f"team {team}: last names"
+            )
+            self.expect(
+                faces[players[squad[-1]["playerId"]]["faceId"]]["position"] == "Attacker",
+                f"team {team}: the eleventh has no attacker's face",
+            )
+            if self.teams[team]["type"] == "Nation":
+                self.expect(
+                    all(players[link["playerId"]]["defName"]["nationality"] == team for link in squad),
+                    f"team {team}: foreigners",
+                )
+
+    def check_people(self):
+        faces, languages = self.world["faces"], {
+            entry["id"]: entry for entry in self.world["name_dictionary"]["languages"]
+        }
+        self.expect(12 <= len(faces["levels"]) <= 20, "not 12 to 20 faces")
+        self.unique([face["id"] for face in faces["levels"]], "face ids")
+        self.expect(all(face["skinTexture"] for face in faces["levels"]), "a face without skin")
+        self.expect(
+            ("None", "None") in {(face["position"], face["side"]) for face in faces["levels"]}, "no face for everybody"
+        )
+        self.expect(
+            {group["hairGroup"] for group in faces["hairGroups"] if group["hair"]} == set(HAIR_GROUPS)
+            and len(HAIR_GROUPS) == 14,
+            "hair groups",
+        )
+        self.expect(sorted(beard["color"] for beard in faces["beard"]) == sorted(HAIR), "not one beard a colour")
+        self.expect(
+            all(faces.get(f"default{side}{part}") for side in ("Home", "Away") for part in ("Face", "Skin")),
+            "default faces",
+        )
+        entries = self.world["nationalities"]["nationalities"]
+        self.expect(
+            sorted(entry["id"] for entry in entries)
+            == sorted(team for team in self.teams if self.teams[team]["type"] == "Nation"),
+            "nationalities",
+        )
+        for entry in entries:
+            language = languages.get(entry["nameDictionaryId"])
+            self.expect(
+                language and language["firstNames"] and language["lastNames"],
+                f"{entry['name']}: no names for its people",
+            )
+            self.expect(self.is_picture(entry["flag"]), f"{entry['name']}: no flag")
+        items = self.world["team_logos"]["items"]
+        self.expect(sorted(item["teamId"] for item in items) == sorted(self.teams), "not one logo a team")
+        self.expect(all(self.is_picture(item["smallLogo"]) for item in items), "a logo without its picture")
+        self.unique([item["smallLogo"] for item in items], "logos")
+
+
+def check(world, texts, pictures):
+    """World: databases by name; texts: vocabularies by language; pictures: addresses. Returns what is wrong."""
+    checker = Checker(world, texts, pictures)
+    for part in (
+        checker.check_teams,
+        checker.check_leagues,
+        checker.check_cups,
+        checker.check_players,
+        checker.check_people,
+    ):
+        part()
+    return checker.problems
+
+
+def check_files(content):
+    def read(path):
+        return json.loads((content / path).read_text(encoding="utf-8"))
+
+    pictures = content / "pictures"
+    return check(
+        {name: read(f"databases/{name}.json") for name in DATABASES},
+        {language: read(f"localization/{language}.json") for language in LANGUAGES},
+        {str(path.relative_to(pictures).with_suffix("")) for path in pictures.rglob("*.svg")},
+    )
+
+
+if __name__ == "__main__":
+    found = check_files(Path(__file__).parents[2] / "content")
+    print("\n".join(found) or "The catalogue keeps all rules.")
+    sys.exit(bool(found))

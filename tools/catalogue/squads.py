@@ -1,0 +1,137 @@
+"""Makes people and puts them into squads."""
+
+from random import Random
+
+from people import BLACK_HAIR, COMPLEXIONS, FACES, HAIR, NAMES, SKIN
+from plan import NUMBERS, SQUAD
+
+SEED = "keldar"
+
+
+class Dice:
+    """Random choices that stay the same for a team, whatever happens to others."""
+
+    def __init__(self, name):
+        self.random = Random(f"{SEED} {name}").random
+
+    def below(self, count):
+        return int(self.random() * count)
+
+    def one_of(self, items):
+        return items[self.below(len(items))]
+
+    def weighted(self, weights):
+        left = self.random() * sum(weights.values())
+        for item, weight in weights.items():
+            left -= weight
+            if left < 0:
+                return item
+        return item
+
+
+def names_of(language):
+    first, last = (part.split() for part in NAMES[language].split("/"))
+    return first, last
+
+
+def faces():
+    result = []
+    for number, (name, position, side, skin, hair, beard) in enumerate(FACES, 1):
+        color = BLACK_HAIR if skin in ("dark", "warm") else HAIR[hair]
+        result.append(
+            {
+                "name": name,
+                "id": number,
+                "position": position,
+                "side": side,
+                "skinTexture": SKIN[skin],
+                "hairTexture": color,
+                "beardTexture": color if beard else "",
+            }
+        )
+    return result
+
+
+def faces_with(skin, attackers_only=False):
+    return [
+        number
+        for number, face in enumerate(FACES, 1)
+        if face[3] == skin and (not attackers_only or face[1] == "Attacker")
+    ]
+
+
+def usual_faces(nation):
+    """Of somebody from there without a face of his own: in a match, and where teams are chosen."""
+    skins = COMPLEXIONS[nation["complexion"]]
+    skin = max(skins, key=skins.get)
+    return faces_with(skin)[0], faces_with(skin, True)[0]
+
+
+class People:
+    def __init__(self, nations):
+        self.nations = {nation["id"]: nation for nation in nations}
+        self.players, self.links, self.taken, self.club_of = [], [], set(), {}
+
+    def born(self, dice, nationality, role, squad_names):
+        """Somebody new, whose name nobody else has."""
+        nation = self.nations[nationality]
+        first_names, last_names = names_of(nation["language"])
+        while True:
+            name = dice.one_of(first_names), dice.one_of(last_names)
+            if name not in self.taken and name[1] not in squad_names:
+                break
+        self.taken.add(name)
+        face = dice.one_of(faces_with(dice.weighted(COMPLEXIONS[nation["complexion"]]), role == "FC"))
+        player = {
+            "id": len(self.players) + 1,
+            "faceId": face,
+            "defName": {"firstName": name[0], "lastName": name[1], "nationality": nationality},
+        }
+        self.players.append(player)
+        return player
+
+    def join(self, dice, team, squad):
+        """Writes a full squad down, with numbers and a captain."""
+        captain = dice.one_of((0, 2, 3, 6, 7, 9, 10))
+        worn = set()
+        for place, player in enumerate(squad):
+            number = NUMBERS[place]
+            if dice.random() < 0.2:
+                number = dice.one_of([other for other in range(12, 40) if other not in worn])
+            worn.add(number)
+            self.links.append(
+                {"playerId": player["id"], "teamId": team, "jerseyNumber": number, "isCaptain": place == captain}
+            )
+
+    def fill_club(self, team, home, strength):
+        """Mostly people from its country; the stronger the club, the more from elsewhere."""
+        dice, squad = Dice(f"club {team}"), []
+        abroad = {nation: (row["strength"] - 66) ** 2 for nation, row in self.nations.items() if nation != home}
+        for role in SQUAD:
+            is_local = dice.random() > 0.1 + (strength - 45) / 130
+            nationality = home if is_local else dice.weighted(abroad)
+            player = self.born(dice, nationality, role, [mate["defName"]["lastName"] for mate in squad])
+            self.club_of[player["id"]] = (strength, role)
+            squad.append(player)
+        self.join(dice, team, squad)
+
+    def fill_nation(self, team):
+        """The best of its people by their clubs; where nobody plays in a role, somebody without a club."""
+        dice, squad = Dice(f"nation {team}"), []
+        candidates = [
+            player
+            for player in self.players
+            if player["defName"]["nationality"] == team and player["id"] in self.club_of
+        ]
+        candidates.sort(key=lambda player: -self.club_of[player["id"]][0])
+        for role in SQUAD:
+            names = [mate["defName"]["lastName"] for mate in squad]
+            fitting = [
+                player
+                for player in candidates
+                if self.club_of[player["id"]][1] == role
+                and player not in squad
+                and player["defName"]["lastName"] not in names
+            ]
+            squad.append(fitting[0] if fitting else self.born(dice, team, role, names))
+        self.join(dice, team, squad)
