@@ -114,13 +114,12 @@ void Routines::Step(bool endOfFrame) {
 
 void Routines::Sweep() {
     // Ended routines go at once, so that references to them read as none; their places go when nobody counts them.
-    ++depth;
     for (size_t i = 0; i < running.size(); ++i) {
         if (running[i] && running[i]->isStopped && !running[i]->isExecuting) {
             const auto ended = std::move(running[i]);  // its destructors may come back here
         }
     }
-    if (--depth == 0) std::erase(running, nullptr);
+    if (depth == 0) std::erase(running, nullptr);
 }
 
 size_t Routines::Count() const {

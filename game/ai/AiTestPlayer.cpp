@@ -171,12 +171,14 @@ void AiTestPlayer::UpdateSpring() {
 void AiTestPlayer::Tick(float dt) {
     constexpr float kMostHandling = 100;
     SoccerPlayer::Tick(dt);
+    isOrderedToRun = false;
     if (LevelRules::Instance() || IsGoalkeeper()) return;
     if (HasBall() && game && game->IsPlaying()) {
         ballHandling = std::min(ballHandling + float(handling) * dt, kMostHandling);
     }
     if (IsPlayerControlled() || !controller->CanUpdateMovement()) return;
-    if (moving && TryMove()) return;
+    isOrderedToRun = moving && TryMove();
+    if (isOrderedToRun) return;
     if (controller->IsIdleFull() && !HasBall()) LookAtBall();
 }
 

@@ -44,7 +44,8 @@ public:
     Vec3 FollowPosition() const { return followPos; }
     bool IsMovingToPlace() const { return isSpringApplied; }
     bool IsFollowing() const { return isFollowing; }
-    bool WantsToMove() const { return moving; }
+    /// His body has taken an order to run in this tick.
+    bool IsOrderedToRun() const { return isOrderedToRun; }
     float BallHandling() const { return ballHandling; }
 
     // ---- Marking, as his team and the opponents' arrange it ----
@@ -104,7 +105,7 @@ private:
     std::vector<float> enemyAvoidMap;  // the last shift for each opponent
     bool useSpring = true, isSpringApplied = false, isAvoiding = false, isTurtling = false;
     bool isFollowing = false, isTackling = false;
-    bool moving = false, wasMoving = false;
+    bool moving = false, wasMoving = false, isOrderedToRun = false;
     float ballHandling = 0;  // 0 to 100
     float forcePassTimer = 0;
 };

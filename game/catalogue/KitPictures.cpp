@@ -19,8 +19,11 @@ constexpr float kCuff = 0.07f;
 constexpr Color kInk = Color::Hex(0x0b1a32);
 
 /// Paints over a colour, as far as a shape covers the pixel.
-void Cover(Color& color, Color paint, float distance, float pixel) {
-    color = Lerp(color, {paint.r, paint.g, paint.b, std::max(color.a, paint.a)}, distance / pixel + 0.5f);
+inline void Cover(Color& color, const Color& paint, float distance, float pixel) {
+    const float share = distance / pixel + 0.5f;
+    if (share <= 0) return;
+    const Color full{paint.r, paint.g, paint.b, std::max(color.a, paint.a)};
+    color = share >= 1 ? full : Lerp(color, full, share);
 }
 
 /// Bands of equal width, with the middle of a gap at 0.
@@ -55,7 +58,7 @@ Color ShirtAt(const Kit& kit, Vec2 at, float pixel) {
     Cover(color, kit.SleeveColor(), sided.x - kSeam, pixel);
     const float down = glm::dot(sided - kShoulder, kDownTheArm);
     Cover(color, kit.TrimColor(), std::min(down - (kSleeveEnd - kCuff), sided.x - kSeam), pixel);
-    Cover(color, kit.TrimColor(), 0.2f - glm::length((at - kNeck) * Vec2(1, 1.25f)), pixel);
+    if (at.y > kNeck.y - 0.2f) Cover(color, kit.TrimColor(), 0.2f - glm::length((at - kNeck) * Vec2(1, 1.25f)), pixel);
     return color;
 }
 
@@ -74,7 +77,7 @@ public:
     void Paint(Color& color, const Kit& kit, Vec2 seen, float pixel) const {
         const Vec2 at = (seen - middle) / size + Vec2(width / 2, kDigitHeight / 2);
         if (at.y < -0.1f || at.y > kDigitHeight + 0.1f || at.x < -0.1f || at.x > width + 0.1f) return;
-        constexpr float kLine = 0.03f;
+        constexpr float kLine = 0.06f;
         float distance = -1;
         for (const Digit& digit : digits) distance = std::max(distance, Distance(digit, at - Vec2(digit.x, 0)));
         const bool isLight = kit.number.r * 0.3f + kit.number.g * 0.6f + kit.number.b * 0.1f > 0.5f;
@@ -116,7 +119,7 @@ constexpr int kDressPixels = 256;
 constexpr Vec2 kDressCorner{-1.1f, 1.42f};  // lower left, at the shirt's scale
 constexpr float kDressSize = 2.2f;
 
-/// How far a place is inside a closed line of points.
+/// How far a place is inside a closed line of points; below 0 outside.
 float InsideOf(std::span<const Vec2> points, Vec2 at) {
     float nearest = 1e9f;
     bool isInside = false;
@@ -132,8 +135,26 @@ float InsideOf(std::span<const Vec2> points, Vec2 at) {
 
 // Right halves, down from the neck and up along the middle.
 constexpr Vec2 kShirtOutline[] = {{0, 3.29f},     {0.1f, 3.33f},  {0.17f, 3.45f}, {0.46f, 3.34f}, {0.98f, 2.86f},
-                                  {0.72f, 2.56f}, {0.45f, 2.78f}, {0.43f, 2.1f},  {0, 2.07f}};
-constexpr Vec2 kShortsOutline[] = {{0, 2.07f}, {0.41f, 2.1f}, {0.5f, 1.52f}, {0.07f, 1.5f}, {0, 1.72f}};
+                                  {0.72f, 2.56f}, {0.41f, 2.78f}, {0.4f, 2.1f},   {0, 2.07f}};
+constexpr Vec2 kShortsOutline[] = {{0, 2.07f}, {0.38f, 2.1f}, {0.5f, 1.52f}, {0.07f, 1.5f}, {0, 1.72f}};
+
+constexpr float kDressPixel = kDressSize / kDressPixels;
+
+Vec2 DressPlace(int x, int y) { return kDressCorner + (Vec2(x, kDressPixels - 1 - y) + 0.5f) * kDressPixel; }
+
+/// How far each pixel is inside shirt and shorts: the same for all kits.
+const std::vector<Vec2>& DressShapes() {
+    static const auto shapes = [] {
+        std::vector<Vec2> inside;
+        inside.reserve(kDressPixels * kDressPixels);
+        for (int i = 0; i < kDressPixels * kDressPixels; ++i) {
+            const Vec2 at = DressPlace(i % kDressPixels, i / kDressPixels), sided{std::abs(at.x), at.y};
+            inside.emplace_back(InsideOf(kShirtOutline, sided), InsideOf(kShortsOutline, sided));
+        }
+        return inside;
+    }();
+    return shapes;
+}
 
 }  // namespace
 
@@ -157,20 +178,17 @@ std::shared_ptr<Picture> DrawShirt(const Kit& kit, int number) {
 }
 
 std::shared_ptr<Picture> DrawDress(const Kit& kit) {
-    constexpr float kPixel = kDressSize / kDressPixels, kLine = 0.035f;
+    constexpr float kLine = 0.035f;
     auto picture = std::make_shared<Picture>(kDressPixels, kDressPixels);
-    for (int y = 0; y < kDressPixels; ++y) {
-        for (int x = 0; x < kDressPixels; ++x) {
-            const Vec2 at = kDressCorner + (Vec2(x, kDressPixels - 1 - y) + 0.5f) * kPixel;
-            const Vec2 sided{std::abs(at.x), at.y};
-            const float shirt = InsideOf(kShirtOutline, sided), shorts = InsideOf(kShortsOutline, sided);
-            Color color = kInk.WithAlpha(0);
-            Cover(color, kInk, std::max(shirt, shorts) + kLine, kPixel);
-            Cover(color, kit.shorts, shorts, kPixel);
-            Cover(color, kInk, shirt + kLine, kPixel);
-            Cover(color, ShirtAt(kit, at, kPixel), shirt, kPixel);
-            picture->Set(x, y, color);
-        }
+    for (int i = 0; i < kDressPixels * kDressPixels; ++i) {
+        const int x = i % kDressPixels, y = i / kDressPixels;
+        const float shirt = DressShapes()[size_t(i)].x, shorts = DressShapes()[size_t(i)].y;
+        Color color = kInk.WithAlpha(0);
+        Cover(color, kInk, std::max(shirt, shorts) + kLine, kDressPixel);
+        Cover(color, kit.shorts, shorts, kDressPixel);
+        Cover(color, kInk, shirt + kLine, kDressPixel);
+        if (shirt > -kDressPixel) Cover(color, ShirtAt(kit, DressPlace(x, y), kDressPixel), shirt, kDressPixel);
+        picture->Set(x, y, color);
     }
     return picture;
 }

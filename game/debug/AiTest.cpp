@@ -43,8 +43,15 @@ Routine AiTest::CreateTeam(Team& team, int teamId) {
         team.teamDefinition = &teamDatabase.AllTeams().at(size_t(team.teamSide));
     }
     team.Setup(team.teamDefinition->id, team.teamSide, team.fieldSide);
+    const TeamDefinition* definition = team.teamDefinition;
+    const TeamDefinition* opponents = OtherTeam(&team)->teamDefinition;
+    const bool isHome = team.teamSide == TeamSide::Home;
+    const bool isSame = opponents && opponents->gkJerseyId == definition->gkJerseyId;
     Squad squad{.playerTemplate = playerPrefab, .goalkeeperTemplate = gkPrefab,
-                .roster = Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.id)};
+                .roster = Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.id),
+                .jersey = isHome ? &definition->homeJersey : &definition->awayJersey,
+                .goalkeeperJersey = teamDatabase.GetGoalieJerseyById(isSame ? definition->gkAlternateJerseyId
+                                                                            : definition->gkJerseyId)};
     co_await team.CreatePlayers(std::move(squad));
 }
 

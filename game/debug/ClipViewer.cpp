@@ -14,7 +14,7 @@ const Register<ClipViewer> kRegistered;
 
 constexpr int kWaySteps = 100;
 constexpr float kPause = 0.5f;  // seconds before a clip that does not loop begins again
-constexpr float kWalkerZ = -4.2f;
+constexpr float kWalkerZ = -5.5f;
 
 /// What a state would be told in a match: "L" and "-90" turn to the left.
 void SetParameters(const std::string& state, auto&& set) {
@@ -45,6 +45,10 @@ void ClipViewer::Describe(Type<ClipViewer>& type) {
 }
 
 void ClipViewer::OnStart() {
+    StateMachineInfo staying = machine->Info();
+    staying.transitions.clear();
+    Reader known("clips");  // what is wrong with the machine was told when it was loaded
+    machine = std::make_shared<StateTable>(std::move(staying), known);
     walker = AddFigure("Walker");
     for (Ref<Object>& phase : phases) phase = AddFigure("Phase");
     for (Ref<Object>& mark : wayMarks) mark = AddMark(Color::Hex(0xffffff), 0.16f);
@@ -66,10 +70,12 @@ Ref<Object> ClipViewer::AddFigure(std::string_view name) {
 
 Ref<Object> ClipViewer::AddMark(Color color, float size) {
     Object& mark = GetWorld().Create("Mark", &GetObject());
+    mark.SetActive(false);
     auto& model = mark.Add<Model>();
     model.shape = "sphere";
     model.size = Vec3(size);
     model.materials[0].color = color;
+    mark.SetActive(true);
     return &mark;
 }
 
@@ -112,7 +118,7 @@ void ClipViewer::ShowPhases() {
         Object& figure = *phases[size_t(i)];
         Pose(figure, at);
         const float turn = WayAt(at).turn;
-        figure.SetPlace({3.5f * (float(column) - 0.5f * (kPhases - 1)), 0, row ? 6.0f : 0.5f},
+        figure.SetPlace({3.1f * (float(column) - 0.5f * (kPhases - 1)), 0, row ? 8.0f : 1.0f},
                         AroundY((row ? 160.0f : 90.0f) + (row ? 0 : turn)));
     }
 }

@@ -72,6 +72,7 @@ void Drill::GiveBall(SoccerPlayer& player) {
 
 void Drill::EndPlay() {
     EndSetPiece();
+    isPenaltyShootout = false;
     gameState = GameState::Match;
     for (SoccerPlayer* player : {man.Get(), mate.Get(), opponent.Get()}) player->StopAll(true);
     PutBall({0, 0, 50});
@@ -124,7 +125,7 @@ void Drill::SetUpPenalty() {
     EndPlay();
     const Stadium& stadium = *Stadium::Instance();
     gameState = GameState::PenaltyAttacking;
-    canShootPenalty = standardSide = true;
+    canShootPenalty = standardSide = isPenaltyShootout = true;
     const Object& taker = *stadium.PlayerPenaltyPoint(FieldSide::Right);
     PutBall(stadium.BallPenaltyPoint(FieldSide::Right)->Position());
     BallController::Instance()->UpdateOwnership(man, true);
@@ -142,6 +143,7 @@ void Drill::Update() {
     for (SoccerPlayer* player : {man.Get(), mate.Get()}) {
         if (player->IsPlayerControlled()) player->Tick(Delta());
     }
+    MeetFreeBall();
     if (!GetWorld().isWatched) return;
     Steer();
     Act();
@@ -150,6 +152,15 @@ void Drill::Update() {
     constexpr float kPause = 2;
     timeOut = goals + outs == settledOuts ? 0 : timeOut + Delta();
     if (timeOut > kPause) Restart();
+}
+
+/// Whom a ball is meant for goes to meet it.
+void Drill::MeetFreeBall() {
+    const BallController& ball = *BallController::Instance();
+    AbstractController& legs = *controlledPlayer->Controller();
+    const bool isForHim =
+        IsPlaying() && !ball.HasOwner() && ball.IsMoving() && ball.PreviousOwner() != controlledPlayer;
+    if (isForHim && !legs.IsLockedOnBall() && legs.MovePlayerTo(ball.Target(), true, false, {})) legs.LockOnBall(true);
 }
 
 void Drill::Steer() {

@@ -53,6 +53,7 @@ private:
     void SetUpArrow(Vec3 position, float yaw, Vec2 lowest, Vec2 highest);
     void PutBall(Vec3 position);
     void EndSetPiece();
+    void MeetFreeBall();
     void Steer();
     void Act();
     void PassOrTackle();

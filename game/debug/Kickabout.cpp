@@ -31,14 +31,21 @@ void Kickabout::OnCreate() {
 
 bool Kickabout::IsPlaying() const { return restart == Restart::None && director->IsPlaying(); }
 Team* Kickabout::OtherTeam(const Team* team) const { return director->OtherTeam(team); }
-class RegionFactory* Kickabout::RegionFactory() const { return director->RegionFactory(); }
+class RegionFactory* Kickabout::RegionFactory() const {
+    return director->RegionFactory();
+}
 
 void Kickabout::SwitchControlledPlayer(BallOwner* player, bool, bool) {
     if (player == controlledPlayer || !player) return;
-    if (controlledPlayer) controlledPlayer->SetIsPlayerControlled(false);
+    ReleaseControlledPlayer();
     controlledPlayer = player;
     player->SetIsPlayerControlled(true);
     PlayerSwitched.Raise(player);
+}
+
+void Kickabout::ReleaseControlledPlayer() {
+    if (controlledPlayer) controlledPlayer->SetIsPlayerControlled(false);
+    controlledPlayer = nullptr;
 }
 
 void Kickabout::Update() {
@@ -56,6 +63,7 @@ void Kickabout::Update() {
 void Kickabout::Stop(Restart next, Team& team) {
     restart = next;
     keeperTime = 0;
+    ReleaseControlledPlayer();
     Stopped.Raise(next, team);
     StopRoutine(restarting);
 }

@@ -42,6 +42,8 @@ public:
     void ShotStart(TeamSide side) override { Shot.Raise(side); }
     void ShotOnTarget(TeamSide side, bool gkSave) override { OnTarget.Raise(side, gkSave); }
     void SwitchControlledPlayer(BallOwner* player, bool ignoreTimer, bool force) override;
+    /// Nobody is steered until the next one is.
+    void ReleaseControlledPlayer();
 
     void OnCreate() override;
     void Update() override;

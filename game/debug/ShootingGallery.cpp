@@ -1,10 +1,13 @@
 #include "game/debug/ShootingGallery.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/device/Input.h"
+#include "engine/ui/Pointer.h"
 #include "game/pitch/AbstractController.h"
 #include "game/pitch/BallController.h"
 #include "game/pitch/Branka.h"
 #include "game/pitch/GameSettings.h"
+#include "game/pitch/IBrankarController.h"
 #include "game/pitch/Stadium.h"
 #include "game/pitch/Team.h"
 
@@ -12,7 +15,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<ShootingGallery> kRegistered;
-constexpr float kLongestFlight = 4;
+constexpr float kLongestFlight = 4, kPause = 1.2f;
 }  // namespace
 
 void ShootingGallery::Describe(Type<ShootingGallery>& type) {
@@ -21,6 +24,9 @@ void ShootingGallery::Describe(Type<ShootingGallery>& type) {
     type.Field("home", &ShootingGallery::home);
     type.Field("away", &ShootingGallery::away);
     type.Field("settings", &ShootingGallery::gameSettings);
+    type.Action("TogglePenalties", &ShootingGallery::TogglePenalties);
+    type.Action("DiveLeft", &ShootingGallery::DiveLeft);
+    type.Action("DiveRight", &ShootingGallery::DiveRight);
 }
 
 void ShootingGallery::OnCreate() { gameState = GameState::Match; }
@@ -29,11 +35,53 @@ void ShootingGallery::OnStart() {
     home->SetPlayers(std::array<SoccerPlayer*, 2>{nullptr, shooter.Get()});
     away->SetPlayers(std::array{keeper.Get()});
     away->SetupBrankarByFieldSide();
+    SetUp(spot);
 }
 
-Branka& ShootingGallery::Goal() const { return *away->branka; }
+Branka& ShootingGallery::Mouth() const { return *away->branka; }
 
-void ShootingGallery::SetUp(Vec3 spot) {
+// ---- What a person does ----
+
+void ShootingGallery::Update() {
+    if (!IsPenalty()) keeper->Tick(Delta());
+    if (!GetWorld().isWatched) return;
+    const Input& input = GetWorld().Use<Input>();
+    if (input.WentDown(Key::P)) TogglePenalties();
+    if (IsPenalty()) {
+        if (input.WentDown(Key::Left) || input.ButtonWentDown("Pass")) DiveLeft();
+        if (input.WentDown(Key::Right) || input.ButtonWentDown("Shoot")) DiveRight();
+        return;
+    }
+    pause = IsShooting() || shooter->HasBall() ? 0 : pause + Delta();
+    if (pause > kPause) SetUp(spot);
+    for (const Touch& touch : input.Touches()) {
+        const bool isFree = !GetWorld().Use<Pointers>().BeganOverControl(touch.finger);
+        if (touch.phase == TouchPhase::Began && isFree) Touched(touch.position);
+    }
+}
+
+void ShootingGallery::Touched(Vec2 point) {
+    static const Curve kPowerForHeight = Curve::Linear({{0.5f, 0.3f}, {1, 0.45f}, {2, 0.6f}, {3.6f, 0.75f}, {5, 0.9f}});
+    constexpr Vec3 kNearest{92, 0, 45}, kFurthest{40, 0, -45};
+    const Camera* eye = Camera::Main(GetWorld());
+    if (!eye || IsShooting()) return;
+    const Ray ray = eye->ScreenToRay(point);
+    const float line = Mouth().GetObject().Position().x;
+    const Vec3 inMouth = ray.origin + ray.direction * ((line - ray.origin.x) / ray.direction.x);
+    if (Mouth().IsGoal(inMouth)) return Shoot(inMouth.z, kPowerForHeight.At(inMouth.y));
+    if (ray.direction.y >= 0) return;
+    const Vec3 onGrass = ray.origin - ray.direction * (ray.origin.y / ray.direction.y);
+    SetUp(glm::clamp(onGrass, glm::min(kNearest, kFurthest), glm::max(kNearest, kFurthest)));
+}
+
+// ---- Shots ----
+
+void ShootingGallery::Place(SoccerPlayer& player, Vec3 position) {
+    player.SetPosition(position, true);
+    player.Controller()->LookAt(Flat(Mouth().GetObject().Position()));
+}
+
+void ShootingGallery::SetUp(Vec3 where) {
     StopRoutine(running);
     running = nullptr;
     BallController& ball = *BallController::Instance();
@@ -42,21 +90,29 @@ void ShootingGallery::SetUp(Vec3 spot) {
     ball.ResetFlags();
     for (SoccerPlayer* player : {shooter.Get(), keeper.Get()}) player->StopAll(true);
     keeper->Controller()->ResetPosition(true);
-    shooter->SetPosition(spot, true);
-    shooter->Controller()->LookAt(Flat(Goal().GetObject().Position()));
-    ball.SetPosition(spot, true);
+    ball.SetPosition(where, true);
     ball.ClearOwnership(nullptr);
-    shooter->GiveBall(&ball);
+    spot = where;
+    if (IsPenalty()) {
+        Place(*shooter, Stadium::Instance()->PlayerPenaltyPoint(FieldSide::Right)->Position());
+        ball.UpdateOwnership(shooter, true);
+    } else {
+        Place(*shooter, where);
+        shooter->GiveBall(&ball);
+    }
 }
 
 void ShootingGallery::Shoot(float z, float power) {
-    const Vec3 line = Goal().GetObject().Position();
+    Begin(power);
+    shooter->ShootBall(Vec3(Mouth().GetObject().Position().x, 0, z));
+}
+
+void ShootingGallery::Begin(float power) {
     shot = {};
-    shot.distance = std::abs(line.x - shooter->Position().x);
+    shot.distance = std::abs(Mouth().GetObject().Position().x - spot.x);
     shot.power = power;
-    isGoal = isWide = false;
+    isGoal = isWide = wasPunched = false;
     shooter->SetShotPower(power);
-    shooter->ShootBall(Vec3(line.x, 0, z));
     running = StartRoutine(Watch());
 }
 
@@ -66,10 +122,11 @@ Routine ShootingGallery::Watch() {
     Predict();
     for (float seconds = 0; seconds < kLongestFlight && Result() == ShotResult::None; seconds += Delta()) {
         if (std::string save = SaveName(); !save.empty()) shot.save = std::move(save);
+        wasPunched |= ball.WasPunch();
         co_await NextFrame();
     }
     shot.result = Result();
-    if (shot.result == ShotResult::None) shot.result = ball.WasPunch() ? ShotResult::Punched : ShotResult::Wide;
+    if (shot.result == ShotResult::None) shot.result = wasPunched ? ShotResult::Punched : ShotResult::Wide;
     if (shot.result == ShotResult::Wide && TouchesFrame()) shot.result = ShotResult::Post;
     running = nullptr;
     Ended.Raise(shot);
@@ -85,26 +142,26 @@ void ShootingGallery::Predict() {
         ball.Position(), flight.Velocity(), [](const BallTrajectoryPoint&) {},
         [&](Vec3 next) {
             crossing = next;
-            return Goal().IsGoalX(next, false);
+            return Mouth().IsGoalX(next, false);
         });
     shot.crossing = {crossing.z, crossing.y};
-    shot.isOnTarget = Goal().IsGoalX(crossing, false) && Goal().IsGoal(crossing);
+    shot.isOnTarget = Mouth().IsGoalX(crossing, false) && Mouth().IsGoal(crossing);
 }
 
 ShotResult ShootingGallery::Result() const {
     const BallController& ball = *BallController::Instance();
     if (isGoal) return ShotResult::Goal;
     if (ball.Owner() == keeper) return ShotResult::Caught;
-    if (isWide) return ball.WasPunch() ? ShotResult::Punched : ShotResult::Wide;
+    if (isWide || ball.HasOwner()) return wasPunched ? ShotResult::Punched : ShotResult::Wide;
     return ShotResult::None;
 }
 
 bool ShootingGallery::TouchesFrame() const {
     constexpr float kBall = 0.6f;
-    const float side = std::abs(std::abs(shot.crossing.x) - Goal().Width() / 2);
-    const float bar = std::abs(shot.crossing.y - Goal().Height());
-    const bool isInside = std::abs(shot.crossing.x) < Goal().Width() / 2 + kBall && shot.crossing.y < Goal().Height() + kBall;
-    return isInside && std::min(side, bar) < kBall;
+    const Vec2 beyond = glm::abs(shot.crossing) - Vec2(Mouth().Width() / 2, Mouth().Height());
+    const bool isPost = std::abs(beyond.x) < kBall && beyond.y < kBall;
+    const bool isBar = std::abs(beyond.y) < kBall && beyond.x < kBall;
+    return isPost || isBar;
 }
 
 std::string ShootingGallery::SaveName() const {
@@ -114,5 +171,35 @@ std::string ShootingGallery::SaveName() const {
     const bool isSave = name.starts_with("Catch") || name.starts_with("Punch") || name.starts_with("Kick Save");
     return std::string(isSave ? name : "");
 }
+
+// ---- Penalties ----
+
+void ShootingGallery::TogglePenalties() {
+    StopRoutine(penalties);
+    penalties = nullptr;
+    gameState = IsPenalty() ? GameState::Match : GameState::PenaltyDefending;
+    keeper->SetIsPlayerControlled(IsPenalty());
+    controlledPlayer = IsPenalty() ? keeper : shooter;
+    if (IsPenalty()) {
+        penalties = StartRoutine(TakePenalties());
+    } else {
+        SetUp(spot);
+    }
+}
+
+Routine ShootingGallery::TakePenalties() {
+    while (true) {
+        SetUp(Stadium::Instance()->BallPenaltyPoint(FieldSide::Right)->Position());
+        co_await Seconds(kPause);
+        canShootPenalty = standardSide = true;
+        Begin(0.7f);
+        shooter->ShootBall(0.7f);
+        co_await Until([this] { return !IsShooting(); });
+        co_await Seconds(kPause);
+    }
+}
+
+void ShootingGallery::DiveLeft() { dynamic_cast<IBrankarController&>(*keeper->Controller()).JumpLeft(); }
+void ShootingGallery::DiveRight() { dynamic_cast<IBrankarController&>(*keeper->Controller()).JumpRight(); }
 
 }  // namespace Corvane::KeldarFootball

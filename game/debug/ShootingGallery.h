@@ -9,42 +9,54 @@ enum class ShotResult { None, Caught, Punched, Goal, Wide, Post };
 
 /// A shot and what became of it.
 struct Shot {
-    float distance = 0;    ///< from the goal line
+    float distance = 0;  ///< from the goal line
     float power = 0;
-    Vec2 crossing{0};      ///< where it would cross the line: z, and height
+    Vec2 crossing{0};  ///< where it would cross the line without a keeper: z, and height
     bool isOnTarget = false;
-    std::string save;      ///< what the keeper did
+    std::string save;  ///< what the keeper did
     ShotResult result = ShotResult::None;
 };
 
-/// A footballer shoots at a goal with a keeper, again and again. The rules know shots and nothing else.
+/// A footballer shoots at a goal with a keeper. A person touches the grass to place him and the goal to shoot there; or
+/// he is the keeper, and chooses a side before each penalty.
 class ShootingGallery : public Component, public MatchRules {
 public:
     static void Describe(Type<ShootingGallery>& type);
 
     Event<const Shot&> Ended;
 
-    SoccerPlayer& Shooter() const { return *shooter; }
-    SoccerPlayer& Keeper() const { return *keeper; }
-    Branka& Goal() const;
-
+    Branka& Mouth() const;
     /// Everybody takes his place; the shooter looks at the goal and has the ball.
     void SetUp(Vec3 spot);
     /// At a point of the goal line. More power flies higher.
     void Shoot(float z, float power);
     bool IsShooting() const { return bool(running); }
 
+    // ---- Penalties: the person is the keeper ----
+
+    void TogglePenalties();
+    /// As the person sees it.
+    void DiveLeft();
+    void DiveRight();
+
     // ---- The rules ----
 
-    bool IsPlaying() const override { return true; }
+    bool IsPlaying() const override { return gameState == GameState::Match; }
     Team* OtherTeam(const Team* team) const override { return team == home ? away : home; }
     void Goal(Team*, bool) override { isGoal = true; }
     void BehindGoal(Branka*, BallOwner*, bool) override { isWide = true; }
+    void PenaltyShotStart(bool) override { canShootPenalty = false; }
 
     void OnCreate() override;
     void OnStart() override;
+    void Update() override;
 
 private:
+    bool IsPenalty() const { return gameState == GameState::PenaltyDefending; }
+    void Touched(Vec2 point);
+    void Place(SoccerPlayer& player, Vec3 position);
+    Routine TakePenalties();
+    void Begin(float power);
     Routine Watch();
     void Predict();
     ShotResult Result() const;
@@ -53,9 +65,11 @@ private:
 
     Ref<SoccerPlayer> shooter, keeper;
     Ref<Team> home, away;
+    Vec3 spot{80, 0, 0};
     Shot shot;
-    bool isGoal = false, isWide = false;
-    Ref<RunningRoutine> running;
+    bool isGoal = false, isWide = false, wasPunched = false;
+    Ref<RunningRoutine> running, penalties;
+    float pause = 0;  // since the last shot
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -17,15 +17,24 @@ void LogEvent(const std::string& name, Json parameters) {
 
 AnalyticsGameMode AnalyticsController::ConvertGameType(GameType type) {
     switch (type) {
-        case GameType::QuickMatch: return AnalyticsGameMode::QuickMatch;
-        case GameType::Pratcise: return AnalyticsGameMode::Basics;
-        case GameType::DailyChallenge: return AnalyticsGameMode::DailyChallenge;
-        case GameType::Copa: return AnalyticsGameMode::Copa;
-        case GameType::LoC: return AnalyticsGameMode::LoC;
-        case GameType::Euro: return AnalyticsGameMode::Euro;
-        case GameType::RealCareer: return AnalyticsGameMode::Career;
-        case GameType::Qatar: return AnalyticsGameMode::Qatar;
-        default: return AnalyticsGameMode::Unknown;
+        case GameType::QuickMatch:
+            return AnalyticsGameMode::QuickMatch;
+        case GameType::Pratcise:
+            return AnalyticsGameMode::Basics;
+        case GameType::DailyChallenge:
+            return AnalyticsGameMode::DailyChallenge;
+        case GameType::Copa:
+            return AnalyticsGameMode::Copa;
+        case GameType::LoC:
+            return AnalyticsGameMode::LoC;
+        case GameType::Euro:
+            return AnalyticsGameMode::Euro;
+        case GameType::RealCareer:
+            return AnalyticsGameMode::Career;
+        case GameType::Qatar:
+            return AnalyticsGameMode::Qatar;
+        default:
+            return AnalyticsGameMode::Unknown;
     }
 }
 
@@ -74,7 +83,8 @@ void AnalyticsController::LogDailyChallenge(int cycle, int division, bool double
 }
 
 void AnalyticsController::LogDailyQuest(int id, int difficulty, bool completed) {
-    if (gates.dailyQuests) LogEvent("daily_quest", {{"id_param", id}, {"difficulty", difficulty}, {"completed", completed}});
+    if (gates.dailyQuests)
+        LogEvent("daily_quest", {{"id_param", id}, {"difficulty", difficulty}, {"completed", completed}});
 }
 
 void AnalyticsController::LogFiles(AnalyticsFiles type, std::string_view response, bool recovered) {

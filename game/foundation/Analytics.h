@@ -40,8 +40,8 @@ public:
                          int gameTime, int league, int leagueRound, int challengeId);
     static void LogRateDialog(AnalyticsRateDialogState type, int stars);
     static void LogAdComplete(bool rewarded, AnalyticsAdCompleteContext type);
-    static void LogCosmeticPurchased(int coins, int energy, AnalyticsCosmeticContext context, AnalyticsCosmeticType type,
-                                     int id);
+    static void LogCosmeticPurchased(int coins, int energy, AnalyticsCosmeticContext context,
+                                     AnalyticsCosmeticType type, int id);
     static void LogDailyChallenge(int cycle, int division, bool doubleRewards);
     static void LogDailyQuest(int id, int difficulty, bool completed);
     static void LogFiles(AnalyticsFiles type, std::string_view response, bool recovered);

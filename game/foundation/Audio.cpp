@@ -23,9 +23,7 @@ void AudioManager::Describe(Type<AudioManager>& type) {
     type.Field("sounds", &AudioManager::sounds);
 }
 
-AudioManager* AudioManager::Instance() {
-    return instance ? instance.Get() : World::Get().FindFirst<AudioManager>();
-}
+AudioManager* AudioManager::Instance() { return instance ? instance.Get() : World::Get().FindFirst<AudioManager>(); }
 
 void AudioManager::OnCreate() {
     instance = this;

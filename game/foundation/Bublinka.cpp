@@ -22,7 +22,9 @@ void Bublinka::OnCreate() { HideBublinka(true); }
 
 void Bublinka::ShowBublinka(const Message& message, float seconds, PratciseBubbleDirection direction) {
     if (isActive) return;
-    const std::string_view key = message.error ? "label_error" : message.noads ? "pratcise_skip_noad" : "label_nointernet";
+    const std::string_view key = message.error   ? "label_error"
+                                 : message.noads ? "pratcise_skip_noad"
+                                                 : "label_nointernet";
     const Object& place = message.firstPratcise && failAnchor ? *failAnchor : *anchor;
     const Vec2 at = message.anchoredPos ? place.GetRect()->Position() : bublinka->TransformPos(place.Position());
     ShowBublinkaCustomText(Loc::Get(key), at, direction, seconds);
@@ -41,7 +43,8 @@ void Bublinka::ShowBublinkaEvent(GameType gameType, Object& parentTo, bool isFai
     ShowBublinkaCustomText(text, bublinka->TransformPos(place.Position()), direction, seconds);
 }
 
-void Bublinka::ShowBublinkaCustomText(std::string_view text, Vec2 at, PratciseBubbleDirection direction, float seconds) {
+void Bublinka::ShowBublinkaCustomText(std::string_view text, Vec2 at, PratciseBubbleDirection direction,
+                                      float seconds) {
     isActive = true;
     bublinka->Setup(text, at, direction);
     group->alpha = 0;
@@ -54,9 +57,12 @@ std::string Bublinka::GetLostMessage(GameType gameType) {
     switch (gameType) {
         case GameType::Copa:
         case GameType::Euro:
-        case GameType::Qatar: return Loc::Get("copa_msg_lost");
-        case GameType::LoC: return Loc::Get("loc_msg_lost");
-        default: return "";
+        case GameType::Qatar:
+            return Loc::Get("copa_msg_lost");
+        case GameType::LoC:
+            return Loc::Get("loc_msg_lost");
+        default:
+            return "";
     }
 }
 

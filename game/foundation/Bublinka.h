@@ -18,7 +18,8 @@ public:
                       PratciseBubbleDirection direction = PratciseBubbleDirection::RightTop);
     /// On a cup's map: a match was lost, or there is no connection.
     void ShowBublinkaEvent(GameType gameType, Object& parentTo, bool isFail, float timer = 5);
-    void ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction, float timer = 5);
+    void ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction,
+                                float timer = 5);
     static std::string GetLostMessage(GameType gameType);
     void HideBublinka(bool disable);
     void FailAnchorPosition(float x);

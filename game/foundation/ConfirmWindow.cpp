@@ -36,7 +36,8 @@ constexpr Question kQuestions[] = {
     {Context::Customization, "label_default", "customization_default_desc", "label_yes", "label_no", "", ""},
     {Context::DecryptionApology, "label_notice", "apology_giveaway", "", "", "label_continue", ""},
     {Context::SaveGameFail, "savefail_title", "savefail_desc", "", "", "pratcise_retry", ""},
-    {Context::CareerVersion, "career_version_update", "career_version_restart", "label_continue", "label_startnew", "", ""},
+    {Context::CareerVersion, "career_version_update", "career_version_restart", "label_continue", "label_startnew", "",
+     ""},
 };
 
 /// Shows the text of a key.
@@ -101,13 +102,9 @@ void ConfirmWindow::Setup(IConfirmWindowClient* newClient, ConfirmWindowContext 
 }
 
 void ConfirmWindow::SetTexts() {
-    const auto describe = [&](bool on) {
-        for (Text* text : {descText.Get(), descText2.Get()}) {
-            if (text) text->SetEnabled(on);
-        }
-    };
+    if (descText) descText->SetEnabled(context != Context::Controls);
+    if (descText2) descText2->SetEnabled(context == Context::GDPRConsent);
     if (context == Context::GDPRConsent) {
-        describe(true);
         const std::string go = Capitals(Loc::Get("gdpr_consent_continue"));
         Write(title, Capitals(Loc::Get("label_notice")));
         Write(descText, Capitals(Format(Loc::Get("gdpr_consent_1"), kAppName)));
@@ -116,7 +113,6 @@ void ConfirmWindow::SetTexts() {
         return Write(yesButtonText, go);
     }
     if (context == Context::Controls) {
-        describe(false);
         Say(title, "controls_title");
         Say(controlsText, "controls_change");
         Say(controlsSwipeText, "settings_controls_swipe");

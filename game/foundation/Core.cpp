@@ -1,8 +1,8 @@
 #include "game/foundation/Core.h"
 
-#include <sodium.h>
-
 #include <charconv>
+
+#include <sodium.h>
 
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
@@ -60,7 +60,8 @@ Core::SaveResponse Core::Write(const File& file, std::string_view encoded) {
     if (!std::filesystem::is_directory(file.parent_path(), error)) return SaveResponse::ExDirectoryNotFound;
     errno = 0;
     if (WriteFileSafely(file, encoded)) return SaveResponse::OK;
-    return errno == EACCES || errno == EPERM || errno == EROFS ? SaveResponse::ExUnauthorizedAccess : SaveResponse::ExIO;
+    return errno == EACCES || errno == EPERM || errno == EROFS ? SaveResponse::ExUnauthorizedAccess
+                                                               : SaveResponse::ExIO;
 }
 
 Core::LoadResponse Core::Read(const File& file, std::string& encoded) {

@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball {
 
 enum class EffectAnimations { None, Jumping, Shaking, Arrow };
 
-/// Spins, turns, pulses, breathes and fades what it sits on, each by itself or all together. It rests while its window is
-/// hidden.
+/// Spins, turns, pulses, breathes and fades what it sits on, each by itself or all together. It rests while its window
+/// is hidden.
 class Effects : public Component {
 public:
     static void Describe(Type<Effects>& type);

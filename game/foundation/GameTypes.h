@@ -9,8 +9,21 @@ using namespace Corvane::Engine;
 
 // Enumerations that many rooms share. Their numbers stand in saved files and in content.
 
-/// The mode that a match belongs to. GameModeType and TeamTypeFlag number the cups differently: never cast between them.
-enum class GameType { Unknown, QuickMatch, Season, Tournament, Pratcise, DailyChallenge, Copa, LoC, Euro, RealCareer, Qatar };
+/// The mode that a match belongs to. GameModeType and TeamTypeFlag number the cups differently: never cast between
+/// them.
+enum class GameType {
+    Unknown,
+    QuickMatch,
+    Season,
+    Tournament,
+    Pratcise,
+    DailyChallenge,
+    Copa,
+    LoC,
+    Euro,
+    RealCareer,
+    Qatar
+};
 
 /// What makes a match different from an ordinary one.
 enum class SpecialMode { None, MaxPower, RandomPower, BouncyBall, NoGoalies, FastPlayers };

@@ -28,7 +28,8 @@ void GameWindow::OnStart() {
 }
 
 void GameWindow::PreSetup() {
-    if (mainCanvas && mainCanvas->place == CanvasPlace::Camera && !mainCanvas->camera) mainCanvas->camera = Camera::Main(GetWorld());
+    if (mainCanvas && mainCanvas->place == CanvasPlace::Camera && !mainCanvas->camera)
+        mainCanvas->camera = Camera::Main(GetWorld());
     presetupDone = true;
 }
 

@@ -15,7 +15,9 @@ void SetAngle(Object* object, float degrees) {
 }
 }  // namespace
 
-void LoadingAnimBase::Describe(Type<LoadingAnimBase>& type) { type.Field("canvas", &LoadingAnimBase::loadingCanvas).Optional(); }
+void LoadingAnimBase::Describe(Type<LoadingAnimBase>& type) {
+    type.Field("canvas", &LoadingAnimBase::loadingCanvas).Optional();
+}
 void LoadingAnimBase::Show() {
     if (loadingCanvas) loadingCanvas->SetEnabled(true);
 }

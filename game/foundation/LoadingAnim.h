@@ -27,7 +27,8 @@ public:
     virtual void BgLoaded(LoadingAnimBase& animation) = 0;
 };
 
-/// Four rings that turn against each other. Their angles are shared, so that a new screen goes on where the last one was.
+/// Four rings that turn against each other. Their angles are shared, so that a new screen goes on where the last one
+/// was.
 class LoadingAnim : public LoadingAnimBase {
 public:
     static void Describe(Type<LoadingAnim>& type);

@@ -79,8 +79,12 @@ void PratciseBubble::Setup(std::string_view text, Vec2 at, PratciseBubbleDirecti
             if (options.hotfix) size += Vec2(options.centerText ? 20 : -30, 40);
             place = at - size * 0.5f;
             break;
-        case Direction::CenterTop: place = at - Vec2(size.x / 2, 0); break;
-        case Direction::CenterBottom: place = at - Vec2(size.x / 2, size.y); break;
+        case Direction::CenterTop:
+            place = at - Vec2(size.x / 2, 0);
+            break;
+        case Direction::CenterBottom:
+            place = at - Vec2(size.x / 2, size.y);
+            break;
         case Direction::BottomLeft:
         case Direction::BottomRight:
             tail = 2;

@@ -32,11 +32,11 @@ public:
     static void Describe(Type<PratciseBubble>& type);
 
     struct Options {
-        bool autoTurn = false;    ///< the direction follows from the position
+        bool autoTurn = false;  ///< the direction follows from the position
         bool centerText = false;
-        bool swipeMode = false;   ///< written for the swipe controls
+        bool swipeMode = false;  ///< written for the swipe controls
         bool upperCase = true;
-        bool hotfix = false;      ///< other margins
+        bool hotfix = false;  ///< other margins
     };
     void Setup(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction, Options options);
     void Setup(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction) {

@@ -18,7 +18,9 @@ void BaseCareerProgressItem::Describe(Type<BaseCareerProgressItem>& type) {
 Core::File IGameModeProgressNoKit::SaveFile(int index) const {
     return TwinFiles(SaveFileName(), ProgressIndexKey()).FileOf(index);
 }
-int IGameModeProgressNoKit::CurrentIndex() const { return TwinFiles(SaveFileName(), ProgressIndexKey()).CurrentIndex(); }
+int IGameModeProgressNoKit::CurrentIndex() const {
+    return TwinFiles(SaveFileName(), ProgressIndexKey()).CurrentIndex();
+}
 
 bool IGameModeProgressNoKit::HasLoadError() const {
     return _lastLoadResponse != LoadResponse::None && _lastLoadResponse != LoadResponse::OK &&
@@ -54,7 +56,8 @@ bool IGameModeProgressNoKit::Read(Json& document, bool force, bool oldFormat) {
     std::optional<LoadResponse> problem;  // the first one, which is what gets reported
     const auto outcome = files.Load([&](const Core::File& file, std::string& encoded) {
         LoadResponse response = Core::Read(file, encoded);
-        if (response == LoadResponse::OK) response = oldFormat ? LoadResponse::ExNotSupported : Core::Decode(encoded, document);
+        if (response == LoadResponse::OK)
+            response = oldFormat ? LoadResponse::ExNotSupported : Core::Decode(encoded, document);
         if (response == LoadResponse::OK && !document.is_object()) response = LoadResponse::ExSerialization;
         if (response == LoadResponse::OK) return TwinFiles::Outcome::Good;
         if (!problem) problem = response;

@@ -42,7 +42,8 @@ protected:
         return SaveProgress(Codec<T>::Write(save));
     }
 
-    /// `save` is left alone when nothing was loaded. Ids and ranges are for the store to check, in OnSaveFileLoadSuccess.
+    /// `save` is left alone when nothing was loaded. Ids and ranges are for the store to check, in
+    /// OnSaveFileLoadSuccess.
     template <Described T>
     bool LoadProgress(T& save, bool force, bool oldFormat = false) {
         Json document;

@@ -24,10 +24,14 @@ DataEncryptorResponse SecureData::Load() {
     const bool hasKey = keyOutcome == Outcome::Good;
     const Outcome outcome = files.Load([&](const Core::File& file, std::string& bytes) {
         switch (Core::Read(file, bytes)) {
-            case Core::LoadResponse::FileDoesNotExist: return Outcome::Missing;
-            case Core::LoadResponse::None: return Outcome::Bad;
-            case Core::LoadResponse::OK: return hasKey && Decrypt(bytes) ? Outcome::Good : Outcome::Bad;
-            default: return Outcome::Unreachable;
+            case Core::LoadResponse::FileDoesNotExist:
+                return Outcome::Missing;
+            case Core::LoadResponse::None:
+                return Outcome::Bad;
+            case Core::LoadResponse::OK:
+                return hasKey && Decrypt(bytes) ? Outcome::Good : Outcome::Bad;
+            default:
+                return Outcome::Unreachable;
         }
     });
     if (outcome == Outcome::Good) return DataEncryptorResponse::OK;
@@ -46,10 +50,13 @@ DataEncryptorResponse SecureData::Load() {
 Outcome SecureData::ReadKey() {
     std::string bytes;
     switch (Core::Read(KeyFile(), bytes)) {
-        case Core::LoadResponse::FileDoesNotExist: return Outcome::Missing;
+        case Core::LoadResponse::FileDoesNotExist:
+            return Outcome::Missing;
         case Core::LoadResponse::None:
-        case Core::LoadResponse::OK: break;
-        default: return Outcome::Unreachable;
+        case Core::LoadResponse::OK:
+            break;
+        default:
+            return Outcome::Unreachable;
     }
     if (bytes.size() != key.size()) return Outcome::Bad;
     std::ranges::copy(bytes, key.begin());

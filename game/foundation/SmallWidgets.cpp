@@ -67,7 +67,8 @@ void CoinsButton::Describe(Type<CoinsButton>& type) {
     type.Field("images", &CoinsButton::allImages);
 }
 
-void CoinsButton::SetState(bool interactable, bool /*gameNode*/, std::string_view text, int fontSize, int /*playCost*/) {
+void CoinsButton::SetState(bool interactable, bool /*gameNode*/, std::string_view text, int fontSize,
+                           int /*playCost*/) {
     button->SetInteractable(interactable);
     if (coinsObj) coinsObj->SetActive(false);
     bg->SetLook(interactable ? activeLook : inactiveLook);
@@ -84,9 +85,13 @@ void CoinsButton::SetInteractable(bool interactable) {
 // ---- Layout ----
 
 Rect& SetLeft(Rect& rect, float left) { return rect.SetOffsets({left, rect.OffsetMin().y}, rect.OffsetMax()), rect; }
-Rect& SetRight(Rect& rect, float right) { return rect.SetOffsets(rect.OffsetMin(), {-right, rect.OffsetMax().y}), rect; }
+Rect& SetRight(Rect& rect, float right) {
+    return rect.SetOffsets(rect.OffsetMin(), {-right, rect.OffsetMax().y}), rect;
+}
 Rect& SetTop(Rect& rect, float top) { return rect.SetOffsets(rect.OffsetMin(), {rect.OffsetMax().x, -top}), rect; }
-Rect& SetBottom(Rect& rect, float bottom) { return rect.SetOffsets({rect.OffsetMin().x, bottom}, rect.OffsetMax()), rect; }
+Rect& SetBottom(Rect& rect, float bottom) {
+    return rect.SetOffsets({rect.OffsetMin().x, bottom}, rect.OffsetMax()), rect;
+}
 
 Area TransformBoundsTo(const Object* source, const Object& target) {
     if (!source || !source->GetRect()) return {};

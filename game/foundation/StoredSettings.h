@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 /// What the player chose in the settings.
 class StoredSettings {
 public:
-    static bool Swipe();   ///< swipe controls instead of buttons
+    static bool Swipe();  ///< swipe controls instead of buttons
     static bool Sounds();
     static bool Music();
     static void ToggleSwipe(bool on);

@@ -16,7 +16,9 @@ Core::File TwinFiles::FileOf(int index) const {
     return Core::DataPath() / Format("{0}.save", file);
 }
 
-int TwinFiles::CurrentIndex() const { return std::clamp(Store().GetInt(indexKey), 0, Core::ProgressSaveMaxBackupCount); }
+int TwinFiles::CurrentIndex() const {
+    return std::clamp(Store().GetInt(indexKey), 0, Core::ProgressSaveMaxBackupCount);
+}
 
 bool TwinFiles::Save(std::string_view bytes, const std::function<bool(const Core::File&)>& write) const {
     const int old = CurrentIndex(), next = Other(old);

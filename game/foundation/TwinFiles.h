@@ -10,7 +10,7 @@ class TwinFiles {
 public:
     enum class Outcome {
         Good,
-        Bad,          ///< empty, damaged, or not what was written
+        Bad,  ///< empty, damaged, or not what was written
         Missing,
         Unreachable,  ///< the disk refuses: nothing is known about the content
     };
@@ -24,8 +24,8 @@ public:
     /// Writes the file that is not current, then makes it the current one, for good.
     bool Save(std::string_view bytes, const std::function<bool(const Core::File&)>& write) const;
 
-    /// Reads the current file, or its twin where the current one is bad or missing. The twin is current from then on, and
-    /// the bad file is set aside. `read` tells what it found and hands out the bytes.
+    /// Reads the current file, or its twin where the current one is bad or missing. The twin is current from then on,
+    /// and the bad file is set aside. `read` tells what it found and hands out the bytes.
     Outcome Load(const std::function<Outcome(const Core::File&, std::string& bytes)>& read) const;
     /// Moves both files out of the way, for a fresh start that destroys nothing.
     void SetAside() const;

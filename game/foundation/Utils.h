@@ -22,7 +22,8 @@ Vec2 RandomPenaltyShootingAngle(bool miss);
 /// Shuffles the first `count` elements among themselves; 0 or less means all.
 template <class T>
 void Reshuffle(std::span<T> elements, int count = 0) {
-    World::Get().random.Shuffle(elements.first(count <= 0 ? elements.size() : std::min(size_t(count), elements.size())));
+    World::Get().random.Shuffle(
+        elements.first(count <= 0 ? elements.size() : std::min(size_t(count), elements.size())));
 }
 
 // ---- Time ----

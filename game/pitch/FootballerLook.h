@@ -5,6 +5,9 @@
 
 namespace Corvane::KeldarFootball {
 
+struct TeamJersey;
+struct TeamPlayerDefinition;
+
 /// Gives the skinned model beside it a footballer's body in the colours of his kit.
 class FootballerLook : public Component {
 public:
@@ -12,6 +15,10 @@ public:
 
     FigureShape shape;
     FigureColors colors;
+    Asset<Picture> shirt, skin, hair;  ///< over the colours, where they are set
+
+    /// In a team's kit, with his number and his face.
+    void Dress(const TeamJersey& jersey, const TeamPlayerDefinition& player);
 
     void OnStart() override { Show(); }
     /// After a change.

@@ -27,6 +27,7 @@ void AddString(Mesh& mesh, std::span<const Vec3> points, Vec3 aside) {
 
 void GoalNet::Describe(Type<GoalNet>& type) {
     type.Field("size", &GoalNet::size);
+    type.Field("topWidth", &GoalNet::topWidth);
     type.Field("hole", &GoalNet::hole);
 }
 
@@ -47,7 +48,8 @@ void GoalNet::Pull(Vec3 point, Vec3 depth) {
     const int columns = std::max(int(size.x / hole), 1), rows = std::max(int(size.y / hole), 1);
     const auto knot = [&](int column, int row) {
         const Vec2 share{float(column) / float(columns), float(row) / float(rows)};
-        const Vec3 straight{(share.x - 0.5f) * size.x, share.y * size.y, 0};
+        const float width = topWidth > 0 ? std::lerp(size.x, topWidth, share.y) : size.x;
+        const Vec3 straight{size.x / 2 - (1 - share.x) * width, share.y * size.y, 0};
         const Vec2 away = Vec2(straight - center) / kReach;
         const Vec2 slack = share * (1.0f - share) * 4.0f;  // the frame holds the edges
         return straight + pull * std::exp(-glm::dot(away, away)) * std::sqrt(slack.x * slack.y);

@@ -63,7 +63,7 @@ public:
         Reach reach{.time = scale > 0 ? wanted / scale : wanted};
         if (maxDistance > 0) {
             reach.distance = maxDistance;
-        } else if (baseLengthSeconds > 0 && wanted > 0 && !xCurve.IsEmpty() && !zCurve.IsEmpty()) {
+        } else if (baseLengthSeconds > 0 && wanted > 0 && !(xCurve.IsEmpty() && zCurve.IsEmpty())) {
             const float share = wanted / baseLengthSeconds;
             reach.distance = std::hypot(xCurve.At(share), zCurve.At(share));
         }

@@ -9,12 +9,14 @@ class Branka;
 class SoccerPlayer;
 class TeamAIBase;
 struct TeamDefinition;
+struct TeamJersey;
 struct TeamPlayerDefinition;
 
 /// What the footballers of a team are made from.
 struct Squad {
     std::string playerTemplate, goalkeeperTemplate;   ///< without the second, slot 0 stays empty
     std::vector<const TeamPlayerDefinition*> roster;  ///< in the order of the slots; may be too short
+    const TeamJersey *jersey = nullptr, *goalkeeperJersey = nullptr;
 };
 
 /// One side of a match or level: its footballers, the half it defends, its goal and its brain. Slot 0 is the

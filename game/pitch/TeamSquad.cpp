@@ -2,6 +2,7 @@
 
 #include "engine/content/Content.h"
 #include "game/pitch/AbstractController.h"
+#include "game/pitch/FootballerLook.h"
 #include "game/pitch/MatchRules.h"
 #include "game/pitch/SoccerPlayer.h"
 #include "game/pitch/Team.h"
@@ -16,7 +17,10 @@ SoccerPlayer* Team::CreatePlayer(const std::string& address, const Squad& squad,
     SoccerPlayer* player = object ? object->Get<SoccerPlayer>() : nullptr;
     players.push_back(player);
     if (!player) return nullptr;
-    player->SetupData(this, int(index) + 1, index < squad.roster.size() ? squad.roster[index] : nullptr);
+    const TeamPlayerDefinition* definition = index < squad.roster.size() ? squad.roster[index] : nullptr;
+    const TeamJersey* jersey = player->IsGoalkeeper() ? squad.goalkeeperJersey : squad.jersey;
+    player->SetupData(this, int(index) + 1, definition);
+    if (auto* look = object->Get<FootballerLook>(); look && definition && jersey) look->Dress(*jersey, *definition);
     player->SetupFormation(slot, true);
     player->SetAngle(StartRotation(fieldSide));
     const MatchRules* match = MatchRules::Instance();

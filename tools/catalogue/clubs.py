@@ -40,7 +40,7 @@ CLUBS = """
  37 | Sokil Stepograd       | Stepograd    | STE | UKR | yellow blue white    | Plain   | halves wheat
  38 | FC Bergsee            | Bergsee      | BER | SUI | red white black      | Plain   | base bear
  39 | União Ribamonte       | Ribamonte    | RIB | POR | red black white      | Halves  | quarters key
- 40 | Deportivo Cafetal     | Cafetal      | CAF | COL | brown cream red      | Halves  | chief bean
+ 40 | Deportivo Cafetal     | Cafetal      | CAF | COL | brown cream red      | Sash    | chief bean
  41 | Puerto Gaucho FC      | Puerto Gaucho| PGA | URU | black amber white    | Stripes | stripes horse
  42 | Yukishiro SC          | Yukishiro    | YUK | JPN | white sky navy       | Sleeves | plain snow
  43 | Club Jasmina          | Jasmina      | JAS | TUN | red white yellow     | Hoops   | rays blossom
@@ -50,17 +50,17 @@ CLUBS = """
  47 | FK Dunavgrad          | Dunavgrad    | DUN | SRB | navy white red       | Stripes | cross bridge
  48 | Racing Monteluz       | Monteluz     | MLU | ESP | yellow navy white    | Plain   | rays sun
  49 | FK Zlatohora          | Zlatohora    | ZLA | CZE | wine amber white     | Sleeves | slant lion
- 50 | EC Mata Verde         | Mata Verde   | MVE | BRA | forest lime white    | Stripes | sides leaf
+ 50 | EC Mata Verde         | Mata Verde   | MVE | BRA | forest lime white    | Sleeves | sides leaf
  51 | Cóndor Austral        | Austral      | COA | CHI | white blue red       | Plain   | plain eagle
- 52 | Kente City FC         | Kente City   | KEN | GHA | orange green black   | Hoops   | quarters crown
+ 52 | Kente City FC         | Kente City   | KEN | GHA | orange green black   | Sleeves | quarters crown
  53 | Veldridge FC          | Veldridge    | VEL | RSA | amber forest white   | Sash    | sash lion
  54 | Björkhamn IF          | Björkhamn    | BJO | SWE | blue yellow white    | Sleeves | cross leaf
- 55 | Tiszavár SE           | Tiszavár     | TIS | HUN | violet white black   | Stripes | stripes fish
+ 55 | Tiszavár SE           | Tiszavár     | TIS | HUN | violet white black   | Sleeves | stripes fish
  56 | AO Thalassos          | Thalassos    | THA | GRE | sky white navy       | Hoops   | plain trident
  57 | AS Port-Mirande       | Port-Mirande | PMI | FRA | white teal navy      | Sash    | chief lighthouse
  58 | Orzeł Jasnogród       | Jasnogród    | JAG | POL | white red navy       | Halves  | plain eagle
  59 | Fjordvik IL           | Fjordvik     | FJO | NOR | navy red white       | Plain   | cross ship
- 60 | Club Sauce Dorado     | Sauce Dorado | SAU | ARG | green amber white    | Halves  | base tree
+ 60 | Club Sauce Dorado     | Sauce Dorado | SAU | ARG | green amber white    | Sash    | base tree
  61 | Coyotes Sierra Luna   | Sierra Luna  | SLU | MEX | violet orange white  | Sleeves | sides wolf
  62 | Badaro SC             | Badaro       | BAD | KOR | pink navy white      | Plain   | slant waves
  63 | US Dunes d'Or         | Dunes d'Or   | DDO | ALG | green amber white    | Sash    | base dune
@@ -78,8 +78,8 @@ CLUBS = """
  76 | VV Duinrand           | Duinrand     | DUI | NED | green yellow white   | Plain   | base swallow
  77 | Karadoruk SK          | Karadoruk    | KAR | TUR | black red white      | Hoops   | slant moon
  78 | FC Klitby             | Klitby       | KLI | DEN | yellow blue white    | Plain   | sides lighthouse
- 79 | Strathbrae Athletic   | Strathbrae   | STR | SCO | wine white sky       | Hoops   | hoops horn
- 80 | SV Donaustern         | Donaustern   | DON | AUT | violet white silver  | Halves  | halves stars
+ 79 | Strathbrae Athletic   | Strathbrae   | STR | SCO | wine white sky       | Sleeves | hoops horn
+ 80 | SV Donaustern         | Donaustern   | DON | AUT | violet white silver  | Sash    | halves stars
  81 | Sol de Huamara        | Huamara      | HUA | PER | white crimson black  | Sash    | sash sun
  82 | Sportivo Lapachal     | Lapachal     | LAP | PAR | pink white blue      | Stripes | stripes rose
  83 | Wattle Creek FC       | Wattle Creek | WAT | AUS | yellow green white   | Sleeves | cross wheat
@@ -98,7 +98,7 @@ CLUBS = """
  96 | Isfjell IL            | Isfjell      | ISF | NOR | sky white red        | Halves  | sides mountain
  97 | Pusztaliget FC        | Pusztaliget  | PUS | HUN | red white green      | Sash    | cross horse
  98 | Akrolimni FC          | Akrolimni    | AKR | GRE | blue yellow white    | Stripes | stripes ball
- 99 | SK Vlčí Brod          | Vlčí Brod    | VLC | CZE | silver red black     | Halves  | halves wolf
+ 99 | SK Vlčí Brod          | Vlčí Brod    | VLC | CZE | silver red black     | Plain   | halves wolf
 100 | Tucanes de Rioverde   | Rioverde     | RIO | CRC | black yellow red     | Sash    | sides swallow
 101 | Altiplano Unido       | Altiplano    | ALT | BOL | lime black white     | Plain   | chevron sun
 102 | Protea Bay FC         | Protea Bay   | PRO | RSA | pink green white     | Sleeves | plain rose

@@ -166,7 +166,7 @@ def slovakia():
     )
     hills += curve(hills[-1], (x - 8, top + 52), (x + 8, top + 52), (x + 13, top + 68))
     hills += curve(hills[-1], (x + 18, top + 60), (x + 34, top + 60), (x + 40, top + 78)) + [(x + 40, top + 100)]
-    # Hills are cut line by line, as neither outline is convex: the shield's lower half is.
+    # Hills are cut to the lower half alone: it is convex.
     lower = [point for point in inside if point[1] >= top + 48]
     arms = [
         rectangle(x - 3.5, top + 9, 7, 56, WHITE),
@@ -277,21 +277,8 @@ def ecuador():
 
 
 def canada():
-    half = [
-        (0, -60),
-        (10.5, -40.5),
-        (22, -46.5),
-        (16.5, -14),
-        (31, -29),
-        (34.5, -21),
-        (51, -24.5),
-        (45.5, -7),
-        (52, -4),
-        (24, 19),
-        (27, 28.5),
-        (2, 25),
-        (3, 50),
-    ]
+    right = "0,-60 10.5,-40.5 22,-46.5 16.5,-14 31,-29 34.5,-21 51,-24.5 45.5,-7 52,-4 24,19 27,28.5 2,25 3,50"
+    half = [tuple(map(float, point.split(","))) for point in right.split()]
     leaf = half + [(-x, y) for x, y in reversed(half)]
     return columns("#d80621", WHITE, "#d80621", widths=[1, 2, 1]) + [
         polygon([(120 + x, 84 + y) for x, y in leaf], "#d80621")

@@ -20,13 +20,9 @@ def is_light(kit):
 
 
 def make_kit(number, pattern, shirt, second, shorts):
-    """Colours by name. The number is legible on whatever lies under it."""
+    """Colours by name. The number stands out from the shirt; a line around it sets it off from the second colour."""
     a, b = COLORS[shirt], COLORS[second]
-    under = [a, b] if pattern in (*MIXED, "Sash") else [a]
-    figures = max(
-        ("#f4f4ee", "#17191f", b if pattern == "Plain" else a),
-        key=lambda color: min(contrast(color, ground) for ground in under),
-    )
+    figures = max(("#f4f4ee", "#17191f", b), key=lambda color: contrast(color, a))
     return {
         "id": number,
         "pattern": pattern,

@@ -47,17 +47,17 @@ def faint(color):
     return COLORS[color] + "50"
 
 
-def make_team(row, names, address, strength, nation, kits, keepers, colors):
+def make_team(row, beginning, strength, nation, kits, keepers, colors):
+    """The record of a team that begins with its kind, names and flag."""
     keeper, alternate = keeper_choice(row["id"], kits, keepers)
     face, selection_face = usual_faces(nation)
-    return names | {
+    return beginning | {
         "shortestName": row["code"],
         "id": row["id"],
         "typeFlag": TYPE_FLAGS[row["id"]],
         "nationality": nation["id"],
         "faceId": face,
         "selectionFaceId": selection_face,
-        "refFlag": address,
         "color": faint(colors[0]),
         "alternateColor": faint(colors[1]),
         "gkJerseyId": keeper,
@@ -74,8 +74,8 @@ def make_nation(nation, keepers):
         *colors, pattern = look.split()
         kits.append(make_kit(base + nation["id"], pattern, *colors))
     address = f"flags/{nation['code'].lower()}"
-    names = {"type": "Nation", "name": nation["names"]["en"], "shortName": ""}
-    team = make_team(nation, names, address, nation["strength"], nation, kits, keepers, nation["home"].split())
+    beginning = {"type": "Nation", "name": nation["names"]["en"], "shortName": "", "refFlag": address}
+    team = make_team(nation, beginning, nation["strength"], nation, kits, keepers, nation["home"].split())
     return team | {"refAlternateFlag": address}, kits
 
 
@@ -84,8 +84,9 @@ def make_club(club, strength, nation, keepers):
     shorts = colors[1] if club["pattern"] == "Plain" else colors[2]
     home = make_kit(HOME + club["id"], club["pattern"], colors[0], colors[1], shorts)
     kits = [home, away_kit(AWAY + club["id"], home, colors)]
-    names = {"type": "Club", "name": club["name"], "shortName": club["short"]}
-    team = make_team(club, names, f"crests/{club['id']}", strength, nation, kits, keepers, colors)
+    crest_address = f"crests/{club['id']}"
+    beginning = {"type": "Club", "name": club["name"], "shortName": club["short"], "refFlag": crest_address}
+    team = make_team(club, beginning, strength, nation, kits, keepers, colors)
     return team | {"association": ASSOCIATIONS.get(nation["code"], "Unknown")}, kits
 
 

@@ -47,12 +47,12 @@ NATIONS = """
 140 | JAM | English          | dark   | 70 | yellow green black Plain  | forest yellow green Plain
 141 | MAR | Arabic           | desert | 82 | crimson green green Plain | white green white Plain
 142 | JPN | Japanese         | east   | 80 | blue white white Plain    | white blue blue Plain
-143 | SEN | Senegalese       | dark   | 80 | white green white Plain   | forest yellow green Plain
+143 | SEN | African French   | dark   | 80 | white green white Plain   | forest yellow green Plain
 144 | KOR | Korean           | east   | 79 | red black black Plain     | white black white Plain
 145 | AUS | English          | mixed  | 76 | yellow green green Plain  | navy yellow navy Plain
 146 | NGA | West African     | dark   | 78 | green white green Sleeves | white green white Plain
 147 | GHA | West African     | dark   | 76 | white black white Plain   | crimson yellow green Plain
-148 | CMR | Senegalese       | dark   | 76 | green red red Plain       | yellow green yellow Plain
+148 | CMR | African French   | dark   | 76 | green red red Plain       | yellow green yellow Plain
 149 | TUN | Arabic           | desert | 75 | white red white Plain     | red white red Plain
 150 | ALG | Arabic           | desert | 77 | white green white Sleeves | green white green Plain
 151 | QAT | Arabic           | desert | 73 | wine white wine Plain     | white wine white Plain

@@ -156,7 +156,7 @@ NAMES = {
         Woo-bin Yeong-su Yu-jin /
         Bae Ban Byun Chae Cheon Do Eun Eom Gam Geum Ha Heo Ho Hyeon In Jang Jeon Jin Joo Kang Kil Ko Maeng Min Moon
         Namgung No Ok Pyo Seok Seol Sin Tak Uhm Wang Woo Yang Yeom""",
-    "Senegalese": """
+    "African French": """
         Abdoulaye Alassane Alioune Aristide Assane Babacar Bocar Boubacar Célestin Cyrille Demba Djibril Fallou
         Gaston Habib Hervé Issa Jean-Paul Lamine Landry Malick Mamadou Modou Omar Ousmane Patrice Samba Serigne
         Souleymane Thierno Valère Youssou /

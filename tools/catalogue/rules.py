@@ -5,10 +5,10 @@ import sys
 from collections import Counter, defaultdict
 from pathlib import Path
 
+from nations import LANGUAGES
 from people import HAIR, HAIR_GROUPS
 from plan import CUPS, LEAGUES, SQUAD, TYPE_FLAGS
 
-LANGUAGES = ("en", "de", "es", "fr", "it", "pt", "ru")
 DATABASES = (
     "teams_cartoon",
     "players_v2",

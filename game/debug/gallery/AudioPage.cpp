@@ -2,17 +2,21 @@
 
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"
+#include "game/debug/gallery/ButtonGrid.h"
 #include "game/foundation/Audio.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
+constexpr Vec2 kCell{226, 92};
+
 class AudioPage : public GalleryPage {
 public:
     static void Describe(Type<AudioPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Note() const override {
-        return "Twenty-five kinds of sounds. The same kind starts only once in a tenth of a second. Music fades in and out.";
+        return "Twenty-five kinds of sounds. The same kind starts only once in a tenth of a second. Music fades in and "
+               "out.";
     }
     float ShowTime() const override { return 8; }
 
@@ -23,9 +27,11 @@ public:
         music = audio.GetInChildren<AudioMusic>();
         Object& panel = *GetWorld().Spawn("gallery/icons", &Board());
         for (int type = 1; type <= int(SoundType::AchievementClaim); ++type) {
-            AddButton(panel, EnumName(SoundType(type)), [this, type] { manager->PlayRandomSoundOfType(SoundType(type), true); });
+            AddGridButton(panel, EnumName(SoundType(type)), kCell,
+                          [this, type] { manager->PlayRandomSoundOfType(SoundType(type), true); });
         }
-        AddButton(panel, "Music", [this] { isMusicOn ? music->FadeOut() : music->FadeIn(), isMusicOn = !isMusicOn; });
+        AddGridButton(panel, "Music", kCell,
+                      [this] { isMusicOn ? music->FadeOut() : music->FadeIn(), isMusicOn = !isMusicOn; });
     }
 
     void OnStart() override {
@@ -33,18 +39,6 @@ public:
     }
 
 private:
-    void AddButton(Object& parent, std::string_view name, std::function<void()> press) {
-        constexpr int kColumns = 4;
-        const int next = int(parent.Children().size());
-        Object& button = *GetWorld().Spawn("ui/button", &parent);
-        Rect& rect = *button.GetRect();
-        rect.SetAnchor({0, 1});
-        rect.SetPosition({238 * float(next % kColumns) + 143, -106 * float(next / kColumns) - 70});
-        rect.SetSize({226, 92});
-        button.Find("Label")->Get<Text>()->size = 26;
-        button.Find("Label")->Get<Text>()->SetContent(name);
-        button.Get<Button>()->clicked.Subscribe(&button, std::move(press));
-    }
     Routine PlayAll() {
         for (int type = 1; type <= int(SoundType::AchievementClaim); ++type) {
             manager->PlayRandomSoundOfType(SoundType(type), true);

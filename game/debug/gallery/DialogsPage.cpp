@@ -2,12 +2,15 @@
 
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"
+#include "game/debug/gallery/ButtonGrid.h"
 #include "game/foundation/Bublinka.h"
 #include "game/foundation/ConfirmWindow.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
+
+constexpr Vec2 kCell{226, 122};
 
 class DialogsPage : public GalleryPage, public IConfirmWindowClient {
 public:
@@ -29,10 +32,11 @@ public:
 
         Object& buttons = *page.Find("Buttons");
         for (int context = 1; context <= int(ConfirmWindowContext::Controls); ++context) {
-            AddButton(buttons, EnumName(ConfirmWindowContext(context)), [this, context] { Ask(ConfirmWindowContext(context)); });
+            AddGridButton(buttons, EnumName(ConfirmWindowContext(context)), kCell,
+                          [this, context] { Ask(ConfirmWindowContext(context)); });
         }
-        AddButton(buttons, "Toast", [this] { toast->ShowBublinka({}, 2); });
-        AddButton(buttons, "Window", [this] { window->Open(); });
+        AddGridButton(buttons, "Toast", kCell, [this] { toast->ShowBublinka({}, 2); });
+        AddGridButton(buttons, "Window", kCell, [this] { window->Open(); });
     }
 
     /// Asks every question by itself when nobody presses a button.
@@ -55,17 +59,6 @@ private:
         Object& object = *GetWorld().Spawn(address, &screen);
         added.emplace_back(&object);
         return object;
-    }
-    void AddButton(Object& parent, std::string_view name, std::function<void()> press) {
-        constexpr int kColumns = 4;
-        const int next = int(parent.Children().size());
-        Object& button = *GetWorld().Spawn("ui/button", &parent);
-        Rect& rect = *button.GetRect();
-        rect.SetAnchor({0, 1});
-        rect.SetPosition({238 * float(next % kColumns) + 143, -160 * float(next / kColumns) - 90});
-        rect.SetSize({226, 130});
-        button.Find("Label")->Get<Text>()->SetContent(name);
-        button.Get<Button>()->clicked.Subscribe(&button, std::move(press));
     }
     void Ask(ConfirmWindowContext context) {
         confirm->Show();

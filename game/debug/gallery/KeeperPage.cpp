@@ -51,7 +51,8 @@ public:
         shown = first;
         int row = 0, found = 0;
         for (const ProceduralAnimation& save : saves->items) {
-            if (save.jumpEventType == ProceduralEventType::Left || found++ % kSaves < first % kSaves || row == kRows) continue;
+            if (save.jumpEventType == ProceduralEventType::Left || found++ % kSaves < first % kSaves || row == kRows)
+                continue;
             Show(save, row++);
         }
     }
@@ -62,11 +63,12 @@ private:
 
     void Show(const ProceduralAnimation& save, int row) {
         const float touch = save.eventTime / save.baseLengthSeconds;
-        const float moments[kMoments] = {touch * 0.3f, touch * 0.62f, touch * 0.85f, touch, Lerp(touch, 1, 0.25f), Lerp(touch, 1, 0.6f), 1};
+        const float moments[kMoments] = {
+            touch * 0.3f, touch * 0.62f, touch * 0.85f, touch, Lerp(touch, 1, 0.25f), Lerp(touch, 1, 0.6f), 1};
         for (int i = 0; i < kMoments; ++i) {
             Animator& animator = *keepers[size_t(row * kMoments + i)];
             animator.Play(save.StateHash(), std::min(moments[i], 0.999f));
-            const Vec3 start(float(i) * 5.6f - 18 , 0, 7.5f * float(row) - 6);
+            const Vec3 start(float(i) * 5.6f - 18, 0, 7.5f * float(row) - 6);
             const Vec3 way(save.xCurve.At(moments[i]), 0, save.zCurve.At(moments[i]));
             const Quat turn = AroundY(180);
             animator.GetObject().SetPlace(start + turn * way, turn);

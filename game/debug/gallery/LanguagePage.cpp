@@ -17,9 +17,11 @@ public:
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
         Object& page = *GetWorld().Spawn("gallery/language", &Board());
-        for (const Localization& language : Loc::Localizations()) AddLanguage(*page.Find("Row"), language.languageLabel);
-        constexpr std::string_view kKeys[] = {"season_quit_confirm", "quit_confirm",    "label_continue", "label_nointernet",
-                                              "controls_change",     "copa_restart_desc", "label_energy"};
+        for (const Localization& language : Loc::Localizations())
+            AddLanguage(*page.Find("Row"), language.languageLabel);
+        constexpr std::string_view kKeys[] = {"season_quit_confirm", "quit_confirm",    "label_continue",
+                                              "label_nointernet",    "controls_change", "copa_restart_desc",
+                                              "label_energy"};
         float top = 0;
         for (const std::string_view key : kKeys) {
             Object& line = GetWorld().Create(key, page.Find("Texts"));

@@ -67,14 +67,14 @@ public:
 
 private:
     const TeamDefinition& Team() const { return teams.teams[size_t(shown)]; }
-    void Write(std::string_view name, std::string_view text) { page->Find(name)->Get<Text>()->SetContent(text); }
+    void Write(std::string_view name, std::string_view text) { page->FindDeep(name)->Get<Text>()->SetContent(text); }
 
     void ShowRatings(const TeamAttributes& stats) {
         Write("Figures", Format("{0}\n{1}\n{2}", stats.attack, stats.midfield, stats.defense));
         const std::pair<std::string_view, int> bars[] = {
             {"Attack", stats.attack}, {"Midfield", stats.midfield}, {"Defense", stats.defense}};
         for (const auto& [name, rating] : bars)
-            page->Find(name)->Find("Fill")->Get<Panel>()->amount = float(rating) / 100;
+            page->FindDeep(name)->Find("Fill")->Get<Panel>()->amount = float(rating) / 100;
     }
 
     void ShowSquad(const TeamDefinition& team) {

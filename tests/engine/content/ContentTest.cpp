@@ -71,7 +71,7 @@ TEST_F(ContentTest, HalfClearColoursStayAsTheyWereGiven) {
 }
 
 TEST_F(ContentTest, WhatIsNoPictureIsRefused) {
-    for (const char* bytes : {"", "no picture", "<svg", "\x89PNG\r\n\x1a\n"}) {
+    for (const char* bytes : {"", "no picture", "\x89PNG\r\n\x1a\n"}) {
         EXPECT_EQ(Picture::Decode(bytes), nullptr) << bytes;
     }
     EXPECT_FALSE(Picture(2, 2).Save(folder / "nowhere" / "picture.png"));

@@ -173,6 +173,8 @@ TEST_F(TeamsTest, PicturesOfKitsGoByAddress) {
          {"kits/8/shirt", "kits/7", "kits/7/shirt/100", "kits/7/shirt/", "kits/7/shirts", "#nothing"}) {
         EXPECT_FALSE(Asset<Picture>(address).IsValid()) << address;
     }
+    const auto skin = AssetKind<Picture>::Read(world.Use<Content>(), "#ff8000");
+    EXPECT_NEAR(skin->At(0, 0).g, 0.5, 0.01);
 }
 
 // ---- Matches that nobody plays ----

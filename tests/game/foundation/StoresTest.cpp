@@ -1,10 +1,10 @@
 // What the game keeps: small values, progress files, coins and energy.
 
+#include <fstream>
+
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
-
-#include <fstream>
 
 #include "engine/content/Content.h"
 #include "engine/device/Preferences.h"
@@ -117,7 +117,10 @@ TEST_F(StoresTest, ADamagedFileCostsAtMostTheLastChange) {
         {"cut", [](const Core::File& f) { std::filesystem::resize_file(f, std::filesystem::file_size(f) / 2); }},
         {"no Base64", [](const Core::File& f) { Write(f, "{\"number\": 9}"); }},
         {"no JSON", [](const Core::File& f) { Write(f, "aGVsbG8="); }},
-        {"another text", [](const Core::File& f) { Write(f, Core::Encode({{"number", 99}})); }},
+        {"another text",
+         [](const Core::File& f) {
+             Write(f, Core::Encode({{"number", 99}}));
+         }},
     };
     for (const auto& [name, damage] : damages) {
         std::filesystem::remove_all(folder);
@@ -264,7 +267,8 @@ TEST_F(StoresTest, EnergyRefillsWithTime) {
         int secondsAgo;
         int found, next;
     } cases[] = {
-        {25, 3600, 30, 0}, {10, 1900, 13, 500}, {0, 100 * 86400, 30, 0}, {10, -300, 10, 900}, {29, 599, 29, 1}, {30, 5000, 30, 0},
+        {25, 3600, 30, 0},   {10, 1900, 13, 500}, {0, 100 * 86400, 30, 0},
+        {10, -300, 10, 900}, {29, 599, 29, 1},    {30, 5000, 30, 0},
     };
     for (const auto& [energy, secondsAgo, found, next] : cases) {
         std::filesystem::remove_all(folder);

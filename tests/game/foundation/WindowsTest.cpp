@@ -52,6 +52,8 @@ TEST_F(WindowsTest, EveryQuestionCanBeAnsweredOnce) {
             dialog.Show();
             dialog.Setup(&asker, ConfirmWindowContext(context));
             Run(0.5f);
+            const bool isConsent = context == int(ConfirmWindowContext::GDPRConsent);
+            EXPECT_EQ(dialog.GetObject().Find("Dialog/Second")->Get<Text>()->IsEnabled(), isConsent);
             const bool isThere = TapOn(dialog, button);
             if (!isThere) {
                 dialog.Cancel(false);

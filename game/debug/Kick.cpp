@@ -1,0 +1,239 @@
+#include "game/debug/Kick.h"
+
+#include "engine/base/Format.h"
+#include "engine/device/Input.h"
+#include "engine/draw/Effects.h"
+#include "engine/ui/Widgets.h"
+#include "game/pitch/Branka.h"
+#include "game/pitch/Stadium.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<Kick> kRegistered;
+
+struct Spot {
+    Vec3 place;
+    float yaw;
+};
+constexpr Spot kSpots[] = {
+    {{76, 0, 0}, 90}, {{66, 0, -17}, 72}, {{0, 0, 0}, 90}, {{99, 0, -59}, 337.5f}, {{45, 0, -60}, 0}};
+
+constexpr float kHighest = 45;
+
+}  // namespace
+
+constexpr KickKind Kick::kKinds[] = {{KickType::Pass, "pass", "Pass", Core::BallZeroY},
+                                     {KickType::Shot, "shot", "Shoot", Core::BallZeroY},
+                                     {KickType::ThrowIn, "throw", "Special", 3}};
+
+void Kick::Describe(Type<Kick>& type) {
+    type.LateOrder(100);  // after the ball
+    type.Field("camera", &Kick::camera);
+    type.Field("buttons", &Kick::buttons);
+    type.Field("touch", &Kick::touch);
+    type.Field("aim", &Kick::aim);
+    type.Field("predicted", &Kick::predicted);
+    type.Field("flown", &Kick::flown);
+    type.Field("settings", &Kick::settings);
+    type.Field("flight", &Kick::flight);
+    type.Field("verdict", &Kick::verdict);
+    type.Field("powerBar", &Kick::powerBar);
+    type.Action("NextSpot", &Kick::NextSpot);
+}
+
+void Kick::OnStart() {
+    touch->moved.Subscribe<&Kick::AimByTouch>(this);
+    StartRoutine(Begin());
+}
+
+void Kick::OnDisable() {
+    if (touch) touch->moved.Unsubscribe(this);
+}
+
+Routine Kick::Begin() {
+    World& world = GetWorld();
+    const std::string stadium = GetObject().GetScene()->detail;
+    const auto load = world.scenes.Load(stadium.empty() ? "stadium_kingdom" : stadium, SceneMode::Add);
+    co_await load;
+    ball = world.Spawn("pitch/ball")->Get<BallController>();
+    spot = std::size(kSpots) - 1;
+    NextSpot();
+    cameraFocus = kick.from;
+    if (!world.isWatched) co_await PlayTable();
+}
+
+// ---- Aiming ----
+
+void Kick::NextSpot() {
+    spot = (spot + 1) % std::size(kSpots);
+    kick.from = kSpots[spot].place;
+    kick.yaw = kSpots[spot].yaw;
+    PutBall();
+}
+
+void Kick::PutBall() {
+    if (!ball) return;
+    ball->Stop();
+    ball->SetPosition(kick.from, true);
+    isFlying = false;
+}
+
+void Kick::Aim() {
+    constexpr float kTurn = 50, kRise = 20;  // degrees a second
+    const auto& input = GetWorld().Use<Input>();
+    kick.yaw = WrapAngle(kick.yaw + input.Axis("Horizontal") * kTurn * Delta());
+    kick.elevation = std::clamp(kick.elevation + input.Axis("Vertical") * kRise * Delta(), 0.0f, kHighest);
+    if (input.ButtonWentDown("Slide")) NextSpot();
+}
+
+void Kick::AimByTouch(const PointerEvent& drag) {
+    constexpr float kAcross = 90, kUpwards = 60;  // degrees for a drag over the whole screen
+    if (isFlying) return;
+    const Vec2 share = drag.delta / GetWorld().Use<Screen>().size;
+    kick.yaw = WrapAngle(kick.yaw + share.x * kAcross);
+    kick.elevation = std::clamp(kick.elevation + share.y * kUpwards, 0.0f, kHighest);
+}
+
+bool Kick::IsHeld(size_t kind) const {
+    return GetWorld().Use<Input>().ButtonDown(kKinds[kind].input) || buttons[kind]->IsPressed();
+}
+
+/// The longer a button is held, the harder the kick.
+void Kick::Charge() {
+    constexpr float kSecondsToFull = 1.5f;
+    if (charged) {
+        if (!IsHeld(*charged)) return Send();
+        kick.power = std::min(kick.power + Delta() / kSecondsToFull, 1.0f);
+        return;
+    }
+    for (size_t kind = 0; kind < std::size(kKinds); ++kind) {
+        if (!IsHeld(kind)) continue;
+        if (isFlying) PutBall();
+        charged = kind;
+        kick.kind = &kKinds[kind];
+        kick.power = 0;
+        return;
+    }
+}
+
+// ---- The kick ----
+
+void Kick::Send() {
+    charged.reset();
+    outcome = {};
+    ball->Stop();
+    ball->SetPosition({kick.from.x, kick.kind->height, kick.from.z}, false);
+    if (kick.kind->type == KickType::Shot) {
+        ball->AngleShoot(kick.elevation, kick.power, kick.Direction());
+    } else {
+        ball->AnglePass(kick.elevation, kick.power, kick.Direction(), kick.kind->type == KickType::ThrowIn);
+    }
+    isFlying = true;
+    restTime = 0;
+    flown->points.clear();
+    DrawPrediction();
+}
+
+/// Asks the goal that the ball flies to.
+void Kick::DrawPrediction() {
+    predicted->points.clear();
+    expected.clear();
+    for (const FieldSide side : {FieldSide::Left, FieldSide::Right}) {
+        Branka& goal = *Stadium::Instance()->GetBranka(side);
+        const Vec3 velocity = ball->Movement()->Velocity();
+        if (glm::dot(velocity, goal.Forward()) >= 0) continue;
+        const Branka::Prediction prediction =
+            goal.PredictTrajectory(ball->Position(), velocity, kick.kind->type == KickType::Shot);
+        std::vector<BallTrajectoryPoint> way = goal.TrajectoryPoints();
+        std::ranges::sort(way, {}, &BallTrajectoryPoint::time);
+        for (const BallTrajectoryPoint& point : way) predicted->points.push_back(point.position);
+        expected = Format("The goal expects it {0} after {1:0.0} s",
+                          prediction.isGoal     ? "between the posts"
+                          : prediction.cezBranu ? "behind the line"
+                                                : "to stay in play",
+                          prediction.time);
+    }
+}
+
+void Kick::UpdateBallFlags(bool goal, bool behindGoal, bool aut) {
+    if (!isFlying || !outcome.event.empty()) return;
+    outcome.event = goal ? "goal" : behindGoal ? "behind" : aut ? "out" : "";
+}
+
+void Kick::FixedStep() {
+    constexpr float kInAir = Core::BallZeroY + 1e-3f;
+    if (!isFlying || !ball->IsMoving()) return;
+    const Vec3 place = ball->Position();
+    outcome.time += GetWorld().clock.fixedDelta;
+    if (outcome.bounceTime > 0) return;
+    if (place.y < kInAir && outcome.peak > kInAir) {
+        outcome.bounceTime = outcome.time;
+        outcome.bounceDistance = glm::distance(Flat(place), Flat(kick.from));
+    }
+    outcome.peak = std::max(outcome.peak, place.y);
+}
+
+/// It rests, or it left the pitch a while ago.
+bool Kick::IsOver() const {
+    constexpr float kLongest = 40;
+    return !ball->IsMoving() || outcome.time > kLongest;
+}
+
+void Kick::Update() {
+    constexpr double kTimeToRead = 2.5;
+    if (!ball || !GetWorld().isWatched) return;
+    if (!isFlying) Aim();
+    Charge();
+    const double now = GetWorld().clock.Time();
+    if (isFlying && restTime == 0 && (IsOver() || !outcome.event.empty())) restTime = now;
+    if (isFlying && restTime > 0 && now > restTime + kTimeToRead) PutBall();
+}
+
+// ---- Display ----
+
+void Kick::LateStep() {
+    if (!ball) return;
+    if (isFlying && ball->IsMoving()) flown->points.push_back(ball->CameraAnchorPosition());
+    ShowAim();
+    ShowTexts();
+    FollowWithCamera();
+}
+
+void Kick::ShowAim() const {
+    aim->SetEnabled(!isFlying);
+    const float rise = Radians(kick.elevation);
+    const Vec3 way = kick.Direction() * std::cos(rise) + kUp * std::sin(rise);
+    const Vec3 start = ball->Position();
+    aim->points = {start + way, start + way * (charged ? 4 + 6 * kick.power : 5)};
+}
+
+void Kick::ShowTexts() const {
+    constexpr std::pair<std::string_view, std::string_view> kVerdicts[] = {
+        {"goal", "Goal"}, {"behind", "Behind"}, {"out", "Out"}};
+    settings->SetContent(Format("Elevation {0:0}°    Power {1:0} %", kick.elevation, kick.power * 100));
+    powerBar->amount = kick.power;
+    std::string_view shown;
+    for (const auto& [event, text] : kVerdicts) {
+        if (isFlying && outcome.event == event) shown = text;
+    }
+    verdict->SetContent(shown);
+    if (!kick.kind || charged) return;
+    std::string now = outcome.bounceTime > 0 ? Format("First bounce after {0:0.0} and {1:0.0} s, {2:0.0} high\n",
+                                                      outcome.bounceDistance, outcome.bounceTime, outcome.peak)
+                                             : "";
+    now += Format("{0:0.0} from the spot, {1:0.0} s\n", glm::distance(Flat(ball->Position()), Flat(kick.from)),
+                  outcome.time);
+    if (isFlying) flight->SetContent(now + expected);
+}
+
+void Kick::FollowWithCamera() {
+    constexpr float kBehind = 17, kAbove = 6.5f, kEase = 4;
+    const Vec3 target = ball->CameraAnchorPosition();
+    cameraFocus = Lerp(cameraFocus, target, kEase * GetWorld().clock.RealDelta());
+    const Vec3 eye = cameraFocus * Vec3(1, 0.6f, 1) - kick.Direction() * kBehind + kUp * kAbove;
+    camera->SetPlace(eye, LookAlong(cameraFocus + kick.Direction() * 8.0f + kUp * 1.5f - eye));
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,56 @@
+// What Kick does when nobody watches: kicks of every kind, one line for each.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/debug/Kick.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// Kicks of one kind from one place: each elevation with each power.
+struct Series {
+    size_t kind;
+    Vec3 from;
+    float yaw;
+    std::vector<float> elevations;
+    std::vector<float> powers;
+};
+
+/// Passes fly along the diagonal, where even the longest find room.
+const std::vector<Series>& Table() {
+    static const std::vector<Series> table = {
+        {0, {-98, 0, -58}, 59.4f, {0, 5, 10, 15, 20, 25, 30, 35, 40, 45}, {0, 0.25f, 0.5f, 0.75f, 1}},
+        {1, {75, 0, 0}, 90, {3, 8, 15, 25}, {0, 0.5f, 0.8f, 1}},
+        {2, {0, 0, -60}, 0, {20, 30, 40}, {0, 0.5f, 1}},
+    };
+    return table;
+}
+
+}  // namespace
+
+Routine Kick::PlayTable() {
+    GetWorld().Use<UnwatchedRun>().seconds = 0;
+    for (const Series& series : Table()) {
+        for (const float elevation : series.elevations) {
+            for (const float power : series.powers) {
+                kick = {&kKinds[series.kind], series.from, series.yaw, elevation, power};
+                Send();
+                co_await Until([this] { return IsOver(); });
+                ReportKick();
+            }
+        }
+    }
+    GetWorld().Quit();
+}
+
+void Kick::ReportKick() const {
+    std::string line =
+        Format("kick kind={0} elevation={1:0} power={2:0} bounce={3:0.0} time={4:0.0} peak={5:0.0}", kick.kind->name,
+               kick.elevation, kick.power * 100, outcome.bounceDistance, outcome.bounceTime, outcome.peak);
+    line += Format(" stop={0:0.0} at={1:0.0}", glm::distance(Flat(ball->Position()), Flat(kick.from)), outcome.time);
+    if (!outcome.event.empty()) line += Format(" event={0}", outcome.event);
+    Report(line);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,121 @@
+#include "game/debug/KickaboutControls.h"
+
+#include "engine/device/Input.h"
+#include "game/debug/RegionsUI.h"
+#include "game/pitch/AbstractController.h"
+#include "game/pitch/BallController.h"
+#include "game/pitch/SoccerPlayer.h"
+#include "game/pitch/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<KickaboutControls> kRegistered;
+}
+
+void KickaboutControls::Describe(Type<KickaboutControls>& type) {
+    type.Field("match", &KickaboutControls::match);
+    type.Field("home", &KickaboutControls::home);
+    type.Field("away", &KickaboutControls::away);
+    type.Field("overlay", &KickaboutControls::overlay);
+    type.Field("eye", &KickaboutControls::eye);
+}
+
+void KickaboutControls::OnStart() {
+    eyeOffset = eye->Position();
+    if (GetObject().GetScene()->detail == "regions") SwitchOverlay();
+    BallController::Instance()->OwnerChanged.Subscribe<&KickaboutControls::OnOwnerChanged>(this);
+}
+void KickaboutControls::OnDisable() {
+    if (BallController* ball = BallController::Instance()) {
+        ball->OwnerChanged.Unsubscribe<&KickaboutControls::OnOwnerChanged>(this);
+    }
+}
+
+// ---- Who is steered ----
+
+void KickaboutControls::ToggleSteering() {
+    isSteering = home->isPlayerControlled = !isSteering;
+    if (!isSteering) return match->ReleaseControlledPlayer();
+    BallOwner* owner = BallController::Instance()->Owner();
+    const bool isOurs = owner && owner->ParentTeam() == home && owner->Type() == FieldObjectType::FieldPlayer;
+    const Vec3 ball = BallController::Instance()->Position();
+    match->SwitchControlledPlayer(isOurs ? owner : home->GetClosestPlayer(ball), false, false);
+}
+
+void KickaboutControls::OnOwnerChanged(BallOwner* owner) {
+    if (!isSteering || !owner || owner->ParentTeam() != home || !match->IsPlaying()) return;
+    if (owner->Type() == FieldObjectType::FieldPlayer) match->SwitchControlledPlayer(owner, false, false);
+}
+
+void KickaboutControls::SwitchOverlay() {
+    TeamAIBase* shown = overlay->GetObject().IsActive() ? overlay->AiTestTeam() : nullptr;
+    overlay->GetObject().SetActive(shown != away->TeamAI());
+    overlay->SelectTestTeam(shown ? away->TeamAI() : home->TeamAI());
+}
+
+void KickaboutControls::Update() {
+    const Input& input = GetWorld().Use<Input>();
+    if (input.WentDown(Key::Tab)) ToggleSteering();
+    if (input.WentDown(Key::G)) SwitchOverlay();
+    auto* player = dynamic_cast<SoccerPlayer*>(match->controlledPlayer.Get());
+    if (!isSteering || !player || !match->IsPlaying()) return;
+    Steer(*player);
+    Act(*player);
+}
+
+// ---- What he does ----
+
+void KickaboutControls::Steer(SoccerPlayer& player) {
+    const Input& input = GetWorld().Use<Input>();
+    const BallController& ball = *BallController::Instance();
+    const Vec2 stick(input.Axis("Horizontal"), input.Axis("Vertical"));
+    AbstractController& legs = *player.Controller();
+    if (stick != Vec2(0)) {
+        legs.InputMovePlayerTo(Vec3(stick, 0), true, true, {});
+    } else if (!ball.HasOwner() && !legs.IsLockedOnBall() && legs.MovePlayerTo(ball.Target(), true, false, {})) {
+        legs.LockOnBall(true);
+    }
+    legs.UpdateSprint(input.IsDown(Key::Shift) && stick != Vec2(0));
+}
+
+void KickaboutControls::Act(SoccerPlayer& player) {
+    constexpr float kPower = 0.65f;
+    const Input& input = GetWorld().Use<Input>();
+    const AbstractController& body = *player.Controller();
+    if (player.HasBall()) {
+        if (input.ButtonWentDown("Pass") && body.CanStartPass()) Pass(player);
+        if (input.ButtonWentDown("Shoot") && body.CanStartShot()) player.ShootBall(kPower);
+        if (input.ButtonWentDown("Special") && body.CanSpecialMove()) player.SpecialMove();
+    } else if (body.CanTackle()) {
+        if (input.ButtonWentDown("Pass")) Challenge(player);
+        if (input.ButtonWentDown("Slide")) player.TacklePlayer(true);
+    }
+}
+
+/// To the nearest team-mate in front of him, or else to the nearest one.
+void KickaboutControls::Pass(SoccerPlayer& player) {
+    constexpr float kAngle = 40, kLeastDistance = 6;
+    const auto isAhead = [&](const SoccerPlayer& mate) {
+        const Vec3 way = Flat(mate.Position() - player.Position());
+        return glm::length(way) > kLeastDistance && AngleBetween(way, player.Forward()) < kAngle;
+    };
+    SoccerPlayer* mate = home->GetClosestPlayer(player.Position(), &player, false, isAhead);
+    player.PassBall(mate ? mate : home->GetClosestPlayer(player.Position(), &player));
+}
+
+void KickaboutControls::Challenge(SoccerPlayer& player) {
+    BallOwner* owner = BallController::Instance()->Owner();
+    if (owner && owner->ParentTeam() != home) player.SetFocusTarget(owner, true);
+}
+
+// ---- The camera ----
+
+void KickaboutControls::LateStep() {
+    constexpr float kFarthestX = 72, kShareOfZ = 0.5f, kHaste = 3;
+    const Vec3 ball = BallController::Instance()->Position();
+    const Vec3 wanted = eyeOffset + Vec3(std::clamp(ball.x, -kFarthestX, kFarthestX), 0, ball.z * kShareOfZ);
+    eye->SetPosition(Lerp(eye->Position(), wanted, kHaste * Delta()));
+}
+
+}  // namespace Corvane::KeldarFootball

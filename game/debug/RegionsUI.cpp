@@ -1,0 +1,110 @@
+#include "game/debug/RegionsUI.h"
+
+#include <charconv>
+
+#include "engine/base/Format.h"
+#include "game/pitch/RegionFactory.h"
+#include "game/pitch/Regions.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<RegionUI> kCell;
+const Register<RegionsUI> kOverlay;
+
+Color ColorOf(RegionLevel level) {
+    static constexpr Color kColors[] = {{0.5f, 0.5f, 0.5f}, {1, 0, 0}, {0, 0, 1}, {0, 1, 0}, {1, 0, 1}};
+    return kColors[size_t(level)];
+}
+
+}  // namespace
+
+// ---- A cell ----
+
+void RegionUI::Describe(Type<RegionUI>& type) {
+    type.Field("label", &RegionUI::label);
+    type.Field("background", &RegionUI::background);
+}
+
+void RegionUI::OnCreate() {
+    background->color = ColorOf(level).WithAlpha(background->color.a);
+    label->SetContent("0");
+}
+
+void RegionUI::SetWeight(int value) {
+    if (value == weight) return;
+    weight = value;
+    char digits[12];
+    const auto [end, error] = std::to_chars(std::begin(digits), std::end(digits), value);
+    label->SetContent({digits, size_t(end - digits)});
+}
+
+void RegionUI::SetLevel(RegionLevel value) {
+    if (value == level) return;
+    level = value;
+    background->color = ColorOf(level).WithAlpha(background->color.a);
+}
+
+// ---- All of them ----
+
+void RegionsUI::Describe(Type<RegionsUI>& type) {
+    type.Field("regionFactory", &RegionsUI::regionFactory);
+    type.Field("regionPrefab", &RegionsUI::regionPrefab);
+}
+
+void RegionsUI::OnEnable() {
+    if (container.empty()) Setup();
+    TeamAIBase::RegionsChanged.Subscribe<&RegionsUI::OnRegionsChanged>(this);
+    UpdateTeamRegions();
+}
+void RegionsUI::OnDisable() { TeamAIBase::RegionsChanged.Unsubscribe<&RegionsUI::OnRegionsChanged>(this); }
+
+void RegionsUI::Setup() {
+    const RegionFactory& grid = *regionFactory;
+    const float unit = GetObject().Scale().x;  // of the layout, in the world
+    const Vec2 size = Vec2(grid.RegionWidth(), grid.RegionHeight()) / unit;
+    GetObject().GetRect()->SetSize(Vec2(grid.FieldWidth(), grid.FieldHeight()) / unit);
+    container.resize(size_t(grid.NumRegions()));
+    for (int index = 0; index < grid.NumRegions(); ++index) {
+        const int x = index % grid.numRegionsX, y = index / grid.numRegionsX;
+        Object* cell = GetWorld().Spawn(regionPrefab, &GetObject());
+        if (!cell) return;
+        cell->SetName(Format("Region {0},{1}", x, y));
+        cell->GetRect()->SetSize(size);
+        cell->GetRect()->SetPosition(size * Vec2(x, y));
+        container[size_t(index)] = cell->Get<RegionUI>();
+    }
+}
+
+void RegionsUI::SelectTestTeam(TeamAIBase* team) {
+    if (team == aiTestTeam) return;
+    aiTestTeam = team && team->Regions() ? team : nullptr;
+    UpdateTeamRegions();
+}
+
+void RegionsUI::OnRegionsChanged(TeamAIBase* team) {
+    if (team == aiTestTeam) UpdateTeamRegions();
+}
+
+RegionLevel RegionsUI::LevelOf(int weight) {
+    return weight > 50   ? RegionLevel::VeryHigh
+           : weight > 25 ? RegionLevel::High
+           : weight > 0  ? RegionLevel::Medium
+                         : RegionLevel::Low;
+}
+
+void RegionsUI::UpdateTeamRegions() {
+    if (!aiTestTeam) return;
+    for (const Region& region : aiTestTeam->Regions()->Cells()) {
+        RegionUI* cell = container[size_t(region.index)];
+        cell->SetWeight(region.weight);
+        cell->SetLevel(LevelOf(region.weight));
+    }
+}
+
+void RegionsUI::UpdateRegionLevel(const Region& region, RegionLevel level) {
+    if (region.IsValid()) container[size_t(region.index)]->SetLevel(level);
+}
+
+}  // namespace Corvane::KeldarFootball

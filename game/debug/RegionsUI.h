@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+#include "game/pitch/TeamAIBase.h"
+
+namespace Corvane::KeldarFootball {
+
+class RegionFactory;
+struct Region;
+
+/// How much a cell is worth, as a colour.
+enum class RegionLevel { Low, Medium, High, VeryHigh, Best };
+
+/// A cell of the overlay: its weight as a number on a coloured ground.
+class RegionUI : public Component {
+public:
+    static void Describe(Type<RegionUI>& type);
+
+    int Weight() const { return weight; }
+    void SetWeight(int value);
+    RegionLevel Level() const { return level; }
+    void SetLevel(RegionLevel value);
+
+    void OnCreate() override;
+
+private:
+    Ref<Text> label;
+    Ref<Graphic> background;
+    int weight = 0;
+    RegionLevel level = RegionLevel::Low;
+};
+
+/// Lies on the pitch and shows what each of its cells is worth to a team, as soon as the team has weighed them anew.
+class RegionsUI : public Component {
+public:
+    static void Describe(Type<RegionsUI>& type);
+
+    void SelectTestTeam(TeamAIBase* team);
+    TeamAIBase* AiTestTeam() const { return aiTestTeam; }
+    void UpdateRegionLevel(const Region& region, RegionLevel level);
+    const RegionUI* Cell(int index) const { return container[size_t(index)]; }
+    static RegionLevel LevelOf(int weight);
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void Setup();
+    void OnRegionsChanged(TeamAIBase* team);
+    void UpdateTeamRegions();
+
+    Ref<RegionFactory> regionFactory;
+    std::string regionPrefab;
+    Ref<TeamAIBase> aiTestTeam;
+    std::vector<Ref<RegionUI>> container;  // like the cells of the grid
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,59 @@
+// The goal mouth as the shooter sees it, with a dot for every shot.
+
+#include "engine/base/Format.h"
+#include "engine/ui/Graphic.h"
+#include "game/debug/ShootingGallery.h"
+#include "game/pitch/Branka.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class ShotMap : public Component {
+public:
+    static void Describe(Type<ShotMap>& type) {
+        type.Field("gallery", &ShotMap::gallery);
+        type.Field("dot", &ShotMap::dot);
+        type.Field("title", &ShotMap::title);
+        type.Action("Clear", &ShotMap::Clear);
+    }
+    void OnEnable() override { gallery->Ended.Subscribe<&ShotMap::Show>(this); }
+    void OnDisable() override {
+        if (gallery) gallery->Ended.Unsubscribe(this);
+    }
+    void Clear() {
+        for (const Ref<Object>& mark : marks) mark->Destroy();
+        marks.clear();
+        goals = 0;
+        title->SetContent("");
+    }
+
+private:
+    void Show(const Shot& shot) {
+        static const std::map<ShotResult, const char*> kColors{{ShotResult::Goal, "#e5384f"},
+                                                               {ShotResult::Caught, "#12c97e"},
+                                                               {ShotResult::Punched, "#ffb400"},
+                                                               {ShotResult::Wide, "#9db6d6"},
+                                                               {ShotResult::Post, "#ffffff"}};
+        const Branka& mouth = gallery->Mouth();
+        Object& mark = GetWorld().Clone(*dot, &GetObject());
+        mark.GetRect()->SetAnchor({0.5f - shot.crossing.x / mouth.Width(), shot.crossing.y / mouth.Height()});
+        mark.Get<Panel>()->color = *ParseColor(kColors.at(shot.result));
+        mark.SetActive(true);
+        marks.emplace_back(&mark);
+        goals += shot.result == ShotResult::Goal;
+        title->SetContent(Format("{0} shots, {1} goals", int(marks.size()), goals));
+    }
+
+    Ref<ShootingGallery> gallery;
+    Ref<Object> dot;
+    Ref<Text> title;
+    std::vector<Ref<Object>> marks;
+    int goals = 0;
+};
+
+const Register<ShotMap> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,307 @@
+#include "../pitch/PitchFixture.h"
+#include "game/control/PlayerController.h"
+#include "game/pitch/SoccerPlayer.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+using Player::v3::PlayerController;
+
+/// The footballer that ships, with the ball and both goals. The stick's axes are those of the pitch.
+class ControllerTest : public PitchFixture {
+protected:
+    ControllerTest() {
+        home = &AddTeam(TeamSide::Home, FieldSide::Left);
+        away = &AddTeam(TeamSide::Away, FieldSide::Right);
+        match.home = home;
+        match.away = away;
+        man = &Add(*home, {0, 0, 0});
+        legs = man->GetObject().Get<PlayerController>();
+        animator = man->GetObject().Get<Animator>();
+        Put({0, 0.43f, 40});
+        man->SetIsPlayerControlled(true);
+        Run(0.1f);
+    }
+    SoccerPlayer& Add(Team& team, Vec3 position, float yaw = 90) {
+        Object* object =
+            world.Spawn("pitch/footballer", nullptr, [&](Object& made) { made.SetPlace(position, AroundY(yaw)); });
+        auto& player = *object->Get<SoccerPlayer>();
+        std::vector<SoccerPlayer*> players(team.Players().begin(), team.Players().end());
+        players.push_back(&player);
+        team.SetPlayers(players);
+        return player;
+    }
+    /// Holds the stick, and the sprint button, for a while.
+    void Push(Vec2 stick, float seconds, bool sprints = false) {
+        for (int i = 0; i < int(std::lround(seconds * 60)); ++i) {
+            legs->InputMovePlayerTo(Vec3(stick, 0), true, true, {});
+            legs->UpdateSprint(sprints);
+            world.RunFrame();
+        }
+    }
+    void GiveBall() {
+        man->GiveBall(ball);
+        Run(0.4f);
+    }
+    bool IsIn(std::string_view state) const { return animator->IsIn(state); }
+    float Heading() const { return man->GetObject().Heading(); }
+
+    FakeMatch match;
+    Team *home, *away;
+    SoccerPlayer* man;
+    PlayerController* legs;
+    Animator* animator;
+};
+
+// ---- Running ----
+
+TEST_F(ControllerTest, RunsAsFastAsPassesAreLedFor) {
+    for (const bool withBall : {false, true}) {
+        if (withBall) GiveBall();
+        for (const bool sprints : {false, true}) {
+            man->SetPosition({-60, 0, 0}, true);
+            Push({1, 0}, 3, sprints);
+            EXPECT_NEAR(legs->RealAvgSpeed(), legs->MaxSpeed(sprints, withBall), 0.2f) << withBall << sprints;
+            Run(2);
+            EXPECT_TRUE(legs->IsIdleFull());
+        }
+    }
+    EXPECT_NEAR(legs->MaxSpeed(false, false), 18.2f, 0.05f);
+    EXPECT_NEAR(legs->MaxSpeed(true, true), 21.1f, 0.05f);
+}
+
+TEST_F(ControllerTest, StartsAgainInTheSameDirection) {
+    Push({1, 0}, 1);
+    Run(2);
+    ASSERT_FALSE(legs->IsMoving());
+    Push({1, 0}, 1);
+    EXPECT_TRUE(IsIn("jogging"));
+}
+
+TEST_F(ControllerTest, GoesToPointsAndTellsOnce) {
+    int reached = 0;
+    const auto count = [&] { ++reached; };
+    EXPECT_FALSE(legs->MovePlayerTo({0.2f, 0, 0.2f}, false, false, count)) << "he stands there";
+    EXPECT_TRUE(legs->MovePlayerTo({-15, 0, 10}, false, false, count));
+    Run(4);
+    EXPECT_EQ(reached, 1);
+    EXPECT_LT(glm::distance(Flat(man->Position()), Vec3(-15, 0, 10)), 4);
+
+    const Vec3 path[] = {{0, 0, 20}, {20, 0, 20}, {20, 0, 0}};
+    EXPECT_FALSE(legs->MovePlayerOnPath({}, false, false, count));
+    EXPECT_TRUE(legs->MovePlayerOnPath(path, false, false, count));
+    Run(2);
+    EXPECT_EQ(reached, 1);
+    Run(5);
+    EXPECT_EQ(reached, 2);
+    EXPECT_LT(glm::distance(Flat(man->Position()), path[2]), 4);
+    EXPECT_TRUE(legs->IsIdleFull());
+}
+
+TEST_F(ControllerTest, TurnsWithTheBallAtAStepOrInAPivot) {
+    GiveBall();
+    Push({1, 0}, 1.5f);
+    Push({1, 0.6f}, 0.8f);
+    EXPECT_NEAR(Heading(), 59, 3);
+    EXPECT_TRUE(IsIn("jogging"));
+
+    bool hasPivoted = false;
+    for (int i = 0; i < 60; ++i) {
+        Push({-1, 0.2f}, 1.0f / 60);
+        hasPivoted |= legs->Body().IsInPivotJogging();
+    }
+    EXPECT_TRUE(hasPivoted);
+    EXPECT_NEAR(std::abs(Heading()), 79, 8);
+    EXPECT_TRUE(man->HasBall());
+}
+
+// ---- Breath ----
+
+TEST_F(ControllerTest, SprintsUntilHeTires) {
+    Push({1, 0}, 1);
+    Push({1, 0}, 0.4f, true);
+    EXPECT_FALSE(legs->IsSprinting()) << "the human has to want it for half a second";
+    Push({1, 0}, 0.2f, true);
+    EXPECT_TRUE(legs->IsSprinting());
+    man->SetPosition({-95, 0, 0}, true);
+    Push({1, 0}, 7.2f, true);
+    EXPECT_EQ(legs->Stamina(), 0);
+    EXPECT_TRUE(legs->IsSprinting()) << "until he lets go of the button";
+    Push({1, 0}, 1);
+    EXPECT_NEAR(legs->Stamina(), 0.7f, 0.03f);
+    Run(10);
+    EXPECT_EQ(legs->Stamina(), legs->settings.maxStamina);
+}
+
+// ---- Passes and shots ----
+
+TEST_F(ControllerTest, ChoosesTheShotByItsAngle) {
+    struct Case {
+        float angle;
+        int standing, running;
+    };
+    static constexpr Case kCases[] = {{0, 11, 1},   {20, 11, 2}, {-20, 11, 1}, {90, 13, 4},
+                                      {-90, 12, 3}, {150, 6, 6}, {-150, 5, 5}, {45, 13, 4}};
+    for (const bool runs : {false, true}) {
+        if (runs) Push({1, 0}, 1);
+        for (const auto& [angle, standing, running] : kCases) {
+            const Vec3 way = FromYaw(Heading() + angle + (angle == 0 ? 0 : 0.01f));
+            legs->ShootAnim(man->Position() + way * 30.0f, 0.5f);
+            EXPECT_EQ(animator->GetInt("iShot"), runs ? running : standing) << angle;
+            animator->ResetTrigger("shoot");
+        }
+    }
+}
+
+TEST_F(ControllerTest, TellsTheGoalsWhenHisFootWillMeetTheBall) {
+    GiveBall();
+    static float announced;
+    announced = 0;
+    BallMovement::BallTrajectory.Subscribe(man, [](const BallKick& kick) {
+        if (kick.isBeforeShot) announced = kick.beforeShotTime;
+    });
+    man->ShootBall(Vec3(100, 1, 0));
+    EXPECT_GE(announced, 0.2f);
+    int frames = 0;
+    while (man->HasBall() && frames < 120) world.RunFrame(), ++frames;
+    EXPECT_NEAR(float(frames) / 60, announced, 0.05f);
+    Run(1.5f);
+    EXPECT_TRUE(legs->IsIdleFull());
+    EXPECT_FALSE(man->IsLocked());
+}
+
+TEST_F(ControllerTest, KnowsHowSoonHeCanPlayAPass) {
+    EXPECT_NEAR(legs->GetPaseeTimeOffset(), 1.018f, 0.001f);
+    Push({1, 0}, 1.5f);
+    EXPECT_NEAR(legs->GetPaseeTimeOffset(), 0.15f, 0.001f);
+    while (!legs->Body().IsChanging("jogging -> jogging_stop_noball")) world.RunFrame();
+    EXPECT_NEAR(legs->GetPaseeTimeOffset(), 1.53f + 0.15f, 0.03f);
+    legs->settings.accSpeedMod = 0;
+    EXPECT_TRUE(std::isfinite(legs->GetPaseeTimeOffset()));
+}
+
+// ---- A free ball ----
+
+TEST_F(ControllerTest, TakesTheBallThatHeCanReach) {
+    struct Case {
+        const char* what;
+        Vec3 position, velocity;
+        bool runs, takes;
+    };
+    static constexpr Case kCases[] = {
+        {"lies at his feet", {0.5f, 0.43f, 0}, {0, 0, 0}, true, true},
+        {"comes towards him", {0.8f, 2, 0}, {-10, 2, 0}, false, true},
+        {"drops from above", {0.5f, 5.3f, 0}, {-3, -1, 0}, false, false},
+        {"overtakes him", {-0.8f, 2, 0}, {20, 2, 0}, true, false},
+        {"overtakes him standing", {0.8f, 2, 0}, {20, 2, 0}, false, false},
+    };
+    for (const auto& [what, position, velocity, runs, takes] : kCases) {
+        man->GiveBall(nullptr);
+        man->StopAll(true);
+        man->SetAngle(90);
+        Put(man->Position() + Vec3(0, 0, 20));
+        Run(1);
+        if (velocity != kZero) ball->AngleShoot(20, 0.3f, Normalized(Flat(velocity)));
+        runs ? Push({1, 0}, 0.5f) : Run(0.5f);
+        ball->GetObject().SetPosition(man->Position() + position);
+        EXPECT_EQ(legs->TriggerCheck(ball->ObtainCollider()->GetObject(), false), takes) << what;
+    }
+    match.isPlaying = false;
+    man->GiveBall(nullptr);
+    EXPECT_FALSE(legs->TriggerCheck(ball->ObtainCollider()->GetObject(), false));
+}
+
+// ---- Tackles and falls ----
+
+TEST_F(ControllerTest, FallsAndRunsOn) {
+    GiveBall();
+    Push({1, 0}, 1);
+    man->GiveBall(nullptr);
+    legs->Stagger(true, man->Position() - Vec3(2, 0, 0));
+    Run(0.3f);
+    EXPECT_TRUE(IsIn("slide_fall")) << "being stopped does not cut the fall";
+    EXPECT_FALSE(legs->CanBeSwitchedTo());
+    EXPECT_FALSE(legs->InputMovePlayerTo({1, 0, 0}, true, true, {}));
+    Run(2);
+    EXPECT_TRUE(legs->CanBeSwitchedTo());
+    EXPECT_TRUE(legs->CanTackle());
+    Push({1, 0}, 1);
+    EXPECT_TRUE(IsIn("jogging"));
+}
+
+TEST_F(ControllerTest, ForgetsAStaggerThatNeverBegan) {
+    legs->Stagger(false, man->Position() + Vec3(1, 0, 1));
+    EXPECT_FALSE(legs->CanTackle());
+    animator->ResetTrigger("staggerL");
+    animator->ResetTrigger("staggerR");
+    Run(0.1f);
+    EXPECT_TRUE(legs->CanTackle());
+}
+
+TEST_F(ControllerTest, KnowsTheReachOfHisTackles) {
+    man->Setup();
+    EXPECT_NEAR(man->TackleAnimTime(), 0.33f, 0.001f);
+    EXPECT_NEAR(man->TackleAnimDistance(), 1.5f, 0.3f);
+    EXPECT_NEAR(man->SlideAnimTime(), 0.4f, 0.001f);
+    EXPECT_NEAR(man->SlideAnimDistance(), 4.5f, 0.8f);
+}
+
+// ---- Tricks and celebrations ----
+
+TEST_F(ControllerTest, PlaysTricksInTurnWithAPause) {
+    GiveBall();
+    for (const int trick : {1, 2, 3, 4, 1}) {
+        Push({1, 0}, 1.2f);
+        man->SetPosition({0, 0, 0}, true);
+        ASSERT_TRUE(legs->CanSpecialMove());
+        man->SpecialMove();
+        EXPECT_EQ(animator->GetInt("iTrick"), trick);
+        EXPECT_FALSE(legs->CanBeTackled());
+        while (legs->IsSpecialMove()) Push({1, 0}, 1.0f / 60);
+        EXPECT_FALSE(man->IsLocked());
+        EXPECT_FALSE(legs->SpecialMoveAnim()) << "too soon";
+        Push({1, 0}, 1.1f);
+    }
+}
+
+TEST_F(ControllerTest, CelebratesOnTheSpotOrAfterARun) {
+    const float start = legs->celebrations.front().startDistance;
+    struct Case {
+        float distance;
+        bool isLong, runs;
+    };
+    for (const auto& [distance, isLong, runs] :
+         {Case{start * 0.3f, false, false}, Case{start * 0.8f, true, false}, Case{start + 10, true, true}}) {
+        const Vec3 from = man->Position();
+        legs->CelebrateRun(from + Vec3(0, 0, distance));
+        Run(4);
+        EXPECT_TRUE(animator->GetBool("celebration"));
+        EXPECT_EQ(animator->GetInt("iCelebration") > 0, isLong) << distance;
+        EXPECT_EQ(glm::distance(from, man->Position()) > 5, runs) << distance;
+        legs->Celebrate(false, false, 0);
+        Run(2);
+        EXPECT_TRUE(legs->IsIdleFull());
+    }
+}
+
+// ---- Records of clips ----
+
+TEST(ProceduralAnimationsTest, FindsRecordsByStateAndNumber) {
+    ProceduralAnimations set;
+    for (const int param : {-30, 30}) {
+        ProceduralAnimation& item = set.items.emplace_back();
+        item.stateName = "turn";
+        item.param = param;
+        item.typeParam = param / 10;
+    }
+    EXPECT_EQ(set.FindByHash(HashName("turn"))->param, -30);
+    EXPECT_EQ(set.FindByHash(HashName("turn"), 30)->param, 30);
+    EXPECT_EQ(set.FindByHash(HashName("turn"), 5), nullptr);
+    EXPECT_EQ(set.FindByTypeParam(3)->param, 30);
+    EXPECT_EQ(set.FindByTypeParam(7), nullptr);
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
