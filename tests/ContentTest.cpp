@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/animation/StateTable.h"
+#include "engine/animation/Animator.h"
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "engine/content/Font.h"
@@ -36,6 +36,26 @@ protected:
         }
     }
 
+    /// Who waits for an action must have it called by the state machine beside him.
+    void Inspect(Object& whole, Reader& reader) {
+        whole.ForEach<Animator>([&](const Animator& animator) {
+            if (!animator.Machine()) return;
+            for (const auto& component : animator.GetObject().Components()) {
+                for (const std::string& awaited : component->GetType().info->Awaited()) {
+                    if (IsCalled(*animator.Machine(), awaited)) continue;
+                    reader.Problem(animator.GetObject().Name() + " waits for \"" + awaited + "\", which " +
+                                   animator.Machine()->address + " never calls");
+                }
+            }
+        });
+        whole.Destroy();
+    }
+    static bool IsCalled(const StateTable& machine, const std::string& action) {
+        const auto names = [&](const Call& call) { return call.Text().find('.' + action) != std::string::npos; };
+        return std::ranges::count(machine.Actions(), action) ||
+               std::ranges::any_of(machine.States(), [&](const auto& s) { return names(s.enter) || names(s.exit); });
+    }
+
     int listener;
     World world;
     Content& content = world.Use<Content>();
@@ -47,7 +67,7 @@ TEST_F(ShippedContent, ScenesHoldTogether) {
         ASSERT_TRUE(scene.is_object() && scene.contains("objects")) << address;
         // Below one switched-off object, so that nothing begins to act.
         Json whole{{"name", "scene"}, {"active", false}, {"children", scene["objects"]}};
-        world.Build(whole, nullptr, reader).Destroy();
+        Inspect(world.Build(whole, nullptr, reader), reader);
         world.RunFrame();
     });
 }
@@ -56,7 +76,7 @@ TEST_F(ShippedContent, TemplatesHoldTogether) {
     ForEach("templates", [&](const std::string&, const Json& description, Reader& reader) {
         Json inactive = description;
         inactive["active"] = false;
-        world.Build(inactive, nullptr, reader).Destroy();
+        Inspect(world.Build(inactive, nullptr, reader), reader);
         world.RunFrame();
     });
 }

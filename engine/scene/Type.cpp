@@ -104,6 +104,14 @@ TypeInfo::Found<Action> TypeInfo::FindAction(void* object, std::string_view acti
     return {};
 }
 
+const std::vector<std::string>& TypeInfo::Awaited() const {
+    if (!awaited.empty()) return awaited;
+    for (const Base& base : bases) {
+        if (const auto& found = base.info->Awaited(); !found.empty()) return found;
+    }
+    return awaited;
+}
+
 bool TypeInfo::Is(const TypeInfo& other) const {
     return this == &other || std::ranges::any_of(bases, [&](const Base& base) { return base.info->Is(other); });
 }

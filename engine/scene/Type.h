@@ -133,6 +133,7 @@ public:
     std::vector<Base> bases;
     std::vector<std::unique_ptr<Field>> fields;
     std::vector<Action> actions;
+    std::vector<std::string> awaited;
     int updateOrder = 0, lateOrder = 0;
 
     /// Any described type by its name, components, their bases and interfaces: with namespace, or without where that is
@@ -142,6 +143,9 @@ public:
     /// In this type or one of its bases.
     Found<Field> FindField(void* object, std::string_view name) const;
     Found<Action> FindAction(void* object, std::string_view name) const;
+    /// Actions that a state machine beside it must call, or somebody waits for ever. A type's own list replaces those
+    /// of its bases.
+    const std::vector<std::string>& Awaited() const;
     bool Is(const TypeInfo& other) const;
 
     void Read(void* object, const Json& values, Reader& reader) const;
@@ -211,6 +215,8 @@ public:
         };
         info.actions.push_back({std::string(name), fits, call});
     }
+    /// Names actions that clips or states must call: see TypeInfo::Awaited.
+    void Awaits(std::initializer_list<std::string> names) { info.awaited.assign(names.begin(), names.end()); }
 
     /// Updates and late steps run in rising order; what says nothing has 0.
     void UpdateOrder(int order) { info.updateOrder = order; }

@@ -81,6 +81,7 @@ void ConfirmWindow::Describe(Type<ConfirmWindow>& type) {
     type.Action("OpenUrl", &ConfirmWindow::OpenUrl);
     type.Action("ShowFinished", &ConfirmWindow::ShowFinished);
     type.Action("HideFinished", &ConfirmWindow::HideFinished);
+    type.Awaits({"ShowFinished", "HideFinished"});
 }
 
 void ConfirmWindow::Setup(IConfirmWindowClient* newClient, ConfirmWindowContext newContext) {

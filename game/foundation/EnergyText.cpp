@@ -17,6 +17,7 @@ void EnergyText::Describe(Type<EnergyText>& type) {
     type.Field("change", &EnergyText::energyAnimText);
     type.Field("refill", &EnergyText::energyRefillParent);
     type.Action("StartLerpEvent", &EnergyText::StartLerpEvent);
+    type.Awaits({"StartLerpEvent"});
 }
 
 void EnergyText::OnCreate() {

@@ -70,6 +70,7 @@ void MenuWindow::Describe(Type<MenuWindow>& type) {
     type.Action("Close", &MenuWindow::Close);
     type.Action("BackClicked", &MenuWindow::BackClicked);
     type.Action("AnimationFinished", &MenuWindow::AnimationFinished);
+    type.Awaits({"AnimationFinished"});
 }
 
 void MenuWindow::OnCreate() {

@@ -24,6 +24,7 @@ void HelpWindow::Describe(Type<HelpWindow>& type) {
     type.Field("userProfileGroup", &HelpWindow::userProfileGroup);
     type.Action("Cancel", &HelpWindow::Cancel);
     type.Action("HideFinished", &HelpWindow::HideFinished);
+    type.Awaits({"HideFinished"});
 }
 
 void HelpWindow::OnStart() { ChangeHelpColors(Color::Hex(0x83fff4)); }
@@ -73,6 +74,7 @@ void NotEnoughMoney::Describe(Type<NotEnoughMoney>& type) {
     type.Field("okButton", &NotEnoughMoney::goButtonOk);
     type.Action("ButtonClicked", &NotEnoughMoney::ButtonClicked);
     type.Action("HideEvent", &NotEnoughMoney::HideEvent);
+    type.Awaits({"HideEvent"});
 }
 
 void NotEnoughMoney::OnCreate() { animator = GetObject().Get<Animator>(); }

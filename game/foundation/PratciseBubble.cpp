@@ -36,6 +36,7 @@ void PratciseBubble::Describe(Type<PratciseBubble>& type) {
     type.Action("Clicked", &PratciseBubble::Clicked);
     type.Action("AnimationEventHide", &PratciseBubble::AnimationEventHide);
     type.Action("AnimationEventEnd", &PratciseBubble::AnimationEventEnd);
+    type.Awaits({"AnimationEventHide", "AnimationEventEnd"});
 }
 
 void PratciseBubble::Setup(std::string_view text, Vec2 at, PratciseBubbleDirection wished, Options options) {

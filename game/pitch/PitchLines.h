@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/draw/Mesh.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The white lines on the grass.
+Engine::Mesh PaintPitchLines();
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,92 @@
+#include <gtest/gtest.h>
+
+#include "engine/content/Content.h"
+#include "engine/device/Input.h"
+#include "game/debug/Drill.h"
+#include "game/pitch/AbstractController.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// A person at the keyboard.
+class DrillTest : public testing::Test {
+protected:
+    DrillTest() {
+        world.isWatched = true;
+        const auto load = world.scenes.Load("drill");
+        while (!load->IsDone()) world.RunFrame();
+        drill = world.FindFirst<Drill>();
+        Press(Key::R);  // everybody to his place before the goal
+        Run(1);
+    }
+    void Run(float seconds) {
+        for (int i = 0; i < int(seconds * 60); ++i) world.RunFrame();
+    }
+    void Hold(Key key, bool down) {
+        InputFrame frame;
+        frame.keys.emplace_back(key, down);
+        input.Feed(frame);
+        world.RunFrame();
+    }
+    void Press(Key key) {
+        Hold(key, true);
+        Hold(key, false);
+    }
+    AbstractController& Legs() { return *drill->controlledPlayer->Controller(); }
+
+    World world;
+    Content& content = world.Use<Content>();
+    Input& input = world.Use<Input>();
+    Drill* drill;
+};
+
+TEST_F(DrillTest, APersonRunsSprintsPassesAndScores) {
+    Hold(Key::Right, true);
+    Hold(Key::Shift, true);
+    Run(1.5f);
+    EXPECT_TRUE(Legs().IsSprinting());
+    EXPECT_GT(drill->Man().Position().x, 65);
+    Hold(Key::Shift, false);
+    Hold(Key::Right, false);
+
+    Press(Key::J);
+    Run(3);
+    EXPECT_EQ(drill->controlledPlayer, &drill->Mate());
+    EXPECT_TRUE(drill->Mate().HasBall());
+
+    Press(Key::R);
+    Run(1);
+    Hold(Key::Right, true);
+    Run(0.8f);
+    Hold(Key::Right, false);
+    Press(Key::K);
+    Run(2);
+    EXPECT_EQ(drill->goals, 1);
+    Run(3);
+    EXPECT_TRUE(drill->Man().HasBall()) << "the ball comes back";
+}
+
+TEST_F(DrillTest, APersonTakesSetPieces) {
+    struct Case {
+        Key setUp, take;
+        bool scores;
+    };
+    for (const auto& [setUp, take, scores] :
+         {Case{Key::Digit1, Key::J, false}, Case{Key::Digit2, Key::K, false}, Case{Key::Digit3, Key::K, true}}) {
+        const int goals = drill->goals;
+        Press(setUp);
+        Run(1);
+        Press(take);
+        Run(2.2f);
+        EXPECT_FALSE(drill->Man().HasBall());
+        EXPECT_FALSE(drill->Man().IsLocked());
+        EXPECT_EQ(drill->goals > goals, scores);
+        Press(Key::R);
+        Run(1);
+    }
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
