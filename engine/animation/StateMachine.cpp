@@ -177,6 +177,7 @@ RootMotion StateMachine::Run(float seconds) {
         if (i > 0) state.weight = std::min(1.0f, weight + seconds / state.blend);
         const RootMotion own = WayOf(state, from, state.time);
         way = i > 0 ? Mix(way, own, (weight + state.weight) / 2) : own;
+        if (state.state->own.turnBy >= 0) way.turn = own.turn;  // a turn that was asked for comes whole
         if (i >= count - 2) GatherEvents(state, from);  // those below were left when their blend was interrupted
     }
     return way;

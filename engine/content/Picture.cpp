@@ -107,10 +107,12 @@ bool Picture::Save(const std::filesystem::path& file) const {
         SDL_CreateRGBSurfaceWithFormatFrom(data, width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32));
     if (!surface.handle) return false;
     const std::string temporary = file.string() + ".tmp";
-    if (IMG_SavePNG(surface.handle, temporary.c_str()) != 0) return false;
     std::error_code error;
-    std::filesystem::rename(temporary, file, error);
-    return !error;
+    const bool isWritten = IMG_SavePNG(surface.handle, temporary.c_str()) == 0;
+    if (isWritten) std::filesystem::rename(temporary, file, error);
+    if (isWritten && !error) return true;
+    std::filesystem::remove(temporary, error);
+    return false;
 }
 
 bool AssetKind<Picture>::Exists(Content& content, const std::string& address) {

@@ -131,6 +131,7 @@ void Drill::SetUpPenalty() {
     BallController::Instance()->UpdateOwnership(man, true);
     Place(*man, taker.Position(), taker.Heading());
     SetUpArrow(stadium.BallPenaltyPoint(FieldSide::Right)->Position(), 0, {-30, 5}, {30, 40});
+    SetShootingArrow(8, 12, false);  // below the bar
 }
 
 void Drill::PenaltyShotStart(bool) { EndSetPiece(); }

@@ -231,7 +231,6 @@ Routine DrillSeries::Corner() {
 Routine DrillSeries::Penalty() {
     const int goals = drill->goals;
     drill->SetUpPenalty();
-    drill->SetShootingArrow(12, 12, false);
     co_await Seconds(1);
     drill->Man().ShootBall(0.65f);
     const double until = Now() + 5;

@@ -36,6 +36,8 @@ public:
     virtual bool CanAcceptBall() const { return true; }
     virtual bool IsPaused() const { return false; }
     virtual bool IsResultUIHidden() const { return true; }
+    virtual bool IsBubbleHidden() const { return true; }  ///< of the speech bubble that explains the level
+    virtual int PratciseId() const { return 0; }          ///< of the career's definition
     virtual Team* OtherTeam(const Team*) const { return nullptr; }
     /// Whether the level is played against a computer's penalty that it decides beforehand, and so on for its corner.
     virtual FieldSide CornerSide() const { return FieldSide::Right; }

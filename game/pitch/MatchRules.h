@@ -40,6 +40,7 @@ public:
     bool lockedByKickoff = false;                                                    ///< input waits for the kick-off
     bool canShootPenalty = false, canShootCorner = false, canShootFreeKick = false;  ///< the human may take it now
     bool isPenaltyShootout = false;
+    bool playerCanControl = true;     ///< the human may steer footballers
     bool standardSide = false;        ///< of the current set piece; kicks pass its negation as their left flag
     Ref<BallOwner> controlledPlayer;  ///< the footballer that the human steers
     float baseSpeed = 1, baseAnimSpeed = 1;

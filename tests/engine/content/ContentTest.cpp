@@ -74,7 +74,10 @@ TEST_F(ContentTest, WhatIsNoPictureIsRefused) {
     for (const char* bytes : {"", "no picture", "\x89PNG\r\n\x1a\n"}) {
         EXPECT_EQ(Picture::Decode(bytes), nullptr) << bytes;
     }
-    EXPECT_FALSE(Picture(2, 2).Save(folder / "nowhere" / "picture.png"));
+
+    Write("taken.png/file", "");
+    EXPECT_FALSE(Picture(2, 2).Save(folder / "taken.png")) << "a folder has that name";
+    EXPECT_FALSE(content.Exists("taken.png.tmp"));
 }
 
 TEST_F(ContentTest, LettingGoNeverStripsAnother) {

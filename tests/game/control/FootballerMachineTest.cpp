@@ -52,6 +52,7 @@ protected:
     void Jog(bool withBall = false) {
         Set("hasBall", withBall);
         Set("speed", 1);
+        Set("sprint", 0);
         Set("dribble", 1);
         Run(1.5f);
         ASSERT_TRUE(IsIn("jogging"));

@@ -1,0 +1,69 @@
+#include "tests/engine/animation/AnimationFixture.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+/// Goes by "far" and turns by "angle" over a right foot that stands on the ground in the middle half of the clip.
+constexpr const char* kStep = R"({
+    "parameters": { "far": 1, "angle": 0 },
+    "states": [ { "name": "right", "clip": "step" }, { "name": "left", "clip": "step", "isMirrored": true } ],
+    "clips": [ {
+        "name": "step", "length": 1, "rootForward": { "linear": [[0, 0], [1, 1]] }, "forwardBy": "far",
+        "rootTurn": { "linear": [[0, 0], [1, 1]] }, "turnBy": "angle", "goesWhereItFaces": true,
+        "keys": [
+            { "time": 0, "rightFoot": [0.2, 0.5, -0.5], "leftFoot": [-0.2, 0.2, 0] },
+            { "time": 0.25, "rightFoot": [0.2, 0.2, 0.6, 0, 10, 0], "planted": "Right" },
+            { "time": 0.5 },
+            { "time": 0.75, "planted": "None" },
+            { "time": 1, "rightFoot": [0.2, 0.5, 0] }
+        ]
+    } ]
+})";
+
+TEST(PlantedFeetTest, StandStillWhereverTheBodyGoes) {
+    for (const auto& [state, foot] : {std::pair("right", &Pose::rightFoot), std::pair("left", &Pose::leftFoot)}) {
+        for (const float angle : {0.0f, 80.0f, -150.0f}) {
+            StateMachine machine(MakeTable(kStep));
+            machine.Set(HashName("far"), 2);
+            machine.Set(HashName("angle"), angle);
+            machine.Play(HashName(state));
+            RootMotion body;
+            Pose::Limb ground, last;
+            for (int i = 0; i < 100; ++i) {
+                body = body.Then(machine.Step(0.01f));
+                const Pose::Limb seen = machine.GetPose().*foot;
+                const RootMotion now = body.Then({seen.at, seen.turn.y});
+                if (i == 25) ground = {now.move, {0, now.turn, 0}};
+                if (i >= 25 && i < 75) {
+                    EXPECT_LT(glm::distance(now.move, ground.at), 0.01f) << state << " " << angle << " " << i;
+                    EXPECT_NEAR(now.turn, ground.turn.y, 0.1f);
+                }
+                if (i > 0) EXPECT_LT(glm::distance(now.move, last.at), 0.25f) << "jumps at " << i;
+                last.at = now.move;
+            }
+            EXPECT_NEAR(body.turn, angle, 0.1f);
+        }
+    }
+}
+
+TEST(PlantedFeetTest, OneMachineAddsToAnother) {
+    World world;
+    const std::map<std::string, Json, std::less<>> content{{"base", Json::parse(kStep)}, {"more", Json::parse(R"({
+            "extends": "base", "groups": { "steps": ["right", "left"] }, "parameters": { "jump": "trigger" },
+            "states": [ { "name": "jump", "clip": "step" } ],
+            "transitions": [ { "from": ["steps"], "to": "jump", "when": ["jump"] } ] })")}};
+    world.documents = [&](std::string_view address) {
+        const auto found = content.find(address);
+        return found == content.end() ? nullptr : std::make_shared<const Json>(found->second);
+    };
+    Reader reader("test");
+    StateMachine machine(world.Use<StateTables>().Find("more", reader));
+    EXPECT_TRUE(reader.problems.empty());
+    EXPECT_EQ(NameOf(machine, machine.Current()), "right");
+    machine.Set(HashName("jump"), 1);
+    machine.Step(0.5f);
+    EXPECT_EQ(NameOf(machine, machine.Current()), "jump");
+}
+
+}  // namespace
