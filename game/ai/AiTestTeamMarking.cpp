@@ -42,7 +42,7 @@ void SortBy(std::vector<Ref<AiTestPlayer>>& players, const MakeKey& makeKey) {
 /// Refilled only when somebody came or went, so that the order of the last assignment stays.
 void PopulatePlayersList(std::span<const Ref<AIController>> links, std::vector<Ref<AiTestPlayer>>& list,
                          bool includeGk) {
-    if (links.size() == list.size() + 1) return;
+    if (!list.empty() && links.size() == list.size() + 1) return;
     list.clear();
     list.reserve(links.size());
     for (const AIController* link : links) {

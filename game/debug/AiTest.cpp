@@ -47,7 +47,8 @@ Routine AiTest::CreateTeam(Team& team, int teamId) {
     const TeamDefinition* opponents = OtherTeam(&team)->teamDefinition;
     const bool isHome = team.teamSide == TeamSide::Home;
     const bool isSame = opponents && opponents->gkJerseyId == definition->gkJerseyId;
-    Squad squad{.playerTemplate = playerPrefab, .goalkeeperTemplate = gkPrefab,
+    Squad squad{.playerTemplate = playerPrefab,
+                .goalkeeperTemplate = gkPrefab,
                 .roster = Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.id),
                 .jersey = isHome ? &definition->homeJersey : &definition->awayJersey,
                 .goalkeeperJersey = teamDatabase.GetGoalieJerseyById(isSame ? definition->gkAlternateJerseyId

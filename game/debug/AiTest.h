@@ -14,11 +14,13 @@ public:
     static void Describe(Type<AiTest>& type);
 
     static inline Event<BallOwner*> PlayerSwitched;
-    bool aiOnly = false;        ///< nobody is ever steered
+    bool aiOnly = false;                 ///< nobody is ever steered
     std::string playerPrefab, gkPrefab;  ///< templates of footballers
 
     bool IsPlaying() const override { return isPlaying; }
-    class RegionFactory* RegionFactory() const override { return regionFactory; }
+    class RegionFactory* RegionFactory() const override {
+        return regionFactory;
+    }
     Team* OtherTeam(const Team* team) const override;
     TeamAIBase* OtherTeam(const TeamAIBase* ai) const override;
     Team& TeamA() const { return *teams[0]; }

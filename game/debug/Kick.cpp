@@ -229,10 +229,11 @@ void Kick::ShowTexts() const {
 }
 
 void Kick::FollowWithCamera() {
-    constexpr float kBehind = 17, kAbove = 6.5f, kEase = 4;
+    constexpr float kBehind = 17, kAside = 5, kAbove = 6.5f, kEase = 4;
     const Vec3 target = ball->CameraAnchorPosition();
     cameraFocus = Lerp(cameraFocus, target, kEase * GetWorld().clock.RealDelta());
-    const Vec3 eye = cameraFocus * Vec3(1, 0.6f, 1) - kick.Direction() * kBehind + kUp * kAbove;
+    const Vec3 eye =
+        cameraFocus * Vec3(1, 0.6f, 1) - kick.Direction() * kBehind + kUp * kAbove + FromYaw(kick.yaw + 90) * kAside;
     camera->SetPlace(eye, LookAlong(cameraFocus + kick.Direction() * 8.0f + kUp * 1.5f - eye));
 }
 

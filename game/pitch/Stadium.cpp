@@ -111,7 +111,8 @@ bool Stadium::IsInPenaltyZ(Vec3 position) const { return position.z >= penaltyXM
 
 bool Stadium::IsInPenaltyArea(Vec3 position, FieldSide side) const {
     constexpr float kGoalLine = 100;
-    return IsInPenaltyZ(position) && IsBeyond(position.x, Side(side).penaltyZ, side) && std::abs(position.x) < kGoalLine;
+    return IsInPenaltyZ(position) && IsBeyond(position.x, Side(side).penaltyZ, side) &&
+           std::abs(position.x) < kGoalLine;
 }
 
 bool Stadium::IsInPenaltyArea(Vec3 position, FieldSide side, Vec3& fixed) const {

@@ -76,7 +76,7 @@ void StadiumScenery::BuildStands() {
         for (size_t i = 0; i + 1 < front.size(); ++i) {
             AddSteps(steps, front[i], front[i + 1]);
             SeatPeople(front[i], front[i + 1]);
-            if (hasRoof) AddRoof(cover, front[i], front[i + 1]);
+            hasRoof ? AddRoof(cover, front[i], front[i + 1]) : AddRim(steps, front[i], front[i + 1], i % 2 == 0);
         }
         if (hasCorners) continue;
         const Vec2 along = Normalized(front.back().at - front.front().at);
@@ -110,6 +110,20 @@ void StadiumScenery::AddEnd(Mesh& mesh, const Front& end, Vec3 normal) const {
         const float height = kRowHeight * float(row + 1);
         MeshParts::AddQuad(mesh, {At(near, 0), At(far, 0), At(far, height), At(near, height)}, normal, trim);
     }
+}
+
+/// A wall behind the last row, with a flag on it here and there.
+void StadiumScenery::AddRim(Mesh& mesh, const Front& from, const Front& to, bool hasFlag) const {
+    constexpr float kWall = 3, kPole = 7, kCloth = 3.4f;
+    constexpr Color kGold = Color::Hex(0xffc93c), kPoleColor = Color::Hex(0xdfe7ef);
+    const float depth = kRowDepth * float(rows), low = kRowHeight * float(rows);
+    const Vec3 start = At(from.at + from.out * depth, low), end = At(to.at + to.out * depth, low);
+    const Vec3 inward = -At(Normalized(from.out + to.out), 0);
+    MeshParts::AddQuad(mesh, {start, end, end + kUp * kWall, start + kUp * kWall}, inward, trim);
+    if (!hasFlag) return;
+    const Vec3 top = start + kUp * (kWall + kPole), along = Normalized(end - start) * kCloth * 1.7f;
+    MeshParts::AddBar(mesh, start + kUp * kWall, top, 0.12f, 5, kPoleColor);
+    MeshParts::AddQuad(mesh, {top, top + along, top + along - kUp * kCloth, top - kUp * kCloth}, inward, kGold);
 }
 
 /// It rises towards the pitch, with a wall behind the last row.
@@ -161,7 +175,7 @@ void StadiumScenery::SeatPeople(const Front& from, const Front& to) {
         const int count = int(glm::distance(start, end) / kSeatWidth);
         for (int seat = 0; seat < count; ++seat) {
             const Vec2 place = glm::mix(start, end, (float(seat) + 0.5f + chance.Range(-0.12f, 0.12f)) / float(count));
-            const bool isTunnel = std::abs(place.x) < kTunnel + 0.7f && std::abs(place.y) > kFrontZ && row < 3;
+            const bool isTunnel = std::abs(place.x) < kTunnel + 0.7f && std::abs(place.y) > kFrontZ && row < 2;
             if (chance.Value() > fullness || isTunnel) continue;
             crowd->people.push_back({At(place, height), yaw + chance.Range(-20.0f, 20.0f), {}, chance.Value()});
         }

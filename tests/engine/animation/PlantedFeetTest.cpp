@@ -1,3 +1,4 @@
+#include "engine/scene/World.h"
 #include "tests/engine/animation/AnimationFixture.h"
 
 using namespace Corvane::Engine;
@@ -29,7 +30,8 @@ TEST(PlantedFeetTest, StandStillWhereverTheBodyGoes) {
             machine.Set(HashName("angle"), angle);
             machine.Play(HashName(state));
             RootMotion body;
-            Pose::Limb ground, last;
+            Pose::Limb ground;
+            Vec3 last{0};
             for (int i = 0; i < 100; ++i) {
                 body = body.Then(machine.Step(0.01f));
                 const Pose::Limb seen = machine.GetPose().*foot;
@@ -39,8 +41,8 @@ TEST(PlantedFeetTest, StandStillWhereverTheBodyGoes) {
                     EXPECT_LT(glm::distance(now.move, ground.at), 0.01f) << state << " " << angle << " " << i;
                     EXPECT_NEAR(now.turn, ground.turn.y, 0.1f);
                 }
-                if (i > 0) EXPECT_LT(glm::distance(now.move, last.at), 0.25f) << "jumps at " << i;
-                last.at = now.move;
+                EXPECT_LT(glm::distance(now.move, i > 0 ? last : now.move), 0.25f) << "jumps at " << i;
+                last = now.move;
             }
             EXPECT_NEAR(body.turn, angle, 0.1f);
         }

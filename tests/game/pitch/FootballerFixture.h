@@ -25,6 +25,7 @@ public:
     bool CanBeTackled() const override { return canBeTackled; }
     bool IsSpecialMove() const override { return isTricking; }
     bool HasFocus() const override { return hasFocus; }
+    bool CanUpdateMovement() const override { return !contact; }
     bool IsMoving() const override { return destination.has_value(); }
     float MaxSpeed(bool, bool) const override { return kSpeed; }
     Vec3 BasePosition() const override { return basePosition; }

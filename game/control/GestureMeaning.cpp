@@ -1,0 +1,60 @@
+#include "game/control/GestureMeaning.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// A set piece and what a tap and a swipe do there. None: the gesture is dropped.
+struct SetPieceRow {
+    bool GestureSituation::*holds;
+    GestureOrder tap, swipe;
+};
+constexpr SetPieceRow kSetPieces[] = {
+    {&GestureSituation::isPenaltyDefend, GestureOrder::Dive, GestureOrder::Dive},
+    {&GestureSituation::canThrowIn, GestureOrder::ThrowIn, GestureOrder::None},
+    {&GestureSituation::isCorner, GestureOrder::Corner, GestureOrder::None},
+    {&GestureSituation::isKickIn, GestureOrder::GoalKickPass, GestureOrder::GoalKick},
+    {&GestureSituation::isPenaltyShoot, GestureOrder::None, GestureOrder::Penalty},
+};
+
+const SetPieceRow* CurrentSetPiece(const GestureSituation& situation) {
+    for (const SetPieceRow& row : kSetPieces) {
+        if (situation.*row.holds) return &row;
+    }
+    return nullptr;
+}
+
+bool IsAllowed(GestureOrder order, const GestureSituation& now) {
+    switch (order) {
+        case GestureOrder::Dive:
+            return now.canDive;
+        case GestureOrder::GoalKickPass:
+            return now.canPassGoalKick && now.canPressShoot && now.canShoot;
+        case GestureOrder::GoalKick:
+            return now.canSwipeGoalKick && now.canPressShoot && now.canShoot;
+        default:
+            return now.canPressShoot && now.canShoot;
+    }
+}
+
+GestureOrder AtSetPiece(GestureOrder order, const GestureSituation& now) {
+    return IsAllowed(order, now) ? order : GestureOrder::None;
+}
+
+}  // namespace
+
+GestureOrder MeaningOfTap(const GestureSituation& now) {
+    if (const SetPieceRow* setPiece = CurrentSetPiece(now)) return AtSetPiece(setPiece->tap, now);
+    if (now.hasBall) return now.canPressPass ? GestureOrder::Pass : GestureOrder::None;
+    if (!now.passIsComing) return GestureOrder::Switch;
+    return now.canPlayFirstTimePass ? GestureOrder::FirstTimePass : GestureOrder::None;
+}
+
+GestureOrder MeaningOfSwipe(const GestureSituation& now) {
+    if (const SetPieceRow* setPiece = CurrentSetPiece(now)) return AtSetPiece(setPiece->swipe, now);
+    if (now.hasBall) return now.canPressShoot ? GestureOrder::Shot : GestureOrder::None;
+    if (now.canPlayFirstTimeShot) return GestureOrder::FirstTimeShot;
+    return now.canSlide ? GestureOrder::Slide : GestureOrder::None;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,44 @@
+#pragma once
+
+namespace Corvane::KeldarFootball {
+
+/// What a finished gesture asks for.
+enum class GestureOrder {
+    None,
+    Dive,
+    ThrowIn,
+    Corner,
+    GoalKickPass,
+    GoalKick,
+    Penalty,
+    Pass,
+    FirstTimePass,
+    Switch,  ///< steer another footballer
+    Shot,
+    FirstTimeShot,
+    Slide
+};
+
+/// All that decides what a tap or a swipe means. What is false does not hold.
+struct GestureSituation {
+    // Set pieces, the first that holds counts.
+    bool isPenaltyDefend = false, canThrowIn = false, isCorner = false, isKickIn = false, isPenaltyShoot = false;
+
+    bool canDive = false;       ///< a goalkeeper is steered and may dive to both sides
+    bool canPressPass = false;  ///< the situation offers passes
+    bool canPressShoot = false;
+    bool canShoot = false;  ///< the footballer is free to kick
+    bool canSlide = false;
+
+    bool hasBall = false;
+    bool passIsComing = false;  ///< the ball is on its way to the footballer
+    bool canPlayFirstTimePass = false;
+    bool canPlayFirstTimeShot = false;
+    bool canPassGoalKick = false;
+    bool canSwipeGoalKick = false;
+};
+
+GestureOrder MeaningOfTap(const GestureSituation& situation);
+GestureOrder MeaningOfSwipe(const GestureSituation& situation);
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,97 @@
+// What moves on a screen by itself: effects, a glowing button, loading indicators, help.
+
+#include "engine/gallery/Gallery.h"
+#include "game/debug/gallery/ButtonGrid.h"
+#include "game/foundation/Effects.h"
+#include "game/foundation/HelpWindow.h"
+#include "game/foundation/LoadingAnim.h"
+#include "game/foundation/PratciseBubble.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class MotionPage : public GalleryPage, public IHelpWindowClient {
+public:
+    static void Describe(Type<MotionPage>& type) {
+        type.Base<GalleryPage>();
+        type.Action("Pulse", &MotionPage::Pulse);
+    }
+    std::string_view Note() const override {
+        return "The trophy breathes, the ball spins, the star fades. Press the glowing button, or one of those below.";
+    }
+    float ShowTime() const override { return 5; }
+
+    void OnCreate() override {
+        LookAt({0, 3, 40}, 60, 12);
+        Object& page = *GetWorld().Spawn("gallery/motion", &Board());
+        fading = page.Find("Fades")->Get<Effects>();
+        Object& screen = *Board().Parent();
+        wheel = Add("ui/loading", screen).Get<LoadingAnimBase>();
+        rings = Add("ui/loading_rings", screen).Get<LoadingAnimBase>();
+        rings->Hide();
+        help = Add("dialogs/help", screen).Get<HelpWindow>();
+        bubble = Add("dialogs/help_bubble", screen).Get<PratciseBubble>();
+        bubble->Setup("Press the button again and I am gone", {-300, 120}, PratciseBubbleDirection::RightTop);
+
+        Object& buttons = *page.Find("Buttons");
+        constexpr Vec2 kCell{226, 110};
+        AddGridButton(buttons, "Loading", kCell, [this] { StartRoutine(Load(*wheel)); });
+        AddGridButton(buttons, "LoadingScreen", kCell, [this] { StartRoutine(Load(*rings)); });
+        AddGridButton(buttons, "Help", kCell, [this] {
+            help->Show();
+            help->Setup(this, HelpWindowContext::Season);
+        });
+        AddGridButton(buttons, "Bubble", kCell, [this] { bubble->Clicked(); });
+    }
+    void OnStart() override {
+        if (!GetWorld().isWatched) StartRoutine(ShowAll());
+    }
+    void OnDestroy() override {
+        for (const Ref<Object>& object : added) {
+            if (object) object->Destroy();
+        }
+    }
+
+    void Pulse() {
+        fading->AlphaLerp(0, 1);
+        fading->SetScale(2);
+    }
+    void DialogHelpPopupHideCallback() override { help->Hide(); }
+
+private:
+    Object& Add(std::string_view address, Object& screen) {
+        Object& object = *GetWorld().Spawn(address, &screen);
+        added.emplace_back(&object);
+        return object;
+    }
+    Routine Load(LoadingAnimBase& indicator) {
+        indicator.Show();
+        const double end = GetWorld().clock.RealTime() + 1.5;
+        while (GetWorld().clock.RealTime() < end) {
+            indicator.UpdateLoading(GetWorld().clock.RealDelta());
+            co_await NextFrame();
+        }
+        indicator.Hide();
+    }
+    Routine ShowAll() {
+        Pulse();
+        co_await RealSeconds(0.6f);
+        co_await Load(*wheel);
+        co_await Load(*rings);
+        Say("motion loading=over");
+    }
+
+    Ref<Effects> fading;
+    Ref<LoadingAnimBase> wheel, rings;
+    Ref<HelpWindow> help;
+    Ref<PratciseBubble> bubble;
+    std::vector<Ref<Object>> added;
+};
+
+const Register<MotionPage> kRegistered;
+const RegisterPage<MotionPage> kPage("motion", 135);
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,103 @@
+#pragma once
+
+#include "game/ai/AiTestTeam.h"
+#include "game/pitch/GameBase.h"
+#include "tests/game/pitch/FootballerFixture.h"
+
+namespace Corvane::KeldarFootball::AI::v2 {
+
+class TestGame : public GameBase {
+public:
+    static void Describe(Type<TestGame>& type) { type.Base<GameBase>(); }
+    bool IsPlaying() const override { return true; }
+    class RegionFactory* RegionFactory() const override {
+        return grid;
+    }
+    Team* OtherTeam(const Team* team) const override { return team == home ? away : home; }
+    TeamAIBase* OtherTeam(const TeamAIBase* ai) const override {
+        return ai == home->TeamAI() ? away->TeamAI() : home->TeamAI();
+    }
+    Team *home = nullptr, *away = nullptr;
+    class RegionFactory* grid = nullptr;
+};
+
+class TestThinker : public AiTestPlayer {
+public:
+    static void Describe(Engine::Type<TestThinker>& type) { type.Base<AiTestPlayer>(); }
+    void SetType(FieldObjectType value) { type = value; }
+    int ID() const override { return id; }
+    int id = 0;
+};
+
+/// Two teams that think, with bodies that only write down what they are told.
+class AiFixture : public PitchFixture {
+protected:
+    AiFixture() {
+        game = &world.Create("Game").Add<TestGame>();
+        game->grid = world.Spawn("pitch/field")->Get<RegionFactory>();
+        match.home = game->home = home = &AddTeam(TeamSide::Home, left);
+        match.away = game->away = away = &AddTeam(TeamSide::Away, right);
+    }
+
+    Team& AddTeam(TeamSide side, Branka* goal) {
+        Object& object = world.Create("Team");
+        object.SetActive(false);
+        object.Add<AiTestTeam>();
+        Team& team = object.Add<Team>();
+        team.branka = goal;
+        object.SetActive(true);
+        team.Setup(int(side) + 1, side, side == TeamSide::Home ? FieldSide::Left : FieldSide::Right);
+        return team;
+    }
+
+    /// Stands at a point. His three places are those of a right-half team.
+    AiTestPlayer& Add(Team& team, Vec3 position, TeamPositionType role = TeamPositionType::Midfielder,
+                      Vec3 defending = {60, 0, 0}, Vec3 usual = {30, 0, 0}, Vec3 attacking = {-60, 0, 0}) {
+        Object& object = world.Create("Footballer");
+        object.SetActive(false);
+        object.Add<ActingController>();
+        auto& player = object.Add<TestThinker>();
+        player.generation = int(PlayerGeneration::Third);
+        player.SetType(role == TeamPositionType::Goalkeeper ? FieldObjectType::Goalkeeper
+                                                            : FieldObjectType::FieldPlayer);
+        player.id = ++players;
+        object.SetPlace(position, AroundY(team.fieldSide == FieldSide::Left ? 90 : -90));
+        object.SetActive(true);
+        std::vector<SoccerPlayer*> all(team.Players().begin(), team.Players().end());
+        all.push_back(&player);
+        team.SetPlayers(all);
+        player.SetupFormation(TeamFormationPosition{role, TeamPositionSide::Center, defending, usual, attacking},
+                              false);
+        return player;
+    }
+
+    /// Everybody is there: both teams wake up.
+    void Begin(BallOwner* owner = nullptr) {
+        std::vector<SoccerPlayer*> all;
+        for (Team* team : {home, away}) {
+            team->TeamAI()->SetupPlayers();
+            team->StartPlaying();
+            for (SoccerPlayer* player : team->Players()) all.push_back(player);
+        }
+        game->SetAllPlayers(all);
+        if (owner) owner->GiveBall(ball);
+        for (Team* team : {home, away}) team->TeamAI()->StartPlaying();
+    }
+    static AiTestTeam& Ai(const Team& team) { return static_cast<AiTestTeam&>(*team.TeamAI()); }
+    static ActingController& Acts(const SoccerPlayer& player) { return *player.GetObject().Get<ActingController>(); }
+    void Tick(int times = 1) {
+        for (int i = 0; i < times; ++i) {
+            for (Team* team : {home, away}) team->TeamAI()->Tick(1 / 60.0f);
+        }
+    }
+    static int WeightAt(const Team& team, int x, int y) { return Ai(team).Regions()->At(x, y).weight; }
+    /// The middle of a cell.
+    Vec3 CellPlace(int x, int y) const { return game->grid->RegionToWorldPos(float(x), float(y)); }
+
+    FakeMatch match;
+    TestGame* game;
+    Team *home, *away;
+    int players = 0;
+};
+
+}  // namespace Corvane::KeldarFootball::AI::v2

@@ -1,0 +1,138 @@
+#include "AiFixture.h"
+
+namespace Corvane::KeldarFootball::AI::v2 {
+
+namespace {
+
+// ---- Places ----
+
+TEST_F(AiFixture, TheLineRunsFromOneEndOfThePitchToTheOther) {
+    const AiTestPlayer& leftMan = Add(*home, kZero);
+    const AiTestPlayer& rightMan = Add(*away, kZero);
+    struct Case {
+        float line, left, right;
+    };
+    for (const Case& c : {Case{0, -60, -60}, Case{0.25f, -45, -15}, Case{0.5f, -30, 30}, Case{1, 60, 60}}) {
+        EXPECT_FLOAT_EQ(leftMan.GetPositionByLerp(c.line).x, c.left) << c.line;
+        EXPECT_FLOAT_EQ(rightMan.GetPositionByLerp(c.line).x, c.right) << c.line;
+    }
+}
+
+TEST_F(AiFixture, ACarrierTakesTheLineAlong) {
+    AiTestPlayer& carrier = Add(*home, {-60, 0, 0});
+    Begin(&carrier);
+    for (const auto& [x, line] : {std::pair{-60.0f, 0.0f}, {-45.0f, 0.25f}, {-30.0f, 0.5f}, {15.0f, 0.75f}}) {
+        carrier.SetPosition(Vec3(x - 0.7f, 0, 0));  // the ball lies ahead of him
+        Tick();
+        EXPECT_NEAR(Ai(*home).LerpPosition(), line, 0.01f) << x;
+    }
+}
+
+TEST_F(AiFixture, NobodyRunsPastTheLastOpponentBeforeTheBallDoes) {
+    AiTestPlayer& carrier = Add(*home, {-20, 0, 0});
+    AiTestPlayer& forward = Add(*home, {10, 0, 20}, TeamPositionType::Attacker, {0, 0, 0}, {-10, 0, 0}, {-79, 0, 0});
+    AiTestPlayer& opponent = Add(*away, {20, 0, -40});
+    Begin(&carrier);
+    carrier.SetPosition(Vec3(18, 0, 0));
+    Tick();
+    EXPECT_FLOAT_EQ(forward.TargetPosition().x, 20);
+    carrier.SetPosition(Vec3(30, 0, 0));
+    Tick();
+    EXPECT_GT(forward.TargetPosition().x, opponent.Position().x + 5);
+}
+
+TEST_F(AiFixture, DefendersCloseTheMiddleWhenTheCarrierIsThere) {
+    AiTestPlayer& back = Add(*home, {-60, 0, -30}, TeamPositionType::Defender, {60, 0, 30}, {60, 0, 30}, {60, 0, 30});
+    AiTestPlayer& carrier = Add(*away, {-30, 0, 0});
+    Begin(&carrier);
+    for (const auto& [z, target] : {std::pair{0.0f, -20.0f}, {25.0f, -25.0f}, {50.0f, -30.0f}}) {
+        carrier.SetPosition(Vec3(-30, 0, z));
+        Tick();
+        EXPECT_NEAR(back.TargetPosition().z, target, 0.1f) << z;
+    }
+}
+
+TEST_F(AiFixture, SomebodyNearAnOpponentMovesToHisSide) {
+    AiTestPlayer& carrier = Add(*home, {-40, 0, -40});
+    AiTestPlayer& mate = Add(*home, {0, 0, 0});
+    AiTestPlayer& opponent = Add(*away, {0, 0, 10});
+    Begin(&carrier);
+    Tick();
+    EXPECT_NEAR(mate.TargetPosition().z, 5 * (1 - 10 / 15.0f), 0.01f);
+    opponent.SetPosition(Vec3(0, 0, 40));
+    game->UpdatePlayerInfo();
+    Tick();
+    EXPECT_EQ(mate.TargetPosition().z, 0);
+}
+
+TEST_F(AiFixture, RunsToHisPlaceFromAfarAndStopsNearIt) {
+    AiTestPlayer& carrier = Add(*home, {-60, 0, 40});
+    AiTestPlayer& man = Add(*home, kZero);
+    Begin(&carrier);
+    Tick();
+    const Vec3 place = man.TargetPosition();
+    struct Step {
+        float distance;
+        bool runs;
+    };
+    for (const Step& step : {Step{1.4f, false}, Step{4, false}, Step{5.1f, true}, Step{4, true}, Step{1.6f, true},
+                             Step{1.4f, false}, Step{4, false}}) {
+        man.SetPosition(place + Vec3(0, 0, step.distance));
+        Tick();
+        EXPECT_EQ(man.IsMovingToPlace(), step.runs) << step.distance;
+    }
+}
+
+// ---- With the ball ----
+
+TEST_F(AiFixture, ShootsWhenTheGoalIsTheBestCell) {
+    match.gameSettings = &world.Create("Settings").Add<GameSettings>();
+    AiTestPlayer& carrier = Add(*home, CellPlace(38, 12));
+    Begin(&carrier);
+    Tick();
+    EXPECT_EQ(Acts(carrier).TakeLog(), "shot ");
+    const Vec3 goal = CellPlace(42, 12);
+    EXPECT_NEAR(Acts(carrier).target.x, goal.x, 0.01f);
+    EXPECT_NEAR(Acts(carrier).target.z, goal.z, 2 * game->grid->RegionHeight());
+    EXPECT_GE(carrier.ShotPower(), 0.6f);
+    EXPECT_LE(carrier.ShotPower(), 0.8f);
+    Tick(5);
+    EXPECT_EQ(Acts(carrier).TakeLog(), "");  // he is busy
+}
+
+TEST_F(AiFixture, PassesToAMateInAForwardPlace) {
+    AiTestPlayer& carrier = Add(*home, CellPlace(20, 12));
+    Add(*home, CellPlace(24, 12), TeamPositionType::Attacker, {0, 0, 0}, {-5, 0, 0}, {-10, 0, 0});
+    Begin(&carrier);
+    Tick();
+    EXPECT_EQ(Acts(carrier).TakeLog(), "pass ");
+    EXPECT_GT(Acts(carrier).target.x, carrier.Position().x + 5);
+}
+
+TEST_F(AiFixture, WaitsForTheKickOff) {
+    match.lockedByKickoff = true;
+    AiTestPlayer& carrier = Add(*home, CellPlace(38, 12));
+    Begin(&carrier);
+    Tick(3);
+    EXPECT_EQ(Acts(carrier).TakeLog(), "");
+    match.lockedByKickoff = false;
+    Tick();
+    EXPECT_EQ(Acts(carrier).TakeLog(), "shot ");
+}
+
+TEST_F(AiFixture, GetsUsedToTheBallWhileHeHasIt) {
+    AiTestPlayer& carrier = Add(*home, {-60, 0, 0});
+    carrier.handling = 60;
+    Begin(&carrier);
+    Tick(60);
+    EXPECT_NEAR(carrier.BallHandling(), 60, 0.1f);
+    Tick(60);
+    EXPECT_EQ(carrier.BallHandling(), 100);
+    carrier.GiveBall(nullptr);
+    carrier.GiveBall(ball);
+    EXPECT_EQ(carrier.BallHandling(), 0);
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball::AI::v2
