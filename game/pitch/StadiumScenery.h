@@ -42,7 +42,7 @@ private:
     void AddSteps(Mesh& mesh, const Front& from, const Front& to) const;
     void AddEnd(Mesh& mesh, const Front& end, Vec3 normal) const;
     void AddRim(Mesh& mesh, const Front& from, const Front& to, bool hasFlag) const;
-    void AddRoof(Mesh& mesh, const Front& from, const Front& to) const;
+    void AddRoof(Mesh& cover, Mesh& walls, const Front& from, const Front& to, bool isPale) const;
     void AddTunnels(Mesh& mesh) const;
     void SeatPeople(const Front& from, const Front& to);
 

@@ -76,7 +76,11 @@ void StadiumScenery::BuildStands() {
         for (size_t i = 0; i + 1 < front.size(); ++i) {
             AddSteps(steps, front[i], front[i + 1]);
             SeatPeople(front[i], front[i + 1]);
-            hasRoof ? AddRoof(cover, front[i], front[i + 1]) : AddRim(steps, front[i], front[i + 1], i % 2 == 0);
+            if (hasRoof) {
+                AddRoof(cover, steps, front[i], front[i + 1], i % 2 == 0);
+            } else {
+                AddRim(steps, front[i], front[i + 1], i % 2 == 0);
+            }
         }
         if (hasCorners) continue;
         const Vec2 along = Normalized(front.back().at - front.front().at);
@@ -85,7 +89,7 @@ void StadiumScenery::BuildStands() {
     }
     AddTunnels(steps);
     Show("Steps", std::move(steps), {}, stands);
-    if (hasRoof) Show("Roof", std::move(cover), {}, stands);
+    if (hasRoof) Show("Roof", std::move(cover), {}, stands).Get<Model>()->materials[0].shading = Shading::Unlit;
 }
 
 /// All rows between two points of the front.
@@ -127,25 +131,26 @@ void StadiumScenery::AddRim(Mesh& mesh, const Front& from, const Front& to, bool
 }
 
 /// It rises towards the pitch, with a wall behind the last row.
-void StadiumScenery::AddRoof(Mesh& mesh, const Front& from, const Front& to) const {
+void StadiumScenery::AddRoof(Mesh& cover, Mesh& walls, const Front& from, const Front& to, bool isPale) const {
     constexpr float kThick = 1.6f, kOver = 4, kRise = 5;
+    constexpr Color kBelow = Color::Hex(0x6f7b89), kBelowPale = Color::Hex(0x78848f);
     const float depth = kRowDepth * float(rows), back = kRowHeight * float(rows) + 8, front = back + kRise;
     const auto at = [](const Front& f, float d, float height) { return At(f.at + f.out * d, height); };
     const Vec3 inward = -At(Normalized(from.out + to.out), 0);
-    const auto slab = [&](float height, Vec3 normal, Color color) {
-        MeshParts::AddQuad(mesh,
+    const auto addSlab = [&](float height, Vec3 normal, Color color) {
+        MeshParts::AddQuad(cover,
                            {at(from, -kOver, front + height), at(to, -kOver, front + height),
                             at(to, depth, back + height), at(from, depth, back + height)},
                            normal, color);
     };
-    slab(0, -kUp, roof);
-    slab(kThick, kUp, roof);
-    MeshParts::AddQuad(mesh,
-                       {at(from, -kOver, front), at(to, -kOver, front), at(to, -kOver, front + kThick),
-                        at(from, -kOver, front + kThick)},
-                       inward, trim);
-    MeshParts::AddQuad(mesh, {at(from, depth, 0), at(to, depth, 0), at(to, depth, back), at(from, depth, back)}, inward,
-                       seats);
+    addSlab(0, -kUp, isPale ? kBelowPale : kBelow);
+    addSlab(kThick, kUp, roof);
+    const auto addWall = [&](float d, float low, float high, Color color) {
+        MeshParts::AddQuad(walls, {at(from, d, low), at(to, d, low), at(to, d, high), at(from, d, high)}, inward,
+                           color);
+    };
+    addWall(-kOver, front, front + kThick, trim);
+    addWall(depth, 0, back, seats);
 }
 
 /// Where the teams come from: one in the middle of each long side, since the stands turn.

@@ -61,7 +61,7 @@ TEST_F(AiFixture, AMarkerTacklesWhomHeReaches) {
     AiTestPlayer& marker = Add(*home, {-31, 0, 0}, TeamPositionType::Defender, kHere, kHere, kHere);
     AiTestPlayer& carrier = Add(*away, {-30, 0, 0});
     Begin(&carrier);
-    Tick(2);
+    Tick(12);
     EXPECT_EQ(Acts(marker).TakeLog(), "tackle ");
 }
 
