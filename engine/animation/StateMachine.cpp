@@ -1,5 +1,7 @@
 #include "engine/animation/StateMachine.h"
 
+#include "engine/animation/Footing.h"
+
 namespace Corvane::Engine {
 
 namespace {
@@ -175,7 +177,8 @@ RootMotion StateMachine::Run(float seconds) {
         state.time += double(seconds) * double(SpeedOf(state)) / double(state.state->own.clip->length);
         const float weight = state.weight;
         if (i > 0) state.weight = std::min(1.0f, weight + seconds / state.blend);
-        const RootMotion own = WayOf(state, from, state.time);
+        RootMotion own = WayOf(state, from, state.time);
+        if (i < count - 1) own.move += WayBeyond(state, from);
         way = i > 0 ? Mix(way, own, (weight + state.weight) / 2) : own;
         if (state.state->own.turnBy >= 0) way.turn = own.turn;  // a turn that was asked for comes whole
         if (i >= count - 2) GatherEvents(state, from);  // those below were left when their blend was interrupted
@@ -223,6 +226,14 @@ RootMotion StateMachine::WayOf(const PlayingState& state, double from, double to
     return way;
 }
 
+/// While a clip fades out after its end, the body goes on as fast as it ended.
+Vec3 StateMachine::WayBeyond(const PlayingState& state, double from) const {
+    constexpr float kEnd = 0.01f;
+    const double beyond = state.time - std::max(from, 1.0);
+    if (beyond <= 0 || state.state->own.clip->loops || !state.state->moves) return kZero;
+    return WayInRound(state, 1 - kEnd, 1).move * float(beyond) / kEnd;
+}
+
 RootMotion StateMachine::WayInRound(const PlayingState& playingState, float from, float to) const {
     const StateTable::State& state = *playingState.state;
     if (state.info->isBackwards) from = 1 - from, to = 1 - to;
@@ -256,56 +267,34 @@ RootMotion StateMachine::WayOfClip(const PlayingState& playingState, float from,
 
 // ---- Poses ----
 
+/// The way of a playing state before sides are swapped, as its feet see it.
+class StateMachine::OwnWay final : public BodyWay {
+public:
+    OwnWay(const StateMachine& machine, const PlayingState& playing) : machine(machine), playing(playing) {}
+
+    RootMotion Between(float from, float to) const override { return machine.WayOfClip(playing, from, to); }
+    RootMotion Since(float from) const override {
+        RootMotion way = Between(from, playing.ClipShare());
+        if (&playing == &machine.Top()) return way;
+        const Vec3 beyond = machine.WayBeyond(playing, 1);
+        way.move += playing.state->info->isMirrored ? RootMotion{beyond}.Mirrored().move : beyond;
+        return way;
+    }
+
+private:
+    const StateMachine& machine;
+    const PlayingState& playing;
+};
+
 Pose StateMachine::PoseOf(const PlayingState& playingState, const StateTable::Part& part) const {
     const Clip& clip = *part.clip;
     const float share = playingState.ClipShare();
     const Latched parameters(*this, playingState);
     if (part.shaper && part.shaper->pose) return part.shaper->pose(clip, share, parameters);
-    if (part.plantsFeet) return StandingPose(playingState, clip.keys, share);
+    if (part.plantsFeet) return PoseOnGround(clip.keys, share, OwnWay(*this, playingState));
     if (!clip.stride) return PoseAt(clip.keys, share, clip.loops);
     return clip.stride->PoseAt(share,
                                StrideWay(part, clip.stride->speed.At(parameters.At(part.strideBy, 0)), parameters));
-}
-
-/// Between keys some of which plant feet on the ground.
-Pose StateMachine::StandingPose(const PlayingState& playingState, std::span<const PoseKey> keys, float share) const {
-    const size_t count = keys.size();
-    const size_t next = size_t(std::ranges::upper_bound(keys, share, {}, &PoseKey::time) - keys.begin());
-    const size_t from = next > 0 ? next - 1 : 0;
-    const std::array<size_t, 4> places{from > 0 ? from - 1 : 0, from, std::min(next, count - 1),
-                                       std::min(next + 1, count - 1)};
-    std::array<Pose, 4> poses;
-    Vec4 times;
-    for (int i = 0; i < 4; ++i) {
-        poses[size_t(i)] = keys[places[size_t(i)]];
-        times[i] = keys[places[size_t(i)]].time;
-    }
-
-    const auto moved = [&](Pose::Limb& foot, float began, float now) {
-        const RootMotion seen = WayOfClip(playingState, began, now).SeenAfter({foot.at, foot.turn.y});
-        foot.at = seen.move;
-        foot.turn.y = seen.turn;
-    };
-    const std::array feet{std::pair(Feet::Right, &Pose::rightFoot), std::pair(Feet::Left, &Pose::leftFoot)};
-    for (const auto& [foot, limb] : feet) {
-        if (keys[from].IsPlanted(foot)) {  // all four as written: they are seen from where it was planted
-            if (!keys[places[0]].IsPlanted(foot)) poses[0].*limb = poses[1].*limb;
-            if (!keys[places[2]].IsPlanted(foot)) poses[3].*limb = poses[2].*limb;
-            continue;
-        }
-        for (size_t i = 0; i < 4; ++i) {
-            size_t began = places[i];
-            while (began > 0 && keys[began - 1].IsPlanted(foot)) --began;
-            if (began < places[i]) moved(poses[i].*limb, keys[began].time, keys[places[i]].time);
-        }
-    }
-    Pose pose = PoseBetween(poses[0], poses[1], poses[2], poses[3], times, share);
-    for (const auto& [foot, limb] : feet) {
-        size_t began = from;
-        while (began > 0 && keys[began - 1].IsPlanted(foot)) --began;
-        if (keys[from].IsPlanted(foot)) moved(pose.*limb, keys[began].time, share);
-    }
-    return pose;
 }
 
 Pose StateMachine::PoseOf(const PlayingState& playingState) const {

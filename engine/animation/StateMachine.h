@@ -81,6 +81,7 @@ public:
 
 private:
     class Latched;
+    class OwnWay;
 
     PlayingState& Top() { return playing[size_t(count) - 1]; }
     const PlayingState& Top() const { return playing[size_t(count) - 1]; }
@@ -96,9 +97,9 @@ private:
 
     RootMotion Run(float seconds);
     RootMotion WayOf(const PlayingState& state, double from, double to) const;
+    Vec3 WayBeyond(const PlayingState& state, double from) const;
     RootMotion WayInRound(const PlayingState& state, float from, float to) const;
     RootMotion WayOfClip(const PlayingState& state, float from, float to) const;
-    Pose StandingPose(const PlayingState& state, std::span<const PoseKey> keys, float share) const;
     Pose PoseOf(const PlayingState& state) const;
     Pose PoseOf(const PlayingState& state, const StateTable::Part& part) const;
     void FollowParameters(PlayingState& state, float seconds) const;

@@ -106,13 +106,9 @@ Mesh Knee(const Side& side, FigureDetail detail) {
                     Halvings(detail));
 }
 
-/// Only what clothes leave free, and a little more.
 Mesh Skin(const FigureShape& shape, FigureDetail detail) {
     Mesh mesh = BuildHead(shape, detail);
-    for (const Side& side : kSides) {
-        mesh.Append(Arm(side, shape.hasGloves, detail));
-        mesh.Append(Knee(side, detail));
-    }
+    mesh.Append(BuildLimbs(shape.hasGloves, detail));
     return mesh;
 }
 
@@ -264,6 +260,35 @@ Mesh Gloves(FigureDetail detail) {
 }
 
 }  // namespace
+
+Mesh BuildLimbs(bool hasGloves, FigureDetail detail) {
+    Mesh mesh;
+    for (const Side& side : kSides) {
+        mesh.Append(Arm(side, hasGloves, detail));
+        mesh.Append(Knee(side, detail));
+    }
+    return mesh;
+}
+
+Mesh BuildArmband(FigureDetail detail) {
+    constexpr struct {
+        float start, end, radius;
+        uint32_t color;
+    } kBands[] = {{0.46f, 0.72f, 0.215f, 0x0b1a32}, {0.50f, 0.68f, 0.23f, 0xffd23c}};
+    const Side& left = kSides[1];
+    const Vec3 shoulder = Joint(left.upperArm), elbow = Joint(left.forearm);
+    Mesh mesh;
+    for (const auto& [start, end, radius, color] : kBands) {
+        Sculpture band(0.05f);
+        band.AddCone(shoulder, elbow, radius, radius, left.upperArm);
+        Mesh part = band.Wrap(
+            Tube({glm::mix(shoulder, elbow, start), glm::mix(shoulder, elbow, end)}, 0.15f, End::Flat, End::Flat),
+            Halvings(detail));
+        for (MeshVertex& vertex : part.vertices) vertex.color = Color::Hex(color);
+        mesh.Append(part);
+    }
+    return mesh;
+}
 
 Mesh BuildFigurePart(FigurePart part, const FigureShape& shape, FigureDetail detail) {
     switch (part) {

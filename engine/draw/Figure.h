@@ -21,6 +21,7 @@ struct FigureShape {
     bool hasGloves = false;
 
     static constexpr int kHairCuts = 10, kBeards = 5;
+    bool operator==(const FigureShape&) const = default;
     static void Describe(Type<FigureShape>& type);
 };
 
@@ -47,6 +48,10 @@ enum class FigureDetail { Near, Far };
 Figure BuildFigure(const FigureShape& shape, FigureDetail detail = FigureDetail::Near);
 /// One part alone, so that people may share bodies and differ in their hair.
 Mesh BuildFigurePart(FigurePart part, const FigureShape& shape, FigureDetail detail = FigureDetail::Near);
+/// The skin below the head that clothes leave free. With gloves the arms end at the wrists.
+Mesh BuildLimbs(bool hasGloves, FigureDetail detail);
+/// A captain's, over the left sleeve, in its own colours.
+Mesh BuildArmband(FigureDetail detail);
 /// Parts put together, in their order.
 Figure JoinFigure(std::span<const Mesh* const> parts);
 

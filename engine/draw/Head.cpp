@@ -317,4 +317,15 @@ Mesh BuildFace(const FigureShape& shape, FigureDetail detail) {
     return MovedByHead(face);
 }
 
+Mesh BuildLids(const FigureShape& shape, FigureDetail detail) {
+    const Skull skull(shape);
+    const int columns = detail == FigureDetail::Near ? 18 : 8;
+    Mesh lids;
+    for (const float side : {-1.0f, 1.0f}) {
+        lids.Append(Dome(skull.At(0.115f * side, 0, 0.262f), Vec3(0.068f, 0.084f, 0.052f) * skull.size,
+                         AroundY(14 * side), columns, columns / 5));
+    }
+    return MovedByHead(lids);
+}
+
 }  // namespace Corvane::Engine

@@ -12,5 +12,7 @@ Mesh BuildHair(const FigureShape& shape, FigureDetail detail);
 Mesh BuildBeard(const FigureShape& shape, FigureDetail detail);
 /// Eyes and mouth, in their colours.
 Mesh BuildFace(const FigureShape& shape, FigureDetail detail);
+/// Closed eyes, of skin, over the open ones.
+Mesh BuildLids(const FigureShape& shape, FigureDetail detail);
 
 }  // namespace Corvane::Engine

@@ -15,11 +15,26 @@ void KitElement::Describe(Type<KitElement>& type) {
     type.Field("headGroup", &KitElement::headGroup);
     type.Field("hairGroup", &KitElement::hairGroup);
     type.Field("typeIndex", &KitElement::typeIndex);
+    type.Field("head", &KitElement::head);
     type.Field("gkReq", &KitElement::gkReq);
     type.Field("cptReq", &KitElement::cptReq);
     type.Field("isLowPoly", &KitElement::isLowPoly);
     type.Field("lowPolyChildId", &KitElement::lowPolyChildId);
     type.Field("prerequisites", &KitElement::prerequisites);
+}
+
+void SoccerPlayerBuilderSettings::Describe(Type<SoccerPlayerBuilderSettings>& type) {
+    type.Field("hairMaterial", &SoccerPlayerBuilderSettings::hairMaterial);
+    type.Field("skinMaterial", &SoccerPlayerBuilderSettings::skinMaterial);
+    type.Field("kitMaterial", &SoccerPlayerBuilderSettings::kitMaterial);
+    type.Field("beardMaterial", &SoccerPlayerBuilderSettings::beardMaterial);
+    type.Field("glovesMaterial", &SoccerPlayerBuilderSettings::glovesMaterial);
+    type.Field("elements", &SoccerPlayerBuilderSettings::elements);
+}
+
+const KitElement* SoccerPlayerBuilderSettings::GetElementById(int id) const {
+    const auto found = std::ranges::find(elements, id, &KitElement::id);
+    return found == elements.end() ? nullptr : &*found;
 }
 
 void PlayerKitElement::Describe(Type<PlayerKitElement>& type) {

@@ -1,6 +1,9 @@
 #pragma once
 
-#include "game/foundation/GameTypes.h"
+#include <optional>
+
+#include "engine/draw/Figure.h"
+#include "game/foundation/Database.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -62,16 +65,28 @@ struct KitElement {
     KitElementType type = KitElementType::Unknown;
     int headGroup = 0;  ///< bits of KitElementHeadGroup
     KitElementHairGroup hairGroup = KitElementHairGroup::Unknown;
-    int typeIndex = 0;  ///< among the parts of its type
+    int typeIndex = 0;  ///< among the parts of its type; of hair and beards the cut of a FigureShape
+    FigureShape head;   ///< of a head, its proportions
     KitElementGkReqType gkReq = KitElementGkReqType::None;
     KitElementCptReqType cptReq = KitElementCptReqType::None;
     bool isLowPoly = false;
-    int lowPolyChildId = 0;  ///< the same part in low detail
-    std::vector<KitElementPrerequisite> prerequisites;
+    int lowPolyChildId = 0;                                            ///< the same part in low detail
+    std::optional<std::vector<KitElementPrerequisite>> prerequisites;  ///< none fits always, an empty list never
 
     /// Every bit of the mask.
     bool HasHeadGroup(int mask) const { return (headGroup & mask) == mask; }
 };
+
+/// Everything that a footballer's model may wear, and what it is made of where nothing else colours it.
+struct SoccerPlayerBuilderSettings {
+    static void Describe(Type<SoccerPlayerBuilderSettings>& type);
+    Material hairMaterial, skinMaterial, kitMaterial, beardMaterial, glovesMaterial;
+    std::vector<KitElement> elements;
+
+    const KitElement* GetElementById(int id) const;
+};
+template <>
+inline constexpr std::string_view DatabaseName<SoccerPlayerBuilderSettings> = "kit_elements";
 
 /// Marks one mesh of a footballer's model as the part that it shows.
 class PlayerKitElement : public Component {

@@ -24,21 +24,11 @@ const SetPieceRow* CurrentSetPiece(const GestureSituation& situation) {
     return nullptr;
 }
 
-bool IsAllowed(GestureOrder order, const GestureSituation& now) {
-    switch (order) {
-        case GestureOrder::Dive:
-            return now.canDive;
-        case GestureOrder::GoalKickPass:
-            return now.canPassGoalKick && now.canPressShoot && now.canShoot;
-        case GestureOrder::GoalKick:
-            return now.canSwipeGoalKick && now.canPressShoot && now.canShoot;
-        default:
-            return now.canPressShoot && now.canShoot;
-    }
-}
-
 GestureOrder AtSetPiece(GestureOrder order, const GestureSituation& now) {
-    return IsAllowed(order, now) ? order : GestureOrder::None;
+    const bool isKick = order != GestureOrder::Dive;
+    const bool isAllowed = isKick ? now.canPressShoot && now.canShoot : now.canDive;
+    const bool isBarred = order == GestureOrder::GoalKick && !now.canSwipeGoalKick;
+    return isAllowed && !isBarred ? order : GestureOrder::None;
 }
 
 }  // namespace

@@ -34,7 +34,6 @@ struct GestureSituation {
     bool passIsComing = false;  ///< the ball is on its way to the footballer
     bool canPlayFirstTimePass = false;
     bool canPlayFirstTimeShot = false;
-    bool canPassGoalKick = false;
     bool canSwipeGoalKick = false;
 };
 

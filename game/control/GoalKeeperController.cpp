@@ -99,7 +99,9 @@ bool GoalKeeperController::CheckBasePosition() {
 
 // ---- His attention ----
 
-Branka* GoalKeeperController::Goal() const { return player->ParentTeam() ? player->ParentTeam()->branka.Get() : nullptr; }
+Branka* GoalKeeperController::Goal() const {
+    return player->ParentTeam() ? player->ParentTeam()->branka.Get() : nullptr;
+}
 
 bool GoalKeeperController::IsTeamMate(const BallOwner* other) const {
     return other && Team::Equal(other->ParentTeam(), player->ParentTeam());

@@ -138,12 +138,11 @@ void GoalKeeperController::MissShot(const SaveSituation& situation, bool isGoal)
 void GoalKeeperController::FallbackJump(Vec3 point, float timeToGoal, bool isLeft, bool checkOutside) {
     const Branka& goal = *Goal();
     if (IsHuman() && !HasPenaltyJumpHint()) return;
-    const int type =
-        FallbackType({.isLeft = IsHuman() ? penaltyJumpHint == ProceduralEventType::Left : isLeft,
-                      .isLow = point.y <= 0.5f * goal.Height(),
-                      .isOutside = checkOutside && (!isPenaltyMode || IsHuman()) && goal.IsGoalX(point),
-                      .isNear = glm::distance(Flat(point), Flat(Position())) < 0.25f * goal.Width(),
-                      .isPenalty = isPenaltyMode && !IsHuman()});
+    const int type = FallbackType({.isLeft = IsHuman() ? penaltyJumpHint == ProceduralEventType::Left : isLeft,
+                                   .isLow = point.y <= 0.5f * goal.Height(),
+                                   .isOutside = checkOutside && (!isPenaltyMode || IsHuman()) && goal.IsGoalX(point),
+                                   .isNear = glm::distance(Flat(point), Flat(Position())) < 0.25f * goal.Width(),
+                                   .isPenalty = isPenaltyMode && !IsHuman()});
     const ProceduralAnimation* save = gkProcedurals->FindByTypeParam(type);
     if (!save) return;
     hasFocusPoint = true;

@@ -13,8 +13,7 @@ constexpr float kYDiffMax = 0.9f;
 /// Tries one save against one shot.
 class Trial {
 public:
-    Trial(const ProceduralAnimation& save, const SaveSituation& at)
-        : save(save), at(at), kind(KindOf(save)) {
+    Trial(const ProceduralAnimation& save, const SaveSituation& at) : save(save), at(at), kind(KindOf(save)) {
         const auto place = [&](Vec3 own) {
             return (Flat(at.right) * own.x + Flat(at.forward) * own.z + kUp * own.y) * at.scale;
         };
@@ -51,9 +50,7 @@ private:
                                                   point, direction);
     }
     /// Beyond the goal line only punches count, and those only beside the goal.
-    bool IsInGoal(Vec3 point) const {
-        return at.goal->IsGoalX(point) && (!jump.isPunch || at.goal->IsGoal(point));
-    }
+    bool IsInGoal(Vec3 point) const { return at.goal->IsGoalX(point) && (!jump.isPunch || at.goal->IsGoal(point)); }
     void MeetAt(Vec3 point) {
         jump.intersectPoint = point;
         const BallTrajectoryPoint* nearest = at.goal->GetClosestTrajectoryPoint(point);

@@ -45,7 +45,7 @@ public:
         const TeamFormationPosition* slot = nullptr;
     };
     struct Question {
-        std::span<const Man> mates, opponents;  ///< the passer is one of the mates
+        std::span<const Man> mates = {}, opponents = {};  ///< the passer is one of the mates
         int passer = 0;
         Vec3 point{0};
         FieldSide side = FieldSide::Left;  ///< that the passer's team defends

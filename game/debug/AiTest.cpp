@@ -1,10 +1,13 @@
 #include "game/debug/AiTest.h"
 
 #include "engine/base/Format.h"
+#include "engine/device/Input.h"
 #include "game/ai/AiTestTeam.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
+#include "game/debug/ReplayManagerAiTest.h"
 #include "game/foundation/GameInfo.h"
+#include "game/pitch/FootballMath.h"
 #include "game/pitch/MatchRules.h"
 #include "game/pitch/Team.h"
 
@@ -17,9 +20,10 @@ const Register<AiTest> kRegistered;
 void AiTest::Describe(Type<AiTest>& type) {
     type.Field("teams", &AiTest::teams);
     type.Field("regionFactory", &AiTest::regionFactory);
-    type.Field("aiOnly", &AiTest::aiOnly);
+    type.Field("replayManager", &AiTest::replayManager).Optional();
     type.Field("playerPrefab", &AiTest::playerPrefab);
     type.Field("gkPrefab", &AiTest::gkPrefab);
+    type.Action("PassToBest", &AiTest::PassToBest);
 }
 
 Team* AiTest::OtherTeam(const Team* team) const {
@@ -65,11 +69,38 @@ Routine AiTest::Prepare() {
         for (SoccerPlayer* player : team->Players()) everybody.push_back(player);
     }
     SetAllPlayers(everybody);
-    for (Team* team : teams) team->StartPlaying();
+    PlaceForKickOff();
+    if (replayManager) replayManager->Init();
     isReady = true;
 }
 
+// ---- Play ----
+
+void AiTest::PlaceForKickOff() {
+    for (Team* team : teams) team->StartPlaying();
+    SoccerPlayer* taker = TeamA().GetKickoffPlayer();
+    taker->SetPosition(Vec3(-1, 0, 0), true);
+    taker->SetAngle(0);
+    taker->GiveBall(BallController::Instance());
+}
+
+/// The seventh of his team gets the first ball.
+void AiTest::PassKickOff() {
+    constexpr int kSeventh = 6;
+    auto* owner = dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner());
+    SoccerPlayer* receiver = owner && !owner->IsGoalkeeper() ? owner->ParentTeam()->GetPlayer(kSeventh) : nullptr;
+    if (!receiver) return;
+    owner->SetShotPower(1);
+    owner->KickoffBall(receiver);
+}
+
+void AiTest::PauseForReplay() {
+    isPlaying = false;
+    GetWorld().clock.scale = 1;
+}
+
 void AiTest::ChangeIsPlaying() {
+    if (replayManager && replayManager->ReplayActive()) return replayManager->ReplayMode(false);
     isPlaying = !isPlaying;
     GetWorld().clock.scale = isPlaying ? 1 : 0;
     if (std::exchange(wasKickoff, true)) return;
@@ -77,10 +108,49 @@ void AiTest::ChangeIsPlaying() {
 }
 
 void AiTest::Update() {
+    if (isReady && GetWorld().Use<Input>().WentDown(Key::Space)) {
+        const bool isFirst = !wasKickoff;
+        ChangeIsPlaying();
+        if (isFirst) PassKickOff();
+        return;
+    }
     const MatchRules* match = MatchRules::Instance();
     if (!isPlaying || (match && !match->IsPlaying())) return;
     UpdatePlayerInfo();
     for (Team* team : teams) team->TeamAI()->Tick(Delta());
+}
+
+// ---- A developer's passes ----
+
+std::optional<Vec3> AiTest::LeadPoint(const SoccerPlayer& owner, const SoccerPlayer& mate) const {
+    constexpr float kNear = 4, kFar = 50, kShortening = 0.25f;
+    const Vec3 from = Flat(owner.Position()), at = Flat(mate.Position());
+    const Vec3 goal = Flat(static_cast<AiTestTeam*>(OtherTeam(owner.ParentTeam())->TeamAI())->BrankaPosition());
+    const auto meeting = FootballMath::LineLineIntersection(from, owner.Forward(), at, goal - at);
+    if (!meeting) return {};
+    const float distance = glm::distance(from, *meeting);
+    return from + (*meeting - from) * (1 - kShortening * InverseLerp(kNear, kFar, distance));
+}
+
+void AiTest::PassToBest() {
+    constexpr float kMinPassDistance = 4, kMaxPassDistance = 60, kStraightAhead = 30;
+    BallController& ball = *BallController::Instance();
+    auto* owner = dynamic_cast<SoccerPlayer*>(ball.Owner());
+    if (!owner) return;
+    Vec3 target = owner->Position() + owner->Forward() * kStraightAhead;
+    float nearest = kMaxPassDistance;
+    for (const SoccerPlayer* mate : owner->ParentTeam()->Players()) {
+        if (!mate || mate == owner || owner->IsGoalkeeper()) continue;
+        if (glm::dot(mate->Position() - owner->Position(), owner->Forward()) <= 0) continue;
+        const auto point = LeadPoint(*owner, *mate);
+        const float distance = point ? glm::distance(*point, Flat(owner->Position())) : 0;
+        if (distance <= kMinPassDistance || distance >= nearest) continue;
+        target = *point;
+        nearest = distance;
+    }
+    owner->GiveBall(nullptr);
+    ball.SetIsPassed(true);
+    ball.PassTo(target, 1);
 }
 
 }  // namespace Corvane::KeldarFootball::AI::v2

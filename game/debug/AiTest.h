@@ -3,18 +3,18 @@
 #include "game/pitch/BallController.h"
 #include "game/pitch/GameBase.h"
 
+namespace Corvane::KeldarFootball {
+class ReplayManagerAiTest;
+}
+
 namespace Corvane::KeldarFootball::AI::v2 {
 
-class AiTestTeam;
-
-/// A scene in which two teams play by themselves, without a match. It lets them think, and lets a developer give the
-/// ball to anybody, pass it, and steer.
+/// A scene in which two teams play by themselves, without a match. It makes them, lets them think, and lets a developer
+/// stop and move the game. Space begins, pauses and goes on.
 class AiTest : public GameBase {
 public:
     static void Describe(Type<AiTest>& type);
 
-    static inline Event<BallOwner*> PlayerSwitched;
-    bool aiOnly = false;                 ///< nobody is ever steered
     std::string playerPrefab, gkPrefab;  ///< templates of footballers
 
     bool IsPlaying() const override { return isPlaying; }
@@ -28,8 +28,13 @@ public:
     /// Both teams have their footballers.
     bool IsReady() const { return isReady; }
 
-    /// Begins, pauses and goes on. The first time, both teams wake up.
+    /// Begins, pauses and goes on; ends a replay. The first time, both teams wake up.
     void ChangeIsPlaying();
+    /// Nobody plays while time runs.
+    void PauseForReplay();
+    /// The carrier passes to the nearest mate ahead of him, where that one will be on his way to the goal; straight
+    /// ahead when there is none.
+    void PassToBest();
 
     void OnStart() override;
     void Update() override;
@@ -37,9 +42,13 @@ public:
 private:
     Routine Prepare();
     Routine CreateTeam(Team& team, int teamId);
+    void PlaceForKickOff();
+    void PassKickOff();
+    std::optional<Vec3> LeadPoint(const SoccerPlayer& owner, const SoccerPlayer& mate) const;
 
     std::vector<Ref<Team>> teams;
     Ref<class RegionFactory> regionFactory;
+    Ref<ReplayManagerAiTest> replayManager;
     bool isReady = false, isPlaying = false, wasKickoff = false;
 };
 

@@ -139,6 +139,7 @@ void ClipViewer::ShowEvents() {
         label.GetRect()->SetPosition({0, 52 + 34.0f * float(eventMarks.size() % 3)});
         auto& text = label.Add<Text>();
         text.SetLook("small");
+        text.color = Color();
         text.SetContent(Format("{0}({1})", machine->Actions()[size_t(event.action)], event.arguments[0].dump()));
         eventMarks.push_back(&mark);
     }
@@ -162,6 +163,19 @@ void ClipViewer::Update() {
     ShowMoment();
 }
 
+/// It waits for a run-up, goes along before other kicks, and is gone afterwards.
+void ClipViewer::ShowBall(Vec3 start) {
+    const Clip& clip = *State().own.clip;
+    const auto meets = [](const ClipEvent& event) {
+        return event.name == "PassingBall" || event.name == "ShootingDoneEvent" || event.name == "PenaltyDoneEvent";
+    };
+    const auto met = std::ranges::find_if(clip.events, meets);
+    const float end = met == clip.events.end() ? -1 : met->time / clip.length;
+    const RootMotion owner = WayAt(clip.forwardBy == "runUp" ? end : std::min(share, end));
+    ball->SetActive(share <= end);
+    ball->SetPosition(start + AroundY(90) * owner.Then({{0, 0.43f, 1}, 0}).move);
+}
+
 void ClipViewer::ShowMoment() {
     const Vec3 start(-0.5f * way.back().move.z, 0, kWalkerZ);
     const Quat ahead = AroundY(90);
@@ -171,7 +185,7 @@ void ClipViewer::ShowMoment() {
     const RootMotion now = WayAt(share);
     walker->SetPlace(start + ahead * now.move, AroundY(90 + now.turn));
     Pose(*walker, share);
-    ball->SetPosition(walker->PointToWorld({0, 0.43f, 1}));
+    ShowBall(start);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -29,6 +29,7 @@ private:
     void ShowPhases();
     void ShowEvents();
     void ShowMoment();
+    void ShowBall(Vec3 start);
     /// Puts a body into the shown state at a share of it.
     void Pose(Object& figure, float share) const;
     RootMotion WayAt(float share) const;

@@ -136,8 +136,6 @@ void Drill::SetUpPenalty() {
 
 void Drill::PenaltyShotStart(bool) { EndSetPiece(); }
 
-void Drill::Attack() { man->SetFocusTarget(opponent, true); }
-
 // ---- Steering ----
 
 void Drill::Update() {
@@ -148,6 +146,7 @@ void Drill::Update() {
     if (!GetWorld().isWatched) return;
     Steer();
     Act();
+    if (opponent->HasBall() && !opponent->Controller()->IsMoving()) Dribble();
 
     // What went out, or into the goal, comes back after a moment.
     constexpr float kPause = 2;
@@ -181,13 +180,13 @@ void Drill::Steer() {
 
 void Drill::Act() {
     static constexpr std::pair<const char*, void (Drill::*)()> kButtons[] = {
-        {"Pass", &Drill::PassOrTackle}, {"Shoot", &Drill::Shoot}, {"Special", &Drill::Trick}, {"Slide", &Drill::Slide}};
-    static constexpr std::pair<Key, void (Drill::*)()> kKeys[] = {{Key::Digit1, &Drill::SetUpThrowIn},
-                                                                  {Key::Digit2, &Drill::SetUpCorner},
-                                                                  {Key::Digit3, &Drill::SetUpPenalty},
-                                                                  {Key::C, &Drill::Celebrate},
-                                                                  {Key::R, &Drill::Restart}};
+        {"Pass", &Drill::Pass}, {"Shoot", &Drill::Shoot}, {"Special", &Drill::Trick}, {"Slide", &Drill::Slide}};
+    static constexpr std::pair<Key, void (Drill::*)()> kKeys[] = {
+        {Key::Digit1, &Drill::SetUpThrowIn}, {Key::Digit2, &Drill::SetUpCorner},
+        {Key::Digit3, &Drill::SetUpPenalty}, {Key::T, &Drill::Defend},
+        {Key::C, &Drill::Celebrate},         {Key::R, &Drill::Restart}};
     const Input& input = GetWorld().Use<Input>();
+    if (input.ButtonDown("Pass") && !controlledPlayer->IsFocusing()) Press();
     for (const auto& [button, action] : kButtons) {
         if (input.ButtonWentDown(button)) (this->*action)();
     }
@@ -196,22 +195,26 @@ void Drill::Act() {
     }
 }
 
-void Drill::PassOrTackle() {
+void Drill::Pass() {
     SoccerPlayer& player = static_cast<SoccerPlayer&>(*controlledPlayer);
     SoccerPlayer& other = &player == man ? *mate : *man;
     if (isThrowIn) {
         player.ThrowBall(&other);
     } else if (player.HasBall() && player.Controller()->CanStartPass()) {
         player.PassBall(&other);
-    } else if (opponent->HasBall() && player.Controller()->CanTackle()) {
-        player.SetFocusTarget(opponent, true);
     }
+}
+
+/// Runs at whom he marks, and tackles him when he is there.
+void Drill::Press() {
+    SoccerPlayer& player = static_cast<SoccerPlayer&>(*controlledPlayer);
+    if (opponent->HasBall() && player.Controller()->CanTackle()) player.SetFocusTarget(opponent, true);
 }
 
 void Drill::Shoot() {
     constexpr float kPower = 0.65f;
     SoccerPlayer& player = static_cast<SoccerPlayer&>(*controlledPlayer);
-    if (isThrowIn) return PassOrTackle();
+    if (isThrowIn) return Pass();
     if (gameState == GameState::Match && !player.Controller()->CanStartShot()) return;
     if (gameState == GameState::Corner) {
         player.SetShotPower(kPower);
@@ -240,6 +243,20 @@ void Drill::Restart() {
     Place(*mate, {65, 0, 16}, 90);
     Place(*opponent, {75, 0, -10}, -90);
     GiveBall(*man);
+}
+
+void Drill::Defend() {
+    EndPlay();
+    Place(*man, {30, 0, 0}, 90);
+    Place(*mate, {10, 0, 16}, 90);
+    Place(*opponent, {50, 0, 0}, -90);
+    GiveBall(*opponent);
+}
+
+/// The opponent runs to and fro across the pitch.
+void Drill::Dribble() {
+    const float side = opponent->Position().z > 0 ? -1.0f : 1.0f;
+    opponent->MovePlayerTo({50, 0, 20 * side}, false);
 }
 
 /// The camera keeps behind the side line.

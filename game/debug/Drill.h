@@ -23,7 +23,7 @@ public:
     void SetUpThrowIn();
     void SetUpCorner();
     void SetUpPenalty();
-    void Attack();  ///< runs at the opponent and tackles him
+    void Press();
     /// Ends set pieces and actions.
     void EndPlay();
 
@@ -56,12 +56,14 @@ private:
     void MeetFreeBall();
     void Steer();
     void Act();
-    void PassOrTackle();
+    void Pass();
     void Shoot();
     void Trick();
     void Slide();
     void Celebrate();
     void Restart();
+    void Defend();
+    void Dribble();
 
     Ref<SoccerPlayer> man, mate, opponent;
     Ref<Team> home, away;

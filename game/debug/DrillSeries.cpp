@@ -181,7 +181,7 @@ Routine DrillSeries::Tackle() {
     drill->Place(drill->Opponent(), {-68, 0, 0}, -90);
     drill->GiveBall(drill->Opponent());
     co_await Seconds(0.5f);
-    drill->Attack();
+    drill->Press();
     const double until = Now() + 4;
     while (!drill->Man().HasBall() && Now() < until) co_await NextFrame();
     Note("won={0}", YesNo(drill->Man().HasBall()));

@@ -149,10 +149,10 @@ void Kick::DrawPrediction() {
         std::vector<BallTrajectoryPoint> way = goal.TrajectoryPoints();
         std::ranges::sort(way, {}, &BallTrajectoryPoint::time);
         for (const BallTrajectoryPoint& point : way) predicted->points.push_back(point.position);
-        expected = Format("The goal expects it {0} after {1:0.0} s",
+        expected = Format("Predicted: {0} after {1:0.0} s",
                           prediction.isGoal     ? "between the posts"
                           : prediction.cezBranu ? "behind the line"
-                                                : "to stay in play",
+                                                : "at rest on the pitch",
                           prediction.time);
     }
 }
@@ -220,10 +220,10 @@ void Kick::ShowTexts() const {
     }
     verdict->SetContent(shown);
     if (!kick.kind || charged) return;
-    std::string now = outcome.bounceTime > 0 ? Format("First bounce after {0:0.0} and {1:0.0} s, {2:0.0} high\n",
+    std::string now = outcome.bounceTime > 0 ? Format("First bounce: {0:0.0} away after {1:0.0} s, {2:0.0} high\n",
                                                       outcome.bounceDistance, outcome.bounceTime, outcome.peak)
                                              : "";
-    now += Format("{0:0.0} from the spot, {1:0.0} s\n", glm::distance(Flat(ball->Position()), Flat(kick.from)),
+    now += Format("Now: {0:0.0} away after {1:0.0} s\n", glm::distance(Flat(ball->Position()), Flat(kick.from)),
                   outcome.time);
     if (isFlying) flight->SetContent(now + expected);
 }

@@ -21,7 +21,10 @@ constexpr float kPause = 1;  // before everybody takes his place
 Vec3 PlaceOf(const Object* anchor) { return anchor ? anchor->Position() : kZero; }
 }  // namespace
 
-void Kickabout::Describe(Engine::Type<Kickabout>& type) { type.Field("director", &Kickabout::director); }
+void Kickabout::Describe(Engine::Type<Kickabout>& type) {
+    type.Field("director", &Kickabout::director);
+    type.Field("startsByItself", &Kickabout::startsByItself);
+}
 
 void Kickabout::OnCreate() {
     gameState = GameState::Match;
@@ -50,7 +53,7 @@ void Kickabout::ReleaseControlledPlayer() {
 
 void Kickabout::Update() {
     if (!director->IsReady()) return;
-    if (!std::exchange(hasBegun, true)) return KickOff(director->TeamA());
+    if (std::exchange(startsByItself, false)) return KickOff(director->TeamA());
     if (!IsPlaying()) return;
     const BallController& ball = *BallController::Instance();
     const bool isWithFieldPlayer = ball.HasOwner() && ball.Owner()->Type() != FieldObjectType::Goalkeeper;

@@ -18,6 +18,7 @@ class Kickabout : public Component, public MatchRules {
 public:
     static void Describe(Engine::Type<Kickabout>& type);
 
+    bool startsByItself = true;
     Event<TeamSide> Passed, Shot;
     Event<TeamSide, bool> OnTarget;  ///< the team that defends; true when its keeper has the ball
     Event<Team&> Scored;
@@ -64,7 +65,6 @@ private:
 
     Ref<AI::v2::AiTest> director;
     Restart restart = Restart::None;
-    bool hasBegun = false;
     float keeperTime = 0;  // for which a keeper has held the ball
     Ref<RunningRoutine> restarting;
 };

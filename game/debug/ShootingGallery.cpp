@@ -15,7 +15,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<ShootingGallery> kRegistered;
-constexpr float kLongestFlight = 4, kPause = 1.2f;
+constexpr float kLongestRunUp = 3, kLongestFlight = 4, kPause = 1.2f;
 }  // namespace
 
 void ShootingGallery::Describe(Type<ShootingGallery>& type) {
@@ -43,7 +43,7 @@ Branka& ShootingGallery::Mouth() const { return *away->branka; }
 // ---- What a person does ----
 
 void ShootingGallery::Update() {
-    if (!IsPenalty()) keeper->Tick(Delta());
+    if (!IsPenalty() && !WouldBeTackled()) keeper->Tick(Delta());
     if (!GetWorld().isWatched) return;
     const Input& input = GetWorld().Use<Input>();
     if (input.WentDown(Key::P)) TogglePenalties();
@@ -52,11 +52,34 @@ void ShootingGallery::Update() {
         if (input.WentDown(Key::Right) || input.ButtonWentDown("Shoot")) DiveRight();
         return;
     }
+    if (isComingBack && shooter->HasBall()) SetUp(spot);
     pause = IsShooting() || shooter->HasBall() ? 0 : pause + Delta();
-    if (pause > kPause) SetUp(spot);
+    if (pause > kPause) GoOn();
     for (const Touch& touch : input.Touches()) {
         const bool isFree = !GetWorld().Use<Pointers>().BeganOverControl(touch.finger);
         if (touch.phase == TouchPhase::Began && isFree) Touched(touch.position);
+    }
+}
+
+/// The keeper comes out to a shooter who stands before him and waits.
+bool ShootingGallery::WouldBeTackled() const {
+    constexpr float kComesOut = 22;
+    return GetWorld().isWatched && !IsShooting() && shooter->HasBall() &&
+           glm::distance(shooter->Position(), keeper->Controller()->BasePosition()) < kComesOut;
+}
+
+/// The keeper sends a ball that he holds back; any other comes back by itself.
+void ShootingGallery::GoOn() {
+    constexpr float kRollingTime = 4, kFar = 45;
+    if (!keeper->HasBall()) {
+        if (!isComingBack || pause > kRollingTime) SetUp(spot);
+    } else if (!keeper->IsLocked() && keeper->Controller()->IsReady()) {
+        isComingBack = true;
+        if (glm::distance(shooter->Position(), keeper->Position()) > kFar) {
+            keeper->ShootBall(shooter->Position(), false);
+        } else {
+            keeper->PassBall(shooter);
+        }
     }
 }
 
@@ -84,6 +107,7 @@ void ShootingGallery::Place(SoccerPlayer& player, Vec3 position) {
 void ShootingGallery::SetUp(Vec3 where) {
     StopRoutine(running);
     running = nullptr;
+    isComingBack = false;
     BallController& ball = *BallController::Instance();
     if (BallOwner* owner = ball.Owner()) owner->GiveBall(nullptr);
     ball.Stop();
@@ -118,7 +142,8 @@ void ShootingGallery::Begin(float power) {
 
 Routine ShootingGallery::Watch() {
     const BallController& ball = *BallController::Instance();
-    co_await Until([&ball] { return !ball.HasOwner(); });
+    for (float seconds = 0; ball.Owner() == shooter && seconds < kLongestRunUp; seconds += Delta())
+        co_await NextFrame();
     Predict();
     for (float seconds = 0; seconds < kLongestFlight && Result() == ShotResult::None; seconds += Delta()) {
         if (std::string save = SaveName(); !save.empty()) shot.save = std::move(save);

@@ -53,6 +53,8 @@ public:
 
 private:
     bool IsPenalty() const { return gameState == GameState::PenaltyDefending; }
+    bool WouldBeTackled() const;
+    void GoOn();
     void Touched(Vec2 point);
     void Place(SoccerPlayer& player, Vec3 position);
     Routine TakePenalties();
@@ -68,6 +70,7 @@ private:
     Vec3 spot{80, 0, 0};
     Shot shot;
     bool isGoal = false, isWide = false, wasPunched = false;
+    bool isComingBack = false;  // the ball, from the keeper
     Ref<RunningRoutine> running, penalties;
     float pause = 0;  // since the last shot
 };

@@ -38,13 +38,13 @@ void ShotSeries::OnStart() {
 Routine ShotSeries::FireAll() {
     static constexpr float kDistances[] = {12, 16, 20, 25, 30, 35, 42, 50};
     static constexpr float kAims[] = {-7.2f, -5.5f, -3.5f, -1.5f, 0, 1.5f, 3.5f, 5.5f, 7.2f};
-    static constexpr float kPowers[] = {0.3f, 0.45f, 0.6f, 0.75f, 0.9f};
+    static constexpr float kPowers[] = {0.45f, 0.55f, 0.65f, 0.75f, 0.85f};
     for (const float distance : kDistances) {
         tally = {};
         for (const float z : kAims) {
             for (const float power : kPowers) {
                 gallery->SetUp({100 - distance, 0, 0});
-                co_await Seconds(0.6f);
+                co_await Seconds(0.3f);
                 gallery->Shoot(z, power);
                 co_await Until([this] { return !gallery->IsShooting(); });
             }

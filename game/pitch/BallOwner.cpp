@@ -2,6 +2,7 @@
 
 #include "game/pitch/AbstractController.h"
 #include "game/pitch/BallController.h"
+#include "game/pitch/KitElementMeshes.h"
 #include "game/pitch/Team.h"
 
 namespace Corvane::KeldarFootball {
@@ -43,6 +44,11 @@ bool BallOwner::Equals(const BallOwner* other) const {
 void BallOwner::SetIsPlayerControlled(bool controlled) {
     isPlayerControlled = controlled;
     if (controller) controller->SetIsPlayerControlled(controlled);
+}
+
+void BallOwner::SetMaterials(const std::vector<Material>& materials) {
+    if (materialsThirdGen.empty()) materialsThirdGen = materials;
+    GiveMaterials(GetObject(), materials);
 }
 
 // ---- The ball ----

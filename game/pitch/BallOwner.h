@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/Models.h"
 #include "game/pitch/FieldObject.h"
 
 namespace Corvane::KeldarFootball {
@@ -53,6 +54,11 @@ public:
     void GiveBall(BallController* given, bool toHands = false) { GiveBall(given, toHands, true, true); }
     virtual void GiveBall(BallController* given, bool toHands, bool changeParent, bool callback);
 
+    /// Colours his body and whatever parts of it are still to be chosen from, in the order of a Figure's parts.
+    void SetMaterials(const std::vector<Material>& materials);
+    /// Those that he was given first.
+    const std::vector<Material>& MaterialsThirdGen() const { return materialsThirdGen; }
+
     virtual bool IsPlayerControlled() const { return isPlayerControlled; }
     virtual void SetIsPlayerControlled(bool controlled);
 
@@ -64,6 +70,9 @@ protected:
     bool isLocked = false;  ///< busy with an action
     int playerNumber = 0;
     bool isPlayerControlled = false;
+
+private:
+    std::vector<Material> materialsThirdGen;
 };
 
 }  // namespace Corvane::KeldarFootball

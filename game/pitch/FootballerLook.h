@@ -1,28 +1,41 @@
 #pragma once
 
-#include "engine/draw/Figure.h"
-#include "game/foundation/GameTypes.h"
+#include "game/catalogue/KitElements.h"
 
 namespace Corvane::KeldarFootball {
 
+class SoccerPlayer;
+struct FaceDefinition;
+struct TeamDefinition;
 struct TeamJersey;
 struct TeamPlayerDefinition;
 
-/// Gives the skinned model beside it a footballer's body in the colours of his kit.
+/// What somebody is dressed from.
+struct Outfit {
+    const TeamDefinition* team = nullptr;
+    const TeamPlayerDefinition* player = nullptr;  ///< none: somebody of the team, without a number
+    const TeamJersey* jersey = nullptr;
+    const FaceDefinition* face = nullptr;  ///< instead of his own
+    TeamSide side = TeamSide::Home;        ///< which default face he has when no other is known
+    bool isCaptain = false;
+};
+
+/// Gives a footballer his body, with his own face, in his team's kit.
+void DressFootballer(SoccerPlayer& footballer, const Outfit& outfit);
+
+/// The same for a model in a menu or gallery. His parts are only hidden, so that he may be dressed again as another.
+/// Answers his closed eyes.
+PlayerKitElement* DressModel(Object& model, const Outfit& outfit, bool isGoalkeeper);
+
+/// Dresses the footballer beside it where no team does: as a player of the catalogue.
 class FootballerLook : public Component {
 public:
     static void Describe(Type<FootballerLook>& type);
+    int team = 4;
+    int place = 10;  ///< in the squad, from 1, the goalkeeper
+    bool isAway = false;
 
-    FigureShape shape;
-    FigureColors colors;
-    Asset<Picture> shirt, skin, hair;  ///< over the colours, where they are set
-
-    /// In a team's kit, with his number and his face.
-    void Dress(const TeamJersey& jersey, const TeamPlayerDefinition& player);
-
-    void OnStart() override { Show(); }
-    /// After a change.
-    void Show();
+    void OnStart() override;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -11,19 +11,22 @@ void GameBase::OnCreate() {
 void GameBase::SetAllPlayers(std::span<SoccerPlayer* const> players) {
     allPlayers.assign(players.begin(), players.end());
     playerInfo.clear();
-    playerInfo.reserve(players.size() * players.size());
+    pairs.clear();
+    for (size_t i = 0; i < players.size(); ++i) {
+        for (size_t j = i + 1; j < players.size(); ++j) {
+            SoccerPlayer *mine = players[i], *his = players[j];
+            if (!mine || !his || mine->ID() == his->ID()) continue;
+            pairs.push_back({mine, his, &playerInfo[PlayerInfoKey(mine->ID(), his->ID())],
+                             &playerInfo[PlayerInfoKey(his->ID(), mine->ID())]});
+        }
+    }
     UpdatePlayerInfo();
 }
 
 void GameBase::UpdatePlayerInfo() {
-    for (const SoccerPlayer* mine : allPlayers) {
-        if (!mine) continue;
-        const int myId = mine->ID();
-        const Vec3 position = mine->Position();
-        for (const SoccerPlayer* his : allPlayers) {
-            if (!his || his->ID() == myId) continue;
-            playerInfo[PlayerInfoKey(myId, his->ID())].distance = glm::distance(position, his->Position());
-        }
+    for (const Pair& pair : pairs) {
+        if (!pair.mine || !pair.his) continue;
+        pair.ofMine->distance = pair.ofHis->distance = glm::distance(pair.mine->Position(), pair.his->Position());
     }
 }
 

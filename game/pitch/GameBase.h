@@ -41,7 +41,13 @@ public:
 private:
     static uint64_t PlayerInfoKey(int myId, int hisId) { return uint64_t(uint32_t(myId)) << 32 | uint32_t(hisId); }
 
+    /// Two footballers and the records of either.
+    struct Pair {
+        Ref<SoccerPlayer> mine, his;
+        PlayerInfo *ofMine, *ofHis;
+    };
     std::vector<Ref<SoccerPlayer>> allPlayers;
+    std::vector<Pair> pairs;
     std::unordered_map<uint64_t, PlayerInfo> playerInfo;
     static inline Ref<GameBase> instance;
 };

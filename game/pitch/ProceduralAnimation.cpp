@@ -80,6 +80,7 @@ void ProceduralAnimations::Bake(const StateTable& table) {
         if (place < 0) continue;
         const StateTable::State& state = table.States()[size_t(place)];
         const Clip& clip = *state.own.clip;
+        item.stateHash = state.name;
         item.baseLengthSeconds = clip.length;
         item.eventTime = TimeOfEvent(clip, item.eventName);
         item.xCurve = state.info->isMirrored ? Negated(clip.rootRight) : clip.rootRight;

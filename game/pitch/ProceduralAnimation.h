@@ -21,6 +21,7 @@ public:
     static void Describe(Engine::Type<ProceduralAnimation>& type);
 
     std::string stateName;
+    NameHash stateHash = 0;  ///< of its name, once it is baked
     std::string eventName = "Dummy";
     int param = 0;      ///< tells records of the same state apart
     int typeParam = 0;  ///< the number that the animator knows it by: a shot, a save
@@ -43,7 +44,7 @@ public:
     bool kickinAfterFinish = false;
     std::optional<Vec3> punchVector;
 
-    NameHash StateHash() const { return HashName(stateName); }
+    NameHash StateHash() const { return stateHash ? stateHash : HashName(stateName); }
     bool HasColliderType(int mask) const { return (colliderType & mask) == mask; }
     /// How far the root has gone right and forward when the event comes.
     float DeltaX() const { return baseLengthSeconds > 0 ? xCurve.At(eventTime / baseLengthSeconds) : 0; }

@@ -2,6 +2,7 @@
 
 #include "game/pitch/BallOwner.h"
 #include "game/pitch/Formations.h"
+#include "game/pitch/KitElementsSetup.h"
 #include "game/pitch/ProceduralAnimation.h"
 #include "game/pitch/Regions.h"
 #include "game/pitch/TrajectorySampleData.h"
@@ -11,6 +12,7 @@ namespace Corvane::KeldarFootball {
 class IBrankarController;
 class LevelRules;
 class MatchRules;
+struct FaceDatabase;
 struct TeamDefinition;
 struct TeamPlayerDefinition;
 
@@ -22,7 +24,8 @@ enum class PlayerState { Idle, Moving, Passing, Shooting, Tackling };
 ///
 /// SoccerPlayer.cpp has his life and place in the team, SoccerPlayerKicks.cpp passes, throws and shots,
 /// SoccerPlayerSetPieces.cpp corners, penalties and free kicks, SoccerPlayerKeeper.cpp what only a goalkeeper does,
-/// SoccerPlayerTackles.cpp focus and tackles, SoccerPlayerTick.cpp what a computer's footballer does by himself.
+/// SoccerPlayerTackles.cpp focus and tackles, SoccerPlayerTick.cpp what a computer's footballer does by himself,
+/// SoccerPlayerLook.cpp how he looks.
 class SoccerPlayer : public BallOwner {
 public:
     static void Describe(Engine::Type<SoccerPlayer>& type);
@@ -43,6 +46,21 @@ public:
     bool IsGoalkeeper() const { return type == FieldObjectType::Goalkeeper; }
     PlayerState State() const { return state; }
     void ChangeState(PlayerState next, bool force = false);
+
+    // ---- How he looks ----
+
+    /// Puts his body together. He always looks the same, and other random numbers are as if he had never been dressed.
+    void SetupKitElements(const SoccerPlayerBuilderSettings& settings, bool addLODs, bool combineMeshes, bool isCaptain,
+                          const KitElementIds& wished);
+    /// Colours hair and beard as his face has them, else as the cut that he got comes in. Nothing without a team.
+    void SetFeaturesTextures(const FaceDatabase& faces, Material& hair, Material& beard) const;
+    /// Who he is where there is no team and no roster.
+    void SetKitElementsDebugData(const TeamDefinition* team, const TeamPlayerDefinition* player);
+    int GetHeadElementId() const { return headElementId; }
+    int GetHairElementId() const { return hairElementId; }
+    KitElementHairGroup GetHairGroup() const { return hairGroup; }
+    int GetBeardElementId() const { return beardElementId; }
+    void SetBeardElementId(int id) { beardElementId = id; }
 
     // ---- What he can do ----
 
@@ -254,7 +272,14 @@ private:
     void TryFirstTimeShot();
     void ReportDistance();
 
+    const TeamDefinition* LookTeamDef() const;
+    const TeamPlayerDefinition* LookPlayerDef() const { return playerDef ? playerDef : debugPlayerDef; }
+
     const TeamPlayerDefinition* playerDef = nullptr;
+    const TeamDefinition* debugTeamDef = nullptr;
+    const TeamPlayerDefinition* debugPlayerDef = nullptr;
+    int headElementId = 0, hairElementId = 0, beardElementId = 0;
+    KitElementHairGroup hairGroup = KitElementHairGroup::Unknown;
     Vec3 passPosition{0}, shootPosition{0};
     Ref<SoccerPlayer> switchTarget;  // the human steers him once the ball is on its way
     Ref<FieldObject> focusTarget;

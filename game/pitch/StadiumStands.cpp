@@ -42,22 +42,19 @@ std::vector<std::vector<StadiumScenery::Front>> StadiumScenery::LayOutStands() c
         const int count = std::max(int(glm::distance(from, to) / kStretch), 1);
         for (int i = 0; i <= count; ++i) front.push_back({glm::mix(from, to, float(i) / float(count)), out});
     };
-    struct Wall {
-        Vec2 out;  // the corner behind its end lies counterclockwise
-    };
     std::vector<Front> bowl;
-    for (const Wall& wall : {Wall{{0, -1}}, Wall{{1, 0}}, Wall{{0, 1}}, Wall{{-1, 0}}}) {
-        const Vec2 along{-wall.out.y, wall.out.x};
-        const Vec2 middle = wall.out * Vec2(kFrontX, kFrontZ);
+    for (const Vec2 back : {Vec2(0, -1), Vec2(1, 0), Vec2(0, 1), Vec2(-1, 0)}) {
+        const Vec2 along{-back.y, back.x};  // to the next corner
+        const Vec2 middle = back * Vec2(kFrontX, kFrontZ);
         const float half = std::abs(glm::dot(along, Vec2(kFrontX, kFrontZ))) - (hasCorners ? kRound : kGap);
         std::vector<Front>& front = hasCorners ? bowl : all.emplace_back();
-        addStraight(front, middle - along * half, middle + along * half, wall.out);
+        addStraight(front, middle - along * half, middle + along * half, back);
         if (!hasCorners) continue;
-        const Vec2 center = middle + along * half - wall.out * kRound;
+        const Vec2 center = middle + along * half - back * kRound;
         constexpr int kSteps = 7;
         for (int i = 1; i < kSteps; ++i) {
             const float angle = kPi / 2 * float(i) / kSteps;
-            const Vec2 out = wall.out * std::cos(angle) + along * std::sin(angle);
+            const Vec2 out = back * std::cos(angle) + along * std::sin(angle);
             front.push_back({center + out * kRound, out});
         }
     }

@@ -17,6 +17,7 @@ struct Squad {
     std::string playerTemplate, goalkeeperTemplate;   ///< without the second, slot 0 stays empty
     std::vector<const TeamPlayerDefinition*> roster;  ///< in the order of the slots; may be too short
     const TeamJersey *jersey = nullptr, *goalkeeperJersey = nullptr;
+    int captainId = 0;  ///< 0: as the team has it
 };
 
 /// One side of a match or level: its footballers, the half it defends, its goal and its brain. Slot 0 is the

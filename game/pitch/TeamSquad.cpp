@@ -1,6 +1,7 @@
 // How a Team gets its footballers.
 
 #include "engine/content/Content.h"
+#include "game/catalogue/PlayerDatabase.h"
 #include "game/pitch/AbstractController.h"
 #include "game/pitch/FootballerLook.h"
 #include "game/pitch/MatchRules.h"
@@ -20,7 +21,11 @@ SoccerPlayer* Team::CreatePlayer(const std::string& address, const Squad& squad,
     const TeamPlayerDefinition* definition = index < squad.roster.size() ? squad.roster[index] : nullptr;
     const TeamJersey* jersey = player->IsGoalkeeper() ? squad.goalkeeperJersey : squad.jersey;
     player->SetupData(this, int(index) + 1, definition);
-    if (auto* look = object->Get<FootballerLook>(); look && definition && jersey) look->Dress(*jersey, *definition);
+    DressFootballer(*player, {.team = teamDefinition,
+                              .player = definition,
+                              .jersey = jersey,
+                              .side = teamSide,
+                              .isCaptain = definition && definition->playerId == squad.captainId});
     player->SetupFormation(slot, true);
     player->SetAngle(StartRotation(fieldSide));
     const MatchRules* match = MatchRules::Instance();
@@ -31,6 +36,7 @@ SoccerPlayer* Team::CreatePlayer(const std::string& address, const Squad& squad,
 Routine Team::CreatePlayers(Squad squad) {
     const auto formation = GetWorld().Use<Content>().Read<AITeamFormation>(aiFormation);
     if (!formation) co_return;
+    if (!squad.captainId) squad.captainId = Database::Get<PlayerDatabase>().GetTeamCaptainId(id);
     players.clear();
     players.reserve(formation->positions.size());
     const auto isKeeper = [](const TeamFormationPosition& slot) { return slot.type == TeamPositionType::Goalkeeper; };

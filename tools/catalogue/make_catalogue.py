@@ -8,6 +8,7 @@ import json
 import sys
 from pathlib import Path
 
+from bodies import element_id, faces, kit_elements
 from clubs import CLUBS
 from colors import COLORS
 from crests import SHIELDS, crest
@@ -17,7 +18,7 @@ from nations import LANGUAGES, NATION_NAMES, NATIONS
 from people import HAIR, HAIR_GROUPS, NAMES, SKIN
 from plan import ASSOCIATIONS, LEAGUES, TYPE_FLAGS, all_groups
 from rules import check
-from squads import Dice, People, faces, names_of, usual_faces
+from squads import Dice, People, names_of, usual_faces
 
 WIDTH = 120
 
@@ -106,8 +107,10 @@ def make_faces():
         "beard": beards,
         "defaultHomeFace": home,
         "defaultHomeSkin": home,
+        "defaultHomeHeadElementId": element_id("Head", "Plain"),
         "defaultAwayFace": away,
         "defaultAwaySkin": away,
+        "defaultAwayHeadElementId": element_id("Head", "Friendly"),
         "defaultFallbackFace": home,
     }
 
@@ -130,6 +133,7 @@ def make_world(nations, clubs):
         people.fill_club(club["id"], nation_of[club["country"]]["id"], strengths[club["id"]])
     for nation in nations:
         people.fill_nation(nation["id"])
+    people.give_faces()
 
     shirts = [f"kits/{kit['id']}/shirt" for kit in keepers]
     languages = {name: number for number, name in enumerate(NAMES, 1)}
@@ -161,6 +165,12 @@ def make_world(nations, clubs):
             ]
         },
         "faces": make_faces(),
+        "kit_elements": {
+            "hairMaterial": {"color": HAIR["DarkBrown"]},
+            "skinMaterial": {"color": SKIN["medium"]},
+            "beardMaterial": {"color": HAIR["DarkBrown"]},
+            "elements": kit_elements(),
+        },
         "team_logos": {"items": [{"teamId": team["id"], "smallLogo": team["refFlag"]} for team in teams]},
     }
 

@@ -181,13 +181,13 @@ NAMES = {
 }
 
 SKIN = {
-    "fair": "#f7d6ba",
-    "light": "#edbf98",
+    "fair": "#f3c9a5",
+    "light": "#e5b088",
     "medium": "#d9a373",
     "tan": "#b87d50",
     "brown": "#8b5735",
     "dark": "#5f3b25",
-    "warm": "#eec79d",
+    "warm": "#e6ba8a",
 }
 
 HAIR = {"LightBlonde": "#e8c67f", "DarkBlonde": "#b98b4c", "LightBrown": "#7b4b28", "DarkBrown": "#2a1a12"}
@@ -195,26 +195,26 @@ BLACK_HAIR = "#17120f"
 
 # Name, position, side, skin, hair, beard. Elements of the model are still to be chosen.
 FACES = [
-    ("Default", "None", "None", "medium", "DarkBrown", False),
-    ("Keeper", "Goalkeeper", "Center", "light", "LightBrown", True),
-    ("Old keeper", "Goalkeeper", "None", "brown", "DarkBrown", True),
-    ("Left back", "Defender", "Left", "fair", "DarkBlonde", False),
-    ("Stopper", "Defender", "Center", "medium", "DarkBrown", True),
-    ("Right back", "Defender", "Right", "tan", "DarkBrown", False),
-    ("Left wing", "Midfielder", "Left", "brown", "DarkBrown", False),
-    ("Playmaker", "Midfielder", "Center", "light", "LightBrown", False),
-    ("Right wing", "Midfielder", "Right", "dark", "DarkBrown", False),
-    ("Runner", "Attacker", "Left", "tan", "DarkBrown", True),
-    ("Star", "Attacker", "Center", "light", "DarkBrown", False),
-    ("Sprinter", "Attacker", "Right", "dark", "DarkBrown", True),
-    ("Blond star", "Attacker", "Center", "fair", "LightBlonde", False),
-    ("Southern star", "Attacker", "Center", "medium", "DarkBrown", False),
-    ("Curly star", "Attacker", "Center", "brown", "DarkBrown", False),
-    ("Tower", "Defender", "Center", "dark", "DarkBrown", False),
-    ("Redhead", "Midfielder", "Center", "fair", "LightBrown", True),
-    ("Eastern star", "Attacker", "Center", "warm", "DarkBrown", False),
-    ("Engine", "Midfielder", "Center", "warm", "DarkBrown", False),
-    ("Libero", "Defender", "Center", "warm", "DarkBrown", True),
+    ("Default", "None", "None", "medium", "DarkBrown", "Short", "Shaved"),
+    ("Keeper", "Goalkeeper", "Center", "light", "LightBrown", "Swept aside", "A few days"),
+    ("Old keeper", "Goalkeeper", "None", "brown", "DarkBrown", "Bald", "Full"),
+    ("Left back", "Defender", "Left", "fair", "DarkBlonde", "Swept aside", "Shaved"),
+    ("Stopper", "Defender", "Center", "medium", "DarkBrown", "Cropped", "Full"),
+    ("Right back", "Defender", "Right", "tan", "DarkBrown", "Curls", "Shaved"),
+    ("Left wing", "Midfielder", "Left", "brown", "DarkBrown", "Crest", "Shaved"),
+    ("Playmaker", "Midfielder", "Center", "light", "LightBrown", "Tied up", "Shaved"),
+    ("Right wing", "Midfielder", "Right", "dark", "DarkBrown", "Flat top", "Shaved"),
+    ("Runner", "Attacker", "Left", "tan", "DarkBrown", "Cropped", "On the chin"),
+    ("Star", "Attacker", "Center", "light", "DarkBrown", "Swept aside", "Shaved"),
+    ("Sprinter", "Attacker", "Right", "dark", "DarkBrown", "Cropped", "A few days"),
+    ("Blond star", "Attacker", "Center", "fair", "LightBlonde", "Long", "Shaved"),
+    ("Southern star", "Attacker", "Center", "medium", "DarkBrown", "Short", "A few days"),
+    ("Curly star", "Attacker", "Center", "brown", "DarkBrown", "Big and round", "Shaved"),
+    ("Tower", "Defender", "Center", "dark", "DarkBrown", "Curls", "Shaved"),
+    ("Redhead", "Midfielder", "Center", "fair", "LightBrown", "Short", "Full"),
+    ("Eastern star", "Attacker", "Center", "warm", "DarkBrown", "Swept aside", "Shaved"),
+    ("Engine", "Midfielder", "Center", "warm", "DarkBrown", "Short", "Shaved"),
+    ("Libero", "Defender", "Center", "warm", "DarkBrown", "Tail", "Moustache"),
 ]
 
 # How often the people of a nation have which skin.

@@ -14,6 +14,7 @@ DATABASES = (
     "players_v2",
     "nationalities",
     "faces",
+    "kit_elements",
     "name_dictionary",
     "team_logos",
     "kits",
@@ -135,6 +136,7 @@ class Checker:
         for team, squad in squads.items():
             self.expect(len(squad) == len(SQUAD), f"team {team} has {len(squad)} players")
             self.expect(sum(link["isCaptain"] for link in squad) == 1, f"team {team} has not one captain")
+            self.unique([players[link["playerId"]]["faceId"] for link in squad], f"team {team}: faces")
             self.expect(all(1 <= link["jerseyNumber"] <= 99 for link in squad), f"team {team}: numbers")
             self.unique([link["jerseyNumber"] for link in squad], f"team {team}: numbers")
             self.unique(
@@ -150,11 +152,19 @@ class Checker:
                     f"team {team}: foreigners",
                 )
 
+    def check_looks(self, faces):
+        elements = self.world["kit_elements"]["elements"]
+        self.unique([element["id"] for element in elements], "kit elements")
+        types = {element["id"]: element["type"] for element in elements if not element.get("isLowPoly")}
+        for face in faces:
+            for kind in ("Head", "Hair", "Beard"):
+                self.expect(types.get(face[f"{kind.lower()}ElementId"]) == kind, f"face {face['id']}: {kind}")
+
     def check_people(self):
         faces, languages = self.world["faces"], {
             entry["id"]: entry for entry in self.world["name_dictionary"]["languages"]
         }
-        self.expect(12 <= len(faces["levels"]) <= 20, "not 12 to 20 faces")
+        self.check_looks(faces["levels"])
         self.unique([face["id"] for face in faces["levels"]], "face ids")
         self.expect(all(face["skinTexture"] for face in faces["levels"]), "a face without skin")
         self.expect(

@@ -1,8 +1,10 @@
 """Makes people and puts them into squads."""
 
+from collections import defaultdict
 from random import Random
 
-from people import BLACK_HAIR, COMPLEXIONS, FACES, HAIR, NAMES, SKIN
+from bodies import faces_with
+from people import COMPLEXIONS, NAMES
 from plan import NUMBERS, SQUAD
 
 SEED = "keldar"
@@ -34,32 +36,6 @@ def names_of(language):
     return first, last
 
 
-def faces():
-    result = []
-    for number, (name, position, side, skin, hair, beard) in enumerate(FACES, 1):
-        color = BLACK_HAIR if skin in ("dark", "warm") else HAIR[hair]
-        result.append(
-            {
-                "name": name,
-                "id": number,
-                "position": position,
-                "side": side,
-                "skinTexture": SKIN[skin],
-                "hairTexture": color,
-                "beardTexture": color if beard else "",
-            }
-        )
-    return result
-
-
-def faces_with(skin, attackers_only=False):
-    return [
-        number
-        for number, face in enumerate(FACES, 1)
-        if face[3] == skin and (not attackers_only or face[1] == "Attacker")
-    ]
-
-
 def usual_faces(nation):
     """Of somebody from there without a face of his own: in a match, and where teams are chosen."""
     skins = COMPLEXIONS[nation["complexion"]]
@@ -71,6 +47,7 @@ class People:
     def __init__(self, nations):
         self.nations = {nation["id"]: nation for nation in nations}
         self.players, self.links, self.taken, self.club_of = [], [], set(), {}
+        self.looks, self.mates = {}, defaultdict(list)
 
     def born(self, dice, nationality, role, squad_names):
         """Somebody new, whose name nobody else has."""
@@ -81,19 +58,29 @@ class People:
             if name not in self.taken and name[1] not in squad_names:
                 break
         self.taken.add(name)
-        face = dice.one_of(faces_with(dice.weighted(COMPLEXIONS[nation["complexion"]]), role == "FC"))
         player = {
             "id": len(self.players) + 1,
-            "faceId": face,
+            "faceId": 0,
             "defName": {"firstName": name[0], "lastName": name[1], "nationality": nationality},
         }
+        self.looks[player["id"]] = (dice.weighted(COMPLEXIONS[nation["complexion"]]), role == "FC", dice.random())
         self.players.append(player)
         return player
+
+    def give_faces(self):
+        """Everybody gets one of his skin that none of his mates has."""
+        for player in self.players:
+            skin, is_attacker, place = self.looks[player["id"]]
+            worn = {mate["faceId"] for mate in self.mates[player["id"]]}
+            free = [face for face in faces_with(skin, is_attacker) if face not in worn]
+            player["faceId"] = free[int(place * len(free))]
 
     def join(self, dice, team, squad):
         """Writes a full squad down, with numbers and a captain."""
         captain = dice.one_of((0, 2, 3, 6, 7, 9, 10))
         worn = set()
+        for player in squad:
+            self.mates[player["id"]] += squad
         for place, player in enumerate(squad):
             number = NUMBERS[place]
             if dice.random() < 0.2:

@@ -2,13 +2,11 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/base/Format.h"
-#include "engine/draw/Figure.h"
 #include "engine/gallery/Gallery.h"
 #include "game/catalogue/AutoPlay.h"
-#include "game/catalogue/Faces.h"
-#include "game/catalogue/Kits.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
+#include "game/pitch/FootballerLook.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -32,7 +30,7 @@ public:
         for (int i = 0; i < 2; ++i) {
             Object& person = GetWorld().Create(i ? "Away" : "Home", &GetObject());
             person.SetPlace({float(i) * 2.6f - 1.3f, 0, 0}, AroundY(i ? 195.0f : 165.0f));
-            models[size_t(i)] = &person.Add<SkinnedModel>();
+            models[size_t(i)] = &person;
             Animator& animator = person.Add<Animator>();
             animator.Load("machines/mannequin");
             animator.Play("stand");
@@ -86,39 +84,21 @@ private:
         }
         Write("Numbers", numbers.substr(0, numbers.size() - 1));
         Write("Players", names.substr(0, names.size() - 1));
-        Dress(*models[0], team.homeJersey, *squad[squad.size() - 1]);
-        Dress(*models[1], team.awayJersey, *squad[squad.size() - 2]);
-    }
-
-    static void Dress(SkinnedModel& model, const TeamJersey& jersey, const TeamPlayerDefinition& player) {
-        const Kit& kit = *Database::Get<KitDatabase>().GetKitById(jersey.id);
-        FigureShape shape;
-        shape.hair = player.playerId % FigureShape::kHairCuts + 1;
-        FigureColors colors;
-        colors.shirt = Color();
-        colors.shorts = kit.shorts;
-        colors.socks = kit.socks;
-        ShowFigure(model, shape, colors);
-        Asset<Picture>& shirt = model.materials[size_t(FigurePart::Shirt)].picture;
-        shirt = Asset<Picture>(Format("kits/{0}/shirt/{1}", kit.id, player.jerseyNumber));
-        shirt.Begin();
-        const auto* face = Database::Get<FaceDatabase>().GetLevelDataById(player.FaceId());
-        if (!face) return;
-        const std::pair<FigurePart, const Asset<Picture>*> swatches[] = {{FigurePart::Skin, &face->skinTexture},
-                                                                         {FigurePart::Hair, &face->hairTexture}};
-        for (const auto& [part, texture] : swatches) {
-            if (!texture->IsSet()) continue;
-            Material& material = model.materials[size_t(part)];
-            material.color = Color();
-            material.picture = *texture;
-            material.picture.Begin();
+        for (const size_t i : {0, 1}) {
+            const TeamPlayerDefinition& player = *squad[squad.size() - 1 - i];
+            DressModel(*models[i],
+                       {.team = &team,
+                        .player = &player,
+                        .jersey = i ? &team.awayJersey : &team.homeJersey,
+                        .isCaptain = player.isCaptain},
+                       false);
         }
     }
 
     const TeamDatabase& teams = Database::Get<TeamDatabase>();
     const PlayerDatabase& players = Database::Get<PlayerDatabase>();
     Ref<Object> page;
-    std::array<Ref<SkinnedModel>, 2> models;
+    std::array<Ref<Object>, 2> models;
     int shown = 0;
 };
 

@@ -211,7 +211,7 @@ TEST_F(ShippedTeams, SquadsAreElevenWithOneCaptain) {
 }
 
 TEST_F(ShippedTeams, FacesDressEverybody) {
-    EXPECT_TRUE(faces->Size() >= 12 && faces->Size() <= 20) << faces->Size();
+    EXPECT_GE(faces->Size(), 12);
     for (const FaceDefinition& face : faces->levels) EXPECT_TRUE(face.skinTexture.IsSet()) << face.id;
     EXPECT_NE(faces->DefaultFace(), nullptr);
     for (const auto* texture : {&faces->defaultHomeFace, &faces->defaultHomeSkin, &faces->defaultAwayFace,

@@ -68,6 +68,14 @@ protected:
     std::map<std::string, int> events;
 };
 
+TEST_F(FootballerMachineTest, ShowsABodyInEveryState) {
+    for (const StateTable::State& state : machine.Table().States()) {
+        for (const StateTable::Part& part : state.poses) {
+            EXPECT_TRUE(part.HasPoses()) << state.info->name << ", " << part.clip->name;
+        }
+    }
+}
+
 TEST_F(FootballerMachineTest, RunsAsFastAsPassesAreLed) {
     Jog();
     EXPECT_NEAR(Run(2), 9.2f, 0.01f);
@@ -326,8 +334,8 @@ TEST_F(FootballerMachineTest, FeelingsLastAsLongAsTheyAreAsked) {
 TEST_F(FootballerMachineTest, RecordsKnowWhenAFootGetsToTheBall) {
     ProceduralSet actions, shots;
     Reader reader("test");
-    Codec<ProceduralSet>::Read("databases/procedurals", actions, reader);
-    Codec<ProceduralSet>::Read("databases/shotProcedurals", shots, reader);
+    Codec<ProceduralSet>::Read("databases/footballer_actions", actions, reader);
+    Codec<ProceduralSet>::Read("databases/footballer_shots", shots, reader);
     EXPECT_TRUE(reader.problems.empty());
     ASSERT_TRUE(actions && shots);
     const auto tackle = actions->FindByHash(HashName("tackle"))->GetProceduralParams(1);

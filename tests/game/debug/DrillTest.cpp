@@ -67,6 +67,26 @@ TEST_F(DrillTest, APersonRunsSprintsPassesAndScores) {
     EXPECT_TRUE(drill->Man().HasBall()) << "the ball comes back";
 }
 
+TEST_F(DrillTest, APersonWinsTheBallBack) {
+    Press(Key::T);
+    Run(0.5f);
+    ASSERT_TRUE(drill->Opponent().HasBall());
+    Hold(Key::Right, true);
+    Hold(Key::J, true);
+    Run(3);
+    Hold(Key::J, false);
+    Hold(Key::Right, false);
+    EXPECT_TRUE(drill->Man().HasBall());
+
+    Press(Key::T);
+    Run(1);
+    const SoccerPlayer& opponent = drill->Opponent();
+    drill->Place(drill->Man(), opponent.Position() + opponent.Forward() * 11.0f, opponent.GetObject().Heading() + 180);
+    Press(Key::I);
+    Run(1);
+    EXPECT_FALSE(drill->Opponent().HasBall());
+}
+
 TEST_F(DrillTest, APersonTakesSetPieces) {
     struct Case {
         Key setUp, take;

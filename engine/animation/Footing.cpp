@@ -1,0 +1,58 @@
+#include "engine/animation/Footing.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+struct Foot {
+    Feet which;
+    Pose::Limb Pose::*limb;
+};
+constexpr Foot kFeet[] = {{Feet::Right, &Pose::rightFoot}, {Feet::Left, &Pose::leftFoot}};
+
+/// The key that put a foot where it stands at another one: itself, unless it has stood there before.
+size_t PlantedBy(std::span<const PoseKey> keys, size_t key, Feet foot) {
+    while (key > 0 && keys[key - 1].IsPlanted(foot)) --key;
+    return key;
+}
+
+/// What the body has left behind, as it sees it now.
+void LeaveBehind(Pose::Limb& foot, const RootMotion& way) {
+    const RootMotion seen = way.SeenAfter({foot.at, foot.turn.y});
+    foot.at = seen.move;
+    foot.turn.y = seen.turn;
+}
+
+}  // namespace
+
+Pose PoseOnGround(std::span<const PoseKey> keys, float share, const BodyWay& way) {
+    const size_t next = size_t(std::ranges::upper_bound(keys, share, {}, &PoseKey::time) - keys.begin());
+    const size_t from = std::max<size_t>(next, 1) - 1, last = keys.size() - 1;
+    const size_t places[] = {std::max<size_t>(from, 1) - 1, from, std::min(next, last), std::min(next + 1, last)};
+    Pose poses[4];
+    Vec4 times;
+    for (int i = 0; i < 4; ++i) {
+        poses[i] = keys[places[i]];
+        times[i] = keys[places[i]].time;
+    }
+
+    for (const auto& [which, limb] : kFeet) {
+        if (keys[from].IsPlanted(which)) {  // as written, seen from where it was planted; keys before and after are not
+            if (!keys[places[0]].IsPlanted(which)) poses[0].*limb = poses[1].*limb;
+            if (!keys[places[2]].IsPlanted(which)) poses[3].*limb = poses[2].*limb;
+            continue;
+        }
+        for (int i = 0; i < 4; ++i) {
+            const size_t by = PlantedBy(keys, places[i], which);
+            if (by < places[i]) LeaveBehind(poses[i].*limb, way.Between(keys[by].time, times[i]));
+        }
+    }
+    Pose pose = PoseBetween(poses[0], poses[1], poses[2], poses[3], times, share);
+    for (const auto& [which, limb] : kFeet) {
+        if (!keys[from].IsPlanted(which)) continue;
+        LeaveBehind(pose.*limb, way.Since(keys[PlantedBy(keys, from, which)].time));
+    }
+    return pose;
+}
+
+}  // namespace Corvane::Engine

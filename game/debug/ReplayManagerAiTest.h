@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "engine/ui/Widgets.h"
+#include "game/pitch/SoccerPlayer.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace AI::v2 {
+class AiTest;
+}
+
+/// Remembers where a footballer or the ball was in the last frames of play, and how he moved.
+class ReplayObjectAiTest : public Component {
+public:
+    static void Describe(Type<ReplayObjectAiTest>&) {}
+    static constexpr int kMaxFrames = 2500;
+
+    void Record();
+    /// Nothing moves it but SetFrame, until it is released.
+    void Freeze(bool frozen);
+    /// 0 is the oldest one.
+    void SetFrame(int index);
+
+    void OnCreate() override;
+
+private:
+    struct Frame {
+        Vec3 position{0};
+        Quat rotation{1, 0, 0, 0};
+        AnimatorState state, next;
+        AnimatorTransition transition;
+    };
+    std::vector<Frame> frames;
+    size_t oldest = 0;
+    Ref<Animator> animator;
+};
+
+/// Records a scene of two teams that play by themselves, and shows any of its last frames again, with what the teams
+/// thought then.
+class ReplayManagerAiTest : public Component {
+public:
+    static void Describe(Type<ReplayManagerAiTest>& type);
+
+    void Init();
+    bool ReplayActive() const { return replayActive; }
+    int ReplayFrame() const { return replayFrame; }
+    int ReplayableFrames() const { return replayableFrames; }
+    void ReplayMode(bool active);
+
+    // ---- For its buttons ----
+
+    void ToggleReplay() { ReplayMode(!replayActive); }
+    void ToggleAutoPlay() { autoPlay = !autoPlay; }
+    void ChangeReplayFrame(float frame);
+    void ChangeFrameButton(float step) { ChangeReplayFrame(float(replayFrame) + step); }
+
+    void LateStep() override;
+
+private:
+    void ShowFrame();
+
+    Ref<AI::v2::AiTest> game;
+    Ref<Object> panel;
+    Ref<Slider> replayKeySlider;
+    std::vector<Ref<ReplayObjectAiTest>> replayObjects;
+    int replayFrame = 0, shownFrame = 0, replayableFrames = 0;  // frames count from 1
+    bool replayActive = false, autoPlay = false;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,102 @@
+// Every face of the catalogue, put together from its parts.
+
+#include "engine/animation/Animator.h"
+#include "engine/base/Format.h"
+#include "engine/gallery/Gallery.h"
+#include "game/catalogue/Faces.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/pitch/FootballerLook.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class FacesPage : public GalleryPage {
+public:
+    static void Describe(Type<FacesPage>& type) { type.Base<GalleryPage>(); }
+    std::string_view Note() const override {
+        return "Heads, hair cuts, beards and kits are parts that fit each other. Captains wear an armband, goalkeepers "
+               "gloves.";
+    }
+    float ShowTime() const override { return kSeconds * std::ceil(float(faces.Size()) / kPeople); }
+
+    void OnCreate() override {
+        constexpr float kWidth = 1.9f;
+        constexpr Vec3 kStep{0, 1.9f, 1.6f};
+        for (int i = 0; i < kPeople; ++i) {
+            const Vec3 across = kRight * (float(i % kColumns) - (kColumns - 1) / 2.0f) * kWidth;
+            Object& object = GetWorld().Create("Footballer", &GetObject());
+            object.SetPlace(across + kStep * float(i / kColumns), AroundY(180));
+            Animator& animator = object.Add<Animator>();
+            animator.Load("machines/mannequin");
+            animator.Play("stand", float(i) * 0.37f - std::floor(float(i) * 0.37f));
+            people[size_t(i)].object = &object;
+        }
+        Object& bench = GetWorld().Create("Bench", &GetObject());
+        bench.SetActive(false);
+        auto& model = bench.Add<Model>();
+        model.shape = "box";
+        model.size = {kColumns * kWidth, kStep.y, 1};
+        model.materials[0].color = Color::Hex(0x1b4274);
+        bench.SetPosition(kStep * Vec3(1, 0.5f, 1));
+        bench.SetActive(true);
+        LookAt({0, 3.1f, 0}, 13.5f, 1.2f);
+    }
+
+    void Update() override {
+        const int next = int(age / kSeconds);
+        age += Delta();
+        if (next != shown) Show(next);
+        for (Person& person : people) Wink(person);
+    }
+
+private:
+    static constexpr int kColumns = 8, kPeople = 2 * kColumns;
+    static constexpr float kSeconds = 2;
+
+    struct Person {
+        Ref<Object> object;
+        Ref<PlayerKitElement> closedEyes;
+        float untilWink = 0;
+    };
+
+    void Show(int page) {
+        shown = page;
+        const TeamDefinition& team = teams.teams[size_t(page * 7 % teams.Size())];
+        for (int i = 0; i < kPeople; ++i) {
+            const FaceDefinition& face = faces.levels[size_t((page * kPeople + i) % faces.Size())];
+            const bool isKeeper = i % kColumns == 0;
+            Person& person = people[size_t(i)];
+            person.closedEyes = DressModel(*person.object,
+                                           {.team = &team,
+                                            .jersey = isKeeper            ? teams.GetGoalieJerseyById(team.gkJerseyId)
+                                                      : i / kColumns == 1 ? &team.awayJersey
+                                                                          : &team.homeJersey,
+                                            .face = &face,
+                                            .isCaptain = i % kColumns == 3},
+                                           isKeeper);
+            person.untilWink = GetWorld().random.Range(0.5f, 4.0f);
+        }
+        Say(Format("faces from={0} team={1}", faces.levels[size_t(page * kPeople % faces.Size())].name, team.id));
+    }
+
+    void Wink(Person& person) const {
+        constexpr float kWinkTime = 0.13f;
+        person.untilWink -= Delta();
+        if (person.closedEyes) person.closedEyes->GetObject().SetActive(person.untilWink < 0);
+        if (person.untilWink < -kWinkTime) person.untilWink = GetWorld().random.Range(2.0f, 6.0f);
+    }
+
+    const FaceDatabase& faces = Database::Get<FaceDatabase>();
+    const TeamDatabase& teams = Database::Get<TeamDatabase>();
+    std::array<Person, kPeople> people;
+    float age = 0;
+    int shown = -1;
+};
+
+const Register<FacesPage> kRegistered;
+const RegisterPage<FacesPage> kPage("faces", 121);
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

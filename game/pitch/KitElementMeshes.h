@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/catalogue/KitElements.h"
+
+namespace Corvane::KeldarFootball {
+
+// The meshes of kit elements. Each has the parts of a Figure, most of them empty, so that any of them can be put
+// together and all take the same materials.
+
+/// `shape` is that of the whole footballer: hair and beard follow his head.
+Figure BuildKitElement(KitElementType type, const FigureShape& shape, FigureDetail detail);
+/// Gives it to a model. What is the same for everybody is built once.
+void ShowKitElement(SkinnedModel& model, KitElementType type, const FigureShape& shape, FigureDetail detail);
+/// Several models that follow the same bones, as one.
+Figure Combine(std::span<SkinnedModel* const> models);
+
+/// The parts that hang below a footballer's model. One that has none gets them all.
+std::vector<PlayerKitElement*> KitElementsOf(Object& model, const SoccerPlayerBuilderSettings& settings);
+/// Gives materials, in the order of a Figure's parts, to a footballer's model and to all parts that it still has.
+void GiveMaterials(Object& model, const std::vector<Material>& materials);
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "game/catalogue/KitElements.h"
+
+namespace Corvane::KeldarFootball {
+
+/// What happens to a part that is not chosen.
+enum class KitElementClearPolicy { None, HideOnly, HideAndRemoveComponent, RemoveAll };
+/// What happens to the mark of a part that is.
+enum class KitElementComponentClearPolicy { Keep, Remove };
+
+/// Wished parts by their ids; 0 leaves one to chance.
+struct KitElementIds {
+    int head = 0, hair = 0, beard = 0;
+};
+
+/// Dresses a footballer's model: of all parts that hang below it, one of each kind stays. The same seeds always choose
+/// the same parts.
+class KitElementsSetup {
+public:
+    /// What colours depend on; none where there is none.
+    struct Chosen {
+        const KitElement *hair = nullptr, *beard = nullptr;
+    };
+
+    KitElementsSetup(const SoccerPlayerBuilderSettings& settings, std::vector<PlayerKitElement*> allElements, bool isGk,
+                     bool isCpt, KitElementClearPolicy clearPolicy, KitElementComponentClearPolicy componentClearPolicy)
+        : settings(settings),
+          allElements(std::move(allElements)),
+          isGk(isGk),
+          isCpt(isCpt),
+          clearPolicy(clearPolicy),
+          componentClearPolicy(componentClearPolicy) {}
+
+    /// The first chooses what a whole team shares, the second what is a player's own. 0 goes on with what chance there
+    /// is. The world's random numbers are left as the choice leaves them.
+    void SetupSeeds(int team, int player) {
+        teamSeed = team;
+        playerSeed = player;
+    }
+
+    /// Outside a match, closed eyes stay too, for whoever lets him wink. Without a fitting head nothing stays.
+    Chosen Setup(const KitElementIds& wished, bool isMatch) { return Dress(wished, !isMatch, true); }
+    /// For portraits: no closed eyes, and only a beard that is wished.
+    Chosen ForceSetup(const KitElementIds& wished) { return Dress(wished, false, false); }
+
+    /// Makes one model of the chosen parts, with a coarser one for the distance. False if there is nothing to show.
+    bool CreateCombinedMeshes(SkinnedModel& target, bool addLODs, bool removeAfter);
+    /// Or each chosen part gets its own coarser mesh.
+    void AddLODs();
+
+    // Chosen so far, in detail and for the distance.
+    const std::vector<SkinnedModel*>& HiPoly() const { return hiPoly; }
+    const std::vector<SkinnedModel*>& LowPoly() const { return lowPoly; }
+
+    static constexpr float kFarDistance = 50;
+
+private:
+    Chosen Dress(const KitElementIds& wished, bool keepsEyes, bool drawsBeard);
+
+    // Candidates of one kind.
+    void FillElements(KitElementType type, int headGroup, bool mainCondition = true);
+    /// Also asks which parts they go with; `worn` may be none.
+    void FillElementsThatGoWith(const KitElement* worn, KitElementType type, int headGroup);
+    bool Fits(const KitElement& element) const;
+    PlayerKitElement* GetRandomKitElement() const;
+    PlayerKitElement* GetKitElementById(int id) const;
+    PlayerKitElement* GetWished(int id) const { return id > 0 ? GetKitElementById(id) : GetRandomKitElement(); }
+    /// He wears it; the other candidates go. None for none.
+    const KitElement* GetKitElementDef(const PlayerKitElement* part);
+    void ClearElements();
+    void ClearAllUnusedObjects();
+    void Discard(PlayerKitElement& part) const;
+    void Use(PlayerKitElement& part, std::vector<SkinnedModel*>& models);
+
+    std::vector<PlayerKitElement*> elements, elementsLowPoly;
+    std::vector<SkinnedModel*> hiPoly, lowPoly;
+    const SoccerPlayerBuilderSettings& settings;
+    std::vector<PlayerKitElement*> allElements;
+    FigureShape shape;
+    bool isGk, isCpt;
+    int teamSeed = 0, playerSeed = 0;
+    KitElementClearPolicy clearPolicy;
+    KitElementComponentClearPolicy componentClearPolicy;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,122 @@
+#include "TouchFixture.h"
+#include "game/control/Gesture.h"
+#include "game/foundation/StoredSettings.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// Plays recorded touches and writes down what the scanner made of them.
+std::string Scan(const TouchRecording& recording) {
+    World world;
+    world.Use<Content>();
+    StoredSettings::ToggleSwipe(true);  // then only the scanner moves the stick
+    JoystickEventHandler* stick = world.Spawn("controls/controls")->GetInChildren<JoystickEventHandler>();
+    world.RunFrame();
+    GestureScanner scanner(world);
+    scanner.joystick = stick;
+    std::string log;
+    bool wasPushed = false;
+    for (int frame = 0; frame < recording.Frames() + 30; ++frame) {
+        recording.Feed(world.Use<Input>(), frame);
+        world.RunFrame();
+        const bool endsNow = scanner.Current().seconds > 1;
+        const TouchState state = scanner.Scan(world.Use<Input>().Touches(), endsNow);
+        if (state == TouchState::End || state == TouchState::Cancelled) {
+            const Gesture done = scanner.Take();
+            log += state == TouchState::Cancelled ? "nothing " : done.isSwipe ? "swipe " : "tap ";
+        }
+        const bool isPushed = stick->IsJoystickEvent() && !stick->DelayedPointerUp();
+        if (isPushed != wasPushed) log += isPushed ? "stick " : "release ";
+        wasPushed = isPushed;
+    }
+    return log;
+}
+
+TEST(GestureTest, RecordedTouches) {
+    const Vec2 far(300, 0), short_(60, 0);
+    struct Case {
+        const char* what;
+        std::vector<Stroke> strokes;
+        const char* expected;
+    };
+    const Case cases[] = {
+        {"a tap", {{0, 0, 0.1f, kGrass, kGrass}}, "tap "},
+        {"a finger that slips a little", {{0, 0, 0.1f, kGrass, kGrass + short_}}, "tap "},
+        {"a swipe", {{0, 0, 0.2f, kGrass, kGrass + far}}, "swipe "},
+        {"a swipe, then a tap", {{0, 0, 0.2f, kGrass, kGrass + far}, {0, 0.3f, 0.4f, kGrass, kGrass}}, "swipe tap "},
+        {"a finger that rests ends by itself, once", {{0, 0, 1.5f, kGrass, kGrass}}, "tap "},
+        {"taken away by the system", {{0, 0, 0.2f, kGrass, kGrass + far, true}}, "nothing "},
+        {"after that the same finger begins anew",
+         {{0, 0, 0.2f, kGrass, kGrass + far, true}, {0, 0.3f, 0.4f, kGrass, kGrass}},
+         "nothing tap "},
+        {"on a button", {{0, 0, 0.1f, kShootButton, kShootButton}}, ""},
+        {"a short touch of the stick's zone", {{0, 0, 0.1f, kStickZone, kStickZone}}, "tap "},
+        {"a long one", {{0, 0, 0.4f, kStickZone, kStickZone + short_}}, "stick release "},
+        {"on the stick itself", {{0, 0, 0.1f, kStickHome, kStickHome}}, "stick release "},
+        {"the stick is taken away", {{0, 0, 0.4f, kStickZone, kStickZone, true}}, "stick release "},
+        {"a swipe beside the stick",
+         {{0, 0, 1, kStickZone, kStickZone}, {1, 0.4f, 0.6f, kGrass, kGrass + far}},
+         "stick swipe release "},
+        {"letting go of the stick leaves the swipe alone",
+         {{0, 0, 0.5f, kStickZone, kStickZone}, {1, 0.4f, 0.6f, kGrass, kGrass + far}},
+         "stick release swipe "},
+        {"a short touch of the zone beside a swipe is dropped",
+         {{0, 0, 0.4f, kGrass, kGrass + far}, {1, 0.2f, 0.3f, kStickZone, kStickZone}},
+         "swipe "},
+        {"a second finger on the grass counts for nothing",
+         {{0, 0, 0.4f, kGrass, kGrass + far}, {1, 0.2f, 0.3f, kGrass, kGrass}},
+         "swipe "},
+    };
+    for (const Case& recorded : cases)
+        EXPECT_EQ(Scan(TouchRecording(recorded.strokes)), recorded.expected) << recorded.what;
+}
+
+TEST(GestureTest, WhatItMeans) {
+    using O = GestureOrder;
+    using S = GestureSituation;
+    const S kick{.canPressShoot = true, .canShoot = true};
+    const auto with = [&](bool S::*flag, S situation) {
+        situation.*flag = true;
+        return situation;
+    };
+    const auto without = [&](bool S::*flag, S situation) {
+        situation.*flag = false;
+        return situation;
+    };
+    struct Case {
+        const char* what;
+        S situation;
+        O tap, swipe;
+    };
+    S withBall = with(&S::canPressPass, with(&S::hasBall, kick));
+    S passComes{.canPressShoot = true,
+                .canSlide = true,
+                .passIsComing = true,
+                .canPlayFirstTimePass = true,
+                .canPlayFirstTimeShot = true};
+    const Case cases[] = {
+        {"with the ball", withBall, O::Pass, O::Shot},
+        {"with the ball, where only shots are offered", without(&S::canPressPass, withBall), O::None, O::Shot},
+        {"an opponent has it", {.canPressShoot = true, .canSlide = true}, O::Switch, O::Slide},
+        {"an opponent has it, on the ground already", {.canPressShoot = true}, O::Switch, O::None},
+        {"our pass rolls", passComes, O::FirstTimePass, O::FirstTimeShot},
+        {"our pass rolls, asked before", without(&S::canPlayFirstTimePass, passComes), O::None, O::FirstTimeShot},
+        {"penalty", with(&S::isPenaltyShoot, withBall), O::None, O::Penalty},
+        {"penalty, not set up yet", with(&S::isPenaltyShoot, without(&S::canPressShoot, withBall)), O::None, O::None},
+        {"corner", with(&S::isCorner, withBall), O::Corner, O::None},
+        {"throw-in", with(&S::canThrowIn, withBall), O::ThrowIn, O::None},
+        {"goal kick", with(&S::canSwipeGoalKick, with(&S::isKickIn, withBall)), O::GoalKickPass, O::GoalKick},
+        {"a keeper's level", with(&S::isKickIn, withBall), O::GoalKickPass, O::None},
+        {"penalty against us", {.isPenaltyDefend = true, .canDive = true}, O::Dive, O::Dive},
+        {"penalty against us, no keeper", {.isPenaltyDefend = true}, O::None, O::None},
+    };
+    for (const Case& now : cases) {
+        EXPECT_EQ(MeaningOfTap(now.situation), now.tap) << now.what;
+        EXPECT_EQ(MeaningOfSwipe(now.situation), now.swipe) << now.what;
+    }
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,127 @@
+#include "../pitch/PitchFixture.h"
+#include "TouchFixture.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class Listener : public Entity, public IPlayerInputManager {
+public:
+    void JoyStickEvent() override { ++reports; }
+    void GamepadEvent() override { ++padReports; }
+    AbstractController* CurrentController() const override { return man; }
+    void ControllerUp() override { ++releases; }
+    AbstractController* man = nullptr;
+    int reports = 0, padReports = 0, releases = 0;
+};
+
+class JoystickTest : public testing::Test {
+protected:
+    JoystickTest() {
+        listener.man = &world.Create("Man").Add<FakeController>();
+        stick = world.Spawn("controls/controls")->GetInChildren<JoystickEventHandler>();
+        stick->SetInputManager(&listener);
+        Run(1);
+    }
+    void Run(int frames) {
+        for (int i = 0; i < frames; ++i) world.RunFrame();
+    }
+    void Touch(TouchPhase phase, Vec2 position) {
+        world.Use<Input>().Feed({.touches = {{0, phase, position}}});
+        Run(1);
+    }
+    Vec2 BaseAt() const { return RectToScreen(*stick->GetObject().Find("Base"), Vec2(0)); }
+
+    World world;
+    Content& content = world.Use<Content>();
+    Listener listener;
+    JoystickEventHandler* stick;
+};
+
+TEST_F(JoystickTest, GoesToTheFingerAndFollowsItFromTheFirstPixel) {
+    Touch(TouchPhase::Began, kStickZone);
+    EXPECT_EQ(BaseAt(), kStickZone);
+    EXPECT_EQ(stick->Axes(), Vec2(0));
+    struct Case {
+        Vec2 drag, axes;
+    };
+    for (const auto& [drag, axes] : {Case{{3, 0}, {3 / 85.0f, 0}}, Case{{0, -42.5f}, {0, -0.5f}},
+                                     Case{{300, 0}, {1, 0}}, Case{{-170, 170}, {-0.7071f, 0.7071f}}}) {
+        Touch(TouchPhase::Moved, kStickZone + drag);
+        EXPECT_NEAR(glm::distance(stick->Axes(), axes), 0, 1e-3f) << drag.x << ", " << drag.y;
+    }
+    EXPECT_EQ(BaseAt(), kStickZone);
+    Touch(TouchPhase::Ended, kStickZone);
+    Run(20);
+    EXPECT_EQ(BaseAt(), kStickHome);
+}
+
+TEST_F(JoystickTest, ReportsAtItsOwnRate) {
+    for (const auto& [fps, expected] : {std::pair{60, 60}, std::pair{30, 30}, std::pair{20, 20}}) {
+        stick->updateFrequencyFPS = fps;
+        stick->OnStart();
+        Touch(TouchPhase::Began, kStickZone);
+        listener.reports = 0;
+        Run(60);
+        EXPECT_NEAR(listener.reports, expected, 1);
+        stick->DoOnPointerUp(true);
+        Touch(TouchPhase::Ended, kStickZone);
+    }
+}
+
+TEST_F(JoystickTest, BridgesAMomentWithoutTheFinger) {
+    Touch(TouchPhase::Began, kStickZone);
+    Touch(TouchPhase::Moved, kStickZone + Vec2(85, 0));
+    Touch(TouchPhase::Ended, kStickZone + Vec2(85, 0));
+    Run(14);  // 0.25 s
+    EXPECT_EQ(stick->Axes(), Vec2(1, 0));
+    Touch(TouchPhase::Began, kStickZone + Vec2(0, 85));
+    Run(30);
+    EXPECT_EQ(listener.releases, 0);
+    EXPECT_NEAR(stick->Axes().y, 1, 1e-4f);
+
+    Touch(TouchPhase::Ended, kStickZone);
+    Run(21);  // 0.35 s
+    EXPECT_EQ(listener.releases, 1);
+    EXPECT_EQ(stick->Axes(), Vec2(0));
+}
+
+TEST_F(JoystickTest, LetsGoAtOnceWhenForcedTakenAwayOrHidden) {
+    const std::function<void()> ends[] = {[&] { stick->DoOnPointerUp(true); },
+                                          [&] { Touch(TouchPhase::Cancelled, kStickZone); },
+                                          [&] { stick->GetObject().SetActive(false); }};
+    for (int i = 0; i < 3; ++i) {
+        Touch(TouchPhase::Began, kStickZone);
+        Touch(TouchPhase::Moved, kStickZone + Vec2(50, 0));
+        ends[i]();
+        EXPECT_EQ(listener.releases, i + 1);
+        EXPECT_FALSE(stick->IsJoystickEvent());
+        if (i != 1) Touch(TouchPhase::Ended, kStickZone);
+    }
+}
+
+TEST_F(JoystickTest, StaysWhereItIsWhenLocked) {
+    stick->Lock(true);
+    Touch(TouchPhase::Began, kStickZone);
+    EXPECT_FALSE(stick->IsJoystickEvent());
+    Touch(TouchPhase::Ended, kStickZone);
+    Touch(TouchPhase::Began, kStickHome + Vec2(85, 0));
+    EXPECT_EQ(BaseAt(), kStickHome);
+    EXPECT_EQ(stick->Axes(), Vec2(1, 0));
+    Touch(TouchPhase::Ended, kStickHome);
+    EXPECT_EQ(listener.releases, 1) << "no delay where it aims";
+}
+
+TEST_F(JoystickTest, PassesOnKeysAndGamepads) {
+    world.Use<Input>().Feed({.padAxes = {{"Horizontal", 0.5f}}});
+    Run(10);
+    EXPECT_EQ(listener.padReports, 9);
+    world.Use<Input>().Feed({.padAxes = {{"Horizontal", 0.0f}}});
+    Run(2);
+    EXPECT_EQ(listener.releases, 1);
+    EXPECT_EQ(listener.padReports, 9);
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

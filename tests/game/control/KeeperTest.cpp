@@ -1,0 +1,270 @@
+#include "../pitch/PitchFixture.h"
+#include "engine/animation/StateMachine.h"
+#include "game/control/GoalKeeperController.h"
+#include "game/pitch/SoccerPlayer.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+using Player::v3::GoalKeeperController;
+
+// ---- Choosing a save ----
+
+TEST(SaveChoice, ReactsLatestToHardShotsFrom17Units) {
+    struct Case {
+        float distance, power, facing, expected;
+    };
+    for (const auto& [distance, power, facing, expected] :
+         {Case{60, 0, 1, 0}, Case{80, 1, 1, 0.05f}, Case{27, 0, 1, 0.05f}, Case{27, 1, 1, 0.1f}, Case{17, 0, 1, 0.1f},
+          Case{17, 1, 1, 0.2f}, Case{7, 1, 1, 0.15f}, Case{2, 0, 1, 0.075f}, Case{17, 1, 0, 0.08f},
+          Case{17, 1, -1, 0.08f}}) {
+        EXPECT_NEAR(ReactionTime(distance, power, facing), expected, 1e-4f) << distance << " " << power;
+    }
+}
+
+TEST(SaveChoice, FallsBackToADiveByPlace) {
+    EXPECT_EQ(FallbackType({.isLeft = true, .isLow = true}), 20);
+    EXPECT_EQ(FallbackType({.isLow = true, .isNear = true}), 21);
+    EXPECT_EQ(FallbackType({.isLow = true, .isOutside = true}), 14);
+    EXPECT_EQ(FallbackType({.isLeft = true, .isNear = true}), 13);
+    EXPECT_EQ(FallbackType({.isLeft = true}), 11);
+    EXPECT_EQ(FallbackType({.isPenalty = true}), 21);
+}
+
+TEST(SaveChoice, RanksSaves) {
+    const JumpAnimationSettings plain{.baseAnimTime = 0.4f, .timeToIntersect = 0.6f};
+    const auto with = [&](auto change) {
+        JumpAnimationSettings other = plain;
+        change(other);
+        return other;
+    };
+    using Jump = JumpAnimationSettings;
+    const Jump preferred = with([](Jump& jump) { jump.priority = 1; });
+    const Jump late = with([](Jump& jump) { jump.baseAnimTime = 0.8f; });
+    const Jump punch = with([](Jump& jump) { jump.isPunch = true; });
+    const Jump wide = with([](Jump& jump) { jump.intersectPoint.x = 0.5f; });
+    const Jump hurried = with([](Jump& jump) {
+        jump.offsetMoveTime = 0.1f;
+        jump.baseAnimTime = 0.2f;
+        jump.timeToIntersect = 0.4f;
+    });
+    struct Case {
+        const char* name;
+        Jump better, worse;
+        bool isClose;
+    };
+    for (const Case& it :
+         {Case{"priority", preferred, plain, false}, Case{"priority over time", preferred, late, false},
+          Case{"in time", punch, late, false}, Case{"a catch", wide, punch, false},
+          Case{"the nearer one", punch, wide, true}, Case{"no hurry", wide, hurried, false}}) {
+        const JumpAnimationComparer comparer(it.isClose);
+        EXPECT_LT(comparer.Compare(it.better, it.worse), 0) << it.name;
+        EXPECT_GT(comparer.Compare(it.worse, it.better), 0) << it.name;
+    }
+    EXPECT_EQ(JumpAnimationComparer(false).Compare(plain, plain), 0);
+}
+
+// ---- What ships ----
+
+class KeeperTest : public PitchFixture {
+protected:
+    KeeperTest() {
+        home = &AddTeam(TeamSide::Home, FieldSide::Left);
+        away = &AddTeam(TeamSide::Away, FieldSide::Right);
+        match.home = home;
+        match.away = away;
+        away->branka = right;
+        keeper =
+            world.Spawn("pitch/goalkeeper", nullptr,
+                        [](Object& made) {
+                            made.SetPlace({95, 0, 0}, AroundY(-90));
+                        })
+                ->Get<SoccerPlayer>();
+        controller = keeper->GetObject().Get<GoalKeeperController>();
+        animator = keeper->GetObject().Get<Animator>();
+        away->SetPlayers(std::array{keeper});
+        right->SetBrankar(keeper);
+        shooter = &AddPlayer({40, 0, 55}, home);
+        Put({80, 0.43f, 0});
+        ball->SetPreviousOwner(shooter);
+        Run(0.5f);
+    }
+    void Shoot(float z, float power) { ball->AngleShoot(Vec3(100, 0, z), power); }
+    /// Runs on until he begins a save, and names it.
+    std::string_view AwaitSave(float seconds = 1.5f) {
+        for (int i = 0; i < int(seconds * 60); ++i) {
+            world.RunFrame();
+            const NameHash next = animator->Next().name;
+            if (next && controller->gkProcedurals->FindByHash(next)) return animator->NameOf(next);
+        }
+        return "";
+    }
+
+    FakeMatch match;
+    Team *home, *away;
+    SoccerPlayer* keeper;
+    GoalKeeperController* controller;
+    Animator* animator;
+    FakePlayer* shooter;
+};
+
+TEST_F(KeeperTest, HandsMeetTheBallWhereTheRecordsSay) {
+    std::set<int> types;
+    for (const ProceduralAnimation& save : controller->gkProcedurals->items) {
+        EXPECT_TRUE(types.insert(save.typeParam).second) << save.stateName << " has the number of another";
+        EXPECT_EQ(save.blockMovement, save.DeltaX() == 0 && save.DeltaZ() == 0) << save.stateName;
+
+        StateMachine machine(animator->Machine());
+        machine.Set(HashName("gkJump"), 1);
+        machine.Set(HashName("gkJumpNum"), float(save.typeParam));
+        RootMotion way;
+        for (float time = 0; time < save.eventTime; time += 1 / 240.0f) way = way.Then(machine.Step(1 / 240.0f));
+        ASSERT_EQ(machine.Current().name, save.StateHash()) << save.stateName;
+
+        const Pose pose = machine.GetPose();
+        const bool isKick = KindOf(save) == SaveKind::Kick, isLeft = save.jumpEventType == ProceduralEventType::Left;
+        const Vec3 foot = isLeft ? pose.leftFoot.at : pose.rightFoot.at;
+        const Vec3 near = isLeft ? pose.leftHand.at : pose.rightHand.at;
+        EXPECT_LT(glm::distance(way.move + (isKick ? foot : near), save.eventPos), 0.5f) << save.stateName;
+    }
+    for (const int fallback : {1, 11, 12, 13, 14, 20, 21}) EXPECT_TRUE(types.contains(fallback)) << fallback;
+}
+
+TEST_F(KeeperTest, SavesByPlace) {
+    struct Case {
+        float z, power;
+        std::string_view save;
+        bool isCaught;
+    };
+    for (const Case& shot : {Case{0, 0.6f, "Catch Center", true}, Case{2.5f, 0.65f, "Catch Right", true},
+                             Case{-2.5f, 0.65f, "Catch Left", true}, Case{7.2f, 0.7f, "Punch Right", false}}) {
+        if (keeper->HasBall()) keeper->GiveBall(nullptr);
+        controller->ResetPosition(true);
+        Run(2.5f);
+        controller->ResetPosition(true);
+        Put({75, 0.43f, 0});
+        ball->SetPreviousOwner(shooter);
+        match.log.clear();
+        Shoot(shot.z, shot.power);
+        EXPECT_NE(AwaitSave().find(shot.save), std::string_view::npos) << shot.z;
+        Run(1.5f);
+        EXPECT_EQ(keeper->HasBall(), shot.isCaught) << shot.z;
+    }
+}
+
+TEST_F(KeeperTest, WatchesPassesOfHisOwnSide) {
+    FakePlayer& mate = AddPlayer({70, 0, 50}, away);
+    ball->SetPreviousOwner(&mate);
+    Shoot(3, 0.6f);
+    EXPECT_TRUE(controller->HasFocusPoint());
+    EXPECT_TRUE(controller->FocusPointOwnTeam());
+    EXPECT_EQ(AwaitSave(), "");
+}
+
+TEST_F(KeeperTest, IgnoresWhatDoesNotReachTheLine) {
+    controller->SetFocusPoint({.point = {97, 1, 3}, .timeToGoal = 0.5f, .shotPower = 1, .cezBranu = false});
+    EXPECT_FALSE(controller->HasFocusPoint());
+}
+
+TEST_F(KeeperTest, ForgetsAShotWhenHeIsReset) {
+    Put({50, 0.43f, 0});
+    ball->SetPreviousOwner(shooter);
+    Shoot(3, 0.75f);
+    ASSERT_TRUE(controller->HasFocusPoint());
+    controller->ResetPosition(true);
+    EXPECT_FALSE(controller->HasFocusPoint());
+    EXPECT_EQ(AwaitSave(), "") << "the jump was still to come";
+
+    Put({75, 0.43f, 0});
+    ball->SetPreviousOwner(shooter);
+    Shoot(3, 0.6f);
+    EXPECT_NE(AwaitSave(), "") << "and the next shot counts";
+}
+
+TEST_F(KeeperTest, GoesHomeWhenTheBallIsAway) {
+    const Vec3 home = controller->BasePosition();
+    keeper->SetPosition(home + Vec3(0, 0, 2), true);
+    EXPECT_FALSE(controller->CheckBasePosition());
+    keeper->SetPosition(home + Vec3(-2, 0, 3), true);
+    EXPECT_TRUE(controller->CheckBasePosition());
+    Run(3);
+    EXPECT_LT(glm::distance(Flat(keeper->Position()), Flat(home)), 1);
+}
+
+TEST_F(KeeperTest, ThrowsAndKicksFromHisHands) {
+    for (const bool isFar : {false, true}) {
+        keeper->GiveBall(ball, true);
+        Run(0.5f);
+        ASSERT_TRUE(keeper->BallInHands());
+        if (isFar) {
+            keeper->ShootBall({10, 0, 0}, false);
+        } else {
+            keeper->PassBall({75, 0, 10});
+        }
+        Run(1.2f);
+        EXPECT_FALSE(keeper->HasBall()) << isFar;
+        EXPECT_TRUE(ball->IsMoving()) << isFar;
+        EXPECT_FALSE(keeper->IsLocked()) << isFar;
+        Run(1);
+    }
+}
+
+// ---- The human's keeper ----
+
+/// Shows how long he may still hold the ball.
+class TimedMatch : public FakeMatch {
+public:
+    void ToggleTimer(bool on) override { isOn = on; }
+    bool IsTimerActive() const override { return isOn; }
+    void UpdateBrankarTimer(int value) override { seconds = value; }
+    bool isOn = false;
+    int seconds = 0;
+};
+
+TEST_F(KeeperTest, LetsGoOfTheBallInTime) {
+    TimedMatch timed;
+    keeper->SetIsPlayerControlled(true);
+    keeper->GiveBall(ball, true);
+    EXPECT_TRUE(timed.isOn);
+    EXPECT_EQ(timed.seconds, 6);
+    Run(1.5f);
+    EXPECT_EQ(timed.seconds, 5);
+    Run(6);
+    EXPECT_FALSE(timed.isOn);
+    EXPECT_FALSE(keeper->HasBall());
+    EXPECT_TRUE(timed.WasGK_KickIn());
+}
+
+TEST_F(KeeperTest, DivesInPenaltiesWhereTheHumanWants) {
+    match.gameState = GameState::PenaltyDefending;
+    keeper->SetIsPlayerControlled(true);
+    Run(0.1f);
+    const ShotPrediction coming{.point = {97, 1, -5},
+                                .timeToGoal = 0.7f,
+                                .shotPower = 0.7f,
+                                .isGoal = true,
+                                .cezBranu = true,
+                                .isPrepare = true};
+    ShotPrediction kicked = coming;
+    kicked.isPrepare = false;
+
+    controller->JumpLeft();
+    EXPECT_FALSE(controller->HasPenaltyJumpHint()) << "nobody shoots";
+    controller->SetFocusPoint(coming);
+    controller->SetFocusPoint(kicked);
+    EXPECT_EQ(AwaitSave(0.3f), "") << "he waits for the human";
+
+    controller->SetFocusPoint(coming);
+    controller->JumpLeft();
+    controller->JumpRight();
+    EXPECT_TRUE(controller->HasPenaltyJumpHint());
+    Shoot(-5, 0.6f);
+    EXPECT_NE(AwaitSave().find("Right"), std::string_view::npos) << "the first press counts, as the shooter sees it";
+    Run(2.5f);
+    EXPECT_FALSE(controller->HasPenaltyJumpHint());
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,106 @@
+#include <gtest/gtest.h>
+
+#include "game/control/PassSearch.h"
+#include "game/pitch/KickRules.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// The passer stands on the centre spot and attacks to the right.
+class PassSearchTest : public testing::Test {
+protected:
+    using Man = PassSearch::Man;
+    static Man At(float x, float z, bool isGoalkeeper = false) {
+        return {.position = {x, 0, z}, .isGoalkeeper = isGoalkeeper, .maxSpeed = 9.2f, .timeOffset = 0.1f};
+    }
+    std::optional<PassSearch::Answer> Find(std::vector<Man> mates, std::vector<Man> opponents, Vec3 point,
+                                           const Camera* eye = nullptr) {
+        mates.insert(mates.begin(), At(0, 0));
+        return search.Find({.mates = mates, .opponents = opponents, .point = point, .eye = eye}, flights);
+    }
+
+    World world;
+    KickRules rules;
+    TrajectorySampleData flights{rules};
+    PassSearch search;
+};
+
+TEST_F(PassSearchTest, MeansWhoStandsNearestInThatDirection) {
+    struct Case {
+        std::vector<Man> mates;
+        Vec3 point;
+        int receiver;
+    };
+    const Case cases[] = {
+        {{At(30, 0), At(0, 30)}, {28, 0, 6}, 1},
+        {{At(30, 0), At(0, 30)}, {6, 0, 28}, 2},
+        {{At(-7, 0), At(15, 0)}, {3, 0, 0}, 2},  // the nearer one stands behind him
+    };
+    for (const auto& [mates, point, receiver] : cases) {
+        const auto answer = Find(mates, {}, point);
+        ASSERT_TRUE(answer);
+        EXPECT_EQ(answer->receiver, receiver) << point.x << ", " << point.z;
+        EXPECT_NE(answer->flight, nullptr);
+    }
+}
+
+TEST_F(PassSearchTest, LeadsTheReceiverIntoTheSpaceThatWasAskedFor) {
+    const auto answer = Find({At(25, 0)}, {}, {45, 0, 0});
+    ASSERT_TRUE(answer);
+    EXPECT_NEAR(answer->point.z, 0, 1e-3f);
+    EXPECT_GE(answer->point.x, 29);
+    // The ball gets there.
+    EXPECT_GT(answer->flight->distance, answer->point.x);
+}
+
+TEST_F(PassSearchTest, GoesAroundAnOpponentInTheWay) {
+    const auto free = Find({At(25, 0)}, {}, {45, 0, 0});
+    EXPECT_EQ(search.Directions()[0].angle, 0);
+    const auto blocked = Find({At(25, 0)}, {At(28, 0)}, {45, 0, 0});
+    ASSERT_TRUE(free && blocked);
+    EXPECT_EQ(std::abs(search.Directions()[0].angle), 30);
+    EXPECT_GT(std::abs(blocked->point.z), 1);
+    const auto isStraight = [](const PassDirection& direction) { return direction.angle == 0; };
+    EXPECT_TRUE(std::ranges::find_if(search.Directions(), isStraight)->hardObstacle);
+}
+
+TEST_F(PassSearchTest, PlaysNobodyOutOfSight) {
+    Object& object = world.Create("Camera");
+    Camera& eye = object.Add<Camera>();
+    eye.fieldOfView = 38;
+    object.SetPlace({0, 25, -48}, FromEuler({27, 0, 0}));
+    EXPECT_FALSE(Find({At(80, 0)}, {}, {80, 0, 0}, &eye));
+    const auto answer = Find({At(80, 0), At(20, 5)}, {}, {80, 0, 0}, &eye);
+    ASSERT_TRUE(answer);
+    EXPECT_EQ(answer->receiver, 2);
+    // A goalkeeper always gets it, in front of him.
+    const auto toKeeper = Find({At(-95, 0, true)}, {}, {-90, 0, 0}, &eye);
+    ASSERT_TRUE(toKeeper);
+    EXPECT_NEAR(toKeeper->point.x, -85, 1e-3f);
+}
+
+TEST_F(PassSearchTest, StaysInsideTheLines) {
+    for (const Vec3 point : {Vec3(99, 0, 0), Vec3(60, 0, 59), Vec3(80, 0, -70)}) {
+        const auto answer = Find({At(80, point.z > 0 ? 40 : -40)}, {}, point);
+        ASSERT_TRUE(answer);
+        EXPECT_LE(std::abs(answer->point.x), 92);
+        EXPECT_LE(std::abs(answer->point.z), 55);
+    }
+}
+
+TEST_F(PassSearchTest, PlaysToHisFeetWhenSpaceIsCrowded) {
+    std::vector<Man> mates{At(25, 0)};
+    for (int angle = 0; angle < 360; angle += 15) {
+        const Vec3 way = FromYaw(float(angle)) * 6.0f;
+        mates.push_back(At(25 + way.x, way.z));
+    }
+    const auto answer = Find(mates, {}, {25.5f, 0, 0});
+    ASSERT_TRUE(answer);
+    EXPECT_EQ(answer->receiver, 1);
+    EXPECT_NEAR(answer->point.x, 21, 1e-3f);
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

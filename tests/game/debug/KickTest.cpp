@@ -1,0 +1,71 @@
+#include <gtest/gtest.h>
+
+#include "engine/content/Content.h"
+#include "engine/device/Input.h"
+#include "engine/draw/Effects.h"
+#include "engine/ui/Graphic.h"
+#include "game/pitch/BallController.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// Somebody plays in the kick scene.
+class KickTest : public testing::Test {
+protected:
+    KickTest() {
+        world.Use<Content>();
+        world.isWatched = true;
+        const auto load = world.scenes.Load("kick");
+        while (!load->IsDone() || !BallController::Instance()) world.RunFrame();
+        Run(0.2f);
+    }
+    void Run(float seconds) {
+        for (int frame = 0; frame < int(seconds * 60); ++frame) world.RunFrame();
+    }
+    void Hold(Key key, float seconds) {
+        world.Use<Input>().Feed({.keys = {{key, true}}});
+        Run(seconds);
+        world.Use<Input>().Feed({.keys = {{key, false}}});
+        world.RunFrame();
+    }
+    std::string Verdict() const { return world.FindObject("Screen/Verdict")->Get<Text>()->Content(); }
+
+    World world;
+};
+
+TEST_F(KickTest, AShotGoesIntoTheGoalAsPredictedAndComesBack) {
+    const BallController& ball = *BallController::Instance();
+    const Vec3 spot = ball.Position();
+    Hold(Key::K, 0.75f);
+    EXPECT_TRUE(ball.IsMoving());
+    const std::vector<Vec3> predicted = world.FindObject("Predicted")->Get<Line>()->points;
+    Run(1.5f);
+    EXPECT_EQ(Verdict(), "Goal");
+    for (const Vec3 point : world.FindObject("Flown")->Get<Line>()->points) {
+        if (point.x > 99) break;
+        float nearest = 100;
+        for (const Vec3 other : predicted) nearest = std::min(nearest, glm::distance(point, other));
+        EXPECT_LT(nearest, 0.5f) << point.x;
+    }
+    Run(4);
+    EXPECT_FALSE(ball.IsMoving());
+    EXPECT_LT(glm::distance(ball.Position(), spot), 1e-3f);
+    EXPECT_EQ(Verdict(), "");
+}
+
+TEST_F(KickTest, AimingDecidesWhereItGoes) {
+    Hold(Key::Up, 1);  // over the bar
+    Hold(Key::K, 1.4f);
+    Run(2);
+    EXPECT_EQ(Verdict(), "Behind");
+    Run(4);
+    Hold(Key::Right, 1.8f);  // across the pitch
+    Hold(Key::J, 1.4f);
+    Run(3);
+    EXPECT_EQ(Verdict(), "Out");
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

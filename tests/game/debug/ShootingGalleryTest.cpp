@@ -1,0 +1,80 @@
+#include <gtest/gtest.h>
+
+#include "engine/content/Content.h"
+#include "engine/device/Input.h"
+#include "game/debug/ShootingGallery.h"
+#include "game/pitch/BallController.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// A person at the gallery.
+class ShootingGalleryTest : public testing::Test {
+protected:
+    ShootingGalleryTest() {
+        world.isWatched = true;
+        const auto load = world.scenes.Load("shots");
+        while (!load->IsDone()) world.RunFrame();
+        gallery = world.FindFirst<ShootingGallery>();
+        gallery->Ended.Subscribe<&ShootingGalleryTest::Count>(this);
+        Run(0.3f);
+    }
+    ~ShootingGalleryTest() override { gallery->Ended.Unsubscribe(this); }
+    void Count(const Shot& shot) { shots.push_back(shot); }
+    void Run(float seconds) {
+        for (int i = 0; i < int(seconds * 60); ++i) world.RunFrame();
+    }
+    void Press(Key key) {
+        for (const bool down : {true, false}) {
+            InputFrame frame;
+            frame.keys.emplace_back(key, down);
+            input.Feed(frame);
+            world.RunFrame();
+        }
+    }
+    void Touch(Vec3 place) {
+        const Vec2 point(Camera::Main(world)->WorldToScreen(place));
+        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+            InputFrame frame;
+            frame.touches.push_back({.phase = phase, .position = point});
+            input.Feed(frame);
+            world.RunFrame();
+        }
+    }
+
+    World world;
+    Content& content = world.Use<Content>();
+    Input& input = world.Use<Input>();
+    ShootingGallery* gallery;
+    std::vector<Shot> shots;
+};
+
+TEST_F(ShootingGalleryTest, ShootsWhereItIsTouched) {
+    Touch({76, 0, 6});
+    const BallController& ball = *BallController::Instance();
+    EXPECT_LT(glm::distance(Flat(ball.Position()), Vec3(76, 0, 6)), 1.5f) << "the shooter stands there";
+    Run(0.3f);
+    Touch({100, 2, 0});
+    Run(3);
+    ASSERT_EQ(shots.size(), 1u);
+    EXPECT_EQ(shots[0].result, ShotResult::Caught);
+    EXPECT_NEAR(shots[0].distance, 24, 0.5f);
+    Run(4);
+    ASSERT_TRUE(ball.HasOwner());
+    EXPECT_EQ(ball.Owner()->Type(), FieldObjectType::FieldPlayer) << "the keeper has sent it back";
+}
+
+TEST_F(ShootingGalleryTest, APersonKeepsInPenalties) {
+    Press(Key::P);
+    for (int i = 0; i < 12 * 60 && shots.size() < 2; ++i) {
+        world.RunFrame();
+        if (gallery->IsShooting()) Press(Key::Left);
+    }
+    ASSERT_EQ(shots.size(), 2u);
+    for (const Shot& shot : shots) EXPECT_NE(shot.save.find("Right"), std::string::npos) << shot.save;
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
