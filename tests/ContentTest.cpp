@@ -8,7 +8,7 @@
 #include "engine/content/Content.h"
 #include "engine/content/Font.h"
 #include "engine/content/Picture.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Widgets.h"
 
 using namespace Corvane::Engine;
 
@@ -50,6 +50,15 @@ protected:
         });
         whole.Destroy();
     }
+    /// In a scene, somebody answers each button. A template may hang below a window that it does not know.
+    static void CheckButtons(const Object& scene, Reader& reader) {
+        scene.ForEach<Button>([&](const Button& button) {
+            for (const Call& call : button.click) {
+                const std::string problem = call.Check(button.GetObject());
+                if (!problem.empty()) reader.Problem(problem);
+            }
+        });
+    }
     static bool IsCalled(const StateTable& machine, const std::string& action) {
         const auto names = [&](const Call& call) { return call.Text().find('.' + action) != std::string::npos; };
         return std::ranges::count(machine.Actions(), action) ||
@@ -67,7 +76,9 @@ TEST_F(ShippedContent, ScenesHoldTogether) {
         ASSERT_TRUE(scene.is_object() && scene.contains("objects")) << address;
         // Below one switched-off object, so that nothing begins to act.
         Json whole{{"name", "scene"}, {"active", false}, {"children", scene["objects"]}};
-        Inspect(world.Build(whole, nullptr, reader), reader);
+        Object& built = world.Build(whole, nullptr, reader);
+        CheckButtons(built, reader);
+        Inspect(built, reader);
         world.RunFrame();
     });
 }

@@ -48,7 +48,7 @@ void Animator::Load(const std::string& address) {
 
 void Animator::Bind() {
     tracks.Bind(machine.Table(), GetObject());
-    listeners.componentCount = 0;
+    listeners.foundAmong = 0;
     for (const StateTable::State& state : machine.Table().States()) {
         for (const Call* call : {&state.enter, &state.exit}) {
             const std::string problem = call->Text().empty() ? "" : call->Check(GetObject());
@@ -95,9 +95,11 @@ void Animator::Advance(float seconds) {
 // ---- Who hears it ----
 
 void Animator::FindListeners() {
-    size_t count = 0;
-    for (const Object* at = &GetObject(); at; at = at->Parent()) count += at->Components().size();
-    if (std::exchange(listeners.componentCount, count) == count) return;
+    uint64_t all = 0;
+    for (const Object* at = &GetObject(); at; at = at->Parent()) {
+        for (const auto& component : at->Components()) all += component->EntityId();
+    }
+    if (std::exchange(listeners.foundAmong, all) == all) return;
 
     listeners.states.clear();
     for (const Object* at = &GetObject(); at && listeners.states.empty(); at = at->Parent()) {

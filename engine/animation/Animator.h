@@ -100,7 +100,7 @@ private:
     friend class Animators;
     friend class BoneFollower;
 
-    /// Whom it tells, found anew when components have come or gone.
+    /// Whom it tells, found anew when other components are on its object or above it.
     struct Listeners {
         struct ActionOf {
             Ref<Component> component;
@@ -111,7 +111,7 @@ private:
         std::vector<Ref<StateListener>> states;
         Ref<RootMover> mover;
         std::vector<std::vector<ActionOf>> actions;  // for each name of an event
-        size_t componentCount = 0;
+        uint64_t foundAmong = 0;                     // the sum of all their ids; 0: nobody was looked for yet
     };
     void Bind();
     void FindListeners();

@@ -274,11 +274,10 @@ public:
 
     RootMotion Between(float from, float to) const override { return machine.WayOfClip(playing, from, to); }
     RootMotion Since(float from) const override {
-        RootMotion way = Between(from, playing.ClipShare());
+        const RootMotion way = Between(from, playing.ClipShare());
         if (&playing == &machine.Top()) return way;
-        const Vec3 beyond = machine.WayBeyond(playing, 1);
-        way.move += playing.state->info->isMirrored ? RootMotion{beyond}.Mirrored().move : beyond;
-        return way;
+        const RootMotion beyond{machine.WayBeyond(playing, 1)};
+        return way.Then(playing.state->info->isMirrored ? beyond.Mirrored() : beyond);
     }
 
 private:

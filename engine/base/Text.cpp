@@ -1,10 +1,10 @@
 #include "engine/base/Text.h"
 
-#include <unicode/coll.h>
-#include <unicode/unistr.h>
-
 #include <map>
 #include <memory>
+
+#include <unicode/coll.h>
+#include <unicode/unistr.h>
 
 namespace Corvane::Engine {
 
@@ -71,7 +71,8 @@ void AppendCodePoint(std::string& text, char32_t c) {
     } else if (c < 0x10000) {
         text += {char(0xE0 | c >> 12), char(0x80 | (c >> 6 & 0x3F)), char(0x80 | (c & 0x3F))};
     } else {
-        text += {char(0xF0 | c >> 18), char(0x80 | (c >> 12 & 0x3F)), char(0x80 | (c >> 6 & 0x3F)), char(0x80 | (c & 0x3F))};
+        text += {char(0xF0 | c >> 18), char(0x80 | (c >> 12 & 0x3F)), char(0x80 | (c >> 6 & 0x3F)),
+                 char(0x80 | (c & 0x3F))};
     }
 }
 

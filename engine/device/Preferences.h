@@ -33,10 +33,12 @@ private:
     bool isTemporary = false;
 };
 
-/// Small values that outlive the run. Written on Flush, when the app pauses, loses the focus or quits.
+/// Small values that outlive the run. Written on Flush, when the app pauses, loses the focus or quits, and at the very
+/// end, for those who save while they go.
 class Preferences {
 public:
     explicit Preferences(World& world);
+    ~Preferences() { Flush(); }
 
     int GetInt(std::string_view key, int otherwise = 0) const;
     std::string GetText(std::string_view key, std::string_view otherwise = {}) const;

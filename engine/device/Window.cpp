@@ -186,6 +186,7 @@ void Window::Handle(const SDL_Event& event) {
                 case SDL_WINDOWEVENT_MINIMIZED:
                     return world.SetPaused(true);
                 case SDL_WINDOWEVENT_RESTORED:
+                case SDL_WINDOWEVENT_MAXIMIZED:
                     return world.SetPaused(false);
             }
             return;

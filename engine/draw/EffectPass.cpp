@@ -2,6 +2,8 @@
 
 #include <GLES3/gl3.h>
 
+#include "engine/ui/Canvas.h"
+
 namespace Corvane::Engine {
 
 namespace {
@@ -14,20 +16,23 @@ EffectPass::EffectPass(World& world, GpuStore& store)
       store(store),
       shaders(world.Use<Content>(), "plain.vert", "plain.frag", {"BAND", "SHADOWED", "PICTURE"}) {}
 
-void EffectPass::Draw(const View& view) {
+void EffectPass::Draw(const View& view, EffectPlace place) {
+    const auto isShown = [&](const Component& effect) {
+        return view.Shows(effect) && bool(effect.GetObject().GetInParents<Canvas>()) == (place == EffectPlace::Canvas);
+    };
     glDisable(GL_CULL_FACE);
     for (const bool liesFlat : {true, false}) {
         world.ForEach<Line>([&](const Line& line) {
-            if (view.Shows(line) && line.liesFlat == liesFlat) AddLine(line, view);
+            if (line.liesFlat == liesFlat && isShown(line)) AddLine(line, view);
         });
         if (liesFlat) Flush(kBand | kShadowed);
     }
     world.ForEach<Trail>([&](const Trail& trail) {
-        if (view.Shows(trail)) AddTrail(trail, view);
+        if (isShown(trail)) AddTrail(trail, view);
     });
     Flush(kBand);
     world.ForEach<Emitter>([&](const Emitter& particles) {
-        if (!view.Shows(particles) || particles.Alive().empty()) return;
+        if (particles.Alive().empty() || !isShown(particles)) return;
         AddParticles(particles, view);
         const auto picture = particles.picture.Share();
         if (picture) store.Bind(picture);

@@ -7,11 +7,14 @@
 
 namespace Corvane::Engine {
 
+/// Effects below a canvas show before its pictures, all others behind them.
+enum class EffectPlace { World, Canvas };
+
 /// Draws lines, trails and particles.
 class EffectPass {
 public:
     EffectPass(World& world, GpuStore& store);
-    void Draw(const View& view);
+    void Draw(const View& view, EffectPlace place);
 
 private:
     void AddLine(const Line& line, const View& view);

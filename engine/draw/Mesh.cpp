@@ -36,7 +36,8 @@ void Mesh::Append(const Mesh& other, const Mat4& place) {
     const bool isMirrored = glm::determinant(glm::mat3(place)) < 0;
     for (size_t i = 0; i + 2 < other.indices.size(); i += 3) {
         const size_t second = isMirrored ? 2 : 1;
-        for (const size_t corner : {size_t(0), second, 3 - second}) indices.push_back(first + other.indices[i + corner]);
+        for (const size_t corner : {size_t(0), second, 3 - second})
+            indices.push_back(first + other.indices[i + corner]);
     }
 }
 
@@ -78,7 +79,8 @@ Mesh Mesh::Plane(Vec2 size, int cells) {
 Mesh Mesh::Box(Vec3 size) {
     const Mesh side = Plane({1, 1});
     Mesh box;
-    for (const Vec3 turn : {Vec3(0, 0, 0), Vec3(180, 0, 0), Vec3(-90, 0, 0), Vec3(-90, 90, 0), Vec3(-90, 180, 0), Vec3(-90, 270, 0)}) {
+    for (const Vec3 turn :
+         {Vec3(0, 0, 0), Vec3(180, 0, 0), Vec3(-90, 0, 0), Vec3(-90, 90, 0), Vec3(-90, 180, 0), Vec3(-90, 270, 0)}) {
         const Quat rotation = FromEuler(turn);
         box.Append(side, Compose(rotation * (kUp * 0.5f), rotation, kOne));
     }

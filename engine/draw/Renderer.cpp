@@ -67,8 +67,9 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(GL_FALSE);
     models.DrawTransparent();
-    effects.Draw(view);
+    effects.Draw(view, EffectPlace::World);
     DrawCanvases(canvases, view, &camera);
+    effects.Draw(view, EffectPlace::Canvas);
     glDepthMask(GL_TRUE);
 }
 

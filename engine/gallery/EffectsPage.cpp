@@ -13,7 +13,8 @@ class EffectsPage : public GalleryPage {
 public:
     static void Describe(Type<EffectsPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Note() const override {
-        return "Confetti bursts and falls, a ball draws its trail, a ring lies flat on the grass, a bow stands in the air.";
+        return "Confetti bursts and falls, a ball draws its trail, a ring lies flat on the grass, a bow stands in the "
+               "air.";
     }
     float ShowTime() const override { return 5; }
 
@@ -28,7 +29,8 @@ public:
         trail.width = 0.7f;
         trail.colors.stops = {{0, *ParseColor("highlight")}, {1, ParseColor("red")->WithAlpha(0)}};
 
-        AddLine(true, [](float share) { return Vec3(std::cos(share * 2 * kPi) * 5, 0.05f, std::sin(share * 2 * kPi) * 5); });
+        AddLine(true,
+                [](float share) { return Vec3(std::cos(share * 2 * kPi) * 5, 0.05f, std::sin(share * 2 * kPi) * 5); });
         AddLine(false, [](float share) { return Vec3(share * 12 - 6, std::sin(share * kPi) * 5 + 0.2f, 3); });
 
         Object& cannon = GetWorld().Create("Confetti", &GetObject());
@@ -42,7 +44,8 @@ public:
         confetti->gravity = 0.6f;
         confetti->drag = 0.7f;
         confetti->colors.stops = {{0.7f, {1, 1, 1, 1}}, {1, {1, 1, 1, 0}}};
-        for (const std::string_view color : {"red", "gold", "green", "white", "highlight"}) confetti->tints.push_back(*ParseColor(color));
+        for (const std::string_view color : {"red", "gold", "green", "white", "highlight"})
+            confetti->tints.push_back(*ParseColor(color));
         confetti->Play();
         LookAt({0, 3, 0}, 17, 5);
     }

@@ -11,7 +11,8 @@ class ObjectsPage : public GalleryPage {
 public:
     static void Describe(Type<ObjectsPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Note() const override {
-        return "One arm is built and copied. Each arm has a routine of its own that lifts it, waits and lowers it again.";
+        return "One arm is built and copied. Each arm has a routine of its own that lifts it, waits and lowers it "
+               "again.";
     }
 
     void OnStart() override {

@@ -9,7 +9,9 @@ namespace {
 class PicturesPage : public GalleryPage {
 public:
     static void Describe(Type<PicturesPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override { return "Icons are drawn as shapes and rasterised as large as they are needed."; }
+    std::string_view Note() const override {
+        return "Icons are drawn as shapes and rasterised as large as they are needed.";
+    }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);

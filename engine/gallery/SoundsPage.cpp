@@ -11,7 +11,9 @@ namespace {
 class SoundsPage : public GalleryPage {
 public:
     static void Describe(Type<SoundsPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override { return "Every clip that ships. Press several: they play beside each other."; }
+    std::string_view Note() const override {
+        return "Every clip that ships. Press several: they play beside each other.";
+    }
     float ShowTime() const override { return 4; }
 
     void OnCreate() override {

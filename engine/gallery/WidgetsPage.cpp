@@ -21,9 +21,11 @@ public:
         LookAt({0, 3, 40}, 60, 12);
         Object& widgets = *GetWorld().Spawn("gallery/widgets", &Board());
         said = widgets.Find("Said")->Get<Text>();
-        widgets.Find("Slider")->Get<Slider>()->changed.Subscribe(this, [this](float value) { Tell(Format("slider {0:0.00}", value)); });
+        widgets.Find("Slider")->Get<Slider>()->changed.Subscribe(
+            this, [this](float value) { Tell(Format("slider {0:0.00}", value)); });
         widgets.Find("Toggle")->Get<Toggle>()->changed.Subscribe(this, [this](bool on) { Tell(on ? "on" : "off"); });
-        widgets.Find("Name")->Get<TextField>()->ended.Subscribe(this, [this](const std::string& name) { Tell("name " + name); });
+        widgets.Find("Name")->Get<TextField>()->ended.Subscribe(
+            this, [this](const std::string& name) { Tell("name " + name); });
         FillList(*widgets.Find("List")->Get<ScrollView>());
     }
 

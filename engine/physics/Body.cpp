@@ -43,6 +43,8 @@ void Body::OnDisable() {
 
 void Body::SetKind(BodyKind value) {
     if (std::exchange(kind, value) == value || !IsActive()) return;
+    move.reset();
+    std::erase(GetPhysics().moving, this);  // or its next step would take the speed away
     if (rigid) velocity = angularVelocity = kZero;
     rigid = kind == BodyKind::Dynamic ? std::make_unique<RigidBody>(*this) : nullptr;
 }

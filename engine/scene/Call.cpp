@@ -12,7 +12,8 @@ Call::Call(std::string_view written) : text(written) {
         rest.remove_prefix(colon + 1);
     }
     if (const size_t open = rest.find('('); open != rest.npos && rest.ends_with(')')) {
-        const Json list = Json::parse("[" + std::string(rest.substr(open + 1, rest.size() - open - 2)) + "]", nullptr, false);
+        const Json list =
+            Json::parse("[" + std::string(rest.substr(open + 1, rest.size() - open - 2)) + "]", nullptr, false);
         if (list.is_array()) arguments.assign(list.begin(), list.end());
         rest = rest.substr(0, open);
     }

@@ -204,9 +204,7 @@ void Object::PlaceChanged() {
     for (Object* child : children) child->PlaceChanged();
 }
 
-Vec3 Object::LocalPosition() const {
-    return rect ? Vec3(rect->PivotInParent(), localPosition.z) : localPosition;
-}
+Vec3 Object::LocalPosition() const { return rect ? Vec3(rect->PivotInParent(), localPosition.z) : localPosition; }
 
 void Object::SetLocalPosition(Vec3 value) {
     if (rect) rect->position += Vec2(value) - rect->PivotInParent();

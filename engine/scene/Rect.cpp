@@ -71,8 +71,9 @@ void Rect::Read(const Json& json, Reader& reader) {
         int axis;
         float min, max;
     };
-    static constexpr Word kWords[] = {{"left", 0, 0, 0},   {"center", 0, 0.5f, 0.5f}, {"right", 0, 1, 1}, {"wide", 0, 0, 1},
-                                      {"bottom", 1, 0, 0}, {"middle", 1, 0.5f, 0.5f}, {"top", 1, 1, 1},   {"tall", 1, 0, 1}};
+    static constexpr Word kWords[] = {{"left", 0, 0, 0}, {"center", 0, 0.5f, 0.5f}, {"right", 0, 1, 1},
+                                      {"wide", 0, 0, 1}, {"bottom", 1, 0, 0},       {"middle", 1, 0.5f, 0.5f},
+                                      {"top", 1, 1, 1},  {"tall", 1, 0, 1}};
     for (const auto& [key, value] : json.items()) {
         Reader::Inside inside(reader, key);
         if (key == "anchor" && value.is_string()) {

@@ -47,7 +47,8 @@ Object* Reader::Find(Object& holder, std::string_view path) {
     if (!top->GetScene()) return nullptr;
     const size_t slash = path.find('/');
     for (Object* root : top->GetScene()->roots) {
-        if (root->Name() == path.substr(0, slash)) return slash == path.npos ? root : root->Find(path.substr(slash + 1));
+        if (root->Name() == path.substr(0, slash))
+            return slash == path.npos ? root : root->Find(path.substr(slash + 1));
     }
     for (const Object* root : top->GetScene()->roots) {
         if (Object* found = FindBelow(*root, path)) return found;
@@ -188,9 +189,9 @@ std::string ContentName(std::string_view function) {
 
 std::map<std::string, Color, std::less<>>& Palette() {
     static std::map<std::string, Color, std::less<>> palette{
-        {"white", {1, 1, 1, 1}},      {"black", {0, 0, 0, 1}},     {"red", {1, 0, 0, 1}},      {"green", {0, 0.5f, 0, 1}},
-        {"blue", {0, 0, 1, 1}},       {"yellow", {1, 1, 0, 1}},    {"orange", {1, 0.65f, 0, 1}}, {"grey", {0.5f, 0.5f, 0.5f, 1}},
-        {"none", {0, 0, 0, 0}},
+        {"white", {1, 1, 1, 1}},      {"black", {0, 0, 0, 1}},         {"red", {1, 0, 0, 1}},
+        {"green", {0, 0.5f, 0, 1}},   {"blue", {0, 0, 1, 1}},          {"yellow", {1, 1, 0, 1}},
+        {"orange", {1, 0.65f, 0, 1}}, {"grey", {0.5f, 0.5f, 0.5f, 1}}, {"none", {0, 0, 0, 0}},
     };
     return palette;
 }

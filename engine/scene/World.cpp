@@ -135,11 +135,14 @@ void World::Register(Component& component) {
     const auto nameOf = [](const Bucket& bucket) { return std::string_view(bucket.type->info->name); };
     auto at = std::ranges::find(buckets, &type, [](const auto& bucket) { return bucket->type; });
     if (at == buckets.end()) {
-        at = std::ranges::upper_bound(buckets, type.info->name, {}, [&](const auto& bucket) { return nameOf(*bucket); });
+        at =
+            std::ranges::upper_bound(buckets, type.info->name, {}, [&](const auto& bucket) { return nameOf(*bucket); });
         at = buckets.insert(at, std::make_unique<Bucket>(Bucket{&type, {}}));
         const auto enlist = [&](std::vector<Bucket*>& steps, StepMask step, int TypeInfo::*order) {
             if (!(type.steps & step)) return;
-            const auto rank = [&](const Bucket* bucket) { return std::pair(bucket->type->info->*order, nameOf(*bucket)); };
+            const auto rank = [&](const Bucket* bucket) {
+                return std::pair(bucket->type->info->*order, nameOf(*bucket));
+            };
             steps.insert(std::ranges::upper_bound(steps, rank(at->get()), {}, rank), at->get());
         };
         enlist(fixedSteps, kHasFixedStep, &TypeInfo::updateOrder);

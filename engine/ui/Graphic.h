@@ -45,6 +45,7 @@ public:
     bool fromFar = false;  ///< fills from the right, the top, or against the clock
     bool keepsAspect = false;
 
+    void OnCopy(const Component& original) override { own = static_cast<const Image&>(original).own; }
     void OnEnable() override;
     void Paint(PaintList& quads, Color tint) const override;
     Vec2 PreferredSize() const override;
@@ -84,7 +85,8 @@ public:
     void Paint(PaintList&, Color) const override {}
 };
 
-/// Writing. Understands <b>, <i>, <size=n>, <color=name|#RRGGBB|#RRGGBBAA> and their ends, unless it is plain.
+/// Writing. Understands <b>, <i>, <size=n>, <color=name|#RRGGBB|#RRGGBBAA> and their ends, unless it is plain. What
+/// people typed goes into such a text through EscapeTags.
 class Text : public Graphic {
 public:
     static void Describe(Type<Text>& type);

@@ -4,6 +4,7 @@
 
 #include "engine/base/Text.h"
 #include "engine/scene/Type.h"
+#include "engine/ui/Tags.h"
 
 namespace Corvane::Engine {
 
@@ -66,7 +67,11 @@ public:
         const int font = int(settings.font);
         open.push_back({nullptr, {(font & 1) != 0, (font & 2) != 0, settings.size, {}, false}});
         for (size_t at = 0; at < text.size();) {
-            if (!settings.isPlain && text[at] == '<' && ReadTag(text, at)) continue;
+            if (!settings.isPlain && text.substr(at).starts_with("<<")) {
+                ++at;  // the second one is a letter
+            } else if (!settings.isPlain && text[at] == '<' && ReadTag(text, at)) {
+                continue;
+            }
             const size_t next = settings.isPlain ? text.size() : std::min(text.find('<', at + 1), text.size());
             const std::string_view part = text.substr(at, next - at);
             settings.capitals ? Add(ToUpper(part, settings.language)) : Add(part);
@@ -221,6 +226,12 @@ Typesetter& Set(std::string_view text, const TextSettings& settings) {
 }
 
 }  // namespace
+
+std::string EscapeTags(std::string_view typed) {
+    std::string escaped;
+    for (const char c : typed) escaped.append(c == '<' ? 2 : 1, c);
+    return escaped;
+}
 
 void LayOut(std::string_view text, const TextSettings& settings, TextLayout& layout) {
     Set(text, settings).Place(layout);

@@ -91,6 +91,10 @@ void PlayerController::Describe(Engine::Type<PlayerController>& type) {
     type.Action("CryLoopIteration", &PlayerController::CryLoopIteration);
     type.Action("Dummy", &PlayerController::Dummy);
     type.Action("DefenseEventDebug", &PlayerController::DefenseEventDebug);
+    // Without one of these he stays locked, or a match waits for ever.
+    type.Awaits({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent", "Throw",
+                 "TackleDoneEvent", "SlideDoneEvent", "Trick", "TrickDoneEvent", "CelebrationLoopIteration",
+                 "CryLoopIteration"});
 }
 
 // ---- Life ----

@@ -229,7 +229,7 @@ void Kick::ShowTexts() const {
 }
 
 void Kick::FollowWithCamera() {
-    constexpr float kBehind = 17, kAside = 5, kAbove = 6.5f, kEase = 4;
+    constexpr float kBehind = 17, kAside = 7, kAbove = 6.5f, kEase = 4;
     const Vec3 target = ball->CameraAnchorPosition();
     cameraFocus = Lerp(cameraFocus, target, kEase * GetWorld().clock.RealDelta());
     const Vec3 eye =

@@ -126,6 +126,11 @@ void KickaboutReport::OnOwnerChanged(BallOwner* owner) {
 // ---- Every frame of play ----
 
 void KickaboutReport::Update() {
+    constexpr float kRestartPatience = 15;
+    restartSeconds = match->IsPlaying() ? 0 : restartSeconds + Delta();
+    if (restartSeconds > kRestartPatience) {
+        return ReportStuck("restart", dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner()));
+    }
     if (!match->IsPlaying()) return;
     figures.seconds += Delta();
     const BallController& ball = *BallController::Instance();
@@ -180,6 +185,7 @@ void KickaboutReport::WatchFootballer(SoccerPlayer& player, size_t index) {
 void KickaboutReport::ReportStuck(std::string_view what, const SoccerPlayer* player) {
     static constexpr std::string_view kOrders[] = {"idle", "move", "pass", "shoot", "tackle"};
     ++figures.stuck;
+    restartSeconds = 0;
     const Animator* animator = player ? player->GetObject().Get<Animator>() : nullptr;
     const Vec3 at = BallController::Instance()->Position();
     Report(Format("stuck what={0} owner={1}:{2} state=\"{3}\" order={4} ball={5:0},{6:0}", what,

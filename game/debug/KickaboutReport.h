@@ -57,6 +57,7 @@ private:
         float seconds = 0, lockedSeconds = 0;
     };
     Rest ballRest;
+    float restartSeconds = 0;
     std::vector<Rest> rests;
 };
 

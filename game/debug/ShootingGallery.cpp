@@ -104,6 +104,16 @@ void ShootingGallery::Place(SoccerPlayer& player, Vec3 position) {
     player.Controller()->LookAt(Flat(Mouth().GetObject().Position()));
 }
 
+/// Over the shooter's shoulders.
+void ShootingGallery::PlaceCamera() const {
+    constexpr float kBehind = 20, kAbove = 10;
+    const Camera* eye = Camera::Main(GetWorld());
+    if (!eye) return;
+    const Vec3 goal = Flat(Mouth().GetObject().Position());
+    const Vec3 from = spot + Normalized(Flat(spot - goal)) * kBehind + kUp * kAbove;
+    eye->GetObject().SetPlace(from, LookAlong(Normalized(goal + kUp - from)));
+}
+
 void ShootingGallery::SetUp(Vec3 where) {
     StopRoutine(running);
     running = nullptr;
@@ -117,6 +127,7 @@ void ShootingGallery::SetUp(Vec3 where) {
     ball.SetPosition(where, true);
     ball.ClearOwnership(nullptr);
     spot = where;
+    PlaceCamera();
     if (IsPenalty()) {
         Place(*shooter, Stadium::Instance()->PlayerPenaltyPoint(FieldSide::Right)->Position());
         ball.UpdateOwnership(shooter, true);

@@ -56,6 +56,7 @@ private:
     bool WouldBeTackled() const;
     void GoOn();
     void Touched(Vec2 point);
+    void PlaceCamera() const;
     void Place(SoccerPlayer& player, Vec3 position);
     Routine TakePenalties();
     void Begin(float power);

@@ -41,6 +41,10 @@ const GameSound* AudioManager::Find(SoundType type) const {
     return found == sounds.end() || found->mute ? nullptr : &*found;
 }
 
+const std::string& AudioManager::RandomClip(const GameSound& sound) const {
+    return sound.clips[size_t(GetWorld().random.Range(0, int(sound.clips.size())))];
+}
+
 void AudioManager::PlayRandomSoundOfType(SoundType type, bool oneShot) {
     const double now = GetWorld().clock.RealTime();
     double& lastStart = lastStarts[type];
@@ -49,12 +53,18 @@ void AudioManager::PlayRandomSoundOfType(SoundType type, bool oneShot) {
     if (!sound) return;
     lastStart = now;
     if (sound->clips.empty()) return;
-    const std::string& clip = sound->clips[size_t(GetWorld().random.Range(0, int(sound->clips.size())))];
+    const std::string& clip = RandomClip(*sound);
     if (oneShot) {
         player->PlayOneShot(clip, volumeMod * sound->volumeMod);
     } else {
         player->Play(clip);
     }
+}
+
+void AudioManager::PlayAtVolume(SoundType type, float volume) {
+    const GameSound* sound = Find(type);
+    if (!sound || sound->clips.empty()) return;
+    player->PlayOneShot(RandomClip(*sound), volume * volumeMod * sound->volumeMod);
 }
 
 void AudioManager::PlaySoundOfType(SoundType type, int index) {

@@ -51,7 +51,9 @@ public:
     static AudioManager* Instance();
 
     void PlayRandomSoundOfType(SoundType type, bool oneShot);
-    /// Without regard to when it last played.
+    /// A random clip at a share of its volume, without regard to when it last played.
+    void PlayAtVolume(SoundType type, float volume);
+    /// The same for one clip.
     void PlaySoundOfType(SoundType type, int index);
     void Stop();
     bool IsPlaying() const;
@@ -63,6 +65,7 @@ public:
 
 private:
     const GameSound* Find(SoundType type) const;
+    const std::string& RandomClip(const GameSound& sound) const;
 
     bool muteSounds = false;
     float volumeMod = 1;

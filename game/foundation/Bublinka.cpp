@@ -78,6 +78,7 @@ void Bublinka::HideBublinka(bool disable) {
 }
 
 void Bublinka::FailAnchorPosition(float x) {
+    if (!failAnchor) return;
     const Vec3 position = failAnchor->Position();
     failAnchor->SetPosition({x, position.y, position.z});
 }

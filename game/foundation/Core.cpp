@@ -45,7 +45,8 @@ void Core::ResetConstants() {
 // ---- Progress files ----
 
 std::string Core::Encode(const Json& what) {
-    const std::string text = what.dump();
+    // A name cut in the middle of a letter must not cost the save.
+    const std::string text = what.dump(-1, ' ', false, Json::error_handler_t::replace);
     constexpr int kVariant = sodium_base64_VARIANT_ORIGINAL;
     std::string encoded(sodium_base64_ENCODED_LEN(text.size(), kVariant), '\0');
     const auto* bytes = reinterpret_cast<const unsigned char*>(text.data());

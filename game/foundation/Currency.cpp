@@ -9,23 +9,22 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-bool Write(std::string_view key, int value, bool& isDirty) {
+bool Write(std::string_view key, int value) {
     SecureData::Instance().SetInt(key, value);
-    isDirty = !SecureData::Instance().Save();
-    return !isDirty;
+    return SecureData::Instance().Save();
 }
 
 /// Takes a balance over from where earlier releases kept it. The old entry goes once the new one is on the disk.
-bool LoadOld(std::string_view key, int& value, bool& isDirty) {
+bool LoadOld(std::string_view key, int& value) {
     const std::string oldKey = Utils::EnergyHash(key);
     if (!GameData::GetInt(oldKey, value)) return false;
-    if (Write(key, value, isDirty)) GameData::RemoveKey(oldKey);
+    if (Write(key, value)) GameData::RemoveKey(oldKey);
     return true;
 }
 
-bool LoadBalance(std::string_view key, int& value, bool& isDirty) {
+bool LoadBalance(std::string_view key, int& value) {
     const SecureData& data = SecureData::Instance();
-    if (!data.HasKey(key)) return LoadOld(key, value, isDirty);
+    if (!data.HasKey(key)) return LoadOld(key, value);
     value = data.GetInt(key, 0);
     return true;
 }
@@ -39,7 +38,7 @@ int Sum(int a, int b, int most) {
 // ---- Coins ----
 
 Currency::Currency(World&) {
-    if (!LoadBalance(CurrencyKey, coins, isDirty)) Create();
+    if (!LoadBalance(CurrencyKey, coins)) Create();
 }
 
 void Currency::Create() {
@@ -52,7 +51,7 @@ void Currency::UpdateByValue(int sum) {
     Save();
 }
 
-bool Currency::Save() { return Write(CurrencyKey, coins, isDirty); }
+bool Currency::Save() { return Write(CurrencyKey, coins); }
 
 // ---- Energy ----
 
@@ -68,7 +67,7 @@ Energy::Energy(World& world) : clock(world.clock) {
 
 bool Energy::Load() {
     ResetTimer();
-    if (!LoadBalance(EnergyKey, energy, isDirty)) return false;
+    if (!LoadBalance(EnergyKey, energy)) return false;
     std::string text;
     int64_t saved = 0;
     if (GameData::GetString(TimerKey, text)) {
@@ -95,7 +94,7 @@ int Energy::SecondsToNext() const {
 
 bool Energy::Save() {
     GameData::SetString(TimerKey, std::to_string((timer + kSecondsTo1970) * kSavedPerSecond));
-    return Write(EnergyKey, energy, isDirty);
+    return Write(EnergyKey, energy);
 }
 
 bool Energy::RefillFromTimer(int& count, bool save) {

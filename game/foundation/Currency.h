@@ -16,12 +16,11 @@ public:
     void UpdateByValue(int sum);
     bool Save();
     void Create();
-    bool IsDirty() const { return isDirty; }
+    bool IsDirty() const { return SecureData::Instance().IsDirty(); }
     DataEncryptorResponse LoadResponse() const { return SecureData::Instance().LoadResponse(); }
 
 private:
     int coins = 0;
-    bool isDirty = false;
 };
 
 /// Energy fills up by one unit in each cycle, until it is full.
@@ -44,7 +43,7 @@ public:
     bool Save();
     void Create();
     void ResetTimer();
-    bool IsDirty() const { return isDirty; }
+    bool IsDirty() const { return SecureData::Instance().IsDirty(); }
 
 private:
     static constexpr int kCap = 30, kMost = 999999;
@@ -57,7 +56,6 @@ private:
     int energy = 0;
     int64_t timer = 0;  // UTC seconds at which the running cycle began
     int nextRefillSeconds = 0;
-    bool isDirty = false;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -56,6 +56,7 @@ void PratciseBubble::Setup(std::string_view text, Vec2 at, PratciseBubbleDirecti
     const float hp = horizontalPadding, vp = verticalPadding, ax = arrowOffsetX, ay = arrowOffsetY;
     const float margin = options.hotfix ? vp : hp;
     Vec2 size = needs + Vec2(2 * hp, 2 * vp), textAt{hp, -vp}, place = at, scale{1, 1};
+    Vec2 room = needs + Vec2(options.centerText ? 10 : 0, 0);
     Vec4 offsets{0};  // of the background within the whole, lower left and upper right
     int tail = 0;     // none, at a side, at an edge
     switch (direction) {
@@ -77,7 +78,10 @@ void PratciseBubble::Setup(std::string_view text, Vec2 at, PratciseBubbleDirecti
             place = at - Vec2(size.x + ax + extraRightPadding, direction == Direction::RightTop ? size.y : 0);
             break;
         case Direction::Center:
-            if (options.hotfix) size += Vec2(options.centerText ? 20 : -30, 40);
+            if (options.hotfix) {
+                size += Vec2(options.centerText ? 20 : -30, 40);
+                room += Vec2(options.centerText ? 20 : 0, 40);
+            }
             place = at - size * 0.5f;
             break;
         case Direction::CenterTop:
@@ -114,7 +118,7 @@ void PratciseBubble::Setup(std::string_view text, Vec2 at, PratciseBubbleDirecti
     Rect& letters = *contents->GetObject().GetRect();
     letters.SetAnchor({0, 1});
     letters.SetPivot({0, 1});
-    letters.SetSize(options.centerText ? needs + Vec2(10, 0) : needs);
+    letters.SetSize(room);
     letters.SetPosition(textAt);
 }
 
@@ -125,6 +129,14 @@ void PratciseBubble::PlaceTail(const Vec4& offsets, Vec2 scale, int kind) {
     bublinqaBg->SetLocalScale({scale, 1});  // mirrors the tail
     tailSide->SetActive(kind == 1);
     tailEdge->SetActive(kind == 2);
+}
+
+void PratciseBubble::SetupCanvas(CanvasPlace place, Camera* camera, int order, float distance) {
+    mainCanvas->place = place;
+    mainCanvas->camera = camera;
+    mainCanvas->hasOwnOrder = true;
+    mainCanvas->sortingOrder = order;
+    mainCanvas->distance = distance;
 }
 
 void PratciseBubble::UpdateText(std::string_view text) {

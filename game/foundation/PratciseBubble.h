@@ -43,6 +43,8 @@ public:
         Setup(text, anchoredPos, direction, Options());
     }
     void UpdateText(std::string_view text);
+    /// Where its canvas is shown, and over what.
+    void SetupCanvas(CanvasPlace place, Camera* camera, int order, float distance);
     void ForceUpdate() { UpdateText(GetCurrentText()); }
 
     void Show() override;

@@ -50,14 +50,17 @@ bool IGameModeProgressNoKit::Read(Json& document, bool force, bool oldFormat) {
     _lastLoadResponse = LoadResponse::OK;
     if (_loaded && !force) return false;
     _loaded = false;
+    if (oldFormat) {  // there were no releases that wrote it; the files stay as they are
+        _lastLoadResponse = LoadResponse::ExNotSupported;
+        return false;
+    }
 
     const TwinFiles files(SaveFileName(), ProgressIndexKey());
     const Core::File first = files.FileOf(files.CurrentIndex());
     std::optional<LoadResponse> problem;  // the first one, which is what gets reported
     const auto outcome = files.Load([&](const Core::File& file, std::string& encoded) {
         LoadResponse response = Core::Read(file, encoded);
-        if (response == LoadResponse::OK)
-            response = oldFormat ? LoadResponse::ExNotSupported : Core::Decode(encoded, document);
+        if (response == LoadResponse::OK) response = Core::Decode(encoded, document);
         if (response == LoadResponse::OK && !document.is_object()) response = LoadResponse::ExSerialization;
         if (response == LoadResponse::OK) return TwinFiles::Outcome::Good;
         if (!problem) problem = response;

@@ -29,6 +29,8 @@ public:
     bool HasKey(std::string_view key) const { return values.contains(key); }
     /// True when nothing is left to write.
     bool Save();
+    /// A save failed and another may succeed.
+    bool IsDirty() const { return isDirty && mayWrite; }
 
 private:
     using Key = std::array<unsigned char, 32>;

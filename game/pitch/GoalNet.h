@@ -21,7 +21,7 @@ public:
 private:
     Vec2 size{16, 5.4f};
     float topWidth = 0;  ///< where it is narrower there: it stays level on the right; 0: as wide as below
-    float hole = 0.6f;  ///< width of its holes
+    float hole = 0.6f;   ///< width of its holes
     Ref<Model> model;
 };
 

@@ -9,6 +9,10 @@
 
 namespace Corvane::KeldarFootball {
 
+namespace {
+constexpr float kOutline = 0.025f;  // sets him off from the grass
+}
+
 void SoccerPlayer::SetKitElementsDebugData(const TeamDefinition* team, const TeamPlayerDefinition* player) {
     debugTeamDef = team;
     debugPlayerDef = player;
@@ -39,7 +43,9 @@ void SoccerPlayer::SetupKitElements(const SoccerPlayerBuilderSettings& settings,
 
     auto* model = GetObject().Get<SkinnedModel>();
     if (combineMeshes && model) {
-        setup.CreateCombinedMeshes(*model, addLODs, true);
+        if (!setup.CreateCombinedMeshes(*model, addLODs, true)) return;
+        model->outline = kOutline;
+        model->outlineColor = Core::OutlineColorGame;
     } else if (addLODs) {
         setup.AddLODs();
     }

@@ -7,7 +7,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Fills a panel with rows of buttons, four side by side. "OpenNode" is written "Open Node".
+/// Fills a panel with rows of buttons, four side by side. "OpenLoCNode" is written "Open LoC Node".
 inline void AddGridButton(Engine::Object& panel, std::string_view name, Engine::Vec2 cell,
                           std::function<void()> press) {
     using namespace Engine;
@@ -22,9 +22,11 @@ inline void AddGridButton(Engine::Object& panel, std::string_view name, Engine::
     rect.SetSize(cell);
 
     std::string words;
-    for (const char letter : name) {
-        if (letter >= 'A' && letter <= 'Z' && !words.empty() && words.back() >= 'a') words += ' ';
-        words += letter;
+    for (size_t i = 0; i < name.size(); ++i) {
+        const auto isCapital = [&](size_t at) { return name[at] >= 'A' && name[at] <= 'Z'; };
+        const bool beginsWord = isCapital(i) && i + 1 < name.size() && !isCapital(i + 1);
+        if (i > 0 && beginsWord) words += ' ';
+        words += name[i];
     }
     Text& label = *button.Find("Label")->Get<Text>();
     label.size = 26;

@@ -18,7 +18,7 @@ public:
     std::string_view Note() const override {
         return "Each button asks one of the game's questions. While a dialog comes or goes, it takes no orders.";
     }
-    float ShowTime() const override { return 6; }
+    float ShowTime() const override { return 11; }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
@@ -71,7 +71,7 @@ private:
     Routine AskAll() {
         for (int context = 1; context <= int(ConfirmWindowContext::Controls); ++context) {
             Ask(ConfirmWindowContext(context));
-            co_await RealSeconds(0.33f);
+            co_await RealSeconds(0.5f);
             confirm->Confirm();
             co_await Until([this] { return confirm->IsHidden(); });
         }

@@ -41,20 +41,18 @@ public:
         }
         Reader reader("the gallery");
         Codec<ProceduralSet>::Read("databases/keeper_saves", saves, reader);
-        LookAt({0, 3.5f, 0}, 34, 14);
+        for (const ProceduralAnimation& save : saves->items) {
+            if (save.jumpEventType != ProceduralEventType::Left) rights.push_back(&save);
+        }
+        LookAt({0, 1, 2}, 40, 17);
     }
 
     void Update() override {
         const int first = int(age / kSeconds) * kRows;
         age += GetWorld().clock.Delta();
-        if (first == shown || !saves) return;
+        if (first == shown || rights.empty()) return;
         shown = first;
-        int row = 0, found = 0;
-        for (const ProceduralAnimation& save : saves->items) {
-            if (save.jumpEventType == ProceduralEventType::Left || found++ % kSaves < first % kSaves || row == kRows)
-                continue;
-            Show(save, row++);
-        }
+        for (int row = 0; row < kRows; ++row) Show(*rights[size_t(first + row) % rights.size()], row);
     }
 
 private:
@@ -68,7 +66,7 @@ private:
         for (int i = 0; i < kMoments; ++i) {
             Animator& animator = *keepers[size_t(row * kMoments + i)];
             animator.Play(save.StateHash(), std::min(moments[i], 0.999f));
-            const Vec3 start(float(i) * 5.6f - 18, 0, 7.5f * float(row) - 6);
+            const Vec3 start(float(i) * 5.4f - 15, 0, 7.5f * float(row) - 6);
             const Vec3 way(save.xCurve.At(moments[i]), 0, save.zCurve.At(moments[i]));
             const Quat turn = AroundY(180);
             animator.GetObject().SetPlace(start + turn * way, turn);
@@ -77,6 +75,7 @@ private:
     }
 
     ProceduralSet saves;
+    std::vector<const ProceduralAnimation*> rights;  // all but those to the left
     std::array<Ref<Animator>, kRows * kMoments> keepers;
     std::array<Ref<Object>, kRows> balls;
     float age = 0;

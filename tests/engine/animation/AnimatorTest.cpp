@@ -142,6 +142,23 @@ TEST_F(AnimatorTest, TellsStatesThenEventsToTheObject) {
     EXPECT_NE(log.find("left \"kick\" without \"Kicked\""), std::string::npos) << log;
 }
 
+TEST_F(AnimatorTest, TellsWhoeverIsAboveItNow) {
+    Object& figure = world.Create("figure", &world.Create("first"));
+    Object& second = world.Create("second");
+    Animator& animator = figure.Add<Animator>();
+    animator.Load("machines/kicker");
+    Mover& old = figure.Parent()->Add<Mover>();
+    Mover& next = second.Add<Mover>();
+    animator.Play("kick");
+    Run(5);
+    figure.SetParent(&second);
+    const Vec3 before = old.way;
+    Run(5);
+    EXPECT_NE(before, kZero);
+    EXPECT_EQ(old.way, before);
+    EXPECT_NE(next.way, kZero);
+}
+
 TEST_F(AnimatorTest, WhoIsToldMayChangeEverything) {
     Animator& animator = MakeKicker();
     const struct {

@@ -248,6 +248,19 @@ TEST_F(StateMachineTest, AnInterruptedBlendGoesOnWithoutAJump) {
     EXPECT_EQ(TakeNews(arm), "+B -A +C -B") << "each state is left once";
 }
 
+TEST_F(StateMachineTest, OrdersFadeToAnyStateAtAnyTime) {
+    TakeNews(machine);
+    EXPECT_TRUE(machine.CrossFade(HashName("kick"), 0.1f, 0.5f));
+    EXPECT_EQ(machine.Transition().name, HashName("Stand -> kick"));
+    EXPECT_FLOAT_EQ(machine.Next().time, 0.5f);
+    Run(0.12f);
+    EXPECT_EQ(Current(), "kick");
+    EXPECT_NEAR(machine.Current().time, 0.5f + 0.12f / 0.5f, 1e-3f);
+    EXPECT_EQ(TakeNews(machine), "+kick -Stand") << "the event before that time does not come";
+    EXPECT_FALSE(machine.CrossFade(HashName("nothing"), 0.1f));
+    EXPECT_EQ(Current(), "kick");
+}
+
 TEST_F(StateMachineTest, AStateShownWithoutSpeedHasItsPoseAtOnce) {
     StateMachine dial(MakeTable(R"({
         "states": [ { "name": "dial", "speed": 0 } ],

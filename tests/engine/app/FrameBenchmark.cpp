@@ -1,6 +1,6 @@
-#include <benchmark/benchmark.h>
-
 #include <filesystem>
+
+#include <benchmark/benchmark.h>
 
 #include "engine/animation/Animator.h"
 #include "engine/content/Content.h"

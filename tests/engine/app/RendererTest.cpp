@@ -151,6 +151,49 @@ TEST_F(RendererTest, WhatACameraDrawsCanBeShownOnTheScreen) {
     EXPECT_GT(picture->At(60, 90).g, 0.3f) << "on the screen itself it is not to be seen";
 }
 
+TEST_F(RendererTest, ModelsAndLinesStandAmongThePicturesOfACamera) {
+    Object& canvas = world.Create("canvas");
+    auto& screen = canvas.Add<Canvas>();
+    screen.place = CanvasPlace::Camera;
+    screen.reference = {320, 180};
+    screen.distance = 10;
+    Object& object = world.Create("panel", &canvas);
+    object.AddRect().SetSize({200, 100});
+    auto& panel = object.Add<Panel>();
+    panel.style.top = panel.style.middle = panel.style.bottom = kBlue;
+    Place({-3, 0, 9}, kRed);
+    Place({0, 0, 12}, kRed);
+    auto& line = world.Create("line", &canvas).Add<Line>();
+    line.points = {{3, -1, 9.9f}, {3, 1, 9.9f}};
+    line.width = 1;
+    line.colors.stops = {{0, kGreen}};
+    const auto picture = Draw();
+    const auto expect = [&](Vec3 at, Color color) {
+        const Vec3 seen = eye->WorldToScreen(at);
+        ExpectColor(*picture, int(seen.x), 180 - int(seen.y), color);
+    };
+    expect({-3, 0, 9}, kRed);
+    expect({0, 0, 12}, kBlue);
+    expect({3, 0, 9.9f}, kGreen);
+}
+
+TEST_F(RendererTest, AnOutlineSurroundsItsModel) {
+    Model& ball = Place({0, 0, 10}, kRed, Mesh::Sphere(2));
+    const auto at = [&](const Picture& picture, float x) {
+        const Vec3 seen = eye->WorldToScreen({x, 0, 10});
+        return picture.At(int(seen.x), 90);
+    };
+    EXPECT_LT(at(*Draw(), 2.3f).g, 0.95f);
+    ball.outline = 0.5f;
+    ball.outlineColor = kGreen;
+    const auto picture = Draw();
+    for (const float side : {-1.0f, 1.0f}) {
+        EXPECT_EQ(at(*picture, side * 1.5f), kRed);
+        EXPECT_EQ(at(*picture, side * 2.3f), kGreen);
+        EXPECT_NE(at(*picture, side * 2.9f), kGreen);
+    }
+}
+
 TEST_F(RendererTest, ClipsCutAtTheirEdge) {
     Object& canvas = world.Create("canvas");
     canvas.Add<Canvas>().reference = {320, 180};

@@ -41,6 +41,20 @@ TEST_F(ContentTest, DocumentsMayHaveComments) {
     EXPECT_EQ(content.List(""), (std::vector<std::string>{"a/b", "broken"}));
 }
 
+TEST_F(ContentTest, OnlyWhatNobodyHoldsIsReleased) {
+    Write("held.json", "1");
+    Write("free.json", "1");
+    const auto held = content.Document("held");
+    content.Document("free");
+    Write("held.json", "2");
+    Write("free.json", "2");
+    const auto release = content.ReleaseUnused();
+    Run(1);
+    EXPECT_TRUE(release->Succeeded());
+    EXPECT_EQ(content.Document("held"), held);
+    EXPECT_EQ(*content.Document("free"), 2);
+}
+
 TEST_F(ContentTest, PicturesAreDrawnSharp) {
     Write("pictures/flag.svg", kHalfRed);
     Write("pictures/flag.json", R"({"border": [1, 2, 3, 4]})");

@@ -45,9 +45,8 @@ TEST_F(PreferencesTest, ValuesOutliveTheRun) {
 
 TEST_F(PreferencesTest, TheyAreWrittenWhenThePlayerTurnsAway) {
     const std::function<void(World&)> moments[] = {
-        [](World& world) { world.SetPaused(true); },
-        [](World& world) { world.SetFocused(false); },
-        [](World& world) { world.Quit(); },
+        [](World& world) { world.SetPaused(true); }, [](World& world) { world.SetFocused(false); },
+        [](World& world) { world.Quit(); }, [](World&) {},  // the run ends
     };
     int number = 0;
     for (const auto& turnAway : moments) {

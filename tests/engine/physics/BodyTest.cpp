@@ -98,6 +98,16 @@ TEST_F(BodyTest, DragTakesItsShareOfTheSpeed) {
     EXPECT_NEAR(stone.Velocity().x, 1, 0.01f) << "a force lasts one step";
 }
 
+TEST_F(BodyTest, AnImpulseBesideTheCentreTurnsTheBody) {
+    physics.SetGravity(kZero);
+    Body& stone = Stone({5, 0, 0});
+    stone.SetMass(2);
+    stone.AddImpulse({0, 0, 2}, {5.5f, 0, 0});
+    EXPECT_LT(glm::distance(stone.Velocity(), Vec3(0, 0, 1)), 1e-4f);
+    // A cube of mass 2 and edge 1 has an inertia of a third, and the arm is a half.
+    EXPECT_LT(glm::distance(stone.AngularVelocity(), Vec3(0, -3, 0)), 0.05f);
+}
+
 TEST_F(BodyTest, ABlastFadesWithDistance) {
     physics.SetGravity(kZero);
     Body& near = Stone({2, 0, 0});
@@ -125,6 +135,27 @@ TEST_F(BodyTest, AKinematicBodyKeepsItsPlaceUntilItIsReleased) {
     Run(10);
     EXPECT_NEAR(dummy.GetObject().Position().x, 0.5f, 0.02f);
     EXPECT_LT(dummy.GetObject().Position().y, 5);
+}
+
+TEST_F(BodyTest, WhatIsReleasedWhileItMovesKeepsItsSpeed) {
+    physics.SetGravity(kZero);
+    Body& dummy = AddBody(Box("dummy", kZero, kOne), BodyKind::Kinematic);
+    const auto slide = [&] {
+        dummy.SetKind(BodyKind::Kinematic);
+        for (int i = 0; i < 10; ++i) {
+            dummy.MoveTo(dummy.GetObject().Position() + Vec3(0.1f, 0, 0));
+            Run(1);
+        }
+    };
+    slide();
+    dummy.SetKind(BodyKind::Dynamic);
+    Run(10);
+    EXPECT_NEAR(dummy.Velocity().x, 0.1f / world.clock.fixedDelta, 0.5f);
+    slide();
+    dummy.SetVelocity({0, 0, 4});
+    dummy.SetKind(BodyKind::Dynamic);
+    Run(10);
+    EXPECT_LT(glm::distance(dummy.Velocity(), Vec3(0, 0, 4)), 0.01f);
 }
 
 TEST_F(BodyTest, AKinematicBodyPushesWhileItMoves) {

@@ -1,8 +1,8 @@
-#include "engine/scene/World.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/scene/Call.h"
+#include "engine/scene/Camera.h"
+#include "engine/scene/World.h"
 
 using namespace Corvane::Engine;
 
@@ -73,7 +73,8 @@ TEST_F(WorldTest, ASceneIsCreatedWholeBeforeItIsEnabled) {
     EXPECT_FALSE(load->IsDone());
     for (int i = 0; i < 5 && !load->IsDone(); ++i) world.RunFrame();
     ASSERT_TRUE(load->Succeeded());
-    EXPECT_TRUE(Diary::Take().starts_with("a.create b.create c.create a.enable b.enable c.enable a.start b.start c.start "));
+    EXPECT_TRUE(
+        Diary::Take().starts_with("a.create b.create c.create a.enable b.enable c.enable a.start b.start c.start "));
     EXPECT_EQ(world.FindObject("a")->Get<Diary>()->other.Get(), world.FindObject("c")->Get<Diary>());
     EXPECT_EQ(world.FindObject("c")->Get<Diary>()->other.Get(), world.FindObject("a/b")->Get<Diary>());
 }
@@ -172,6 +173,50 @@ TEST_F(WorldTest, AHeldSceneWaitsAndTheOldOneRunsOn) {
     EXPECT_NE(world.FindObject("new"), nullptr);
 }
 
+TEST_F(WorldTest, AnAddedSceneComesAndGoesAlone) {
+    documents["scenes/first"] = R"({"objects": [{"name": "pitch"}]})";
+    documents["scenes/more"] = R"({"objects": [{"name": "crowd"}]})";
+    world.scenes.Load("first");
+    for (int i = 0; i < 3; ++i) world.RunFrame();
+    Scene& first = world.scenes.Active();
+    world.scenes.Load("more", SceneMode::Add);
+    for (int i = 0; i < 3; ++i) world.RunFrame();
+    EXPECT_EQ(&world.scenes.Active(), &first);
+    Scene* more = world.scenes.Find("more");
+    ASSERT_NE(more, nullptr);
+    EXPECT_EQ(world.FindObject("crowd")->GetScene(), more);
+    world.scenes.SetActive(*more);
+    EXPECT_EQ(world.Create("flag").GetScene(), more);
+
+    const auto unload = world.scenes.Unload(*more);
+    EXPECT_NE(world.FindObject("flag"), nullptr) << "never inside the call";
+    world.RunFrame();
+    EXPECT_TRUE(unload->Succeeded());
+    EXPECT_EQ(world.FindObject("flag"), nullptr);
+    EXPECT_EQ(world.FindObject("crowd"), nullptr);
+    EXPECT_NE(world.FindObject("pitch"), nullptr);
+    EXPECT_EQ(&world.scenes.Active(), &first);
+}
+
+TEST_F(WorldTest, CamerasFindPointsThereAndBack) {
+    auto& camera = world.Create("camera").Add<Camera>();
+    camera.GetObject().SetPlace({3, 20, -40}, FromEuler({25, 30, 5}));
+    camera.viewport = {{0.5f, 0}, {0.5f, 0.75f}};
+    for (const bool isOrthographic : {false, true}) {
+        camera.isOrthographic = isOrthographic;
+        const Vec3 point = camera.GetObject().Position() + camera.GetObject().Rotation() * Vec3(1.5f, -2, 12);
+        const Vec3 onScreen = camera.WorldToScreen(point);
+        EXPECT_GT(onScreen.x, 960 + 480) << "right of the middle of its part";
+        EXPECT_LT(onScreen.y, 810 / 2);
+        EXPECT_NEAR(onScreen.z, 12, 1e-3f);
+        EXPECT_LT(glm::distance(camera.ScreenToWorld(onScreen), point), 0.01f);
+        EXPECT_LT(glm::distance(camera.ViewportToWorld(camera.WorldToViewport(point)), point), 0.01f);
+        const Ray ray = camera.ScreenToRay(Vec2(onScreen));
+        EXPECT_LT(glm::length(glm::cross(point - ray.origin, ray.direction)), 0.01f);
+        EXPECT_LT(camera.WorldToScreen(camera.GetObject().Position() - camera.GetObject().Forward()).z, 0);
+    }
+}
+
 TEST_F(WorldTest, TemplatesTakeChangesByName) {
     documents["templates/door"] = R"({"name": "Door", "Diary": {"number": 1}, "children": [
         {"name": "Handle", "at": [1, 0, 0], "Diary": {"number": 2}}]})";
@@ -213,7 +258,8 @@ TEST_F(WorldTest, ActionsFindTheirWay) {
     Call("Diary.Add(4)").Make(button);
     EXPECT_EQ(window.Get<Diary>()->number, 4);
     EXPECT_EQ(Call("Diary.Add(4)").Check(button), "");
-    for (const char* wrong : {"Diary.Add", "Diary.Add(\"x\")", "Diary.Take(1)", "Nobody.Add(1)", "nowhere:Diary.Add(1)"}) {
+    for (const char* wrong :
+         {"Diary.Add", "Diary.Add(\"x\")", "Diary.Take(1)", "Nobody.Add(1)", "nowhere:Diary.Add(1)"}) {
         EXPECT_NE(Call(wrong).Check(button), "") << wrong;
     }
 }

@@ -113,6 +113,13 @@ TEST_F(ImageTest, KeepsItsAspect) {
     EXPECT_NEAR(Covered(Painted()), 100 * 50, 1);
 }
 
+TEST_F(ImageTest, ACopyShowsThePictureThatCodeGave) {
+    const auto picture = Painted().picture;
+    world.Clone(image.GetObject(), canvas);
+    image.GetObject().Destroy();
+    EXPECT_EQ(Painted().picture, picture);
+}
+
 TEST_F(ImageTest, ASteadyScreenAllocatesNothing) {
     Show(R"({"name": "view", "rect": {"size": [900, 500]}, "Clip2D": {}, "children": [
         {"name": "p", "rect": {"size": [300, 100]}, "Panel": {"look": "button gold"}, "children": [

@@ -1,5 +1,7 @@
 #include "CanvasFixture.h"
+#include "engine/base/Format.h"
 #include "engine/base/Text.h"
+#include "engine/ui/Tags.h"
 
 using namespace Corvane::Engine;
 
@@ -71,6 +73,7 @@ TEST_F(TextTest, TagsChangeLettersAndNothingElseDoes) {
         {"<b>a", 4},
         {"<b", 2},
         {"<i>é<b>ü</b></i>", 2},
+        {"<<b>a</b>", 8},
     };
     TextLayout layout;
     for (const auto& [text, letters] : cases) {
@@ -85,6 +88,20 @@ TEST_F(TextTest, TagsChangeLettersAndNothingElseDoes) {
     EXPECT_EQ(letters[1].color, (Color{0, 1, 0, 128.0f / 255}));
     EXPECT_FALSE(letters[2].hasColor);
     EXPECT_NE(letters[2].font, letters[0].font);
+}
+
+TEST_F(TextTest, TypedNamesStartNoTags) {
+    TextLayout layout;
+    for (const std::string name : {"Bob", "<size=999>B", "<b>B</b>", "</color>", "<", "<<", "a<3", "<color=red>"}) {
+        LayOut(Format("<color=#00ff00>{0}</color>!", EscapeTags(name)), {.size = 32}, layout);
+        ASSERT_EQ(layout.letters.size(), name.size() + 1) << name;
+        for (const auto& letter : layout.letters) {
+            EXPECT_EQ(letter.size, 32) << name;
+            const bool isOfName = &letter != &layout.letters.back();
+            EXPECT_EQ(letter.hasColor, isOfName) << name;
+            if (isOfName) EXPECT_EQ(letter.color, (Color{0, 1, 0, 1})) << name;
+        }
+    }
 }
 
 TEST_F(TextTest, StandsWhereItIsAligned) {

@@ -11,7 +11,9 @@ std::string Scan(const TouchRecording& recording) {
     World world;
     world.Use<Content>();
     StoredSettings::ToggleSwipe(true);  // then only the scanner moves the stick
-    JoystickEventHandler* stick = world.Spawn("controls/controls")->GetInChildren<JoystickEventHandler>();
+    Object& controls = *world.Spawn("controls/controls");
+    controls.Get<PlayerInputManager>()->SetEnabled(false);
+    auto* stick = controls.GetInChildren<JoystickEventHandler>();
     world.RunFrame();
     GestureScanner scanner(world);
     scanner.joystick = stick;

@@ -92,8 +92,10 @@ TEST_F(PassSearchTest, StaysInsideTheLines) {
 TEST_F(PassSearchTest, PlaysToHisFeetWhenSpaceIsCrowded) {
     std::vector<Man> mates{At(25, 0)};
     for (int angle = 0; angle < 360; angle += 15) {
-        const Vec3 way = FromYaw(float(angle)) * 6.0f;
-        mates.push_back(At(25 + way.x, way.z));
+        for (const float distance : {6, 12, 20, 32, 50}) {
+            const Vec3 way = FromYaw(float(angle)) * distance;
+            mates.push_back(At(25 + way.x, way.z));
+        }
     }
     const auto answer = Find(mates, {}, {25.5f, 0, 0});
     ASSERT_TRUE(answer);

@@ -45,6 +45,7 @@ private:
     std::vector<Stroke> strokes;
 };
 
-constexpr Vec2 kStickHome{240, 220}, kStickZone{600, 700}, kGrass{1000, 600}, kPassButton{1920 - 385, 156}, kShootButton{1920 - 175, 166};
+constexpr Vec2 kStickHome{240, 220}, kStickZone{600, 700}, kGrass{1000, 600}, kPassButton{1920 - 385, 156},
+    kShootButton{1920 - 175, 166};
 
 }  // namespace Corvane::KeldarFootball

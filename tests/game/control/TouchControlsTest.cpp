@@ -1,0 +1,255 @@
+#include "../pitch/FootballerFixture.h"
+#include "TouchFixture.h"
+#include "game/control/ControlButton.h"
+#include "game/control/PowerBooster.h"
+#include "game/foundation/StoredSettings.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// The controls that ship, from the finger to the footballer. His body plays every action in a quarter of a second.
+class TouchControlsTest : public FootballerFixture {
+protected:
+    class Match : public SmallMatch {
+    public:
+        void SwitchControlledPlayer(BallOwner* player, bool ignoreTimer, bool force) override {
+            SmallMatch::SwitchControlledPlayer(player, ignoreTimer, force);
+            controls->SetCurrentController(player->Controller());
+        }
+        void UpdateShootingArrow(float x, float y) override { arrow += Vec2(x, y); }
+        bool IsStandardTaker(const SoccerPlayer* player) const override { return player == controlledPlayer; }
+        PlayerInputManager* controls = nullptr;
+        Vec2 arrow{0};
+    };
+
+    void Start(bool swipes) {
+        StoredSettings::ToggleSwipe(swipes);
+        match.home = home;
+        match.away = away;
+        Object& eye = world.Create("Eye");
+        eye.SetTag("MainCamera");
+        eye.Add<Camera>().fieldOfView = 38;
+        eye.SetPlace({0, 25, -48}, FromEuler({27, 0, 0}));
+        Object& ground = world.Create("Ground");
+        ground.SetLayer(Layers::Find(PitchLayers::Ground));
+        auto& grass = ground.Add<Collider>();
+        grass.SetSize({260, 2, 190});
+        grass.SetCenter({0, -1, 0});
+        man = &Add(*home, {0, 0, 0});
+        mate = &Add(*home, {20, 0, 5});
+        opponent = &Add(*away, {8, 0, -12});
+        controls = match.controls = world.Spawn("controls/controls")->Get<PlayerInputManager>();
+        controls->SetTeams(home, away);
+        match.SwitchControlledPlayer(man, true, true);
+        world.RunFrame();
+    }
+    void Play(std::vector<Stroke> strokes) {
+        const TouchRecording recording(std::move(strokes));
+        for (int frame = 0; frame < recording.Frames(); ++frame) {
+            recording.Feed(world.Use<Input>(), frame);
+            world.RunFrame();
+        }
+    }
+    void Hold(Vec2 place, float seconds) { Play({{0, 0, seconds, place, place}}); }
+    Vec2 Over(Vec3 point) const { return Camera::Main(world)->WorldToScreen(point); }
+    bool IsShown(const char* name) const { return controls->GetObject().Find(name)->IsActive(); }
+
+    Match match;
+    PlayerInputManager* controls = nullptr;
+    SoccerPlayer *man = nullptr, *mate = nullptr, *opponent = nullptr;
+};
+
+// ---- Buttons ----
+
+TEST_F(TouchControlsTest, PassGoesAsFarAsTheBarSays) {
+    Start(false);
+    GiveBall(*man);
+    Hold(kPassButton, 0.3f);
+    EXPECT_EQ(Acts(*man).TakeLog(), "pass ");
+    EXPECT_NEAR(man->ShotPower(), 0.45f, 0.05f);
+    EXPECT_TRUE(mate->IsPasee());
+    Run(0.4f);
+    EXPECT_FALSE(man->HasBall());
+    EXPECT_EQ(match.controlledPlayer, mate);
+}
+
+TEST_F(TouchControlsTest, AFullBarKicksByItself) {
+    Start(false);
+    GiveBall(*man);
+    world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kShootButton}}});
+    Run(0.6f);
+    EXPECT_EQ(Acts(*man).TakeLog(), "");
+    Run(0.15f);
+    EXPECT_EQ(Acts(*man).TakeLog(), "shot ");
+    EXPECT_EQ(man->ShotPower(), 1);
+    EXPECT_GT(Acts(*man).target.x, 99) << "he faces that goal";
+}
+
+TEST_F(TouchControlsTest, PassWithoutTheBallSwitchesToWhoStandsBeforeTheDribbler) {
+    Start(false);
+    SoccerPlayer& behind = Add(*home, {14, 0, -12});  // nearer, but the dribbler runs away from him
+    Add(*home, {-40, 0, 0}, true);
+    Acts(*opponent).GetObject().SetRotation(AroundY(-90));
+    GiveBall(*opponent);
+    Hold(kPassButton, 0.1f);
+    EXPECT_EQ(match.controlledPlayer, mate);
+    EXPECT_NE(match.controlledPlayer, &behind);
+}
+
+TEST_F(TouchControlsTest, ShootWithoutTheBallPressesTheDribbler) {
+    Start(false);
+    GiveBall(*opponent);
+    Hold(kShootButton, 0.3f);
+    auto* chaser = dynamic_cast<SoccerPlayer*>(match.controlledPlayer.Get());
+    EXPECT_EQ(chaser->FocusTarget(), opponent);
+}
+
+TEST_F(TouchControlsTest, AThumbThatSlidesOffKicksNothingAndLeavesTheStickFree) {
+    Start(false);
+    match.gameState = GameState::FreeKick;
+    match.canShootFreeKick = true;
+    controls->SwitchByState(GameState::FreeKick, true, false);
+    GiveBall(*man);
+    Play({{0, 0, 0.3f, kShootButton, kShootButton + Vec2(-400, 300)}});
+    EXPECT_EQ(Acts(*man).TakeLog(), "");
+    Play({{0, 0, 0.3f, kStickZone, kStickZone + Vec2(85, 0)}});
+    EXPECT_GT(match.arrow.x, 1);
+    EXPECT_FALSE(Acts(*man).IsMoving()) << "the stick aims, he stays";
+}
+
+// ---- The stick ----
+
+TEST_F(TouchControlsTest, StickMovesOnceItHasLeftTheMiddle) {
+    Start(false);
+    const auto push = [&](float x) {
+        Acts(*man).target = kZero;
+        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Moved, kStickZone + Vec2(85 * x, 0)}}});
+        Run(0.05f);
+        return Acts(*man).target.x;
+    };
+    world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kStickZone}}});
+    world.RunFrame();
+    EXPECT_EQ(push(0.7f), 0);
+    EXPECT_NEAR(push(0.8f), 0.8f, 1e-3f);
+    EXPECT_NEAR(push(0.3f), 0.3f, 1e-3f);
+}
+
+// ---- Layouts ----
+
+TEST_F(TouchControlsTest, ShowsWhatTheSituationOffers) {
+    struct Case {
+        bool swipes;
+        GameState state;
+        const char* shown;
+    };
+    const Case cases[] = {
+        {false, GameState::Match, "Stick Pass Shoot Special "},
+        {false, GameState::PenaltyDefending, "Stick DiveLeft DiveRight "},
+        {false, GameState::PenaltyAttacking, "Stick Shoot "},
+        {true, GameState::Match, "Stick SwipeSpecial "},
+        {true, GameState::PenaltyDefending, "Stick "},
+    };
+    Start(false);
+    for (const Case& now : cases) {
+        StoredSettings::ToggleSwipe(now.swipes);
+        controls->OnStart();
+        controls->SwitchByState(now.state, false, false);
+        std::string shown;
+        for (const char* name : {"Stick", "Pass", "Shoot", "Special", "SwipeSpecial", "DiveLeft", "DiveRight"}) {
+            if (IsShown(name)) shown += std::string(name) + " ";
+        }
+        EXPECT_EQ(shown, now.shown) << int(now.state) << now.swipes;
+    }
+    controls->SetupControls({.pass = true, .special = true, .forceButtons = true});
+    EXPECT_TRUE(IsShown("Pass") && IsShown("Special"));
+    EXPECT_FALSE(IsShown("SwipeSpecial"));
+}
+
+// ---- Taps and swipes ----
+
+TEST_F(TouchControlsTest, TapPassesToThatPoint) {
+    Start(true);
+    GiveBall(*man);
+    Hold(Over({22, 0, 6}), 0.1f);
+    EXPECT_EQ(Acts(*man).TakeLog(), "pass ");
+    EXPECT_TRUE(mate->IsPasee());
+}
+
+TEST_F(TouchControlsTest, TapSwitchesToTheManItMeans) {
+    Start(true);
+    GiveBall(*opponent);
+    Hold(Over(mate->Position()), 0.1f);
+    EXPECT_EQ(match.controlledPlayer, mate);
+}
+
+TEST_F(TouchControlsTest, SwipeShootsAsHardAsItIsLong) {
+    Start(true);
+    for (const auto& [length, least, most] : {std::tuple{15.0f, 0.3f, 0.6f}, std::tuple{60.0f, 0.99f, 1.0f}}) {
+        GiveBall(*man);
+        Play({{0, 0, 0.25f, Over({-20, 0, 0}), Over({-20 + length, 0, 0})}});
+        EXPECT_EQ(Acts(*man).TakeLog(), "shot ") << length;
+        EXPECT_GE(man->ShotPower(), least) << length;
+        EXPECT_LE(man->ShotPower(), most) << length;
+        Run(0.4f);
+    }
+}
+
+TEST_F(TouchControlsTest, SwipeSlidesAtTheManWithTheBall) {
+    Start(true);
+    GiveBall(*opponent);
+    Play({{0, 0, 0.2f, Over({0, 0, 0}), Over({20, 0, 0})}});
+    EXPECT_EQ(Acts(*man).TakeLog(), "slide ");
+    EXPECT_GT(glm::dot(man->Forward(), Normalized(opponent->Position() - man->Position())), 0.99f);
+}
+
+TEST_F(TouchControlsTest, SwipeWhileOurPassRollsIsAFirstTimeShot) {
+    Start(true);
+    GiveBall(*man);
+    Hold(Over({22, 0, 6}), 0.1f);
+    Run(0.35f);
+    ASSERT_EQ(match.controlledPlayer, mate);
+    ASSERT_TRUE(ball->IsMoving());
+    Play({{0, 0, 0.2f, Over({0, 0, 0}), Over({20, 0, 0})}});
+    EXPECT_EQ(Acts(*mate).log.find("shot"), std::string::npos);
+    mate->GiveBall(ball);
+    EXPECT_NE(Acts(*mate).log.find("shot"), std::string::npos) << Acts(*mate).log;
+    EXPECT_GT(mate->ShotPower(), 0.3f);
+}
+
+TEST_F(TouchControlsTest, SwipeAgainstTheAllowedDirectionIsDropped) {
+    Start(true);
+    GiveBall(*man);
+    controls->SetSwipeClampType(SwipeClampType::RightLeft);
+    Play({{0, 0, 0.2f, Over({0, 0, 0}), Over({20, 0, 0})}});
+    EXPECT_EQ(Acts(*man).TakeLog(), "");
+}
+
+TEST_F(TouchControlsTest, ABlockSwallowsOneTouch) {
+    Start(true);
+    GiveBall(*man);
+    controls->SetBlockInput(true);
+    Hold(Over({22, 0, 6}), 0.1f);
+    EXPECT_EQ(Acts(*man).TakeLog(), "");
+    Hold(Over({22, 0, 6}), 0.1f);
+    EXPECT_EQ(Acts(*man).TakeLog(), "pass ");
+}
+
+// ---- The power bar ----
+
+TEST_F(TouchControlsTest, SwipeNeverTakesPowerBack) {
+    Start(false);
+    PowerBooster& bar = *controls->GetObject().GetInChildren<PowerBooster>();
+    bar.SetMaxSwipeViewportDistance(0.4f);
+    bar.SetMaxSwipeViewportDistance(0);
+    bar.ResetShotPower();
+    for (const auto& [swipe, power] :
+         {std::pair{0.2f, 0.5f}, std::pair{0.1f, 0.5f}, std::pair{0.5f, 1.0f}, std::pair{0.3f, 1.0f}}) {
+        EXPECT_EQ(bar.UpdateShotPowerBySwipe(swipe), power == 1);
+        EXPECT_NEAR(bar.ShotPower(), power, 1e-5f);
+    }
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
