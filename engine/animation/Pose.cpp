@@ -62,7 +62,7 @@ Pose PoseAt(std::span<const PoseKey> keys, float share, bool loops) {
     return PoseBetween(*before.key, *a.key, *b.key, *after.key, {before.time, a.time, b.time, after.time}, share);
 }
 
-/// Cubic, with slopes at each key that keep every number between its neighbours; level at the ends.
+// Cubic, with slopes at each key that keep every number between its neighbours; level at the ends.
 Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pose& after, Vec4 times, float share) {
     const float length = times[2] - times[1];
     if (length <= 0) return from;

@@ -143,11 +143,12 @@ void ModelPass::DrawOutlines() {
     glCullFace(GL_FRONT);  // only the far side of a swollen body shows round it
     const Model* last = nullptr;
     for (const Part& part : solid) {
-        if (part.model->outline <= 0 || part.model == last) continue;
+        const float width = part.model->outline + part.model->outlineByDistance * part.distance;
+        if (width <= 0 || part.model == last) continue;
         last = part.model;
         const Shader& shader = outlines.Get(part.pose >= 0);
         shader.Use();
-        shader.Set("swell", part.model->outline);
+        shader.Set("swell", width);
         shader.Set("tone", part.model->outlineColor);
         Draw({part.model, nullptr, part.mesh, 0, uint32_t((*part.mesh)->indices.size()), 0, part.pose}, shader);
     }

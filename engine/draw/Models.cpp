@@ -30,6 +30,7 @@ void Model::Describe(Type<Model>& type) {
     type.Field("materials", &Model::materials);
     type.Field("outlineColor", &Model::outlineColor);
     type.Field("outline", &Model::outline);
+    type.Field("outlineByDistance", &Model::outlineByDistance);
 }
 
 namespace {

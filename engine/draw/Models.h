@@ -44,7 +44,8 @@ public:
     std::vector<uint32_t> parts;
 
     Color outlineColor{1, 1, 1, 1};
-    float outline = 0;  ///< width in world units; 0: none
+    float outline = 0;            ///< width in world units; 0: none
+    float outlineByDistance = 0;  ///< more for each unit that the eye is away: as wide on the screen wherever it is
     /// A coarser mesh, with the same parts, for what is further away.
     std::shared_ptr<const Mesh> farMesh;
     std::vector<uint32_t> farParts;

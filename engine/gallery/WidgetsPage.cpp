@@ -26,6 +26,7 @@ public:
         widgets.Find("Toggle")->Get<Toggle>()->changed.Subscribe(this, [this](bool on) { Tell(on ? "on" : "off"); });
         widgets.Find("Name")->Get<TextField>()->ended.Subscribe(
             this, [this](const std::string& name) { Tell("name " + name); });
+        widgets.Find("Disc")->Get<Draggable>()->ended.Subscribe(this, [this](const PointerEvent&) { Tell("dropped"); });
         FillList(*widgets.Find("List")->Get<ScrollView>());
     }
 

@@ -16,27 +16,7 @@ const Register<AiTestTeam> kRegistered;
 
 void AiTestTeam::Describe(Type<AiTestTeam>& type) {
     type.Base<TeamAIBase>();
-    type.Field("weights", &AiTestTeam::weights);
     type.Field("distRegionMult", &AiTestTeam::distRegionMult);
-}
-
-void AiTestTeam::Weights::Describe(Type<Weights>& type) {
-    type.Field("ball", &Weights::ball);
-    type.Field("goal", &Weights::goal);
-    type.Field("goalDecrease", &Weights::goalDecrease);
-    type.Field("goalkeeper", &Weights::goalkeeper);
-    type.Field("teammate", &Weights::teammate);
-    type.Field("teammateAttacker", &Weights::teammateAttacker);
-    type.Field("teammateMidfielder", &Weights::teammateMidfielder);
-    type.Field("teammateDefender", &Weights::teammateDefender);
-    type.Field("enemy", &Weights::enemy);
-    type.Field("enemyAttacker", &Weights::enemyAttacker);
-    type.Field("enemyMidfielder", &Weights::enemyMidfielder);
-    type.Field("enemyDefender", &Weights::enemyDefender);
-    type.Field("enemyOnTeammate", &Weights::enemyOnTeammate);
-    type.Field("freeNeighbour", &Weights::freeNeighbour);
-    type.Field("maxThreat", &Weights::maxThreat);
-    type.Field("ballThreat", &Weights::ballThreat);
 }
 
 // ---- Set-up ----

@@ -21,7 +21,6 @@ public:
 
     /// What things are worth on the grid.
     struct Weights {
-        static void Describe(Type<Weights>& type);
         int ball = 50;
         int goal = 75, goalDecrease = 5, goalkeeper = -25;
         int teammate = 25, teammateAttacker = 35, teammateMidfielder = 25, teammateDefender = 15;

@@ -30,6 +30,18 @@ void SetParameters(const std::string& state, auto&& set) {
     set("runUp", 3);
 }
 
+/// The same machine, which stays where it is put; clips that are only part of a state are states of their own.
+std::shared_ptr<const StateTable> ForViewing(const StateTable& machine) {
+    StateMachineInfo info = machine.Info();
+    info.transitions.clear();
+    for (const Clip& clip : info.clips) {
+        if (std::ranges::find(info.states, clip.name, &StateInfo::name) != info.states.end()) continue;
+        info.states.emplace_back().name = clip.name;
+    }
+    Reader known("clips");  // what is wrong with it was told when it was loaded
+    return std::make_shared<StateTable>(std::move(info), known);
+}
+
 }  // namespace
 
 void ClipViewer::Describe(Type<ClipViewer>& type) {
@@ -45,10 +57,7 @@ void ClipViewer::Describe(Type<ClipViewer>& type) {
 }
 
 void ClipViewer::OnStart() {
-    StateMachineInfo staying = machine->Info();
-    staying.transitions.clear();
-    Reader known("clips");  // what is wrong with the machine was told when it was loaded
-    machine = std::make_shared<StateTable>(std::move(staying), known);
+    machine = ForViewing(*machine);
     walker = AddFigure("Walker");
     for (Ref<Object>& phase : phases) phase = AddFigure("Phase");
     for (Ref<Object>& mark : wayMarks) mark = AddMark(Color::Hex(0xffffff), 0.16f);

@@ -71,7 +71,7 @@ void KickaboutReport::OnPass(TeamSide) {
 
 void KickaboutReport::OnShot(TeamSide) {
     const BallOwner* shooter = BallController::Instance()->PreviousOwner();
-    if (!shooter) return;
+    if (!shooter || shooter->Type() == FieldObjectType::Goalkeeper) return;  // he only clears it
     isPassUnderWay = false;
     ++figures.shots;
     Print(Format("shot team={0} player={1} x={2:0} z={3:0}", NameOf(shooter->ParentTeam()), shooter->PlayerNumber(),

@@ -106,7 +106,7 @@ void ShootingGallery::Place(SoccerPlayer& player, Vec3 position) {
 
 /// Over the shooter's shoulders.
 void ShootingGallery::PlaceCamera() const {
-    constexpr float kBehind = 20, kAbove = 10;
+    constexpr float kBehind = 28, kAbove = 12;
     const Camera* eye = Camera::Main(GetWorld());
     if (!eye) return;
     const Vec3 goal = Flat(Mouth().GetObject().Position());

@@ -47,6 +47,7 @@ Routine ShotSeries::FireAll() {
                 co_await Seconds(0.3f);
                 gallery->Shoot(z, power);
                 co_await Until([this] { return !gallery->IsShooting(); });
+                co_await Seconds(0.7f);
             }
         }
         Report(Format("distance={0} on-target={1} goals={2} share={3:0.00}", distance, tally.shots, tally.goals,

@@ -111,6 +111,7 @@ void ConfirmWindow::SetTexts() {
         Write(descText, Capitals(Format(Loc::Get("gdpr_consent_1"), kAppName)));
         Write(descText2, Capitals(Format(Loc::Get("gdpr_consent_2_playpass"), go)));
         Write(buttonText, Capitals(Format("{0}.", Loc::Get("gdpr_consent_privacy_policy"))));
+        Say(noButtonText, "label_no");
         return Write(yesButtonText, go);
     }
     if (context == Context::Controls) {

@@ -13,7 +13,6 @@ KitElementsSetup::Chosen KitElementsSetup::Dress(const KitElementIds& wished, bo
     Chosen chosen;
     Random& random = World::Get().random;
     for (PlayerKitElement* part : allElements) part->GetObject().SetActive(true);
-    shape = {.hasGloves = isGk};
     hiPoly.clear();
     lowPoly.clear();
 
@@ -119,8 +118,10 @@ const KitElement* KitElementsSetup::GetKitElementDef(const PlayerKitElement* par
         const KitElementPrerequisite& first = element.prerequisites->front();
         if (first.type == KitElementPrerequisiteType::MatchType) partner = settings.GetElementById(first.elementId);
     }
-    if (element.type == Head) shape = element.head;
-    shape.hasGloves = isGk;
+    if (element.type == Head) {
+        shape = element.head;
+        shape.hasGloves = isGk;
+    }
     if (element.type == Hair) shape.hair = element.typeIndex;
     if (element.type == Beard) shape.beard = element.typeIndex;
 

@@ -10,7 +10,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-constexpr float kOutline = 0.025f;  // sets him off from the grass
+constexpr float kOutlineByDistance = 0.0006f;  // about a pixel
 }
 
 void SoccerPlayer::SetKitElementsDebugData(const TeamDefinition* team, const TeamPlayerDefinition* player) {
@@ -44,7 +44,7 @@ void SoccerPlayer::SetupKitElements(const SoccerPlayerBuilderSettings& settings,
     auto* model = GetObject().Get<SkinnedModel>();
     if (combineMeshes && model) {
         if (!setup.CreateCombinedMeshes(*model, addLODs, true)) return;
-        model->outline = kOutline;
+        model->outlineByDistance = kOutlineByDistance;
         model->outlineColor = Core::OutlineColorGame;
     } else if (addLODs) {
         setup.AddLODs();

@@ -42,13 +42,13 @@ LOW_DETAIL = 100
 # Who is made up from these, beside the faces with a name: hair colours and cuts by skin, the usual ones more often.
 BLACK = ("Black",)
 USUAL = {
-    "fair": (("LightBlonde", "DarkBlonde", "LightBrown"), "Short Swept,aside Cropped Long Short Tied,up Bald"),
-    "light": (("DarkBlonde", "LightBrown", "DarkBrown"), "Short Swept,aside Cropped Long Flat,top Tied,up Curls"),
-    "medium": (("LightBrown", "DarkBrown", "DarkBrown"), "Short Swept,aside Cropped Long Curls Crest Tail"),
-    "warm": (BLACK, "Short Swept,aside Cropped Swept,aside Crest Tied,up Tail"),
-    "tan": (("DarkBrown",), "Short Swept,aside Cropped Curls Crest Flat,top Bald"),
-    "brown": (("DarkBrown",), "Curls Short Cropped Big,and,round Flat,top Bald Crest"),
-    "dark": (BLACK, "Curls Cropped Flat,top Big,and,round Bald Tail Cropped"),
+    "fair": (("LightBlonde", "DarkBlonde", "LightBrown"), "Short/Swept aside/Cropped/Long/Short/Tied up/Bald"),
+    "light": (("DarkBlonde", "LightBrown", "DarkBrown"), "Short/Swept aside/Cropped/Long/Flat top/Tied up/Curls"),
+    "medium": (("LightBrown", "DarkBrown", "DarkBrown"), "Short/Swept aside/Cropped/Long/Curls/Crest/Tail"),
+    "warm": (BLACK, "Short/Swept aside/Cropped/Swept aside/Crest/Tied up/Tail"),
+    "tan": (("DarkBrown",), "Short/Swept aside/Cropped/Curls/Crest/Flat top/Bald"),
+    "brown": (("DarkBrown",), "Curls/Short/Cropped/Big and round/Flat top/Bald/Crest"),
+    "dark": (BLACK, "Curls/Cropped/Flat top/Big and round/Bald/Tail/Cropped"),
 }
 ATTACKERS, OTHERS = 6, 18  # with each skin, so that nobody in two squads needs the face of a mate
 
@@ -87,38 +87,46 @@ def kit_elements():
 
 
 def made_up_faces():
-    """More people than have a name, no two alike."""
+    """More people than have a name."""
+
+    def one_of(items):
+        return items[int(random() * len(items))]
+
     for skin, (colors, cuts) in USUAL.items():
-        dice = Random(f"faces {skin}")
+        random = Random(f"faces {skin}").random
         looks = []
         count = ATTACKERS + OTHERS - sum(face[3] == skin for face in FACES)
         attackers = ATTACKERS - sum(face[3] == skin and face[1] == "Attacker" for face in FACES)
         while len(looks) < count:
-            cut = dice.choice(cuts.split()).replace(",", " ")
-            beard = dice.choice(BEARDS) if dice.random() < 0.45 else "Shaved"
+            cut = one_of(cuts.split("/"))
+            beard = one_of(BEARDS) if random() < 0.45 else "Shaved"
             if (cut, beard) in looks[-8:]:
                 continue
             looks.append((cut, beard))
             position = "Attacker" if len(looks) <= attackers else "None"
             side = "None" if position == "Attacker" else "Center"
-            yield f"{skin.title()} {len(looks)}", position, side, skin, dice.choice(colors), cut, beard
+            yield f"{skin.title()} {len(looks)}", position, side, skin, one_of(colors), cut, beard
 
 
 ALL_FACES = [*FACES, *made_up_faces()]
 
 
 def faces():
-    heads = list(HEADS)
-    result = []
+    """Whoever looks like somebody before him gets another head."""
+    heads, taken, result = list(HEADS), set(), []
     for number, (name, position, side, skin, hair, cut, beard) in enumerate(ALL_FACES, 1):
         color = BLACK_HAIR if skin in ("dark", "warm") else HAIR[hair]
+        head = number * 7 % len(heads)
+        while (skin, cut, color, beard, head) in taken:
+            head = (head + 1) % len(heads)
+        taken.add((skin, cut, color, beard, head))
         result.append(
             {
                 "name": name,
                 "id": number,
                 "position": position,
                 "side": side,
-                "headElementId": element_id("Head", heads[(number * 7) % len(heads)]),
+                "headElementId": element_id("Head", heads[head]),
                 "skinTexture": SKIN[skin],
                 "hairElementId": element_id("Hair", cut),
                 "hairTexture": color,

@@ -193,7 +193,7 @@ SKIN = {
 HAIR = {"LightBlonde": "#e8c67f", "DarkBlonde": "#b98b4c", "LightBrown": "#7b4b28", "DarkBrown": "#2a1a12"}
 BLACK_HAIR = "#17120f"
 
-# Name, position, side, skin, hair, beard. Elements of the model are still to be chosen.
+# Name, position, side, skin, hair and its cut, beard.
 FACES = [
     ("Default", "None", "None", "medium", "DarkBrown", "Short", "Shaved"),
     ("Keeper", "Goalkeeper", "Center", "light", "LightBrown", "Swept aside", "A few days"),

@@ -33,6 +33,11 @@ public:
         Say(Format("money coins={0} energy={1}", Currency::Instance().Coins(), Energy::Instance().EnergyCount()));
     }
 
+    /// Earns and spends by itself when nobody presses a button, until there is not enough.
+    void OnStart() override {
+        if (!GetWorld().isWatched) StartRoutine(Trade());
+    }
+
     void Earn(int amount) { Currency::Instance().UpdateByValue(amount); }
     void Spend(int amount) {
         if (Currency::Instance().Coins() >= amount) return Currency::Instance().UpdateByValue(-amount);
@@ -60,6 +65,16 @@ public:
     }
 
 private:
+    Routine Trade() {
+        Earn(250);
+        Use(-3);
+        co_await RealSeconds(1.5f);
+        while (notEnough->IsHidden()) Spend(100);
+        Say(Format("money coins={0} energy={1}", Currency::Instance().Coins(), Energy::Instance().EnergyCount()));
+        co_await RealSeconds(1);
+        notEnough->ButtonClicked(false);
+    }
+
     Ref<Text> coins;
     Ref<EnergyText> energy;
     Ref<NotEnoughMoney> notEnough;

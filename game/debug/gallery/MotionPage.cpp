@@ -20,7 +20,7 @@ public:
     std::string_view Note() const override {
         return "The trophy breathes, the ball spins, the star fades. Press the glowing button, or one of those below.";
     }
-    float ShowTime() const override { return 5; }
+    float ShowTime() const override { return 7; }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
@@ -80,6 +80,16 @@ private:
         co_await Load(*wheel);
         co_await Load(*rings);
         Say("motion loading=over");
+        help->Show();
+        help->Setup(this, HelpWindowContext::Season);
+        co_await RealSeconds(1);
+        help->Cancel();
+        co_await Until([this] { return help->IsHidden(); });
+        bubble->Clicked();
+        co_await RealSeconds(1);
+        bubble->Clicked();
+        co_await Until([this] { return bubble->IsHidden(); });
+        Say("motion help=over");
     }
 
     Ref<Effects> fading;

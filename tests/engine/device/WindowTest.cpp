@@ -116,6 +116,14 @@ TEST_F(WindowTest, TheWorldHearsWhatHappensToTheApp) {
     Push(SDL_APP_DIDENTERFOREGROUND);
     window->Poll();
     EXPECT_FALSE(world.IsPaused());
+    for (const uint8_t back : {SDL_WINDOWEVENT_RESTORED, SDL_WINDOWEVENT_MAXIMIZED}) {
+        Push(SDL_WINDOWEVENT, [](SDL_Event& event) { event.window.event = SDL_WINDOWEVENT_MINIMIZED; });
+        window->Poll();
+        EXPECT_TRUE(world.IsPaused());
+        Push(SDL_WINDOWEVENT, [back](SDL_Event& event) { event.window.event = back; });
+        window->Poll();
+        EXPECT_FALSE(world.IsPaused());
+    }
     Push(SDL_QUIT);
     window->Poll();
     EXPECT_TRUE(world.IsQuitting());

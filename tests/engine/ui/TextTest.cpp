@@ -99,7 +99,7 @@ TEST_F(TextTest, TypedNamesStartNoTags) {
             EXPECT_EQ(letter.size, 32) << name;
             const bool isOfName = &letter != &layout.letters.back();
             EXPECT_EQ(letter.hasColor, isOfName) << name;
-            if (isOfName) EXPECT_EQ(letter.color, (Color{0, 1, 0, 1})) << name;
+            EXPECT_TRUE(!isOfName || letter.color == (Color{0, 1, 0, 1})) << name;
         }
     }
 }

@@ -193,8 +193,9 @@ TEST_F(ShippedTeams, SquadsAreElevenWithOneCaptain) {
         SCOPED_TRACE(team.id);
         const auto squad = players->GetPlayersByTeamId(team.id);
         ASSERT_EQ(squad.size(), size_t(PlayerDatabase::kSquadSize));
-        std::set<int> numbers;
+        std::set<int> numbers, faceIds;
         for (const TeamPlayerDefinition* link : squad) {
+            EXPECT_TRUE(faceIds.insert(link->FaceId()).second) << "twins with face " << link->FaceId();
             EXPECT_TRUE(link->jerseyNumber >= 1 && link->jerseyNumber <= 99);
             EXPECT_TRUE(numbers.insert(link->jerseyNumber).second) << "number " << link->jerseyNumber;
             EXPECT_TRUE(engaged.emplace(link->playerId, team.type).second) << "player " << link->playerId;

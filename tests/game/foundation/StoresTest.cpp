@@ -11,6 +11,7 @@
 #include "game/foundation/Currency.h"
 #include "game/foundation/GameData.h"
 #include "game/foundation/ProgressManager.h"
+#include "game/foundation/SavedMap.h"
 #include "game/foundation/Utils.h"
 
 using namespace Corvane::KeldarFootball;
@@ -179,6 +180,37 @@ TEST_F(StoresTest, AfterAReadErrorNothingIsWritten) {
     EXPECT_TRUE(found.SaveProgress());
 }
 
+TEST_F(StoresTest, AnOldFormatIsRefusedAndNothingIsTouched) {
+    struct OldStore : Store {
+        bool LoadOld() { return IGameModeProgressNoKit::LoadProgress(save, true, true); }
+    } store;
+    store.save.number = 3;
+    store.save.names = {"cut \xC3"};  // half a letter
+    EXPECT_TRUE(store.SaveProgress());
+    EXPECT_FALSE(store.LoadOld());
+    EXPECT_EQ(store.LastLoadResponse(), Core::LoadResponse::ExNotSupported);
+    EXPECT_TRUE(store.LoadProgress(true));
+    EXPECT_EQ(store.save.number, 3);
+}
+
+TEST_F(StoresTest, SavedMapsKeepTheirOrder) {
+    SavedMap<int> track;
+    for (const int key : {7, 100, -2, 3}) track[key] = key * 2;
+    track.Remove(100);
+    track[7] = 1;
+    const Json json = Codec<SavedMap<int>>::Write(track);
+    EXPECT_EQ(json.dump(), R"({"7":1,"-2":-4,"3":6})");
+
+    SavedMap<int> read;
+    Reader reader("map");
+    Codec<SavedMap<int>>::Read(Json::parse(R"({"7":1,"nine":9,"-2":-4})"), read, reader);
+    EXPECT_EQ(reader.problems.size(), 1u) << "a key that is no number";
+    EXPECT_EQ(read.Size(), 2u);
+    EXPECT_EQ(read.begin()->first, 7);
+    EXPECT_EQ(*read.Find(-2), -4);
+    EXPECT_FALSE(read.Find(9));
+}
+
 TEST_F(StoresTest, KilledWhileSavingItKeepsWhatWasConfirmed) {
     world.reset();
     Random chance(5);
@@ -250,6 +282,22 @@ TEST_F(StoresTest, ABrokenStoreFallsBackAndThenApologises) {
     Currency::Instance().UpdateByValue(Core::DecryptionErrorApologyAmount);
     Restart();
     EXPECT_EQ(Currency::Instance().Coins(), Core::DecryptionErrorApologyAmount);
+}
+
+TEST_F(StoresTest, CoinsThatCannotBeReadAreNeverWrittenOver) {
+    Currency::Instance().UpdateByValue(700);
+    const Core::File key = folder / "store.key", aside = folder / "aside";
+    std::filesystem::rename(key, aside);
+    std::filesystem::create_directory(key);  // it is there and cannot be read
+    Restart();
+    Currency::Instance().UpdateByValue(5);
+    EXPECT_EQ(Currency::Instance().Coins(), 5) << "in memory";
+    EXPECT_EQ(Currency::Instance().LoadResponse(), DataEncryptorResponse::UnknownException);
+    EXPECT_FALSE(Currency::Instance().IsDirty()) << "nobody shall wait for a save that cannot come";
+    std::filesystem::remove(key);
+    std::filesystem::rename(aside, key);
+    Restart();
+    EXPECT_EQ(Currency::Instance().Coins(), 700);
 }
 
 TEST_F(StoresTest, OldBalancesMoveIn) {
