@@ -88,7 +88,10 @@ void Body::AddImpulse(Vec3 impulse, Vec3 worldPoint) {
     if (!rigid) return;
     Wake();
     btRigidBody& body = rigid->Current();
-    body.applyImpulse(ToBullet(impulse), ToBullet(worldPoint) - body.getCenterOfMassPosition());
+    body.applyCentralImpulse(ToBullet(impulse));
+    // Also where it cannot give way: a gate turns on its hinges.
+    const btVector3 arm = ToBullet(worldPoint) - body.getCenterOfMassPosition();
+    body.applyTorqueImpulse(arm.cross(ToBullet(impulse)));
 }
 
 void Body::AddForce(Vec3 force) {

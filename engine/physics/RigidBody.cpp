@@ -11,7 +11,8 @@ namespace Corvane::Engine {
 namespace {
 
 constexpr float kSleepSpeed = 0.4f, kSleepTurn = 0.4f;
-// How hard it is to roll and to spin on the spot. Balls roll on, but pins and barrels must come to rest.
+// How hard it is to roll and to spin on the spot. Balls roll on, but pins and barrels must come to rest. What has flat
+// sides rolls freely, or it would stay on an edge.
 constexpr float kBallRolling = 0.01f, kRolling = 0.3f;
 
 bool IsAlike(const RoundedBox& a, const RoundedBox& b) {
@@ -104,9 +105,10 @@ void RigidBody::Build() {
     bullet = std::make_unique<btRigidBody>(body.mass, nullptr, shape.get());
     bullet->setUserPointer(this);
     bullet->setSleepingThresholds(kSleepSpeed, kSleepTurn);
-    const float rolling = parts.size() == 1 && parts[0].shape.IsSphere() ? kBallRolling : kRolling;
-    bullet->setRollingFriction(rolling);
-    bullet->setSpinningFriction(rolling);
+    const bool isBall = parts.size() == 1 && parts[0].shape.IsSphere();
+    const bool isRound = std::ranges::any_of(parts, [](const Part& part) { return part.shape.radius > 0; });
+    bullet->setRollingFriction(isBall ? kBallRolling : isRound ? kRolling : 0);
+    bullet->setSpinningFriction(isBall ? kBallRolling : kRolling);
     TakePlace();
     physics.solver->World().addRigidBody(bullet.get());
     bullet->setLinearVelocity(ToBullet(body.velocity));

@@ -50,7 +50,9 @@ void GoalKeeperController::UpdateBody() {
             hadTarget = true;
         }
     }
-    if (IsIdleFull()) selectedJump.reset();
+    if (!IsIdleFull()) return;
+    selectedJump.reset();
+    if (!animator->GetBool("gkJump")) isZakrok = false;  // the block never began
 }
 
 void GoalKeeperController::UpdateAnimSpeeds(bool hasBall) {
@@ -178,6 +180,7 @@ void GoalKeeperController::ForgetShot() {
     pendingJump = nullptr;
     hasFocusPoint = isZakrok = false;
     selectedJump.reset();
+    if (animator) animator->ResetTrigger("gkJump");
 }
 
 std::optional<Vec3> GoalKeeperController::SaveFocusPoint() const {

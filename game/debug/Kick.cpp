@@ -26,7 +26,7 @@ constexpr float kHighest = 45;
 
 constexpr KickKind Kick::kKinds[] = {{KickType::Pass, "pass", "Pass", Core::BallZeroY},
                                      {KickType::Shot, "shot", "Shoot", Core::BallZeroY},
-                                     {KickType::ThrowIn, "throw", "Special", 3}};
+                                     {KickType::ThrowIn, "throw", "Special", Core::ThrowinBallY}};
 
 void Kick::Describe(Type<Kick>& type) {
     type.LateOrder(100);  // after the ball
@@ -140,21 +140,28 @@ void Kick::Send() {
 void Kick::DrawPrediction() {
     predicted->points.clear();
     expected.clear();
+    const Vec3 velocity = ball->Movement()->Velocity();
     for (const FieldSide side : {FieldSide::Left, FieldSide::Right}) {
         Branka& goal = *Stadium::Instance()->GetBranka(side);
-        const Vec3 velocity = ball->Movement()->Velocity();
         if (glm::dot(velocity, goal.Forward()) >= 0) continue;
         const Branka::Prediction prediction =
             goal.PredictTrajectory(ball->Position(), velocity, kick.kind->type == KickType::Shot);
-        std::vector<BallTrajectoryPoint> way = goal.TrajectoryPoints();
-        std::ranges::sort(way, {}, &BallTrajectoryPoint::time);
-        for (const BallTrajectoryPoint& point : way) predicted->points.push_back(point.position);
         expected = Format("Predicted: {0} after {1:0.0} s",
                           prediction.isGoal     ? "between the posts"
                           : prediction.cezBranu ? "behind the line"
-                                                : "at rest on the pitch",
+                                                : "at rest",
                           prediction.time);
+        DrawWayTo(goal);
     }
+}
+
+/// The goal itself remembers only the end of a long way.
+void Kick::DrawWayTo(const Branka& goal) {
+    BallTrajectory(ball->Movement()->DefaultPhysicsProperties(), kick.kind->type)
+        .KdeSkonci(
+            ball->Position(), ball->Movement()->Velocity(),
+            [this](const BallTrajectoryPoint& point) { predicted->points.push_back(point.position); },
+            [&](Vec3 next) { return goal.IsGoalX(next); });
 }
 
 void Kick::UpdateBallFlags(bool goal, bool behindGoal, bool aut) {

@@ -70,6 +70,7 @@ private:
     void PutBall();
     void Send();
     void DrawPrediction();
+    void DrawWayTo(const Branka& goal);
     bool IsOver() const;
 
     void ShowAim() const;

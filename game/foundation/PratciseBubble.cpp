@@ -23,8 +23,7 @@ void PratciseBubble::Describe(Type<PratciseBubble>& type) {
     type.Base<GameWindow>();
     type.Field("rect", &PratciseBubble::bgRect);
     type.Field("background", &PratciseBubble::bublinqaBg);
-    type.Field("tailSide", &PratciseBubble::tailSide);
-    type.Field("tailEdge", &PratciseBubble::tailEdge);
+    type.Field("backgrounds", &PratciseBubble::backgrounds);
     type.Field("contents", &PratciseBubble::contents);
     type.Field("animator", &PratciseBubble::animator).Optional();
     type.Field("verticalPadding", &PratciseBubble::verticalPadding);
@@ -58,11 +57,11 @@ void PratciseBubble::Setup(std::string_view text, Vec2 at, PratciseBubbleDirecti
     Vec2 size = needs + Vec2(2 * hp, 2 * vp), textAt{hp, -vp}, place = at, scale{1, 1};
     Vec2 room = needs + Vec2(options.centerText ? 10 : 0, 0);
     Vec4 offsets{0};  // of the background within the whole, lower left and upper right
-    int tail = 0;     // none, at a side, at an edge
+    Tail tail = None;
     switch (direction) {
         case Direction::LeftBottom:
         case Direction::LeftTop:
-            tail = 1;
+            tail = Side;
             size.x += ax + extraLeftPadding;
             textAt.x += ax + extraLeftPadding;
             offsets.x = -hp;
@@ -71,7 +70,7 @@ void PratciseBubble::Setup(std::string_view text, Vec2 at, PratciseBubbleDirecti
             break;
         case Direction::RightBottom:
         case Direction::RightTop:
-            tail = 1;
+            tail = Side;
             size.x += ax + extraRightPadding;
             offsets.z = hp;
             scale = {-1, direction == Direction::RightTop ? -1.0f : 1.0f};
@@ -92,7 +91,7 @@ void PratciseBubble::Setup(std::string_view text, Vec2 at, PratciseBubbleDirecti
             break;
         case Direction::BottomLeft:
         case Direction::BottomRight:
-            tail = 2;
+            tail = Edge;
             size.y += ay;
             offsets.y = -margin;
             scale = {direction == Direction::BottomRight ? -1.0f : 1.0f, -1};
@@ -100,7 +99,7 @@ void PratciseBubble::Setup(std::string_view text, Vec2 at, PratciseBubbleDirecti
             break;
         case Direction::TopLeft:
         case Direction::TopRight:
-            tail = 2;
+            tail = Edge;
             size.y += ay;
             textAt.y -= ay;
             offsets.w = margin;
@@ -122,13 +121,12 @@ void PratciseBubble::Setup(std::string_view text, Vec2 at, PratciseBubbleDirecti
     letters.SetPosition(textAt);
 }
 
-void PratciseBubble::PlaceTail(const Vec4& offsets, Vec2 scale, int kind) {
+void PratciseBubble::PlaceTail(const Vec4& offsets, Vec2 scale, Tail tail) {
     Rect& background = *bublinqaBg->GetRect();
     background.SetAnchors({0, 0}, {1, 1});
     background.SetOffsets({offsets.x, offsets.y}, {offsets.z, offsets.w});
     bublinqaBg->SetLocalScale({scale, 1});  // mirrors the tail
-    tailSide->SetActive(kind == 1);
-    tailEdge->SetActive(kind == 2);
+    for (const Tail kind : {None, Side, Edge}) backgrounds[kind]->SetActive(kind == tail);
 }
 
 void PratciseBubble::SetupCanvas(CanvasPlace place, Camera* camera, int order, float distance) {
@@ -190,7 +188,7 @@ void PratciseBubble::SetFontSize(float size) {
 
 void PratciseBubble::ChangeColor(Color color) {
     contents->color = color;
-    bublinqaBg->ForEach<Panel>([&](Panel& panel) { panel.color = color; });
+    bublinqaBg->ForEach<Graphic>([&](Graphic& graphic) { graphic.color = color; });
 }
 
 }  // namespace Corvane::KeldarFootball

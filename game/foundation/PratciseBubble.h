@@ -69,9 +69,11 @@ public:
     bool Animating() const { return animating; }
 
 private:
-    void PlaceTail(const Vec4& offsets, Vec2 scale, int kind);
+    enum Tail { None, Side, Edge };
+    void PlaceTail(const Vec4& offsets, Vec2 scale, Tail tail);
 
-    Ref<Object> bgRect, bublinqaBg, tailSide, tailEdge;
+    Ref<Object> bgRect, bublinqaBg;
+    std::array<Ref<Object>, 3> backgrounds;  // by their tail
     Ref<Text> contents;
     Ref<Animator> animator;
     float verticalPadding = 40, horizontalPadding = 40, arrowOffsetX = 20, arrowOffsetY = 40;

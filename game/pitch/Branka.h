@@ -64,7 +64,6 @@ public:
     Prediction PredictTrajectory(Vec3 position, Vec3 velocity, bool isShot);
     /// The way of the last prediction: its point nearest to another on the ground; none when there was no prediction.
     const BallTrajectoryPoint* GetClosestTrajectoryPoint(Vec3 position) const;
-    const std::vector<BallTrajectoryPoint>& TrajectoryPoints() const { return points; }
 
     // ---- The ball ----
 

@@ -26,7 +26,7 @@ public:
         Object& page = *GetWorld().Spawn("gallery/money", &Board());
         coins = page.Find("Coins")->Get<Text>();
         energy = page.Find("Energy")->Get<EnergyText>();
-        notEnough = page.Find("NotEnough")->Get<NotEnoughMoney>();
+        notEnough = GetWorld().Spawn("dialogs/not_enough", Board().Parent())->Get<NotEnoughMoney>();
         shown = float(Currency::Instance().Coins());
         energy->SetState(true);
         energy->UpdateEnergy();
@@ -54,6 +54,9 @@ public:
         energy->UpdateEnergyAnim(amount);
     }
 
+    void OnDestroy() override {
+        if (notEnough) notEnough->GetObject().Destroy();
+    }
     void Update() override {
         const auto target = float(Currency::Instance().Coins());
         shown += (target - shown) * std::min(GetWorld().clock.RealDelta() * 12, 1.0f);

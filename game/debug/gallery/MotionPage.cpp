@@ -32,7 +32,7 @@ public:
         rings->Hide();
         help = Add("dialogs/help", screen).Get<HelpWindow>();
         bubble = Add("dialogs/help_bubble", screen).Get<PratciseBubble>();
-        bubble->Setup("Press the button again and I am gone", {-300, 120}, PratciseBubbleDirection::RightTop);
+        bubble->Setup("Press the button again and I am gone", {790, -215}, PratciseBubbleDirection::BottomRight);
 
         Object& buttons = *page.Find("Buttons");
         constexpr Vec2 kCell{226, 110};

@@ -80,6 +80,21 @@ TEST_F(BodyTest, MovesOnlyAlongItsFreeAxes) {
     EXPECT_EQ(object.Position().y, 0);
     EXPECT_NEAR(object.Up().y, 1, 1e-4f);
     EXPECT_GT(stone.AngularVelocity().y, 0.1f);
+
+    Body& gate = Stone({5, 0, 0});
+    gate.SetFreeAxes(kZero, {0, 1, 0});
+    gate.AddImpulse({0, 0, 1}, {5.5f, 0, 0});
+    Run(10);
+    EXPECT_EQ(gate.GetObject().Position(), Vec3(5, 0, 0));
+    EXPECT_LT(gate.AngularVelocity().y, -1);
+}
+
+TEST_F(BodyTest, ABoxFallsOffItsEdge) {
+    Box("floor", {0, -1, 0}, {50, 2, 50});
+    Body& stone = Stone({0, 0.71f, 0});
+    stone.GetObject().SetRotation(FromEuler({0, 0, 36}));
+    RunUntilAsleep({&stone});
+    EXPECT_NEAR(stone.GetObject().Position().y, 0.5f, 0.02f);
 }
 
 TEST_F(BodyTest, DragTakesItsShareOfTheSpeed) {

@@ -206,7 +206,7 @@ TEST_F(ShippedTeams, SquadsAreElevenWithOneCaptain) {
         EXPECT_EQ(std::ranges::count(squad, true, &TeamPlayerDefinition::isCaptain), 1);
         // Menus show the last one.
         const FaceDefinition* face = faces->GetLevelDataById(squad.back()->FaceId());
-        EXPECT_TRUE(face && face->skinTexture.IsSet());
+        EXPECT_TRUE(face && face->position == PlayerRolePosition::Attacker);
     }
     EXPECT_EQ(players->playersToTeams.size(), size_t(kTeams * PlayerDatabase::kSquadSize));
 }

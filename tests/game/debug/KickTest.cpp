@@ -66,6 +66,14 @@ TEST_F(KickTest, AimingDecidesWhereItGoes) {
     EXPECT_EQ(Verdict(), "Out");
 }
 
+TEST_F(KickTest, TheWholeWayIsPredictedHoweverLong) {
+    const Vec3 spot = BallController::Instance()->Position();
+    Hold(Key::L, 0.5f);
+    const std::vector<Vec3>& predicted = world.FindObject("Predicted")->Get<Line>()->points;
+    ASSERT_GT(predicted.size(), 200u);
+    EXPECT_LT(glm::distance(Flat(predicted.front()), Flat(spot)), 1);
+}
+
 }  // namespace
 
 }  // namespace Corvane::KeldarFootball

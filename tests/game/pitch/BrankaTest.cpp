@@ -93,8 +93,9 @@ TEST_F(BrankaTest, WithoutAKeeperTheKickMeetsTheLine) {
     EXPECT_TRUE(wide.cezBranu);
     EXPECT_FALSE(wide.isGoal);
     EXPECT_FALSE(right->PredictTrajectory(from, {3, 0, 0}, true).cezBranu);
-    right->PredictTrajectory({-90, 0.43f, 0}, {30, 25, 0}, false);
-    EXPECT_EQ(right->TrajectoryPoints().size(), 200u);
+    const Vec3 farAway{-90, 0.43f, 0};
+    right->PredictTrajectory(farAway, {30, 25, 0}, false);
+    EXPECT_GT(right->GetClosestTrajectoryPoint(farAway)->time, 5) << "only the end of a long way is kept";
 }
 
 TEST_F(BrankaTest, AnnouncedShotsAreSeenAMomentLaterUnlessTheRealOneComes) {
