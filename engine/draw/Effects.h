@@ -7,6 +7,9 @@
 
 namespace Corvane::Engine {
 
+// Lines, trails and particles stand in the world. Below a canvas of a camera they show before its pictures; canvases of
+// the screen itself show none.
+
 /// Colours along a line or a life, from 0 to 1.
 struct Gradient {
     struct Stop {

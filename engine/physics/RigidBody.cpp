@@ -106,7 +106,7 @@ void RigidBody::Build() {
     bullet->setUserPointer(this);
     bullet->setSleepingThresholds(kSleepSpeed, kSleepTurn);
     const bool isBall = parts.size() == 1 && parts[0].shape.IsSphere();
-    const bool isRound = std::ranges::any_of(parts, [](const Part& part) { return part.shape.radius > 0; });
+    const bool isRound = std::ranges::all_of(parts, [](const Part& part) { return part.shape.radius > 0; });
     bullet->setRollingFriction(isBall ? kBallRolling : isRound ? kRolling : 0);
     bullet->setSpinningFriction(isBall ? kBallRolling : kRolling);
     TakePlace();

@@ -173,6 +173,7 @@ const Region* AiTestTeam::GetBestRegion(const Region& current, const AiTestPlaye
     const Region& goal = hasBall ? AttackedGoalCell() : OwnGoalCell();
     const RegionList best = regions->GetBestRegions((kIndecision + decisions - 1) / decisions, {goal.x, current.y},
                                                     parentTeam->fieldSide, current, int(player.BallHandling()));
+    for (const Region* cell : best) RegionConsidered.Raise(this, *cell);
     for (const Region* cell : best) {
         if (regions->FlagsFor(*cell) & (GOAL_FLAG | TEAMONOFFENSEPOSITION)) return cell;
     }

@@ -60,6 +60,8 @@ public:
     /// Who runs for a free ball, and where to.
     AiTestPlayer* PlayerMarkingBall() const { return playerMarkingBall; }
     Vec3 MarkedBallPos() const { return markedBallPos; }
+    /// A carrier of the team thinks of a cell.
+    static inline Event<const TeamAIBase*, const Region&> RegionConsidered;
     /// What a carrier should do: a goal cell to shoot at, a cell to pass to, or none.
     const Region* GetBestRegion(const Region& current, const AiTestPlayer& player) const;
     /// How far ahead of the formation somebody supports the carrier.

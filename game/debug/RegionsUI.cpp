@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "engine/base/Format.h"
+#include "game/ai/AiTestTeam.h"
 #include "game/pitch/RegionFactory.h"
 #include "game/pitch/Regions.h"
 
@@ -56,9 +57,13 @@ void RegionsUI::Describe(Type<RegionsUI>& type) {
 void RegionsUI::OnEnable() {
     if (container.empty()) Setup();
     TeamAIBase::RegionsChanged.Subscribe<&RegionsUI::OnRegionsChanged>(this);
+    AI::v2::AiTestTeam::RegionConsidered.Subscribe<&RegionsUI::OnRegionConsidered>(this);
     UpdateTeamRegions();
 }
-void RegionsUI::OnDisable() { TeamAIBase::RegionsChanged.Unsubscribe<&RegionsUI::OnRegionsChanged>(this); }
+void RegionsUI::OnDisable() {
+    TeamAIBase::RegionsChanged.Unsubscribe<&RegionsUI::OnRegionsChanged>(this);
+    AI::v2::AiTestTeam::RegionConsidered.Unsubscribe<&RegionsUI::OnRegionConsidered>(this);
+}
 
 void RegionsUI::Setup() {
     const RegionFactory& grid = *regionFactory;
@@ -103,8 +108,8 @@ void RegionsUI::UpdateTeamRegions() {
     }
 }
 
-void RegionsUI::UpdateRegionLevel(const Region& region, RegionLevel level) {
-    if (region.IsValid()) container[size_t(region.index)]->SetLevel(level);
+void RegionsUI::OnRegionConsidered(const TeamAIBase* team, const Region& region) {
+    if (team == aiTestTeam) container[size_t(region.index)]->SetLevel(RegionLevel::Best);
 }
 
 }  // namespace Corvane::KeldarFootball

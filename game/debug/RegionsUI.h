@@ -30,14 +30,14 @@ private:
     RegionLevel level = RegionLevel::Low;
 };
 
-/// Lies on the pitch and shows what each of its cells is worth to a team, as soon as the team has weighed them anew.
+/// Lies on the pitch and shows what each of its cells is worth to a team, as soon as the team has weighed them anew,
+/// and which of them its carrier thinks of.
 class RegionsUI : public Component {
 public:
     static void Describe(Type<RegionsUI>& type);
 
     void SelectTestTeam(TeamAIBase* team);
     TeamAIBase* AiTestTeam() const { return aiTestTeam; }
-    void UpdateRegionLevel(const Region& region, RegionLevel level);
     const RegionUI* Cell(int index) const { return container[size_t(index)]; }
     static RegionLevel LevelOf(int weight);
 
@@ -47,6 +47,7 @@ public:
 private:
     void Setup();
     void OnRegionsChanged(TeamAIBase* team);
+    void OnRegionConsidered(const TeamAIBase* team, const Region& region);
     void UpdateTeamRegions();
 
     Ref<RegionFactory> regionFactory;

@@ -131,6 +131,7 @@ void PhysicsBallMovement::CheckBouncing(bool hasCollision, bool isFirst) {
 }
 
 void PhysicsBallMovement::MoveBody() {
+    newPosition.y = std::max(newPosition.y, Core::BallZeroY);  // what comes off the net may still sink a little
     if (!isBouncing && !isSlipping) ball->Roll(newPosition - lastPosition);
     GetObject().Get<Body>()->MoveTo(newPosition);
     way.Add(newPosition, radius * 0.5f);

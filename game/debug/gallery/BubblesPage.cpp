@@ -18,10 +18,10 @@ public:
         LookAt({0, 3, 40}, 60, 12);
         screen = &GetWorld().Create("Bubbles", Board().Parent());
         screen->AddRect().SetAnchors({0, 0}, {1, 1});
-        for (int direction = 0; direction <= int(PratciseBubbleDirection::TopRight); ++direction) {
-            const Vec2 cell(direction % kColumns, direction / kColumns);
-            AddBubble(PratciseBubbleDirection(direction), Vec2(-690, 290) + cell * Vec2(460, -260));
-        }
+        // One spot a direction, so that no bubble covers another.
+        constexpr Vec2 kSpots[] = {{-880, 250}, {-60, 250}, {60, 374},  {880, 374},  {-700, 50}, {-330, -10},
+                                   {70, 114},   {290, -20}, {-200, -90}, {900, -20}, {440, -90}};
+        for (size_t i = 0; i < std::size(kSpots); ++i) AddBubble(PratciseBubbleDirection(i), kSpots[i]);
     }
     void OnDestroy() override {
         if (screen) screen->Destroy();
@@ -29,16 +29,15 @@ public:
 
 private:
     void AddBubble(PratciseBubbleDirection direction, Vec2 at) {
-        auto& bubble = *GetWorld().Spawn("dialogs/bubble", screen)->Get<PratciseBubble>();
-        bubble.Setup(EnumName(direction), at, direction);
-        bubble.Show();
-        Object& dot = GetWorld().Create("Dot", &bubble.GetObject());
+        Object& dot = GetWorld().Create("Dot", screen);
         dot.AddRect().SetSize({20, 20});
         dot.GetRect()->SetPosition(at);
         dot.Add<Panel>().SetLook("badge");
+        auto& bubble = *GetWorld().Spawn("dialogs/bubble", screen)->Get<PratciseBubble>();
+        bubble.Setup(EnumName(direction), at, direction, {.upperCase = false});
+        bubble.Show();
     }
 
-    static constexpr int kColumns = 4;
     Ref<Object> screen;
 };
 

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr Vec2 kCell{226, 122};
+constexpr Vec2 kCell{226, 140};
 
 class DialogsPage : public GalleryPage, public IConfirmWindowClient {
 public:

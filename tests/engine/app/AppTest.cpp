@@ -15,7 +15,7 @@ std::string Parse(std::vector<const char*> arguments, AppOptions& options) {
 TEST(AppTest, ReadsItsOptions) {
     AppOptions options;
     EXPECT_EQ(Parse({"--headless", "--scene", "pitch", "--seconds", "2.5", "--seed", "18446744073709551615",
-                     "--picture", "a b.png", "--data", "/tmp/x", "--size", "1280x720", "--full-screen"},
+                     "--picture", "a b.png", "--data", "some/folder", "--size", "1280x720", "--full-screen"},
                     options),
               "");
     EXPECT_TRUE(options.isHeadless && options.isFullScreen);
@@ -23,7 +23,7 @@ TEST(AppTest, ReadsItsOptions) {
     EXPECT_EQ(options.seconds, 2.5);
     EXPECT_EQ(options.seed, ~uint64_t(0));
     EXPECT_EQ(options.picture, "a b.png");
-    EXPECT_EQ(options.data, "/tmp/x");
+    EXPECT_EQ(options.data, "some/folder");
     EXPECT_EQ(options.size, Vec2(1280, 720));
 }
 

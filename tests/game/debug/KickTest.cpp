@@ -67,11 +67,12 @@ TEST_F(KickTest, AimingDecidesWhereItGoes) {
 }
 
 TEST_F(KickTest, TheWholeWayIsPredictedHoweverLong) {
-    const Vec3 spot = BallController::Instance()->Position();
-    Hold(Key::L, 0.5f);
+    for (int spot = 0; spot < 2; ++spot) Hold(Key::I, 0.1f);  // to the middle of the pitch
+    Hold(Key::J, 0.5f);
     const std::vector<Vec3>& predicted = world.FindObject("Predicted")->Get<Line>()->points;
-    ASSERT_GT(predicted.size(), 200u);
-    EXPECT_LT(glm::distance(Flat(predicted.front()), Flat(spot)), 1);
+    ASSERT_FALSE(predicted.empty());
+    EXPECT_LT(glm::length(Flat(predicted.front())), 1);
+    EXPECT_GT(predicted.back().x, 50);
 }
 
 }  // namespace

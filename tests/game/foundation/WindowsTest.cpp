@@ -70,6 +70,20 @@ TEST_F(WindowsTest, EveryQuestionCanBeAnsweredOnce) {
     EXPECT_EQ(asker.yes + asker.no, asked - 2) << "a notice is only closed";
 }
 
+TEST_F(WindowsTest, AQuestionCanTakeThePlaceOfAnother) {
+    auto& dialog = Spawn<ConfirmWindow>("dialogs/confirm");
+    Asker asker(dialog);
+    for (const auto context : {ConfirmWindowContext::QuitGame, ConfirmWindowContext::SaveGameFail}) {
+        dialog.Show();
+        dialog.Setup(&asker, context);
+        Run(0.5f);
+    }
+    EXPECT_TRUE(TapOn(dialog, "Middle"));
+    Run(1);
+    EXPECT_TRUE(dialog.IsHidden()) << "it hears the button, and does not come again by itself";
+    EXPECT_EQ(asker.gone, 1);
+}
+
 TEST_F(WindowsTest, HelpOpensAgainAfterADoubleTapOnClose) {
     auto& help = Spawn<HelpWindow>("dialogs/help");
     Asker asker(help);
