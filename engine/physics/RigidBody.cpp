@@ -12,8 +12,8 @@ namespace {
 
 constexpr float kSleepSpeed = 0.4f, kSleepTurn = 0.4f;
 // How hard it is to roll and to spin on the spot. Balls roll on, but pins and barrels must come to rest. What has flat
-// sides rolls freely, or it would stay on an edge.
-constexpr float kBallRolling = 0.01f, kRolling = 0.3f;
+// sides rests by itself; if it rolled harder, it would stay on an edge.
+constexpr float kBallRolling = 0.01f, kFlatRolling = 0.05f, kRolling = 0.3f;
 
 bool IsAlike(const RoundedBox& a, const RoundedBox& b) {
     constexpr float kSame = 1e-3f;
@@ -107,7 +107,7 @@ void RigidBody::Build() {
     bullet->setSleepingThresholds(kSleepSpeed, kSleepTurn);
     const bool isBall = parts.size() == 1 && parts[0].shape.IsSphere();
     const bool isRound = std::ranges::all_of(parts, [](const Part& part) { return part.shape.radius > 0; });
-    bullet->setRollingFriction(isBall ? kBallRolling : isRound ? kRolling : 0);
+    bullet->setRollingFriction(isBall ? kBallRolling : isRound ? kRolling : kFlatRolling);
     bullet->setSpinningFriction(isBall ? kBallRolling : kRolling);
     TakePlace();
     physics.solver->World().addRigidBody(bullet.get());

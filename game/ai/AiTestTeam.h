@@ -2,6 +2,7 @@
 
 #include "game/ai/AiTestPlayer.h"
 #include "game/pitch/RegionFactory.h"
+#include "game/pitch/Team.h"
 #include "game/pitch/TeamAIBase.h"
 
 namespace Corvane::KeldarFootball {

@@ -235,9 +235,11 @@ void Kick::ShowTexts() const {
     if (isFlying) flight->SetContent(now + expected);
 }
 
+/// It stays over the pitch when the ball flies into the stands.
 void Kick::FollowWithCamera() {
     constexpr float kBehind = 17, kAside = 7, kAbove = 6.5f, kEase = 4;
-    const Vec3 target = ball->CameraAnchorPosition();
+    constexpr Vec3 kFurthest{100, 20, 60};
+    const Vec3 target = glm::clamp(ball->CameraAnchorPosition(), -kFurthest, kFurthest);
     cameraFocus = Lerp(cameraFocus, target, kEase * GetWorld().clock.RealDelta());
     const Vec3 eye =
         cameraFocus * Vec3(1, 0.6f, 1) - kick.Direction() * kBehind + kUp * kAbove + FromYaw(kick.yaw + 90) * kAside;

@@ -25,6 +25,10 @@ void AudioManager::Describe(Type<AudioManager>& type) {
 
 AudioManager* AudioManager::Instance() { return instance ? instance.Get() : World::Get().FindFirst<AudioManager>(); }
 
+void AudioManager::Click() {
+    if (AudioManager* audio = Instance()) audio->PlayRandomSoundOfType(SoundType::ButtonClick, true);
+}
+
 void AudioManager::OnCreate() {
     instance = this;
     player = GetObject().Get<SoundSource>();

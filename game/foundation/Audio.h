@@ -49,6 +49,8 @@ public:
     static void Describe(Type<AudioManager>& type);
     /// The one created last, or any other in the loaded scenes; none if there is none.
     static AudioManager* Instance();
+    /// The sound of a button, where there is a manager.
+    static void Click();
 
     void PlayRandomSoundOfType(SoundType type, bool oneShot);
     /// A random clip at a share of its volume, without regard to when it last played.

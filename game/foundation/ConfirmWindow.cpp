@@ -52,10 +52,6 @@ void Switch(Object* object, bool on) {
 }
 std::string Capitals(std::string_view text) { return ToUpper(text, Loc::CurrentLanguageLabel()); }
 
-void Click() {
-    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(SoundType::ButtonClick, true);
-}
-
 }  // namespace
 
 void ConfirmWindow::Describe(Type<ConfirmWindow>& type) {
@@ -99,7 +95,7 @@ void ConfirmWindow::Setup(IConfirmWindowClient* newClient, ConfirmWindowContext 
     isAnimating = isUp = true;
     animator->ResetTrigger("hide");
     animator->SetTrigger("show");
-    Click();
+    AudioManager::Click();
 }
 
 void ConfirmWindow::SetTexts() {
@@ -156,7 +152,7 @@ void ConfirmWindow::Cancel(bool button) {
     isAnimating = true;
     isUp = false;
     animator->SetTrigger("hide");
-    Click();
+    AudioManager::Click();
 }
 
 void ConfirmWindow::HideFinished() {

@@ -17,6 +17,18 @@ Direction DirectionFor(Vec2 at) {
     return at.x < 0 ? Direction::LeftTop : Direction::RightTop;
 }
 
+enum class Tail { None, Side, Edge };
+struct Shape {
+    Tail tail;
+    Vec2 mirror;      ///< of the background, whose tail is drawn at the lower left (side) or at the upper left (edge)
+    float below = 0;  ///< without a tail: the share of the bubble that lies below its spot
+};
+constexpr Shape kShapes[] = {
+    {Tail::Side, {1, 1}},       {Tail::Side, {-1, 1}},   {Tail::Side, {1, -1}},   {Tail::Side, {-1, -1}},
+    {Tail::None, {1, 1}, 0.5f}, {Tail::None, {1, 1}, 0}, {Tail::None, {1, 1}, 1}, {Tail::Edge, {1, -1}},
+    {Tail::Edge, {1, 1}},       {Tail::Edge, {-1, -1}},  {Tail::Edge, {-1, 1}},
+};
+
 }  // namespace
 
 void PratciseBubble::Describe(Type<PratciseBubble>& type) {
@@ -51,82 +63,58 @@ void PratciseBubble::Setup(std::string_view text, Vec2 at, PratciseBubbleDirecti
     autoTurn = options.autoTurn;
     direction = autoTurn ? DirectionFor(at) : wished;
 
-    const Vec2 needs{contents->PreferredWidth(), contents->PreferredHeight()};
-    const float hp = horizontalPadding, vp = verticalPadding, ax = arrowOffsetX, ay = arrowOffsetY;
-    const float margin = options.hotfix ? vp : hp;
-    Vec2 size = needs + Vec2(2 * hp, 2 * vp), textAt{hp, -vp}, place = at, scale{1, 1};
-    Vec2 room = needs + Vec2(options.centerText ? 10 : 0, 0);
-    Vec4 offsets{0};  // of the background within the whole, lower left and upper right
-    Tail tail = None;
-    switch (direction) {
-        case Direction::LeftBottom:
-        case Direction::LeftTop:
-            tail = Side;
-            size.x += ax + extraLeftPadding;
-            textAt.x += ax + extraLeftPadding;
-            offsets.x = -hp;
-            scale.y = direction == Direction::LeftTop ? -1.0f : 1.0f;
-            place = at + Vec2(ax + extraLeftPadding, direction == Direction::LeftTop ? -size.y : 0);
-            break;
-        case Direction::RightBottom:
-        case Direction::RightTop:
-            tail = Side;
-            size.x += ax + extraRightPadding;
-            offsets.z = hp;
-            scale = {-1, direction == Direction::RightTop ? -1.0f : 1.0f};
-            place = at - Vec2(size.x + ax + extraRightPadding, direction == Direction::RightTop ? size.y : 0);
-            break;
-        case Direction::Center:
-            if (options.hotfix) {
-                size += Vec2(options.centerText ? 20 : -30, 40);
-                room += Vec2(options.centerText ? 20 : 0, 40);
-            }
-            place = at - size * 0.5f;
-            break;
-        case Direction::CenterTop:
-            place = at - Vec2(size.x / 2, 0);
-            break;
-        case Direction::CenterBottom:
-            place = at - Vec2(size.x / 2, size.y);
-            break;
-        case Direction::BottomLeft:
-        case Direction::BottomRight:
-            tail = Edge;
-            size.y += ay;
-            offsets.y = -margin;
-            scale = {direction == Direction::BottomRight ? -1.0f : 1.0f, -1};
-            place = at + Vec2(direction == Direction::BottomRight ? -size.x : 0, ay);
-            break;
-        case Direction::TopLeft:
-        case Direction::TopRight:
-            tail = Edge;
-            size.y += ay;
-            textAt.y -= ay;
-            offsets.w = margin;
-            scale.x = direction == Direction::TopRight ? -1.0f : 1.0f;
-            place = at - Vec2(direction == Direction::TopRight ? size.x : 0, size.y + ay);
-            break;
-    }
+    Place(LayoutFor(options));
+}
 
+PratciseBubble::Layout PratciseBubble::LayoutFor(const Options& options) const {
+    const float hp = horizontalPadding, vp = verticalPadding, ay = arrowOffsetY;
+    const Shape& shape = kShapes[size_t(direction)];
+    const Vec2 needs{contents->PreferredWidth(), contents->PreferredHeight()};
+    Layout layout{.size = needs + Vec2(2 * hp, 2 * vp),
+                  .textAt = {hp, -vp},
+                  .textSize = needs + Vec2(options.centerText ? 10 : 0, 0)};
+    const bool isLeft = shape.mirror.x > 0, isUpright = shape.mirror.y > 0;
+    if (shape.tail == Tail::Side) {
+        const float room = arrowOffsetX + (isLeft ? extraLeftPadding : extraRightPadding);
+        layout.size.x += room;
+        if (isLeft) layout.textAt.x += room;
+        (isLeft ? layout.growsMin.x : layout.growsMax.x) = isLeft ? -hp : hp;
+        layout.at = {isLeft ? room : -layout.size.x - room, isUpright ? 0 : -layout.size.y};
+    } else if (shape.tail == Tail::Edge) {
+        const float margin = options.hotfix ? vp : hp;
+        layout.size.y += ay;
+        if (isUpright) layout.textAt.y -= ay;
+        (isUpright ? layout.growsMax.y : layout.growsMin.y) = isUpright ? margin : -margin;
+        layout.at = {isLeft ? 0 : -layout.size.x, isUpright ? -layout.size.y - ay : ay};
+    } else {
+        if (options.hotfix && direction == Direction::Center) {
+            layout.size += Vec2(options.centerText ? 20 : -30, 40);
+            layout.textSize += Vec2(options.centerText ? 20 : 0, 40);
+        }
+        layout.at = -layout.size * Vec2(0.5f, shape.below);
+    }
+    return layout;
+}
+
+void PratciseBubble::Place(const Layout& layout) {
     Rect& whole = *bgRect->GetRect();
     whole.SetAnchor({0.5f, 0.5f});
     whole.SetPivot({0, 0});
-    whole.SetSize(size);
-    whole.SetPosition(place);
-    PlaceTail(offsets, scale, tail);
+    whole.SetSize(layout.size);
+    whole.SetPosition(anchoredPos + layout.at);
+
+    const Shape& shape = kShapes[size_t(direction)];
+    Rect& background = *bublinqaBg->GetRect();
+    background.SetAnchors({0, 0}, {1, 1});
+    background.SetOffsets(layout.growsMin, layout.growsMax);
+    bublinqaBg->SetLocalScale({shape.mirror, 1});
+    for (size_t tail = 0; tail < backgrounds.size(); ++tail) backgrounds[tail]->SetActive(tail == size_t(shape.tail));
+
     Rect& letters = *contents->GetObject().GetRect();
     letters.SetAnchor({0, 1});
     letters.SetPivot({0, 1});
-    letters.SetSize(room);
-    letters.SetPosition(textAt);
-}
-
-void PratciseBubble::PlaceTail(const Vec4& offsets, Vec2 scale, Tail tail) {
-    Rect& background = *bublinqaBg->GetRect();
-    background.SetAnchors({0, 0}, {1, 1});
-    background.SetOffsets({offsets.x, offsets.y}, {offsets.z, offsets.w});
-    bublinqaBg->SetLocalScale({scale, 1});  // mirrors the tail
-    for (const Tail kind : {None, Side, Edge}) backgrounds[kind]->SetActive(kind == tail);
+    letters.SetSize(layout.textSize);
+    letters.SetPosition(layout.textAt);
 }
 
 void PratciseBubble::SetupCanvas(CanvasPlace place, Camera* camera, int order, float distance) {

@@ -69,8 +69,13 @@ public:
     bool Animating() const { return animating; }
 
 private:
-    enum Tail { None, Side, Edge };
-    void PlaceTail(const Vec4& offsets, Vec2 scale, Tail tail);
+    struct Layout {
+        Vec2 size{0}, at{0};  ///< from the spot that it points to
+        Vec2 textAt{0}, textSize{0};
+        Vec2 growsMin{0}, growsMax{0};  ///< how far the background reaches beyond the lower left and the upper right
+    };
+    Layout LayoutFor(const Options& options) const;
+    void Place(const Layout& layout);
 
     Ref<Object> bgRect, bublinqaBg;
     std::array<Ref<Object>, 3> backgrounds;  // by their tail

@@ -3,7 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"
 #include "game/foundation/EnergyText.h"
-#include "game/foundation/HelpWindow.h"
+#include "game/foundation/NotEnoughMoney.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -20,6 +20,8 @@ public:
     std::string_view Note() const override {
         return "Coins and energy are kept in an encrypted store. Energy comes back, one every ten minutes.";
     }
+
+    float ShowTime() const override { return 5; }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
@@ -76,6 +78,8 @@ private:
         Say(Format("money coins={0} energy={1}", Currency::Instance().Coins(), Energy::Instance().EnergyCount()));
         co_await RealSeconds(1);
         notEnough->ButtonClicked(false);
+        co_await Until([this] { return notEnough->IsHidden(); });
+        while (notEnough->IsHidden()) Use(-3);
     }
 
     Ref<Text> coins;

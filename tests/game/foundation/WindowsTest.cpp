@@ -6,6 +6,7 @@
 #include "game/foundation/Effects.h"
 #include "game/foundation/HelpWindow.h"
 #include "game/foundation/LocalizedText.h"
+#include "game/foundation/NotEnoughMoney.h"
 #include "game/foundation/StadiumEffects.h"
 #include "tests/engine/ui/CanvasFixture.h"
 
@@ -138,6 +139,30 @@ TEST_F(WindowsTest, AToastGoesByItself) {
     EXPECT_FLOAT_EQ(toast.GetObject().Get<Group>()->alpha, 1);
     for (int i = 0; i < 90; ++i) toast.UpdateBublinka(), world.RunFrame();
     EXPECT_FALSE(toast.IsShown());
+}
+
+TEST_F(WindowsTest, ABubbleLiesBetweenItsSpotAndTheMiddle) {
+    auto& bubble = Spawn<PratciseBubble>("dialogs/bubble");
+    const struct {
+        Vec2 spot;
+        Vec2 side;  // where the bubble lies from there: left or below -1, right or above 1, around it 0
+        float gap;
+    } kCases[] = {{{-100, -50}, {1, 1}, 50}, {{-100, 0}, {1, 1}, 50},   {{-100, 50}, {1, -1}, 50},
+                  {{100, 0}, {-1, 1}, 30},   {{100, 50}, {-1, -1}, 30}, {{0, -50}, {0, 1}, 0},
+                  {{0, 50}, {0, -1}, 0},     {{0, 0}, {0, 0}, 0}};
+    for (const auto& [spot, side, gap] : kCases) {
+        bubble.Setup("go", spot, PratciseBubbleDirection::Center, {.autoTurn = true});
+        const Rect& rect = *bubble.BgRect()->GetRect();
+        const Vec2 middle = (side + 1.0f) * 0.5f - 1.0f;  // the lower left corner, in sizes
+        const Vec2 expected = spot + middle * rect.Size() + Vec2(side.x * gap, 0);
+        EXPECT_NEAR(glm::distance(rect.Position(), expected), 0, 0.01f) << spot.x << " " << spot.y;
+    }
+    EXPECT_EQ(bubble.GetCurrentText(), "GO");
+    bubble.Show();
+    EXPECT_EQ(bubble.ShowCounter(), 1);
+    bubble.UpdateText("");
+    EXPECT_EQ(bubble.GetCurrentText(), "EMPTY");
+    EXPECT_EQ(bubble.ShowCounter(), 0);
 }
 
 TEST_F(WindowsTest, ATappedBubbleStopsTheGame) {

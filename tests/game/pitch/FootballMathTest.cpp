@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/pitch/Bezier.h"
 #include "game/pitch/FootballMath.h"
 
 using namespace Corvane::KeldarFootball;
@@ -75,6 +76,19 @@ TEST(FootballMathTest, FindsTheKickThatLandsAtATarget) {
     }
     EXPECT_EQ(Math::NajdiVelocity(kZero, kZero, 30, ball), kZero);
     EXPECT_EQ(Math::DajSem({0, 1, 0}, {10, 1, 0}, 0, ball), kZero);
+}
+
+TEST(BezierTest, ArchesFromStartToEnd) {
+    const Vec3 start{0, 0, 0}, end{0, 0, 8};
+    Vec3 control1, control2;
+    Bezier::SetBezierControlPoints(start, end, control1, control2);
+    ExpectNear(control1, {0, 2, 4});
+    ExpectNear(control2, {0, 2, 8});
+    ExpectNear(Bezier::GetPoint(start, control1, control2, end, 0), start);
+    ExpectNear(Bezier::GetPoint(start, control1, control2, end, 0.5f), {0, 1.5f, 5.5f});
+    ExpectNear(Bezier::GetPoint(start, control1, control2, end, 1), end);
+    Bezier::SetBezierControlPoints(end, end, control1, control2);
+    ExpectNear(control1, end);
 }
 
 }  // namespace
