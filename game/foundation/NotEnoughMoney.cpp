@@ -32,12 +32,12 @@ void NotEnoughMoney::SetState(bool coinsAreMissing) {
         descText->SetContent(Format(Loc::Get("not_enough"), Loc::Get(noCoins ? "label_coins" : "label_energy")));
         descImg->SetSprite(noCoins ? coinsSprite : energySprite);
     }
-    // One button in the middle, or two side by side.
+    // One wide button in the middle, or two side by side.
     goButtonShop->SetActive(!noCoins);
     const Vec3 shop = goButtonShop->LocalPosition();
     goButtonOk->SetLocalPosition({noCoins ? -4 : -shop.x, shop.y, 0});
     Rect& rect = goButtonOk->AddRect();
-    rect.SetSize({goButtonShop->AddRect().Size().x * 2, rect.Size().y});
+    rect.SetSize({goButtonShop->AddRect().Size().x * (noCoins ? 2.0f : 1.0f), rect.Size().y});
     goButtonOk->SetActive(true);
 }
 

@@ -99,7 +99,8 @@ void PhysicsBallMovement::FixedStep() {
     if (lands) MeetGround();
     const bool isBlocked = hit && ApplyCollision(*hit);
     if (!isMoving) return;  // somebody has taken it
-    if (isBlocked || lands || !isBouncing) CheckBouncing(isBlocked, false);
+    const bool isCarried = isBlocked && hit->normal.y > 0.707f;
+    if (isBlocked || lands || !isBouncing) CheckBouncing(isCarried, false);
     MoveBody();
 }
 

@@ -108,6 +108,11 @@ TEST_F(WindowsTest, NotEnoughMoneyTakesTapsEveryTime) {
         window.SetState(coins);
         Run(0.5f);
         ASSERT_FALSE(window.IsHidden());
+        const Object& ok = *window.GetObject().Find("Dialog/Ok");
+        const float okEnd = ok.LocalPosition().x + ok.GetRect()->Size().x / 2;
+        const Object& shop = *window.GetObject().Find("Dialog/Shop");
+        const float shopStart = shop.LocalPosition().x - shop.GetRect()->Size().x / 2;
+        EXPECT_EQ(okEnd < shopStart, !coins) << "two buttons stand side by side";
         EXPECT_EQ(TapOn(window, "Shop"), !coins);
         if (coins) TapOn(window, "Ok");
         Run(0.5f);
