@@ -62,7 +62,8 @@ Color ShirtAt(const Kit& kit, Vec2 at, float pixel) {
     return color;
 }
 
-/// Digits around a place on the shirt, with a line that sets them off from any pattern.
+/// Digits around a place on the shirt, with a line that sets them off from any pattern. Two stand close together, so
+/// that they do not reach round its sides.
 class ShirtNumber {
 public:
     ShirtNumber(int number, Vec2 middle, float height) : middle(middle), size(height / kDigitHeight) {
@@ -72,6 +73,7 @@ public:
             digits.push_back({&glyph, glyph.DrawField(), width});
             width += glyph.advance;
         }
+        size.x = std::min(size.x, kWidest / width);
     }
 
     void Paint(Color& color, const Kit& kit, Vec2 seen, float pixel) const {
@@ -81,12 +83,13 @@ public:
         float distance = -1;
         for (const Digit& digit : digits) distance = std::max(distance, Distance(digit, at - Vec2(digit.x, 0)));
         const bool isLight = kit.number.r * 0.3f + kit.number.g * 0.6f + kit.number.b * 0.1f > 0.5f;
-        Cover(color, isLight ? kInk : Color(), (distance + kLine) * size, pixel);
-        Cover(color, kit.number, distance * size, pixel);
+        Cover(color, isLight ? kInk : Color(), (distance + kLine) * size.y, pixel);
+        Cover(color, kit.number, distance * size.y, pixel);
     }
 
 private:
     static constexpr float kDigitHeight = 0.71f;  // of a letter of size 1
+    static constexpr float kWidest = 0.62f;
     struct Digit {
         const Glyph* glyph;
         std::vector<uint8_t> field;
@@ -110,7 +113,8 @@ private:
 
     std::vector<Digit> digits;
     Vec2 middle;
-    float size, width = 0;
+    Vec2 size;
+    float width = 0;
 };
 
 // ---- As it hangs in a shop ----

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "game/foundation/GameTypes.h"
 
 namespace Corvane::KeldarFootball {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Format.h"
+#include "engine/ui/Tags.h"
 #include "game/foundation/Core.h"
 
 namespace Corvane::KeldarFootball::Utils {
@@ -48,7 +49,7 @@ Vec3 GetGlobalScale(const Object& object, const Object& parent);
 
 template <class T>
 std::string WhiteBold(const T& value) {
-    return Format(Core::WhiteBoldRichText, value);
+    return Format(Core::WhiteBoldRichText, EscapeTags(Format("{0}", value)));
 }
 
 }  // namespace Corvane::KeldarFootball::Utils

@@ -99,8 +99,7 @@ void PhysicsBallMovement::FixedStep() {
     if (lands) MeetGround();
     const bool isBlocked = hit && ApplyCollision(*hit);
     if (!isMoving) return;  // somebody has taken it
-    const bool isCarried = isBlocked && hit->normal.y > 0.707f;
-    if (isBlocked || lands || !isBouncing) CheckBouncing(isCarried, false);
+    if (isBlocked || lands || !isBouncing) CheckBouncing(isBlocked, false);
     MoveBody();
 }
 
