@@ -46,7 +46,9 @@ public:
     bool IsFollowing() const { return isFollowing; }
     /// His body has taken an order to run in this tick.
     bool IsOrderedToRun() const { return isOrderedToRun; }
+    /// How used he is to the ball, from 0 to 100.
     float BallHandling() const { return ballHandling; }
+    void SetBallHandling(float value) { ballHandling = value; }
 
     // ---- Marking, as his team and the opponents' arrange it ----
 
@@ -106,7 +108,7 @@ private:
     bool useSpring = true, isSpringApplied = false, isAvoiding = false, isTurtling = false;
     bool isFollowing = false, isTackling = false;
     bool moving = false, wasMoving = false, isOrderedToRun = false;
-    float ballHandling = 0;  // 0 to 100
+    float ballHandling = 0;
     float forcePassTimer = 0;
 };
 

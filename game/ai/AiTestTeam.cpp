@@ -167,17 +167,32 @@ void AiTestTeam::EnemyPlayersClampX() {
 
 // ---- What its footballers ask ----
 
-const Region* AiTestTeam::GetBestRegion(const Region& current, const AiTestPlayer& player) const {
+/// The best cells around a carrier. Whoever shows them hears of each.
+RegionList AiTestTeam::ConsideredRegions(const Region& current, const AiTestPlayer& player) const {
     constexpr int kIndecision = 180;
     const int decisions = std::max(player.decisions, 1);
     const Region& goal = hasBall ? AttackedGoalCell() : OwnGoalCell();
     const RegionList best = regions->GetBestRegions((kIndecision + decisions - 1) / decisions, {goal.x, current.y},
                                                     parentTeam->fieldSide, current, int(player.BallHandling()));
     for (const Region* cell : best) RegionConsidered.Raise(this, *cell);
+    return best;
+}
+
+const Region* AiTestTeam::GetBestRegion(const Region& current, const AiTestPlayer& player) const {
+    const RegionList best = ConsideredRegions(current, player);
     for (const Region* cell : best) {
         if (regions->FlagsFor(*cell) & (GOAL_FLAG | TEAMONOFFENSEPOSITION)) return cell;
     }
     return best.empty() ? nullptr : &best[GetWorld().random.Range(0, best.size())];
+}
+
+void AiTestTeam::ReplayWeights() {
+    hasBall = parentTeam->HasBall();
+    DoWeights();
+    const auto* carrier = dynamic_cast<const AiTestPlayer*>(ball->Owner());
+    if (!carrier || carrier->IsGoalkeeper() || carrier->ParentTeam() != parentTeam) return;
+    const Region& current = carrier->RegionByPos();
+    if (current.IsValid()) ConsideredRegions(current, *carrier);
 }
 
 float AiTestTeam::GetLerpRolePosition(const AiTestPlayer& me) const {

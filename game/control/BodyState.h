@@ -30,11 +30,8 @@ public:
 
     bool IsTackle() const { return Is(Tackling); }
     bool IsSlide() const { return Is(Sliding); }
-    bool IsSlideTransitionIn() const { return Is(ToSlide); }
-    bool IsSlideTransitionOut() const { return Is(FromSlide | FromSlideWithoutBall); }
     bool IsSlideNoBallTransitionOut() const { return Is(FromSlideWithoutBall); }
     bool IsSlideFull() const { return Is(Sliding | ToSlide | FromSlide | FromSlideWithoutBall); }
-    bool IsStaggerFall() const { return Is(Falling); }
     bool IsStaggerFallFull() const { return Is(Falling | FallChange); }
 
     bool IsInPivotJogging() const { return Is(JoggingPivot); }

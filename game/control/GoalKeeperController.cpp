@@ -4,6 +4,7 @@
 #include "game/pitch/BallController.h"
 #include "game/pitch/Branka.h"
 #include "game/pitch/GoalKeeperCollider.h"
+#include "game/pitch/JumpTargetMarker.h"
 #include "game/pitch/LevelRules.h"
 #include "game/pitch/MatchRules.h"
 #include "game/pitch/Stadium.h"
@@ -21,6 +22,10 @@ void GoalKeeperController::Describe(Engine::Type<GoalKeeperController>& type) {
     type.Field("inHandsTimeout", &GoalKeeperController::inHandsTimeout);
     type.Action("PassHands", &GoalKeeperController::PassHands);
     type.Action("ShootHands", &GoalKeeperController::ShootHands);
+    // His clips are a footballer's and his own.
+    type.Awaits({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent", "Throw",
+                 "TackleDoneEvent", "SlideDoneEvent", "Trick", "TrickDoneEvent", "CelebrationLoopIteration",
+                 "CryLoopIteration", "Dummy", "PassHands", "ShootHands"});
 }
 
 // ---- Life ----
@@ -35,6 +40,8 @@ void GoalKeeperController::OnStart() {
     PlayerController::OnStart();
     UpdateBasePosition(false);
     UpdateBaseRotation(false);
+    JumpTargetMarker* marker = JumpTargetMarker::Instance();
+    if (marker && !player->isDummy) marker->Hide();
 }
 
 void GoalKeeperController::OnDisable() { ForgetShot(); }

@@ -77,6 +77,8 @@ public:
     Vec3 PunchVector() const override;
     void TackleAnim(bool slide, int gkMode) override;
     void Dummy() override;
+    /// Plays a save at once, without a shot and wherever the target is; the lowest catch to the left if none is named.
+    void DoJump(Vec3 targetPos, int overrideTypeParam);
 
     const ProceduralAnimation* GetAnimationByHash(NameHash state, int param = 0) const override;
     const ProceduralAnimation* GetZakrokAnimation(bool left) const override;

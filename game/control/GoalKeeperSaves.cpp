@@ -187,6 +187,14 @@ void GoalKeeperController::DoJump(int typeParam) {
     animator->SetTrigger("gkJump");
 }
 
+void GoalKeeperController::DoJump(Vec3, int overrideTypeParam) {
+    const ProceduralAnimation* save =
+        gkProcedurals ? gkProcedurals->FindByTypeParam(std::max(overrideTypeParam, 1)) : nullptr;
+    if (!save) return;
+    selectedJump = {.typeParam = save->typeParam, .proceduralScaleVector = {1, 0, 1}};
+    DoJump(save->typeParam);
+}
+
 void GoalKeeperController::TackleAnim(bool slide, int gkMode) {
     if (gkMode <= 0) return PlayerController::TackleAnim(slide, gkMode);
     constexpr int kLeftBlock = 3, kRightBlock = 4;

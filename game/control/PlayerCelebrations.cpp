@@ -29,7 +29,7 @@ void PlayerController::Celebrate(bool on, bool run, float /*offset*/) {
         animator->SetInt("iCelebration", 0);
         RandomizeCycleOffset();
         selectedCelebration = nullptr;
-        waitToCelebrate = false;
+        waitToCelebrate = runsToCelebrate = false;
         return;
     }
     if (HasBall()) player->GiveBall(nullptr);
@@ -71,11 +71,13 @@ void PlayerController::CelebrateRun(Vec3 target) {
     StartRoutine(RunToCelebrate(target));
 }
 
+/// A forced stop lets him set off at once; the end of the celebration calls him off.
 Routine PlayerController::RunToCelebrate(Vec3 target) {
-    waitToCelebrate = true;
+    waitToCelebrate = runsToCelebrate = true;
     co_await NextFrame();
     while (waitToCelebrate && !body.IsStandingFull()) co_await NextFrame();
     waitToCelebrate = false;
+    if (!std::exchange(runsToCelebrate, false)) co_return;
     Sprint(true);
     const auto celebrate = [this] { Celebrate(true, true, 0); };
     if (!MovePlayerOnPath(std::span(&target, 1), true, true, celebrate)) celebrate();

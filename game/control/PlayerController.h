@@ -334,7 +334,8 @@ private:
 
     int currentGoalLoopIndex = 0;
     const CelebrationAnimation* selectedCelebration = nullptr;
-    bool waitToCelebrate = false;
+    bool waitToCelebrate = false;  // until his body is free
+    bool runsToCelebrate = false;  // once it is
 
     bool isThreatened = false;  // a keeper, by an opponent with the ball
     Ref<Object> camera;

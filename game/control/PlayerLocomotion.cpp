@@ -58,8 +58,13 @@ bool PlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isD
     DestinationToWorldSpace(Normalized(Flat(GetObject().Forward())), destination, steering, IsInPivot());
     Accelerate();
 
-    const bool hasTurned = HasBallAtFeet() ? (TurnWithBall(), true) : TurnWithoutBall();
-    if (body.IsStandingFull()) StartFromStand(hasTurned);
+    bool knowsWay = true;
+    if (HasBallAtFeet()) {
+        TurnWithBall();
+    } else {
+        knowsWay = TurnWithoutBall();
+    }
+    if (body.IsStandingFull()) StartFromStand(knowsWay);
     ChooseStrafing();
     animator->SetFloat("angleCheck", steering.angleCheck);
     return true;

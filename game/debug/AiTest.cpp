@@ -39,6 +39,14 @@ TeamAIBase* AiTest::OtherTeam(const TeamAIBase* ai) const {
 
 void AiTest::OnStart() { StartRoutine(Prepare()); }
 
+/// Ends when its flag is there, or is known to be missing.
+Routine AiTest::LoadFlag(const TeamDefinition& definition) {
+    const auto isKnown = std::make_shared<bool>(false);
+    PictureOnDemand::Shared flag;
+    if (definition.GetOrLoadFlag(flag, [isKnown](const PictureOnDemand::Shared&) { *isKnown = true; })) co_return;
+    co_await Until([known = isKnown.get()] { return *known; });
+}
+
 Routine AiTest::CreateTeam(Team& team, int teamId) {
     const auto& teamDatabase = Database::Get<TeamDatabase>();
     team.teamDefinition = teamDatabase.GetTeamById(teamId);
@@ -48,6 +56,7 @@ Routine AiTest::CreateTeam(Team& team, int teamId) {
     }
     team.Setup(team.teamDefinition->id, team.teamSide, team.fieldSide);
     const TeamDefinition* definition = team.teamDefinition;
+    co_await LoadFlag(*definition);
     const TeamDefinition* opponents = OtherTeam(&team)->teamDefinition;
     const bool isHome = team.teamSide == TeamSide::Home;
     const bool isSame = opponents && opponents->gkJerseyId == definition->gkJerseyId;
@@ -94,9 +103,9 @@ void AiTest::PassKickOff() {
     owner->KickoffBall(receiver);
 }
 
-void AiTest::PauseForReplay() {
+void AiTest::Pause() {
     isPlaying = false;
-    GetWorld().clock.scale = 1;
+    GetWorld().clock.scale = 0;
 }
 
 void AiTest::ChangeIsPlaying() {
@@ -120,7 +129,22 @@ void AiTest::Update() {
     for (Team* team : teams) team->TeamAI()->Tick(Delta());
 }
 
-// ---- A developer's passes ----
+// ---- What a developer does with the ball ----
+
+bool AiTest::MayMoveBall() const {
+    const MatchRules* match = MatchRules::Instance();
+    return !(match && match->BallIsLocked()) && !(replayManager && replayManager->ReplayActive());
+}
+
+void AiTest::ChangeBallOwner(SoccerPlayer* player) {
+    BallController& ball = *BallController::Instance();
+    if (!MayMoveBall()) return;
+    if (player) {
+        player->GiveBall(&ball);
+    } else if (ball.HasOwner()) {
+        ball.Owner()->GiveBall(nullptr);
+    }
+}
 
 std::optional<Vec3> AiTest::LeadPoint(const SoccerPlayer& owner, const SoccerPlayer& mate) const {
     constexpr float kNear = 4, kFar = 50, kShortening = 0.25f;
@@ -136,7 +160,7 @@ void AiTest::PassToBest() {
     constexpr float kMinPassDistance = 4, kMaxPassDistance = 60, kStraightAhead = 30;
     BallController& ball = *BallController::Instance();
     auto* owner = dynamic_cast<SoccerPlayer*>(ball.Owner());
-    if (!owner) return;
+    if (!owner || !MayMoveBall()) return;
     Vec3 target = owner->Position() + owner->Forward() * kStraightAhead;
     float nearest = kMaxPassDistance;
     for (const SoccerPlayer* mate : owner->ParentTeam()->Players()) {

@@ -4,8 +4,9 @@
 #include "game/pitch/GameBase.h"
 
 namespace Corvane::KeldarFootball {
+struct TeamDefinition;
 class ReplayManagerAiTest;
-}
+}  // namespace Corvane::KeldarFootball
 
 namespace Corvane::KeldarFootball::AI::v2 {
 
@@ -30,8 +31,10 @@ public:
 
     /// Begins, pauses and goes on; ends a replay. The first time, both teams wake up.
     void ChangeIsPlaying();
-    /// Nobody plays while time runs.
-    void PauseForReplay();
+    /// Time stands still, and with it whatever would go on by itself.
+    void Pause();
+    /// He has the ball now, or nobody. Like a pass, not while the ball is out of play or a replay runs.
+    void ChangeBallOwner(SoccerPlayer* player);
     /// The carrier passes to the nearest mate ahead of him, where that one will be on his way to the goal; straight
     /// ahead when there is none.
     void PassToBest();
@@ -42,8 +45,10 @@ public:
 private:
     Routine Prepare();
     Routine CreateTeam(Team& team, int teamId);
+    static Routine LoadFlag(const TeamDefinition& definition);
     void PlaceForKickOff();
     void PassKickOff();
+    bool MayMoveBall() const;
     std::optional<Vec3> LeadPoint(const SoccerPlayer& owner, const SoccerPlayer& mate) const;
 
     std::vector<Ref<Team>> teams;

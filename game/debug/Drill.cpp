@@ -6,6 +6,7 @@
 #include "game/pitch/BallController.h"
 #include "game/pitch/GameSettings.h"
 #include "game/pitch/PenaltyArrow.h"
+#include "game/pitch/Sipka.h"
 #include "game/pitch/Stadium.h"
 #include "game/pitch/Team.h"
 
@@ -23,6 +24,7 @@ void Drill::Describe(Type<Drill>& type) {
     type.Field("home", &Drill::home);
     type.Field("away", &Drill::away);
     type.Field("eye", &Drill::eye);
+    type.Field("directionArrow", &Drill::directionArrow);
     type.Field("settings", &Drill::gameSettings);
     type.Field("arrow", &Drill::penaltyArrow);
 }
@@ -38,9 +40,14 @@ void Drill::OnStart() {
 
 void Drill::SwitchControlledPlayer(BallOwner* player, bool, bool) {
     if (!player || player == controlledPlayer) return;
-    if (controlledPlayer) controlledPlayer->SetIsPlayerControlled(false);
+    if (controlledPlayer) {
+        controlledPlayer->SetIsPlayerControlled(false);
+        controlledPlayer->Controller()->SetArrows(nullptr);
+    }
     controlledPlayer = player;
     player->SetIsPlayerControlled(true);
+    player->Controller()->SetArrows(directionArrow);
+    directionArrow->SetTarget(player->Controller());
     PlayerSwitched.Raise(player);
 }
 
@@ -74,7 +81,10 @@ void Drill::EndPlay() {
     EndSetPiece();
     isPenaltyShootout = false;
     gameState = GameState::Match;
-    for (SoccerPlayer* player : {man.Get(), mate.Get(), opponent.Get()}) player->StopAll(true);
+    for (SoccerPlayer* player : {man.Get(), mate.Get(), opponent.Get()}) {
+        player->Controller()->Celebrate(false, false, 0);
+        player->StopAll(true);
+    }
     PutBall({0, 0, 50});
     SwitchControlledPlayer(man, true, true);
 }

@@ -5,6 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
+class Sipka;
+
 /// One footballer with a ball, a team-mate and an opponent. A person steers him with keys, stick or gamepad; the rules
 /// are just enough for set pieces. What goes out comes back to him.
 class Drill : public Component, public MatchRules {
@@ -68,6 +70,7 @@ private:
     Ref<SoccerPlayer> man, mate, opponent;
     Ref<Team> home, away;
     Ref<Object> eye;
+    Ref<Sipka> directionArrow;  // under whom the person steers
     Vec2 aim{0};
     int settledOuts = 0;
     float timeOut = 0;  // since the ball went out

@@ -115,7 +115,7 @@ void KickaboutControls::LateStep() {
     constexpr float kFarthestX = 72, kShareOfZ = 0.5f, kHaste = 3;
     const Vec3 ball = BallController::Instance()->Position();
     const Vec3 wanted = eyeOffset + Vec3(std::clamp(ball.x, -kFarthestX, kFarthestX), 0, ball.z * kShareOfZ);
-    eye->SetPosition(Lerp(eye->Position(), wanted, kHaste * Delta()));
+    eye->SetPosition(Lerp(eye->Position(), wanted, kHaste * GetWorld().clock.RealDelta()));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -16,10 +16,12 @@ const Register<ReplayManagerAiTest> kManager;
 
 void ReplayObjectAiTest::OnCreate() {
     animator = GetObject().Get<Animator>();
+    player = GetObject().Get<AI::v2::AiTestPlayer>();
+    ball = GetObject().Get<BallController>();
     frames.reserve(kMaxFrames);
 }
 
-void ReplayObjectAiTest::Record() {
+ReplayObjectAiTest::Frame ReplayObjectAiTest::Present() const {
     Frame frame;
     frame.position = GetObject().Position();
     frame.rotation = GetObject().Rotation();
@@ -28,6 +30,16 @@ void ReplayObjectAiTest::Record() {
         frame.next = animator->Next();
         frame.transition = animator->Transition();
     }
+    if (player) frame.ballHandling = player->BallHandling();
+    if (ball) {
+        frame.owner = ball->Owner();
+        frame.previousOwner = ball->PreviousOwner();
+    }
+    return frame;
+}
+
+void ReplayObjectAiTest::Record() {
+    const Frame frame = Present();
     if (frames.size() < kMaxFrames) {
         frames.push_back(frame);
     } else {
@@ -36,18 +48,34 @@ void ReplayObjectAiTest::Record() {
 }
 
 void ReplayObjectAiTest::Freeze(bool frozen) {
+    if (frozen) {
+        before = Present();
+    } else {
+        ShowThoughts(before);
+    }
     if (animator) animator->speed = frozen ? 0 : 1;
-    if (auto* player = GetObject().Get<SoccerPlayer>()) player->Controller()->SetEnabled(!frozen);
-    if (auto* ball = GetObject().Get<BallController>()) {
+    if (player) player->Controller()->SetEnabled(!frozen);
+    if (ball) {
         ball->SetEnabled(!frozen);
         ball->Movement()->SetEnabled(!frozen);
     }
+}
+
+/// What the teams judge by, beside the places. Nobody hears that the ball has another owner.
+void ReplayObjectAiTest::ShowThoughts(const Frame& frame) {
+    if (player) player->SetBallHandling(frame.ballHandling);
+    if (!ball) return;
+    if (ball->HasOwner()) ball->Owner()->ball = nullptr;
+    ball->ClearOwnership(frame.owner);
+    ball->SetPreviousOwner(frame.previousOwner);
+    if (frame.owner) frame.owner->ball = ball;
 }
 
 void ReplayObjectAiTest::SetFrame(int index) {
     if (index < 0 || size_t(index) >= frames.size()) return;
     const Frame& frame = frames[(oldest + size_t(index)) % frames.size()];
     GetObject().SetPlace(frame.position, frame.rotation);
+    ShowThoughts(frame);
     if (!animator) return;
     animator->Play(frame.state.name, frame.state.time);
     if (frame.transition.name && frame.next.name) {
@@ -82,13 +110,19 @@ void ReplayManagerAiTest::ReplayMode(bool active) {
     panel->SetActive(active);
     replayKeySlider->highest = float(replayableFrames);
     ChangeReplayFrame(float(replayableFrames));
-    ShowFrame();
-    for (ReplayObjectAiTest* object : replayObjects) object->Freeze(active);
     if (active) {
-        game->PauseForReplay();
+        game->Pause();
+        FreezeAll(true);
+        ShowFrame();
     } else {
+        ShowFrame();
+        FreezeAll(false);
         game->ChangeIsPlaying();
     }
+}
+
+void ReplayManagerAiTest::FreezeAll(bool frozen) {
+    for (ReplayObjectAiTest* object : replayObjects) object->Freeze(frozen);
 }
 
 void ReplayManagerAiTest::ChangeReplayFrame(float frame) {
@@ -111,7 +145,7 @@ void ReplayManagerAiTest::ShowFrame() {
     shownFrame = replayFrame;
     for (ReplayObjectAiTest* object : replayObjects) object->SetFrame(replayFrame - 1);
     for (const Team* team : {&game->TeamA(), &game->TeamB()}) {
-        static_cast<AI::v2::AiTestTeam*>(team->TeamAI())->DoWeights();
+        static_cast<AI::v2::AiTestTeam*>(team->TeamAI())->ReplayWeights();
     }
 }
 

@@ -8,16 +8,17 @@ namespace Corvane::KeldarFootball {
 
 namespace AI::v2 {
 class AiTest;
-}
+class AiTestPlayer;
+}  // namespace AI::v2
 
-/// Remembers where a footballer or the ball was in the last frames of play, and how he moved.
+/// Remembers where a footballer or the ball was in the last frames of play, how he moved, and who had the ball.
 class ReplayObjectAiTest : public Component {
 public:
     static void Describe(Type<ReplayObjectAiTest>&) {}
     static constexpr int kMaxFrames = 2500;
 
     void Record();
-    /// Nothing moves it but SetFrame, until it is released.
+    /// Nothing moves it but SetFrame, until it is released and is as it was before.
     void Freeze(bool frozen);
     /// 0 is the oldest one.
     void SetFrame(int index);
@@ -30,10 +31,18 @@ private:
         Quat rotation{1, 0, 0, 0};
         AnimatorState state, next;
         AnimatorTransition transition;
+        float ballHandling = 0;
+        Ref<BallOwner> owner, previousOwner;
     };
+    Frame Present() const;
+    void ShowThoughts(const Frame& frame);
+
     std::vector<Frame> frames;
     size_t oldest = 0;
+    Frame before;  // the replay
     Ref<Animator> animator;
+    Ref<AI::v2::AiTestPlayer> player;
+    Ref<BallController> ball;
 };
 
 /// Records a scene of two teams that play by themselves, and shows any of its last frames again, with what the teams
@@ -58,6 +67,7 @@ public:
     void LateStep() override;
 
 private:
+    void FreezeAll(bool frozen);
     void ShowFrame();
 
     Ref<AI::v2::AiTest> game;

@@ -119,7 +119,7 @@ public:
     void WasAut() { wasAut = true; }
     void BlockAut(bool block) { canBeAut = !block; }
     bool CanBeAut() const { return canBeAut; }
-    void ResetFlags(bool alsoGoal = true);
+    virtual void ResetFlags(bool alsoGoal = true);
     void ResetGoalFlags();
 
     // ---- Display ----

@@ -189,8 +189,8 @@ bool KitElementsSetup::CreateCombinedMeshes(SkinnedModel& target, bool addLODs, 
         target.farParts = std::move(far.parts);
         target.farDistance = kFarDistance;
     }
+    if (!removeAfter) return true;
     for (auto* models : {&hiPoly, &lowPoly}) {
-        if (!removeAfter) continue;
         for (const SkinnedModel* model : *models) model->GetObject().Destroy();
         models->clear();
     }

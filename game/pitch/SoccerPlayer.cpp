@@ -95,6 +95,8 @@ bool SoccerPlayer::CanMove() const {
 
 bool SoccerPlayer::CanBeTackled() const { return !isLocked && !isThrowIn && GetWorld().clock.Time() >= safeUntil; }
 
+void SoccerPlayer::BeSafeFromTackles() { safeUntil = GetWorld().clock.Time() + kTackleTimeout; }
+
 void SoccerPlayer::SafeUnlock() {
     if (!isLocked) return;
     Lock(false);
@@ -167,6 +169,7 @@ void SoccerPlayer::ResetPosition(bool useLerp, float lerp) {
                 : useLerp ? GetPositionByLerp(lerp)
                           : defaultFormationPosition,
                 true);
+    BeSafeFromTackles();
     isPasee = false;
 }
 
@@ -256,7 +259,7 @@ void SoccerPlayer::GiveBallGk(BallController* given, bool toHands, bool changePa
 }
 
 void SoccerPlayer::GiveBallDefault(BallController* given, bool toHands, bool changeParent) {
-    safeUntil = GetWorld().clock.Time() + kTackleTimeout;
+    BeSafeFromTackles();
     isThrowIn = canDoOneTimeShot = false;
     if (given && !IsPlayerControlled()) {
         switchTarget = nullptr;

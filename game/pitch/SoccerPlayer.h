@@ -69,7 +69,7 @@ public:
     bool CanPass() const override { return !isLocked; }
     bool CanShoot() const override { return !isLocked; }
     bool CanMove() const override;
-    /// Not in the first moment after he got the ball.
+    /// Not in the first moment after he got the ball or a new place.
     bool CanBeTackled() const override;
     bool CanBeFocused() const override { return !isThrowIn; }
     void SafeUnlock();
@@ -215,6 +215,8 @@ protected:
 private:
     bool IsHumanTeam() const;
     IBrankarController* KeeperController() const;
+    /// For a moment.
+    void BeSafeFromTackles();
     void GiveBallGk(BallController* given, bool toHands, bool changeParent, bool callback);
     void GiveBallDefault(BallController* given, bool toHands, bool changeParent);
     void ForgetPass(BallOwner* owner);

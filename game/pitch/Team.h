@@ -52,7 +52,8 @@ public:
     void SetBrankar(SoccerPlayer* player);
     /// Gives everybody his team and number, in the order of the slots, and tells the team's brain.
     void SetPlayers(std::span<SoccerPlayer* const> value);
-    /// Makes everybody, one a frame: the goalkeeper, then a footballer for each other place of `aiFormation`.
+    /// Makes everybody, one a frame: the goalkeeper, then a footballer for each other place of `aiFormation`. Does
+    /// nothing while it is at work.
     Routine CreatePlayers(Squad squad);
     /// Puts the goalkeeper into his goal.
     void SetupBrankarByFieldSide();
@@ -121,7 +122,7 @@ private:
     std::vector<Ref<SoccerPlayer>> players;
     Ref<TeamAIBase> teamAi;
     int previousShooterIndex = -1;
-    bool isPlaying = false, isVybeh = false;
+    bool isPlaying = false, isVybeh = false, isCreatingPlayers = false;
 };
 
 }  // namespace Corvane::KeldarFootball

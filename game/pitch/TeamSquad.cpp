@@ -35,7 +35,7 @@ SoccerPlayer* Team::CreatePlayer(const std::string& address, const Squad& squad,
 
 Routine Team::CreatePlayers(Squad squad) {
     const auto formation = GetWorld().Use<Content>().Read<AITeamFormation>(aiFormation);
-    if (!formation) co_return;
+    if (!formation || std::exchange(isCreatingPlayers, true)) co_return;
     if (!squad.captainId) squad.captainId = Database::Get<PlayerDatabase>().GetTeamCaptainId(id);
     players.clear();
     players.reserve(formation->positions.size());
@@ -48,6 +48,7 @@ Routine Team::CreatePlayers(Squad squad) {
         co_await NextFrame();
         CreatePlayer(squad.playerTemplate, squad, slot);
     }
+    isCreatingPlayers = false;
     if (teamAi) teamAi->SetupPlayers();
 }
 

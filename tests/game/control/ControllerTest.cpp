@@ -285,6 +285,16 @@ TEST_F(ControllerTest, CelebratesOnTheSpotOrAfterARun) {
     }
 }
 
+TEST_F(ControllerTest, NeverRunsToACelebrationThatIsOver) {
+    Push({1, 0}, 1);
+    legs->CelebrateRun({0, 0, 60});
+    legs->Celebrate(false, false, 0);
+    man->StopAll(true);
+    Run(2);
+    EXPECT_TRUE(legs->IsIdleFull());
+    EXPECT_FALSE(animator->GetBool("celebration"));
+}
+
 // ---- Records of clips ----
 
 TEST(ProceduralAnimationsTest, FindsRecordsByStateAndNumber) {

@@ -114,6 +114,8 @@ TEST_F(KeeperTest, HandsMeetTheBallWhereTheRecordsSay) {
     for (const ProceduralAnimation& save : controller->gkProcedurals->items) {
         EXPECT_TRUE(types.insert(save.typeParam).second) << save.stateName << " has the number of another";
         EXPECT_EQ(save.blockMovement, save.DeltaX() == 0 && save.DeltaZ() == 0) << save.stateName;
+        const bool isCatch = KindOf(save) == SaveKind::Catch || KindOf(save) == SaveKind::Block;
+        EXPECT_NE(save.punchVector.has_value(), isCatch) << save.stateName;
 
         StateMachine machine(animator->Machine());
         machine.Set(HashName("gkJump"), 1);
@@ -151,6 +153,16 @@ TEST_F(KeeperTest, SavesByPlace) {
         Run(1.5f);
         EXPECT_EQ(keeper->HasBall(), shot.isCaught) << shot.z;
     }
+}
+
+TEST_F(KeeperTest, PlaysASaveOnDemand) {
+    for (const auto& [type, save] : {std::pair{0, "Catch Left Low 1"}, std::pair{14, "Punch Right High 2"}}) {
+        controller->DoJump(keeper->Position(), type);
+        EXPECT_EQ(AwaitSave(), save);
+        Run(2);
+    }
+    controller->DoJump(keeper->Position(), 99);
+    EXPECT_EQ(AwaitSave(), "") << "there is no such save";
 }
 
 TEST_F(KeeperTest, WatchesPassesOfHisOwnSide) {

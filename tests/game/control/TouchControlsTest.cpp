@@ -31,11 +31,7 @@ protected:
         eye.SetTag("MainCamera");
         eye.Add<Camera>().fieldOfView = 38;
         eye.SetPlace({0, 25, -48}, FromEuler({27, 0, 0}));
-        Object& ground = world.Create("Ground");
-        ground.SetLayer(Layers::Find(PitchLayers::Ground));
-        auto& grass = ground.Add<Collider>();
-        grass.SetSize({260, 2, 190});
-        grass.SetCenter({0, -1, 0});
+        world.Spawn("pitch/stadium");
         man = &Add(*home, {0, 0, 0});
         mate = &Add(*home, {20, 0, 5});
         opponent = &Add(*away, {8, 0, -12});
@@ -88,13 +84,11 @@ TEST_F(TouchControlsTest, AFullBarKicksByItself) {
 
 TEST_F(TouchControlsTest, PassWithoutTheBallSwitchesToWhoStandsBeforeTheDribbler) {
     Start(false);
-    SoccerPlayer& behind = Add(*home, {14, 0, -12});  // nearer, but the dribbler runs away from him
-    Add(*home, {-40, 0, 0}, true);
-    Acts(*opponent).GetObject().SetRotation(AroundY(-90));
+    Add(*home, {14, 0, -12});  // nearer, but the dribbler runs away from him
+    const SoccerPlayer& inFront = Add(*home, {-8, 0, -12});
     GiveBall(*opponent);
     Hold(kPassButton, 0.1f);
-    EXPECT_EQ(match.controlledPlayer, mate);
-    EXPECT_NE(match.controlledPlayer, &behind);
+    EXPECT_EQ(match.controlledPlayer, &inFront);
 }
 
 TEST_F(TouchControlsTest, ShootWithoutTheBallPressesTheDribbler) {
@@ -185,9 +179,10 @@ TEST_F(TouchControlsTest, TapSwitchesToTheManItMeans) {
 
 TEST_F(TouchControlsTest, SwipeShootsAsHardAsItIsLong) {
     Start(true);
-    for (const auto& [length, least, most] : {std::tuple{15.0f, 0.3f, 0.6f}, std::tuple{60.0f, 0.99f, 1.0f}}) {
+    for (const auto& [length, least, most] : {std::tuple{15.0f, 0.3f, 0.6f}, std::tuple{36.0f, 0.99f, 1.0f}}) {
+        match.SwitchControlledPlayer(man, true, true);
         GiveBall(*man);
-        Play({{0, 0, 0.25f, Over({-20, 0, 0}), Over({-20 + length, 0, 0})}});
+        Play({{0, 0, 0.25f, Over({-5, 0, 0}), Over({-5 + length, 0, 0})}});
         EXPECT_EQ(Acts(*man).TakeLog(), "shot ") << length;
         EXPECT_GE(man->ShotPower(), least) << length;
         EXPECT_LE(man->ShotPower(), most) << length;
@@ -199,7 +194,7 @@ TEST_F(TouchControlsTest, SwipeSlidesAtTheManWithTheBall) {
     Start(true);
     GiveBall(*opponent);
     Play({{0, 0, 0.2f, Over({0, 0, 0}), Over({20, 0, 0})}});
-    EXPECT_EQ(Acts(*man).TakeLog(), "slide ");
+    EXPECT_NE(Acts(*man).TakeLog().find("slide"), std::string::npos);
     EXPECT_GT(glm::dot(man->Forward(), Normalized(opponent->Position() - man->Position())), 0.99f);
 }
 

@@ -2,7 +2,11 @@
 
 #include "engine/content/Content.h"
 #include "engine/device/Input.h"
+#include "engine/scene/Camera.h"
 #include "game/debug/AiTest.h"
+#include "game/debug/KickaboutControls.h"
+#include "game/debug/RegionInfoDebug.h"
+#include "game/debug/RegionsUI.h"
 #include "game/debug/ReplayManagerAiTest.h"
 #include "game/pitch/BallController.h"
 #include "game/pitch/Team.h"
@@ -26,6 +30,13 @@ protected:
     void PressSpace() {
         for (const bool isDown : {true, false}) {
             world.Use<Input>().Feed({.keys = {{Key::Space, isDown}}});
+            world.RunFrame();
+        }
+    }
+    void Touch(Vec3 point) {
+        const Vec2 at(Camera::Main(world)->WorldToScreen(point));
+        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+            world.Use<Input>().Feed({.touches = {{.phase = phase, .position = at}}});
             world.RunFrame();
         }
     }
@@ -57,11 +68,13 @@ TEST_F(AiTestTest, ShowsWhatHappenedAndGoesOn) {
     auto& replay = *world.FindFirst<ReplayManagerAiTest>();
     PressSpace();
     std::vector<Vec3> ball, man;
+    std::vector<BallOwner*> owners;
     const SoccerPlayer& player = *game->TeamB().GetPlayer(4);
     while (replay.ReplayableFrames() < 400) {
         Run(1);
         ball.push_back(BallPosition());
         man.push_back(player.Position());
+        owners.push_back(BallController::Instance()->Owner());
     }
     replay.ToggleReplay();
     EXPECT_EQ(replay.ReplayFrame(), 400);
@@ -72,13 +85,87 @@ TEST_F(AiTestTest, ShowsWhatHappenedAndGoesOn) {
         if (index >= ball.size()) continue;  // before the first frame that this test has seen
         EXPECT_LT(glm::distance(BallPosition(), ball[index]), 0.01f) << back;
         EXPECT_LT(glm::distance(player.Position(), man[index]), 0.01f) << back;
+        EXPECT_EQ(BallController::Instance()->Owner(), owners[index]) << back;
     }
     PressSpace();
     EXPECT_FALSE(replay.ReplayActive());
     EXPECT_TRUE(game->IsPlaying());
+    EXPECT_EQ(BallController::Instance()->Owner(), owners.back());
     EXPECT_LT(glm::distance(player.Position(), man.back()), 2);
     Run(120);
     EXPECT_GT(replay.ReplayableFrames(), 500);
+}
+
+TEST_F(AiTestTest, AReplayShowsWhatTheCarrierThoughtOf) {
+    auto& replay = *world.FindFirst<ReplayManagerAiTest>();
+    world.FindFirst<KickaboutControls>()->SwitchOverlay();
+    const auto& overlay = *world.FindFirst<RegionsUI>();
+    PressSpace();
+    const BallController& ball = *BallController::Instance();
+    SoccerPlayer& carrier = *game->TeamA().GetPlayer(6);
+    Run(30);
+    game->ChangeBallOwner(&carrier);
+    Run(10);
+    const int shown = replay.ReplayableFrames();
+    game->ChangeBallOwner(game->TeamB().GetPlayer(6));
+    Run(10);
+    replay.ToggleReplay();
+    const auto countBest = [&] {
+        int count = 0;
+        for (const Region& region : game->TeamA().TeamAI()->Regions()->Cells()) {
+            count += overlay.Cell(region.index)->Level() == RegionLevel::Best;
+        }
+        return count;
+    };
+    EXPECT_EQ(countBest(), 0);
+    replay.ChangeReplayFrame(float(shown));
+    Run(2);
+    EXPECT_EQ(ball.Owner(), &carrier);
+    EXPECT_GT(countBest(), 0);
+    game->ChangeBallOwner(nullptr);  // not now
+    EXPECT_EQ(ball.Owner(), &carrier);
+}
+
+TEST_F(AiTestTest, ATouchGivesTheBallOrTellsAboutACell) {
+    const BallController& ball = *BallController::Instance();
+    SoccerPlayer& man = *game->TeamB().GetPlayer(9);
+    Touch(man.Position() + kUp * (Core::PlayerHeight / 2));
+    EXPECT_EQ(ball.Owner(), &man);
+
+    world.FindFirst<KickaboutControls>()->SwitchOverlay();
+    PressSpace();
+    Run(30);
+    PressSpace();
+    const Regions& grid = *game->TeamA().TeamAI()->Regions();
+    const Region& cell = grid.WorldPosToRegion({0, 0, -20});
+    Touch(grid.RegionToWorldPos(cell));
+    const auto* weights = world.FindFirst<RegionWeightInfoDebug>();
+    ASSERT_TRUE(weights);
+    EXPECT_EQ(weights->Value(0), std::to_string(cell.weight));
+    const auto& flags = *world.FindFirst<RegionFlagsInfoDebug>();
+    EXPECT_EQ(flags.Value(0), grid.CheckFlag(cell, TEAMON_FLAG) ? "True" : "False");
+    EXPECT_EQ(flags.Value(19), grid.CheckFlag(cell, TEAMONOFFENSEPOSITION) ? "True" : "False");
+}
+
+TEST_F(AiTestTest, ThePassedBallForgetsItButNotItsKicker) {
+    constexpr int kFramesAfterKick = 15;
+    const BallController& ball = *BallController::Instance();
+    PressSpace();
+    int kicks = 0;
+    for (int frame = 0, sinceKick = kFramesAfterKick; frame < 3600; ++frame, ++sinceKick) {
+        const BallOwner* owner = ball.Owner();
+        Run(1);
+        if (owner && !ball.HasOwner()) {
+            sinceKick = 0;
+            ++kicks;
+        }
+        if (!ball.HasOwner()) {
+            ASSERT_FALSE(ball.IsPassed());
+        } else if (!owner && sinceKick < kFramesAfterKick) {
+            ASSERT_NE(ball.Owner(), ball.PreviousOwner()) << frame;
+        }
+    }
+    EXPECT_GT(kicks, 5);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "game/debug/KickaboutControls.h"
 #include "game/debug/KickaboutReport.h"
 #include "game/debug/RegionsUI.h"
+#include "game/foundation/Audio.h"
 #include "game/pitch/BallController.h"
 #include "game/pitch/SoccerPlayer.h"
 #include "game/pitch/Team.h"
@@ -75,6 +76,15 @@ TEST_F(KickaboutTest, EveryWayOutLeadsBackIntoPlay) {
         for (int frame = 0; !match->IsPlaying() && frame < 600; ++frame) world.RunFrame();
         EXPECT_TRUE(match->IsPlaying()) << int(c.restart);
     }
+}
+
+TEST_F(KickaboutTest, TheCrowdIsThereAndCheersForAGoal) {
+    RunUntilPlay();
+    EXPECT_TRUE(world.FindObject("CrowdNoise")->Get<SoundSource>()->IsPlaying());
+    AudioManager& audio = *AudioManager::Instance();
+    audio.Stop();
+    match->Goal(world.FindObject("Home")->Get<Team>(), false);
+    EXPECT_TRUE(audio.IsPlaying());
 }
 
 TEST_F(KickaboutTest, APersonTakesOverAndHandsBack) {

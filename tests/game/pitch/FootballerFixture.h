@@ -14,6 +14,7 @@ public:
     static constexpr float kActionTime = 0.25f, kSpeed = 15;
 
     SoccerPlayer* GetPlayerComponent() const override { return GetObject().Get<SoccerPlayer>(); }
+    FieldObjectType Type() const override { return GetPlayerComponent()->Type(); }
     std::string TakeLog() { return std::exchange(log, ""); }
     std::string log;
     Vec3 target{0};  ///< of the last action or run

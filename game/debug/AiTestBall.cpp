@@ -1,0 +1,16 @@
+#include "game/debug/AiTestBall.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<AiTestBall> kRegistered;
+}
+
+void AiTestBall::Describe(Engine::Type<AiTestBall>& type) { type.Base<BallController>(); }
+
+void AiTestBall::ResetFlags(bool /*alsoGoal*/) {
+    BallController::ResetFlags();
+    SetIsPassed(false);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/pitch/BallController.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A ball that forgets that it was passed as soon as it leaves the foot: nobody plays it first time. Its kicker may not
+/// take it right back, as with any ball.
+class AiTestBall : public BallController {
+public:
+    static void Describe(Engine::Type<AiTestBall>& type);
+
+    void ResetFlags(bool alsoGoal = true) override;
+};
+
+}  // namespace Corvane::KeldarFootball

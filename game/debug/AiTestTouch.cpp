@@ -1,0 +1,62 @@
+#include "game/debug/AiTestTouch.h"
+
+#include "engine/device/Input.h"
+#include "engine/scene/Camera.h"
+#include "engine/ui/Pointer.h"
+#include "game/debug/AiTest.h"
+#include "game/debug/RegionsUI.h"
+#include "game/pitch/SoccerPlayer.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<AiTestTouch> kRegistered;
+}
+
+void AiTestTouch::Describe(Type<AiTestTouch>& type) {
+    type.Field("game", &AiTestTouch::game);
+    type.Field("overlay", &AiTestTouch::overlay);
+    type.Field("panels", &AiTestTouch::panels);
+    type.Field("infoDebug", &AiTestTouch::infoDebug);
+    type.Field("flagsDebug", &AiTestTouch::flagsDebug);
+}
+
+void AiTestTouch::Update() {
+    for (const Touch& touch : GetWorld().Use<Input>().Touches()) {
+        const bool isFree = !GetWorld().Use<Pointers>().BeganOverControl(touch.finger);
+        if (touch.phase == TouchPhase::Began && isFree) Touched(touch.position);
+    }
+    ShowCell();
+}
+
+void AiTestTouch::Touched(Vec2 screenPoint) {
+    constexpr float kOnHim = 50;  // pixels from the middle of his body
+    const Camera* eye = Camera::Main(GetWorld());
+    if (!eye) return;
+    float nearest = kOnHim;
+    SoccerPlayer* touched = nullptr;
+    for (SoccerPlayer* player : game->AllPlayers()) {
+        if (!player) continue;
+        const Vec3 middle = eye->WorldToScreen(player->Position() + kUp * (Core::PlayerHeight / 2));
+        const float distance = glm::distance(Vec2(middle), screenPoint);
+        if (middle.z <= 0 || distance >= nearest) continue;
+        nearest = distance;
+        touched = player;
+    }
+    if (touched) return game->ChangeBallOwner(touched);
+
+    const Ray sight = eye->ScreenToRay(screenPoint);
+    chosen.reset();
+    if (sight.direction.y < 0) chosen = sight.At(-sight.origin.y / sight.direction.y);
+}
+
+void AiTestTouch::ShowCell() {
+    const TeamAIBase* team = overlay->GetObject().IsActive() ? overlay->AiTestTeam() : nullptr;
+    const Region& cell = team && chosen ? team->Regions()->WorldPosToRegion(*chosen) : Region::kInvalid;
+    panels->SetActive(cell.IsValid());
+    if (!cell.IsValid()) return;
+    infoDebug->SetInfo(*team->Regions(), cell);
+    flagsDebug->SetInfo(*team->Regions(), cell);
+}
+
+}  // namespace Corvane::KeldarFootball

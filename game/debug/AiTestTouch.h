@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game/debug/RegionInfoDebug.h"
+
+namespace Corvane::KeldarFootball {
+
+class RegionsUI;
+namespace AI::v2 {
+class AiTest;
+}
+
+/// A touch on a footballer gives him the ball. One on the grass, while the overlay lies there, tells all about the
+/// cell.
+class AiTestTouch : public Component {
+public:
+    static void Describe(Type<AiTestTouch>& type);
+
+    void Update() override;
+
+private:
+    void Touched(Vec2 screenPoint);
+    void ShowCell();
+
+    Ref<AI::v2::AiTest> game;
+    Ref<RegionsUI> overlay;
+    Ref<Object> panels;
+    Ref<RegionWeightInfoDebug> infoDebug;
+    Ref<RegionFlagsInfoDebug> flagsDebug;
+    std::optional<Vec3> chosen;  // a point of the cell
+};
+
+}  // namespace Corvane::KeldarFootball
