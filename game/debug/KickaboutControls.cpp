@@ -5,6 +5,7 @@
 #include "game/pitch/AbstractController.h"
 #include "game/pitch/BallController.h"
 #include "game/pitch/SoccerPlayer.h"
+#include "game/pitch/TackleIndicators.h"
 #include "game/pitch/Team.h"
 
 namespace Corvane::KeldarFootball {
@@ -19,6 +20,7 @@ void KickaboutControls::Describe(Type<KickaboutControls>& type) {
     type.Field("away", &KickaboutControls::away);
     type.Field("overlay", &KickaboutControls::overlay);
     type.Field("eye", &KickaboutControls::eye);
+    type.Field("marks", &KickaboutControls::marks);
 }
 
 void KickaboutControls::OnStart() {
@@ -43,6 +45,12 @@ void KickaboutControls::ToggleSteering() {
     match->SwitchControlledPlayer(isOurs ? owner : home->GetClosestPlayer(ball), false, false);
 }
 
+void KickaboutControls::SwitchPlayer() {
+    const auto isFree = [](const SoccerPlayer& mate) { return !mate.IsPlayerControlled(); };
+    SoccerPlayer* mate = home->GetClosestPlayer(BallController::Instance()->Position(), nullptr, false, isFree);
+    if (isSteering && mate) match->SwitchControlledPlayer(mate, false, false);
+}
+
 void KickaboutControls::OnOwnerChanged(BallOwner* owner) {
     if (!isSteering || !owner || owner->ParentTeam() != home || !match->IsPlaying()) return;
     if (owner->Type() == FieldObjectType::FieldPlayer) match->SwitchControlledPlayer(owner, false, false);
@@ -57,6 +65,7 @@ void KickaboutControls::SwitchOverlay() {
 void KickaboutControls::Update() {
     const Input& input = GetWorld().Use<Input>();
     if (input.WentDown(Key::Tab)) ToggleSteering();
+    if (input.WentDown(Key::Q)) SwitchPlayer();
     if (input.WentDown(Key::G)) SwitchOverlay();
     auto* player = dynamic_cast<SoccerPlayer*>(match->controlledPlayer.Get());
     if (!isSteering || !player || !match->IsPlaying()) return;
@@ -109,9 +118,21 @@ void KickaboutControls::Challenge(SoccerPlayer& player) {
     if (owner && owner->ParentTeam() != home) player.SetFocusTarget(owner, true);
 }
 
-// ---- The camera ----
+// ---- What he sees ----
 
 void KickaboutControls::LateStep() {
+    PlaceMark();
+    MoveEye();
+}
+
+void KickaboutControls::PlaceMark() {
+    constexpr float kAboveGrass = 0.04f;
+    const BallOwner* player = isSteering ? match->controlledPlayer.Get() : nullptr;
+    marks->SetIsTackler(player);
+    if (player) marks->GetObject().SetPosition(Flat(player->Position()) + kUp * kAboveGrass);
+}
+
+void KickaboutControls::MoveEye() {
     constexpr float kFarthestX = 72, kShareOfZ = 0.5f, kHaste = 3;
     const Vec3 ball = BallController::Instance()->Position();
     const Vec3 wanted = eyeOffset + Vec3(std::clamp(ball.x, -kFarthestX, kFarthestX), 0, ball.z * kShareOfZ);

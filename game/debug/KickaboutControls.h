@@ -6,15 +6,19 @@ namespace Corvane::KeldarFootball {
 
 class RegionsUI;
 class SoccerPlayer;
+class TackleIndicators;
 
 /// What a person can do in a Kickabout. Tab takes over the left team, always with its man on the ball, and hands it
-/// back. G lays what the pitch is worth to either team over the grass. The camera follows the ball.
+/// back; Q goes on to another man of it. G lays what the pitch is worth to either team over the grass. The camera
+/// follows the ball.
 class KickaboutControls : public Component {
 public:
     static void Describe(Type<KickaboutControls>& type);
 
     bool IsSteering() const { return isSteering; }
     void ToggleSteering();
+    /// Steers whoever else is nearest to the ball.
+    void SwitchPlayer();
     /// To the next: left, right, none.
     void SwitchOverlay();
 
@@ -29,11 +33,14 @@ private:
     void Act(SoccerPlayer& player);
     void Pass(SoccerPlayer& player);
     void Challenge(SoccerPlayer& player);
+    void PlaceMark();
+    void MoveEye();
 
     Ref<Kickabout> match;
     Ref<Team> home, away;
     Ref<RegionsUI> overlay;
     Ref<Object> eye;
+    Ref<TackleIndicators> marks;  // under the one who is steered
     Vec3 eyeOffset{0};
     bool isSteering = false;
 };

@@ -47,6 +47,10 @@ void ShootingGallery::Update() {
     if (!GetWorld().isWatched) return;
     const Input& input = GetWorld().Use<Input>();
     if (input.WentDown(Key::P)) TogglePenalties();
+    for (const Touch& touch : input.Touches()) {
+        const bool isFree = !GetWorld().Use<Pointers>().BeganOverControl(touch.finger);
+        if (touch.phase == TouchPhase::Began && isFree) Touched(touch.position);
+    }
     if (IsPenalty()) {
         if (input.WentDown(Key::Left) || input.ButtonWentDown("Pass")) DiveLeft();
         if (input.WentDown(Key::Right) || input.ButtonWentDown("Shoot")) DiveRight();
@@ -55,10 +59,6 @@ void ShootingGallery::Update() {
     if (isComingBack && shooter->HasBall()) SetUp(spot);
     pause = IsShooting() || shooter->HasBall() ? 0 : pause + Delta();
     if (pause > kPause) GoOn();
-    for (const Touch& touch : input.Touches()) {
-        const bool isFree = !GetWorld().Use<Pointers>().BeganOverControl(touch.finger);
-        if (touch.phase == TouchPhase::Began && isFree) Touched(touch.position);
-    }
 }
 
 /// The keeper comes out to a shooter who stands before him and waits.
@@ -84,6 +84,7 @@ void ShootingGallery::GoOn() {
 }
 
 void ShootingGallery::Touched(Vec2 point) {
+    if (IsPenalty()) return point.x < GetWorld().Use<Screen>().size.x / 2 ? DiveLeft() : DiveRight();
     static const Curve kPowerForHeight = Curve::Linear({{0.5f, 0.3f}, {1, 0.45f}, {2, 0.6f}, {3.6f, 0.75f}, {5, 0.9f}});
     constexpr Vec3 kNearest{92, 0, 45}, kFurthest{40, 0, -45};
     const Camera* eye = Camera::Main(GetWorld());

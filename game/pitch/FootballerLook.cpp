@@ -108,7 +108,6 @@ PlayerKitElement* DressModel(Object& model, const Outfit& outfit, bool isGoalkee
 void FootballerLook::Describe(Type<FootballerLook>& type) {
     type.Field("team", &FootballerLook::team);
     type.Field("place", &FootballerLook::place);
-    type.Field("isAway", &FootballerLook::isAway);
 }
 
 void FootballerLook::OnStart() {
@@ -118,9 +117,8 @@ void FootballerLook::OnStart() {
     const auto& players = Database::Get<PlayerDatabase>();
     Outfit outfit{.team = teams.GetTeamById(team), .player = players.GetPlayerByTeamId(team, place)};
     if (!outfit.team || !outfit.player) return;
-    outfit.jersey = footballer->IsGoalkeeper() ? teams.GetGoalieJerseyById(outfit.team->gkJerseyId)
-                    : isAway                   ? &outfit.team->awayJersey
-                                               : &outfit.team->homeJersey;
+    outfit.jersey =
+        footballer->IsGoalkeeper() ? teams.GetGoalieJerseyById(outfit.team->gkJerseyId) : &outfit.team->homeJersey;
     outfit.isCaptain = outfit.player->playerId == players.GetTeamCaptainId(team);
     DressFootballer(*footballer, outfit);
 }

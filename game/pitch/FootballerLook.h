@@ -33,7 +33,6 @@ public:
     static void Describe(Type<FootballerLook>& type);
     int team = 4;
     int place = 10;  ///< in the squad, from 1, the goalkeeper
-    bool isAway = false;
 
     void OnStart() override;
 };

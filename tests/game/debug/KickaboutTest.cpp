@@ -99,8 +99,12 @@ TEST_F(KickaboutTest, APersonTakesOverAndHandsBack) {
     other.GiveBall(BallController::Instance());
     EXPECT_TRUE(other.IsPlayerControlled());
     EXPECT_FALSE(man.IsPlayerControlled());
-    controls.ToggleSteering();
+    left.GetPlayer(8)->SetPosition(other.Position() + kRight * 3.0f);
+    controls.SwitchPlayer();
+    EXPECT_TRUE(left.GetPlayer(8)->IsPlayerControlled());
     EXPECT_FALSE(other.IsPlayerControlled());
+    controls.ToggleSteering();
+    EXPECT_FALSE(left.GetPlayer(8)->IsPlayerControlled());
     EXPECT_FALSE(left.isPlayerControlled);
 }
 

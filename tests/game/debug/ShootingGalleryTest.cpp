@@ -67,12 +67,23 @@ TEST_F(ShootingGalleryTest, ShootsWhereItIsTouched) {
 
 TEST_F(ShootingGalleryTest, APersonKeepsInPenalties) {
     Press(Key::P);
-    for (int i = 0; i < 12 * 60 && shots.size() < 2; ++i) {
-        world.RunFrame();
-        if (gallery->IsShooting()) Press(Key::Left);
-    }
-    ASSERT_EQ(shots.size(), 2u);
-    for (const Shot& shot : shots) EXPECT_NE(shot.save.find("Right"), std::string::npos) << shot.save;
+    const auto savesTo = [&](std::string_view side, auto choose) {
+        shots.clear();
+        for (int i = 0; i < 30 * 60 && shots.size() < 4; ++i) {
+            world.RunFrame();
+            if (gallery->IsShooting()) choose();
+        }
+        EXPECT_EQ(shots.size(), 4u);
+        return std::ranges::count_if(shots,
+                                     [&](const Shot& shot) { return shot.save.find(side) != std::string::npos; });
+    };
+    // Some come straight at him. Left and right are the screen's, which faces him.
+    const auto pressLeft = [&] { Press(Key::Left); };
+    const auto touchRight = [&] { Touch({100, 2, -6}); };
+    EXPECT_GE(savesTo("Right", pressLeft), 2);
+    EXPECT_EQ(savesTo("Left", pressLeft), 0);
+    EXPECT_GE(savesTo("Left", touchRight), 2);
+    EXPECT_EQ(savesTo("Right", touchRight), 0);
 }
 
 }  // namespace
