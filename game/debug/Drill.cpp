@@ -175,7 +175,9 @@ void Drill::MeetFreeBall() {
 
 void Drill::Steer() {
     const Input& input = GetWorld().Use<Input>();
-    const Vec2 stick(input.Axis("Horizontal"), input.Axis("Vertical"));
+    constexpr float kWalk = 0.75f;  // a stick that is not pushed all the way
+    const float push = input.IsDown(Key::Control) ? kWalk : 1;
+    const Vec2 stick = push * Vec2(input.Axis("Horizontal"), input.Axis("Vertical"));
     AbstractController& legs = *controlledPlayer->Controller();
     const bool isAiming = isThrowIn || gameState != GameState::Match;
     if (isAiming) {

@@ -67,6 +67,14 @@ TEST_F(DrillTest, APersonRunsSprintsPassesAndScores) {
     EXPECT_TRUE(drill->Man().HasBall()) << "the ball comes back";
 }
 
+TEST_F(DrillTest, APersonWalks) {
+    Hold(Key::Control, true);
+    Hold(Key::Right, true);
+    Run(3);
+    EXPECT_TRUE(Legs().IsMoving());
+    EXPECT_LT(Legs().RealAvgSpeed(), 0.7f * Legs().MaxSpeed(false, true));
+}
+
 TEST_F(DrillTest, APersonWinsTheBallBack) {
     Press(Key::T);
     Run(0.5f);
@@ -85,6 +93,18 @@ TEST_F(DrillTest, APersonWinsTheBallBack) {
     Press(Key::I);
     Run(1);
     EXPECT_FALSE(drill->Opponent().HasBall());
+}
+
+TEST_F(DrillTest, BeginningAgainEndsACelebration) {
+    Press(Key::C);
+    Run(0.5f);
+    Press(Key::R);
+    Run(1);
+    EXPECT_TRUE(Legs().IsIdleFull());
+    EXPECT_TRUE(drill->Man().HasBall());
+    Hold(Key::Right, true);
+    Run(1);
+    EXPECT_GT(drill->Man().Position().x, 55);
 }
 
 TEST_F(DrillTest, APersonTakesSetPieces) {
