@@ -1,0 +1,78 @@
+// Where the last pass could have gone: its receiver's twelve directions, on the grass of the training pitch.
+
+#include "engine/device/Input.h"
+#include "engine/draw/Effects.h"
+#include "game/control/PlayerInputManager.h"
+#include "game/debug/TouchPitch.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// G shows and hides them. Green is free, gold has an opponent in the way, red one who is too near for a lob.
+class PassRays : public Component {
+public:
+    static void Describe(Engine::Type<PassRays>& type) { type.LateOrder(10); }
+    void OnStart() override;
+    void Update() override;
+    void LateStep() override;
+
+private:
+    const SoccerPlayer* Receiver() const;
+    void Draw(Vec3 from);
+
+    Ref<TouchPitch> pitch;
+    std::vector<Ref<Line>> rays;
+    Ref<const SoccerPlayer> receiver;
+    bool isShown = false;
+};
+
+const Register<PassRays> kRegistered;
+
+void PassRays::OnStart() {
+    pitch = GetObject().Get<TouchPitch>();
+    isShown = GetObject().GetScene()->detail == "passes";
+    for (int i = 0; i < PassSearch::kDirections; ++i) {
+        Line& ray = GetWorld().Create("Pass ray", &GetObject()).Add<Line>();
+        ray.liesFlat = true;
+        ray.width = 0.3f;
+        ray.endWidth = 0.1f;
+        rays.emplace_back(&ray);
+    }
+}
+
+void PassRays::Update() {
+    if (!GetWorld().Use<Input>().WentDown(Key::G)) return;
+    isShown = !isShown;
+    for (const Ref<Line>& ray : rays) ray->points.clear();
+}
+
+const SoccerPlayer* PassRays::Receiver() const {
+    const auto& players = pitch->HomePlayers();
+    const auto found = std::ranges::find_if(players, [](const auto& player) { return player->IsPasee(); });
+    return found == players.end() ? nullptr : found->Get();
+}
+
+void PassRays::LateStep() {
+    const SoccerPlayer* now = Receiver();
+    if (isShown && now && now != receiver) Draw(Flat(now->Position()));
+    receiver = now;
+}
+
+void PassRays::Draw(Vec3 from) {
+    constexpr float kNearest = 1.5f, kLength = 10, kAboveGrass = 0.06f;
+    const PassSearch& search = pitch->Controls().LastPassSearch();
+    for (size_t i = 0; i < rays.size(); ++i) {
+        const PassDirection& direction = search.Directions()[i];
+        const Vec3 way = search.Way(direction), start = from + kUp * kAboveGrass;
+        const Color color = direction.hardObstacle   ? Color{0.9f, 0.2f, 0.2f, 0.9f}
+                            : direction.softObstacle ? Color{1, 0.8f, 0.2f, 0.9f}
+                                                     : Color{0.3f, 1, 0.5f, 0.9f};
+        rays[i]->points = {start + way * kNearest, start + way * kLength};
+        rays[i]->colors.stops = {{0, color}};
+    }
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,435 @@
+#include "game/debug/TouchPitch.h"
+
+#include "engine/device/Input.h"
+#include "game/control/PlayerInputManager.h"
+#include "game/control/PlayerSelector.h"
+#include "game/control/PowerBooster.h"
+#include "game/foundation/StoredSettings.h"
+#include "game/pitch/AbstractController.h"
+#include "game/pitch/BallController.h"
+#include "game/pitch/Branka.h"
+#include "game/pitch/GameSettings.h"
+#include "game/pitch/IBrankarController.h"
+#include "game/pitch/PenaltyArrow.h"
+#include "game/pitch/Sipka.h"
+#include "game/pitch/Stadium.h"
+#include "game/pitch/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<TouchPitch> kRegistered;
+
+constexpr Vec3 kEyeOffset{0, 30, -62};  // from the ball in open play
+constexpr float kEyePitch = 28;
+
+/// Where everybody stands in open play, the keepers aside.
+constexpr Vec3 kHomePlaces[] = {{0, 0, 0}, {28, 0, 22}, {26, 0, -12}, {-18, 0, 18}};
+constexpr Vec3 kAwayPlaces[] = {{15, 0, 12}, {14, 0, -6}};
+
+std::vector<SoccerPlayer*> Pointers(const std::vector<Ref<SoccerPlayer>>& players) {
+    return {players.begin(), players.end()};
+}
+
+}  // namespace
+
+// ---- The hosts ----
+
+class TouchPitch::Match : public MatchRules {
+public:
+    explicit Match(TouchPitch& pitch) : pitch(pitch) {}
+
+    bool IsPlaying() const override { return gameState == GameState::Match && !isThrowIn; }
+    Team* OtherTeam(const Team* team) const override { return team == pitch.home ? pitch.away : pitch.home; }
+    void SwitchControlledPlayer(BallOwner* player, bool, bool) override { pitch.Steer(player); }
+    bool IsStandardTaker(const SoccerPlayer* player) const override { return player == pitch.pawn; }
+    Vec2 ShootingAngle() const override { return pitch.aim; }
+    void SetShootingArrow(float x, float y, bool noClamp) override { pitch.Aim({x, y}, noClamp); }
+    void UpdateShootingArrow(float x, float y) override { pitch.PushAim({x, y}); }
+    void ThrowStart() override { pitch.KickTaken(true); }
+    void CornerKickStart() override { pitch.KickTaken(true); }
+    void PenaltyShotStart(bool) override { pitch.KickTaken(gameState == GameState::BrankarKickIn); }
+    /// His own goal would hide the keeper who kicks from the ground.
+    void ToggleBrankaEnabled(bool isLeft, bool on) override {
+        const Team& team = isLeft ? *pitch.home : *pitch.away;
+        team.branka->GetObject().Parent()->SetActive(on);
+    }
+    void Goal(Team*, bool) override { ++pitch.goals; }
+    void BehindGoal(Branka*, BallOwner*, bool) override { ++pitch.outs; }
+    void Aut(bool, bool) override { ++pitch.outs; }
+
+private:
+    TouchPitch& pitch;
+};
+
+class TouchPitch::Level : public LevelRules {
+public:
+    explicit Level(TouchPitch& pitch) : pitch(pitch) {
+        mode = PratciseGameMode::FreeKick;
+        shootingArrow = pitch.arrow;
+        canShoot = true;
+    }
+
+    Team* OtherTeam(const Team* team) const override { return team == pitch.home ? pitch.away : pitch.home; }
+    void SwitchControlledPlayer(BallOwner* player, bool, bool) override { pitch.Steer(player); }
+    Vec2 ShootingAngle() const override { return pitch.aim; }
+    void SetShootingArrow(float x, float y) override { pitch.Aim({x, y}); }
+    void UpdateShootingArrow(float x, float y) override { pitch.PushAim({x, y}); }
+    void UpdateBallFlags(bool goal, bool behindGoal, bool aut) override {
+        if (pitch.IsOver()) return;
+        pitch.goals += goal;
+        pitch.outs += !goal && (behindGoal || aut);
+    }
+    void NextStage() override {
+        canShoot = false;
+        pitch.KickTaken(false);
+    }
+
+private:
+    TouchPitch& pitch;
+};
+
+void TouchPitch::MakeHost() {
+    match.reset();
+    level.reset();
+    if (situation == TouchSituation::FreeKick) {
+        level = std::make_unique<Level>(*this);
+        return;
+    }
+    match = std::make_unique<Match>(*this);
+    match->gameSettings = settings;
+    match->penaltyArrow = arrow;
+    match->playerSelector = marker;
+    match->gameState = kSetUps[size_t(situation)].state;
+    match->isThrowIn = situation == TouchSituation::ThrowIn;
+    match->isKickIn = situation == TouchSituation::GoalKick;
+    match->isPenaltyShootout = match->canShootPenalty =
+        situation == TouchSituation::Penalty || situation == TouchSituation::PenaltyAgainst;
+    match->canShootCorner = situation == TouchSituation::Corner;
+    match->standardSide = situation != TouchSituation::PenaltyAgainst && situation != TouchSituation::GoalKick;
+}
+
+// ---- Life ----
+
+void TouchPitch::Describe(Engine::Type<TouchPitch>& type) {
+    type.UpdateOrder(-100);  // before the controls
+    type.Field("home", &TouchPitch::home);
+    type.Field("away", &TouchPitch::away);
+    type.Field("homePlayers", &TouchPitch::homePlayers);
+    type.Field("awayPlayers", &TouchPitch::awayPlayers);
+    type.Field("eye", &TouchPitch::eye);
+    type.Field("controls", &TouchPitch::controls);
+    type.Field("directionArrow", &TouchPitch::directionArrow);
+    type.Field("arrow", &TouchPitch::arrow);
+    type.Field("marker", &TouchPitch::marker);
+    type.Field("settings", &TouchPitch::settings);
+}
+
+void TouchPitch::OnCreate() { MakeHost(); }
+
+void TouchPitch::OnStart() {
+    home->SetPlayers(Pointers(homePlayers));
+    away->SetPlayers(Pointers(awayPlayers));
+    int number = 1;
+    for (const auto* players : {&homePlayers, &awayPlayers}) {
+        for (const Ref<SoccerPlayer>& player : *players) {
+            const Vec3 place = player->Position();
+            TeamFormationPosition slot{TeamPositionType::Midfielder, TeamPositionSide::Center, place, place, place};
+            if (player->IsGoalkeeper()) slot.type = TeamPositionType::Goalkeeper;
+            player->SetPlayerNumber(number++);
+            player->SetupFormation(slot, false);
+        }
+    }
+    home->SetupBrankarByFieldSide();
+    away->SetupBrankarByFieldSide();
+    BallController::Instance()->OwnerChanged.Subscribe<&TouchPitch::OnOwnerChanged>(this);
+    Stage(TouchSituation::OpenPlay);
+}
+
+void TouchPitch::OnDisable() {
+    if (BallController* ball = BallController::Instance()) {
+        ball->OwnerChanged.Unsubscribe<&TouchPitch::OnOwnerChanged>(this);
+    }
+}
+
+// ---- Staging ----
+
+const TouchPitch::SetUp TouchPitch::kSetUps[] = {
+    {GameState::Match, &TouchPitch::PlaceOpenPlay},
+    {GameState::FreeKick, &TouchPitch::PlaceFreeKick},
+    {GameState::Corner, &TouchPitch::PlaceCorner},
+    {GameState::Match, &TouchPitch::PlaceThrowIn},
+    {GameState::BrankarKickIn, &TouchPitch::PlaceGoalKick},
+    {GameState::PenaltyAttacking, &TouchPitch::PlacePenalty},
+    {GameState::PenaltyDefending, &TouchPitch::PlacePenaltyAgainst},
+};
+
+void TouchPitch::Stage(TouchSituation next) {
+    situation = next;
+    controls->GetObject().SetActive(false);  // it looks for its host when it comes back
+    MakeHost();
+    BeginControls();
+    home->branka->GetObject().Parent()->SetActive(true);
+    PlaceEverybody();
+    isWaitingForKick = next != TouchSituation::OpenPlay;
+    arrow->Hide();
+    (this->*kSetUps[size_t(next)].place)();
+
+    const bool isOurKick = next != TouchSituation::PenaltyAgainst;
+    const bool usesCornerLayout = next == TouchSituation::ThrowIn || next == TouchSituation::GoalKick;
+    controls->SwitchByState(usesCornerLayout ? GameState::Corner : kSetUps[size_t(next)].state, isOurKick,
+                            next == TouchSituation::ThrowIn);
+    controls->LockJoystick(isWaitingForKick);
+    PlacePowerBar(next == TouchSituation::ThrowIn ? GameState::ThrowIn : kSetUps[size_t(next)].state);
+    const bool isPenalty = next == TouchSituation::Penalty || next == TouchSituation::PenaltyAgainst;
+    marker->SetAnchor(isPenalty ? nullptr : pawn->Controller()->selectorTransform.Get());
+    goals = outs = 0;
+    sinceStaged = timeOver = 0;
+}
+
+/// They measure swipes with the camera on the centre spot.
+void TouchPitch::BeginControls() {
+    eye->SetPlace(kEyeOffset, FromEuler({kEyePitch, 0, 0}));
+    controls->GetObject().SetActive(true);
+    controls->SetTeams(home, away);
+    controls->SetArrows(directionArrow);
+    controls->OnStart();
+}
+
+void TouchPitch::Place(SoccerPlayer& player, Vec3 position, float yaw) const {
+    player.SetPosition(position, true);
+    player.SetAngle(yaw);
+}
+
+void TouchPitch::PlaceEverybody() {
+    BallController& ball = *BallController::Instance();
+    for (const auto* players : {&homePlayers, &awayPlayers}) {
+        for (const Ref<SoccerPlayer>& player : *players) {
+            if (player->HasBall()) player->GiveBall(nullptr);
+            player->SafeUnlock();
+            ball.Unlock(player);
+            player->ClearFocus();
+            player->StopAll(true);
+            player->Controller()->ForceStop();
+            if (player->IsGoalkeeper()) player->Controller()->ResetPosition(true);
+        }
+    }
+    for (size_t i = 0; i < std::size(kHomePlaces); ++i) Place(*homePlayers[i + 1], kHomePlaces[i], 90);
+    for (size_t i = 0; i < std::size(kAwayPlaces); ++i) Place(*awayPlayers[i + 1], kAwayPlaces[i], -90);
+}
+
+void TouchPitch::PutBall(Vec3 position) const {
+    BallController& ball = *BallController::Instance();
+    ball.UpdateOwnership(nullptr, true);
+    ball.SetParent(nullptr);
+    ball.Stop();
+    ball.SetPosition(position, true);
+    ball.ResetFlags();
+    ball.BlockAut(false);
+}
+
+void TouchPitch::PlaceOpenPlay() {
+    SoccerPlayer& man = *homePlayers[1];
+    PutBall(man.Position());
+    man.GiveBall(BallController::Instance());
+    Steer(&man);
+}
+
+void TouchPitch::PrepareKick(SoccerPlayer& taker, Vec3 ballAt, Vec3 takerAt, float heading, Vec2 lowest, Vec2 highest) {
+    PutBall(ballAt);
+    BallController::Instance()->UpdateOwnership(&taker, true);
+    Place(taker, takerAt, heading);
+    Steer(&taker);
+    arrow->Setup(ballAt, heading - 90);
+    arrow->SetConstraintsX(lowest.x, highest.x);
+    arrow->SetConstraintsY(lowest.y, highest.y);
+    Aim({0, (lowest.y + highest.y) / 2});
+    arrow->Show();
+    LookAlongKick(ballAt, heading);
+}
+
+void TouchPitch::PlaceFreeKick() {
+    constexpr Vec3 kSpot{66, 0, 14}, kGoal{100, 0, 0};
+    const Vec3 way = Normalized(kGoal - kSpot);
+    PrepareKick(*homePlayers[1], kSpot, kSpot - way * 4.0f, Degrees(std::atan2(way.x, way.z)), {-30, 5}, {30, 40});
+}
+
+void TouchPitch::PlaceCorner() {
+    const StadiumCorner& corner = *Stadium::Instance()->Corner(FieldSide::Right, StadiumCornerSide::Bottom);
+    constexpr Vec3 kMates[] = {{88, 0, -8}, {84, 0, 6}, {72, 0, -14}};
+    constexpr Vec3 kMarkers[] = {{92, 0, -3}, {88, 0, 10}};
+    for (size_t i = 0; i < std::size(kMates); ++i) Place(*homePlayers[i + 2], kMates[i], 135);
+    for (size_t i = 0; i < std::size(kMarkers); ++i) Place(*awayPlayers[i + 1], kMarkers[i], 180);
+    PrepareKick(*homePlayers[1], corner.BallPosition()->Position(), corner.PlayerPosition()->Position(),
+                corner.PlayerPosition()->Heading(), {-22.5f, 15}, {22.5f, 20});
+}
+
+void TouchPitch::PlaceThrowIn() {
+    constexpr Vec3 kSpot{30, 0, -64.26f};
+    SoccerPlayer& thrower = *homePlayers[1];
+    Place(*homePlayers[2], {34, 0, -47}, 180);
+    PrepareKick(thrower, kSpot, kSpot, 0, {-45, 10}, {45, 25});
+    thrower.GiveBall(BallController::Instance(), true);
+    thrower.Controller()->ThrowAnim(kZero, true);
+}
+
+void TouchPitch::PlaceGoalKick() {
+    const Stadium& stadium = *Stadium::Instance();
+    const Object& place = *stadium.KickinPositionGoalie(FieldSide::Left);
+    SoccerPlayer& keeper = *homePlayers[0];
+    PrepareKick(keeper, stadium.KickinPositionBall(FieldSide::Left)->Position(), place.Position(), place.Heading(),
+                {-30, 15}, {30, 40});
+    if (auto* hands = dynamic_cast<IBrankarController*>(keeper.Controller())) hands->KickinFromGround();
+    Place(keeper, place.Position(), place.Heading());
+    match->ToggleBrankaEnabled(true, false);
+}
+
+void TouchPitch::PlacePenalty() {
+    const Stadium& stadium = *Stadium::Instance();
+    const Object& taker = *stadium.PlayerPenaltyPoint(FieldSide::Right);
+    PrepareKick(*homePlayers[1], stadium.BallPenaltyPoint(FieldSide::Right)->Position(), taker.Position(),
+                taker.Heading(), {-30, 5}, {30, 40});
+    Aim({0, 12});  // below the bar
+}
+
+void TouchPitch::PlacePenaltyAgainst() {
+    const Stadium& stadium = *Stadium::Instance();
+    const Object& taker = *stadium.PlayerPenaltyPoint(FieldSide::Left);
+    const Vec3 spot = stadium.BallPenaltyPoint(FieldSide::Left)->Position();
+    PutBall(spot);
+    BallController::Instance()->UpdateOwnership(awayPlayers[1], true);
+    Place(*awayPlayers[1], taker.Position(), taker.Heading());
+    Steer(homePlayers[0]);
+    LookAlongKick(spot, taker.Heading());
+}
+
+/// From behind the ball, but not from among the crowd: nearer and steeper at the side line.
+void TouchPitch::LookAlongKick(Vec3 ballAt, float heading) const {
+    constexpr float kBehind = 22, kAbove = 9, kPitch = 15, kPitchPerUnit = 1.2f, kStands = 73.5f;
+    const Vec3 way = AroundY(heading) * kForward;
+    const float room = way.z > 0.1f ? (ballAt.z + kStands) / way.z : kBehind;
+    const float behind = std::min(kBehind, room);
+    const float pitch = kPitch + (kBehind - behind) * kPitchPerUnit;
+    eye->SetPlace(Flat(ballAt) - way * behind + kUp * kAbove, FromEuler({pitch, heading, 0}));
+}
+
+// ---- Play ----
+
+void TouchPitch::Steer(BallOwner* player) {
+    auto* next = dynamic_cast<SoccerPlayer*>(player);
+    if (!next || next->ParentTeam() != home || next == pawn) {
+        if (next && next == pawn) controls->SetCurrentController(next->Controller());
+        return;
+    }
+    if (pawn) {
+        pawn->ClearFocus();
+        pawn->SetIsPlayerControlled(false);
+    }
+    pawn = next;
+    next->SetIsPlayerControlled(true);
+    controls->SetCurrentController(next->Controller());
+    marker->SetAnchor(next->Controller()->selectorTransform);
+    if (match) {
+        match->controlledPlayer = next;
+        match->PlayerSwitched.Raise(next);
+    } else {
+        level->controlledPlayer = next;
+        level->PlayerSwitched.Raise(next);
+    }
+}
+
+void TouchPitch::OnOwnerChanged(BallOwner* owner) {
+    if (owner && owner->ParentTeam() == home && !isWaitingForKick) Steer(owner);
+}
+
+void TouchPitch::Aim(Vec2 angle, bool isFree) {
+    aim = isFree ? angle : Vec2(arrow->ClampX(angle.x), arrow->ClampY(angle.y));
+    arrow->SetValues(aim.x, aim.y);
+}
+
+void TouchPitch::PushAim(Vec2 stick) { Aim(aim + stick * Core::ShootingArrowMovementSpeed * Delta()); }
+
+void TouchPitch::KickTaken(bool playGoesOn) {
+    arrow->Hide();
+    isWaitingForKick = false;
+    if (!playGoesOn || !match) return;
+    match->gameState = GameState::Match;
+    match->isThrowIn = match->isKickIn = match->canShootCorner = false;
+    eye->SetPlace(BallController::Instance()->Position() + kEyeOffset, FromEuler({kEyePitch, 0, 0}));
+    controls->SwitchByState(GameState::Match, false, false);
+    controls->LockJoystick(false);
+    PlacePowerBar(GameState::Match);
+}
+
+void TouchPitch::PlacePowerBar(GameState state) const {
+    PowerBooster* bar = controls->GetObject().GetInChildren<PowerBooster>();
+    if (bar) bar->SetMode(PratciseGameMode::Unknown, state, false, controls->IsSwipe());
+}
+
+bool TouchPitch::IsOver() const { return goals + outs > 0; }
+
+void TouchPitch::Update() {
+    constexpr float kPause = 2, kLongestFlight = 5, kSettling = 0.5f;
+    sinceStaged += Delta();
+    controls->inputEnabled = sinceStaged > kSettling;  // by then nobody finishes what he did before
+    for (const auto* players : {&homePlayers, &awayPlayers}) {
+        for (const Ref<SoccerPlayer>& player : *players) player->Tick(Delta());
+    }
+    if (situation == TouchSituation::PenaltyAgainst) TakeTheirPenalty();
+    auto* dribbler = dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner());
+    if (dribbler && !dribbler->IsGoalkeeper() && match && match->IsPlaying()) {
+        dribbler->ParentTeam() == home ? Press(*dribbler) : Dribble(*dribbler);
+    }
+
+    const Input& input = GetWorld().Use<Input>();
+    if (input.WentDown(Key::Tab)) {
+        StoredSettings::ToggleSwipe(!StoredSettings::Swipe());
+        return Stage(situation);
+    }
+    for (int i = 0; i < int(TouchSituation::Count); ++i) {
+        if (input.WentDown(Key(int(Key::Digit1) + i))) return Stage(TouchSituation(i));
+    }
+    const BallOwner* owner = BallController::Instance()->Owner();
+    const bool isPlay = match && match->IsPlaying();
+    const bool isCaught = owner && owner == awayPlayers[0];
+    const bool isShotSpent = !isPlay && !isWaitingForKick;
+    timeOver = IsOver() || isCaught || isShotSpent ? timeOver + Delta() : 0;
+    const bool wasDecided = IsOver() || isCaught || (owner && isShotSpent);
+    if (comesBack && timeOver > (wasDecided ? kPause : kLongestFlight)) Stage(situation);
+}
+
+void TouchPitch::TakeTheirPenalty() {
+    constexpr float kPause = 1.5f;
+    if (!isWaitingForKick || sinceStaged < kPause) return;
+    isWaitingForKick = false;
+    awayPlayers[1]->ShootBall(0.7f);
+}
+
+/// An opponent with the ball runs to and fro across the pitch.
+void TouchPitch::Dribble(SoccerPlayer& opponent) const {
+    constexpr float kFarthest = 20;
+    if (opponent.Controller()->IsMoving()) return;
+    const Vec3 at = opponent.Position();
+    opponent.MovePlayerTo({at.x, 0, at.z > 0 ? -kFarthest : kFarthest}, false);
+}
+
+/// Who is near comes for the ball.
+void TouchPitch::Press(SoccerPlayer& dribbler) const {
+    constexpr float kNear = 10;
+    SoccerPlayer* opponent = away->GetClosestPlayer(dribbler.Position());
+    const bool isNear = opponent && glm::distance(opponent->Position(), dribbler.Position()) < kNear;
+    if (isNear && !opponent->IsFocusing() && opponent->Controller()->CanTackle() && dribbler.CanBeFocused()) {
+        opponent->SetFocusTarget(&dribbler, false);
+    }
+}
+
+void TouchPitch::LateStep() {
+    constexpr float kHaste = 3, kShareOfZ = 0.5f;
+    if (!match || !match->IsPlaying()) return;
+    const Vec3 ball = BallController::Instance()->Position();
+    const Vec3 wanted = Vec3(std::clamp(ball.x, -72.0f, 72.0f), 0, ball.z * kShareOfZ) + kEyeOffset;
+    eye->SetPosition(Lerp(eye->Position(), wanted, kHaste * GetWorld().clock.RealDelta()));
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,98 @@
+#pragma once
+
+#include <memory>
+
+#include "game/pitch/LevelRules.h"
+#include "game/pitch/MatchRules.h"
+#include "game/pitch/SoccerPlayer.h"
+
+namespace Corvane::KeldarFootball {
+
+class PlayerInputManager;
+class Sipka;
+
+/// What can be practised, in the order of the keys 1 to 7.
+enum class TouchSituation { OpenPlay, FreeKick, Corner, ThrowIn, GoalKick, Penalty, PenaltyAgainst, Count };
+
+/// A small training pitch for the touch controls: four footballers against two, and a goalkeeper on each side. What
+/// goes out, into a goal or to a keeper comes back to where the exercise began.
+class TouchPitch : public Component {
+public:
+    static void Describe(Engine::Type<TouchPitch>& type);
+
+    /// Everybody takes his place, and the controls read their scheme again.
+    void Stage(TouchSituation next);
+    TouchSituation Situation() const { return situation; }
+    PlayerInputManager& Controls() const { return *controls; }
+    /// Whom the human steers.
+    SoccerPlayer* Pawn() const { return pawn; }
+    /// Of the arrow at set pieces: yaw and elevation in degrees.
+    Vec2 AimAngle() const { return aim; }
+    const std::vector<Ref<SoccerPlayer>>& HomePlayers() const { return homePlayers; }
+    const std::vector<Ref<SoccerPlayer>>& AwayPlayers() const { return awayPlayers; }
+
+    int goals = 0, outs = 0;  ///< since the exercise began
+    bool comesBack = true;    ///< the ball, by itself
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnDisable() override;
+    void Update() override;
+    void LateStep() override;
+
+private:
+    class Match;
+    class Level;
+    struct SetUp {
+        GameState state;
+        void (TouchPitch::*place)();
+    };
+    static const SetUp kSetUps[];
+
+    void MakeHost();
+    void BeginControls();
+    void Place(SoccerPlayer& player, Vec3 position, float yaw) const;
+    void PlaceEverybody();
+    void PutBall(Vec3 position) const;
+    /// He stands ready to kick it, and the arrow aims.
+    void PrepareKick(SoccerPlayer& taker, Vec3 ballAt, Vec3 takerAt, float heading, Vec2 lowest, Vec2 highest);
+    void PlaceOpenPlay();
+    void PlaceFreeKick();
+    void PlaceCorner();
+    void PlaceThrowIn();
+    void PlaceGoalKick();
+    void PlacePenalty();
+    void PlacePenaltyAgainst();
+    void LookAlongKick(Vec3 ballAt, float heading) const;
+
+    void Steer(BallOwner* player);
+    void Aim(Vec2 angle, bool isFree = false);
+    void PushAim(Vec2 stick);
+    /// The set piece has been taken; corners and throw-ins go on as open play.
+    void KickTaken(bool playGoesOn);
+    void PlacePowerBar(GameState state) const;
+    void OnOwnerChanged(BallOwner* owner);
+    void TakeTheirPenalty();
+    void Dribble(SoccerPlayer& opponent) const;
+    void Press(SoccerPlayer& dribbler) const;
+    bool IsOver() const;
+
+    std::vector<Ref<SoccerPlayer>> homePlayers, awayPlayers;  // the keepers first
+    Ref<Team> home, away;
+    Ref<Object> eye;
+    Ref<PlayerInputManager> controls;
+    Ref<Sipka> directionArrow;
+    Ref<PenaltyArrow> arrow;
+    Ref<PlayerSelector> marker;
+    Ref<GameSettings> settings;
+
+    std::unique_ptr<Match> match;  // the host of everything but free kicks
+    std::unique_ptr<Level> level;
+    TouchSituation situation = TouchSituation::OpenPlay;
+    Ref<SoccerPlayer> pawn;
+    Vec2 aim{0};
+    bool isWaitingForKick = false;
+    float sinceStaged = 0, timeOver = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

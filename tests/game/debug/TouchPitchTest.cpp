@@ -1,0 +1,159 @@
+#include <gtest/gtest.h>
+
+#include "engine/content/Content.h"
+#include "engine/device/Input.h"
+#include "game/control/PlayerInputManager.h"
+#include "game/debug/TouchPitch.h"
+#include "game/foundation/StoredSettings.h"
+#include "game/pitch/AbstractController.h"
+#include "game/pitch/BallController.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+using Situation = TouchSituation;
+
+constexpr Vec2 kStick{240, 220}, kPass{1535, 156}, kShoot{1745, 166};
+
+/// A person with the thumbs on the screen.
+class TouchPitchTest : public testing::Test {
+protected:
+    TouchPitchTest() {
+        world.isWatched = true;
+        const auto load = world.scenes.Load("touch");
+        while (!load->IsDone()) world.RunFrame();
+        pitch = world.FindFirst<TouchPitch>();
+    }
+    ~TouchPitchTest() override { StoredSettings::ToggleSwipe(false); }
+
+    void Run(float seconds) {
+        for (int i = 0; i < int(seconds * 60); ++i) world.RunFrame();
+    }
+    void Move(Vec2 from, Vec2 to, float seconds) {
+        const int frames = int(seconds * 60);
+        for (int i = 0; i <= frames; ++i) {
+            const TouchPhase phase = i == 0 ? TouchPhase::Began : i == frames ? TouchPhase::Ended : TouchPhase::Moved;
+            InputFrame events;
+            events.touches.push_back({0, phase, glm::mix(from, to, float(i) / float(frames))});
+            input.Feed(events);
+            world.RunFrame();
+        }
+    }
+    void Hold(Vec2 place, float seconds) { Move(place, place, seconds); }
+    void Push(Vec2 way, float seconds) {
+        input.Feed({.touches = {{0, TouchPhase::Began, kStick}}});
+        world.RunFrame();
+        input.Feed({.touches = {{0, TouchPhase::Moved, kStick + way * 85.0f}}});
+        Run(seconds);
+        input.Feed({.touches = {{0, TouchPhase::Ended, kStick + way * 85.0f}}});
+        world.RunFrame();
+    }
+    void Stage(Situation situation, bool swipes) {
+        StoredSettings::ToggleSwipe(swipes);
+        const Key key = Key(int(Key::Digit1) + int(situation));
+        for (const bool isDown : {true, false}) {
+            InputFrame frame;
+            frame.keys.emplace_back(key, isDown);
+            input.Feed(frame);
+            world.RunFrame();
+        }
+        Run(1);
+    }
+    Vec2 Over(Vec3 point) const { return Camera::Main(world)->WorldToScreen(point); }
+
+    World world;
+    Content& content = world.Use<Content>();
+    Input& input = world.Use<Input>();
+    TouchPitch* pitch;
+};
+
+TEST_F(TouchPitchTest, ThumbsRunAndPassAndControlGoesWithTheBall) {
+    Stage(Situation::OpenPlay, false);
+    const SoccerPlayer* man = pitch->Pawn();
+    Push({0, -1}, 1);
+    EXPECT_LT(man->Position().z, -3);
+    EXPECT_TRUE(man->HasBall());
+
+    Stage(Situation::OpenPlay, false);
+    Hold(kPass, 0.3f);
+    Run(3);
+    EXPECT_NE(pitch->Pawn(), man);
+    EXPECT_TRUE(pitch->Pawn()->HasBall());
+}
+
+TEST_F(TouchPitchTest, EverySetPieceIsTakenInBothSchemes) {
+    struct Case {
+        Situation situation;
+        Vec3 tapped{0};  // or a swipe at the goal
+    };
+    const Case cases[] = {{Situation::FreeKick},
+                          {Situation::Corner, {86, 0, -6}},
+                          {Situation::ThrowIn, {34, 0, -47}},
+                          {Situation::GoalKick, {-40, 0, 6}},
+                          {Situation::Penalty}};
+    const BallController& ball = *BallController::Instance();
+    for (const bool swipes : {false, true}) {
+        for (const Case& now : cases) {
+            Stage(now.situation, swipes);
+            const Vec3 spot = ball.Position();
+            const SoccerPlayer* taker = pitch->Pawn();
+            Run(1);
+            EXPECT_LT(glm::distance(ball.Position(), spot), 1) << "he waits for the human";
+            if (!swipes) {
+                Hold(kShoot, 0.4f);
+            } else if (now.tapped != kZero) {
+                Hold(Over(now.tapped), 0.1f);
+            } else {
+                Move({960, 400}, {1010, 650}, 0.25f);
+            }
+            Run(2);
+            EXPECT_GT(glm::distance(ball.Position(), spot), 8) << int(now.situation) << swipes;
+            EXPECT_FALSE(taker->IsLocked()) << int(now.situation) << swipes;
+        }
+    }
+}
+
+TEST_F(TouchPitchTest, KeeperDivesToTheSideOfTheButton) {
+    for (const auto& [button, side] : {std::pair{kPass, 1.0f}, std::pair{kShoot, -1.0f}}) {
+        Stage(Situation::PenaltyAgainst, false);
+        Run(0.9f);
+        Hold(button, 0.1f);
+        float furthest = 0;
+        for (int i = 0; i < 90; ++i) {
+            world.RunFrame();
+            const float z = pitch->Pawn()->Position().z;
+            if (std::abs(z) > std::abs(furthest)) furthest = z;
+        }
+        // The camera looks along -x, so its right is +z.
+        EXPECT_LT(furthest * side, -0.5f);
+    }
+}
+
+TEST_F(TouchPitchTest, TabChangesTheScheme) {
+    Stage(Situation::OpenPlay, false);
+    input.Feed({.keys = {{Key::Tab, true}}});
+    world.RunFrame();
+    EXPECT_TRUE(pitch->Controls().IsSwipe());
+}
+
+TEST_F(TouchPitchTest, AnOpponentPressesADribbler) {
+    Stage(Situation::OpenPlay, false);
+    Push({1, 0}, 0.8f);
+    EXPECT_TRUE(std::ranges::any_of(pitch->AwayPlayers(), [](const auto& player) {
+        return player->HasBall() || player->IsFocusing() || player->State() == PlayerState::Tackling;
+    }));
+}
+
+TEST_F(TouchPitchTest, TheBallComesBack) {
+    Stage(Situation::Penalty, false);
+    const Vec3 spot = BallController::Instance()->Position();
+    Hold(kShoot, 0.4f);
+    Run(9);
+    EXPECT_LT(glm::distance(BallController::Instance()->Position(), spot), 1);
+    EXPECT_FALSE(pitch->Pawn()->IsLocked());
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
