@@ -1,11 +1,11 @@
 // The rooms of the house stand on each other: none may include one that is built later.
 
-#include <gtest/gtest.h>
-
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <regex>
+
+#include <gtest/gtest.h>
 
 namespace {
 
@@ -37,7 +37,8 @@ TEST(Rooms, NoneIncludesALaterOne) {
         for (const auto& entry : std::filesystem::recursive_directory_iterator(rooms[own])) {
             if (!entry.is_regular_file()) continue;
             const std::string text = ReadAll(entry.path());
-            for (auto found = std::sregex_iterator(text.begin(), text.end(), include); found != std::sregex_iterator(); ++found) {
+            for (auto found = std::sregex_iterator(text.begin(), text.end(), include); found != std::sregex_iterator();
+                 ++found) {
                 const auto other = std::ranges::find(rooms, (*found)[1].str());
                 EXPECT_LE(size_t(other - rooms.begin()), own) << entry.path() << " includes " << (*found)[1];
                 ++included;

@@ -25,8 +25,8 @@ class Clock {
 public:
     static constexpr double kFrame = 1.0 / 60.0;
 
-    float scale = 1;               ///< 0 stops scaled time and fixed steps, nothing else
-    float fixedDelta = 0.0133f;    ///< scaled seconds of one fixed step
+    float scale = 1;             ///< 0 stops scaled time and fixed steps, nothing else
+    float fixedDelta = 0.0133f;  ///< scaled seconds of one fixed step
 
     float Delta() const { return float(kFrame * scale); }
     float RealDelta() const { return float(kFrame); }

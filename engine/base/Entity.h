@@ -44,8 +44,8 @@ public:
         generation = entity->generation;
     }
     template <class U>
-        requires(!std::is_same_v<T, U> && std::is_convertible_v<U*, T*>)
-    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+    requires(!std::is_same_v<T, U> && std::is_convertible_v<U*, T*>) Ref(const Ref<U>& other)
+        : Ref(static_cast<T*>(other.Get())) {}
 
     T* Get() const { return pointer && Entity::IsAlive(slot, generation) ? pointer : nullptr; }
     T* operator->() const { return Get(); }

@@ -23,7 +23,8 @@ inline constexpr int kFirstEnumerator = -2, kLastEnumerator = 127;
 template <class E>
 constexpr auto kEnumeratorNames = []<int... I>(std::integer_sequence<int, I...>) {
     return std::array<std::string_view, sizeof...(I)>{EnumeratorName<static_cast<E>(kFirstEnumerator + I)>()...};
-}(std::make_integer_sequence<int, kLastEnumerator - kFirstEnumerator + 1>());
+}
+(std::make_integer_sequence<int, kLastEnumerator - kFirstEnumerator + 1>());
 }  // namespace Detail
 
 /// The name of an enumerator as the code writes it; empty for other values. Knows those from -2 to 127.

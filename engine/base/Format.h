@@ -1,11 +1,11 @@
 #pragma once
 
+#include <cstdint>
 #include <initializer_list>
 #include <span>
 #include <string>
 #include <string_view>
 #include <variant>
-#include <cstdint>
 
 namespace Corvane::Engine {
 

@@ -1,11 +1,10 @@
 #pragma once
 
-#include <glm/glm.hpp>
-#include <glm/gtc/quaternion.hpp>
-
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <glm/glm.hpp>
+#include <glm/gtc/quaternion.hpp>
 #include <numbers>
 
 namespace Corvane::Engine {
@@ -108,9 +107,8 @@ struct Bounds {
 
     Vec3 Center() const { return (min + max) * 0.5f; }
     Vec3 Size() const { return max - min; }
-    bool Contains(Vec3 p) const { return glm::all(glm::greaterThanEqual(p, min)) && glm::all(glm::lessThanEqual(p, max)); }
-    bool Overlaps(const Bounds& o) const {
-        return glm::all(glm::lessThanEqual(min, o.max)) && glm::all(glm::greaterThanEqual(max, o.min));
+    bool Contains(Vec3 p) const {
+        return glm::all(glm::greaterThanEqual(p, min)) && glm::all(glm::lessThanEqual(p, max));
     }
 };
 

@@ -42,7 +42,7 @@ class [[nodiscard]] Routine {
 public:
     struct Wait {
         bool forEndOfFrame = false;
-        double scaledTime = 0, realTime = 0;             // moments to reach
+        double scaledTime = 0, realTime = 0;            // moments to reach
         bool (*isOver)(const void* subject) = nullptr;  // condition to meet
         const void* subject = nullptr;
         std::source_location where = {};

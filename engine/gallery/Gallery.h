@@ -42,7 +42,9 @@ private:
 };
 template <class T>
 struct RegisterPage {
-    RegisterPage(std::string_view name, int order) { GalleryPages::Add({order, std::string(name), &ComponentTypeOf<T>()}); }
+    RegisterPage(std::string_view name, int order) {
+        GalleryPages::Add({order, std::string(name), &ComponentTypeOf<T>()});
+    }
 };
 
 /// Turns the pages: arrow keys or buttons; by itself when nobody watches.

@@ -4,9 +4,9 @@
 
 namespace Corvane::Engine {
 
-/// An action that content names: "QuickMatchNew.PlayClicked", "MenuWindow.AnimationFinished(1)", or with an object before
-/// it, "Panel/List:ScrollView.ScrollTo(0.5)". It goes to the first such component on the caller, then above it, then
-/// anywhere among its relatives.
+/// An action that content names: "QuickMatchNew.PlayClicked", "MenuWindow.AnimationFinished(1)", or with an object
+/// before it, "Panel/List:ScrollView.ScrollTo(0.5)". It goes to the first such component on the caller, then above it,
+/// then anywhere among its relatives.
 class Call {
 public:
     Call() = default;

@@ -20,7 +20,7 @@ public:
     float fieldOfView = 60;  ///< degrees, from top to bottom
     float nearest = 0.3f, farthest = 1000;
     bool isOrthographic = false;
-    float halfHeight = 5;  ///< of what an orthographic camera sees
+    float halfHeight = 5;           ///< of what an orthographic camera sees
     Area viewport{{0, 0}, {1, 1}};  ///< the part of the screen it fills
     int order = 0;                  ///< who draws later draws over the others
     uint32_t layers = ~0u;          ///< what it sees

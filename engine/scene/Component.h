@@ -62,7 +62,7 @@ private:
     bool isCreated = false;
     bool isRunning = false;  // enabled, active, OnEnable called
     bool isStarted = false;
-    bool isDoomed = false;   // goes at the end of the frame
+    bool isDoomed = false;  // goes at the end of the frame
 };
 
 /// Which steps a type of component overrides.
@@ -89,7 +89,8 @@ public:
 template <class T>
 const ComponentType& ComponentTypeOf() {
     static const ComponentType type = [] {
-        ComponentType made{&InfoOf<T>(), [] {
+        ComponentType made{&InfoOf<T>(),
+                           [] {
                                T* component = new T;
                                return std::pair<Component*, void*>(component, component);
                            },

@@ -34,8 +34,6 @@ public:
 
     std::shared_ptr<Load> Begin(Work work, int frames = 1);
     void Begin(std::shared_ptr<Load> load, Work work, int frames = 1);
-    /// For a load that failed before it began, so that its asker hears of it like any other.
-    std::shared_ptr<Load> Refuse() { return Begin([] { return false; }); }
 
     void Step();
     bool IsIdle() const { return running.empty(); }

@@ -78,7 +78,9 @@ private:
 };
 
 template <class T>
-concept Described = requires(Type<T>& type) { T::Describe(type); };
+concept Described = requires(Type<T>& type) {
+    T::Describe(type);
+};
 
 /// How a type of value is read from content and written to saves. Rooms add their own, as content does for assets.
 template <class V>
@@ -197,7 +199,9 @@ public:
         };
         return AddField<Value>(
             name, [get](const T& object) -> Value { return (object.*get)(); },
-            [get, set](T& object) { return Setter{object, set, (object.*get)()}; });
+            [get, set](T& object) {
+                return Setter{object, set, (object.*get)()};
+            });
     }
 
     template <class R, class C, class... Parameters>
@@ -255,7 +259,7 @@ const TypeInfo& InfoOf() {
 // ---- Values ----
 
 template <class V>
-    requires std::is_arithmetic_v<V>
+requires std::is_arithmetic_v<V>
 struct Codec<V> {
     static void Read(const Json& json, V& value, Reader& reader) {
         if constexpr (std::is_same_v<V, bool>) {
@@ -286,7 +290,7 @@ struct Codec<std::string> {
 
 /// In content an enumerator goes by its name, in saves by its number; both can be read.
 template <class V>
-    requires std::is_enum_v<V>
+requires std::is_enum_v<V>
 struct Codec<V> {
     static void Read(const Json& json, V& value, Reader& reader) {
         if (json.is_number_integer()) {
@@ -460,7 +464,7 @@ Field& Type<T>::AddField(std::string_view name, Get get, Set set) {
         Json Write(const void* object) const override { return Codec<V>::Write(get(*static_cast<const T*>(object))); }
         void Copy(void* to, const void* from, const Copies& copies) const override {
             auto&& target = set(*static_cast<T*>(to));
-            if constexpr (requires(V& value) { Codec<V>::Copy(value, value, copies); }) {
+            if constexpr (requires(V & value) { Codec<V>::Copy(value, value, copies); }) {
                 Codec<V>::Copy(static_cast<V&>(target), get(*static_cast<const T*>(from)), copies);
             } else {
                 static_cast<V&>(target) = get(*static_cast<const T*>(from));
@@ -476,7 +480,7 @@ Field& Type<T>::AddField(std::string_view name, Get get, Set set) {
             }
         }
         void SetFloats(void* object, const float* values) const override {
-            if constexpr (kFloatCount<V> > 0) {
+            if constexpr (kFloatCount < V >> 0) {
                 auto&& target = set(*static_cast<T*>(object));
                 V& value = static_cast<V&>(target);
                 if constexpr (std::is_same_v<V, bool>) {
@@ -493,7 +497,9 @@ Field& Type<T>::AddField(std::string_view name, Get get, Set set) {
     };
     auto& field = *info.fields.emplace_back(std::make_unique<Member>(get, set));
     field.name = name;
-    field.isRequired = requires(V value) { []<class R>(Ref<R>&) {}(value); };
+    field.isRequired = requires(V value) {
+        []<class R>(Ref<R>&) {}(value);
+    };
     return field;
 }
 

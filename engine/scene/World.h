@@ -63,7 +63,8 @@ public:
         static const size_t slot = serviceTypes++;
         if (slot >= services.size()) services.resize(slot + 1);
         if (!services[slot]) {
-            services[slot] = std::shared_ptr<void>(new T(*this), [](void* service) { delete static_cast<T*>(service); });
+            services[slot] =
+                std::shared_ptr<void>(new T(*this), [](void* service) { delete static_cast<T*>(service); });
             serviceOrder.push_back(slot);
         }
         return *static_cast<T*>(services[slot].get());
@@ -112,7 +113,6 @@ public:
     Object* FindObject(std::string_view path) const;
     Object* FindTagged(std::string_view tag) const;
     size_t CountObjects() const { return objects.size(); }
-    const std::vector<Object*>& KeptRoots() const { return keptRoots; }
 
 private:
     friend class Component;

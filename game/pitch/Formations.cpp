@@ -40,7 +40,9 @@ void TeamFormationPosition::Describe(Type<TeamFormationPosition>& type) {
 
 void AITeamFormation::Describe(Type<AITeamFormation>& type) { type.Field("positions", &AITeamFormation::positions); }
 
-void TeamPositionsBase::Describe(Type<TeamPositionsBase>& type) { type.Field("positions", &TeamPositionsBase::positions); }
+void TeamPositionsBase::Describe(Type<TeamPositionsBase>& type) {
+    type.Field("positions", &TeamPositionsBase::positions);
+}
 
 Vec3 TeamPositionsBase::PositionByIndex(int index) const {
     if (index < 0 || size_t(index) >= positions.size()) Fail("a formation has too few places");

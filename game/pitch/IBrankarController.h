@@ -8,10 +8,10 @@ class BallOwner;
 
 /// A kick towards a goal, as its keeper hears of it.
 struct ShotPrediction {
-    Vec3 point{0};         ///< where it meets the keeper's plane, or the last point before the goal line
-    float timeToGoal = 0;  ///< seconds until then
-    float shotPower = 0;   ///< 0 to 1
-    bool isGoal = false;   ///< it crosses the line inside the mouth
+    Vec3 point{0};          ///< where it meets the keeper's plane, or the last point before the goal line
+    float timeToGoal = 0;   ///< seconds until then
+    float shotPower = 0;    ///< 0 to 1
+    bool isGoal = false;    ///< it crosses the line inside the mouth
     bool cezBranu = false;  ///< it reaches the goal line at all
     bool canMiss = true;
     bool isPrepare = false;  ///< only announced: the shooter is still winding up

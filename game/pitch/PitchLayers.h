@@ -15,7 +15,7 @@ struct PitchLayers {
     static constexpr std::string_view Goal = "goal";                          ///< the volume inside a goal
     static constexpr std::string_view BehindGoal = "behind goal";             ///< beyond a goal line, beside the goal
     static constexpr std::string_view Aut = "aut";                            ///< beyond a side line
-    static constexpr std::string_view Ground = "ground";  ///< for the rays of touches; its top is the grass
+    static constexpr std::string_view Ground = "ground";       ///< for the rays of touches; its top is the grass
     static constexpr std::string_view GoalWall = "goal wall";  ///< for them too: the whole plane of a goal
 };
 
