@@ -84,6 +84,8 @@ public:
 
     /// A stick's order for this frame: to the right and forward as the camera sees it.
     bool InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) override;
+    /// Follows the order that a stick gave another one in this frame, when he is steered from now on.
+    void ContinueInput(PlayerController& former);
     bool MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) override;
     bool MovePlayerOnPath(std::span<const Vec3> path, bool allowSprint, bool force, Callback reached) override;
     void Vybeh(Vec3 entry, Vec3 start, Callback reached) override;

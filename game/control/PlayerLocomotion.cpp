@@ -36,6 +36,13 @@ bool PlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, boo
     return true;
 }
 
+void PlayerController::ContinueInput(PlayerController& former) {
+    const auto order = std::exchange(former.moveInput, {});
+    if (!order) return;
+    hasInput = true;
+    MovePlayerTo(order->dest, order->allowSprint, order->isDirection, order->callback);
+}
+
 bool PlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
     constexpr float kAlreadyThere = 0.1f;  // squared
     const bool isThere = !isDirection && SquaredDistance(destination, Position()) < kAlreadyThere;

@@ -1,6 +1,7 @@
 #include "game/debug/TouchPitch.h"
 
 #include "engine/device/Input.h"
+#include "game/control/PlayerController.h"
 #include "game/control/PlayerInputManager.h"
 #include "game/control/PlayerSelector.h"
 #include "game/control/PowerBooster.h"
@@ -322,6 +323,8 @@ void TouchPitch::Steer(BallOwner* player) {
         if (next && next == pawn) controls->SetCurrentController(next->Controller());
         return;
     }
+    using Player::v3::PlayerController;
+    auto* former = pawn ? dynamic_cast<PlayerController*>(pawn->Controller()) : nullptr;
     if (pawn) {
         pawn->ClearFocus();
         pawn->SetIsPlayerControlled(false);
@@ -329,6 +332,7 @@ void TouchPitch::Steer(BallOwner* player) {
     pawn = next;
     next->SetIsPlayerControlled(true);
     controls->SetCurrentController(next->Controller());
+    if (auto* legs = dynamic_cast<PlayerController*>(next->Controller()); legs && former) legs->ContinueInput(*former);
     marker->SetAnchor(next->Controller()->selectorTransform);
     if (match) {
         match->controlledPlayer = next;

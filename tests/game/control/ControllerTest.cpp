@@ -79,6 +79,20 @@ TEST_F(ControllerTest, StartsAgainInTheSameDirection) {
     EXPECT_TRUE(IsIn("jogging"));
 }
 
+TEST_F(ControllerTest, WhoIsSteeredNextFollowsTheStickAtOnce) {
+    SoccerPlayer& mate = Add(*home, {0, 0, 20});
+    Run(0.1f);
+    legs->InputMovePlayerTo({1, 0, 0}, true, true, {});
+    man->SetIsPlayerControlled(false);
+    mate.SetIsPlayerControlled(true);
+    auto& next = *mate.GetObject().Get<PlayerController>();
+    next.ContinueInput(*legs);
+    next.ContinueInput(*legs);  // there is only one order
+    Run(0.05f);
+    EXPECT_TRUE(next.IsMoving());
+    EXPECT_FALSE(legs->IsMoving());
+}
+
 TEST_F(ControllerTest, GoesToPointsAndTellsOnce) {
     int reached = 0;
     const auto count = [&] { ++reached; };
