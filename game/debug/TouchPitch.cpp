@@ -167,6 +167,8 @@ const TouchPitch::SetUp TouchPitch::kSetUps[] = {
 };
 
 void TouchPitch::Stage(TouchSituation next) {
+    const SetUp& setUp = kSetUps[size_t(next)];
+    const auto place = setUp.place;  // GCC 12 calls the wrong one straight from the table when it looks for faults
     situation = next;
     controls->GetObject().SetActive(false);  // it looks for its host when it comes back
     MakeHost();
@@ -175,14 +177,14 @@ void TouchPitch::Stage(TouchSituation next) {
     PlaceEverybody();
     isWaitingForKick = next != TouchSituation::OpenPlay;
     arrow->Hide();
-    (this->*kSetUps[size_t(next)].place)();
+    (this->*place)();
 
     const bool isOurKick = next != TouchSituation::PenaltyAgainst;
     const bool usesCornerLayout = next == TouchSituation::ThrowIn || next == TouchSituation::GoalKick;
-    controls->SwitchByState(usesCornerLayout ? GameState::Corner : kSetUps[size_t(next)].state, isOurKick,
+    controls->SwitchByState(usesCornerLayout ? GameState::Corner : setUp.state, isOurKick,
                             next == TouchSituation::ThrowIn);
     controls->LockJoystick(isWaitingForKick);
-    PlacePowerBar(next == TouchSituation::ThrowIn ? GameState::ThrowIn : kSetUps[size_t(next)].state);
+    PlacePowerBar(next == TouchSituation::ThrowIn ? GameState::ThrowIn : setUp.state);
     const bool isPenalty = next == TouchSituation::Penalty || next == TouchSituation::PenaltyAgainst;
     marker->SetAnchor(isPenalty ? nullptr : pawn->Controller()->selectorTransform.Get());
     goals = outs = 0;
