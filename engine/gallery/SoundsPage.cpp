@@ -1,6 +1,7 @@
 // Sounds overlap, have their own loudness, and end in simulated time when nobody listens.
 
 #include "engine/base/Format.h"
+#include "engine/gallery/ButtonGrid.h"
 #include "engine/gallery/Gallery.h"
 #include "engine/sound/Sound.h"
 
@@ -20,20 +21,11 @@ public:
         LookAt({0, 3, 40}, 60, 12);
         source = &GetObject().Add<SoundSource>();
         Object& panel = *GetWorld().Spawn("gallery/icons", &Board());
-        constexpr int kColumns = 4;
-        int next = 0;
-        for (const std::string& address : GetWorld().Use<Content>().List("sounds", ".wav")) {
+        const auto addresses = GetWorld().Use<Content>().List("sounds", ".wav");
+        for (const std::string& address : addresses) {
             const std::string clip = address.substr(std::string_view("sounds/").size());
-            Object& button = *GetWorld().Spawn("ui/button", &panel);
-            Rect& rect = *button.GetRect();
-            rect.SetAnchor({0, 1});
-            rect.SetPosition({238 * float(next % kColumns) + 143, -92 * float(next / kColumns) - 62});
-            rect.SetSize({226, 80});
-            auto& label = *button.Find("Label")->Get<Text>();
-            label.size = 28;
-            label.SetContent(clip);
-            button.Get<Button>()->clicked.Subscribe(this, [this, clip] { source->PlayOneShot(clip); });
-            if (next++ == 0) source->PlayOneShot(clip);
+            AddGridButton(panel, clip, {226, 78}, [this, clip] { source->PlayOneShot(clip); });
+            if (address == addresses.front()) source->PlayOneShot(clip);
         }
     }
 

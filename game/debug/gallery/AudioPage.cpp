@@ -1,8 +1,8 @@
 // The sounds of the game by their type, and music that fades.
 
 #include "engine/base/Format.h"
+#include "engine/gallery/ButtonGrid.h"
 #include "engine/gallery/Gallery.h"
-#include "game/debug/gallery/ButtonGrid.h"
 #include "game/foundation/Audio.h"
 
 namespace Corvane::KeldarFootball {

@@ -1,8 +1,8 @@
 // The dialogs: one box for every question, a toast, a bubble, and a window that slides.
 
 #include "engine/base/Format.h"
+#include "engine/gallery/ButtonGrid.h"
 #include "engine/gallery/Gallery.h"
-#include "game/debug/gallery/ButtonGrid.h"
 #include "game/foundation/Bublinka.h"
 #include "game/foundation/ConfirmWindow.h"
 

@@ -1,7 +1,7 @@
 // What moves on a screen by itself: effects, a glowing button, loading indicators, help.
 
+#include "engine/gallery/ButtonGrid.h"
 #include "engine/gallery/Gallery.h"
-#include "game/debug/gallery/ButtonGrid.h"
 #include "game/foundation/Effects.h"
 #include "game/foundation/HelpWindow.h"
 #include "game/foundation/LoadingAnim.h"

@@ -1,16 +1,6 @@
 #include "engine/base/Format.h"
+#include "tests/engine/AllocationCounter.h"
 #include "tests/engine/physics/PhysicsFixture.h"
-
-namespace {
-int allocations = 0;
-}
-[[gnu::noinline]] void* operator new(size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
-[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace Corvane::Engine {
 namespace {

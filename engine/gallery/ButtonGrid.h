@@ -5,12 +5,11 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Widgets.h"
 
-namespace Corvane::KeldarFootball {
+namespace Corvane::Engine {
 
-/// Fills a panel with rows of buttons, four side by side. "OpenLoCNode" is written "Open LoC Node".
-inline void AddGridButton(Engine::Object& panel, std::string_view name, Engine::Vec2 cell,
-                          std::function<void()> press) {
-    using namespace Engine;
+/// Fills a panel with rows of buttons, four side by side. "OpenLoCNode" is written "Open LoC Node", "goal_cheer"
+/// "goal cheer".
+inline void AddGridButton(Object& panel, std::string_view name, Vec2 cell, std::function<void()> press) {
     constexpr int kColumns = 4;
     constexpr Vec2 kGap{12, 14};
     const int next = int(panel.Children().size());
@@ -26,7 +25,7 @@ inline void AddGridButton(Engine::Object& panel, std::string_view name, Engine::
         const auto isCapital = [&](size_t at) { return name[at] >= 'A' && name[at] <= 'Z'; };
         const bool beginsWord = isCapital(i) && i + 1 < name.size() && !isCapital(i + 1);
         if (i > 0 && beginsWord) words += ' ';
-        words += name[i];
+        words += name[i] == '_' ? ' ' : name[i];
     }
     Text& label = *button.Find("Label")->Get<Text>();
     label.size = 26;
@@ -34,4 +33,4 @@ inline void AddGridButton(Engine::Object& panel, std::string_view name, Engine::
     button.Get<Button>()->clicked.Subscribe(&button, std::move(press));
 }
 
-}  // namespace Corvane::KeldarFootball
+}  // namespace Corvane::Engine
