@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/pitch/FieldObject.h"
+#include "game/pitch/contracts/FieldObject.h"
 
 namespace Corvane::KeldarFootball {
 class SoccerPlayer;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/ai/AIController.h"
-#include "game/pitch/SoccerPlayer.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
 
 namespace Corvane::KeldarFootball {
 class GameBase;

@@ -2,10 +2,10 @@
 
 #include "game/ai/AiTestPlayer.h"
 #include "game/ai/AiTestTeam.h"
-#include "game/pitch/AbstractController.h"
-#include "game/pitch/GameBase.h"
-#include "game/pitch/MatchRules.h"
-#include "game/pitch/Team.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/GameBase.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball::AI::v2 {
 

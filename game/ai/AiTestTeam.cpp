@@ -1,12 +1,12 @@
 #include "game/ai/AiTestTeam.h"
 
-#include "game/pitch/BallController.h"
-#include "game/pitch/Branka.h"
-#include "game/pitch/GameBase.h"
-#include "game/pitch/LevelRules.h"
-#include "game/pitch/MatchRules.h"
-#include "game/pitch/Stadium.h"
-#include "game/pitch/Team.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/GameBase.h"
+#include "game/pitch/contracts/LevelRules.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball::AI::v2 {
 

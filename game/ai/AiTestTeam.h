@@ -1,9 +1,9 @@
 #pragma once
 
 #include "game/ai/AiTestPlayer.h"
-#include "game/pitch/RegionFactory.h"
-#include "game/pitch/Team.h"
-#include "game/pitch/TeamAIBase.h"
+#include "game/pitch/contracts/TeamAIBase.h"
+#include "game/pitch/regions/RegionFactory.h"
+#include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {
 class GameBase;

@@ -1,11 +1,11 @@
 // Whom the footballers of an AiTestTeam mark, and who runs for a free ball.
 
 #include "game/ai/AiTestTeam.h"
-#include "game/pitch/AbstractController.h"
-#include "game/pitch/BallController.h"
-#include "game/pitch/GameBase.h"
-#include "game/pitch/Stadium.h"
-#include "game/pitch/Team.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/GameBase.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball::AI::v2 {
 

@@ -1,9 +1,9 @@
 // How AiTestTeam weighs the pitch.
 
 #include "game/ai/AiTestTeam.h"
-#include "game/pitch/BallController.h"
-#include "game/pitch/GameBase.h"
-#include "game/pitch/Team.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/GameBase.h"
+#include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball::AI::v2 {
 

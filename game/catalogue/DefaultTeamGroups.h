@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/Database.h"
+#include "game/foundation/basics/Database.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -2,7 +2,7 @@
 
 #include "engine/content/Picture.h"
 #include "game/catalogue/KitElements.h"
-#include "game/foundation/Database.h"
+#include "game/foundation/basics/Database.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/draw/Figure.h"
-#include "game/foundation/Database.h"
+#include "game/foundation/basics/Database.h"
 
 namespace Corvane::KeldarFootball {
 

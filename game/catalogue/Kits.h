@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/content/Picture.h"
-#include "game/foundation/Database.h"
+#include "game/foundation/basics/Database.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/content/Picture.h"
-#include "game/foundation/GameTypes.h"
+#include "game/foundation/basics/GameTypes.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -2,7 +2,7 @@
 
 #include "game/catalogue/PlayerDefinition.h"
 #include "game/catalogue/TeamDefinition.h"
-#include "game/foundation/Database.h"
+#include "game/foundation/basics/Database.h"
 
 namespace Corvane::KeldarFootball {
 

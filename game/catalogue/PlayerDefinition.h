@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/GameTypes.h"
+#include "game/foundation/basics/GameTypes.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,7 +1,7 @@
 #include "game/catalogue/TeamDefinition.h"
 
 #include "engine/base/Format.h"
-#include "game/foundation/Loc.h"
+#include "game/foundation/texts/Loc.h"
 
 namespace Corvane::KeldarFootball {
 

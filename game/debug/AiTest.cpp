@@ -6,10 +6,10 @@
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/debug/ReplayManagerAiTest.h"
-#include "game/foundation/GameInfo.h"
-#include "game/pitch/FootballMath.h"
-#include "game/pitch/MatchRules.h"
-#include "game/pitch/Team.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/flight/FootballMath.h"
+#include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball::AI::v2 {
 

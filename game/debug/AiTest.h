@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/pitch/BallController.h"
-#include "game/pitch/GameBase.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/GameBase.h"
 
 namespace Corvane::KeldarFootball {
 struct TeamDefinition;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/pitch/BallController.h"
+#include "game/pitch/ball/BallController.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -5,7 +5,7 @@
 #include "engine/ui/Pointer.h"
 #include "game/debug/AiTest.h"
 #include "game/debug/RegionsUI.h"
-#include "game/pitch/SoccerPlayer.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
 
 namespace Corvane::KeldarFootball {
 

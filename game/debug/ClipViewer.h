@@ -2,7 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/ui/Widgets.h"
-#include "game/foundation/GameTypes.h"
+#include "game/foundation/basics/GameTypes.h"
 
 namespace Corvane::KeldarFootball {
 

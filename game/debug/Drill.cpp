@@ -1,14 +1,14 @@
 #include "game/debug/Drill.h"
 
 #include "engine/device/Input.h"
-#include "game/foundation/Core.h"
-#include "game/pitch/AbstractController.h"
-#include "game/pitch/BallController.h"
-#include "game/pitch/GameSettings.h"
-#include "game/pitch/PenaltyArrow.h"
-#include "game/pitch/Sipka.h"
-#include "game/pitch/Stadium.h"
-#include "game/pitch/Team.h"
+#include "game/foundation/basics/Core.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/GameSettings.h"
+#include "game/pitch/marks/PenaltyArrow.h"
+#include "game/pitch/marks/Sipka.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {
 

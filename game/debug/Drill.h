@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/pitch/MatchRules.h"
-#include "game/pitch/SoccerPlayer.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
 
 namespace Corvane::KeldarFootball {
 

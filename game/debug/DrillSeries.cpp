@@ -3,8 +3,8 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "game/debug/Drill.h"
-#include "game/pitch/AbstractController.h"
-#include "game/pitch/BallController.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -4,8 +4,8 @@
 #include "engine/device/Input.h"
 #include "engine/draw/Effects.h"
 #include "engine/ui/Widgets.h"
-#include "game/pitch/Branka.h"
-#include "game/pitch/Stadium.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/stadium/Stadium.h"
 
 namespace Corvane::KeldarFootball {
 

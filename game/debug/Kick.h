@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/pitch/BallController.h"
-#include "game/pitch/LevelRules.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/LevelRules.h"
 
 namespace Corvane::Engine {
 class Button;

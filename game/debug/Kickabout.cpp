@@ -1,16 +1,16 @@
 #include "game/debug/Kickabout.h"
 
 #include "game/debug/AiTest.h"
-#include "game/pitch/AbstractController.h"
-#include "game/pitch/BallController.h"
-#include "game/pitch/Branka.h"
-#include "game/pitch/FootballMath.h"
-#include "game/pitch/GameSettings.h"
-#include "game/pitch/IBrankarController.h"
-#include "game/pitch/SoccerPlayer.h"
-#include "game/pitch/Stadium.h"
-#include "game/pitch/Team.h"
-#include "game/pitch/TeamAIBase.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/GameSettings.h"
+#include "game/pitch/contracts/IBrankarController.h"
+#include "game/pitch/contracts/TeamAIBase.h"
+#include "game/pitch/flight/FootballMath.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/pitch/MatchRules.h"
+#include "game/pitch/contracts/MatchRules.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -2,11 +2,11 @@
 
 #include "engine/device/Input.h"
 #include "game/debug/RegionsUI.h"
-#include "game/pitch/AbstractController.h"
-#include "game/pitch/BallController.h"
-#include "game/pitch/SoccerPlayer.h"
-#include "game/pitch/TackleIndicators.h"
-#include "game/pitch/Team.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/marks/TackleIndicators.h"
+#include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {
 

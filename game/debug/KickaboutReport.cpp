@@ -4,10 +4,10 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "game/ai/AiTestPlayer.h"
-#include "game/pitch/AbstractController.h"
-#include "game/pitch/BallController.h"
-#include "game/pitch/GameBase.h"
-#include "game/pitch/Team.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/GameBase.h"
+#include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,7 +1,7 @@
 #include "game/debug/KickaboutSounds.h"
 
-#include "game/foundation/Audio.h"
-#include "game/foundation/StoredSettings.h"
+#include "game/foundation/saves/StoredSettings.h"
+#include "game/foundation/sound/Audio.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -2,7 +2,7 @@
 
 #include "engine/device/Input.h"
 #include "engine/draw/Effects.h"
-#include "game/control/PlayerInputManager.h"
+#include "game/control/touch/PlayerInputManager.h"
 #include "game/debug/TouchPitch.h"
 
 namespace Corvane::KeldarFootball {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Graphic.h"
-#include "game/pitch/Regions.h"
+#include "game/pitch/regions/Regions.h"
 
 namespace Corvane::KeldarFootball {
 

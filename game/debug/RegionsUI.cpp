@@ -4,8 +4,8 @@
 
 #include "engine/base/Format.h"
 #include "game/ai/AiTestTeam.h"
-#include "game/pitch/RegionFactory.h"
-#include "game/pitch/Regions.h"
+#include "game/pitch/regions/RegionFactory.h"
+#include "game/pitch/regions/Regions.h"
 
 namespace Corvane::KeldarFootball {
 

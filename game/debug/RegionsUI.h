@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Graphic.h"
-#include "game/pitch/TeamAIBase.h"
+#include "game/pitch/contracts/TeamAIBase.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -2,8 +2,8 @@
 
 #include "game/ai/AiTestTeam.h"
 #include "game/debug/AiTest.h"
-#include "game/pitch/AbstractController.h"
-#include "game/pitch/Team.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -3,13 +3,13 @@
 #include "engine/animation/Animator.h"
 #include "engine/device/Input.h"
 #include "engine/ui/Pointer.h"
-#include "game/pitch/AbstractController.h"
-#include "game/pitch/BallController.h"
-#include "game/pitch/Branka.h"
-#include "game/pitch/GameSettings.h"
-#include "game/pitch/IBrankarController.h"
-#include "game/pitch/Stadium.h"
-#include "game/pitch/Team.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/GameSettings.h"
+#include "game/pitch/contracts/IBrankarController.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -2,9 +2,9 @@
 
 #include <memory>
 
-#include "game/pitch/LevelRules.h"
-#include "game/pitch/MatchRules.h"
-#include "game/pitch/SoccerPlayer.h"
+#include "game/pitch/contracts/LevelRules.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -3,11 +3,11 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
-#include "game/control/PlayerInputManager.h"
+#include "game/control/touch/PlayerInputManager.h"
 #include "game/debug/TouchPitch.h"
-#include "game/foundation/StoredSettings.h"
-#include "game/pitch/AbstractController.h"
-#include "game/pitch/BallController.h"
+#include "game/foundation/saves/StoredSettings.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -3,7 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/gallery/ButtonGrid.h"
 #include "engine/gallery/Gallery.h"
-#include "game/foundation/Audio.h"
+#include "game/foundation/sound/Audio.h"
 
 namespace Corvane::KeldarFootball {
 

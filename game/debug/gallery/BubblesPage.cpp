@@ -1,7 +1,7 @@
 // The speech bubble in all its directions, each at the spot that it points to.
 
 #include "engine/gallery/Gallery.h"
-#include "game/foundation/PratciseBubble.h"
+#include "game/foundation/windows/PratciseBubble.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -3,8 +3,8 @@
 #include "engine/base/Format.h"
 #include "engine/gallery/ButtonGrid.h"
 #include "engine/gallery/Gallery.h"
-#include "game/foundation/Bublinka.h"
-#include "game/foundation/ConfirmWindow.h"
+#include "game/foundation/windows/Bublinka.h"
+#include "game/foundation/windows/ConfirmWindow.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -5,7 +5,7 @@
 #include "engine/gallery/Gallery.h"
 #include "game/catalogue/Faces.h"
 #include "game/catalogue/TeamDatabase.h"
-#include "game/pitch/FootballerLook.h"
+#include "game/pitch/footballer/FootballerLook.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -3,7 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/draw/Figure.h"
 #include "engine/gallery/Gallery.h"
-#include "game/pitch/ProceduralAnimation.h"
+#include "game/pitch/footballer/ProceduralAnimation.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"
-#include "game/foundation/LocalizedText.h"
+#include "game/foundation/texts/LocalizedText.h"
 
 namespace Corvane::KeldarFootball {
 

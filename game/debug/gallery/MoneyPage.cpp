@@ -2,8 +2,8 @@
 
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"
-#include "game/foundation/EnergyText.h"
-#include "game/foundation/NotEnoughMoney.h"
+#include "game/foundation/widgets/EnergyText.h"
+#include "game/foundation/windows/NotEnoughMoney.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -2,10 +2,10 @@
 
 #include "engine/gallery/ButtonGrid.h"
 #include "engine/gallery/Gallery.h"
-#include "game/foundation/Effects.h"
-#include "game/foundation/HelpWindow.h"
-#include "game/foundation/LoadingAnim.h"
-#include "game/foundation/PratciseBubble.h"
+#include "game/foundation/widgets/Effects.h"
+#include "game/foundation/windows/HelpWindow.h"
+#include "game/foundation/windows/LoadingAnim.h"
+#include "game/foundation/windows/PratciseBubble.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -6,7 +6,7 @@
 #include "game/catalogue/AutoPlay.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
-#include "game/pitch/FootballerLook.h"
+#include "game/pitch/footballer/FootballerLook.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/ai/AiTestTeam.h"
-#include "game/pitch/GameBase.h"
+#include "game/pitch/contracts/GameBase.h"
 #include "tests/game/pitch/FootballerFixture.h"
 
 namespace Corvane::KeldarFootball::AI::v2 {

@@ -9,7 +9,7 @@
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/catalogue/TeamLogos.h"
-#include "game/foundation/Loc.h"
+#include "game/foundation/texts/Loc.h"
 
 using namespace Corvane::KeldarFootball;
 

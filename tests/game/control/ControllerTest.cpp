@@ -1,6 +1,6 @@
 #include "../pitch/PitchFixture.h"
-#include "game/control/PlayerController.h"
-#include "game/pitch/SoccerPlayer.h"
+#include "game/control/footballer/PlayerController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -2,7 +2,7 @@
 
 #include "engine/animation/StateMachine.h"
 #include "engine/content/Content.h"
-#include "game/pitch/ProceduralAnimation.h"
+#include "game/pitch/footballer/ProceduralAnimation.h"
 
 using namespace Corvane::Engine;
 using namespace Corvane::KeldarFootball;

@@ -1,6 +1,6 @@
 #include "TouchFixture.h"
-#include "game/control/Gesture.h"
-#include "game/foundation/StoredSettings.h"
+#include "game/control/touch/Gesture.h"
+#include "game/foundation/saves/StoredSettings.h"
 
 namespace Corvane::KeldarFootball {
 

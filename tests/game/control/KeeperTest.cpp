@@ -1,7 +1,7 @@
 #include "../pitch/PitchFixture.h"
 #include "engine/animation/StateMachine.h"
-#include "game/control/GoalKeeperController.h"
-#include "game/pitch/SoccerPlayer.h"
+#include "game/control/keeper/GoalKeeperController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "game/control/PassSearch.h"
-#include "game/pitch/KickRules.h"
+#include "game/control/touch/PassSearch.h"
+#include "game/pitch/flight/KickRules.h"
 
 namespace Corvane::KeldarFootball {
 

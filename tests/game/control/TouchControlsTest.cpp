@@ -1,8 +1,8 @@
 #include "../pitch/FootballerFixture.h"
 #include "TouchFixture.h"
-#include "game/control/ControlButton.h"
-#include "game/control/PowerBooster.h"
-#include "game/foundation/StoredSettings.h"
+#include "game/control/widgets/ControlButton.h"
+#include "game/control/widgets/PowerBooster.h"
+#include "game/foundation/saves/StoredSettings.h"
 
 namespace Corvane::KeldarFootball {
 

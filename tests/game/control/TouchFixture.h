@@ -4,8 +4,8 @@
 
 #include "engine/content/Content.h"
 #include "engine/device/Input.h"
-#include "game/control/JoystickEventHandler.h"
-#include "game/control/PlayerInputManager.h"
+#include "game/control/touch/JoystickEventHandler.h"
+#include "game/control/touch/PlayerInputManager.h"
 
 namespace Corvane::KeldarFootball {
 

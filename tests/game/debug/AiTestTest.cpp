@@ -8,8 +8,8 @@
 #include "game/debug/RegionInfoDebug.h"
 #include "game/debug/RegionsUI.h"
 #include "game/debug/ReplayManagerAiTest.h"
-#include "game/pitch/BallController.h"
-#include "game/pitch/Team.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -3,7 +3,7 @@
 #include "engine/content/Content.h"
 #include "engine/device/Input.h"
 #include "game/debug/Drill.h"
-#include "game/pitch/AbstractController.h"
+#include "game/pitch/contracts/AbstractController.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -4,7 +4,7 @@
 #include "engine/device/Input.h"
 #include "engine/draw/Effects.h"
 #include "engine/ui/Graphic.h"
-#include "game/pitch/BallController.h"
+#include "game/pitch/ball/BallController.h"
 
 namespace Corvane::KeldarFootball {
 

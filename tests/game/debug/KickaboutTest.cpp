@@ -5,10 +5,10 @@
 #include "game/debug/KickaboutControls.h"
 #include "game/debug/KickaboutReport.h"
 #include "game/debug/RegionsUI.h"
-#include "game/foundation/Audio.h"
-#include "game/pitch/BallController.h"
-#include "game/pitch/SoccerPlayer.h"
-#include "game/pitch/Team.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -3,7 +3,7 @@
 #include "engine/content/Content.h"
 #include "engine/device/Input.h"
 #include "game/debug/ShootingGallery.h"
-#include "game/pitch/BallController.h"
+#include "game/pitch/ball/BallController.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/content/Content.h"
-#include "game/foundation/Bootstrap.h"
-#include "game/foundation/Core.h"
-#include "game/foundation/GameInfo.h"
+#include "game/foundation/app/Bootstrap.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/foundation/basics/Core.h"
 
 using namespace Corvane::KeldarFootball;
 

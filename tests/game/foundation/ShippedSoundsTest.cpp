@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "game/foundation/Audio.h"
+#include "game/foundation/sound/Audio.h"
 
 using namespace Corvane::KeldarFootball;
 

@@ -8,11 +8,12 @@
 
 #include "engine/content/Content.h"
 #include "engine/device/Preferences.h"
-#include "game/foundation/Currency.h"
-#include "game/foundation/GameData.h"
-#include "game/foundation/ProgressManager.h"
-#include "game/foundation/SavedMap.h"
-#include "game/foundation/Utils.h"
+#include "game/foundation/app/Utils.h"
+#include "game/foundation/basics/Hashes.h"
+#include "game/foundation/saves/Currency.h"
+#include "game/foundation/saves/GameData.h"
+#include "game/foundation/saves/ProgressManager.h"
+#include "game/foundation/saves/SavedMap.h"
 
 using namespace Corvane::KeldarFootball;
 

@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-#include "game/foundation/Loc.h"
+#include "game/foundation/texts/Loc.h"
 
 using namespace Corvane::KeldarFootball;
 

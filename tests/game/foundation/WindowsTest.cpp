@@ -1,13 +1,13 @@
 // Windows, dialogs, bubbles and the small things that move on them, as a player's fingers meet them.
 
-#include "game/foundation/Audio.h"
-#include "game/foundation/Bublinka.h"
-#include "game/foundation/ConfirmWindow.h"
-#include "game/foundation/Effects.h"
-#include "game/foundation/HelpWindow.h"
-#include "game/foundation/LocalizedText.h"
-#include "game/foundation/NotEnoughMoney.h"
-#include "game/foundation/StadiumEffects.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/LocalizedText.h"
+#include "game/foundation/widgets/Effects.h"
+#include "game/foundation/widgets/StadiumEffects.h"
+#include "game/foundation/windows/Bublinka.h"
+#include "game/foundation/windows/ConfirmWindow.h"
+#include "game/foundation/windows/HelpWindow.h"
+#include "game/foundation/windows/NotEnoughMoney.h"
 #include "tests/engine/ui/CanvasFixture.h"
 
 using namespace Corvane::KeldarFootball;

@@ -1,5 +1,5 @@
 #include "PitchFixture.h"
-#include "game/pitch/ZadnaSiet.h"
+#include "game/pitch/goal/ZadnaSiet.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "game/pitch/Bezier.h"
-#include "game/pitch/FootballMath.h"
+#include "game/pitch/flight/Bezier.h"
+#include "game/pitch/flight/FootballMath.h"
 
 using namespace Corvane::KeldarFootball;
 namespace Math = Corvane::KeldarFootball::FootballMath;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "PitchFixture.h"
-#include "game/pitch/GameSettings.h"
-#include "game/pitch/SoccerPlayer.h"
+#include "game/pitch/contracts/GameSettings.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
 
 namespace Corvane::KeldarFootball {
 

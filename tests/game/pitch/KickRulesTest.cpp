@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "game/pitch/BallTrajectory.h"
-#include "game/pitch/KickRules.h"
+#include "game/pitch/flight/BallTrajectory.h"
+#include "game/pitch/flight/KickRules.h"
 
 using namespace Corvane::KeldarFootball;
 

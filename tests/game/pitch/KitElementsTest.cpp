@@ -2,8 +2,8 @@
 #include "game/catalogue/Faces.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
-#include "game/pitch/FootballerLook.h"
-#include "game/pitch/KitElementMeshes.h"
+#include "game/pitch/footballer/FootballerLook.h"
+#include "game/pitch/footballer/KitElementMeshes.h"
 
 namespace Corvane::KeldarFootball {
 

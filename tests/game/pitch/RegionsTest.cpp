@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/content/Content.h"
-#include "game/pitch/RegionFactory.h"
-#include "game/pitch/Regions.h"
-#include "game/pitch/Team.h"
+#include "game/pitch/regions/RegionFactory.h"
+#include "game/pitch/regions/Regions.h"
+#include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {
 

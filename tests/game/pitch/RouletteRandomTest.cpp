@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/pitch/RouletteRandom.h"
+#include "game/pitch/contracts/RouletteRandom.h"
 
 namespace Corvane::KeldarFootball {
 

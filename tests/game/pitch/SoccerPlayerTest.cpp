@@ -1,7 +1,7 @@
 #include "FootballerFixture.h"
 #include "game/catalogue/PlayerDefinition.h"
-#include "game/pitch/PenaltyArrow.h"
-#include "game/pitch/RegionFactory.h"
+#include "game/pitch/marks/PenaltyArrow.h"
+#include "game/pitch/regions/RegionFactory.h"
 
 namespace Corvane::KeldarFootball {
 

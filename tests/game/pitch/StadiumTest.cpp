@@ -1,7 +1,7 @@
 #include "FootballerFixture.h"
-#include "game/foundation/Database.h"
-#include "game/pitch/RegionFactory.h"
-#include "game/pitch/Stadium.h"
+#include "game/foundation/basics/Database.h"
+#include "game/pitch/regions/RegionFactory.h"
+#include "game/pitch/stadium/Stadium.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/pitch/AbstractController.h"
+#include "game/pitch/contracts/AbstractController.h"
 
 using namespace Corvane::KeldarFootball;
 

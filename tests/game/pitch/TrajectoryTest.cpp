@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/pitch/TrajectorySampleData.h"
+#include "game/pitch/flight/TrajectorySampleData.h"
 
 using namespace Corvane::KeldarFootball;
 

@@ -1,0 +1,243 @@
+#include "game/control/footballer/PlayerController.h"
+
+#include "engine/base/Log.h"
+#include "game/foundation/basics/Core.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/LevelRules.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/marks/Sipka.h"
+
+namespace Corvane::KeldarFootball {
+
+void PlayerSettings::Describe(Type<PlayerSettings>& type) {
+    type.Field("globalSpeedMod", &PlayerSettings::globalSpeedMod);
+    type.Field("globalLocomotionSpeedMod", &PlayerSettings::globalLocomotionSpeedMod);
+    type.Field("moveSpeedMod", &PlayerSettings::moveSpeedMod);
+    type.Field("turnSpeedMod", &PlayerSettings::turnSpeedMod);
+    type.Field("accSpeedMod", &PlayerSettings::accSpeedMod);
+    type.Field("decSpeedMod", &PlayerSettings::decSpeedMod);
+    type.Field("animMultWithoutBall", &PlayerSettings::animMultWithoutBall);
+    type.Field("trickSpeedMod", &PlayerSettings::trickSpeedMod);
+    type.Field("passSpeedMod", &PlayerSettings::passSpeedMod);
+    type.Field("shotSpeedMod", &PlayerSettings::shotSpeedMod);
+    type.Field("tackleSpeedMod", &PlayerSettings::tackleSpeedMod);
+    type.Field("fallSpeedMod", &PlayerSettings::fallSpeedMod);
+    type.Field("globalGoalkeeperSpeedMod", &PlayerSettings::globalGoalkeeperSpeedMod);
+    type.Field("gkSpeedMod", &PlayerSettings::gkSpeedMod);
+    type.Field("baseRunSpeed", &PlayerSettings::baseRunSpeed);
+    type.Field("baseSprintSpeed", &PlayerSettings::baseSprintSpeed);
+    type.Field("sprintMovementMult", &PlayerSettings::sprintMovementMult);
+    type.Field("walkingMaxSpeed", &PlayerSettings::walkingMaxSpeed);
+    type.Field("acceleration", &PlayerSettings::acceleration);
+    type.Field("accelerationWBall", &PlayerSettings::accelerationWBall);
+    type.Field("accelerationPenaltyMode", &PlayerSettings::accelerationPenaltyMode);
+    type.Field("decceleration", &PlayerSettings::decceleration);
+    type.Field("strafeAcceleration", &PlayerSettings::strafeAcceleration);
+    type.Field("strafeDecceleration", &PlayerSettings::strafeDecceleration);
+    type.Field("defaultY", &PlayerSettings::defaultY);
+    type.Field("turnDelay", &PlayerSettings::turnDelay);
+    type.Field("lockedTurnSpeed", &PlayerSettings::lockedTurnSpeed);
+    type.Field("minTurnSpeed", &PlayerSettings::minTurnSpeed);
+    type.Field("maxTurnSpeed", &PlayerSettings::maxTurnSpeed);
+    type.Field("minTurnSpeedWBall", &PlayerSettings::minTurnSpeedWBall);
+    type.Field("maxTurnSpeedWBall", &PlayerSettings::maxTurnSpeedWBall);
+    type.Field("maxStamina", &PlayerSettings::maxStamina);
+    type.Field("staminaEndurance", &PlayerSettings::staminaEndurance);
+    type.Field("staminaRechargeSpeedMod", &PlayerSettings::staminaRechargeSpeedMod);
+}
+
+void CelebrationAnimation::Describe(Type<CelebrationAnimation>& type) {
+    type.Field("longClipId", &CelebrationAnimation::longClipId);
+    type.Field("shortClipId", &CelebrationAnimation::shortClipId);
+    type.Field("startDistance", &CelebrationAnimation::startDistance);
+}
+
+}  // namespace Corvane::KeldarFootball
+
+namespace Corvane::KeldarFootball::Player::v3 {
+
+namespace {
+const Register<PlayerController> kRegistered;
+}
+
+void PlayerController::Describe(Engine::Type<PlayerController>& type) {
+    type.Base<AbstractController>();
+    type.UpdateOrder(-50);
+    type.LateOrder(-50);
+    type.Field("settings", &PlayerController::settings);
+    type.Field("ballAnchorFeet", &PlayerController::ballAnchorFeet);
+    type.Field("ballAnchorLeftHand", &PlayerController::ballAnchorLeftHand).Optional();
+    type.Field("ballAnchorRightHand", &PlayerController::ballAnchorRightHand).Optional();
+    type.Field("tackleFootLeft", &PlayerController::tackleFootLeft).Optional();
+    type.Field("tackleFootRight", &PlayerController::tackleFootRight).Optional();
+    type.Field("goalCameraLookAt", &PlayerController::goalCameraLookAt).Optional();
+    type.Field("goalCameraFollow", &PlayerController::goalCameraFollow).Optional();
+    type.Field("celebrations", &PlayerController::celebrations);
+    type.Field("procedurals", &PlayerController::procedurals);
+    type.Field("shotProcedurals", &PlayerController::shotProcedurals);
+
+    type.Action("JoggingTickStart", &PlayerController::JoggingTickStart);
+    type.Action("JoggingTickEnd", &PlayerController::JoggingTickEnd);
+    type.Action("PassingBall", &PlayerController::PassingBall);
+    type.Action("ShootingDoneEvent", &PlayerController::ShootingDoneEvent);
+    type.Action("PenaltyDoneEvent", &PlayerController::PenaltyDoneEvent);
+    type.Action("PenaltyPratciseNotify", &PlayerController::PenaltyPratciseNotify);
+    type.Action("Throw", &PlayerController::Throw);
+    type.Action("TackleDoneEvent", &PlayerController::TackleDoneEvent);
+    type.Action("SlideDoneEvent", &PlayerController::SlideDoneEvent);
+    type.Action("Trick", &PlayerController::Trick);
+    type.Action("TrickDoneEvent", &PlayerController::TrickDoneEvent);
+    type.Action("CelebrationLoopIteration", &PlayerController::CelebrationLoopIteration);
+    type.Action("CryLoopIteration", &PlayerController::CryLoopIteration);
+    type.Action("Dummy", &PlayerController::Dummy);
+    type.Action("DefenseEventDebug", &PlayerController::DefenseEventDebug);
+    // Without one of these he stays locked, or a match waits for ever.
+    type.Awaits({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent", "Throw",
+                 "TackleDoneEvent", "SlideDoneEvent", "Trick", "TrickDoneEvent", "CelebrationLoopIteration",
+                 "CryLoopIteration"});
+}
+
+// ---- Life ----
+
+void PlayerController::OnCreate() {
+    animator = GetObject().Get<Animator>();
+    player = GetObject().Get<SoccerPlayer>();
+    if (!animator || !player) Fail("a footballer's controller needs an Animator and a SoccerPlayer beside it");
+    RebindAnimator();
+    body.Read(*animator);
+    stamina = settings.maxStamina;
+}
+
+void PlayerController::OnStart() {
+    if (const Camera* main = Camera::Main(GetWorld())) camera = &main->GetObject();
+    desiredDir = timedDir = Normalized(Flat(GetObject().Forward()));
+    targetRotation = GetObject().Rotation();
+    RandomizeCycleOffset();
+}
+
+void PlayerController::RebindAnimator() { animator->SetBool("gkMode", IsKeeper()); }
+
+void PlayerController::OnStateExit(Animator&, const AnimatorState& state) {
+    static constexpr NameHash kFalls[] = {HashName("staggerL"), HashName("staggerR"), HashName("slide_fall")};
+    static constexpr NameHash kCeremonies[] = {HashName("Ceremony_0_End"), HashName("Ceremony_1_End")};
+    if (std::ranges::find(kFalls, state.name) != std::end(kFalls)) isStaggered = false;
+    for (int i = 0; i < 2; ++i) {
+        if (state.name == kCeremonies[i]) CelebrationEnded(i + 1);
+    }
+}
+
+// ---- His frame ----
+
+void PlayerController::Update() {
+    RechargeStamina();
+    body.Read(*animator);
+    ClearLostStagger();
+    const bool hasBall = HasBall();
+    if (isPassing) UpdatePassAnimParams();
+    if (moveInput && !lockedOnBall) {
+        PlayerControllerInput order = *std::exchange(moveInput, {});
+        MovePlayerTo(order.dest, order.allowSprint, order.isDirection, std::move(order.callback));
+    }
+
+    isPenaltyMode = FacesPenalty();
+    if (!IsKeeper() && !IsHuman() && isSprinting && !sprintIsAllowed) Sprint(false);
+    UpdateAnimSpeeds(hasBall);
+    UpdateBody();
+
+    const BallController* ball = BallController::Instance();
+    if (lockedOnBall && (!ball || ball->HasOwner() || !ball->IsMoving())) LockOnBall(false);
+    FollowTarget();
+    if (GoesOn()) {
+        ResumeRun();
+    } else {
+        SlowDown();
+    }
+    WriteParameters();
+    UpdatePoses(hasBall);
+
+    const bool isOrdered = hasInput || hasTarget;
+    if (!wasStopping && !isWalking && !lockedMovement && !lockedOnBall && isOrdered) {
+        maxSpeedAchieved = std::max(maxSpeedAchieved, speed);
+    }
+    HandleTrickCooldown();
+}
+
+void PlayerController::LateStep() {
+    hadInput = std::exchange(hasInput, false);
+    moveInput.reset();
+}
+
+/// A stagger may never have begun: its trigger was lost to another action.
+void PlayerController::ClearLostStagger() {
+    if (!isStaggered || !body.IsStandingFull()) return;
+    const auto isSet = [&](const char* trigger) { return animator->GetBool(trigger); };
+    if (!isSet("slide_fall") && !isSet("staggerL") && !isSet("staggerR")) isStaggered = false;
+}
+
+void PlayerController::WriteParameters() {
+    animator->SetBool("locked", player->IsLocked());
+    animator->SetBool("sprint", isSprinting && stamina > 0);
+    animator->SetFloat("speed", speed);
+    animator->SetFloat("x", strafe.x);
+    animator->SetFloat("y", strafe.y);
+    animator->SetBool("hasBall", HasBall());
+}
+
+void PlayerController::UpdatePoses(bool hasBall) {
+    if (IsKeeper()) return UpdateKeeperPoses(hasBall);
+    animator->SetFloat("standPose", hasBall ? 1 : 0);
+}
+
+// ---- How fast his clips play ----
+
+float PlayerController::LocomotionFactor(bool hasBall) const {
+    constexpr float kFastPlayers = 1.3f;
+    const MatchRules* match = MatchRules::Instance();
+    const bool isFastMatch = match && match->Mode() == SpecialMode::FastPlayers;
+    return Core::BaseLocomotionSpeed * settings.globalSpeedMod * settings.globalLocomotionSpeedMod *
+           (hasBall ? 1 : settings.animMultWithoutBall) * (isFastMatch ? kFastPlayers : 1);
+}
+
+void PlayerController::UpdateAnimSpeeds(bool hasBall) {
+    const float running = LocomotionFactor(hasBall), acting = settings.globalSpeedMod;
+    animator->SetFloat("moveSpeed", running * settings.moveSpeedMod);
+    animator->SetFloat("turnSpeed", running * settings.turnSpeedMod);
+    animator->SetFloat("accSpeed", running * settings.accSpeedMod);
+    animator->SetFloat("decSpeed", running * settings.decSpeedMod);
+    animator->SetFloat("trickSpeed", acting * settings.trickSpeedMod);
+    animator->SetFloat("passSpeed", acting * settings.passSpeedMod);
+    animator->SetFloat("shotSpeed", acting * settings.shotSpeedMod);
+    animator->SetFloat("tackleSpeed", acting * settings.tackleSpeedMod);
+    animator->SetFloat("fallSpeed", acting * settings.fallSpeedMod);
+}
+
+float PlayerController::MaxSpeed(bool sprint, bool hasBall) const {
+    return (sprint ? settings.baseSprintSpeed : settings.baseRunSpeed) * settings.moveSpeedMod *
+           LocomotionFactor(hasBall);
+}
+
+void PlayerController::SetGlobalLocomotionSpeedMod(float mod) {
+    settings.globalLocomotionSpeedMod = std::clamp(mod, 0.1f, 3.0f);
+}
+
+void PlayerController::UpdateSpeedHistory(float groundSpeed) {
+    speedHistory[speedHistoryNext] = groundSpeed;
+    speedHistoryNext = (speedHistoryNext + 1) % kSpeedHistoryLength;
+    speedHistoryCount = std::min(speedHistoryCount + 1, kSpeedHistoryLength);
+    float sum = 0;
+    for (size_t i = 0; i < speedHistoryCount; ++i) sum += speedHistory[i];
+    avgSpeed = sum / float(speedHistoryCount);
+}
+
+// ---- Records of his clips ----
+
+const ProceduralAnimation* PlayerController::GetAnimationByHash(NameHash state, int param) const {
+    const ProceduralSet& set = procedurals ? procedurals : shotProcedurals;
+    return set ? set->FindByHash(state, param) : nullptr;
+}
+const ProceduralAnimation* PlayerController::GetTackleAnimation() const {
+    return GetAnimationByHash(HashName("tackle"));
+}
+const ProceduralAnimation* PlayerController::GetSlideAnimation() const { return GetAnimationByHash(HashName("slide")); }
+
+}  // namespace Corvane::KeldarFootball::Player::v3

@@ -1,0 +1,200 @@
+// Passes, shots, throws and set pieces of PlayerController, and how he takes a free ball.
+
+#include "game/control/footballer/PlayerController.h"
+#include "game/foundation/basics/Core.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/GameSettings.h"
+#include "game/pitch/contracts/LevelRules.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/contracts/PitchLayers.h"
+#include "game/pitch/flight/FootballMath.h"
+
+namespace Corvane::KeldarFootball::Player::v3 {
+
+// ---- What he can do now ----
+
+bool PlayerController::CanPass() const { return !blockInput && player->CanPass(); }
+bool PlayerController::CanStartPass() const { return CanPass() && FacesWay(); }
+bool PlayerController::CanShoot() const { return !blockInput && player->CanShoot() && !IsSlideFull(); }
+bool PlayerController::CanStartShot() const { return CanShoot() && FacesWay(); }
+bool PlayerController::CanUpdateShotDirection() const { return !blockInput && !player->IsLocked(); }
+
+bool PlayerController::FacesWay() const { return !WantsToTurn() && std::abs(steering.angleCheck) < 45; }
+
+// ---- The first half: his clips begin ----
+
+float PlayerController::AngleTo(Vec3 target) const {
+    return FootballMath::SignedAngle(Flat(GetObject().Forward()), Flat(target - Position()));
+}
+
+void PlayerController::StartAction(std::string_view trigger) {
+    animator->ResetTrigger("forceStop");
+    animator->SetTrigger("stop");
+    animator->SetTrigger(trigger);
+}
+
+void PlayerController::PassAnim(Vec3 target, bool /*kickoff*/) {
+    constexpr float kFar = 50;
+    passTarget = target;
+    isPassing = true;
+    UpdatePassAnimParams();
+    if (player->BallInHands()) {
+        LookAt(target);
+        StartAction(glm::distance(Flat(target), Flat(Position())) > kFar ? "shootFromHands" : "passFromHands");
+    } else {
+        StartAction("pass");
+        animator->SetBool("lockedByBall", true);
+    }
+}
+
+void PlayerController::UpdatePassAnimParams() {
+    const BallController* ball = BallController::Instance();
+    const TrajectorySample* flight = ball ? ball->Movement()->CurrentTrajectory() : nullptr;
+    animator->SetFloat("shotAngle", AngleTo(passTarget));
+    animator->SetFloat("shotAngleY", flight ? float(std::clamp(flight->angle, 0, 40)) : 0);
+}
+
+void PlayerController::ShootAnim(Vec3 target, float power) {
+    const float angle = AngleTo(target);
+    const int id = AngleToAnimId(angle);
+    const bool fromHands = player->BallInHands();
+    const ProceduralAnimation* shot = shotProcedurals && !fromHands ? shotProcedurals->FindByTypeParam(id) : nullptr;
+    const float timeToContact = shot ? shot->EventTimeScaled(settings.shotSpeedMod * settings.globalSpeedMod) : 0;
+    if (BallController* ball = BallController::Instance()) ball->PrepareAngleShoot(target, power, timeToContact);
+
+    if (fromHands) {
+        LookAt(target);
+        StartAction("shootFromHands");
+    } else {
+        StartShot(id, angle);
+        animator->SetBool("lockedByBall", true);
+    }
+}
+
+void PlayerController::StartShot(int id, float angle) {
+    animator->SetFloat("shotAngle", angle);
+    animator->SetInt("iShot", id);
+    StartAction("shoot");
+}
+
+/// The clip that shoots to an angle, standing or on the run.
+int PlayerController::AngleToAnimId(float angle) const {
+    struct Choice {
+        float below;
+        int inPlace, running;
+    };
+    static constexpr Choice kChoices[] = {{-135, 5, 5}, {-45, 12, 3}, {0, 11, 1}, {45, 11, 2}, {135, 13, 4}};
+    constexpr int kBehindToTheRight = 6;
+    const bool stays = body.IsStandingFull() || body.IsStoppingFull() || body.IsShooting() ||
+                       (body.IsInLocomotionFull() && !animator->GetBool("dribble"));
+    for (const auto& [below, inPlace, running] : kChoices) {
+        if (below <= 0 ? angle <= below : angle < below) return stays ? inPlace : running;
+    }
+    return kBehindToTheRight;
+}
+
+void PlayerController::FreekickAnim() {
+    constexpr int kRunUp = 20;
+    StartRunUp(kRunUp);
+}
+
+void PlayerController::CornerAnim() {
+    constexpr int kLeftFoot = 7, kRightFoot = 8;
+    const Vec3 ball = BallController::Instance()->Position();
+    StartRunUp(ball.x * ball.z > 0 ? kRightFoot : kLeftFoot);
+}
+
+/// He runs as far as the ball that waits before him.
+void PlayerController::StartRunUp(int id) {
+    constexpr float kFromFoot = 1;
+    const float way = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));
+    animator->SetFloat("runUp", std::max(way - kFromFoot, 0.0f));
+    StartShot(id, 0);
+}
+
+void PlayerController::ThrowAnim(Vec3 target, bool start) {
+    const BallController* ball = BallController::Instance();
+    const MatchRules* match = MatchRules::Instance();
+    BallOwner* owner = ball ? ball->Owner() : nullptr;
+    if (!start && match && owner && owner->IsPlayerControlled()) {
+        owner->SetAngle(match->ShootingAngle().x - (ball->Position().z >= 0 ? 180.0f : 0.0f));
+    } else {
+        LookAt(target);
+    }
+    StartAction("tThrowin");
+}
+
+// ---- The second half: foot or hands meet the ball ----
+
+void PlayerController::PassingBall() {
+    ReleaseBall();
+    player->FinishPassing();
+}
+void PlayerController::ShootingDoneEvent() {
+    ReleaseBall();
+    player->FinishShooting();
+}
+void PlayerController::ReleaseBall() {
+    Sprint(false);
+    isPassing = false;
+    animator->SetBool("lockedByBall", false);
+}
+void PlayerController::PenaltyDoneEvent() { player->FinishShooting(); }
+void PlayerController::Throw() { player->FinishThrowing(); }
+
+void PlayerController::PenaltyPratciseNotify() {
+    LevelRules* level = LevelRules::Instance();
+    if (level && level->mode == PratciseGameMode::PenaltyDefending) {
+        level->NotifyPenaltyAngle(player->PenaltyDefenseRandomAngle());
+    }
+}
+
+// ---- The ball ----
+
+void PlayerController::GiveBall(bool has, bool /*inHands*/) {
+    animator->ResetTrigger("stop");
+    if (!has) return;
+    for (const char* fall : {"staggerR", "staggerL", "slide_fall"}) animator->ResetTrigger(fall);
+}
+
+void PlayerController::ChangeBallAnchor(bool inHands) {
+    if (HasBall()) player->Ball()->SetParent(inHands ? ballAnchorRightHand : ballAnchorFeet);
+}
+
+void PlayerController::OnTriggerEnter(const Contact& contact) { TriggerCheck(contact.other.GetObject(), false); }
+void PlayerController::OnTriggerStay(const Contact& contact) { TriggerCheck(contact.other.GetObject(), true); }
+void PlayerController::OnTriggerExit(const Contact& contact) { TriggerCheck(contact.other.GetObject(), true); }
+
+bool PlayerController::TriggerCheck(Object& other, bool checkMovement) {
+    static const int kBallLayer = Layers::Find(PitchLayers::Ball);
+    if (other.Layer() != kBallLayer || IsKeeper() || HasBall()) return false;
+    BallController* ball = BallController::Instance();
+    if (!ball || !ball->CanCatch(player) || !MayTakeBall(*ball)) return false;
+    if (checkMovement && !ball->IsMoving() && !IsMoving()) return false;
+    return ObtainBall(*ball);
+}
+
+bool PlayerController::MayTakeBall(const BallController& ball) const {
+    if (ball.HasOwner()) return false;
+    const MatchRules* match = MatchRules::Instance();
+    if (const LevelRules* level = match ? nullptr : LevelRules::Instance()) return level->CanAcceptBall();
+    if (match && (match->gameState == GameState::MatchPreview || !match->IsPlaying())) return false;
+    if (lockedOnBall || !ball.IsMoving() || !ball.Movement()->InAir()) return true;
+
+    if (ball.Position().y > Core::PlayerHeight) return false;
+    const Vec3 ahead = GetObject().Forward();
+    const bool overtakesHim = glm::dot(ball.Movement()->Forward(), ahead) > 0;
+    const bool isBehindHim = glm::dot(ahead, ball.Position() - Position()) < 0;
+    return !overtakesHim || (IsMoving() && !isBehindHim);
+}
+
+bool PlayerController::ObtainBall(BallController& ball) {
+    const MatchRules* match = MatchRules::Instance();
+    const bool allowsTackles = !match || !match->gameSettings || match->gameSettings->allowTackle;
+    if (allowsTackles && (body.IsSlide() || isStaggered)) return false;
+    ball.Stop();
+    player->GiveBall(&ball);
+    return true;
+}
+
+}  // namespace Corvane::KeldarFootball::Player::v3

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// How fast a third-generation footballer runs, turns and tires. Speed is 0 standing, 1 running, above sprinting; times
+/// are seconds in which a smoothed value nearly arrives.
+struct PlayerSettings {
+    static void Describe(Type<PlayerSettings>& type);
+
+    // ---- Playback speeds of his clips ----
+    float globalSpeedMod = 1;
+    float globalLocomotionSpeedMod = 1;
+    float moveSpeedMod = 1, turnSpeedMod = 1, accSpeedMod = 1, decSpeedMod = 1;
+    float animMultWithoutBall = 1.2f;
+    float trickSpeedMod = 1, passSpeedMod = 1, shotSpeedMod = 1, tackleSpeedMod = 1, fallSpeedMod = 1;
+    float globalGoalkeeperSpeedMod = 1, gkSpeedMod = 1;  ///< of a keeper's saves
+
+    // ---- Running ----
+    float baseRunSpeed = 9.2f, baseSprintSpeed = 12.784f;  ///< units a second of the clips at playback speed 1
+    float sprintMovementMult = 2;                          ///< the speed that a sprint reaches
+    float walkingMaxSpeed = 0.5f;
+    float acceleration = 0.15f, accelerationWBall = 0.25f, accelerationPenaltyMode = 0.15f;
+    float decceleration = 0.25f;
+    float strafeAcceleration = 8, strafeDecceleration = 0.15f;
+    float defaultY = 0.01f;  ///< height of the ground under him
+
+    // ---- Turning ----
+    float turnDelay = 16, lockedTurnSpeed = 1;  ///< how eagerly he follows the wished direction, a second
+    float minTurnSpeed = 1, maxTurnSpeed = 25;  ///< degrees a frame
+    float minTurnSpeedWBall = 1, maxTurnSpeedWBall = 6;
+
+    // ---- Breath ----
+    float maxStamina = 7;
+    float staminaEndurance = 1;  ///< seconds of sprint for each unit
+    float staminaRechargeSpeedMod = 1.75f;
+};
+
+/// A way to celebrate, by the numbers that the animator knows it by.
+struct CelebrationAnimation {
+    static void Describe(Type<CelebrationAnimation>& type);
+    int longClipId = 1, shortClipId = -1;  ///< after a run, and on the spot
+    float startDistance = 0;               ///< how far before the spot the run ends
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,65 @@
+// Sprints of PlayerController, and the breath that they take.
+
+#include "game/control/footballer/PlayerController.h"
+#include "game/pitch/marks/Sipka.h"
+
+namespace Corvane::KeldarFootball::Player::v3 {
+
+void PlayerController::RechargeStamina() {
+    constexpr float kBaseStaminaRechargeSpeed = 0.4f;  // units a second
+    stamina = std::max(stamina, 0.0f);
+    if (!canRecharge || settings.maxStamina <= 0) return;
+    stamina += Delta() * kBaseStaminaRechargeSpeed * settings.staminaRechargeSpeedMod;
+    if (stamina >= settings.maxStamina) ResetSprintStamina();
+    ShowStamina();
+}
+
+void PlayerController::ResetSprintStamina() {
+    stamina = settings.maxStamina;
+    canRecharge = false;
+}
+
+void PlayerController::ShowStamina() {
+    if (smeroveSipky && settings.maxStamina > 0) smeroveSipky->StaminaIndication(stamina / settings.maxStamina);
+}
+
+void PlayerController::SetArrows(Sipka* arrow) {
+    AbstractController::SetArrows(arrow);
+    ShowStamina();
+    if (arrow) arrow->Sprint(isSprinting && stamina > 0);
+}
+
+bool PlayerController::CanSprint() const {
+    return !blockInput && IsMoving() &&
+           (body.IsInIdle() || body.IsInLocomotion() || body.IsInPivotJogging() || body.IsInPivotSprint() ||
+            (IsKeeper() && body.IsInDefending()));
+}
+
+void PlayerController::Sprint(bool on) {
+    isSprinting = on;
+    canRecharge = !on;
+    if (smeroveSipky) smeroveSipky->Sprint(on && stamina > 0);
+}
+
+void PlayerController::UpdateSprint(bool on) {
+    constexpr float kSprintTimeout = 0.5f, kAiSprintTimeout = 0.25f;
+    if (isSprinting) {
+        sprintWishTime = 0;
+        if (on && settings.staminaEndurance > 0) {
+            if (IsMoving() && !IsKeeper()) stamina = std::max(0.0f, stamina - Delta() / settings.staminaEndurance);
+            ShowStamina();
+            if (smeroveSipky) smeroveSipky->Sprint(stamina > 0);
+        }
+        if (!on || !CanSprint()) Sprint(false);
+    } else if (on && CanSprint() && IsStraightAhead()) {
+        // Scenes may freeze the game's time until the human sprints.
+        sprintWishTime += IsHuman() ? GetWorld().clock.RealDelta() : Delta();
+        if (sprintWishTime < (IsHuman() ? kSprintTimeout : kAiSprintTimeout)) return;
+        sprintWishTime = 0;
+        Sprint(true);
+    } else {
+        sprintWishTime = 0;
+    }
+}
+
+}  // namespace Corvane::KeldarFootball::Player::v3

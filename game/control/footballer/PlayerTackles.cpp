@@ -1,0 +1,92 @@
+// Tackles, slides, falls and tricks of PlayerController.
+
+#include "game/control/footballer/PlayerController.h"
+#include "game/foundation/basics/Core.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/LevelRules.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/flight/FootballMath.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball::Player::v3 {
+
+// ---- Tackles ----
+
+bool PlayerController::CanTackle() const {
+    const bool isReady = body.IsInLocomotion() || body.IsStandingFull() || body.IsInDefending();
+    const bool isFree = !body.IsAnyTransition() || body.IsInDefendingTransition();
+    return !blockInput && isReady && isFree && !IsTackling() && !isStaggered && player->CanTackle();
+}
+
+void PlayerController::TackleAnim(bool slide, int /*gkMode*/) { animator->SetTrigger(slide ? "slide" : "tackle"); }
+
+void PlayerController::TackleDoneEvent(int index) {
+    const bool hasWon = player->FinishTackling(false, index, IsZakrokFull());
+    if (hasWon && hasInput && !IsKeeper()) GoOnRunning();
+}
+void PlayerController::SlideDoneEvent(int index) { player->FinishTackling(true, index, false); }
+
+void PlayerController::Stagger(bool slide, Vec3 tackler) {
+    if (body.IsAnyTransition()) return;
+    if (slide) {
+        StopCharacter(true, true);
+        animator->SetTrigger("slide_fall");
+    } else {
+        animator->SetTrigger(AngleTo(tackler) < 0 ? "staggerR" : "staggerL");
+    }
+    isStaggered = true;
+}
+
+bool PlayerController::CanBeTackled() const { return player->CanBeTackled() && !isSpecialMove; }
+
+// ---- Tricks ----
+
+bool PlayerController::CanSpecialMove() const {
+    const bool isFree = !body.IsAnyTransition() || body.IsSprintTransition();
+    return !blockInput && !isSpecialMove && player->CanSpecialMove() && (body.IsInIdle() || body.IsInLocomotion()) &&
+           isFree;
+}
+
+bool PlayerController::SpecialMoveAnim() {
+    constexpr int kTricks = 4;
+    if (hasTrickCooldown || isSpecialMove) return false;
+    Sprint(false);
+    isSpecialMove = true;
+    lastTrick = lastTrick % kTricks + 1;
+    animator->SetInt("iTrick", lastTrick);
+    animator->SetTrigger("trick");
+    return true;
+}
+
+void PlayerController::TrickDoneEvent() {
+    player->Lock(false);
+    StopTrick();
+    if (hasInput) GoOnRunning();
+}
+
+void PlayerController::StopTrick() {
+    if (!std::exchange(isSpecialMove, false)) return;
+    hasTrickCooldown = !LevelRules::Instance();
+    trickCooldownTimer = 0;
+    if (BallController* ball = BallController::Instance()) ball->ResetTrail(false);
+}
+
+void PlayerController::HandleTrickCooldown() {
+    if (!hasTrickCooldown) return;
+    trickCooldownTimer += Delta();
+    hasTrickCooldown = trickCooldownTimer < Core::TrickCooldown;
+}
+
+/// It counts when it was meant for an opponent.
+void PlayerController::Trick() {
+    MatchRules* match = MatchRules::Instance();
+    const Team* team = player->ParentTeam();
+    const Team* others = match && team ? match->OtherTeam(team) : nullptr;
+    if (!others || !IsHuman() || !HasBall()) return;
+    const bool isClose = std::ranges::any_of(others->Players(), [&](const SoccerPlayer* opponent) {
+        return opponent && glm::distance(opponent->Position(), Position()) < Core::TackleDist;
+    });
+    if (isClose) match->StatUpdated(team->teamSide, GameStatType::Trick, true);
+}
+
+}  // namespace Corvane::KeldarFootball::Player::v3

@@ -1,0 +1,171 @@
+#pragma once
+
+#include "game/control/footballer/PlayerController.h"
+#include "game/control/keeper/JumpAnimationSettings.h"
+#include "game/pitch/contracts/IBrankarController.h"
+
+namespace Corvane::KeldarFootball {
+class Branka;
+class GoalKeeperCollider;
+}  // namespace Corvane::KeldarFootball
+
+namespace Corvane::KeldarFootball::Player::v3 {
+
+/// A goalkeeper of the third generation. He guards a spot in front of his goal and follows a ball that comes near. When
+/// his goal predicts a shot, he chooses a save that brings his hands to the ball in time, and the clip of that save
+/// moves him; it is stretched so far that they meet.
+///
+/// GoalKeeperController.cpp has his home, his attention and his body, GoalKeeperSaves.cpp how he answers a shot,
+/// GoalKeeperBall.cpp what he does with the ball, and the human's dives.
+class GoalKeeperController : public PlayerController, public IBrankarController {
+public:
+    static void Describe(Engine::Type<GoalKeeperController>& type);
+
+    ProceduralSet gkProcedurals;  ///< his saves
+    float inHandsTimeout = 6;     ///< how long the human may hold the ball
+
+    // ---- Life and frame ----
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnDisable() override;
+    void OnStateEnter(Animator& from, const AnimatorState& state) override;
+    void OnStateExit(Animator& from, const AnimatorState& state) override;
+
+    FieldObjectType Type() const override { return FieldObjectType::Goalkeeper; }
+    bool CanBeSwitchedTo() const override { return false; }
+    bool IsMoving() const override;
+    bool IsIdleFull() const override { return PlayerController::IsIdleFull() && !IsMoving(); }
+    bool IsReady() const override { return IsIdleFull(); }
+    bool IsAnimating() const override { return !IsIdleFull(); }
+    bool IsZakrokFull() const override { return IsPlaying(SaveKind::Block); }
+    void LookAt(Vec3 target) override;
+    using PlayerController::StopCharacter;
+    bool StopCharacter(bool stopNav, bool force) override;
+
+    // ---- His home ----
+
+    Vec3 BasePosition() const override { return basePosition.value_or(Position()); }
+    Quat BaseRotation() const override { return baseRotation.value_or(GetObject().Rotation()); }
+    void UpdateBasePosition(bool force) override;
+    void UpdateBaseRotation(bool force) override;
+    void ResetPosition(bool alsoRotation) override;
+    void ResetRotation() override;
+    bool CheckBasePosition() override;
+
+    // ---- His attention ----
+
+    bool CompleteBlock() const override { return completeUpdateBlock; }
+    void SetCompleteBlock(bool blocked) override { completeUpdateBlock = blocked; }
+    void AddTarget() override;
+    void RemoveTarget() override;
+    void BallOwnerChanged(BallOwner* owner) override;
+    bool HasFocus() const override { return hasFocus && !hasFocusPoint; }
+    bool HasFocusPoint() const override { return hasFocusPoint; }
+
+    // ---- Saves ----
+
+    void SetFocusPoint(const ShotPrediction& shot) override;
+    void SetFocusPointRaw(const ShotPrediction& shot) override { focusPointRaw = shot.point; }
+    Vec3 FocusPointRaw() const override { return focusPointRaw; }
+    bool FocusPointOwnTeam() const override { return focusPointOwnTeam; }
+    /// The save that he means to play, or plays.
+    const std::optional<JumpAnimationSettings>& SelectedJump() const { return selectedJump; }
+    bool CanCatch() const override { return !IsPlaying(SaveKind::Punch) && !IsPlaying(SaveKind::Kick); }
+    bool CanPunch() const override { return canPunch; }
+    void SetCanPunch(bool value) override { canPunch = value; }
+    Vec3 PunchVector() const override;
+    void TackleAnim(bool slide, int gkMode) override;
+    void Dummy() override;
+    /// Plays a save at once, without a shot and wherever the target is; the lowest catch to the left if none is named.
+    void DoJump(Vec3 targetPos, int overrideTypeParam);
+
+    const ProceduralAnimation* GetAnimationByHash(NameHash state, int param = 0) const override;
+    const ProceduralAnimation* GetZakrokAnimation(bool left) const override;
+    float ZakrokAnimSpeedMod() const override;
+
+    // ---- The ball ----
+
+    void ChangeBallAnchor(bool inHands) override;
+    void GiveBall(bool has, bool inHands) override;
+    void ShootBall(Vec3 target, bool fromGround) override;
+    void KickinFromGround() override {}  ///< his kick is the same
+    void PassHands();
+    void ShootHands();
+    void PenaltyDoneEvent() override;
+
+    // ---- The human's dives in a penalty ----
+
+    void JumpLeft() override { DiveTo(ProceduralEventType::Right); }  ///< as seen by the shooter
+    void JumpRight() override { DiveTo(ProceduralEventType::Left); }
+    bool HasPenaltyJumpHint() const { return penaltyJumpHint != ProceduralEventType::Unknown; }
+
+protected:
+    void UpdateAnimSpeeds(bool hasBall) override;
+    void UpdateBody() override;
+    bool MoveRoot(Animator& from) override;
+    void TargetReached() override;
+    bool IsTackling() const override { return IsPlaying(SaveKind::Block) || PlayerController::IsTackling(); }
+    std::optional<Vec3> SaveFocusPoint() const override;
+
+private:
+    // His body.
+    /// The record of the save that he plays, begins or ends; none if he does nothing of the kind.
+    const ProceduralAnimation* CurrentSave() const;
+    bool IsPlaying(SaveKind kind) const;
+    void ToggleColliders(int types);
+    void MoveBySave(const Animator& from);
+    void MoveBySteps();
+
+    // His attention.
+    Branka* Goal() const;
+    bool IsTeamMate(const BallOwner* other) const;
+    bool IsBallInArea() const;
+    bool IsWithinPenalty(Vec3 position) const;
+    bool MayFollowBall() const;
+    bool LosesFocus() const;
+    bool IsShotOver() const;
+    void ForgetShot();
+
+    // Saves.
+    bool IgnoresShots() const;
+    bool NoticesPenalty(const ShotPrediction& shot);
+    bool IsCaughtOut();
+    bool IsFromOwnTeam(bool isPrepare) const;
+    float ReactionTo(const ShotPrediction& shot) const;
+    SaveSituation Situation(const ShotPrediction& shot) const;
+    void Prepare(const JumpAnimationSettings& jump);
+    void Act(const JumpAnimationSettings& jump);
+    void MissShot(const SaveSituation& situation, bool isGoal);
+    void FallbackJump(Vec3 point, float timeToGoal, bool isLeft, bool checkOutside);
+    void JumpWhenDue(const JumpAnimationSettings& jump, float timeToIntersect);
+    Routine JumpLater(float seconds, int typeParam);
+    void DoJump(int typeParam);
+
+    // The ball.
+    void CountDown();
+    void ForceBrankarHandShoot();
+    void DiveTo(ProceduralEventType side);
+
+    bool completeUpdateBlock = false;
+    std::optional<Vec3> basePosition;
+    std::optional<Quat> baseRotation;
+    std::vector<Ref<GoalKeeperCollider>> colliders;
+
+    bool hasFocus = false;       // he follows the ball
+    bool hasFocusPoint = false;  // he answers a shot, or watches a pass of his own side
+    bool focusPointOwnTeam = false;
+    Vec3 focusPointRaw{0};
+    std::optional<JumpAnimationSettings> selectedJump;
+    Ref<RunningRoutine> pendingJump;
+    bool isZakrok = false;  // he was told to throw himself at an attacker's feet
+    bool canPunch = false;  // and has not touched the ball yet
+
+    bool ballIsInHands = false;
+    float inHandsTime = 0;
+
+    enum class Penalty { None, Announced, Kicked } penalty = Penalty::None;
+    ProceduralEventType penaltyJumpHint = ProceduralEventType::Unknown;
+};
+
+}  // namespace Corvane::KeldarFootball::Player::v3

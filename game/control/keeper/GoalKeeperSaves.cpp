@@ -1,0 +1,228 @@
+// How GoalKeeperController answers a shot.
+
+#include "game/control/keeper/GoalKeeperController.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/LevelRules.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball::Player::v3 {
+
+namespace {
+constexpr float kOneFrame = 0.016f;
+
+Vec3 Towards(Vec3 from, Vec3 to) { return Normalized(Flat(to - from)); }
+}  // namespace
+
+// ---- A shot comes, or will come ----
+
+void GoalKeeperController::SetFocusPoint(const ShotPrediction& shot) {
+    const Stadium* stadium = Stadium::Instance();
+    const BallController* ball = BallController::Instance();
+    if (!ball || !Goal() || !gkProcedurals || !shot.cezBranu || (stadium && !stadium->IsInPenaltyZ(shot.point))) return;
+    if (IgnoresShots() || !NoticesPenalty(shot)) return;
+    const SaveSituation situation = Situation(shot);
+    if ((shot.isPrepare && situation.IsClose()) || IsCaughtOut()) return;
+
+    focusPointRaw = shot.point;
+    focusPointOwnTeam = IsFromOwnTeam(shot.isPrepare);
+    if (focusPointOwnTeam) {
+        hasFocusPoint = true;
+        return;
+    }
+    selectedJump = ChooseSave(*gkProcedurals, situation);
+    hasFocusPoint = selectedJump.has_value();
+    if (!selectedJump) {
+        if (!shot.isPrepare) MissShot(situation, shot.isGoal);
+    } else if (selectedJump->offsetMoveTime > 0) {
+        player->MoveAndChangeState(selectedJump->offsetMoveTarget, true);
+    } else if (shot.isPrepare) {
+        Prepare(*selectedJump);
+    } else {
+        Act(*selectedJump);
+    }
+}
+
+/// He is busy with the last one.
+bool GoalKeeperController::IgnoresShots() const { return pendingJump || isZakrok || CurrentSave(); }
+
+/// The human only saves penalties: first he may choose a side, then the ball comes.
+bool GoalKeeperController::NoticesPenalty(const ShotPrediction& shot) {
+    if (!IsHuman()) return true;
+    const MatchRules* match = MatchRules::Instance();
+    const LevelRules* level = LevelRules::Instance();
+    if (match && match->gameState != GameState::PenaltyDefending) return false;
+    if (level && level->mode != PratciseGameMode::PenaltyDefending) return false;
+    penalty = shot.isPrepare ? Penalty::Announced : Penalty::Kicked;
+    if (shot.isPrepare) penaltyJumpHint = ProceduralEventType::Unknown;
+    return !shot.isPrepare;
+}
+
+/// He has left his spot, and the ball is between him and his goal.
+bool GoalKeeperController::IsCaughtOut() {
+    const Vec3 ball = BallController::Instance()->Position();
+    if (glm::distance(Flat(Position()), Flat(BasePosition())) <= 1) return false;
+    if (glm::dot(Towards(Position(), BasePosition()), Towards(Position(), ball)) <= 0.707f) return false;
+    if (selectedJump && selectedJump->isPrepare) ForgetShot();
+    return true;
+}
+
+bool GoalKeeperController::IsFromOwnTeam(bool isPrepare) const {
+    const BallController& ball = *BallController::Instance();
+    if (isPrepare && ball.HasOwner()) return IsTeamMate(ball.Owner());
+    const BallOwner* shooter = ball.PreviousOwner();
+    return IsTeamMate(shooter) && !player->Equals(shooter);
+}
+
+float GoalKeeperController::ReactionTo(const ShotPrediction& shot) const {
+    if (isPenaltyMode) return IsHuman() ? 0 : Lerp(0.016f, 0.15f, shot.shotPower);
+    const Vec3 ball = BallController::Instance()->Position();
+    const float facing = glm::dot(Goal()->Forward(), Towards(BasePosition(), ball));
+    return ReactionTime(glm::distance(Flat(Position()), Flat(ball)), shot.shotPower, facing);
+}
+
+SaveSituation GoalKeeperController::Situation(const ShotPrediction& shot) const {
+    const Object& object = GetObject();
+    const BallController& ball = *BallController::Instance();
+    const auto onGround = [&](Vec3 point) { return Vec3(point.x, DefaultY(), point.z); };
+    return {.goal = Goal(),
+            .root = onGround(Position()),
+            .right = object.Right(),
+            .forward = object.Forward(),
+            .scale = object.Scale().x,
+            .ball = onGround(ball.Position()),
+            .focus = shot.point,
+            .timeToGoal = shot.timeToGoal,
+            .reactionTime = ReactionTo(shot),
+            .animationSpeed = ZakrokAnimSpeedMod(),
+            .runSpeed = settings.baseRunSpeed,
+            .isPenalty = isPenaltyMode,
+            .isPrepare = shot.isPrepare,
+            .shooterId = ball.HasOwner() ? ball.Owner()->ID() : 0,
+            .hint = IsHuman() ? std::optional(penaltyJumpHint) : std::nullopt};
+}
+
+// ---- What he does about it ----
+
+/// He stops if he runs the wrong way.
+void GoalKeeperController::Prepare(const JumpAnimationSettings& jump) {
+    const bool isOnWay = glm::dot(Towards(Position(), moveTarget), Towards(Position(), jump.intersectPoint)) >= 0.7f;
+    if (IsMoving() && !isOnWay) StopCharacter();
+}
+
+void GoalKeeperController::Act(const JumpAnimationSettings& jump) {
+    if (IsMoving()) StopCharacter();
+    JumpWhenDue(jump, jump.timeToIntersect);
+}
+
+/// No save fits. He throws himself all the same, in a penalty often to the wrong side.
+void GoalKeeperController::MissShot(const SaveSituation& situation, bool isGoal) {
+    const float width = Goal()->Width(), way = glm::distance(Flat(situation.focus), Flat(situation.root));
+    if (way >= 0.7f * width && !isGoal) return;
+    const float time = BallController::Instance()->Movement()->TimeToReach(situation.focus, true);
+    Vec3 point = situation.focus;
+    bool isLeft = situation.IsLeft();
+    if (isPenaltyMode && !IsHuman()) {
+        if (way < 0.25f * width) {
+            point.z = point.z < 0 ? -5.0f : 5.0f;
+        } else {
+            point.z = -point.z;
+            isLeft = !isLeft;
+        }
+    }
+    FallbackJump(point, time, isLeft, true);
+}
+
+void GoalKeeperController::FallbackJump(Vec3 point, float timeToGoal, bool isLeft, bool checkOutside) {
+    const Branka& goal = *Goal();
+    if (IsHuman() && !HasPenaltyJumpHint()) return;
+    const int type = FallbackType({.isLeft = IsHuman() ? penaltyJumpHint == ProceduralEventType::Left : isLeft,
+                                   .isLow = point.y <= 0.5f * goal.Height(),
+                                   .isOutside = checkOutside && (!isPenaltyMode || IsHuman()) && goal.IsGoalX(point),
+                                   .isNear = glm::distance(Flat(point), Flat(Position())) < 0.25f * goal.Width(),
+                                   .isPenalty = isPenaltyMode && !IsHuman()});
+    const ProceduralAnimation* save = gkProcedurals->FindByTypeParam(type);
+    if (!save) return;
+    hasFocusPoint = true;
+    selectedJump = {.typeParam = type,
+                    .baseAnimTime = save->EventTimeScaled(ZakrokAnimSpeedMod()),
+                    .intersectPoint = point,
+                    .timeToIntersect = timeToGoal,
+                    .proceduralScaleVector = Vec3(1, 0, 1) * std::max(save->maxPositionScale, 0.0f),
+                    .focusPoint = BallController::Instance()->Position(),
+                    .isPunch = true};
+    Act(*selectedJump);
+}
+
+void GoalKeeperController::TargetReached() {
+    PlayerController::TargetReached();
+    if (!selectedJump || selectedJump->isPrepare) return;
+    if (hasFocusPoint && !HasBall()) {
+        const float time = BallController::Instance()->Movement()->TimeToReach(selectedJump->intersectPoint, true);
+        if (time > 0) return JumpWhenDue(*selectedJump, time);
+    }
+    ForgetShot();
+}
+
+// ---- The jump ----
+
+/// So that the touch of the clip comes with the ball.
+void GoalKeeperController::JumpWhenDue(const JumpAnimationSettings& jump, float timeToIntersect) {
+    const float wait = timeToIntersect - jump.baseAnimTime - kOneFrame;
+    if (wait <= kOneFrame) return DoJump(jump.typeParam);
+    StopRoutine(pendingJump);
+    pendingJump = StartRoutine(JumpLater(wait, jump.typeParam));
+}
+
+Routine GoalKeeperController::JumpLater(float seconds, int typeParam) {
+    for (float waited = 0; hasFocusPoint && waited < seconds; waited += Delta()) co_await NextFrame();
+    pendingJump = nullptr;
+    if (hasFocusPoint) DoJump(typeParam);
+}
+
+void GoalKeeperController::DoJump(int typeParam) {
+    animator->SetInt("gkJumpNum", typeParam);
+    animator->SetTrigger("gkJump");
+}
+
+void GoalKeeperController::DoJump(Vec3, int overrideTypeParam) {
+    const ProceduralAnimation* save =
+        gkProcedurals ? gkProcedurals->FindByTypeParam(std::max(overrideTypeParam, 1)) : nullptr;
+    if (!save) return;
+    selectedJump = {.typeParam = save->typeParam, .proceduralScaleVector = {1, 0, 1}};
+    DoJump(save->typeParam);
+}
+
+void GoalKeeperController::TackleAnim(bool slide, int gkMode) {
+    if (gkMode <= 0) return PlayerController::TackleAnim(slide, gkMode);
+    constexpr int kLeftBlock = 3, kRightBlock = 4;
+    isZakrok = true;
+    DoJump(gkMode == 1 ? kLeftBlock : kRightBlock);
+}
+
+/// He has touched the ball, or missed it: from here on the clip goes its own way.
+void GoalKeeperController::Dummy() {
+    if (!isZakrok && selectedJump) selectedJump->proceduralScaleVector = kZero;
+}
+
+Vec3 GoalKeeperController::PunchVector() const {
+    const ProceduralAnimation* save = CurrentSave();
+    return save && save->punchVector ? GetObject().Rotation() * *save->punchVector : kZero;
+}
+
+// ---- Records of his clips ----
+
+const ProceduralAnimation* GoalKeeperController::GetAnimationByHash(NameHash state, int param) const {
+    const ProceduralAnimation* save = gkProcedurals ? gkProcedurals->FindByHash(state, param) : nullptr;
+    return save ? save : PlayerController::GetAnimationByHash(state, param);
+}
+const ProceduralAnimation* GoalKeeperController::GetZakrokAnimation(bool left) const {
+    return GetAnimationByHash(HashName(left ? "Catch Left Low 2" : "Catch Right Low 2"));
+}
+float GoalKeeperController::ZakrokAnimSpeedMod() const {
+    return settings.gkSpeedMod * settings.globalSpeedMod * settings.globalGoalkeeperSpeedMod;
+}
+
+}  // namespace Corvane::KeldarFootball::Player::v3

@@ -1,0 +1,226 @@
+#include "game/control/keeper/JumpAnimationSettings.h"
+
+#include "game/pitch/flight/FootballMath.h"
+#include "game/pitch/goal/Branka.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr float kOffsetMoveTimeMin = 0.1f;  // a shorter step is not worth it
+constexpr float kYDiffMax = 0.9f;
+
+/// Tries one save against one shot.
+class Trial {
+public:
+    Trial(const ProceduralAnimation& save, const SaveSituation& at) : save(save), at(at), kind(KindOf(save)) {
+        const auto place = [&](Vec3 own) {
+            return (Flat(at.right) * own.x + Flat(at.forward) * own.z + kUp * own.y) * at.scale;
+        };
+        hand = at.root + place(save.eventPos);
+        const Vec3 way = place({save.DeltaX(), 0, save.DeltaZ()});
+        motion = Normalized(way);
+        handStart = hand - way;
+        jump = {.typeParam = save.typeParam,
+                .baseAnimTime = save.EventTimeScaled(at.animationSpeed),
+                .focusPoint = at.ball,
+                .isPunch = kind == SaveKind::Punch || kind == SaveKind::Kick,
+                .isPrepare = at.isPrepare,
+                .shooterId = at.isPrepare ? at.shooterId : 0,
+                .maxScale = save.maxPositionScale};
+    }
+
+    std::optional<JumpAnimationSettings> Run() {
+        if (!IsAllowed() || !Meet() || MissesBall() || ComesTooLate()) return std::nullopt;
+        jump.priority = Priority();
+        return jump;
+    }
+
+private:
+    bool IsAllowed() const {
+        if (!save.active || (at.isPenalty && !save.allowPenalty)) return false;
+        const auto side = at.IsLeft() ? ProceduralEventType::Left : ProceduralEventType::Right;
+        const bool isOtherSide = save.jumpEventType != side && save.jumpEventType != ProceduralEventType::Center;
+        return !isOtherSide && (!at.hint || *at.hint == side);
+    }
+
+    /// Where a line at the height of the hand meets the way of the ball.
+    std::optional<Vec3> MeetBall(Vec3 point, Vec3 direction) const {
+        return FootballMath::LineLineIntersection({at.ball.x, point.y, at.ball.z}, Normalized(Flat(at.focus - at.ball)),
+                                                  point, direction);
+    }
+    /// Beyond the goal line only punches count, and those only beside the goal.
+    bool IsInGoal(Vec3 point) const { return at.goal->IsGoalX(point) && (!jump.isPunch || at.goal->IsGoal(point)); }
+    void MeetAt(Vec3 point) {
+        jump.intersectPoint = point;
+        const BallTrajectoryPoint* nearest = at.goal->GetClosestTrajectoryPoint(point);
+        jump.intersectPointBall = nearest ? nearest->position : kZero;
+        jump.timeToIntersect = (nearest ? nearest->time : at.timeToGoal) + at.reactionTime;
+    }
+    bool MeetAtUnlessInGoal(Vec3 point, Vec3 crossing) {
+        if (IsInGoal(crossing)) return false;
+        MeetAt(point);
+        return true;
+    }
+
+    bool Meet() {
+        if (save.blockMovement) return MeetStanding();
+        const auto crossing = MeetBall(handStart, motion);
+        if (!crossing) return false;
+        const bool isAhead = glm::dot(*crossing - handStart, motion) > 0;
+        if (!isAhead) return !at.isPenalty && StepFrom(hand);
+
+        const float own = glm::distance(hand, handStart), needed = glm::distance(*crossing, handStart);
+        if (needed > own) return MeetBeyondReach(*crossing, own, needed);
+        const bool isOff = jump.maxScale > 0 && glm::distance(hand, *crossing) > 0.6f;
+        return !isOff && MeetAtUnlessInGoal(hand, *crossing);
+    }
+
+    bool MeetStanding() {
+        const Vec3 reach = hand - at.root, way = Flat(at.focus - at.root);
+        if (glm::dot(way, way) > 2 * glm::dot(reach, reach)) return false;
+        MeetAt(hand);
+        return true;
+    }
+
+    bool MeetBeyondReach(Vec3 crossing, float own, float needed) {
+        if (jump.maxScale <= 0) {
+            if (!at.isPenalty) return StepFrom(hand);
+            const bool isTooFar = needed > 2 * glm::distance(hand, at.root);
+            return !isTooFar && MeetAtUnlessInGoal(hand, crossing);
+        }
+        const bool isTooFar = needed / own > jump.maxScale;
+        const Vec3 reached = isTooFar ? handStart + motion * (own * jump.maxScale) : crossing;
+        StretchTo(reached);
+        return isTooFar && !at.isPenalty ? StepFrom(reached) : MeetAtUnlessInGoal(reached, crossing);
+    }
+
+    void StretchTo(Vec3 reached) {
+        const Vec3 way = reached - handStart;
+        const auto share = [&](Vec3 axis, float own) { return own != 0 ? glm::dot(way, axis) / (own * at.scale) : 1; };
+        jump.proceduralScaleVector = {share(at.right, save.DeltaX()), 0, share(at.forward, save.DeltaZ())};
+    }
+
+    /// He runs along the goal first, and then his hand is at `start` at the end of the save.
+    bool StepFrom(Vec3 start) {
+        const auto meeting = MeetBall(start, Normalized(Flat(at.focus - at.root)));
+        if (!meeting) return false;
+        MeetAt(*meeting);
+        const float time = glm::distance(*meeting, start) / at.runSpeed;
+        if (time <= kOffsetMoveTimeMin) return true;
+        if (time > jump.timeToIntersect && (time >= 1 || !jump.isPunch)) return false;
+
+        jump.offsetMoveTime = time;
+        jump.offsetMoveTarget = at.root + (*meeting - start);
+        const Vec3 end = jump.offsetMoveTarget;
+        const auto crossing = MeetBall({end.x, hand.y, end.z}, motion);
+        return !crossing || !IsInGoal(*crossing);
+    }
+
+    bool MissesBall() const {
+        const Vec3 off = jump.intersectPoint - jump.intersectPointBall;
+        return glm::length(off) > 1 || std::abs(off.y) >= kYDiffMax;
+    }
+    bool ComesTooLate() const {
+        const float late = jump.TotalTime() - jump.timeToIntersect;
+        return jump.offsetMoveTime > 0 && late > std::min(0.3f, 0.3f * jump.timeToIntersect);
+    }
+
+    int Priority() const {
+        const float distance = glm::distance(Flat(at.root), Flat(at.ball));
+        const bool isEasy = save.jumpEventType == ProceduralEventType::Center && !jump.isPunch && !at.isPenalty &&
+                            jump.TotalTime() < 0.7f * jump.timeToIntersect;
+        if (isEasy || (kind == SaveKind::Block && distance < 6)) return 1;
+        return kind == SaveKind::Kick && !at.IsClose() && !at.isPenalty ? -1 : 0;
+    }
+
+    const ProceduralAnimation& save;
+    const SaveSituation& at;
+    const SaveKind kind;
+    Vec3 hand, handStart;  // at the touch, and where it would be if he ended where he starts
+    Vec3 motion;
+    JumpAnimationSettings jump;
+};
+
+}  // namespace
+
+SaveKind KindOf(const ProceduralAnimation& save) {
+    static constexpr std::pair<std::string_view, SaveKind> kKinds[] = {
+        {"Catch Left Low 2", SaveKind::Block}, {"Catch Right Low 2", SaveKind::Block}, {"Catch ", SaveKind::Catch},
+        {"Punch ", SaveKind::Punch},           {"Kick Save ", SaveKind::Kick},
+    };
+    for (const auto& [name, kind] : kKinds) {
+        if (save.stateName.starts_with(name)) return kind;
+    }
+    return SaveKind::None;
+}
+
+bool SaveSituation::IsLeft() const { return FootballMath::SignedAngle(Flat(forward), Flat(focus - root)) < 0; }
+bool SaveSituation::IsClose() const { return glm::distance(Flat(root), Flat(ball)) < 10; }
+
+float ReactionTime(float distance, float shotPower, float facing) {
+    // Between two distances it goes from one range to another: of a weak shot, and of the hardest.
+    struct Band {
+        float from, to;
+        Vec2 first, last;
+    };
+    static constexpr Band kBands[] = {{60, 27, {0, 0.05f}, {0.05f, 0.1f}},
+                                      {27, 17, {0.05f, 0.1f}, {0.1f, 0.2f}},
+                                      {17, 7, {0.1f, 0.2f}, {0.075f, 0.15f}}};
+    const Band* band = kBands;
+    while (distance <= band->to && band != std::end(kBands) - 1) ++band;
+    const auto squared = [](float value) { return value * value; };
+    const float share = InverseLerp(squared(band->from), squared(band->to), squared(distance));
+    const Vec2 range = glm::mix(band->first, band->last, share);
+    return Lerp(0.4f, 1, facing) * Lerp(range.x, range.y, shotPower);
+}
+
+std::optional<JumpAnimationSettings> FitSave(const ProceduralAnimation& save, const SaveSituation& situation) {
+    return Trial(save, situation).Run();
+}
+
+int JumpAnimationComparer::Compare(const JumpAnimationSettings& a, const JumpAnimationSettings& b) const {
+    const auto slack = [](const JumpAnimationSettings& jump) { return jump.timeToIntersect - jump.TotalTime(); };
+    const auto isLate = [&](const JumpAnimationSettings& jump) { return slack(jump) < -0.1f; };
+    const auto isHurried = [](const JumpAnimationSettings& jump) {
+        return jump.offsetMoveTime > 0 && jump.timeToIntersect < 0.5f;
+    };
+    const auto miss = [](const JumpAnimationSettings& jump) {
+        return glm::distance(jump.intersectPoint, jump.intersectPointBall);
+    };
+    const auto order = [](float first, float second) { return first < second ? -1 : int(first > second); };
+
+    if (a.priority != b.priority) return b.priority - a.priority;
+    if (isLate(a) != isLate(b)) return isLate(a) ? 1 : -1;
+    const int catchFirst = CatchFirst(a, b);
+    if (!isLate(a) && catchFirst) return catchFirst;
+    if (isHurried(a) && catchFirst > 0) return 1;
+    if (isHurried(a) != isHurried(b)) return isHurried(a) ? 1 : -1;
+    if (!isHurried(a)) return catchFirst ? catchFirst : order(miss(a), miss(b));
+    if (slack(a) > slack(b)) return -1;
+    return catchFirst ? catchFirst : order(slack(b), slack(a));
+}
+
+std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& saves, const SaveSituation& situation) {
+    const JumpAnimationComparer comparer(situation.IsClose() || situation.isPenalty);
+    std::optional<JumpAnimationSettings> best;
+    int count = 0;
+    for (const ProceduralAnimation& save : saves.items) {
+        const auto jump = FitSave(save, situation);
+        if (!jump) continue;
+        ++count;
+        if (!best || comparer.Compare(*jump, *best) < 0) best = jump;
+    }
+    const bool isBeaten = count == 1 && situation.isPenalty && !situation.hint && best->maxScale > 0 &&
+                          best->proceduralScaleVector.x >= best->maxScale;
+    return isBeaten ? std::nullopt : best;
+}
+
+int FallbackType(const FallbackShot& shot) {
+    if (!shot.isOutside && shot.isLow) return shot.isLeft ? 20 : 21;
+    if (shot.isOutside || shot.isNear) return shot.isLeft ? 13 : 14;
+    if (shot.isPenalty) return shot.isLeft ? 20 : 21;
+    return shot.isLeft ? 11 : 12;
+}
+
+}  // namespace Corvane::KeldarFootball

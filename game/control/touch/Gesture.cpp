@@ -1,0 +1,102 @@
+#include "game/control/touch/Gesture.h"
+
+#include "game/control/touch/JoystickEventHandler.h"
+
+namespace Corvane::KeldarFootball {
+
+TouchState GestureScanner::Scan(std::span<const Touch> touches, bool endsNow) {
+    TouchState state = TouchState::Unknown;
+    for (const Touch& touch : touches) {
+        const TouchState read = Read(touch, endsNow);
+        if (read != TouchState::Unknown) state = read;
+    }
+    return state;
+}
+
+TouchState GestureScanner::Read(const Touch& touch, bool endsNow) {
+    if (touch.phase == TouchPhase::Began) return Begin(touch);
+    if (touch.finger == gesture.finger) return Follow(touch, endsNow);
+    if (touch.finger == stickFinger) return FollowStick(touch);
+    return TouchState::Unknown;
+}
+
+TouchState GestureScanner::Begin(const Touch& touch) {
+    const bool isOverControl = world.Use<Pointers>().BeganOverControl(touch.finger);
+    if (isOverControl && TakesStick(touch)) return TouchState::Unknown;
+    const bool isOnStick = joystick && joystick->IsInTouchZone(touch.position);
+    if (request || gesture.IsTracked() || (isOverControl && !isOnStick)) return TouchState::Unknown;
+    gesture = {.finger = touch.finger, .start = touch.position, .end = touch.position};
+    return TouchState::Begin;
+}
+
+/// Unless another finger holds it.
+bool GestureScanner::TakesStick(const Touch& touch) {
+    if (!joystick || stickFinger != -1) return false;
+    if (joystick->IsInStickZone(touch.position)) {
+        joystick->DoOnPointerDown(touch.position);
+    } else if (joystick->IsInTouchZone(touch.position)) {
+        request = {world.clock.Time(), touch.position};
+    } else {
+        return false;
+    }
+    stickFinger = touch.finger;
+    return true;
+}
+
+// ---- The finger on the grass ----
+
+TouchState GestureScanner::Follow(const Touch& touch, bool endsNow) {
+    gesture.end = touch.position;
+    if (touch.phase == TouchPhase::Cancelled) return TouchState::Cancelled;
+    if (touch.phase == TouchPhase::Ended || endsNow) return TouchState::End;
+    gesture.seconds += world.clock.RealDelta();
+    Measure();
+    return TouchState::Drag;
+}
+
+void GestureScanner::Measure() {
+    constexpr float kTravel = 3;
+    const Vec2 screen = world.Use<Screen>().size;
+    const bool isFar = ViewportDistance(gesture.start, gesture.end, screen) > swipeDistance;
+    if (isFar && !gesture.isSwipe) {
+        gesture.isSwipe = true;
+        gesture.swipeStart = gesture.end;
+    }
+    gesture.travel = kTravel * glm::distance(gesture.start, gesture.end) / (measuresByHeight ? screen.y : screen.x);
+}
+
+// ---- The finger on the stick ----
+
+bool GestureScanner::IsStickRequestYoung() const {
+    constexpr double kTapTimeout = 0.15;
+    return request && world.clock.Time() - request->time < kTapTimeout;
+}
+
+TouchState GestureScanner::FollowStick(const Touch& touch) {
+    if (touch.IsOver()) return LiftFromStick(touch);
+    if (IsStickRequestYoung()) return TouchState::Unknown;
+    if (request) joystick->DoOnPointerDown(request->position);
+    request.reset();
+    joystick->DoOnDrag(touch.position);
+    return TouchState::Unknown;
+}
+
+TouchState GestureScanner::LiftFromStick(const Touch& touch) {
+    const bool isTap = IsStickRequestYoung() && touch.phase == TouchPhase::Ended;
+    const float seconds = request ? float(world.clock.Time() - request->time) : 0;
+    if (!request) joystick->DoOnPointerUp(touch.phase == TouchPhase::Cancelled);
+    request.reset();
+    stickFinger = -1;
+    if (!isTap || gesture.IsTracked()) return TouchState::Unknown;  // what another finger does goes on
+    gesture = {.finger = touch.finger, .start = touch.position, .end = touch.position, .seconds = seconds};
+    return TouchState::End;
+}
+
+void GestureScanner::Abandon() {
+    gesture = {};
+    request.reset();
+    stickFinger = -1;
+    if (joystick && joystick->IsJoystickEvent()) joystick->DoOnPointerUp(true);
+}
+
+}  // namespace Corvane::KeldarFootball

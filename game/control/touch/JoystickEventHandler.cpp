@@ -1,0 +1,156 @@
+#include "game/control/touch/JoystickEventHandler.h"
+
+#include "engine/device/Input.h"
+#include "game/foundation/saves/StoredSettings.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<JoystickEventHandler> kRegistered;
+}
+
+void JoystickEventHandler::Describe(Type<JoystickEventHandler>& type) {
+    type.UpdateOrder(-90);  // before the input manager, and that before the footballers
+    type.Field("base", &JoystickEventHandler::base);
+    type.Field("knob", &JoystickEventHandler::knob);
+    type.Field("zone", &JoystickEventHandler::joystickRaycaster);
+    type.Field("baseCatcher", &JoystickEventHandler::joystickBaseRaycaster);
+    type.Field("bubbleAnchor", &JoystickEventHandler::bubbleAnchorPoint).Optional();
+    type.Field("range", &JoystickEventHandler::range);
+    type.Field("updateFrequencyFPS", &JoystickEventHandler::updateFrequencyFPS);
+    type.Field("useFPSAgnosticInput", &JoystickEventHandler::useFPSAgnosticInput);
+    type.Field("useDelayedPointerUp", &JoystickEventHandler::useDelayedPointerUp);
+}
+
+void JoystickEventHandler::OnCreate() { home = base->GetRect()->Position(); }
+
+void JoystickEventHandler::OnStart() {
+    isSwipe = StoredSettings::Swipe();
+    if (!inputManager) inputManager = GetObject().GetInParents<IPlayerInputManager>();
+    updatePeriod = updateFrequencyFPS > 0 ? 1 / float(updateFrequencyFPS) : 0;
+    frequencyDelta = updatePeriod;  // the first frame of a push reports
+    Lock(!snapping);
+}
+
+// ---- The stick ----
+
+void JoystickEventHandler::DoOnPointerDown(Vec2 position) {
+    if (!inputEnabled) return;
+    if (heldBack) return heldBack.reset();  // it never let go
+    joystickEvent = true;
+    if (snapping) base->SetLocalPosition({ScreenToRect(GetObject(), position), 0});
+    DoOnDrag(position);
+}
+
+void JoystickEventHandler::DoOnDrag(Vec2 position) {
+    const Vec2 push = (ScreenToRect(GetObject(), position) - Vec2(base->LocalPosition())) / range;
+    axes = push / std::max(glm::length(push), 1.0f);
+    knob->SetLocalPosition({axes * range, 0});
+}
+
+void JoystickEventHandler::DoOnPointerUp(bool force) {
+    if (force || !useDelayedPointerUp || !snapping) return Release();
+    heldBack = 0;
+}
+
+void JoystickEventHandler::Release() {
+    heldBack.reset();
+    finger = -1;
+    axes = Vec2(0);
+    base->GetRect()->SetPosition(home);
+    knob->SetLocalPosition(kZero);
+    if (std::exchange(joystickEvent, false)) ControllerUp();
+}
+
+void JoystickEventHandler::Lock(bool locked) {
+    snapping = !locked;
+    joystickRaycaster->catchesPointer = !locked;
+    joystickBaseRaycaster->catchesPointer = locked;
+}
+
+bool JoystickEventHandler::IsInStickZone(Vec2 position) const { return IsActive() && RectContains(*base, position); }
+bool JoystickEventHandler::IsInTouchZone(Vec2 position) const {
+    if (!snapping) return IsInStickZone(position);
+    return IsActive() && RectContains(joystickRaycaster->GetObject(), position);
+}
+
+Vec3 JoystickEventHandler::BubbleAnchorPosition() const {
+    return bubbleAnchorPoint ? bubbleAnchorPoint->Position() : GetObject().Position();
+}
+
+// ---- Its frame ----
+
+void JoystickEventHandler::Update() {
+    if (!inputEnabled) {
+        if (isSwipe && joystickEvent) Release();
+        return;
+    }
+    FollowFinger();
+    if (heldBack) HoldBack();
+    if (joystickEvent) {
+        Report();
+    } else {
+        ReadGamepad();
+    }
+}
+
+/// From the first pixel on: a drag of the pointer begins too late for a stick.
+void JoystickEventHandler::FollowFinger() {
+    for (const Touch& touch : GetWorld().Use<Pointers>().Touches()) {
+        if (touch.finger == finger) DoOnDrag(touch.position);
+    }
+}
+
+/// He keeps running the same way meanwhile.
+void JoystickEventHandler::HoldBack() {
+    constexpr float kDelayedPointerUpTimeout = 0.3f, kRounding = 1e-4f;
+    *heldBack += GetWorld().clock.RealDelta();
+    if (*heldBack >= kDelayedPointerUpTimeout - kRounding) Release();
+}
+
+void JoystickEventHandler::Report() {
+    constexpr float kRounding = 1e-4f;
+    if (!inputManager) return;
+    if (!useFPSAgnosticInput || updatePeriod <= 0) return inputManager->JoyStickEvent();
+    frequencyDelta += GetWorld().clock.RealDelta();
+    if (frequencyDelta < updatePeriod - kRounding) return;
+    frequencyDelta -= updatePeriod;
+    inputManager->JoyStickEvent();
+}
+
+void JoystickEventHandler::ReadGamepad() {
+    const Input& input = GetWorld().Use<Input>();
+    const bool isPushed = input.Axis("Horizontal") != 0 || input.Axis("Vertical") != 0;
+    if (!gamepadEvent) {
+        if (isPushed) GamePadDown();
+    } else if (!isPushed) {
+        GamePadUp();
+    } else if (inputManager) {
+        inputManager->GamepadEvent();
+    }
+}
+
+void JoystickEventHandler::GamePadUp() {
+    gamepadEvent = false;
+    ControllerUp();
+}
+
+void JoystickEventHandler::ControllerUp() {
+    if (inputManager && inputManager->CurrentController()) inputManager->ControllerUp();
+}
+
+// ---- Where buttons are used, the pointer moves it ----
+
+void JoystickEventHandler::OnPointerDown(const PointerEvent& event) {
+    if (isSwipe || !inputEnabled || finger != -1) return;
+    finger = event.finger;
+    DoOnPointerDown(event.position);
+}
+
+void JoystickEventHandler::OnPointerUp(const PointerEvent& event) {
+    if (isSwipe || event.finger != finger) return;
+    finger = -1;
+    DoOnPointerUp(event.isCancelled);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "engine/ui/Widgets.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+class AbstractController;
+
+/// Whom the stick reports to.
+class IPlayerInputManager {
+public:
+    virtual ~IPlayerInputManager() = default;
+    virtual void JoyStickEvent() = 0;
+    virtual void GamepadEvent() = 0;
+    virtual AbstractController* CurrentController() const = 0;
+    virtual void ControllerUp() = 0;
+};
+
+/// The stick under the left thumb. Its base jumps to the finger that comes down in the touch zone, unless it is locked.
+/// It reports at a steady rate, and a finger that loses contact for a moment does not stop the footballer. Axes of
+/// keys and gamepads go the same way.
+class JoystickEventHandler : public Component, public PressHandler {
+public:
+    static void Describe(Type<JoystickEventHandler>& type);
+
+    bool inputEnabled = true;
+    bool useFPSAgnosticInput = true;  ///< reports at `updateFrequencyFPS` instead of every frame
+    int updateFrequencyFPS = 30;
+    bool useDelayedPointerUp = false;  ///< holds releases back
+
+    void SetInputManager(IPlayerInputManager* manager) { inputManager = manager; }
+
+    // ---- The stick. Points are pixels of the screen. ----
+
+    void DoOnPointerDown(Vec2 position);
+    void DoOnDrag(Vec2 position);
+    /// Held back for a moment where that is on, unless forced.
+    void DoOnPointerUp(bool force);
+    /// How far it is pushed: to the right and up, together 1 at most.
+    Vec2 Axes() const { return axes; }
+    bool IsJoystickEvent() const { return joystickEvent; }
+    bool DelayedPointerUp() const { return heldBack.has_value(); }
+    /// A locked stick stays where it is, and only its base takes touches.
+    void Lock(bool locked);
+    bool IsInStickZone(Vec2 position) const;
+    bool IsInTouchZone(Vec2 position) const;
+    Vec3 BubbleAnchorPosition() const;
+
+    // ---- Gamepad and keys ----
+
+    void GamePadDown() { gamepadEvent |= inputEnabled; }
+    void GamePadUp();
+    void ControllerUp();
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnDisable() override { Release(); }
+    void Update() override;
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+
+private:
+    void Release();
+    void FollowFinger();
+    void HoldBack();
+    void Report();
+    void ReadGamepad();
+
+    Ref<IPlayerInputManager> inputManager;
+    Ref<Object> base, knob, bubbleAnchorPoint;
+    Ref<Graphic> joystickRaycaster,
+        joystickBaseRaycaster;  // what takes touches: the zone, and the base of a locked one
+    float range = 85;           // layout units of a full push
+
+    Vec2 home{0};  // of the base, from its anchor
+    Vec2 axes{0};
+    bool isSwipe = false;  // then gestures move the stick, not the pointer
+    bool snapping = true;
+    bool joystickEvent = false, gamepadEvent = false;
+    int finger = -1;
+    std::optional<float> heldBack;  // for how long a release has been
+    float frequencyDelta = 0, updatePeriod = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

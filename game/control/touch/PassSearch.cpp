@@ -1,0 +1,226 @@
+#include "game/control/touch/PassSearch.h"
+
+#include "engine/scene/Camera.h"
+#include "game/pitch/flight/FootballMath.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr int kDirectionStep = 30;  // degrees
+/// The receiver knows where the ball will go: his squared distances count half.
+constexpr float kHeadStart = 0.5f;
+
+float SquaredDistance(Vec3 a, Vec3 b) {
+    const Vec3 way = Flat(a - b);
+    return glm::dot(way, way);
+}
+
+/// How far a rolling ball comes before it touches an opponent; none when it passes him by, or touches him from the
+/// start.
+std::optional<float> DistanceToTouch(Vec3 from, Vec3 way, float length, float ballRadius, Vec3 opponent) {
+    constexpr float kBody = 0.6f, kRoom = 2;  // a ball twice as large as it is
+    const Vec3 to = Flat(opponent - from);
+    const float along = glm::dot(to, way), reach = kBody + ballRadius * kRoom;
+    const float room = reach * reach - (glm::dot(to, to) - along * along);
+    if (room < 0) return {};
+    const float distance = along - std::sqrt(room);
+    if (distance <= 0 || distance > length + 1) return {};
+    return distance;
+}
+
+}  // namespace
+
+std::optional<PassSearch::Answer> PassSearch::Find(const Question& question, TrajectorySampleData& ballFlights) {
+    constexpr float kInFrontOfKeeper = 10;
+    asked = question;
+    asked.point.y = Passer().position.y;
+    flights = &ballFlights;
+    candidates.clear();
+    receiver = FindReceiver();
+    if (receiver < 0) return {};
+    if (Receiver().isGoalkeeper) {
+        const Vec3 way = Flat(Passer().position - Receiver().position);
+        const float ahead = glm::length(way) < kInFrontOfKeeper ? 1 : kInFrontOfKeeper;
+        return Answer{receiver, Receiver().position + Normalized(way) * ahead};
+    }
+    SetBounds();
+    LookAround();
+    const SampleComparer comparer = Comparer();
+    const float lead = LeadDistance();
+    for (const PassDirection& direction : directions) {
+        if (SearchAlong(Way(direction), lead, comparer)) break;
+    }
+    if (const TrajectorySampleWrapped* best = FindBest(candidates, comparer)) {
+        return Answer{receiver, best->desiredPosition, best->sample};
+    }
+    return FallBack(comparer);
+}
+
+// ---- Who ----
+
+int PassSearch::FindReceiver() const {
+    std::optional<PassOption> best;
+    for (int i = 0; i < int(asked.mates.size()); ++i) {
+        const Man& mate = asked.mates[size_t(i)];
+        if (i == asked.passer || (!mate.isGoalkeeper && !IsInSight(mate.position))) continue;
+        const Vec3 from = Passer().position;
+        const float dot = glm::dot(Normalized(Flat(asked.point - from)), Normalized(Flat(mate.position - from)));
+        const PassOption option(i, SquaredDistance(asked.point, mate.position), dot);
+        if (!best || option.weight < best->weight) best = option;
+    }
+    return best ? best->playerIndex : -1;
+}
+
+/// A little beyond the edges counts; towards the camera, everything does when the ball is asked for there.
+bool PassSearch::IsInSight(Vec3 point) const {
+    constexpr float kBeyond = 0.1f;
+    if (!asked.eye) return true;
+    const Vec3 seen = asked.eye->WorldToViewport(point);
+    const bool isBelow = seen.y < -kBeyond && asked.point.z >= Passer().position.z;
+    return seen.z > 0 && seen.x >= -kBeyond && seen.x <= 1 + kBeyond && seen.y <= 1 + kBeyond && !isBelow;
+}
+
+// ---- Where ----
+
+/// Passes stay away from the lines, unless the receiver stands there already.
+void PassSearch::SetBounds() {
+    constexpr Vec2 kMargin{8, 5};
+    const Vec2 field = asked.fieldSize, at(Receiver().position.x, Receiver().position.z);
+    lowest = glm::max(glm::min(kMargin - field, at), Vec2(1) - field);
+    highest = glm::min(glm::max(field - kMargin, at), field - Vec2(1));
+}
+
+void PassSearch::LookAround() {
+    constexpr float kFar = 40;
+    const Vec3 from = Receiver().position;
+    toPoint = Normalized(Flat(asked.point - from));
+    if (toPoint == kZero) toPoint = Normalized(Flat(Receiver().forward));
+    for (int i = 0; i < kDirections; ++i) {
+        PassDirection& direction = directions[size_t(i)] = {.angle = kDirectionStep * i - 180};
+        float nearest = kFar + 2;
+        for (const Man& opponent : asked.opponents) {
+            const auto distance = DistanceToTouch(from, Way(direction), kFar, asked.ballRadius, opponent.position);
+            if (!distance || *distance >= nearest) continue;
+            nearest = *distance;
+            direction.softObstacle = true;
+            direction.hardObstacle =
+                glm::distance(Flat(opponent.position), Flat(from)) < flights->LongPassMinDistance();
+        }
+    }
+    std::ranges::stable_sort(directions, {}, &PassDirection::Score);
+}
+
+/// The ball is played further ahead of who has to turn first.
+float PassSearch::LeadDistance() const {
+    constexpr float kBehind = 112.5f, kTurn = 8, kLeast = 4, kMost = 10;
+    const float angle = AngleBetween(Flat(Passer().forward), Flat(Receiver().position - Passer().position));
+    const float turn = angle > kBehind ? kTurn : 0;
+    const float late = std::max(Receiver().maxSpeed, 1.0f) * std::max(Receiver().timeOffset, 0.0f);
+    return std::min(std::max(turn, late) + kLeast, kMost);
+}
+
+bool PassSearch::SearchAlong(Vec3 way, float lead, const SampleComparer& comparer) {
+    constexpr int kSteps = 11;
+    constexpr float kStep = 5;
+    for (int step = 0; step < kSteps; ++step) {
+        const Vec3 target = Receiver().position + way * (lead + kStep * float(step));
+        const Vec2 ground(target.x, target.z);
+        const bool isInside = ground == glm::clamp(ground, lowest, highest);
+        if (!isInside || !IsInSight(target)) break;
+        if (IsCrowded(target)) continue;
+        if (auto best = BestFlight(target, comparer)) {
+            best->index = step;
+            candidates.push_back(*best);
+        }
+    }
+    return !candidates.empty();
+}
+
+/// Another team-mate is much nearer.
+bool PassSearch::IsCrowded(Vec3 target) const {
+    const float limit = SquaredDistance(Receiver().position, target) * kHeadStart;
+    for (int i = 0; i < int(asked.mates.size()); ++i) {
+        if (i == asked.passer || i == receiver) continue;
+        if (SquaredDistance(asked.mates[size_t(i)].position, target) < limit) return true;
+    }
+    return false;
+}
+
+// ---- How ----
+
+SampleComparer PassSearch::Comparer() const {
+    static const TeamFormationPosition kAnyRole;
+    const bool attacksRight = asked.side == FieldSide::Left;
+    const bool isForward = (Receiver().position.x > Passer().position.x) == attacksRight;
+    return {Passer().slot ? *Passer().slot : kAnyRole, Receiver().slot ? *Receiver().slot : kAnyRole, isForward};
+}
+
+std::optional<TrajectorySampleWrapped> PassSearch::BestFlight(Vec3 target, const SampleComparer& comparer) {
+    found.clear();
+    flights->FindByDistanceAndTime(glm::distance(Flat(Passer().position), Flat(target)), TimeOfReceiver(target),
+                                   ObstacleDistance(target), found);
+    const TrajectorySampleWrapped* best = FindBest(found, comparer);
+    if (!best) return {};
+    TrajectorySampleWrapped flight = *best;
+    flight.isInPenalty = asked.isInPenalty && asked.isInPenalty(target);
+    flight.desiredPosition = target;
+    flight.distanceToPosition = SquaredDistance(asked.point, target);
+    flight.aiDistance = OpponentLead(target, flight.isInPenalty);
+    return flight;
+}
+
+/// He has to turn first.
+float PassSearch::TimeOfReceiver(Vec3 target) const {
+    constexpr float kTurnTime = 0.6f;
+    const Vec3 way = Flat(target - Receiver().position);
+    const float facing = glm::dot(Normalized(Flat(Receiver().forward)), Normalized(way));
+    const float run = std::sqrt(kHeadStart) * glm::length(way) / std::max(Receiver().maxSpeed, 1.0f);
+    return run + Receiver().timeOffset + kTurnTime * (1 - Clamp01((1 + facing) / 2));
+}
+
+/// From the passer to the first opponent that the ball would meet; who stands right before him does not count.
+float PassSearch::ObstacleDistance(Vec3 target) const {
+    constexpr float kNear = 5;
+    const Vec3 way = Flat(target - asked.ball);
+    float nearest = std::numeric_limits<float>::max(), obstacle = 0;
+    for (const Man& opponent : asked.opponents) {
+        const float distance = glm::distance(Flat(opponent.position), Flat(Passer().position));
+        const auto touch =
+            DistanceToTouch(asked.ball, Normalized(way), glm::length(way), asked.ballRadius, opponent.position);
+        if (distance <= kNear || !touch || *touch >= nearest) continue;
+        nearest = *touch;
+        obstacle = distance;
+    }
+    return obstacle;
+}
+
+/// Above 0 when an opponent is about as near to the target as the receiver.
+float PassSearch::OpponentLead(Vec3 target, bool isInPenalty) const {
+    constexpr float kFieldPlayer = 0.8f, kKeeper = 0.7f;
+    const float own = SquaredDistance(Receiver().position, target) * kHeadStart;
+    const Man* nearest = nullptr;
+    float least = std::numeric_limits<float>::max();
+    for (const Man& opponent : asked.opponents) {
+        const float distance = SquaredDistance(opponent.position, target);
+        if ((opponent.isGoalkeeper && !isInPenalty) || distance >= least) continue;
+        least = distance;
+        nearest = &opponent;
+    }
+    return nearest && least < own * (nearest->isGoalkeeper ? kKeeper : kFieldPlayer) ? own - least : 0;
+}
+
+/// Nobody can run into free space: to his feet, then.
+std::optional<PassSearch::Answer> PassSearch::FallBack(const SampleComparer& comparer) {
+    constexpr float kMinRangeForIntersection = 4, kIntersectionTimeOffset = 0.1f;
+    const Vec3 way = Normalized(Flat(Passer().position - Receiver().position));
+    const Vec3 target = Receiver().position + way * kMinRangeForIntersection;
+    const float time = kMinRangeForIntersection / std::max(Receiver().maxSpeed, 1.0f) + kIntersectionTimeOffset;
+    found.clear();
+    flights->FindByDistanceAndTime(glm::distance(Flat(Passer().position), Flat(target)), time, 0, found);
+    const TrajectorySampleWrapped* best = FindBest(found, comparer);
+    if (!best) return {};
+    return Answer{receiver, target, best->sample};
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,102 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "game/pitch/flight/TrajectorySampleData.h"
+
+namespace Corvane::Engine {
+class Camera;
+}
+
+namespace Corvane::KeldarFootball {
+
+/// A team-mate who may be meant by a tap.
+struct PassOption {
+    PassOption(int playerIndex, float distMag, float dot)
+        : playerIndex(playerIndex), distMag(distMag), dot(dot), weight(CalculateWeight()) {}
+    /// Who stands the other way from the passer weighs up to three times as much.
+    float CalculateWeight() const { return distMag * (3 - 2 * Clamp01((dot + 1) / 2)); }
+
+    int playerIndex;
+    float distMag;  ///< squared distance from the tap
+    float dot;      ///< 1 when he stands in the direction of the tap, -1 opposite to it
+    float weight;   ///< the least one is meant
+};
+
+/// A direction in which the receiver may run.
+struct PassDirection {
+    int angle = 0;                                    ///< degrees from the one to the tap
+    bool softObstacle = false, hardObstacle = false;  ///< an opponent is in the way, or so near that no lob clears him
+    int Score() const { return std::abs(angle) + (hardObstacle ? 45 : softObstacle ? 15 : 0); }
+};
+
+/// Chooses who gets a pass that was asked for with a point on the grass, where he meets it and how the ball flies: into
+/// the free space nearest to that point that he reaches when the ball does.
+///
+/// It knows nothing but positions, the camera and the flights of the ball.
+class PassSearch {
+public:
+    struct Man {
+        Vec3 position{0}, forward{1, 0, 0};
+        bool isGoalkeeper = false;
+        float maxSpeed = 1;
+        float timeOffset = 0;  ///< extra seconds before he can play a ball
+        const TeamFormationPosition* slot = nullptr;
+    };
+    struct Question {
+        std::span<const Man> mates = {}, opponents = {};  ///< the passer is one of the mates
+        int passer = 0;
+        Vec3 point{0};
+        FieldSide side = FieldSide::Left;  ///< that the passer's team defends
+        Vec3 ball{0};
+        float ballRadius = Core::BallZeroY;
+        Vec2 fieldSize{100, 60};                     ///< from the centre spot
+        const Camera* eye = nullptr;                 ///< who is out of its sight gets no ball
+        std::function<bool(Vec3)> isInPenalty = {};  ///< the area that the opponents defend
+    };
+    struct Answer {
+        int receiver = -1;
+        Vec3 point{0};
+        const TrajectorySample* flight = nullptr;  ///< none: any that reaches him
+    };
+
+    /// Nothing when no ball reaches anybody.
+    std::optional<Answer> Find(const Question& asked, TrajectorySampleData& flights);
+
+    // ---- How the last search went, to be drawn ----
+
+    static constexpr int kDirections = 12;
+    const std::array<PassDirection, kDirections>& Directions() const { return directions; }
+    /// Over the ground, from the receiver.
+    Vec3 Way(const PassDirection& direction) const { return AroundY(float(direction.angle)) * toPoint; }
+    const TrajectoryCandidates& Candidates() const { return candidates; }
+
+private:
+    int FindReceiver() const;
+    bool IsInSight(Vec3 point) const;
+    void SetBounds();
+    void LookAround();
+    float LeadDistance() const;
+    SampleComparer Comparer() const;
+    bool SearchAlong(Vec3 way, float lead, const SampleComparer& comparer);
+    bool IsCrowded(Vec3 target) const;
+    std::optional<TrajectorySampleWrapped> BestFlight(Vec3 target, const SampleComparer& comparer);
+    float TimeOfReceiver(Vec3 target) const;
+    float ObstacleDistance(Vec3 target) const;
+    float OpponentLead(Vec3 target, bool isInPenalty) const;
+    std::optional<Answer> FallBack(const SampleComparer& comparer);
+
+    const Man& Passer() const { return asked.mates[size_t(asked.passer)]; }
+    const Man& Receiver() const { return asked.mates[size_t(receiver)]; }
+
+    Question asked;
+    TrajectorySampleData* flights = nullptr;
+    int receiver = -1;
+    Vec3 toPoint{0};
+    Vec2 lowest{0}, highest{0};  // where a pass may go
+    std::array<PassDirection, kDirections> directions{};
+    TrajectoryCandidates candidates, found;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,51 @@
+#include "game/control/touch/SwipeAim.h"
+
+#include "game/pitch/flight/FootballMath.h"
+
+namespace Corvane::KeldarFootball {
+
+std::optional<Vec2> SwipeAim::ScreenSpaceIntersect(bool ahead, Vec3 p1, Vec3 p2) const {
+    const Vec2 from = eye.WorldToScreen(p1), to = eye.WorldToScreen(p2);
+    const auto crossing = FootballMath::LineLineIntersection(Vec3(from, 0), Vec3(Normalized(to - from), 0),
+                                                             Vec3(start, 0), Vec3(direction, 0));
+    if (!crossing) return {};
+    const Vec2 point(*crossing);
+    if (ahead && glm::dot(Normalized(point - start), direction) <= 0) return {};
+    return point;
+}
+
+Vec3 SwipeAim::WorldSpaceIntersect(bool ahead, Vec3 p1, Vec3 p2, Vec3 planeNormal) const {
+    const auto point = ScreenSpaceIntersect(ahead, p1, p2);
+    if (!point) return kNowhere;
+    const Ray sight = eye.ScreenToRay(*point);
+    return FootballMath::LinePlaneIntersection(sight.origin, sight.direction, planeNormal, p1).value_or(p1);
+}
+
+SwipeAim::Reference SwipeAim::FindFreeKickPoint(const Frame& frame, float power, bool ahead) const {
+    const auto& [left, right, leftTop, rightTop] = frame.corners;
+    const Vec3 bar = WorldSpaceIntersect(ahead, leftTop, rightTop, frame.planeNormal);
+    const Vec3 line = WorldSpaceIntersect(ahead, left, right, frame.planeNormal);
+    return {Lerp(line, bar, power), 1};
+}
+
+SwipeAim::Reference SwipeAim::FindRefPoint(const Frame& frame, float swipeTime) const {
+    const auto& [left, right, leftTop, rightTop] = frame.corners;
+    const Vec3 normal = frame.planeNormal;
+    std::array crossings{
+        WorldSpaceIntersect(true, leftTop, rightTop, normal), WorldSpaceIntersect(true, left, right, normal),
+        WorldSpaceIntersect(true, rightTop, right, normal), WorldSpaceIntersect(true, leftTop, left, normal)};
+    std::ranges::stable_sort(crossings, {}, &Vec3::y);
+    // The lowest is the one with the goal line, or there was none.
+    const auto first = std::find_if(crossings.begin() + 1, crossings.end(), [](Vec3 point) { return point.y > 0; });
+    if (first == crossings.end()) return {leftTop, 0};
+    if (first + 1 == crossings.end()) return {*first, 1};
+    const Vec3 middle = (first[0] + first[1]) * 0.5f;
+    return {Lerp(middle, first[0], swipeTime), 2};
+}
+
+float SwipeTimeNormalized(float seconds) {
+    constexpr float kQuick = 0.2f, kSlow = 0.75f;
+    return InverseLerp(kQuick, kSlow, seconds);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <array>
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A line drawn on the screen, and where it crosses what stands on the pitch. A swipe aims with it: moved so that it
+/// begins at the ball, it crosses the outline of a goal, and that says where the shot goes.
+class SwipeAim {
+public:
+    /// Points of the screen in pixels.
+    SwipeAim(const Camera& eye, Vec2 start, Vec2 end) : eye(eye), start(start), direction(Normalized(end - start)) {}
+
+    Vec2 Direction() const { return direction; }
+
+    // ---- Crossings ----
+
+    /// With the line through two points of the world, as the screen shows them. With `ahead`, only where the swipe
+    /// goes.
+    std::optional<Vec2> ScreenSpaceIntersect(bool ahead, Vec3 p1, Vec3 p2) const;
+    /// The same, on the plane through the first point; kNowhere when there is none.
+    Vec3 WorldSpaceIntersect(bool ahead, Vec3 p1, Vec3 p2, Vec3 planeNormal) const;
+    static constexpr Vec3 kNowhere{0, -1000, 0};
+
+    // ---- Where a shot goes ----
+
+    /// A goal's frame: 0 and 1 on the ground, 2 above 0 and 3 above 1.
+    struct Frame {
+        std::array<Vec3, 4> corners;
+        Vec3 planeNormal{-1, 0, 0};
+    };
+    struct Reference {
+        Vec3 point{0};
+        int count = 0;  ///< crossings with the frame; none: the point is a corner
+    };
+    /// A quick swipe aims between where it enters and leaves the frame, a slow one where it enters.
+    Reference FindRefPoint(const Frame& frame, float swipeTime) const;
+    /// For free kicks and frames on the side lines: the harder the swipe, the nearer to the crossing with the bar.
+    Reference FindFreeKickPoint(const Frame& frame, float power, bool ahead) const;
+
+private:
+    const Camera& eye;
+    Vec2 start, direction;
+};
+
+/// From the seconds of a swipe to what shapes the shot: 0 for a quick one, 1 for a slow one.
+float SwipeTimeNormalized(float seconds);
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,98 @@
+#include "game/control/widgets/ControlButton.h"
+
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/ball/BallOwner.h"
+#include "game/pitch/contracts/LevelRules.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<ControlButton> kButton;
+const Register<ControlButtons> kButtons;
+
+void Tell(const ControlButton::Delegate& delegate) {
+    if (delegate) delegate();
+}
+
+}  // namespace
+
+// ---- One button ----
+
+void ControlButton::Describe(Type<ControlButton>& type) {
+    type.Field("hasBallText", &ControlButton::hasBallText).Optional();
+    type.Field("hasNoBallText", &ControlButton::hasNoBallText).Optional();
+    type.Field("bubbleAnchor", &ControlButton::bubbleAnchorPoint).Optional();
+}
+
+void ControlButton::SetHasBall(bool hasBall) {
+    if (!hasBallText || !hasNoBallText) return;
+    hasBallText->SetActive(hasBall);
+    hasNoBallText->SetActive(!hasBall);
+}
+
+Vec3 ControlButton::BubbleAnchorPosition() const {
+    return bubbleAnchorPoint ? bubbleAnchorPoint->Position() : GetObject().Position();
+}
+
+void ControlButton::OnPointerDown(const PointerEvent&) {
+    pointerDown = true;
+    Tell(downDelegate);
+}
+void ControlButton::OnPointerUp(const PointerEvent&) { Release(); }
+void ControlButton::OnPointerExit(const PointerEvent&) {
+    if (std::exchange(pointerIn, false)) Tell(exitDelegate);
+}
+void ControlButton::OnPointerClick(const PointerEvent&) { Tell(clickDelegate); }
+
+/// A press never stays open.
+void ControlButton::OnDisable() {
+    if (pointerDown) Release();
+}
+void ControlButton::Release() {
+    pointerDown = false;
+    Tell(upDelegate);
+}
+
+void ControlButton::Update() {
+    const bool isHeld = pointerIn && pointerDown;
+    if (Panel* panel = GetObject().Get<Panel>()) panel->sunk = isHeld ? 1 : 0;
+    if (isHeld) Tell(holdDelegate);
+}
+
+// ---- All of them ----
+
+void ControlButtons::Describe(Type<ControlButtons>& type) {
+    type.Field("pass", &ControlButtons::passButton);
+    type.Field("shoot", &ControlButtons::shootButton);
+    type.Field("special", &ControlButtons::specialButton);
+    type.Field("swipeSpecial", &ControlButtons::swipeSpecialButton);
+    type.Field("slide", &ControlButtons::slideButton).Optional();
+}
+
+void ControlButtons::OnEnable() {
+    if (ball || !BallController::Instance()) return;
+    ball = BallController::Instance();
+    ball->OwnerChanged.Subscribe<&ControlButtons::OnBallOwnerChanged>(this);
+}
+void ControlButtons::OnDisable() {
+    if (ball) ball->OwnerChanged.Unsubscribe<&ControlButtons::OnBallOwnerChanged>(this);
+    ball = nullptr;
+}
+
+void ControlButtons::OnBallOwnerChanged(BallOwner* owner) {
+    const MatchRules* match = MatchRules::Instance();
+    const LevelRules* level = LevelRules::Instance();
+    if (match && !match->playerCanControl) return;
+    const bool takesPenalty = (match && match->gameState == GameState::PenaltyAttacking) ||
+                              (level && level->mode == PratciseGameMode::PenaltyAttacking);
+    const bool isOurs = owner && owner->ParentTeam() && owner->ParentTeam()->isPlayerControlled;
+    for (ControlButton* button :
+         {passButton.Get(), shootButton.Get(), specialButton.Get(), swipeSpecialButton.Get(), slideButton.Get()}) {
+        if (button) button->SetHasBall(takesPenalty || isOurs);
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

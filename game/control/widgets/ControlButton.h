@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/ui/Widgets.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+class BallController;
+class BallOwner;
+
+/// A round button on the pitch. It tells the moments of a press, and has a word for when our team has the ball and one
+/// for when it has not.
+class ControlButton : public Component, public PressHandler, public HoverHandler, public ClickHandler {
+public:
+    static void Describe(Type<ControlButton>& type);
+    using Delegate = std::function<void()>;
+
+    void SetClickDelegate(Delegate value) { clickDelegate = std::move(value); }
+    void SetHoldDelegate(Delegate value) { holdDelegate = std::move(value); }  ///< each frame while the finger is on it
+    void SetDownDelegate(Delegate value) { downDelegate = std::move(value); }
+    void SetUpDelegate(Delegate value) { upDelegate = std::move(value); }
+    void SetExitDelegate(Delegate value) { exitDelegate = std::move(value); }
+
+    void SetHasBall(bool hasBall);
+    /// The finger that came down on it has not been lifted, wherever it is now.
+    bool IsPressed() const { return pointerDown; }
+    /// Where help about it points at.
+    Vec3 BubbleAnchorPosition() const;
+
+    void OnPointerDown(const PointerEvent&) override;
+    void OnPointerUp(const PointerEvent&) override;
+    void OnPointerEnter(const PointerEvent&) override { pointerIn = true; }
+    void OnPointerExit(const PointerEvent&) override;
+    void OnPointerClick(const PointerEvent&) override;
+    void OnDisable() override;
+    void Update() override;
+
+private:
+    void Release();
+
+    Ref<Object> hasBallText, hasNoBallText, bubbleAnchorPoint;
+    Delegate clickDelegate, holdDelegate, downDelegate, upDelegate, exitDelegate;
+    bool pointerIn = false, pointerDown = false;
+};
+
+/// Keeps the words on the buttons in step with the ball.
+class ControlButtons : public Component {
+public:
+    static void Describe(Type<ControlButtons>& type);
+    void OnEnable() override;
+    void OnStart() override { OnEnable(); }
+    void OnDisable() override;
+    void OnBallOwnerChanged(BallOwner* owner);
+
+private:
+    Ref<ControlButton> passButton, shootButton, specialButton, swipeSpecialButton, slideButton;
+    Ref<BallController> ball;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,79 @@
+#include "game/control/widgets/PlayerSelector.h"
+
+#include "game/control/footballer/Smoothing.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<PlayerSelector> kRegistered;
+}
+
+void PlayerSelector::Describe(Type<PlayerSelector>& type) {
+    type.LateOrder(100);  // after the camera
+    type.Field("topBar", &PlayerSelector::hornyPanelRect).Optional();
+    type.Field("minDistance", &PlayerSelector::minDistanceFromCamera);
+    type.Field("maxDistance", &PlayerSelector::maxDistanceFromCamera);
+    type.Field("nearOffset", &PlayerSelector::minOffsetByCamera);
+    type.Field("farOffset", &PlayerSelector::maxOffsetByCamera);
+    type.Field("smoothTime", &PlayerSelector::smoothTime);
+}
+
+void PlayerSelector::OnCreate() {
+    canvas = GetObject().GetInParents<Canvas>();
+    image = GetObject().Get<Graphic>();
+    image->SetEnabled(bool(anchor));
+}
+
+void PlayerSelector::Show(bool on) {
+    if (canvas) canvas->SetEnabled(on);
+}
+
+void PlayerSelector::ForceHide(bool hidden) {
+    forceHidden = hidden;
+    if (hidden) Show(false);
+}
+
+void PlayerSelector::SetAnchor(const Object* value) {
+    if (value) Show(true);
+    anchor = value;
+    forcedUpdate = true;
+    if (image) image->SetEnabled(value);
+}
+
+void PlayerSelector::SetOffsets(float near, float far) {
+    minOffsetByCamera = near;
+    maxOffsetByCamera = far;
+}
+
+float PlayerSelector::Offset(Vec3 eye) const {
+    const Vec3 way = anchor->Position() - eye;
+    const float near = minDistanceFromCamera * minDistanceFromCamera;
+    const float far = maxDistanceFromCamera * maxDistanceFromCamera;
+    return Lerp(minOffsetByCamera, maxOffsetByCamera, InverseLerp(near, far, glm::dot(way, way)));
+}
+
+void PlayerSelector::LateStep() {
+    const Camera* eye = Camera::Main(GetWorld());
+    const Object* screen = GetObject().Parent();
+    if (forceHidden || !anchor || !eye || !screen || !screen->GetRect()) return;
+    const Area area = screen->GetRect()->Local();
+    const Vec2 half = GetObject().GetRect()->Size() * 0.5f;
+    const float topBar = hornyPanelRect && hornyPanelRect->GetRect() ? hornyPanelRect->GetRect()->Size().y : 0;
+    const Vec2 lowest = area.min + half, highest = area.Max() - half - Vec2(0, topBar);
+
+    const Vec2 seen = eye->WorldToViewport(anchor->Position());
+    const Vec2 wanted = area.min + seen * area.size + Vec2(0, Offset(eye->GetObject().Position()));
+    const Vec2 target = glm::clamp(wanted, lowest, highest);
+    Vec2 place = target;
+    if (!std::exchange(forcedUpdate, false)) {
+        const Vec2 from(GetObject().LocalPosition());
+        for (int axis = 0; axis < 2; ++axis) {
+            place[axis] = SmoothDamp(from[axis], target[axis], smoothVelocity[axis], smoothTime, Delta());
+        }
+    }
+    GetObject().SetLocalPosition({place, 0});
+    const float turn = wanted.x > highest.x ? 90 : wanted.x < lowest.x ? -90 : wanted.y > highest.y ? 180 : 0;
+    GetObject().SetLocalRotation(glm::angleAxis(Radians(turn), kForward));
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The mark on the screen above the footballer that the human steers, or above the opponent with the ball. It stays on
+/// the screen when he leaves it, and points to where he is.
+class PlayerSelector : public Component {
+public:
+    static void Describe(Type<PlayerSelector>& type);
+
+    void Show(bool on);
+    /// Hides it and stops it. Whoever sets an anchor looks at this first.
+    void ForceHide(bool hidden);
+    bool ForceHidden() const { return forceHidden; }
+    /// What it stands above; none hides it.
+    void SetAnchor(const Object* value);
+    /// Its height above the anchor where that is near the camera, and far from it.
+    void SetOffsets(float near, float far);
+
+    void OnCreate() override;
+    void LateStep() override;
+
+private:
+    float Offset(Vec3 eye) const;
+
+    Ref<Canvas> canvas;
+    Ref<Graphic> image;
+    Ref<const Object> hornyPanelRect;  // the top bar, which stays free
+    float minDistanceFromCamera = 30, maxDistanceFromCamera = 70;
+    float minOffsetByCamera = 50, maxOffsetByCamera = 70;
+    float smoothTime = 0.01f;
+
+    Ref<const Object> anchor;
+    bool forceHidden = false;
+    bool forcedUpdate = false;  // jumps to its place
+    Vec2 smoothVelocity{0};
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,147 @@
+#include "game/control/widgets/PowerBooster.h"
+
+#include "game/pitch/ball/BallOwner.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<PowerBooster> kRegistered;
+bool IsZero(Vec3 point) { return glm::dot(point, point) < 1e-10f; }
+
+}  // namespace
+
+void PowerBooster::Describe(Type<PowerBooster>& type) {
+    type.Base<GameWindow>();
+    type.LateOrder(100);  // after the camera
+    type.Field("fill", &PowerBooster::shotPowerSlider);
+    type.Field("red", &PowerBooster::red);
+    type.Field("orange", &PowerBooster::orange);
+    type.Field("green", &PowerBooster::green);
+    type.Field("offset", &PowerBooster::positionOffset);
+    type.Field("penaltyOffset", &PowerBooster::penaltyPositionOffset);
+    type.Field("cornerOffset", &PowerBooster::cornerPositionOffset);
+    type.Field("farCornerOffset", &PowerBooster::cornerFarSidePositionOffset);
+    type.Field("throwInOffset", &PowerBooster::throwinPositionOffset);
+    type.Field("freeKickOffset", &PowerBooster::freekickPositionOffset);
+    type.Field("goalKickOffset", &PowerBooster::brankarKickinOffset);
+}
+
+void PowerBooster::OnCreate() { ResetShotPower(); }
+
+// ---- Power ----
+
+bool PowerBooster::SliderIsMaxed() const { return shotPowerSlider && shotPowerSlider->amount >= 1; }
+
+void PowerBooster::Fill(float power) {
+    shotPower = Clamp01(power);
+    if (shotPowerSlider) shotPowerSlider->amount = shotPower;
+    SetPowerBoosterColor(shotPower);
+}
+
+void PowerBooster::ResetShotPower() {
+    maxSwipeDistance = 0;
+    Fill(0);
+}
+
+bool PowerBooster::UpdateShotPower() {
+    constexpr float kShotPowerSpeed = 1.5f;
+    if (shotPower < 1) Fill(shotPower + GetWorld().clock.RealDelta() * kShotPowerSpeed);
+    return shotPower >= 1;
+}
+
+bool PowerBooster::UpdateShotPowerBySwipe(float swipeDistance) {
+    if (shotPower < 1 && swipeDistance > maxSwipeDistance) {
+        maxSwipeDistance = swipeDistance;
+        Fill(swipeDistance / maxSwipeViewportDistance);
+    }
+    return shotPower >= 1;
+}
+
+void PowerBooster::SetMaxSwipeViewportDistance(float distance) {
+    if (distance > 0) maxSwipeViewportDistance = distance;
+}
+
+/// Green stays long and red comes late.
+void PowerBooster::SetPowerBoosterColor(float power) {
+    if (!shotPowerSlider) return;
+    const float heat = power * power;
+    shotPowerSlider->color = heat > 0.5f ? Lerp(orange, red, heat * 2 - 1) : Lerp(green, orange, heat * 2);
+}
+
+// ---- Place ----
+
+void PowerBooster::SetTarget(BallOwner* player) {
+    if (player) Show();
+    trackedPlayer = player;
+    trackedPos = kZero;
+    hasTarget = player;
+}
+
+void PowerBooster::SetTarget(Vec3 point) {
+    hasTarget = !IsZero(point);
+    if (hasTarget) Show();
+    trackedPos = point;
+}
+
+void PowerBooster::Hide() {
+    SetTarget(nullptr);
+    GameWindow::Hide();
+}
+
+PowerBooster::Kick PowerBooster::KickOf(PratciseGameMode mode, GameState state) {
+    struct Row {
+        PratciseGameMode mode;
+        GameState state;
+        Kick kick;
+    };
+    static constexpr Row kRows[] = {
+        {PratciseGameMode::PenaltyAttacking, GameState::PenaltyAttacking, Kick::Penalty},
+        {PratciseGameMode::Corner, GameState::Corner, Kick::Corner},
+        {PratciseGameMode::FreeKick, GameState::FreeKick, Kick::FreeKick},
+        {PratciseGameMode::Unknown, GameState::BrankarKickIn, Kick::GoalKick},
+        {PratciseGameMode::Unknown, GameState::ThrowIn, Kick::ThrowIn},
+    };
+    for (const Row& row : kRows) {
+        const bool isLevel = mode != PratciseGameMode::Unknown && mode == row.mode;
+        if (isLevel || state == row.state) return row.kick;
+    }
+    return Kick::Open;
+}
+
+void PowerBooster::SetMode(PratciseGameMode mode, GameState state, bool farSide, bool swipes) {
+    constexpr Vec2 kSize{140, 25}, kPenaltySize{260, 40};
+    kick = KickOf(mode, state);
+    isFarSide = farSide;
+    isSwipe = swipes;
+    if (Rect* rect = GetObject().GetRect()) rect->SetSize(kick == Kick::Penalty ? kPenaltySize : kSize);
+}
+
+Vec2 PowerBooster::Offset() const {
+    switch (kick) {
+        case Kick::Penalty:
+            return {0, penaltyPositionOffset};
+        case Kick::Corner:
+            return {0, isFarSide && !isSwipe ? cornerFarSidePositionOffset : cornerPositionOffset};
+        case Kick::FreeKick:
+            return {0, freekickPositionOffset};
+        case Kick::GoalKick:
+            return brankarKickinOffset;
+        case Kick::ThrowIn:
+            return {0, throwinPositionOffset};
+        case Kick::Open:
+            break;
+    }
+    return {0, positionOffset};
+}
+
+void PowerBooster::LateStep() {
+    const Camera* eye = Camera::Main(GetWorld());
+    const Object* screen = GetObject().Parent();
+    if (!hasTarget || !eye || !screen || !screen->GetRect() || (IsZero(trackedPos) && !trackedPlayer)) return;
+    const Vec2 seen = eye->WorldToViewport(IsZero(trackedPos) ? trackedPlayer->Position() : trackedPos);
+    const Area area = screen->GetRect()->Local();
+    GetObject().SetLocalPosition({area.min + seen * area.size - Offset(), 0});
+}
+
+}  // namespace Corvane::KeldarFootball

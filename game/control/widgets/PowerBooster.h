@@ -1,0 +1,65 @@
+#pragma once
+
+#include "game/foundation/windows/GameWindow.h"
+#include "game/pitch/contracts/LevelRules.h"
+
+namespace Corvane::KeldarFootball {
+
+class BallOwner;
+
+/// The bar below the footballer who is about to kick. It measures the power of the kick from 0 to 1: it fills while a
+/// button is held, or with the length of a swipe.
+class PowerBooster : public GameWindow {
+public:
+    static void Describe(Type<PowerBooster>& type);
+
+    // ---- Power ----
+
+    float ShotPower() const { return shotPower; }
+    bool SliderIsMaxed() const;
+    void ResetShotPower();
+    /// One frame more that the button is held. True when the bar is full.
+    bool UpdateShotPower();
+    /// By the length of the swipe as a share of the screen. It never falls during a kick.
+    bool UpdateShotPowerBySwipe(float swipeDistance);
+    /// The length that gives full power; 0 and less change nothing.
+    void SetMaxSwipeViewportDistance(float distance);
+    void SetPowerBoosterColor(float power);
+
+    // ---- Place ----
+
+    /// Follows a footballer, or a point; it shows while there is one.
+    void SetTarget(BallOwner* player);
+    void SetTarget(Vec3 point);
+    bool HasTarget() const { return hasTarget; }
+    /// Size and distance from what it follows, for a set piece or for open play.
+    void SetMode(PratciseGameMode mode, GameState state, bool farSide, bool isSwipe);
+
+    void Hide() override;
+    void OnCreate() override;
+    void LateStep() override;
+
+private:
+    enum class Kick { Open, Penalty, Corner, FreeKick, GoalKick, ThrowIn };
+    static Kick KickOf(PratciseGameMode mode, GameState state);
+    void Fill(float power);
+    Vec2 Offset() const;
+
+    Ref<Panel> shotPowerSlider;
+    Color red = Color::Hex(0xe5384f), orange = Color::Hex(0xffb400), green = Color::Hex(0x12c97e);
+    // How far below what it follows, in layout units.
+    float positionOffset = 45, penaltyPositionOffset = 80, cornerPositionOffset = 80, cornerFarSidePositionOffset = 80;
+    float throwinPositionOffset = 80, freekickPositionOffset = 80;
+    Vec2 brankarKickinOffset{0, 80};  ///< to the left, and below
+
+    Ref<BallOwner> trackedPlayer;
+    Vec3 trackedPos{0};  ///< wins over the footballer unless it is zero
+    bool hasTarget = false;
+    Kick kick = Kick::Open;
+    bool isFarSide = false, isSwipe = false;
+    float maxSwipeViewportDistance = 0.4f;
+    float maxSwipeDistance = 0;  ///< of this kick
+    float shotPower = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The coloured way of a swipe across the screen: yellow at its start, and the redder at the finger the more power it
+/// has. It fades once the finger is gone. Points are pixels of the screen.
+class SwipeTrail : public Component {
+public:
+    static void Describe(Type<SwipeTrail>& type);
+
+    void Begin(Vec2 from, bool isThin);
+    void Follow(Vec2 to, float power);
+    void End() { isTrailing = false; }
+    void ForceHide();
+    bool IsTrailing() const { return isTrailing; }
+
+    void OnCreate() override { ForceHide(); }
+    void Update() override;
+
+private:
+    Ref<Panel> band;
+    Color lemonYellow = Color::Hex(0xfff44f), redColor{1, 0, 0, 1};
+    Vec2 start{0};
+    bool isTrailing = false;
+    float alpha = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,114 @@
+#include "game/foundation/app/GameInfo.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<GameInfo> kGameInfo;
+}
+
+void GameInfo::Describe(Type<GameInfo>&) {}
+
+GameInfo& GameInfo::Instance() {
+    if (!instance) World::Get().Create("__GameInfo").Add<GameInfo>();
+    return *instance;
+}
+
+void GameInfo::OnCreate() {
+    if (!instance) instance = this;
+    GetWorld().Keep(GetObject());
+}
+
+void GameInfo::OnDestroy() {
+    if (instance == this) instance = nullptr;
+}
+
+void GameInfo::ResetGame() {
+    gameType = GameType::Unknown;
+    specialMode = SpecialMode::None;
+    round = stage = 0;
+    homeTeamId = awayTeamId = 0;
+    homeTeamIsPc = true;
+    awayTeamIsPc = false;
+    pratciseId = nextNodeId = 0;
+    careerAnim = false;
+    type = TeamType::Nation;
+    homeTeamKit = KitType::Home;
+    awayTeamKit = KitType::Away;
+    homeTeamKitId = awayTeamKitId = 0;
+    stadiumID = weatherID = matchLength = 0;
+}
+
+void GameInfo::SetHomeTeamId(int id, bool isPc, KitType kitType, int kitId) {
+    homeTeamId = id;
+    homeTeamIsPc = isPc;
+    homeTeamKit = kitType;
+    homeTeamKitId = kitId;
+}
+
+void GameInfo::SetAwayTeamId(int id, bool isPc, KitType kitType, int kitId) {
+    awayTeamId = id;
+    awayTeamIsPc = isPc;
+    awayTeamKit = kitType;
+    awayTeamKitId = kitId;
+}
+
+void GameInfo::SetGameParams(int stadium, int weather, int length, SpecialMode mode) {
+    stadiumID = stadium;
+    weatherID = weather;
+    specialMode = mode;
+    if (gameType != GameType::RealCareer) matchLength = length;
+}
+
+void GameInfo::SetQuickMatchGame(TeamType teams) {
+    gameType = GameType::QuickMatch;
+    type = teams;
+}
+
+void GameInfo::SetSeasonGame(int newRound) {
+    if (newRound <= 0) return;
+    gameType = GameType::Season;
+    round = newRound;
+}
+
+void GameInfo::SetTournamentGame(int newStage, int newRound) {
+    if (newStage < 0 || newRound < 0) return;
+    gameType = GameType::Tournament;
+    stage = newStage;
+    round = newRound;
+}
+
+void GameInfo::SetCareerGame(int newRound) {
+    if (newRound <= 0) return;
+    gameType = GameType::RealCareer;
+    round = newRound;
+    matchLength = 2;
+}
+
+void GameInfo::SetPratciseGame(int id) {
+    gameType = GameType::Pratcise;
+    pratciseId = nextNodeId = id;
+    careerAnim = false;
+}
+
+void GameInfo::SetChallengeGame(int id, SpecialMode mode) {
+    gameType = GameType::DailyChallenge;
+    pratciseId = id;
+    specialMode = mode;
+    careerAnim = false;
+}
+
+void GameInfo::SetLevelsDebugGame(int id) {
+    gameType = GameType::DailyChallenge;
+    pratciseId = id;
+    isLevelsDebug = true;
+}
+
+void GameInfo::SetCupGame(GameType cup, int id, int newRound, int newStage) {
+    gameType = cup;
+    pratciseId = id;
+    round = newRound;
+    stage = newStage;
+    careerAnim = matchLost = nodeUpdate = false;
+}
+
+}  // namespace Corvane::KeldarFootball

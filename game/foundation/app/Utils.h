@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/base/Format.h"
+#include "engine/ui/Tags.h"
+#include "game/foundation/basics/Core.h"
+
+namespace Corvane::KeldarFootball::Utils {
+
+// ---- Chance ----
+
+/// Goals of one side in a penalty shoot-out that nobody plays.
+int RandomPenaltyScore();
+/// Yaw and elevation of a computer's penalty, in degrees.
+Vec2 RandomPenaltyShootingAngle(bool miss);
+/// Shuffles the first `count` elements among themselves; 0 or less means all.
+template <class T>
+void Reshuffle(std::span<T> elements, int count = 0) {
+    World::Get().random.Shuffle(
+        elements.first(count <= 0 ? elements.size() : std::min(size_t(count), elements.size())));
+}
+
+// ---- Time ----
+
+/// "03:59", at most "99:59".
+std::string FormatTime(float seconds);
+std::string FormatTime(float seconds, int& minutes, int& rest);
+std::string FormatTime(int hours, int minutes, int seconds);
+/// Seconds from 1970 to now by the local clock.
+double TimeInSeconds();
+
+// ---- Bookkeeping of advertisements and the rating prompt ----
+
+void HandleAdShowResult();
+void AfterRewardedAdComplete(int contentType);
+void HandleRateDialog();
+
+/// A direction on the ground from an input to the right and forward as the camera sees it.
+Vec3 CamTransform(const Object& camera, float x, float y);
+/// The scales of all ancestors of an object up to a parent, multiplied.
+Vec3 GetGlobalScale(const Object& object, const Object& parent);
+
+template <class T>
+std::string WhiteBold(const T& value) {
+    return Format(Core::WhiteBoldRichText, EscapeTags(Format("{0}", value)));
+}
+
+}  // namespace Corvane::KeldarFootball::Utils

@@ -1,0 +1,94 @@
+#include "game/foundation/basics/Analytics.h"
+
+#include "engine/base/Format.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+void LogEvent(const std::string& name, Json parameters) {
+    if (!AnalyticsController::logged.HasListeners()) return;
+    Json event{{"version", AnalyticsController::CareerVersion}};
+    event.update(parameters);
+    AnalyticsController::logged.Raise(name, event);
+}
+
+}  // namespace
+
+AnalyticsGameMode AnalyticsController::ConvertGameType(GameType type) {
+    switch (type) {
+        case GameType::QuickMatch:
+            return AnalyticsGameMode::QuickMatch;
+        case GameType::Pratcise:
+            return AnalyticsGameMode::Basics;
+        case GameType::DailyChallenge:
+            return AnalyticsGameMode::DailyChallenge;
+        case GameType::Copa:
+            return AnalyticsGameMode::Copa;
+        case GameType::LoC:
+            return AnalyticsGameMode::LoC;
+        case GameType::Euro:
+            return AnalyticsGameMode::Euro;
+        case GameType::RealCareer:
+            return AnalyticsGameMode::Career;
+        case GameType::Qatar:
+            return AnalyticsGameMode::Qatar;
+        default:
+            return AnalyticsGameMode::Unknown;
+    }
+}
+
+void AnalyticsController::LogLevel(bool swipe, int id, GameType gameMode, AnalyticsGameState state, int attempts,
+                                   int objectives) {
+    if (!gates.gameplay) return;
+    LogEvent("level", {{"swipe", swipe},
+                       {"id_param", id},
+                       {"game_mode", ConvertGameType(gameMode)},
+                       {"game_state", state},
+                       {"attempts", attempts},
+                       {"objectives", objectives}});
+}
+
+void AnalyticsController::LogMatch(bool swipe, GameType gameMode, AnalyticsGameState state, int playerScore,
+                                   int opponentScore, int gameTime, int league, int leagueRound, int challengeId) {
+    if (!gates.gameplay) return;
+    LogEvent("match", {{"swipe", swipe},
+                       {"game_mode", ConvertGameType(gameMode)},
+                       {"game_state", state},
+                       {"score", Format("{0}:{1}", playerScore, opponentScore)},
+                       {"game_time", gameTime},
+                       {"league", Format("{0}:{1}", league, leagueRound)},
+                       {"challenge_id", challengeId}});
+}
+
+void AnalyticsController::LogRateDialog(AnalyticsRateDialogState type, int stars) {
+    if (gates.general) LogEvent("rate_dialog", {{"type", type}, {"stars", stars}});
+}
+
+void AnalyticsController::LogAdComplete(bool rewarded, AnalyticsAdCompleteContext type) {
+    if (!gates.general) return;
+    LogEvent("ad_complete", {{"ad_version", gates.adVersion}, {"rewarded", rewarded}, {"type", type}});
+}
+
+void AnalyticsController::LogCosmeticPurchased(int coins, int energy, AnalyticsCosmeticContext context,
+                                               AnalyticsCosmeticType type, int id) {
+    if (!gates.cosmetics) return;
+    LogEvent("cosmetic_purchased",
+             {{"coins", coins}, {"energy", energy}, {"context", context}, {"type", type}, {"id_param", id}});
+}
+
+void AnalyticsController::LogDailyChallenge(int cycle, int division, bool doubleRewards) {
+    if (!gates.dailyChallenges) return;
+    LogEvent("daily_challenge", {{"cycle", cycle}, {"division", division}, {"double_rewards", doubleRewards}});
+}
+
+void AnalyticsController::LogDailyQuest(int id, int difficulty, bool completed) {
+    if (gates.dailyQuests)
+        LogEvent("daily_quest", {{"id_param", id}, {"difficulty", difficulty}, {"completed", completed}});
+}
+
+void AnalyticsController::LogFiles(AnalyticsFiles type, std::string_view response, bool recovered) {
+    LogEvent("files", {{"type", type}, {"reason", response}, {"recovered", recovered}});
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+enum class AnalyticsGameMode { Unknown, Basics, QuickMatch, Career, DailyChallenge, Copa, LoC, Euro, Qatar };
+enum class AnalyticsGameState { Start, Complete, Fail, Quit };
+enum class AnalyticsRateDialogState { Show, Cancel, Rate };
+enum class AnalyticsAdCompleteContext {
+    Unknown,
+    Level,
+    MatchHalf,
+    MatchEnd,
+    LevelSkip,
+    DailyQuestsDouble,
+    CareerDouble,
+    RewardedAdCycle,
+};
+enum class AnalyticsCosmeticContext { Shop, Career };
+enum class AnalyticsCosmeticType { Unknown, Logo, Ball, PlayerKit, GoalieKit, Gloves, Boots, Energy };
+enum class AnalyticsFiles { SaveFail, LoadFail };
+
+/// Which groups of events are built at all.
+struct AnalyticsGates {
+    bool gameplay = false, general = false, cosmetics = false, dailyChallenges = false, dailyQuests = false;
+    int adVersion = 0;
+};
+
+/// Says what would be worth knowing about play. No service is connected: no event leaves the device.
+class AnalyticsController {
+public:
+    static inline AnalyticsGates gates;
+    static constexpr int CareerVersion = 39;  ///< the "version" of every event
+
+    static AnalyticsGameMode ConvertGameType(GameType type);
+
+    static void LogLevel(bool swipe, int id, GameType gameMode, AnalyticsGameState state, int attempts, int objectives);
+    static void LogMatch(bool swipe, GameType gameMode, AnalyticsGameState state, int playerScore, int opponentScore,
+                         int gameTime, int league, int leagueRound, int challengeId);
+    static void LogRateDialog(AnalyticsRateDialogState type, int stars);
+    static void LogAdComplete(bool rewarded, AnalyticsAdCompleteContext type);
+    static void LogCosmeticPurchased(int coins, int energy, AnalyticsCosmeticContext context,
+                                     AnalyticsCosmeticType type, int id);
+    static void LogDailyChallenge(int cycle, int division, bool doubleRewards);
+    static void LogDailyQuest(int id, int difficulty, bool completed);
+    static void LogFiles(AnalyticsFiles type, std::string_view response, bool recovered);
+
+    /// Where events would leave; nobody listens unless a test does.
+    static inline Event<const std::string&, const Json&> logged;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,132 @@
+#include "game/foundation/basics/Core.h"
+
+#include <charconv>
+
+#include <sodium.h>
+
+#include "engine/device/Device.h"
+#include "engine/device/Preferences.h"
+#include "engine/physics/Physics.h"
+#include "game/foundation/basics/Analytics.h"
+
+namespace Corvane::KeldarFootball {
+
+const std::filesystem::path& Core::DataPath() { return World::Get().Use<DataFolder>().Path(); }
+const std::string& Core::DeviceUniqueIdentifier() { return World::Get().Use<Device>().InstallId(); }
+
+int Core::AppVersion() {
+    static const int version = AppVersion(Device::Version());
+    return version;
+}
+
+int Core::AppVersion(std::string_view text) {
+    int parts[4] = {};
+    for (int& part : parts) {
+        const size_t end = &part == &parts[3] ? text.npos : text.find('.');
+        const std::string_view digits = text.substr(0, end);
+        int value = 0;
+        const auto read = std::from_chars(digits.data(), digits.data() + digits.size(), value);
+        if (read.ec == std::errc() && read.ptr == digits.data() + digits.size()) part = value;
+        text = end == text.npos ? "" : text.substr(end + 1);
+    }
+    return parts[0] * 1000000 + parts[1] * 10000 + parts[2] * 100 + parts[3];
+}
+
+bool Core::HasGDPRConsent() { return World::Get().Use<Preferences>().GetInt(GDPRConsentKey) == 1; }
+void Core::SetGDPRConsent(int consent) { World::Get().Use<Preferences>().SetInt(GDPRConsentKey, consent); }
+
+void Core::ResetConstants() {
+    World& world = World::Get();
+    world.clock.scale = BaseTimeScale;
+    auto& physics = world.Use<Physics>();
+    if (physics.Gravity().y != BaseGravityY) physics.SetGravity({0, BaseGravityY, 0});
+}
+
+// ---- Progress files ----
+
+std::string Core::Encode(const Json& what) {
+    // A name cut in the middle of a letter must not cost the save.
+    const std::string text = what.dump(-1, ' ', false, Json::error_handler_t::replace);
+    constexpr int kVariant = sodium_base64_VARIANT_ORIGINAL;
+    std::string encoded(sodium_base64_ENCODED_LEN(text.size(), kVariant), '\0');
+    const auto* bytes = reinterpret_cast<const unsigned char*>(text.data());
+    sodium_bin2base64(encoded.data(), encoded.size(), bytes, text.size(), kVariant);
+    encoded.pop_back();  // the end mark
+    return encoded;
+}
+
+Core::SaveResponse Core::Write(const File& file, std::string_view encoded) {
+    if (encoded.empty()) return SaveResponse::None;
+    std::error_code error;
+    if (!std::filesystem::is_directory(file.parent_path(), error)) return SaveResponse::ExDirectoryNotFound;
+    errno = 0;
+    if (WriteFileSafely(file, encoded)) return SaveResponse::OK;
+    return errno == EACCES || errno == EPERM || errno == EROFS ? SaveResponse::ExUnauthorizedAccess
+                                                               : SaveResponse::ExIO;
+}
+
+Core::LoadResponse Core::Read(const File& file, std::string& encoded) {
+    std::error_code error;
+    const auto status = std::filesystem::status(file, error);
+    if (status.type() == std::filesystem::file_type::not_found) return LoadResponse::FileDoesNotExist;
+    errno = 0;
+    const auto read = ReadFile(file);
+    if (!read) return errno == EACCES || errno == EPERM ? LoadResponse::ExUnauthorizedAccess : LoadResponse::ExIO;
+    encoded = *read;
+    return encoded.empty() ? LoadResponse::None : LoadResponse::OK;
+}
+
+Core::LoadResponse Core::Decode(std::string_view encoded, Json& what) {
+    std::string text(encoded.size() / 4 * 3 + 3, '\0');
+    size_t length = 0;
+    const char* end = nullptr;
+    auto* bytes = reinterpret_cast<unsigned char*>(text.data());
+    const int failed = sodium_base642bin(bytes, text.size(), encoded.data(), encoded.size(), nullptr, &length, &end,
+                                         sodium_base64_VARIANT_ORIGINAL);
+    if (failed || end != encoded.data() + encoded.size()) return LoadResponse::ExFormatException;
+    if (length == 0) return LoadResponse::None;
+    text.resize(length);
+    what = Json::parse(text, nullptr, false);
+    if (!what.is_discarded()) return LoadResponse::OK;
+    what = nullptr;
+    return LoadResponse::ExSerialization;
+}
+
+bool Core::Save(const File& file, const Json& what, bool tryAgainOnError, SaveResponse lastResponse) {
+    if (what.is_null()) return false;
+    const SaveResponse response = Write(file, Encode(what));
+    if (response == SaveResponse::OK) {
+        if (lastResponse != SaveResponse::None) {
+            AnalyticsController::LogFiles(AnalyticsFiles::SaveFail, EnumName(lastResponse), true);
+        }
+        return true;
+    }
+    if (tryAgainOnError) return Save(file, what, false, response);
+    AnalyticsController::LogFiles(AnalyticsFiles::SaveFail, EnumName(response), false);
+    SaveResponseEvent.Raise(file, int(response));
+    return false;
+}
+
+Core::LoadResponse Core::LoadWithResponse(const File& file, Json& what, bool tryAgainOnError, LoadResponse lastResponse,
+                                          bool oldFormat) {
+    what = nullptr;
+    std::string encoded;
+    LoadResponse response = Read(file, encoded);
+    if (response == LoadResponse::FileDoesNotExist) return response;
+    if (response == LoadResponse::OK) {
+        // The object graphs of releases before this format: there were none, so nothing can be read from them.
+        response = oldFormat ? LoadResponse::ExNotSupported : Decode(encoded, what);
+    }
+    if (response == LoadResponse::OK) {
+        if (lastResponse != LoadResponse::None) {
+            AnalyticsController::LogFiles(AnalyticsFiles::LoadFail, EnumName(lastResponse), true);
+        }
+        return response;
+    }
+    if (tryAgainOnError) return LoadWithResponse(file, what, false, response, false);
+    AnalyticsController::LogFiles(AnalyticsFiles::LoadFail, EnumName(response), false);
+    LoadResponseEvent.Raise(file, int(response));
+    return response;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,511 @@
+#pragma once
+
+#include <filesystem>
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The settled constants of the whole game, the files that progress lives in, and a few facts about this installation.
+class Core {
+public:
+    /// The folder of all saves.
+    static const std::filesystem::path& DataPath();
+    /// 2.5.1 is 2050100; 0 when the version text holds no number.
+    static int AppVersion();
+    static int AppVersion(std::string_view text);
+    static bool HasGDPRConsent();
+    static void SetGDPRConsent(int consent);
+    /// Random, made at the first run; never logged or sent.
+    static const std::string& DeviceUniqueIdentifier();
+    /// Back to normal time and gravity.
+    static void ResetConstants();
+
+    // ---- Progress files: one JSON document in Base64 each ----
+
+    enum class SaveResponse {
+        None,
+        OK,
+        ExSerialization,
+        ExIsolatedStorage,
+        ExIO,
+        ExUnauthorizedAccess,
+        ExNullReference,
+        ExDirectoryNotFound,
+        ExFileNotFound,
+        ExEncodeIO,
+        ExEncoderFallback,
+        ExArgument,
+    };
+    enum class LoadResponse {
+        None,  ///< the file is empty
+        OK,
+        FileDoesNotExist,
+        ExSerialization,
+        ExIO,
+        ExArgumentOutOfRange,
+        ExOutOfMemory,
+        ExOverflow,
+        ExUnauthorizedAccess,
+        ExNullReference,
+        ExIsolatedStorage,
+        ExInvalidCast,
+        ExNotSupported,
+        ExIndexOutOfRange,
+        ExDecoderFallback,
+        ExDirectoryNotFound,
+        ExArgumentException,
+        ExFormatException,
+    };
+    using File = std::filesystem::path;
+
+    /// Raised with the file and the response when a save or load has failed for good.
+    static inline Event<const File&, int> SaveResponseEvent, LoadResponseEvent;
+
+    static bool Save(const File& file, const Json& what, bool tryAgainOnError = false,
+                     SaveResponse lastResponse = SaveResponse::None);
+    static LoadResponse LoadWithResponse(const File& file, Json& what, bool tryAgainOnError = false,
+                                         LoadResponse lastResponse = LoadResponse::None, bool oldFormat = false);
+    static bool Load(const File& file, Json& what, bool tryAgainOnError = false, bool oldFormat = false) {
+        return LoadWithResponse(file, what, tryAgainOnError, LoadResponse::None, oldFormat) == LoadResponse::OK;
+    }
+
+    // One attempt, without reports.
+    static std::string Encode(const Json& what);
+    static SaveResponse Write(const File& file, std::string_view encoded);
+    static LoadResponse Read(const File& file, std::string& encoded);
+    static LoadResponse Decode(std::string_view encoded, Json& what);
+
+    // ---- Preference keys. Those marked P are plain preferences, the others carry an integrity hash (GameData) ----
+
+    static constexpr std::string_view GDPRConsentKey = "gdpr_consent";  ///< P
+    static constexpr std::string_view SelectedSeasonTeamIDKey = "selectedSeasonTeamID";
+    static constexpr std::string_view SelectedTournamentTeamIDKey = "selectedTournamentTeamID";
+    static constexpr std::string_view SelectedCareerTeamIDKey = "selectedCareerTeamID";
+    static constexpr std::string_view SelectedCopaTeamIDKey = "selectedCopaTeamID";
+    static constexpr std::string_view SelectedLoCTeamIDKey = "selectedLoCTeamID";
+    static constexpr std::string_view SelectedEuroTeamIDKey = "selectedEuroTeamID";
+    static constexpr std::string_view SelectedRealCareerTeamIDKey = "selectedRealCareerTeamID";
+    static constexpr std::string_view SelectedQatarTeamIDKey = "selectedQatarTeamID";
+    static constexpr std::string_view TournamentVersionKey = "tournamentVersion";
+    static constexpr std::string_view SeasonVersionKey = "seasonVersion";
+    static constexpr std::string_view RealCareerVersionKey = "realCareerVersion";
+    static constexpr std::string_view AchievementsVersionKey = "achievementsVersion";
+    static constexpr std::string_view CareerVersionKey = "careerVersion";
+    static constexpr std::string_view TeamCustomizationVersionKey = "teamCustomizationVersion";
+    static constexpr std::string_view CosmeticsVersionKey = "cosmeticsVersion";
+    static constexpr std::string_view LastInstalledVersionKey = "lastInstalledVersion";
+    static constexpr std::string_view MaxFinishedPracticeIDKey = "maxPracticeFinishedID";
+    static constexpr std::string_view PracticeRewardIDKey = "practiceReward";  ///< P
+    static constexpr std::string_view RateDialogSubmittedKey = "rateDialogSubmitted";
+    static constexpr std::string_view ShowRateDialogKey = "showRateDialog";
+    static constexpr std::string_view SessionsStartedSinceRate = "sessionsStarted";
+    static constexpr std::string_view DailyChallengeCycleTimeoutKey = "dailyChallengeCycleTimeout";
+    static constexpr std::string_view DailyQuestTimeoutKey = "dailyQuestTimeout";
+    static constexpr std::string_view SoundToggleKey = "app_sounds";                   ///< P
+    static constexpr std::string_view MusicToggleKey = "musicVolume";                  ///< P
+    static constexpr std::string_view SwipeToggleKey = "swipe";                        ///< P
+    static constexpr std::string_view SettingsSwipeNotifyKey = "settingsSwipeNotify";  ///< P
+    static constexpr std::string_view SplashControlsKey = "splash_controls";           ///< P
+    static constexpr std::string_view LevelUpXPCurrent = "xpCurrent";
+    static constexpr std::string_view LevelUpXPClaimed = "xpClaimed";
+    static constexpr std::string_view AdPopupKey = "adPopupStage";
+    static constexpr std::string_view CrossPromoCounter = "crossPromoCounter";
+    static constexpr std::string_view CrossPromoSessions = "crossPromoSessions";
+    static constexpr std::string_view CrossPromoThisSession = "crossPromoThisSession";
+    static constexpr std::string_view CrossPromoClickCounter = "crossPromoClickCounter";
+    static constexpr std::string_view RealCareerTutorialCurrent = "realCareerTutorialCurrent";
+    static constexpr std::string_view RealCareerTutorialFinished = "realCareerTutorialFinished";
+    static constexpr std::string_view MainMenuTutorialEvents = "mainMenuTutorialEvents";
+    static constexpr std::string_view MainMenuTutorialQuickMatch = "mainMenuTutorialQuickMatch";
+    static constexpr std::string_view MainMenuTutorialAchievements = "mainMenuTutorialAchievements";
+    static constexpr std::string_view MainMenuTutorialDailyQuests = "mainMenuTutorialDailyQuests";
+    static constexpr std::string_view MainMenuTutorialShop = "mainMenuTutorialShop";
+    static constexpr std::string_view MainMenuTutorialTrophyroom = "mainMenuTutorialTrophyroom";
+    static constexpr std::string_view LastAdTimeKey = "lastAdTime";
+    static constexpr std::string_view PratciseCountSinceLastAdKey = "pratciseCountSinceLastAd";
+    static constexpr std::string_view LastRewardedAdTimeKey = "lastRewardedAdTime";
+    static constexpr std::string_view SecureDataSaveIndexKey = "qx2020DataSaveIndex";  ///< P
+
+    // ---- Progress stores: the names of their files, and the preference that says which of the two is current ----
+
+    static constexpr std::string_view SeasonSaveFileName = "seasonProgress";
+    static constexpr std::string_view SeasonProgressIndexKey = "seasonProgressIndex";
+    static constexpr std::string_view SeasonScheduleSaveFileName = "seasonSchedule";
+    static constexpr std::string_view SeasonScheduleProgressIndexKey = "seasonScheduleProgressIndex";
+    static constexpr std::string_view RealCareerSaveFileName = "realCareerProgress";
+    static constexpr std::string_view RealCareerProgressIndexKey = "realCareerProgressIndex";
+    static constexpr std::string_view RealCareerScheduleSaveFileName = "realCareerSchedule";
+    static constexpr std::string_view RealCareerScheduleProgressIndexKey = "realCareerScheduleProgressIndex";
+    static constexpr std::string_view TournamentSaveFileName = "tournamentProgress";
+    static constexpr std::string_view TournamentProgressIndexKey = "tournamentProgressIndex";
+    static constexpr std::string_view CareerSaveFileName = "careerProgress";
+    static constexpr std::string_view CareerProgressIndexKey = "careerProgressIndex";
+    static constexpr std::string_view DailyChallengeSaveFileName = "dailyChallengeProgress";
+    static constexpr std::string_view DailyChallengeProgressIndexKey = "dailyChallengeProgressIndex";
+    static constexpr std::string_view CopaSaveFileName = "copaProgress";
+    static constexpr std::string_view CopaProgressIndexKey = "copaProgressIndex";
+    static constexpr std::string_view LocSaveFileName = "locProgress";
+    static constexpr std::string_view LocProgressIndexKey = "locProgressIndex";
+    static constexpr std::string_view EuroSaveFileName = "euroProgress";
+    static constexpr std::string_view EuroProgressIndexKey = "euroProgressIndex";
+    static constexpr std::string_view QatarSaveFileName = "qatarProgress";
+    static constexpr std::string_view QuatarProgressIndexKey = "qatarProgressIndex";
+    static constexpr std::string_view AchievementSaveFileName = "achievementProgress";
+    static constexpr std::string_view AchievementProgressIndexKey = "achievementProgressIndex";
+    static constexpr std::string_view TeamCustomizationSaveFileName = "teamCustomizationProgress";
+    static constexpr std::string_view TeamCustomizationProgressIndexKey = "teamCustomizationProgressIndex";
+    static constexpr std::string_view DailyQuestsSaveFileName = "dailyQuestsProgress";
+    static constexpr std::string_view DailyQuestsProgressIndexKey = "dailyQuestsProgressIndex";
+    static constexpr std::string_view CosmeticsSaveFileName = "cosmeticsProgress";
+    static constexpr std::string_view CosmeticsProgressIndexKey = "cosmeticsProgressIndex";
+    static constexpr int ProgressSaveMaxBackupCount = 1;  ///< so there are two files, 0 and 1
+    static constexpr int SaveFormatUpdateReleaseVersion = 1000000;
+
+    // ---- Scenes, by their place in the list of scenes ----
+
+    static constexpr int SceneMainMenu = 1;
+    static constexpr int SceneMain = 2;
+    static constexpr int SceneMainBg = 3;
+    static constexpr int SceneMatchDay = 4;
+    static constexpr int SceneCrowd = 5;
+    static constexpr int SceneMainMenuRewardScreen = 6;
+    static constexpr int ScenePratcise = 7;
+    static constexpr int SceneStadionKingdom = 8;
+    static constexpr int SceneTrophyRoom = 9;
+    static constexpr int SceneLevelUp = 10;
+    static constexpr int SceneStadionDruhy = 11;
+    static constexpr int SceneCrowdDruhy = 12;
+    static constexpr int SceneDivisionUp = 13;
+    static constexpr int SceneSplash = 14;
+    static constexpr int SceneMainTest = 15;
+    static constexpr int SceneTouchTest = 15;
+
+    // Mode windows come from templates; none has a scene of its own.
+    static constexpr int SubSceneCareerBasics = 0;
+    static constexpr int SubSceneCareerDailyChallenge = 0;
+    static constexpr int SubSceneCareerCopa = 0;
+    static constexpr int SubSceneCareerLoC = 0;
+    static constexpr int SubSceneQuickMatch = 0;
+    static constexpr int SubSceneCareerEuro = 0;
+    static constexpr int SubSceneCareerQatar = 0;
+
+    // ---- What has just finished, for the main menu ----
+
+    static constexpr int TypeTournament = 1;
+    static constexpr int TypeSeason = 3;
+    static constexpr int TypePratcise = 4;
+    static constexpr int TypeCopaQualify = 5;
+    static constexpr int TypeCopaPlayoff = 6;
+    static constexpr int TypeLoCQualify = 7;
+    static constexpr int TypeLoCPlayoff = 8;
+    static constexpr int TypeEuroQualify = 9;
+    static constexpr int TypeEuroPlayoff = 10;
+    static constexpr int TypeSwipeUpdate = 11;
+    static constexpr int TypeRealCareer = 12;
+    static constexpr int TypeQatarQualify = 13;
+    static constexpr int TypeQatarPlayoff = 14;
+
+    // ---- Knockout tournament ----
+
+    static constexpr int TournamentMaxTeams = 16;
+    static constexpr int TournamentNumMutualMatches = 2;
+    static constexpr int TournamentNumPlayoffQualifiers = 2;
+    static constexpr int TournamentStageGroups = 0;
+    static constexpr int TournamentStagePlayOff = 1;
+
+    // ---- Modes of the match camera ----
+
+    static constexpr int CameraModeDefault = 2;
+    static constexpr int CameraModeFulltime = 3;
+    static constexpr int CameraModeMatchKickoff = 7;
+    static constexpr int CameraModeMatchPreview = 8;
+    static constexpr int CameraModeMatchGoalHome = 10;
+    static constexpr int CameraModeMatchGoalAway = 11;
+    static constexpr int CameraModeMatchPreviewInit = 12;
+    static constexpr int CameraModePenaltyHome = 13;
+    static constexpr int CameraModePenaltyAway = 14;
+    static constexpr int CameraModeDefaultNoTiltNoFocus = 15;
+    static constexpr int CameraModeCorner = 16;
+    static constexpr int CameraModeDefaultNoTilt = 17;
+    static constexpr int CameraModeFreeKick = 18;
+    static constexpr int CameraModeDefaultNoTiltWithOffset = 20;
+    static constexpr int CameraModeTrophyCelebration = 21;
+    static constexpr int CameraModeHigherNoTiltWithOffset = 22;
+    static constexpr int CameraModeGoalkeeperKickIn = 23;
+    static constexpr int CameraModeMatchPreviewOther = 24;
+    static constexpr int CameraModeMatchPreviewInitOther = 25;
+    static constexpr int CameraModeDefaultFOV = 26;
+
+    // ---- Virtual cameras ----
+
+    static constexpr int VirtualCameraGoalInitLeft = 0;
+    static constexpr int VirtualCameraGoalStartLeft = 1;
+    static constexpr int VirtualCameraGoalLeft = 2;
+    static constexpr int VirtualCameraGoalInitRight = 3;
+    static constexpr int VirtualCameraGoalStartRight = 4;
+    static constexpr int VirtualCameraGoalRight = 5;
+    static constexpr int VirtualCameraOwnGoalLeft = 6;
+    static constexpr int VirtualCameraOwnGoalRight = 7;
+    static constexpr int VirtualCameraMatch = 8;
+    static constexpr int VirtualCameraKickOff = 9;
+    static constexpr int VirtualCamera_GK_KickOff_Left = 10;
+    static constexpr int VirtualCamera_GK_KickOff_Right = 11;
+    static constexpr int VirtualCamera_NearGoalLeft = 12;
+    static constexpr int VirtualCamera_NearGoalRight = 13;
+    static constexpr int VirtualCamera_5kaLeft = 14;
+    static constexpr int VirtualCamera_5kaRight = 15;
+    static constexpr int VirtualCamera_PenaltyLeft = 16;
+    static constexpr int VirtualCamera_PenaltyRight = 17;
+    static constexpr int VirtualCamera_CornerTopLeft = 18;
+    static constexpr int VirtualCamera_CornerTopRight = 19;
+    static constexpr int VirtualCamera_CornerBottomLeft = 20;
+    static constexpr int VirtualCamera_CornerBottomRight = 21;
+    static constexpr int VirtualCamera_ThrowinBottom = 22;
+    static constexpr int VirtualCamera_ThrowinTop = 23;
+    static constexpr int VirtualCamera_Trophy = 24;
+    static constexpr int VirtualCameraMatchForceCut = 25;
+
+    // ---- Match and physics. Lengths in world units, times in seconds ----
+
+    static constexpr float BaseTimeScale = 1.0f;        ///< the time scale that ResetConstants restores
+    static constexpr float BaseGravityY = -9.81f;       ///< the gravity that it restores
+    static constexpr float ThrowinMaxAllowedZ = 54.0f;  ///< nobody stands further out while a throw-in is prepared
+    static constexpr float ThrowinFieldMaxZ = 64.0f;    ///< taps further out are ignored
+    static constexpr float AIThrowinTimeout = 0.5f;     ///< delay before the computer takes a throw-in
+    static constexpr float AIPenaltyTimeout = 2.0f;     ///< delay before the computer takes a penalty
+    static constexpr float AICornerTimeout = 2.0f;      ///< delay before the computer takes a corner
+    static constexpr float ShootingArrowMovementSpeed =
+        75.0f;  ///< sweep of the shooting-direction arrow per second at full input
+    static constexpr float BaseLocomotionSpeed =
+        1.65f;  ///< factor of every footballer's and referee's running speed and locomotion animation speed
+    static constexpr float TackleDist = 1.2f;              ///< reach of a standing tackle
+    static constexpr float SlideDist = 2.4f;               ///< reach of a slide tackle
+    static constexpr float GkTackleDist = 1.5f;            ///< reach of a goalkeeper's tackle
+    static constexpr float TrickCooldown = 1.0f;           ///< pause between two tricks
+    static constexpr float BallZeroY = 0.43f;              ///< height of the ball's centre when it lies on the ground
+    static constexpr float PlayerHeight = 5.1f;            ///< footballer height used by ball-reach and catch tests
+    static constexpr float LongPassYThreshold = 5.1f;      ///< trajectory apex above which a pass counts as long
+    static constexpr float ThrowinBallY = 3.0f;            ///< ball height at the release of a throw-in
+    static constexpr float MetersToPixels = 0.52734f;      ///< turns world units into metres
+    static constexpr bool PlayerNameRenderActive = false;  ///< names are not rendered onto kits
+    static constexpr float CornerKickLeftAngle = -67.5f, CornerKickRightAngle = -112.5f;
+
+    // ---- Progress, trophies and pickers ----
+
+    static constexpr int RealCareerDefaultTeamID = 3;
+    static constexpr int LastBasicsTrophyId = 7;
+    static constexpr int BasicsLastTrophyNodeId = 11;
+    static constexpr int CopaTrophyId = 25;
+    static constexpr int LoCTrophyId = 16;
+    static constexpr int EuroTrophyId = 18;
+    static constexpr int QatarTrophyId = 16;
+    static constexpr int CopaRequiredStarsToQualify = 16;
+    static constexpr int LoCRequiredStarsToQualify = 14;
+    static constexpr int EuroRequiredStarsToQualify = 16;
+    static constexpr int QatarRequiredStarsToQualify = 12;
+    static constexpr int CopaFinalLevelId = 24;
+    static constexpr int CustomizationLocations = 2;
+    static constexpr int CustomizationWeathers = 8;
+    static constexpr int CustomizationMatchLengths = 5;
+    static constexpr int CustomizationGameModes = 6;
+
+    // ---- Economy: coins, and seconds for one unit of energy ----
+
+    static constexpr int TeamEditCoinsCost = 500;
+    static constexpr int EntryFeeCoinsCost = 500;
+    static constexpr int DCCycleCost = 300;
+    static constexpr std::array<int, 3> DailyQuestPrices{25, 50, 75};
+    static constexpr int DecryptionErrorApologyAmount = 15000;
+    static constexpr int EnergyRefillCycle = 600;
+    static constexpr int LevelEnergyCost = 0;
+    static constexpr int MatchEnergyCost = 0;
+
+    // ---- Colours ----
+
+    static constexpr Color QuickMatchColor = Color::Hex(0xd0ff00);
+    static constexpr Color SeasonColor = Color::Hex(0x00e6eb);
+    static constexpr Color TournamentColor = Color::Hex(0x45ffb6);
+    static constexpr Color PratciseColor = Color::Hex(0x98b0b3);
+    static constexpr Color CareerColor = Color::Hex(0x83fff4);
+    static constexpr Color OutlineColorMenu = Color::Hex(0x200a61);
+    static constexpr Color OutlineColorGame = Color::Hex(0x0f301f);
+
+    // ---- Tags of objects, and formats of rich text ----
+
+    static constexpr std::string_view HriskoTag = "Hrisko";
+    static constexpr std::string_view StenaBranyTag = "StenaBrany";
+    static constexpr std::string_view PlayerTag = "Player";
+    static constexpr std::string_view WhiteRichText = "<color=white>{0}</color>";
+    static constexpr std::string_view WhiteBoldRichText = "<color=white>{0}</color>";
+
+    // ---- Advertising ----
+
+    static constexpr std::string_view RewardAdPlacementId = "DefaultRewardedVideo";
+    static constexpr std::string_view BaseAdPlacementId = "DefaultInterstitial";
+    static constexpr std::string_view RewardAdShopCoins = "RewardedShopCoins";
+    static constexpr std::string_view RewardAdLevelSkip = "RewardedLevelSkip";
+    static constexpr std::string_view RewardAdCareerDouble = "RewardedCareerDouble";
+    static constexpr std::string_view RewardAdDailyQuestsDouble = "RewardedDailyQuestsDouble";
+
+    // ---- Achievements ----
+
+    static constexpr int AchievementBasicsPickClubId = 1;
+    static constexpr int AchievementBasicsReachLevelId = 2;
+    static constexpr int AchievementBasicsClaimMotioId = 3;
+    static constexpr int AchievementBasicsClaimVelitorId = 4;
+    static constexpr int AchievementBasicsClaimDirigentesId = 5;
+    static constexpr int AchievementBasicsClaimMunioId = 6;
+    static constexpr int AchievementBasicsClaimEventumId = 7;
+    static constexpr int AchievementBasicsClaimIlludoId = 8;
+    static constexpr int AchievementBasicsClaimVictoriaId = 9;
+    static constexpr int AchievementBasicsAllMovementId = 10;
+    static constexpr int AchievementBasicsAllPassId = 11;
+    static constexpr int AchievementBasicsAllShootId = 12;
+    static constexpr int AchievementBasicsAllKickId = 13;
+    static constexpr int AchievementBasicsAllDefendId = 14;
+    static constexpr int AchievementBasicsAllTrickId = 15;
+    static constexpr int AchievementBasicsAllSpecialId = 16;
+    static constexpr int AchievementDailyChallengeProfileId = 17;
+    static constexpr int AchievementDailyChallengeFullCycleId = 18;
+    static constexpr int AchievementDailyChallengeDoubleBonusId = 19;
+    static constexpr int AchievementDailyChallengeSilverId = 20;
+    static constexpr int AchievementDailyChallengeGoldId = 21;
+    static constexpr int AchievementDailyChallengePlatinumId = 22;
+    static constexpr int AchievementDailyChallengeDiamondId = 23;
+    static constexpr int AchievementDailyChallengeUltraRushId = 24;
+    static constexpr int AchievementDailyChallengeZeroDefenceId = 25;
+    static constexpr int AchievementDailyChallengeBouncyBallId = 26;
+    static constexpr int AchievementDailyChallengeCrazyPowerId = 27;
+    static constexpr int AchievementDailyChallengeThunderKicksId = 28;
+    static constexpr int AchievementDailyChallengeReplayLevelId = 29;
+    static constexpr int AchievementCopaMaxStarsId = 30;
+    static constexpr int AchievementCopaTournamentQualificationId = 31;
+    static constexpr int AchievementCopaCompleteId = 32;
+    static constexpr int AchievementCopaGoalsId = 33;
+    static constexpr int AchievementCopaDifferentTeamId = 34;
+    static constexpr int AchievementCopaNoLossId = 35;
+    static constexpr int AchievementCopaEnterId = 36;
+    static constexpr int AchievementChampionsMaxStarsId = 37;
+    static constexpr int AchievementChampionsTournamentQualificationId = 38;
+    static constexpr int AchievementChampionsCompleteId = 39;
+    static constexpr int AchievementChampionsGoalsId = 40;
+    static constexpr int AchievementChampionsDifferentTeamId = 41;
+    static constexpr int AchievementChampionsNoLossId = 42;
+    static constexpr int AchievementChampionsEnterId = 43;
+    static constexpr int AchievementTournamentWinHomeId = 44;
+    static constexpr int AchievementTournamentWinAwayId = 45;
+    static constexpr int AchievementTournamentReachQuarterfinalsId = 46;
+    static constexpr int AchievementTournamentReachSemifinalsId = 47;
+    static constexpr int AchievementTournamentReachFinalsId = 48;
+    static constexpr int AchievementTournamentWinFinalsId = 49;
+    static constexpr int AchievementTournamentNoLossId = 50;
+    static constexpr int AchievementTournamentCompleteId = 51;
+    static constexpr int AchievementTournamentDifferentTeamId = 102;
+    static constexpr int AchievementTournamentCleanSheetId = 103;
+    static constexpr int AchievementTournamentGoalsId = 104;
+    static constexpr int AchievementSeasonCompleteId = 52;
+    static constexpr int AchievementSeasonWinId = 53;
+    static constexpr int AchievementSeasonFinishTop3Id = 54;
+    static constexpr int AchievementSeasonFinishTop5Id = 55;
+    static constexpr int AchievementSeasonWinningStreakId = 105;
+    static constexpr int AchievementSeasonConsecutiveCleanSheetWinsId = 106;
+    static constexpr int AchievementSeasonEnterId = 107;
+    static constexpr int AchievementQuickMatchWinRioId = 56;
+    static constexpr int AchievementQuickMatchWinLondonId = 57;
+    static constexpr int AchievementQuickMatchWinSunnyWeatherId = 58;
+    static constexpr int AchievementQuickMatchWinRainyWeatherId = 59;
+    static constexpr int AchievementQuickMatchWinSnowyWeatherId = 60;
+    static constexpr int AchievementQuickMatchWinUltraRushId = 61;
+    static constexpr int AchievementQuickMatchWinZeroDefenseId = 62;
+    static constexpr int AchievementQuickMatchWinCrazyPowerId = 63;
+    static constexpr int AchievementQuickMatchWinThunderKicksId = 64;
+    static constexpr int AchievementQuickMatchWinBouncyBallId = 65;
+    static constexpr int AchievementQuickMatchWinClassicId = 66;
+    static constexpr int AchievementQuickMatchUseRandomId = 67;
+    static constexpr int AchievementGeneralDailyLoginId = 68;
+    static constexpr int AchievementGeneralMatchPlayId = 69;
+    static constexpr int AchievementGeneralMatchWinId = 70;
+    static constexpr int AchievementGeneralDailyChallengeReplayId = 71;
+    static constexpr int AchievementGeneralDailyChallengeConsecutiveId = 72;
+    static constexpr int AchievementGeneralGoalsId = 73;
+    static constexpr int AchievementGeneralPassesId = 74;
+    static constexpr int AchievementGeneralTacklesId = 75;
+    static constexpr int AchievementGeneralSlidesId = 76;
+    static constexpr int AchievementGeneralThrowInsId = 77;
+    static constexpr int AchievementGeneralCornerKicksId = 78;
+    static constexpr int AchievementGeneralTrickPlayersId = 79;
+    static constexpr int AchievementGeneralPenaltyGoalsId = 80;
+    static constexpr int AchievementGeneralPenaltyCatchesId = 81;
+    static constexpr int AchievementGeneralPenaltyWinId = 82;
+    static constexpr int AchievementGeneralPenaltyLossId = 83;
+    static constexpr int AchievementGeneralDistanceId = 84;
+    static constexpr int AchievementGeneralModifyMatchLengthId = 85;
+    static constexpr int AchievementTeamManagementAnyTeamId = 86;
+    static constexpr int AchievementTeamManagementFullTeamId = 87;
+    static constexpr int AchievementTeamManagementNationsId = 88;
+    static constexpr int AchievementTeamManagementClubsId = 89;
+    static constexpr int AchievementEuroEnterId = 90;
+    static constexpr int AchievementEuroTournamentQualificationId = 91;
+    static constexpr int AchievementEuroCompleteId = 92;
+    static constexpr int AchievementEuroDifferentTeamId = 93;
+    static constexpr int AchievementEuroNoLossId = 94;
+    static constexpr int AchievementEuroMaxStarsId = 95;
+    static constexpr int AchievementEuroReplayNodesId = 96;
+    static constexpr int AchievementEuroCleanSheetMatchesId = 97;
+    static constexpr int AchievementEuroFiveGoalsId = 98;
+    static constexpr int AchievementEuroPenaltyWinId = 99;
+    static constexpr int AchievementEuroGameLenghtWinId = 100;
+    static constexpr int AchievementEuroConsecutiveWinsId = 101;
+    static constexpr int AchievementQatarEnterId = 108;
+    static constexpr int AchievementQatarMaxStarsId = 109;
+    static constexpr int AchievementQatarTournamentQualificationId = 110;
+    static constexpr int AchievementQatarCompleteId = 111;
+    static constexpr int AchievementQatarDifferentTeamId = 112;
+    static constexpr int AchievementQatarNoLossId = 113;
+    static constexpr int AchievementQatarReplayNodesId = 114;
+    static constexpr int AchievementQatarCleanSheetMatchesId = 115;
+    static constexpr int AchievementQatarScoreGoalsId = 116;
+    static constexpr int AchievementQatarConsecutiveWinsId = 117;
+
+    // ---- Daily quests ----
+
+    static constexpr int QuestMaxNode = 1;
+    static constexpr int QuestQuickMatchGoals = 2;
+    static constexpr int QuestFreeCoinLadder = 3;
+    static constexpr int QuestDailyChallengesCycle = 4;
+    static constexpr int QuestQuickMatchGame = 5;
+    static constexpr int QuestEditPlayers = 6;
+    static constexpr int QuestSingleMatchGoals = 7;
+    static constexpr int QuestPasses = 8;
+    static constexpr int QuestTackles = 9;
+    static constexpr int QuestSlides = 10;
+    static constexpr int QuestTricks = 11;
+    static constexpr int QuestPenaltyGoals = 12;
+    static constexpr int QuestPenaltyDefend = 13;
+    static constexpr int QuestDistance = 14;
+    static constexpr int QuestCleanSheetMatches = 15;
+    static constexpr int QuestHattricks = 16;
+
+    // ---- Season objectives: four families that each count from 1 ----
+
+    static constexpr int SeasonObjectiveWinLeague = 1;
+    static constexpr int SeasonObjectiveNoWorseThanX = 2;
+    static constexpr int SeasonObjectiveBetterThanX = 3;
+    static constexpr int SeasonObjectiveFinishTopX = 4;
+    static constexpr int SeasonObjectiveScoreXHattricks = 1;
+    static constexpr int SeasonObjectiveScoreXTimes = 2;
+    static constexpr int SeasonObjectiveAssistXTimes = 3;
+    static constexpr int SeasonObjectiveBestAssister = 4;
+    static constexpr int SeasonObjectiveBestStriker = 5;
+    static constexpr int SeasonObjectiveDontLoseMoreThanXGames = 1;
+    static constexpr int SeasonObjectiveUndefeatedTeam = 2;
+    static constexpr int SeasonObjectiveDontLoseXGamesInARow = 3;
+    static constexpr int SeasonObjectiveWinXTimesInARow = 4;
+    static constexpr int SeasonObjectiveWinXMatches = 5;
+    static constexpr int SeasonObjectiveDontGetMoreThanXGoals = 1;
+    static constexpr int SeasonObjectiveReachXPoints = 2;
+    static constexpr int SeasonObjectiveScoreXGoals = 3;
+};
+
+}  // namespace Corvane::KeldarFootball

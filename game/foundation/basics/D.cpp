@@ -1,0 +1,24 @@
+#include "game/foundation/basics/D.h"
+
+#include "engine/scene/World.h"
+
+using namespace Corvane;
+
+void D::Write(Level level, Message message) { Engine::Log::Write(level, message.Write({})); }
+
+void D::Write(Level level, Message message, std::string_view name) {
+    const int64_t frame = Engine::World::Get().clock.Frame();
+    Engine::Log::Write(level, Engine::Format("{0} - {1}: {2}", frame, name, message.Write({})));
+}
+
+void D::Trace(Message message, const Engine::Object& what) {
+    Engine::Log::Info(Engine::Format("{0}: {1}", what.Name(), message.Write({})));
+}
+
+void D::PrintException(std::string_view type, std::string_view message) {
+    Engine::Log::Warning(Engine::Format("{0}: {1}", type, message));
+}
+
+void D::Assert(bool condition, std::string_view message) {
+    if (!condition) Error(message);
+}

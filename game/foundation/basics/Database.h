@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/base/Log.h"
+#include "engine/content/Content.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The content that ships, one document a database. A room registers the types of its databases by naming them:
+///
+///     template <> inline constexpr std::string_view DatabaseName<TeamDatabase> = "teams_cartoon";
+///     const TeamDatabase& teams = Database::Get<TeamDatabase>();
+///
+/// Where several databases share a type, they are asked for by name.
+template <class T>
+inline constexpr std::string_view DatabaseName{};
+
+class Database {
+public:
+    explicit Database(World& world) : content(world.Use<Content>()) {}
+
+    /// Loaded at its first use and kept. None if there is no such document.
+    template <class T>
+    static const T* Find(std::string_view name = DatabaseName<T>) {
+        auto& database = World::Get().Use<Database>();
+        auto& entry = database.loaded[std::string(name)];
+        if (!entry) entry = database.content.Read<T>("databases/" + std::string(name));
+        return static_cast<const T*>(entry.get());
+    }
+    /// One that must be there.
+    template <class T>
+    static const T& Get(std::string_view name = DatabaseName<T>) {
+        const T* found = Find<T>(name);
+        if (!found) Fail("content/databases/" + std::string(name) + ".json is missing");
+        return *found;
+    }
+
+private:
+    Content& content;
+    std::map<std::string, std::shared_ptr<const void>, std::less<>> loaded;
+};
+
+/// An entry of a database.
+struct BaseDatabaseDefinition {
+    static void Describe(Type<BaseDatabaseDefinition>& type) {
+        type.Field("name", &BaseDatabaseDefinition::name);
+        type.Field("id", &BaseDatabaseDefinition::id);
+    }
+    std::string name;
+    int id = 0;
+
+    int Id() const { return id; }
+    const std::string& Name() const { return name; }
+};
+
+/// A database of entries that go by their ids.
+template <class T>
+struct BaseLevelDatabase {
+    static void Describe(Type<BaseLevelDatabase>& type) { type.Field("levels", &BaseLevelDatabase::levels); }
+    std::vector<T> levels;
+
+    int Size() const { return int(levels.size()); }
+    const std::vector<T>& AllLevels() const { return levels; }
+    /// The first with that id; none if there is none.
+    const T* GetLevelDataById(int id) const {
+        const auto found = std::ranges::find(levels, id, &T::id);
+        return found == levels.end() ? nullptr : &*found;
+    }
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// What the publisher of the app sets, in content/settings.json. The salts stand in saved data: never change them.
+struct Settings {
+    std::string hashSalt, energySalt, coinsSalt;
+    std::string privacyPolicyUrl, storeUrl;
+    // Keys of the advertising service; empty while there is none.
+    std::string mediationAppId, rewardedAdUnitId, interstitialAdUnitId;
+
+    static void Describe(Type<Settings>& type);
+    static const Settings& Get();
+};
+
+}  // namespace Corvane::KeldarFootball

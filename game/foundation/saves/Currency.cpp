@@ -1,0 +1,142 @@
+#include "game/foundation/saves/Currency.h"
+
+#include <charconv>
+
+#include "game/foundation/basics/Hashes.h"
+#include "game/foundation/saves/GameData.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+bool Write(std::string_view key, int value) {
+    SecureData::Instance().SetInt(key, value);
+    return SecureData::Instance().Save();
+}
+
+/// Takes a balance over from where earlier releases kept it. The old entry goes once the new one is on the disk.
+bool LoadOld(std::string_view key, int& value) {
+    const std::string oldKey = Utils::EnergyHash(key);
+    if (!GameData::GetInt(oldKey, value)) return false;
+    if (Write(key, value)) GameData::RemoveKey(oldKey);
+    return true;
+}
+
+bool LoadBalance(std::string_view key, int& value) {
+    const SecureData& data = SecureData::Instance();
+    if (!data.HasKey(key)) return LoadOld(key, value);
+    value = data.GetInt(key, 0);
+    return true;
+}
+
+int Sum(int a, int b, int most) {
+    return int(std::clamp<int64_t>(int64_t(a) + b, std::numeric_limits<int>::min(), most));
+}
+
+}  // namespace
+
+// ---- Coins ----
+
+Currency::Currency(World&) {
+    if (!LoadBalance(CurrencyKey, coins)) Create();
+}
+
+void Currency::Create() {
+    coins = 0;
+    Save();
+}
+
+void Currency::UpdateByValue(int sum) {
+    coins = Sum(coins, sum, std::numeric_limits<int>::max());
+    Save();
+}
+
+bool Currency::Save() { return Write(CurrencyKey, coins); }
+
+// ---- Energy ----
+
+namespace {
+// The timer is saved as steps of 100 ns since 1601.
+constexpr int64_t kSavedPerSecond = 10'000'000, kSecondsTo1970 = 11'644'473'600;
+constexpr int64_t kCycle = Core::EnergyRefillCycle;
+}  // namespace
+
+Energy::Energy(World& world) : clock(world.clock) {
+    if (!Load()) Create();
+}
+
+bool Energy::Load() {
+    ResetTimer();
+    if (!LoadBalance(EnergyKey, energy)) return false;
+    std::string text;
+    int64_t saved = 0;
+    if (GameData::GetString(TimerKey, text)) {
+        const auto read = std::from_chars(text.data(), text.data() + text.size(), saved);
+        const bool isTime = read.ec == std::errc() && read.ptr == text.data() + text.size() && saved >= 0;
+        if (isTime) timer = saved / kSavedPerSecond - kSecondsTo1970;
+    }
+    int count;
+    RefillFromTimer(count, true);
+    return true;
+}
+
+void Energy::Create() {
+    energy = kCap;
+    ResetTimer();
+    Save();
+}
+
+void Energy::ResetTimer() { timer = clock.UtcSeconds(); }
+int64_t Energy::Elapsed() const { return clock.UtcSeconds() - timer; }
+int Energy::SecondsToNext() const {
+    return int(std::clamp<int64_t>(kCycle - Elapsed(), 0, std::numeric_limits<int>::max()));
+}
+
+bool Energy::Save() {
+    GameData::SetString(TimerKey, std::to_string((timer + kSecondsTo1970) * kSavedPerSecond));
+    return Write(EnergyKey, energy);
+}
+
+bool Energy::RefillFromTimer(int& count, bool save) {
+    count = 0;
+    const bool wasCapped = IsCapped();
+    const int64_t elapsed = std::min(Elapsed(), kCap * kCycle);
+    if (!wasCapped && elapsed >= kCycle) {
+        count = int(std::min<int64_t>(elapsed / kCycle, kCap - int64_t(energy)));
+        energy += count;
+        timer = clock.UtcSeconds() - elapsed % kCycle;
+    }
+    if (IsCapped()) ResetTimer();
+    nextRefillSeconds = wasCapped ? 0 : SecondsToNext();
+    if (save && (wasCapped || count > 0)) Save();
+    return count > 0;
+}
+
+bool Energy::IsRefilling(int& next, int& count) {
+    count = 0;
+    nextRefillSeconds = SecondsToNext();
+    if (nextRefillSeconds <= 0) RefillFromTimer(count, true);
+    if (IsCapped()) {
+        ResetTimer();
+        nextRefillSeconds = 0;
+    }
+    next = nextRefillSeconds;
+    return count > 0;
+}
+
+void Energy::UpdateByValue(int sum) {
+    if (sum < 0 && IsCapped()) {  // the first spending from full begins a cycle
+        ResetTimer();
+        nextRefillSeconds = 0;
+    }
+    energy = Sum(energy, sum, kMost);
+    int count;
+    RefillFromTimer(count, false);
+    Save();
+}
+
+int64_t Energy::TimeUntilFull() const {
+    return IsCapped() ? 0 : nextRefillSeconds + kCycle * (kCap - int64_t(energy) - 1);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "game/foundation/saves/SecureData.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The player's coins.
+class Currency {
+public:
+    explicit Currency(World& world);
+    static Currency& Instance() { return World::Get().Use<Currency>(); }
+    static constexpr std::string_view CurrencyKey = "currencyKey";
+
+    int Coins() const { return coins; }
+    /// Adds or takes coins and saves. Whoever takes some looks first whether they are there.
+    void UpdateByValue(int sum);
+    bool Save();
+    void Create();
+    bool IsDirty() const { return SecureData::Instance().IsDirty(); }
+    DataEncryptorResponse LoadResponse() const { return SecureData::Instance().LoadResponse(); }
+
+private:
+    int coins = 0;
+};
+
+/// Energy fills up by one unit in each cycle, until it is full.
+class Energy {
+public:
+    explicit Energy(World& world);
+    static Energy& Instance() { return World::Get().Use<Energy>(); }
+    static constexpr std::string_view EnergyKey = "energyKey", TimerKey = "energyTimer";
+
+    int EnergyCount() const { return energy; }
+    int EnergyCap() const { return kCap; }
+    bool IsCapped() const { return energy >= kCap; }
+
+    void UpdateByValue(int sum);
+    /// Asked once a frame by whoever shows the countdown: seconds to the next unit, and the units that were just added.
+    bool IsRefilling(int& nextRefillSeconds, int& count);
+    bool RefillFromTimer(int& count, bool save);
+    int64_t TimeUntilFull() const;
+
+    bool Save();
+    void Create();
+    void ResetTimer();
+    bool IsDirty() const { return SecureData::Instance().IsDirty(); }
+
+private:
+    static constexpr int kCap = 30, kMost = 999999;
+
+    bool Load();
+    int64_t Elapsed() const;
+    int SecondsToNext() const;
+
+    const Clock& clock;
+    int energy = 0;
+    int64_t timer = 0;  // UTC seconds at which the running cycle began
+    int nextRefillSeconds = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,63 @@
+#include "game/foundation/saves/GameData.h"
+
+#include "engine/device/Preferences.h"
+#include "game/foundation/basics/Hashes.h"
+#include "game/foundation/basics/Settings.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+Preferences& Store() { return World::Get().Use<Preferences>(); }
+std::string CompanionOf(std::string_view key) { return std::string(key) + "_integrity"; }
+
+/// The salt follows a value twice.
+std::string IntegrityOf(std::string_view value) {
+    return GameData::Hash(std::string(value) + Settings::Get().hashSalt);
+}
+bool Matches(std::string_view key, std::string_view value) {
+    const std::string companion = Store().GetText(CompanionOf(key));
+    return !companion.empty() && companion == IntegrityOf(value);
+}
+
+}  // namespace
+
+std::string GameData::Hash(std::string_view raw) { return Utils::Md5Sum(std::string(raw) + Settings::Get().hashSalt); }
+
+bool GameData::GetInt(std::string_view key, int& value) {
+    value = Store().GetInt(key);
+    return Matches(key, std::to_string(value));
+}
+
+bool GameData::GetString(std::string_view key, std::string& value) {
+    value = Store().GetText(key);
+    return !value.empty() && Matches(key, value);
+}
+
+int GameData::IntOr(std::string_view key, int otherwise) {
+    int value;
+    return GetInt(key, value) ? value : otherwise;
+}
+
+void GameData::SetInt(std::string_view key, int value) {
+    Store().SetInt(key, value);
+    Store().SetText(CompanionOf(key), IntegrityOf(std::to_string(value)));
+}
+
+void GameData::SetString(std::string_view key, std::string_view value) {
+    Store().SetText(key, value);
+    Store().SetText(CompanionOf(key), IntegrityOf(value));
+}
+
+bool GameData::HasKey(std::string_view key) { return Store().Has(key); }
+
+bool GameData::RemoveKey(std::string_view key) {
+    if (!HasKey(key)) return false;
+    Store().Remove(key);
+    Store().Remove(CompanionOf(key));
+    return true;
+}
+
+bool GameData::ApplyChanges() { return Store().Flush(); }
+
+}  // namespace Corvane::KeldarFootball

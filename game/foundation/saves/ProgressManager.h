@@ -1,0 +1,124 @@
+#pragma once
+
+#include <typeindex>
+
+#include "game/foundation/basics/Core.h"
+
+namespace Corvane::KeldarFootball {
+
+class ProgressManager;
+
+/// The saved progress of one mode: one save object, kept in a pair of files. A mode's store derives from it, names its
+/// files and says what its save object is.
+class IGameModeProgressNoKit {
+public:
+    virtual ~IGameModeProgressNoKit() = default;
+
+    /// Saves the store's save object; false if that failed, and the store stays dirty.
+    virtual bool SaveProgress() { return true; }
+    /// Loads it, unless it is loaded and nobody forces another look.
+    virtual bool LoadProgress(bool /*force*/) { return false; }
+
+    virtual int Version() const { return 0; }         ///< of the save object that was loaded
+    virtual int CurrentVersion() const { return 0; }  ///< that this release writes
+    virtual bool WasUpdated() const { return false; }
+
+    virtual std::string_view SaveFileName() const = 0;
+    virtual std::string_view ProgressIndexKey() const = 0;
+    Core::File SaveFile(int index) const;
+    int CurrentIndex() const;
+
+    bool IsDirty() const { return _isDirty; }
+    bool IsLoaded() const { return _loaded; }
+    Core::LoadResponse LastLoadResponse() const { return _lastLoadResponse; }
+    /// Something else than an absent or empty file.
+    bool HasLoadError() const;
+    void SetProgressManager(ProgressManager* manager) { _m = manager; }
+
+protected:
+    bool SaveProgress(const Json& what);
+    template <Described T>
+    bool SaveProgress(const T& save) {
+        return SaveProgress(Codec<T>::Write(save));
+    }
+
+    /// `save` is left alone when nothing was loaded. Ids and ranges are for the store to check, in
+    /// OnSaveFileLoadSuccess.
+    template <Described T>
+    bool LoadProgress(T& save, bool force, bool oldFormat = false) {
+        Json document;
+        if (!Read(document, force, oldFormat)) return _loaded;
+        Reader reader{std::string(SaveFileName())};
+        reader.ignoresUnknown = true;
+        T loaded;  // a member that cannot be read keeps its default
+        Codec<T>::Read(document, loaded, reader);
+        save = std::move(loaded);
+        OnSaveFileLoadSuccess();
+        return true;
+    }
+    virtual void OnSaveFileLoadSuccess() {}
+
+    bool _isDirty = false;
+    bool _loaded = false;
+    ProgressManager* _m = nullptr;
+    Core::LoadResponse _lastLoadResponse = Core::LoadResponse::None;
+
+private:
+    bool Read(Json& document, bool force, bool oldFormat);
+    bool _mayWrite = true;  // not after a read error, until a load succeeds
+};
+
+/// A store that remembers the kit chosen in its mode.
+class IGameModeProgress : public IGameModeProgressNoKit {
+public:
+    virtual void SetCurrentKit(KitType /*type*/, int /*kitId*/, bool /*save*/) {}
+    virtual void GetCurrentKit(KitType& type, int& kitId) const {
+        type = KitType::Home;
+        kitId = 0;
+    }
+};
+
+/// The saved state of one node of a map.
+class BaseCareerProgressItem {
+public:
+    BaseCareerProgressItem() = default;
+    explicit BaseCareerProgressItem(int levelId) : levelId(levelId) {}
+    virtual ~BaseCareerProgressItem() = default;
+    static void Describe(Type<BaseCareerProgressItem>& type);
+
+    int levelId = 0;
+    bool open = false;  ///< unlocked
+    bool completed = false, seen = false, wasPlayed = false;
+
+    virtual int NumStars() const { return 0; }
+    virtual void SetStars(int) {}
+};
+
+/// The stores of all modes, each made when it is first asked for.
+class ProgressManager {
+public:
+    explicit ProgressManager(World&) {}
+    static ProgressManager& Instance() { return World::Get().Use<ProgressManager>(); }
+
+    template <class T>
+    T& Get() {
+        const auto known = std::ranges::find(stores, std::type_index(typeid(T)), &Store::type);
+        if (known != stores.end()) return static_cast<T&>(*known->store);
+        auto& made = stores.emplace_back(Store{typeid(T), std::make_unique<T>()});
+        made.store->SetProgressManager(this);
+        return static_cast<T&>(*made.store);
+    }
+
+    bool HasDirty() const;
+    /// Saves what has changed, in the order in which the stores were first asked for; stops at the first that fails.
+    bool SaveDirty();
+
+private:
+    struct Store {
+        std::type_index type;
+        std::unique_ptr<IGameModeProgressNoKit> store;
+    };
+    std::vector<Store> stores;
+};
+
+}  // namespace Corvane::KeldarFootball

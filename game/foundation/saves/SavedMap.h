@@ -1,0 +1,68 @@
+#pragma once
+
+#include <charconv>
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Values by a number, in the order in which they came: in memory, in a saved document and after it was read again.
+template <class V>
+class SavedMap {
+public:
+    using Entry = std::pair<int, V>;
+
+    V* Find(int key) {
+        const auto found = std::ranges::find(entries, key, &Entry::first);
+        return found == entries.end() ? nullptr : &found->second;
+    }
+    const V* Find(int key) const { return const_cast<SavedMap&>(*this).Find(key); }
+    /// The value of a key; a new key comes last.
+    V& operator[](int key) {
+        V* known = Find(key);
+        return known ? *known : entries.emplace_back(key, V()).second;
+    }
+    bool Remove(int key) {
+        return std::erase_if(entries, [key](const Entry& entry) { return entry.first == key; }) > 0;
+    }
+    void Clear() { entries.clear(); }
+
+    size_t Size() const { return entries.size(); }
+    bool IsEmpty() const { return entries.empty(); }
+    auto begin() { return entries.begin(); }
+    auto end() { return entries.end(); }
+    auto begin() const { return entries.begin(); }
+    auto end() const { return entries.end(); }
+
+private:
+    std::vector<Entry> entries;
+};
+
+}  // namespace Corvane::KeldarFootball
+
+namespace Corvane::Engine {
+
+template <class V>
+struct Codec<KeldarFootball::SavedMap<V>> {
+    static void Read(const Json& json, KeldarFootball::SavedMap<V>& value, Reader& reader) {
+        if (!json.is_object()) return reader.Problem("expected numbers with values");
+        value.Clear();
+        for (const auto& [name, item] : json.items()) {
+            Reader::Inside inside(reader, name);
+            int key = 0;
+            const auto read = std::from_chars(name.data(), name.data() + name.size(), key);
+            if (read.ec == std::errc() && read.ptr == name.data() + name.size()) {
+                Codec<V>::Read(item, value[key], reader);
+            } else {
+                reader.Problem("expected a number");
+            }
+        }
+    }
+    static Json Write(const KeldarFootball::SavedMap<V>& value) {
+        Json json = Json::object();
+        for (const auto& [key, item] : value) json[std::to_string(key)] = Codec<V>::Write(item);
+        return json;
+    }
+};
+
+}  // namespace Corvane::Engine

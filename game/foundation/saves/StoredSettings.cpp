@@ -1,0 +1,27 @@
+#include "game/foundation/saves/StoredSettings.h"
+
+#include "engine/device/Preferences.h"
+#include "game/foundation/basics/Core.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+bool Get(std::string_view key, int otherwise) { return World::Get().Use<Preferences>().GetInt(key, otherwise) == 1; }
+
+void Toggle(std::string_view key, int otherwise, bool on, Event<bool>& toggled) {
+    if (Get(key, otherwise) == on) return;
+    World::Get().Use<Preferences>().SetInt(key, on);
+    toggled.Raise(on);
+}
+
+}  // namespace
+
+bool StoredSettings::Swipe() { return Get(Core::SwipeToggleKey, 0); }
+bool StoredSettings::Sounds() { return Get(Core::SoundToggleKey, 1); }
+bool StoredSettings::Music() { return Get(Core::MusicToggleKey, 1); }
+void StoredSettings::ToggleSwipe(bool on) { Toggle(Core::SwipeToggleKey, 0, on, SwipeSettingToggled); }
+void StoredSettings::ToggleSounds(bool on) { Toggle(Core::SoundToggleKey, 1, on, SoundSettingToggled); }
+void StoredSettings::ToggleMusic(bool on) { Toggle(Core::MusicToggleKey, 1, on, MusicSettingToggled); }
+
+}  // namespace Corvane::KeldarFootball

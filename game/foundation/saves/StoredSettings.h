@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// What the player chose in the settings.
+class StoredSettings {
+public:
+    static bool Swipe();  ///< swipe controls instead of buttons
+    static bool Sounds();
+    static bool Music();
+    static void ToggleSwipe(bool on);
+    static void ToggleSounds(bool on);
+    static void ToggleMusic(bool on);
+
+    static inline Event<bool> SwipeSettingToggled, SoundSettingToggled, MusicSettingToggled;
+};
+
+}  // namespace Corvane::KeldarFootball

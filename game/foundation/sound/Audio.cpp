@@ -1,0 +1,121 @@
+#include "game/foundation/sound/Audio.h"
+
+#include "game/foundation/saves/StoredSettings.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<AudioManager> kAudioManager;
+const Register<AudioMusic> kAudioMusic;
+}  // namespace
+
+void GameSound::Describe(Type<GameSound>& type) {
+    type.Field("type", &GameSound::type);
+    type.Field("clips", &GameSound::clips);
+    type.Field("volume", &GameSound::volumeMod);
+    type.Field("mute", &GameSound::mute);
+}
+
+void AudioManager::Describe(Type<AudioManager>& type) {
+    type.Field("muteSounds", &AudioManager::muteSounds);
+    type.Field("volume", &AudioManager::volumeMod);
+    type.Field("playTimeout", &AudioManager::playTimeout);
+    type.Field("sounds", &AudioManager::sounds);
+}
+
+AudioManager* AudioManager::Instance() { return instance ? instance.Get() : World::Get().FindFirst<AudioManager>(); }
+
+void AudioManager::Click() {
+    if (AudioManager* audio = Instance()) audio->PlayRandomSoundOfType(SoundType::ButtonClick, true);
+}
+
+void AudioManager::OnCreate() {
+    instance = this;
+    player = GetObject().Get<SoundSource>();
+    if (!player) player = &GetObject().Add<SoundSource>();
+    useSounds = StoredSettings::Sounds();
+}
+
+void AudioManager::OnEnable() { StoredSettings::SoundSettingToggled.Subscribe<&AudioManager::ToggleSounds>(this); }
+void AudioManager::OnDisable() { StoredSettings::SoundSettingToggled.Unsubscribe<&AudioManager::ToggleSounds>(this); }
+
+const GameSound* AudioManager::Find(SoundType type) const {
+    if (muteSounds || !useSounds || type == SoundType::Unknown) return nullptr;
+    const auto found = std::ranges::find(sounds, type, &GameSound::type);
+    return found == sounds.end() || found->mute ? nullptr : &*found;
+}
+
+const std::string& AudioManager::RandomClip(const GameSound& sound) const {
+    return sound.clips[size_t(GetWorld().random.Range(0, int(sound.clips.size())))];
+}
+
+void AudioManager::PlayRandomSoundOfType(SoundType type, bool oneShot) {
+    const double now = GetWorld().clock.RealTime();
+    double& lastStart = lastStarts[type];
+    if (now - lastStart < playTimeout) return;
+    const GameSound* sound = Find(type);
+    if (!sound) return;
+    lastStart = now;
+    if (sound->clips.empty()) return;
+    const std::string& clip = RandomClip(*sound);
+    if (oneShot) {
+        player->PlayOneShot(clip, volumeMod * sound->volumeMod);
+    } else {
+        player->Play(clip);
+    }
+}
+
+void AudioManager::PlayAtVolume(SoundType type, float volume) {
+    const GameSound* sound = Find(type);
+    if (!sound || sound->clips.empty()) return;
+    player->PlayOneShot(RandomClip(*sound), volume * volumeMod * sound->volumeMod);
+}
+
+void AudioManager::PlaySoundOfType(SoundType type, int index) {
+    const GameSound* sound = Find(type);
+    if (!sound || index < 0 || size_t(index) >= sound->clips.size()) return;
+    player->PlayOneShot(sound->clips[size_t(index)], volumeMod * sound->volumeMod);
+}
+
+void AudioManager::Stop() {
+    if (!muteSounds) player->Stop();
+}
+
+bool AudioManager::IsPlaying() const { return player && player->IsPlaying(); }
+
+// ---- Music ----
+
+void AudioMusic::Describe(Type<AudioMusic>& type) {
+    type.Field("targetVolume", &AudioMusic::targetVolume);
+    type.Field("fadeInSpeed", &AudioMusic::fadeInSpeed);
+    type.Field("fadeOutSpeed", &AudioMusic::fadeOutSpeed);
+}
+
+void AudioMusic::OnCreate() {
+    music = GetObject().Get<SoundSource>();
+    if (!music) music = &GetObject().Add<SoundSource>();
+    music->SetVolume(0);
+}
+
+void AudioMusic::FadeIn() {
+    if (music->IsPlaying()) return;
+    music->Play();
+    isFadeIn = true;
+}
+
+void AudioMusic::FadeOut() {
+    if (music->IsPlaying()) isFadeOut = true;
+}
+
+void AudioMusic::Update() {
+    if (isFadeIn) {
+        music->SetVolume(std::min(music->Volume() + Delta() * fadeInSpeed, targetVolume));
+        isFadeIn = music->Volume() < targetVolume;
+    } else if (isFadeOut) {
+        music->SetVolume(std::max(music->Volume() - Delta() * fadeOutSpeed, 0.0f));
+        isFadeOut = music->Volume() > 0;
+        if (!isFadeOut) music->Stop();
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

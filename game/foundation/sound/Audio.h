@@ -1,0 +1,100 @@
+#pragma once
+
+#include "engine/sound/Sound.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+enum class SoundType {
+    Unknown,  ///< never played
+    Kick,
+    GoalCheer,
+    OpenTopLeftMenu,
+    CloseTopLeftMenu,
+    BackButton,
+    ButtonClick,
+    PlayClick,
+    TrophyRoom,
+    RewardStart,
+    RewardTap,
+    RewardEnd,
+    WhistleShort,
+    WhistleShortLong,
+    RewardStart2,
+    RewardStart3,
+    TrophyComplete,
+    LevelUpArrows,
+    LevelUpShield,
+    CareerXpProgress,
+    PratciseCheckpoint,
+    CareerOpenNode,
+    PratciseSuccess,
+    PratciseCheckpointFail,
+    CupFinished,
+    AchievementClaim,
+};
+
+/// The clips of one kind of sound.
+struct GameSound {
+    static void Describe(Type<GameSound>& type);
+    SoundType type = SoundType::Unknown;
+    std::vector<std::string> clips;
+    float volumeMod = 1;
+    bool mute = false;
+};
+
+/// Plays sound effects by type. One kind starts only once within a short time, however many ask for it.
+class AudioManager : public Component {
+public:
+    static void Describe(Type<AudioManager>& type);
+    /// The one created last, or any other in the loaded scenes; none if there is none.
+    static AudioManager* Instance();
+    /// The sound of a button, where there is a manager.
+    static void Click();
+
+    void PlayRandomSoundOfType(SoundType type, bool oneShot);
+    /// A random clip at a share of its volume, without regard to when it last played.
+    void PlayAtVolume(SoundType type, float volume);
+    /// The same for one clip.
+    void PlaySoundOfType(SoundType type, int index);
+    void Stop();
+    bool IsPlaying() const;
+    void ToggleSounds(bool on) { useSounds = on; }
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    const GameSound* Find(SoundType type) const;
+    const std::string& RandomClip(const GameSound& sound) const;
+
+    bool muteSounds = false;
+    float volumeMod = 1;
+    float playTimeout = 0.1f;
+    std::vector<GameSound> sounds;
+
+    static inline Ref<AudioManager> instance;
+    Ref<SoundSource> player;
+    std::map<SoundType, double> lastStarts;
+    bool useSounds = true;
+};
+
+/// Fades the menu's music in and out. It is silent until it is told to begin.
+class AudioMusic : public Component {
+public:
+    static void Describe(Type<AudioMusic>& type);
+    void FadeIn();
+    void FadeOut();
+    bool IsFading() const { return isFadeIn || isFadeOut; }
+
+    void OnCreate() override;
+    void Update() override;
+
+private:
+    float targetVolume = 1, fadeInSpeed = 1, fadeOutSpeed = 1;
+    Ref<SoundSource> music;
+    bool isFadeIn = false, isFadeOut = false;
+};
+
+}  // namespace Corvane::KeldarFootball

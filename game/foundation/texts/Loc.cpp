@@ -1,0 +1,60 @@
+#include "game/foundation/texts/Loc.h"
+
+#include "engine/device/Device.h"
+#include "engine/device/Preferences.h"
+#include "engine/ui/Graphic.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+constexpr std::string_view kSavedLanguageKey = "app_language";
+}
+
+void Localization::Describe(Type<Localization>& type) { type.Field("label", &Localization::languageLabel); }
+
+Loc::Loc(World& world) : world(world) {
+    if (const auto list = world.Use<Content>().Read<std::vector<Localization>>("localization/languages")) {
+        localizations = *list;
+    }
+    // A saved language may no longer be there.
+    if (!Load(world.Use<Preferences>().GetText(kSavedLanguageKey))) ResetLanguage();
+}
+
+bool Loc::Load(std::string_view label) {
+    const auto known = std::ranges::find(localizations, label, &Localization::languageLabel);
+    if (known == localizations.end()) return false;
+    current = label;
+    Engine::Text::language = current;
+    vocabulary = world.Use<Content>().Document("localization/" + current);
+    return true;
+}
+
+void Loc::ResetLanguage() {
+    if (!Load(world.Use<Device>().Language()) && !localizations.empty()) Load(localizations.front().languageLabel);
+}
+
+std::string Loc::Get(std::string_view key, std::string_view fallback) {
+    const auto& vocabulary = Instance().vocabulary;
+    if (!vocabulary) return std::string(Unknown);
+    const auto found = vocabulary->find(key);
+    if (found == vocabulary->end() || !found->is_string() || found->get_ref<const std::string&>().empty()) {
+        return std::string(fallback);
+    }
+    return found->get<std::string>();
+}
+
+bool Loc::KeyFound(std::string_view key) {
+    const auto& vocabulary = Instance().vocabulary;
+    return vocabulary && vocabulary->contains(key);
+}
+
+void Loc::ChangeLanguage(std::string_view label, bool save) {
+    if (!Instance().Load(label)) return;
+    LanguageChanged.Raise();
+    if (!save) return;
+    auto& preferences = World::Get().Use<Preferences>();
+    preferences.SetText(kSavedLanguageKey, label);
+    preferences.Flush();
+}
+
+}  // namespace Corvane::KeldarFootball

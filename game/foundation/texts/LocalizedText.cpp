@@ -1,0 +1,50 @@
+#include "game/foundation/texts/LocalizedText.h"
+
+#include "engine/base/Text.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<LocalizedUIText> kLocalizedUIText;
+const Register<LocalizedTextMesh> kLocalizedTextMesh;
+const Register<TapToButton> kTapToButton;
+}  // namespace
+
+void LocalizedUIText::Describe(Type<LocalizedUIText>& type) {
+    type.Field("text", &LocalizedUIText::text).Optional();
+    type.Field("key", &LocalizedUIText::localizationKey);
+}
+
+void LocalizedUIText::OnCreate() {
+    if (!text) text = GetObject().Get<Engine::Text>();
+    LanguageChanged();
+}
+
+void LocalizedUIText::OnEnable() {
+    Loc::LanguageChanged.Subscribe<&LocalizedUIText::LanguageChanged>(this);
+    LanguageChanged();
+}
+
+void LocalizedUIText::OnDisable() { Loc::LanguageChanged.Unsubscribe<&LocalizedUIText::LanguageChanged>(this); }
+
+void LocalizedUIText::LanguageChanged() {
+    if (!localizationKey.empty() && text) text->SetContent(Shown(Loc::Get(localizationKey)));
+}
+
+std::string LocalizedTextMesh::Shown(std::string_view found) const {
+    return ToUpper(found, Loc::CurrentLanguageLabel());
+}
+
+void TapToButton::Describe(Type<TapToButton>& type) {
+    type.Base<LocalizedUIText>();
+    type.Field("background", &TapToButton::bgGradient).Optional();
+}
+
+void TapToButton::LanguageChanged() {
+    LocalizedUIText::LanguageChanged();
+    if (!bgGradient || !Text()) return;
+    Rect& rect = bgGradient->AddRect();
+    rect.SetSize({Text()->PreferredWidth() + kMargin, rect.Size().y});
+}
+
+}  // namespace Corvane::KeldarFootball

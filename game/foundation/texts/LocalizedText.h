@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Shows a text by its key and follows the language.
+class LocalizedUIText : public Component {
+public:
+    static void Describe(Type<LocalizedUIText>& type);
+
+    Engine::Text* Text() const { return text; }
+    const std::string& LocalizationKey() const { return localizationKey; }
+    /// The shown text follows at the next refresh.
+    void SetLocalizationKey(std::string_view key) { localizationKey = key; }
+    virtual void LanguageChanged();
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+protected:
+    virtual std::string Shown(std::string_view found) const { return std::string(found); }
+
+private:
+    Ref<Engine::Text> text;  // on its own object unless content names another
+    std::string localizationKey;
+};
+
+/// The same for texts in the world, which are written in capitals.
+class LocalizedTextMesh : public LocalizedUIText {
+public:
+    static void Describe(Type<LocalizedTextMesh>& type) { type.Base<LocalizedUIText>(); }
+
+protected:
+    std::string Shown(std::string_view found) const override;
+};
+
+/// A text with a background as wide as it needs.
+class TapToButton : public LocalizedUIText {
+public:
+    static void Describe(Type<TapToButton>& type);
+    void LanguageChanged() override;
+
+private:
+    static constexpr float kMargin = 250;
+    Ref<Object> bgGradient;
+};
+
+}  // namespace Corvane::KeldarFootball

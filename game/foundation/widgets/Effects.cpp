@@ -1,0 +1,172 @@
+#include "game/foundation/widgets/Effects.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<Effects> kEffects;
+const Register<GradientButtonEffect> kGradient;
+
+/// Up and down between two values.
+float Triangle(double time, float from, float to) {
+    const float way = to - from;
+    return way == 0 ? from : from + (way - float(std::abs(std::fmod(time, 2.0 * way) - way)));
+}
+
+}  // namespace
+
+void Effects::Describe(Type<Effects>& type) {
+    type.Field("canvas", &Effects::mainCanvas).Optional();
+    type.Field("image", &Effects::image).Optional();
+    type.Field("animator", &Effects::animator).Optional();
+    type.Field("alphaPingPong", &Effects::alphaPingPong);
+    type.Field("alphaFrom", &Effects::alphaFrom);
+    type.Field("alphaTo", &Effects::alphaTo);
+    type.Field("alphaSpeed", &Effects::alphaSpeed);
+    type.Field("scalePingPong", &Effects::scalePingPong);
+    type.Field("scaleFrom", &Effects::scaleFrom);
+    type.Field("scaleTo", &Effects::scaleTo);
+    type.Field("scaleSpeed", &Effects::scaleSpeed);
+    type.Field("rotationActive", &Effects::rotationActive);
+    type.Field("rotationSpeed", &Effects::rotationSpeed);
+    type.Field("animation", &Effects::effectAnimation);
+    type.Field("timerRange", &Effects::timerRange);
+}
+
+void Effects::OnCreate() {
+    if (!mainCanvas) mainCanvas = GetObject().GetInParents<Canvas>();
+}
+
+void Effects::OnStart() {
+    if (animator) CallAnim(effectAnimation, effectAnimation != EffectAnimations::Arrow);
+}
+
+void Effects::SetAlphaLerp(float alpha, bool instant) {
+    if (image) image->color.a = alpha;
+    imageAlpha = alpha;
+    if (instant) alphaLerpActive = false;
+}
+
+void Effects::AlphaLerp(float from, float to) {
+    alphaLerpFrom = from;
+    alphaLerpTo = to;
+    alphaLerpTimer = 0;
+    alphaLerpActive = true;
+}
+
+void Effects::SetScale(int times) {
+    scaleTimes = times;
+    scale = scaleUp = true;
+}
+
+void Effects::SetScalePingPong(bool active) {
+    scalePingPong = active;
+    if (active) pingPongStart = GetWorld().clock.Time();
+}
+
+void Effects::RotationLerp(int times) {
+    rotationLerpTimes = times;
+    rotationLerpTimer = 0;
+}
+
+void Effects::CallAnim(EffectAnimations effect, bool repeat) {
+    static constexpr std::string_view kTriggers[] = {"", "jumping", "shaking", "arrow"};
+    if (effect == EffectAnimations::None) return;
+    animator->SetTrigger(kTriggers[int(effect)]);
+    if (repeat) StartRoutine(StartAnim(effect, GetWorld().random.Range(timerRange.x, timerRange.y)));
+}
+
+Routine Effects::StartAnim(EffectAnimations effect, float delay) {
+    co_await Seconds(delay);
+    CallAnim(effect, true);
+}
+
+void Effects::LateStep() {
+    if (mainCanvas && !mainCanvas->IsEnabled()) return;
+    Object& object = GetObject();
+    const Clock& clock = GetWorld().clock;
+    if (rotationActive) object.SetLocalRotation(object.LocalRotation() * FromEuler(rotationSpeed));
+    if (rotationLerpTimes > 0) {
+        rotationLerpTimer += clock.Delta() / float(rotationLerpTimes);
+        object.SetLocalRotation(FromEuler({0, 0, SmoothStep(rotationLerpTimer) * float(rotationLerpTimes) * 360}));
+        if (rotationLerpTimer >= 1) rotationLerpTimes = 0;
+    }
+    if (scalePingPong) {
+        const float now = Triangle((clock.Time() - pingPongStart) * scaleSpeed, scaleFrom, scaleTo);
+        object.SetLocalScale({now, now, 1});
+    }
+    if (scale && scaleTimes > 0) Pulse(clock.Delta());
+    if (Graphic* own = alphaPingPong ? object.Get<Graphic>() : nullptr) {
+        own->color.a = Triangle(clock.Time() * alphaSpeed, alphaFrom, alphaTo);
+    }
+    if (alphaLerpActive) {
+        alphaLerpTimer = std::min(alphaLerpTimer + clock.Delta() * 4, 1.0f);
+        alphaLerpActive = alphaLerpTimer < 1;
+        SetAlphaLerp(std::lerp(alphaLerpFrom, alphaLerpTo, alphaLerpTimer), false);
+    }
+}
+
+void Effects::Pulse(float dt) {
+    float now = GetObject().LocalScale().x;
+    if (scaleUp) {
+        scaleUp = now < scaleTo;
+        if (scaleUp) now += dt * scaleSpeed;
+    } else if (now > scaleFrom) {
+        now -= dt * scaleSpeed;
+    } else {
+        scaleUp = true;
+        --scaleTimes;
+    }
+    scale = scaleTimes > 0;
+    GetObject().SetLocalScale(scale ? Vec3(now, now, 1) : kOne);
+}
+
+// ---- The glow of a button ----
+
+void GradientButtonEffect::Describe(Type<GradientButtonEffect>& type) {
+    type.Base<GameWindowChild>();
+    type.Field("mask", &GradientButtonEffect::mask).Optional();
+    type.Field("gradients", &GradientButtonEffect::gradients);
+    type.Field("glowTop", &GradientButtonEffect::glowTop).Optional();
+    type.Field("glowBottom", &GradientButtonEffect::glowBottom).Optional();
+}
+
+void GradientButtonEffect::SetIsActive(bool active) {
+    isActive = active;
+    for (const Ref<Graphic>& gradient : gradients) gradient->SetEnabled(active);
+}
+
+void GradientButtonEffect::OnEnable() {
+    if (!mask) mask = GetObject().Get<Clip2D>();
+    if (mask) mask->SetEnabled(true);
+}
+void GradientButtonEffect::OnDisable() {
+    if (mask) mask->SetEnabled(false);
+}
+
+void GradientButtonEffect::OnStart() {
+    for (const Ref<Graphic>& gradient : gradients) {
+        const float from = gradient->GetObject().LocalPosition().x;
+        sweeps.push_back({gradient, from, -from, gradient->color.a});
+    }
+}
+
+void GradientButtonEffect::Update() {
+    if (!isActive) return;
+    constexpr float kSpeed = 0.25f;
+    share = MoveTowards(share, isReverse ? 0 : 1, GetWorld().clock.RealDelta() * kSpeed);
+    if (share >= 1) isReverse = true;
+    if (share <= 0) isReverse = false;
+    const float opacity = Clamp01(1 - std::abs(2 * (share - std::floor(share)) - 1));
+    for (const Sweep& sweep : sweeps) {
+        sweep.image->color.a = opacity * sweep.alpha;
+        Object& object = sweep.image->GetObject();
+        const Vec3 at = object.LocalPosition();
+        object.SetLocalPosition({std::lerp(sweep.from, sweep.to, share), at.y, at.z});
+    }
+    if (!glowTop || !glowBottom) return;
+    const auto glow = float(1 - std::abs(std::fmod(GetWorld().clock.Time(), 2.0) - 1));
+    glowTop->color.a = glowBottom->color.a = glow;
+}
+
+}  // namespace Corvane::KeldarFootball

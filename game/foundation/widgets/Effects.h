@@ -1,0 +1,77 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "game/foundation/windows/GameWindow.h"
+
+namespace Corvane::KeldarFootball {
+
+enum class EffectAnimations { None, Jumping, Shaking, Arrow };
+
+/// Spins, turns, pulses, breathes and fades what it sits on, each by itself or all together. It rests while its window
+/// is hidden.
+class Effects : public Component {
+public:
+    static void Describe(Type<Effects>& type);
+
+    void SetRotationActive(bool on) { rotationActive = on; }
+    float GetImageAlpha() const { return imageAlpha; }
+    void SetAlphaLerp(float alpha, bool instant);
+    void AlphaLerp(float from, float to);
+    void SetScale(int times);
+    void SetScalePingPong(bool active);
+    /// So many full turns, each a second long, with a soft start and end.
+    void RotationLerp(int times);
+    void CallAnim(EffectAnimations effect, bool repeat);
+
+    void OnCreate() override;
+    void OnStart() override;
+    void LateStep() override;
+
+private:
+    Routine StartAnim(EffectAnimations effect, float delay);
+    void Pulse(float dt);
+
+    Ref<Canvas> mainCanvas;
+    Ref<Graphic> image;
+    Ref<Animator> animator;
+    bool alphaPingPong = false, scale = false, scalePingPong = false;
+    float alphaFrom = 1, alphaTo = 1.1f, alphaSpeed = 0.25f;
+    float scaleFrom = 1, scaleTo = 1.1f, scaleSpeed = 0.25f;
+    int scaleTimes = 0;
+    bool rotationActive = false;
+    Vec3 rotationSpeed{0};  ///< degrees a frame
+    EffectAnimations effectAnimation = EffectAnimations::None;
+    Vec2 timerRange{4, 6};
+
+    int rotationLerpTimes = 0;
+    float rotationLerpTimer = 0;
+    float alphaLerpTimer = 0, alphaLerpFrom = 0, alphaLerpTo = 1;
+    bool alphaLerpActive = false, scaleUp = true;
+    float imageAlpha = 0;
+    double pingPongStart = 0;
+};
+
+/// A glow that sweeps over a highlighted button, forth and back in eight seconds.
+class GradientButtonEffect : public GameWindowChild {
+public:
+    static void Describe(Type<GradientButtonEffect>& type);
+    void SetIsActive(bool active);
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnStart() override;
+    void Update() override;
+
+private:
+    struct Sweep {
+        Ref<Graphic> image;
+        float from = 0, to = 0, alpha = 1;
+    };
+    Ref<Clip2D> mask;
+    std::vector<Ref<Graphic>> gradients;  ///< each ends where it would begin on the other side
+    Ref<Graphic> glowTop, glowBottom;
+    std::vector<Sweep> sweeps;
+    float share = 0;
+    bool isReverse = false, isActive = true;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,83 @@
+#include "game/foundation/widgets/EnergyText.h"
+
+#include "engine/base/Format.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<EnergyText> kRegistered;
+constexpr Color kGreen = Color::Hex(0x8cc63f), kRed = Color::Hex(0xff1d25);
+constexpr float kCountsPerSecond = 4;  // so that a change takes a quarter of a second
+constexpr Vec2 kRoomForRefill{0, 10};
+}  // namespace
+
+void EnergyText::Describe(Type<EnergyText>& type) {
+    type.Field("text", &EnergyText::energyText);
+    type.Field("refillText", &EnergyText::energyRefillText);
+    type.Field("change", &EnergyText::energyAnimText);
+    type.Field("refill", &EnergyText::energyRefillParent);
+    type.Action("StartLerpEvent", &EnergyText::StartLerpEvent);
+    type.Awaits({"StartLerpEvent"});
+}
+
+void EnergyText::OnCreate() {
+    canvas = GetObject().Get<Canvas>();
+    animator = GetObject().Get<Animator>();
+    defaultOffsetMax = energyText->GetObject().GetRect()->OffsetMax();
+    energyAnimText->SetEnabled(false);
+    energyRefillText->SetEnabled(false);
+    energyRefillParent->SetActive(false);
+    SetState(false);
+}
+
+void EnergyText::SetState(bool enabled) {
+    if (canvas) canvas->SetEnabled(enabled);
+    GetObject().SetActive(enabled);
+}
+
+void EnergyText::Show(int energy) {
+    energyText->SetContent(Format("<color=#3BF2FFFF>{0:n0}</color>/{1}", energy, Energy::Instance().EnergyCap()));
+}
+
+void EnergyText::UpdateEnergy() {
+    oldEnergy = newEnergy = Energy::Instance().EnergyCount();
+    Show(newEnergy);
+}
+
+void EnergyText::UpdateEnergyAnim(int value) {
+    if (value == 0) return;
+    newEnergy = Energy::Instance().EnergyCount();
+    oldEnergy = newEnergy - value;
+    Show(oldEnergy);
+    energyAnimText->SetEnabled(true);
+    energyAnimText->SetContent(value > 0 ? Format("+{0}", value) : Format("-{0}", -value));
+    energyAnimText->color = value > 0 ? kGreen : kRed;
+    animating = false;
+    timer = 0;
+    if (animator) animator->SetTrigger(value > 0 ? "plus" : "minus");
+}
+
+void EnergyText::StartLerpEvent() {
+    animating = true;
+    timer = 0;
+}
+
+void EnergyText::Update() {
+    if (!animating) return;
+    timer += Delta() * kCountsPerSecond;
+    Show(int(std::nearbyint(Lerp(float(oldEnergy), float(newEnergy), timer))));
+    animating = timer < 1;
+}
+
+void EnergyText::UpdateRefillText(bool isCapped, int seconds, bool moveText) {
+    if (isCapped == isRefillShown) {
+        isRefillShown = !isCapped;
+        energyRefillText->SetEnabled(isRefillShown);
+        energyRefillParent->SetActive(isRefillShown);
+        Rect& rect = *energyText->GetObject().GetRect();
+        if (moveText) rect.SetOffsets(rect.OffsetMin(), defaultOffsetMax - (isRefillShown ? kRoomForRefill : Vec2(0)));
+    }
+    if (!isCapped) energyRefillText->SetContent(Format("{0:D2}:{1:D2}", seconds / 60 % 60, seconds % 60));
+}
+
+}  // namespace Corvane::KeldarFootball

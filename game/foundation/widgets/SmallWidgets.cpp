@@ -1,0 +1,122 @@
+#include "game/foundation/widgets/SmallWidgets.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<ScrollWithGradients> kScroll;
+const Register<TwoValueTextToggle> kToggle;
+const Register<CoinsButton> kCoinsButton;
+constexpr Color kOffText = Color::Hex(0x5358e8), kOffImage = Color::Hex(0xc8c8c8);
+}  // namespace
+
+void ScrollWithGradients::Describe(Type<ScrollWithGradients>& type) {
+    type.Field("view", &ScrollWithGradients::scrollRect);
+    type.Field("above", &ScrollWithGradients::hornyGradient);
+    type.Field("below", &ScrollWithGradients::dolnyGradient);
+}
+
+void ScrollWithGradients::OnCreate() {
+    hornaAlphaBase = hornyGradient->color.a;
+    dolnaAlphaBase = dolnyGradient->color.a;
+}
+void ScrollWithGradients::OnEnable() {
+    scrollRect->positionChanged.Unsubscribe(this);
+    scrollRect->positionChanged.Subscribe<&ScrollWithGradients::OnScrolled>(this);
+}
+void ScrollWithGradients::OnStart() { OnScrolled({0, 1}); }
+
+void ScrollWithGradients::GradientsActive(bool active) {
+    hornyGradient->SetEnabled(active);
+    dolnyGradient->SetEnabled(active);
+}
+
+void ScrollWithGradients::OnScrolled(Vec2 position) {
+    constexpr float kFade = 0.1f;  // share of the list over which a fade goes
+    const float y = Clamp01(position.y);
+    hornyGradient->color.a = hornaAlphaBase * Clamp01((1 - y) / kFade);
+    dolnyGradient->color.a = dolnaAlphaBase * Clamp01(y / kFade);
+}
+
+void ScrollWithGradients::ScrollTo(Vec3 point) {
+    Object& content = *scrollRect->ContentObject();
+    const Object& view = scrollRect->GetObject();
+    content.GetRect()->SetPosition(Vec2(view.PointToLocal(content.Position()) - view.PointToLocal(point)));
+    OnScrolled({0, scrollRect->Position().y});
+}
+
+void TwoValueTextToggle::Describe(Type<TwoValueTextToggle>& type) {
+    type.Field("first", &TwoValueTextToggle::value0);
+    type.Field("second", &TwoValueTextToggle::value1);
+    type.Action("ToggleClicked", &TwoValueTextToggle::ToggleClicked);
+}
+
+void TwoValueTextToggle::SetToggle(bool first) {
+    firstValue = first;
+    value0->SetEnabled(first);
+    value1->SetEnabled(!first);
+    if (toggleCallback) toggleCallback();
+}
+
+void CoinsButton::Describe(Type<CoinsButton>& type) {
+    type.Field("button", &CoinsButton::button);
+    type.Field("background", &CoinsButton::bg);
+    type.Field("activeLook", &CoinsButton::activeLook);
+    type.Field("inactiveLook", &CoinsButton::inactiveLook);
+    type.Field("text", &CoinsButton::baseText);
+    type.Field("coins", &CoinsButton::coinsObj).Optional();
+    type.Field("images", &CoinsButton::allImages);
+}
+
+void CoinsButton::SetState(bool interactable, bool /*gameNode*/, std::string_view text, int fontSize,
+                           int /*playCost*/) {
+    button->SetInteractable(interactable);
+    if (coinsObj) coinsObj->SetActive(false);
+    bg->SetLook(interactable ? activeLook : inactiveLook);
+    baseText->SetEnabled(true);
+    baseText->SetContent(text);
+    baseText->size = float(fontSize);
+    baseText->color = interactable ? Color() : kOffText;
+}
+
+void CoinsButton::SetInteractable(bool interactable) {
+    for (const Ref<Graphic>& image : allImages) image->color = interactable ? Color() : kOffImage;
+}
+
+// ---- Layout ----
+
+Rect& SetLeft(Rect& rect, float left) { return rect.SetOffsets({left, rect.OffsetMin().y}, rect.OffsetMax()), rect; }
+Rect& SetRight(Rect& rect, float right) {
+    return rect.SetOffsets(rect.OffsetMin(), {-right, rect.OffsetMax().y}), rect;
+}
+Rect& SetTop(Rect& rect, float top) { return rect.SetOffsets(rect.OffsetMin(), {rect.OffsetMax().x, -top}), rect; }
+Rect& SetBottom(Rect& rect, float bottom) {
+    return rect.SetOffsets({rect.OffsetMin().x, bottom}, rect.OffsetMax()), rect;
+}
+
+Area TransformBoundsTo(const Object* source, const Object& target) {
+    if (!source || !source->GetRect()) return {};
+    Vec2 min(1e9f), max(-1e9f);
+    for (const Vec3& corner : source->GetRect()->WorldCorners()) {
+        const Vec2 local(target.PointToLocal(corner));
+        min = glm::min(min, local);
+        max = glm::max(max, local);
+    }
+    return {min, max - min};
+}
+
+float NormalizeScrollDistance(const ScrollView& view, int axis, float distance) {
+    const Object& window = view.GetObject();
+    const float room = TransformBoundsTo(view.ContentObject(), window).size[axis] - window.GetRect()->Size()[axis];
+    return std::abs(room) < 0.001f ? 0 : distance / room;
+}
+
+void ScrollToCenter(ScrollView& view, const Object& target, int axis) {
+    axis = axis == 0 ? 0 : 1;
+    const Object& window = view.GetObject();
+    const float distance = window.GetRect()->Local().Center()[axis] - TransformBoundsTo(&target, window).Center()[axis];
+    Vec2 position = view.Position();
+    position[axis] = Clamp01(position[axis] - NormalizeScrollDistance(view, axis, distance));
+    view.SetPosition(position);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/ui/Widgets.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A list that fades at its ends, but not at the end that it has reached.
+class ScrollWithGradients : public Component {
+public:
+    static void Describe(Type<ScrollWithGradients>& type);
+    ScrollView* GetScrollView() const { return scrollRect; }
+    void GradientsActive(bool active);
+    void OnScrolled(Vec2 position);
+    /// Brings a point of the world to the view's own origin.
+    void ScrollTo(Vec3 point);
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnStart() override;
+
+private:
+    Ref<ScrollView> scrollRect;
+    Ref<Graphic> hornyGradient, dolnyGradient;  // above and below
+    float hornaAlphaBase = 1, dolnaAlphaBase = 1;
+};
+
+/// One of two words: nations or clubs.
+class TwoValueTextToggle : public Component {
+public:
+    static void Describe(Type<TwoValueTextToggle>& type);
+    void ToggleClicked() { SetToggle(!firstValue); }
+    void SetToggle(bool first);
+    int Value() const { return firstValue ? 0 : 1; }
+    void SetToggleCallback(std::function<void()> callback) { toggleCallback = std::move(callback); }
+
+private:
+    Ref<Text> value0, value1;
+    bool firstValue = true;
+    std::function<void()> toggleCallback;
+};
+
+/// The play button of a map's info panel.
+class CoinsButton : public Component {
+public:
+    static void Describe(Type<CoinsButton>& type);
+    void SetState(bool interactable, bool gameNode, std::string_view text, int fontSize, int playCost);
+    void SetInteractable(bool interactable);
+
+private:
+    Ref<Button> button;
+    Ref<Panel> bg;
+    std::string activeLook = "button gold", inactiveLook = "button blue";
+    Ref<Text> baseText;
+    Ref<Object> coinsObj;
+    std::vector<Ref<Graphic>> allImages;
+};
+
+// The distance of a rectangle's edges from those of its parent.
+Rect& SetLeft(Rect& rect, float left);
+Rect& SetRight(Rect& rect, float right);
+Rect& SetTop(Rect& rect, float top);
+Rect& SetBottom(Rect& rect, float bottom);
+
+/// The upright box round an object's rectangle, as another object sees it.
+Area TransformBoundsTo(const Object* source, const Object& target);
+/// A distance in the view as a share of what can be scrolled; 0 when nothing can. Axis 0 is x, 1 is y.
+float NormalizeScrollDistance(const ScrollView& view, int axis, float distance);
+void ScrollToCenter(ScrollView& view, const Object& target, int axis);
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,79 @@
+#include "game/foundation/widgets/StadiumEffects.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<Particles> kParticles;
+const Register<FlashParticle> kFlashParticle;
+constexpr Vec2 kPause{0.5f, 3};  // seconds before each new play
+}  // namespace
+
+void Particles::Describe(Type<Particles>& type) {
+    type.Field("type", &Particles::type);
+    type.Field("leftSide", &Particles::leftSide);
+    type.Action("Play", &Particles::Play);
+    type.Action("Stop", &Particles::Stop);
+}
+
+void Particles::OnCreate() {
+    ps = GetObject().Get<Emitter>();
+    if (ps) ps->finished.Subscribe<&Particles::PlayAgain>(this);
+}
+
+void Particles::Setup(Color leftSmokeColor, Color rightSmokeColor) {
+    Color side = leftSide ? leftSmokeColor : rightSmokeColor;
+    side.a = 1;
+    if (type == CrowdParticleType::Konfety && ps) ps->tints = {side};
+    SetSmokeColor(side, {0.5f, 0.5f, 0.5f, 1});
+}
+
+void Particles::SetSmokeColor(Color colorFrom, Color colorTo) {
+    if (type != CrowdParticleType::Smoke || !ps) return;
+    const auto stop = [&](float at, float alpha) {
+        Color color = Lerp(colorFrom, colorTo, at);
+        color.a = alpha;
+        return Gradient::Stop{at, color};
+    };
+    ps->colors.stops = {stop(0, 1), stop(0.5f, 0.8f), stop(1, 0)};
+}
+
+void Particles::Play() {
+    stopped = false;
+    if (!ps) return;
+    if (type != CrowdParticleType::Smoke) ps->delay = GetWorld().random.Range(kPause.x, kPause.y);
+    ps->Play();
+}
+
+void Particles::PlayAgain() {
+    if (!stopped) Play();
+}
+
+void Particles::Stop() {
+    stopped = true;
+    if (!ps) return;
+    if (type == CrowdParticleType::Smoke) ps->Clear();
+    ps->Stop();
+}
+
+void FlashParticle::Describe(Type<FlashParticle>&) {}
+
+void FlashParticle::OnStart() {
+    ps = GetObject().Get<Emitter>();
+    if (!ps) return;
+    ps->finished.Subscribe<&FlashParticle::Place>(this);
+    Place();
+}
+
+void FlashParticle::Place() {
+    const Object* parent = GetObject().Parent();
+    const Vec2 half = parent && parent->GetRect() ? parent->GetRect()->Size() * 0.5f : Vec2(0);
+    Random& random = GetWorld().random;
+    ps->delay = random.Range(kPause.x, kPause.y);
+    const bool isRight = random.Range(0, 2) == 1;
+    const float x = random.Range(half.x - 3 * half.x / kDivisor, half.x);
+    const float y = isRight ? random.Range(-half.y / 6, half.y / 8) : random.Range(-half.y / 4, half.y / 6);
+    GetObject().SetLocalPosition({isRight ? x : -x, y, 0});
+    ps->Play();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "game/foundation/windows/PratciseBubble.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A short message in a bubble that fades in, waits and fades out. The screen that owns it updates it once a frame.
+class Bublinka : public Component {
+public:
+    static void Describe(Type<Bublinka>& type);
+
+    struct Message {
+        bool noads = false, error = false;  ///< else: there is no connection
+        bool firstPratcise = false;         ///< at the place for failures
+        bool anchoredPos = true;            ///< the anchor lies on the bubble's own canvas
+    };
+    void ShowBublinka(const Message& message, float timer = 5,
+                      PratciseBubbleDirection direction = PratciseBubbleDirection::RightTop);
+    /// On a cup's map: a match was lost, or there is no connection.
+    void ShowBublinkaEvent(GameType gameType, Object& parentTo, bool isFail, float timer = 5);
+    void ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction,
+                                float timer = 5);
+    static std::string GetLostMessage(GameType gameType);
+    void HideBublinka(bool disable);
+    void FailAnchorPosition(float x);
+    void UpdateBublinka();
+    bool IsShown() const { return isActive; }
+
+    void OnCreate() override;
+
+private:
+    Ref<PratciseBubble> bublinka;
+    Ref<Canvas> canvas;
+    Ref<Group> group;
+    Ref<Object> anchor, failAnchor;
+    bool isActive = false;
+    float timer = 0, showTimer = 5;
+};
+
+}  // namespace Corvane::KeldarFootball

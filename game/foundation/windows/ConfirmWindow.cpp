@@ -1,0 +1,166 @@
+#include "game/foundation/windows/ConfirmWindow.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Text.h"
+#include "engine/device/Device.h"
+#include "game/foundation/basics/Core.h"
+#include "game/foundation/basics/Settings.h"
+#include "game/foundation/saves/StoredSettings.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<ConfirmWindow> kRegistered;
+constexpr std::string_view kAppName = "Keldar Football";
+
+using Context = ConfirmWindowContext;
+
+/// What a question says; an empty key leaves the text as it is.
+struct Question {
+    Context context;
+    std::string_view title, description, yes, no, middle;
+    std::string_view mode;  ///< of a cup that begins anew: the title is "restart" and its name
+};
+constexpr Question kQuestions[] = {
+    {Context::Unknown, "", "", "label_yes", "label_no", "", ""},
+    {Context::Season, "season_quit", "season_quit_confirm", "label_yes", "label_no", "", ""},
+    {Context::Tournament, "tournament_quit", "tournament_quit_confirm", "label_yes", "label_no", "", ""},
+    {Context::QuitGame, "quit_title", "quit_confirm", "label_yes", "label_no", "", ""},
+    {Context::CopaTeam, "label_restart", "copa_restart_desc", "label_continue", "label_back", "", "gamemode_copa"},
+    {Context::LoCTeam, "label_restart", "copa_restart_desc", "label_continue", "label_back", "", "gamemode_loc"},
+    {Context::EuroTeam, "label_restart", "copa_restart_desc", "label_continue", "label_back", "", "gamemode_euro"},
+    {Context::QatarTeam, "label_restart", "copa_restart_desc", "label_continue", "label_back", "", "gamemode_qatar"},
+    {Context::Customization, "label_default", "customization_default_desc", "label_yes", "label_no", "", ""},
+    {Context::DecryptionApology, "label_notice", "apology_giveaway", "", "", "label_continue", ""},
+    {Context::SaveGameFail, "savefail_title", "savefail_desc", "", "", "pratcise_retry", ""},
+    {Context::CareerVersion, "career_version_update", "career_version_restart", "label_continue", "label_startnew", "",
+     ""},
+};
+
+/// Shows the text of a key.
+void Say(Text* text, std::string_view key) {
+    if (text && !key.empty()) text->SetContent(Loc::Get(key));
+}
+void Write(Text* text, const std::string& words) {
+    if (text) text->SetContent(words);
+}
+void Switch(Object* object, bool on) {
+    if (object) object->SetActive(on);
+}
+std::string Capitals(std::string_view text) { return ToUpper(text, Loc::CurrentLanguageLabel()); }
+
+}  // namespace
+
+void ConfirmWindow::Describe(Type<ConfirmWindow>& type) {
+    type.Base<GameWindow>();
+    type.Field("animator", &ConfirmWindow::animator);
+    type.Field("title", &ConfirmWindow::title);
+    type.Field("description", &ConfirmWindow::descText);
+    type.Field("description2", &ConfirmWindow::descText2);
+    type.Field("yesText", &ConfirmWindow::yesButtonText);
+    type.Field("noText", &ConfirmWindow::noButtonText);
+    type.Field("middleText", &ConfirmWindow::middleButtonText);
+    type.Field("linkText", &ConfirmWindow::buttonText);
+    type.Field("controlsText", &ConfirmWindow::controlsText);
+    type.Field("controlsSwipeText", &ConfirmWindow::controlsSwipeText);
+    type.Field("controlsButtonsText", &ConfirmWindow::controlsButtonsText);
+    type.Field("yes", &ConfirmWindow::yesButton);
+    type.Field("no", &ConfirmWindow::noButton);
+    type.Field("middle", &ConfirmWindow::middleButton);
+    type.Field("controls", &ConfirmWindow::controlsObj);
+    type.Action("Confirm", &ConfirmWindow::Confirm);
+    type.Action("ConfirmControls", &ConfirmWindow::ConfirmControls);
+    type.Action("Cancel", &ConfirmWindow::Cancel);
+    type.Action("OpenUrl", &ConfirmWindow::OpenUrl);
+    type.Action("ShowFinished", &ConfirmWindow::ShowFinished);
+    type.Action("HideFinished", &ConfirmWindow::HideFinished);
+    type.Awaits({"ShowFinished", "HideFinished"});
+}
+
+void ConfirmWindow::Setup(IConfirmWindowClient* newClient, ConfirmWindowContext newContext) {
+    client = newClient;
+    context = newContext;
+    const bool isNotice = context == Context::DecryptionApology || context == Context::SaveGameFail;
+    const bool hasChoice = !isNotice && context != Context::Controls;
+    Switch(middleButton, isNotice);
+    Switch(yesButton, hasChoice);
+    Switch(noButton, hasChoice);
+    Switch(controlsObj, context == Context::Controls);
+    if (buttonText) buttonText->GetObject().SetActive(context == Context::GDPRConsent);
+    SetTexts();
+
+    isAnimating = isUp = true;
+    animator->ResetTrigger("hide");
+    animator->SetTrigger("show");
+    AudioManager::Click();
+}
+
+void ConfirmWindow::SetTexts() {
+    if (descText) descText->SetEnabled(context != Context::Controls);
+    if (descText2) descText2->SetEnabled(context == Context::GDPRConsent);
+    if (context == Context::GDPRConsent) {
+        const std::string go = Capitals(Loc::Get("gdpr_consent_continue"));
+        Write(title, Capitals(Loc::Get("label_notice")));
+        Write(descText, Capitals(Format(Loc::Get("gdpr_consent_1"), kAppName)));
+        Write(descText2, Capitals(Format(Loc::Get("gdpr_consent_2_playpass"), go)));
+        Write(buttonText, Capitals(Format("{0}.", Loc::Get("gdpr_consent_privacy_policy"))));
+        Say(noButtonText, "label_no");
+        return Write(yesButtonText, go);
+    }
+    if (context == Context::Controls) {
+        Say(title, "controls_title");
+        Say(controlsText, "controls_change");
+        Say(controlsSwipeText, "settings_controls_swipe");
+        return Say(controlsButtonsText, "settings_controls_buttons");
+    }
+    const Question& question = *std::ranges::find(kQuestions, context, &Question::context);
+    Say(title, question.title);
+    if (!question.mode.empty()) Write(title, Format("{0} {1}", Loc::Get(question.title), Loc::Get(question.mode)));
+    Say(descText, question.description);
+    if (context == Context::DecryptionApology) {
+        const std::string coins = Format("{0:n0}", Core::DecryptionErrorApologyAmount);
+        Write(descText, Format(Loc::Get(question.description), coins));
+    }
+    Say(yesButtonText, question.yes);
+    Say(noButtonText, question.no);
+    Say(middleButtonText, question.middle);
+}
+
+void ConfirmWindow::Tell(void (IConfirmWindowClient::*what)(ConfirmWindowContext)) {
+    if (client) (client.Get()->*what)(context);
+}
+
+void ConfirmWindow::Confirm() {
+    if (isAnimating) return;
+    Tell(&IConfirmWindowClient::DialogConfirm);
+    Cancel(false);
+}
+
+void ConfirmWindow::ConfirmControls(bool swipe) {
+    if (isAnimating) return;
+    Tell(&IConfirmWindowClient::DialogConfirm);
+    StoredSettings::ToggleSwipe(swipe);
+    Cancel(false);
+}
+
+void ConfirmWindow::Cancel(bool button) {
+    if (isAnimating) return;
+    if (button) Tell(&IConfirmWindowClient::DialogCancel);
+    isAnimating = true;
+    isUp = false;
+    animator->SetTrigger("hide");
+    AudioManager::Click();
+}
+
+void ConfirmWindow::HideFinished() {
+    isAnimating = false;
+    const Ref<IConfirmWindowClient> told = std::exchange(client, nullptr);
+    if (told) told->DialogHideCallback(context);
+}
+
+void ConfirmWindow::OpenUrl() { GetWorld().Use<Device>().OpenPage(Settings::Get().privacyPolicyUrl); }
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,106 @@
+#include "game/foundation/windows/GameWindow.h"
+
+#include "engine/scene/Camera.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<GameWindowChildButton> kChildButton;
+const Register<GameWindow> kGameWindow;
+const Register<MenuWindow> kMenuWindow;
+const Register<InputBlocker> kInputBlocker;
+const Register<BgClick> kBgClick;
+}  // namespace
+
+void GameWindow::Describe(Type<GameWindow>& type) {
+    type.Field("canvas", &GameWindow::mainCanvas).Optional();
+    type.Field("subCanvases", &GameWindow::subCanvases);
+    type.Field("children", &GameWindow::children);
+    type.Field("bgImage", &GameWindow::bgImage).Optional();
+    type.Field("bgSprite", &GameWindow::bgSprite);
+    type.Field("bgSpriteIsTiled", &GameWindow::bgSpriteIsTiled);
+    type.Action("Show", &GameWindow::Show);
+    type.Action("Hide", &GameWindow::Hide);
+}
+
+void GameWindow::OnStart() {
+    if (!presetupDone) PreSetup();
+}
+
+void GameWindow::PreSetup() {
+    if (mainCanvas && mainCanvas->place == CanvasPlace::Camera && !mainCanvas->camera)
+        mainCanvas->camera = Camera::Main(GetWorld());
+    presetupDone = true;
+}
+
+void GameWindow::Show() {
+    for (const Ref<GameWindowChild>& child : children) {
+        if (child) child->SetEnabled(true);
+    }
+    if (mainCanvas) mainCanvas->SetEnabled(true);
+    for (const Ref<Canvas>& canvas : subCanvases) {
+        if (canvas) canvas->SetEnabled(true);
+    }
+    if (!bgImage) return;
+    bgImage->SetEnabled(true);
+    if (!bgSprite.IsSet()) return;
+    SetBgSprite(bgSprite);
+    if (bgSpriteIsTiled) bgImage->fill = ImageFill::Tiled;
+}
+
+void GameWindow::Hide() {
+    if (mainCanvas) mainCanvas->SetEnabled(false);
+    for (const Ref<GameWindowChild>& child : children) {
+        if (child) child->SetEnabled(false);
+    }
+    for (const Ref<Canvas>& canvas : subCanvases) {
+        if (canvas) canvas->SetEnabled(false);
+    }
+}
+
+void GameWindow::SetBgSprite(const Asset<Picture>& sprite) {
+    if (bgImage) bgImage->SetSprite(sprite);
+}
+
+// ---- Windows with an animation ----
+
+void MenuWindow::Describe(Type<MenuWindow>& type) {
+    type.Base<GameWindow>();
+    type.Action("Open", &MenuWindow::Open);
+    type.Action("Close", &MenuWindow::Close);
+    type.Action("BackClicked", &MenuWindow::BackClicked);
+    type.Action("AnimationFinished", &MenuWindow::AnimationFinished);
+    type.Awaits({"AnimationFinished"});
+}
+
+void MenuWindow::OnCreate() {
+    animator = GetObject().Get<Animator>();
+    closed = animator && animator->GetBool("closed");
+}
+
+void MenuWindow::Animate(bool closes) {
+    if (closed == closes || isAnimating) return;
+    if (!animator) animator = GetObject().Get<Animator>();
+    isAnimating = true;
+    if (animator) {
+        animator->SetBool("closed", closes);
+    } else {
+        AnimationFinished(closes ? MenuWindowAnimationType::Close : MenuWindowAnimationType::Open);
+    }
+}
+
+void MenuWindow::AnimationFinished(MenuWindowAnimationType type) {
+    isAnimating = false;
+    closed = type == MenuWindowAnimationType::Close;
+}
+
+void MenuWindow::BackClicked() {
+    if (MainMenuHost* menu = MainMenuHost::Instance()) menu->BackClicked(false);
+}
+
+void InputBlocker::Describe(Type<InputBlocker>& type) { type.Field("window", &InputBlocker::relatedWindow); }
+void InputBlocker::OnPointerClick(const PointerEvent&) {
+    if (relatedWindow && !relatedWindow->Closed()) relatedWindow->Close();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,112 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "engine/ui/Widgets.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A component that a window switches on and off with itself.
+class GameWindowChild : public Component {
+public:
+    static void Describe(Type<GameWindowChild>&) {}
+};
+class GameWindowChildButton : public GameWindowChild {
+public:
+    static void Describe(Type<GameWindowChildButton>& type) { type.Base<GameWindowChild>(); }
+};
+
+/// A screen, a panel or a dialog. Hidden windows go on working: only their canvases and children are switched off.
+class GameWindow : public Component {
+public:
+    static void Describe(Type<GameWindow>& type);
+
+    /// What a window needs once, before it is shown for the first time.
+    virtual void PreSetup();
+    virtual void Show();
+    virtual void Hide();
+    virtual bool IsHidden() const { return !mainCanvas || !mainCanvas->IsEnabled(); }
+    void SetBgImage(Image* image) { bgImage = image; }
+    void SetBgSprite(const Asset<Picture>& sprite);
+
+    void OnStart() override;
+
+protected:
+    Ref<Canvas> mainCanvas;
+
+private:
+    std::vector<Ref<Canvas>> subCanvases;
+    std::vector<Ref<GameWindowChild>> children;
+    Ref<Image> bgImage;
+    Asset<Picture> bgSprite;
+    bool bgSpriteIsTiled = false;
+    bool presetupDone = false;
+};
+
+/// What windows ask of the main menu, when there is one.
+class MainMenuHost {
+public:
+    virtual ~MainMenuHost() = default;
+    virtual void BackClicked(bool button) = 0;
+    virtual void ShopClicked(int tab, bool sound, bool remembersContext) = 0;
+    static MainMenuHost* Instance() { return instance; }
+
+protected:
+    static inline Ref<MainMenuHost> instance;
+};
+
+enum class MenuWindowAnimationType { Open, Close };
+
+/// A window that opens and closes with an animation. Its machine has the switch "closed", and calls
+/// "MenuWindow.AnimationFinished(1)" when it leaves the closing state, (0) when it leaves the opening one.
+class MenuWindow : public GameWindow {
+public:
+    static void Describe(Type<MenuWindow>& type);
+
+    bool Closed() const { return closed; }
+    virtual bool IsAnimating() const { return isAnimating; }
+    virtual void AnimationFinished(MenuWindowAnimationType type);
+    virtual void Close() { Animate(true); }
+    virtual void Open() { Animate(false); }
+    virtual void BackClicked();
+    virtual void KitChanged() {}
+    virtual void GoToShop() {}
+
+    void OnCreate() override;
+
+protected:
+    Ref<Animator> animator;
+
+private:
+    void Animate(bool closes);
+    bool closed = false, isAnimating = false;
+};
+
+/// A tap beside a window closes it.
+class InputBlocker : public Component, public ClickHandler {
+public:
+    static void Describe(Type<InputBlocker>& type);
+    void OnPointerClick(const PointerEvent&) override;
+
+private:
+    Ref<MenuWindow> relatedWindow;
+};
+
+class IBgClickClient {
+public:
+    virtual ~IBgClickClient() = default;
+    virtual void BgClicked() = 0;
+};
+class BgClick : public Component, public ClickHandler {
+public:
+    static void Describe(Type<BgClick>&) {}
+    void SetParent(IBgClickClient* client) { parent = client; }
+    void OnPointerClick(const PointerEvent&) override {
+        if (parent) parent->BgClicked();
+    }
+
+private:
+    Ref<IBgClickClient> parent;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,57 @@
+#include "game/foundation/windows/HelpWindow.h"
+
+#include "game/foundation/sound/Audio.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<HelpWindow> kHelpWindow;
+}  // namespace
+
+void HelpWindow::Describe(Type<HelpWindow>& type) {
+    type.Base<GameWindow>();
+    type.Field("animator", &HelpWindow::animator);
+    type.Field("texts", &HelpWindow::confirmTexts);
+    type.Field("images", &HelpWindow::confirmImages);
+    type.Field("seasonGroup", &HelpWindow::seasonGroup);
+    type.Field("userProfileGroup", &HelpWindow::userProfileGroup);
+    type.Action("Cancel", &HelpWindow::Cancel);
+    type.Action("HideFinished", &HelpWindow::HideFinished);
+    type.Awaits({"HideFinished"});
+}
+
+void HelpWindow::OnStart() { ChangeHelpColors(Color::Hex(0x83fff4)); }
+
+void HelpWindow::ChangeHelpColors(Color color) {
+    for (const Ref<Text>& text : confirmTexts) text->color = color.WithAlpha(text->color.a);
+    for (const Ref<Image>& image : confirmImages) image->color = color.WithAlpha(image->color.a);
+}
+
+void HelpWindow::Setup(IHelpWindowClient* asking, HelpWindowContext context) {
+    client = asking;
+    if (context == HelpWindowContext::Season) {
+        seasonGroup->SetEnabled(true);
+    } else if (context != HelpWindowContext::Unknown) {
+        userProfileGroup->SetEnabled(true);
+    }
+    animator->ResetTrigger("hide");  // a second tap on close may have left one
+    animator->SetTrigger("show");
+    isUp = true;
+    AudioManager::Click();
+}
+
+void HelpWindow::Cancel() {
+    if (!isUp) return;
+    animator->SetTrigger("hide");
+    isUp = false;
+    AudioManager::Click();
+}
+
+void HelpWindow::HideFinished() {
+    seasonGroup->SetEnabled(false);
+    userProfileGroup->SetEnabled(false);
+    const Ref<IHelpWindowClient> told = std::exchange(client, nullptr);
+    if (told) told->DialogHelpPopupHideCallback();
+}
+
+}  // namespace Corvane::KeldarFootball

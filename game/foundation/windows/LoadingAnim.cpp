@@ -1,0 +1,75 @@
+#include "game/foundation/windows/LoadingAnim.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<LoadingAnim> kLoadingAnim;
+const Register<LoadingAnimSimple> kLoadingAnimSimple;
+
+void Turn(float& angle, float by) {
+    angle += by;
+    if (angle >= 360) angle -= 360;
+}
+void SetAngle(Object* object, float degrees) {
+    if (object) object->SetLocalRotation(FromEuler({0, 0, degrees}));
+}
+}  // namespace
+
+void LoadingAnimBase::Describe(Type<LoadingAnimBase>& type) {
+    type.Field("canvas", &LoadingAnimBase::loadingCanvas).Optional();
+}
+void LoadingAnimBase::Show() {
+    if (loadingCanvas) loadingCanvas->SetEnabled(true);
+}
+void LoadingAnimBase::Hide() {
+    if (loadingCanvas) loadingCanvas->SetEnabled(false);
+}
+
+void LoadingAnim::Describe(Type<LoadingAnim>& type) {
+    type.Base<LoadingAnimBase>();
+    type.Field("rings", &LoadingAnim::rings).Optional();
+}
+
+void LoadingAnim::OnStart() {
+    if (LoadingHost* host = GetWorld().FindFirst<LoadingHost>()) host->BgLoaded(*this);
+}
+
+void LoadingAnim::UpdateLoading(float dt) {
+    for (size_t i = 0; i < kRings; ++i) Turn(angles[i], kSpeeds[i] * dt);
+    UpdateRotation();
+}
+
+void LoadingAnim::UpdateRotation() {
+    for (size_t i = 0; i < kRings; ++i) SetAngle(rings[i], i % 2 == 0 ? angles[i] : -angles[i]);
+}
+
+void LoadingAnim::ResetLoading() {
+    angles = {};
+    UpdateRotation();
+}
+
+void LoadingAnimSimple::Describe(Type<LoadingAnimSimple>& type) {
+    type.Base<LoadingAnimBase>();
+    type.Field("indicator", &LoadingAnimSimple::indicator);
+    type.Field("speed", &LoadingAnimSimple::speed);
+}
+
+void LoadingAnimSimple::UpdateLoading(float dt) {
+    Turn(angle, speed * dt);
+    UpdateRotation();
+}
+void LoadingAnimSimple::UpdateRotation() { SetAngle(indicator, angle); }
+void LoadingAnimSimple::ResetLoading() {
+    angle = 0;
+    UpdateRotation();
+}
+void LoadingAnimSimple::Show() {
+    LoadingAnimBase::Show();
+    if (loadingCanvas) loadingCanvas->catchesPointer = true;
+}
+void LoadingAnimSimple::Hide() {
+    if (loadingCanvas) loadingCanvas->catchesPointer = false;
+    LoadingAnimBase::Hide();
+}
+
+}  // namespace Corvane::KeldarFootball

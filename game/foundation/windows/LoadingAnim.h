@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/ui/Widgets.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Shows that something is being loaded. Whoever loads turns it, with real time.
+class LoadingAnimBase : public Component {
+public:
+    static void Describe(Type<LoadingAnimBase>& type);
+    virtual void ResetLoading() {}
+    virtual void UpdateLoading(float /*dt*/) {}
+    virtual void UpdateRotation() {}
+    virtual void Show();
+    virtual void Hide();
+    bool IsShown() const { return !loadingCanvas || loadingCanvas->IsEnabled(); }
+
+protected:
+    Ref<Canvas> loadingCanvas;
+};
+
+/// Who leaves a scene through a loading screen; the first indicator that offers itself is the one.
+class LoadingHost {
+public:
+    virtual ~LoadingHost() = default;
+    virtual void BgLoaded(LoadingAnimBase& animation) = 0;
+};
+
+/// Four rings that turn against each other. Their angles are shared, so that a new screen goes on where the last one
+/// was.
+class LoadingAnim : public LoadingAnimBase {
+public:
+    static void Describe(Type<LoadingAnim>& type);
+    void ResetLoading() override;
+    void UpdateLoading(float dt) override;
+    void UpdateRotation() override;
+    void OnStart() override;
+
+private:
+    static constexpr int kRings = 4;
+    static constexpr std::array<float, kRings> kSpeeds{500, 350, 250, 150};  // from the centre outwards
+    static inline std::array<float, kRings> angles{};
+    std::array<Ref<Object>, kRings> rings;
+};
+
+/// One wheel; taps end on it.
+class LoadingAnimSimple : public LoadingAnimBase, public ClickHandler {
+public:
+    static void Describe(Type<LoadingAnimSimple>& type);
+    void ResetLoading() override;
+    void UpdateLoading(float dt) override;
+    void UpdateRotation() override;
+    void Show() override;
+    void Hide() override;
+    void OnPointerClick(const PointerEvent&) override {}
+
+private:
+    Ref<Object> indicator;
+    float speed = 500, angle = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,80 @@
+#include "game/foundation/windows/NotEnoughMoney.h"
+
+#include "engine/base/Format.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<NotEnoughMoney> kRegistered;
+}
+
+void NotEnoughMoney::Describe(Type<NotEnoughMoney>& type) {
+    type.Base<MenuWindow>();
+    type.Field("result", &NotEnoughMoney::resultUI).Optional();
+    type.Field("description", &NotEnoughMoney::descText).Optional();
+    type.Field("picture", &NotEnoughMoney::descImg).Optional();
+    type.Field("coins", &NotEnoughMoney::coinsSprite);
+    type.Field("energy", &NotEnoughMoney::energySprite);
+    type.Field("shopButton", &NotEnoughMoney::goButtonShop);
+    type.Field("okButton", &NotEnoughMoney::goButtonOk);
+    type.Action("ButtonClicked", &NotEnoughMoney::ButtonClicked);
+    type.Action("HideEvent", &NotEnoughMoney::HideEvent);
+    type.Awaits({"HideEvent"});
+}
+
+void NotEnoughMoney::OnCreate() { animator = GetObject().Get<Animator>(); }
+
+void NotEnoughMoney::SetState(bool coinsAreMissing) {
+    noCoins = coinsAreMissing;
+    if (descText && descImg) {
+        descText->SetContent(Format(Loc::Get("not_enough"), Loc::Get(noCoins ? "label_coins" : "label_energy")));
+        descImg->SetSprite(noCoins ? coinsSprite : energySprite);
+    }
+    // One wide button in the middle, or two side by side.
+    goButtonShop->SetActive(!noCoins);
+    const Vec3 shop = goButtonShop->LocalPosition();
+    goButtonOk->SetLocalPosition({noCoins ? -4 : -shop.x, shop.y, 0});
+    Rect& rect = goButtonOk->AddRect();
+    rect.SetSize({goButtonShop->AddRect().Size().x * (noCoins ? 2.0f : 1.0f), rect.Size().y});
+    goButtonOk->SetActive(true);
+}
+
+void NotEnoughMoney::Show() {
+    MenuWindow::Show();
+    goToShop = isHiding = false;
+    if (mainCanvas) mainCanvas->catchesPointer = true;
+    if (!animator) return;
+    animator->ResetTrigger("hide");
+    animator->SetTrigger("show");
+}
+
+void NotEnoughMoney::Hide() {
+    MenuWindow::Hide();
+    if (mainCanvas) mainCanvas->catchesPointer = false;
+}
+
+void NotEnoughMoney::ButtonClicked(bool toShop) {
+    if (isHiding) return;
+    isHiding = true;
+    goToShop = toShop;
+    AudioManager::Click();
+    if (animator) {
+        animator->SetTrigger("hide");
+    } else {
+        HideEvent();
+    }
+}
+
+void NotEnoughMoney::HideEvent() {
+    Hide();
+    if (!goToShop) return;
+    if (MainMenuHost* menu = MainMenuHost::Instance()) {
+        menu->ShopClicked(noCoins ? 1 : 0, false, true);
+    } else if (resultUI) {
+        resultUI->GoToShop();
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/foundation/windows/GameWindow.h"
+
+namespace Corvane::KeldarFootball {
+
+/// What a level's result does when the player wants the shop.
+class ShopGoer {
+public:
+    virtual ~ShopGoer() = default;
+    virtual void GoToShop() = 0;
+};
+
+/// Coins or energy are missing.
+class NotEnoughMoney : public MenuWindow {
+public:
+    static void Describe(Type<NotEnoughMoney>& type);
+    void SetState(bool noCoins);
+    void Show() override;
+    void Hide() override;
+    void ButtonClicked(bool toShop);
+    void HideEvent();
+    void OnCreate() override;
+
+private:
+    Ref<ShopGoer> resultUI;
+    Ref<Text> descText;
+    Ref<Image> descImg;
+    Asset<Picture> coinsSprite, energySprite;
+    Ref<Object> goButtonShop, goButtonOk;
+    bool noCoins = true, goToShop = false;
+    bool isHiding = false;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,182 @@
+#include "game/foundation/windows/PratciseBubble.h"
+
+#include "engine/base/Text.h"
+#include "engine/scene/Camera.h"
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<PratciseBubble> kRegistered;
+using Direction = PratciseBubbleDirection;
+
+Direction DirectionFor(Vec2 at) {
+    if (at.x == 0) return at.y < 0 ? Direction::CenterTop : at.y > 0 ? Direction::CenterBottom : Direction::Center;
+    if (at.y <= 0) return at.x < 0 ? Direction::LeftBottom : Direction::RightBottom;
+    return at.x < 0 ? Direction::LeftTop : Direction::RightTop;
+}
+
+enum class Tail { None, Side, Edge };
+struct Shape {
+    Tail tail;
+    Vec2 mirror;      ///< of the background, whose tail is drawn at the lower left (side) or at the upper left (edge)
+    float below = 0;  ///< without a tail: the share of the bubble that lies below its spot
+};
+constexpr Shape kShapes[] = {
+    {Tail::Side, {1, 1}},       {Tail::Side, {-1, 1}},   {Tail::Side, {1, -1}},   {Tail::Side, {-1, -1}},
+    {Tail::None, {1, 1}, 0.5f}, {Tail::None, {1, 1}, 0}, {Tail::None, {1, 1}, 1}, {Tail::Edge, {1, -1}},
+    {Tail::Edge, {1, 1}},       {Tail::Edge, {-1, -1}},  {Tail::Edge, {-1, 1}},
+};
+
+}  // namespace
+
+void PratciseBubble::Describe(Type<PratciseBubble>& type) {
+    type.Base<GameWindow>();
+    type.Field("rect", &PratciseBubble::bgRect);
+    type.Field("background", &PratciseBubble::bublinqaBg);
+    type.Field("backgrounds", &PratciseBubble::backgrounds);
+    type.Field("contents", &PratciseBubble::contents);
+    type.Field("animator", &PratciseBubble::animator).Optional();
+    type.Field("verticalPadding", &PratciseBubble::verticalPadding);
+    type.Field("horizontalPadding", &PratciseBubble::horizontalPadding);
+    type.Field("arrowOffsetX", &PratciseBubble::arrowOffsetX);
+    type.Field("arrowOffsetY", &PratciseBubble::arrowOffsetY);
+    type.Field("extraLeftPadding", &PratciseBubble::extraLeftPadding);
+    type.Field("extraRightPadding", &PratciseBubble::extraRightPadding);
+    type.Action("Clicked", &PratciseBubble::Clicked);
+    type.Action("AnimationEventHide", &PratciseBubble::AnimationEventHide);
+    type.Action("AnimationEventEnd", &PratciseBubble::AnimationEventEnd);
+    type.Awaits({"AnimationEventHide", "AnimationEventEnd"});
+}
+
+void PratciseBubble::Setup(std::string_view text, Vec2 at, PratciseBubbleDirection wished, Options options) {
+    PreSetup();
+    showCounter = 0;
+    isSwipeMode = options.swipeMode;
+    const std::string shown(text.empty() ? "EMPTY" : text);
+    contents->SetContent(options.upperCase ? ToUpper(shown, Loc::CurrentLanguageLabel()) : shown);
+    contents->align = options.centerText ? Align::Center : Align::Left;
+    contents->wraps = false;
+
+    anchoredPos = at;
+    autoTurn = options.autoTurn;
+    direction = autoTurn ? DirectionFor(at) : wished;
+
+    Place(LayoutFor(options));
+}
+
+PratciseBubble::Layout PratciseBubble::LayoutFor(const Options& options) const {
+    const float hp = horizontalPadding, vp = verticalPadding, ay = arrowOffsetY;
+    const Shape& shape = kShapes[size_t(direction)];
+    const Vec2 needs{contents->PreferredWidth(), contents->PreferredHeight()};
+    Layout layout{.size = needs + Vec2(2 * hp, 2 * vp),
+                  .textAt = {hp, -vp},
+                  .textSize = needs + Vec2(options.centerText ? 10 : 0, 0)};
+    const bool isLeft = shape.mirror.x > 0, isUpright = shape.mirror.y > 0;
+    if (shape.tail == Tail::Side) {
+        const float room = arrowOffsetX + (isLeft ? extraLeftPadding : extraRightPadding);
+        layout.size.x += room;
+        if (isLeft) layout.textAt.x += room;
+        (isLeft ? layout.growsMin.x : layout.growsMax.x) = isLeft ? -hp : hp;
+        layout.at = {isLeft ? room : -layout.size.x - room, isUpright ? 0 : -layout.size.y};
+    } else if (shape.tail == Tail::Edge) {
+        const float margin = options.hotfix ? vp : hp;
+        layout.size.y += ay;
+        if (isUpright) layout.textAt.y -= ay;
+        (isUpright ? layout.growsMax.y : layout.growsMin.y) = isUpright ? margin : -margin;
+        layout.at = {isLeft ? 0 : -layout.size.x, isUpright ? -layout.size.y - ay : ay};
+    } else {
+        if (options.hotfix && direction == Direction::Center) {
+            layout.size += Vec2(options.centerText ? 20 : -30, 40);
+            layout.textSize += Vec2(options.centerText ? 20 : 0, 40);
+        }
+        layout.at = -layout.size * Vec2(0.5f, shape.below);
+    }
+    return layout;
+}
+
+void PratciseBubble::Place(const Layout& layout) {
+    Rect& whole = *bgRect->GetRect();
+    whole.SetAnchor({0.5f, 0.5f});
+    whole.SetPivot({0, 0});
+    whole.SetSize(layout.size);
+    whole.SetPosition(anchoredPos + layout.at);
+
+    const Shape& shape = kShapes[size_t(direction)];
+    Rect& background = *bublinqaBg->GetRect();
+    background.SetAnchors({0, 0}, {1, 1});
+    background.SetOffsets(layout.growsMin, layout.growsMax);
+    bublinqaBg->SetLocalScale({shape.mirror, 1});
+    for (size_t tail = 0; tail < backgrounds.size(); ++tail) backgrounds[tail]->SetActive(tail == size_t(shape.tail));
+
+    Rect& letters = *contents->GetObject().GetRect();
+    letters.SetAnchor({0, 1});
+    letters.SetPivot({0, 1});
+    letters.SetSize(layout.textSize);
+    letters.SetPosition(layout.textAt);
+}
+
+void PratciseBubble::SetupCanvas(CanvasPlace place, Camera* camera, int order, float distance) {
+    mainCanvas->place = place;
+    mainCanvas->camera = camera;
+    mainCanvas->hasOwnOrder = true;
+    mainCanvas->sortingOrder = order;
+    mainCanvas->distance = distance;
+}
+
+void PratciseBubble::UpdateText(std::string_view text) {
+    Setup(std::string(text), anchoredPos, direction, {.autoTurn = autoTurn});
+}
+
+void PratciseBubble::Show() {
+    ++showCounter;
+    GameWindow::Show();
+}
+
+void PratciseBubble::Clicked() {
+    if (animating) return;
+    animating = true;
+    if (!IsHidden()) return animator->SetTrigger("hide");
+    animator->SetTrigger("show");
+    Show();
+    currentTimeScale = std::exchange(GetWorld().clock.scale, 0.0f);
+}
+
+void PratciseBubble::AnimationEventHide() {
+    animating = false;
+    Hide();
+    GetWorld().clock.scale = currentTimeScale;
+    if (HintHost* host = GetWorld().FindFirst<HintHost>()) host->HintBubbleDefaultText();
+}
+
+void PratciseBubble::DefaultState() {
+    animating = false;
+    Hide();
+    if (animator) animator->SetTrigger("default");
+}
+
+void PratciseBubble::ForceHide() {
+    AnimationEventHide();
+    if (animator) animator->SetTrigger("default");
+}
+
+Vec2 PratciseBubble::TransformPoint(Vec3 point) const {
+    const Camera* eye = Camera::Main(GetWorld());
+    return eye ? (Vec2(eye->WorldToViewport(point)) - 0.5f) * mainCanvas->GetObject().GetRect()->Size() : Vec2(0);
+}
+
+Vec2 PratciseBubble::TransformPos(Vec2 point) const {
+    return Vec2(mainCanvas->GetObject().PointToLocal({point, mainCanvas->GetObject().Position().z}));
+}
+
+void PratciseBubble::SetFontSize(float size) {
+    if (contents) contents->size = size;
+}
+
+void PratciseBubble::ChangeColor(Color color) {
+    contents->color = color;
+    bublinqaBg->ForEach<Graphic>([&](Graphic& graphic) { graphic.color = color; });
+}
+
+}  // namespace Corvane::KeldarFootball

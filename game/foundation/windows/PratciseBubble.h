@@ -1,0 +1,95 @@
+#pragma once
+
+#include "game/foundation/windows/GameWindow.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Where a bubble's tail sits: at a side corner, nowhere, or below or above an edge.
+enum class PratciseBubbleDirection {
+    LeftBottom,
+    RightBottom,
+    LeftTop,
+    RightTop,
+    Center,
+    CenterTop,
+    CenterBottom,
+    BottomLeft,
+    TopLeft,
+    BottomRight,
+    TopRight,
+};
+
+/// Whoever wants a level's usual help text back once the bubble has gone.
+class HintHost {
+public:
+    virtual ~HintHost() = default;
+    virtual void HintBubbleDefaultText() = 0;
+};
+
+/// A speech bubble whose tail points at a spot of the screen. Positions count from the middle of its canvas.
+class PratciseBubble : public GameWindow {
+public:
+    static void Describe(Type<PratciseBubble>& type);
+
+    struct Options {
+        bool autoTurn = false;  ///< the direction follows from the position
+        bool centerText = false;
+        bool swipeMode = false;  ///< written for the swipe controls
+        bool upperCase = true;
+        bool hotfix = false;  ///< other margins
+    };
+    void Setup(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction, Options options);
+    void Setup(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction) {
+        Setup(text, anchoredPos, direction, Options());
+    }
+    void UpdateText(std::string_view text);
+    /// Where its canvas is shown, and over what.
+    void SetupCanvas(CanvasPlace place, Camera* camera, int order, float distance);
+    void ForceUpdate() { UpdateText(GetCurrentText()); }
+
+    void Show() override;
+    /// Opens the help and stops the game, or closes it again.
+    void Clicked();
+    void DefaultState();
+    void ForceHide();
+    // From its animation.
+    void AnimationEventHide();
+    void AnimationEventEnd() { animating = false; }
+
+    /// A point of the world, or of another canvas on the screen, as this bubble's canvas sees it.
+    Vec2 TransformPoint(Vec3 point) const;
+    Vec2 TransformPos(Vec2 point) const;
+    void SetFontSize(float size);
+    void ChangeColor(Color color);
+
+    Object* BgRect() const { return bgRect; }
+    const std::string& GetCurrentText() const { return contents->Content(); }
+    int ShowCounter() const { return showCounter; }
+    bool IsSwipeMode() const { return isSwipeMode; }
+    bool Animating() const { return animating; }
+
+private:
+    struct Layout {
+        Vec2 size{0}, at{0};  ///< from the spot that it points to
+        Vec2 textAt{0}, textSize{0};
+        Vec2 growsMin{0}, growsMax{0};  ///< how far the background reaches beyond the lower left and the upper right
+    };
+    Layout LayoutFor(const Options& options) const;
+    void Place(const Layout& layout);
+
+    Ref<Object> bgRect, bublinqaBg;
+    std::array<Ref<Object>, 3> backgrounds;  // by their tail
+    Ref<Text> contents;
+    Ref<Animator> animator;
+    float verticalPadding = 40, horizontalPadding = 40, arrowOffsetX = 20, arrowOffsetY = 40;
+    float extraLeftPadding = 30, extraRightPadding = 10;
+
+    Vec2 anchoredPos{0};
+    bool autoTurn = true;
+    PratciseBubbleDirection direction = PratciseBubbleDirection::LeftBottom;
+    int showCounter = 0;
+    bool isSwipeMode = false, animating = false;
+    float currentTimeScale = 1;
+};
+
+}  // namespace Corvane::KeldarFootball

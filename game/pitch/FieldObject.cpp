@@ -1,7 +1,0 @@
-#include "game/pitch/FieldObject.h"
-
-namespace Corvane::KeldarFootball {
-
-void FieldObject::Describe(Engine::Type<FieldObject>& type) { type.Field("type", &FieldObject::type); }
-
-}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,201 @@
+#include "game/pitch/ball/BallController.h"
+
+#include "engine/draw/Effects.h"
+#include "game/pitch/ball/BallOwner.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<BallController> kRegistered;
+}
+
+void BallController::Describe(Engine::Type<BallController>& type) {
+    type.Base<FieldObject>();
+    type.LateOrder(-100);  // before whoever shows the state of play
+    type.Field("obtainCollider", &BallController::obtainCollider);
+    type.Field("goalCollider", &BallController::goalCollider);
+    type.Field("koliesko", &BallController::koliesko).Optional();
+    type.Field("ballTargetMarker", &BallController::ballTargetMarker).Optional();
+    type.Field("look", &BallController::look).Optional();
+    type.Field("trail", &BallController::trail).Optional();
+    type.Field("rotationSpeed", &BallController::rotationSpeed);
+}
+
+void BallController::OnCreate() {
+    type = FieldObjectType::Ball;
+    movement = GetObject().Get<BallMovement>();
+    movement->Init(*this);
+    if (instance) return;
+    instance = this;
+    GetWorld().ForEach<Branka>([this](Branka& goal) { goal.Follow(*this); });
+}
+
+void BallController::OnStart() {
+    HideTargetMarker();
+    IsFocused(false);
+}
+
+// ---- Who has it ----
+
+void BallController::SetPreviousOwner(BallOwner* value) { previousOwner = value; }
+
+void BallController::GiveTo(BallOwner* newOwner) {
+    movement->ResetInactivity();
+    Stop();
+    if (!newOwner && isPassed) oneTouchPassTime = GetWorld().clock.Time();
+    ResetFlags(newOwner != nullptr);
+    if (newOwner) isPassed = false;
+    HideTargetMarker();
+    if (obtainCollider) obtainCollider->SetEnabled(!newOwner);
+    if (newOwner == owner) return;
+
+    UpdateOwnership(newOwner, false);
+    owner = newOwner;
+    MatchRules* match = MatchRules::Instance();
+    if (match && match->IsPlaying()) match->UpdatePosession(newOwner);
+    OwnerChanged.Raise(newOwner);
+    if (trail) trail->isEmitting = false;
+}
+
+void BallController::ClearOwnership(BallOwner* newOwner) {
+    previousOwner = nullptr;
+    owner = newOwner;
+}
+
+void BallController::UpdateOwnership(BallOwner* newOwner, bool force) {
+    wasPunch = false;
+    if (owner && !newOwner) previousOwner = owner;
+    if (!owner && newOwner) {
+        const bool isAssist = previousOwner && !previousOwner->Equals(newOwner) &&
+                              Team::Equal(previousOwner->ParentTeam(), newOwner->ParentTeam());
+        assisterId = isAssist ? previousOwner->ID() : 0;
+        scorerId = newOwner->ID();
+    }
+    if (force) owner = newOwner;
+}
+
+void BallController::Lock(const BallOwner* by) {
+    if (!owner || owner->Equals(by)) isLocked = true;
+}
+void BallController::Unlock(const BallOwner* by) {
+    if (!owner || owner->Equals(by)) isLocked = false;
+}
+
+bool BallController::CanCatch(const BallOwner* /*by*/) const {
+    constexpr int kFramesAfterKick = 20;
+    return !isLocked && (!IsMoving() || framesSinceKick >= kFramesAfterKick);
+}
+
+// ---- Where it is ----
+
+void BallController::SetPosition(Vec3 position, bool useDefaultY) {
+    movement->SetPosition(position, useDefaultY);
+    if (trail) trail->Clear();
+}
+
+void BallController::SetParent(Object* anchor) {
+    GetObject().SetParent(anchor);
+    movement->ChangeParent(anchor);
+}
+
+Vec3 BallController::CameraAnchorPosition() const { return movement ? movement->DrawnPosition() : Position(); }
+
+float BallController::Radius() const { return obtainCollider ? obtainCollider->Radius() : movement->Radius(); }
+
+void BallController::SetRadius(float radius, bool colliderOnly) {
+    if (goalCollider) goalCollider->SetRadius(radius);
+    if (!colliderOnly) movement->SetRadius(radius);
+}
+
+void BallController::SetBallTargetVariables(bool isNewTarget) {
+    const Vec3 way = Flat(Position() - Target());
+    ballTargetDistance = glm::length(way);
+    ballStartDirection = Normalized(way);
+    isHeadingForTarget |= isNewTarget;
+}
+
+bool BallController::IsBallMovingToTarget() {
+    constexpr float kSameWay = 0.1f;
+    if (!IsMoving() || !isHeadingForTarget) return false;
+    const Vec3 way = Flat(Position() - Target());
+    const Vec3 turn = glm::abs(Normalized(way) - ballStartDirection);
+    isHeadingForTarget = glm::length(way) <= ballTargetDistance && turn.x < kSameWay && turn.z < kSameWay;
+    if (isHeadingForTarget) ballTargetDistance = glm::length(way);
+    return isHeadingForTarget;
+}
+
+// ---- What has happened since the last kick ----
+
+bool BallController::OneTouchPassIsValid() const {
+    constexpr double kTimeout = 1.25;
+    return GetWorld().clock.Time() - oneTouchPassTime < kTimeout;
+}
+
+void BallController::ResetFlags(bool alsoGoal) {
+    behindGoalSpot = nullptr;
+    wasKickIn = isLocked = hasTouchedPitch = isDeflected = checkCollisions = isBehindGoal = isHeadingForTarget = false;
+    canChangeState = true;
+    if (alsoGoal) ResetGoalFlags();
+}
+
+void BallController::ResetGoalFlags() {
+    trafenaBrana = nullptr;
+    isInGoal = isGoalPending = hasNetCollision = false;
+}
+
+void BallController::HriskoHit(bool pass) {
+    hasTouchedPitch = true;
+    wasKickIn = false;
+    if (pass || !isPassed) HideTargetMarker();
+}
+
+// ---- Display ----
+
+void BallController::IsFocused(bool on) {
+    if (koliesko) koliesko->SetActive(on);
+}
+
+void BallController::UpdateTargetMarker() {
+    if (ballTargetMarker && MatchRules::Instance()) ballTargetMarker->SetActive(true);
+}
+void BallController::HideTargetMarker() {
+    if (ballTargetMarker) ballTargetMarker->SetActive(false);
+}
+
+void BallController::ResetTrail(bool on) {
+    if (!trail) return;
+    trail->Clear();
+    trail->isEmitting = on;
+}
+
+void BallController::UpdateMovementRotation(float amount, Vec3 direction) {
+    constexpr float kDegrees = 75;
+    const Vec3 axis = Normalized(direction);
+    if (!owner || !look || axis == kZero) return;
+    dribbleAngle = std::fmod(dribbleAngle + amount * kDegrees * rotationSpeed, 360.0f);
+    look->SetRotation(glm::angleAxis(Radians(dribbleAngle), axis));
+}
+
+void BallController::Roll(Vec3 way) {
+    const Vec3 axis = Normalized(glm::cross(kUp, way));
+    if (look && axis != kZero) {
+        look->SetRotation(glm::angleAxis(glm::length(way) / movement->Radius(), axis) * look->Rotation());
+    }
+}
+
+void BallController::PlaceLook() {
+    constexpr float kAboveGrass = 0.03f;
+    const auto place = [](Object* mark, Vec3 at) {
+        if (mark && mark->IsActive()) mark->SetPlace({at.x, kAboveGrass, at.z}, Quat(1, 0, 0, 0));
+    };
+    const Vec3 drawn = movement->DrawnPosition();
+    if (look) look->SetPosition(drawn);
+    place(koliesko, drawn);
+    place(ballTargetMarker, Target());
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,209 @@
+#pragma once
+
+#include "engine/physics/Collider.h"
+#include "game/pitch/ball/BallMovement.h"
+#include "game/pitch/contracts/FieldObject.h"
+
+namespace Corvane::Engine {
+class Trail;
+}
+
+namespace Corvane::KeldarFootball {
+
+class BehindGoal;
+class BallOwner;
+class Branka;
+class Team;
+
+/// The one ball of a match or level: who has it, who had it, every kind of kick, and what becomes of it: caught, in a
+/// goal, behind a goal line, out. Power goes from 0 to 1; an angle is a yaw and an elevation in degrees.
+class BallController : public FieldObject, public ContactListener {
+public:
+    static void Describe(Engine::Type<BallController>& type);
+    /// The ball of the scene, or none.
+    static BallController* Instance() { return instance; }
+
+    // ---- Who has it ----
+
+    Event<BallOwner*> OwnerChanged;  ///< none when the ball is free now
+
+    BallOwner* Owner() const { return owner; }
+    bool HasOwner() const { return bool(owner); }
+    /// The last one before the ball was free; also who deflected it last.
+    BallOwner* PreviousOwner() const { return previousOwner; }
+    void SetPreviousOwner(BallOwner* value);
+    /// Called by BallOwner::GiveBall, which everybody else should use.
+    void GiveTo(BallOwner* newOwner);
+    /// Sets the owner and forgets the last one; nobody is told.
+    void ClearOwnership(BallOwner* newOwner);
+    /// Keeps the records of scorer and assister; with `force` the footballer also becomes the owner. Nobody is told.
+    void UpdateOwnership(BallOwner* newOwner, bool force);
+    int ScorerId() const { return scorerId; }
+    int AssisterId() const { return assisterId; }
+
+    /// While it is locked, an action of its owner goes on, and no keeper catches it.
+    void Lock(const BallOwner* by);
+    void Unlock(const BallOwner* by);
+    /// Not while it is locked, nor within 20 frames of a kick.
+    bool CanCatch(const BallOwner* by) const;
+
+    // ---- Kicks. Each forgets what the ball has touched, makes a sound and tells the goals ----
+
+    struct PassOptions {
+        bool isThrow = false;
+        bool updateMarker = true;
+        bool updateStats = true;  ///< off: nobody may play it first time
+        bool isGk = false;
+    };
+    void PassTo(Vec3 target, float passPower, PassOptions options);
+    void PassTo(Vec3 target, float passPower) { PassTo(target, passPower, PassOptions()); }
+    void ShootTo(Vec3 target, float shotPower, float angleMult = 1);
+    void SwipeShoot(Vec3 target, float shotPower, float swipeTime, bool gkMode = false);
+    void SwipePenaltyShoot(Vec3 target, float shotPower, float swipeTime);
+    void AngleShoot(Vec3 target, float shotPower) { ShootTo(target, shotPower); }
+    void AngleShoot(float elevation, float shotPower, Vec3 direction);
+    void FreeKickShoot(float elevation, float shotPower, Vec3 direction);
+    /// From a corner of the pitch: `top` is the one with z above 0.
+    void CornerShoot(Vec2 angle, float shotPower, bool left, bool top);
+    void PenaltyShoot(Vec2 angle, float shotPower, bool left);
+    void AnglePass(Vec2 angle, float shotPower, bool left);
+    void AnglePass(float elevation, float shotPower, Vec3 direction, bool throwIn = false);
+    /// A touch that pushes the ball ahead.
+    void NudgePass(float elevation, float shotPower, Vec3 direction);
+
+    /// These kick nothing: the goals hear that a shot will come.
+    void PrepareAngleShoot(Vec3 target, float shotPower, float prepareTime = 0);
+    void PreparePenaltyAngleShoot(Vec2 angle, float shotPower, bool left);
+
+    // ---- What it does ----
+
+    BallMovement* Movement() const { return movement; }
+    TrajectorySampleData& TrajectoryData() const { return movement->TrajectoryData(); }
+    bool IsMoving() const { return movement->IsMoving(); }
+    bool IsMovingAI() const { return movement && movement->IsMoving(); }
+    bool IsInactive() const { return movement->IsInactive(); }
+    /// The point that it is heading for.
+    Vec3 Target() const { return movement->Target(); }
+    bool IsBallMovingToTarget();
+    void SetBallTargetVariables(bool isNewTarget = true);
+
+    using FieldObject::SetPosition;
+    void SetPosition(Vec3 position, bool useDefaultY) override;
+    void Stop() { movement->Stop(); }
+    Object* Parent() const { return GetObject().Parent(); }
+    /// Hangs it from a hand or a foot, or from nothing.
+    void SetParent(Object* anchor);
+    /// Where it is drawn: between two steps of its flight.
+    Vec3 CameraAnchorPosition() const override;
+
+    /// Of its pick-up sphere.
+    float Radius() const;
+    void SetRadius(float radius, bool colliderOnly = false);
+    Collider* ObtainCollider() const { return obtainCollider; }
+    Collider* GoalCollider() const { return goalCollider; }
+
+    // ---- What has happened since the last kick ----
+
+    bool IsPassed() const { return isPassed; }
+    void SetIsPassed(bool passed) { isPassed = passed; }
+    bool WasKickIn() const { return wasKickIn; }
+    void SetWasKickIn() { wasKickIn = true; }
+    bool WasPunch() const { return wasPunch; }
+    void SetWasPunch(bool punch) { wasPunch = punch; }
+    bool WasReflected() const { return isDeflected; }
+    bool HasNetCollision() const { return hasNetCollision; }
+    bool CanBeFocused() const { return (isPassed || hasTouchedPitch) && movement->CanBeFocused(); }
+    /// A passed ball may be played first time for a moment after it left the foot or touched the pitch.
+    bool OneTouchPassIsValid() const;
+    /// It was thrown in: no out until it has come inside.
+    void WasAut() { wasAut = true; }
+    void BlockAut(bool block) { canBeAut = !block; }
+    bool CanBeAut() const { return canBeAut; }
+    virtual void ResetFlags(bool alsoGoal = true);
+    void ResetGoalFlags();
+
+    // ---- Display ----
+
+    /// Shows or hides the ring under the ball.
+    void IsFocused(bool on);
+    void UpdateTargetMarker();
+    void HideTargetMarker();
+    /// Begins its trail anew, or ends it.
+    void ResetTrail(bool on);
+    /// It rolls along with a dribbler.
+    void UpdateMovementRotation(float amount, Vec3 direction);
+
+    // ---- For its movement ----
+
+    void HriskoHit(bool pass = false);
+    void TargetReached() { HriskoHit(true); }
+    /// It has touched something solid. The footballer who may take it does so.
+    void CollisionEnter(Object& other, Vec3 point, Vec3 impulse);
+    void TouchPitch();
+    /// Turns its picture as it rolls over the ground.
+    void Roll(Vec3 way);
+
+    void OnCreate() override;
+    void OnStart() override;
+    void LateStep() override;
+    void OnTriggerEnter(const Contact& contact) override;
+    void OnTriggerExit(const Contact& contact) override;
+
+private:
+    // A kick, from its flags to its marks.
+    void BeginKick();
+    void EndKick(bool hasTarget);
+    TeamSide PreviousSide() const;
+
+    bool IsPlaying() const;
+    bool IgnoresLines() const;
+    void TryCatch(Object& keeperPart);
+    bool MayCatch(const BallOwner& keeper) const;
+    bool GoesToHands(const BallOwner& keeper) const;
+    void EnterGoal(Branka* goal);
+    void EnterBehindGoal(BehindGoal* spot);
+    void EnterAut();
+    void TouchNet(Object& net, Vec3 impulse);
+    void TouchPlayer(BallOwner& player);
+    void TouchDummy(Object& dummy, Vec3 point, Vec3 impulse);
+
+    void ReportToLevel();
+    void ReportToMatch();
+    void ReportGoal();
+    void ReportBehindGoal();
+    void EventReported();
+    void PlaceLook();
+
+    static inline Ref<BallController> instance;
+
+    Ref<BallMovement> movement;
+    Ref<Collider> obtainCollider, goalCollider;
+    Ref<Object> koliesko, ballTargetMarker;  // a ring under the ball, and a mark where it comes down
+    Ref<Object> look;                        // its picture
+    Ref<Trail> trail;
+    float rotationSpeed = 1;
+
+    Ref<BallOwner> owner, previousOwner;
+    int scorerId = 0, assisterId = 0;
+    bool isLocked = false;
+    int framesSinceKick = 0;
+
+    bool isPassed = false, wasKickIn = false, wasPunch = false, wasAut = false;
+    bool hasTouchedPitch = false, isDeflected = false, hasNetCollision = false;
+    bool checkCollisions = false;  // bodies count
+    double oneTouchPassTime = -100;
+
+    // Events of this frame, until they are reported.
+    bool isInGoal = false, isGoalPending = false, isBehindGoal = false, isInAut = false;
+    bool canChangeState = true;  // off once an event was reported
+    bool canBeAut = true;
+    Ref<BehindGoal> behindGoalSpot;
+    Ref<Branka> trafenaBrana;
+
+    bool isHeadingForTarget = false;
+    Vec3 ballStartDirection{0};
+    float ballTargetDistance = 0;
+    float dribbleAngle = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,132 @@
+// The kicks of BallController.
+
+#include "game/foundation/sound/Audio.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/ball/BallOwner.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// To the left, a kick that would go along +x goes along -x.
+Vec2 Turned(Vec2 angle, bool left) { return {angle.x + (left ? 180.0f : 0.0f), angle.y}; }
+
+void CountPass(TeamSide side) {
+    if (MatchRules* match = MatchRules::Instance()) match->PassStart(side);
+}
+void CountShot(TeamSide side) {
+    if (MatchRules* match = MatchRules::Instance()) match->ShotStart(side);
+}
+
+}  // namespace
+
+TeamSide BallController::PreviousSide() const {
+    const Team* team = previousOwner ? previousOwner->ParentTeam() : nullptr;
+    return team ? team->teamSide : TeamSide::Home;
+}
+
+void BallController::BeginKick() {
+    ResetFlags();
+    checkCollisions = true;
+    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(SoundType::Kick, true);
+}
+
+void BallController::EndKick(bool hasTarget) {
+    framesSinceKick = 0;
+    if (hasTarget) {
+        SetBallTargetVariables();
+        UpdateTargetMarker();
+    }
+    ResetTrail(true);
+}
+
+void BallController::PassTo(Vec3 target, float passPower, PassOptions options) {
+    BeginKick();
+    if (options.isThrow) {
+        movement->ThrowTo(target);
+    } else {
+        movement->PassTo(target, passPower, options.updateStats, options.isGk);
+        if (options.updateStats) CountPass(PreviousSide());
+    }
+    EndKick(true);
+    if (!options.updateMarker) HideTargetMarker();
+}
+
+void BallController::ShootTo(Vec3 target, float shotPower, float angleMult) {
+    BeginKick();
+    movement->ShootTo(target, shotPower, angleMult);
+    CountShot(PreviousSide());
+    EndKick(true);
+}
+
+void BallController::SwipeShoot(Vec3 target, float shotPower, float swipeTime, bool gkMode) {
+    BeginKick();
+    movement->SwipeShootByDir(target, shotPower, swipeTime, gkMode);
+    CountShot(PreviousSide());
+    EndKick(true);
+}
+
+void BallController::SwipePenaltyShoot(Vec3 target, float shotPower, float swipeTime) {
+    BeginKick();
+    movement->SwipePenaltyShootByDir(target, shotPower, swipeTime);
+    CountShot(PreviousSide());
+    EndKick(true);
+}
+
+void BallController::AngleShoot(float elevation, float shotPower, Vec3 direction) {
+    BeginKick();
+    movement->ShootByAngle(elevation, shotPower, direction);
+    CountShot(PreviousSide());
+    EndKick(true);
+}
+
+void BallController::FreeKickShoot(float elevation, float shotPower, Vec3 direction) {
+    BeginKick();
+    movement->ShootByAngle(elevation, shotPower, direction);
+    EndKick(true);
+}
+
+void BallController::CornerShoot(Vec2 angle, float shotPower, bool left, bool top) {
+    const float intoPitch = left ? Core::CornerKickLeftAngle : Core::CornerKickRightAngle;
+    BeginKick();
+    movement->ShootByAngle({angle.x + (top ? -intoPitch : intoPitch), angle.y}, shotPower, true);
+    EndKick(true);
+}
+
+void BallController::PenaltyShoot(Vec2 angle, float shotPower, bool left) {
+    BeginKick();
+    movement->ShootByAngle(Turned(angle, left), shotPower, false);
+    EndKick(false);
+}
+
+void BallController::AnglePass(Vec2 angle, float shotPower, bool left) {
+    BeginKick();
+    movement->PassByAngle(Turned(angle, left), shotPower, KickType::Pass);
+    EndKick(false);
+}
+
+void BallController::AnglePass(float elevation, float shotPower, Vec3 direction, bool throwIn) {
+    BeginKick();
+    movement->PassByAngle({FootballMath::SignedAngle(kRight, direction), elevation}, shotPower,
+                          throwIn ? KickType::ThrowIn : KickType::Pass);
+    EndKick(false);
+}
+
+void BallController::NudgePass(float elevation, float shotPower, Vec3 direction) {
+    BeginKick();
+    movement->PassByAngle({FootballMath::SignedAngle(kRight, direction), elevation}, shotPower, KickType::Nudge);
+    hasTouchedPitch = true;
+    framesSinceKick = 0;
+}
+
+void BallController::PrepareAngleShoot(Vec3 target, float shotPower, float prepareTime) {
+    movement->PrepareShootByAngle(target, shotPower, prepareTime);
+}
+
+void BallController::PreparePenaltyAngleShoot(Vec2 angle, float shotPower, bool left) {
+    movement->PreparePenaltyShootByAngle(Turned(angle, left), shotPower);
+}
+
+}  // namespace Corvane::KeldarFootball

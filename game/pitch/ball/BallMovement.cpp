@@ -1,0 +1,224 @@
+#include "game/pitch/ball/BallMovement.h"
+
+#include "engine/physics/Physics.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/MatchRules.h"
+
+namespace Corvane::KeldarFootball {
+
+void BallMovement::Describe(Type<BallMovement>& type) {
+    type.Field("rules", &BallMovement::rules);
+    type.Field("radius", &BallMovement::radius);
+    type.Field("inAirThreshold", &BallMovement::inAirThreshold);
+}
+
+void BallMovement::OnCreate() {
+    rules.ball.gravityY = GetWorld().Use<Physics>().Gravity().y;
+    rules.ball.timeStep = GetWorld().clock.fixedDelta;
+    const MatchRules* match = MatchRules::Instance();
+    if (match && match->Mode() == SpecialMode::BouncyBall) rules.ball.restitutionKoef = 0.9f;
+    rulesOfScene = rules;
+}
+
+void BallMovement::Init(BallController& owner) { ball = &owner; }
+
+void BallMovement::OnStart() { TrajectoryData(); }
+
+TrajectorySampleData& BallMovement::TrajectoryData() {
+    if (!trajectoryData) trajectoryData = std::make_unique<TrajectorySampleData>(rules);
+    return *trajectoryData;
+}
+
+void BallMovement::Update() {
+    if (!isMoving || !waitingForTargetReach) return;
+    const float distance = glm::distance(moveTarget, GetObject().Position());
+    if (distance > lastTargetDistance) {
+        waitingForTargetReach = false;
+        ball->TargetReached();
+    }
+    lastTargetDistance = distance;
+}
+
+// ---- Kicks ----
+
+Vec3 BallMovement::AboveGround(Vec3 position) const {
+    return {position.x, std::max(position.y, DefaultY()), position.z};
+}
+
+void BallMovement::Kick(const Launch& launch) {
+    const Vec3 from = LaunchPosition();
+    isMoving = true;
+    inactiveTimer = 0;
+    isShot = launch.isShot;
+    flight = launch.flight;
+    canBeOneTouch = launch.canBeOneTouch;
+    velocity = launch.velocity;
+    if (launch.target) {
+        moveTarget = {launch.target->x, DefaultY(), launch.target->z};
+        lastTargetDistance = glm::distance(moveTarget, from);
+        UpdateForwardDirection();
+    } else {
+        UpdateTargetPosition();
+    }
+    waitingForTargetReach = launch.target.has_value();
+    DoShot();
+    BallTrajectory.Raise(
+        {.from = from, .velocity = launch.velocity, .shotPower = launch.power, .isShot = flight == KickType::Shot});
+}
+
+/// The chosen trajectory goes along a direction.
+Vec3 BallMovement::TrajectoryVelocity(Vec3 way, KickType type) const {
+    const float power = float(currentTrajectory->shotPowerPerc) / 100;
+    return rules.GetAngleShotVelocity(float(currentTrajectory->angle), power, Normalized(way), type);
+}
+
+void BallMovement::PassTo(Vec3 target, float shotPower, bool oneTouch, bool isGk) {
+    const Vec3 from = LaunchPosition();
+    target = AboveGround(target);
+    const Vec3 launch = currentTrajectory ? TrajectoryVelocity(target - from, KickType::Pass)
+                                          : rules.DeterminePassPower(from, target, shotPower, isGk);
+    Kick({.velocity = launch, .power = shotPower, .canBeOneTouch = oneTouch, .target = target});
+}
+
+void BallMovement::ThrowTo(Vec3 target) {
+    constexpr float kPower = 0.8f, kElevation = 40;
+    const Vec3 from = LaunchPosition();
+    target = AboveGround(target);
+    const Vec3 launch = currentTrajectory ? TrajectoryVelocity(target - from, KickType::ThrowIn)
+                                          : rules.DetermineThrowPower(from, target, kPower, kElevation);
+    Kick({.velocity = launch, .power = kPower, .target = target});
+}
+
+void BallMovement::ShootTo(Vec3 target, float shotPower, float angleMult) {
+    const Vec3 launch = rules.DetermineShotPower(LaunchPosition(), AboveGround(target), shotPower, angleMult, false);
+    Kick({.velocity = launch, .power = shotPower, .isShot = true, .flight = KickType::Shot});
+}
+
+void BallMovement::SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool gkMode) {
+    const float power = shotPower * rules.shotAnglePowerMod;
+    const Vec3 launch = rules.DetermineShotPower(LaunchPosition(), AboveGround(target), power, 1, gkMode);
+    Kick({.velocity = launch * Lerp(1, rules.forceDecBySwipeTime, swipeTime),
+          .power = power,
+          .isShot = true,
+          .flight = gkMode ? KickType::Pass : KickType::Shot});
+}
+
+void BallMovement::SwipePenaltyShootByDir(Vec3 target, float shotPower, float swipeTime) {
+    const float power = shotPower * rules.shotAnglePowerMod;
+    const Vec3 launch = rules.DeterminePenaltyShotPower(LaunchPosition(), AboveGround(target), power);
+    Kick({.velocity = launch * (1 - 0.1f * Clamp01(swipeTime)),
+          .power = power,
+          .isShot = true,
+          .flight = KickType::Shot});
+}
+
+void BallMovement::ShootByAngle(float elevation, float shotPower, Vec3 direction) {
+    Kick({.velocity = rules.GetAngleShotVelocity(elevation, shotPower, direction, KickType::Shot),
+          .power = shotPower,
+          .isShot = true,
+          .flight = KickType::Shot});
+}
+
+void BallMovement::ShootByAngle(Vec2 angle, float shotPower, bool oneTouch) {
+    Kick({.velocity = rules.GetAngleShotVelocity(angle, shotPower, KickType::Shot),
+          .power = shotPower,
+          .isShot = true,
+          .canBeOneTouch = oneTouch});
+}
+
+void BallMovement::PassByAngle(Vec2 angle, float shotPower, KickType type) {
+    Kick({.velocity = rules.GetAngleShotVelocity(angle, shotPower, type), .power = shotPower});
+}
+
+void BallMovement::PrepareShootByAngle(Vec3 target, float shotPower, float prepareTime) {
+    const Vec3 from = LaunchPosition();
+    BallTrajectory.Raise({.from = from,
+                          .velocity = rules.DetermineShotPower(from, target, shotPower, 1, false),
+                          .shotPower = shotPower,
+                          .isShot = true,
+                          .isBeforeShot = true,
+                          .beforeShotTime = prepareTime});
+}
+
+void BallMovement::PreparePenaltyShootByAngle(Vec2 angle, float shotPower) {
+    BallTrajectory.Raise({.from = LaunchPosition(),
+                          .velocity = rules.GetAngleShotVelocity(angle, shotPower, KickType::Shot),
+                          .shotPower = shotPower,
+                          .isBeforeShot = true});
+}
+
+// ---- Where it is heading ----
+
+void BallMovement::UpdateTargetPosition() {
+    const Vec3 landing = FootballMath::KamDopadne(LaunchPosition(), velocity, rules.ball).point;
+    moveTarget = {landing.x, DefaultY(), landing.z};
+    UpdateForwardDirection();
+}
+
+void BallMovement::UpdateForwardDirection() { forward = Flat(Normalized(velocity)); }
+
+bool BallMovement::InAir() const { return GetObject().Position().y > inAirThreshold; }
+
+float BallMovement::TimeToReach(Vec3 target, bool ignoreY) const {
+    constexpr float kThere = 0.02f, kNever = -1;
+    const Vec3 from = GetObject().Position();
+    if (ignoreY) target.y = DefaultY();
+    const float near = std::sqrt(rules.ball.stopSqrMag);
+    if (glm::distance(from, target) <= near) return kThere;
+    if (glm::dot(velocity, target - from) <= 0) return kNever;
+
+    const auto isThere = [&](Vec3 point) {
+        const Vec3 way = Flat(target - point);
+        return glm::length(way) <= near || glm::dot(way, velocity) < 0;
+    };
+    return KeldarFootball::BallTrajectory(rules.ball, flight)
+        .KdeSkonci(
+            from, velocity, [](const BallTrajectoryPoint&) {}, isThere)
+        .time;
+}
+
+// ---- Changes for a drill ----
+
+void BallMovement::SetRefGoalHeights(float min, float max) {
+    rules.refGoalHeightMin = min;
+    rules.refGoalHeightMax = max;
+}
+void BallMovement::ResetRefGoalHeights() {
+    SetRefGoalHeights(rulesOfScene.refGoalHeightMin, rulesOfScene.refGoalHeightMax);
+}
+
+void BallMovement::SetMinShotAngles(float lower, float upper) {
+    rules.minShotAngleLower = lower;
+    rules.minShotAngleUpper = upper;
+}
+void BallMovement::ResetMinShotAngles() {
+    SetMinShotAngles(rulesOfScene.minShotAngleLower, rulesOfScene.minShotAngleUpper);
+}
+
+void BallMovement::SetShootTargetRefDistances(float min, float max) {
+    rules.shootTargetRefMinDistance = min;
+    rules.shootTargetRefMaxDistance = max;
+}
+void BallMovement::ResetShootTargetRefDistances() {
+    SetShootTargetRefDistances(rulesOfScene.shootTargetRefMinDistance, rulesOfScene.shootTargetRefMaxDistance);
+}
+
+// ---- Held and let go ----
+
+void BallMovement::Stop() {
+    if (isMoving) currentTrajectory = nullptr;
+    isMoving = isShot = false;
+    velocity = kZero;
+}
+
+void BallMovement::ChangeParent(Object* parent) {
+    if (parent) currentTrajectory = nullptr;
+    waitingForTargetReach = false;
+    UpdateKinematicChange();
+}
+
+void BallMovement::UpdateKinematicChange() { lastKinematicChangeFrame = GetWorld().clock.Frame(); }
+bool BallMovement::CanEnterTrigger() const { return GetWorld().clock.Frame() != lastKinematicChangeFrame; }
+bool BallMovement::CanEnterCollision() const { return GetWorld().clock.Frame() - lastKinematicChangeFrame > 2; }
+
+}  // namespace Corvane::KeldarFootball

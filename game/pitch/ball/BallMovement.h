@@ -1,0 +1,150 @@
+#pragma once
+
+#include "game/pitch/flight/TrajectorySampleData.h"
+
+namespace Corvane::KeldarFootball {
+
+class BallController;
+
+/// A kick, as goals hear of it.
+struct BallKick {
+    Vec3 from{0}, velocity{0};
+    float shotPower = 0;        ///< 0 to 1
+    bool isShot = false;        ///< it flies like a shot, not like a pass
+    bool isBeforeShot = false;  ///< only announced: the shooter is still winding up
+    float beforeShotTime = 0;   ///< seconds until the real one; 0: not known
+};
+
+/// Turns every kind of kick into a launch velocity, tells the goals, and knows where the ball is heading. The flight
+/// itself is its descendants' business. Power goes from 0 to 1; an angle is a yaw (0 kicks along +x) and an elevation.
+class BallMovement : public Component {
+public:
+    static void Describe(Type<BallMovement>& type);
+
+    static inline Event<const BallKick&> BallTrajectory;
+    static inline Event<> BallStopped;
+
+    KickRules rules;  ///< level scripts may change them for a drill, and reset them
+
+    // ---- Kicks. BallController has the ones for footballers ----
+
+    void PassTo(Vec3 target, float shotPower, bool canBeOneTouch, bool isGk);
+    void ThrowTo(Vec3 target);
+    void ShootTo(Vec3 target, float shotPower, float angleMult);
+    void SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool gkMode);
+    void SwipePenaltyShootByDir(Vec3 target, float shotPower, float swipeTime);
+    void ShootByAngle(float elevation, float shotPower, Vec3 direction);
+    /// A set piece: it flies like a pass.
+    void ShootByAngle(Vec2 angle, float shotPower, bool canBeOneTouch);
+    void PassByAngle(Vec2 angle, float shotPower, KickType type);
+    // These kick nothing: the goals hear of a kick to come.
+    void PrepareShootByAngle(Vec3 target, float shotPower, float prepareTime);
+    void PreparePenaltyShootByAngle(Vec2 angle, float shotPower);
+
+    // ---- What it does now ----
+
+    bool IsMoving() const { return isMoving; }
+    bool IsShot() const { return isShot; }
+    bool CanBeOneTouch() const { return canBeOneTouch; }
+    bool InAir() const;
+    /// At rest for more than two seconds.
+    bool IsInactive() const { return !isMoving && inactiveTimer > 2; }
+    void ResetInactivity() { inactiveTimer = 0; }
+    Vec3 Velocity() const { return velocity; }
+    /// Its way over the ground; shorter than 1 while it climbs or falls.
+    Vec3 Forward() const { return forward; }
+    float Radius() const { return radius; }
+    void SetRadius(float value) { radius = value; }
+    float DefaultY() const { return Core::BallZeroY; }
+    /// A footballer can receive it now.
+    virtual bool CanBeFocused() const { return !waitingForTargetReach; }
+
+    // ---- Where it is heading ----
+
+    Vec3 Target() const { return moveTarget; }
+    bool WaitingForTargetReach() const { return waitingForTargetReach; }
+    /// Works out again where it comes down.
+    void UpdateTargetPosition();
+    /// Seconds until the ball reaches a point or has passed it; -1 when it moves elsewhere.
+    float TimeToReach(bool ignoreY) const { return TimeToReach(moveTarget, ignoreY); }
+    float TimeToReach(Vec3 target, bool ignoreY) const;
+
+    // ---- Chosen passes ----
+
+    /// Kicks of this ball; there from its start on.
+    TrajectorySampleData& TrajectoryData();
+    const BallPhysicsProperties& DefaultPhysicsProperties() const { return rules.ball; }
+    /// The kick that the next pass or throw follows, until the ball is stopped or taken.
+    void SetupTrajectory(const TrajectorySample* sample) { currentTrajectory = sample; }
+    const TrajectorySample* CurrentTrajectory() const { return currentTrajectory; }
+
+    // ---- Changes for a drill ----
+
+    void SetRefGoalHeights(float min, float max);
+    void ResetRefGoalHeights();
+    void SetMinShotAngles(float lower, float upper);
+    void ResetMinShotAngles();
+    void SetShootTargetRefDistances(float min, float max);
+    void ResetShootTargetRefDistances();
+    void SetForceDecBySwipeTime(float share) { rules.forceDecBySwipeTime = share; }
+    void ResetForceDecBySwipeTime() { rules.forceDecBySwipeTime = rulesOfScene.forceDecBySwipeTime; }
+    void SetShotAnglePowerMod(float factor) { rules.shotAnglePowerMod = factor; }
+    void ResetShotAnglePowerMod() { rules.shotAnglePowerMod = 1; }
+
+    // ---- For its BallController ----
+
+    void Init(BallController& owner);
+    virtual void Stop();
+    /// Between two steps of its flight, however often the picture is drawn.
+    virtual Vec3 DrawnPosition() const { return GetObject().Position(); }
+    virtual void SetPosition(Vec3 position, bool useDefaultY) = 0;
+    /// It hangs from a hand or a foot now, or from nothing.
+    virtual void ChangeParent(Object* parent);
+    /// Not in the frame in which the ball was stopped or taken.
+    bool CanEnterTrigger() const;
+    /// Not in that frame and the next two.
+    bool CanEnterCollision() const;
+
+    void OnCreate() override;
+    void OnStart() override;
+    void Update() override;
+
+protected:
+    /// Begins the flight: `velocity` and `flight` are set.
+    virtual void DoShot() = 0;
+    void UpdateForwardDirection();
+    void UpdateKinematicChange();
+
+    Ref<BallController> ball;
+    float radius = 0.5f;
+    float inAirThreshold = 1;
+    Vec3 velocity{0}, forward{0};
+    KickType flight = KickType::Pass;  ///< shots fall faster
+    bool isMoving = false;
+    bool waitingForTargetReach = false;
+    float inactiveTimer = 0;
+    const TrajectorySample* currentTrajectory = nullptr;
+
+private:
+    struct Launch {
+        Vec3 velocity{0};
+        float power = 0;
+        bool isShot = false;
+        KickType flight = KickType::Pass;
+        bool canBeOneTouch = false;
+        std::optional<Vec3> target = {};  ///< else where it comes down
+    };
+    void Kick(const Launch& launch);
+    Vec3 TrajectoryVelocity(Vec3 way, KickType type) const;
+    Vec3 AboveGround(Vec3 position) const;
+    Vec3 LaunchPosition() const { return AboveGround(GetObject().Position()); }
+
+    KickRules rulesOfScene;
+    std::unique_ptr<TrajectorySampleData> trajectoryData;
+    Vec3 moveTarget{0};
+    float lastTargetDistance = 0;
+    bool isShot = false, canBeOneTouch = false;
+    int64_t lastKinematicChangeFrame = -10;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,75 @@
+#include "game/pitch/ball/BallOwner.h"
+
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/footballer/KitElementMeshes.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+void BallOwner::Describe(Engine::Type<BallOwner>& type) {
+    type.Base<FieldObject>();
+    type.Field("isDummy", &BallOwner::isDummy);
+    type.Field("generation", &BallOwner::generation);
+}
+
+void BallOwner::OnCreate() { controller = GetObject().Get<AbstractController>(); }
+
+// ---- Where he is ----
+
+Vec3 BallOwner::CameraAnchorPosition() const {
+    const Object* camera = controller ? controller->cameraTransform.Get() : nullptr;
+    if (!camera) return Position();
+    const Vec3 at = camera->Position();
+    return {at.x, controller->DefaultY(), at.z};
+}
+
+void BallOwner::SetPosition(Vec3 position, bool useDefaultY) {
+    if (useDefaultY && controller) position.y = controller->DefaultY();
+    SetPosition(position);
+}
+
+void BallOwner::SetAngle(float degrees) {
+    if (controller) controller->SetRotation(degrees);
+}
+
+// ---- Who he is ----
+
+bool BallOwner::Equals(const BallOwner* other) const {
+    if (this == other) return true;
+    return other && ID() == other->ID() && PlayerNumber() == other->PlayerNumber() &&
+           Team::Equal(parentTeam, other->parentTeam);
+}
+
+void BallOwner::SetIsPlayerControlled(bool controlled) {
+    isPlayerControlled = controlled;
+    if (controller) controller->SetIsPlayerControlled(controlled);
+}
+
+void BallOwner::SetMaterials(const std::vector<Material>& materials) {
+    if (materialsThirdGen.empty()) materialsThirdGen = materials;
+    GiveMaterials(GetObject(), materials);
+}
+
+// ---- The ball ----
+
+void BallOwner::GiveBall(BallController* given, bool toHands, bool changeParent, bool /*callback*/) {
+    if (!given) {
+        ballInHands = false;
+        if (BallController* held = ball) {
+            held->GiveTo(nullptr);
+            if (changeParent) held->SetParent(nullptr);
+        }
+        ball = nullptr;
+        return;
+    }
+    if (!ball) {
+        BallOwner* former = given->Owner();
+        if (former && !former->Equals(this)) former->GiveBall(nullptr, false, false, true);
+        ball = given;
+        given->GiveTo(this);
+    }
+    ballInHands = toHands;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/draw/Models.h"
+#include "game/pitch/contracts/FieldObject.h"
+
+namespace Corvane::KeldarFootball {
+
+class AbstractController;
+class BallController;
+class Team;
+
+/// A footballer who can hold the ball. He never animates himself: all movement goes through his controller.
+class BallOwner : public FieldObject {
+public:
+    static void Describe(Engine::Type<BallOwner>& type);
+
+    bool isDummy = false;  ///< a placeholder goalkeeper: nobody informs or steers him
+    Ref<Team> parentTeam;
+    Ref<BallController> ball;  ///< the ball that he holds
+    int generation = int(PlayerGeneration::First);
+
+    Team* ParentTeam() const { return parentTeam; }
+    BallController* Ball() const { return ball; }
+    AbstractController* Controller() const { return controller; }
+    bool BallInHands() const { return ballInHands; }
+    bool HasBall() const { return bool(ball); }
+
+    Vec3 CameraAnchorPosition() const override;
+    using FieldObject::SetPosition;
+    void SetPosition(Vec3 position, bool useDefaultY) override;
+    void SetAngle(float degrees);
+    Vec3 Forward() const { return Flat(GetObject().Forward()); }
+
+    /// The same footballer in the game's sense: same id, number and team.
+    bool Equals(const BallOwner* other) const;
+    virtual int ID() const { return 0; }
+    virtual int PlayerNumber() const { return playerNumber; }
+    virtual void SetPlayerNumber(int number) { playerNumber = number; }
+
+    virtual bool IsLocked() const { return isLocked; }
+    virtual void Lock(bool locked) { isLocked = locked; }
+    virtual bool CanTackle() const { return false; }
+    virtual bool CanMove() const { return false; }
+    virtual bool CanPass() const { return false; }
+    virtual bool CanShoot() const { return false; }
+    virtual bool CanBeFocused() const { return false; }
+    virtual bool CanBeTackled() const { return true; }
+    virtual bool CanBeSlided() const { return true; }
+    virtual bool IsFocusing() const { return false; }
+    virtual FieldObject* FocusTarget() const { return nullptr; }
+    virtual void ClearFocus() {}
+
+    /// Takes the ball, from whoever has it, or lets it go when there is none.
+    void GiveBall(BallController* given, bool toHands = false) { GiveBall(given, toHands, true, true); }
+    virtual void GiveBall(BallController* given, bool toHands, bool changeParent, bool callback);
+
+    /// Colours his body and whatever parts of it are still to be chosen from, in the order of a Figure's parts.
+    void SetMaterials(const std::vector<Material>& materials);
+    /// Those that he was given first.
+    const std::vector<Material>& MaterialsThirdGen() const { return materialsThirdGen; }
+
+    virtual bool IsPlayerControlled() const { return isPlayerControlled; }
+    virtual void SetIsPlayerControlled(bool controlled);
+
+    void OnCreate() override;
+
+protected:
+    Ref<AbstractController> controller;
+    bool ballInHands = false;
+    bool isLocked = false;  ///< busy with an action
+    int playerNumber = 0;
+    bool isPlayerControlled = false;
+
+private:
+    std::vector<Material> materialsThirdGen;
+};
+
+}  // namespace Corvane::KeldarFootball

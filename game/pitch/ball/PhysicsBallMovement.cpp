@@ -1,0 +1,275 @@
+#include "game/pitch/ball/PhysicsBallMovement.h"
+
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/IBallTarget.h"
+#include "game/pitch/contracts/PitchLayers.h"
+#include "game/pitch/goal/GoalKeeperCollider.h"
+
+namespace Corvane::KeldarFootball::Ball::v2 {
+
+namespace {
+
+const Register<PhysicsBallMovement> kRegistered;
+
+constexpr float kProbe = 1.3f;  // radii around the ball in which it feels what it meets
+constexpr float kMinSweep = 1;  // it sees footballers so far ahead
+constexpr float kOnGround = Core::BallZeroY + 1e-4f;
+
+/// What the ball bounces off. Never the pitch: for the ball the ground is a height.
+uint32_t CollisionLayers() {
+    static const uint32_t layers = Layers::Mask(
+        {PitchLayers::GoalKeeper, PitchLayers::FieldPlayer, PitchLayers::PratciseFluff, PitchLayers::GoalFrame});
+    return layers;
+}
+
+bool IsOn(const Hit& hit, std::string_view layer) { return hit.collider->GetObject().Layer() == Layers::Find(layer); }
+
+}  // namespace
+
+void PhysicsBallMovement::Describe(Type<PhysicsBallMovement>& type) { type.Base<BallMovement>(); }
+
+void PhysicsBallMovement::OnCreate() {
+    BallMovement::OnCreate();
+    lastPosition = GetObject().Position();
+}
+
+// ---- Put, held and let go ----
+
+void PhysicsBallMovement::Stop() {
+    BallMovement::Stop();
+    net.phase = NetSpring::Phase::None;
+    isBouncing = false;
+    lastPosition = GetObject().Position();
+    UpdateKinematicChange();
+}
+
+void PhysicsBallMovement::SetPosition(Vec3 position, bool useDefaultY) {
+    if (useDefaultY) position.y = DefaultY();
+    GetObject().SetPosition(position);
+    lastPosition = position;
+}
+
+void PhysicsBallMovement::ChangeParent(Object* parent) {
+    BallMovement::ChangeParent(parent);
+    if (parent) GetObject().SetLocalPosition(kZero);
+    lastPosition = GetObject().Position();
+}
+
+Vec3 PhysicsBallMovement::DrawnPosition() const {
+    const Vec3 position = GetObject().Position();
+    if (!IsMoving()) return position;
+    const Clock& clock = GetWorld().clock;
+    return Lerp(lastPosition, position, float((clock.Time() - clock.FixedTime()) / clock.fixedDelta));
+}
+
+// ---- Flight ----
+
+void PhysicsBallMovement::DoShot() {
+    net.phase = NetSpring::Phase::None;
+    way.count = 0;
+    newPosition = GetObject().Position();
+    newPosition.y = std::max(newPosition.y, Core::BallZeroY);
+    SetPosition(newPosition, false);
+    gravity = FootballMath::GravityWithMult(rules.ball.gravityY,
+                                            flight == KickType::Shot ? rules.ball.shotMult : rules.ball.passMult);
+    inAir = HasNothingBelow();
+    CheckBouncing(false, true);
+}
+
+void PhysicsBallMovement::FixedStep() {
+    const float seconds = rules.ball.timeStep;
+    if (!isMoving) {
+        inactiveTimer += seconds;
+        return;
+    }
+    lastPosition = newPosition = GetObject().Position();
+    if (net.phase != NetSpring::Phase::None) return StepNetSpring(seconds);
+
+    Integrate(seconds);
+    if (lastPosition.y <= kOnGround && glm::dot(velocity, velocity) <= rules.ball.stopSqrMag) {
+        Stop();
+        return BallStopped.Raise();
+    }
+    newPosition += velocity * seconds;
+    inAir = HasNothingBelow();
+    const auto hit = CheckCollisions();
+    const bool lands = isBouncing && newPosition.y < Core::BallZeroY;
+    if (lands) MeetGround();
+    const bool isBlocked = hit && ApplyCollision(*hit);
+    if (!isMoving) return;  // somebody has taken it
+    if (isBlocked || lands || !isBouncing) CheckBouncing(isBlocked, false);
+    MoveBody();
+}
+
+void PhysicsBallMovement::Integrate(float seconds) {
+    const BallPhysicsProperties& p = rules.ball;
+    velocity = isBouncing
+                   ? FootballMath::PhysicsStep(velocity, gravity, p.drag, seconds, true)
+                   : FootballMath::PhysicsStep(velocity, 0, isSlipping ? p.slipDrag : p.rollDrag, seconds, false);
+}
+
+void PhysicsBallMovement::MeetGround() {
+    ball->TouchPitch();
+    velocity = FootballMath::ApplyRestitution(velocity, kUp, rules.ball.restitutionKoef);
+    UpdateForwardDirection();
+    newPosition = FootballMath::PriesecnikY(lastPosition, newPosition, Core::BallZeroY);
+    newPosition.y = Core::BallZeroY;
+}
+
+/// Whether it flies, slides or rolls from here on.
+void PhysicsBallMovement::CheckBouncing(bool hasCollision, bool isFirst) {
+    const bool wasBouncing = isBouncing;
+    isSlipping = false;
+    isBouncing = (isFirst && velocity.y != 0) || std::abs(velocity.y) > rules.ball.bounceYThreshold;
+    if (isBouncing) return;
+    const bool rollsOffAnEdge = !wasBouncing && !hasCollision && newPosition.y > kOnGround && inAir;
+    if (rollsOffAnEdge) return void(isBouncing = true);
+    isSlipping = glm::length(velocity) > rules.ball.maxRollingSpeed;
+    velocity.y = 0;
+}
+
+void PhysicsBallMovement::MoveBody() {
+    newPosition.y = std::max(newPosition.y, Core::BallZeroY);  // what comes off the net may still sink a little
+    if (!isBouncing && !isSlipping) ball->Roll(newPosition - lastPosition);
+    GetObject().Get<Body>()->MoveTo(newPosition);
+    way.Add(newPosition, radius * 0.5f);
+}
+
+// ---- What it meets ----
+
+bool PhysicsBallMovement::HasNothingBelow() const {
+    Hit hit;
+    return !GetWorld().Use<Physics>().Raycast({newPosition, -kUp}, radius * kProbe, CollisionLayers(), hit);
+}
+
+std::optional<Hit> PhysicsBallMovement::CheckCollisions() const {
+    bool startsInsideKeeper = false;
+    auto hit = Sweep(lastPosition, startsInsideKeeper);
+    for (int i = 0; !hit && startsInsideKeeper && i < way.count; ++i) {
+        startsInsideKeeper = false;
+        hit = Sweep(way.points[size_t(i)], startsInsideKeeper);
+    }
+    return hit;
+}
+
+std::optional<Hit> PhysicsBallMovement::Sweep(Vec3 from, bool& startsInsideKeeper) const {
+    const float length = glm::distance(from, newPosition);
+    const Ray ray{from, Normalized(newPosition - from)};
+    if (ray.direction == kZero) return std::nullopt;
+    std::array<Hit, 2> hits;
+    const int count = GetWorld().Use<Physics>().SphereCast(ray, radius * kProbe, std::max(length, kMinSweep),
+                                                           CollisionLayers(), Triggers::Include, hits);
+    for (const Hit& hit : std::span(hits).first(size_t(count))) {
+        if (hit.distance > 0) {
+            const bool isFootballer = IsOn(hit, PitchLayers::GoalKeeper) || IsOn(hit, PitchLayers::FieldPlayer);
+            if (isFootballer || hit.distance <= length) return hit;
+            continue;
+        }
+        const std::string& tag = hit.collider->GetObject().Tag();
+        const bool isKeeper = tag == "GoalkeeperHand" || tag == "GoalkeeperLeg";
+        startsInsideKeeper |= isKeeper && hit.collider->WorldBounds().Contains(from);
+    }
+    return std::nullopt;
+}
+
+bool PhysicsBallMovement::ApplyCollision(const Hit& hit) {
+    Object& other = hit.collider->GetObject();
+    const bool isFluff = IsOn(hit, PitchLayers::PratciseFluff);
+    const float bounciness = isFluff ? 0.5f : 0.2f;
+    const Vec3 impulse = hit.normal * (-(bounciness + 1) * glm::dot(velocity, hit.normal));
+    ball->CollisionEnter(other, hit.point, impulse);
+    if (!isMoving) return true;
+
+    const bool isCalm = lastPosition.y > kOnGround && std::abs(velocity.y) <= rules.ball.bounceYThreshold;
+    if (isCalm && hit.normal.y > 0.707f) return true;  // it lies on it
+    float share = isFluff ? 0.25f : 0.5f;
+    if (other.Tag() == Core::StenaBranyTag) {
+        if (ball->HasNetCollision()) return StartNetSpring(hit), true;
+        share = 0.05f;
+    }
+    const IBallTarget* target = isFluff ? other.GetInParents<IBallTarget>() : nullptr;
+    if (target && target->CanBallPassThrough()) return false;
+    return IsOn(hit, PitchLayers::GoalKeeper) ? ApplyKeeper(hit, share) : Bounce(hit, share);
+}
+
+bool PhysicsBallMovement::ApplyKeeper(const Hit& hit, float share) {
+    const auto* part = hit.collider->GetObject().Get<GoalKeeperCollider>();
+    IBrankarController* keeper = part ? part->Parent() : nullptr;
+    if (!keeper) return Bounce(hit, share);
+    if (!keeper->CanPunch()) return false;
+    const bool isLeg = part->colliderType == JumpColliderType::Leg;
+    const Vec3 punch = keeper->PunchVector();
+    if (!isLeg && punch == kZero) return Bounce(hit, share);
+
+    keeper->SetCanPunch(false);
+    ball->SetWasPunch(true);
+    if (isLeg) return Bounce(hit, share);
+    velocity = punch * (share * glm::length(velocity));
+    GoBackTo(hit);
+    return true;
+}
+
+bool PhysicsBallMovement::Bounce(const Hit& hit, float share) {
+    if (hit.collider->IsTrigger()) return false;
+    velocity = FootballMath::ApplyRestitution(velocity, hit.normal, {share, inAir ? 1 : share, share});
+    GoBackTo(hit);
+    return true;
+}
+
+void PhysicsBallMovement::GoBackTo(const Hit& hit) {
+    UpdateForwardDirection();
+    newPosition = lastPosition + Normalized(newPosition - lastPosition) * hit.distance;
+}
+
+void PhysicsBallMovement::RecentWay::Add(Vec3 point, float minDistance) {
+    if (count && glm::distance(points[size_t(count - 1)], point) <= minDistance) return;
+    if (count == int(points.size())) {
+        std::ranges::rotate(points, points.begin() + 1);
+        --count;
+    }
+    points[size_t(count++)] = point;
+}
+
+// ---- The net ----
+
+void PhysicsBallMovement::StartNetSpring(const Hit& hit) {
+    // Slack in the middle, tight towards the frame.
+    const Vec3 size = hit.collider->Size();
+    const Vec3 local = glm::abs(hit.collider->GetObject().PointToLocal(hit.point) - hit.collider->Center());
+    const float thinnest = std::min({size.x, size.y, size.z});
+    float slack = 0;
+    for (int axis = 0; axis < 3; ++axis) {
+        if (size[axis] > thinnest) slack += 0.5f * (1 - Clamp01(local[axis] / size[axis]));
+    }
+    net = {.phase = NetSpring::Phase::Forward,
+           .forwardSpeed = Lerp(100, 10, slack),
+           .backwardSpeed = Lerp(40, 4, slack),
+           .startVelocity = velocity,
+           .endVelocity = FootballMath::ApplyRestitution(velocity, hit.normal, 0.1f)};
+    GoBackTo(hit);
+    net.contact = newPosition;
+}
+
+void PhysicsBallMovement::StepNetSpring(float seconds) {
+    const bool isForward = net.phase == NetSpring::Phase::Forward;
+    net.timer += seconds * (isForward ? net.forwardSpeed : net.backwardSpeed);
+    const float angle = std::min(net.timer, 1.0f) * kPi / 2;
+    if (isForward) {
+        velocity = net.startVelocity * (1 - std::sin(angle));
+        newPosition += velocity * seconds;
+    } else {
+        newPosition = Lerp(net.deepest, net.contact, 1 - std::cos(angle));
+    }
+    if (net.timer >= 1) {
+        net.timer = 0;
+        net.phase = isForward ? NetSpring::Phase::Backward : NetSpring::Phase::None;
+        net.deepest = newPosition;
+        if (!isForward) velocity = net.endVelocity;
+    }
+    newPosition.y = std::max(newPosition.y, Core::BallZeroY);
+    GetObject().Get<Body>()->MoveTo(newPosition);
+}
+
+}  // namespace Corvane::KeldarFootball::Ball::v2

@@ -1,0 +1,42 @@
+#include "game/pitch/contracts/AbstractController.h"
+
+#include "game/pitch/marks/Sipka.h"
+#include "game/pitch/marks/TackleIndicators.h"
+
+namespace Corvane::KeldarFootball {
+
+void AbstractController::Describe(Engine::Type<AbstractController>& type) {
+    type.Field("indicators", &AbstractController::indicators).Optional();
+    type.Field("smeroveSipky", &AbstractController::smeroveSipky).Optional();
+    type.Field("selectorTransform", &AbstractController::selectorTransform).Optional();
+    type.Field("cameraTransform", &AbstractController::cameraTransform).Optional();
+}
+
+void AbstractController::SetArrows(Sipka* arrow) { smeroveSipky = arrow; }
+
+void AbstractController::EnableArrow(bool on) {
+    if (smeroveSipky) smeroveSipky->GetObject().SetActive(on);
+}
+
+void AbstractController::LookAt(Vec3 target) {
+    const Vec3 way = Flat(target - GetObject().Position());
+    if (way != kZero) GetObject().SetRotation(AroundY(Yaw(way)));
+}
+
+void AbstractController::SetRotation(float yaw) { GetObject().SetRotation(AroundY(yaw)); }
+
+void AbstractController::DestinationToWorldSpace(Vec3 rootDirection, Vec3 destination, Steering& steering,
+                                                 bool isPivoting) {
+    constexpr float kAlmostBehind = 179;  // never quite, so that left and right stay apart
+    const float dot = glm::dot(rootDirection, Normalized(destination));
+    const bool isToTheRight = rootDirection.x * destination.z - rootDirection.z * destination.x < 0;
+    const float angle = AngleBetween(rootDirection, destination) * (isToTheRight ? 1.0f : -1.0f);
+
+    steering.speed = std::min(glm::dot(destination, destination), 1.0f);
+    steering.angleCheck = std::clamp(angle, -kAlmostBehind, kAlmostBehind);
+    if (!isPivoting) steering.angle = steering.angleCheck;
+    steering.direction = dot < 0 ? 1 : 1 - std::min(dot, 1.0f);
+    if (steering.angleCheck < 0) steering.direction = -steering.direction;
+}
+
+}  // namespace Corvane::KeldarFootball

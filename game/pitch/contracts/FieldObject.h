@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+enum class FieldObjectType { Unknown, FieldPlayer, Goalkeeper, Ball };
+
+/// Anything that moves on the pitch: the ball and every footballer.
+class FieldObject : public Component {
+public:
+    static void Describe(Engine::Type<FieldObject>& type);
+
+    FieldObjectType Type() const { return type; }
+    Vec3 Position() const { return GetObject().Position(); }
+    void SetPosition(Vec3 position) { GetObject().SetPosition(position); }
+    /// What the match camera follows.
+    virtual Vec3 CameraAnchorPosition() const { return Position(); }
+    virtual void SetPosition(Vec3 position, bool /*useDefaultY*/) { SetPosition(position); }
+    virtual float Speed() const { return 0; }
+
+protected:
+    FieldObjectType type = FieldObjectType::Unknown;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "engine/animation/Curve.h"
+#include "game/foundation/basics/Core.h"
+#include "game/pitch/flight/KickRules.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A step of a simulated flight.
+struct BallTrajectoryPoint {
+    Vec3 position{0};
+    float velocityMag = 0;  ///< squared speed before the step
+    float time = 0;         ///< since the kick
+    bool rolling = false;
+};
+
+/// A kick as curves over time.
+struct TrajectorySample {
+    int angle = 0;                             ///< elevation in degrees
+    int shotPowerPerc = 0;                     ///< power in percent
+    float distance = 0;                        ///< until it rests
+    float startRollTime = 0, midRollTime = 0;  ///< it begins to roll; it rolls too slowly for a pass
+    float firstBounceTime = 0;
+    float maxY = 0;                 ///< above its place on the ground
+    float longPassMinDistance = 0;  ///< where it first flies above everybody; 0 if it never does
+    Curve curveX, curveY;           ///< distance, and height above its place on the ground
+
+    float Duration() const { return curveY.Length(); }
+    float MaxY() const { return maxY; }
+    /// How far it flies before it touches the ground.
+    float FirstBounceDistance() const { return curveX.At(firstBounceTime); }
+};
+
+/// Plays a flight without the world: the same steps as those of the real ball, with nothing in its way.
+class BallTrajectory {
+public:
+    explicit BallTrajectory(const BallPhysicsProperties& ball, KickType type = KickType::Pass)
+        : ball(ball), type(type) {}
+
+    struct End {
+        Vec3 point{0};
+        float time = 0;
+    };
+    /// Where the ball ends. `step` hears of every step; the flight also ends where `isOver` holds for its next point.
+    template <class Step, class Condition>
+    End KdeSkonci(Vec3 position, Vec3 velocity, Step&& step, Condition&& isOver) const;
+    End KdeSkonci(Vec3 position, Vec3 velocity) const;
+
+    /// No flight takes longer, even where nothing slows the ball.
+    static constexpr int kMaxSteps = 20000;
+
+private:
+    struct Flight {
+        Vec3 position, velocity;
+        float gravity;
+        bool inAir;
+    };
+    /// Moves the flight on by one step of time; answers the squared speed before it, and whether the ball slid.
+    std::pair<float, bool> Advance(Flight& flight) const;
+    void Land(Flight& flight, Vec3 from) const;
+
+    BallPhysicsProperties ball;
+    KickType type;
+};
+
+/// Simulates a kick along x, from the ground, or from the hands that throw it in.
+TrajectorySample CreateSample(const KickRules& rules, KickType type, int angle, int shotPowerPerc);
+
+template <class Step, class Condition>
+BallTrajectory::End BallTrajectory::KdeSkonci(Vec3 position, Vec3 velocity, Step&& step, Condition&& isOver) const {
+    const float mult = type == KickType::Shot ? ball.shotMult : ball.passMult;
+    Flight flight{position, velocity, FootballMath::GravityWithMult(ball.gravityY, mult), velocity.y != 0};
+    const int most = ball.maxIterations > 0 ? std::min(ball.maxIterations, kMaxSteps) : kMaxSteps;
+    float time = 0;
+    for (int count = 1;; ++count) {
+        const auto [squaredSpeed, slides] = Advance(flight);
+        time += ball.timeStep;
+        if (isOver(flight.position) || squaredSpeed < ball.stopSqrMag) break;
+        Land(flight, position);
+        if (count == most) break;
+        step(BallTrajectoryPoint{flight.position, squaredSpeed, time, !slides && !flight.inAir});
+        position = flight.position;
+    }
+    return {FootballMath::PriesecnikY(position, flight.position, Core::BallZeroY), time};
+}
+
+}  // namespace Corvane::KeldarFootball

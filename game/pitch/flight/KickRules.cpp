@@ -1,0 +1,109 @@
+#include "game/pitch/flight/KickRules.h"
+
+#include "game/foundation/basics/Core.h"
+
+namespace Corvane::KeldarFootball {
+
+void ShotSettings::Describe(Type<ShotSettings>& type) {
+    type.Field("min", &ShotSettings::minAnglePower);
+    type.Field("max", &ShotSettings::maxAnglePower);
+}
+
+void KickRules::Describe(Type<KickRules>& type) {
+    type.Field("ball", &KickRules::ball);
+    type.Field("midRollingVelocity", &KickRules::midRollingVelocity);
+    type.Field("nudgePassSettings", &KickRules::nudgePassSettings);
+    type.Field("shortPassSettings", &KickRules::shortPassSettings);
+    type.Field("longPassSettings", &KickRules::longPassSettings);
+    type.Field("shortShotSettings", &KickRules::shortShotSettings);
+    type.Field("longShotSettings", &KickRules::longShotSettings);
+    type.Field("throwinSettings", &KickRules::throwinSettings);
+}
+
+// ---- By angle ----
+
+Vec3 KickRules::GetAngleShotVelocity(Vec2 angle, float power, KickType type) const {
+    constexpr float kFlat = 5;  // higher kicks have settings of their own
+    const auto& settings = [&]() -> const ShotSettings& {
+        switch (type) {
+            case KickType::Nudge:
+                return nudgePassSettings;
+            case KickType::ThrowIn:
+                return throwinSettings;
+            case KickType::Pass:
+                return angle.y > kFlat ? longPassSettings : shortPassSettings;
+            default:
+                return angle.y > kFlat ? longShotSettings : shortShotSettings;
+        }
+    }();
+    const float speed = settings.Speed(power) * (type == KickType::Shot ? ball.shotMult : ball.passMult);
+    const float elevation = Radians(angle.y);
+    return AroundY(angle.x) * Vec3(std::cos(elevation) * speed, std::sin(elevation) * speed, 0);
+}
+
+Vec3 KickRules::GetAngleShotVelocity(float elevation, float power, Vec3 direction, KickType type) const {
+    return GetAngleShotVelocity({FootballMath::SignedAngle(kRight, direction), elevation}, power, type);
+}
+
+// ---- Shots ----
+
+Vec3 KickRules::DetermineShotPower(Vec3 position, Vec3 target, float power, float angleMult, bool isGk) const {
+    const Vec3 direction = Normalized(target - position);
+    const float reach = isGk ? Lerp(shootTargetRefMinDistanceGk, shootTargetRefMaxDistanceGk, power)
+                             : Lerp(shootTargetRefMinDistance, shootTargetRefMaxDistance, power);
+    const float elevation = GetShotAngle(position, position + direction * reach, power, angleMult, isGk);
+    return GetAngleShotVelocity(elevation, power, direction, isGk ? KickType::Pass : KickType::Shot);
+}
+
+float KickRules::GetShotAngle(Vec3 position, Vec3 target, float power, float angleMult, bool isGk) const {
+    const Vec3 way = target - position;
+    const Vec3 direction = Normalized(way);
+    const float distance = std::clamp(glm::length(way), minDistanceForMult, maxDistanceForMult);
+    const bool isNear = distance < midDistanceForMult;
+
+    Vec3 angles;  // without power, at the sweet spot, at full power
+    if (isGk) {
+        angles = isNear ? Vec3(5, 10, 11) : Vec3(15, 30, 35);
+    } else if (isNear) {
+        const float closeness = InverseLerp(midDistanceForMult, minDistanceForMult, distance);
+        const float height = Lerp(refGoalHeightMax, refGoalHeightMin, closeness);
+        const float rise = AngleBetween(direction, {way.x, height - position.y, way.z});
+        angles = {minShotAngleLower, rise, rise + 1};
+    } else {
+        const float closeness = InverseLerp(maxDistanceForMult, midDistanceForMult, distance);
+        const Vec3 inFront = target - direction * midDistanceForMult;
+        const float rise = AngleBetween(direction, Vec3(target.x, refGoalHeightMax, target.z) - inFront);
+        const float most = Lerp(2 * rise, rise, closeness);
+        angles = {Lerp(minShotAngleUpper, minShotAngleLower, closeness), most, most * 1.1f};
+    }
+    return GetLerpedShotAngle(angles.x, angles.y, angles.z, power) * angleMult;
+}
+
+float KickRules::GetLerpedShotAngle(float minAngle, float maxAngle, float maxAngleOverSweetSpot, float power) const {
+    if (power < powerBoosterSpeetSpot) return Lerp(minAngle, maxAngle, power / powerBoosterSpeetSpot);
+    return Lerp(maxAngle, maxAngleOverSweetSpot, InverseLerp(powerBoosterSpeetSpot, 1, power));
+}
+
+Vec3 KickRules::DeterminePenaltyShotPower(Vec3 position, Vec3 target, float power) const {
+    const Vec3 flat = Normalized(Flat(target - position));
+    const float height = target.y + 2 + 2 * Clamp01(power) - Core::BallZeroY;
+    const Vec3 rising{target.x - position.x, height, target.z - position.z};
+    const float elevation = std::clamp(AngleBetween(flat, rising), 1.0f, 27.0f);
+    return GetAngleShotVelocity(elevation, power, flat, KickType::Shot);
+}
+
+// ---- Passes ----
+
+Vec3 KickRules::DeterminePassPower(Vec3 position, Vec3 target, float power, bool isGk) const {
+    const float share = InverseLerp(minPassDistanceForMult, maxPassDistanceForMult, glm::distance(position, target));
+    const float highest = isGk ? Lerp(gkPassLowMaxAngleByDistance, gkPassHighMaxAngleByDistance, share)
+                               : Lerp(passLowMaxAngleByDistance, passHighMaxAngleByDistance, share);
+    const float elevation = Lerp(isGk ? 5.0f : 1.0f, highest, power);
+    return FootballMath::NajdiVelocity(position, target, elevation, ball) * power;
+}
+
+Vec3 KickRules::DetermineThrowPower(Vec3 position, Vec3 target, float power, float elevation) const {
+    return FootballMath::NajdiVelocity(position, target, std::max(passLowMaxAngleByDistance, elevation), ball) * power;
+}
+
+}  // namespace Corvane::KeldarFootball

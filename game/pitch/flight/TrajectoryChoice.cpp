@@ -1,0 +1,172 @@
+// Which kick does for a pass, and which is the better one.
+
+#include "game/pitch/flight/TrajectorySampleData.h"
+
+namespace Corvane::KeldarFootball {
+
+// ---- Does it do? ----
+
+namespace {
+
+using Reason = TrajectorySampleData::Reason;
+using Wish = TrajectorySampleData::Wish;
+using Verdict = TrajectorySampleData::Verdict;
+
+/// Follows a kick along its keys until it has covered the wished distance.
+class SampleJudge {
+public:
+    SampleJudge(const TrajectorySample& sample, const Wish& wish)
+        : sample(sample), wish(wish), isLob(sample.MaxY() > Core::LongPassYThreshold) {}
+
+    Verdict Judge() {
+        if (const Reason reason = CheckWhole(); reason != Reason::Unknown) return {reason, -1};
+        const float window = std::max((isLob ? 1.5f : 2.0f) * wish.time, 0.5f);
+        const auto& keys = sample.curveX.Keys();
+        for (size_t i = 0; i < keys.size(); ++i) {
+            if (wish.time > 0 && keys[i].time > window) Decide(Reason::TooLong);
+            if (isLob) FollowHeight(keys[i].time);
+            if (keys[i].value > wish.distance) {
+                distTime = i ? TimeAt(keys[i - 1], keys[i], wish.distance) : keys[i].time;
+                if (IsOver()) break;
+            }
+            if (i && wish.lobDistance > 0 && !isAboveAll && keys[i].value > wish.lobDistance) {
+                CheckLob(TimeAt(keys[i - 1], keys[i], wish.lobDistance));
+            }
+        }
+        return {reason, distTime};
+    }
+
+private:
+    /// What rules it out at once.
+    Reason CheckWhole() const {
+        if (sample.distance < wish.distance) return Reason::TooShort;
+        if (wish.time <= 0 && sample.curveX.At(sample.midRollTime) < wish.distance) return Reason::TooShort;
+        if (!isLob) {
+            if (wish.lobDistance > 0) return Reason::InvalidType;
+            return wish.time > 0 && sample.midRollTime < wish.time ? Reason::TooShort : Reason::Unknown;
+        }
+        if (wish.lobDistance > 0 && wish.lobDistance < sample.longPassMinDistance) return Reason::TooLow;
+        const bool restsTooEarly = sample.midRollTime <= sample.firstBounceTime || wish.time > sample.midRollTime;
+        return wish.time > sample.firstBounceTime && restsTooEarly ? Reason::TooShort : Reason::Unknown;
+    }
+
+    static float TimeAt(const CurveKey& from, const CurveKey& to, float distance) {
+        return Lerp(from.time, to.time, InverseLerp(from.value, to.value, distance));
+    }
+
+    /// The first reason against it counts.
+    void Decide(Reason value) {
+        if (reason == Reason::Unknown) reason = value;
+    }
+
+    /// A lob is of use until it bounces for the second time.
+    void FollowHeight(float time) {
+        if (time <= sample.firstBounceTime || hasBouncedAgain) return;
+        const float height = sample.curveY.At(time);
+        if (height < lastHeight) {
+            isFalling = true;
+        } else if (isFalling && height > lastHeight) {
+            hasBouncedAgain = true;
+            Decide(Reason::TooShort);
+        }
+        lastHeight = height;
+    }
+
+    void CheckLob(float time) {
+        if (sample.curveY.At(time) < Core::LongPassYThreshold)
+            Decide(Reason::TooLow);
+        else
+            isAboveAll = true;
+    }
+
+    /// The ball is there: can it be received?
+    bool IsOver() {
+        if (!isLob) return Decide(Reason::OK), true;
+        const float height = sample.curveY.At(distTime);
+        if (wish.throwInMode) {
+            constexpr float kChest = Core::PlayerHeight * 0.5f;
+            if (isFalling) return Decide(Reason::TooShort), true;
+            return height < kChest && (Decide(Reason::OK), true);
+        }
+        if (hasBouncedAgain) return true;
+        if (height >= Core::LongPassYThreshold) return Decide(Reason::TooHigh), true;
+        return (wish.lobDistance <= 0 || isAboveAll) && (Decide(Reason::OK), true);
+    }
+
+    const TrajectorySample& sample;
+    const Wish& wish;
+    const bool isLob;
+    Reason reason = Reason::Unknown;
+    float distTime = -1;
+    float lastHeight = -1;  // since the first bounce
+    bool isFalling = false, hasBouncedAgain = false;
+    bool isAboveAll = false;
+};
+
+}  // namespace
+
+TrajectorySampleData::Verdict TrajectorySampleData::CheckSample(const TrajectorySample& sample, const Wish& wish) {
+    return SampleJudge(sample, wish).Judge();
+}
+
+// ---- Which is better? ----
+
+namespace {
+
+int Compare(float a, float b) { return a < b ? -1 : a > b; }
+
+bool IsWing(const TeamFormationPosition& position) {
+    const bool isAside = position.side == TeamPositionSide::Left || position.side == TeamPositionSide::Right;
+    return isAside && position.type != TeamPositionType::Attacker;
+}
+
+bool IsLong(const TrajectorySampleWrapped& candidate) { return candidate.sample->MaxY() > Core::LongPassYThreshold; }
+
+}  // namespace
+
+bool PassSampleComparer(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) {
+    return a.distTime < b.distTime;
+}
+
+const TrajectorySampleWrapped* FindBest(const TrajectoryCandidates& candidates, const TrajectoryComparer& comparer) {
+    const auto best = std::ranges::min_element(candidates, comparer);
+    return best == candidates.end() ? nullptr : &*best;
+}
+
+SampleComparer::SampleComparer(const TeamFormationPosition& passer, const TeamFormationPosition& receiver,
+                               bool forwardPass) {
+    const bool fromWing = IsWing(passer), toWing = IsWing(receiver);
+    const bool isSameSide = passer.attackingPosition.z * receiver.attackingPosition.z > 0;
+    const bool isForward = forwardPass || (fromWing && receiver.type == TeamPositionType::Attacker);
+    if (!fromWing && !toWing) {
+        preference = Preference::Low;
+    } else if (!fromWing) {
+        preference = !isSameSide && isForward ? Preference::High : Preference::Nearer;
+    } else if (toWing) {
+        preference = !isSameSide ? Preference::High : isForward ? Preference::Nearer : Preference::Low;
+    } else if (isForward) {
+        preference = isSameSide ? Preference::Low : Preference::High;
+    }
+}
+
+int SampleComparer::Compare(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const {
+    constexpr float kPrompt = 0.15f;  // seconds after the receiver
+    if (a.isInPenalty != b.isInPenalty) return a.isInPenalty ? 1 : -1;
+    if ((a.aiDistance > 0) != (b.aiDistance > 0)) return a.aiDistance > 0 ? 1 : -1;
+    const float lateA = a.distTime - a.desiredTime, lateB = b.distTime - b.desiredTime;
+    if (lateA < kPrompt && lateB < kPrompt) {
+        const bool hasPlace = a.distanceToPosition > 0 || b.distanceToPosition > 0;
+        const int order = hasPlace ? CompareByFormation(a, b) : b.sample->shotPowerPerc - a.sample->shotPowerPerc;
+        if (order) return order;
+    }
+    return KeldarFootball::Compare(lateA, lateB);
+}
+
+int SampleComparer::CompareByFormation(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const {
+    if (preference != Preference::Nearer && IsLong(a) != IsLong(b)) {
+        return IsLong(a) == (preference == Preference::High) ? -1 : 1;
+    }
+    return KeldarFootball::Compare(a.distanceToPosition, b.distanceToPosition);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,164 @@
+#include "game/pitch/flight/TrajectorySampleData.h"
+
+namespace Corvane::KeldarFootball {
+
+// ---- The grid ----
+
+TrajectorySampleData::TrajectorySampleData(const KickRules& rules) : rules(rules) {
+    for (int angle = 0; angle <= MaxAngle; angle += AngleStep) {
+        for (int power = 0; power <= 100; power += ShotPowerStep) {
+            const TrajectorySample& sample = CreateSample(KickType::Pass, angle, power);
+            data.push_back(&sample);
+            const float lob = sample.longPassMinDistance;
+            if (lob > 0 && (longPassMinDistance < 0 || lob < longPassMinDistance)) longPassMinDistance = lob;
+        }
+    }
+}
+
+const TrajectorySample& TrajectorySampleData::CreateSample(KickType type, int angle, int shotPowerPerc) {
+    const Key key{type, angle, shotPowerPerc};
+    const auto found = samples.find(key);
+    if (found != samples.end()) return found->second;
+    return samples.emplace(key, KeldarFootball::CreateSample(rules, type, angle, shotPowerPerc)).first->second;
+}
+
+const TrajectorySample* TrajectorySampleData::FindByDistance(float distance) const {
+    const auto found = std::ranges::find_if(data, [&](const TrajectorySample* sample) {
+        return sample->midRollTime > 0 && sample->curveX.At(sample->midRollTime) > distance;
+    });
+    return found == data.end() ? nullptr : *found;
+}
+
+const TrajectorySample* TrajectorySampleData::FindExact(int angle, int shotPowerPerc) const {
+    const auto found = std::ranges::find_if(data, [&](const TrajectorySample* sample) {
+        return sample->angle == angle && sample->shotPowerPerc == shotPowerPerc;
+    });
+    return found == data.end() ? nullptr : *found;
+}
+
+// ---- By distance and time ----
+
+TrajectorySampleData::Judged TrajectorySampleData::Judge(int angle, int shotPowerPerc, const Wish& wish) {
+    const TrajectorySample& sample = CreateSample(KickType::Pass, angle, shotPowerPerc);
+    return {&sample, CheckSample(sample, wish)};
+}
+
+/// Looks for a softer kick than one that arrives too early, within one step of the grid: first half way, then a quarter
+/// up or down.
+TrajectorySampleData::Judged TrajectorySampleData::Refine(const TrajectorySample& early, const Wish& wish,
+                                                          bool hasSofter) {
+    const int angle = early.angle, power = early.shotPowerPerc;
+    const int half = power - ShotPowerStep / 2;
+    const Judged middle = Judge(angle, half, wish);
+    const bool fits = middle.Fits(wish.time);
+    const Judged nearer = Judge(angle, (half + (fits == hasSofter ? power : power - ShotPowerStep)) / 2, wish);
+    return fits && !nearer.Fits(wish.time) ? middle : nearer;
+}
+
+int TrajectorySampleData::FindByDistanceAndTime(float distance, float time, float lobDistance,
+                                                TrajectoryCandidates& found) {
+    const Wish wish{.distance = distance, .time = time, .lobDistance = lobDistance};
+    int count = 0, doneAngle = -1;
+    for (const TrajectorySample* sample : data) {
+        if (sample->angle == doneAngle) continue;
+        Judged judged{sample, CheckSample(*sample, wish)};
+        const bool isEarly = judged.verdict.distTime > 0 && judged.verdict.distTime < time;
+        if (isEarly && sample->shotPowerPerc >= ShotPowerStep) {
+            doneAngle = sample->angle;
+            const bool hasSofter = !found.empty() && found.back().sample->angle == sample->angle;
+            judged = Refine(*sample, wish, hasSofter);
+        }
+        if (judged.Fits(time)) {
+            found.push_back({.sample = judged.sample, .desiredTime = time, .distTime = judged.verdict.distTime});
+            ++count;
+        } else if (judged.verdict.reason == Reason::OK) {
+            doneAngle = sample->angle;
+        }
+    }
+    return count;
+}
+
+// ---- By distance, for each elevation ----
+
+namespace {
+
+/// Kicks that need no search: short of the first distance, beyond the last one, and when nothing else is found.
+struct FixedKicks {
+    struct Kick {
+        int angle, power;
+    };
+    float from, to;
+    Kick shortest, longest;
+};
+constexpr std::array kFixedKicks = {
+    FixedKicks{27, 150, {0, 30}, {40, 100}},  // pass
+    FixedKicks{10, 40, {40, 0}, {30, 100}},   // throw-in
+    FixedKicks{35, 100, {15, 20}, {20, 75}},  // corner
+};
+
+}  // namespace
+
+/// Halves the power's range four times; what reaches the distance is kept, the softest last.
+void TrajectorySampleData::FindRecusive(const Search& search, int angle) {
+    const bool isThrow = search.kind == Kind::ThrowIn;
+    reaching.clear();
+    int power = 50;
+    for (const int step : {25, 12, 6, 3}) {
+        const TrajectorySample& sample = CreateSample(isThrow ? KickType::ThrowIn : KickType::Pass, angle, power);
+        const Verdict verdict = CheckSample(sample, {.distance = search.distance, .throwInMode = true});
+        const bool reaches = verdict.reason == Reason::OK && verdict.distTime > 0;
+        if (reaches) reaching.push_back({.sample = &sample, .desiredTime = 0, .distTime = verdict.distTime});
+        const int change = step + (power & (power - step) & 1);
+        power += reaches ? -change : change;
+    }
+}
+
+int TrajectorySampleData::FindByInterpolation(const Search& search, TrajectoryCandidates& found) {
+    const FixedKicks& fixed = kFixedKicks[size_t(search.kind)];
+    const auto add = [&](FixedKicks::Kick kick) {
+        const KickType type = search.kind == Kind::ThrowIn ? KickType::ThrowIn : KickType::Pass;
+        found.push_back({.sample = &CreateSample(type, kick.angle, kick.power), .desiredTime = 0, .distTime = 0});
+        return 1;
+    };
+    if (search.distance < fixed.from) return add(fixed.shortest);
+    if (search.distance > fixed.to) return add(fixed.longest);
+
+    const int maxAngle = search.maxAngle < search.minAngle ? search.minAngle + AngleStep : search.maxAngle;
+    int count = 0;
+    for (int angle = search.minAngle; angle <= maxAngle; angle += AngleStep) {
+        FindRecusive(search, angle);
+        if (reaching.empty()) continue;
+        found.push_back(search.comparer ? *FindBest(reaching, search.comparer) : reaching.back());
+        if (++count == search.minResults) break;
+    }
+    return count ? count : add(fixed.shortest);
+}
+
+// ---- Between the kicks of the grid ----
+
+TrajectoryQuery TrajectorySampleData::QueryData(float angle, float shotPower) const {
+    const auto locate = [](float value, int step, int most) {
+        const int below = std::clamp(int(value) / step * step, 0, most);
+        return std::tuple(below, std::min(below + step, most), Clamp01((value - float(below)) / float(step)));
+    };
+    const auto [lowAngle, highAngle, angleLerp] = locate(angle, AngleStep, MaxAngle);
+    const auto [lowPower, highPower, powerLerp] = locate(shotPower * 100, ShotPowerStep, 100);
+    TrajectoryQuery query;
+    query.corners = {FindExact(lowAngle, lowPower), FindExact(lowAngle, highPower), FindExact(highAngle, lowPower),
+                     FindExact(highAngle, highPower)};
+    query.angleLerp = angleLerp;
+    query.powerLerp = powerLerp;
+    return query;
+}
+
+std::optional<float> TrajectoryQuery::Query(float time, bool isShare, Curve TrajectorySample::*curve) const {
+    const auto lasts = [&](const TrajectorySample* sample) { return sample->Duration() > time; };
+    if (!isShare && std::ranges::none_of(corners, lasts)) return std::nullopt;
+    const auto at = [&](size_t corner) {
+        const TrajectorySample& sample = *corners[corner];
+        return (sample.*curve).At(isShare ? Clamp01(time) * sample.Duration() : time);
+    };
+    return Lerp(Lerp(at(0), at(1), powerLerp), Lerp(at(2), at(3), powerLerp), angleLerp);
+}
+
+}  // namespace Corvane::KeldarFootball

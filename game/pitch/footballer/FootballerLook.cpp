@@ -1,0 +1,126 @@
+#include "game/pitch/footballer/FootballerLook.h"
+
+#include "engine/base/Format.h"
+#include "game/catalogue/Faces.h"
+#include "game/catalogue/Kits.h"
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/pitch/footballer/KitElementMeshes.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<FootballerLook> kRegistered;
+
+constexpr uint32_t kBoots[] = {0xffd93b, 0xff5a26, 0x7fe3c8, 0xf3f3ee, 0x2a3048, 0x37d0e8};
+
+/// His own face, else his team's. None: the default of his side.
+const FaceDefinition* FaceOf(const Outfit& outfit, const FaceDatabase& faces) {
+    if (outfit.face) return outfit.face;
+    for (const int id : {outfit.player ? outfit.player->FaceId() : 0, outfit.team ? outfit.team->faceId : 0}) {
+        const FaceDefinition* face = id > 0 ? faces.GetLevelDataById(id) : nullptr;
+        if (face && face->skinTexture.IsSet()) return face;
+    }
+    return nullptr;
+}
+
+KitElementIds PartsOf(const FaceDefinition* face, const FaceDatabase& faces, TeamSide side) {
+    if (face) return {face->headElementId, face->hairElementId, face->beardElementId};
+    const int head = side == TeamSide::Home ? faces.defaultHomeHeadElementId : faces.defaultAwayHeadElementId;
+    return {.head = head > faces.Size() ? 1 : head};
+}
+
+void SetPicture(Material& material, const Asset<Picture>& picture) {
+    if (!picture.IsSet()) return;
+    material.color = Color();
+    material.picture = picture;
+}
+
+std::vector<Material> MakeMaterials(const SoccerPlayerBuilderSettings& settings, const Outfit& outfit,
+                                    const FaceDefinition* face) {
+    std::vector<Material> materials(kFigureParts, settings.kitMaterial);
+    const auto of = [&](FigurePart part) -> Material& { return materials[size_t(part)]; };
+    of(FigurePart::Skin) = settings.skinMaterial;
+    of(FigurePart::Hair) = settings.hairMaterial;
+    of(FigurePart::Beard) = settings.beardMaterial;
+    of(FigurePart::Gloves) = settings.glovesMaterial;
+    of(FigurePart::Eyes) = Material();
+    const auto& faces = Database::Get<FaceDatabase>();
+    SetPicture(of(FigurePart::Skin), face                            ? face->skinTexture
+                                     : outfit.side == TeamSide::Home ? faces.defaultHomeSkin
+                                                                     : faces.defaultAwaySkin);
+    if (face) {
+        SetPicture(of(FigurePart::Hair), face->hairTexture);
+        SetPicture(of(FigurePart::Beard), face->beardTexture);
+    }
+    const size_t personal = size_t(outfit.player ? std::max(outfit.player->playerId, 0) : 0);
+    of(FigurePart::Boots).color = Color::Hex(kBoots[personal % std::size(kBoots)]);
+    const auto& gloves = Database::Get<TeamDatabase>().goalieGloves;
+    if (!gloves.empty()) SetPicture(of(FigurePart::Gloves), gloves[personal % gloves.size()]);
+
+    const Kit* kit = outfit.jersey ? Database::Get<KitDatabase>().GetKitById(outfit.jersey->id) : nullptr;
+    if (!kit) return materials;
+    const std::string shirt = Format("kits/{0}/shirt", kit->id);
+    SetPicture(of(FigurePart::Shirt),
+               Asset<Picture>(outfit.player ? Format("{0}/{1}", shirt, outfit.player->jerseyNumber) : shirt));
+    of(FigurePart::Shorts).color = kit->shorts;
+    of(FigurePart::Socks).color = kit->socks;
+    return materials;
+}
+
+}  // namespace
+
+void DressFootballer(SoccerPlayer& footballer, const Outfit& outfit) {
+    const auto& settings = Database::Get<SoccerPlayerBuilderSettings>();
+    const auto& faces = Database::Get<FaceDatabase>();
+    const FaceDefinition* face = FaceOf(outfit, faces);
+    footballer.SetKitElementsDebugData(outfit.team, outfit.player);
+    footballer.SetupKitElements(settings, true, true, outfit.isCaptain, PartsOf(face, faces, outfit.side));
+    std::vector<Material> materials = MakeMaterials(settings, outfit, face);
+    footballer.SetFeaturesTextures(faces, materials[size_t(FigurePart::Hair)], materials[size_t(FigurePart::Beard)]);
+    footballer.SetMaterials(materials);
+}
+
+PlayerKitElement* DressModel(Object& model, const Outfit& outfit, bool isGoalkeeper) {
+    const auto& settings = Database::Get<SoccerPlayerBuilderSettings>();
+    const auto& faces = Database::Get<FaceDatabase>();
+    const FaceDefinition* face = FaceOf(outfit, faces);
+    const std::vector<PlayerKitElement*> parts = KitElementsOf(model, settings);
+    Random& random = model.GetWorld().random;
+    const Random::State before = random.Save();
+    KitElementsSetup setup(settings, parts, isGoalkeeper, outfit.isCaptain, KitElementClearPolicy::HideOnly,
+                           KitElementComponentClearPolicy::Keep);
+    setup.SetupSeeds(outfit.team ? outfit.team->id : 0, outfit.player ? outfit.player->playerId : 0);
+    setup.Setup(PartsOf(face, faces, outfit.side), false);
+    random.Restore(before);
+    GiveMaterials(model, MakeMaterials(settings, outfit, face));
+    const auto isClosedEyes = [](const PlayerKitElement* part) {
+        return part->type == KitElementType::Eyes && !part->lowPoly && part->GetObject().IsSwitchedOn();
+    };
+    const auto eyes = std::ranges::find_if(parts, isClosedEyes);
+    if (eyes == parts.end()) return nullptr;
+    (*eyes)->GetObject().SetActive(false);
+    return *eyes;
+}
+
+void FootballerLook::Describe(Type<FootballerLook>& type) {
+    type.Field("team", &FootballerLook::team);
+    type.Field("place", &FootballerLook::place);
+}
+
+void FootballerLook::OnStart() {
+    auto* footballer = GetObject().Get<SoccerPlayer>();
+    if (!footballer || !footballer->MaterialsThirdGen().empty()) return;
+    const auto& teams = Database::Get<TeamDatabase>();
+    const auto& players = Database::Get<PlayerDatabase>();
+    Outfit outfit{.team = teams.GetTeamById(team), .player = players.GetPlayerByTeamId(team, place)};
+    if (!outfit.team || !outfit.player) return;
+    outfit.jersey =
+        footballer->IsGoalkeeper() ? teams.GetGoalieJerseyById(outfit.team->gkJerseyId) : &outfit.team->homeJersey;
+    outfit.isCaptain = outfit.player->playerId == players.GetTeamCaptainId(team);
+    DressFootballer(*footballer, outfit);
+}
+
+}  // namespace Corvane::KeldarFootball

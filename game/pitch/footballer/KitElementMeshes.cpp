@@ -1,0 +1,153 @@
+#include "game/pitch/footballer/KitElementMeshes.h"
+
+#include "engine/draw/Head.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+using Parts = std::array<Mesh, kFigureParts>;
+
+void AddBody(Parts& parts, const FigureShape& shape, FigureDetail detail) {
+    parts[size_t(FigurePart::Skin)] = BuildLimbs(shape.hasGloves, detail);
+    for (const FigurePart part : {FigurePart::Shirt, FigurePart::Shorts, FigurePart::Socks, FigurePart::Boots})
+        parts[size_t(part)] = BuildFigurePart(part, shape, detail);
+}
+
+}  // namespace
+
+Figure BuildKitElement(KitElementType type, const FigureShape& shape, FigureDetail detail) {
+    Parts parts;
+    const auto part = [&](FigurePart which) -> Mesh& { return parts[size_t(which)]; };
+    switch (type) {
+        case KitElementType::Head:
+            part(FigurePart::Skin) = BuildHead(shape, detail);
+            part(FigurePart::Eyes) = BuildFace(shape, detail);
+            break;
+        case KitElementType::Eyes:
+            part(FigurePart::Skin) = BuildLids(shape, detail);
+            break;
+        case KitElementType::Hair:
+            part(FigurePart::Hair) = BuildHair(shape, detail);
+            break;
+        case KitElementType::Beard:
+            part(FigurePart::Beard) = BuildBeard(shape, detail);
+            break;
+        case KitElementType::Body:
+            AddBody(parts, shape, detail);
+            break;
+        case KitElementType::Gloves:
+            part(FigurePart::Gloves) = BuildFigurePart(FigurePart::Gloves, shape, detail);
+            break;
+        case KitElementType::CaptainArmband:
+            part(FigurePart::Eyes) = BuildArmband(detail);  // among what has its own colours
+            break;
+        case KitElementType::Unknown:
+            break;
+    }
+    std::array<const Mesh*, kFigureParts> all;
+    for (size_t i = 0; i < all.size(); ++i) all[i] = &parts[i];
+    return JoinFigure(all);
+}
+
+namespace {
+
+struct SharedMesh {
+    std::shared_ptr<const Mesh> mesh;
+    std::vector<uint32_t> parts;
+};
+
+/// Of bodies, gloves and armbands, by type, detail and whether there are gloves.
+struct SharedMeshes {
+    explicit SharedMeshes(World&) {}
+    std::map<std::tuple<KitElementType, FigureDetail, bool>, SharedMesh> made;
+};
+
+SharedMesh Share(Figure figure) {
+    return {std::make_shared<const Mesh>(std::move(figure.mesh)), std::move(figure.parts)};
+}
+
+bool FollowsHead(KitElementType type) {
+    using enum KitElementType;
+    return type != Body && type != Gloves && type != CaptainArmband;
+}
+
+}  // namespace
+
+void ShowKitElement(SkinnedModel& model, KitElementType type, const FigureShape& shape, FigureDetail detail) {
+    SharedMesh built;
+    if (FollowsHead(type)) {
+        built = Share(BuildKitElement(type, shape, detail));
+    } else {
+        SharedMesh& kept = model.GetWorld().Use<SharedMeshes>().made[{type, detail, shape.hasGloves}];
+        if (!kept.mesh) kept = Share(BuildKitElement(type, shape, detail));
+        built = kept;
+    }
+    model.mesh = std::move(built.mesh);
+    model.parts = std::move(built.parts);
+}
+
+Figure Combine(std::span<SkinnedModel* const> models) {
+    Figure figure;
+    std::vector<uint32_t> firstVertices;
+    for (const SkinnedModel* model : models) {
+        firstVertices.push_back(uint32_t(figure.mesh.vertices.size()));
+        const auto& vertices = model->mesh->vertices;
+        figure.mesh.vertices.insert(figure.mesh.vertices.end(), vertices.begin(), vertices.end());
+    }
+    std::vector<uint32_t>& indices = figure.mesh.indices;
+    for (size_t part = 0; part < kFigureParts; ++part) {
+        if (part > 0) figure.parts.push_back(uint32_t(indices.size()));
+        for (size_t i = 0; i < models.size(); ++i) {
+            const auto& [mesh, parts] = std::tie(models[i]->mesh, models[i]->parts);
+            const size_t begin = part == 0 ? 0 : parts[part - 1];
+            const size_t end = part < parts.size() ? parts[part] : mesh->indices.size();
+            for (size_t at = begin; at < end; ++at) indices.push_back(firstVertices[i] + mesh->indices[at]);
+        }
+    }
+    return figure;
+}
+
+namespace {
+
+void AddKitElement(Object& model, const KitElement& element) {
+    Object& object = model.GetWorld().Create(element.name, &model);
+    object.SetActive(false);
+    auto& part = object.Add<PlayerKitElement>();
+    part.elementId = element.id;
+    part.type = element.type;
+    part.typeIndex = element.typeIndex;
+    part.lowPoly = element.isLowPoly;
+    part.headGroup = element.headGroup;
+    part.hairGroup = element.hairGroup;
+    object.Add<SkinnedModel>();
+}
+
+std::vector<PlayerKitElement*> Remaining(const Object& model) {
+    std::vector<PlayerKitElement*> parts = model.GetAll<PlayerKitElement>();
+    std::erase_if(parts, [](const PlayerKitElement* part) { return part->GetObject().IsDoomed(); });
+    return parts;
+}
+
+}  // namespace
+
+std::vector<PlayerKitElement*> KitElementsOf(Object& model, const SoccerPlayerBuilderSettings& settings) {
+    std::vector<PlayerKitElement*> parts = Remaining(model);
+    if (!parts.empty()) return parts;
+    for (const KitElement& element : settings.elements) AddKitElement(model, element);
+    return Remaining(model);
+}
+
+void GiveMaterials(Object& model, const std::vector<Material>& materials) {
+    std::vector<SkinnedModel*> skins{model.Get<SkinnedModel>()};
+    for (const PlayerKitElement* part : Remaining(model)) skins.push_back(part->GetObject().Get<SkinnedModel>());
+    for (SkinnedModel* skin : skins) {
+        if (!skin) continue;
+        skin->materials = materials;
+        for (Material& material : skin->materials) {
+            if (material.picture.IsSet()) material.picture.Begin();
+        }
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,208 @@
+#include "game/pitch/footballer/KitElementsSetup.h"
+
+#include "game/pitch/footballer/KitElementMeshes.h"
+
+namespace Corvane::KeldarFootball {
+
+using enum KitElementType;
+
+// ---- The order of dressing ----
+
+KitElementsSetup::Chosen KitElementsSetup::Dress(const KitElementIds& wished, bool keepsEyes, bool drawsBeard) {
+    constexpr int kBeardedOfHundred = 50;
+    Chosen chosen;
+    Random& random = World::Get().random;
+    for (PlayerKitElement* part : allElements) part->GetObject().SetActive(true);
+    hiPoly.clear();
+    lowPoly.clear();
+
+    if (teamSeed > 0) random.Seed(uint64_t(teamSeed));
+    FillElements(Head, 0);
+    const KitElement* head = GetKitElementDef(GetWished(wished.head));
+    if (!head) {
+        for (PlayerKitElement* part : allElements) Discard(*part);
+        return chosen;
+    }
+    FillElements(Eyes, head->headGroup);
+    if (keepsEyes) GetKitElementDef(GetRandomKitElement());
+    ClearAllUnusedObjects();
+
+    if (playerSeed > 0) random.Seed(uint64_t(playerSeed));
+    FillElements(Hair, head->headGroup);
+    chosen.hair = GetKitElementDef(GetWished(wished.hair));
+    ClearAllUnusedObjects();
+    FillElements(Beard, head->headGroup);
+    const bool hasBeard = wished.beard > 0 || (drawsBeard && random.Range(0, 100) >= kBeardedOfHundred);
+    if (hasBeard) chosen.beard = GetKitElementDef(GetWished(wished.beard));
+    ClearAllUnusedObjects();
+
+    FillElements(Body, head->headGroup);
+    const KitElement* body = GetKitElementDef(GetRandomKitElement());
+    FillElementsThatGoWith(body, CaptainArmband, head->headGroup);
+    GetKitElementDef(GetRandomKitElement());
+    FillElements(Gloves, head->headGroup, isGk);
+    GetKitElementDef(GetRandomKitElement());
+    ClearElements();
+    return chosen;
+}
+
+// ---- Candidates ----
+
+void KitElementsSetup::FillElements(KitElementType type, int headGroup, bool mainCondition) {
+    ClearElements();
+    for (PlayerKitElement* part : allElements) {
+        if (part->type != type) continue;
+        if (!mainCondition || (type == CaptainArmband && !isCpt) || !part->HasHeadGroup(headGroup)) {
+            Discard(*part);
+        } else if (part->lowPoly) {
+            elementsLowPoly.push_back(part);
+        } else if (const KitElement* element = settings.GetElementById(part->elementId)) {
+            if (Fits(*element))
+                elements.push_back(part);
+            else
+                Discard(*part);
+        }
+    }
+}
+
+bool KitElementsSetup::Fits(const KitElement& element) const {
+    return element.gkReq != (isGk ? KitElementGkReqType::No : KitElementGkReqType::Yes) &&
+           element.cptReq != (isCpt ? KitElementCptReqType::No : KitElementCptReqType::Yes);
+}
+
+namespace {
+
+/// The first entry that says anything about what is worn decides.
+bool GoesWith(const KitElement& element, const KitElement* worn) {
+    if (!element.prerequisites) return true;
+    for (const KitElementPrerequisite& prerequisite : *element.prerequisites) {
+        if (worn && prerequisite.elementId == worn->id)
+            return prerequisite.type == KitElementPrerequisiteType::MatchIfExists;
+        if (!worn && prerequisite.type == KitElementPrerequisiteType::MatchIfNotExists) return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+void KitElementsSetup::FillElementsThatGoWith(const KitElement* worn, KitElementType type, int headGroup) {
+    FillElements(type, headGroup);
+    std::erase_if(elements, [&](PlayerKitElement* part) {
+        const bool goes = GoesWith(*settings.GetElementById(part->elementId), worn);
+        if (!goes) Discard(*part);
+        return !goes;
+    });
+}
+
+PlayerKitElement* KitElementsSetup::GetRandomKitElement() const {
+    if (elements.empty()) return nullptr;
+    const int count = int(elements.size());
+    return elements[size_t(count == 1 ? 0 : World::Get().random.Range(0, count))];
+}
+
+PlayerKitElement* KitElementsSetup::GetKitElementById(int id) const {
+    const auto found = std::ranges::find(elements, id, &PlayerKitElement::elementId);
+    return found == elements.end() ? nullptr : *found;
+}
+
+// ---- What stays and what goes ----
+
+const KitElement* KitElementsSetup::GetKitElementDef(const PlayerKitElement* part) {
+    if (!part) {
+        ClearAllUnusedObjects();
+        return nullptr;
+    }
+    const KitElement& element = *settings.GetElementById(part->elementId);
+    const KitElement* partner = nullptr;
+    if (element.prerequisites && !element.prerequisites->empty()) {
+        const KitElementPrerequisite& first = element.prerequisites->front();
+        if (first.type == KitElementPrerequisiteType::MatchType) partner = settings.GetElementById(first.elementId);
+    }
+    if (element.type == Head) {
+        shape = element.head;
+        shape.hasGloves = isGk;
+    }
+    if (element.type == Hair) shape.hair = element.typeIndex;
+    if (element.type == Beard) shape.beard = element.typeIndex;
+
+    const auto sort = [&](std::vector<PlayerKitElement*>& candidates, int id, int partnerId,
+                          std::vector<SkinnedModel*>& models) {
+        for (PlayerKitElement* candidate : candidates) {
+            if (candidate->elementId == id || (partner && candidate->elementId == partnerId))
+                Use(*candidate, models);
+            else
+                Discard(*candidate);
+        }
+    };
+    sort(elements, element.id, partner ? partner->id : 0, hiPoly);
+    sort(elementsLowPoly, element.lowPolyChildId, partner ? partner->lowPolyChildId : 0, lowPoly);
+    ClearElements();
+    return &element;
+}
+
+void KitElementsSetup::Use(PlayerKitElement& part, std::vector<SkinnedModel*>& models) {
+    Object& object = part.GetObject();
+    if (auto* model = object.Get<SkinnedModel>()) {
+        ShowKitElement(*model, part.type, shape, part.lowPoly ? FigureDetail::Far : FigureDetail::Near);
+        model->SetEnabled(!part.lowPoly);  // it only lends its mesh
+        models.push_back(model);
+    }
+    if (componentClearPolicy == KitElementComponentClearPolicy::Remove) object.Remove(part);
+}
+
+void KitElementsSetup::Discard(PlayerKitElement& part) const {
+    Object& object = part.GetObject();
+    switch (clearPolicy) {
+        case KitElementClearPolicy::None:
+            return;
+        case KitElementClearPolicy::HideOnly:
+            return object.SetActive(false);
+        case KitElementClearPolicy::HideAndRemoveComponent:
+            object.SetActive(false);
+            return object.Remove(part);
+        case KitElementClearPolicy::RemoveAll:
+            return object.Destroy();
+    }
+}
+
+void KitElementsSetup::ClearElements() {
+    elements.clear();
+    elementsLowPoly.clear();
+}
+
+void KitElementsSetup::ClearAllUnusedObjects() {
+    for (PlayerKitElement* part : elements) Discard(*part);
+    for (PlayerKitElement* part : elementsLowPoly) Discard(*part);
+    ClearElements();
+}
+
+// ---- Meshes ----
+
+bool KitElementsSetup::CreateCombinedMeshes(SkinnedModel& target, bool addLODs, bool removeAfter) {
+    if (hiPoly.empty()) return false;
+    Figure near = Combine(hiPoly);
+    target.mesh = std::make_shared<const Mesh>(std::move(near.mesh));
+    target.parts = std::move(near.parts);
+    if (addLODs) {
+        Figure far = Combine(lowPoly);
+        target.farMesh = std::make_shared<const Mesh>(std::move(far.mesh));
+        target.farParts = std::move(far.parts);
+        target.farDistance = kFarDistance;
+    }
+    if (!removeAfter) return true;
+    for (auto* models : {&hiPoly, &lowPoly}) {
+        for (const SkinnedModel* model : *models) model->GetObject().Destroy();
+        models->clear();
+    }
+    return true;
+}
+
+void KitElementsSetup::AddLODs() {
+    for (size_t i = 0; i < std::min(hiPoly.size(), lowPoly.size()); ++i) {
+        hiPoly[i]->farMesh = lowPoly[i]->mesh;
+        hiPoly[i]->farParts = lowPoly[i]->parts;
+        hiPoly[i]->farDistance = kFarDistance;
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

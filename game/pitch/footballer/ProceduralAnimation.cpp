@@ -1,0 +1,135 @@
+#include "game/pitch/footballer/ProceduralAnimation.h"
+
+#include "engine/animation/StateTable.h"
+
+namespace Corvane::KeldarFootball {
+
+void ProceduralAnimation::Describe(Engine::Type<ProceduralAnimation>& type) {
+    type.Field("stateName", &ProceduralAnimation::stateName);
+    type.Field("eventName", &ProceduralAnimation::eventName);
+    type.Field("param", &ProceduralAnimation::param);
+    type.Field("typeParam", &ProceduralAnimation::typeParam);
+    type.Field("speed", &ProceduralAnimation::speed);
+    type.Field("overrideEventTime", &ProceduralAnimation::overrideEventTime);
+    type.Field("maxDistance", &ProceduralAnimation::maxDistance);
+    type.Field("active", &ProceduralAnimation::active);
+    type.Field("allowPenalty", &ProceduralAnimation::allowPenalty);
+    type.Field("jumpEventType", &ProceduralAnimation::jumpEventType);
+    type.Field("colliderType", &ProceduralAnimation::colliderType);
+    type.Field("eventPos", &ProceduralAnimation::eventPos);
+    type.Field("maxPositionScale", &ProceduralAnimation::maxPositionScale);
+    type.Field("blockMovement", &ProceduralAnimation::blockMovement);
+    type.Field("kickinAfterFinish", &ProceduralAnimation::kickinAfterFinish);
+    type.Field("punchVector", &ProceduralAnimation::punchVector);
+}
+
+void ProceduralAnimations::Describe(Engine::Type<ProceduralAnimations>& type) {
+    type.Field("machine", &ProceduralAnimations::machine);
+    type.Field("items", &ProceduralAnimations::items);
+}
+
+const ProceduralAnimation* ProceduralAnimations::FindByHash(NameHash state, int param) const {
+    const auto found = std::ranges::find_if(items, [&](const ProceduralAnimation& item) {
+        return item.StateHash() == state && (param == 0 || item.param == param);
+    });
+    return found == items.end() ? nullptr : &*found;
+}
+
+const ProceduralAnimation* ProceduralAnimations::FindByTypeParam(int typeParam) const {
+    const auto found = std::ranges::find(items, typeParam, &ProceduralAnimation::typeParam);
+    return found == items.end() ? nullptr : &*found;
+}
+
+namespace {
+
+Curve Negated(const Curve& curve) {
+    std::vector<CurveKey> keys = curve.Keys();
+    for (CurveKey& key : keys) key = {key.time, -key.value, -key.slopeIn, -key.slopeOut};
+    return Curve(std::move(keys));
+}
+
+float TimeOfEvent(const Clip& clip, std::string_view name) {
+    const auto found = std::ranges::find_if(
+        clip.events, [&](const ClipEvent& event) { return event.number == 0 && event.name == name; });
+    return found == clip.events.end() ? 0 : found->time;
+}
+
+}  // namespace
+
+void ProceduralAnimations::AddLeftSides() {
+    std::vector<ProceduralAnimation> all;
+    for (ProceduralAnimation& item : items) {
+        if (const size_t star = item.stateName.find('*'); star != std::string::npos) {
+            ProceduralAnimation& left = all.emplace_back(item);
+            left.stateName.replace(star, 1, "Left");
+            left.typeParam = item.typeParam - 1;
+            left.jumpEventType = ProceduralEventType::Left;
+            left.eventPos.x = -left.eventPos.x;
+            if (left.punchVector) left.punchVector->x = -left.punchVector->x;
+            item.stateName.replace(star, 1, "Right");
+            item.jumpEventType = ProceduralEventType::Right;
+        }
+        all.push_back(std::move(item));
+    }
+    items = std::move(all);
+}
+
+void ProceduralAnimations::Bake(const StateTable& table) {
+    for (ProceduralAnimation& item : items) {
+        const int place = table.FindState(item.StateHash());
+        if (place < 0) continue;
+        const StateTable::State& state = table.States()[size_t(place)];
+        const Clip& clip = *state.own.clip;
+        item.stateHash = state.name;
+        item.baseLengthSeconds = clip.length;
+        item.eventTime = TimeOfEvent(clip, item.eventName);
+        item.xCurve = state.info->isMirrored ? Negated(clip.rootRight) : clip.rootRight;
+        item.yCurve = clip.rootUp;
+        item.zCurve = clip.rootForward;
+    }
+}
+
+namespace {
+
+/// All sets in use, each read once.
+struct ProceduralSets {
+    explicit ProceduralSets(World&) {}
+    std::map<std::string, ProceduralSet, std::less<>> sets;
+};
+
+ProceduralSet ReadSet(const std::string& address, Reader& reader) {
+    World& world = World::Get();
+    const auto document = world.documents ? world.documents(address) : nullptr;
+    if (!document) return reader.Problem("there is no \"" + address + "\""), nullptr;
+
+    Reader own(address);
+    const auto set = std::make_shared<ProceduralAnimations>();
+    Codec<ProceduralAnimations>::Read(*document, *set, own);
+    set->AddLeftSides();
+    if (const auto table = world.Use<StateTables>().Find(set->machine, own)) {
+        for (const ProceduralAnimation& item : set->items) {
+            if (table->FindState(item.StateHash()) < 0) own.Problem("no state is called \"" + item.stateName + "\"");
+        }
+        set->Bake(*table);
+    }
+    std::ranges::move(own.problems, std::back_inserter(reader.problems));
+    return set;
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
+
+namespace Corvane::Engine {
+
+void Codec<KeldarFootball::ProceduralSet>::Read(const Json& json, KeldarFootball::ProceduralSet& value,
+                                                Reader& reader) {
+    std::string address;
+    Codec<std::string>::Read(json, address, reader);
+    if (address.empty()) return void(value = nullptr);
+    auto& sets = World::Get().Use<KeldarFootball::ProceduralSets>().sets;
+    if (!sets.contains(address)) sets[address] = KeldarFootball::ReadSet(address, reader);
+    value = sets[address];
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,313 @@
+#pragma once
+
+#include "game/pitch/ball/BallOwner.h"
+#include "game/pitch/flight/TrajectorySampleData.h"
+#include "game/pitch/footballer/KitElementsSetup.h"
+#include "game/pitch/footballer/ProceduralAnimation.h"
+#include "game/pitch/regions/Regions.h"
+#include "game/pitch/team/Formations.h"
+
+namespace Corvane::KeldarFootball {
+
+class IBrankarController;
+class LevelRules;
+class MatchRules;
+struct FaceDatabase;
+struct TeamDefinition;
+struct TeamPlayerDefinition;
+
+enum class PlayerState { Idle, Moving, Passing, Shooting, Tackling };
+
+/// A footballer of a match or level, in the field or between the posts. He needs a controller beside him. Every action
+/// has two halves: he begins it, his controller plays it, and its clip calls the matching Finish… when foot and ball
+/// meet. In between he is locked, and so is the ball.
+///
+/// SoccerPlayer.cpp has his life and place in the team, SoccerPlayerKicks.cpp passes, throws and shots,
+/// SoccerPlayerSetPieces.cpp corners, penalties and free kicks, SoccerPlayerKeeper.cpp what only a goalkeeper does,
+/// SoccerPlayerTackles.cpp focus and tackles, SoccerPlayerTick.cpp what a computer's footballer does by himself,
+/// SoccerPlayerLook.cpp how he looks.
+class SoccerPlayer : public BallOwner {
+public:
+    static void Describe(Engine::Type<SoccerPlayer>& type);
+
+    Event<> LocalPlayerChanged;  ///< his state did
+    Event<> PlayerStartedPlaying;
+
+    // ---- Who he is ----
+
+    int ID() const override;
+    /// The roster's shirt number wins over the given one.
+    void SetupData(Team* team, int number, const TeamPlayerDefinition* definition);
+    void SetupDataPratcise(Team* team, int number);
+    void SetupDefinitions(const TeamDefinition* team, const TeamPlayerDefinition* player);
+    /// Reads reach and time of his tackles from his controller's records.
+    virtual void Setup();
+    const TeamPlayerDefinition* PlayerDef() const { return playerDef; }
+    bool IsGoalkeeper() const { return type == FieldObjectType::Goalkeeper; }
+    PlayerState State() const { return state; }
+    void ChangeState(PlayerState next, bool force = false);
+
+    // ---- How he looks ----
+
+    /// Puts his body together. He always looks the same, and other random numbers are as if he had never been dressed.
+    void SetupKitElements(const SoccerPlayerBuilderSettings& settings, bool addLODs, bool combineMeshes, bool isCaptain,
+                          const KitElementIds& wished);
+    /// Colours hair and beard as his face has them, else as the cut that he got comes in. Nothing without a team.
+    void SetFeaturesTextures(const FaceDatabase& faces, Material& hair, Material& beard) const;
+    /// Who he is where there is no team and no roster.
+    void SetKitElementsDebugData(const TeamDefinition* team, const TeamPlayerDefinition* player);
+    int GetHeadElementId() const { return headElementId; }
+    int GetHairElementId() const { return hairElementId; }
+    KitElementHairGroup GetHairGroup() const { return hairGroup; }
+    int GetBeardElementId() const { return beardElementId; }
+    void SetBeardElementId(int id) { beardElementId = id; }
+
+    // ---- What he can do ----
+
+    bool CanTackle() const override { return !isLocked && !isThrowIn; }
+    bool CanSpecialMove() const { return !isLocked; }
+    bool CanPass() const override { return !isLocked; }
+    bool CanShoot() const override { return !isLocked; }
+    bool CanMove() const override;
+    /// Not in the first moment after he got the ball or a new place.
+    bool CanBeTackled() const override;
+    bool CanBeFocused() const override { return !isThrowIn; }
+    void SafeUnlock();
+
+    // ---- His place ----
+
+    void SetupFormation(const TeamFormationPosition& slot, bool resetPosition);
+    void SetupFormation(const RegionFactory& grid, const FormationPosition& slot, bool resetPosition);
+    /// Works out his places again for the half that his team defends.
+    void ResetRegions(bool resetPosition);
+    const TeamFormationPosition* AiFormationPosition() const {
+        return aiFormationPosition ? &*aiFormationPosition : nullptr;
+    }
+    const FormationPosition* GetFormationPosition() const { return formationPosition ? &*formationPosition : nullptr; }
+    TeamPositionType PositionType() const { return positionType; }
+    TeamPositionSide SideType() const { return positionSide; }
+    Vec3 DefaultFormationPosition() const { return defaultFormationPosition; }
+    Vec3 DefenseFormationPosition() const { return defenseFormationPosition; }
+    Vec3 OffenseFormationPosition() const { return offenseFormationPosition; }
+    class Regions* Regions() const {
+        return regions;
+    }
+    // None until a formation gives them.
+    const Region* DefenseRegion() const { return defenseRegion; }
+    const Region* AttackRegion() const { return attackRegion; }
+    const Region* MoveAreaStart() const { return moveAreaStart; }
+    const Region* MoveAreaEnd() const { return moveAreaEnd; }
+    /// A cell of the grid that he plays by; the invalid one outside it or without a grid.
+    virtual const Region& RegionByPosition(Vec3 position) const;
+    const Region& RegionByPos() const { return RegionByPosition(Position()); }
+    virtual Vec3 GetPositionByLerp(float teamLerp) const;
+    virtual void ResetPosition(bool useLerp, float lerp);
+    virtual void StartPlaying();
+
+    // ---- Movement ----
+
+    virtual bool MoveAndChangeState(Vec3 destination, bool allowSprint);
+    virtual bool MoveTowardsAndChangeState(Vec3 direction, bool allowSprint);
+    bool MovePlayerTo(Vec3 destination, bool allowSprint);
+    bool MovePlayerTowards(Vec3 direction, bool allowSprint);
+    /// Lets go of the ball first.
+    bool Walk();
+    void Stop(bool force);
+    void StopMovement(bool force);
+    void StopAll(bool force);
+    void FinishMoving();
+    /// Walks on to his place before the kick-off, and off at the end.
+    void Vybeh(Vec3 entry);
+    void DoSatne(bool opposite);
+
+    // ---- The ball ----
+
+    using BallOwner::GiveBall;
+    void GiveBall(BallController* given, bool toHands, bool changeParent, bool callback) override;
+    /// He is the one a pass is meant for, and where he should meet it.
+    bool IsPasee() const { return isPasee; }
+    void SetIsPasee();
+    void SetIsPasee(Vec3 desired);
+    void ClearIsPasee() { isPasee = false; }
+    bool HasDesiredPaseePosition(Vec3& position) const;
+
+    float ShotPower() const { return shotPower; }
+    /// From 0 to 1, mapped into the window.
+    void SetShotPower(float power);
+    void SetShotPowerLerp(float min, float max);
+    void ResetShotPowerLerp() { SetShotPowerLerp(0, 1); }
+
+    /// To a team-mate where he stands, or where he should run to. With the correction, a point that he will miss by
+    /// little moves to where the pass comes nearest to him.
+    void PassBall(SoccerPlayer* pasee, const Vec3* position = nullptr, bool intersectCorrection = false);
+    void PassBall(Vec3 position);
+    void KickoffBall(SoccerPlayer* pasee);
+    void ThrowBall(SoccerPlayer* pasee);
+    void ThrowBall(Vec3 position);
+    void CornerShoot(Vec3 position, bool ai);
+    void CornerShootAI();
+    /// A shot in open play; otherwise the set piece that waits to be taken.
+    void ShootBall(Vec3 position);
+    void ShootBall(float power = 0.65f);
+    void SwipeShootBall(Vec3 target, float power, float swipeTime);
+    /// A goalkeeper's kick from the hands or the ground.
+    void ShootBall(Vec3 position, bool fromGround);
+    /// His goal kick, aimed with the arrow, or passed to a point.
+    void BrankarKickinShootBall();
+    void BrankarKickinShootBall(bool pass, Vec3 position);
+
+    void FinishPassing();
+    void FinishThrowing();
+    void FinishShooting();
+    void ShootFinished(bool fromGround, bool pass);
+    /// Hands the human over to whom the ball goes to.
+    bool HandleSwitchTarget(bool dontLock);
+
+    /// A level decides beforehand whether the computer's penalty goes in.
+    void SetMissOverride(bool miss) { missOverride = miss; }
+    void ResetMissOverride() { missOverride.reset(); }
+    Vec2 PenaltyDefenseRandomAngle() const { return penaltyDefenseRandomAngle; }
+
+    // ---- Focus, tackles, tricks ----
+
+    bool IsFocusing() const override { return bool(focusTarget); }
+    FieldObject* FocusTarget() const override { return focusTarget; }
+    /// Chases or marks somebody, or the ball.
+    void SetFocusTarget(FieldObject* target, bool indicators);
+    void ToggleFocusTarget(bool shown);
+    void ClearFocus() override;
+    void SetTackleTarget(SoccerPlayer* target);
+    /// From where he is to where he will be a little later.
+    Vec3 FocusOffsetByDistance(float distance) const;
+    Vec3 FocusOffsetByTime(float seconds) const;
+    /// gkMode 1 and 2 are a keeper's lunges to the left and right.
+    virtual void TacklePlayer(bool slide, int gkMode = 0);
+    /// A clip may check for contact several times; index 0 is the last. True when the ball was won.
+    bool FinishTackling(bool slide, int index, bool gkZakrok);
+    float TackleAnimTime() const { return tackle.time; }
+    float SlideAnimTime() const { return slide.time; }
+    float TackleAnimDistance() const { return tackle.distance; }
+    float SlideAnimDistance() const { return slide.distance; }
+    void SpecialMove();
+    void SetIsTackled();
+
+    /// What a computer's footballer does on every beat of his team's brain.
+    virtual void Tick(float dt);
+    /// Where a keeper should stand against a threat.
+    Vec3 InterpolateGkPosition(Vec3 focusPoint) const;
+
+    void OnCreate() override;
+    void OnStart() override { Setup(); }
+    void OnEnable() override;
+    void OnDisable() override;
+
+protected:
+    /// Nobody sprints on his own orders without a match that allows it.
+    static bool AllowSprint();
+    static bool GameIsPlaying();
+    /// On the grass as his body stands on it.
+    Vec3 OnGround(Vec3 point) const;
+
+    PlayerState state = PlayerState::Idle;
+    Ref<SoccerPlayer> tackleTarget;
+    std::optional<Vec3> desiredPaseePosition;
+
+private:
+    bool IsHumanTeam() const;
+    IBrankarController* KeeperController() const;
+    /// For a moment.
+    void BeSafeFromTackles();
+    void GiveBallGk(BallController* given, bool toHands, bool changeParent, bool callback);
+    void GiveBallDefault(BallController* given, bool toHands, bool changeParent);
+    void ForgetPass(BallOwner* owner);
+
+    // Between the two halves of a kick.
+    void LockWithBall();
+    void UnlockWithBall();
+    void FreeBall();
+
+    // Flights.
+    bool AimsWithArrow() const;
+    static const TrajectorySample* SearchTrajectory(const TrajectorySampleData::Search& search);
+    static const TrajectorySample& InstallTrajectory(KickType kind, int elevation, int powerPercent);
+    void ChooseTrajectoryFor(const SoccerPlayer& receiver);
+    void AimAtFirstBounce(Vec3 direction, const TrajectorySample& flight);
+
+    // Who the human steers next.
+    static bool SwitchControl(SoccerPlayer* to);
+    void SwitchControlToNearest(Vec3 point, const SoccerPlayer* skip) const;
+    void FollowKeepersKick(Vec3 target) const;
+
+    // Shots, and set pieces in their order.
+    enum class SetPiece { None, Penalty, Corner, FreeKick, ThrowIn, GoalKick };
+    static SetPiece CurrentSetPiece();
+    void BeginShot(Vec3 position);
+    void FinishOpenShot();
+    /// False when he may not take it.
+    bool BeginSetPiece(SetPiece piece);
+    /// False when there is none.
+    bool FinishSetPiece();
+    bool BeginPenalty();
+    Vec2 DrawPenaltyAngle() const;
+    void FinishPenalty(MatchRules& match, bool isGoalKick);
+    void FinishCorner(MatchRules& match);
+    void FinishLevelSetPiece(LevelRules& level);
+    void PrepareGoalKick();
+    void FinishGoalKick();
+    void KickFromHands(bool pass);
+
+    // Tackles.
+    bool FinishNormalTackle(int index, bool gkMode);
+    bool FinishSlideTackle();
+    bool Reaches(const SoccerPlayer& target, bool gkMode) const;
+    Vec3 TackleFootPosition() const;
+    void DropFocus();
+
+    // What he does by himself.
+    void TickFocus(float dt);
+    bool TryTackle(SoccerPlayer& target, Vec3 focusPoint);
+    void TickKeeper();
+    void GuardAgainst(SoccerPlayer& owner);
+    void GuardAgainstFreeBall(const BallController& gameBall);
+    bool IsNearestTo(Vec3 point) const;
+    bool StandsAt(Vec3 point) const;
+    void TryFirstTimeShot();
+    void ReportDistance();
+
+    const TeamDefinition* LookTeamDef() const;
+    const TeamPlayerDefinition* LookPlayerDef() const { return playerDef ? playerDef : debugPlayerDef; }
+
+    const TeamPlayerDefinition* playerDef = nullptr;
+    const TeamDefinition* debugTeamDef = nullptr;
+    const TeamPlayerDefinition* debugPlayerDef = nullptr;
+    int headElementId = 0, hairElementId = 0, beardElementId = 0;
+    KitElementHairGroup hairGroup = KitElementHairGroup::Unknown;
+    Vec3 passPosition{0}, shootPosition{0};
+    Ref<SoccerPlayer> switchTarget;  // the human steers him once the ball is on its way
+    Ref<FieldObject> focusTarget;
+    float focusTimer = 0;
+
+    std::optional<TeamFormationPosition> aiFormationPosition;
+    std::optional<FormationPosition> formationPosition;
+    TeamPositionType positionType = TeamPositionType::UFO;
+    TeamPositionSide positionSide = TeamPositionSide::Unknown;
+    Vec3 defaultFormationPosition{0}, defenseFormationPosition{0}, offenseFormationPosition{0};
+    Ref<class Regions> regions;
+    const Region *defenseRegion = nullptr, *attackRegion = nullptr;
+    const Region *moveAreaStart = nullptr, *moveAreaEnd = nullptr;
+
+    float shotPower = 0, shotPowerMin = 0, shotPowerMax = 1;
+    bool isPasee = false;
+    double safeUntil = 0;  // from tackles
+    bool canDoOneTimeShot = false;
+    bool isThrowIn = false;
+    bool isKickInPass = false;  // his goal kick is
+    Vec3 lastPosWithBall{0};
+    std::optional<bool> missOverride;
+    Vec2 penaltyDefenseRandomAngle{0};
+    std::optional<float> swipeTime;  // of a swiped shot
+
+    ProceduralAnimation::Reach tackle, slide, gkTackleLeft, gkTackleRight;
+};
+
+}  // namespace Corvane::KeldarFootball

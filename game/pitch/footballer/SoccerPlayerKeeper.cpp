@@ -1,0 +1,142 @@
+// Kicks that only a goalkeeper takes: from his hands, and after the ball went out behind his goal.
+
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/LevelRules.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/marks/PenaltyArrow.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+void SoccerPlayer::AimAtFirstBounce(Vec3 direction, const TrajectorySample& flight) {
+    const float distance =
+        flight.firstBounceTime > 0 ? flight.FirstBounceDistance() : flight.curveX.At(flight.midRollTime);
+    shootPosition = OnGround(BallController::Instance()->Position() + direction * distance);
+}
+
+void SoccerPlayer::ShootBall(Vec3 position, bool fromGround) {
+    // The power in percent grows by a span between two distances.
+    struct Kick {
+        int elevation;
+        float power, span, from, to;
+    };
+    static constexpr Kick kFromHands{30, 30, 20, 50, 80}, kLow{5, 25, 10, 30, 50}, kHigh{35, 35, 15, 65, 90};
+
+    BallController* gameBall = BallController::Instance();
+    if (!gameBall || (!HasBall() && !fromGround)) return;
+    if (HasBall() && !ballInHands && !IsPlayerControlled()) {
+        controller->ResetRotation();
+        shotPower = shotPowerMax;
+        return ShootBall(position);
+    }
+    LockWithBall();
+    isKickInPass = false;
+    const Vec3 from = fromGround ? gameBall->Position() : Position();
+    const float distance = glm::distance(from, position);
+    const Kick& kick = !fromGround ? kFromHands : distance < kHigh.from ? kLow : kHigh;
+    const float power = kick.power + kick.span * InverseLerp(kick.from, kick.to, distance);
+    AimAtFirstBounce(Normalized(Flat(position - gameBall->Position())),
+                     InstallTrajectory(KickType::Pass, kick.elevation, int(power)));
+    if (&kick == &kLow) shootPosition = OnGround(position);
+    controller->ShootBall(position, fromGround);
+    if (MatchRules* match = MatchRules::Instance()) match->isKickIn = false;
+}
+
+void SoccerPlayer::BrankarKickinShootBall() { BrankarKickinShootBall(false, kZero); }
+
+void SoccerPlayer::BrankarKickinShootBall(bool pass, Vec3 position) {
+    BallController* gameBall = BallController::Instance();
+    if (!gameBall) return;
+    GiveBall(nullptr);
+    LockWithBall();
+    isKickInPass = pass;
+    passPosition = position;
+    if (MatchRules::Instance()) {
+        PrepareGoalKick();
+        const SetPieceAim aim = SetPieceAim::Current();
+        aim.HideArrow();
+        if (!pass) {
+            const int power = SetPieceAim::Power(shotPower, 50);
+            AimAtFirstBounce(aim.direction, InstallTrajectory(KickType::Pass, int(aim.Elevation()), power));
+        }
+    }
+    controller->CornerAnim();
+}
+
+void SoccerPlayer::ShootFinished(bool fromGround, bool pass) {
+    UnlockWithBall();
+    BallController* gameBall = BallController::Instance();
+    if (!gameBall) return;
+    FreeBall();
+
+    const MatchRules* match = MatchRules::Instance();
+    const LevelRules* level = LevelRules::Instance();
+    const bool isGoalKick =
+        match ? match->gameState == GameState::BrankarKickIn : level && level->mode == PratciseGameMode::FreeKick;
+    if (!fromGround && IsPlayerControlled()) {
+        KickFromHands(pass);
+    } else if (isGoalKick) {
+        FinishGoalKick();
+        pass |= isKickInPass;
+    } else {
+        gameBall->PassTo(pass ? passPosition : shootPosition, 1, {.isGk = true});
+    }
+    swipeTime.reset();
+    isKickInPass = false;
+    if (pass) {
+        HandleSwitchTarget(false);
+    } else {
+        FollowKeepersKick(gameBall->Target());
+    }
+}
+
+void SoccerPlayer::KickFromHands(bool pass) {
+    BallController& gameBall = *BallController::Instance();
+    if (MatchRules* match = MatchRules::Instance()) match->StartClock();
+    if (pass) {
+        gameBall.PassTo(passPosition, shotPower);
+    } else if (swipeTime) {
+        gameBall.SwipeShoot(shootPosition, shotPower, *swipeTime, true);
+    } else {
+        gameBall.ShootTo(shootPosition, shotPower);
+    }
+}
+
+void SoccerPlayer::FinishGoalKick() {
+    BallController& gameBall = *BallController::Instance();
+    MatchRules* match = MatchRules::Instance();
+    LevelRules* level = LevelRules::Instance();
+    if (isKickInPass) {
+        gameBall.PassTo(passPosition, 1);
+        if (parentTeam) switchTarget = parentTeam->GetClosestPlayer(passPosition, this);
+    } else if (swipeTime && !isDummy) {
+        gameBall.SwipeShoot(shootPosition, shotPower, *swipeTime, true);
+    } else if (level && !match && !isDummy) {
+        const Vec2 angle = level->ShootingAngle();
+        gameBall.PenaltyShoot({angle.x - 180, angle.y}, shotPower,
+                              parentTeam && parentTeam->fieldSide == FieldSide::Left);
+    } else {
+        gameBall.PassTo(shootPosition, 1);
+    }
+    if (match) {
+        match->BrankarKickinFinish();
+    } else {
+        level->NextStage();
+    }
+}
+
+/// The human steers whoever of his team is next to where the ball comes down.
+void SoccerPlayer::FollowKeepersKick(Vec3 target) const {
+    const MatchRules* match = MatchRules::Instance();
+    if (!match) return;
+    if (IsHumanTeam()) return SwitchControlToNearest(target, nullptr);
+    const BallOwner* steered = match->controlledPlayer;
+    const Team* humans = steered ? steered->ParentTeam() : nullptr;
+    if (!humans) return;
+    SoccerPlayer* nearest = humans->GetClosestPlayer(target);
+    if (nearest != steered) SwitchControl(nearest);
+}
+
+}  // namespace Corvane::KeldarFootball

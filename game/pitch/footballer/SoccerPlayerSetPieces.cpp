@@ -1,0 +1,248 @@
+// Corners, penalties, free kicks and goal kicks of SoccerPlayer.
+
+#include "game/foundation/app/Utils.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/LevelRules.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/marks/PenaltyArrow.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// How often the computer's penalty goes where its keeper cannot be, in percent.
+constexpr int kBaseHitChance = 75, kShootoutHitChance = 65;
+bool Misses(int hitChance) { return World::Get().random.Range(0, 100) > hitChance; }
+
+}  // namespace
+
+SoccerPlayer::SetPiece SoccerPlayer::CurrentSetPiece() {
+    if (const MatchRules* match = MatchRules::Instance()) {
+        switch (match->gameState) {
+            case GameState::PenaltyAttacking:
+            case GameState::PenaltyDefending:
+                return SetPiece::Penalty;
+            case GameState::Corner:
+                return SetPiece::Corner;
+            case GameState::FreeKick:
+                return SetPiece::FreeKick;
+            default:
+                break;
+        }
+        if (match->isThrowIn) return SetPiece::ThrowIn;
+        return match->gameState == GameState::BrankarKickIn ? SetPiece::GoalKick : SetPiece::None;
+    }
+    const LevelRules* level = LevelRules::Instance();
+    switch (level ? level->mode : PratciseGameMode::Unknown) {
+        case PratciseGameMode::PenaltyAttacking:
+        case PratciseGameMode::PenaltyDefending:
+            return SetPiece::Penalty;
+        case PratciseGameMode::Corner:
+            return SetPiece::Corner;
+        case PratciseGameMode::FreeKick:
+            return SetPiece::FreeKick;
+        default:
+            return SetPiece::None;
+    }
+}
+
+// ---- The first half ----
+
+bool SoccerPlayer::BeginSetPiece(SetPiece piece) {
+    const LevelRules* level = MatchRules::Instance() ? nullptr : LevelRules::Instance();
+    if (level && !level->canShoot) return false;
+    BallController* gameBall = BallController::Instance();
+    if (!gameBall) return false;
+    switch (piece) {
+        case SetPiece::Penalty:
+            return BeginPenalty();
+        case SetPiece::Corner:
+            gameBall->SetIsPassed(true);
+            CornerShoot(shootPosition, false);
+            break;
+        case SetPiece::FreeKick:
+            gameBall->SetIsPassed(true);
+            controller->FreekickAnim();
+            break;
+        case SetPiece::ThrowIn:
+            if (IsPlayerControlled()) SetPieceAim::Current().HideArrow();
+            ThrowBall(shootPosition);
+            break;
+        case SetPiece::GoalKick:
+            PrepareGoalKick();
+            controller->CornerAnim();
+            break;
+        case SetPiece::None:
+            return false;
+    }
+    return true;
+}
+
+bool SoccerPlayer::BeginPenalty() {
+    const Vec2 angle = SetPieceAim::Current().angle;
+    BallController& gameBall = *BallController::Instance();
+    if (MatchRules* match = MatchRules::Instance()) {
+        if (!match->canShootPenalty) return false;
+        gameBall.PreparePenaltyAngleShoot(angle, shotPower, !match->standardSide);
+        controller->PenaltyAnim();
+        if (match->IsPratciseShootoutTutorialAttack()) match->SetPratciseShootoutTutorialHand(false, true);
+        return true;
+    }
+    LevelRules& level = *LevelRules::Instance();
+    gameBall.PreparePenaltyAngleShoot(angle, shotPower, false);
+    controller->PenaltyAnim();
+    if (level.mode == PratciseGameMode::PenaltyDefending) penaltyDefenseRandomAngle = DrawPenaltyAngle();
+    level.NextStage();
+    return true;
+}
+
+Vec2 SoccerPlayer::DrawPenaltyAngle() const {
+    static constexpr Vec2 kOnTarget[] = {{14, 11}, {17, 12}, {-19, 12}};
+    if (missOverride == false) return kOnTarget[World::Get().random.Range(0, 3)];
+    return Utils::RandomPenaltyShootingAngle(missOverride ? *missOverride : Misses(kBaseHitChance));
+}
+
+void SoccerPlayer::CornerShoot(Vec3 position, bool ai) {
+    BallController* gameBall = BallController::Instance();
+    if (!gameBall) return;
+    const Vec3 from = gameBall->Position();
+    if (AimsWithArrow() && !ai) {
+        const SetPieceAim aim = SetPieceAim::Current();
+        const int elevation = int(std::clamp(aim.angle.y, 15.0f, 20.0f));
+        AimAtFirstBounce(aim.direction,
+                         InstallTrajectory(KickType::Pass, elevation, SetPieceAim::Power(shotPower, 55)));
+    } else {
+        const float distance = glm::distance(from, position);
+        const TrajectorySample* flight = SearchTrajectory({.kind = TrajectorySampleData::Kind::Corner,
+                                                           .minAngle = distance > 50   ? 25
+                                                                       : distance > 35 ? 20
+                                                                                       : 15,
+                                                           .distance = distance});
+        gameBall->Movement()->SetupTrajectory(flight);
+        AimAtFirstBounce(Normalized(Flat(position - from)), *flight);
+    }
+    controller->CornerAnim();
+    LockWithBall();
+    ChangeState(PlayerState::Shooting);
+}
+
+void SoccerPlayer::CornerShootAI() {
+    Vec3 target = Position() + Forward() * 50.0f;
+    int candidates = 0;
+    for (int slot = parentTeam->PlayerCount() - 1; slot >= 0; --slot) {
+        const SoccerPlayer* mate = parentTeam->GetPlayer(slot);
+        if (!mate || mate == this || mate->IsGoalkeeper()) continue;
+        if (mate->positionType == TeamPositionType::Defender && mate->positionSide == TeamPositionSide::Center)
+            continue;
+        if (GetWorld().random.Range(0, ++candidates) == 0) target = mate->Position();  // each is as likely in the end
+    }
+    CornerShoot(target, true);
+}
+
+/// Goal kicks have a camera of their own, behind the goal.
+void SoccerPlayer::PrepareGoalKick() {
+    MatchRules* match = MatchRules::Instance();
+    if (!match) return;
+    match->SetWasGK_KickIn(true);
+    const BallOwner* steered = match->controlledPlayer;
+    if (const Team* team = steered ? steered->ParentTeam() : nullptr) {
+        match->SwitchVirtualCamera(team->fieldSide == FieldSide::Right ? Core::VirtualCamera_GK_KickOff_Right
+                                                                       : Core::VirtualCamera_GK_KickOff_Left);
+    }
+    match->ToggleBrankaEnabled(true, true);
+    match->ToggleBrankaEnabled(false, true);
+    match->SwipeTrailForceHide();
+}
+
+// ---- The second half ----
+
+bool SoccerPlayer::FinishSetPiece() {
+    const SetPiece piece = CurrentSetPiece();
+    if (piece == SetPiece::None || piece == SetPiece::ThrowIn) return false;
+    MatchRules* match = MatchRules::Instance();
+    if (match && piece == SetPiece::FreeKick) return false;  // a shot like any other
+    FreeBall();
+    if (!match) {
+        FinishLevelSetPiece(*LevelRules::Instance());
+    } else if (piece == SetPiece::Corner) {
+        FinishCorner(*match);
+    } else {
+        FinishPenalty(*match, piece == SetPiece::GoalKick);
+    }
+    return true;
+}
+
+void SoccerPlayer::FreeBall() {
+    BallController* gameBall = BallController::Instance();
+    if (!gameBall) return;
+    if (HasBall()) GiveBall(nullptr);
+    gameBall->UpdateOwnership(nullptr, true);
+}
+
+void SoccerPlayer::FinishPenalty(MatchRules& match, bool isGoalKick) {
+    constexpr float kGoalKickPower = 0.5f;
+    BallController& gameBall = *BallController::Instance();
+    const bool left = !match.standardSide;
+    match.PenaltyShotStart(match.gameState == GameState::PenaltyAttacking);
+    if (!IsHumanTeam()) {
+        const bool isTutorial = match.IsPratciseShootoutTutorialDefend();
+        const bool misses = Misses(match.isPenaltyShootout ? kShootoutHitChance : kBaseHitChance) && !isTutorial;
+        const Vec2 angle = Utils::RandomPenaltyShootingAngle(misses);
+        gameBall.PenaltyShoot(angle, GetWorld().random.Range(0.4f, 1.0f), left);
+        if (isTutorial) match.SetPratciseShootoutTutorialHand(true, false);
+    } else if (swipeTime && !isGoalKick) {
+        gameBall.SwipePenaltyShoot(shootPosition, shotPower, *swipeTime);
+    } else {
+        if (swipeTime) shotPower *= kGoalKickPower;
+        gameBall.PenaltyShoot(match.ShootingAngle(), shotPower, left);
+    }
+}
+
+void SoccerPlayer::FinishCorner(MatchRules& match) {
+    BallController& gameBall = *BallController::Instance();
+    gameBall.PassTo(shootPosition, 1, {.updateStats = false});
+    if (IsHumanTeam()) {
+        match.StatUpdated(parentTeam->teamSide, GameStatType::Corner, true);
+        switchTarget = parentTeam->GetClosestPlayer(gameBall.Target(), this);
+        HandleSwitchTarget(true);
+    }
+    match.CornerKickStart();
+}
+
+void SoccerPlayer::FinishLevelSetPiece(LevelRules& level) {
+    BallController& gameBall = *BallController::Instance();
+    const SetPieceAim aim = SetPieceAim::Current();
+    switch (level.mode) {
+        case PratciseGameMode::Corner:
+            gameBall.CornerShoot(aim.angle, shotPower, level.CornerSide() == FieldSide::Left,
+                                 level.CornerSubSide() == StadiumCornerSide::Top);
+            break;
+        case PratciseGameMode::PenaltyAttacking:
+            if (swipeTime) {
+                gameBall.SwipePenaltyShoot(shootPosition, shotPower, *swipeTime);
+            } else {
+                gameBall.PenaltyShoot(aim.angle, shotPower, false);
+            }
+            break;
+        case PratciseGameMode::PenaltyDefending: {
+            const Vec3 base = aim.arrow ? aim.arrow->Pointing(0) : kRight;
+            gameBall.AngleShoot(std::trunc(penaltyDefenseRandomAngle.y), GetWorld().random.Range(0.5f, 0.8f),
+                                AroundY(penaltyDefenseRandomAngle.x) * base);
+            break;
+        }
+        default:  // a free kick
+            if (swipeTime) {
+                gameBall.SwipeShoot(shootPosition, shotPower, *swipeTime);
+            } else {
+                gameBall.FreeKickShoot(std::trunc(aim.Elevation()), float(SetPieceAim::Power(shotPower, 60)) / 100,
+                                       aim.direction);
+            }
+            aim.HideArrow();
+    }
+    level.NextStage();
+}
+
+}  // namespace Corvane::KeldarFootball

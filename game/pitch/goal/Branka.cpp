@@ -1,0 +1,279 @@
+#include "game/pitch/goal/Branka.h"
+
+#include "engine/physics/Collider.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/ball/BallOwner.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/IBrankarController.h"
+#include "game/pitch/contracts/LevelRules.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/contracts/PitchLayers.h"
+#include "game/pitch/goal/ZadnaSiet.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<Branka> kBranka;
+const Register<BehindGoal> kBehindGoal;
+const Register<PenaltyArea> kPenaltyArea;
+
+constexpr float kGroundHeight = 0.1f;  // of the mouth's lower edge
+constexpr size_t kMaxTrajectoryPoints = 200;
+constexpr float kMinPrepareDelay = 0.2f;  // before a keeper sees that somebody winds up
+
+bool IsPenaltyInMatch() {
+    const MatchRules* match = MatchRules::Instance();
+    return match &&
+           (match->gameState == GameState::PenaltyAttacking || match->gameState == GameState::PenaltyDefending);
+}
+bool IsPenaltyInLevel() {
+    const LevelRules* level = LevelRules::Instance();
+    return level &&
+           (level->mode == PratciseGameMode::PenaltyAttacking || level->mode == PratciseGameMode::PenaltyDefending);
+}
+
+}  // namespace
+
+void Branka::Describe(Type<Branka>& type) {
+    type.Field("fieldSide", &Branka::fieldSide);
+    type.Field("isReferenceGoal", &Branka::isReferenceGoal);
+    type.Field("brankarSpot", &Branka::brankarSpot).Optional();
+    type.Field("penaltyBoundary", &Branka::penaltyBoundary).Optional();
+    type.Field("zadnaSiet", &Branka::zadnaSiet).Optional();
+    type.Field("strafeDiameter", &Branka::strafeDiameter);
+}
+
+// ---- Life ----
+
+void Branka::OnCreate() {
+    if (const Collider* box = GetObject().Get<Collider>()) mouth = box->WorldBounds();
+    points.reserve(kMaxTrajectoryPoints);
+    SetCorners();
+    UpdateGkReactionRange();
+}
+
+void Branka::OnStart() {
+    MatchRules* match = MatchRules::Instance();
+    Object* parent = GetObject().Parent();
+    if (isReferenceGoal || !match || !parent) return;
+    (parent->Position().x < 0 ? match->brankaL : match->brankaR) = parent;
+}
+
+void Branka::OnEnable() {
+    if (isReferenceGoal) return;
+    BallMovement::BallTrajectory.Subscribe<&Branka::OnBallTrajectory>(this);
+    if (BallController* ball = BallController::Instance()) Follow(*ball);
+}
+
+void Branka::OnDisable() {
+    BallMovement::BallTrajectory.Unsubscribe(this);
+    if (BallController* ball = BallController::Instance()) ball->OwnerChanged.Unsubscribe(this);
+}
+
+void Branka::Follow(BallController& ball) {
+    if (isReferenceGoal) return;
+    ball.OwnerChanged.Unsubscribe(this);
+    ball.OwnerChanged.Subscribe<&Branka::OnBallOwnerChanged>(this);
+}
+
+void Branka::UpdateGkReactionRange() {
+    const Collider* sphere = penaltyBoundary ? penaltyBoundary->Get<Collider>() : nullptr;
+    if (!sphere) return;
+    const Vec3 scale = glm::abs(penaltyBoundary->Scale());
+    gkReactionRange = std::abs(sphere->Radius()) * std::max({scale.x, scale.y, scale.z});
+}
+
+// ---- Geometry ----
+
+void Branka::SetCorners() {
+    const bool startsAtHighX = !isReferenceGoal && fieldSide == FieldSide::Left;
+    const bool startsAtHighZ = isReferenceGoal && fieldSide == FieldSide::Right;
+    const Vec3 size = mouth.Size();
+    const Vec3 first{startsAtHighX ? mouth.max.x : mouth.min.x, std::max(mouth.min.y, kGroundHeight),
+                     startsAtHighZ ? mouth.max.z : mouth.min.z};
+    const Vec3 across = isReferenceGoal ? Vec3(size.x, 0, 0) : Vec3(0, 0, size.z);
+    const Vec3 up{0, size.y, 0};
+    corners = {first, first + across, first + up, first + across + up};
+}
+
+Vec3 Branka::GetCorner(int index) const { return index < 0 || index > 3 ? kZero : corners[size_t(index)]; }
+
+bool Branka::IsGoalX(Vec3 position, bool includeHrubka) const {
+    Vec3 fixed;
+    return IsGoalX(position, includeHrubka, fixed);
+}
+
+bool Branka::IsGoalX(Vec3 position, bool includeHrubka, Vec3& fixed) const {
+    const float thickness = includeHrubka ? mouth.Size().x / 2 : 0;
+    const float line = GetObject().Position().x - thickness * Outward();
+    fixed = position;
+    if ((position.x - line) * Outward() < 0) return false;
+    fixed.x = line;
+    return true;
+}
+
+std::optional<Vec3> Branka::IntersectX(Vec3 from, Vec3 to, float addOffset, bool includeHrubka) const {
+    const float offset = addOffset + (includeHrubka ? mouth.Size().x / 2 : 0);
+    const float line = GetObject().Position().x - offset * Outward();
+    return fieldSide == FieldSide::Left ? FootballMath::PriesecnikX(from, to, line)
+                                        : FootballMath::PriesecnikX(to, from, line);
+}
+
+bool Branka::IsGoal(Vec3 position) const {
+    return position.z >= mouth.min.z && position.z <= mouth.max.z && position.y >= 0 && position.y <= mouth.max.y;
+}
+
+std::optional<Vec3> Branka::LineIntersection(Vec3 point, Vec3 direction) const {
+    return FootballMath::LineLineIntersection({point.x, kGroundHeight, point.z}, direction, corners[0],
+                                              corners[1] - corners[0]);
+}
+
+// ---- Its keeper ----
+
+void Branka::SetBrankar(BallOwner* keeper) { mojBrankar = keeper; }
+
+Vec3 Branka::BrankarSpot() const { return brankarSpot ? brankarSpot->Position() : GetObject().Position(); }
+
+float Branka::BrankarAngle() const {
+    const float yaw = brankarSpot ? brankarSpot->Heading() : Yaw(Forward());
+    return yaw < 0 ? yaw + 360 : yaw;
+}
+
+/// None for a placeholder.
+IBrankarController* Branka::Keeper() const {
+    const bool isReal = mojBrankar && !mojBrankar->isDummy;
+    return isReal ? dynamic_cast<IBrankarController*>(mojBrankar->Controller()) : nullptr;
+}
+
+void Branka::OnPenaltyAreaEnter() {
+    if (IBrankarController* keeper = NotifiedKeeper()) keeper->AddTarget();
+}
+void Branka::OnPenaltyAreaExit() {
+    if (IBrankarController* keeper = NotifiedKeeper()) keeper->RemoveTarget();
+}
+void Branka::OnBallOwnerChanged(BallOwner* owner) {
+    if (IBrankarController* keeper = NotifiedKeeper()) keeper->BallOwnerChanged(owner);
+}
+
+// ---- Kicks that come this way ----
+
+void Branka::OnBallTrajectory(const BallKick& kick) {
+    if (!Concerns(kick)) return;
+    if (!kick.isBeforeShot || kick.beforeShotTime <= 0) return Predict(kick);
+    if (kick.beforeShotTime >= kMinPrepareDelay && !announced) announced = StartRoutine(PredictLater(kick));
+}
+
+bool Branka::Concerns(const BallKick& kick) const {
+    constexpr float kSlow = 12;
+    const BallController* ball = BallController::Instance();
+    if (!ball || !Keeper()) return false;
+    if (kick.isBeforeShot && ball->HasOwner() && Team::Equal(ball->Owner()->ParentTeam(), mojBrankar->ParentTeam())) {
+        const MatchRules* match = MatchRules::Instance();
+        const GameState state = match ? match->gameState : GameState::Match;
+        if (state == GameState::Match || state == GameState::PenaltyAttacking || state == GameState::Corner ||
+            state == GameState::FreeKick) {
+            return false;
+        }
+    }
+    if (glm::dot(kick.velocity, Forward()) >= 0) return false;
+    return glm::length(kick.velocity) > kSlow || IsPenaltyInMatch() || IsPenaltyInLevel();
+}
+
+/// A shooter is winding up: the keeper sees it a moment later.
+Routine Branka::PredictLater(BallKick kick) {
+    co_await Seconds(kMinPrepareDelay);
+    announced = nullptr;
+    Predict(kick);
+}
+
+void Branka::Predict(const BallKick& kick) {
+    StopRoutine(announced);  // what was announced is over
+    announced = nullptr;
+    const Prediction prediction = PredictTrajectory(kick.from, kick.velocity, kick.isShot);
+    IBrankarController* keeper = Keeper();
+    if (!keeper) return;
+    keeper->SetFocusPoint({.point = prediction.hitPosition,
+                           .timeToGoal = prediction.time,
+                           .shotPower = kick.shotPower,
+                           .isGoal = prediction.isGoal,
+                           .cezBranu = prediction.cezBranu,
+                           .canMiss = true,
+                           .isPrepare = kick.isBeforeShot});
+}
+
+/// Where a kick crosses the line that the keeper guards, square to his way to the ball. Never further than the point of
+/// its way that is nearest to him.
+std::optional<Vec3> Branka::IntersectWithGoalkeeper(Vec3 start, Vec3 velocity) const {
+    if (!mojBrankar) return std::nullopt;
+    const Vec3 from = Flat(start), way = Flat(velocity), keeper = Flat(mojBrankar->Position());
+    const Vec3 square = glm::cross(kUp, Normalized(from - keeper));
+    const auto crossing = FootballMath::LineLineIntersection(from, way, keeper, square);
+    if (!crossing) return std::nullopt;
+    const Vec3 nearest = FootballMath::ClosestPointOnLine(keeper, from, from + way);
+    return glm::distance(*crossing, from) > glm::distance(nearest, from) ? nearest : *crossing;
+}
+
+Branka::Prediction Branka::PredictTrajectory(Vec3 position, Vec3 velocity, bool isShot) {
+    constexpr float kFurthest = 99.12f;  // a keeper meets no ball behind his line
+    const auto intercept = IntersectWithGoalkeeper(position, velocity);
+    const float reach = intercept ? glm::distance(*intercept, Flat(position)) : 0;
+
+    Prediction prediction;
+    Vec3 last = position;
+    std::optional<Vec3> hit;
+    const auto isOver = [&](Vec3 next) {
+        if (IsGoalX(next)) return prediction.cezBranu = true;
+        if (intercept && !hit && glm::distance(Flat(next), Flat(position)) >= reach) {
+            hit = FootballMath::LinePlaneIntersection(last, next - last, kRight, *intercept).value_or(position);
+        }
+        last = next;
+        return false;
+    };
+    points.clear();
+    oldestPoint = 0;
+    const BallController* ball = BallController::Instance();
+    const BallPhysicsProperties properties =
+        ball ? ball->Movement()->DefaultPhysicsProperties() : BallPhysicsProperties();
+    prediction.time =
+        BallTrajectory(properties, isShot ? KickType::Shot : KickType::Pass)
+            .KdeSkonci(
+                position, velocity, [this](const BallTrajectoryPoint& point) { AddTrajectoryPoint(point); }, isOver)
+            .time;
+    prediction.isGoal = prediction.cezBranu && IsGoal(last);
+    prediction.hitPosition = hit.value_or(last);
+    prediction.hitPosition.x = std::clamp(prediction.hitPosition.x, -kFurthest, kFurthest);
+    return prediction;
+}
+
+void Branka::AddTrajectoryPoint(const BallTrajectoryPoint& point) {
+    if (points.size() < kMaxTrajectoryPoints) return points.push_back(point);
+    points[oldestPoint] = point;
+    oldestPoint = (oldestPoint + 1) % kMaxTrajectoryPoints;
+}
+
+const BallTrajectoryPoint* Branka::GetClosestTrajectoryPoint(Vec3 position) const {
+    const auto nearest = std::ranges::min_element(points, {}, [&](const BallTrajectoryPoint& point) {
+        return glm::distance(Flat(point.position), Flat(position));
+    });
+    return nearest == points.end() ? nullptr : &*nearest;
+}
+
+// ---- Volumes around it ----
+
+void BehindGoal::Describe(Type<BehindGoal>& type) { type.Field("branka", &BehindGoal::branka); }
+
+void PenaltyArea::Describe(Type<PenaltyArea>& type) { type.Field("branka", &PenaltyArea::branka); }
+
+void PenaltyArea::OnTriggerEnter(const Contact& contact) {
+    if (IsBall(contact)) branka->OnPenaltyAreaEnter();
+}
+void PenaltyArea::OnTriggerExit(const Contact& contact) {
+    if (IsBall(contact) && !IsPenaltyInMatch()) branka->OnPenaltyAreaExit();
+}
+bool PenaltyArea::IsBall(const Contact& contact) const {
+    return branka && contact.other.GetObject().Layer() == Layers::Find(PitchLayers::BallGoalTrigger);
+}
+
+}  // namespace Corvane::KeldarFootball

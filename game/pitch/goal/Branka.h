@@ -1,0 +1,132 @@
+#pragma once
+
+#include "engine/physics/Physics.h"
+#include "game/pitch/ball/BallMovement.h"
+
+namespace Corvane::KeldarFootball {
+
+class BallController;
+class BallOwner;
+class IBrankarController;
+class ZadnaSiet;
+
+/// A goal. It predicts every kick that comes its way and tells its keeper. Its object's up axis points into the pitch;
+/// a box collider on it is the mouth, from the grass to the bar and as thick as the posts. A reference goal stands on a
+/// side line and only offers its geometry, to aim by.
+class Branka : public Component {
+public:
+    static void Describe(Type<Branka>& type);
+
+    FieldSide fieldSide = FieldSide::Left;
+    bool isReferenceGoal = false;
+
+    // ---- Its keeper ----
+
+    BallOwner* Brankar() const { return mojBrankar; }
+    void SetBrankar(BallOwner* keeper);
+    Vec3 BrankarSpot() const;
+    /// The yaw that he looks along from there, 0 to 360.
+    float BrankarAngle() const;
+    float StrafeDiameter() const { return strafeDiameter; }
+    /// How far from the goal he takes part; -1 without a penalty boundary.
+    float GetGkReactionRange() const { return gkReactionRange; }
+    /// Whether he hears of the ball's owners and of its coming and going.
+    void SetPenaltyNotify(bool on) { penaltyNotify = on; }
+
+    // ---- Geometry ----
+
+    float Width() const { return mouth.Size().z; }
+    float Height() const { return mouth.Size().y; }
+    /// Into the pitch, and to the right of who looks there.
+    Vec3 Forward() const { return GetObject().Up(); }
+    Vec3 Right() const { return glm::cross(kUp, Forward()); }
+    /// Whether a point lies beyond the goal line, which is as thick as the posts.
+    bool IsGoalX(Vec3 position, bool includeHrubka = true) const;
+    /// The same; `fixed` is the point, moved back onto the line.
+    bool IsGoalX(Vec3 position, bool includeHrubka, Vec3& fixed) const;
+    /// Where a way out of the pitch crosses the goal line.
+    std::optional<Vec3> IntersectX(Vec3 from, Vec3 to, float addOffset, bool includeHrubka) const;
+    /// Whether a point on the line lies between the posts and below the bar.
+    bool IsGoal(Vec3 position) const;
+    /// 0 and 1 on the ground, 2 and 3 above them.
+    Vec3 GetCorner(int index) const;
+    /// Where a line over the ground meets the one between the posts.
+    std::optional<Vec3> LineIntersection(Vec3 point, Vec3 direction) const;
+
+    // ---- Prediction ----
+
+    struct Prediction {
+        Vec3 hitPosition{0};    ///< where the keeper should meet the ball
+        float time = 0;         ///< of the flight up to the goal line, or to its end
+        bool cezBranu = false;  ///< it reaches the goal line
+        bool isGoal = false;    ///< between the posts
+    };
+    Prediction PredictTrajectory(Vec3 position, Vec3 velocity, bool isShot);
+    /// The way of the last prediction: its point nearest to another on the ground; none when there was no prediction.
+    const BallTrajectoryPoint* GetClosestTrajectoryPoint(Vec3 position) const;
+
+    // ---- The ball ----
+
+    void OnPenaltyAreaEnter();
+    void OnPenaltyAreaExit();
+    ZadnaSiet* BackNet() const { return zadnaSiet; }
+    /// Listens to a ball that has just come into being.
+    void Follow(BallController& ball);
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnStart() override;
+    void OnDisable() override;
+
+private:
+    float Outward() const { return fieldSide == FieldSide::Right ? 1.0f : -1.0f; }
+    void SetCorners();
+    void UpdateGkReactionRange();
+    void OnBallOwnerChanged(BallOwner* owner);
+    void OnBallTrajectory(const BallKick& kick);
+    bool Concerns(const BallKick& kick) const;
+    Routine PredictLater(BallKick kick);
+    void Predict(const BallKick& kick);
+    std::optional<Vec3> IntersectWithGoalkeeper(Vec3 start, Vec3 velocity) const;
+    void AddTrajectoryPoint(const BallTrajectoryPoint& point);
+    IBrankarController* Keeper() const;
+    IBrankarController* NotifiedKeeper() const { return penaltyNotify ? Keeper() : nullptr; }
+
+    Ref<Object> brankarSpot, penaltyBoundary;
+    Ref<ZadnaSiet> zadnaSiet;
+    float strafeDiameter = 11;
+
+    Ref<BallOwner> mojBrankar;
+    bool penaltyNotify = true;
+    float gkReactionRange = -1;
+
+    Bounds mouth;
+    std::array<Vec3, 4> corners{};
+    std::vector<BallTrajectoryPoint> points;
+    size_t oldestPoint = 0;
+    Ref<RunningRoutine> announced;  // a kick that waits to be predicted
+};
+
+/// A volume beyond a goal line, beside or above the goal. On the layer "behind goal".
+class BehindGoal : public Component {
+public:
+    static void Describe(Type<BehindGoal>& type);
+    Branka* GetBranka() const { return branka; }
+
+private:
+    Ref<Branka> branka;
+};
+
+/// A volume in front of a goal: its keeper wakes up when the ball comes in.
+class PenaltyArea : public Component, public ContactListener {
+public:
+    static void Describe(Type<PenaltyArea>& type);
+    void OnTriggerEnter(const Contact& contact) override;
+    void OnTriggerExit(const Contact& contact) override;
+
+private:
+    bool IsBall(const Contact& contact) const;
+    Ref<Branka> branka;
+};
+
+}  // namespace Corvane::KeldarFootball

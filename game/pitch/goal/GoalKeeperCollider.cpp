@@ -1,0 +1,13 @@
+#include "game/pitch/goal/GoalKeeperCollider.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<GoalKeeperCollider> kRegistered;
+}
+
+void GoalKeeperCollider::Describe(Type<GoalKeeperCollider>& type) {
+    type.Field("colliderType", &GoalKeeperCollider::colliderType);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,73 @@
+#include "game/pitch/goal/GoalNet.h"
+
+#include "engine/draw/Models.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<GoalNet> kRegistered;
+
+/// A flat string through points.
+void AddString(Mesh& mesh, std::span<const Vec3> points, Vec3 aside) {
+    const auto first = uint32_t(mesh.vertices.size());
+    for (const Vec3 point : points) {
+        for (const Vec3 edge : {point - aside, point + aside}) {
+            MeshVertex& vertex = mesh.vertices.emplace_back();
+            vertex.position = edge;
+            vertex.normal = kForward;
+        }
+    }
+    for (uint32_t i = first; i + 2 < uint32_t(mesh.vertices.size()); i += 2) {
+        mesh.indices.insert(mesh.indices.end(), {i, i + 2, i + 1, i + 1, i + 2, i + 3});
+    }
+}
+
+}  // namespace
+
+void GoalNet::Describe(Type<GoalNet>& type) {
+    type.Field("size", &GoalNet::size);
+    type.Field("topWidth", &GoalNet::topWidth);
+    type.Field("hole", &GoalNet::hole);
+}
+
+void GoalNet::OnCreate() {
+    model = &GetObject().Add<Model>();
+    Material& material = model->materials.front();
+    material.shading = Shading::Unlit;
+    material.color = Color::Hex(0xe9eef2);
+    material.isTwoSided = true;
+    material.castsShadow = false;
+    Pull(kZero, kZero);
+}
+
+void GoalNet::Pull(Vec3 point, Vec3 depth) {
+    constexpr float kReach = 3, kHalfString = 0.025f;
+    const Object& object = GetObject();
+    const Vec3 center = object.PointToLocal(point), pull = object.PointToLocal(object.Position() + depth);
+    const int columns = std::max(int(size.x / hole), 1), rows = std::max(int(size.y / hole), 1);
+    const auto knot = [&](int column, int row) {
+        const Vec2 share{float(column) / float(columns), float(row) / float(rows)};
+        const float width = topWidth > 0 ? std::lerp(size.x, topWidth, share.y) : size.x;
+        const Vec3 straight{size.x / 2 - (1 - share.x) * width, share.y * size.y, 0};
+        const Vec2 away = Vec2(straight - center) / kReach;
+        const Vec2 slack = share * (1.0f - share) * 4.0f;  // the frame holds the edges
+        return straight + pull * std::exp(-glm::dot(away, away)) * std::sqrt(slack.x * slack.y);
+    };
+
+    auto mesh = std::make_shared<Mesh>();
+    std::vector<Vec3> knots;
+    for (int column = 0; column <= columns; ++column) {
+        knots.clear();
+        for (int row = 0; row <= rows; ++row) knots.push_back(knot(column, row));
+        AddString(*mesh, knots, kRight * kHalfString);
+    }
+    for (int row = 0; row <= rows; ++row) {
+        knots.clear();
+        for (int column = 0; column <= columns; ++column) knots.push_back(knot(column, row));
+        AddString(*mesh, knots, kUp * kHalfString);
+    }
+    model->mesh = std::move(mesh);
+}
+
+}  // namespace Corvane::KeldarFootball

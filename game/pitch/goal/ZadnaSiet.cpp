@@ -1,0 +1,51 @@
+#include "game/pitch/goal/ZadnaSiet.h"
+
+#include "game/pitch/ball/BallController.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<ZadnaSiet> kRegistered;
+}
+
+void ZadnaSiet::Describe(Type<ZadnaSiet>& type) { type.Base<GoalNet>(); }
+
+void ZadnaSiet::Default() {
+    StopRoutines();
+    block = true;
+    vlnenieTag = false;
+    Pull(kZero, kZero);
+}
+
+void ZadnaSiet::AfterGoal() {
+    Default();
+    block = false;
+}
+
+void ZadnaSiet::SetSietka(Vec3 velocity, Vec3 impulse) {
+    constexpr float kDepth = 2;
+    if (block || vlnenieTag || !BallController::Instance()) return;
+    block = vlnenieTag = true;
+    StartRoutine(Bulge(Normalized(velocity - impulse / 10.0f) * kDepth));
+}
+
+/// Out quickly and back slowly, around the ball.
+Routine ZadnaSiet::Bulge(Vec3 depth) {
+    struct Swing {
+        float speed;
+        bool isOut;
+    };
+    for (const Swing swing : {Swing{6, true}, Swing{2, false}}) {
+        for (float time = 0; time < 1;) {
+            time += Delta() * swing.speed;
+            const float share = std::sin(std::min(time, 1.0f) * kPi / 2);
+            if (const BallController* ball = BallController::Instance()) {
+                Pull(ball->Position(), depth * (swing.isOut ? share : 1 - share));
+            }
+            co_await NextFrame();
+        }
+    }
+    Default();
+}
+
+}  // namespace Corvane::KeldarFootball

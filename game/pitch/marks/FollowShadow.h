@@ -1,0 +1,58 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::Engine {
+class Model;
+}
+
+namespace Corvane::KeldarFootball {
+
+class BallController;
+class SoccerPlayer;
+
+/// A soft dark spot on the grass below something. It fades as that rises.
+class FollowShadow : public Component {
+public:
+    static void Describe(Type<FollowShadow>& type);
+    void OnCreate() override;
+
+protected:
+    /// Looks again only when the point on the ground has moved, or when it is forced to.
+    void Follow(Vec3 position, bool force = false);
+    Ref<Model> spot;
+    float baseAlpha = 1;
+
+private:
+    float maxHeight = 15;  // from here on it has its least opacity
+    float minAlpha = 0.25f;
+    float defaultY = 0.01f;
+    Vec3 lastPosition{0, -1, 0};
+};
+
+/// The ball's; it may show only while nobody has the ball.
+class FollowShadowBall : public FollowShadow {
+public:
+    static void Describe(Type<FollowShadowBall>& type);
+    void LateStep() override;
+
+private:
+    Ref<BallController> ball;
+    bool showIfOwnerByPlayer = true;
+};
+
+/// A goalkeeper's.
+class FollowShadowGoalie : public FollowShadow {
+public:
+    static void Describe(Type<FollowShadowGoalie>& type);
+    void SetGoalie(SoccerPlayer& goalkeeper);
+    void SetBaseAlpha(float alpha);
+    /// Turns it on the ground, in degrees.
+    void ChangeRotation(float yaw) { GetObject().SetRotation(AroundY(yaw)); }
+    void LateStep() override;
+
+private:
+    Ref<SoccerPlayer> brankar;
+};
+
+}  // namespace Corvane::KeldarFootball

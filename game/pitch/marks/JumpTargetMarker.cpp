@@ -1,0 +1,28 @@
+#include "game/pitch/marks/JumpTargetMarker.h"
+
+#include "engine/draw/Effects.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<JumpTargetMarker> kRegistered;
+}
+
+void JumpTargetMarker::Describe(Type<JumpTargetMarker>&) {}
+
+void JumpTargetMarker::OnCreate() {
+    if (instance) return;
+    instance = this;
+    mark = GetObject().Get<Line>();
+}
+
+void JumpTargetMarker::SetShown(bool on) {
+    if (mark) mark->SetEnabled(on);
+}
+
+void JumpTargetMarker::SetPosition(Vec3 position) {
+    constexpr float kAboveGrass = 0.01f;
+    GetObject().SetPosition({position.x, kAboveGrass, position.z});
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::Engine {
+class Line;
+}
+
+namespace Corvane::KeldarFootball {
+
+/// The mark on the grass where a goalkeeper will dive to.
+class JumpTargetMarker : public Component {
+public:
+    static void Describe(Type<JumpTargetMarker>& type);
+    /// The first one of the scene, or none.
+    static JumpTargetMarker* Instance() { return instance; }
+
+    void Show() { SetShown(true); }
+    void Hide() { SetShown(false); }
+    void SetPosition(Vec3 position);
+
+    void OnCreate() override;
+
+private:
+    void SetShown(bool on);
+    static inline Ref<JumpTargetMarker> instance;
+    Ref<Line> mark;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,74 @@
+#include "game/pitch/marks/PenaltyArrow.h"
+
+#include "game/pitch/contracts/LevelRules.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/marks/TackleLine.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<PenaltyArrow> kRegistered;
+}
+
+void PenaltyArrow::Describe(Type<PenaltyArrow>& type) {
+    type.Field("arrow", &PenaltyArrow::arrow);
+    type.Field("shadow", &PenaltyArrow::arrowShadow);
+    type.Field("aimLine", &PenaltyArrow::aimLine).Optional();
+    type.Field("aimLineLength", &PenaltyArrow::aimLineLength);
+}
+
+void PenaltyArrow::Setup(Vec3 position, float yaw) {
+    constexpr float kLowestY = 0.375f;
+    position.y = std::max(position.y, kLowestY);
+    GetObject().SetPlace(position, AroundY(yaw));
+}
+
+void PenaltyArrow::SetValues(float xAngle, float yAngle) {
+    constexpr float kShadowGrowth = 0.25f;
+    const float steepness = lowest.y == highest.y ? 1 : InverseLerp(lowest.y, highest.y, yAngle);
+    arrow->SetLocalRotation(FromEuler({0, xAngle, yAngle}));
+    arrowShadow->SetLocalRotation(AroundY(xAngle));
+    const Vec3 scale = arrow->LocalScale();
+    arrowShadow->SetLocalScale({scale.x * (1 + kShadowGrowth * steepness), scale.y, scale.z});
+    if (aimLine) aimLine->Setup(GetObject(), GetObject().Position() + Pointing(xAngle) * aimLineLength);
+}
+
+void PenaltyArrow::SetConstraintsX(float min, float max) {
+    lowest.x = min;
+    highest.x = max;
+}
+void PenaltyArrow::SetConstraintsY(float min, float max) {
+    lowest.y = min;
+    highest.y = max;
+}
+void PenaltyArrow::ResetConstraints() {
+    lowest = kLowest;
+    highest = kHighest;
+}
+
+void PenaltyArrow::SetScale(float scale) {
+    for (Object* part : {arrow.Get(), arrowShadow.Get()}) part->SetLocalScale(Vec3(scale));
+}
+void PenaltyArrow::SetLength(float length) {
+    const Vec3 scale = arrow->LocalScale();
+    for (Object* part : {arrow.Get(), arrowShadow.Get()}) part->SetLocalScale({length, scale.y, scale.z});
+}
+
+void PenaltyArrow::Show(bool visible, bool withAimLine) {
+    arrow->SetActive(visible);
+    arrowShadow->SetActive(visible);
+    if (aimLine) aimLine->Show(visible && withAimLine && aimLineLength > 0);
+}
+
+SetPieceAim SetPieceAim::Current() {
+    SetPieceAim aim;
+    if (const MatchRules* match = MatchRules::Instance()) {
+        aim = {.arrow = match->penaltyArrow, .angle = match->ShootingAngle()};
+    } else if (const LevelRules* level = LevelRules::Instance()) {
+        aim = {.arrow = level->shootingArrow, .angle = level->ShootingAngle()};
+    }
+    aim.direction = aim.arrow ? aim.arrow->Pointing(aim.angle.x) : AroundY(aim.angle.x) * kRight;
+    return aim;
+}
+
+}  // namespace Corvane::KeldarFootball

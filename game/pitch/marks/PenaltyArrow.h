@@ -1,0 +1,58 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+class TackleLine;
+
+/// The arrow at the ball of a set piece. Its own object is the base, which points along its right; the aim turns the
+/// arrow on it by a yaw and an elevation in degrees.
+class PenaltyArrow : public Component {
+public:
+    static void Describe(Type<PenaltyArrow>& type);
+
+    void Setup(Vec3 position, float yaw);
+    void SetValues(float xAngle, float yAngle);
+    /// Over the ground.
+    Vec3 Pointing(float xAngle) const { return Normalized(Flat(AroundY(xAngle) * GetObject().Right())); }
+
+    void SetConstraintsX(float min, float max);
+    void SetConstraintsY(float min, float max);
+    void ResetConstraints();
+    Vec2 MinConstraints() const { return lowest; }
+    Vec2 MaxConstraints() const { return highest; }
+    float ClampX(float angle) const { return std::clamp(angle, lowest.x, highest.x); }
+    float ClampY(float angle) const { return std::clamp(angle, lowest.y, highest.y); }
+
+    void SetScale(float scale);
+    void SetLength(float length);
+    void Show(bool visible = true, bool withAimLine = false);
+    void Hide() { Show(false); }
+
+private:
+    static constexpr Vec2 kLowest{-30, 5}, kHighest{30, 40};
+
+    Ref<Object> arrow, arrowShadow;
+    Ref<TackleLine> aimLine;
+    float aimLineLength = 50;
+    Vec2 lowest = kLowest, highest = kHighest;
+};
+
+/// How the arrow of the set piece points now, in a match or a level.
+struct SetPieceAim {
+    Ref<PenaltyArrow> arrow;
+    Vec2 angle{0};            ///< as a kick takes it
+    Vec3 direction{1, 0, 0};  ///< over the ground
+
+    static SetPieceAim Current();
+    /// Within the limits of the arrow.
+    float Elevation() const { return arrow ? arrow->ClampY(angle.y) : angle.y; }
+    /// In percent: what the human's power from 0 to 1 makes of a kick.
+    static int Power(float shotPower, float span) { return int(20 + Clamp01(shotPower) * span); }
+    void HideArrow() const {
+        if (arrow) arrow->Hide();
+    }
+};
+
+}  // namespace Corvane::KeldarFootball

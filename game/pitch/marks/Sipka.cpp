@@ -1,0 +1,76 @@
+#include "game/pitch/marks/Sipka.h"
+
+#include "engine/draw/Models.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/ball/BallOwner.h"
+#include "game/pitch/contracts/AbstractController.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<Sipka> kRegistered;
+}
+
+void Sipka::Describe(Type<Sipka>& type) {
+    type.Field("prvaSipka", &Sipka::prvaSipka);
+    type.Field("druhaSipka", &Sipka::druhaSipka);
+    type.Field("red", &Sipka::red);
+    type.Field("orange", &Sipka::orange);
+    type.Field("green", &Sipka::green);
+}
+
+void Sipka::OnCreate() { height = GetObject().Position().y; }
+
+void Sipka::SetTarget(AbstractController* controller) {
+    player = controller;
+    if (!controller) return;
+    Follow();
+    Rotate(controller->GetObject().Forward(), false);
+}
+
+void Sipka::Rotate(Vec3 direction, bool isFromInput) {
+    if (Flat(direction) != kZero) GetObject().SetRotation(AroundY(Yaw(direction)));
+    hasInput = isFromInput;
+}
+
+void Sipka::ToggleSipkaEnabled(bool on) {
+    if (prvaSipka) prvaSipka->SetEnabled(on);
+    Sprint(false);
+}
+void Sipka::Sprint(bool on) {
+    if (druhaSipka) druhaSipka->SetEnabled(on);
+}
+
+void Sipka::StaminaIndication(float stamina) {
+    const Color color = stamina <= 0.5f ? Lerp(red, orange, stamina * 2) : Lerp(orange, green, stamina * 2 - 1);
+    for (Model* arrow : {prvaSipka.Get(), druhaSipka.Get()}) {
+        if (arrow) arrow->materials.front().color = color;
+    }
+}
+
+void Sipka::LateStep() {
+    if (!player) return;
+    Follow();
+    Rotate(Facing(), false);
+}
+
+void Sipka::Follow() {
+    const Vec3 at = player->GetObject().Position();
+    GetObject().SetPosition({at.x, height, at.z});
+}
+
+/// Nothing to leave it as it is.
+Vec3 Sipka::Facing() const {
+    const Vec3 from = player->GetObject().Position();
+    const BallController* ball = BallController::Instance();
+    if (ball && player->IsLockedOnBall() && !player->LockedMovement() && player->IsMoving()) {
+        const Vec3 way = Flat((ball->CanBeFocused() ? ball->Position() : ball->Target()) - from);
+        return glm::length(way) > 1 ? way : kZero;
+    }
+    const BallOwner* owner = player->GetPlayerComponent();
+    const FieldObject* focus = owner && owner->IsFocusing() ? owner->FocusTarget() : nullptr;
+    if (focus) return focus->Position() - from;
+    return hasInput ? kZero : player->GetObject().Forward();
+}
+
+}  // namespace Corvane::KeldarFootball

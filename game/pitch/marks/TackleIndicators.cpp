@@ -1,0 +1,24 @@
+#include "game/pitch/marks/TackleIndicators.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<TackleIndicators> kRegistered;
+}
+
+void TackleIndicators::Describe(Type<TackleIndicators>& type) {
+    type.Field("tackler", &TackleIndicators::tackler);
+    type.Field("tacklee", &TackleIndicators::tacklee);
+}
+
+void TackleIndicators::Show(Object* mark, Object* other, bool on) {
+    if (mark) mark->SetActive(on);
+    if (other && on) other->SetActive(false);
+}
+
+void TackleIndicators::Hide() {
+    SetIsTackler(false);
+    SetIsTacklee(false);
+}
+
+}  // namespace Corvane::KeldarFootball

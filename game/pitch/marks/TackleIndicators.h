@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The two marks on the grass under a footballer: the human steers him, or is about to tackle him. Never both.
+class TackleIndicators : public Component {
+public:
+    static void Describe(Type<TackleIndicators>& type);
+    void SetIsTackler(bool on) { Show(tackler, tacklee, on); }
+    void SetIsTacklee(bool on) { Show(tacklee, tackler, on); }
+    void Hide();
+
+private:
+    static void Show(Object* mark, Object* other, bool on);
+    Ref<Object> tackler, tacklee;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,43 @@
+#include "game/pitch/marks/TackleLine.h"
+
+#include "engine/draw/Effects.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<TackleLine> kRegistered;
+}
+
+void TackleLine::Describe(Type<TackleLine>& type) { type.Field("height", &TackleLine::defaultY); }
+
+void TackleLine::OnCreate() {
+    line = GetObject().Get<Line>();
+    if (line) line->points.resize(2);
+}
+
+void TackleLine::Setup(const Object& from, const Object& to) {
+    start = &from;
+    end = &to;
+}
+
+void TackleLine::Setup(const Object& from, Vec3 to) {
+    start = &from;
+    end = nullptr;
+    endPosition = to;
+    Draw();
+}
+
+void TackleLine::Show(bool on) {
+    if (line) line->SetEnabled(on);
+}
+
+void TackleLine::LateStep() { Draw(); }
+
+void TackleLine::Draw() {
+    if (!line || !line->IsEnabled() || !start) return;
+    const auto onGrass = [this](Vec3 point) { return Vec3(point.x, defaultY, point.z); };
+    line->points[0] = onGrass(end ? end->Position() : endPosition);
+    line->points[1] = onGrass(start->Position());
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::Engine {
+class Line;
+}
+
+namespace Corvane::KeldarFootball {
+
+/// A line on the grass, from a footballer to the one he is about to tackle, or along the aim of a set piece.
+class TackleLine : public Component {
+public:
+    static void Describe(Type<TackleLine>& type);
+    void Setup(const Object& from, const Object& to);
+    void Setup(const Object& from, Vec3 to);
+    void Show(bool on);
+
+    void OnCreate() override;
+    void LateStep() override;
+
+private:
+    void Draw();
+    Ref<Line> line;
+    Ref<const Object> start, end;
+    Vec3 endPosition{0};  // without an object there
+    float defaultY = 0.03f;
+};
+
+}  // namespace Corvane::KeldarFootball

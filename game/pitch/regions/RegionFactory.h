@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::Engine {
+class Collider;
+}
+
+namespace Corvane::KeldarFootball {
+
+/// The pitch as a grid of cells, called regions. Column 0 lies at the lowest x, row 0 at the lowest z; a cell's index
+/// is its column plus its row times the number of columns, -1 outside the grid. Heights do not matter.
+class RegionFactory : public Component {
+public:
+    static void Describe(Type<RegionFactory>& type);
+    /// The grid of the scene, or none.
+    static RegionFactory* Instance() { return instance; }
+
+    // The penalty areas of Regions are fixed columns and rows of a grid of this size.
+    int numRegionsX = 43, numRegionsY = 25;
+    // Cells of the goals at the ends of low and high x, and the one that stands for each.
+    std::array<int, 3> homeGoalRegionIndexes{473, 516, 559}, awayGoalRegionIndexes{515, 558, 601};
+    int homeGoalRefPoint = 516, awayGoalRefPoint = 558;
+
+    int NumRegions() const { return numRegionsX * numRegionsY; }
+    float FieldWidth() const { return FieldSize().x; }
+    float FieldHeight() const { return FieldSize().z; }
+    float RegionWidth() const { return numRegionsX > 0 ? FieldWidth() / float(numRegionsX) : 1; }
+    float RegionHeight() const { return numRegionsY > 0 ? FieldHeight() / float(numRegionsY) : 1; }
+    float TackleSafeDistance() const { return std::min(RegionWidth(), RegionHeight()); }
+    /// The corner of the pitch with the lowest x and z.
+    Vec3 FieldStart() const;
+
+    int PosToIndex(int x, int y) const { return x + y * numRegionsX; }
+    bool IndexIsValid(int index) const { return index >= 0 && index < NumRegions(); }
+    int RawWorldPosToValidIndex(Vec3 position) const;
+    /// The centre of a cell; fractions lie between cells.
+    Vec3 RegionToWorldPos(float x, float y) const;
+
+    void OnCreate() override;
+
+private:
+    Vec3 FieldSize() const;
+    Ref<Collider> fieldCollider;  // a box that covers the pitch, neither turned nor scaled
+    static inline Ref<RegionFactory> instance;
+};
+
+}  // namespace Corvane::KeldarFootball

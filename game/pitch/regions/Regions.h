@@ -1,0 +1,172 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+class RegionFactory;
+class Team;
+
+/// A cell of the pitch, and what it is worth to the owner of its grid.
+struct Region {
+    int x = -1, y = -1, index = -1;
+    int weight = 0;
+    // A weight that the cell starts with, for so many clears.
+    int offset = 0, offsetTimer = 0;
+
+    bool IsValid() const { return x != -1 && y != -1 && index != -1; }
+    bool operator==(const Region& other) const { return x == other.x && y == other.y; }
+    /// What lookups outside the grid answer.
+    static const Region kInvalid;
+};
+inline constexpr Region Region::kInvalid{};
+
+/// What is in or near a cell. An AI sets them; G1 marks those that only the first generation uses, G2 the second.
+enum RegionFlags : uint32_t {
+    TEAMON_FLAG = 1 << 0,
+    TEAMNEIGHBOUR_FLAG = 1 << 1,
+    ENEMYON_FLAG = 1 << 2,
+    ENEMYNEIGHBOUR_FLAG = 1 << 3,  ///< within two cells of an opponent
+    TEAMFOV_FLAG = 1 << 4,         ///< G1: ahead of a team-mate, towards the goal they attack
+    ENEMYFOV_FLAG = 1 << 5,        ///< covered by an opponent
+    MOVERANGE_FLAG = 1 << 6,       ///< G1: the owner may go there
+    ENEMYWITHBALL_FLAG = 1 << 7,
+    MY_FOV = 1 << 8,  ///< G1: ahead of the owner
+    BALL_TRAJECTORY = 1 << 9,
+    BALL_TARGET = 1 << 10,
+    BALL_CURRENT = 1 << 11,
+    GOAL_FLAG = 1 << 12,  ///< to shoot at or from
+    ENEMYGOALKEEPER_FLAG = 1 << 13,
+    MOVESUBRANGE_FLAG = 1 << 14,           ///< G1: close to the owner's place in the formation
+    ENEMYTOGOALIE_FLAG = 1 << 15,          ///< G1: between the opponent with the ball and the owner's goalkeeper
+    ENEMYTOBALL_FLAG = 1 << 16,            ///< G1: between an opponent and the ball
+    TEAMWITHBALLON_FLAG = 1 << 17,         ///< G2
+    TEAMNEIGHBOURWITHBALL_FLAG = 1 << 18,  ///< G2
+    TEAMONOFFENSEPOSITION = 1 << 19,       ///< G2: at an attacking team-mate who is as far forward as he should be
+};
+
+/// A facing on the grid: Right is +x, Bottom +y, which is +z in the world.
+enum class Heading { Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight };
+enum class PositionRelationship { Same, Left, Right, Front, Back };
+
+/// The cells that a query answers. It lives on the stack and has room for the whole pitch; more is left out.
+class RegionList {
+public:
+    static constexpr int kMaxSize = 43 * 25;
+
+    const Region* const* begin() const { return cells.data(); }
+    const Region* const* end() const { return cells.data() + count; }
+    int size() const { return count; }
+    bool empty() const { return count == 0; }
+    const Region& operator[](int i) const { return *cells[size_t(i)]; }
+    void Add(const Region& region) {
+        if (count < kMaxSize) cells[size_t(count++)] = &region;
+    }
+    /// Keeps the list in order and no longer than `most`; who comes first stays ahead of his equals.
+    template <class Before>
+    void Insert(const Region& region, int most, const Before& before);
+
+private:
+    std::array<const Region*, kMaxSize> cells;  // filled up to count
+    int count = 0;
+};
+
+template <class Before>
+void RegionList::Insert(const Region& region, int most, const Before& before) {
+    most = std::min(most, kMaxSize);
+    int at = count;
+    while (at > 0 && before(region, *cells[size_t(at - 1)])) --at;
+    if (at >= most) return;
+    count = std::min(count + 1, most);
+    for (int i = count - 1; i > at; --i) cells[size_t(i)] = cells[size_t(i - 1)];
+    cells[size_t(at)] = &region;
+}
+
+/// A weight grid: how desirable each cell of the pitch is for its owner, a footballer or a team. An AI clears it,
+/// writes weights and flags, and asks for the best cells. Nothing here allocates after Setup.
+class Regions : public Component {
+public:
+    static void Describe(Type<Regions>& type);
+
+    void Setup(const RegionFactory& factory);
+    const RegionFactory* Factory() const { return factory; }
+
+    // ---- Cells ----
+
+    int NumRegionsX() const { return numRegionsX; }
+    int NumRegionsY() const { return numRegionsY; }
+    std::span<const Region> Cells() const { return cells; }
+    bool PosIsValid(int x, int y) const { return x >= 0 && x < numRegionsX && y >= 0 && y < numRegionsY; }
+    /// Outside the grid, the invalid region.
+    const Region& At(int x, int y) const { return PosIsValid(x, y) ? cells[size_t(Index(x, y))] : Region::kInvalid; }
+    const Region& WorldPosToRegion(Vec3 position) const;
+    Vec3 RegionToWorldPos(const Region& region) const;
+    /// A column or cell as a team on the left half counts them: mirrored through the centre for the right.
+    int XBySide(int x, FieldSide side) const { return side == FieldSide::Left ? x : numRegionsX - 1 - x; }
+    const Region& IndexToRegion(int index, FieldSide side) const;
+
+    // ---- Weights and flags; writing outside the grid does nothing ----
+
+    void ClearAll();
+    void AddRegionWeight(const Region& region, int weight);
+    void SetRegionWeight(const Region& region, int weight);
+    /// The cell begins with a weight after each of the next clears.
+    void AddOffset(const Region& region, int offset, int clears);
+    void SetFlag(const Region& region, uint32_t regionFlags);
+    uint32_t FlagsFor(const Region& region) const { return IsOwn(region) ? flags[size_t(region.index)] : 0; }
+    /// It carries all of them.
+    bool CheckFlag(const Region& region, uint32_t all) const { return (FlagsFor(region) & all) == all; }
+    /// More weight for cells of the team that lie nearer to a column, and for those with nobody in front of them.
+    void DistRegionWeights(int refX, float distRegionMult, FieldSide side, int neighbourFree);
+
+    // ---- The best cells, best first. Equal weights rank by nearness to a reference, then by the way of play ----
+
+    /// Cells where the owner may move, or pass to when he attacks with the ball.
+    RegionList GetBestRegions(int count, glm::ivec2 reference, bool hasBall, bool isAttacking, FieldSide side) const;
+    /// Cells that a footballer sees from where he is: the better he handles the ball, from 0 to 100, the more.
+    RegionList GetBestRegions(int count, glm::ivec2 reference, FieldSide side, const Region& current,
+                              int ballHandling) const;
+
+    // ---- Cells by place ----
+
+    /// Crossed by the straight line between two cells, the first one excluded.
+    RegionList Trajectory(const Region& from, const Region& to) const;
+    /// A square around a cell, itself included; cut to a rectangle when the distances differ.
+    RegionList GetNeighbouringRegions(const Region& region, glm::ivec2 distance) const;
+    RegionList GetNeighbouringRegions(const Region& region, int distance = 1) const {
+        return GetNeighbouringRegions(region, {distance, distance});
+    }
+    /// Its outermost cells alone.
+    RegionList GetNeighbouringRegionsRing(const Region& region, int distance) const;
+    /// A quarter of that square, nearest first, without the cell itself.
+    RegionList GetRegionsInDirection(const Region& region, Heading heading, glm::ivec2 distance) const;
+    RegionList GetRegionsInDirection(const Region& region, Heading heading, int distance) const {
+        return GetRegionsInDirection(region, heading, {distance, distance});
+    }
+    /// The rectangle between two cells.
+    RegionList GetRegionArea(const Region& start, const Region& end) const;
+
+    // ---- Questions ----
+
+    /// A cell of the goal that a team attacks.
+    bool IsAwayGoal(const Team& team, const Region& region) const;
+    static bool IsInPenaltyArea(const Region& region, FieldSide side);
+    /// A cell from which that team may shoot.
+    static bool IsInGoalRange(const Region& region, FieldSide side);
+    static bool RegionIsInRange(const Region& center, const Region& region, int range);
+    static int Manhattan(const Region& a, const Region& b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y); }
+    /// Where the second cell lies for somebody on the first.
+    static PositionRelationship GetRegionsRelationship(const Region& first, const Region& second, Heading heading);
+    static Heading AngleToHeading(float yaw);
+
+private:
+    int Index(int x, int y) const { return x + y * numRegionsX; }
+    bool IsOwn(const Region& region) const { return region.index >= 0 && size_t(region.index) < cells.size(); }
+
+    Ref<const RegionFactory> factory;
+    int numRegionsX = 0, numRegionsY = 0;
+    std::vector<Region> cells;
+    std::vector<uint32_t> flags;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,34 @@
+#include "game/pitch/stadium/MatchTrophyHolder.h"
+
+#include "game/pitch/ball/BallController.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<MatchTrophyHolder> kRegistered;
+}
+
+void MatchTrophyHolder::Describe(Type<MatchTrophyHolder>& type) {
+    type.Field("trophyParent", &MatchTrophyHolder::trophyParent);
+    type.Field("ballParent", &MatchTrophyHolder::ballParent);
+}
+
+void MatchTrophyHolder::SetTrophy(Object& model, Vec3 localPosition) {
+    trophy = &model;
+    model.SetParent(trophyParent, false);
+    model.SetLocalPosition(localPosition);
+    model.SetLocalRotation(Quat(1, 0, 0, 0));
+}
+
+void MatchTrophyHolder::SetBall(BallController* ball) {
+    if (!ball) return;
+    ball->SetParent(ballParent);
+    ball->GetObject().SetLocalPosition(kZero);
+}
+
+void MatchTrophyHolder::Clear() {
+    if (trophy) trophy->Destroy();
+    trophy = nullptr;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+class BallController;
+
+/// The pedestal beside the pitch: it carries the trophy of a final, or the match ball.
+class MatchTrophyHolder : public Component {
+public:
+    static void Describe(Type<MatchTrophyHolder>& type);
+    void SetTrophy(Object& model, Vec3 localPosition);
+    void SetBall(BallController* ball);
+    /// Takes the trophy away for good.
+    void Clear();
+
+private:
+    Ref<Object> trophyParent, ballParent, trophy;
+};
+
+}  // namespace Corvane::KeldarFootball

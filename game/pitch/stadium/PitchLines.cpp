@@ -1,0 +1,78 @@
+#include "game/pitch/stadium/PitchLines.h"
+
+#include "game/pitch/stadium/MeshParts.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr float kLineWidth = 0.37f, kLineHeight = 0.02f;
+
+/// Flat strips between points.
+class Paint {
+public:
+    void Line(Vec2 from, Vec2 to) {
+        const Vec2 along = Normalized(to - from) * (kLineWidth / 2), aside{-along.y, along.x};
+        Fill({from - along - aside, from - along + aside, to + along + aside, to + along - aside});
+    }
+    void Box(Vec2 a, Vec2 b) {
+        Line(a, {b.x, a.y});
+        Line({b.x, a.y}, b);
+        Line(b, {a.x, b.y});
+        Line({a.x, b.y}, a);
+    }
+    /// From one angle to another, in degrees round the centre.
+    void Arc(Vec2 center, float radius, float from, float to) {
+        const int steps = std::max(4, int(std::abs(to - from) / 5));
+        const auto at = [&](int step, float r) {
+            return center + Way(std::lerp(from, to, float(step) / float(steps))) * r;
+        };
+        for (int i = 0; i < steps; ++i) {
+            const float in = radius - kLineWidth / 2, out = radius + kLineWidth / 2;
+            Fill({at(i, in), at(i, out), at(i + 1, out), at(i + 1, in)});
+        }
+    }
+    void Dot(Vec2 center) {
+        constexpr float kRadius = 0.45f;
+        for (float angle = 0; angle < 360; angle += 60) {
+            const auto at = [&](float more) { return center + Way(angle + more) * kRadius; };
+            Fill({center, at(0), at(30), at(60)});
+        }
+    }
+    Mesh mesh;
+
+private:
+    static Vec2 Way(float angle) { return {std::cos(Radians(angle)), std::sin(Radians(angle))}; }
+    void Fill(const std::array<Vec2, 4>& points) {
+        const auto at = [&](size_t i) { return Vec3(points[i].x, kLineHeight, points[i].y); };
+        MeshParts::AddQuad(mesh, {at(0), at(1), at(2), at(3)}, kUp);
+    }
+};
+
+}  // namespace
+
+Mesh PaintPitchLines() {
+    constexpr float kHalfLength = 100, kHalfWidth = 60, kPenaltyDepth = 32.6f, kPenaltyWidth = 36, kGoalDepth = 10.9f,
+                    kGoalWidth = 17, kSpot = 81, kCircle = 17.4f;
+    Paint paint;
+    paint.Box({-kHalfLength, -kHalfWidth}, {kHalfLength, kHalfWidth});
+    paint.Line({0, -kHalfWidth}, {0, kHalfWidth});
+    paint.Arc({0, 0}, kCircle, 0, 360);
+    paint.Dot({0, 0});
+    for (const float side : {-1.0f, 1.0f}) {
+        const float goal = side * kHalfLength;
+        paint.Box({goal, -kPenaltyWidth}, {goal - side * kPenaltyDepth, kPenaltyWidth});
+        paint.Box({goal, -kGoalWidth}, {goal - side * kGoalDepth, kGoalWidth});
+        paint.Dot({side * kSpot, 0});
+        const float reach = Degrees(std::acos((kPenaltyDepth - (kHalfLength - kSpot)) / kCircle));
+        const float middle = side > 0 ? 180.0f : 0.0f;
+        paint.Arc({side * kSpot, 0}, kCircle, middle - reach, middle + reach);
+        for (const float end : {-1.0f, 1.0f}) {
+            const float inward = Degrees(std::atan2(-end, -side));
+            paint.Arc({goal, end * kHalfWidth}, 2, inward - 45, inward + 45);
+        }
+    }
+    return std::move(paint.mesh);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,188 @@
+#include "game/pitch/stadium/Stadium.h"
+
+#include "engine/physics/Collider.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<Stadium> kStadium;
+const Register<StadiumField> kField;
+const Register<StadiumCorner> kCorner;
+}  // namespace
+
+void StadiumDefinition::Describe(Type<StadiumDefinition>& type) {
+    type.Base<BaseDatabaseDefinition>();
+    type.Field("sceneId", &StadiumDefinition::sceneId);
+}
+
+// ---- The pitch ----
+
+void StadiumField::Describe(Type<StadiumField>& type) {
+    type.Field("cameraClampMin", &StadiumField::cameraClampMin);
+    type.Field("cameraClampMax", &StadiumField::cameraClampMax);
+}
+
+float StadiumField::Width() const {
+    const Collider* box = GetObject().Get<Collider>();
+    return box ? box->Size().x / 2 : 0;
+}
+float StadiumField::Height() const {
+    const Collider* box = GetObject().Get<Collider>();
+    return box ? box->Size().z / 2 : 0;
+}
+
+void StadiumCorner::Describe(Type<StadiumCorner>& type) {
+    type.Field("camera", &StadiumCorner::cameraPosition);
+    type.Field("player", &StadiumCorner::playerPosition);
+    type.Field("ball", &StadiumCorner::ballPosition);
+}
+
+// ---- Anchors ----
+
+void StadiumSide::Describe(Type<StadiumSide>& type) {
+    type.Field("branka", &StadiumSide::branka);
+    type.Field("refBranka", &StadiumSide::refBranka);
+    type.Field("stadiumEntry", &StadiumSide::stadiumEntryPosition);
+    type.Field("fieldEntry", &StadiumSide::fieldEntryPosition);
+    type.Field("celebrationSpot", &StadiumSide::celebrationSpot);
+    type.Field("ballPenaltyPoint", &StadiumSide::ballPenaltyPoint);
+    type.Field("playerPenaltyPoint", &StadiumSide::playerPenaltyPoint);
+    type.Field("goalShootPoint", &StadiumSide::goalShootPoint);
+    type.Field("kickinBall", &StadiumSide::kickinPositionBall);
+    type.Field("kickinGoalie", &StadiumSide::kickinPositionGoalie);
+    type.Field("bottomCorner", &StadiumSide::bottomCorner);
+    type.Field("topCorner", &StadiumSide::topCorner);
+    type.Field("startRotation", &StadiumSide::startRotation);
+    type.Field("penaltyZ", &StadiumSide::penaltyZ);
+    type.Field("matchfinishZ", &StadiumSide::matchfinishZ);
+}
+
+void Stadium::Describe(Type<Stadium>& type) {
+    type.Field("left", &Stadium::leftSide);
+    type.Field("right", &Stadium::rightSide);
+    type.Field("field", &Stadium::field);
+    type.Field("fieldEntryBanner", &Stadium::fieldEntryBanner).Optional();
+    type.Field("kickoffPosition", &Stadium::kickoffPosition);
+    type.Field("trophyHolderPosition", &Stadium::trophyHolderPosition).Optional();
+    type.Field("kickoffAttackers", &Stadium::kickoffAttackers);
+    type.Field("kickoffDefenders", &Stadium::kickoffDefenders);
+    type.Field("penaltyXMin", &Stadium::penaltyXMin);
+    type.Field("penaltyXMax", &Stadium::penaltyXMax);
+    type.Field("defenseFormation", &Stadium::defenseFormation);
+    type.Field("attackFormation", &Stadium::attackFormation);
+    type.Field("trophyPositions", &Stadium::trophyPositions);
+    type.Field("crowdSceneId", &Stadium::crowdSceneId);
+    type.Field("ballPlayersLight", &Stadium::ballPlayersLight).Optional();
+    type.Field("crowdLight", &Stadium::crowdLight).Optional();
+    type.Field("bannersParent", &Stadium::bannersParent).Optional();
+    type.Field("stadiumMain", &Stadium::stadiumMain).Optional();
+}
+
+Branka* Stadium::GetBranka(FieldSide side) const { return Side(side).branka; }
+Branka* Stadium::RefBranka(FieldSide side) const { return Side(side).refBranka; }
+StadiumCorner* Stadium::Corner(FieldSide side, StadiumCornerSide end) const {
+    return end == StadiumCornerSide::Bottom ? Side(side).bottomCorner : Side(side).topCorner;
+}
+
+void Stadium::OnCreate() {
+    if (!instance) instance = this;
+}
+
+void Stadium::OnStart() {
+    const auto yawOf = [](Object* root) { return root ? ToEuler(root->LocalRotation()).y : 0; };
+    mainYaw = yawOf(stadiumMain);
+    bannersYaw = yawOf(bannersParent);
+    Started.Raise(*this);
+}
+
+// ---- What lies where ----
+
+namespace {
+bool IsBeyond(float x, float line, FieldSide side) { return side == FieldSide::Right ? x > line : x < line; }
+/// Towards the goal of a half.
+float Outward(FieldSide side) { return side == FieldSide::Right ? 1.0f : -1.0f; }
+}  // namespace
+
+bool Stadium::IsInPenaltyZ(Vec3 position) const { return position.z >= penaltyXMin && position.z <= penaltyXMax; }
+
+bool Stadium::IsInPenaltyArea(Vec3 position, FieldSide side) const {
+    constexpr float kGoalLine = 100;
+    return IsInPenaltyZ(position) && IsBeyond(position.x, Side(side).penaltyZ, side) &&
+           std::abs(position.x) < kGoalLine;
+}
+
+bool Stadium::IsInPenaltyArea(Vec3 position, FieldSide side, Vec3& fixed) const {
+    constexpr float kMargin = 2;
+    fixed = position;
+    fixed.z = std::clamp(position.z, penaltyXMin + kMargin, penaltyXMax - kMargin);
+    const float line = Side(side).penaltyZ + kMargin * Outward(side);
+    if ((position.x - line) * Outward(side) < 0) fixed.x = line;
+    return fixed == position;
+}
+
+bool Stadium::IsWithinPenalty(Vec3 position, FieldSide side) const {
+    if (position.z < penaltyXMin + 1 || position.z > penaltyXMax - 1) return false;
+    const float line = Side(side).penaltyZ - 0.25f;  // towards the left on both halves
+    return side == FieldSide::Right ? position.x >= line : position.x <= line;
+}
+
+Vec3 Stadium::PenaltySafePosition(Vec3 position, FieldSide side) const {
+    constexpr float kInFront = 10;
+    if (IsInPenaltyArea(position, side)) position.x = Side(side).penaltyZ - kInFront * Outward(side);
+    return position;
+}
+
+bool Stadium::IsInAttackingPosition(Vec3 position, FieldSide side) const {
+    return IsBeyond(position.x, Side(side).matchfinishZ, Opposite(side));
+}
+
+bool Stadium::IsInAttackingPosition(Vec3 ball) const {
+    return ball.x > leftSide.matchfinishZ || ball.x < rightSide.matchfinishZ;
+}
+
+bool Stadium::IsInsideField(Vec3 position, Vec3& fixed) const {
+    fixed = position;
+    if (!field) return true;
+    if (const float width = field->Width(); width > 0) {
+        fixed.x = std::clamp(position.x, -width - AllowedFieldOutside.x, width + AllowedFieldOutside.x);
+    }
+    if (const float height = field->Height(); height > 0) {
+        fixed.z = std::clamp(position.z, -height - AllowedFieldOutside.y, height + AllowedFieldOutside.y);
+    }
+    return fixed == position;
+}
+
+// ---- Kick-off and scenery ----
+
+void Stadium::ApplyKickOffPositions(Team& team, bool isAttacker) const {
+    const auto& places = isAttacker ? kickoffAttackers : kickoffDefenders;
+    const float side = team.fieldSide == FieldSide::Left ? 1.0f : -1.0f;
+    size_t next = 0;
+    for (int slot = team.PlayerCount() - (isAttacker ? 2 : 1); slot >= 0 && next < places.size(); --slot) {
+        SoccerPlayer* player = team.GetPlayer(slot);
+        if (!player || player->Type() == FieldObjectType::Goalkeeper) continue;
+        player->SetPosition(Vec3(places[next].x, 0, places[next].y) * side, true);
+        ++next;
+    }
+}
+
+void Stadium::SetupSide(bool opposite) {
+    const auto turn = [&](Object* root, float yaw) {
+        if (root) root->SetLocalRotation(AroundY(yaw + (opposite ? 180.0f : 0.0f)));
+    };
+    turn(stadiumMain, mainYaw);
+    turn(bannersParent, bannersYaw);
+}
+
+void Stadium::SetLightRotation(float yaw) {
+    if (ballPlayersLight) ballPlayersLight->SetRotation(FromEuler({45, yaw, 0}));
+}
+void Stadium::SetCrowdLightRotation(float yaw) {
+    if (crowdLight) crowdLight->SetRotation(FromEuler({45, yaw, 0}));
+}
+
+}  // namespace Corvane::KeldarFootball

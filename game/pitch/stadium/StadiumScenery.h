@@ -1,0 +1,63 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::Engine {
+class Crowd;
+class Mesh;
+}  // namespace Corvane::Engine
+
+namespace Corvane::KeldarFootball {
+
+/// What a stadium looks like: grass with its lines, stands full of people, boards and floodlights. It builds all of
+/// that from a few numbers when it starts; nothing here matters to the rules. Everything below `stands` and `boards`
+/// looks the same after half a turn.
+///
+/// StadiumScenery.cpp has the pitch and what stands around it, StadiumStands.cpp the stands and their people.
+class StadiumScenery : public Component {
+public:
+    static void Describe(Type<StadiumScenery>& type);
+
+    /// People wear the colours of both teams, half and half by the end that they sit at.
+    void SetTeamColors(Color home, Color away);
+    void SetExcitement(float amount);
+
+    void OnStart() override;
+
+private:
+    /// A point on the front of a stand, and the way in which its rows rise from there.
+    struct Front {
+        Vec2 at, out;
+    };
+    void BuildGround();
+    void BuildFlags();
+    void BuildBoards();
+    void AddBoard(Vec3 center, float yaw, size_t number);
+    void BuildFloodlights();
+    void BuildTrees();
+    Object& Show(std::string_view name, Mesh mesh, Color color, Object* parent = nullptr) const;
+
+    void BuildStands();
+    std::vector<std::vector<Front>> LayOutStands() const;
+    void AddSteps(Mesh& mesh, const Front& from, const Front& to) const;
+    void AddEnd(Mesh& mesh, const Front& end, Vec3 normal) const;
+    void AddRim(Mesh& mesh, const Front& from, const Front& to, bool hasFlag) const;
+    void AddRoof(Mesh& cover, Mesh& walls, const Front& from, const Front& to, bool isPale) const;
+    void AddTunnels(Mesh& mesh) const;
+    void SeatPeople(const Front& from, const Front& to);
+
+    int rows = 13;           ///< of each stand
+    bool hasCorners = true;  ///< the stands close round the corners
+    bool hasRoof = false;
+    float fullness = 0.95f;  ///< share of the seats that are taken
+    Color concrete = Color::Hex(0x8090a2), seats = Color::Hex(0x5d7086), roof = Color::Hex(0xe6ecf2);
+    Color trim = Color::Hex(0x17406f);  ///< of walls, tunnels and the edge of the roof
+    Color home = Color::Hex(0xe5384f), away = Color::Hex(0x2b6fe0);
+    std::vector<std::string> sponsors;
+    Ref<Object> stands;  ///< turns at half time
+    Ref<Object> boards;  ///< the same
+
+    Ref<Crowd> crowd;
+};
+
+}  // namespace Corvane::KeldarFootball

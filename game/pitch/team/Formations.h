@@ -1,0 +1,59 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+// Two generations number the roles of a team differently: never cast between them.
+enum class TeamPositionType { UFO, Goalkeeper, Defender, Midfielder, Attacker };
+enum class TeamPositionSide { Unknown, Left, Center, Right };
+
+/// A role in a formation of the first generation.
+struct PlayerRole {
+    static void Describe(Type<PlayerRole>& type);
+    PlayerRolePosition position = PlayerRolePosition::None;
+    PlayerRoleSide side = PlayerRoleSide::None;
+
+    /// "GK", "DL", "MC" …
+    std::string ToString() const;
+    bool operator==(const PlayerRole&) const = default;
+};
+
+/// A slot of a first-generation formation: cells of the region grid, as a team on the left half sees them.
+struct FormationPosition {
+    static void Describe(Type<FormationPosition>& type);
+    PlayerRole role;
+    int attackRegionIndex = 0, defenseRegionIndex = 0;
+    int moveStartIndex = 0, moveEndIndex = 0;  ///< corners of the area in which he may move
+};
+
+struct FormationSO {
+    static void Describe(Type<FormationSO>& type);
+    std::vector<FormationPosition> positions;
+    const FormationPosition* GetPositionByRole(PlayerRolePosition position, PlayerRoleSide side) const;
+};
+
+/// A slot of a later formation: points as a team on the right half sees them.
+struct TeamFormationPosition {
+    static void Describe(Type<TeamFormationPosition>& type);
+    TeamPositionType type = TeamPositionType::UFO;
+    TeamPositionSide side = TeamPositionSide::Unknown;
+    Vec3 defendingPosition{0}, defaultPosition{0}, attackingPosition{0};
+};
+
+struct AITeamFormation {
+    static void Describe(Type<AITeamFormation>& type);
+    std::vector<TeamFormationPosition> positions;
+    int NumPositions() const { return int(positions.size()); }
+};
+
+/// Places on the pitch in their order: for a corner, or a ceremony. Points on the ground.
+struct TeamPositionsBase {
+    static void Describe(Type<TeamPositionsBase>& type);
+    std::vector<Vec2> positions;
+    /// There must be one.
+    Vec3 PositionByIndex(int index) const;
+};
+using CornerKickFormation = TeamPositionsBase;
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,148 @@
+#include "game/pitch/team/Team.h"
+
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/TeamAIBase.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/stadium/Stadium.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<Team> kRegistered;
+}
+
+void Team::Describe(Type<Team>& type) {
+    type.Field("isPlayerControlled", &Team::isPlayerControlled);
+    type.Field("branka", &Team::branka).Optional();
+    type.Field("teamSide", &Team::teamSide);
+    type.Field("fieldSide", &Team::fieldSide);
+    type.Field("aiFormation", &Team::aiFormation);
+    type.Field("id", &Team::id);
+}
+
+void Team::OnCreate() {
+    teamAi = GetObject().Get<TeamAIBase>();
+    if (teamAi) teamAi->Setup(*this);
+}
+
+void Team::Setup(int teamId, TeamSide side, FieldSide field) {
+    id = teamId;
+    teamSide = side;
+    fieldSide = field;
+    if (teamAi) teamAi->SetupRegions();
+}
+
+// ---- Its footballers ----
+
+SoccerPlayer* Team::GetPlayer(int index) const {
+    return index >= 0 && index < PlayerCount() ? players[size_t(index)].Get() : nullptr;
+}
+
+void Team::Everybody(const Order& order) const {
+    for (SoccerPlayer* player : players) {
+        if (player) order(*player);
+    }
+}
+void Team::FieldPlayers(const Order& order) const {
+    for (SoccerPlayer* player : players) {
+        if (player && !player->IsGoalkeeper()) order(*player);
+    }
+}
+
+void Team::SetBrankar(SoccerPlayer* player) {
+    if (!players.empty()) players[0] = player;
+}
+
+void Team::SetPlayers(std::span<SoccerPlayer* const> value) {
+    players.assign(value.begin(), value.end());
+    for (int slot = 0; slot < PlayerCount(); ++slot) {
+        if (SoccerPlayer* player = GetPlayer(slot)) player->SetupData(this, slot + 1, player->PlayerDef());
+    }
+    if (teamAi) teamAi->OnPlayerSetup();
+}
+
+float Team::StartRotation(FieldSide side) {
+    const Stadium* stadium = Stadium::Instance();
+    return stadium ? stadium->StartRotation(side) : side == FieldSide::Left ? 90.0f : -90.0f;
+}
+
+void Team::SetupBrankarByFieldSide() {
+    if (const Stadium* stadium = Stadium::Instance()) branka = stadium->GetBranka(fieldSide);
+    SoccerPlayer* keeper = Brankar();
+    if (!keeper || !branka) return;
+    keeper->SetPosition(branka->BrankarSpot(), true);
+    keeper->SetAngle(branka->BrankarAngle());
+    keeper->Controller()->UpdateBasePosition(true);
+    keeper->Controller()->UpdateBaseRotation(true);
+    branka->SetBrankar(keeper);
+}
+
+void Team::SetupPlayersByFieldSide(bool resetPosition) {
+    FieldPlayers([&](SoccerPlayer& player) {
+        player.ResetRegions(resetPosition);
+        player.SetAngle(StartRotation(fieldSide));
+    });
+}
+
+void Team::SwitchSide() {
+    SetupBrankarByFieldSide();
+    SetupPlayersByFieldSide(true);
+    if (teamAi) teamAi->SwitchSide();
+}
+
+void Team::StartPlaying() {
+    if (isPlaying) return;
+    isPlaying = true;
+    Everybody([](SoccerPlayer& player) { player.StartPlaying(); });
+    if (teamAi) teamAi->InitAI();
+}
+
+// ---- Questions ----
+
+bool Team::HasBall() const {
+    const BallController* ball = BallController::Instance();
+    if (!ball) return false;
+    const BallOwner* owner = ball->HasOwner() ? ball->Owner() : ball->PreviousOwner();
+    return owner && Equal(owner->ParentTeam(), this);
+}
+
+SoccerPlayer* Team::GetClosestPlayer(Vec3 position, const BallOwner* skip, bool includeGoalkeeper,
+                                     const std::function<bool(SoccerPlayer&)>& condition) const {
+    SoccerPlayer* closest = nullptr;
+    float least = std::numeric_limits<float>::max();
+    for (SoccerPlayer* player : players) {
+        if (!player || player == skip || (player->IsGoalkeeper() && !includeGoalkeeper)) continue;
+        const Vec3 way = player->Position() - position;
+        const float distance = glm::dot(way, way);
+        if (distance >= least || (condition && !condition(*player))) continue;
+        closest = player;
+        least = distance;
+    }
+    return closest;
+}
+
+SoccerPlayer* Team::GetRandomPlayer(const BallOwner* skip, bool includeGoalkeeper) const {
+    const auto fits = [&](const SoccerPlayer* player) {
+        return player && player != skip && (includeGoalkeeper || !player->IsGoalkeeper());
+    };
+    const auto found = std::ranges::find_if(players, fits);
+    return found == players.end() ? nullptr : found->Get();
+}
+
+SoccerPlayer* Team::GetPlayerByID(int playerId) const {
+    const auto found = std::ranges::find_if(players, [&](const SoccerPlayer* p) { return p && p->ID() == playerId; });
+    return found == players.end() ? nullptr : found->Get();
+}
+
+SoccerPlayer* Team::GetPlayerByFormation(TeamPositionType type, TeamPositionSide side) const {
+    const auto fits = [&](const SoccerPlayer* player) {
+        const TeamFormationPosition* slot = player ? player->AiFormationPosition() : nullptr;
+        return slot && slot->type == type && slot->side == side;
+    };
+    const auto found = std::ranges::find_if(players, fits);
+    return found == players.end() ? nullptr : found->Get();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,135 @@
+// What a Team tells all its footballers.
+
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// In a crowd nobody does the same at the same moment.
+void LookAnywhere(SoccerPlayer& player) { player.SetAngle(World::Get().random.Range(0.0f, 360.0f)); }
+void VaryAnimSpeed(SoccerPlayer& player) {
+    if (player.generation != int(PlayerGeneration::Third)) {
+        player.Controller()->SetAnimSpeed(World::Get().random.Range(0.9f, 1.2f));
+    }
+}
+
+}  // namespace
+
+// ---- Stopping and turning ----
+
+void Team::StopAllPlayers(bool force, bool includeGoalkeeper, const SoccerPlayer* skip) {
+    Everybody([&](SoccerPlayer& player) {
+        if (&player == skip) return;
+        if (player.IsGoalkeeper() && !includeGoalkeeper) {
+            player.Stop(false);
+        } else {
+            player.StopAll(force);
+        }
+    });
+}
+
+void Team::ForceStopAllPlayers() {
+    Everybody([](SoccerPlayer& player) { player.Controller()->ForceStop(); });
+}
+
+void Team::ResetAllPlayers(bool useLerp, float lerp) {
+    Everybody([&](SoccerPlayer& player) {
+        if (player.isDummy) return;
+        player.Controller()->Cry(false, true);
+        player.Controller()->Celebrate(false, false);
+        player.StopAll(true);
+        if (player.IsGoalkeeper()) {
+            player.Controller()->ResetPosition(true);
+        } else {
+            player.SetAngle(StartRotation(fieldSide));
+            player.ResetPosition(useLerp, lerp);
+        }
+    });
+}
+
+void Team::ResetAnimSpeed() {
+    const MatchRules* match = MatchRules::Instance();
+    const float speed = match ? match->baseAnimSpeed : 1;
+    Everybody([&](SoccerPlayer& player) { player.Controller()->SetAnimSpeed(speed); });
+}
+
+void Team::BlockGoalPlayerAnimations(bool block) {
+    Everybody([&](SoccerPlayer& player) { player.Controller()->BlockGoalAnimations(block); });
+}
+
+void Team::LookAt(Vec3 point, bool skipGk) {
+    Everybody([&](SoccerPlayer& player) {
+        if (player.IsGoalkeeper() && (skipGk || player.isDummy)) return;
+        player.Controller()->LookAt(point);
+    });
+}
+
+// ---- Joy and grief ----
+
+void Team::Cry(bool on) {
+    Everybody([&](SoccerPlayer& player) {
+        if (!player.IsGoalkeeper()) LookAnywhere(player);
+        player.Controller()->Cry(on, true);
+        VaryAnimSpeed(player);
+    });
+}
+
+void Team::Celebrate(bool on, const Vec3* celebrationPoint, SoccerPlayer* scorer) {
+    constexpr float kLatestStart = 0.12f;
+    Everybody([&](SoccerPlayer& player) {
+        if (&player == scorer) return;
+        float offset = 0;
+        if (!player.isDummy) {
+            offset = GetWorld().random.Range(0.0f, kLatestStart);
+            LookAnywhere(player);
+            VaryAnimSpeed(player);
+        }
+        player.Controller()->Celebrate(on, false, offset);
+    });
+    if (!celebrationPoint || !scorer) return;
+    scorer->StopAll(true);
+    scorer->Controller()->CelebrateRun(*celebrationPoint);
+}
+
+// ---- Walking on and off ----
+
+void Team::Vybeh(Vec3 entry) {
+    if (!isVybeh) StartRoutine(WalkOn(entry));
+}
+
+Routine Team::WalkOn(Vec3 entry) {
+    constexpr float kPause = 0.2f;
+    isVybeh = true;
+    for (int slot = 0; slot < PlayerCount(); ++slot) {
+        if (!GetPlayer(slot) || GetPlayer(slot)->IsGoalkeeper()) continue;
+        co_await Seconds(kPause);
+        if (!isVybeh) co_return;
+        if (SoccerPlayer* player = GetPlayer(slot)) player->Vybeh(entry);
+    }
+    isVybeh = false;
+}
+
+void Team::StopVybeh() {
+    isVybeh = false;
+    Everybody([](SoccerPlayer& player) {
+        if (!player.isDummy) player.Controller()->Stretch(false);
+    });
+}
+
+void Team::DoSatne(bool opposite) {
+    Everybody([&](SoccerPlayer& player) {
+        if (!player.IsGoalkeeper()) {
+            if (player.Walk()) player.DoSatne(opposite);
+        } else if (BallController* held = player.Ball()) {
+            player.GiveBall(nullptr);
+            held->SetPosition(held->Position(), true);
+        }
+    });
+}
+
+}  // namespace Corvane::KeldarFootball

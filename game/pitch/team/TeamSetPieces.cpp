@@ -1,0 +1,64 @@
+// Who takes the set pieces of a Team, and where the others stand.
+
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+// ---- Takers ----
+
+SoccerPlayer* Team::GetKickoffPlayer() const { return GetPlayer(PlayerCount() - 1); }
+
+SoccerPlayer* Team::GetPenaltyShooter() {
+    const bool startsAnew = previousShooterIndex <= 1 || previousShooterIndex >= PlayerCount();
+    previousShooterIndex = startsAnew ? PlayerCount() - 1 : previousShooterIndex - 1;
+    return GetPlayer(previousShooterIndex);
+}
+
+SoccerPlayer* Team::GetThrowinShooter(Vec3 autPosition) const {
+    constexpr float kDeep = 65;  // in the own half: the defenders stay where they are
+    const float outward = fieldSide == FieldSide::Right ? 1.0f : -1.0f;
+    const bool isRight = (autPosition.z > 0) == (fieldSide == FieldSide::Right);
+    return GetPlayerByFormation(
+        autPosition.x * outward > kDeep ? TeamPositionType::Midfielder : TeamPositionType::Defender,
+        isRight ? TeamPositionSide::Right : TeamPositionSide::Left);
+}
+
+// ---- Places ----
+
+SoccerPlayer* Team::ApplyCornerFormation(const CornerKickFormation& formation, Vec3 look, bool attackers,
+                                         FieldSide side, StadiumCornerSide end) {
+    SoccerPlayer* taker = attackers ? GetCornerKickShooter() : nullptr;
+    const Vec3 mirror(side == FieldSide::Left ? -1 : 1, 1, end == StadiumCornerSide::Top ? -1 : 1);
+    int next = 0;
+    FieldPlayers([&](SoccerPlayer& player) {
+        if (&player == taker) return;
+        player.SetPosition(formation.PositionByIndex(next++) * mirror, true);
+        player.Controller()->LookAt(look);
+    });
+    return taker;
+}
+
+void Team::PenaltyPosition(FieldSide side, bool rotation) {
+    if (SoccerPlayer* keeper = Brankar()) keeper->Controller()->ResetPosition(true);
+    const Stadium* stadium = Stadium::Instance();
+    FieldPlayers([&](SoccerPlayer& player) {
+        if (stadium) player.SetPosition(stadium->PenaltySafePosition(player.Position(), side));
+        if (rotation) player.SetAngle(StartRotation(Opposite(fieldSide)));
+    });
+}
+
+SoccerPlayer* Team::EnsureNobodyInAut(const SoccerPlayer* thrower) {
+    Everybody([&](SoccerPlayer& player) {
+        if (&player == thrower) return;
+        if (player.IsGoalkeeper()) return player.Controller()->ResetPosition(true);
+        Vec3 place = player.Position();
+        place.z = std::clamp(place.z, -Core::ThrowinMaxAllowedZ, Core::ThrowinMaxAllowedZ);
+        player.SetPosition(place);
+    });
+    return thrower ? GetClosestPlayer(thrower->Position(), thrower) : nullptr;
+}
+
+}  // namespace Corvane::KeldarFootball
