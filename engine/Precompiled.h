@@ -11,7 +11,6 @@
 #include <glm/gtc/quaternion.hpp>
 #include <map>
 #include <memory>
-#include <nlohmann/json.hpp>
 #include <optional>
 #include <span>
 #include <string>

@@ -1,6 +1,8 @@
 // Everything that ships loads: no unknown fields, missing references, actions that nobody has, or clips without the
 // events that somebody waits for.
 
+#include <nlohmann/json.hpp>
+
 #include <gtest/gtest.h>
 
 #include "engine/animation/Animator.h"

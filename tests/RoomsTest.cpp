@@ -1,8 +1,9 @@
-// The rooms of the house stand on each other: none may include one that is built later.
+// The rooms of the house stand on each other: none may include one that is built later. Nor may the folders of a room.
 
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <regex>
 
 #include <gtest/gtest.h>
@@ -14,38 +15,126 @@ std::string ReadAll(const std::filesystem::path& file) {
     return {std::istreambuf_iterator<char>(stream), {}};
 }
 
-/// The rooms in their order, as CMakeLists.txt lists them.
-std::vector<std::string> Rooms() {
+/// Rooms or folders in their order, as CMakeLists.txt lists them.
+std::vector<std::string> Listed(const std::string& variable) {
     const std::string build = ReadAll("CMakeLists.txt");
-    const size_t begin = build.find("set(ROOMS");
+    const size_t begin = build.find("set(" + variable);
     const std::string list = build.substr(begin, build.find(')', begin) - begin);
-    const std::regex room("(engine|game)/[a-z]+");
-    std::vector<std::string> rooms;
-    for (auto found = std::sregex_iterator(list.begin(), list.end(), room); found != std::sregex_iterator(); ++found) {
-        rooms.push_back(found->str());
+    const std::regex place("(engine|game)/[a-z/]+");
+    std::vector<std::string> places;
+    for (auto found = std::sregex_iterator(list.begin(), list.end(), place); found != std::sregex_iterator(); ++found) {
+        places.push_back(found->str());
     }
-    return rooms;
+    return places;
+}
+
+/// Calls back with each file below a place and each file of the game or engine that it includes.
+template <class Function>
+void EachInclude(const std::filesystem::path& place, Function&& function) {
+    static const std::regex include("#include \"((?:engine|game)/[^\"]+)\"");
+    if (!std::filesystem::exists(place)) return;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(place)) {
+        if (!entry.is_regular_file()) continue;
+        const std::string text = ReadAll(entry.path());
+        for (auto found = std::sregex_iterator(text.begin(), text.end(), include); found != std::sregex_iterator();
+             ++found) {
+            function(entry.path(), std::filesystem::path((*found)[1].str()));
+        }
+    }
+}
+
+size_t PlaceIn(const std::vector<std::string>& places, const std::filesystem::path& folder) {
+    return size_t(std::ranges::find(places, folder.generic_string()) - places.begin());
 }
 
 TEST(Rooms, NoneIncludesALaterOne) {
-    const auto rooms = Rooms();
+    const auto rooms = Listed("ROOMS");
     ASSERT_GE(rooms.size(), 20u);
-    const std::regex include("#include \"((?:engine|game)/[a-z]+)/");
     int included = 0;
     for (size_t own = 0; own < rooms.size(); ++own) {
-        if (!std::filesystem::exists(rooms[own])) continue;
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(rooms[own])) {
-            if (!entry.is_regular_file()) continue;
-            const std::string text = ReadAll(entry.path());
-            for (auto found = std::sregex_iterator(text.begin(), text.end(), include); found != std::sregex_iterator();
-                 ++found) {
-                const auto other = std::ranges::find(rooms, (*found)[1].str());
-                EXPECT_LE(size_t(other - rooms.begin()), own) << entry.path() << " includes " << (*found)[1];
-                ++included;
+        EachInclude(rooms[own], [&](const auto& file, const auto& other) {
+            const auto room = *other.begin() / *std::next(other.begin());
+            EXPECT_LE(PlaceIn(rooms, room), own) << file << " includes " << other;
+            ++included;
+        });
+    }
+    EXPECT_GT(included, 100);
+}
+
+TEST(Rooms, NoFolderIncludesALaterOneOfItsRoom) {
+    const auto folders = Listed("FOLDERS");
+    ASSERT_GE(folders.size(), 20u);
+    int included = 0;
+    for (size_t own = 0; own < folders.size(); ++own) {
+        const std::filesystem::path room = std::filesystem::path(folders[own]).parent_path();
+        EachInclude(folders[own], [&](const auto& file, const auto& other) {
+            if (other.parent_path().parent_path() != room) return;
+            if (room == "game/pitch" && file.extension() == ".cpp") return;  // ball, men and team know each other
+            EXPECT_LE(PlaceIn(folders, other.parent_path()), own) << file << " includes " << other;
+            ++included;
+        });
+    }
+    EXPECT_GT(included, 100);
+}
+
+/// Qualified names of the types that a header defines: "Corvane::Engine::Physics::World".
+std::vector<std::string> DefinedTypes(std::string text) {
+    text = std::regex_replace(text, std::regex(R"re(//[^\n]*|#[^\n]*|"(?:[^"\\\n]|\\.)*"|'(?:[^'\\\n]|\\.)+')re"), " ");
+    const std::regex piece(R"([A-Za-z_][\w]*(?:::\w+)*|[^\s\w])");
+    const std::regex name(R"([A-Za-z_][\w:]*)");
+    std::vector<std::string> types, scopes;
+    std::vector<std::string> head;  // since the last brace or semicolon
+    for (auto at = std::sregex_iterator(text.begin(), text.end(), piece); at != std::sregex_iterator(); ++at) {
+        const std::string token = at->str();
+        if (token == ";") {
+            head.clear();
+        } else if (token == "}") {
+            if (!scopes.empty()) scopes.pop_back();
+            head.clear();
+        } else if (token == "{") {
+            std::string scope;  // none for the body of a function
+            const auto isKind = [](const std::string& word) {
+                return word == "namespace" || word == "class" || word == "struct" || word == "enum";
+            };
+            // Behind the last one, since a template's head says `class` too; `enum class` is one kind.
+            const auto last = std::find_if(head.rbegin(), head.rend(), isKind);
+            const bool isFunction = std::ranges::find(head, "(") != head.end();
+            if (last != head.rend() && last != head.rbegin() && !isFunction && std::regex_match(*last.base(), name)) {
+                const bool isSpecial = last.base() + 1 != head.end() && *(last.base() + 1) == "<";
+                if (!isSpecial) scope = *last.base();
+            }
+            const bool isInside = std::ranges::find(scopes, "") == scopes.end();
+            scopes.push_back(scope);
+            if (!scope.empty() && isInside && *last != "namespace") {
+                std::string whole;
+                for (const std::string& part : scopes) whole += (whole.empty() ? "" : "::") + part;
+                types.push_back(whole);
+            }
+            head.clear();
+        } else {
+            head.push_back(token);
+        }
+    }
+    return types;
+}
+
+/// The linker keeps one of two types with the same name, and whoever meant the other one crashes.
+TEST(Rooms, NoTwoHeadersDefineOneName) {
+    EXPECT_EQ(DefinedTypes("namespace A::B { struct C; template <class T> class D final : public E<T> { int f() { "
+                           "struct G {}; } enum class H : int { I }; }; template <> struct J<int> {}; }"),
+              (std::vector<std::string>{"A::B::D", "A::B::D::H"}));
+
+    std::map<std::string, std::filesystem::path> definedBy;
+    for (const char* top : {"engine", "game"}) {
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(top)) {
+            if (entry.path().extension() != ".h") continue;
+            for (const std::string& type : DefinedTypes(ReadAll(entry.path()))) {
+                const auto [known, isNew] = definedBy.emplace(type, entry.path());
+                EXPECT_TRUE(isNew) << type << " stands in " << known->second << " and " << entry.path();
             }
         }
     }
-    EXPECT_GT(included, 100);
+    EXPECT_GT(definedBy.size(), 300u);
 }
 
 }  // namespace

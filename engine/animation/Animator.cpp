@@ -1,5 +1,7 @@
 #include "engine/animation/Animator.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/animation/Animators.h"
 #include "engine/animation/BoneFollower.h"
 #include "engine/base/Log.h"
@@ -164,11 +166,11 @@ void Animator::TellEvents() {
 }
 
 void Animator::Fire(const StateTable::Event& event) {
-    static const std::vector<Json> kNothing;
+    static const Json kNothing = Json::array();
     const size_t name = size_t(event.action);
     for (size_t i = 0; name < listeners.actions.size() && i < listeners.actions[name].size(); ++i) {
         const Listeners::ActionOf to = listeners.actions[name][i];
-        if (to.component) to.action->call(to.described, to.takesNumber ? event.arguments : kNothing);
+        if (to.component) to.action->call(to.described, to.takesNumber ? *event.arguments : kNothing);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "engine/animation/Curve.h"
 
 #include <limits>
+#include <nlohmann/json.hpp>
 
 namespace Corvane::Engine {
 
@@ -101,8 +102,8 @@ void Codec<Curve>::Read(const Json& json, Curve& value, Reader& reader) {
     value = Curve(std::move(keys));
 }
 
-Json Codec<Curve>::Write(const Curve& value) {
-    Json json = Json::array();
+void Codec<Curve>::Write(const Curve& value, Json& json) {
+    json = Json::array();
     for (const CurveKey& key : value.Keys()) {
         if (std::isinf(key.slopeOut)) {
             json.push_back({key.time, key.value});
@@ -111,7 +112,7 @@ Json Codec<Curve>::Write(const Curve& value) {
         }
     }
     const bool jumps = !value.IsEmpty() && std::isinf(value.Keys()[0].slopeOut);
-    return jumps ? Json{{"steps", json}} : json;
+    if (jumps) json = Json{{"steps", json}};
 }
 
 }  // namespace Corvane::Engine

@@ -42,7 +42,7 @@ private:
 template <>
 struct Codec<Curve> {
     static void Read(const Json& json, Curve& value, Reader& reader);
-    static Json Write(const Curve& value);
+    static void Write(const Curve& value, Json& json);
 };
 
 }  // namespace Corvane::Engine

@@ -1,5 +1,7 @@
 #include "engine/animation/Pose.h"
 
+#include <nlohmann/json.hpp>
+
 namespace Corvane::Engine {
 
 void Pose::Describe(Type<Pose>& type) {
@@ -99,8 +101,8 @@ void Codec<Pose::Limb>::Read(const Json& json, Pose::Limb& value, Reader& reader
     value = {{numbers[0], numbers[1], numbers[2]}, {numbers[3], numbers[4], numbers[5]}};
 }
 
-Json Codec<Pose::Limb>::Write(const Pose::Limb& value) {
-    return {value.at.x, value.at.y, value.at.z, value.turn.x, value.turn.y, value.turn.z};
+void Codec<Pose::Limb>::Write(const Pose::Limb& value, Json& json) {
+    json = {value.at.x, value.at.y, value.at.z, value.turn.x, value.turn.y, value.turn.z};
 }
 
 void Codec<std::vector<PoseKey>>::Read(const Json& json, std::vector<PoseKey>& value, Reader& reader) {
@@ -113,10 +115,9 @@ void Codec<std::vector<PoseKey>>::Read(const Json& json, std::vector<PoseKey>& v
     }
 }
 
-Json Codec<std::vector<PoseKey>>::Write(const std::vector<PoseKey>& value) {
-    Json json = Json::array();
-    for (const PoseKey& key : value) json.push_back(Codec<PoseKey>::Write(key));
-    return json;
+void Codec<std::vector<PoseKey>>::Write(const std::vector<PoseKey>& value, Json& json) {
+    json = Json::array();
+    for (const PoseKey& key : value) Codec<PoseKey>::Write(key, json.emplace_back());
 }
 
 }  // namespace Corvane::Engine

@@ -35,7 +35,7 @@ Pose Mix(const Pose& from, const Pose& to, float share);
 template <>
 struct Codec<Pose::Limb> {
     static void Read(const Json& json, Pose::Limb& value, Reader& reader);
-    static Json Write(const Pose::Limb& value);
+    static void Write(const Pose::Limb& value, Json& json);
 };
 
 enum class Feet { None, Right, Left, Both };
@@ -54,7 +54,7 @@ struct PoseKey : Pose {
 template <>
 struct Codec<std::vector<PoseKey>> {
     static void Read(const Json& json, std::vector<PoseKey>& value, Reader& reader);
-    static Json Write(const std::vector<PoseKey>& value);
+    static void Write(const std::vector<PoseKey>& value, Json& json);
 };
 
 /// A smooth movement through the keys, which stand in the order of their times. In loops the first follows the last.

@@ -1,5 +1,7 @@
 #include "engine/animation/StateMachineInfo.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/base/Text.h"
 
 namespace Corvane::Engine {
@@ -77,9 +79,9 @@ void Codec<ParameterInfo>::Read(const Json& json, ParameterInfo& value, Reader& 
     }
 }
 
-Json Codec<ParameterInfo>::Write(const ParameterInfo& value) {
-    if (value.kind == ParameterKind::Trigger) return "trigger";
-    return value.kind == ParameterKind::Switch ? Json(value.initial != 0) : Json(value.initial);
+void Codec<ParameterInfo>::Write(const ParameterInfo& value, Json& json) {
+    if (value.kind == ParameterKind::Trigger) return void(json = "trigger");
+    json = value.kind == ParameterKind::Switch ? Json(value.initial != 0) : Json(value.initial);
 }
 
 namespace {
@@ -105,9 +107,9 @@ void Codec<ConditionInfo>::Read(const Json& json, ConditionInfo& value, Reader& 
     value = {text.substr(isOff), isOff ? Compare::Is : Compare::IsNot, 0};
 }
 
-Json Codec<ConditionInfo>::Write(const ConditionInfo& value) {
+void Codec<ConditionInfo>::Write(const ConditionInfo& value, Json& json) {
     const auto sign = std::ranges::find(kSigns, value.compare, &Sign::compare);
-    return value.parameter + " " + std::string(sign->text) + " " + Json(value.value).dump();
+    json = value.parameter + " " + std::string(sign->text) + " " + Json(value.value).dump();
 }
 
 }  // namespace Corvane::Engine

@@ -26,7 +26,7 @@ struct ParameterInfo {
 template <>
 struct Codec<ParameterInfo> {
     static void Read(const Json& json, ParameterInfo& value, Reader& reader);
-    static Json Write(const ParameterInfo& value);
+    static void Write(const ParameterInfo& value, Json& json);
 };
 
 enum class Compare { Is, IsNot, Above, Below };
@@ -40,7 +40,7 @@ struct ConditionInfo {
 template <>
 struct Codec<ConditionInfo> {
     static void Read(const Json& json, ConditionInfo& value, Reader& reader);
-    static Json Write(const ConditionInfo& value);
+    static void Write(const ConditionInfo& value, Json& json);
 };
 
 /// Begins when all its conditions hold, and uses up the triggers among them. Whatever state it leaves, its name is that

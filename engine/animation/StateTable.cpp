@@ -1,5 +1,6 @@
 #include "engine/animation/StateTable.h"
 
+#include <nlohmann/json.hpp>
 #include <set>
 
 #include "engine/base/Log.h"
@@ -148,8 +149,8 @@ StateTable::State StateTable::MakeState(const StateInfo& from, Reader& reader) {
 void StateTable::AddEvents(State& state, Reader& reader) {
     for (const ClipEvent& event : state.own.clip->events) {
         const double share = std::clamp(double(event.time) / double(state.own.clip->length), 0.0, 1.0);
-        state.events.push_back(
-            {state.info->isBackwards ? 1 - share : share, PlaceOfAction(event.name), {event.number}});
+        state.events.push_back({state.info->isBackwards ? 1 - share : share, PlaceOfAction(event.name),
+                                std::make_shared<const Json>(Json::array({event.number}))});
     }
     std::ranges::stable_sort(state.events, {}, &Event::share);
     const std::string& done = state.info->done;

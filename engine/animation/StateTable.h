@@ -29,9 +29,9 @@ public:
         std::vector<int> uses;  ///< triggers that it resets
     };
     struct Event {
-        double share;                 ///< of the round, as the state runs
-        int action;                   ///< its name in Actions()
-        std::vector<Json> arguments;  ///< its number
+        double share;                           ///< of the round, as the state runs
+        int action;                             ///< its name in Actions()
+        std::shared_ptr<const Json> arguments;  ///< a list: its number
     };
     /// A clip with what it needs to play.
     struct Part {
@@ -109,7 +109,9 @@ private:
 template <>
 struct Codec<std::shared_ptr<const StateTable>> {
     static void Read(const Json& json, std::shared_ptr<const StateTable>& value, Reader& reader);
-    static Json Write(const std::shared_ptr<const StateTable>& value) { return value ? value->address : ""; }
+    static void Write(const std::shared_ptr<const StateTable>& value, Json& json) {
+        Parts::Put(json, value ? value->address : "");
+    }
 };
 
 /// All machines in use, each made ready once.

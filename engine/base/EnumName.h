@@ -45,4 +45,13 @@ constexpr std::optional<E> EnumFromName(std::string_view name) {
     return std::nullopt;
 }
 
+/// Whether a value read from outside can be one of the type's own. Nothing is known of those above 127, and of flags,
+/// which have names for 1, 2 and 4 but not for 3, any sum may stand.
+template <class E>
+constexpr bool MayBe(E value) {
+    constexpr bool isFlags =
+        !EnumName(E(1)).empty() && !EnumName(E(2)).empty() && EnumName(E(3)).empty() && !EnumName(E(4)).empty();
+    return isFlags || static_cast<long long>(value) > Detail::kLastEnumerator || !EnumName(value).empty();
+}
+
 }  // namespace Corvane::Engine

@@ -91,7 +91,7 @@ struct Codec<Asset<T>> {
         value = Asset<T>(address);
         if (value.IsSet() && !value.IsValid()) reader.Problem("there is no \"" + address + "\"");
     }
-    static Json Write(const Asset<T>& value) { return value.Address(); }
+    static void Write(const Asset<T>& value, Json& json) { Parts::Put(json, value.Address()); }
 };
 
 /// A tree of objects to copy, with World::Spawn, once it is loaded.

@@ -1,6 +1,7 @@
 #include "engine/content/Content.h"
 
 #include <fstream>
+#include <nlohmann/json.hpp>
 #include <sstream>
 
 #include "engine/base/Log.h"
@@ -43,12 +44,9 @@ std::shared_ptr<const Json> Content::Document(std::string_view address) {
     if (const auto known = documents.find(address); known != documents.end()) return known->second;
     const auto bytes = Bytes(std::string(address) + ".json");
     if (!bytes) return nullptr;
-    std::shared_ptr<const Json> document;
-    try {
-        document = std::make_shared<Json>(Json::parse(*bytes, nullptr, true, true));
-    } catch (const Json::exception& error) {
-        Log::Error(std::string(address) + ": " + error.what());
-    }
+    std::string problem;
+    const std::shared_ptr<const Json> document = ParseJson(*bytes, &problem);
+    if (!document) Log::Error(std::string(address) + ": " + problem);
     return documents[std::string(address)] = document;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/device/Preferences.h"
 
 #include <fstream>
+#include <nlohmann/json.hpp>
 
 #include <SDL_filesystem.h>
 #include <SDL_stdinc.h>

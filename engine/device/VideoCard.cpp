@@ -1,5 +1,7 @@
 #include "engine/device/VideoCard.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/base/Log.h"
 
 namespace Corvane::Engine {
@@ -38,7 +40,7 @@ void VideoCard::Describe(Type<VideoCard>& type) {
 
 void VideoCard::Show(World& world, float seconds, std::function<void(bool)> done) {
     Reader reader("the card of a video");
-    Object& object = world.Build(Json::parse(kCard), nullptr, reader, [&](Object& made) {
+    Object& object = world.Build(*ParseJson(kCard), nullptr, reader, [&](Object& made) {
         VideoCard& card = *made.Get<VideoCard>();
         card.left = seconds;
         card.done = std::move(done);

@@ -24,7 +24,7 @@ void ContactTable::Test(ColliderProxy& first, ColliderProxy& second) {
     if (first.body == second.body) return;  // or neither has one
     if (!physics.DoLayersMeet(first.collider.GetObject().Layer(), second.collider.GetObject().Layer())) return;
 
-    Touch touch{&first, &second};
+    TouchingPair touch{&first, &second};
     const Vec3 way = first.path - second.path;
     if (way != kZero && !DidTouch(touch.Key())) {
         const float length = glm::length(way);
@@ -49,14 +49,14 @@ void ContactTable::Test(ColliderProxy& first, ColliderProxy& second) {
 }
 
 bool ContactTable::DidTouch(uint64_t key) const {
-    const auto found = std::ranges::lower_bound(lastTouches, key, {}, &Touch::Key);
+    const auto found = std::ranges::lower_bound(lastTouches, key, {}, &TouchingPair::Key);
     return found != lastTouches.end() && found->Key() == key;
 }
 
 void ContactTable::MergeTouches() {
-    std::ranges::sort(touches, {}, [](const Touch& touch) { return std::pair(touch.Key(), touch.moment); });
+    std::ranges::sort(touches, {}, [](const TouchingPair& touch) { return std::pair(touch.Key(), touch.moment); });
     size_t count = 0;
-    for (const Touch& touch : touches) {
+    for (const TouchingPair& touch : touches) {
         if (count && touches[count - 1].Key() == touch.Key()) {
             touches[count - 1].impulse += touch.impulse;
         } else {
@@ -68,7 +68,7 @@ void ContactTable::MergeTouches() {
 
 void ContactTable::Compare() {
     auto last = lastTouches.begin();
-    for (const Touch& touch : touches) {
+    for (const TouchingPair& touch : touches) {
         for (; last != lastTouches.end() && last->Key() < touch.Key(); ++last) news.push_back({Change::Ended, *last});
         const bool lasts = last != lastTouches.end() && last->Key() == touch.Key();
         if (lasts) ++last;
@@ -87,7 +87,7 @@ void ContactTable::Tell(const News& told, bool toFirst) const {
                                              &ContactListener::OnTriggerEnter};
     static constexpr Call kCollisionCalls[] = {&ContactListener::OnCollisionExit, &ContactListener::OnCollisionStay,
                                                &ContactListener::OnCollisionEnter};
-    const Touch& touch = told.touch;
+    const TouchingPair& touch = told.touch;
     if (!touch.first) return;  // forgotten by an earlier call
     ColliderProxy& own = toFirst ? *touch.first : *touch.second;
     Collider& other = toFirst ? touch.second->collider : touch.first->collider;
@@ -102,7 +102,7 @@ void ContactTable::Tell(const News& told, bool toFirst) const {
 }
 
 void ContactTable::Forget(const ColliderProxy& collider) {
-    const auto has = [&](const Touch& touch) { return touch.first == &collider || touch.second == &collider; };
+    const auto has = [&](const TouchingPair& touch) { return touch.first == &collider || touch.second == &collider; };
     std::erase_if(touches, has);
     for (News& item : news) {
         if (has(item.touch)) item.touch.first = item.touch.second = nullptr;

@@ -5,7 +5,7 @@
 namespace Corvane::Engine {
 
 /// Two colliders that touch in a step.
-struct Touch {
+struct TouchingPair {
     ColliderProxy* first;  ///< the older one
     ColliderProxy* second;
     float moment = 0;  ///< from 0 to 1 along the way of this step
@@ -29,7 +29,7 @@ private:
     enum class Change { Ended, Lasts, Began };
     struct News {
         Change change;
-        Touch touch;
+        TouchingPair touch;
     };
     void Test(ColliderProxy& a, ColliderProxy& b);
     bool DidTouch(uint64_t key) const;
@@ -38,7 +38,7 @@ private:
     void Tell(const News& news, bool toFirst) const;
 
     const Physics& physics;
-    std::vector<Touch> touches, lastTouches;  // sorted by their keys
+    std::vector<TouchingPair> touches, lastTouches;  // sorted by their keys
     std::vector<News> news;
 };
 

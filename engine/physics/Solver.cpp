@@ -103,7 +103,7 @@ void Solver::Follow(ColliderTable& colliders) {
     for (RigidBody* body : bodies) body->Follow();
 }
 
-void Solver::FindTouches(std::vector<Touch>& touches) const {
+void Solver::FindTouches(std::vector<TouchingPair>& touches) const {
     if (IsIdle()) return;
     for (int i = 0; i < parts->dispatcher.getNumManifolds(); ++i) {
         const btPersistentManifold& manifold = *parts->dispatcher.getManifoldByIndexInternal(i);
@@ -112,12 +112,12 @@ void Solver::FindTouches(std::vector<Touch>& touches) const {
             const btManifoldPoint& point = manifold.getContactPoint(p);
             if (point.getDistance() > manifold.getContactBreakingThreshold() && point.getAppliedImpulse() <= 0)
                 continue;
-            Touch touch{.first = ColliderOf(*manifold.getBody0(), point.m_index0),
-                        .second = ColliderOf(*manifold.getBody1(), point.m_index1),
-                        .moment = 1,  // where it stopped
-                        .point = FromBullet(point.getPositionWorldOnB()),
-                        .normal = FromBullet(point.m_normalWorldOnB),
-                        .impulse = point.getAppliedImpulse()};
+            TouchingPair touch{.first = ColliderOf(*manifold.getBody0(), point.m_index0),
+                               .second = ColliderOf(*manifold.getBody1(), point.m_index1),
+                               .moment = 1,  // where it stopped
+                               .point = FromBullet(point.getPositionWorldOnB()),
+                               .normal = FromBullet(point.m_normalWorldOnB),
+                               .impulse = point.getAppliedImpulse()};
             if (touch.first->number > touch.second->number) {
                 std::swap(touch.first, touch.second);
                 touch.normal = -touch.normal;

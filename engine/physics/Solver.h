@@ -20,7 +20,7 @@ public:
     void Remove(RigidBody& body) { std::erase(bodies, &body); }
     bool IsIdle() const { return bodies.empty(); }
     void Step(uint32_t step, float seconds, ColliderTable& colliders);
-    void FindTouches(std::vector<Touch>& touches) const;
+    void FindTouches(std::vector<TouchingPair>& touches) const;
 
     Vec3 Gravity() const;
     void SetGravity(Vec3 value);

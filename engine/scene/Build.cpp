@@ -3,6 +3,8 @@
 //
 //     { "name": "Play", "template": "ui/button", "rect": { … }, "Image": { "sprite": "play_on" }, "children": [ … ] }
 
+#include <nlohmann/json.hpp>
+
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
 

@@ -1,5 +1,7 @@
 #include "engine/scene/Call.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
 
@@ -11,12 +13,14 @@ Call::Call(std::string_view written) : text(written) {
         object = rest.substr(0, colon);
         rest.remove_prefix(colon + 1);
     }
+    Json list = Json::array();
     if (const size_t open = rest.find('('); open != rest.npos && rest.ends_with(')')) {
-        const Json list =
+        const Json written =
             Json::parse("[" + std::string(rest.substr(open + 1, rest.size() - open - 2)) + "]", nullptr, false);
-        if (list.is_array()) arguments.assign(list.begin(), list.end());
+        if (written.is_array()) list = written;
         rest = rest.substr(0, open);
     }
+    arguments = std::make_shared<const Json>(std::move(list));
     const size_t dot = rest.rfind('.');
     if (dot != rest.npos) component = rest.substr(0, dot);
     action = rest.substr(dot == rest.npos ? 0 : dot + 1);
@@ -71,7 +75,7 @@ std::string Call::Check() const {
     if (!type) return text + ": there is no component \"" + component + "\"";
     const auto found = type->FindAction(nullptr, action);
     if (!found) return text + ": " + component + " has no action \"" + action + "\"";
-    return found.member->fits(arguments) ? "" : text + ": the arguments do not fit";
+    return found.member->fits(*arguments) ? "" : text + ": the arguments do not fit";
 }
 
 std::string Call::Check(const Object& caller) const {
@@ -84,7 +88,7 @@ void Call::Make(Object& caller) const {
     const Component* target = Target(caller, problem);
     if (!target) return Log::Error(text + ": " + problem);
     const auto found = target->GetType().info->FindAction(target->Described(), action);
-    if (!found || !found.member->call(found.object, arguments)) Log::Error(text + ": there is no such action");
+    if (!found || !found.member->call(found.object, *arguments)) Log::Error(text + ": there is no such action");
 }
 
 void Codec<Call>::Read(const Json& json, Call& value, Reader& reader) {

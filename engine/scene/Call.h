@@ -23,14 +23,14 @@ private:
     Component* Target(const Object& caller, std::string& problem) const;
 
     std::string text, object, component, action;
-    std::vector<Json> arguments;
+    std::shared_ptr<const Json> arguments;  // a list
 };
 
 /// Written as a text; one that no component has is a mistake of the content.
 template <>
 struct Codec<Call> {
     static void Read(const Json& json, Call& value, Reader& reader);
-    static Json Write(const Call& value) { return value.Text(); }
+    static void Write(const Call& value, Json& json) { Parts::Put(json, value.Text()); }
 };
 
 }  // namespace Corvane::Engine

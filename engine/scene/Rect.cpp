@@ -1,5 +1,7 @@
 #include "engine/scene/Rect.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/base/Text.h"
 #include "engine/scene/Object.h"
 

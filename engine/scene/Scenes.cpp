@@ -1,5 +1,7 @@
 #include "engine/scene/Scenes.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
 

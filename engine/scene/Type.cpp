@@ -1,5 +1,7 @@
 #include "engine/scene/Type.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/base/Text.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Scenes.h"
@@ -151,7 +153,7 @@ void TypeInfo::CheckRequired(const Json& values, Reader& reader) const {
 
 void TypeInfo::Write(const void* object, Json& values) const {
     for (const Base& base : bases) base.info->Write(base.cast(const_cast<void*>(object)), values);
-    for (const auto& field : fields) values[field->name] = field->Write(object);
+    for (const auto& field : fields) field->Write(object, values[field->name]);
 }
 
 void TypeInfo::Copy(void* to, const void* from, const Copies& copies) const {
@@ -217,11 +219,11 @@ void Codec<Color>::Read(const Json& json, Color& value, Reader& reader) {
     value = *color;
 }
 
-Json Codec<Color>::Write(const Color& value) {
+void Codec<Color>::Write(const Color& value, Json& json) {
     const auto byte = [](float part) { return unsigned(std::lround(Clamp01(part) * 255)); };
     char text[10];
     std::snprintf(text, sizeof text, "#%02x%02x%02x%02x", byte(value.r), byte(value.g), byte(value.b), byte(value.a));
-    return std::string(text, value.a < 1 ? 9 : 7);
+    json = std::string(text, value.a < 1 ? 9 : 7);
 }
 
 }  // namespace Corvane::Engine

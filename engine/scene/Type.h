@@ -5,7 +5,6 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <nlohmann/json.hpp>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -14,6 +13,7 @@
 #include "engine/base/Entity.h"
 #include "engine/base/EnumName.h"
 #include "engine/base/Math.h"
+#include "engine/scene/Json.h"
 
 namespace Corvane::Engine {
 
@@ -21,8 +21,6 @@ class Object;
 class TypeInfo;
 template <class T>
 class Type;
-/// Members keep the order in which they were written.
-using Json = nlohmann::ordered_json;
 
 /// Reads one document into described values. It gathers everything that is wrong instead of stopping at the first.
 class Reader {
@@ -82,7 +80,10 @@ concept Described = requires(Type<T>& type) {
     T::Describe(type);
 };
 
-/// How a type of value is read from content and written to saves. Rooms add their own, as content does for assets.
+/// How a type of value is read from content and written to saves. Rooms add their own, as content does for assets:
+///     static void Read(const Json&, V&, Reader&);
+///     static void Write(const V&, Json&);
+///     static void Copy(V& to, const V& from, const Copies&);   // only where copying takes more than an assignment
 template <class V>
 struct Codec;
 
@@ -92,7 +93,7 @@ public:
     virtual ~Field() = default;
 
     virtual void Read(void* object, const Json& value, Reader& reader) const = 0;
-    virtual Json Write(const void* object) const = 0;
+    virtual void Write(const void* object, Json& value) const = 0;
     virtual void Copy(void* to, const void* from, const Copies& copies) const = 0;
 
     /// Numbers, points, colours and switches can be animated: as 1 to 4 floats.
@@ -110,11 +111,11 @@ public:
     bool isFirst = false;
 };
 
-/// An operation that buttons, clips and states can call by name, with constant arguments.
+/// An operation that buttons, clips and states can call by name, with a list of constant arguments.
 struct Action {
     std::string name;
-    std::function<bool(const std::vector<Json>& arguments)> fits;
-    std::function<bool(void* object, const std::vector<Json>& arguments)> call;  ///< false when they do not fit
+    std::function<bool(const Json& arguments)> fits;
+    std::function<bool(void* object, const Json& arguments)> call;  ///< false when they do not fit
 };
 
 /// Everything that content may say to a type.
@@ -207,11 +208,11 @@ public:
     template <class R, class C, class... Parameters>
     void Action(std::string_view name, R (C::*method)(Parameters...)) {
         using Values = std::tuple<std::remove_cvref_t<Parameters>...>;
-        const auto fits = [](const std::vector<Json>& arguments) {
+        const auto fits = [](const Json& arguments) {
             Values values;
             return ReadArguments(arguments, values);
         };
-        const auto call = [method](void* object, const std::vector<Json>& arguments) {
+        const auto call = [method](void* object, const Json& arguments) {
             Values values;
             if (!ReadArguments(arguments, values)) return false;
             std::apply([&](auto&... value) { (static_cast<T*>(object)->*method)(value...); }, values);
@@ -228,11 +229,12 @@ public:
 
 private:
     template <class... Values>
-    static bool ReadArguments(const std::vector<Json>& arguments, std::tuple<Values...>& values) {
-        if (arguments.size() != sizeof...(Values)) return false;
+    static bool ReadArguments(const Json& arguments, std::tuple<Values...>& values) {
+        if (Parts::Count(arguments) != sizeof...(Values)) return false;
         Reader reader("arguments");
         size_t next = 0;
-        std::apply([&](Values&... value) { (Codec<Values>::Read(arguments[next++], value, reader), ...); }, values);
+        std::apply([&](Values&... value) { (Codec<Values>::Read(Parts::Item(arguments, next++), value, reader), ...); },
+                   values);
         return reader.problems.empty();
     }
 
@@ -263,29 +265,39 @@ requires std::is_arithmetic_v<V>
 struct Codec<V> {
     static void Read(const Json& json, V& value, Reader& reader) {
         if constexpr (std::is_same_v<V, bool>) {
-            if (!json.is_boolean()) return reader.Problem("expected true or false");
-            value = json.get<bool>();
+            if (!Parts::Get(json, value)) reader.Problem("expected true or false");
         } else if constexpr (std::is_integral_v<V>) {
-            if (!json.is_number_integer()) return reader.Problem("expected a whole number");
-            const bool fits = json.is_number_unsigned() ? std::in_range<V>(json.get<uint64_t>())
-                                                        : std::in_range<V>(json.get<int64_t>());
-            if (!fits) return reader.Problem("the number is out of range");
-            value = json.get<V>();
+            using Limits = std::numeric_limits<V>;
+            uint64_t bits = 0;
+            const auto whole = Parts::Get(json, int64_t(Limits::min()), uint64_t(Limits::max()), bits);
+            if (whole == Parts::Whole::No) return reader.Problem("expected a whole number");
+            if (whole == Parts::Whole::OutOfRange) return reader.Problem("the number is out of range");
+            value = V(bits);
         } else {
-            if (!json.is_number()) return reader.Problem("expected a number");
-            value = json.get<V>();
+            double number = 0;
+            if (!Parts::Get(json, number)) return reader.Problem("expected a number");
+            value = V(number);
         }
     }
-    static Json Write(V value) { return value; }
+    static void Write(V value, Json& json) {
+        if constexpr (std::is_same_v<V, bool>) {
+            Parts::Put(json, value);
+        } else if constexpr (std::is_floating_point_v<V>) {
+            Parts::Put(json, double(value));
+        } else if constexpr (std::is_signed_v<V>) {
+            Parts::Put(json, int64_t(value));
+        } else {
+            Parts::Put(json, uint64_t(value));
+        }
+    }
 };
 
 template <>
 struct Codec<std::string> {
     static void Read(const Json& json, std::string& value, Reader& reader) {
-        if (!json.is_string()) return reader.Problem("expected a text");
-        value = json.get<std::string>();
+        if (!Parts::Get(json, value)) reader.Problem("expected a text");
     }
-    static Json Write(const std::string& value) { return value; }
+    static void Write(const std::string& value, Json& json) { Parts::Put(json, value); }
 };
 
 /// In content an enumerator goes by its name, in saves by its number; both can be read.
@@ -293,28 +305,36 @@ template <class V>
 requires std::is_enum_v<V>
 struct Codec<V> {
     static void Read(const Json& json, V& value, Reader& reader) {
-        if (json.is_number_integer()) {
-            value = V(json.get<int64_t>());
-        } else if (const auto named = json.is_string() ? EnumFromName<V>(json.get<std::string>()) : std::nullopt) {
+        using Number = std::underlying_type_t<V>;
+        Number number = 0;
+        std::string name;
+        if (Parts::Get(json, name)) {
+            const auto named = EnumFromName<V>(name);
+            if (!named) return reader.Problem("unknown name \"" + name + "\"");
             value = *named;
         } else {
-            reader.Problem("unknown name " + json.dump());
+            const size_t problems = reader.problems.size();
+            Codec<Number>::Read(json, number, reader);
+            if (reader.problems.size() > problems) return;
+            if (!MayBe(V(number))) return reader.Problem("no value has the number " + std::to_string(number));
+            value = V(number);
         }
     }
-    static Json Write(V value) { return int64_t(value); }
+    static void Write(V value, Json& json) { Parts::Put(json, int64_t(value)); }
 };
 
 /// Points and turns are lists of numbers.
 template <glm::length_t N>
 struct Codec<glm::vec<N, float>> {
     static void Read(const Json& json, glm::vec<N, float>& value, Reader& reader) {
-        if (!json.is_array() || json.size() != N) return reader.Problem("expected " + std::to_string(N) + " numbers");
-        for (glm::length_t i = 0; i < N; ++i) Codec<float>::Read(json[size_t(i)], value[i], reader);
+        if (!Parts::IsList(json) || Parts::Count(json) != N) {
+            return reader.Problem("expected " + std::to_string(N) + " numbers");
+        }
+        for (glm::length_t i = 0; i < N; ++i) Codec<float>::Read(Parts::Item(json, size_t(i)), value[i], reader);
     }
-    static Json Write(const glm::vec<N, float>& value) {
-        Json json = Json::array();
-        for (glm::length_t i = 0; i < N; ++i) json.push_back(value[i]);
-        return json;
+    static void Write(const glm::vec<N, float>& value, Json& json) {
+        Parts::MakeList(json);
+        for (glm::length_t i = 0; i < N; ++i) Codec<float>::Write(value[i], Parts::Append(json));
     }
 };
 
@@ -322,7 +342,7 @@ struct Codec<glm::vec<N, float>> {
 template <>
 struct Codec<Color> {
     static void Read(const Json& json, Color& value, Reader& reader);
-    static Json Write(const Color& value);
+    static void Write(const Color& value, Json& json);
 };
 /// From "#RRGGBB", "#RRGGBBAA" or a name of the palette.
 std::optional<Color> ParseColor(std::string_view text);
@@ -332,32 +352,33 @@ std::map<std::string, Color, std::less<>>& Palette();
 template <class V>
 struct Codec<std::optional<V>> {
     static void Read(const Json& json, std::optional<V>& value, Reader& reader) {
-        if (json.is_null()) return value.reset();
+        if (Parts::IsNull(json)) return value.reset();
         Codec<V>::Read(json, value.emplace(), reader);
     }
-    static Json Write(const std::optional<V>& value) { return value ? Codec<V>::Write(*value) : Json(nullptr); }
+    static void Write(const std::optional<V>& value, Json& json) {
+        value ? Codec<V>::Write(*value, json) : Parts::Put(json, nullptr);
+    }
 };
 
 template <class V>
 struct Codec<std::vector<V>> {
     static void Read(const Json& json, std::vector<V>& value, Reader& reader) {
-        if (!json.is_array()) return reader.Problem("expected a list");
-        value.assign(json.size(), V());
-        for (size_t i = 0; i < json.size(); ++i) {
+        if (!Parts::IsList(json)) return reader.Problem("expected a list");
+        value.assign(Parts::Count(json), V());
+        for (size_t i = 0; i < value.size(); ++i) {
             Reader::Inside inside(reader, std::to_string(i));
             if constexpr (std::is_same_v<V, bool>) {
                 bool item = false;
-                Codec<bool>::Read(json[i], item, reader);
+                Codec<bool>::Read(Parts::Item(json, i), item, reader);
                 value[i] = item;
             } else {
-                Codec<V>::Read(json[i], value[i], reader);
+                Codec<V>::Read(Parts::Item(json, i), value[i], reader);
             }
         }
     }
-    static Json Write(const std::vector<V>& value) {
-        Json json = Json::array();
-        for (const auto& item : value) json.push_back(Codec<V>::Write(item));
-        return json;
+    static void Write(const std::vector<V>& value, Json& json) {
+        Parts::MakeList(json);
+        for (const auto& item : value) Codec<V>::Write(item, Parts::Append(json));
     }
     static void Copy(std::vector<V>& to, const std::vector<V>& from, const Copies& copies) {
         to = from;
@@ -370,30 +391,30 @@ struct Codec<std::vector<V>> {
 template <class V, size_t N>
 struct Codec<std::array<V, N>> {
     static void Read(const Json& json, std::array<V, N>& value, Reader& reader) {
-        if (!json.is_array() || json.size() != N) return reader.Problem("expected a list of " + std::to_string(N));
-        for (size_t i = 0; i < N; ++i) Codec<V>::Read(json[i], value[i], reader);
+        if (!Parts::IsList(json) || Parts::Count(json) != N) {
+            return reader.Problem("expected a list of " + std::to_string(N));
+        }
+        for (size_t i = 0; i < N; ++i) Codec<V>::Read(Parts::Item(json, i), value[i], reader);
     }
-    static Json Write(const std::array<V, N>& value) {
-        Json json = Json::array();
-        for (const V& item : value) json.push_back(Codec<V>::Write(item));
-        return json;
+    static void Write(const std::array<V, N>& value, Json& json) {
+        Parts::MakeList(json);
+        for (const V& item : value) Codec<V>::Write(item, Parts::Append(json));
     }
 };
 
 template <class V>
 struct Codec<std::map<std::string, V>> {
     static void Read(const Json& json, std::map<std::string, V>& value, Reader& reader) {
-        if (!json.is_object()) return reader.Problem("expected names with values");
+        if (!Parts::IsObject(json)) return reader.Problem("expected names with values");
         value.clear();
-        for (const auto& [key, item] : json.items()) {
-            Reader::Inside inside(reader, key);
-            Codec<V>::Read(item, value[key], reader);
-        }
+        Parts::EachMember(json, [&](const std::string& name, const Json& item) {
+            Reader::Inside inside(reader, name);
+            Codec<V>::Read(item, value[name], reader);
+        });
     }
-    static Json Write(const std::map<std::string, V>& value) {
-        Json json = Json::object();
-        for (const auto& [key, item] : value) json[key] = Codec<V>::Write(item);
-        return json;
+    static void Write(const std::map<std::string, V>& value, Json& json) {
+        Parts::MakeObject(json);
+        for (const auto& [name, item] : value) Codec<V>::Write(item, Parts::Member(json, name));
     }
 };
 
@@ -401,10 +422,9 @@ struct Codec<std::map<std::string, V>> {
 template <Described V>
 struct Codec<V> {
     static void Read(const Json& json, V& value, Reader& reader) { InfoOf<V>().Read(&value, json, reader); }
-    static Json Write(const V& value) {
-        Json json = Json::object();
+    static void Write(const V& value, Json& json) {
+        Parts::MakeObject(json);
         InfoOf<V>().Write(&value, json);
-        return json;
     }
     static void Copy(V& to, const V& from, const Copies& copies) {
         to = from;
@@ -419,14 +439,15 @@ T* FindOn(Object& object);
 template <class T>
 struct Codec<Ref<T>> {
     static void Read(const Json& json, Ref<T>& value, Reader& reader) {
-        if (json.is_null()) return void(value = nullptr);
-        if (!json.is_string()) return reader.Problem("expected the name of an object");
-        reader.Refer(json.get<std::string>(), [&value](Object& object) {
+        std::string path;
+        if (Parts::IsNull(json)) return void(value = nullptr);
+        if (!Parts::Get(json, path)) return reader.Problem("expected the name of an object");
+        reader.Refer(std::move(path), [&value](Object& object) {
             value = FindOn<T>(object);
             return bool(value);
         });
     }
-    static Json Write(const Ref<T>&) { return nullptr; }  // references live in content, not in saves
+    static void Write(const Ref<T>&, Json&) {}  // references live in content, not in saves
     static void Copy(Ref<T>& to, const Ref<T>& from, const Copies& copies) {
         to = from;
         if (const auto* original = dynamic_cast<const Entity*>(from.Get())) {
@@ -461,7 +482,9 @@ Field& Type<T>::AddField(std::string_view name, Get get, Set set) {
             auto&& target = set(*static_cast<T*>(object));
             Codec<V>::Read(json, static_cast<V&>(target), reader);
         }
-        Json Write(const void* object) const override { return Codec<V>::Write(get(*static_cast<const T*>(object))); }
+        void Write(const void* object, Json& json) const override {
+            Codec<V>::Write(get(*static_cast<const T*>(object)), json);
+        }
         void Copy(void* to, const void* from, const Copies& copies) const override {
             auto&& target = set(*static_cast<T*>(to));
             if constexpr (requires(V & value) { Codec<V>::Copy(value, value, copies); }) {

@@ -1,5 +1,7 @@
 #include "engine/ui/Styles.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 

@@ -38,5 +38,5 @@ struct Corvane::Engine::Codec<Corvane::KeldarFootball::PictureOnDemand> {
     static void Read(const Json& json, Value& value, Reader& reader) {
         Codec<Asset<Picture>>::Read(json, value.asset, reader);
     }
-    static Json Write(const Value& value) { return value.Address(); }
+    static void Write(const Value& value, Json& json) { Parts::Put(json, value.Address()); }
 };

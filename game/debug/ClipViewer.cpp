@@ -149,7 +149,8 @@ void ClipViewer::ShowEvents() {
         auto& text = label.Add<Text>();
         text.SetLook("small");
         text.color = Color();
-        text.SetContent(Format("{0}({1})", machine->Actions()[size_t(event.action)], event.arguments[0].dump()));
+        text.SetContent(Format("{0}({1})", machine->Actions()[size_t(event.action)],
+                               Parts::Text(Parts::Item(*event.arguments, 0))));
         eventMarks.push_back(&mark);
     }
 }

@@ -1,5 +1,7 @@
 // The saves of a goalkeeper as rows of pictures, three at a time: from the jump on the left to the end on the right.
 
+#include <nlohmann/json.hpp>
+
 #include "engine/animation/Animator.h"
 #include "engine/draw/Figure.h"
 #include "engine/gallery/Gallery.h"

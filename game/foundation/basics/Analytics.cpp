@@ -1,5 +1,7 @@
 #include "game/foundation/basics/Analytics.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/base/Format.h"
 
 namespace Corvane::KeldarFootball {

@@ -1,6 +1,7 @@
 #include "game/foundation/basics/Core.h"
 
 #include <charconv>
+#include <nlohmann/json.hpp>
 
 #include <sodium.h>
 

@@ -1,5 +1,7 @@
 #include "game/foundation/saves/ProgressManager.h"
 
+#include <nlohmann/json.hpp>
+
 #include "game/foundation/basics/Analytics.h"
 #include "game/foundation/saves/TwinFiles.h"
 

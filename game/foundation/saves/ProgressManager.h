@@ -39,19 +39,21 @@ protected:
     bool SaveProgress(const Json& what);
     template <Described T>
     bool SaveProgress(const T& save) {
-        return SaveProgress(Codec<T>::Write(save));
+        const auto document = NewJson();
+        Codec<T>::Write(save, *document);
+        return SaveProgress(std::as_const(*document));
     }
 
     /// `save` is left alone when nothing was loaded. Ids and ranges are for the store to check, in
     /// OnSaveFileLoadSuccess.
     template <Described T>
     bool LoadProgress(T& save, bool force, bool oldFormat = false) {
-        Json document;
-        if (!Read(document, force, oldFormat)) return _loaded;
+        const auto document = NewJson();
+        if (!Read(*document, force, oldFormat)) return _loaded;
         Reader reader{std::string(SaveFileName())};
         reader.ignoresUnknown = true;
         T loaded;  // a member that cannot be read keeps its default
-        Codec<T>::Read(document, loaded, reader);
+        Codec<T>::Read(*document, loaded, reader);
         save = std::move(loaded);
         OnSaveFileLoadSuccess();
         return true;

@@ -45,9 +45,9 @@ namespace Corvane::Engine {
 template <class V>
 struct Codec<KeldarFootball::SavedMap<V>> {
     static void Read(const Json& json, KeldarFootball::SavedMap<V>& value, Reader& reader) {
-        if (!json.is_object()) return reader.Problem("expected numbers with values");
+        if (!Parts::IsObject(json)) return reader.Problem("expected numbers with values");
         value.Clear();
-        for (const auto& [name, item] : json.items()) {
+        Parts::EachMember(json, [&](const std::string& name, const Json& item) {
             Reader::Inside inside(reader, name);
             int key = 0;
             const auto read = std::from_chars(name.data(), name.data() + name.size(), key);
@@ -56,12 +56,11 @@ struct Codec<KeldarFootball::SavedMap<V>> {
             } else {
                 reader.Problem("expected a number");
             }
-        }
+        });
     }
-    static Json Write(const KeldarFootball::SavedMap<V>& value) {
-        Json json = Json::object();
-        for (const auto& [key, item] : value) json[std::to_string(key)] = Codec<V>::Write(item);
-        return json;
+    static void Write(const KeldarFootball::SavedMap<V>& value, Json& json) {
+        Parts::MakeObject(json);
+        for (const auto& [key, item] : value) Codec<V>::Write(item, Parts::Member(json, std::to_string(key)));
     }
 };
 

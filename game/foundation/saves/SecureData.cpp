@@ -1,5 +1,7 @@
 #include "game/foundation/saves/SecureData.h"
 
+#include <nlohmann/json.hpp>
+
 #include <sodium.h>
 
 #include "engine/device/Preferences.h"

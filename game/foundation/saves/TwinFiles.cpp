@@ -1,5 +1,6 @@
 #include "game/foundation/saves/TwinFiles.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "game/foundation/basics/Hashes.h"

@@ -1,5 +1,7 @@
 #include "game/foundation/texts/Loc.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "engine/ui/Graphic.h"

@@ -1,5 +1,7 @@
 #include "game/pitch/footballer/ProceduralAnimation.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/animation/StateTable.h"
 
 namespace Corvane::KeldarFootball {

@@ -100,7 +100,7 @@ namespace Corvane::Engine {
 template <>
 struct Codec<KeldarFootball::ProceduralSet> {
     static void Read(const Json& json, KeldarFootball::ProceduralSet& value, Reader& reader);
-    static Json Write(const KeldarFootball::ProceduralSet&) { return nullptr; }
+    static void Write(const KeldarFootball::ProceduralSet&, Json&) {}
 };
 
 }  // namespace Corvane::Engine

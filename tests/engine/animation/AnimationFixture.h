@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 inline std::shared_ptr<const StateTable> MakeTable(const char* content) {
     Reader reader("machine");
     StateMachineInfo info;
-    Codec<StateMachineInfo>::Read(Json::parse(content, nullptr, true, true), info, reader);
+    Codec<StateMachineInfo>::Read(*ParseJson(content), info, reader);
     auto table = std::make_shared<StateTable>(std::move(info), reader);
     for (const std::string& problem : reader.problems) ADD_FAILURE() << problem;
     return table;
@@ -28,7 +28,8 @@ inline std::string TakeNews(StateMachine& machine) {
         news += (change.isEntered ? "+" : "-") + change.state->info->name + " ";
     }
     for (const StateTable::Event* event : machine.events) {
-        news += machine.Table().Actions()[size_t(event->action)] + "(" + event->arguments[0].dump() + ") ";
+        news += machine.Table().Actions()[size_t(event->action)] + "(" +
+                Parts::Text(Parts::Item(*event->arguments, 0)) + ") ";
     }
     machine.changes.clear();
     machine.events.clear();

@@ -1,3 +1,5 @@
+#include <nlohmann/json.hpp>
+
 #include <gtest/gtest.h>
 
 #include "engine/animation/Animator.h"
@@ -91,7 +93,7 @@ protected:
         Witness::Take();
         world.documents = [this](std::string_view address) -> std::shared_ptr<const Json> {
             const auto found = documents.find(std::string(address));
-            return found == documents.end() ? nullptr : std::make_shared<Json>(Json::parse(found->second));
+            return found == documents.end() ? nullptr : ParseJson(found->second);
         };
         listener = Log::Listen([this](const LogLine& line) { log += line.text + "\n"; });
     }
@@ -110,7 +112,7 @@ protected:
     }
     Object& MakeWindow() {
         Reader reader("window");
-        Object& window = world.Build(Json::parse(R"({ "name": "Window", "rect": { "size": [800, 600] },
+        Object& window = world.Build(*ParseJson(R"({ "name": "Window", "rect": { "size": [800, 600] },
             "Animator": { "machine": "machines/window" },
             "children": [ { "name": "Panel", "rect": { "at": [5, 5] }, "Veil": {}, "children": [ { "name": "Label" } ] } ] })"),
                                      nullptr, reader);
@@ -258,7 +260,7 @@ TEST_F(AnimatorTest, MistakesOfContentAreNamed) {
     EXPECT_NE(log.find("\"Window\" has no Object.active at \"Panel/Label\""), std::string::npos) << log;
 
     Reader reader("test");
-    world.Build(Json::parse(R"({ "name": "a", "Animator": { "machine": "machines/none" } })"), nullptr, reader);
+    world.Build(*ParseJson(R"({ "name": "a", "Animator": { "machine": "machines/none" } })"), nullptr, reader);
     ASSERT_EQ(reader.problems.size(), 1u);
     EXPECT_NE(reader.problems[0].find("there is no \"machines/none\""), std::string::npos);
 }

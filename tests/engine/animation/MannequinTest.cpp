@@ -1,3 +1,4 @@
+
 #include <gtest/gtest.h>
 
 #include "engine/animation/Animator.h"
@@ -12,7 +13,7 @@ TEST(MannequinTest, DoesWhatItIsTold) {
     world.Use<Content>();
     Reader reader("test");
     Object& body = world.Build(
-        Json::parse(R"({ "name": "body", "Animator": { "machine": "machines/mannequin", "movesRoot": true } })"),
+        *ParseJson(R"({ "name": "body", "Animator": { "machine": "machines/mannequin", "movesRoot": true } })"),
         nullptr, reader);
     for (const std::string& problem : reader.problems) ADD_FAILURE() << problem;
     Animator& animator = *body.Get<Animator>();

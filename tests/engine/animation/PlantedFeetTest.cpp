@@ -1,3 +1,5 @@
+#include <nlohmann/json.hpp>
+
 #include "engine/scene/World.h"
 #include "tests/engine/animation/AnimationFixture.h"
 
@@ -51,7 +53,7 @@ TEST(PlantedFeetTest, StandStillWhereverTheBodyGoes) {
 
 TEST(PlantedFeetTest, OneMachineAddsToAnother) {
     World world;
-    const std::map<std::string, Json, std::less<>> content{{"base", Json::parse(kStep)}, {"more", Json::parse(R"({
+    const std::map<std::string, Json, std::less<>> content{{"base", *ParseJson(kStep)}, {"more", *ParseJson(R"({
             "extends": "base", "groups": { "steps": ["right", "left"] }, "parameters": { "jump": "trigger" },
             "states": [ { "name": "jump", "clip": "step" } ],
             "transitions": [ { "from": ["steps"], "to": "jump", "when": ["jump"] } ] })")}};

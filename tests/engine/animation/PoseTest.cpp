@@ -1,3 +1,4 @@
+
 #include <gtest/gtest.h>
 
 #include "engine/animation/Pose.h"
@@ -11,7 +12,7 @@ namespace {
 Curve ReadCurve(const char* content) {
     Reader reader("curve");
     Curve curve;
-    Codec<Curve>::Read(Json::parse(content), curve, reader);
+    Codec<Curve>::Read(*ParseJson(content), curve, reader);
     EXPECT_TRUE(reader.problems.empty()) << content;
     return curve;
 }
@@ -43,7 +44,7 @@ TEST(CurveTest, PassesItsKeysAndStaysBetweenThem) {
 TEST(PoseTest, KeysKeepWhatTheyDoNotSay) {
     Reader reader("keys");
     std::vector<PoseKey> keys;
-    Codec<std::vector<PoseKey>>::Read(Json::parse(R"([{"time": 0, "pelvis": [0, 1, 0], "rightFoot": [1, 2, 3, 4, 5, 6]},
+    Codec<std::vector<PoseKey>>::Read(*ParseJson(R"([{"time": 0, "pelvis": [0, 1, 0], "rightFoot": [1, 2, 3, 4, 5, 6]},
                                                       {"time": 0.5, "head": [0, 20, 0]}])"),
                                       keys, reader);
     ASSERT_TRUE(reader.problems.empty());

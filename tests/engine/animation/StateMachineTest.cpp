@@ -1,3 +1,4 @@
+#include <nlohmann/json.hpp>
 #include <set>
 
 #include "tests/engine/animation/AnimationFixture.h"
@@ -338,7 +339,7 @@ TEST(StateTableTest, MistakesOfContentAreNamed) {
     for (const auto& [content, problem] : cases) {
         Reader reader("machine");
         StateMachineInfo info;
-        Codec<StateMachineInfo>::Read(Json::parse(content), info, reader);
+        Codec<StateMachineInfo>::Read(*ParseJson(content), info, reader);
         StateMachine machine(std::make_shared<StateTable>(std::move(info), reader));
         ASSERT_EQ(reader.problems.size(), 1u) << content;
         EXPECT_NE(reader.problems[0].find(problem), std::string::npos) << reader.problems[0];

@@ -1,3 +1,5 @@
+#include <nlohmann/json.hpp>
+
 #include <gtest/gtest.h>
 
 #include "engine/scene/Call.h"
@@ -41,7 +43,7 @@ protected:
         Diary::Take();
         world.documents = [this](std::string_view address) -> std::shared_ptr<const Json> {
             const auto found = documents.find(std::string(address));
-            return found == documents.end() ? nullptr : std::make_shared<Json>(Json::parse(found->second));
+            return found == documents.end() ? nullptr : ParseJson(found->second);
         };
     }
     std::map<std::string, std::string> documents;
@@ -245,7 +247,7 @@ TEST_F(WorldTest, MistakesOfContentAreNamed) {
     };
     for (const auto& [description, problem] : cases) {
         Reader reader("test");
-        world.Build(Json::parse(description), nullptr, reader);
+        world.Build(*ParseJson(description), nullptr, reader);
         ASSERT_EQ(reader.problems.size(), 1u) << description;
         EXPECT_NE(reader.problems[0].find(problem), std::string::npos) << reader.problems[0];
     }
@@ -311,12 +313,12 @@ TEST_F(WorldTest, RectanglesAnswerAtOnce) {
     screen.AddRect().SetSize({1920, 1080});
     Object& panel = world.Create("panel", &screen);
     Reader reader("test");
-    panel.AddRect().Read(Json::parse(R"({"anchor": "right bottom", "at": [-40, 40], "size": [420, 120]})"), reader);
+    panel.AddRect().Read(*ParseJson(R"({"anchor": "right bottom", "at": [-40, 40], "size": [420, 120]})"), reader);
     EXPECT_TRUE(reader.problems.empty());
     EXPECT_EQ(panel.GetRect()->WorldCorners()[0], Vec3(960 - 40 - 420, -540 + 40, 0));
 
     Object& bar = world.Create("bar", &panel);
-    bar.AddRect().Read(Json::parse(R"({"anchor": "wide top", "margin": [10, 0, 20, 0], "size": [0, 30]})"), reader);
+    bar.AddRect().Read(*ParseJson(R"({"anchor": "wide top", "margin": [10, 0, 20, 0], "size": [0, 30]})"), reader);
     EXPECT_EQ(bar.GetRect()->Size(), Vec2(390, 30));
     panel.GetRect()->SetSize({520, 120});
     EXPECT_EQ(bar.GetRect()->Size(), Vec2(490, 30));

@@ -22,7 +22,7 @@ protected:
     /// Builds a part of the screen from content and shows it.
     Object& Show(std::string_view description) {
         Reader reader("test");
-        Object& object = world.Build(Json::parse(description), canvas, reader);
+        Object& object = world.Build(*ParseJson(description), canvas, reader);
         EXPECT_TRUE(reader.problems.empty()) << reader.problems.front();
         return object;
     }

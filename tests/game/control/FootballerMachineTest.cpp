@@ -1,3 +1,5 @@
+#include <nlohmann/json.hpp>
+
 #include <gtest/gtest.h>
 
 #include "engine/animation/StateMachine.h"
@@ -41,7 +43,8 @@ protected:
             }
             last = machine.Transition().name;
             for (const StateTable::Event* event : machine.events) {
-                ++events[machine.Table().Actions()[size_t(event->action)] + event->arguments[0].dump()];
+                ++events[machine.Table().Actions()[size_t(event->action)] +
+                         Parts::Text(Parts::Item(*event->arguments, 0))];
             }
             machine.events.clear();
             machine.changes.clear();

@@ -1,5 +1,7 @@
 // The record between the menus and a match, and the scene that the app starts in.
 
+#include <nlohmann/json.hpp>
+
 #include <gtest/gtest.h>
 
 #include "engine/content/Content.h"
@@ -19,7 +21,7 @@ protected:
         for (int i = 0; i < 20; ++i) list->push_back("scene " + std::to_string(i));
         world.documents = [this](std::string_view address) -> std::shared_ptr<const Json> {
             if (address == "scenes/list") return list;
-            return std::make_shared<Json>(Json::parse(R"({"objects": []})"));
+            return ParseJson(R"({"objects": []})");
         };
     }
     void Run(int frames) {

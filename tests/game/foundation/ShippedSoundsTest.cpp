@@ -1,5 +1,7 @@
 // The sounds that ship: each kind can be heard, and nothing clicks.
 
+#include <nlohmann/json.hpp>
+
 #include <gtest/gtest.h>
 
 #include "game/foundation/sound/Audio.h"

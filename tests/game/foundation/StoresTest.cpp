@@ -1,6 +1,7 @@
 // What the game keeps: small values, progress files, coins and energy.
 
 #include <fstream>
+#include <nlohmann/json.hpp>
 
 #include <gtest/gtest.h>
 #include <sys/wait.h>
@@ -199,12 +200,13 @@ TEST_F(StoresTest, SavedMapsKeepTheirOrder) {
     for (const int key : {7, 100, -2, 3}) track[key] = key * 2;
     track.Remove(100);
     track[7] = 1;
-    const Json json = Codec<SavedMap<int>>::Write(track);
+    Json json;
+    Codec<SavedMap<int>>::Write(track, json);
     EXPECT_EQ(json.dump(), R"({"7":1,"-2":-4,"3":6})");
 
     SavedMap<int> read;
     Reader reader("map");
-    Codec<SavedMap<int>>::Read(Json::parse(R"({"7":1,"nine":9,"-2":-4})"), read, reader);
+    Codec<SavedMap<int>>::Read(*ParseJson(R"({"7":1,"nine":9,"-2":-4})"), read, reader);
     EXPECT_EQ(reader.problems.size(), 1u) << "a key that is no number";
     EXPECT_EQ(read.Size(), 2u);
     EXPECT_EQ(read.begin()->first, 7);

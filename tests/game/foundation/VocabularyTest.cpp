@@ -1,5 +1,6 @@
 // Players can switch through all languages, and no text falls back to another one: each must say everything.
 
+#include <nlohmann/json.hpp>
 #include <regex>
 
 #include <gtest/gtest.h>

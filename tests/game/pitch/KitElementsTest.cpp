@@ -1,3 +1,4 @@
+
 #include "FootballerFixture.h"
 #include "game/catalogue/Faces.h"
 #include "game/catalogue/PlayerDatabase.h"
@@ -26,7 +27,7 @@ protected:
     static SoccerPlayerBuilderSettings Elements(const std::string& list) {
         SoccerPlayerBuilderSettings settings;
         Reader reader("the test");
-        Codec<SoccerPlayerBuilderSettings>::Read(Json::parse(R"({ "elements": [)" + list + "]}"), settings, reader);
+        Codec<SoccerPlayerBuilderSettings>::Read(*ParseJson(R"({ "elements": [)" + list + "]}"), settings, reader);
         return settings;
     }
     KitElementsSetup SetupFor(const SoccerPlayerBuilderSettings& settings, bool isGk = false, bool isCpt = false) {

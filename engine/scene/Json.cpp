@@ -1,0 +1,88 @@
+#include "engine/scene/Json.h"
+
+#include <nlohmann/json.hpp>
+#include <utility>
+
+namespace Corvane::Engine {
+
+std::shared_ptr<Json> NewJson() { return std::make_shared<Json>(); }
+
+std::shared_ptr<Json> ParseJson(std::string_view text, std::string* problem) {
+    try {
+        return std::make_shared<Json>(Json::parse(text, nullptr, true, true));
+    } catch (const Json::exception& error) {
+        if (problem) *problem = error.what();
+        return nullptr;
+    }
+}
+
+namespace {
+
+constexpr int kDeepest = 64;  // levels of a saved document; ours have fewer than ten
+
+bool IsTooDeep(std::string_view text) {
+    int depth = 0;
+    bool isText = false;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const char c = text[i];
+        if (c == '"') isText = !isText;
+        if (isText) {
+            if (c == '\\') ++i;
+        } else if (c == '[' || c == '{') {
+            if (++depth > kDeepest) return true;
+        } else if (c == ']' || c == '}') {
+            --depth;
+        }
+    }
+    return false;
+}
+
+}  // namespace
+
+std::shared_ptr<Json> ParseSaved(std::string_view text) {
+    if (IsTooDeep(text)) return nullptr;
+    auto json = std::make_shared<Json>(Json::parse(text, nullptr, false));
+    return json->is_discarded() ? nullptr : json;
+}
+
+namespace Parts {
+
+bool IsNull(const Json& json) { return json.is_null(); }
+bool IsList(const Json& json) { return json.is_array(); }
+bool IsObject(const Json& json) { return json.is_object(); }
+size_t Count(const Json& list) { return list.size(); }
+const Json& Item(const Json& list, size_t index) { return list[index]; }
+
+void EachMember(const Json& object, const std::function<void(const std::string&, const Json&)>& visit) {
+    for (const auto& [name, value] : object.items()) visit(name, value);
+}
+
+bool Get(const Json& json, bool& value) { return json.is_boolean() && (json.get_to(value), true); }
+bool Get(const Json& json, double& value) { return json.is_number() && (json.get_to(value), true); }
+bool Get(const Json& json, std::string& value) { return json.is_string() && (json.get_to(value), true); }
+
+Whole Get(const Json& json, int64_t least, uint64_t greatest, uint64_t& bits) {
+    if (!json.is_number_integer()) return Whole::No;
+    const bool isNegative = !json.is_number_unsigned() && json.get<int64_t>() < 0;
+    const bool fits = isNegative ? json.get<int64_t>() >= least : json.get<uint64_t>() <= greatest;
+    if (!fits) return Whole::OutOfRange;
+    bits = isNegative ? uint64_t(json.get<int64_t>()) : json.get<uint64_t>();
+    return Whole::Yes;
+}
+
+void Put(Json& json, std::nullptr_t) { json = nullptr; }
+void Put(Json& json, bool value) { json = value; }
+void Put(Json& json, int64_t value) { json = value; }
+void Put(Json& json, uint64_t value) { json = value; }
+void Put(Json& json, double value) { json = value; }
+void Put(Json& json, std::string_view value) { json = value; }
+void MakeList(Json& json) { json = Json::array(); }
+void MakeObject(Json& json) { json = Json::object(); }
+Json& Append(Json& list) { return list.emplace_back(); }
+Json& Member(Json& object, const std::string& name) { return object[name]; }
+
+std::string Text(const Json& json) { return json.dump(-1, ' ', false, Json::error_handler_t::replace); }
+
+}  // namespace Parts
+
+}  // namespace Corvane::Engine
