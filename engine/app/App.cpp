@@ -50,8 +50,10 @@ private:
         world.Use<Content>();
         world.Use<DataFolder>().SetPath(options.data.empty() ? DataFolder::OfUser(title) : options.data);
         world.Use<Screen>().size = options.size;
+        world.Use<Screen>().insets = options.insets;
         const auto chance = uint64_t(std::chrono::system_clock::now().time_since_epoch().count());
         world.random.Seed(options.seed.value_or(chance));
+        world.looks.Seed(options.seed.value_or(chance));
     }
 
     void OpenWindow() {
@@ -102,6 +104,8 @@ private:
     bool SavePicture() {
         if (!renderer) return Log::Error("there is nothing to draw a picture with"), false;
         renderer->DrawFrame();
+        const DrawStatistics& took = renderer->GetStatistics();
+        Report(Format("picture calls={0} triangles={1}", took.drawCalls, took.triangles));
         const auto picture = renderer->Capture();
         if (picture && picture->Save(options.picture)) return true;
         Log::Error("the picture cannot be written to " + options.picture.string());

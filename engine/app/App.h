@@ -17,6 +17,7 @@ struct AppOptions {
     std::filesystem::path picture;
     std::filesystem::path data;
     Vec2 size{1920, 1080};  ///< of the window or the picture
+    Vec4 insets{0};         ///< what a phone's cut-outs cover of it
     bool isFullScreen = false;
 
     static const std::string_view kHelp;

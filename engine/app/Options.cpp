@@ -26,6 +26,19 @@ bool ReadSize(std::string_view text, AppOptions& options) {
     return width > 0 && height > 0 && width <= kLargest && height <= kLargest;
 }
 
+/// "80,21,80,0": left, bottom, right, top.
+bool ReadInsets(std::string_view text, AppOptions& options) {
+    for (int side = 0; side < 4; ++side) {
+        const size_t end = side == 3 ? text.size() : std::min(text.find(','), text.size());
+        int pixels = 0;
+        if (!ReadNumber(text.substr(0, end), pixels) || pixels < 0) return false;
+        options.insets[side] = float(pixels);
+        if (side < 3 && end == text.size()) return false;
+        text.remove_prefix(std::min(end + 1, text.size()));
+    }
+    return true;
+}
+
 struct Option {
     std::string_view name, needs;  // nothing: it stands alone
     bool (*read)(std::string_view value, AppOptions& options);
@@ -39,6 +52,7 @@ constexpr Option kOptions[] = {
     {"--picture", "a file", [](std::string_view v, AppOptions& o) { return !(o.picture = v).empty(); }},
     {"--data", "a folder", [](std::string_view v, AppOptions& o) { return !(o.data = v).empty(); }},
     {"--size", "a size like 1280x720", ReadSize},
+    {"--insets", "four sides like 80,21,80,0", ReadInsets},
 };
 
 }  // namespace
@@ -50,6 +64,7 @@ const std::string_view AppOptions::kHelp =
     "  --headless        no window, no sound, as fast as the machine goes\n"
     "  --picture FILE    save the last frame as PNG; needs no display\n"
     "  --size WxH        of the window or the picture\n"
+    "  --insets L,B,R,T  what a phone's cut-outs cover, in pixels\n"
     "  --full-screen     also by F11\n"
     "  --data DIR        where preferences and saves live\n";
 

@@ -14,7 +14,8 @@ struct View {
 
     static View Of(const Camera& camera) {
         const Object& object = camera.GetObject();
-        const float height = camera.isOrthographic ? camera.halfHeight : std::tan(Radians(camera.fieldOfView) / 2);
+        const float height =
+            camera.isOrthographic ? camera.halfHeight : std::tan(Radians(camera.ShownFieldOfView()) / 2);
         return {camera.Projection() * camera.View(),
                 object.Position(),
                 object.Right(),

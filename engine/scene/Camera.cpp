@@ -12,6 +12,7 @@ const Register<Camera> kRegistered;
 
 void Camera::Describe(Type<Camera>& type) {
     type.Field("fieldOfView", &Camera::fieldOfView);
+    type.Field("leastAspect", &Camera::leastAspect);
     type.Field("nearest", &Camera::nearest);
     type.Field("farthest", &Camera::farthest);
     type.Field("isOrthographic", &Camera::isOrthographic);
@@ -23,6 +24,12 @@ void Camera::Describe(Type<Camera>& type) {
 }
 
 Vec2 Camera::PixelSize() const { return GetWorld().Use<Screen>().size * viewport.size; }
+
+float Camera::ShownFieldOfView() const {
+    const Vec2 pixels = glm::max(PixelSize(), Vec2(1));
+    const float wider = std::max(leastAspect * pixels.y / pixels.x, 1.0f);
+    return Degrees(std::atan(std::tan(Radians(fieldOfView) / 2) * wider) * 2);
+}
 
 Mat4 Camera::View() const {
     const Object& object = GetObject();
@@ -36,7 +43,7 @@ Mat4 Camera::Projection() const {
         const float halfWidth = halfHeight * aspect;
         return glm::orthoLH_NO(-halfWidth, halfWidth, -halfHeight, halfHeight, nearest, farthest);
     }
-    return glm::perspectiveLH_NO(Radians(fieldOfView), aspect, nearest, farthest);
+    return glm::perspectiveLH_NO(Radians(ShownFieldOfView()), aspect, nearest, farthest);
 }
 
 Vec3 Camera::WorldToViewport(Vec3 point) const {
@@ -71,7 +78,7 @@ Ray Camera::ViewportToRay(Vec2 point) const {
         const Vec3 aside = object.Rotation() * Vec3(centered * halfHeight, 0);
         return {object.Position() + aside, object.Forward()};
     }
-    const Vec3 through = object.Rotation() * Vec3(centered * std::tan(Radians(fieldOfView) / 2), 1);
+    const Vec3 through = object.Rotation() * Vec3(centered * std::tan(Radians(ShownFieldOfView()) / 2), 1);
     return {object.Position() + through * nearest, glm::normalize(through)};
 }
 

@@ -10,6 +10,10 @@ class Screen {
 public:
     explicit Screen(World&) {}
     Vec2 size{1920, 1080};
+    Vec4 insets{0};  ///< what a phone's camera, corners and bars cover: left, bottom, right, top
+
+    /// Where everything can be seen and touched.
+    Area Safe() const { return {Vec2(insets), glm::max(size - Vec2(insets) - Vec2(insets.z, insets.w), Vec2(0))}; }
 };
 
 /// An eye on the world. Screen points are in pixels from the lower left, viewport points go from (0, 0) to (1, 1).
@@ -18,6 +22,9 @@ public:
     static void Describe(Type<Camera>& type);
 
     float fieldOfView = 60;  ///< degrees, from top to bottom
+    /// On a narrower screen the view opens until it is as wide as on one of this shape: who plays on a tablet must see
+    /// as much of the pitch as on a phone. 0: never.
+    float leastAspect = 0;
     float nearest = 0.3f, farthest = 1000;
     bool isOrthographic = false;
     float halfHeight = 5;           ///< of what an orthographic camera sees
@@ -28,6 +35,8 @@ public:
     bool clearsColor = true;  ///< false: draws over what is there
 
     Vec2 PixelSize() const;
+    /// The field of view as the screen's shape leaves it, in degrees.
+    float ShownFieldOfView() const;
     Mat4 View() const;
     Mat4 Projection() const;
 

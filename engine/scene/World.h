@@ -34,7 +34,8 @@ public:
     static World& Get();
 
     Clock clock;
-    Random random;
+    Random random;  ///< decides: a seed gives the same match on every machine, seen or not
+    Random looks;   ///< for all that is only seen or heard
     Routines routines{clock};
     Loads loads;
     DocumentSource documents;

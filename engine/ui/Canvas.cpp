@@ -23,7 +23,6 @@ void Canvas::Describe(Type<Canvas>& type) {
     type.Field("hasOwnOrder", &Canvas::hasOwnOrder);
     type.Field("catchesPointer", &Canvas::catchesPointer);
     type.Field("reference", &Canvas::reference);
-    type.Field("match", &Canvas::match);
 }
 
 void Group::Describe(Type<Group>& type) {
@@ -64,7 +63,7 @@ namespace {
 /// Pixels of one layout unit on a screen.
 float PixelsPerUnit(const Canvas& canvas, Vec2 screen) {
     const Vec2 share = glm::max(screen, Vec2(1)) / canvas.reference;
-    return std::exp2(std::lerp(std::log2(share.x), std::log2(share.y), canvas.match));
+    return std::min(share.x, share.y);
 }
 
 const Camera* CameraOf(const Canvas& canvas) {
@@ -87,7 +86,7 @@ float Canvas::ScaleFactor() const {
     const float scale = PixelsPerUnit(root, pixels);
     if (!eye) return scale;
     const float halfHeight =
-        eye->isOrthographic ? eye->halfHeight : root.distance * std::tan(Radians(eye->fieldOfView) / 2);
+        eye->isOrthographic ? eye->halfHeight : root.distance * std::tan(Radians(eye->ShownFieldOfView()) / 2);
     return scale * 2 * halfHeight / pixels.y;
 }
 

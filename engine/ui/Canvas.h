@@ -23,9 +23,8 @@ public:
     bool hasOwnOrder = false;
     bool catchesPointer = true;  ///< visible but untouchable is a normal state
 
-    /// The layout grows with the screen: `match` 0 keeps the width of the reference, 1 its height.
+    /// The layout grows with the screen until a screen of this size would fill its width or its height.
     Vec2 reference{1920, 1080};
-    float match = 0.5f;
 
     bool IsNested() const;
     /// The outermost canvas.

@@ -46,19 +46,18 @@ protected:
 TEST_F(CanvasTest, LayoutFollowsTheScreenWithoutAnybodyDrawing) {
     Canvas& scaler = *canvas->Get<Canvas>();
     const struct {
-        Vec2 screen;
-        float match;
-        Vec2 layout;
+        Vec2 screen, layout;
+        bool isShown;
     } cases[] = {
-        {{1920, 1080}, 0.5f, {1920, 1080}}, {{960, 540}, 0.5f, {1920, 1080}}, {{2400, 1080}, 1, {2400, 1080}},
-        {{2400, 1080}, 0, {1920, 864}},     {{1080, 1080}, 0, {1920, 1920}},
+        {{1920, 1080}, {1920, 1080}, true},  {{960, 540}, {1920, 1080}, true},
+        {{2400, 1080}, {2400, 1080}, false},  // a hidden window keeps its layout too
+        {{1440, 1080}, {1920, 1440}, true},  {{1080, 1080}, {1920, 1920}, true},
     };
-    for (const auto& [screen, match, layout] : cases) {
+    for (const auto& [screen, layout, isShown] : cases) {
         world.Use<Screen>().size = screen;
-        scaler.match = match;
-        scaler.SetEnabled(match != 1);  // a hidden window keeps its layout too
+        scaler.SetEnabled(isShown);
         world.RunFrame();
-        EXPECT_NEAR(glm::distance(canvas->GetRect()->Size(), layout), 0, 0.01f) << screen.x << " " << match;
+        EXPECT_NEAR(glm::distance(canvas->GetRect()->Size(), layout), 0, 0.01f) << screen.x;
         EXPECT_NEAR(glm::distance(RectToScreen(*canvas, layout / 2.0f), screen), 0, 0.01f);
         EXPECT_NEAR(scaler.ScaleFactor(), screen.x / layout.x, 1e-4f);
     }
