@@ -37,9 +37,16 @@ void main() {
 #endif
 #ifdef SHADOWED
     vec3 normal = normalize(gl_FrontFacing ? worldNormal : -worldNormal);
+    vec3 around = skyShare(normal);
+#ifdef SKINNED
+    // Bodies are soft: the sun reaches round them, and grass and sky tint them less than a wall.
+    float sun = max((dot(normal, sunDirection.xyz) + 0.25) / 1.25, 0.0);
+    around = mix(around, vec3(dot(around, vec3(0.2126, 0.7152, 0.0722))), 0.6) * 1.12;
+#else
     float sun = max(dot(normal, sunDirection.xyz), 0.0);
+#endif
     sun *= sunShare(worldPosition + normal * 0.06);
-    vec3 lit = toLinear(surface.rgb) * (sunLight.rgb * sun + skyShare(normal)) + toLinear(glow);
+    vec3 lit = toLinear(surface.rgb) * (sunLight.rgb * sun + around) + toLinear(glow);
 #ifndef GRASS
     vec3 towardsEye = normalize(eye.xyz - worldPosition);
     float spark = max(dot(normal, normalize(towardsEye + sunDirection.xyz)), 0.0);
@@ -47,7 +54,12 @@ void main() {
     spark *= spark;
     spark *= spark;
     float rim = 1.0 - max(dot(normal, towardsEye), 0.0);
-    lit += sunLight.rgb * (shine * spark * spark * sun) + skyLight.rgb * (shine * rim * rim * rim * (normal.y * 0.5 + 0.5));
+#ifdef SKINNED
+    const float edge = 0.30;
+#else
+    float edge = shine;
+#endif
+    lit += sunLight.rgb * (shine * spark * spark * sun) + skyLight.rgb * (edge * rim * rim * rim * (normal.y * 0.5 + 0.5));
 #endif
     surface.rgb = toScreen(film(lit));
 #endif

@@ -34,4 +34,9 @@ void main() {
     pictureUv = uv;
     vertexColor = color;
     gl_Position = viewProjection * vec4(worldPosition, 1.0);
+#if defined(OUTLINE) && defined(SKINNED)
+    // Drawn as if it lay behind the body, so that no line runs between its parts.
+    vec4 behind = viewProjection * vec4(worldPosition + normalize(worldPosition - eye.xyz) * 0.35, 1.0);
+    gl_Position.z = behind.z / behind.w * gl_Position.w;
+#endif
 }

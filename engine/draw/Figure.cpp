@@ -42,7 +42,7 @@ constexpr Side kSides[] = {
     {-1, Bone::LeftThigh, Bone::LeftShin, Bone::LeftFoot, Bone::LeftUpperArm, Bone::LeftForearm, Bone::LeftHand}};
 
 /// The end of a hand: the forearm goes on.
-Vec3 Fingers(const Side& side) { return Joint(side.hand) + Normalized(Joint(side.hand) - Joint(side.forearm)) * 0.17f; }
+Vec3 Fingers(const Side& side) { return Joint(side.hand) + Normalized(Joint(side.hand) - Joint(side.forearm)) * 0.2f; }
 
 /// A section square to a limb.
 Cage::Section Across(Cage& cage, Vec3 at, Vec3 along, float size) {
@@ -90,9 +90,9 @@ Mesh Arm(const Side& side, bool hasGloves, FigureDetail detail) {
     arm.AddCone(shoulder, elbow, 0.12f, 0.10f, side.upperArm);
     arm.AddCone(elbow, wrist, 0.10f, 0.07f, side.forearm);
     if (hasGloves) return arm.Wrap(Tube({start, elbow, wrist}, 0.07f, End::Open, End::Open), Halvings(detail));
-    arm.AddCone(wrist, fingers, 0.085f, 0.085f, side.hand);
+    arm.AddCone(wrist, fingers, 0.095f, 0.125f, side.hand);
     Mesh mesh = arm.Wrap(Tube({start, elbow, wrist, fingers}, 0.07f, End::Open, End::Round), Halvings(detail));
-    if (detail == FigureDetail::Near) mesh.Append(Thumb(side, 0.04f));
+    if (detail == FigureDetail::Near) mesh.Append(Thumb(side, 0.05f));
     return mesh;
 }
 
@@ -112,12 +112,23 @@ Mesh Skin(const FigureShape& shape, FigureDetail detail) {
     return mesh;
 }
 
+/// How far from its middle a picture shows what lies at a place of the shirt. Below the arms it is laid round the body:
+/// seen from the front alone, stripes would smear at the sides.
+float AcrossPicture(Vec3 at) {
+    constexpr float kRadius = 0.44f, kArmpit = 2.75f, kRoundBelow = 2.5f;
+    const float aside = std::abs(at.x);
+    const float round =
+        std::max(kRadius * std::asin(std::min(aside / kRadius, 1.0f)), aside);  // sleeves hang further out
+    const float across = std::lerp(aside, round, SmoothStep(InverseLerp(kArmpit, kRoundBelow, at.y)));
+    return std::copysign(across, at.x);
+}
+
 /// Lays the picture on: its left half on the front, its right half on the back. Triangles across the seam get corners
 /// of their own.
 void ProjectPicture(Mesh& mesh) {
     constexpr float kWidth = 2.4f, kBottom = 1.9f, kTop = 3.6f;
     const auto place = [&](MeshVertex& vertex, bool isFront) {
-        const float across = vertex.position.x / kWidth * 0.5f;
+        const float across = AcrossPicture(vertex.position) / kWidth * 0.5f;
         vertex.uv = {isFront ? 0.25f - across : 0.75f + across, (kTop - vertex.position.y) / (kTop - kBottom)};
     };
     std::vector<int8_t> sideOf(mesh.vertices.size(), -1);
@@ -150,13 +161,15 @@ Mesh Shirt(FigureDetail detail) {
     shirt.AddCone(at(0, 0.12f, 0), at(0, 0.45f, 0.01f), 0.27f, 0.33f, Bone::Spine);
     shirt.AddCone(at(0, 0.45f, 0.01f), at(0, 0.72f, 0.02f), 0.33f, 0.36f, Bone::Chest);
     shirt.AddCone(at(-0.20f, 0.95f, 0), at(0.20f, 0.95f, 0), 0.27f, 0.27f, Bone::Shoulders);
-    shirt.AddCone(at(-0.12f, 0.18f, 0), at(0.12f, 0.18f, 0), 0.275f, 0.275f, Bone::Pelvis);
+    // It hangs over the shorts.
+    shirt.AddCone(at(-0.12f, 0.12f, 0), at(0.12f, 0.12f, 0), 0.3f, 0.3f, Bone::Pelvis);
+    shirt.AddCone(at(-0.13f, -0.13f, 0), at(0.13f, -0.13f, 0), 0.35f, 0.35f, Bone::Pelvis);
 
     Cage cage;
     const auto section = [&](float y, float width, float depth) {
         return cage.Add(at(0, y, 0), kRight * width, kForward * depth);
     };
-    const auto hem = section(0.02f, 0.25f, 0.18f), waist = section(0.3f, 0.27f, 0.22f),
+    const auto hem = section(-0.14f, 0.3f, 0.22f), waist = section(0.3f, 0.27f, 0.22f),
                chest = section(0.68f, 0.28f, 0.24f);
     const auto shoulders = section(1.13f, 0.24f, 0.14f);
     cage.Join(hem, waist);
@@ -184,7 +197,7 @@ Mesh Shirt(FigureDetail detail) {
 Mesh Shorts(FigureDetail detail) {
     Sculpture shorts(0.08f);
     const Vec3 pelvis = Joint(Bone::Pelvis);
-    shorts.AddCone(pelvis + Vec3(-0.13f, 0.05f, 0), pelvis + Vec3(0.13f, 0.05f, 0), 0.315f, 0.315f, Bone::Pelvis);
+    shorts.AddCone(pelvis + Vec3(-0.13f, 0.05f, 0), pelvis + Vec3(0.13f, 0.05f, 0), 0.28f, 0.28f, Bone::Pelvis);
 
     Cage cage;
     constexpr float kWaist = 0.13f, kCrotch = -0.26f, kDepth = 0.25f;
@@ -193,7 +206,7 @@ Mesh Shorts(FigureDetail detail) {
         middle[i] = cage.Add(pelvis + Vec3(0, i < 2 ? kWaist : kCrotch, i % 2 ? kDepth : -kDepth));
     for (const Side& side : kSides) {
         const Vec3 hip = Joint(side.thigh), knee = Joint(side.shin), end = glm::mix(hip, knee, 0.74f);
-        shorts.AddCone(glm::mix(hip, knee, 0.12f), knee, 0.28f, 0.27f, side.thigh);
+        shorts.AddCone(glm::mix(hip, knee, 0.16f), knee, 0.255f, 0.275f, side.thigh);
         const auto outer = [&](float y, float z) { return cage.Add(pelvis + Vec3(0.38f * side.sign, y, z)); };
         const Cage::Section waist{middle[0], outer(kWaist, -kDepth), outer(kWaist, kDepth), middle[1]};
         const Cage::Section top{middle[2], outer(kCrotch, -kDepth), outer(kCrotch, kDepth), middle[3]};
@@ -225,6 +238,8 @@ Mesh Socks(FigureDetail detail) {
 }
 
 Mesh Boots(FigureDetail detail) {
+    constexpr float kSole = -0.6f;  // whatever looks down so far
+    constexpr Color kSoleColor = Color::Hex(0x2a2a30);
     Mesh mesh;
     for (const Side& side : kSides) {
         Sculpture boot(0.05f);
@@ -243,6 +258,9 @@ Mesh Boots(FigureDetail detail) {
         cage.Join({heel[2], middle[2], middle[3], heel[3]}, collar);
         cage.Cut(collar);
         mesh.Append(boot.Wrap(cage, Halvings(detail)));
+    }
+    for (MeshVertex& vertex : mesh.vertices) {
+        if (vertex.normal.y < kSole) vertex.color = kSoleColor;
     }
     return mesh;
 }
@@ -314,12 +332,52 @@ Mesh BuildFigurePart(FigurePart part, const FigureShape& shape, FigureDetail det
     return {};
 }
 
+namespace {
+
+/// A whole person in a few shapes.
+Sculpture RoughBody() {
+    Sculpture body(0.05f);
+    const Vec3 pelvis = Joint(Bone::Pelvis), chest = Joint(Bone::Chest), head = Joint(Bone::Head);
+    body.AddCone(pelvis - kUp * 0.1f, chest, 0.36f, 0.34f, Bone::Spine);
+    body.AddCone(chest - kRight * 0.2f + kUp * 0.3f, chest + kRight * 0.2f + kUp * 0.3f, 0.27f, 0.27f, Bone::Chest);
+    body.AddEllipsoid(head, {0.34f, 0.43f, 0.37f}, Bone::Head);
+    for (const Side& side : kSides) {
+        const Vec3 shoulder = Joint(side.upperArm), elbow = Joint(side.forearm), wrist = Joint(side.hand);
+        const Vec3 hip = Joint(side.thigh), knee = Joint(side.shin), ankle = Joint(side.foot);
+        body.AddCone(shoulder, glm::mix(shoulder, elbow, 0.7f), 0.185f, 0.185f, side.upperArm);
+        body.AddCone(elbow, wrist, 0.1f, 0.07f, side.forearm);
+        body.AddCone(wrist, Fingers(side), 0.095f, 0.125f, side.hand);
+        body.AddCone(hip, glm::mix(hip, knee, 0.6f), 0.26f, 0.275f, side.thigh);
+        body.AddCone(knee, ankle, 0.165f, 0.118f, side.shin);
+        body.AddCone(ankle - kUp * 0.08f, ankle + Vec3(0, -0.09f, 0.35f), 0.12f, 0.09f, side.foot);
+    }
+    return body;
+}
+
+/// Darkens what other parts of the body keep from the sky: under the chin, the hems and the arms. Shadows that cost
+/// nothing in play.
+void Shade(Mesh& mesh) {
+    constexpr float kSteps[] = {0.07f, 0.16f, 0.32f};  // along the normal
+    static const Sculpture body = RoughBody();
+    for (MeshVertex& vertex : mesh.vertices) {
+        float open = 0;
+        for (const float step : kSteps) open += Clamp01(body.Distance(vertex.position + vertex.normal * step) / step);
+        const float light = 0.5f + 0.5f * open / float(std::size(kSteps));
+        vertex.color.r *= std::pow(light, 0.8f);  // light that has gone through a body or come from one is warm
+        vertex.color.g *= light;
+        vertex.color.b *= light;
+    }
+}
+
+}  // namespace
+
 Figure JoinFigure(std::span<const Mesh* const> parts) {
     Figure figure;
     for (const Mesh* part : parts) {
         if (part != parts.front()) figure.parts.push_back(uint32_t(figure.mesh.indices.size()));
         figure.mesh.Append(*part);
     }
+    Shade(figure.mesh);
     return figure;
 }
 
@@ -341,7 +399,7 @@ void ShowFigure(SkinnedModel& model, const FigureShape& shape, const FigureColor
     };
     take(FigureDetail::Near, model.mesh, model.parts);
     take(FigureDetail::Far, model.farMesh, model.farParts);
-    model.farDistance = 50;
+    model.farDistance = kFigureFarDistance;
     model.materials.clear();
     for (const Color color : {colors.skin, colors.shirt, colors.shorts, colors.socks, colors.boots, colors.gloves,
                               colors.hair, colors.beard, Color()}) {

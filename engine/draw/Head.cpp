@@ -14,11 +14,13 @@ struct Spot {
 
 Vec3 Way(float right, float up) { return FromYaw(right) * std::cos(Radians(up)) + kUp * std::sin(Radians(up)); }
 
+constexpr float kHeadSize = 1.2f;  // a face must be read from the stands
+
 /// The head as a solid, seen from its middle.
 class Skull {
 public:
     explicit Skull(const FigureShape& shape)
-        : center(BindPose()[size_t(Bone::Head)][3]), size(shape.head), solid(0.06f) {
+        : center(BindPose()[size_t(Bone::Head)][3]), size(shape.head * kHeadSize), solid(0.06f) {
         solid.AddEllipsoid(center, Vec3(0.285f, 0.36f, 0.31f) * size, Bone::Head);
         solid.AddEllipsoid(At(0, -0.19f, 0.10f), Vec3(0.20f, 0.17f, 0.20f) * size * shape.jaw, Bone::Head);
         solid.AddEllipsoid(At(0, -0.06f, 0.31f), Vec3(0.045f, 0.08f, 0.06f) * size * shape.nose, Bone::Head);
@@ -196,12 +198,14 @@ Mesh Cap(const Skull& skull, const HairCut& cut, bool isNear) {
     return mesh;
 }
 
-void AddCurls(Mesh& mesh, const Skull& skull, const HairCut& cut) {
-    for (int i = 0; i < cut.curls; ++i) {
-        const float right = float(i) * 137.5f, up = Degrees(std::asin(1 - 1.5f * (float(i) + 0.5f) / float(cut.curls)));
+/// From far away fewer and larger ones.
+void AddCurls(Mesh& mesh, const Skull& skull, const HairCut& cut, bool isNear) {
+    const int curls = isNear ? cut.curls : cut.curls / 3;
+    const Vec3 radii = Vec3(0.082f, 0.082f, 0.1f) * skull.size * (isNear ? 1 : 1.5f);
+    for (int i = 0; i < curls; ++i) {
+        const float right = float(i) * 137.5f, up = Degrees(std::asin(1 - 1.5f * (float(i) + 0.5f) / float(curls)));
         if (up < Hairline(cut, right) + 3) continue;
-        const Vec3 radii = Vec3(0.082f, 0.082f, 0.1f) * skull.size;
-        mesh.Append(Dome(skull.At({right, up, 0}), radii, LookAlong(Way(right, up)), 7, 2));
+        mesh.Append(Dome(skull.At({right, up, 0}), radii, LookAlong(Way(right, up)), isNear ? 7 : 5, isNear ? 2 : 1));
     }
 }
 
@@ -255,7 +259,7 @@ Mesh BuildHead(const FigureShape& shape, FigureDetail detail) {
     mesh.Append(Neck(skull, isNear ? 2 : 1));
     for (const float side : {-1.0f, 1.0f}) {
         mesh.Append(MovedByHead(
-            Ball(skull.At(0.29f * side, -0.02f, 0), Vec3(0.04f, 0.075f, 0.055f) * shape.head, isNear ? 8 : 4)));
+            Ball(skull.At(0.29f * side, -0.02f, 0), Vec3(0.04f, 0.075f, 0.055f) * skull.size, isNear ? 8 : 4)));
     }
     return mesh;
 }
@@ -268,7 +272,7 @@ Mesh BuildHair(const FigureShape& shape, FigureDetail detail) {
     if (shape.hair <= 0) return MovedByHead(mesh);
     const HairCut& cut = kHairCuts[std::min(shape.hair, FigureShape::kHairCuts) - 1];
     mesh.Append(Cap(skull, cut, isNear));
-    if (isNear) AddCurls(mesh, skull, cut);
+    AddCurls(mesh, skull, cut, isNear);
     for (const auto& [center, radii] : cut.tufts) {
         mesh.Append(Ball(skull.At(center.x, center.y, center.z), radii * skull.size, isNear ? 16 : 6));
     }

@@ -10,6 +10,8 @@ namespace {
 constexpr unsigned kSkinned = 1, kShadowed = 2, kPicture = 4, kGrass = 8;
 const std::vector<std::string> kFormNames = {"SKINNED", "SHADOWED", "PICTURE", "GRASS"};
 
+constexpr unsigned kOutline = 2;  ///< of the outlines' own shader
+
 constexpr float kReachOfLimbs = 2;  ///< beyond the bind pose
 
 unsigned FormOf(const Material& material, bool isSkinned, bool hasPicture) {
@@ -27,7 +29,7 @@ ModelPass::ModelPass(World& world, GpuStore& store)
       store(store),
       surfaces(world.Use<Content>(), "model.vert", "model.frag", kFormNames),
       shadows(world.Use<Content>(), "model.vert", "shadow.frag", {"SKINNED"}),
-      outlines(world.Use<Content>(), "model.vert", "outline.frag", {"SKINNED"}) {}
+      outlines(world.Use<Content>(), "model.vert", "outline.frag", {"SKINNED", "OUTLINE"}) {}
 
 const Bounds& ModelPass::BoundsOf(const std::shared_ptr<const Mesh>& mesh) {
     auto& [owner, bounds] = knownBounds[mesh.get()];
@@ -146,7 +148,7 @@ void ModelPass::DrawOutlines() {
         const float width = part.model->outline + part.model->outlineByDistance * part.distance;
         if (width <= 0 || part.model == last) continue;
         last = part.model;
-        const Shader& shader = outlines.Get(part.pose >= 0);
+        const Shader& shader = outlines.Get(kOutline | (part.pose >= 0 ? kSkinned : 0));
         shader.Use();
         shader.Set("swell", width);
         shader.Set("tone", part.model->outlineColor);

@@ -2,6 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Gaze.h"
 
 namespace Corvane::Engine {
 
@@ -73,7 +74,8 @@ void SkinnedModel::GetBones(BoneMatrices& bones) const {
         return inverse;
     }();
     const Animator* animator = GetObject().GetInParents<Animator>();
-    const BoneMatrices& posed = animator ? animator->Bones() : BindPose();
+    BoneMatrices posed = animator ? animator->Bones() : BindPose();
+    if (auto* gaze = animator ? animator->GetObject().GetInParents<Gaze>() : nullptr) gaze->Turn(posed);
     for (int i = 0; i < kBones; ++i) bones[size_t(i)] = posed[size_t(i)] * kFromBind[size_t(i)];
 }
 

@@ -14,6 +14,7 @@ constexpr int kShirtPixels = 256;  // across one side
 
 constexpr Vec2 kNeck{0, 3.42f}, kShoulder{0.43f, 3.11f}, kDownTheArm{0.707f, -0.707f};
 constexpr float kSeam = 0.4f;        // where sleeves begin
+constexpr float kArmpit = 2.62f;     // their lowest place while the arms are spread
 constexpr float kSleeveEnd = 0.53f;  // down the arm
 constexpr float kCuff = 0.07f;
 constexpr Color kInk = Color::Hex(0x0b1a32);
@@ -51,15 +52,49 @@ float PatternAt(KitPattern pattern, Vec2 at) {
     return kOutside;
 }
 
-Color ShirtAt(const Kit& kit, Vec2 at, float pixel) {
+/// Sleeves are what lies beyond their seams, down to `armpit`: on a body, the hem is as wide as they are apart.
+Color ShirtAt(const Kit& kit, Vec2 at, float pixel, float armpit) {
     Color color = kit.shirt;
     Cover(color, kit.second, PatternAt(kit.pattern, at), pixel);
     const Vec2 sided{std::abs(at.x), at.y};
-    Cover(color, kit.SleeveColor(), sided.x - kSeam, pixel);
+    const float sleeve = std::min(sided.x - kSeam, sided.y - armpit);
+    Cover(color, kit.SleeveColor(), sleeve, pixel);
     const float down = glm::dot(sided - kShoulder, kDownTheArm);
-    Cover(color, kit.TrimColor(), std::min(down - (kSleeveEnd - kCuff), sided.x - kSeam), pixel);
+    Cover(color, kit.TrimColor(), std::min(down - (kSleeveEnd - kCuff), sleeve), pixel);
     if (at.y > kNeck.y - 0.2f) Cover(color, kit.TrimColor(), 0.2f - glm::length((at - kNeck) * Vec2(1, 1.25f)), pixel);
     return color;
+}
+
+// ---- Cloth ----
+
+/// Light and shade of creases, 1 on smooth cloth: they run from the armpits down to the hem, and lie across it in the
+/// waist.
+float Creases(Vec2 at) {
+    constexpr float kDepth = 0.1f, kFrom = 3.0f, kTo = 2.5f;
+    const Vec2 sided{std::abs(at.x), at.y};
+    const float below = SmoothStep(InverseLerp(kFrom, kTo, at.y));
+    const float slanting = std::sin(sided.x * 15 - at.y * 11 + std::sin(at.y * 5 + at.x * 3) * 1.3f);
+    const float lying = std::sin(at.y * 26 + std::sin(at.x * 6 + 1) * 1.6f);
+    const float outwards = SmoothStep(sided.x / 0.45f);
+    return 1 + kDepth * below * (slanting * (0.35f + 0.65f * outwards) * 0.65f + lying * 0.35f * (1 - 0.5f * outwards));
+}
+
+/// Where cloth is sewn together, a thin shade: at the sleeves and along the sides.
+float Seams(Vec2 at, float pixel) {
+    constexpr float kShade = 0.22f, kSide = 0.66f;
+    const float seam = std::abs(at.x) - (at.y > kArmpit ? kSeam : kSide);
+    return 1 - kShade * Clamp01(1.5f - std::abs(seam) / pixel);
+}
+
+/// A small shield over the heart.
+void PaintCrest(Color& color, const Kit& kit, Vec2 seen, float pixel) {
+    constexpr Vec2 kHeart{0.17f, 2.93f}, kHalf{0.055f, 0.07f};
+    const Vec2 at = seen - kHeart;
+    const float side = kHalf.x * std::sqrt(Clamp01((at.y + kHalf.y) / kHalf.y)) - std::abs(at.x);
+    const float shield = std::min(side, std::min(kHalf.y - at.y, at.y + kHalf.y));
+    Cover(color, kInk, shield, pixel);
+    Cover(color, kit.number, shield - 0.012f, pixel);
+    Cover(color, kit.TrimColor(), std::min(shield - 0.012f, at.x), pixel);
 }
 
 /// Digits around a place on the shirt, with a line that sets them off from any pattern. Two stand close together, so
@@ -166,15 +201,18 @@ std::shared_ptr<Picture> DrawShirt(const Kit& kit, int number) {
     constexpr float kPixel = kWidth / kShirtPixels;
     constexpr int kHeight = int((kTop - kBottom) / kPixel);
     auto picture = std::make_shared<Picture>(kShirtPixels * 2, kHeight);
-    const ShirtNumber chest(number, {0.13f, 2.86f}, 0.24f), back(number, {0, 2.77f}, 0.52f);
+    const ShirtNumber chest(number, {-0.14f, 2.86f}, 0.24f), back(number, {0, 2.77f}, 0.52f);
     for (int y = 0; y < kHeight; ++y) {
         for (int x = 0; x < kShirtPixels * 2; ++x) {
             const bool isBack = x >= kShirtPixels;
             const float across = (float(x % kShirtPixels) + 0.5f) * kPixel - kWidth / 2;
             const Vec2 seen{across, kTop - (float(y) + 0.5f) * kPixel};
             // Who stands before him sees his left on the right.
-            Color color = ShirtAt(kit, {isBack ? -seen.x : seen.x, seen.y}, kPixel);
+            Color color = ShirtAt(kit, {isBack ? -seen.x : seen.x, seen.y}, kPixel, kArmpit);
+            if (!isBack) PaintCrest(color, kit, seen, kPixel);
             if (number > 0) (isBack ? back : chest).Paint(color, kit, seen, kPixel);
+            const float light = Creases(seen) * Seams(seen, kPixel);
+            color = {color.r * light, color.g * light, color.b * light, color.a};
             picture->Set(x, y, color);
         }
     }
@@ -191,7 +229,7 @@ std::shared_ptr<Picture> DrawDress(const Kit& kit) {
         Cover(color, kInk, std::max(shirt, shorts) + kLine, kDressPixel);
         Cover(color, kit.shorts, shorts, kDressPixel);
         Cover(color, kInk, shirt + kLine, kDressPixel);
-        if (shirt > -kDressPixel) Cover(color, ShirtAt(kit, DressPlace(x, y), kDressPixel), shirt, kDressPixel);
+        if (shirt > -kDressPixel) Cover(color, ShirtAt(kit, DressPlace(x, y), kDressPixel, 0), shirt, kDressPixel);
         picture->Set(x, y, color);
     }
     return picture;

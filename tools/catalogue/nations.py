@@ -7,7 +7,7 @@ LANGUAGES = ("en", "de", "es", "fr", "it", "pt", "ru")
 NATIONS = """
   1 | ESP | Spanish          | south  | 87 | red yellow navy Plain     | white red white Plain
   2 | FRA | French           | mixed  | 88 | navy red white Plain      | white navy navy Plain
- 72 | GER | German           | north  | 86 | white black black Sash    | forest white white Plain
+ 72 | GER | German           | north  | 86 | white black black Sash    | crimson white white Plain
 104 | ENG | English          | mixed  | 87 | white navy navy Plain     | red white white Plain
 105 | ITA | Italian          | south  | 84 | blue white white Plain    | white blue blue Plain
 106 | POR | Portuguese       | south  | 86 | crimson green green Plain | white green white Hoops

@@ -190,7 +190,7 @@ SKIN = {
     "warm": "#e6ba8a",
 }
 
-HAIR = {"LightBlonde": "#e8c67f", "DarkBlonde": "#b98b4c", "LightBrown": "#7b4b28", "DarkBrown": "#2a1a12"}
+HAIR = {"LightBlonde": "#f6dc84", "DarkBlonde": "#a8702c", "LightBrown": "#7b4b28", "DarkBrown": "#2a1a12"}
 BLACK_HAIR = "#17120f"
 
 # Name, position, side, skin, hair and its cut, beard.

@@ -23,18 +23,57 @@ std::array<Vec3, 12> PatchCenters() {
     return centers;
 }
 
-/// Below 0 inside a patch: a pentagon whose corners point at the neighbouring ones.
-float DistanceToPatch(Vec3 direction, const std::array<Vec3, 12>& centers) {
-    constexpr float kInnerRadius = 0.29f;
-    const auto near = std::ranges::max_element(centers, {}, [&](Vec3 c) { return glm::dot(c, direction); });
-    float distance = -1;
-    for (const Vec3 other : centers) {
-        const float closeness = glm::dot(*near, other);
-        if (closeness < 0 || closeness > 0.9f) continue;  // only its five neighbours
-        const Vec3 away = -Normalized(other - *near * closeness);
-        distance = std::max(distance, glm::dot(direction, away) - kInnerRadius);
+constexpr int kParts = 12;               // of each edge of the icosahedron
+constexpr int kPatchParts = kParts / 3;  // from a corner to the edge of its patch
+constexpr float kSeam = 0.28f;  // how far seams are on the way from the leather's colour to that of the patches
+
+/// Adds a face of the icosahedron, bulged out to the ball. Edges of patches run along those of triangles, so they are
+/// sharp however near the eye is.
+void AddFace(Mesh& mesh, const std::array<Vec3, 3>& corners, float radius, Color leather, Color patches) {
+    const auto add = [&](int a, int b, bool isPatch) {
+        const int c = kParts - a - b;
+        const bool isSeam = a == 0 || b == 0 || c == 0;
+        MeshVertex vertex;
+        vertex.normal = Normalized(corners[0] * float(a) + corners[1] * float(b) + corners[2] * float(c));
+        vertex.position = vertex.normal * radius;
+        vertex.color = isPatch ? patches : isSeam ? Lerp(leather, patches, kSeam) : leather;
+        mesh.vertices.push_back(vertex);
+        return uint32_t(mesh.vertices.size() - 1);
+    };
+    using Steps = std::array<std::array<int, 2>, 3>;
+    const auto addTriangle = [&](const Steps& at) {
+        // Within a patch no point is further from a corner than its edge.
+        const auto isNear = [&](auto&& stepsTo) {
+            return std::ranges::all_of(at, [&](const auto& p) { return stepsTo(p[0], p[1]) >= kParts - kPatchParts; });
+        };
+        const bool isPatch = isNear([](int a, int) { return a; }) || isNear([](int, int b) { return b; }) ||
+                             isNear([](int a, int b) { return kParts - a - b; });
+        for (const auto& [a, b] : at) mesh.indices.push_back(add(a, b, isPatch));
+    };
+    for (int a = 0; a < kParts; ++a) {
+        for (int b = 0; a + b < kParts; ++b) {
+            addTriangle({{{a, b}, {a + 1, b}, {a, b + 1}}});
+            if (a + b + 1 < kParts) addTriangle({{{a + 1, b}, {a + 1, b + 1}, {a, b + 1}}});
+        }
     }
-    return distance;
+}
+
+Mesh MakeBall(float radius, Color leather, Color patches) {
+    const auto centers = PatchCenters();
+    const auto areNeighbours = [](Vec3 a, Vec3 b) { return glm::dot(a, b) > 0; };
+    Mesh mesh;
+    for (const Vec3 a : centers) {
+        for (const Vec3 b : centers) {
+            for (const Vec3 c : centers) {
+                const bool isFace = a != b && b != c && c != a && areNeighbours(a, b) && areNeighbours(b, c) &&
+                                    areNeighbours(c, a) && glm::dot(glm::cross(b - a, c - a), a) > 0;
+                const auto rank = [](Vec3 v) { return std::tuple(v.x, v.y, v.z); };
+                if (isFace && rank(a) < rank(b) && rank(a) < rank(c))
+                    AddFace(mesh, {a, b, c}, radius, leather, patches);
+            }
+        }
+    }
+    return mesh;
 }
 
 }  // namespace
@@ -46,15 +85,8 @@ void BallLook::Describe(Type<BallLook>& type) {
 }
 
 void BallLook::OnCreate() {
-    constexpr int kSegments = 80;  // fine enough for the edges of the patches
-    constexpr float kSoftEdge = 0.03f;
-    const auto centers = PatchCenters();
-    auto mesh = std::make_shared<Mesh>(Mesh::Sphere(radius, kSegments));
-    for (MeshVertex& vertex : mesh->vertices) {
-        vertex.color = Lerp(patches, leather, DistanceToPatch(vertex.normal, centers) / kSoftEdge + 0.5f);
-    }
     Model& model = GetObject().Add<Model>();
-    model.mesh = std::move(mesh);
+    model.mesh = std::make_shared<const Mesh>(MakeBall(radius, leather, patches));
     model.outline = 0.03f;
     model.outlineColor = Core::OutlineColorGame;
 }

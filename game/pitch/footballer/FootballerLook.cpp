@@ -1,10 +1,12 @@
 #include "game/pitch/footballer/FootballerLook.h"
 
 #include "engine/base/Format.h"
+#include "engine/draw/Gaze.h"
 #include "game/catalogue/Faces.h"
 #include "game/catalogue/Kits.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
+#include "game/pitch/ball/BallController.h"
 #include "game/pitch/footballer/KitElementMeshes.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 
@@ -13,6 +15,17 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const Register<FootballerLook> kRegistered;
+
+/// Everybody watches the ball.
+class EyesOnTheBall : public Gaze {
+public:
+    static void Describe(Type<EyesOnTheBall>& type) { type.Base<Gaze>(); }
+    std::optional<Vec3> Target() const override {
+        const BallController* ball = BallController::Instance();
+        return ball ? std::optional(ball->GetObject().Position()) : std::nullopt;
+    }
+};
+const Register<EyesOnTheBall> kEyes;
 
 constexpr uint32_t kBoots[] = {0xffd93b, 0xff5a26, 0x7fe3c8, 0xf3f3ee, 0x2a3048, 0x37d0e8};
 
@@ -81,6 +94,7 @@ void DressFootballer(SoccerPlayer& footballer, const Outfit& outfit) {
     std::vector<Material> materials = MakeMaterials(settings, outfit, face);
     footballer.SetFeaturesTextures(faces, materials[size_t(FigurePart::Hair)], materials[size_t(FigurePart::Beard)]);
     footballer.SetMaterials(materials);
+    if (!footballer.GetObject().Get<EyesOnTheBall>()) footballer.GetObject().Add<EyesOnTheBall>();
 }
 
 PlayerKitElement* DressModel(Object& model, const Outfit& outfit, bool isGoalkeeper) {

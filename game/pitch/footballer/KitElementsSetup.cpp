@@ -187,7 +187,7 @@ bool KitElementsSetup::CreateCombinedMeshes(SkinnedModel& target, bool addLODs, 
         Figure far = Combine(lowPoly);
         target.farMesh = std::make_shared<const Mesh>(std::move(far.mesh));
         target.farParts = std::move(far.parts);
-        target.farDistance = kFarDistance;
+        target.farDistance = kFigureFarDistance;
     }
     if (!removeAfter) return true;
     for (auto* models : {&hiPoly, &lowPoly}) {
@@ -201,7 +201,7 @@ void KitElementsSetup::AddLODs() {
     for (size_t i = 0; i < std::min(hiPoly.size(), lowPoly.size()); ++i) {
         hiPoly[i]->farMesh = lowPoly[i]->mesh;
         hiPoly[i]->farParts = lowPoly[i]->parts;
-        hiPoly[i]->farDistance = kFarDistance;
+        hiPoly[i]->farDistance = kFigureFarDistance;
     }
 }
 

@@ -53,8 +53,6 @@ public:
     const std::vector<SkinnedModel*>& HiPoly() const { return hiPoly; }
     const std::vector<SkinnedModel*>& LowPoly() const { return lowPoly; }
 
-    static constexpr float kFarDistance = 50;
-
 private:
     Chosen Dress(const KitElementIds& wished, bool keepsEyes, bool drawsBeard);
 

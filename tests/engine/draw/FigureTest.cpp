@@ -73,7 +73,13 @@ TEST(Figure, AShirtShowsItsPictureFromFrontAndBack) {
         if (std::abs(vertex.normal.z) < 0.5f) continue;
         const bool isFront = vertex.normal.z > 0;
         (isFront ? fronts : backs) += 1;
-        ASSERT_NEAR(vertex.uv.x, isFront ? 0.25f - vertex.position.x / 4.8f : 0.75f + vertex.position.x / 4.8f, 1e-4f);
+        const float across = (isFront ? 0.25f - vertex.uv.x : vertex.uv.x - 0.75f) * 4.8f, x = vertex.position.x;
+        if (vertex.position.y > 2.76f) {
+            ASSERT_NEAR(across, x, 1e-3f);
+        } else {  // laid round the body
+            ASSERT_GE(across * x, x * x - 1e-3f);
+            ASSERT_LT(std::abs(across), 0.75f);
+        }
         ASSERT_NEAR(vertex.uv.y, (3.6f - vertex.position.y) / 1.7f, 1e-4f);
     }
     EXPECT_GT(fronts, 50);

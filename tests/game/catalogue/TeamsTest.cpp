@@ -139,23 +139,29 @@ TEST_F(TeamsTest, AnAskerIsAnsweredEvenIfTheRecordLetsGo) {
 
 // ---- Kits ----
 
+/// A colour, but for the light and shade of creases.
+bool IsCloth(Color seen, Color dyed) {
+    const auto isNear = [](float a, float b) { return std::abs(a - b) < 0.13f; };
+    return isNear(seen.r, dyed.r) && isNear(seen.g, dyed.g) && isNear(seen.b, dyed.b) && seen.a == 1;
+}
+
 TEST_F(TeamsTest, ShirtsAreDrawnFromTheirPattern) {
     const Kit& kit = *Database::Get<KitDatabase>().GetKitById(7);
     const auto shirt = DrawShirt(kit);
     const int side = shirt->width / 2, belly = shirt->height * 2 / 3;
     const Color red{1, 0, 0, 1}, blue{0, 0, 1, 1}, green{0, 1, 0, 1};
     // Blue is on the wearer's left: right in front, left behind.
-    EXPECT_EQ(shirt->At(side / 2 - 20, belly), red);
-    EXPECT_EQ(shirt->At(side / 2 + 20, belly), blue);
-    EXPECT_EQ(shirt->At(side + side / 2 - 20, belly), blue);
-    EXPECT_EQ(shirt->At(side + side / 2 + 20, belly), red);
-    EXPECT_EQ(shirt->At(side / 2, shirt->height / 10), green) << "the collar";
+    EXPECT_TRUE(IsCloth(shirt->At(side / 2 - 20, belly), red));
+    EXPECT_TRUE(IsCloth(shirt->At(side / 2 + 20, belly), blue));
+    EXPECT_TRUE(IsCloth(shirt->At(side + side / 2 - 20, belly), blue));
+    EXPECT_TRUE(IsCloth(shirt->At(side + side / 2 + 20, belly), red));
+    EXPECT_TRUE(IsCloth(shirt->At(side / 2, shirt->height / 10), green)) << "the collar";
 
     const auto whiteOf = [&](int number) {
         const auto numbered = DrawShirt(kit, number);
         int white[2]{};
         for (int y = 0; y < numbered->height; ++y) {
-            for (int x = 0; x < side * 2; ++x) white[x >= side] += numbered->At(x, y) == Color{1, 1, 1, 1};
+            for (int x = 0; x < side * 2; ++x) white[x >= side] += IsCloth(numbered->At(x, y), Color());
         }
         return std::pair(white[0], white[1]);
     };

@@ -1,0 +1,40 @@
+#include "engine/draw/Gaze.h"
+
+#include "engine/scene/World.h"
+
+namespace Corvane::Engine {
+
+void Gaze::Turn(BoneMatrices& bones) {
+    constexpr float kMostAside = 65, kMostDown = 20, kBehind = 120;
+    constexpr float kHaste = 9;  // a second
+    constexpr float kNeckShare = 1 / 3.0f;
+    Mat4 &neck = bones[size_t(Bone::Neck)], &head = bones[size_t(Bone::Head)];
+
+    float wishedYaw = 0, wishedPitch = 0;
+    if (const auto target = Target()) {
+        const Vec3 way = GetObject().PointToLocal(*target) - Vec3(head[3]), ahead(head[2]);
+        if (std::abs(Yaw(way)) < kBehind) {
+            const auto down = [](Vec3 v) { return Degrees(std::atan2(-v.y, glm::length(Vec2(v.x, v.z)))); };
+            wishedYaw = std::clamp(WrapAngle(Yaw(way) - Yaw(ahead)), -kMostAside, kMostAside);
+            wishedPitch = std::clamp(down(way) - down(ahead), 0.0f, kMostDown);
+        }
+    }
+    const double now = GetWorld().clock.Time();
+    const float share = turnedAt < 0 ? 1 : 1 - std::exp(-kHaste * float(now - turnedAt));
+    turnedAt = now;
+    yaw = std::lerp(yaw, wishedYaw, share);
+    pitch = std::lerp(pitch, wishedPitch, share);
+
+    const auto turn = [&](float part) { return glm::mat4_cast(AroundY(yaw * part) * FromEuler({pitch * part, 0, 0})); };
+    const Vec4 neckAt = neck[3], headFromNeck = glm::inverse(neck) * head[3];
+    const auto turned = [](const Mat4& by, Mat4 bone, Vec4 at) {
+        bone[3] = Vec4(0, 0, 0, 1);
+        bone = by * bone;
+        bone[3] = at;
+        return bone;
+    };
+    neck = turned(turn(kNeckShare), neck, neckAt);
+    head = turned(turn(1), head, neck * headFromNeck);
+}
+
+}  // namespace Corvane::Engine
