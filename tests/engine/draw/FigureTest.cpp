@@ -78,7 +78,7 @@ TEST(Figure, AShirtShowsItsPictureFromFrontAndBack) {
             ASSERT_NEAR(across, x, 1e-3f);
         } else {  // laid round the body
             ASSERT_GE(across * x, x * x - 1e-3f);
-            ASSERT_LT(std::abs(across), 0.75f);
+            ASSERT_LT(std::abs(across), std::max(std::abs(x), 0.7f) + 1e-3f);
         }
         ASSERT_NEAR(vertex.uv.y, (3.6f - vertex.position.y) / 1.7f, 1e-4f);
     }
