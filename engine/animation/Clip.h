@@ -20,7 +20,7 @@ struct ClipEvent {
 
 /// Part of a screen that a clip moves: a field of a component, of the rectangle or of the object, by name.
 struct ClipTrack {
-    std::string child;  ///< path below the animator's object; empty for itself
+    std::string child;  ///< name or path below the animator's object; empty for itself
     /// "Panel.color", "Group.alpha", "Canvas.enabled"; "Rect.at", "Rect.size"; "Object.at", "Object.turn",
     /// "Object.scale", "Object.active".
     std::string field;

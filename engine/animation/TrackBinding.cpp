@@ -36,7 +36,7 @@ constexpr ObjectField kObjectFields[] = {
 
 bool TrackBinding::Target::Find(Object& top, const ClipTrack& track) {
     const std::string& field = track.field;
-    object = track.child.empty() ? &top : top.Find(track.child);
+    object = track.child.empty() ? &top : top.FindDeep(track.child);
     if (!object) return false;
     const auto* known = std::ranges::find(kObjectFields, field, &ObjectField::name);
     if (known != std::end(kObjectFields)) {

@@ -43,6 +43,14 @@ std::optional<Key> KeyOf(SDL_Scancode code) {
     return found == std::end(kKeyCodes) ? std::nullopt : std::optional(found->key);
 }
 
+/// Where an object is shown, from the upper left of a window whose size may be counted in something else than pixels.
+Area AreaInWindow(const Object& object, Vec2 window) {
+    const Area local = object.GetRect()->Local();
+    const Vec2 scale = window / object.GetWorld().Use<Screen>().size;
+    const Vec2 low = RectToScreen(object, local.min) * scale, high = RectToScreen(object, local.Max()) * scale;
+    return {{low.x, window.y - high.y}, high - low};
+}
+
 struct PadButton {
     uint8_t button;
     const char* name;
@@ -157,10 +165,22 @@ void Window::Poll() {
     frame.back = false;
     frame.padAxes.clear();
     frame.padButtons.clear();
+    FollowWriting();
+}
 
+void Window::FollowWriting() {
     Object* const focus = world.Use<Pointers>().Focus();
     const TextField* const field = focus ? focus->Get<TextField>() : nullptr;
     const bool isWriting = field && field->IsWriting();
+    if (isWriting) {  // or a phone's keyboard covers what is written
+        int width = 0, height = 0;
+        SDL_GetWindowSize(window, &width, &height);
+        const Area at = AreaInWindow(*focus, {width, height});
+        if (std::exchange(writtenAt, at) != at) {
+            const SDL_Rect rect{int(at.min.x), int(at.min.y), int(at.size.x), int(at.size.y)};
+            SDL_SetTextInputRect(&rect);
+        }
+    }
     if (isWriting != bool(SDL_IsTextInputActive())) isWriting ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 

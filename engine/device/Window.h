@@ -40,12 +40,14 @@ private:
     void HandleFinger(const SDL_Event& event);
     void HandlePad(const SDL_Event& event);
     void FollowSize();
+    void FollowWriting();
     void ToggleFullScreen();
 
     World& world;
     SDL_Window* window;
     void* context;
     InputFrame frame;
+    Area writtenAt{};              // the text field, as the system knows it
     std::vector<int64_t> fingers;  // their ids for the system, in the places of ours
 };
 

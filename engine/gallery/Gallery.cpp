@@ -24,6 +24,8 @@ void GalleryPages::Add(Entry entry) {
 
 Object& GalleryPage::Board() const { return *GetWorld().FindObject("Board"); }
 
+Object& GalleryPage::WholeScreen() const { return Board().GetInParents<Canvas>()->GetObject(); }
+
 void GalleryPage::LookAt(Vec3 point, float distance, float height) const {
     Object& camera = Camera::Main(GetWorld())->GetObject();
     const Vec3 from = point + Vec3(0, height, -distance);

@@ -20,6 +20,8 @@ public:
 protected:
     /// A part of the screen, 1000 by 800 units, for pages that show screens.
     Object& Board() const;
+    /// All of the screen, for dialogs and whatever else has a backdrop.
+    Object& WholeScreen() const;
     /// The one camera of the gallery, looking at a point from a distance.
     void LookAt(Vec3 point, float distance, float height = 6) const;
     /// One line of a headless run.

@@ -24,7 +24,7 @@ public:
         LookAt({0, 3, 40}, 60, 12);
         Object& page = *GetWorld().Spawn("gallery/dialogs", &Board());
         answer = page.Find("Answer")->Get<Text>();
-        Object& screen = *Board().Parent();
+        Object& screen = WholeScreen();
         confirm = Add("dialogs/confirm", screen).Get<ConfirmWindow>();
         toast = Add("dialogs/toast", screen).Get<Bublinka>();
         window = Add("gallery/window", screen).Get<MenuWindow>();

@@ -28,7 +28,7 @@ public:
         Object& page = *GetWorld().Spawn("gallery/money", &Board());
         coins = page.Find("Coins")->Get<Text>();
         energy = page.Find("Energy")->Get<EnergyText>();
-        notEnough = GetWorld().Spawn("dialogs/not_enough", Board().Parent())->Get<NotEnoughMoney>();
+        notEnough = GetWorld().Spawn("dialogs/not_enough", &WholeScreen())->Get<NotEnoughMoney>();
         shown = float(Currency::Instance().Coins());
         energy->SetState(true);
         energy->UpdateEnergy();

@@ -26,7 +26,7 @@ public:
         LookAt({0, 3, 40}, 60, 12);
         Object& page = *GetWorld().Spawn("gallery/motion", &Board());
         fading = page.Find("Fades")->Get<Effects>();
-        Object& screen = *Board().Parent();
+        Object& screen = WholeScreen();
         wheel = Add("ui/loading", screen).Get<LoadingAnimBase>();
         rings = Add("ui/loading_rings", screen).Get<LoadingAnimBase>();
         rings->Hide();

@@ -26,8 +26,7 @@ void Bublinka::ShowBublinka(const Message& message, float seconds, PratciseBubbl
                                  : message.noads ? "pratcise_skip_noad"
                                                  : "label_nointernet";
     const Object& place = message.firstPratcise && failAnchor ? *failAnchor : *anchor;
-    const Vec2 at = message.anchoredPos ? place.GetRect()->Position() : bublinka->TransformPos(place.Position());
-    ShowBublinkaCustomText(Loc::Get(key), at, direction, seconds);
+    ShowBublinkaCustomText(Loc::Get(key), bublinka->PointAt(place), direction, seconds);
 }
 
 void Bublinka::ShowBublinkaEvent(GameType gameType, Object& parentTo, bool isFail, float seconds) {
@@ -40,7 +39,7 @@ void Bublinka::ShowBublinkaEvent(GameType gameType, Object& parentTo, bool isFai
     const Object& place = isFail && failAnchor ? *failAnchor : *anchor;
     const std::string text = isFail ? GetLostMessage(gameType) : Loc::Get("label_nointernet");
     const auto direction = isFail ? PratciseBubbleDirection::TopLeft : PratciseBubbleDirection::RightTop;
-    ShowBublinkaCustomText(text, bublinka->TransformPos(place.Position()), direction, seconds);
+    ShowBublinkaCustomText(text, bublinka->PointAt(place), direction, seconds);
 }
 
 void Bublinka::ShowBublinkaCustomText(std::string_view text, Vec2 at, PratciseBubbleDirection direction,

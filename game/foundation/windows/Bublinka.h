@@ -12,7 +12,6 @@ public:
     struct Message {
         bool noads = false, error = false;  ///< else: there is no connection
         bool firstPratcise = false;         ///< at the place for failures
-        bool anchoredPos = true;            ///< the anchor lies on the bubble's own canvas
     };
     void ShowBublinka(const Message& message, float timer = 5,
                       PratciseBubbleDirection direction = PratciseBubbleDirection::RightTop);

@@ -81,6 +81,14 @@ void ConfirmWindow::Describe(Type<ConfirmWindow>& type) {
 }
 
 void ConfirmWindow::Setup(IConfirmWindowClient* newClient, ConfirmWindowContext newContext) {
+    if (IsGoing()) {
+        waiting.push_back({newClient, newContext});
+    } else {
+        Ask(newClient, newContext);
+    }
+}
+
+void ConfirmWindow::Ask(IConfirmWindowClient* newClient, ConfirmWindowContext newContext) {
     client = newClient;
     context = newContext;
     const bool isNotice = context == Context::DecryptionApology || context == Context::SaveGameFail;
@@ -133,32 +141,42 @@ void ConfirmWindow::Tell(void (IConfirmWindowClient::*what)(ConfirmWindowContext
     if (client) (client.Get()->*what)(context);
 }
 
-void ConfirmWindow::Confirm() {
-    if (isAnimating) return;
-    Tell(&IConfirmWindowClient::DialogConfirm);
-    Cancel(false);
-}
-
-void ConfirmWindow::ConfirmControls(bool swipe) {
-    if (isAnimating) return;
-    Tell(&IConfirmWindowClient::DialogConfirm);
-    StoredSettings::ToggleSwipe(swipe);
-    Cancel(false);
-}
-
-void ConfirmWindow::Cancel(bool button) {
-    if (isAnimating) return;
-    if (button) Tell(&IConfirmWindowClient::DialogCancel);
-    isAnimating = true;
+void ConfirmWindow::Answer(void (IConfirmWindowClient::*what)(ConfirmWindowContext)) {
+    isAnimating = true;  // first, since the client may have another question
     isUp = false;
+    if (what) Tell(what);
     animator->SetTrigger("hide");
     AudioManager::Click();
 }
 
+void ConfirmWindow::Confirm() {
+    if (!isAnimating) Answer(&IConfirmWindowClient::DialogConfirm);
+}
+
+void ConfirmWindow::ConfirmControls(bool swipe) {
+    if (isAnimating) return;
+    Answer(&IConfirmWindowClient::DialogConfirm);
+    StoredSettings::ToggleSwipe(swipe);
+}
+
+void ConfirmWindow::Cancel(bool button) {
+    if (!isAnimating) Answer(button ? &IConfirmWindowClient::DialogCancel : nullptr);
+}
+
+void ConfirmWindow::ShowFinished() {
+    if (isUp) isAnimating = false;
+}
+
 void ConfirmWindow::HideFinished() {
+    if (const Ref<IConfirmWindowClient> told = std::exchange(client, nullptr)) told->DialogHideCallback(context);
     isAnimating = false;
-    const Ref<IConfirmWindowClient> told = std::exchange(client, nullptr);
-    if (told) told->DialogHideCallback(context);
+    while (!waiting.empty() && !isUp) {
+        const Waiting next = waiting.front();
+        waiting.pop_front();
+        if (!next.client) continue;  // who asked has gone
+        Show();
+        Ask(next.client, next.context);
+    }
 }
 
 void ConfirmWindow::OpenUrl() { GetWorld().Use<Device>().OpenPage(Settings::Get().privacyPolicyUrl); }

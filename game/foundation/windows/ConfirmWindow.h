@@ -1,5 +1,7 @@
 #pragma once
 
+#include <deque>
+
 #include "game/foundation/windows/GameWindow.h"
 
 namespace Corvane::KeldarFootball {
@@ -32,6 +34,7 @@ public:
 };
 
 /// The one dialog that asks yes or no. Show it first, then set it up. While it comes or goes, its buttons do nothing.
+/// What is asked while it goes waits until the last client has been told, and then comes by itself.
 class ConfirmWindow : public GameWindow {
 public:
     static void Describe(Type<ConfirmWindow>& type);
@@ -45,10 +48,17 @@ public:
     void Cancel(bool button);
     void OpenUrl();
     // From its animation.
-    void ShowFinished() { isAnimating = false; }
+    void ShowFinished();
     void HideFinished();
 
 private:
+    struct Waiting {
+        Ref<IConfirmWindowClient> client;
+        ConfirmWindowContext context;
+    };
+    bool IsGoing() const { return isAnimating && !isUp; }
+    void Ask(IConfirmWindowClient* newClient, ConfirmWindowContext newContext);
+    void Answer(void (IConfirmWindowClient::*what)(ConfirmWindowContext));
     void SetTexts();
     void Tell(void (IConfirmWindowClient::*what)(ConfirmWindowContext));
 
@@ -60,6 +70,7 @@ private:
     Ref<IConfirmWindowClient> client;
     ConfirmWindowContext context = ConfirmWindowContext::Unknown;
     bool isAnimating = false, isUp = false;
+    std::deque<Waiting> waiting;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -61,7 +61,7 @@ void PratciseBubble::Setup(std::string_view text, Vec2 at, PratciseBubbleDirecti
 
     anchoredPos = at;
     autoTurn = options.autoTurn;
-    direction = autoTurn ? DirectionFor(at) : wished;
+    direction = autoTurn ? DirectionFor(Anchor() + at) : wished;
 
     Place(LayoutFor(options));
 }
@@ -98,7 +98,6 @@ PratciseBubble::Layout PratciseBubble::LayoutFor(const Options& options) const {
 
 void PratciseBubble::Place(const Layout& layout) {
     Rect& whole = *bgRect->GetRect();
-    whole.SetAnchor({0.5f, 0.5f});
     whole.SetPivot({0, 0});
     whole.SetSize(layout.size);
     whole.SetPosition(anchoredPos + layout.at);
@@ -161,13 +160,17 @@ void PratciseBubble::ForceHide() {
     if (animator) animator->SetTrigger("default");
 }
 
-Vec2 PratciseBubble::TransformPoint(Vec3 point) const {
-    const Camera* eye = Camera::Main(GetWorld());
-    return eye ? (Vec2(eye->WorldToViewport(point)) - 0.5f) * mainCanvas->GetObject().GetRect()->Size() : Vec2(0);
+Vec2 PratciseBubble::Anchor() const {
+    return (bgRect->GetRect()->AnchorMin() - 0.5f) * bgRect->Parent()->GetRect()->Size();
 }
 
-Vec2 PratciseBubble::TransformPos(Vec2 point) const {
-    return Vec2(mainCanvas->GetObject().PointToLocal({point, mainCanvas->GetObject().Position().z}));
+Vec2 PratciseBubble::PointAt(const Object& object) const {
+    const Camera* eye = Camera::Main(GetWorld());
+    const bool isOnCanvas = object.GetInParents<Canvas>();
+    if (!isOnCanvas && !eye) return Vec2(0);
+    const Vec2 seen = isOnCanvas ? RectToScreen(object, Vec2(0)) : Vec2(eye->WorldToScreen(object.Position()));
+    const Object& holder = *bgRect->Parent();
+    return ScreenToRect(holder, seen) - holder.GetRect()->Local().Center() - Anchor();
 }
 
 void PratciseBubble::SetFontSize(float size) {

@@ -26,7 +26,8 @@ public:
     virtual void HintBubbleDefaultText() = 0;
 };
 
-/// A speech bubble whose tail points at a spot of the screen. Positions count from the middle of its canvas.
+/// A speech bubble whose tail points at a spot of the screen. Positions count from where its rectangle is anchored: the
+/// middle of its canvas, unless its template says otherwise.
 class PratciseBubble : public GameWindow {
 public:
     static void Describe(Type<PratciseBubble>& type);
@@ -56,9 +57,8 @@ public:
     void AnimationEventHide();
     void AnimationEventEnd() { animating = false; }
 
-    /// A point of the world, or of another canvas on the screen, as this bubble's canvas sees it.
-    Vec2 TransformPoint(Vec3 point) const;
-    Vec2 TransformPos(Vec2 point) const;
+    /// The position at which it points at an object, whether that is part of a screen or stands on the grass.
+    Vec2 PointAt(const Object& object) const;
     void SetFontSize(float size);
     void ChangeColor(Color color);
 
@@ -76,6 +76,8 @@ private:
     };
     Layout LayoutFor(const Options& options) const;
     void Place(const Layout& layout);
+    /// Where its rectangle is anchored, from the middle of what holds it.
+    Vec2 Anchor() const;
 
     Ref<Object> bgRect, bublinqaBg;
     std::array<Ref<Object>, 3> backgrounds;  // by their tail

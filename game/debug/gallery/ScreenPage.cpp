@@ -1,0 +1,52 @@
+// What a screen's shape does to layout and pitch.
+
+#include "engine/base/Format.h"
+#include "engine/gallery/Gallery.h"
+#include "engine/scene/Camera.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class ScreenPage : public GalleryPage {
+public:
+    static void Describe(Type<ScreenPage>& type) { type.Base<GalleryPage>(); }
+    std::string_view Note() const override {
+        return "The yellow line runs round what can be seen and touched. A tablet shows as much of the pitch as a "
+               "phone.";
+    }
+
+    void OnCreate() override {
+        ground = GetWorld().FindObject("Ground");
+        ground->SetActive(false);
+        GetWorld().Spawn("pitch/stadium", &GetObject());
+        LookAt({0, 0, -6}, 52, 28);
+        safe = GetWorld().Spawn("gallery/screen", &WholeScreen());
+    }
+    void OnStart() override { Say("screen " + Measure()); }
+    void Update() override { safe->Find("Figures/Text")->Get<Text>()->SetContent(Measure()); }
+    void OnDestroy() override {
+        if (safe) safe->Destroy();
+        if (ground) ground->SetActive(true);
+    }
+
+private:
+    std::string Measure() const {
+        const auto size = [](const Object& object) {
+            const Vec2 units = glm::round(object.GetRect()->Size());
+            return Format("{0}x{1}", int(units.x), int(units.y));
+        };
+        return Format("canvas={0} safe={1} view={2:0.0}", size(WholeScreen()), size(*safe),
+                      Camera::Main(GetWorld())->ShownFieldOfView());
+    }
+
+    Ref<Object> safe;
+    Ref<Object> ground;  // of the gallery, which lies where the pitch does
+};
+
+const RegisterPage<ScreenPage> kPage("screen", 137);
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
