@@ -150,17 +150,17 @@ void ConfirmWindow::Answer(void (IConfirmWindowClient::*what)(ConfirmWindowConte
 }
 
 void ConfirmWindow::Confirm() {
-    if (!isAnimating) Answer(&IConfirmWindowClient::DialogConfirm);
+    if (CanAnswer()) Answer(&IConfirmWindowClient::DialogConfirm);
 }
 
 void ConfirmWindow::ConfirmControls(bool swipe) {
-    if (isAnimating) return;
+    if (!CanAnswer()) return;
     Answer(&IConfirmWindowClient::DialogConfirm);
     StoredSettings::ToggleSwipe(swipe);
 }
 
 void ConfirmWindow::Cancel(bool button) {
-    if (!isAnimating) Answer(button ? &IConfirmWindowClient::DialogCancel : nullptr);
+    if (CanAnswer()) Answer(button ? &IConfirmWindowClient::DialogCancel : nullptr);
 }
 
 void ConfirmWindow::ShowFinished() {
@@ -168,6 +168,7 @@ void ConfirmWindow::ShowFinished() {
 }
 
 void ConfirmWindow::HideFinished() {
+    if (!IsGoing()) return;
     if (const Ref<IConfirmWindowClient> told = std::exchange(client, nullptr)) told->DialogHideCallback(context);
     isAnimating = false;
     while (!waiting.empty() && !isUp) {
@@ -177,6 +178,14 @@ void ConfirmWindow::HideFinished() {
         Show();
         Ask(next.client, next.context);
     }
+}
+
+void ConfirmWindow::OnEnable() {
+    // Its animation was cut off when it was switched off, and has begun anew.
+    HideFinished();
+    if (!isUp) return;
+    isAnimating = true;
+    animator->SetTrigger("show");
 }
 
 void ConfirmWindow::OpenUrl() { GetWorld().Use<Device>().OpenPage(Settings::Get().privacyPolicyUrl); }

@@ -50,12 +50,14 @@ public:
     // From its animation.
     void ShowFinished();
     void HideFinished();
+    void OnEnable() override;
 
 private:
     struct Waiting {
         Ref<IConfirmWindowClient> client;
         ConfirmWindowContext context;
     };
+    bool CanAnswer() const { return isUp && !isAnimating; }
     bool IsGoing() const { return isAnimating && !isUp; }
     void Ask(IConfirmWindowClient* newClient, ConfirmWindowContext newContext);
     void Answer(void (IConfirmWindowClient::*what)(ConfirmWindowContext));

@@ -49,7 +49,7 @@ protected:
     }
     void Hold(Vec2 place, float seconds) { Play({{0, 0, seconds, place, place}}); }
     Vec2 Over(Vec3 point) const { return Camera::Main(world)->WorldToScreen(point); }
-    bool IsShown(const char* name) const { return controls->GetObject().Find(name)->IsActive(); }
+    bool IsShown(const char* name) const { return controls->GetObject().FindDeep(name)->IsActive(); }
 
     Match match;
     PlayerInputManager* controls = nullptr;

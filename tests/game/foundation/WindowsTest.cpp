@@ -25,7 +25,7 @@ protected:
     }
     /// Touches the middle of an object; false when it is not to be seen.
     bool TapOn(const Component& window, std::string_view path) {
-        const Object* object = window.GetObject().Find("Dialog")->Find(path);
+        const Object* object = window.GetObject().FindDeep("Dialog")->Find(path);
         if (!object || !object->IsActive()) return false;
         const Area area = object->GetRect()->Local();
         const Vec3 middle = object->PointToWorld(Vec3(area.Center(), 0));
@@ -54,7 +54,7 @@ TEST_F(WindowsTest, EveryQuestionCanBeAnsweredOnce) {
             dialog.Setup(&asker, ConfirmWindowContext(context));
             Run(0.5f);
             const bool isConsent = context == int(ConfirmWindowContext::GDPRConsent);
-            EXPECT_EQ(dialog.GetObject().Find("Dialog/Second")->Get<Text>()->IsEnabled(), isConsent);
+            EXPECT_EQ(dialog.GetObject().FindDeep("Dialog/Second")->Get<Text>()->IsEnabled(), isConsent);
             const bool isThere = TapOn(dialog, button);
             if (!isThere) {
                 dialog.Cancel(false);
@@ -85,6 +85,91 @@ TEST_F(WindowsTest, AQuestionCanTakeThePlaceOfAnother) {
     EXPECT_EQ(asker.gone, 1);
 }
 
+/// Writes down what he is told, and may ask again whenever he hears something.
+struct Listener : Entity, IConfirmWindowClient {
+    explicit Listener(ConfirmWindow& dialog) : dialog(dialog) {}
+    void DialogCancel(ConfirmWindowContext) override { ADD_FAILURE() << "nobody said no"; }
+    void DialogConfirm(ConfirmWindowContext context) override { Hear("yes", context); }
+    void DialogHideCallback(ConfirmWindowContext context) override {
+        dialog.Hide();
+        Hear("gone", context);
+    }
+    void Hear(std::string_view what, ConfirmWindowContext context) {
+        heard += std::string(what) + " " + std::string(EnumName(context)) + ", ";
+        if (what == asksAt) Ask(ConfirmWindowContext::CareerVersion), asksAt = "";
+    }
+    void Ask(ConfirmWindowContext context) {
+        dialog.Show();
+        dialog.Setup(this, context);
+    }
+    ConfirmWindow& dialog;
+    std::string_view asksAt;
+    std::string heard;
+};
+
+TEST_F(WindowsTest, EveryQuestionComesWheneverItIsAsked) {
+    auto& dialog = Spawn<ConfirmWindow>("dialogs/confirm");
+    constexpr int kFrames = 20;  // longer than a dialog takes to go
+    for (int moment = -2; moment <= kFrames; ++moment) {
+        Listener first(dialog), second(dialog);
+        Listener& asksNext = moment < 0 ? first : second;
+        if (moment < 0) first.asksAt = moment == -2 ? "yes" : "gone";
+        first.Ask(ConfirmWindowContext::QuitGame);
+        Run(0.5f);
+        dialog.Confirm();
+        for (int frame = 0; frame < moment; ++frame) world.RunFrame();
+        if (moment >= 0) second.Ask(ConfirmWindowContext::CareerVersion);
+        Run(1);
+        ASSERT_FALSE(dialog.IsHidden()) << moment;
+        EXPECT_TRUE(dialog.IsUp());
+        EXPECT_EQ(dialog.GetObject().Get<Group>()->alpha, 1) << moment;
+        const Text& title = *dialog.GetObject().FindDeep("Dialog/Title")->Get<Text>();
+        EXPECT_EQ(title.Content(), Loc::Get("career_version_update")) << moment;
+        EXPECT_TRUE(TapOn(dialog, "Yes"));
+        Run(1);
+        EXPECT_TRUE(dialog.IsHidden()) << moment;
+        const std::string one = "yes QuitGame, gone QuitGame, ", other = "yes CareerVersion, gone CareerVersion, ";
+        EXPECT_EQ(first.heard, &asksNext == &first ? one + other : one) << moment;
+        EXPECT_EQ(second.heard, &asksNext == &first ? "" : other) << moment;
+    }
+}
+
+TEST_F(WindowsTest, AQuestionAskedWhileAnotherComesIsAnsweredOnce) {
+    auto& dialog = Spawn<ConfirmWindow>("dialogs/confirm");
+    for (int moment = 0; moment < 40; ++moment) {
+        Listener listener(dialog);
+        listener.Ask(ConfirmWindowContext::QuitGame);
+        Run(0.1f);
+        listener.Ask(ConfirmWindowContext::CareerVersion);
+        for (int frame = 0; frame < moment; ++frame) world.RunFrame();
+        for (int tap = 0; tap < 60; ++tap) dialog.Confirm(), world.RunFrame();
+        Run(1);
+        EXPECT_EQ(listener.heard, "yes CareerVersion, gone CareerVersion, ") << moment;
+    }
+}
+
+TEST_F(WindowsTest, AQuestionOutlivesAScreenThatIsSwitchedOff) {
+    auto& dialog = Spawn<ConfirmWindow>("dialogs/confirm");
+    const auto switchOff = [&] {
+        Run(0.1f);
+        dialog.GetObject().SetActive(false);
+        Run(1);
+        dialog.GetObject().SetActive(true);
+        Run(1);
+    };
+    Listener listener(dialog);
+    listener.Ask(ConfirmWindowContext::QuitGame);
+    switchOff();
+    dialog.Confirm();
+    listener.Ask(ConfirmWindowContext::CareerVersion);
+    switchOff();
+    EXPECT_EQ(listener.heard, "yes QuitGame, gone QuitGame, ");
+    EXPECT_TRUE(TapOn(dialog, "Yes"));
+    Run(1);
+    EXPECT_TRUE(dialog.IsHidden());
+    EXPECT_EQ(listener.heard, "yes QuitGame, gone QuitGame, yes CareerVersion, gone CareerVersion, ");
+}
+
 TEST_F(WindowsTest, HelpOpensAgainAfterADoubleTapOnClose) {
     auto& help = Spawn<HelpWindow>("dialogs/help");
     Asker asker(help);
@@ -108,9 +193,9 @@ TEST_F(WindowsTest, NotEnoughMoneyTakesTapsEveryTime) {
         window.SetState(coins);
         Run(0.5f);
         ASSERT_FALSE(window.IsHidden());
-        const Object& ok = *window.GetObject().Find("Dialog/Ok");
+        const Object& ok = *window.GetObject().FindDeep("Dialog/Ok");
         const float okEnd = ok.LocalPosition().x + ok.GetRect()->Size().x / 2;
-        const Object& shop = *window.GetObject().Find("Dialog/Shop");
+        const Object& shop = *window.GetObject().FindDeep("Dialog/Shop");
         const float shopStart = shop.LocalPosition().x - shop.GetRect()->Size().x / 2;
         EXPECT_EQ(okEnd < shopStart, !coins) << "two buttons stand side by side";
         EXPECT_EQ(TapOn(window, "Shop"), !coins);
@@ -168,6 +253,37 @@ TEST_F(WindowsTest, ABubbleLiesBetweenItsSpotAndTheMiddle) {
     bubble.UpdateText("");
     EXPECT_EQ(bubble.GetCurrentText(), "EMPTY");
     EXPECT_EQ(bubble.ShowCounter(), 0);
+}
+
+TEST_F(WindowsTest, ABubblePointsAtScreensAndAtTheGrass) {
+    Object& eye = world.Create("camera");
+    eye.SetPlace({0, 30, -62}, FromEuler({28, 0, 0}));
+    Camera& camera = eye.Add<Camera>();
+    Object& man = world.Create("man");
+    man.SetPosition({12, 0, 5});
+    Object& button = Show(R"({"name": "Button", "rect": {"anchor": "right bottom", "at": [-175, 166]}})");
+    Object& other = world.Create("canvas");
+    other.Add<Canvas>().place = CanvasPlace::Camera;
+    Object& label = world.Create("label", &other);
+    label.AddRect().SetPosition({-300, 120});
+
+    auto& bubble = Spawn<PratciseBubble>("dialogs/bubble");
+    Rect& rect = *bubble.BgRect()->GetRect();
+    for (const Vec2 size : {Vec2(1920, 1080), Vec2(2400, 1080), Vec2(1440, 1080)}) {
+        world.Use<Screen>().size = size;
+        world.RunFrame();
+        for (const Vec2 anchor : {Vec2(0.5f), Vec2(1, 0)}) {
+            rect.SetAnchor(anchor);
+            for (const Object* object : {&man, &button, &label}) {
+                const Vec2 seen =
+                    object == &man ? Vec2(camera.WorldToScreen(man.Position())) : RectToScreen(*object, Vec2(0));
+                bubble.Setup("here", bubble.PointAt(*object), PratciseBubbleDirection::Center);
+                const Vec2 middle = RectToScreen(*bubble.BgRect(), rect.Local().Center());
+                EXPECT_NEAR(glm::distance(middle, seen), 0, 0.5f) << object->Name() << " " << size.x;
+                EXPECT_EQ(rect.AnchorMin(), anchor) << "its template's";
+            }
+        }
+    }
 }
 
 TEST_F(WindowsTest, ATappedBubbleStopsTheGame) {
