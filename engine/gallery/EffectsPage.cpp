@@ -47,7 +47,7 @@ public:
         for (const std::string_view color : {"red", "gold", "green", "white", "highlight"})
             confetti->tints.push_back(*ParseColor(color));
         confetti->Play();
-        LookAt({0, 3, 0}, 17, 5);
+        LookAt({0, 2.2f, 0}, 20, 6);
     }
 
     void Update() override {

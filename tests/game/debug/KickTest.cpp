@@ -29,7 +29,7 @@ protected:
         world.Use<Input>().Feed({.keys = {{key, false}}});
         world.RunFrame();
     }
-    std::string Verdict() const { return world.FindObject("Screen/Verdict")->Get<Text>()->Content(); }
+    std::string Verdict() const { return world.FindObject("Verdict")->Get<Text>()->Content(); }
 
     World world;
 };
