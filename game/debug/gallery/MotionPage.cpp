@@ -32,7 +32,6 @@ public:
         rings->Hide();
         help = Add("dialogs/help", screen).Get<HelpWindow>();
         bubble = Add("dialogs/help_bubble", screen).Get<PratciseBubble>();
-        bubble->Setup("Press the button again and I am gone", {790, -215}, PratciseBubbleDirection::BottomRight);
 
         Object& buttons = *page.Find("Buttons");
         constexpr Vec2 kCell{226, 110};
@@ -42,7 +41,8 @@ public:
             help->Show();
             help->Setup(this, HelpWindowContext::Season);
         });
-        AddGridButton(buttons, "Bubble", kCell, [this] { bubble->Clicked(); });
+        AddGridButton(buttons, "Bubble", kCell, [this] { TapBubble(); });
+        bubbleButton = buttons.Children().back();
     }
     void OnStart() override {
         if (!GetWorld().isWatched) StartRoutine(ShowAll());
@@ -65,6 +65,13 @@ private:
         added.emplace_back(&object);
         return object;
     }
+    void TapBubble() {
+        if (bubble->IsHidden()) {
+            const Vec2 at = bubble->PointAt(*bubbleButton);
+            bubble->Setup("Press the button again and I am gone", at, PratciseBubbleDirection::BottomRight);
+        }
+        bubble->Clicked();
+    }
     Routine Load(LoadingAnimBase& indicator) {
         indicator.Show();
         const double end = GetWorld().clock.RealTime() + 1.5;
@@ -85,9 +92,9 @@ private:
         co_await RealSeconds(1);
         help->Cancel();
         co_await Until([this] { return help->IsHidden(); });
-        bubble->Clicked();
+        TapBubble();
         co_await RealSeconds(1);
-        bubble->Clicked();
+        TapBubble();
         co_await Until([this] { return bubble->IsHidden(); });
         Say("motion help=over");
     }
@@ -96,6 +103,7 @@ private:
     Ref<LoadingAnimBase> wheel, rings;
     Ref<HelpWindow> help;
     Ref<PratciseBubble> bubble;
+    Ref<Object> bubbleButton;
     std::vector<Ref<Object>> added;
 };
 

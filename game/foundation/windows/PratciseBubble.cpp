@@ -166,9 +166,9 @@ Vec2 PratciseBubble::Anchor() const {
 
 Vec2 PratciseBubble::PointAt(const Object& object) const {
     const Camera* eye = Camera::Main(GetWorld());
-    const bool isOnCanvas = object.GetInParents<Canvas>();
-    if (!isOnCanvas && !eye) return Vec2(0);
-    const Vec2 seen = isOnCanvas ? RectToScreen(object, Vec2(0)) : Vec2(eye->WorldToScreen(object.Position()));
+    const Rect* rect = object.GetInParents<Canvas>() ? object.GetRect() : nullptr;
+    if (!rect && !eye) return Vec2(0);
+    const Vec2 seen = rect ? RectToScreen(object, rect->Local().Center()) : Vec2(eye->WorldToScreen(object.Position()));
     const Object& holder = *bgRect->Parent();
     return ScreenToRect(holder, seen) - holder.GetRect()->Local().Center() - Anchor();
 }

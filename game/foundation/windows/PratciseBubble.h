@@ -57,7 +57,8 @@ public:
     void AnimationEventHide();
     void AnimationEventEnd() { animating = false; }
 
-    /// The position at which it points at an object, whether that is part of a screen or stands on the grass.
+    /// The position at which it points at an object: at the middle of one that is part of a screen, at the place of one
+    /// that stands on the grass.
     Vec2 PointAt(const Object& object) const;
     void SetFontSize(float size);
     void ChangeColor(Color color);

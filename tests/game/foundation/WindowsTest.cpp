@@ -275,8 +275,8 @@ TEST_F(WindowsTest, ABubblePointsAtScreensAndAtTheGrass) {
         for (const Vec2 anchor : {Vec2(0.5f), Vec2(1, 0)}) {
             rect.SetAnchor(anchor);
             for (const Object* object : {&man, &button, &label}) {
-                const Vec2 seen =
-                    object == &man ? Vec2(camera.WorldToScreen(man.Position())) : RectToScreen(*object, Vec2(0));
+                const Vec2 seen = object == &man ? Vec2(camera.WorldToScreen(man.Position()))
+                                                 : RectToScreen(*object, object->GetRect()->Local().Center());
                 bubble.Setup("here", bubble.PointAt(*object), PratciseBubbleDirection::Center);
                 const Vec2 middle = RectToScreen(*bubble.BgRect(), rect.Local().Center());
                 EXPECT_NEAR(glm::distance(middle, seen), 0, 0.5f) << object->Name() << " " << size.x;
