@@ -172,7 +172,7 @@ void Window::FollowWriting() {
     Object* const focus = world.Use<Pointers>().Focus();
     const TextField* const field = focus ? focus->Get<TextField>() : nullptr;
     const bool isWriting = field && field->IsWriting();
-    if (isWriting) {  // or a phone's keyboard covers what is written
+    if (isWriting && focus->GetRect()) {  // or a phone's keyboard covers what is written
         int width = 0, height = 0;
         SDL_GetWindowSize(window, &width, &height);
         const Area at = AreaInWindow(*focus, {width, height});
