@@ -1,119 +1,77 @@
 #include "engine/device/Preferences.h"
 
-#include <fstream>
 #include <nlohmann/json.hpp>
 
-#include <SDL_filesystem.h>
-#include <SDL_stdinc.h>
-#include <fcntl.h>
-#include <sys/stat.h>
-#include <unistd.h>
+#include <sodium.h>
 
 #include "engine/base/Log.h"
 
 namespace Corvane::Engine {
 
-// ---- Files ----
-
 namespace {
 
-bool WriteAll(int descriptor, std::string_view bytes) {
-    while (!bytes.empty()) {
-        const ssize_t written = write(descriptor, bytes.data(), bytes.size());
-        if (written < 0 && errno == EINTR) continue;
-        if (written <= 0) return false;
-        bytes.remove_prefix(size_t(written));
-    }
-    return true;
+// The file begins with a hash of all the rest. Without one, as somebody may write it by hand, it is taken as it is.
+constexpr std::string_view kHashKey = "hash", kHead = "{\n \"hash\": \"";
+constexpr size_t kHashSize = 32;
+
+std::string HashOf(std::string_view text) {
+    unsigned char hash[kHashSize / 2];
+    char digits[kHashSize + 1];
+    crypto_generichash(hash, sizeof hash, reinterpret_cast<const unsigned char*>(text.data()), text.size(), nullptr, 0);
+    return sodium_bin2hex(digits, sizeof digits, hash, sizeof hash);
 }
 
-/// Makes the new name of a file outlast a power cut.
-bool FlushFolder(const std::filesystem::path& folder) {
-    const int descriptor = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (descriptor < 0) return false;
-    const bool isFlushed = fsync(descriptor) == 0 || errno == EINVAL;  // some file systems need no flush of folders
-    close(descriptor);
-    return isFlushed;
+bool IsSound(std::string text) {
+    if (!text.starts_with(kHead)) return true;
+    const std::string hash = text.substr(kHead.size(), kHashSize);
+    text.erase(kHead.size(), kHashSize);
+    return hash == HashOf(text);
 }
 
 }  // namespace
 
-bool WriteFileSafely(const std::filesystem::path& file, std::string_view bytes, bool isPrivate) {
-    const std::filesystem::path folder = file.has_parent_path() ? file.parent_path() : ".";
-    std::error_code error;
-    std::filesystem::create_directories(folder, error);
-
-    std::filesystem::path unfinished = file;
-    unfinished += ".new";
-    unlink(unfinished.c_str());  // one that an interrupted run left might be open to others
-    const int descriptor = open(unfinished.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, isPrivate ? 0600 : 0644);
-    if (descriptor < 0) return false;
-    bool isWritten = WriteAll(descriptor, bytes) && fsync(descriptor) == 0;
-    isWritten = close(descriptor) == 0 && isWritten;
-    if (isWritten && rename(unfinished.c_str(), file.c_str()) == 0) return FlushFolder(folder);
-    unlink(unfinished.c_str());
-    return false;
-}
-
-std::optional<std::string> ReadFile(const std::filesystem::path& file) {
-    std::error_code error;
-    if (!std::filesystem::is_regular_file(file, error)) return std::nullopt;
-    std::string bytes(std::filesystem::file_size(file, error), '\0');
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream.read(bytes.data(), std::streamsize(bytes.size()))) return std::nullopt;
-    return bytes;
-}
-
-// ---- The data folder ----
-
-const std::filesystem::path& DataFolder::Path() {
-    if (path.empty()) {
-        std::string made = std::filesystem::temp_directory_path() / "data-XXXXXX";
-        if (!mkdtemp(made.data())) Fail("there is no room for temporary files");
-        path = made;
-        isTemporary = true;
-    }
-    return path;
-}
-
-DataFolder::~DataFolder() {
-    std::error_code error;
-    if (isTemporary) std::filesystem::remove_all(path, error);
-}
-
-std::filesystem::path DataFolder::OfUser(std::string_view application) {
-    char* const found = SDL_GetPrefPath(nullptr, std::string(application).c_str());
-    const std::filesystem::path folder = found ? found : "";
-    SDL_free(found);
-    return folder;
-}
-
-// ---- Preferences ----
-
-Preferences::Preferences(World& world) : file(world.Use<DataFolder>().Path() / "preferences.json") {
+Preferences::Preferences(World& world)
+    : file(world.Use<DataFolder>().Path() / "preferences.json"), fileBefore(file.parent_path() / "preferences-1.json") {
     Load();
     world.pauseChanged.Subscribe(this, [this](bool) { Flush(); });
     world.focusChanged.Subscribe(this, [this](bool) { Flush(); });
     world.quitting.Subscribe(this, [this] { Flush(); });
 }
 
+// ---- Reading ----
+
 void Preferences::Load() {
     std::error_code error;
-    if (!std::filesystem::exists(file, error)) return;
-    const Json document = Json::parse(ReadFile(file).value_or(""), nullptr, false);
-    if (!document.is_object()) {
+    const bool isThere = std::filesystem::exists(file, error);
+    written = ReadFile(file).value_or("");
+    writtenBefore = ReadFile(fileBefore).value_or("");
+    if (Read(written)) return;
+    if (isThere) {
         std::filesystem::path aside = file;
         aside += ".damaged";
         std::filesystem::rename(file, aside, error);
-        return Log::Error("the preferences were damaged; they are kept in " + aside.string());
+        Log::Error("the preferences were damaged, or changed without taking out their hash; they are kept in " +
+                   aside.string());
     }
-    for (const auto& [key, value] : document.items()) {
+    written.clear();
+    if (!Read(writtenBefore)) return writtenBefore.clear();
+    Log::Warning("the preferences are those of the last save but one");
+    if (WriteFileSafely(file, writtenBefore)) written = writtenBefore;
+}
+
+bool Preferences::Read(const std::string& text) {
+    if (!IsSound(text)) return false;
+    const auto document = ParseSaved(text);
+    if (!document || !document->is_object()) return false;
+    for (const auto& [key, value] : document->items()) {
+        if (key == kHashKey) continue;
         if (value.is_string()) {
             values[key] = value.get<std::string>();
         } else if (value.is_number_integer() && std::in_range<int>(value.get<int64_t>())) {
             values[key] = value.get<int>();
         }
     }
+    return true;
 }
 
 int Preferences::GetInt(std::string_view key, int otherwise) const {
@@ -127,6 +85,8 @@ std::string Preferences::GetText(std::string_view key, std::string_view otherwis
     const std::string* value = found == values.end() ? nullptr : std::get_if<std::string>(&found->second);
     return value ? *value : std::string(otherwise);
 }
+
+// ---- Changing ----
 
 void Preferences::Set(std::string_view key, Value value) {
     const auto known = values.find(key);
@@ -147,15 +107,54 @@ void Preferences::Clear() {
     values.clear();
 }
 
-bool Preferences::Flush() {
-    if (!isDirty) return true;
-    Json document = Json::object();
+// ---- Writing ----
+
+std::string Preferences::Text() const {
+    Json document = {{std::string(kHashKey), ""}};
     for (const auto& [key, value] : values) {
         std::visit([&](const auto& held) { document[key] = held; }, value);
     }
-    isDirty = !WriteFileSafely(file, document.dump(1, ' ', false, Json::error_handler_t::replace));
-    if (isDirty) Log::Error("the preferences cannot be written to " + file.string());
-    return !isDirty;
+    std::string text = document.dump(1, ' ', false, Json::error_handler_t::replace);
+    return text.insert(kHead.size(), HashOf(text));
+}
+
+bool Preferences::Flush() {
+    if (holds > 0) return true;
+    const bool isAccompanied = companion && companion->IsDirty();
+    if (!isDirty && !isAccompanied) return true;
+
+    Hold();  // whoever flushes while he writes is already heard
+    const auto valuesBefore = values;
+    std::optional<SafeWrites::Failure> problem;
+    const bool isOnDisk = Write(isAccompanied, problem);
+    // Memory follows the file that stands there, even if nobody can say whether it would outlast a power cut.
+    if (!isOnDisk && ReadFile(file) != Text()) values = valuesBefore;
+    isDirty = !isOnDisk;
+    if (problem) Log::Error("the disk refuses to write " + problem->file.string());
+    if (isAccompanied) companion->Ended(isOnDisk, problem);
+    Release();
+    return isOnDisk;
+}
+
+bool Preferences::Write(bool isAccompanied, std::optional<SafeWrites::Failure>& problem) {
+    std::error_code error;
+    if (!isAccompanied) std::filesystem::create_directories(file.parent_path(), error);  // others miss their files too
+
+    // First the version before becomes the one that holds now: files that it names may be written over next.
+    SafeWrites others;
+    const bool isBehind = !written.empty() && writtenBefore != written;
+    const bool areOthersWritten = (!isBehind || others.Add(fileBefore, written)) &&
+                                  (!isAccompanied || companion->Write(others)) && others.Finish();
+    problem = others.Problem();
+    if (!areOthersWritten) return false;
+    if (isBehind) writtenBefore = written;
+
+    SafeWrites own;
+    const std::string text = Text();
+    const bool isWritten = own.Add(file, text) && own.Finish();
+    problem = own.Problem();
+    if (isWritten || ReadFile(file) == text) written = text;
+    return isWritten;
 }
 
 }  // namespace Corvane::Engine

@@ -1,40 +1,15 @@
 #pragma once
 
-#include <filesystem>
 #include <map>
-#include <optional>
 #include <variant>
 
-#include "engine/scene/World.h"
+#include "engine/device/DataFolder.h"
+#include "engine/device/SafeFiles.h"
 
 namespace Corvane::Engine {
 
-/// Writes a whole file or leaves the old one: to a temporary file, flushed to the disk, then renamed. Only its owner
-/// can read it if it is private. Makes the folder if there is none.
-bool WriteFileSafely(const std::filesystem::path& file, std::string_view bytes, bool isPrivate = false);
-std::optional<std::string> ReadFile(const std::filesystem::path& file);
-
-/// Where this player's files live: preferences, saves, keys. Until it is set, in a folder that goes with the world, so
-/// that tests and tools never touch what a player has saved.
-class DataFolder {
-public:
-    explicit DataFolder(World&) {}
-    ~DataFolder();
-
-    const std::filesystem::path& Path();
-    /// Before anything is read from it.
-    void SetPath(std::filesystem::path value) { path = std::move(value); }
-
-    /// The folder that the system gives a user's application.
-    static std::filesystem::path OfUser(std::string_view application);
-
-private:
-    std::filesystem::path path;
-    bool isTemporary = false;
-};
-
 /// Small values that outlive the run. Written on Flush, when the app pauses, loses the focus or quits, and at the very
-/// end, for those who save while they go.
+/// end, for those who save while they go. The version before stays beside the file, for the day when it is damaged.
 class Preferences {
 public:
     explicit Preferences(World& world);
@@ -51,13 +26,35 @@ public:
     /// False if the disk refuses; the values stay in memory and go with the next flush.
     bool Flush();
 
+    /// Until as many releases, a flush writes nothing and answers true.
+    void Hold() { ++holds; }
+    void Release() { --holds; }
+
+    /// Whoever keeps files that values name, and wants a flush to change both at once.
+    class Companion {
+    public:
+        virtual ~Companion() = default;
+        virtual bool IsDirty() = 0;
+        /// Adds files that the values on the disk do not name, and makes the values name them. False stops the flush.
+        virtual bool Write(SafeWrites& files) = 0;
+        /// Told what stopped the flush, if anything did; then the values are as they were.
+        virtual void Ended(bool isOnDisk, const std::optional<SafeWrites::Failure>& problem) = 0;
+    };
+    void SetCompanion(Companion* value) { companion = value; }
+
 private:
     using Value = std::variant<int, std::string>;
     void Set(std::string_view key, Value value);
     void Load();
+    bool Read(const std::string& text);
+    std::string Text() const;
+    bool Write(bool isAccompanied, std::optional<SafeWrites::Failure>& problem);
 
-    std::filesystem::path file;
+    std::filesystem::path file, fileBefore;
     std::map<std::string, Value, std::less<>> values;
+    std::string written, writtenBefore;  // what these files hold
+    Companion* companion = nullptr;
+    int holds = 0;
     bool isDirty = false;
 };
 

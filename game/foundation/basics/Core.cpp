@@ -60,10 +60,20 @@ Core::SaveResponse Core::Write(const File& file, std::string_view encoded) {
     if (encoded.empty()) return SaveResponse::None;
     std::error_code error;
     if (!std::filesystem::is_directory(file.parent_path(), error)) return SaveResponse::ExDirectoryNotFound;
-    errno = 0;
-    if (WriteFileSafely(file, encoded)) return SaveResponse::OK;
-    return errno == EACCES || errno == EPERM || errno == EROFS ? SaveResponse::ExUnauthorizedAccess
-                                                               : SaveResponse::ExIO;
+    return WriteFileSafely(file, encoded) ? SaveResponse::OK : ResponseTo(errno);
+}
+
+Core::SaveResponse Core::ResponseTo(int systemError) {
+    switch (systemError) {
+        case ENOENT:
+            return SaveResponse::ExDirectoryNotFound;
+        case EACCES:
+        case EPERM:
+        case EROFS:
+            return SaveResponse::ExUnauthorizedAccess;
+        default:
+            return SaveResponse::ExIO;
+    }
 }
 
 Core::LoadResponse Core::Read(const File& file, std::string& encoded) {
@@ -87,10 +97,10 @@ Core::LoadResponse Core::Decode(std::string_view encoded, Json& what) {
     if (failed || end != encoded.data() + encoded.size()) return LoadResponse::ExFormatException;
     if (length == 0) return LoadResponse::None;
     text.resize(length);
-    what = Json::parse(text, nullptr, false);
-    if (!what.is_discarded()) return LoadResponse::OK;
-    what = nullptr;
-    return LoadResponse::ExSerialization;
+    const auto document = ParseSaved(text);
+    if (!document) return LoadResponse::ExSerialization;
+    what = std::move(*document);
+    return LoadResponse::OK;
 }
 
 bool Core::Save(const File& file, const Json& what, bool tryAgainOnError, SaveResponse lastResponse) {

@@ -73,6 +73,7 @@ public:
     // One attempt, without reports.
     static std::string Encode(const Json& what);
     static SaveResponse Write(const File& file, std::string_view encoded);
+    static SaveResponse ResponseTo(int systemError);
     static LoadResponse Read(const File& file, std::string& encoded);
     static LoadResponse Decode(std::string_view encoded, Json& what);
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <typeinfo>
+
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "game/foundation/basics/GameTypes.h"
@@ -19,25 +21,29 @@ class Database {
 public:
     explicit Database(World& world) : content(world.Use<Content>()) {}
 
-    /// Loaded at its first use and kept. None if there is no such document.
+    /// Loaded at its first use and kept. None if there is no such document, or if it is one of another type.
     template <class T>
     static const T* Find(std::string_view name = DatabaseName<T>) {
         auto& database = World::Get().Use<Database>();
-        auto& entry = database.loaded[std::string(name)];
-        if (!entry) entry = database.content.Read<T>("databases/" + std::string(name));
-        return static_cast<const T*>(entry.get());
+        Entry& entry = database.loaded[std::string(name)];
+        if (!entry.content) entry = {database.content.Read<T>("databases/" + std::string(name)), &typeid(T)};
+        return *entry.type == typeid(T) ? static_cast<const T*>(entry.content.get()) : nullptr;
     }
     /// One that must be there.
     template <class T>
     static const T& Get(std::string_view name = DatabaseName<T>) {
         const T* found = Find<T>(name);
-        if (!found) Fail("content/databases/" + std::string(name) + ".json is missing");
+        if (!found) Fail("content/databases/" + std::string(name) + ".json is missing, or has another type");
         return *found;
     }
 
 private:
+    struct Entry {
+        std::shared_ptr<const void> content;
+        const std::type_info* type = nullptr;
+    };
     Content& content;
-    std::map<std::string, std::shared_ptr<const void>, std::less<>> loaded;
+    std::map<std::string, Entry, std::less<>> loaded;
 };
 
 /// An entry of a database.

@@ -2,8 +2,9 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "game/foundation/basics/Analytics.h"
-#include "game/foundation/saves/TwinFiles.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -29,26 +30,24 @@ bool IGameModeProgressNoKit::HasLoadError() const {
            _lastLoadResponse != LoadResponse::FileDoesNotExist;
 }
 
-bool IGameModeProgressNoKit::SaveProgress(const Json& what) {
-    if (!_mayWrite) return _isDirty = false;  // a file that could not be read may still hold everything
-    _isDirty = true;
-    const std::string encoded = Core::Encode(what);
-    const TwinFiles files(SaveFileName(), ProgressIndexKey());
-    Core::SaveResponse response = Core::SaveResponse::ExIO;
-    const bool isSaved = files.Save(encoded, [&](const Core::File& file) {
-        response = Core::Write(file, encoded);
-        return response == Core::SaveResponse::OK;
-    });
-    _isDirty = !isSaved;
-    if (!isSaved) {
-        if (response == Core::SaveResponse::OK) response = Core::SaveResponse::ExIO;
-        AnalyticsController::LogFiles(AnalyticsFiles::SaveFail, EnumName(response), false);
-        Core::SaveResponseEvent.Raise(SaveFile(1 - files.CurrentIndex()), int(response));
-    }
-    return isSaved;
+// ---- Saving ----
+
+bool IGameModeProgressNoKit::HandOver() {
+    isBeingWritten = true;
+    const bool isWritten = SaveProgress();
+    isBeingWritten = false;
+    return isWritten;
 }
 
-bool IGameModeProgressNoKit::Read(Json& document, bool force, bool oldFormat) {
+bool IGameModeProgressNoKit::HandOver(Json& document) {
+    Commits& commits = Commits::Instance();
+    document[TwinFiles::CommitMember] = commits.Number();
+    return commits.Add({SaveFileName(), ProgressIndexKey()}, Core::Encode(document));
+}
+
+// ---- Loading ----
+
+bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& take, bool force, bool oldFormat) {
     _lastLoadResponse = LoadResponse::OK;
     if (_loaded && !force) return false;
     _loaded = false;
@@ -60,16 +59,16 @@ bool IGameModeProgressNoKit::Read(Json& document, bool force, bool oldFormat) {
     const TwinFiles files(SaveFileName(), ProgressIndexKey());
     const Core::File first = files.FileOf(files.CurrentIndex());
     std::optional<LoadResponse> problem;  // the first one, which is what gets reported
-    const auto outcome = files.Load([&](const Core::File& file, std::string& encoded) {
-        LoadResponse response = Core::Read(file, encoded);
-        if (response == LoadResponse::OK) response = Core::Decode(encoded, document);
-        if (response == LoadResponse::OK && !document.is_object()) response = LoadResponse::ExSerialization;
-        if (response == LoadResponse::OK) return TwinFiles::Outcome::Good;
-        if (!problem) problem = response;
-        if (response == LoadResponse::FileDoesNotExist) return TwinFiles::Outcome::Missing;
-        const bool isUnreachable = response == LoadResponse::ExIO || response == LoadResponse::ExUnauthorizedAccess;
-        return isUnreachable ? TwinFiles::Outcome::Unreachable : TwinFiles::Outcome::Bad;
-    });
+    const auto outcome = files.Load(
+        [&](std::string_view encoded, int& commit) {
+            Json document;
+            const LoadResponse response = Core::Decode(encoded, document);
+            if (response != LoadResponse::OK) return response;
+            if (!document.is_object()) return LoadResponse::ExSerialization;
+            commit = TwinFiles::CommitOf(document);
+            return take(document) ? LoadResponse::OK : LoadResponse::ExArgumentOutOfRange;
+        },
+        problem);
 
     _mayWrite = outcome != TwinFiles::Outcome::Unreachable;
     if (outcome == TwinFiles::Outcome::Good) {
@@ -89,15 +88,17 @@ bool IGameModeProgressNoKit::Read(Json& document, bool force, bool oldFormat) {
     return false;
 }
 
+void IGameModeProgressNoKit::LogProblems(const Reader& reader) {
+    if (reader.problems.empty()) return;
+    Log::Warning(Format("{0} (problems in this save: {1})", reader.problems.front(), int(reader.problems.size())));
+}
+
+// ---- All stores ----
+
 bool ProgressManager::HasDirty() const {
     return std::ranges::any_of(stores, [](const Store& s) { return s.store->IsDirty(); });
 }
 
-bool ProgressManager::SaveDirty() {
-    for (size_t i = 0; i < stores.size(); ++i) {
-        if (stores[i].store->IsDirty() && !stores[i].store->SaveProgress()) return false;
-    }
-    return true;
-}
+bool ProgressManager::SaveDirty() { return World::Get().Use<Preferences>().Flush(); }
 
 }  // namespace Corvane::KeldarFootball

@@ -2,7 +2,7 @@
 
 #include <typeindex>
 
-#include "game/foundation/basics/Core.h"
+#include "game/foundation/saves/Commits.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -10,12 +10,11 @@ class ProgressManager;
 
 /// The saved progress of one mode: one save object, kept in a pair of files. A mode's store derives from it, names its
 /// files and says what its save object is.
-class IGameModeProgressNoKit {
+class IGameModeProgressNoKit : public CommittedStore {
 public:
-    virtual ~IGameModeProgressNoKit() = default;
-
-    /// Saves the store's save object; false if that failed, and the store stays dirty.
-    virtual bool SaveProgress() { return true; }
+    /// Saves the store's save object, by SaveProgress(object), with all that is dirty elsewhere. False if that failed,
+    /// and the store stays dirty. Within a SaveTogether it only marks, and is called again when that commits.
+    virtual bool SaveProgress() = 0;
     /// Loads it, unless it is loaded and nobody forces another look.
     virtual bool LoadProgress(bool /*force*/) { return false; }
 
@@ -28,7 +27,6 @@ public:
     Core::File SaveFile(int index) const;
     int CurrentIndex() const;
 
-    bool IsDirty() const { return _isDirty; }
     bool IsLoaded() const { return _loaded; }
     Core::LoadResponse LastLoadResponse() const { return _lastLoadResponse; }
     /// Something else than an absent or empty file.
@@ -36,38 +34,49 @@ public:
     void SetProgressManager(ProgressManager* manager) { _m = manager; }
 
 protected:
-    bool SaveProgress(const Json& what);
     template <Described T>
     bool SaveProgress(const T& save) {
+        if (!isBeingWritten) return SaveChanges();
         const auto document = NewJson();
         Codec<T>::Write(save, *document);
-        return SaveProgress(std::as_const(*document));
+        return HandOver(*document);
     }
 
-    /// `save` is left alone when nothing was loaded. Ids and ranges are for the store to check, in
-    /// OnSaveFileLoadSuccess.
+    /// `save` is left alone when nothing was loaded. A member that cannot be read keeps its default, and the log says
+    /// so.
     template <Described T>
     bool LoadProgress(T& save, bool force, bool oldFormat = false) {
-        const auto document = NewJson();
-        if (!Read(*document, force, oldFormat)) return _loaded;
-        Reader reader{std::string(SaveFileName())};
-        reader.ignoresUnknown = true;
-        T loaded;  // a member that cannot be read keeps its default
-        Codec<T>::Read(*document, loaded, reader);
-        save = std::move(loaded);
+        const auto take = [&](const Json& document) {
+            Reader reader{std::string(SaveFileName())};
+            reader.ignoresUnknown = true;
+            T loaded;
+            Codec<T>::Read(document, loaded, reader);
+            LogProblems(reader);
+            std::swap(save, loaded);
+            if (Check()) return true;
+            std::swap(save, loaded);
+            return false;
+        };
+        if (!Read(take, force, oldFormat)) return _loaded;
         OnSaveFileLoadSuccess();
         return true;
     }
+    /// Whether the save object that was just read makes sense: its ids, ranges and sizes. If not, it is put back and
+    /// the file before is read.
+    virtual bool Check() const { return true; }
+    /// The save object is there to stay.
     virtual void OnSaveFileLoadSuccess() {}
 
-    bool _isDirty = false;
     bool _loaded = false;
     ProgressManager* _m = nullptr;
     Core::LoadResponse _lastLoadResponse = Core::LoadResponse::None;
 
 private:
-    bool Read(Json& document, bool force, bool oldFormat);
-    bool _mayWrite = true;  // not after a read error, until a load succeeds
+    bool HandOver() final;
+    bool HandOver(Json& document);
+    bool Read(const std::function<bool(const Json&)>& take, bool force, bool oldFormat);
+    static void LogProblems(const Reader& reader);
+    bool isBeingWritten = false;
 };
 
 /// A store that remembers the kit chosen in its mode.
@@ -108,11 +117,12 @@ public:
         if (known != stores.end()) return static_cast<T&>(*known->store);
         auto& made = stores.emplace_back(Store{typeid(T), std::make_unique<T>()});
         made.store->SetProgressManager(this);
+        Commits::Instance().Join(*made.store);
         return static_cast<T&>(*made.store);
     }
 
     bool HasDirty() const;
-    /// Saves what has changed, in the order in which the stores were first asked for; stops at the first that fails.
+    /// Saves all that has changed, or nothing if anything fails.
     bool SaveDirty();
 
 private:

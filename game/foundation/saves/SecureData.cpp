@@ -4,74 +4,112 @@
 
 #include <sodium.h>
 
-#include "engine/device/Preferences.h"
+#include "engine/base/Log.h"
 
 namespace Corvane::KeldarFootball {
 
 using Outcome = TwinFiles::Outcome;
 
 SecureData::SecureData(World&) : files("secureData", Core::SecureDataSaveIndexKey) {
-    if (sodium_init() < 0) mayWrite = false;
+    if (sodium_init() < 0) _mayWrite = false;
     response = Load();
 }
 
-Core::File SecureData::KeyFile() { return Core::DataPath() / "store.key"; }
-
 DataEncryptorResponse SecureData::Load() {
-    const Outcome keyOutcome = ReadKey();
-    if (!mayWrite || keyOutcome == Outcome::Unreachable) {
-        mayWrite = false;
+    const Outcome keyOutcome = FindKey();
+    if (!_mayWrite || keyOutcome == Outcome::Unreachable) {
+        _mayWrite = false;
         return DataEncryptorResponse::UnknownException;
     }
     const bool hasKey = keyOutcome == Outcome::Good;
-    const Outcome outcome = files.Load([&](const Core::File& file, std::string& bytes) {
-        switch (Core::Read(file, bytes)) {
-            case Core::LoadResponse::FileDoesNotExist:
-                return Outcome::Missing;
-            case Core::LoadResponse::None:
-                return Outcome::Bad;
-            case Core::LoadResponse::OK:
-                return hasKey && Decrypt(bytes) ? Outcome::Good : Outcome::Bad;
-            default:
-                return Outcome::Unreachable;
-        }
-    });
+    std::optional<Core::LoadResponse> problem;
+    const Outcome outcome = files.Load(
+        [&](std::string_view bytes, int& commit) {
+            const bool isSound = hasKey && Decrypt(bytes, commit);
+            return isSound ? Core::LoadResponse::OK : Core::LoadResponse::ExSerialization;
+        },
+        problem);
     if (outcome == Outcome::Good) return DataEncryptorResponse::OK;
     if (outcome == Outcome::Unreachable) {
-        mayWrite = false;
+        _mayWrite = false;
         return DataEncryptorResponse::UnknownException;
     }
 
     values.clear();
     if (outcome == Outcome::Bad) files.SetAside();
-    if (!hasKey) mayWrite = MakeKey();
-    if (!mayWrite) return DataEncryptorResponse::UnknownException;
+    if (!hasKey) _mayWrite = MakeKey();
+    if (!_mayWrite) return DataEncryptorResponse::UnknownException;
     return outcome == Outcome::Bad ? DataEncryptorResponse::CryptoException : DataEncryptorResponse::NewFile;
 }
 
-Outcome SecureData::ReadKey() {
+// ---- The key ----
+
+namespace {
+
+constexpr std::string_view kKeyNames[] = {"store.key", "store-1.key"};
+
+/// What follows the key in its file.
+std::string ChecksumOf(std::string_view key) {
+    std::string sum(crypto_generichash_BYTES_MIN, '\0');
+    crypto_generichash(reinterpret_cast<unsigned char*>(sum.data()), sum.size(),
+                       reinterpret_cast<const unsigned char*>(key.data()), key.size(), nullptr, 0);
+    return sum;
+}
+
+}  // namespace
+
+SecureData::KeyFile SecureData::ReadKey(std::string_view name) {
+    KeyFile found{.file = Core::DataPath() / name};
     std::string bytes;
-    switch (Core::Read(KeyFile(), bytes)) {
-        case Core::LoadResponse::FileDoesNotExist:
-            return Outcome::Missing;
-        case Core::LoadResponse::None:
-        case Core::LoadResponse::OK:
-            break;
-        default:
-            return Outcome::Unreachable;
+    const Core::LoadResponse read = Core::Read(found.file, bytes);
+    if (read == Core::LoadResponse::FileDoesNotExist) return found;
+    found.outcome = Outcome::Unreachable;
+    if (read != Core::LoadResponse::OK && read != Core::LoadResponse::None) return found;
+
+    const std::string_view text = std::string_view(bytes).substr(0, found.key.size());
+    found.isChecked = bytes.size() > text.size() && bytes.substr(text.size()) == ChecksumOf(text);
+    const bool isSound = found.isChecked || bytes.size() == found.key.size();
+    found.outcome = isSound ? Outcome::Good : Outcome::Bad;
+    if (isSound) std::ranges::copy(text, found.key.begin());
+    return found;
+}
+
+Outcome SecureData::FindKey() {
+    const KeyFile found[] = {ReadKey(kKeyNames[0]), ReadKey(kKeyNames[1])};
+    const KeyFile* best = &found[0];
+    const auto rank = [](const KeyFile& f) { return std::pair(f.outcome == Outcome::Good, f.isChecked); };
+    if (rank(found[1]) > rank(found[0])) best = &found[1];
+    for (const KeyFile& each : found) {
+        if (each.outcome == Outcome::Unreachable) return each.outcome;
     }
-    if (bytes.size() != key.size()) return Outcome::Bad;
-    std::ranges::copy(bytes, key.begin());
+    const bool hasKey = best->outcome == Outcome::Good;
+    if (hasKey) key = best->key;
+
+    std::vector<Core::File> lacking;
+    for (const KeyFile& each : found) {
+        if (hasKey && each.isChecked && each.key == key) continue;
+        if (each.outcome == Outcome::Bad || (hasKey && each.key != key)) TwinFiles::SetAside(each.file);
+        lacking.push_back(each.file);
+    }
+    if (!hasKey) return found[0].outcome == Outcome::Missing ? found[1].outcome : found[0].outcome;
+    if (!WriteKey(lacking)) Log::Error("the key of the coins cannot be written a second time");
     return Outcome::Good;
+}
+
+bool SecureData::WriteKey(std::span<const Core::File> keyFiles) const {
+    std::string bytes(key.begin(), key.end());
+    bytes += ChecksumOf(bytes);
+    return std::ranges::all_of(keyFiles, [&](const auto& file) { return WriteFileSafely(file, bytes, true); });
 }
 
 bool SecureData::MakeKey() {
     randombytes_buf(key.data(), key.size());
-    return WriteFileSafely(KeyFile(), {reinterpret_cast<const char*>(key.data()), key.size()}, true);
+    return WriteKey(std::array{Core::DataPath() / kKeyNames[0], Core::DataPath() / kKeyNames[1]});
 }
 
-std::string SecureData::Encrypt() const {
-    const std::string text = Json(values).dump();
+// ---- The values ----
+
+std::string SecureData::Encrypt(std::string_view text) const {
     std::string bytes(crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES + text.size(), '\0');
     auto* nonce = reinterpret_cast<unsigned char*>(bytes.data());
     randombytes_buf(nonce, crypto_secretbox_NONCEBYTES);
@@ -80,7 +118,7 @@ std::string SecureData::Encrypt() const {
     return bytes;
 }
 
-bool SecureData::Decrypt(std::string_view bytes) {
+bool SecureData::Decrypt(std::string_view bytes, int& commit) {
     constexpr size_t kHead = crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES;
     if (bytes.size() < kHead) return false;
     const auto* nonce = reinterpret_cast<const unsigned char*>(bytes.data());
@@ -89,11 +127,13 @@ bool SecureData::Decrypt(std::string_view bytes) {
                                    bytes.size() - crypto_secretbox_NONCEBYTES, nonce, key.data()) != 0) {
         return false;
     }
-    const Json json = Json::parse(text, nullptr, false);
-    if (!json.is_object()) return false;
+    const auto json = ParseSaved(text);
+    if (!json || !json->is_object()) return false;
+    commit = TwinFiles::CommitOf(*json);
     values.clear();
-    for (const auto& [name, value] : json.items()) {
-        if (value.is_number_integer()) values[name] = value.get<int>();
+    for (const auto& [name, value] : json->items()) {
+        const bool isNumber = value.is_number_integer() && std::in_range<int>(value.get<int64_t>());
+        if (isNumber && name != TwinFiles::CommitMember) values[name] = value.get<int>();
     }
     return true;
 }
@@ -107,15 +147,15 @@ void SecureData::SetInt(std::string_view name, int value) {
     const auto found = values.find(name);
     if (found != values.end() && found->second == value) return;
     values.insert_or_assign(std::string(name), value);
-    isDirty = true;
+    _isDirty = _mayWrite;
 }
 
-bool SecureData::Save() {
-    if (!isDirty) return true;
-    if (!mayWrite) return false;
-    const std::string bytes = Encrypt();
-    isDirty = !files.Save(bytes, [&](const Core::File& file) { return WriteFileSafely(file, bytes, true); });
-    return !isDirty;
+bool SecureData::Save() { return _mayWrite && (!_isDirty || SaveChanges()); }
+
+bool SecureData::HandOver() {
+    Json document(values);
+    document[TwinFiles::CommitMember] = Commits::Instance().Number();
+    return Commits::Instance().Add(files, Encrypt(document.dump()), true);
 }
 
 }  // namespace Corvane::KeldarFootball

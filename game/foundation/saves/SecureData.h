@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/saves/TwinFiles.h"
+#include "game/foundation/saves/Commits.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -14,7 +14,7 @@ enum class DataEncryptorResponse {
 };
 
 /// Numbers that are worth money, in an encrypted store with a key of this installation.
-class SecureData {
+class SecureData final : public CommittedStore {
 public:
     explicit SecureData(World& world);
     static SecureData& Instance() { return World::Get().Use<SecureData>(); }
@@ -27,27 +27,33 @@ public:
     int GetInt(std::string_view key, int otherwise) const;
     void SetInt(std::string_view key, int value);
     bool HasKey(std::string_view key) const { return values.contains(key); }
-    /// True when nothing is left to write.
+    /// True when nothing is left to write, or a SaveTogether will write it.
     bool Save();
-    /// A save failed and another may succeed.
-    bool IsDirty() const { return isDirty && mayWrite; }
 
 private:
     using Key = std::array<unsigned char, 32>;
+    struct KeyFile {
+        Core::File file;
+        TwinFiles::Outcome outcome = TwinFiles::Outcome::Missing;
+        Key key{};
+        bool isChecked = false;  ///< by a checksum, which those of earlier releases lack
+    };
 
     DataEncryptorResponse Load();
-    TwinFiles::Outcome ReadKey();
+    /// From the better one of two files; the other is written anew if it differs.
+    TwinFiles::Outcome FindKey();
+    static KeyFile ReadKey(std::string_view name);
     bool MakeKey();
-    std::string Encrypt() const;
-    bool Decrypt(std::string_view bytes);
-    static Core::File KeyFile();
+    bool WriteKey(std::span<const Core::File> files) const;
+
+    bool HandOver() override;
+    std::string Encrypt(std::string_view text) const;
+    bool Decrypt(std::string_view bytes, int& commit);
 
     TwinFiles files;
     Key key{};
     std::map<std::string, int, std::less<>> values;
     DataEncryptorResponse response = DataEncryptorResponse::Unknown;
-    bool mayWrite = true;
-    bool isDirty = false;
 };
 
 }  // namespace Corvane::KeldarFootball

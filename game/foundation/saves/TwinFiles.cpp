@@ -1,5 +1,7 @@
 #include "game/foundation/saves/TwinFiles.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
@@ -7,10 +9,34 @@
 
 namespace Corvane::KeldarFootball {
 
+using LoadResponse = Core::LoadResponse;
+
 namespace {
+
 Preferences& Store() { return World::Get().Use<Preferences>(); }
 int Other(int index) { return index == 0 ? 1 : 0; }
+
+TwinFiles::Outcome OutcomeOf(LoadResponse response) {
+    switch (response) {
+        case LoadResponse::OK:
+            return TwinFiles::Outcome::Good;
+        case LoadResponse::FileDoesNotExist:
+            return TwinFiles::Outcome::Missing;
+        case LoadResponse::ExIO:
+        case LoadResponse::ExUnauthorizedAccess:
+            return TwinFiles::Outcome::Unreachable;
+        default:
+            return TwinFiles::Outcome::Bad;
+    }
+}
+
 }  // namespace
+
+int TwinFiles::CommitOf(const Json& document) {
+    const auto number = document.find(CommitMember);
+    const bool isNumber = number != document.end() && number->is_number_integer();
+    return isNumber && std::in_range<int>(number->get<int64_t>()) ? number->get<int>() : 0;
+}
 
 Core::File TwinFiles::FileOf(int index) const {
     const std::string file = index <= 0 ? name : Format("{0}-{1}", name, index);
@@ -21,48 +47,57 @@ int TwinFiles::CurrentIndex() const {
     return std::clamp(Store().GetInt(indexKey), 0, Core::ProgressSaveMaxBackupCount);
 }
 
-bool TwinFiles::Save(std::string_view bytes, const std::function<bool(const Core::File&)>& write) const {
+bool TwinFiles::Write(SafeWrites& files, std::string_view bytes, bool isPrivate) const {
     const int old = CurrentIndex(), next = Other(old);
-    if (!write(FileOf(next))) return false;
-    const std::string oldHash = Store().GetText(HashKey(old));
+    if (!files.Add(FileOf(next), bytes, isPrivate)) return false;
     Store().SetInt(indexKey, next);
     Store().SetText(HashKey(next), Utils::Md5Sum(bytes));
     // The old file is written over next time. Without a hash it is sound whichever of its contents is found then.
     Store().Remove(HashKey(old));
-    if (Store().Flush()) return true;
-
-    Store().SetInt(indexKey, old);  // as the disk has it, or the next save would write over the only file it knows
-    if (!oldHash.empty()) Store().SetText(HashKey(old), oldHash);
-    return false;
+    return true;
 }
 
-TwinFiles::Outcome TwinFiles::Load(const std::function<Outcome(const Core::File&, std::string&)>& read) const {
-    const auto check = [&](int index) {
-        std::string bytes;
-        const Outcome outcome = read(FileOf(index), bytes);
+TwinFiles::Look TwinFiles::LookAt(int index, const Take& take) const {
+    std::string bytes;
+    int commit = 0;
+    LoadResponse response = Core::Read(FileOf(index), bytes);
+    if (response == LoadResponse::OK) {
         const std::string hash = Store().GetText(HashKey(index));
-        const bool isOther = outcome == Outcome::Good && !hash.empty() && hash != Utils::Md5Sum(bytes);
-        return isOther ? Outcome::Bad : outcome;
-    };
-    const int current = CurrentIndex(), twin = Other(current);
-    const Outcome first = check(current);
-    if (first == Outcome::Good || first == Outcome::Unreachable) return first;
-    const Outcome second = check(twin);
-    if (second == Outcome::Unreachable) return second;
-    if (second == Outcome::Good) {
-        Store().SetInt(indexKey, twin);
-        if (Store().Flush() && first == Outcome::Bad) SetAside(current);
-        return second;
+        const bool isOther = !hash.empty() && hash != Utils::Md5Sum(bytes);
+        response = isOther ? LoadResponse::ExSerialization : take(bytes, commit);
     }
-    return first == Outcome::Missing ? second : first;
+    return {OutcomeOf(response), response, commit};
+}
+
+TwinFiles::Outcome TwinFiles::Load(const Take& take, std::optional<LoadResponse>& problem) const {
+    int current = CurrentIndex();
+    if (!Store().Has(indexKey)) {  // the preferences were lost, or nothing was ever saved
+        const Look first = LookAt(0, take), second = LookAt(1, take);
+        const bool isNewer = first.outcome != Outcome::Good || second.commit > first.commit;
+        if (second.outcome == Outcome::Good && isNewer) current = 1;
+        if (second.outcome == Outcome::Unreachable) current = 1;  // it might be the newer one
+    }
+
+    Look found = LookAt(current, take);
+    if (found.response != LoadResponse::OK) problem = found.response;
+    if (found.outcome == Outcome::Bad || found.outcome == Outcome::Missing) {
+        const Look twin = LookAt(Other(current), take);
+        if (twin.outcome == Outcome::Good && found.outcome == Outcome::Bad) SetAside(FileOf(current));
+        if (twin.outcome == Outcome::Good) current = Other(current);
+        if (twin.outcome != Outcome::Missing) found = twin;
+    }
+    if (found.outcome == Outcome::Good) {
+        Store().SetInt(indexKey, current);
+        Store().SetInt(CommitKey, std::max(Store().GetInt(CommitKey), found.commit));
+    }
+    return found.outcome;
 }
 
 void TwinFiles::SetAside() const {
-    for (const int index : {0, 1}) SetAside(index);
+    for (const int index : {0, 1}) SetAside(FileOf(index));
 }
 
-void TwinFiles::SetAside(int index) const {
-    const Core::File file = FileOf(index);
+void TwinFiles::SetAside(const Core::File& file) {
     std::error_code error;
     if (!std::filesystem::exists(file, error)) return;
     Core::File aside;
@@ -71,7 +106,7 @@ void TwinFiles::SetAside(int index) const {
         aside += Format(".bad{0}", number);
     }
     std::filesystem::rename(file, aside, error);
-    Log::Warning("a damaged save was set aside as " + aside.filename().string());
+    Log::Warning("a damaged file was set aside as " + aside.filename().string());
 }
 
 }  // namespace Corvane::KeldarFootball

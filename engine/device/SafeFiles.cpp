@@ -1,0 +1,93 @@
+#include "engine/device/SafeFiles.h"
+
+#include <cerrno>
+#include <fstream>
+#include <set>
+
+#include <fcntl.h>
+#include <unistd.h>
+
+namespace Corvane::Engine {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+fs::path UnfinishedName(fs::path file) { return file += ".new"; }
+fs::path FolderOf(const fs::path& file) { return file.has_parent_path() ? file.parent_path() : "."; }
+
+bool WriteAll(int descriptor, std::string_view bytes) {
+    while (!bytes.empty()) {
+        const ssize_t written = write(descriptor, bytes.data(), bytes.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written <= 0) return false;
+        bytes.remove_prefix(size_t(written));
+    }
+    return true;
+}
+
+/// Makes the new names of its files outlast a power cut.
+bool FlushFolder(const fs::path& folder) {
+    const int descriptor = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (descriptor < 0) return false;
+    const bool isFlushed = fsync(descriptor) == 0 || errno == EINVAL;  // some file systems need no flush of folders
+    close(descriptor);
+    return isFlushed;
+}
+
+}  // namespace
+
+SafeWrites::~SafeWrites() {
+    for (const fs::path& file : unfinished) unlink(UnfinishedName(file).c_str());
+}
+
+bool SafeWrites::Refuse(const fs::path& file) {
+    failure = {file, errno};
+    return false;
+}
+
+bool SafeWrites::Add(const fs::path& file, std::string_view bytes, bool isPrivate) {
+    const fs::path name = UnfinishedName(file);
+    unlink(name.c_str());  // one that an interrupted run left might be open to others
+    const int descriptor = open(name.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, isPrivate ? 0600 : 0644);
+    if (descriptor < 0) return Refuse(file);
+    unfinished.push_back(file);
+    const bool isWritten = WriteAll(descriptor, bytes) && fsync(descriptor) == 0;
+    if (!isWritten) Refuse(file);
+    const bool isClosed = close(descriptor) == 0;
+    return isWritten && (isClosed || Refuse(file));
+}
+
+bool SafeWrites::Finish() {
+    std::set<fs::path> folders;
+    while (!unfinished.empty()) {
+        const fs::path& file = unfinished.front();
+        if (rename(UnfinishedName(file).c_str(), file.c_str()) != 0) return Refuse(file);
+        folders.insert(FolderOf(file));
+        unfinished.erase(unfinished.begin());
+    }
+    for (const fs::path& folder : folders) {
+        if (!FlushFolder(folder)) return Refuse(folder);
+    }
+    return true;
+}
+
+bool WriteFileSafely(const fs::path& file, std::string_view bytes, bool isPrivate) {
+    std::error_code error;
+    fs::create_directories(FolderOf(file), error);
+    SafeWrites writes;
+    const bool isWritten = writes.Add(file, bytes, isPrivate) && writes.Finish();
+    if (!isWritten) errno = writes.Problem()->error;
+    return isWritten;
+}
+
+std::optional<std::string> ReadFile(const fs::path& file) {
+    std::error_code error;
+    if (!fs::is_regular_file(file, error)) return std::nullopt;
+    std::string bytes(fs::file_size(file, error), '\0');
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream.read(bytes.data(), std::streamsize(bytes.size()))) return std::nullopt;
+    return bytes;
+}
+
+}  // namespace Corvane::Engine

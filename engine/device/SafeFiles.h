@@ -1,0 +1,43 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Corvane::Engine {
+
+/// Replaces files without ever leaving half of one. Each is first written beside the old one and flushed to the disk;
+/// Finish puts all in place, in the order in which they were added.
+class SafeWrites {
+public:
+    SafeWrites() = default;
+    SafeWrites(const SafeWrites&) = delete;
+    SafeWrites& operator=(const SafeWrites&) = delete;
+    ~SafeWrites();  ///< takes back what was not finished
+
+    /// Only its owner can read a private file.
+    bool Add(const std::filesystem::path& file, std::string_view bytes, bool isPrivate = false);
+    /// True once all of them outlast a power cut.
+    bool Finish();
+
+    /// What the disk refused, with the system's number for the reason.
+    struct Failure {
+        std::filesystem::path file;
+        int error;
+    };
+    const std::optional<Failure>& Problem() const { return failure; }
+
+private:
+    bool Refuse(const std::filesystem::path& file);
+
+    std::vector<std::filesystem::path> unfinished;
+    std::optional<Failure> failure;
+};
+
+/// Writes a whole file or leaves the old one. Makes the folder if there is none.
+bool WriteFileSafely(const std::filesystem::path& file, std::string_view bytes, bool isPrivate = false);
+std::optional<std::string> ReadFile(const std::filesystem::path& file);
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,74 @@
+#include "game/foundation/saves/Commits.h"
+
+#include "game/foundation/basics/Analytics.h"
+#include "game/foundation/saves/SaveTogether.h"
+
+namespace Corvane::KeldarFootball {
+
+// ---- For those who save ----
+
+SaveTogether::SaveTogether() { World::Get().Use<Preferences>().Hold(); }
+SaveTogether::~SaveTogether() {
+    if (isOpen) Commit();
+}
+
+bool SaveTogether::Commit() {
+    auto& preferences = World::Get().Use<Preferences>();
+    if (std::exchange(isOpen, false)) preferences.Release();
+    return preferences.Flush();
+}
+
+bool CommittedStore::SaveChanges() {
+    if (!_mayWrite) return _isDirty = false;
+    _isDirty = true;
+    Commits::Instance().Join(*this);
+    return World::Get().Use<Preferences>().Flush();
+}
+
+// ---- The commit ----
+
+Commits::Commits(World& world) : preferences(world.Use<Preferences>()) { preferences.SetCompanion(this); }
+Commits::~Commits() { preferences.SetCompanion(nullptr); }
+
+void Commits::Join(CommittedStore& store) {
+    std::erase_if(stores, [](const auto& known) { return !known; });
+    if (std::ranges::find(stores, &store, &Ref<CommittedStore>::Get) == stores.end()) stores.emplace_back(&store);
+}
+
+int Commits::Number() const { return preferences.GetInt(TwinFiles::CommitKey); }
+
+bool Commits::Add(const TwinFiles& files, std::string_view bytes, bool isPrivate) {
+    return writes && files.Write(*writes, bytes, isPrivate);
+}
+
+bool Commits::IsDirty() {
+    return std::ranges::any_of(stores, [](const auto& store) { return store && store->IsDirty(); });
+}
+
+bool Commits::Write(SafeWrites& files) {
+    preferences.SetInt(TwinFiles::CommitKey, Number() + 1);
+    writes = &files;
+    written.clear();
+    bool isWritten = true;
+    for (size_t i = 0; i < stores.size() && isWritten; ++i) {
+        CommittedStore* const store = stores[i];
+        if (!store || !store->IsDirty()) continue;
+        written.emplace_back(store);
+        store->_isDirty = false;  // unless it changes again while others are written
+        isWritten = store->HandOver();
+    }
+    writes = nullptr;
+    return isWritten;
+}
+
+void Commits::Ended(bool isOnDisk, const std::optional<SafeWrites::Failure>& problem) {
+    for (CommittedStore* store : written) {
+        if (store && !isOnDisk) store->_isDirty = true;
+    }
+    if (!problem) return;
+    const Core::SaveResponse response = Core::ResponseTo(problem->error);
+    AnalyticsController::LogFiles(AnalyticsFiles::SaveFail, EnumName(response), false);
+    Core::SaveResponseEvent.Raise(problem->file, int(response));
+}
+
+}  // namespace Corvane::KeldarFootball
