@@ -32,6 +32,7 @@ public:
     int Run() {
         Prepare();
         OpenWindow();
+        if (!TakeData()) return kFailed;
         const auto load = world.scenes.Load(options.scene);
         while (!load->IsDone()) world.RunFrame();
         if (!load->Succeeded()) return kFailed;
@@ -70,6 +71,20 @@ private:
             if (!options.picture.empty()) window = Window::Open(world, settings);
         }
         if (window) renderer = std::make_unique<Renderer>(world);
+    }
+
+    /// Two runs that save in one folder would lose what either has won.
+    bool TakeData() {
+        auto& data = world.Use<DataFolder>();
+        if (data.Lock()) return true;
+        const std::string folder = data.Path().string();
+        if (world.isWatched) {
+            Log::Error("The game is already running, with the saves in " + folder);
+            return false;
+        }
+        data.UseCopy();
+        Log::Info("Another run saves in " + folder + ": this one plays on a copy that goes with it.");
+        return true;
     }
 
     bool IsOver() {

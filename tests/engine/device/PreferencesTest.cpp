@@ -76,6 +76,59 @@ TEST_F(PreferencesTest, ADamagedFileIsSetAside) {
     });
 }
 
+TEST_F(PreferencesTest, TheVersionBeforeIsReadWhenTheNewOneIsDamaged) {
+    const struct {
+        const char* name;
+        std::function<std::string(std::string)> damage;
+        int found;
+        bool isSetAside;
+    } cases[] = {
+        {"sound", [](std::string text) { return text; }, 2, false},
+        {"another digit", [](std::string text) { return text.replace(text.find(": 2"), 3, ": 3"); }, 1, true},
+        {"another hash", [](std::string text) { return text.replace(15, 1, text[15] == 'a' ? "b" : "a"); }, 1, true},
+        {"cut", [](std::string text) { return text.substr(0, text.size() - 4); }, 1, true},
+        {"empty", [](std::string) { return std::string(); }, 1, true},
+        {"nested", [](std::string) { return std::string(70'000, '['); }, 1, true},
+        {"written by hand", [](std::string) { return R"({"coins": 9})"; }, 9, false},
+    };
+    for (const auto& [name, damage, found, isSetAside] : cases) {
+        fs::remove_all(folder);
+        for (const int coins : {1, 2}) {
+            InARun([coins = coins](World&, Preferences& preferences) { preferences.SetInt("coins", coins); });
+        }
+        ASSERT_TRUE(WriteFileSafely(file, damage(*ReadFile(file))));
+        for (int start = 0; start < 2; ++start) {
+            InARun([&](World&, Preferences& preferences) { EXPECT_EQ(preferences.GetInt("coins"), found) << name; });
+        }
+        EXPECT_EQ(fs::exists(folder / "preferences.json.damaged"), isSetAside) << name;
+    }
+    fs::remove(file);
+    InARun([&](World&, Preferences& preferences) { EXPECT_EQ(preferences.GetInt("coins"), 1) << "gone"; });
+}
+
+TEST_F(PreferencesTest, ASecondRunPlaysOnACopy) {
+    fs::path copied;
+    {
+        World world;
+        DataFolder first(world), second(world);
+        for (DataFolder* data : {&first, &second}) data->SetPath(folder);
+        EXPECT_TRUE(first.Lock());
+        ASSERT_TRUE(WriteFileSafely(file, "{}"));
+        EXPECT_FALSE(second.Lock());
+        second.UseCopy();
+        copied = second.Path();
+        EXPECT_NE(copied, folder);
+        EXPECT_EQ(ReadFile(copied / "preferences.json"), "{}");
+        WriteFileSafely(copied / "preferences.json", "{\"coins\": 5}");
+    }
+    EXPECT_FALSE(fs::exists(copied));
+    EXPECT_EQ(ReadFile(file), "{}");
+    World world;
+    DataFolder next(world);
+    next.SetPath(folder);
+    EXPECT_TRUE(next.Lock()) << "those before have gone";
+}
+
 TEST_F(PreferencesTest, WhatTheDiskRefusesStaysInMemory) {
     InARun([this](World&, Preferences& preferences) {
         preferences.SetInt("coins", 5);

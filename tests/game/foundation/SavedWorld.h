@@ -1,0 +1,49 @@
+#pragma once
+
+#include <fstream>
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "engine/content/Content.h"
+#include "engine/device/Preferences.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A world of its own in an empty data folder. Restart is what happens when the app is killed and started again.
+class SavedWorld : public testing::Test {
+protected:
+    SavedWorld() {
+        // In memory where the system offers that: a disk takes its time to flush.
+        const std::filesystem::path memory = "/dev/shm";
+        folder = std::filesystem::is_directory(memory) ? memory : std::filesystem::path(testing::TempDir());
+        folder /= "saved-world-" + std::to_string(getpid());
+        Empty();
+    }
+    ~SavedWorld() override {
+        world.reset();
+        std::filesystem::remove_all(folder);
+    }
+
+    void Restart() {
+        world.reset();
+        world = std::make_unique<Engine::World>();
+        world->Use<Engine::Content>();
+        world->Use<Engine::DataFolder>().SetPath(folder);
+        world->clock.SimulateWall({now, 0});
+    }
+    /// A new player's first start.
+    void Empty() {
+        world.reset();
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder);
+        Restart();
+    }
+    static void Write(const std::filesystem::path& file, std::string_view text) { std::ofstream(file) << text; }
+
+    std::filesystem::path folder;
+    std::unique_ptr<Engine::World> world;
+    double now = 1'800'000'000;
+};
+
+}  // namespace Corvane::KeldarFootball
