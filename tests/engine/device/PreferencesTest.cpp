@@ -85,7 +85,7 @@ TEST_F(PreferencesTest, TheVersionBeforeIsReadWhenTheNewOneIsDamaged) {
     } cases[] = {
         {"sound", [](std::string text) { return text; }, 2, false},
         {"another digit", [](std::string text) { return text.replace(text.find(": 2"), 3, ": 3"); }, 1, true},
-        {"another hash", [](std::string text) { return text.replace(15, 1, text[15] == 'a' ? "b" : "a"); }, 1, true},
+        {"another hash", [](std::string text) { return text[15] ^= 1, text; }, 1, true},
         {"cut", [](std::string text) { return text.substr(0, text.size() - 4); }, 1, true},
         {"empty", [](std::string) { return std::string(); }, 1, true},
         {"nested", [](std::string) { return std::string(70'000, '['); }, 1, true},
