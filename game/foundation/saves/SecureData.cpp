@@ -147,10 +147,10 @@ void SecureData::SetInt(std::string_view name, int value) {
     const auto found = values.find(name);
     if (found != values.end() && found->second == value) return;
     values.insert_or_assign(std::string(name), value);
-    _isDirty = _mayWrite;
+    _isDirty = true;
 }
 
-bool SecureData::Save() { return _mayWrite && (!_isDirty || SaveChanges()); }
+bool SecureData::Save() { return !_isDirty || (_mayWrite && SaveChanges()); }
 
 bool SecureData::HandOver() {
     Json document(values);
