@@ -72,10 +72,16 @@ TwinFiles::Look TwinFiles::LookAt(int index, const Take& take) const {
 TwinFiles::Outcome TwinFiles::Load(const Take& take, std::optional<LoadResponse>& problem) const {
     int current = CurrentIndex();
     if (!Store().Has(indexKey)) {  // the preferences were lost, or nothing was ever saved
+        for (const int index : {0, 1}) {
+            std::string bytes;
+            const LoadResponse response = Core::Read(FileOf(index), bytes);
+            if (OutcomeOf(response) != Outcome::Unreachable) continue;
+            problem = response;  // it might be the newer one
+            return Outcome::Unreachable;
+        }
         const Look first = LookAt(0, take), second = LookAt(1, take);
         const bool isNewer = first.outcome != Outcome::Good || second.commit > first.commit;
         if (second.outcome == Outcome::Good && isNewer) current = 1;
-        if (second.outcome == Outcome::Unreachable) current = 1;  // it might be the newer one
     }
 
     Look found = LookAt(current, take);
