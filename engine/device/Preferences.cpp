@@ -45,7 +45,11 @@ void Preferences::Load() {
     const bool isThere = std::filesystem::exists(file, error);
     written = ReadFile(file).value_or("");
     writtenBefore = ReadFile(fileBefore).value_or("");
-    if (Read(written)) return;
+    if (Read(written)) {
+        // Damage may have hidden the hash itself. With saves at stake, the next damage shall find one again.
+        if (!written.starts_with(kHead) && !writtenBefore.empty()) Replace(Text());
+        return;
+    }
     if (isThere) {
         std::filesystem::path aside = file;
         aside += ".damaged";
@@ -56,7 +60,11 @@ void Preferences::Load() {
     written.clear();
     if (!Read(writtenBefore)) return writtenBefore.clear();
     Log::Warning("the preferences are those of the last save but one");
-    if (WriteFileSafely(file, writtenBefore)) written = writtenBefore;
+    Replace(writtenBefore);
+}
+
+void Preferences::Replace(const std::string& text) {
+    if (WriteFileSafely(file, text)) written = text;
 }
 
 bool Preferences::Read(const std::string& text) {

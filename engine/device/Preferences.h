@@ -47,6 +47,7 @@ private:
     void Set(std::string_view key, Value value);
     void Load();
     bool Read(const std::string& text);
+    void Replace(const std::string& text);
     std::string Text() const;
     bool Write(bool isAccompanied, std::optional<SafeWrites::Failure>& problem);
 

@@ -86,6 +86,7 @@ TEST_F(PreferencesTest, TheVersionBeforeIsReadWhenTheNewOneIsDamaged) {
         {"sound", [](std::string text) { return text; }, 2, false},
         {"another digit", [](std::string text) { return text.replace(text.find(": 2"), 3, ": 3"); }, 1, true},
         {"another hash", [](std::string text) { return text[15] ^= 1, text; }, 1, true},
+        {"no hash any more", [](std::string text) { return text[5] ^= 1, text; }, 2, false},
         {"cut", [](std::string text) { return text.substr(0, text.size() - 4); }, 1, true},
         {"empty", [](std::string) { return std::string(); }, 1, true},
         {"nested", [](std::string) { return std::string(70'000, '['); }, 1, true},

@@ -109,6 +109,16 @@ TEST_F(CommitTest, CutOffAtAnyWriteItIsWholeAlsoWithDamagedPreferences) {
              text[text.find("\"xp\": ") + 6] ^= 1;
              Write(file, text);
          }},
+        {"no hash any more, and at the next start another index",
+         [&] {
+             std::string text = *ReadFile(file);
+             text[5] ^= 1;
+             Write(file, text);
+             Found();
+             text = *ReadFile(file);
+             text[text.find("\"seasonIndex\": ") + 15] ^= 1;
+             Write(file, text);
+         }},
         {"another key",
          [&] {
              std::string text = *ReadFile(key);
