@@ -52,13 +52,7 @@ public:
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
-        Object& line = GetWorld().Create("Rounds", &Board());
-        line.SetActive(false);
-        line.AddRect().SetAnchors({0, 0}, {1, 1});
-        line.GetRect()->SetSizeDelta({0, 0});
-        shown = &line.Add<Text>();
-        shown->SetLook("sentence");
-        line.SetActive(true);
+        page = GetWorld().Spawn("gallery/saves", &Board());
     }
 
     void OnStart() override {
@@ -77,15 +71,19 @@ public:
         coins.SetInt(kCoinsKey, round);
         coins.Save();
         if (!together.Commit()) return;
-        shown->SetContent(Format("round {0}", round));
+        Show("Season/Round", season.Round());
+        Show("Schedule/Round", schedule.Round());
+        Show("Coins/Round", coins.GetInt(kCoinsKey, 0));
         Say(Format("saved round={0}", round));
     }
 
 private:
+    void Show(std::string_view text, int value) { page->Find(text)->Get<Text>()->SetContent(Format("{0:n0}", value)); }
+
     SeasonStore& season = ProgressManager::Instance().Get<SeasonStore>();
     ScheduleStore& schedule = ProgressManager::Instance().Get<ScheduleStore>();
     SecureData& coins = SecureData::Instance();
-    Ref<Text> shown;
+    Ref<Object> page;
     int round = 0;
 };
 

@@ -15,7 +15,7 @@ protected:
 
     /// Writes this store and whatever else is dirty. Within a SaveTogether it only marks.
     bool SaveChanges();
-    /// Hands its bytes over: `commit.Add(…)`. False if that failed.
+    /// Hands its bytes to Commits::Add. False if that failed.
     virtual bool HandOver() = 0;
 
     bool _isDirty = false;  ///< unsaved changes
