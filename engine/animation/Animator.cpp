@@ -190,8 +190,13 @@ void Animator::Move(const RootMotion& way) {
 void Animator::Show() {
     tracks.Apply(machine);
     if (!machine.Table().HasPoses()) return;
-    pose = machine.GetPose();
-    if (adjust) adjust(pose);
+    Pose own = machine.GetPose();
+    if (adjust) adjust(own);
+    ShowPose(own);
+}
+
+void Animator::ShowPose(const Pose& value) {
+    pose = value;
     areBonesKnown = false;
     for (size_t i = 0; i < followers.size(); ++i) followers[i]->Follow();
 }

@@ -87,6 +87,8 @@ public:
     Vec3 DeltaPosition() const { return deltaPosition; }
     Quat DeltaRotation() const { return deltaRotation; }
     const Pose& GetPose() const { return pose; }
+    /// Stands in a pose that is not its own, as in a replay, until its next step or until it is given its own again.
+    void ShowPose(const Pose& value);
     /// The whole skeleton in this pose, computed when it is first asked for.
     const BoneMatrices& Bones() const;
     /// Laid over the pose after blending, by code that aims a foot, a hand or the head.

@@ -15,7 +15,7 @@ void Animators::Add(Animator& animator) {
 void Animators::Step() {
     stepping = active;  // what they tell may switch others on and off
     for (Animator* animator : stepping) {
-        if (animator->IsActive())
+        if (animator->IsActive() && world.IsAwake(animator->GetObject()))
             animator->Advance(animator->usesRealTime ? world.clock.RealDelta() : world.clock.Delta());
     }
 }

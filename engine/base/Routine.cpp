@@ -7,7 +7,7 @@ namespace Corvane::Engine {
 
 class RunningRoutine : public Entity {
 public:
-    RunningRoutine(const Clock& clock, const Entity& owner) : clock(clock), owner(owner.EntityId()) {}
+    RunningRoutine(const Clock& clock, const Entity& owner) : clock(clock), owner(&owner), ownerId(owner.EntityId()) {}
     ~RunningRoutine() override {
         while (!calls.empty()) {
             calls.back().destroy();
@@ -16,7 +16,8 @@ public:
     }
 
     const Clock& clock;
-    uint64_t owner;
+    Ref<const Entity> owner;
+    uint64_t ownerId;
     std::vector<Routine::Handle> calls;  // the last one waits or runs
     int64_t waitsSinceFrame = 0;
     double waitsSince = 0;
@@ -85,7 +86,7 @@ void Routines::Stop(RunningRoutine* routine) {
 
 void Routines::StopAll(const Entity& owner) {
     for (auto& routine : running) {
-        if (routine && routine->owner == owner.EntityId()) routine->isStopped = true;
+        if (routine && routine->ownerId == owner.EntityId()) routine->isStopped = true;
     }
     Sweep();
 }
@@ -97,6 +98,7 @@ void Routines::Step(bool endOfFrame) {
     for (size_t i = 0; i < count; ++i) {
         RunningRoutine* routine = running[i].get();
         if (!routine || routine->isStopped || routine->isExecuting) continue;
+        if (Rests(*routine)) continue;
         if (routine->MayGoOn(endOfFrame)) {
             Resume(*routine);
             if (routine->isStopped) running[i].reset();
@@ -120,6 +122,21 @@ void Routines::Sweep() {
         }
     }
     if (depth == 0) std::erase(running, nullptr);
+}
+
+bool Routines::Rests(const RunningRoutine& routine) const { return rests && routine.owner && rests(*routine.owner); }
+
+void Routines::GoBack(const Clock& to) {
+    const int64_t frames = clock.Frame() - to.Frame();
+    const double scaled = clock.Time() - to.Time(), real = clock.RealTime() - to.RealTime();
+    for (const auto& routine : running) {
+        if (!routine || routine->isStopped || Rests(*routine)) continue;
+        Routine::Wait& wait = routine->calls.back().promise().wait;
+        wait.scaledTime -= scaled;
+        wait.realTime -= real;
+        routine->waitsSinceFrame -= frames;
+        routine->waitsSince -= real;
+    }
 }
 
 size_t Routines::Count() const {

@@ -2,6 +2,7 @@
 
 #include <concepts>
 #include <coroutine>
+#include <functional>
 #include <memory>
 #include <source_location>
 #include <vector>
@@ -140,6 +141,12 @@ public:
 
     size_t Count() const;
 
+    // ---- While the world stands still ----
+    /// Whose routines wait meanwhile; nobody's if it is empty.
+    std::function<bool(const Entity& owner)> rests;
+    /// Time is about to become earlier: those that did not rest keep as long to wait as they have now.
+    void GoBack(const Clock& to);
+
     /// After so many real seconds the log says what a routine waits for.
     double patience = 60;
 
@@ -148,6 +155,7 @@ private:
     void Step(bool endOfFrame);
     void Resume(RunningRoutine& running);
     void Sweep();
+    bool Rests(const RunningRoutine& routine) const;
 
     const Clock& clock;
     std::vector<std::unique_ptr<RunningRoutine>> running;

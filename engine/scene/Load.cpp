@@ -1,5 +1,6 @@
 #include "engine/scene/Load.h"
 
+#include <iterator>
 #include <utility>
 
 namespace Corvane::Engine {
@@ -12,6 +13,13 @@ std::shared_ptr<Load> Loads::Begin(Work work, int frames) {
 
 void Loads::Begin(std::shared_ptr<Load> load, Work work, int frames) {
     running.push_back({std::move(load), std::move(work), frames});
+}
+
+void Loads::Hold() { resting = std::exchange(running, {}); }
+
+void Loads::Release() {
+    running.insert(running.begin(), std::make_move_iterator(resting.begin()), std::make_move_iterator(resting.end()));
+    resting.clear();
 }
 
 void Loads::Step() {

@@ -36,6 +36,9 @@ public:
     void Begin(std::shared_ptr<Load> load, Work work, int frames = 1);
 
     void Step();
+    /// While the world stands still, what was on its way waits too.
+    void Hold();
+    void Release();
     bool IsIdle() const { return running.empty(); }
 
 private:
@@ -44,7 +47,7 @@ private:
         Work work;
         int frames;
     };
-    std::vector<Running> running;
+    std::vector<Running> running, resting;
 };
 
 }  // namespace Corvane::Engine

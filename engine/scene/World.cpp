@@ -37,6 +37,8 @@ void World::Do(Phase phase) {
 }
 
 void World::RunFrame() {
+    if (wishesRelease) EndHold();
+    if (wishedAwake) BeginHold();
     clock.BeginFrame();
     Do(Phase::Input);
 
@@ -47,7 +49,7 @@ void World::RunFrame() {
 
     while (clock.NextFixedStep()) {
         Run(fixedSteps, &Component::FixedStep);
-        Do(Phase::Physics);
+        if (!held) Do(Phase::Physics);
     }
 
     Do(Phase::Pointer);
@@ -66,19 +68,63 @@ void World::Run(const std::vector<Bucket*>& order, void (Component::*step)()) {
         const Bucket& bucket = *order[b];
         for (size_t i = 0; i < bucket.components.size(); ++i) {
             Component& component = *bucket.components[i];
-            if (component.isRunning && component.isStarted) (component.*step)();
+            if (component.isRunning && component.isStarted && IsAwake(*component.object)) (component.*step)();
         }
     }
 }
 
 void World::StartNew() {
+    std::vector<Ref<Component>> asleep;
     for (size_t i = 0; i < unstarted.size(); ++i) {  // who starts may make others
         Component* component = unstarted[i];
         if (!component || !component->isRunning || component->isStarted) continue;
+        if (!IsAwake(*component->object)) {
+            asleep.emplace_back(component);
+            continue;
+        }
         component->isStarted = true;
         component->OnStart();
     }
-    unstarted.clear();
+    unstarted = std::move(asleep);
+}
+
+// ---- Standing still ----
+
+void World::Hold(std::vector<Ref<Object>> awake) {
+    wishesRelease = false;
+    if (!held) wishedAwake = std::move(awake);
+}
+
+void World::Release() {
+    wishedAwake.reset();
+    wishesRelease = held.has_value();
+}
+
+bool World::IsSpared(const Object& object) const {
+    return std::ranges::any_of(held->awake, [&](const Ref<Object>& root) { return root && object.IsWithin(*root); });
+}
+
+void World::BeginHold() {
+    held.emplace(Held{std::move(*wishedAwake), clock, random, looks});
+    wishedAwake.reset();
+    routines.rests = [this](const Entity& owner) {
+        const auto* component = dynamic_cast<const Component*>(&owner);
+        return component && !IsAwake(component->GetObject());
+    };
+    loads.Hold();
+    heldChanged.Raise(true);
+}
+
+void World::EndHold() {
+    wishesRelease = false;
+    routines.GoBack(held->clock);
+    routines.rests = nullptr;
+    loads.Release();
+    clock = held->clock;
+    random = held->random;
+    looks = held->looks;
+    held.reset();
+    heldChanged.Raise(false);
 }
 
 void World::SetPaused(bool paused) {

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -57,6 +58,17 @@ public:
     /// For services; told after all components.
     Event<bool> pauseChanged, focusChanged;
     Event<> quitting;
+
+    /// From the next frame on everything stands still but these objects and what hangs below them: steps, fixed steps,
+    /// routines, animators, physics and touches. So somebody can show what was, and move whatever he puts back.
+    void Hold(std::vector<Ref<Object>> awake);
+    /// From the next frame on all goes on as if nothing had been: time and chance are those of the moment before.
+    void Release();
+    bool IsHeld() const { return held.has_value(); }
+    /// Whether an object has its steps in this frame.
+    bool IsAwake(const Object& object) const { return !held || IsSpared(object); }
+    /// For services, at the beginning of the first frame of a hold and of the first one after it.
+    Event<bool> heldChanged;
 
     /// The world's one T, made at its first use: `Physics& physics = world.Use<Physics>();`
     template <class T>
@@ -138,6 +150,16 @@ private:
         for (const auto& bucket : buckets) function(*bucket);
     }
 
+    /// The moment at which the world stands still.
+    struct Held {
+        std::vector<Ref<Object>> awake;
+        Clock clock;
+        Random random, looks;
+    };
+    bool IsSpared(const Object& object) const;
+    void BeginHold();
+    void EndHold();
+
     void Do(Phase phase);
     void Run(const std::vector<Bucket*>& order, void (Component::*step)());
     void StartNew();
@@ -169,6 +191,9 @@ private:
     std::vector<Ref<Component>> unstarted;
     std::vector<Ref<Object>> doomedObjects;
     std::vector<Ref<Component>> doomedComponents;
+    std::optional<Held> held;
+    std::optional<std::vector<Ref<Object>>> wishedAwake;  // by a hold that begins with the next frame
+    bool wishesRelease = false;
     bool isQuitting = false;
     bool isPaused = false, hasFocus = true;
 };

@@ -34,11 +34,18 @@ Object* HandlerOf(Object* object) {
 Pointers::Pointers(World& world) : world(world) {
     world.On(Phase::Pointer, [this] { Deliver(); });
     world.On(Phase::Draw, [this] { EndFrame(); });
+    world.heldChanged.Subscribe(this, [this](bool isHeld) {
+        if (isHeld) return void(resting = std::exchange(fingers, {}));
+        // Whoever held something hears of its end only now.
+        std::erase_if(resting, [this](const Finger& finger) { return Find(finger.event.finger); });
+        fingers.insert(fingers.end(), resting.begin(), resting.end());
+        resting.clear();
+    });
 }
 
 Object* Pointers::Under(Vec2 point) const {
     const Graphic* graphic = world.Use<Canvases>().Pick(point);
-    return graphic ? &graphic->GetObject() : nullptr;
+    return graphic && world.IsAwake(graphic->GetObject()) ? &graphic->GetObject() : nullptr;
 }
 
 void Pointers::Feed(const std::vector<Touch>& next) {

@@ -91,6 +91,7 @@ private:
     std::vector<Touch> touches;
     std::vector<int> beganOverControl;
     std::vector<Finger> fingers;
+    std::vector<Finger> resting;  // those that were down when the world began to stand still
     Ref<Object> focus;
 };
 

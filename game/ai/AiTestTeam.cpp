@@ -186,15 +186,6 @@ const Region* AiTestTeam::GetBestRegion(const Region& current, const AiTestPlaye
     return best.empty() ? nullptr : &best[GetWorld().random.Range(0, best.size())];
 }
 
-void AiTestTeam::ReplayWeights() {
-    hasBall = parentTeam->HasBall();
-    DoWeights();
-    const auto* carrier = dynamic_cast<const AiTestPlayer*>(ball->Owner());
-    if (!carrier || carrier->IsGoalkeeper() || carrier->ParentTeam() != parentTeam) return;
-    const Region& current = carrier->RegionByPos();
-    if (current.IsValid()) ConsideredRegions(current, *carrier);
-}
-
 float AiTestTeam::GetLerpRolePosition(const AiTestPlayer& me) const {
     using enum TeamPositionType;
     const auto* owner = dynamic_cast<const SoccerPlayer*>(LastOwner());

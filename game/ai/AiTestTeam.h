@@ -65,8 +65,6 @@ public:
     static inline Event<const TeamAIBase*, const Region&> RegionConsidered;
     /// What a carrier should do: a goal cell to shoot at, a cell to pass to, or none.
     const Region* GetBestRegion(const Region& current, const AiTestPlayer& player) const;
-    /// Weighs the pitch for a moment that is shown again, and tells what its carrier thought of then.
-    void ReplayWeights();
     /// How far ahead of the formation somebody supports the carrier.
     float GetLerpRolePosition(const AiTestPlayer& me) const;
     /// How far a defender moves to the middle.

@@ -103,9 +103,10 @@ void AiTest::PassKickOff() {
     owner->KickoffBall(receiver);
 }
 
-void AiTest::Pause() {
-    isPlaying = false;
-    GetWorld().clock.scale = 0;
+void AiTest::Begin() {
+    if (wasKickoff) return;
+    ChangeIsPlaying();
+    PassKickOff();
 }
 
 void AiTest::ChangeIsPlaying() {
@@ -118,10 +119,7 @@ void AiTest::ChangeIsPlaying() {
 
 void AiTest::Update() {
     if (isReady && GetWorld().Use<Input>().WentDown(Key::Space)) {
-        const bool isFirst = !wasKickoff;
-        ChangeIsPlaying();
-        if (isFirst) PassKickOff();
-        return;
+        return wasKickoff ? ChangeIsPlaying() : Begin();
     }
     const MatchRules* match = MatchRules::Instance();
     if (!isPlaying || (match && !match->IsPlaying())) return;

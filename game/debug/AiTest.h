@@ -29,10 +29,11 @@ public:
     /// Both teams have their footballers.
     bool IsReady() const { return isReady; }
 
-    /// Begins, pauses and goes on; ends a replay. The first time, both teams wake up.
+    /// The first pass.
+    void Begin();
+    /// Begins, pauses and goes on; ends a replay. The first time, both teams wake up. In a pause time stands still, and
+    /// with it whatever would go on by itself.
     void ChangeIsPlaying();
-    /// Time stands still, and with it whatever would go on by itself.
-    void Pause();
     /// He has the ball now, or nobody. Like a pass, not while the ball is out of play or a replay runs.
     void ChangeBallOwner(SoccerPlayer* player);
     /// The carrier passes to the nearest mate ahead of him, where that one will be on his way to the goal; straight

@@ -1,8 +1,9 @@
 #include "game/debug/ReplayManagerAiTest.h"
 
+#include "engine/device/Input.h"
+#include "engine/scene/Camera.h"
 #include "game/ai/AiTestTeam.h"
 #include "game/debug/AiTest.h"
-#include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {
@@ -10,6 +11,13 @@ namespace Corvane::KeldarFootball {
 namespace {
 const Register<ReplayObjectAiTest> kObject;
 const Register<ReplayManagerAiTest> kManager;
+
+/// The place of the newest frame in a list that is written round and round.
+template <class T>
+T& NextOf(std::vector<T>& frames, size_t& oldest) {
+    if (frames.size() < ReplayObjectAiTest::kMaxFrames) return frames.emplace_back();
+    return frames[std::exchange(oldest, (oldest + 1) % frames.size())];
+}
 }  // namespace
 
 // ---- One object ----
@@ -18,6 +26,7 @@ void ReplayObjectAiTest::OnCreate() {
     animator = GetObject().Get<Animator>();
     player = GetObject().Get<AI::v2::AiTestPlayer>();
     ball = GetObject().Get<BallController>();
+    if (ball) look = GetObject().Find("Look");
     frames.reserve(kMaxFrames);
 }
 
@@ -25,12 +34,12 @@ ReplayObjectAiTest::Frame ReplayObjectAiTest::Present() const {
     Frame frame;
     frame.position = GetObject().Position();
     frame.rotation = GetObject().Rotation();
-    if (animator) {
-        frame.state = animator->Current();
-        frame.next = animator->Next();
-        frame.transition = animator->Transition();
-    }
+    if (animator) frame.pose = animator->GetPose();
     if (player) frame.ballHandling = player->BallHandling();
+    if (look) {
+        frame.lookPosition = look->Position();
+        frame.lookRotation = look->Rotation();
+    }
     if (ball) {
         frame.owner = ball->Owner();
         frame.previousOwner = ball->PreviousOwner();
@@ -38,30 +47,30 @@ ReplayObjectAiTest::Frame ReplayObjectAiTest::Present() const {
     return frame;
 }
 
-void ReplayObjectAiTest::Record() {
-    const Frame frame = Present();
-    if (frames.size() < kMaxFrames) {
-        frames.push_back(frame);
-    } else {
-        frames[std::exchange(oldest, (oldest + 1) % kMaxFrames)] = frame;
+void ReplayObjectAiTest::Record() { NextOf(frames, oldest) = Present(); }
+
+void ReplayObjectAiTest::RememberPlaces(Object& object) {
+    places.push_back({&object, object.LocalPosition(), object.LocalRotation()});
+    for (Object* child : object.Children()) RememberPlaces(*child);
+}
+
+void ReplayObjectAiTest::Remember() {
+    before = Present();
+    places.clear();
+    RememberPlaces(GetObject());
+}
+
+void ReplayObjectAiTest::GiveBack() {
+    ShowThoughts(before);
+    if (animator) animator->ShowPose(before.pose);
+    for (const Place& place : places) {
+        if (!place.object) continue;
+        place.object->SetLocalPosition(place.position);
+        place.object->SetLocalRotation(place.rotation);
     }
 }
 
-void ReplayObjectAiTest::Freeze(bool frozen) {
-    if (frozen) {
-        before = Present();
-    } else {
-        ShowThoughts(before);
-    }
-    if (animator) animator->speed = frozen ? 0 : 1;
-    if (player) player->Controller()->SetEnabled(!frozen);
-    if (ball) {
-        ball->SetEnabled(!frozen);
-        ball->Movement()->SetEnabled(!frozen);
-    }
-}
-
-/// What the teams judge by, beside the places. Nobody hears that the ball has another owner.
+/// Who had the ball, and how well he handled it. Nobody hears that it has another owner.
 void ReplayObjectAiTest::ShowThoughts(const Frame& frame) {
     if (player) player->SetBallHandling(frame.ballHandling);
     if (!ball) return;
@@ -75,12 +84,9 @@ void ReplayObjectAiTest::SetFrame(int index) {
     if (index < 0 || size_t(index) >= frames.size()) return;
     const Frame& frame = frames[(oldest + size_t(index)) % frames.size()];
     GetObject().SetPlace(frame.position, frame.rotation);
+    if (look) look->SetPlace(frame.lookPosition, frame.lookRotation);
+    if (animator) animator->ShowPose(frame.pose);
     ShowThoughts(frame);
-    if (!animator) return;
-    animator->Play(frame.state.name, frame.state.time);
-    if (frame.transition.name && frame.next.name) {
-        animator->CrossFade(frame.next.name, frame.transition.duration, frame.next.time);
-    }
 }
 
 // ---- All of them ----
@@ -89,9 +95,11 @@ void ReplayManagerAiTest::Describe(Type<ReplayManagerAiTest>& type) {
     type.Field("game", &ReplayManagerAiTest::game);
     type.Field("panel", &ReplayManagerAiTest::panel);
     type.Field("replayKeySlider", &ReplayManagerAiTest::replayKeySlider);
+    type.Field("awake", &ReplayManagerAiTest::awake);
     type.Action("ToggleReplay", &ReplayManagerAiTest::ToggleReplay);
     type.Action("ToggleAutoPlay", &ReplayManagerAiTest::ToggleAutoPlay);
     type.Action("ChangeFrameButton", &ReplayManagerAiTest::ChangeFrameButton);
+    type.LateOrder(200);  // after all that moves anything
 }
 
 void ReplayManagerAiTest::Init() {
@@ -100,7 +108,21 @@ void ReplayManagerAiTest::Init() {
         if (player) add(player->GetObject());
     }
     add(BallController::Instance()->GetObject());
+    add(Camera::Main(GetWorld())->GetObject());
     replayKeySlider->changed.Subscribe<&ReplayManagerAiTest::ChangeReplayFrame>(this);
+    AI::v2::AiTestTeam::RegionConsidered.Subscribe<&ReplayManagerAiTest::OnRegionConsidered>(this);
+}
+
+void ReplayManagerAiTest::OnDestroy() {
+    AI::v2::AiTestTeam::RegionConsidered.Unsubscribe<&ReplayManagerAiTest::OnRegionConsidered>(this);
+}
+
+TeamAIBase* ReplayManagerAiTest::TeamAI(size_t team) const {
+    return (team == 0 ? game->TeamA() : game->TeamB()).TeamAI();
+}
+
+void ReplayManagerAiTest::OnRegionConsidered(const TeamAIBase* team, const Region& region) {
+    if (!replayActive) present[team == TeamAI(0) ? 0 : 1].considered.push_back(region.index);
 }
 
 void ReplayManagerAiTest::ReplayMode(bool active) {
@@ -108,21 +130,18 @@ void ReplayManagerAiTest::ReplayMode(bool active) {
     replayActive = active;
     autoPlay = false;
     panel->SetActive(active);
-    replayKeySlider->highest = float(replayableFrames);
-    ChangeReplayFrame(float(replayableFrames));
     if (active) {
-        game->Pause();
-        FreezeAll(true);
+        GetWorld().Hold(awake);
+        for (size_t team : {0, 1}) TeamAI(team)->Regions()->Keep(before[team].cells);
+        for (ReplayObjectAiTest* object : replayObjects) object->Remember();
+        replayKeySlider->highest = float(replayableFrames);
+        ChangeReplayFrame(float(replayableFrames));
         ShowFrame();
     } else {
-        ShowFrame();
-        FreezeAll(false);
-        game->ChangeIsPlaying();
+        ShowThoughts(before);
+        for (ReplayObjectAiTest* object : replayObjects) object->GiveBack();
+        GetWorld().Release();
     }
-}
-
-void ReplayManagerAiTest::FreezeAll(bool frozen) {
-    for (ReplayObjectAiTest* object : replayObjects) object->Freeze(frozen);
 }
 
 void ReplayManagerAiTest::ChangeReplayFrame(float frame) {
@@ -130,22 +149,41 @@ void ReplayManagerAiTest::ChangeReplayFrame(float frame) {
     replayKeySlider->SetValue(float(replayFrame), false);
 }
 
+void ReplayManagerAiTest::Update() {
+    if (replayActive && GetWorld().Use<Input>().WentDown(Key::Space)) ReplayMode(false);
+}
+
 void ReplayManagerAiTest::LateStep() {
-    if (!replayActive) {
-        if (!game->IsPlaying() || replayObjects.empty()) return;
-        for (ReplayObjectAiTest* object : replayObjects) object->Record();
-        replayableFrames = std::min(replayableFrames + 1, ReplayObjectAiTest::kMaxFrames);
-    } else {
-        if (autoPlay) ChangeReplayFrame(float(replayFrame % replayableFrames + 1));
-        if (replayFrame != shownFrame) ShowFrame();
-    }
+    if (!GetWorld().IsHeld()) return Record();
+    if (!replayActive) return;  // play goes on with the next frame
+    if (autoPlay) ChangeReplayFrame(float(replayFrame % replayableFrames + 1));
+    if (replayFrame != shownFrame) ShowFrame();
+}
+
+void ReplayManagerAiTest::Record() {
+    if (!game->IsPlaying() || replayObjects.empty() || replayActive) return;
+    for (ReplayObjectAiTest* object : replayObjects) object->Record();
+    for (size_t team : {0, 1}) TeamAI(team)->Regions()->Keep(present[team].cells);
+    NextOf(thoughts, oldestThoughts) = present;
+    for (Thoughts& team : present) team.considered.clear();
+    replayableFrames = std::min(replayableFrames + 1, ReplayObjectAiTest::kMaxFrames);
 }
 
 void ReplayManagerAiTest::ShowFrame() {
     shownFrame = replayFrame;
     for (ReplayObjectAiTest* object : replayObjects) object->SetFrame(replayFrame - 1);
-    for (const Team* team : {&game->TeamA(), &game->TeamB()}) {
-        static_cast<AI::v2::AiTestTeam*>(team->TeamAI())->ReplayWeights();
+    ShowThoughts(thoughts[(oldestThoughts + size_t(replayFrame - 1)) % thoughts.size()]);
+}
+
+void ReplayManagerAiTest::ShowThoughts(const BothThoughts& shown) {
+    for (size_t team : {0, 1}) {
+        TeamAIBase* ai = TeamAI(team);
+        Regions& cells = *ai->Regions();
+        cells.Show(shown[team].cells);
+        TeamAIBase::RegionsChanged.Raise(ai);
+        for (const int index : shown[team].considered) {
+            AI::v2::AiTestTeam::RegionConsidered.Raise(ai, cells.Cells()[size_t(index)]);
+        }
     }
 }
 

@@ -40,6 +40,18 @@ const Region& Regions::IndexToRegion(int index, FieldSide side) const {
 
 // ---- Weights and flags ----
 
+void Regions::Keep(Record& record) const {
+    record.weights.resize(cells.size());
+    std::ranges::transform(cells, record.weights.begin(), [](const Region& cell) { return int16_t(cell.weight); });
+    record.flags = flags;
+}
+
+void Regions::Show(const Record& record) {
+    if (record.weights.size() != cells.size()) return;
+    for (size_t i = 0; i < cells.size(); ++i) cells[i].weight = record.weights[i];
+    flags = record.flags;
+}
+
 void Regions::ClearAll() {
     for (Region& cell : cells) {
         if (cell.offsetTimer > 0) {

@@ -107,6 +107,14 @@ public:
 
     // ---- Weights and flags; writing outside the grid does nothing ----
 
+    /// What all cells were worth at a moment, to be shown again.
+    struct Record {
+        std::vector<int16_t> weights;
+        std::vector<uint32_t> flags;
+    };
+    void Keep(Record& record) const;
+    void Show(const Record& record);
+
     void ClearAll();
     void AddRegionWeight(const Region& region, int weight);
     void SetRegionWeight(const Region& region, int weight);

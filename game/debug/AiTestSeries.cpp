@@ -1,0 +1,74 @@
+// "ai-test/play" plays for a while and says where everybody is. "ai-test/replay" does the same, but looks back in
+// between.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/debug/AiTest.h"
+#include "game/debug/ReplayManagerAiTest.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class AiTestSeries : public Component {
+public:
+    static void Describe(Type<AiTestSeries>& type) {
+        type.Field("game", &AiTestSeries::game);
+        type.Field("replay", &AiTestSeries::replay);
+        type.LateOrder(201);  // after the frame was recorded
+    }
+
+    void OnStart() override {
+        const std::string& detail = GetObject().GetScene()->detail;
+        looksBack = detail == "replay";
+        SetEnabled(looksBack || detail == "play");
+        if (IsEnabled()) GetWorld().Use<UnwatchedRun>().seconds = 0;
+    }
+
+    void LateStep() override {
+        if (!game->IsReady()) return;
+        if (GetWorld().IsHeld()) return LookBack();
+        game->Begin();
+        if (++playedFrames == kFrames / 2 && looksBack) replay->ReplayMode(true);
+        if (playedFrames == kFrames) Finish();
+    }
+
+private:
+    static constexpr int kFrames = 20 * 60, kReplayFrames = 5 * 60;
+
+    void LookBack() {
+        if (!replay->ReplayActive()) return;
+        if (shownFrames == 0) {
+            replay->ChangeReplayFrame(float(replay->ReplayableFrames() - kReplayFrames));
+            replay->ToggleAutoPlay();
+        }
+        if (++shownFrames == kReplayFrames) replay->ReplayMode(false);
+    }
+
+    void Finish() {
+        const auto say = [](std::string_view who, Vec3 at) {
+            Report(Format("place who={0} x={1:0.00} z={2:0.00}", who, at.x, at.z));
+        };
+        for (const Team* team : {&game->TeamA(), &game->TeamB()}) {
+            const std::string_view name = team->teamSide == TeamSide::Home ? "home" : "away";
+            for (int number = 0; number < int(team->Players().size()); ++number) {
+                say(Format("{0}-{1}", name, number + 1), team->Players()[size_t(number)]->Position());
+            }
+        }
+        say("ball", BallController::Instance()->Position());
+        GetWorld().Quit();
+        SetEnabled(false);
+    }
+
+    Ref<AI::v2::AiTest> game;
+    Ref<ReplayManagerAiTest> replay;
+    bool looksBack = false;
+    int playedFrames = 0, shownFrames = 0;
+};
+
+const Register<AiTestSeries> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
