@@ -2,7 +2,6 @@
 
 #include <fstream>
 #include <nlohmann/json.hpp>
-#include <sstream>
 
 #include "engine/base/Log.h"
 
@@ -58,11 +57,14 @@ std::shared_ptr<Load> Content::ReleaseUnused() {
 }
 
 std::optional<std::string> Content::Bytes(std::string_view path) const {
+    std::error_code error;
+    const auto size = std::filesystem::file_size(folder / path, error);  // fails for a folder
     std::ifstream file(folder / path, std::ios::binary);
-    if (!file || std::filesystem::is_directory(folder / path)) return std::nullopt;
-    std::ostringstream bytes;
-    bytes << file.rdbuf();
-    return std::move(bytes).str();
+    if (error || !file) return std::nullopt;
+    std::string bytes(size, '\0');
+    file.read(bytes.data(), std::streamsize(size));
+    bytes.resize(size_t(file.gcount()));
+    return bytes;
 }
 
 bool Content::Exists(std::string_view path) const {

@@ -87,10 +87,11 @@ bool AssetKind<SoundClip>::Exists(Content& content, const std::string& address) 
     return !PathOf(content, address).empty();
 }
 
-std::shared_ptr<const SoundClip> AssetKind<SoundClip>::Read(Content& content, const std::string& address) {
+Making<SoundClip> AssetKind<SoundClip>::Gather(Content& content, const std::string& address) {
     const std::string path = PathOf(content, address);
-    const auto bytes = path.empty() ? std::nullopt : content.Bytes(path);
-    return bytes ? SoundClip::Decode(*bytes) : nullptr;
+    auto bytes = path.empty() ? std::nullopt : content.Bytes(path);
+    if (!bytes) return nullptr;
+    return [bytes = std::move(*bytes)] { return SoundClip::Decode(bytes); };
 }
 
 }  // namespace Corvane::Engine
