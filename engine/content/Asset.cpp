@@ -17,9 +17,9 @@ AssetTable::AssetTable(World& world) : world(world) {
 
 std::shared_ptr<AssetEntry> AssetTable::Hold(std::type_index kind, const std::string& address) {
     auto& entry = entries[{kind, address}];
-    const bool isNew = !entry || (!IsHeld(entry) && world.loads.Fails(address));
-    if (isNew) entry = std::make_shared<AssetEntry>();
-    return entry;
+    if (!entry) entry = std::make_shared<AssetEntry>();
+    // What nobody holds is to fail as if it were not there, yet it stays.
+    return !IsHeld(entry) && world.loads.Fails(address) ? std::make_shared<AssetEntry>() : entry;
 }
 
 size_t AssetTable::CountHeld() const {

@@ -19,8 +19,8 @@ namespace Corvane::Engine {
 template <class T>
 struct AssetKind;
 
-/// Makes something of bytes that it brings along, on any thread, so it touches nothing else. None when there are no
-/// such bytes.
+/// Makes something of a file, or of what it brings along, on any thread: it touches nothing else. None when there is
+/// nothing to make it of.
 template <class T>
 using Making = std::function<std::shared_ptr<const T>()>;
 

@@ -37,6 +37,7 @@ void Content::ReadPalette() {
 void Content::SetFolder(std::filesystem::path value) {
     folder = std::move(value);
     documents.clear();
+    found.clear();
 }
 
 std::shared_ptr<const Json> Content::Document(std::string_view address) {
@@ -56,10 +57,10 @@ std::shared_ptr<Load> Content::ReleaseUnused() {
     });
 }
 
-std::optional<std::string> Content::Bytes(std::string_view path) const {
+std::optional<std::string> Content::BytesOf(const std::filesystem::path& path) {
     std::error_code error;
-    const auto size = std::filesystem::file_size(folder / path, error);  // fails for a folder
-    std::ifstream file(folder / path, std::ios::binary);
+    const auto size = std::filesystem::file_size(path, error);  // fails for a folder
+    std::ifstream file(path, std::ios::binary);
     if (error || !file) return std::nullopt;
     std::string bytes(size, '\0');
     file.read(bytes.data(), std::streamsize(size));
@@ -68,8 +69,11 @@ std::optional<std::string> Content::Bytes(std::string_view path) const {
 }
 
 bool Content::Exists(std::string_view path) const {
+    if (found.contains(path)) return true;
     std::error_code error;
-    return std::filesystem::is_regular_file(folder / path, error);
+    const bool exists = std::filesystem::is_regular_file(folder / path, error);
+    if (exists) found.emplace(path);
+    return exists;
 }
 
 std::vector<std::string> Content::List(std::string_view below, std::string_view ending) const {

@@ -139,6 +139,8 @@ bool AssetKind<Picture>::Exists(Content& content, const std::string& address) {
 }
 
 Making<Picture> AssetKind<Picture>::Gather(Content& content, const std::string& address) {
+    // SDL finds out what the processor can do at its first conversion, which no two threads may make at once.
+    static const auto kFirst = Picture::Decode(R"(<svg width="1" height="1"><path d="M0 0H1V1Z"/></svg>)", 1);
     if (IsColor(address)) {
         return [color = *ParseColor(address)] { return Picture::Plain(color); };
     }
@@ -147,12 +149,10 @@ Making<Picture> AssetKind<Picture>::Gather(Content& content, const std::string& 
         return painter ? painter->gather(name) : nullptr;
     }
     const std::string path = "pictures/" + address;
-    auto bytes = content.Bytes(path + ".svg");
-    if (!bytes) bytes = content.Bytes(path + ".png");
-    if (!bytes) return nullptr;
+    const auto file = content.Folder() / (path + (content.Exists(path + ".svg") ? ".svg" : ".png"));
     const auto read = content.Exists(path + ".json") ? content.Read<PictureNotes>(path) : nullptr;
-    return [bytes = std::move(*bytes), notes = read ? *read : PictureNotes()] {
-        const auto picture = Picture::Decode(bytes, notes.scale);
+    return [file, notes = read ? *read : PictureNotes()] {
+        const auto picture = Picture::Decode(Content::BytesOf(file).value_or(""), notes.scale);
         if (!picture) return picture;
         picture->border = notes.border;
         picture->repeats = notes.repeats;

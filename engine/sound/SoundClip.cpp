@@ -88,10 +88,11 @@ bool AssetKind<SoundClip>::Exists(Content& content, const std::string& address) 
 }
 
 Making<SoundClip> AssetKind<SoundClip>::Gather(Content& content, const std::string& address) {
+    // SDL chooses its ways of conversion when it is first asked for one, which no two threads may do at once.
+    static const auto kFirst = Convert(AUDIO_S16SYS, 1, SoundClip::kRate / 2, std::array<uint8_t, 4>());
     const std::string path = PathOf(content, address);
-    auto bytes = path.empty() ? std::nullopt : content.Bytes(path);
-    if (!bytes) return nullptr;
-    return [bytes = std::move(*bytes)] { return SoundClip::Decode(bytes); };
+    if (path.empty()) return nullptr;
+    return [file = content.Folder() / path] { return SoundClip::Decode(Content::BytesOf(file).value_or("")); };
 }
 
 }  // namespace Corvane::Engine
