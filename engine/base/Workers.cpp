@@ -4,14 +4,14 @@
 
 namespace Corvane::Engine {
 
-std::shared_ptr<Workers::Job> Workers::Begin(std::function<void()> work) {
+std::shared_ptr<Workers::Job> Workers::Begin(std::function<void()> work, bool canWait) {
     auto job = std::make_shared<Job>();
     job->work = std::move(work);
     {
         const std::lock_guard lock(mutex);
         if (isEnding) return job;
         while (threads.size() < kThreads) threads.emplace_back([this] { Serve(); });
-        waiting.push_back(job);
+        (canWait ? patient : waiting).push_back(job);
     }
     hasWork.notify_one();
     return job;
@@ -30,10 +30,11 @@ void Workers::Do(Job& job, std::unique_lock<std::mutex>& lock) {
 void Workers::Serve() {
     std::unique_lock lock(mutex);
     while (true) {
-        hasWork.wait(lock, [this] { return isEnding || !waiting.empty(); });
+        hasWork.wait(lock, [this] { return isEnding || !waiting.empty() || !patient.empty(); });
         if (isEnding) return;
-        const std::shared_ptr<Job> job = std::move(waiting.front());
-        waiting.pop_front();
+        auto& next = waiting.empty() ? patient : waiting;
+        const std::shared_ptr<Job> job = std::move(next.front());
+        next.pop_front();
         Do(*job, lock);
     }
 }
@@ -46,7 +47,9 @@ bool Workers::IsDone(const Job& job) {
 void Workers::Finish(Job& job) {
     std::unique_lock lock(mutex);
     if (job.state == Job::State::Waiting) {
-        std::erase_if(waiting, [&](const auto& other) { return other.get() == &job; });
+        for (auto* jobs : {&waiting, &patient}) {
+            std::erase_if(*jobs, [&](const auto& other) { return other.get() == &job; });
+        }
         return Do(job, lock);
     }
     hasFinished.wait(lock, [&] { return job.state == Job::State::Done; });
@@ -57,6 +60,7 @@ void Workers::End() {
         const std::lock_guard lock(mutex);
         isEnding = true;
         waiting.clear();
+        patient.clear();
     }
     hasWork.notify_all();
     for (std::thread& thread : threads) thread.join();

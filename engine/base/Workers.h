@@ -23,8 +23,8 @@ public:
 
     ~Workers() { End(); }
 
-    /// They take it up in the order of asking.
-    std::shared_ptr<Job> Begin(std::function<void()> work);
+    /// They take it up in the order of asking; what can wait comes when there is nothing else to do.
+    std::shared_ptr<Job> Begin(std::function<void()> work, bool canWait = false);
     bool IsDone(const Job& job);
     /// Waits until it is done. What nobody has taken up yet is done here.
     void Finish(Job& job);
@@ -38,7 +38,7 @@ private:
 
     std::mutex mutex;
     std::condition_variable hasWork, hasFinished;
-    std::deque<std::shared_ptr<Job>> waiting;
+    std::deque<std::shared_ptr<Job>> waiting, patient;
     std::vector<std::thread> threads;
     bool isEnding = false;
 };

@@ -101,7 +101,8 @@ Sounds::Known& Sounds::Know(std::string_view address) {
     Known& known = clips[name];
     known.clip = std::make_shared<std::shared_ptr<const SoundClip>>();
     if (auto decode = AssetKind<SoundClip>::Gather(world.Use<Content>(), name)) {
-        known.decoding = world.workers.Begin([clip = known.clip, decode = std::move(decode)] { *clip = decode(); });
+        const auto work = [clip = known.clip, decode = std::move(decode)] { *clip = decode(); };
+        known.decoding = world.workers.Begin(work, true);
     } else {
         Log::Error("there is no sound \"" + name + "\"");
     }
