@@ -18,6 +18,7 @@ AssetTable::AssetTable(World& world) : world(world) {
 std::shared_ptr<AssetEntry> AssetTable::Hold(std::type_index kind, const std::string& address) {
     auto& entry = entries[{kind, address}];
     if (!entry) entry = std::make_shared<AssetEntry>();
+    entry->unheldSince = 0;
     // What nobody holds is to fail as if it were not there, yet it stays.
     return !IsHeld(entry) && world.loads.Fails(address) ? std::make_shared<AssetEntry>() : entry;
 }

@@ -29,7 +29,10 @@ public:
     }
 
     void OnStart() override { StartRoutine(Load()); }
-    void OnDestroy() override { GetWorld().loads.fails = nullptr; }
+    void OnDestroy() override {
+        GetWorld().loads.fails = nullptr;
+        for (const TeamDefinition& team : teams) team.UnloadFlag();
+    }
 
 private:
     using Moment = std::chrono::steady_clock::time_point;
@@ -62,7 +65,7 @@ private:
             const auto show = [self = Ref<LoadsPage>(this), i](const PictureOnDemand::Shared& picture) {
                 if (self) self->Show(i, picture);
             };
-            teams[i].GetOrLoadFlag(now, show);
+            if (teams[i].GetOrLoadFlag(now, show)) Show(i, now);
         }
         while (size_t(told) < teams.size()) {
             co_await NextFrame();
