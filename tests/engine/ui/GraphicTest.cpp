@@ -116,7 +116,7 @@ TEST_F(ImageTest, NeverBlinksBetweenTwoPictures) {
     image.SetSprite("no/picture");
     EXPECT_EQ(Painted().picture->Size(), Vec2(1));
     world.RunFrame();
-    EXPECT_TRUE(world.Use<Canvases>().Paint()[0].quads.empty()) << "what cannot be loaded is not shown as another";
+    EXPECT_EQ(world.Use<Canvases>().Paint()[0].quads.size(), 0u) << "what cannot be loaded is not shown as another";
 }
 
 TEST_F(ImageTest, ASteadyScreenAllocatesNothing) {
