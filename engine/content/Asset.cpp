@@ -1,29 +1,52 @@
 #include "engine/content/Asset.h"
 
+#include <limits>
+
 namespace Corvane::Engine {
 
-std::shared_ptr<AssetEntry> AssetTable::Hold(std::type_index kind, const std::string& address) {
-    auto& known = entries[{kind, address}];
-    auto entry = known.lock();
-    if (!entry) known = entry = std::make_shared<AssetEntry>();
-    return entry;
+namespace {
+constexpr int kFramesBetweenLooks = 15;
 }
 
-std::shared_ptr<Load> AssetTable::Begin(const std::shared_ptr<AssetEntry>& entry,
-                                        std::function<std::shared_ptr<const void>()> read) {
-    if (auto running = entry->Running()) return running;
-    entry->hasFailed = false;
-    const auto load = world.loads.Begin([entry, read = std::move(read)] {
-        if (!entry->loaded) entry->loaded = read();
-        entry->hasFailed = !entry->loaded;
-        return !entry->hasFailed;
+AssetTable::AssetTable(World& world) : world(world) {
+    world.On(Phase::Input, [this] {
+        if (++frames % kFramesBetweenLooks == 0) DropUnheld(kMostUnheldBytes);
     });
-    entry->load = load;
-    return load;
+    world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { DropUnheld(kMostUnheldBytes); });
+}
+
+std::shared_ptr<AssetEntry> AssetTable::Hold(std::type_index kind, const std::string& address) {
+    auto& entry = entries[{kind, address}];
+    if (!entry) entry = std::make_shared<AssetEntry>();
+    entry->unheldSince = 0;
+    // What nobody holds is to fail as if it were not there, yet it stays.
+    return !IsHeld(entry) && world.loads.Fails(address) ? std::make_shared<AssetEntry>() : entry;
 }
 
 size_t AssetTable::CountHeld() const {
-    return size_t(std::ranges::count_if(entries, [](const auto& known) { return !known.second.expired(); }));
+    return size_t(std::ranges::count_if(entries, [](const auto& known) { return IsHeld(known.second); }));
+}
+
+void AssetTable::DropUnheld(size_t mostBytes) {
+    ++looks;
+    size_t bytes = 0;
+    for (const auto& [address, entry] : entries) {
+        if (IsHeld(entry)) {
+            entry->unheldSince = 0;
+        } else {
+            if (entry->unheldSince == 0) entry->unheldSince = looks;
+            bytes += entry->bytes;
+        }
+    }
+    std::erase_if(entries, [](const auto& known) { return !IsHeld(known.second) && known.second->bytes == 0; });
+    while (bytes > mostBytes) {
+        const auto age = [](const auto& known) {
+            return IsHeld(known.second) ? std::numeric_limits<int>::max() : known.second->unheldSince;
+        };
+        const auto oldest = std::ranges::min_element(entries, {}, age);
+        bytes -= oldest->second->bytes;
+        entries.erase(oldest);
+    }
 }
 
 bool AssetKind<Template>::Exists(Content& content, const std::string& address) {

@@ -5,21 +5,32 @@
 #include <string>
 #include <typeindex>
 
+#include "engine/base/Log.h"
 #include "engine/content/Content.h"
 
 namespace Corvane::Engine {
 
 /// How a kind of asset is found and read. Specialise it for each:
 ///     static bool Exists(Content&, const std::string& address);
+/// and for what is read quickly:
 ///     static std::shared_ptr<const T> Read(Content&, const std::string& address);   // none if it cannot be read
+/// or for what takes long, and knows how many pixels it has:
+///     static Making<T> Gather(Content&, const std::string& address);
 template <class T>
 struct AssetKind;
+
+/// Makes something of a file, or of what it brings along, on any thread: it touches nothing else. None when there is
+/// nothing to make it of.
+template <class T>
+using Making = std::function<std::shared_ptr<const T>()>;
 
 /// What all references to one address share.
 struct AssetEntry {
     std::weak_ptr<Load> load;  ///< the last one; its listeners may hold the entry, so the entry does not hold it
     std::shared_ptr<const void> loaded;  ///< none until it succeeded
+    size_t bytes = 0;                    ///< of a picture
     bool hasFailed = false;
+    int unheldSince = 0;  ///< by the looks of the table; 0: held
 
     /// The one load that runs, if any.
     std::shared_ptr<Load> Running() const {
@@ -28,22 +39,71 @@ struct AssetEntry {
     }
 };
 
-/// Entries of all addresses in use. An entry goes when the last reference that holds it lets go.
+/// Entries of all addresses in use. Pictures that nobody holds stay for a while, since screens come back; other things
+/// go.
 class AssetTable {
 public:
-    explicit AssetTable(World& world) : world(world) {}
+    explicit AssetTable(World& world);
+
+    static constexpr size_t kMostUnheldBytes = 32 << 20;
 
     std::shared_ptr<AssetEntry> Hold(std::type_index kind, const std::string& address);
     /// Starts the one load of an entry, or joins the one that runs.
-    std::shared_ptr<Load> Begin(const std::shared_ptr<AssetEntry>& entry,
-                                std::function<std::shared_ptr<const void>()> read);
-    World& GetWorld() { return world; }
+    template <class T>
+    std::shared_ptr<Load> Begin(const std::shared_ptr<AssetEntry>& entry, const std::string& address);
     size_t CountHeld() const;
+    /// Lets go of all that nobody holds.
+    void DropUnheld() { DropUnheld(0); }
 
 private:
+    /// The oldest go first, until no more than some bytes are left.
+    void DropUnheld(size_t mostBytes);
+    static bool IsHeld(const std::shared_ptr<AssetEntry>& entry) { return entry.use_count() > 1; }
+
     World& world;
-    std::map<std::pair<std::type_index, std::string>, std::weak_ptr<AssetEntry>> entries;
+    std::map<std::pair<std::type_index, std::string>, std::shared_ptr<AssetEntry>> entries;
+    int frames = 0, looks = 0;
 };
+
+template <class T>
+std::shared_ptr<Load> AssetTable::Begin(const std::shared_ptr<AssetEntry>& entry, const std::string& address) {
+    if (auto running = entry->Running()) return running;
+    entry->hasFailed = false;
+    const auto finish = [entry](bool succeeds) {
+        entry->hasFailed = !succeeds;
+        return succeeds;
+    };
+    std::shared_ptr<Load> load;
+    auto& content = world.Use<Content>();
+    if (world.loads.Fails(address)) {
+        load = world.loads.Begin([finish] { return finish(false); });
+    } else if (entry->loaded) {
+        load = world.loads.Begin([finish] { return finish(true); });
+    } else if constexpr (requires { AssetKind<T>::Read(content, address); }) {
+        load = world.loads.Begin([entry, finish, &content, address] {
+            entry->loaded = AssetKind<T>::Read(content, address);
+            return finish(entry->loaded != nullptr);
+        });
+    } else if (Making<T> make = AssetKind<T>::Gather(content, address)) {
+        const auto made = std::make_shared<std::shared_ptr<const T>>();
+        const auto work = [made, make = std::move(make)] {
+            *made = make();
+            return *made ? (*made)->CountPixels() : 0;
+        };
+        load = world.loads.Begin(work, [entry, finish, made, address] {
+            if (*made)
+                entry->bytes = (*made)->CountPixels() * 4;
+            else
+                Log::Error("\"" + address + "\" cannot be read");
+            entry->loaded = std::move(*made);
+            return finish(entry->loaded != nullptr);
+        });
+    } else {
+        load = world.loads.Begin([finish] { return finish(false); });
+    }
+    entry->load = load;
+    return load;
+}
 
 /// A reference to something that is loaded by address: a picture, a template. Copies share what is loaded; each holds
 /// it until it lets go or is gone, so that nobody strips anybody else.
@@ -62,9 +122,19 @@ public:
     std::shared_ptr<Load> Begin() {
         auto& table = World::Get().Use<AssetTable>();
         if (!entry) entry = table.Hold(typeid(T), address);
-        return table.Begin(entry, [&content = World::Get().Use<Content>(), address = address] {
-            return std::shared_ptr<const void>(AssetKind<T>::Read(content, address));
-        });
+        return table.Begin<T>(entry, address);
+    }
+    /// Begins with another address. Until that has come or failed, `Shown` answers what it did before, or else what is
+    /// given here.
+    void TurnTo(Asset next, std::shared_ptr<const T> meanwhile = nullptr) {
+        if (auto shown = Shown()) meanwhile = std::move(shown);
+        *this = std::move(next);
+        before.reset();
+        if (!IsSet()) return;
+        const auto load = Begin();
+        if (Get() || !meanwhile) return;
+        before = std::make_shared<std::shared_ptr<const T>>(std::move(meanwhile));
+        load->finished.Subscribe(before.get(), [before = before](Load&) { before->reset(); });
     }
     void Release() { entry.reset(); }
 
@@ -72,6 +142,8 @@ public:
     const T* Get() const { return entry ? static_cast<const T*>(entry->loaded.get()) : nullptr; }
     /// Holds it too, like a copy of this reference.
     std::shared_ptr<const T> Share() const { return Get() ? std::shared_ptr<const T>(entry, Get()) : nullptr; }
+    /// The same, or what stands in for it while it is on its way.
+    std::shared_ptr<const T> Shown() const { return Get() || !before ? Share() : *before; }
     bool IsLoading() const { return entry && entry->Running(); }
     bool HasFailed() const { return entry && entry->hasFailed; }
 
@@ -80,6 +152,7 @@ public:
 private:
     std::string address;
     std::shared_ptr<AssetEntry> entry;
+    std::shared_ptr<std::shared_ptr<const T>> before;  // shared by copies; empty once the load is done
 };
 
 /// In content an asset is its address, which must exist.

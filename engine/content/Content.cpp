@@ -2,7 +2,6 @@
 
 #include <fstream>
 #include <nlohmann/json.hpp>
-#include <sstream>
 
 #include "engine/base/Log.h"
 
@@ -38,6 +37,7 @@ void Content::ReadPalette() {
 void Content::SetFolder(std::filesystem::path value) {
     folder = std::move(value);
     documents.clear();
+    found.clear();
 }
 
 std::shared_ptr<const Json> Content::Document(std::string_view address) {
@@ -57,17 +57,23 @@ std::shared_ptr<Load> Content::ReleaseUnused() {
     });
 }
 
-std::optional<std::string> Content::Bytes(std::string_view path) const {
-    std::ifstream file(folder / path, std::ios::binary);
-    if (!file || std::filesystem::is_directory(folder / path)) return std::nullopt;
-    std::ostringstream bytes;
-    bytes << file.rdbuf();
-    return std::move(bytes).str();
+std::optional<std::string> Content::BytesOf(const std::filesystem::path& path) {
+    std::error_code error;
+    const auto size = std::filesystem::file_size(path, error);  // fails for a folder
+    std::ifstream file(path, std::ios::binary);
+    if (error || !file) return std::nullopt;
+    std::string bytes(size, '\0');
+    file.read(bytes.data(), std::streamsize(size));
+    bytes.resize(size_t(file.gcount()));
+    return bytes;
 }
 
 bool Content::Exists(std::string_view path) const {
+    if (found.contains(path)) return true;
     std::error_code error;
-    return std::filesystem::is_regular_file(folder / path, error);
+    const bool exists = std::filesystem::is_regular_file(folder / path, error);
+    if (exists) found.emplace(path);
+    return exists;
 }
 
 std::vector<std::string> Content::List(std::string_view below, std::string_view ending) const {

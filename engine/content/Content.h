@@ -21,7 +21,9 @@ public:
     /// A JSON document, comments allowed, read once and kept. None if it is missing, or broken: then the log says why.
     std::shared_ptr<const Json> Document(std::string_view address);
     /// The bytes of a file, by its path within content/: "sounds/whistle.wav".
-    std::optional<std::string> Bytes(std::string_view path) const;
+    std::optional<std::string> Bytes(std::string_view path) const { return BytesOf(folder / path); }
+    /// The same for a whole path, on any thread.
+    static std::optional<std::string> BytesOf(const std::filesystem::path& file);
     bool Exists(std::string_view path) const;
     /// Addresses of all files below a folder that end in `ending`, sorted.
     std::vector<std::string> List(std::string_view folder, std::string_view ending = ".json") const;
@@ -53,6 +55,7 @@ private:
     World& world;
     std::filesystem::path folder;
     std::map<std::string, std::shared_ptr<const Json>, std::less<>> documents;
+    mutable std::set<std::string, std::less<>> found;  // files that are there: what ships stays
 };
 
 }  // namespace Corvane::Engine

@@ -1,8 +1,8 @@
 #include "engine/content/Picture.h"
 
-#include <SDL_image.h>
+#include <charconv>
 
-#include "engine/base/Log.h"
+#include <SDL_image.h>
 
 namespace Corvane::Engine {
 
@@ -44,13 +44,29 @@ struct PictureNotes {
     }
 };
 
-bool IsColor(std::string_view address) { return address.starts_with('#') && ParseColor(address); }
-
-std::shared_ptr<const Picture> OfOneColor(Color color) {
-    auto picture = std::make_shared<Picture>(1, 1);
-    picture->Set(0, 0, color);
-    return picture;
+/// The whole pixels that a drawing says it has, so that it need not be drawn to know them; 0 if it does not say.
+Vec2 StatedSize(std::string_view svg) {
+    const size_t start = svg.find("<svg");
+    const std::string_view tag = start == svg.npos ? "" : svg.substr(start, svg.find('>', start) - start);
+    const auto length = [tag](std::string_view name) {
+        const size_t at = tag.find(name);
+        if (at == tag.npos) return 0.0f;
+        float value = 0;
+        const char* const end = tag.data() + tag.size();
+        const char* const rest = std::from_chars(tag.data() + at + name.size(), end, value).ptr;
+        return rest != end && *rest == '"' ? std::ceil(value) : 0;  // with a unit it is something else
+    };
+    return {length(" width=\""), length(" height=\"")};
 }
+
+Vec2 DrawnSize(std::string_view svg) {
+    SDL_RWops* stream = Open(svg);
+    const Surface natural(IMG_LoadSVG_RW(stream));
+    SDL_RWclose(stream);
+    return natural.handle ? Vec2(natural.handle->w, natural.handle->h) : Vec2(0);
+}
+
+bool IsColor(std::string_view address) { return address.starts_with('#') && ParseColor(address); }
 
 /// The painter of an address and what he is to draw; none if nobody draws it.
 std::pair<const PicturePainter*, std::string_view> FindPainter(std::string_view address) {
@@ -84,20 +100,23 @@ void Picture::Set(int x, int y, Color color) {
     for (int i = 0; i < 4; ++i) p[i] = uint8_t(Clamp01(parts[i]) * 255 + 0.5f);
 }
 
+std::shared_ptr<const Picture> Picture::Plain(Color color) {
+    auto picture = std::make_shared<Picture>(1, 1);
+    picture->Set(0, 0, color);
+    return picture;
+}
+
 std::shared_ptr<Picture> Picture::Decode(std::string_view bytes, float scale) {
-    if (bytes.empty()) return nullptr;
+    static const int kFormats = IMG_Init(IMG_INIT_PNG);  // once, whichever thread comes first
+    if (bytes.empty() || !kFormats) return nullptr;
     SDL_RWops* stream = Open(bytes);
     if (!IMG_isSVG(stream)) return FromSurface(IMG_Load_RW(stream, 1));
-    const Surface natural(IMG_LoadSVG_RW(stream));
+    Vec2 size = StatedSize(bytes);
+    if (size.x <= 0 || size.y <= 0) size = DrawnSize(bytes);
+    if (scale <= 0) scale = std::max(1.0f, float(kLeastSvgSize) / std::max({size.x, size.y, 1.0f}));
+    const int width = int(std::lround(size.x * scale)), height = int(std::lround(size.y * scale));
+    SDL_Surface* const drawn = width > 0 && height > 0 ? IMG_LoadSizedSVG_RW(stream, width, height) : nullptr;
     SDL_RWclose(stream);
-    if (!natural.handle) return nullptr;
-    const int longer = std::max(natural.handle->w, natural.handle->h);
-    if (scale <= 0) scale = std::max(1.0f, float(kLeastSvgSize) / float(longer));
-    SDL_RWops* again = Open(bytes);
-    const int width = int(std::lround(float(natural.handle->w) * scale));
-    const int height = int(std::lround(float(natural.handle->h) * scale));
-    SDL_Surface* drawn = IMG_LoadSizedSVG_RW(again, width, height);
-    SDL_RWclose(again);
     return FromSurface(drawn);
 }
 
@@ -119,27 +138,26 @@ bool AssetKind<Picture>::Exists(Content& content, const std::string& address) {
     return IsColor(address) || HasFile(content, address) || FindPainter(address).first;
 }
 
-std::shared_ptr<const Picture> AssetKind<Picture>::Read(Content& content, const std::string& address) {
-    if (IsColor(address)) return OfOneColor(*ParseColor(address));
+Making<Picture> AssetKind<Picture>::Gather(Content& content, const std::string& address) {
+    // SDL finds out what the processor can do at its first conversion, which no two threads may make at once.
+    static const auto kFirst = Picture::Decode(R"(<svg width="1" height="1"><path d="M0 0H1V1Z"/></svg>)", 1);
+    if (IsColor(address)) {
+        return [color = *ParseColor(address)] { return Picture::Plain(color); };
+    }
     if (!HasFile(content, address)) {
         const auto [painter, name] = FindPainter(address);
-        return painter ? painter->draw(name) : nullptr;
+        return painter ? painter->gather(name) : nullptr;
     }
     const std::string path = "pictures/" + address;
-    auto bytes = content.Bytes(path + ".svg");
-    if (!bytes) bytes = content.Bytes(path + ".png");
-    if (!bytes) return nullptr;
-    const auto notes = content.Exists(path + ".json") ? content.Read<PictureNotes>(path) : nullptr;
-    const auto picture = Picture::Decode(*bytes, notes ? notes->scale : 0);
-    if (!picture) {
-        Log::Error(path + " is no picture");
-        return nullptr;
-    }
-    if (notes) {
-        picture->border = notes->border;
-        picture->repeats = notes->repeats;
-    }
-    return picture;
+    const auto file = content.Folder() / (path + (content.Exists(path + ".svg") ? ".svg" : ".png"));
+    const auto read = content.Exists(path + ".json") ? content.Read<PictureNotes>(path) : nullptr;
+    return [file, notes = read ? *read : PictureNotes()] {
+        const auto picture = Picture::Decode(Content::BytesOf(file).value_or(""), notes.scale);
+        if (!picture) return picture;
+        picture->border = notes.border;
+        picture->repeats = notes.repeats;
+        return picture;
+    };
 }
 
 }  // namespace Corvane::Engine

@@ -21,9 +21,12 @@ public:
     bool repeats = false;
 
     Vec2 Size() const { return {width, height}; }
+    size_t CountPixels() const { return size_t(width) * size_t(height); }
     Color At(int x, int y) const;
     void Set(int x, int y, Color color);
 
+    /// One pixel.
+    static std::shared_ptr<const Picture> Plain(Color color);
     /// PNG, or SVG drawn at `scale` times its own size, 0 for one that is sharp. None if the bytes are no picture.
     static std::shared_ptr<Picture> Decode(std::string_view bytes, float scale = 0);
     /// Writes a PNG through a temporary file; false if it cannot.
@@ -34,12 +37,13 @@ public:
 /// "17/shirt", while no file has that name.
 struct PicturePainter {
     std::function<bool(std::string_view name)> exists;
-    std::function<std::shared_ptr<const Picture>(std::string_view name)> draw;
+    /// Looks up all that the drawing needs: that runs on a worker.
+    std::function<Making<Picture>(std::string_view name)> gather;
 
     /// By the first part of their addresses.
     static std::map<std::string, PicturePainter, std::less<>>& All();
 };
-/// In the painter's source file: `const RegisterPainter kPainter("kits", {&Exists, &Draw});`
+/// In the painter's source file: `const RegisterPainter kPainter("kits", {&Exists, &Gather});`
 struct RegisterPainter {
     RegisterPainter(std::string folder, PicturePainter painter) { PicturePainter::All()[std::move(folder)] = painter; }
 };
@@ -49,7 +53,7 @@ struct RegisterPainter {
 template <>
 struct AssetKind<Picture> {
     static bool Exists(Content& content, const std::string& address);
-    static std::shared_ptr<const Picture> Read(Content& content, const std::string& address);
+    static Making<Picture> Gather(Content& content, const std::string& address);
 };
 
 }  // namespace Corvane::Engine

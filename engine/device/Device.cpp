@@ -4,6 +4,7 @@
 #include <sodium.h>
 
 #include "engine/base/Log.h"
+#include "engine/content/Asset.h"
 #include "engine/device/Preferences.h"
 
 namespace Corvane::Engine {
@@ -36,6 +37,10 @@ bool IsPage(std::string_view address) {
 }
 
 }  // namespace
+
+Device::Device(World& world) : world(world) {
+    memoryIsLow.Subscribe(this, [&world] { world.Use<AssetTable>().DropUnheld(); });
+}
 
 std::string Device::Version() { return "1.0.0"; }
 

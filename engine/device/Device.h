@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 /// What the game may know and ask of the machine that it runs on.
 class Device {
 public:
-    explicit Device(World& world) : world(world) {}
+    explicit Device(World& world);
 
     /// "1.0.0" or later.
     static std::string Version();

@@ -125,7 +125,7 @@ void ModelPass::DrawShadows(const View& sun) {
 void ModelPass::DrawSurfaces(const std::vector<Part>& parts) {
     for (const Part& part : parts) {
         const Material& material = *part.material;
-        const auto picture = material.own ? material.own : material.picture.Share();
+        const auto picture = material.own ? material.own : material.picture.Shown();
         const Shader& shader = surfaces.Get(FormOf(material, part.pose >= 0, picture != nullptr));
         shader.Use();
         shader.Set("tone", material.color);

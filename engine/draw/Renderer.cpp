@@ -18,8 +18,12 @@ constexpr int kSweepFrames = 600;
 Renderer::Renderer(World& world)
     : world(world), sun(world), models(world, store), crowds(world, store), effects(world, store), paint(world, store) {
     current = this;
+    world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { isSweepDue = true; });
 }
-Renderer::~Renderer() { current = nullptr; }
+Renderer::~Renderer() {
+    world.scenes.sceneLoaded.Unsubscribe(this);
+    current = nullptr;
+}
 Renderer* Renderer::Find() { return current; }
 
 // ---- One camera ----
@@ -112,7 +116,7 @@ void Renderer::DrawTextures() {
 void Renderer::DrawFrame() {
     const auto begun = std::chrono::steady_clock::now();
     store.statistics = {};
-    if (++frame % kSweepFrames == 0) {
+    if (++frame % kSweepFrames == 0 || std::exchange(isSweepDue, false)) {
         store.Sweep();
         std::erase_if(targets, [](const auto& known) { return !known.second.first; });
     }

@@ -46,6 +46,7 @@ private:
     std::vector<Camera*> cameras;
     std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<DrawTarget>>> targets;
     int frame = 0;
+    bool isSweepDue = false;  // a scene has gone, and with it what it showed
 };
 
 }  // namespace Corvane::Engine

@@ -5,14 +5,23 @@
 
 namespace Corvane::Engine {
 
-std::shared_ptr<Load> Loads::Begin(Work work, int frames) {
-    auto load = std::make_shared<Load>();
-    Begin(load, std::move(work), frames);
-    return load;
+std::shared_ptr<Load> Loads::Begin(TakeOver takeOver, int frames) {
+    return running.emplace_back(Running{std::make_shared<Load>(), std::move(takeOver), frames, {}, {}}).load;
 }
 
-void Loads::Begin(std::shared_ptr<Load> load, Work work, int frames) {
-    running.push_back({std::move(load), std::move(work), frames});
+std::shared_ptr<Load> Loads::Begin(Work work, TakeOver takeOver) {
+    const auto pixels = std::make_shared<size_t>(0);
+    auto job = workers.Begin([work = std::move(work), pixels] { *pixels = work(); });
+    return running.emplace_back(Running{std::make_shared<Load>(), std::move(takeOver), 1, std::move(job), pixels}).load;
+}
+
+bool Loads::IsDue(Running& load, Share& share) {
+    if (!load.job) return --load.frames <= 0;
+    if (share.isOver) return false;
+    if (share.waits) workers.Finish(*load.job);
+    share.isOver = !workers.IsDone(*load.job) || (share.pixels > 0 && share.pixels + *load.pixels > kPixelsAFrame);
+    if (!share.isOver) share.pixels += *load.pixels;
+    return !share.isOver;
 }
 
 void Loads::Hold() { resting = std::exchange(running, {}); }
@@ -22,17 +31,20 @@ void Loads::Release() {
     resting.clear();
 }
 
-void Loads::Step() {
+void Loads::Step(bool waits) {
     auto due = std::exchange(running, {});  // what begins from here on waits for the next frame
+    std::vector<Running> later;
+    Share share{waits};
     for (Running& load : due) {
-        if (--load.frames > 0) {
-            running.push_back(std::move(load));
+        if (!IsDue(load, share)) {
+            later.push_back(std::move(load));
             continue;
         }
-        load.load->status = load.work() ? LoadStatus::Succeeded : LoadStatus::Failed;
+        load.load->status = load.takeOver() ? LoadStatus::Succeeded : LoadStatus::Failed;
         load.load->progress = 1;
         load.load->finished.Raise(*load.load);
     }
+    running.insert(running.begin(), std::make_move_iterator(later.begin()), std::make_move_iterator(later.end()));
 }
 
 }  // namespace Corvane::Engine

@@ -2,9 +2,11 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/base/Event.h"
+#include "engine/base/Workers.h"
 
 namespace Corvane::Engine {
 
@@ -27,26 +29,48 @@ public:
 };
 
 /// Finishes loads at the start of a frame, in the order in which they were begun, never inside the call that begins
-/// one. Each takes the same number of frames on every machine.
+/// one. What takes long has three parts: whoever begins it gathers all that it needs, a worker makes something of that,
+/// and a frame takes it over.
 class Loads {
 public:
-    using Work = std::function<bool()>;  ///< does it all, answers whether it worked
+    explicit Loads(Workers& workers) : workers(workers) {}
 
-    std::shared_ptr<Load> Begin(Work work, int frames = 1);
-    void Begin(std::shared_ptr<Load> load, Work work, int frames = 1);
+    using TakeOver = std::function<bool()>;  ///< in the frame; answers whether it worked
+    using Work = std::function<size_t()>;    ///< on a worker, touching nothing else; answers how many pixels it made
 
-    void Step();
+    std::shared_ptr<Load> Begin(TakeOver takeOver, int frames = 1);
+    /// A frame takes over as many as have `kPixelsAFrame` together, but at least one.
+    std::shared_ptr<Load> Begin(Work work, TakeOver takeOver);
+    static constexpr size_t kPixelsAFrame = 200'000;
+
+    /// Either waits for this frame's share of the work, so that loads take the same frames on every machine, or leaves
+    /// what is not ready to a later frame.
+    void Step(bool waits = true);
     /// While the world stands still, what was on its way waits too.
     void Hold();
     void Release();
-    bool IsIdle() const { return running.empty(); }
+
+    /// Asked with the address of each scene, template and picture that is to be loaded: true makes that fail.
+    std::function<bool(const std::string& address)> fails;
+    bool Fails(const std::string& address) const { return fails && fails(address); }
 
 private:
     struct Running {
         std::shared_ptr<Load> load;
-        Work work;
-        int frames;
+        TakeOver takeOver;
+        int frames = 1;
+        std::shared_ptr<Workers::Job> job;  // none: all is done when it is taken over
+        std::shared_ptr<size_t> pixels;
     };
+    /// What one frame may still take over from workers.
+    struct Share {
+        bool waits;
+        size_t pixels = 0;
+        bool isOver = false;
+    };
+    bool IsDue(Running& load, Share& share);
+
+    Workers& workers;
     std::vector<Running> running, resting;
 };
 

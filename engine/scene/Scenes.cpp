@@ -81,6 +81,7 @@ void Scenes::Step() {
 void Scenes::Build(size_t index) {
     const Waiting next = waiting[index];
     waiting[index].isBuilt = true;
+    if (world.loads.Fails(next.name)) return;
     const auto find = [&](const std::string& name) {
         return world.documents && !name.empty() ? world.documents("scenes/" + name) : nullptr;
     };

@@ -14,6 +14,7 @@ World::World() {
 }
 
 World::~World() {
+    workers.End();
     for (const auto& object : objects) {
         if (!object->parent) object->Destroy();
     }
@@ -42,7 +43,7 @@ void World::RunFrame() {
     clock.BeginFrame();
     Do(Phase::Input);
 
-    loads.Step();
+    loads.Step(!isWatched);
     scenes.Step();
     StartNew();
     scenes.FinishLoads();

@@ -38,7 +38,8 @@ public:
     Random random;  ///< decides: a seed gives the same match on every machine, seen or not
     Random looks;   ///< for all that is only seen or heard
     Routines routines{clock};
-    Loads loads;
+    Workers workers;  ///< end before all else
+    Loads loads{workers};
     DocumentSource documents;
     Scenes scenes{*this};  // asks the documents for its list
     /// Grow whenever an object moves or changes its parent, for services that follow objects.

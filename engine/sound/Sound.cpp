@@ -21,6 +21,10 @@ void SoundSource::Describe(Type<SoundSource>& type) {
     type.Action("Stop", &SoundSource::Stop);
 }
 
+void SoundSource::OnCreate() {
+    if (clip.IsSet()) GetWorld().Use<Sounds>().Prepare(clip.Address());
+}
+
 void SoundSource::OnStart() {
     if (playsAtStart) Play();
 }
@@ -91,12 +95,29 @@ void Sounds::SetPaused(bool value) {
     if (device) device->SetPaused(isPaused);
 }
 
-std::shared_ptr<const SoundClip> Sounds::Clip(std::string_view address) {
+Sounds::Known& Sounds::Know(std::string_view address) {
     if (const auto known = clips.find(address); known != clips.end()) return known->second;
     const std::string name(address);
-    const auto clip = AssetKind<SoundClip>::Read(world.Use<Content>(), name);
-    if (!clip) Log::Error("there is no sound \"" + name + "\"");
-    return clips[name] = clip;
+    Known& known = clips[name];
+    known.clip = std::make_shared<std::shared_ptr<const SoundClip>>();
+    if (auto decode = AssetKind<SoundClip>::Gather(world.Use<Content>(), name)) {
+        const auto work = [clip = known.clip, decode = std::move(decode)] { *clip = decode(); };
+        known.decoding = world.workers.Begin(work, true);
+    } else {
+        Log::Error("there is no sound \"" + name + "\"");
+    }
+    return known;
+}
+
+void Sounds::Prepare(std::string_view address) { Know(address); }
+
+std::shared_ptr<const SoundClip> Sounds::Clip(std::string_view address) {
+    Known& known = Know(address);
+    if (const auto decoding = std::exchange(known.decoding, nullptr)) {
+        world.workers.Finish(*decoding);
+        if (!*known.clip) Log::Error("the sound \"" + std::string(address) + "\" cannot be read");
+    }
+    return *known.clip;
 }
 
 }  // namespace Corvane::Engine

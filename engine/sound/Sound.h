@@ -17,7 +17,7 @@ struct SoundClip {
 template <>
 struct AssetKind<SoundClip> {
     static bool Exists(Content& content, const std::string& address);
-    static std::shared_ptr<const SoundClip> Read(Content& content, const std::string& address);
+    static Making<SoundClip> Gather(Content& content, const std::string& address);
 };
 
 /// Where sound goes: the machine's speakers, or nowhere. What plays is decided in simulated time, so that a clip ends
@@ -55,6 +55,7 @@ public:
     /// Its clip or any one-shot.
     bool IsPlaying() const;
 
+    void OnCreate() override;
     void OnStart() override;
     void OnDisable() override { Stop(); }
 
@@ -78,6 +79,8 @@ class Sounds {
 public:
     explicit Sounds(World& world);
 
+    /// Has a clip decoded meanwhile, for whoever will ask for it.
+    void Prepare(std::string_view address);
     /// Clips stay in memory once read: they are short and must start at once. None if there is no such clip.
     std::shared_ptr<const SoundClip> Clip(std::string_view address);
     /// Without one, everything plays in silence.
@@ -94,7 +97,12 @@ public:
 private:
     World& world;
     std::unique_ptr<SoundDevice> device;
-    std::map<std::string, std::shared_ptr<const SoundClip>, std::less<>> clips;
+    struct Known {
+        std::shared_ptr<std::shared_ptr<const SoundClip>> clip;  // a worker fills it in
+        std::shared_ptr<Workers::Job> decoding;                  // none once somebody has asked for the clip
+    };
+    Known& Know(std::string_view address);
+    std::map<std::string, Known, std::less<>> clips;
     double time = 0;
     bool isPaused = false;
 };

@@ -17,14 +17,15 @@ std::shared_ptr<SoundClip> Convert(SDL_AudioFormat format, int channels, int rat
     const int steps =
         SDL_BuildAudioCVT(&way, format, uint8_t(channels), rate, AUDIO_S16SYS, SoundClip::kChannels, SoundClip::kRate);
     if (steps < 0 || bytes.empty() || bytes.size() > size_t(INT_MAX / way.len_mult)) return nullptr;
-    auto clip = std::make_shared<SoundClip>();
-    clip->samples.resize(bytes.size() * size_t(way.len_mult) / sizeof(int16_t) + 1);  // it grows where it stands
-    std::ranges::copy(bytes, reinterpret_cast<uint8_t*>(clip->samples.data()));
-    way.buf = reinterpret_cast<uint8_t*>(clip->samples.data());
+    // It grows where it stands, through steps that may be many times as large as what comes out.
+    const auto room = std::make_unique_for_overwrite<uint8_t[]>(bytes.size() * size_t(way.len_mult));
+    std::ranges::copy(bytes, room.get());
+    way.buf = room.get();
     way.len = way.len_cvt = int(bytes.size());
     if (steps > 0 && SDL_ConvertAudio(&way) != 0) return nullptr;
+    auto clip = std::make_shared<SoundClip>();
     clip->samples.resize(size_t(way.len_cvt) / sizeof(int16_t));
-    clip->samples.shrink_to_fit();
+    std::memcpy(clip->samples.data(), room.get(), clip->samples.size() * sizeof(int16_t));
     return clip;
 }
 
@@ -87,10 +88,12 @@ bool AssetKind<SoundClip>::Exists(Content& content, const std::string& address) 
     return !PathOf(content, address).empty();
 }
 
-std::shared_ptr<const SoundClip> AssetKind<SoundClip>::Read(Content& content, const std::string& address) {
+Making<SoundClip> AssetKind<SoundClip>::Gather(Content& content, const std::string& address) {
+    // SDL chooses its ways of conversion when it is first asked for one, which no two threads may do at once.
+    static const auto kFirst = Convert(AUDIO_S16SYS, 1, SoundClip::kRate / 2, std::array<uint8_t, 4>());
     const std::string path = PathOf(content, address);
-    const auto bytes = path.empty() ? std::nullopt : content.Bytes(path);
-    return bytes ? SoundClip::Decode(*bytes) : nullptr;
+    if (path.empty()) return nullptr;
+    return [file = content.Folder() / path] { return SoundClip::Decode(Content::BytesOf(file).value_or("")); };
 }
 
 }  // namespace Corvane::Engine

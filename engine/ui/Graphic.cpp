@@ -41,10 +41,9 @@ void Image::Describe(Type<Image>& type) {
 }
 
 void Image::SetSprite(Asset<Picture> value) {
-    own.reset();
+    const auto shown = std::exchange(own, nullptr);
     if (value == sprite && sprite.Get()) return;
-    sprite = std::move(value);
-    if (sprite.IsSet()) sprite.Begin();
+    sprite.TurnTo(std::move(value), shown);
 }
 
 void Image::SetPicture(std::shared_ptr<const Picture> value) { own = std::move(value); }
@@ -53,7 +52,7 @@ void Image::OnEnable() {
     if (sprite.IsSet() && !sprite.Get()) sprite.Begin();
 }
 
-std::shared_ptr<const Picture> Image::Shown() const { return own ? own : sprite.Share(); }
+std::shared_ptr<const Picture> Image::Shown() const { return own ? own : sprite.Shown(); }
 
 Vec2 Image::PreferredSize() const {
     const auto picture = Shown();

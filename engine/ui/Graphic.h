@@ -29,7 +29,7 @@ protected:
 
 enum class ImageFill { Simple, Sliced, Tiled, Horizontal, Vertical, Radial };
 
-/// A picture. Shown from the frame in which it has loaded.
+/// A picture. Shown from the frame in which it has loaded; until then the one before it stays.
 class Image : public Graphic {
 public:
     static void Describe(Type<Image>& type);

@@ -97,18 +97,26 @@ void PaintCrest(Color& color, const Kit& kit, Vec2 seen, float pixel) {
     Cover(color, kit.TrimColor(), std::min(shield - 0.012f, at.x), pixel);
 }
 
+/// A font reads its glyphs when they are first asked for, so they are fetched before a worker draws them.
+std::vector<Glyph> DigitsOf(int number) {
+    std::vector<Glyph> digits;
+    if (number <= 0) return digits;
+    const Font& font = World::Get().Use<Fonts>().Get(FontStyle::BoldItalic);
+    for (const char digit : std::to_string(number)) digits.push_back(font.Get(char32_t(digit)));
+    return digits;
+}
+
 /// Digits around a place on the shirt, with a line that sets them off from any pattern. Two stand close together, so
 /// that they do not reach round its sides.
 class ShirtNumber {
 public:
-    ShirtNumber(int number, Vec2 middle, float height) : middle(middle), size(height / kDigitHeight) {
-        const Font& font = World::Get().Use<Fonts>().Get(FontStyle::BoldItalic);
-        for (const char digit : std::to_string(number)) {
-            const Glyph& glyph = font.Get(char32_t(digit));
+    ShirtNumber(const std::vector<Glyph>& glyphs, Vec2 middle, float height)
+        : middle(middle), size(height / kDigitHeight) {
+        for (const Glyph& glyph : glyphs) {
             digits.push_back({&glyph, glyph.DrawField(), width});
             width += glyph.advance;
         }
-        size.x = std::min(size.x, kWidest / width);
+        if (width > 0) size.x = std::min(size.x, kWidest / width);
     }
 
     void Paint(Color& color, const Kit& kit, Vec2 seen, float pixel) const {
@@ -195,9 +203,7 @@ const std::vector<Vec2>& DressShapes() {
     return shapes;
 }
 
-}  // namespace
-
-std::shared_ptr<Picture> DrawShirt(const Kit& kit, int number) {
+std::shared_ptr<const Picture> DrawShirt(const Kit& kit, const std::vector<Glyph>& number) {
     constexpr float kPixel = kWidth / kShirtPixels;
     constexpr int kHeight = int((kTop - kBottom) / kPixel);
     auto picture = std::make_shared<Picture>(kShirtPixels * 2, kHeight);
@@ -210,7 +216,7 @@ std::shared_ptr<Picture> DrawShirt(const Kit& kit, int number) {
             // Who stands before him sees his left on the right.
             Color color = ShirtAt(kit, {isBack ? -seen.x : seen.x, seen.y}, kPixel, kArmpit);
             if (!isBack) PaintCrest(color, kit, seen, kPixel);
-            if (number > 0) (isBack ? back : chest).Paint(color, kit, seen, kPixel);
+            if (!number.empty()) (isBack ? back : chest).Paint(color, kit, seen, kPixel);
             const float light = Creases(seen) * Seams(seen, kPixel);
             color = {color.r * light, color.g * light, color.b * light, color.a};
             picture->Set(x, y, color);
@@ -219,7 +225,7 @@ std::shared_ptr<Picture> DrawShirt(const Kit& kit, int number) {
     return picture;
 }
 
-std::shared_ptr<Picture> DrawDress(const Kit& kit) {
+std::shared_ptr<const Picture> DrawDress(const Kit& kit) {
     constexpr float kLine = 0.035f;
     auto picture = std::make_shared<Picture>(kDressPixels, kDressPixels);
     for (int i = 0; i < kDressPixels * kDressPixels; ++i) {
@@ -233,6 +239,16 @@ std::shared_ptr<Picture> DrawDress(const Kit& kit) {
         picture->Set(x, y, color);
     }
     return picture;
+}
+
+}  // namespace
+
+Making<Picture> ShirtOf(const Kit& kit, int number) {
+    return [kit, digits = DigitsOf(number)] { return DrawShirt(kit, digits); };
+}
+
+Making<Picture> DressOf(const Kit& kit) {
+    return [kit] { return DrawDress(kit); };
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -41,13 +41,13 @@ std::optional<KitPicture> Parse(std::string_view name) {
     return picture;
 }
 
-std::shared_ptr<const Picture> Draw(std::string_view name) {
+Making<Picture> Gather(std::string_view name) {
     const auto picture = Parse(name);
     if (!picture) return nullptr;
-    return picture->isDress ? DrawDress(*picture->kit) : DrawShirt(*picture->kit, picture->number);
+    return picture->isDress ? DressOf(*picture->kit) : ShirtOf(*picture->kit, picture->number);
 }
 
-const RegisterPainter kPainter("kits", {[](std::string_view name) { return Parse(name).has_value(); }, &Draw});
+const RegisterPainter kPainter("kits", {[](std::string_view name) { return Parse(name).has_value(); }, &Gather});
 
 }  // namespace
 

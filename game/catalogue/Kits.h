@@ -36,8 +36,8 @@ struct KitDatabase {
 template <>
 inline constexpr std::string_view DatabaseName<KitDatabase> = "kits";
 
-/// The picture that Figure puts on a shirt. Number 0 leaves it out.
-std::shared_ptr<Picture> DrawShirt(const Kit& kit, int number = 0);
-std::shared_ptr<Picture> DrawDress(const Kit& kit);
+/// Draws the picture that Figure puts on a shirt. Number 0 leaves it out.
+Making<Picture> ShirtOf(const Kit& kit, int number = 0);
+Making<Picture> DressOf(const Kit& kit);
 
 }  // namespace Corvane::KeldarFootball

@@ -20,9 +20,9 @@ bool PictureOnDemand::GetOrLoad(Shared& picture, Callback callback) const {
     if (!callback) return false;
     // The asker's own hold: the record may give the picture back before it is there.
     const auto held = std::make_shared<Asset<Picture>>(asset);
-    load->finished.Subscribe(held.get(), [held, callback = std::move(callback)](Load&) {
+    load->finished.Subscribe(held.get(), [held, callback = std::move(callback)](Load& load) {
         const Asset<Picture> loaded = std::exchange(*held, {});
-        callback(Hold(loaded));
+        callback(load.Succeeded() ? Hold(loaded) : nullptr);
     });
     return false;
 }

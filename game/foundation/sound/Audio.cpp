@@ -34,6 +34,10 @@ void AudioManager::OnCreate() {
     player = GetObject().Get<SoundSource>();
     if (!player) player = &GetObject().Add<SoundSource>();
     useSounds = StoredSettings::Sounds();
+    for (const GameSound& sound : sounds) {
+        if (!Find(sound.type)) continue;
+        for (const std::string& clip : sound.clips) GetWorld().Use<Sounds>().Prepare(clip);
+    }
 }
 
 void AudioManager::OnEnable() { StoredSettings::SoundSettingToggled.Subscribe<&AudioManager::ToggleSounds>(this); }

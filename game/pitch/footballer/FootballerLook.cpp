@@ -45,10 +45,14 @@ KitElementIds PartsOf(const FaceDefinition* face, const FaceDatabase& faces, Tea
     return {.head = head > faces.Size() ? 1 : head};
 }
 
-void SetPicture(Material& material, const Asset<Picture>& picture) {
+/// Until the picture is there he is seen in a plain colour, never in white.
+void SetPicture(Material& material, const Asset<Picture>& picture, Color plain) {
     if (!picture.IsSet()) return;
     material.color = Color();
-    material.picture = picture;
+    material.picture.TurnTo(picture, Picture::Plain(plain));
+}
+void SetPicture(Material& material, const Asset<Picture>& picture) {
+    SetPicture(material, picture, ParseColor(picture.Address()).value_or(material.color));
 }
 
 std::vector<Material> MakeMaterials(const SoccerPlayerBuilderSettings& settings, const Outfit& outfit,
@@ -77,7 +81,8 @@ std::vector<Material> MakeMaterials(const SoccerPlayerBuilderSettings& settings,
     if (!kit) return materials;
     const std::string shirt = Format("kits/{0}/shirt", kit->id);
     SetPicture(of(FigurePart::Shirt),
-               Asset<Picture>(outfit.player ? Format("{0}/{1}", shirt, outfit.player->jerseyNumber) : shirt));
+               Asset<Picture>(outfit.player ? Format("{0}/{1}", shirt, outfit.player->jerseyNumber) : shirt),
+               kit->shirt);
     of(FigurePart::Shorts).color = kit->shorts;
     of(FigurePart::Socks).color = kit->socks;
     return materials;

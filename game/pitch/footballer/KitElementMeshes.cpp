@@ -143,9 +143,12 @@ void GiveMaterials(Object& model, const std::vector<Material>& materials) {
     for (const PlayerKitElement* part : Remaining(model)) skins.push_back(part->GetObject().Get<SkinnedModel>());
     for (SkinnedModel* skin : skins) {
         if (!skin) continue;
-        skin->materials = materials;
-        for (Material& material : skin->materials) {
-            if (material.picture.IsSet()) material.picture.Begin();
+        const std::vector<Material> worn = std::exchange(skin->materials, materials);
+        for (size_t i = 0; i < materials.size(); ++i) {
+            Asset<Picture>& picture = skin->materials[i].picture;
+            if (!picture.IsSet() || picture.Get()) continue;
+            if (i < worn.size()) picture = worn[i].picture;  // he wears the old one until the new one is there
+            picture.TurnTo(materials[i].picture, materials[i].picture.Shown());
         }
     }
 }

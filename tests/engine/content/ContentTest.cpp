@@ -1,3 +1,4 @@
+#include <atomic>
 #include <fstream>
 #include <nlohmann/json.hpp>
 
@@ -145,6 +146,160 @@ TEST_F(ContentTest, AFailedLoadSaysSoAndCanBeAskedAgain) {
     Run(1);
     EXPECT_TRUE(load->Succeeded());
     EXPECT_FALSE(late.HasFailed());
+}
+
+// ---- Many at once ----
+
+class LoadsTest : public ContentTest {
+protected:
+    /// One of some pixels a side, which is drawn as large as it says.
+    Asset<Picture> Draw(const std::string& name, int side) {
+        const std::string size = std::to_string(side);
+        Write("pictures/" + name + ".svg", "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + size +
+                                               "\" height=\"" + size + "\"><rect width=\"9\" height=\"9\"/></svg>");
+        return Asset<Picture>(name);
+    }
+    void Ask(Asset<Picture>& picture) {
+        asked.push_back(picture.Begin());
+        asked.back()->finished.Subscribe(
+            this, [this, name = picture.Address()](Load& load) { told += name + (load.Succeeded() ? " " : "! "); });
+    }
+    std::string ToldIn(int frames) {
+        told.clear();
+        Run(frames);
+        return told;
+    }
+    std::string told;
+    std::vector<std::shared_ptr<Load>> asked;
+};
+
+TEST_F(LoadsTest, AFrameTakesOverItsShareInTheOrderOfAsking) {
+    Asset<Picture> large = Draw("large", 500), small[] = {Draw("a", 300), Draw("b", 300), Draw("c", 300)};
+    Asset<Picture> plain("#ff0000"), missing("missing");
+    Ask(large);
+    for (auto& picture : small) Ask(picture);
+    Ask(plain);
+    Ask(missing);
+    int answers = 0;
+    world.loads.Begin([&] { return ++answers > 0; });
+    EXPECT_EQ(ToldIn(1), "large missing! ") << "one at least, however large; what makes no picture waits for none";
+    EXPECT_EQ(answers, 1);
+    EXPECT_EQ(ToldIn(1), "a b ");
+    EXPECT_EQ(ToldIn(1), "c #ff0000 ");
+    EXPECT_EQ(ToldIn(5), "");
+}
+
+TEST_F(LoadsTest, WhoeverWatchesNeverWaitsForAWorker) {
+    world.isWatched = true;
+    std::atomic<bool> mayEnd = false;
+    const auto slow = world.loads.Begin([&] { return mayEnd.wait(false), size_t(9); }, [] { return true; });
+    Asset<Picture> next = Draw("next", 20);
+    Ask(next);
+    EXPECT_EQ(ToldIn(20), "") << "not before the one that was asked for earlier";
+    EXPECT_FALSE(slow->IsDone());
+    mayEnd = true;
+    mayEnd.notify_all();
+    while (!asked.back()->IsDone()) world.RunFrame();
+    EXPECT_TRUE(slow->Succeeded() && next.Get());
+}
+
+TEST_F(LoadsTest, AnAskerMayLetGoAndAskAgain) {
+    Asset<Picture> flag = Draw("flag", 40);
+    Ask(flag);
+    flag.Release();
+    Ask(flag);
+    EXPECT_EQ(ToldIn(3), "flag flag ");
+    EXPECT_NE(flag.Get(), nullptr);
+}
+
+TEST(LoadsAtTheEndTest, WorkersEndWithTheWorld) {
+    std::atomic<int> begun = 0, ended = 0;
+    const auto held = std::make_shared<int>();
+    {
+        World world;
+        for (int i = 0; i < 100; ++i) {
+            const auto work = [&, held] {
+                ++begun;
+                std::this_thread::sleep_for(std::chrono::milliseconds(2));
+                ++ended;
+                return size_t(1);
+            };
+            world.loads.Begin(work, [] { return ADD_FAILURE() << "nobody is there to take it", true; });
+        }
+        while (begun == 0) std::this_thread::yield();
+    }
+    EXPECT_EQ(begun, ended);
+    EXPECT_LT(begun, 100) << "what had not begun is forgotten";
+    EXPECT_EQ(held.use_count(), 1);
+}
+
+TEST_F(LoadsTest, EverythingCanBeMadeToFail) {
+    Asset<Picture> kept = Draw("kept", 40), worn = Draw("worn", 40);
+    Ask(kept);
+    Ask(worn);
+    Run(1);
+    kept.Release();
+    Write("templates/box.json", "{}");
+    Write("scenes/hall.json", "{}");
+    world.loads.fails = [](const std::string& address) { return address != "#ffffff"; };
+    Asset<Picture> same("worn"), white("#ffffff");
+    Asset<Template> box("box");
+    for (auto* picture : {&kept, &same, &white}) Ask(*picture);
+    const auto boxLoad = box.Begin();
+    const auto hall = world.scenes.Load("hall");
+    EXPECT_EQ(ToldIn(1), "kept! worn! #ffffff ");
+    Run(2);
+    EXPECT_EQ(kept.Get(), nullptr);
+    EXPECT_NE(worn.Get(), nullptr) << "nobody is stripped";
+    EXPECT_EQ(boxLoad->status, LoadStatus::Failed);
+    EXPECT_EQ(hall->status, LoadStatus::Failed);
+    world.loads.fails = nullptr;
+    Ask(kept);
+    EXPECT_EQ(ToldIn(1), "kept ");
+}
+
+TEST_F(LoadsTest, WhatNobodyHoldsStaysUntilItTakesTooMuch) {
+    constexpr size_t kPictures = 10, kFit = 8;  // 4 MB each
+    std::vector<std::weak_ptr<const Picture>> known;
+    for (size_t i = 0; i < kPictures; ++i) {
+        Asset<Picture> picture = Draw(std::string(1, char('a' + i)), 1024);
+        Ask(picture);
+        Run(1);
+        known.push_back(picture.Share());
+        picture.Release();
+        Run(15);  // long enough to see that it is free
+    }
+    AssetTable& table = world.Use<AssetTable>();
+    EXPECT_EQ(table.CountHeld(), 0u);
+    for (size_t i = 0; i < kPictures; ++i) EXPECT_EQ(known[i].expired(), i < kPictures - kFit) << "the oldest go";
+    Asset<Picture> again("j");
+    again.Begin();
+    EXPECT_EQ(again.Get(), known.back().lock().get()) << "it is not read again";
+    table.DropUnheld();
+    for (size_t i = 0; i < kPictures; ++i) EXPECT_EQ(known[i].expired(), i + 1 < kPictures);
+}
+
+TEST_F(LoadsTest, TheOldPictureStaysUntilTheNewOneHasComeOrFailed) {
+    Asset<Picture> shown = Draw("old", 40);
+    const auto plain = Picture::Plain(Color());
+    shown.TurnTo(Asset<Picture>("old"), plain);
+    EXPECT_EQ(shown.Shown(), plain) << "nothing was there before";
+    Run(1);
+    const auto old = shown.Shown();
+    EXPECT_EQ(old.get(), shown.Get());
+    shown.TurnTo(Asset<Picture>("missing"));
+    shown.TurnTo(Draw("new", 40));
+    const Asset<Picture> copy = shown;
+    EXPECT_EQ(shown.Shown(), old);
+    EXPECT_EQ(copy.Shown(), old);
+    Run(1);
+    EXPECT_TRUE(shown.Get() && shown.Shown().get() == shown.Get());
+    shown.TurnTo(Asset<Picture>("missing"));
+    EXPECT_NE(shown.Shown(), nullptr);
+    Run(1);
+    EXPECT_EQ(shown.Shown(), nullptr);
+    shown.TurnTo({});
+    EXPECT_EQ(shown.Shown(), nullptr);
 }
 
 }  // namespace

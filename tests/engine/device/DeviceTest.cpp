@@ -2,6 +2,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include "engine/content/Picture.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 
@@ -23,6 +24,18 @@ TEST(DeviceTest, OpensHttpsPagesOnly) {
         EXPECT_FALSE(world.Use<Device>().OpenPage(other)) << other;
     }
     EXPECT_EQ(opened.size(), 2u);
+}
+
+TEST(DeviceTest, WhatNobodyShowsGoesWhenMemoryIsLow) {
+    World world;
+    Asset<Picture> color("#ff8000");
+    color.Begin();
+    world.RunFrame();
+    const std::weak_ptr<const Picture> picture = color.Share();
+    color.Release();
+    EXPECT_FALSE(picture.expired());
+    world.Use<Device>().memoryIsLow.Raise();
+    EXPECT_TRUE(picture.expired());
 }
 
 /// A browser of our own shows what reaches it.

@@ -107,6 +107,18 @@ TEST_F(ImageTest, ACopyShowsThePictureThatCodeGave) {
     EXPECT_EQ(Painted().picture, picture);
 }
 
+TEST_F(ImageTest, NeverBlinksBetweenTwoPictures) {
+    const auto old = Painted().picture;
+    image.SetSprite("#ff0000");
+    EXPECT_EQ(Painted().picture, old);
+    world.RunFrame();
+    EXPECT_EQ(Painted().picture->Size(), Vec2(1));
+    image.SetSprite("no/picture");
+    EXPECT_EQ(Painted().picture->Size(), Vec2(1));
+    world.RunFrame();
+    EXPECT_EQ(world.Use<Canvases>().Paint()[0].quads.size(), 0u) << "what cannot be loaded is not shown as another";
+}
+
 TEST_F(ImageTest, ASteadyScreenAllocatesNothing) {
     Show(R"({"name": "view", "rect": {"size": [900, 500]}, "Clip2D": {}, "children": [
         {"name": "p", "rect": {"size": [300, 100]}, "Panel": {"look": "button gold"}, "children": [

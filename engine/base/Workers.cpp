@@ -1,0 +1,70 @@
+#include "engine/base/Workers.h"
+
+#include <algorithm>
+
+namespace Corvane::Engine {
+
+std::shared_ptr<Workers::Job> Workers::Begin(std::function<void()> work, bool canWait) {
+    auto job = std::make_shared<Job>();
+    job->work = std::move(work);
+    {
+        const std::lock_guard lock(mutex);
+        if (isEnding) return job;
+        while (threads.size() < kThreads) threads.emplace_back([this] { Serve(); });
+        (canWait ? patient : waiting).push_back(job);
+    }
+    hasWork.notify_one();
+    return job;
+}
+
+void Workers::Do(Job& job, std::unique_lock<std::mutex>& lock) {
+    job.state = Job::State::Running;
+    lock.unlock();
+    job.work();
+    job.work = nullptr;  // with all that it took along
+    lock.lock();
+    job.state = Job::State::Done;
+    hasFinished.notify_all();
+}
+
+void Workers::Serve() {
+    std::unique_lock lock(mutex);
+    while (true) {
+        hasWork.wait(lock, [this] { return isEnding || !waiting.empty() || !patient.empty(); });
+        if (isEnding) return;
+        auto& next = waiting.empty() ? patient : waiting;
+        const std::shared_ptr<Job> job = std::move(next.front());
+        next.pop_front();
+        Do(*job, lock);
+    }
+}
+
+bool Workers::IsDone(const Job& job) {
+    const std::lock_guard lock(mutex);
+    return job.state == Job::State::Done;
+}
+
+void Workers::Finish(Job& job) {
+    std::unique_lock lock(mutex);
+    if (job.state == Job::State::Waiting) {
+        for (auto* jobs : {&waiting, &patient}) {
+            std::erase_if(*jobs, [&](const auto& other) { return other.get() == &job; });
+        }
+        return Do(job, lock);
+    }
+    hasFinished.wait(lock, [&] { return job.state == Job::State::Done; });
+}
+
+void Workers::End() {
+    {
+        const std::lock_guard lock(mutex);
+        isEnding = true;
+        waiting.clear();
+        patient.clear();
+    }
+    hasWork.notify_all();
+    for (std::thread& thread : threads) thread.join();
+    threads.clear();
+}
+
+}  // namespace Corvane::Engine

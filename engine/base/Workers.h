@@ -1,0 +1,46 @@
+#pragma once
+
+#include <condition_variable>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+namespace Corvane::Engine {
+
+/// A few threads for work that touches nothing but its own data. All calls come from one thread; the threads begin with
+/// the first work.
+class Workers {
+public:
+    class Job {
+        friend class Workers;
+        enum class State { Waiting, Running, Done };
+        std::function<void()> work;
+        State state = State::Waiting;
+    };
+
+    ~Workers() { End(); }
+
+    /// They take it up in the order of asking; what can wait comes when there is nothing else to do.
+    std::shared_ptr<Job> Begin(std::function<void()> work, bool canWait = false);
+    bool IsDone(const Job& job);
+    /// Waits until it is done. What nobody has taken up yet is done here.
+    void Finish(Job& job);
+    /// Waits for what runs and forgets the rest. Nothing begins any more.
+    void End();
+
+private:
+    static constexpr int kThreads = 3;
+    void Serve();
+    void Do(Job& job, std::unique_lock<std::mutex>& lock);
+
+    std::mutex mutex;
+    std::condition_variable hasWork, hasFinished;
+    std::deque<std::shared_ptr<Job>> waiting, patient;
+    std::vector<std::thread> threads;
+    bool isEnding = false;
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,100 @@
+// Crests and flags of all teams, asked for in one frame. They come a few each frame, so that nothing stutters.
+
+#include <chrono>
+
+#include "engine/base/Format.h"
+#include "engine/gallery/Gallery.h"
+#include "game/catalogue/TeamDatabase.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class LoadsPage : public GalleryPage {
+public:
+    static void Describe(Type<LoadsPage>& type) { type.Base<GalleryPage>(); }
+    std::string_view Note() const override {
+        return "Crests and flags of all teams, asked for at once. Workers draw them; a few are shown each frame.";
+    }
+
+    void OnCreate() override {
+        LookAt({0, 3, 40}, 60, 12);
+        Object& panel = *GetWorld().Spawn("gallery/icons", &Board());
+        for (const TeamDefinition& team : teams) {
+            Object& tile = GetWorld().Create(team.shortestName, &panel);
+            PlaceTile(tile.AddRect(), int(tiles.size()));
+            tiles.push_back(&tile.Add<Image>());
+            tiles.back()->keepsAspect = true;
+        }
+    }
+
+    void OnStart() override { StartRoutine(Load()); }
+    void OnDestroy() override {
+        GetWorld().loads.fails = nullptr;
+        for (const TeamDefinition& team : teams) team.UnloadFlag();
+    }
+
+private:
+    using Moment = std::chrono::steady_clock::time_point;
+
+    static void PlaceTile(Rect& rect, int place) {
+        constexpr int kColumns = 14;
+        constexpr Vec2 kFirst{58, -55}, kCell{68, 69};
+        rect.SetAnchor({0, 1});
+        rect.SetPosition(kFirst + kCell * Vec2(place % kColumns, -(place / kColumns)));
+        rect.SetSize({54, 54});
+    }
+
+    /// When nobody watches they are let go after a while, and asked for once more while nothing can be loaded.
+    Routine Load() {
+        co_await AskForAll();
+        if (GetWorld().isWatched) co_return;
+        co_await Seconds(1);
+        LetGo();
+        GetWorld().loads.fails = [](const std::string&) { return true; };
+        co_await AskForAll();
+        GetWorld().loads.fails = nullptr;
+    }
+
+    Routine AskForAll() {
+        Moment last = std::chrono::steady_clock::now();
+        std::chrono::duration<double, std::milli> longest{0};
+        told = failed = 0;
+        for (size_t i = 0; i < teams.size(); ++i) {
+            PictureOnDemand::Shared now;
+            const auto show = [self = Ref<LoadsPage>(this), i](const PictureOnDemand::Shared& picture) {
+                if (self) self->Show(i, picture);
+            };
+            if (teams[i].GetOrLoadFlag(now, show)) Show(i, now);
+        }
+        while (size_t(told) < teams.size()) {
+            co_await NextFrame();
+            const Moment now = std::chrono::steady_clock::now();
+            longest = std::max(longest, {now - std::exchange(last, now)});
+        }
+        Say(Format("loaded pictures={0} failed={1} told={2} longest={3:0.0}", int(teams.size()), failed, told,
+                   longest.count()));
+    }
+
+    void Show(size_t place, const PictureOnDemand::Shared& picture) {
+        ++told;
+        failed += !picture;
+        tiles[place]->SetPicture(picture);
+    }
+
+    void LetGo() {
+        for (const Ref<Image>& tile : tiles) tile->SetPicture(nullptr);
+        for (const TeamDefinition& team : teams) team.UnloadFlag();
+    }
+
+    const std::vector<TeamDefinition>& teams = Database::Get<TeamDatabase>().teams;
+    std::vector<Ref<Image>> tiles;
+    int told = 0, failed = 0;  // of the last round
+};
+
+const Register<LoadsPage> kRegistered;
+const RegisterPage<LoadsPage> kPage("loads", 115);
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

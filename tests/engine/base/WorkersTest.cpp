@@ -1,0 +1,34 @@
+#include <atomic>
+#include <string>
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Workers.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+TEST(WorkersTest, WhatCanWaitComesLast) {
+    constexpr int kThreads = 3;
+    std::atomic<int> stopped = 0, mayGoOn = 0;
+    std::string done;
+    Workers workers;
+    for (int i = 0; i < kThreads; ++i) {
+        workers.Begin([&, i] {
+            ++stopped;
+            while (mayGoOn <= i) std::this_thread::yield();
+        });
+    }
+    while (stopped < kThreads) std::this_thread::yield();
+    const auto patient = workers.Begin([&] { done += "patient "; }, true);
+    workers.Begin([&] { done += "first "; });
+    const auto second = workers.Begin([&] { done += "second "; });
+    workers.Finish(*second);  // nobody else has time for it
+    mayGoOn = 1;              // one of them has
+    while (!workers.IsDone(*patient)) std::this_thread::yield();
+    EXPECT_EQ(done, "second first patient ");
+    mayGoOn = kThreads;
+}
+
+}  // namespace
