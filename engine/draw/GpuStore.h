@@ -25,6 +25,8 @@ public:
     /// Binds a picture as what shaders call `picture`, its colours multiplied with their opacity. One without pixels is
     /// drawn into by the chip itself. Answers its texture.
     unsigned Bind(const std::shared_ptr<const Picture>& picture);
+    /// Whether a picture was bound before.
+    bool Knows(const std::shared_ptr<const Picture>& picture) const;
     /// Lets go of what nobody uses; once in a while is enough.
     void Sweep();
 
