@@ -6,16 +6,16 @@ layout(std140) uniform View { mat4 viewProjection; };
 out vec3 worldPosition;
 out vec2 pictureUv;
 out vec4 vertexColor;
-#ifdef TEXT
-out float swollen;
+#ifdef AMOUNT
+out float amount;  // how much wider a letter is, how gray a picture
 #endif
 
 void main() {
     worldPosition = position;
     pictureUv = uv;
     vertexColor = color;
-#ifdef TEXT
-    swollen = normal.x;
+#ifdef AMOUNT
+    amount = normal.x;
 #endif
     gl_Position = viewProjection * vec4(position, 1.0);
 }

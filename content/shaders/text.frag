@@ -1,13 +1,13 @@
 in vec3 worldPosition;
 in vec2 pictureUv;
 in vec4 vertexColor;
-in float swollen;  // how much wider than the letter, for outlines
+in float amount;   // how much wider than the letter, for outlines
 out vec4 result;
 uniform sampler2D picture;  // distances to the outline: a half on it, more inside
 
 void main() {
     if (isOutside(worldPosition)) discard;
-    float inside = texture(picture, pictureUv).r - 0.5 + swollen;
+    float inside = texture(picture, pictureUv).r - 0.5 + amount;
     // How much the distance changes from pixel to pixel: 4 for the size of a letter's square, which is 48 points.
     vec2 points = pictureUv * vec2(textureSize(picture, 0));
     float pixel = length(vec2(length(dFdx(points)), length(dFdy(points)))) * 0.7071 / 12.0;

@@ -47,10 +47,14 @@ DrawTarget::~DrawTarget() {
     glDeleteRenderbuffers(3, buffers);
 }
 
-void DrawTarget::Finish() const {
+void DrawTarget::Resolve() const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, resolved);
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+void DrawTarget::Finish() const {
+    Resolve();
     // The samples need not be kept: that saves phones much work.
     constexpr GLenum kParts[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_ATTACHMENT};
     glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, kParts);
@@ -74,6 +78,37 @@ void DrawTarget::CopyTo(unsigned texture) const {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, copy);
     glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
     glBlitFramebuffer(0, 0, width, height, 0, height, width, 0, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+void DrawTarget::CopyBlurred(unsigned texture, Vec2 size) const {
+    Resolve();
+    // Each step takes the mean of four pixels. The last one is too small, so that what comes back from it is soft.
+    constexpr int kSteps = 4;
+    GLuint places[kSteps], colors[kSteps];
+    glGenFramebuffers(kSteps, places);
+    glGenRenderbuffers(kSteps, colors);
+    GLuint from = resolved;
+    int fromWidth = width, fromHeight = height;
+    const auto copyTo = [&](int toWidth, int toHeight, bool turns) {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+        glBlitFramebuffer(0, 0, fromWidth, fromHeight, 0, turns ? toHeight : 0, toWidth, turns ? 0 : toHeight,
+                          GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    };
+    for (int i = 0; i < kSteps; ++i) {
+        const int toWidth = std::max(width >> (i + 1), 1), toHeight = std::max(height >> (i + 1), 1);
+        glBindFramebuffer(GL_FRAMEBUFFER, places[i]);
+        Attach(GL_COLOR_ATTACHMENT0, colors[i], GL_RGBA8, 0, toWidth, toHeight);
+        copyTo(toWidth, toHeight, false);
+        from = places[i];
+        fromWidth = toWidth;
+        fromHeight = toHeight;
+    }
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, copy);
+    glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    copyTo(int(size.x), int(size.y), true);
+    glDeleteFramebuffers(kSteps, places);
+    glDeleteRenderbuffers(kSteps, colors);
+    glBindFramebuffer(GL_FRAMEBUFFER, drawn);
 }
 
 void DrawTarget::Show() const {

@@ -22,12 +22,15 @@ public:
     std::shared_ptr<Picture> Read() const;
     /// Puts what was drawn into a texture of the same size, with its rows from the top down, as pictures have them.
     void CopyTo(unsigned texture) const;
+    /// Puts what was drawn until now into a smaller texture, blurred. Drawing goes on afterwards.
+    void CopyBlurred(unsigned texture, Vec2 size) const;
     /// Shows what was drawn on the screen.
     void Show() const;
 
     const int width, height;
 
 private:
+    void Resolve() const;
     unsigned drawn = 0, resolved = 0, copy = 0;
     unsigned buffers[3] = {};
 };

@@ -99,6 +99,11 @@ unsigned GpuStore::Bind(const std::shared_ptr<const Picture>& picture) {
     return gpu.texture;
 }
 
+bool GpuStore::Knows(const std::shared_ptr<const Picture>& picture) const {
+    const auto known = pictures.find(picture.get());
+    return known != pictures.end() && !known->second.owner.expired();
+}
+
 void GpuStore::BindStream(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices) {
     glBindVertexArray(stream.array);
     glBindBuffer(GL_ARRAY_BUFFER, stream.vertices);

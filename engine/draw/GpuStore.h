@@ -26,6 +26,9 @@ public:
     /// drawn into by the chip itself. Answers its texture.
     unsigned Bind(const std::shared_ptr<const Picture>& picture);
     /// Lets go of what nobody uses; once in a while is enough, and after a scene has gone.
+    /// Whether a picture was bound before.
+    bool Knows(const std::shared_ptr<const Picture>& picture) const;
+    /// Lets go of what nobody uses; once in a while is enough.
     void Sweep();
 
     /// Sends vertices that live for one frame and binds them.

@@ -128,7 +128,7 @@ void ModelPass::DrawSurfaces(const std::vector<Part>& parts) {
         const auto picture = material.own ? material.own : material.picture.Shown();
         const Shader& shader = surfaces.Get(FormOf(material, part.pose >= 0, picture != nullptr));
         shader.Use();
-        shader.Set("tone", material.color);
+        shader.Set("tone", material.color * part.model->tint);
         shader.Set("glow", Vec3(material.glow.r, material.glow.g, material.glow.b));
         shader.Set("shine", material.shine);
         if (picture) store.Bind(picture);

@@ -29,6 +29,7 @@ void Model::Describe(Type<Model>& type) {
     type.Field("shape", &Model::shape);
     type.Field("size", &Model::size);
     type.Field("materials", &Model::materials);
+    type.Field("tint", &Model::tint);
     type.Field("outlineColor", &Model::outlineColor);
     type.Field("outline", &Model::outline);
     type.Field("outlineByDistance", &Model::outlineByDistance);

@@ -40,6 +40,7 @@ public:
     std::string shape;
     Vec3 size{1};  ///< of a simple one
     std::vector<Material> materials{1};
+    Color tint;  ///< of all materials, as a kit that is still locked is dark
     /// The first index of each part after the first, where a mesh has several materials.
     std::vector<uint32_t> parts;
 

@@ -7,23 +7,10 @@ namespace Corvane::Engine {
 namespace {
 
 /// Bits of the shaders' keys, in the order of the names below.
-constexpr unsigned kClipped = 1, kShade = 2, kText = 4;
-const std::vector<std::string> kFormNames = {"CLIPPED", "SHADE", "TEXT"};
+constexpr unsigned kClipped = 1, kShade = 2, kAmount = 4;
+const std::vector<std::string> kFormNames = {"CLIPPED", "SHADE", "AMOUNT"};
 
 constexpr float kFieldUnit = float(Font::kFieldSize) / (2 * Font::kFieldSpread);  ///< of a distance field, for size 1
-
-bool IsAlike(const PaintQuads& a, const PaintQuads& b) {
-    if (a.kind != b.kind || a.clip != b.clip) return false;
-    switch (a.kind) {
-        case PaintQuads::Kind::Panel:
-            return a.panel == b.panel && a.panelSize == b.panelSize;
-        case PaintQuads::Kind::Picture:
-            return a.picture == b.picture;
-        case PaintQuads::Kind::Text:
-            return true;
-    }
-    return false;
-}
 
 }  // namespace
 
@@ -36,8 +23,9 @@ PaintPass::PaintPass(World& world, GpuStore& store)
 // ---- What there is to draw ----
 
 void PaintPass::AddQuads(const PaintQuads& quads) {
+    const Vec3 amount(quads.gray, 0, 0);
     for (const PaintVertex& vertex : quads.vertices)
-        vertices.push_back({vertex.position, kUp, vertex.uv, vertex.color, {}, {}});
+        vertices.push_back({vertex.position, amount, vertex.uv, vertex.color, {}, {}});
 }
 
 /// One layer of letters: all shadows and outlines lie below all letters.
@@ -58,29 +46,26 @@ void PaintPass::AddLetters(const PaintQuads& quads, Vec2 offset, float swell, co
     }
 }
 
+void PaintPass::Add(const PaintQuads& quads) {
+    if (quads.kind != PaintQuads::Kind::Text) return AddQuads(quads);
+    const TextEffect& effect = quads.effect;
+    if (effect.shadowColor.a > 0) AddLetters(quads, effect.shadowOffset, effect.outline, &effect.shadowColor);
+    if (effect.outline > 0) AddLetters(quads, Vec2(0), effect.outline, &effect.outlineColor);
+    AddLetters(quads, Vec2(0), 0, nullptr);
+}
+
 void PaintPass::Gather(const PaintList& list) {
     vertices.clear();
     indices.clear();
     batches.clear();
-    for (const PaintQuads& quads : list) {
+    PutTogether(list, order);
+    for (size_t i = 0; i < order.size(); ++i) {
         auto at = uint32_t(vertices.size());
-        if (quads.kind == PaintQuads::Kind::Text) {
-            const TextEffect& effect = quads.effect;
-            if (effect.shadowColor.a > 0) AddLetters(quads, effect.shadowOffset, effect.outline, &effect.shadowColor);
-            if (effect.outline > 0) AddLetters(quads, Vec2(0), effect.outline, &effect.outlineColor);
-            AddLetters(quads, Vec2(0), 0, nullptr);
-        } else {
-            AddQuads(quads);
-        }
-        const auto first = uint32_t(indices.size());
+        Add(*order[i].quads);
+        if (i == 0 || order[i].batch != order[i - 1].batch)
+            batches.push_back({order[i].quads, uint32_t(indices.size()), 0});
         for (; at < vertices.size(); at += 4) indices.insert(indices.end(), {at, at + 1, at + 2, at, at + 2, at + 3});
-        const uint32_t count = uint32_t(indices.size()) - first;
-        if (count == 0) continue;
-        if (!batches.empty() && IsAlike(*batches.back().like, quads)) {
-            batches.back().count += count;
-        } else {
-            batches.push_back({&quads, first, count});
-        }
+        batches.back().count = uint32_t(indices.size()) - batches.back().first;
     }
 }
 
@@ -98,11 +83,11 @@ void PaintPass::Prepare(const PaintQuads& quads) {
         case PaintQuads::Kind::Panel:
             return SetPanel(use(panels, quads.panel.shadow > 0 ? kShade : 0u), quads);
         case PaintQuads::Kind::Picture:
-            use(pictures, 0);
+            use(pictures, kAmount);
             store.Bind(quads.picture);
             return;
         case PaintQuads::Kind::Text:
-            use(texts, kText);
+            use(texts, kAmount);
             letters.Bind();
             return;
     }

@@ -2,6 +2,7 @@
 
 #include "engine/draw/GpuStore.h"
 #include "engine/draw/LetterAtlas.h"
+#include "engine/draw/PaintOrder.h"
 #include "engine/draw/Shader.h"
 #include "engine/ui/Canvas.h"
 
@@ -20,6 +21,7 @@ private:
         uint32_t first, count;
     };
     void Gather(const PaintList& list);
+    void Add(const PaintQuads& quads);
     void AddQuads(const PaintQuads& quads);
     void AddLetters(const PaintQuads& quads, Vec2 offset, float swell, const Color* color);
     void Prepare(const PaintQuads& quads);
@@ -28,6 +30,7 @@ private:
     GpuStore& store;
     LetterAtlas letters;
     ShaderForms panels, pictures, texts;
+    std::vector<PlacedQuads> order;
     std::vector<MeshVertex> vertices;
     std::vector<uint32_t> indices;
     std::vector<Batch> batches;

@@ -28,16 +28,20 @@ Renderer* Renderer::Find() { return current; }
 
 // ---- One camera ----
 
-void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvases, const View& view, const Camera* camera) {
+void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvases, const DrawTarget& target, const View& view,
+                            const Camera* camera) {
     for (const size_t place : world.Use<Canvases>().DrawOrder()) {
         const CanvasPaint& canvas = canvases[place];
         const bool isShown = canvas.isInWorld ? camera && (view.layers >> canvas.layer & 1) : canvas.camera == camera;
-        if (isShown) paint.Draw(canvas);
+        if (!isShown) continue;
+        const auto& behind = canvas.quads.behind;
+        if (behind && !store.Knows(behind)) target.CopyBlurred(store.Bind(behind), behind->Size());
+        paint.Draw(canvas);
     }
 }
 
-void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvases, unsigned target, Area pixels,
-                          Color background, bool drawsSky) {
+void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvases, const DrawTarget& target,
+                          Area pixels, Color background, bool drawsSky) {
     if (const View* fromSun = sun.Aim(camera)) {
         viewBlock.Send(&fromSun->toClip, sizeof(Mat4));
         sun.BeginShadows();
@@ -45,7 +49,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
         Sunlight::EndShadows();
     }
 
-    glBindFramebuffer(GL_FRAMEBUFFER, target);
+    glBindFramebuffer(GL_FRAMEBUFFER, target.Drawn());
     const int x = int(pixels.min.x), y = int(pixels.min.y), width = int(pixels.size.x), height = int(pixels.size.y);
     glViewport(x, y, width, height);
     glEnable(GL_SCISSOR_TEST);
@@ -72,7 +76,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
     glDepthMask(GL_FALSE);
     models.DrawTransparent();
     effects.Draw(view, EffectPlace::World);
-    DrawCanvases(canvases, view, &camera);
+    DrawCanvases(canvases, target, view, &camera);
     effects.Draw(view, EffectPlace::Canvas);
     glDepthMask(GL_TRUE);
 }
@@ -84,7 +88,7 @@ void Renderer::DrawInto(DrawTarget& target, Camera& camera, Color background) {
     const Vec2 pixels(target.width, target.height);
     const Vec2 screen = std::exchange(world.Use<Screen>().size, pixels);
     const Area viewport = std::exchange(camera.viewport, Area{{0, 0}, {1, 1}});
-    DrawCamera(camera, world.Use<Canvases>().Paint(&camera), target.Drawn(), {{0, 0}, pixels}, background, false);
+    DrawCamera(camera, world.Use<Canvases>().Paint(&camera), target, {{0, 0}, pixels}, background, false);
     camera.viewport = viewport;
     world.Use<Screen>().size = screen;
     world.ForEach<Canvas>([](Canvas& canvas) { canvas.Fit(); });
@@ -137,7 +141,7 @@ void Renderer::DrawFrame() {
     for (const Camera* camera : cameras) {
         const Area pixels{camera->viewport.min * size, camera->viewport.size * size};
         const bool drawsSky = camera->clearsColor && !camera->isOrthographic;
-        DrawCamera(*camera, canvases, smooth->Drawn(), pixels, camera->background.WithAlpha(1), drawsSky);
+        DrawCamera(*camera, canvases, *smooth, pixels, camera->background.WithAlpha(1), drawsSky);
     }
 
     View screen;
@@ -147,7 +151,7 @@ void Renderer::DrawFrame() {
     glDisable(GL_DEPTH_TEST);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    DrawCanvases(canvases, screen, nullptr);
+    DrawCanvases(canvases, *smooth, screen, nullptr);
     const std::chrono::duration<float, std::milli> spent = std::chrono::steady_clock::now() - begun;
     store.statistics.milliseconds = spent.count();
     smooth->Finish();

@@ -30,9 +30,10 @@ public:
 private:
     void DrawTextures();
     void DrawInto(DrawTarget& target, Camera& camera, Color background);
-    void DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvases, unsigned target, Area pixels,
-                    Color background, bool drawsSky);
-    void DrawCanvases(const std::vector<CanvasPaint>& canvases, const View& view, const Camera* camera);
+    void DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvases, const DrawTarget& target,
+                    Area pixels, Color background, bool drawsSky);
+    void DrawCanvases(const std::vector<CanvasPaint>& canvases, const DrawTarget& target, const View& view,
+                      const Camera* camera);
 
     World& world;
     GpuStore store;

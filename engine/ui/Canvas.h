@@ -82,6 +82,7 @@ private:
         bool catches = true;
         Vec3 carried{0};
         const Clip* clip = nullptr;
+        const Clip* screen = nullptr;  // none for what stands in the world
     };
     struct Shown : Inherited {
         const Graphic* graphic;
@@ -89,8 +90,10 @@ private:
     void FitAll(const Camera* only);
     void Gather(const Camera* only);
     void Visit(const Object& object, Inherited from);
+    static bool IsHidden(const Shown& one);
     size_t Open(const Canvas& canvas);
-    const Clip& AddClip(const Object& object, const Clip* outer);
+    /// `narrowing` is how much a clip that is seen in perspective narrows with each unit towards the eye.
+    const Clip& AddClip(const Object& object, const Clip* outer, float narrowing = 0);
 
     World& world;
     std::vector<CanvasPaint> paint;

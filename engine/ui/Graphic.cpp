@@ -1,5 +1,6 @@
 #include "engine/ui/Graphic.h"
 
+#include "engine/scene/Camera.h"
 #include "engine/ui/Styles.h"
 
 namespace Corvane::Engine {
@@ -7,6 +8,7 @@ namespace Corvane::Engine {
 namespace {
 const Register<Image> kImage;
 const Register<Panel> kPanel;
+const Register<BlurredScreen> kBlurredScreen;
 const Register<TouchCatcher> kTouchCatcher;
 }  // namespace
 
@@ -18,6 +20,11 @@ void Graphic::Describe(Type<Graphic>& type) {
 Vec2 Graphic::PreferredSize() const {
     const Rect* rect = GetObject().GetRect();
     return rect ? rect->Size() : Vec2(0);
+}
+
+Area Graphic::Reach() const {
+    const Rect* rect = GetObject().GetRect();
+    return rect ? rect->Local() : Area{};
 }
 
 void Graphic::AddQuad(PaintQuads& quads, const Area& part, const Area& uv, Color tint) const {
@@ -38,6 +45,7 @@ void Image::Describe(Type<Image>& type) {
     type.Field("amount", &Image::amount);
     type.Field("fromFar", &Image::fromFar);
     type.Field("keepsAspect", &Image::keepsAspect);
+    type.Field("gray", &Image::gray);
 }
 
 void Image::SetSprite(Asset<Picture> value) {
@@ -78,6 +86,7 @@ void Image::Paint(PaintList& list, Color tint) const {
     if (!picture || picture->width <= 0 || !GetObject().GetRect()) return;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
     quads.picture = picture;
+    quads.gray = Clamp01(gray);
     Area area = GetObject().GetRect()->Local();
     Area uv{{0, 0}, {1, 1}};
     if (keepsAspect) {
@@ -173,6 +182,16 @@ void Panel::SetLook(std::string name) {
     ApplyStyle("styles/panels", look, InfoOf<PanelStyle>(), &style);
 }
 
+Vec2 Panel::Room() const {
+    return Vec2(style.shadow + 2) + glm::abs(style.shadowOffset) * (style.shadow > 0 ? 1.0f : 0.0f) +
+           Vec2(std::abs(style.slant), 0);
+}
+
+Area Panel::Reach() const {
+    const Area area = Graphic::Reach();
+    return {area.min - Room(), area.size + Room() * 2.0f};
+}
+
 void Panel::Paint(PaintList& list, Color tint) const {
     if (!GetObject().GetRect() || amount <= 0) return;
     Area area = GetObject().GetRect()->Local();
@@ -183,10 +202,7 @@ void Panel::Paint(PaintList& list, Color tint) const {
     quads.panel = style;
     quads.panel.lip -= down;
     quads.panelSize = area.size;
-    // Room for what reaches beyond the edge.
-    const Vec2 room = Vec2(style.shadow + 2) + glm::abs(style.shadowOffset) * (style.shadow > 0 ? 1.0f : 0.0f) +
-                      Vec2(std::abs(style.slant), 0);
-    const Vec2 half = area.size * 0.5f + room;
+    const Vec2 half = area.size * 0.5f + Room();
     const Mat4& place = GetObject().ToWorld();
     for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
         const Vec2 at = half * corner;
@@ -200,6 +216,42 @@ bool Panel::IsHit(Vec2 point) const {
     const float radius = std::min({style.radius, area.size.x / 2, area.size.y / 2});
     const Vec2 beyond = glm::abs(point - area.Center()) - area.size * 0.5f + radius;
     return glm::length(glm::max(beyond, Vec2(0))) <= radius || radius <= 0;
+}
+
+// ---- What lies behind ----
+
+bool BlurredScreen::IsShown() const {
+    for (const Object* object = &GetObject(); object; object = object->Parent()) {
+        const Canvas* canvas = object->Get<Canvas>();
+        const Group* group = object->Get<Group>();
+        if ((canvas && !canvas->IsActive()) || (group && group->IsActive() && group->alpha <= 0)) return false;
+    }
+    return true;
+}
+
+void BlurredScreen::LateStep() {
+    constexpr int kSmaller = 8;
+    if (!IsShown()) return taken.reset();
+    const Vec2 size = glm::max(GetWorld().Use<Screen>().size / float(kSmaller), Vec2(1));
+    if (taken && taken->width == int(size.x) && taken->height == int(size.y)) return;
+    auto picture = std::make_shared<Picture>();
+    picture->width = int(size.x);
+    picture->height = int(size.y);
+    taken = picture;
+}
+
+void BlurredScreen::Paint(PaintList& list, Color tint) const {
+    const Canvas* canvas = GetObject().GetInParents<Canvas>();
+    if (!taken || !canvas || !GetObject().GetRect()) return;
+    PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
+    quads.picture = list.behind = taken;
+    // Each of its points shows what is behind it.
+    const Object& screen = canvas->Root().GetObject();
+    const Area whole = screen.GetRect()->Local(), own = GetObject().GetRect()->Local();
+    const Mat4 toScreen = glm::inverse(screen.ToWorld()) * GetObject().ToWorld();
+    const Vec2 low = (Vec2(toScreen * Vec4(own.min, 0, 1)) - whole.min) / whole.size;
+    const Vec2 high = (Vec2(toScreen * Vec4(own.Max(), 0, 1)) - whole.min) / whole.size;
+    AddQuad(quads, own, {{low.x, 1 - high.y}, high - low}, color * tint);
 }
 
 void TouchCatcher::Describe(Type<TouchCatcher>& type) { type.Base<Graphic>(); }

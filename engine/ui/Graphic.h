@@ -17,6 +17,8 @@ public:
     virtual void Paint(PaintList& quads, Color tint) const = 0;
     /// Whether it is really there at a point of its rectangle that a pointer touches.
     virtual bool IsHit(Vec2 /*localPoint*/) const { return true; }
+    /// The part of its plane outside which it shows nothing.
+    virtual Area Reach() const;
     /// The size it would like to have.
     virtual Vec2 PreferredSize() const;
     /// How far beside their place its object's children are drawn, in layout units.
@@ -44,6 +46,7 @@ public:
     float amount = 1;      ///< of a filled image, 0 to 1
     bool fromFar = false;  ///< fills from the right, the top, or against the clock
     bool keepsAspect = false;
+    float gray = 0;  ///< how much of its colours is gone, 0 to 1, as of what is still locked
 
     void OnCopy(const Component& original) override { own = static_cast<const Image&>(original).own; }
     void OnEnable() override;
@@ -71,11 +74,27 @@ public:
     float sunk = 0;    ///< 1 when it is pressed down onto its lip, together with what lies on it
 
     void Paint(PaintList& quads, Color tint) const override;
+    Area Reach() const override;
     bool IsHit(Vec2 localPoint) const override;
     Vec2 Carries() const override { return {0, -style.lip * sunk}; }
 
 private:
+    Vec2 Room() const;  // for what reaches beyond the edge
     std::string look;
+};
+
+/// The screen behind its canvas, blurred and still, as it was when this came up. For windows that want all attention:
+/// their canvas needs an order of its own, since only what is drawn before it lies behind it.
+class BlurredScreen : public Graphic {
+public:
+    static void Describe(Type<BlurredScreen>& type) { type.Base<Graphic>(); }
+    void OnDisable() override { taken.reset(); }
+    void LateStep() override;
+    void Paint(PaintList& quads, Color tint) const override;
+
+private:
+    bool IsShown() const;
+    std::shared_ptr<const Picture> taken;  // none while it is hidden
 };
 
 /// Catches pointers and shows nothing.
@@ -120,6 +139,7 @@ public:
     Vec2 CursorAt(size_t codePoint) const;
 
     void Paint(PaintList& quads, Color tint) const override;
+    Area Reach() const override;
 
 private:
     TextSettings Settings() const;

@@ -38,13 +38,48 @@ PaintQuads& PaintList::Add(PaintQuads::Kind kind) {
     next.font = nullptr;
     next.glyphs.clear();
     next.vertices.clear();
+    next.gray = 0;
     next.clip = clip;
     return next;
 }
 
-void PaintList::Shift(size_t from, Vec3 by) {
+namespace {
+
+Area Around(Vec2 low, Vec2 high) { return {low, high - low}; }
+
+/// The body of a panel, whose quad has room for the shadow.
+Area BodyOf(const PaintQuads& quads, const Mat4& toPlane) {
+    const auto& corners = quads.vertices;
+    const Vec2 half = quads.panelSize * 0.5f + Vec2(std::abs(quads.panel.slant) + 1, 1);  // its edge is soft
+    const Vec2 share = half / glm::max(corners[2].uv, Vec2(0.001f));
+    const Vec2 center(toPlane * Vec4((corners[0].position + corners[2].position) * 0.5f, 1));
+    const Vec2 right(toPlane * Vec4((corners[3].position - corners[0].position) * (share.x / 2), 0));
+    const Vec2 up(toPlane * Vec4((corners[1].position - corners[0].position) * (share.y / 2), 0));
+    const Vec2 reach = glm::abs(right) + glm::abs(up);
+    return Around(center - reach, center + reach);
+}
+
+Area CoveredBy(const PaintQuads& quads, const Mat4& toPlane) {
+    if (quads.vertices.empty()) return {};
+    if (quads.kind == PaintQuads::Kind::Panel) return BodyOf(quads, toPlane);
+    Vec2 low(std::numeric_limits<float>::max()), high(-low);
+    for (const PaintVertex& vertex : quads.vertices) {
+        const Vec2 at(toPlane * Vec4(vertex.position, 1));
+        low = glm::min(low, at);
+        high = glm::max(high, at);
+    }
+    const Vec2 shadow = quads.kind == PaintQuads::Kind::Text ? quads.effect.shadowOffset : Vec2(0);
+    return Around(low + glm::min(shadow, Vec2(0)), high + glm::max(shadow, Vec2(0)));
+}
+
+}  // namespace
+
+void PaintList::Settle(size_t from, Vec3 moved, const Mat4& toPlane) {
     for (size_t i = from; i < count; ++i) {
-        for (PaintVertex& vertex : quads[i].vertices) vertex.position += by;
+        if (moved != kZero) {
+            for (PaintVertex& vertex : quads[i].vertices) vertex.position += moved;
+        }
+        quads[i].covers = CoveredBy(quads[i], toPlane);
     }
 }
 

@@ -61,7 +61,9 @@ struct PaintQuads {
     Vec2 panelSize{0};  ///< without the shadow that the quad has room for
     TextEffect effect;
     float textSize = 0;
+    float gray = 0;  ///< how much of a picture's colours is gone, 0 to 1
     std::vector<PaintVertex> vertices;
+    Area covers;  ///< of the canvas's own plane; of a panel its body, not its shadow
     /// Nothing shows outside this rectangle, given by the world's plane through it: four inward half spaces.
     std::shared_ptr<const std::array<Vec4, 4>> clip;
 };
@@ -70,16 +72,22 @@ struct PaintQuads {
 class PaintList {
 public:
     PaintQuads& Add(PaintQuads::Kind kind);
-    void Clear() { count = 0; }
+    void Clear() {
+        count = 0;
+        behind.reset();
+    }
     size_t size() const { return count; }
     const PaintQuads* begin() const { return quads.data(); }
     const PaintQuads* end() const { return quads.data() + count; }
     const PaintQuads& operator[](size_t i) const { return quads[i]; }
-    /// Moves all that was added since there were `from` of them, in the world.
-    void Shift(size_t from, Vec3 by);
+    /// Moves all that was added since there were `from` of them in the world, and finds what they cover. `toPlane`
+    /// leads from the world to the canvas.
+    void Settle(size_t from, Vec3 moved, const Mat4& toPlane);
 
     /// What new quads are clipped by.
     std::shared_ptr<const std::array<Vec4, 4>> clip;
+    /// A picture that gets a blurred copy of all that was drawn before this list, once.
+    std::shared_ptr<const Picture> behind;
 
 private:
     std::vector<PaintQuads> quads;
@@ -92,6 +100,7 @@ struct CanvasPaint {
     int sortingOrder = 0;
     bool isInWorld = false;  ///< stands among the models, hidden by what is nearer
     int layer = 0;           ///< of its object, for cameras that do not see all
+    Mat4 toPlane{1};         ///< from the world to the outermost canvas's layout units
     PaintList quads;
 };
 

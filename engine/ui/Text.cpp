@@ -98,6 +98,12 @@ Vec2 Text::CursorAt(size_t codePoint) const {
     return Corner() + now.cursors[std::min(codePoint, now.cursors.size() - 1)];
 }
 
+Area Text::Reach() const {
+    const Vec2 room = Layout().size;
+    const Vec2 least = Corner() - Vec2(room.x * ShareOf(align), room.y);
+    return {least - Vec2(size), room + Vec2(size) * 2.0f};  // capitals lean, and have outlines and shadows
+}
+
 void Text::Paint(PaintList& quads, Color tint) const {
     const Vec2 corner = Corner();
     PaintQuads* open = nullptr;

@@ -213,6 +213,57 @@ TEST_F(RendererTest, ClipsCutAtTheirEdge) {
     }
 }
 
+TEST_F(RendererTest, AWindowShowsTheScreenBehindItBlurredAndStill) {
+    Object& canvas = world.Create("canvas");
+    canvas.Add<Canvas>().reference = {320, 180};
+    const auto add = [&](Object& parent, Vec4 anchors) -> Object& {
+        Object& object = world.Create("part", &parent);
+        object.AddRect().SetAnchors({anchors.x, anchors.y}, {anchors.z, anchors.w});
+        object.GetRect()->SetSizeDelta({0, 0});
+        return object;
+    };
+    auto& upperLeft = add(canvas, {0, 0.5f, 0.5f, 1}).Add<Panel>();
+    upperLeft.style.top = upperLeft.style.middle = upperLeft.style.bottom = kRed;
+    auto& rest = add(canvas, {0.5f, 0, 1, 1}).Add<Panel>();
+    rest.style.top = rest.style.middle = rest.style.bottom = kBlue;
+    Object& window = add(canvas, {0, 0, 1, 1});
+    auto& shown = window.Add<Canvas>();
+    shown.hasOwnOrder = true;
+    shown.sortingOrder = 1;
+    window.Add<BlurredScreen>();
+
+    auto picture = Draw();
+    ExpectColor(*picture, 40, 30, kRed);
+    ExpectColor(*picture, 280, 30, kBlue);
+    const Color edge = picture->At(156, 30);
+    EXPECT_TRUE(edge.r > 0.2f && edge.b > 0.2f) << "red and blue run into each other";
+
+    upperLeft.style.top = upperLeft.style.middle = upperLeft.style.bottom = kGreen;
+    ExpectColor(*Draw(), 40, 30, kRed);
+    shown.SetEnabled(false);
+    ExpectColor(*Draw(), 40, 30, kGreen);
+    shown.SetEnabled(true);
+    ExpectColor(*Draw(), 40, 30, kGreen);
+}
+
+TEST_F(RendererTest, PicturesLoseTheirColors) {
+    Object& canvas = world.Create("canvas");
+    canvas.Add<Canvas>().reference = {320, 180};
+    auto red = std::make_shared<Picture>(1, 1);
+    red->Set(0, 0, kRed);
+    for (const int side : {-1, 1}) {  // both in one call
+        Object& object = world.Create("image", &canvas);
+        object.AddRect().SetSize({100, 100});
+        object.GetRect()->SetPosition({float(side) * 80, 0});
+        auto& image = object.Add<Image>();
+        image.SetPicture(red);
+        image.gray = side < 0 ? 0 : 1;
+    }
+    const auto picture = Draw();
+    ExpectColor(*picture, 80, 90, kRed);
+    ExpectColor(*picture, 240, 90, {0.299f, 0.299f, 0.299f, 1});
+}
+
 TEST_F(RendererTest, OnlyWhatIsInThePictureCosts) {
     world.Create("light").Add<Daylight>().hasShadows = false;
     Draw();

@@ -112,6 +112,28 @@ TEST_F(CanvasTest, DrawsByCanvasThenBySibling) {
     EXPECT_EQ(Drawn(), (std::vector<float>{8, 7, 6, 5, 1, 2}));
 }
 
+TEST_F(CanvasTest, WhatNobodyCanSeeIsNotDrawn) {
+    AddPanel(*canvas, 1).GetRect()->SetPosition({1100, 0});
+    AddPanel(*canvas, 400).GetRect()->SetPosition({1100, 0});  // reaches in
+    Object& shaded = AddPanel(*canvas, 2);
+    shaded.GetRect()->SetPosition({0, 600});
+    shaded.Get<Panel>()->style.shadow = 70;  // only its shadow does
+    Object& view = world.Create("view", canvas);
+    view.AddRect().SetSize({200, 200});
+    view.Add<Clip2D>();
+    AddPanel(view, 3).GetRect()->SetPosition({0, 160});
+    AddPanel(view, 4).GetRect()->SetPosition({0, 140});
+    EXPECT_EQ(Drawn(), (std::vector<float>{400, 2, 4}));
+
+    // What comes nearer to the eye than its canvas leaves the picture sooner.
+    Object& before = AddCanvas(CanvasPlace::Camera, &AddCamera()).GetObject();
+    Object& near = AddPanel(before, 5);
+    near.GetRect()->SetPosition({800, 0});
+    EXPECT_EQ(Drawn(), (std::vector<float>{5, 400, 2, 4}));
+    near.SetPosition(near.Position() - before.Forward() * 5.0f);
+    EXPECT_EQ(Drawn(), (std::vector<float>{400, 2, 4}));
+}
+
 TEST_F(CanvasTest, GroupsFadeWhatLiesBelow) {
     Object& outer = AddPanel(*canvas, 10);
     AddPanel(outer, 20).Add<Group>().alpha = 0.5f;

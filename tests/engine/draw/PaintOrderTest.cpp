@@ -1,0 +1,60 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/Random.h"
+#include "engine/draw/PaintOrder.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+class PaintOrderTest : public testing::Test {
+protected:
+    /// A panel in one of some styles, or a text.
+    void Add(const Area& covers, float style) {
+        PaintQuads& quads = list.Add(style > 0 ? PaintQuads::Kind::Panel : PaintQuads::Kind::Text);
+        quads.panel.radius = style;
+        quads.covers = covers;
+    }
+    size_t CountBatches() {
+        PutTogether(list, placed);
+        return placed.back().batch + 1;
+    }
+    static constexpr float kText = 0, kCell = 1, kBadge = 2;
+    PaintList list;
+    std::vector<PlacedQuads> placed;
+};
+
+TEST_F(PaintOrderTest, RowsOfAListAreDrawnTogether) {
+    for (int row = 0; row < 10; ++row) {
+        const float top = float(row) * 100;
+        Add({{0, top}, {500, 90}}, kCell);
+        Add({{20, top + 20}, {200, 50}}, kText);
+        Add({{400, top + 20}, {50, 50}}, kBadge);
+        Add({{410, top + 30}, {30, 30}}, kText);
+    }
+    EXPECT_EQ(CountBatches(), 4u) << "a text on a badge cannot be drawn before it";
+}
+
+TEST_F(PaintOrderTest, WhatOverlapsKeepsItsOrder) {
+    Random random;
+    for (uint64_t seed = 1; seed <= 50; ++seed) {
+        random.Seed(seed);
+        list.Clear();
+        for (int i = 0; i < 60; ++i) {
+            const Vec2 at(random.Range(0.0f, 100.0f), random.Range(0.0f, 100.0f));
+            Add({at, {random.Range(1.0f, 30.0f), random.Range(1.0f, 30.0f)}}, float(random.Range(0, 4)));
+        }
+        EXPECT_LT(CountBatches(), 40u);
+        ASSERT_EQ(placed.size(), list.size());
+        for (size_t later = 0; later < placed.size(); ++later) {
+            for (size_t sooner = 0; sooner < later; ++sooner) {
+                const Area &a = placed[sooner].quads->covers, &b = placed[later].quads->covers;
+                const Vec2 shared = glm::min(a.Max(), b.Max()) - glm::max(a.min, b.min);
+                if (shared.x <= 0 || shared.y <= 0) continue;
+                ASSERT_LT(placed[sooner].quads, placed[later].quads) << "seed " << seed;
+            }
+        }
+    }
+}
+
+}  // namespace
