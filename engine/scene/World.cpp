@@ -92,8 +92,7 @@ void World::StartNew() {
 // ---- Standing still ----
 
 void World::Hold(std::vector<Ref<Object>> awake) {
-    wishesRelease = false;
-    if (!held) wishedAwake = std::move(awake);
+    if (!held || wishesRelease) wishedAwake = std::move(awake);
 }
 
 void World::Release() {

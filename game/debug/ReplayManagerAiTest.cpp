@@ -110,10 +110,13 @@ void ReplayManagerAiTest::Init() {
     add(BallController::Instance()->GetObject());
     add(Camera::Main(GetWorld())->GetObject());
     replayKeySlider->changed.Subscribe<&ReplayManagerAiTest::ChangeReplayFrame>(this);
+    GetWorld().heldChanged.Subscribe<&ReplayManagerAiTest::OnHeldChanged>(this);
     AI::v2::AiTestTeam::RegionConsidered.Subscribe<&ReplayManagerAiTest::OnRegionConsidered>(this);
 }
 
 void ReplayManagerAiTest::OnDestroy() {
+    if (replayActive) GetWorld().Release();
+    GetWorld().heldChanged.Unsubscribe<&ReplayManagerAiTest::OnHeldChanged>(this);
     AI::v2::AiTestTeam::RegionConsidered.Unsubscribe<&ReplayManagerAiTest::OnRegionConsidered>(this);
 }
 
@@ -122,7 +125,7 @@ TeamAIBase* ReplayManagerAiTest::TeamAI(size_t team) const {
 }
 
 void ReplayManagerAiTest::OnRegionConsidered(const TeamAIBase* team, const Region& region) {
-    if (!replayActive) present[team == TeamAI(0) ? 0 : 1].considered.push_back(region.index);
+    if (!isShowing) present[team == TeamAI(0) ? 0 : 1].considered.push_back(region.index);
 }
 
 void ReplayManagerAiTest::ReplayMode(bool active) {
@@ -131,16 +134,24 @@ void ReplayManagerAiTest::ReplayMode(bool active) {
     autoPlay = false;
     panel->SetActive(active);
     if (active) {
-        GetWorld().Hold(awake);
-        for (size_t team : {0, 1}) TeamAI(team)->Regions()->Keep(before[team].cells);
-        for (ReplayObjectAiTest* object : replayObjects) object->Remember();
         replayKeySlider->highest = float(replayableFrames);
         ChangeReplayFrame(float(replayableFrames));
-        ShowFrame();
+        GetWorld().Hold(awake);
     } else {
+        GetWorld().Release();
+    }
+}
+
+/// Between two frames: nobody is moved while a frame still needs him where he is.
+void ReplayManagerAiTest::OnHeldChanged(bool isHeld) {
+    if (isHeld && replayActive) {
+        for (size_t team : {0, 1}) TeamAI(team)->Regions()->Keep(before[team].cells);
+        for (ReplayObjectAiTest* object : replayObjects) object->Remember();
+        isShowing = true;
+        ShowFrame();
+    } else if (!isHeld && std::exchange(isShowing, false)) {
         ShowThoughts(before);
         for (ReplayObjectAiTest* object : replayObjects) object->GiveBack();
-        GetWorld().Release();
     }
 }
 
@@ -154,14 +165,13 @@ void ReplayManagerAiTest::Update() {
 }
 
 void ReplayManagerAiTest::LateStep() {
-    if (!GetWorld().IsHeld()) return Record();
-    if (!replayActive) return;  // play goes on with the next frame
+    if (!isShowing) return Record();
     if (autoPlay) ChangeReplayFrame(float(replayFrame % replayableFrames + 1));
     if (replayFrame != shownFrame) ShowFrame();
 }
 
 void ReplayManagerAiTest::Record() {
-    if (!game->IsPlaying() || replayObjects.empty() || replayActive) return;
+    if (!game->IsPlaying() || replayObjects.empty()) return;
     for (ReplayObjectAiTest* object : replayObjects) object->Record();
     for (size_t team : {0, 1}) TeamAI(team)->Regions()->Keep(present[team].cells);
     NextOf(thoughts, oldestThoughts) = present;

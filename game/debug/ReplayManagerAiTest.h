@@ -89,6 +89,7 @@ private:
     using BothThoughts = std::array<Thoughts, 2>;
 
     void OnRegionConsidered(const TeamAIBase* team, const Region& region);
+    void OnHeldChanged(bool isHeld);
     void Record();
     void ShowFrame();
     void ShowThoughts(const BothThoughts& shown);
@@ -104,6 +105,7 @@ private:
     BothThoughts present, before;                               // of this frame; of the one before the replay
     int replayFrame = 0, shownFrame = 0, replayableFrames = 0;  // frames count from 1
     bool replayActive = false, autoPlay = false;
+    bool isShowing = false;  // old frames: the world stands still for it
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -50,7 +50,7 @@ const GameSound* AudioManager::Find(SoundType type) const {
 }
 
 const std::string& AudioManager::RandomClip(const GameSound& sound) const {
-    return sound.clips[size_t(GetWorld().random.Range(0, int(sound.clips.size())))];
+    return sound.clips[size_t(GetWorld().looks.Range(0, int(sound.clips.size())))];
 }
 
 void AudioManager::PlayRandomSoundOfType(SoundType type, bool oneShot) {

@@ -296,6 +296,56 @@ TEST_F(WorldTest, RoutinesEndWithTheirObject) {
     EXPECT_EQ(world.routines.Count(), 0u);
 }
 
+Routine NoteAfter(Diary& diary, float scaled) {
+    co_await Seconds(scaled);
+    diary.Note("waited");
+}
+
+/// Whatever happens in a hold: what slept goes on as if there had been none.
+TEST_F(WorldTest, StandsStillButForThoseWhoAreAwake) {
+    Object &match = world.Create("match"), &replay = world.Create("replay");
+    Diary &player = match.Add<Diary>(), &viewer = world.Create("button", &replay).Add<Diary>();
+    player.StartRoutine(NoteAfter(player, 0.05f));  // three frames
+    world.RunFrame();
+    const double time = world.clock.Time();
+    const auto chance = world.random.Save(), looks = world.looks.Save();
+    int told = 0;
+    world.heldChanged.Subscribe(&told, [&](bool isHeld) { told += isHeld ? 1 : 10; });
+
+    world.Hold({&replay});
+    EXPECT_FALSE(world.IsHeld()) << "only with the next frame";
+    Diary::Take();
+    for (int i = 0; i < 9; ++i) {
+        world.RunFrame();
+        world.random.Next();
+        world.looks.Next();
+    }
+    EXPECT_TRUE(world.IsHeld());
+    EXPECT_EQ(told, 1);
+    match.Add<Diary>();  // starts when the match goes on
+    viewer.StartRoutine(NoteAfter(viewer, 0.03f));
+    world.RunFrame();
+    const std::string meanwhile = Diary::Take();
+    EXPECT_NE(meanwhile.find("button.update"), meanwhile.npos);
+    EXPECT_EQ(meanwhile.find("match.update"), meanwhile.npos);
+    EXPECT_EQ(meanwhile.find("match.start"), meanwhile.npos);
+    EXPECT_EQ(meanwhile.find("waited"), meanwhile.npos);
+
+    world.Release();
+    world.RunFrame();
+    EXPECT_EQ(told, 11);
+    EXPECT_NEAR(world.clock.Time(), time + Clock::kFrame, 1e-9);
+    EXPECT_EQ(world.random.Save(), chance);
+    EXPECT_EQ(world.looks.Save(), looks);
+    const std::string first = Diary::Take();
+    EXPECT_NE(first.find("match.start"), first.npos);
+    EXPECT_NE(first.find("button.waited"), first.npos) << "its time did not begin anew";
+    EXPECT_EQ(first.find("match.waited"), first.npos);
+    world.RunFrame();
+    EXPECT_NE(Diary::Take().find("match.waited"), std::string::npos);
+    world.heldChanged.Unsubscribe(&told);
+}
+
 TEST_F(WorldTest, PlacesFollowParents) {
     Object& parent = world.Create("parent");
     Object& child = world.Create("child", &parent);

@@ -3,6 +3,7 @@
 #include "engine/content/Content.h"
 #include "engine/device/Input.h"
 #include "engine/scene/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "game/debug/AiTest.h"
 #include "game/debug/KickaboutControls.h"
 #include "game/debug/RegionInfoDebug.h"
@@ -15,16 +16,15 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-class AiTestTest : public testing::Test {
-protected:
-    AiTestTest() {
+struct AiTestScene {
+    AiTestScene() {
         world.Use<Content>();
         const auto load = world.scenes.Load("ai-test");
         for (int frame = 0; !load->IsDone() && frame < 600; ++frame) world.RunFrame();
         game = world.FindFirst<AI::v2::AiTest>();
         for (int frame = 0; !game->IsReady() && frame < 600; ++frame) world.RunFrame();
     }
-    void Run(int frames) {
+    void RunFrames(int frames) {
         for (int i = 0; i < frames; ++i) world.RunFrame();
     }
     void PressSpace() {
@@ -46,21 +46,50 @@ protected:
     AI::v2::AiTest* game;
 };
 
+class AiTestTest : public testing::Test, protected AiTestScene {};
+
+/// Where everybody is after so many frames of play, with or without looks back in between.
+std::vector<Vec3> PlacesAfterPlay(bool looksBack) {
+    constexpr int kPlayed = 640, kBetween = 150, kShown = 40;
+    AiTestScene scene;
+    auto& replay = *scene.world.FindFirst<ReplayManagerAiTest>();
+    const Vec2 button = RectToScreen(*scene.world.FindObject("Tools")->FindDeep("ToggleReplay"), Vec2(0));
+    scene.PressSpace();
+    for (int played = 0, shown = 0; played < kPlayed;) {
+        const bool opens = looksBack && !replay.ReplayActive() && played % kBetween == kBetween - 1;
+        if (opens || (replay.ReplayActive() && ++shown % kShown == 0)) {  // by its button, in the middle of a frame
+            const Touch press{.phase = TouchPhase::Began, .position = button};
+            const Touch release{.phase = TouchPhase::Ended, .position = button};
+            scene.world.Use<Input>().Feed({.touches = {press}});
+            scene.world.RunFrame();
+            played += !scene.world.IsHeld();
+            scene.world.Use<Input>().Feed({.touches = {release}});
+        }
+        if (replay.ReplayActive()) replay.ChangeReplayFrame(float(1 + shown));
+        scene.world.RunFrame();
+        played += !scene.world.IsHeld();
+    }
+    EXPECT_FALSE(scene.world.IsHeld());
+    std::vector<Vec3> places{BallController::Instance()->Position()};
+    for (const SoccerPlayer* player : scene.game->AllPlayers()) places.push_back(player->Position());
+    return places;
+}
+
 TEST_F(AiTestTest, WaitsForSpaceAndBeginsWithAPass) {
     BallController& ball = *BallController::Instance();
-    Run(30);
+    RunFrames(30);
     EXPECT_FALSE(game->IsPlaying());
     EXPECT_EQ(ball.Owner(), game->TeamA().GetKickoffPlayer());
     PressSpace();
     EXPECT_TRUE(game->IsPlaying());
-    Run(90);
+    RunFrames(90);
     EXPECT_NE(ball.Owner(), game->TeamA().GetKickoffPlayer());
     PressSpace();
     const Vec3 paused = BallPosition();
-    Run(30);
+    RunFrames(30);
     EXPECT_EQ(BallPosition(), paused);
     PressSpace();
-    Run(60);
+    RunFrames(60);
     EXPECT_NE(BallPosition(), paused);
 }
 
@@ -71,7 +100,7 @@ TEST_F(AiTestTest, ShowsWhatHappenedAndGoesOn) {
     std::vector<BallOwner*> owners;
     const SoccerPlayer& player = *game->TeamB().GetPlayer(4);
     while (replay.ReplayableFrames() < 400) {
-        Run(1);
+        RunFrames(1);
         ball.push_back(BallPosition());
         man.push_back(player.Position());
         owners.push_back(BallController::Instance()->Owner());
@@ -80,7 +109,7 @@ TEST_F(AiTestTest, ShowsWhatHappenedAndGoesOn) {
     EXPECT_EQ(replay.ReplayFrame(), 400);
     for (const int back : {250, 1, 399}) {
         replay.ChangeReplayFrame(float(400 - back));
-        Run(3);
+        RunFrames(3);
         const size_t index = ball.size() - 1 - size_t(back);
         if (index >= ball.size()) continue;  // before the first frame that this test has seen
         EXPECT_LT(glm::distance(BallPosition(), ball[index]), 0.01f) << back;
@@ -92,9 +121,11 @@ TEST_F(AiTestTest, ShowsWhatHappenedAndGoesOn) {
     EXPECT_TRUE(game->IsPlaying());
     EXPECT_EQ(BallController::Instance()->Owner(), owners.back());
     EXPECT_LT(glm::distance(player.Position(), man.back()), 2);
-    Run(120);
+    RunFrames(120);
     EXPECT_GT(replay.ReplayableFrames(), 500);
 }
+
+TEST(AiTestReplay, ChangesNothing) { EXPECT_EQ(PlacesAfterPlay(true), PlacesAfterPlay(false)); }
 
 TEST_F(AiTestTest, AReplayShowsWhatTheCarrierThoughtOf) {
     auto& replay = *world.FindFirst<ReplayManagerAiTest>();
@@ -103,12 +134,12 @@ TEST_F(AiTestTest, AReplayShowsWhatTheCarrierThoughtOf) {
     PressSpace();
     const BallController& ball = *BallController::Instance();
     SoccerPlayer& carrier = *game->TeamA().GetPlayer(6);
-    Run(30);
+    RunFrames(30);
     game->ChangeBallOwner(&carrier);
-    Run(10);
+    RunFrames(10);
     const int shown = replay.ReplayableFrames();
     game->ChangeBallOwner(game->TeamB().GetPlayer(6));
-    Run(10);
+    RunFrames(10);
     replay.ToggleReplay();
     const auto countBest = [&] {
         int count = 0;
@@ -119,7 +150,7 @@ TEST_F(AiTestTest, AReplayShowsWhatTheCarrierThoughtOf) {
     };
     EXPECT_EQ(countBest(), 0);
     replay.ChangeReplayFrame(float(shown));
-    Run(2);
+    RunFrames(2);
     EXPECT_EQ(ball.Owner(), &carrier);
     EXPECT_GT(countBest(), 0);
     game->ChangeBallOwner(nullptr);  // not now
@@ -134,7 +165,7 @@ TEST_F(AiTestTest, ATouchGivesTheBallOrTellsAboutACell) {
 
     world.FindFirst<KickaboutControls>()->SwitchOverlay();
     PressSpace();
-    Run(30);
+    RunFrames(30);
     PressSpace();
     const Regions& grid = *game->TeamA().TeamAI()->Regions();
     const Region& cell = grid.WorldPosToRegion({0, 0, -20});
@@ -154,7 +185,7 @@ TEST_F(AiTestTest, ThePassedBallForgetsItButNotItsKicker) {
     int kicks = 0;
     for (int frame = 0, sinceKick = kFramesAfterKick; frame < 3600; ++frame, ++sinceKick) {
         const BallOwner* owner = ball.Owner();
-        Run(1);
+        RunFrames(1);
         if (owner && !ball.HasOwner()) {
             sinceKick = 0;
             ++kicks;
