@@ -200,7 +200,7 @@ bool AiTestPlayer::TryMove() {
 void AiTestPlayer::LookAtBall() {
     const BallController* gameBall = BallController::Instance();
     if (!gameBall) return;
-    controller->LookAt(OnGround(gameBall->HasOwner() ? gameBall->Owner()->Position() : gameBall->Position()));
+    controller->TurnTo(OnGround(gameBall->HasOwner() ? gameBall->Owner()->Position() : gameBall->Position()));
 }
 
 }  // namespace Corvane::KeldarFootball::AI::v2

@@ -37,6 +37,8 @@ void PlayerSettings::Describe(Type<PlayerSettings>& type) {
     type.Field("defaultY", &PlayerSettings::defaultY);
     type.Field("turnDelay", &PlayerSettings::turnDelay);
     type.Field("lockedTurnSpeed", &PlayerSettings::lockedTurnSpeed);
+    type.Field("runningTurnRate", &PlayerSettings::runningTurnRate);
+    type.Field("standingTurnRate", &PlayerSettings::standingTurnRate);
     type.Field("minTurnSpeed", &PlayerSettings::minTurnSpeed);
     type.Field("maxTurnSpeed", &PlayerSettings::maxTurnSpeed);
     type.Field("minTurnSpeedWBall", &PlayerSettings::minTurnSpeedWBall);
@@ -177,7 +179,7 @@ void PlayerController::ClearLostStagger() {
 void PlayerController::WriteParameters() {
     animator->SetBool("locked", player->IsLocked());
     animator->SetBool("sprint", isSprinting && stamina > 0);
-    animator->SetFloat("speed", speed);
+    animator->SetFloat("speed", speed * TurningPace());
     animator->SetFloat("x", strafe.x);
     animator->SetFloat("y", strafe.y);
     animator->SetBool("hasBall", HasBall());
