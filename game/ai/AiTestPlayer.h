@@ -90,6 +90,7 @@ private:
 
     // Marking.
     void UpdateFollowing(float dt);
+    Vec3 PlaceToReceive() const;
     void FollowMarked(AiTestPlayer& enemy, float dt);
     bool MustFollow(const AiTestPlayer& enemy, float distance, float dt);
     void TryTackleMarked(AiTestPlayer& enemy);
