@@ -108,6 +108,7 @@ private:
     std::vector<float> enemyAvoidMap;  // the last shift for each opponent
     bool useSpring = true, isSpringApplied = false, isAvoiding = false, isTurtling = false;
     bool isFollowing = false, isTackling = false;
+    float standingTime = 0;  // since he came to a stand
     bool moving = false, wasMoving = false, isOrderedToRun = false;
     float ballHandling = 0;
     float forcePassTimer = 0;
