@@ -136,7 +136,8 @@ void PlayerController::Update() {
     ClearLostStagger();
     const bool hasBall = HasBall();
     if (isPassing) UpdatePassAnimParams();
-    if (moveInput && !lockedOnBall) {
+    FollowStickOnChase();
+    if (moveInput && (!lockedOnBall || chase.strays)) {
         PlayerControllerInput order = *std::exchange(moveInput, {});
         MovePlayerTo(order.dest, order.allowSprint, order.isDirection, std::move(order.callback));
     }
@@ -167,6 +168,7 @@ void PlayerController::Update() {
 void PlayerController::LateStep() {
     hadInput = std::exchange(hasInput, false);
     moveInput.reset();
+    if (!hadInput) stickWay = kZero;
 }
 
 /// A stagger may never have begun: its trigger was lost to another action.

@@ -237,6 +237,8 @@ private:
     bool HasReached(float squaredDistance);
     bool HasReachedBall();
     void RepeatOrder();
+    void FollowStickOnChase();
+    bool HasTimeBeforePass() const;
     bool GoesOn() const;
     void ResumeRun();
     void SlowDown();
@@ -309,6 +311,15 @@ private:
     bool isWalking = false;
     bool vybehOrdered = false;                             // he runs on to the pitch
     bool lockedOnBall = false, forcedFocusOnBall = false;  // he chases a free ball
+    Vec3 stickWay{0};                                      // over the ground; none while it is let go
+    struct Chase {
+        std::optional<Vec3> stick = {};  // where it pointed when the chase began
+        int framesWithoutStick = 0;
+        bool hasMoved = false;  // the stick: it means something else now
+        bool strays = false;    // he follows it
+        bool isLate = false;    // he has had to turn back to the ball
+    };
+    Chase chase;
 
     // Turning.
     Quat targetRotation{1, 0, 0, 0};
