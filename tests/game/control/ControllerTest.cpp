@@ -260,6 +260,30 @@ TEST_F(ControllerTest, TakesTheBallThatHeCanReach) {
     EXPECT_FALSE(legs->TriggerCheck(ball->ObtainCollider()->GetObject(), false));
 }
 
+/// At first it points to where the pass goes: then he stays with the ball.
+TEST_F(ControllerTest, AReceiverHearsAStickThatWasMoved) {
+    for (const bool isMoved : {false, true}) {
+        man->GiveBall(nullptr);
+        man->StopAll(true);
+        man->SetPosition({0, 0, 0}, true);
+        Put({-45, 0.43f, 0});
+        Run(1);
+        Push({1, 0}, 0.05f);
+        ball->SetIsPassed(true);
+        ball->PassTo({0, 0, 0}, 1);
+        legs->MovePlayerTo(ball->Target(), false, false, {});
+        legs->LockOnBall(true);
+        const Vec2 stick = isMoved ? Vec2(0, 1) : Vec2(1, 0);
+        float aside = 0;
+        for (int i = 0; i < 240 && !man->HasBall(); ++i) {
+            Push(stick, 1.0f / 60);
+            aside = std::max(aside, man->Position().z);
+        }
+        EXPECT_TRUE(man->HasBall()) << isMoved;
+        EXPECT_EQ(aside > 2, isMoved) << aside;
+    }
+}
+
 // ---- Tackles and falls ----
 
 TEST_F(ControllerTest, FallsAndRunsOn) {
