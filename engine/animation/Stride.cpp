@@ -82,6 +82,8 @@ Pose::Limb Foot(const Stride& stride, const Steps& steps, float share, Vec2 dire
 }  // namespace
 
 Pose Stride::PoseAt(float share, Vec2 way) const {
+    constexpr float kStands = 1e-4f;
+    if (glm::length(way) < kStands) way = Vec2(0);
     const Vec2 direction = way != Vec2(0) ? glm::normalize(way) : Vec2(0, 1);
     const Steps steps(*this, glm::length(way), std::abs(direction.x));
     const float effort = steps.effort;

@@ -169,9 +169,10 @@ void AiTestPlayer::UpdateSpring() {
 // ---- Steps ----
 
 void AiTestPlayer::Tick(float dt) {
-    constexpr float kMostHandling = 100;
+    constexpr float kMostHandling = 100, kBeforeHeTurns = 0.6f;
     SoccerPlayer::Tick(dt);
     isOrderedToRun = false;
+    standingTime = controller->IsIdleFull() ? standingTime + dt : 0;
     if (LevelRules::Instance() || IsGoalkeeper()) return;
     if (HasBall() && game && game->IsPlaying()) {
         ballHandling = std::min(ballHandling + float(handling) * dt, kMostHandling);
@@ -179,7 +180,7 @@ void AiTestPlayer::Tick(float dt) {
     if (IsPlayerControlled() || !controller->CanUpdateMovement()) return;
     isOrderedToRun = moving && TryMove();
     if (isOrderedToRun) return;
-    if (controller->IsIdleFull() && !HasBall()) LookAtBall();
+    if (standingTime > kBeforeHeTurns && !HasBall()) LookAtBall();
 }
 
 /// False when he is already there.
@@ -200,7 +201,7 @@ bool AiTestPlayer::TryMove() {
 void AiTestPlayer::LookAtBall() {
     const BallController* gameBall = BallController::Instance();
     if (!gameBall) return;
-    controller->LookAt(OnGround(gameBall->HasOwner() ? gameBall->Owner()->Position() : gameBall->Position()));
+    controller->TurnTo(OnGround(gameBall->HasOwner() ? gameBall->Owner()->Position() : gameBall->Position()));
 }
 
 }  // namespace Corvane::KeldarFootball::AI::v2

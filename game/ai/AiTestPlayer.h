@@ -90,6 +90,7 @@ private:
 
     // Marking.
     void UpdateFollowing(float dt);
+    Vec3 PlaceToReceive() const;
     void FollowMarked(AiTestPlayer& enemy, float dt);
     bool MustFollow(const AiTestPlayer& enemy, float distance, float dt);
     void TryTackleMarked(AiTestPlayer& enemy);
@@ -107,6 +108,7 @@ private:
     std::vector<float> enemyAvoidMap;  // the last shift for each opponent
     bool useSpring = true, isSpringApplied = false, isAvoiding = false, isTurtling = false;
     bool isFollowing = false, isTackling = false;
+    float standingTime = 0;  // since he came to a stand
     bool moving = false, wasMoving = false, isOrderedToRun = false;
     float ballHandling = 0;
     float forcePassTimer = 0;

@@ -44,9 +44,21 @@ void AiTestPlayer::UpdateFollowing(float dt) {
     } else {
         isFollowing = aiParentTeam->PlayerMarkingBall() == this;
         if (!isFollowing) return;
-        followPos = OnGround(aiParentTeam->MarkedBallPos());
+        followPos = OnGround(PlaceToReceive());
         useSpring = false;
     }
+}
+
+/// He goes to meet a pass of his own team, before an opponent does.
+Vec3 AiTestPlayer::PlaceToReceive() const {
+    constexpr float kBeforeBall = 0.05f, kBeforeTarget = 4;
+    const BallController& gameBall = *BallController::Instance();
+    if (!aiParentTeam->HasBall() || !gameBall.IsPassed() || !gameBall.IsMoving()) return aiParentTeam->MarkedBallPos();
+    const BallMovement& movement = *gameBall.Movement();
+    if (movement.InAir()) {
+        return gameBall.Target() - Normalized(Flat(gameBall.Target() - gameBall.Position())) * kBeforeTarget;
+    }
+    return movement.MeetingPoint(Position(), controller->MaxSpeed(false, false), kBeforeBall);
 }
 
 void AiTestPlayer::FollowMarked(AiTestPlayer& enemy, float dt) {

@@ -78,6 +78,7 @@ void AiTestTeam::Tick(float dt) {
     if (!isLevel) {
         UpdateLerpPosition();
         EnemyPlayersClampX();
+        FollowAttack();
         DoWeights();
         for (const AIController* link : players) {
             if (link) link->ParentPlayerAi()->PlayerAI(dt);
@@ -178,12 +179,28 @@ RegionList AiTestTeam::ConsideredRegions(const Region& current, const AiTestPlay
     return best;
 }
 
+void AiTestTeam::FollowAttack() {
+    if (!hasBall || !ball || !regions->Factory()) return;
+    const Region& cell = regions->WorldPosToRegion(ball->Position());
+    if (cell.IsValid()) attack.nearestColumn = std::min(attack.nearestColumn, ColumnsToGoal(cell));
+}
+
+bool AiTestTeam::IsIdlePass(const Region& cell, const AiTestPlayer& player) const {
+    constexpr int kWorthGoingBack = 2;  // columns
+    if (!attack.giver || ColumnsToGoal(cell) <= attack.nearestColumn - kWorthGoingBack) return false;
+    return parentTeam->GetClosestPlayer(regions->RegionToWorldPos(cell), &player) == attack.giver;
+}
+
 const Region* AiTestTeam::GetBestRegion(const Region& current, const AiTestPlayer& player) const {
-    const RegionList best = ConsideredRegions(current, player);
-    for (const Region* cell : best) {
-        if (regions->FlagsFor(*cell) & (GOAL_FLAG | TEAMONOFFENSEPOSITION)) return cell;
+    RegionList others;
+    for (const Region* cell : ConsideredRegions(current, player)) {
+        const uint32_t cellFlags = regions->FlagsFor(*cell);
+        if (cellFlags & GOAL_FLAG) return cell;
+        if (IsIdlePass(*cell, player)) continue;
+        if (cellFlags & TEAMONOFFENSEPOSITION) return cell;
+        others.Add(*cell);
     }
-    return best.empty() ? nullptr : &best[GetWorld().random.Range(0, best.size())];
+    return others.empty() ? nullptr : &others[GetWorld().random.Range(0, others.size())];
 }
 
 float AiTestTeam::GetLerpRolePosition(const AiTestPlayer& me) const {

@@ -102,6 +102,9 @@ private:
     const Region& AttackedGoalCell() const { return GoalCell(!IsLeft()); }
     const Region& GoalCell(bool isLeftEnd) const;
     RegionList ConsideredRegions(const Region& current, const AiTestPlayer& player) const;
+    /// Back to the man who has just passed to him, and no nearer to the goal than the ball has been already.
+    bool IsIdlePass(const Region& cell, const AiTestPlayer& player) const;
+    void FollowAttack();
     void AddRing(const Region& center, int weight, uint32_t flag, uint32_t unlessFlags);
     void WeighGoal(const Region& carrier);
     void WeighGoalkeeper();
@@ -136,6 +139,13 @@ private:
     Ref<AIController> goalkeeper;
     Vec3 brankaPosition{0};
     bool hasBall = false;  // as of the last change of owner
+    // Since the team won the ball: who has it or had it last, from whom he has it, and how near to the goal it has
+    // been.
+    struct Attack {
+        Ref<BallOwner> carrier = {}, giver = {};
+        int nearestColumn = std::numeric_limits<int>::max();
+    };
+    Attack attack;
     float tickTime = 0;
 
     float lerpPosition = 0;

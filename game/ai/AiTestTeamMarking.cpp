@@ -54,6 +54,7 @@ void PopulatePlayersList(std::span<const Ref<AIController>> links, std::vector<R
 }  // namespace
 
 void AiTestTeam::StartPlaying() {
+    attack = {.carrier = ball ? ball->Owner() : nullptr};
     PopulatePlayersList(players, markingTeammates, false);
     if (const auto* opponents = dynamic_cast<const AiTestTeam*>(game ? game->OtherTeam(this) : nullptr)) {
         PopulatePlayersList(opponents->Players(), markingEnemies, true);
@@ -67,6 +68,11 @@ void AiTestTeam::BallOwnerChanged(BallOwner* owner) {
     if (!owner) return;
     lastMarkingUpdate = kMarkingUpdateTimeout;
     hasBall = parentTeam->HasBall();
+    if (!hasBall) {
+        attack = {};
+    } else if (attack.carrier != owner) {
+        attack.giver = std::exchange(attack.carrier, owner);
+    }
     ResetMarkingPlayers();
 }
 

@@ -94,6 +94,7 @@ void KickaboutReport::OnScored(Team& scorer) {
 
 void KickaboutReport::OnStopped(Restart next, Team& team) {
     isPassUnderWay = false;
+    feel.Interrupt();
     runner = loser = nullptr;
     ballRest = {};
     rests.clear();
@@ -110,9 +111,11 @@ void KickaboutReport::OnOwnerChanged(BallOwner* owner) {
     }
     const Team* team = owner->ParentTeam();
     const std::string who = Format("team={0} player={1}", NameOf(team), owner->PlayerNumber());
+    if (team) feel.BallWonBy(team->fieldSide);
     if (std::exchange(isPassUnderWay, false)) {
         const bool hasArrived = passer && Team::Equal(passer->ParentTeam(), team);
         ++(hasArrived ? figures.arrivals : figures.interceptions);
+        if (hasArrived) feel.PassArrived(team->fieldSide);
         Print((hasArrived ? "arrival " : "interception ") + who);
     } else if (loser && lossTime == now && !Team::Equal(loser->ParentTeam(), team)) {
         ++figures.tackles;
@@ -136,6 +139,7 @@ void KickaboutReport::Update() {
     const BallController& ball = *BallController::Instance();
     const BallOwner* last = ball.HasOwner() ? ball.Owner() : ball.PreviousOwner();
     if (last && last->ParentTeam()) figures.possession[size_t(last->ParentTeam()->fieldSide)] += Delta();
+    feel.Watch(GameBase::Instance()->AllPlayers(), Delta());
     FollowRun();
     Watch();
 }
@@ -215,6 +219,7 @@ void KickaboutReport::PrintTable() const {
         Format("possession left {0:0} %, right {1:0} %", share(f.possession[0], held), share(f.possession[1], held)));
     Report(Format("runs over 60 units {0:0.0}", perMatch(f.longRuns)));
     Report(Format("stuck {0}", f.stuck));
+    Report(feel.Summary());
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/debug/FeelOfPlay.h"
 #include "game/debug/Kickabout.h"
 
 namespace Corvane::KeldarFootball {
@@ -45,6 +46,7 @@ private:
 
     Ref<Kickabout> match;
     Figures figures;
+    FeelOfPlay feel;
     bool isPassUnderWay = false;
     Ref<BallOwner> passer, runner, loser;
     Vec3 runnerPosition{0};

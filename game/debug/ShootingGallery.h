@@ -26,6 +26,7 @@ public:
     Event<const Shot&> Ended;
 
     Branka& Mouth() const;
+    SoccerPlayer& Shooter() const { return *shooter; }
     /// Everybody takes his place; the shooter looks at the goal and has the ball.
     void SetUp(Vec3 spot);
     /// At a point of the goal line. More power flies higher.

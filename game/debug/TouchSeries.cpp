@@ -103,7 +103,7 @@ const Register<TouchSeries> kRegistered;
 
 void TouchSeries::OnStart() {
     pitch = GetObject().Get<TouchPitch>();
-    if (GetWorld().isWatched) return;
+    if (GetWorld().isWatched || GetObject().GetScene()->detail == "receiver") return;
     GetWorld().Use<UnwatchedRun>().seconds = 0;
     pitch->comesBack = false;
     schemeBefore = StoredSettings::Swipe();

@@ -37,6 +37,8 @@ void PlayerSettings::Describe(Type<PlayerSettings>& type) {
     type.Field("defaultY", &PlayerSettings::defaultY);
     type.Field("turnDelay", &PlayerSettings::turnDelay);
     type.Field("lockedTurnSpeed", &PlayerSettings::lockedTurnSpeed);
+    type.Field("runningTurnRate", &PlayerSettings::runningTurnRate);
+    type.Field("standingTurnRate", &PlayerSettings::standingTurnRate);
     type.Field("minTurnSpeed", &PlayerSettings::minTurnSpeed);
     type.Field("maxTurnSpeed", &PlayerSettings::maxTurnSpeed);
     type.Field("minTurnSpeedWBall", &PlayerSettings::minTurnSpeedWBall);
@@ -134,7 +136,8 @@ void PlayerController::Update() {
     ClearLostStagger();
     const bool hasBall = HasBall();
     if (isPassing) UpdatePassAnimParams();
-    if (moveInput && !lockedOnBall) {
+    FollowStickOnChase();
+    if (moveInput && (!lockedOnBall || chase.strays)) {
         PlayerControllerInput order = *std::exchange(moveInput, {});
         MovePlayerTo(order.dest, order.allowSprint, order.isDirection, std::move(order.callback));
     }
@@ -165,6 +168,7 @@ void PlayerController::Update() {
 void PlayerController::LateStep() {
     hadInput = std::exchange(hasInput, false);
     moveInput.reset();
+    if (!hadInput) stickWay = kZero;
 }
 
 /// A stagger may never have begun: its trigger was lost to another action.
@@ -177,7 +181,7 @@ void PlayerController::ClearLostStagger() {
 void PlayerController::WriteParameters() {
     animator->SetBool("locked", player->IsLocked());
     animator->SetBool("sprint", isSprinting && stamina > 0);
-    animator->SetFloat("speed", speed);
+    animator->SetFloat("speed", speed * TurningPace());
     animator->SetFloat("x", strafe.x);
     animator->SetFloat("y", strafe.y);
     animator->SetBool("hasBall", HasBall());

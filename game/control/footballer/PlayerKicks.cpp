@@ -175,7 +175,7 @@ bool PlayerController::TriggerCheck(Object& other, bool checkMovement) {
 }
 
 bool PlayerController::MayTakeBall(const BallController& ball) const {
-    if (ball.HasOwner()) return false;
+    if (ball.HasOwner() || ball.ComesOff(*player)) return false;
     const MatchRules* match = MatchRules::Instance();
     if (const LevelRules* level = match ? nullptr : LevelRules::Instance()) return level->CanAcceptBall();
     if (match && (match->gameState == GameState::MatchPreview || !match->IsPlaying())) return false;

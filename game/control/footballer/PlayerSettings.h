@@ -27,8 +27,9 @@ struct PlayerSettings {
     float defaultY = 0.01f;  ///< height of the ground under him
 
     // ---- Turning ----
-    float turnDelay = 16, lockedTurnSpeed = 1;  ///< how eagerly he follows the wished direction, a second
-    float minTurnSpeed = 1, maxTurnSpeed = 25;  ///< degrees a frame
+    float turnDelay = 16, lockedTurnSpeed = 1;            ///< how eagerly he follows the wished direction, a second
+    float runningTurnRate = 540, standingTurnRate = 360;  ///< no body turns faster, in degrees a second
+    float minTurnSpeed = 1, maxTurnSpeed = 25;            ///< degrees a frame
     float minTurnSpeedWBall = 1, maxTurnSpeedWBall = 6;
 
     // ---- Breath ----

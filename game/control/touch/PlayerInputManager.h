@@ -264,6 +264,8 @@ private:
     void PassWrapper(Vec3 passPoint);
     void LookAround(const SoccerPlayer& passer, PassSearch::Question& question);
     void ChangePlayer(bool ignoreCurrent);
+    SoccerPlayer* BestDefender(bool ignoreCurrent) const;
+    bool IsOutOfDuel() const;
     float SwitchWeight(const SoccerPlayer& player) const;
     static bool CanSwitchToPlayer(const SoccerPlayer& player);
     void SwitchTo(SoccerPlayer& player);

@@ -137,6 +137,7 @@ bool BallController::OneTouchPassIsValid() const {
 
 void BallController::ResetFlags(bool alsoGoal) {
     behindGoalSpot = nullptr;
+    shooter = nullptr;
     wasKickIn = isLocked = hasTouchedPitch = isDeflected = checkCollisions = isBehindGoal = isHeadingForTarget = false;
     canChangeState = true;
     if (alsoGoal) ResetGoalFlags();

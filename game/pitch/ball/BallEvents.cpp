@@ -173,6 +173,22 @@ void BallController::TouchPlayer(BallOwner& player) {
     SetBallTargetVariables(false);
 }
 
+bool BallController::ComesOff(const BallOwner& player) const {
+    constexpr float kFast = 15;
+    if (owner || !previousOwner || !movement->IsShot() || player.Type() == FieldObjectType::Goalkeeper) return false;
+    if (Team::Equal(TeamOf(previousOwner), player.ParentTeam()) || isGoalPending || isBehindGoal) return false;
+    return IsPlaying() && glm::length(movement->Velocity()) > kFast;
+}
+
+void BallController::DeflectedBy(BallOwner& player) {
+    if (!shooter) shooter = previousOwner;
+    previousOwner = &player;
+    isDeflected = true;
+    framesSinceKick = 0;
+    movement->UpdateTargetPosition();
+    SetBallTargetVariables(false);
+}
+
 void BallController::TouchDummy(Object& dummy, Vec3 point, Vec3 impulse) {
     if (auto* target = dummy.GetInParents<IBallTarget>()) target->ApplyCollision(point, impulse);
     if (LevelRules* level = LevelRules::Instance()) level->CheckpointEnter(dummy, GetObject());
@@ -228,7 +244,7 @@ void BallController::EventReported() { isGoalPending = isBehindGoal = isInAut = 
 void BallController::ReportGoal() {
     MatchRules& match = *MatchRules::Instance();
     Team* defender = trafenaBrana ? TeamOf(trafenaBrana->Brankar()) : nullptr;
-    Team* scorer = TeamOf(owner ? owner : previousOwner);
+    Team* scorer = TeamOf(owner ? owner : shooter ? shooter : previousOwner);
     const bool isOwnGoal = defender && scorer && Team::Equal(defender, scorer);
     const bool hasGoal = bool(trafenaBrana);
     EventReported();

@@ -177,6 +177,19 @@ float BallMovement::TimeToReach(Vec3 target, bool ignoreY) const {
         .time;
 }
 
+Vec3 BallMovement::MeetingPoint(Vec3 runner, float runnerSpeed, float secondsBefore) const {
+    std::optional<Vec3> meeting;
+    const auto step = [&](const BallTrajectoryPoint& point) {
+        const float way = glm::distance(Flat(point.position), Flat(runner));
+        if (!meeting && way <= (point.time - secondsBefore) * runnerSpeed) meeting = point.position;
+    };
+    const auto end =
+        KeldarFootball::BallTrajectory(rules.ball, flight).KdeSkonci(GetObject().Position(), velocity, step, [&](Vec3) {
+            return meeting.has_value();
+        });
+    return meeting.value_or(end.point);
+}
+
 // ---- Changes for a drill ----
 
 void BallMovement::SetRefGoalHeights(float min, float max) {

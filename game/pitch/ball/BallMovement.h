@@ -68,6 +68,8 @@ public:
     /// Seconds until the ball reaches a point or has passed it; -1 when it moves elsewhere.
     float TimeToReach(bool ignoreY) const { return TimeToReach(moveTarget, ignoreY); }
     float TimeToReach(Vec3 target, bool ignoreY) const;
+    /// The first point of its way where a runner is so many seconds before it; the end of its way when there is none.
+    Vec3 MeetingPoint(Vec3 runner, float runnerSpeed, float secondsBefore) const;
 
     // ---- Chosen passes ----
 

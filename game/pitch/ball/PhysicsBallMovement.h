@@ -3,6 +3,10 @@
 #include "engine/physics/Physics.h"
 #include "game/pitch/ball/BallMovement.h"
 
+namespace Corvane::KeldarFootball {
+class BallOwner;
+}
+
 namespace Corvane::KeldarFootball::Ball::v2 {
 
 /// The flight of the ball, one fixed step after the other: air, bounces, rolling, keepers, dummies and the net. Its
@@ -48,6 +52,7 @@ private:
     std::optional<Hit> Sweep(Vec3 from, bool& startsInsideKeeper) const;
     /// False when the ball flies on as if nothing were there.
     bool ApplyCollision(const Hit& hit);
+    bool ComeOff(const Hit& hit, BallOwner& player);
     bool ApplyKeeper(const Hit& hit, float share);
     bool Bounce(const Hit& hit, float share);
     void GoBackTo(const Hit& hit);

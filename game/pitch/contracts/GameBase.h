@@ -32,13 +32,15 @@ public:
     /// Makes a record for every pair; two without an id have none.
     void SetAllPlayers(std::span<SoccerPlayer* const> players);
     std::span<const Ref<SoccerPlayer>> AllPlayers() const { return allPlayers; }
-    /// Once a frame, before the teams think.
+    /// Once a frame, before the teams think. Field players who stand in one place make room for each other in play.
     void UpdatePlayerInfo();
     const PlayerInfo* GetPlayerInfo(int myId, int hisId) const;
 
     void OnCreate() override;
 
 private:
+    struct Pair;
+    void MakeRoom(const Pair& pair) const;
     static uint64_t PlayerInfoKey(int myId, int hisId) { return uint64_t(uint32_t(myId)) << 32 | uint32_t(hisId); }
 
     /// Two footballers and the records of either.

@@ -30,6 +30,14 @@ BallTrajectory::End BallTrajectory::KdeSkonci(Vec3 position, Vec3 velocity) cons
 
 // ---- Samples ----
 
+float TrajectorySample::HeightAt(float way) const {
+    const auto& keys = curveX.Keys();
+    const auto next = std::ranges::lower_bound(keys, way, {}, &CurveKey::value);
+    if (next == keys.begin() || next == keys.end()) return Core::BallZeroY;
+    const CurveKey& last = *std::prev(next);
+    return Core::BallZeroY + curveY.At(Lerp(last.time, next->time, InverseLerp(last.value, next->value, way)));
+}
+
 namespace {
 
 /// Follows a simulated kick and keeps as few keys as describe it.

@@ -29,6 +29,8 @@ struct TrajectorySample {
     float MaxY() const { return maxY; }
     /// How far it flies before it touches the ground.
     float FirstBounceDistance() const { return curveX.At(firstBounceTime); }
+    /// How high it is over the ground where it has come so far.
+    float HeightAt(float way) const;
 };
 
 /// Plays a flight without the world: the same steps as those of the real ball, with nothing in its way.

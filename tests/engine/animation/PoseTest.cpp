@@ -114,6 +114,16 @@ TEST(StrideTest, FeetStandStillOnTheGroundAtEverySpeed) {
     }
 }
 
+TEST(StrideTest, WhoHardlyMovesStandsStill) {
+    const Stride stride;
+    for (const float way : {1e-38f, 1e-25f, 1e-12f, 5e-5f}) {
+        const Pose still = stride.PoseAt(0.3f, {0, 0}), slow = stride.PoseAt(0.3f, {way, -way / 2});
+        EXPECT_EQ(slow.pelvis, still.pelvis) << way;
+        EXPECT_EQ(slow.rightFoot.at, still.rightFoot.at) << way;
+        EXPECT_EQ(slow.leftFoot.at, still.leftFoot.at) << way;
+    }
+}
+
 TEST(StrideTest, FeetMoveSmoothlyAndNeverIntoTheGround) {
     const Stride stride;
     for (const float way : {0.0f, 3.0f, 9.2f}) {

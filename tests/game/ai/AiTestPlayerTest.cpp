@@ -109,6 +109,30 @@ TEST_F(AiFixture, PassesToAMateInAForwardPlace) {
     EXPECT_GT(Acts(carrier).target.x, carrier.Position().x + 5);
 }
 
+/// Else two men pass to each other for ever: for the one behind, the other always gains ground.
+TEST_F(AiFixture, PassesBackOnlyToGainGround) {
+    AiTestPlayer& mate = Add(*home, CellPlace(23, 12), TeamPositionType::Attacker, {0, 0, 0}, {-5, 0, 0}, {-10, 0, 0});
+    AiTestPlayer& carrier = Add(*home, CellPlace(19, 12));
+    Begin(&mate);
+    Tick();
+    mate.GiveBall(nullptr);
+    carrier.GiveBall(ball);
+    Tick(5);
+    EXPECT_EQ(Acts(carrier).TakeLog(), "") << "the ball has been there";
+    mate.SetPosition(CellPlace(28, 12));
+    carrier.SetPosition(CellPlace(24, 12));
+    Tick();
+    EXPECT_EQ(Acts(carrier).TakeLog(), "pass ");
+}
+
+TEST_F(AiFixture, PassesToWhoHasNotJustPassedToHim) {
+    Add(*home, CellPlace(23, 12), TeamPositionType::Attacker, {0, 0, 0}, {-5, 0, 0}, {-10, 0, 0});
+    AiTestPlayer& carrier = Add(*home, CellPlace(19, 12));
+    Begin(&carrier);
+    Tick();
+    EXPECT_EQ(Acts(carrier).TakeLog(), "pass ");
+}
+
 TEST_F(AiFixture, WaitsForTheKickOff) {
     match.lockedByKickoff = true;
     AiTestPlayer& carrier = Add(*home, CellPlace(38, 12));

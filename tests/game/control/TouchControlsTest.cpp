@@ -99,6 +99,32 @@ TEST_F(TouchControlsTest, ShootWithoutTheBallPressesTheDribbler) {
     EXPECT_EQ(chaser->FocusTarget(), opponent);
 }
 
+TEST_F(TouchControlsTest, TheDefenderStaysUntilTheDuelIsOver) {
+    struct Case {
+        float his, mates;  // distances, both in front of the dribbler
+        bool changes;
+    };
+    Start(false);
+    GiveBall(*opponent);
+    const auto put = [&](SoccerPlayer& player, float distance) {
+        player.SetPosition(opponent->Position() + opponent->Forward() * distance);
+    };
+    for (const auto& [his, mates, changes] :
+         {Case{11, 2, false}, Case{13, 9, false}, Case{13, 7, true}, Case{30, 18, false}, Case{30, 17, true}}) {
+        put(*man, 3);
+        put(*mate, 40);
+        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kShootButton}}});
+        Run(0.2f);
+        ASSERT_EQ(match.controlledPlayer, man) << "the first choice is free";
+        put(*man, his);
+        put(*mate, mates);
+        Run(0.7f);
+        EXPECT_EQ(match.controlledPlayer, changes ? mate : man) << his << " " << mates;
+        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, kShootButton}}});
+        Run(0.1f);
+    }
+}
+
 TEST_F(TouchControlsTest, AThumbThatSlidesOffKicksNothingAndLeavesTheStickFree) {
     Start(false);
     match.gameState = GameState::FreeKick;

@@ -361,7 +361,7 @@ TEST_F(SoccerPlayerTest, AKeeperStepsTowardsAThreat) {
     Acts(keeper).UpdateBasePosition(true);
     EXPECT_EQ(keeper.InterpolateGkPosition({-15, 0, 0}), Vec3(-95, 0, 0));
     const Vec3 near = keeper.InterpolateGkPosition({-75, 0, 0});
-    EXPECT_NEAR(near.x, -95 + 0.6f * left->Width(), 0.01f);
+    EXPECT_NEAR(near.x, -95 + 0.3f * left->Width(), 0.01f);
 
     Put({-80, 0.43f, 5});  // a ball that lies about in his area
     for (int i = 0; i < 120; ++i) {

@@ -1,0 +1,78 @@
+// Runs at the keeper when nobody watches and the scene is asked for duels: how often each distance ends in a goal.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/debug/ShootingGallery.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/goal/Branka.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class DuelSeries : public Component {
+public:
+    static void Describe(Type<DuelSeries>&) {}
+    void OnStart() override;
+
+private:
+    Routine FightAll();
+    /// Runs until he may shoot from there; the keeper may have the ball by then.
+    Routine RunTo(float distance);
+    void Note(const Shot& shot) { goals += shot.result == ShotResult::Goal; }
+
+    Ref<ShootingGallery> gallery;
+    int lost = 0, goals = 0;
+};
+
+const Register<DuelSeries> kRegistered;
+
+void DuelSeries::OnStart() {
+    gallery = GetObject().Get<ShootingGallery>();
+    if (GetWorld().isWatched || GetObject().GetScene()->detail != "duels") return;
+    GetWorld().Use<UnwatchedRun>().seconds = 0;
+    gallery->Ended.Subscribe<&DuelSeries::Note>(this);
+    StartRoutine(FightAll());
+}
+
+Routine DuelSeries::FightAll() {
+    constexpr int kTries = 60;
+    Random& random = GetWorld().random;
+    for (const float distance : {11, 13, 15, 17, 19, 21, 24, 27, 31, 35}) {
+        lost = goals = 0;
+        for (int i = 0; i < kTries; ++i) {
+            co_await RunTo(distance);
+            if (BallController::Instance()->Owner() == &gallery->Shooter()) {
+                const float side = random.Range(0, 2) == 0 ? -1.0f : 1.0f;
+                gallery->Shoot(side * random.Range(3.0f, 7.0f), random.Range(0.6f, 0.8f));
+                co_await Until([this] { return !gallery->IsShooting(); });
+            } else {
+                ++lost;
+            }
+            co_await Seconds(0.7f);
+        }
+        Report(Format("duel distance={0:0} tries={1} lost={2} goals={3} share={4:0.00}", distance, kTries, lost, goals,
+                      float(goals) / kTries));
+    }
+    GetWorld().Quit();
+}
+
+Routine DuelSeries::RunTo(float distance) {
+    constexpr float kLongestRun = 15;
+    Random& random = GetWorld().random;
+    const float line = gallery->Mouth().GetObject().Position().x;
+    gallery->SetUp({line - distance - random.Range(12.0f, 25.0f), 0, random.Range(-18.0f, 18.0f)});
+    const Vec3 goal{line, 0, random.Range(-6.0f, 6.0f)};
+    SoccerPlayer& shooter = gallery->Shooter();
+    for (float seconds = 0; seconds < kLongestRun && shooter.HasBall(); seconds += Delta()) {
+        const bool isThere = line - shooter.Position().x <= distance;
+        if (isThere && shooter.Controller()->CanShoot()) co_return;
+        shooter.MovePlayerTo(goal, false);
+        co_await NextFrame();
+    }
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+class SoccerPlayer;
+
+/// How the footballers of a match move, as a person who watches them would complain about it.
+class FeelOfPlay {
+public:
+    /// Once a frame of play.
+    void Watch(std::span<const Ref<SoccerPlayer>> players, float dt);
+    /// Play was stopped, and everybody may stand elsewhere by now.
+    void Interrupt();
+    void PassArrived(FieldSide side);
+    void BallWonBy(FieldSide side);
+    /// One line of what it came to.
+    std::string Summary() const;
+
+private:
+    static constexpr size_t kMemory = 30;  // frames in half a second
+
+    struct Footballer {
+        std::array<float, kMemory> yaws{};
+        size_t frames = 0;         // since play was interrupted
+        float sinceAboutTurn = 0;  // seconds
+        int aboutTurns = 0;        // of this spell
+    };
+    void WatchBody(Footballer& body, float yaw, float dt);
+
+    std::vector<Footballer> bodies;
+    double seconds = 0, manSeconds = 0, overlapSeconds = 0;
+    int snaps = 0, dances = 0;
+    int chain = 0, longestChain = 0;
+    FieldSide chainSide{};
+};
+
+}  // namespace Corvane::KeldarFootball

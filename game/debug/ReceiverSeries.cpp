@@ -1,0 +1,133 @@
+// Passes by the buttons when nobody watches and the scene is asked for receivers: whether the receiver hears a stick
+// that is pulled aside while the ball is on its way, and still gets it.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "engine/device/Input.h"
+#include "game/debug/TouchPitch.h"
+#include "game/foundation/saves/StoredSettings.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr Vec2 kStick{240, 220}, kPass{1535, 156};  // as on a screen of 1920 by 1080
+constexpr int kTries = 36;
+
+class ReceiverSeries : public Component {
+public:
+    static void Describe(Engine::Type<ReceiverSeries>& type) { type.UpdateOrder(-99); }
+    void OnStart() override;
+    void OnDisable() override;
+
+private:
+    Routine PlayAll();
+    Routine Play(int number, bool pullsAside);
+    Routine Pass(Vec2 way, float distance);
+    /// Holds the stick there for a frame, with or without a thumb on the pass button.
+    void Touch(Vec2 way, std::optional<TouchPhase> pass = {});
+
+    Ref<TouchPitch> pitch;
+    bool isStickDown = false;
+    std::optional<bool> schemeBefore;  // the player's own
+    int arrived = 0;
+    std::vector<float> heardAfter;  // seconds
+};
+
+const Register<ReceiverSeries> kRegistered;
+
+void ReceiverSeries::OnStart() {
+    pitch = GetObject().Get<TouchPitch>();
+    if (GetWorld().isWatched || GetObject().GetScene()->detail != "receiver") return;
+    GetWorld().Use<UnwatchedRun>().seconds = 0;
+    pitch->comesBack = false;
+    schemeBefore = StoredSettings::Swipe();
+    StoredSettings::ToggleSwipe(false);
+    StartRoutine(PlayAll());
+}
+void ReceiverSeries::OnDisable() {
+    if (schemeBefore) StoredSettings::ToggleSwipe(*schemeBefore);
+}
+
+Routine ReceiverSeries::PlayAll() {
+    for (const bool pullsAside : {false, true}) {
+        arrived = 0;
+        heardAfter.clear();
+        for (int i = 0; i < kTries; ++i) co_await Play(i, pullsAside);
+        std::ranges::sort(heardAfter);
+        Report(Format("receiver stick={0} tries={1} arrived={2} heard={3} seconds={4:0.0}",
+                      pullsAside ? "aside" : "held", kTries, arrived, int(heardAfter.size()),
+                      heardAfter.empty() ? 0.0f : heardAfter[heardAfter.size() / 2]));
+    }
+    GetWorld().Quit();
+}
+
+void ReceiverSeries::Touch(Vec2 way, std::optional<TouchPhase> pass) {
+    constexpr float kFullPush = 85;
+    InputFrame events;
+    events.touches.push_back(
+        {1, isStickDown ? TouchPhase::Moved : TouchPhase::Began, isStickDown ? kStick + way * kFullPush : kStick});
+    isStickDown = true;
+    if (pass) events.touches.push_back({0, *pass, kPass});
+    GetWorld().Use<Input>().Feed(events);
+}
+
+/// Runs towards the mate, then presses until the bar reaches as far.
+Routine ReceiverSeries::Pass(Vec2 way, float distance) {
+    constexpr float kShortest = 8, kLongest = 80, kFullBar = 0.7f;
+    constexpr int kRunUp = 30, kPatience = 120;
+    for (int i = 0; i < kRunUp; ++i) {
+        Touch(way);
+        co_await NextFrame();
+    }
+    const int frames = std::max(2, int(60 * kFullBar * (distance - kShortest) / (kLongest - kShortest)));
+    for (int i = 0; i <= frames; ++i) {
+        Touch(way, i == 0 ? TouchPhase::Began : i == frames ? TouchPhase::Ended : TouchPhase::Moved);
+        co_await NextFrame();
+    }
+    for (int i = 0; i < kPatience && BallController::Instance()->HasOwner(); ++i) {
+        Touch(way);
+        co_await NextFrame();
+    }
+}
+
+Routine ReceiverSeries::Play(int number, bool pullsAside) {
+    constexpr float kSettling = 1, kPatience = 6, kHeard = 2;
+    constexpr int kWays = 12;
+    static constexpr float kDistances[] = {18, 26, 34};
+    pitch->Stage(TouchSituation::OpenPlay);
+    const Vec3 ahead = FromYaw(float(number % kWays) * 360 / kWays);
+    const float distance = kDistances[number / kWays];
+    float away = 60;
+    for (const Ref<SoccerPlayer>& player : pitch->AwayPlayers()) player->SetPosition(Vec3(95, 0, away -= 10));
+    for (size_t i = 3; i < pitch->HomePlayers().size(); ++i)
+        pitch->HomePlayers()[i]->SetPosition(Vec3(-90, 0, away -= 10));
+    SoccerPlayer& mate = *pitch->HomePlayers()[2];
+    mate.SetPosition(ahead * distance);
+    co_await Seconds(kSettling);
+
+    isStickDown = false;
+    Vec2 stick{ahead.x, ahead.z};
+    co_await Pass(stick, distance);
+    if (pullsAside) stick = {stick.y, -stick.x};
+    const Vec3 from = mate.Position(), aside{stick.x, 0, stick.y};
+    const BallController& ball = *BallController::Instance();
+    bool hasHeard = false;
+    for (float seconds = 0; seconds < kPatience && !ball.HasOwner(); seconds += Delta()) {
+        if (pullsAside && !hasHeard && glm::dot(mate.Position() - from, aside) >= kHeard) {
+            hasHeard = true;
+            heardAfter.push_back(seconds);
+        }
+        Touch(stick);
+        co_await NextFrame();
+    }
+    arrived += ball.Owner() == &mate;
+    GetWorld().Use<Input>().Feed({.touches = {{1, TouchPhase::Ended, kStick}}});
+    co_await NextFrame();
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
