@@ -75,6 +75,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(GL_FALSE);
     models.DrawTransparent();
+    effects.DrawSpots(view);
     effects.Draw(view, EffectPlace::World);
     DrawCanvases(canvases, target, view, &camera);
     effects.Draw(view, EffectPlace::Canvas);

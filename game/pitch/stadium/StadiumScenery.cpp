@@ -61,7 +61,9 @@ void StadiumScenery::BuildGround() {
     grass.Get<Model>()->materials[0].shading = Shading::Grass;
     Object& around = Show("Around", Mesh::Plane({900, 900}), Color::Hex(0x5f9a4e));
     around.SetLocalPosition({0, -0.15f, 0});
-    Show("Lines", PaintPitchLines(), Color::Hex(0xffffff, 0.93f)).Get<Model>()->materials[0].isTransparent = true;
+    Material& lines = Show("Lines", PaintPitchLines(), Color::Hex(0xffffff, 0.93f)).Get<Model>()->materials[0];
+    lines.isTransparent = true;
+    lines.glow = Color::Hex(0xd8d8d8);  // white in the shade too
 }
 
 void StadiumScenery::BuildFlags() {
@@ -138,10 +140,12 @@ void StadiumScenery::BuildFloodlights() {
     constexpr Color kMast = Color::Hex(0x9aa7b4);
     const float behind = 3 * float(rows) + kGrass;
     Mesh masts, lamps;
+    size_t count = 0;
     for (const float side : {-1.0f, 1.0f}) {
         for (const float end : {-1.0f, 1.0f}) {
             const Vec3 foot{side * (kHalfLength + behind * 0.8f), 0, end * (kHalfWidth + behind * 0.8f)};
             const Vec3 top = foot + kUp * kHeight;
+            floodlights[count++] = top;
             const Quat turn = LookAlong(-top + kUp * 10.0f);
             MeshParts::AddBar(masts, foot, top, 0.9f, 8, kMast);
             MeshParts::AddBox(masts, top, {12.5f, 9.5f, 0.6f}, turn, kMast);

@@ -21,6 +21,8 @@ public:
     /// People wear the colours of both teams, half and half by the end that they sit at.
     void SetTeamColors(Color home, Color away);
     void SetExcitement(float amount);
+    /// Where the lamps are.
+    const std::array<Vec3, 4>& Floodlights() const { return floodlights; }
 
     void OnStart() override;
 
@@ -58,6 +60,7 @@ private:
     Ref<Object> boards;  ///< the same
 
     Ref<Crowd> crowd;
+    std::array<Vec3, 4> floodlights{};
 };
 
 }  // namespace Corvane::KeldarFootball
