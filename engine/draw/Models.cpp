@@ -129,6 +129,7 @@ std::shared_ptr<const Mesh> PlainPerson() {
     Mesh head = Mesh::Sphere(0.33f, 7);
     for (MeshVertex& vertex : head.vertices) vertex.color = Color::Hex(0xe8b48a);
     mesh->Append(head, Compose({0, 2.02f, 0}, upright, kOne));
+    for (MeshVertex& vertex : mesh->vertices) vertex.uv = Vec2(0);  // he has no arms
     shared = mesh;
     return mesh;
 }

@@ -100,10 +100,12 @@ public:
         Color color;      ///< of what the mesh has in white
         float phase = 0;  ///< 0 to 1: they jump out of step
     };
-    std::shared_ptr<const Mesh> mesh;  ///< a plain person unless it is given
-    std::vector<Person> people;        ///< in the directions of its object
-    float excitement = 0;              ///< 0 sits still, 1 jumps
-    uint32_t version = 1;              ///< raise it after a change of people
+    /// A plain person unless it is given. Where `uv` is not 0 there is an arm: its side, -1 or 1, and how far out the
+    /// shoulder is.
+    std::shared_ptr<const Mesh> mesh;
+    std::vector<Person> people;  ///< in the directions of its object
+    float excitement = 0;        ///< 0 sits still, 1 jumps
+    uint32_t version = 1;        ///< raise it after a change of people
 
     void OnCreate() override;
 };

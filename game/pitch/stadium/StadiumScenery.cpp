@@ -4,6 +4,7 @@
 #include "engine/draw/Models.h"
 #include "engine/ui/Graphic.h"
 #include "game/pitch/stadium/MeshParts.h"
+#include "game/pitch/stadium/OneSided.h"
 #include "game/pitch/stadium/PitchLines.h"
 
 namespace Corvane::KeldarFootball {
@@ -118,7 +119,10 @@ void StadiumScenery::AddBoard(Vec3 center, float yaw, size_t number) {
     board.SetLocalPosition(center + kUp * (kBoardHeight / 2));
     board.SetLocalRotation(AroundY(yaw + 180));  // it is read from the pitch
     board.SetLocalScale(Vec3(1 / kUnits));
-    board.Add<Canvas>().place = CanvasPlace::World;
+    auto& canvas = board.Add<Canvas>();
+    canvas.place = CanvasPlace::World;
+    canvas.catchesPointer = false;  // a touch at the goal may end on it
+    board.Add<OneSided>();
     auto& panel = board.Add<Panel>();
     panel.style.top = panel.style.middle = panel.style.bottom = look.color;
     Object& label = GetWorld().Create("Label", &board);
