@@ -45,8 +45,7 @@ void main() {
     vec4 surface = tone * vertexColor;
 #ifdef PICTURE
     vec4 seen = texture(picture, pictureUv);  // with its opacity in its colours
-    if (seen.a < 0.01) discard;
-    surface *= vec4(seen.rgb / seen.a, seen.a);
+    surface *= vec4(seen.rgb / max(seen.a, 0.004), seen.a);
 #endif
 #ifdef GRASS
     surface.rgb *= grass();
