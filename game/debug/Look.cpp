@@ -53,7 +53,10 @@ Routine Look::ReportView(std::string name) {
     constexpr float kTall = 4.1f;
     co_await NextFrame();
     const Camera& camera = *eye->GetObject().Get<Camera>();
-    const auto heightOf = [&](Vec3 point) { return camera.WorldToViewport(point).y; };
+    const auto heightOf = [&](Vec3 point) {
+        const Vec3 seen = camera.WorldToViewport(point);
+        return seen.z > 0 ? seen.y : 0;  // nothing of what lies behind the eye
+    };
     const Vec3 feet = Flat(man->Position());
     Report(Format("look view={0} man={1:0.000} ball={2:0.00}", name, heightOf(feet + kUp * kTall) - heightOf(feet),
                   1 - heightOf(ball->Position())));

@@ -47,7 +47,7 @@ void GroundSpots::Paint(const View& view, std::vector<Spot>& spots) const {
     PaintBall(spots);
     const auto* scenery = GetWorld().FindFirst<StadiumScenery>();
     if (halo <= 0 || !scenery) return;
-    constexpr float kRadius = 26, kBefore = 3;  // the lamps themselves
+    constexpr float kRadius = 26, kBefore = 8;  // the lamps themselves
     for (const Vec3 lamp : scenery->Floodlights()) {
         const Vec3 center = lamp + Normalized(view.eye - lamp) * kBefore;
         spots.push_back({center, view.right * kRadius, view.up * kRadius, haloColor.WithAlpha(halo), true});

@@ -14,7 +14,7 @@ void OneSided::Describe(Type<OneSided>& type) {
 }
 
 void OneSided::LateStep() {
-    const Camera* eye = Camera::Main(GetWorld());
+    if (!eye || !eye->IsActive()) eye = Camera::Main(GetWorld());
     Canvas* canvas = GetObject().Get<Canvas>();
     if (!eye || !canvas) return;
     const Vec3 towardsEye = eye->GetObject().Position() - GetObject().Position();

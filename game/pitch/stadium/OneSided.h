@@ -9,6 +9,9 @@ class OneSided : public Component {
 public:
     static void Describe(Type<OneSided>& type);
     void LateStep() override;
+
+private:
+    Ref<Camera> eye;
 };
 
 }  // namespace Corvane::KeldarFootball
