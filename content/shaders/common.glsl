@@ -19,12 +19,20 @@ layout(std140) uniform Light {
     vec4 sunLight, skyLight, groundLight;
     vec4 fogColor;
     vec4 fogRange;  // where it begins, one over how long it takes
+    vec4 field;     // its edge in x and z, the height of what stands there, and how much of the sun that takes
 };
 
 vec3 skyShare(vec3 normal) { return mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5); }
 vec3 inFog(vec3 color, vec3 at) {
     float far = clamp((distance(eye.xyz, at) - fogRange.x) * fogRange.y, 0.0, 1.0);
     return mix(color, fogColor.rgb, far * far);
+}
+
+// How much of the sun comes past what stands round the field.
+float pastStands(vec3 point) {
+    vec2 way = sunDirection.xz / max(sunDirection.y, 0.05);
+    vec2 beyond = abs(point.xz + way * max(field.z - point.y, 0.0)) - field.xy;
+    return 1.0 - field.w * clamp(max(beyond.x, beyond.y) / 1.2 + 0.5, 0.0, 1.0);
 }
 
 #ifdef SHADOWED
@@ -39,7 +47,7 @@ float sunShare(vec3 point) {
                 texture(shadowMap, vec3(at.xy + texel.xx * vec2(0.9, 0.3), at.z)) +
                 texture(shadowMap, vec3(at.xy + texel.xx * vec2(-0.3, 0.9), at.z));
     vec2 border = clamp((0.5 - abs(at.xy - 0.5)) * 20.0, 0.0, 1.0);
-    return 1.0 - (1.0 - lit * 0.25) * sunDirection.w * border.x * border.y;
+    return (1.0 - (1.0 - lit * 0.25) * sunDirection.w * border.x * border.y) * pastStands(point);
 }
 #endif
 

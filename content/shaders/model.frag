@@ -10,18 +10,34 @@ uniform float shine;
 uniform sampler2D picture;
 
 #ifdef GRASS
-// Mown stripes ten units wide, with a little grain that fades where it would flicker.
+uniform vec4 dark, light, wear, red;
+
+// What a stripe of light and dark is at a place: soft where the eye is far.
+float stripes(float at) {
+    float stripe = at * 0.05;
+    float soft = fwidth(stripe) + 0.004;
+    return clamp((abs(fract(stripe) * 2.0 - 1.0) - 0.5) / soft + 0.5, 0.0, 1.0);
+}
+
+// Worn where most is run: before the goals, on the spots and in the centre.
+float worn(vec2 at) {
+    vec2 side = vec2(abs(at.x), at.y);
+    float goal = 1.0 - length((side - vec2(97.5, 0.0)) / vec2(5.5, 9.0));
+    float spots = 1.0 - min(length(side), length(side - vec2(81.0, 0.0))) / 2.6;
+    return clamp(max(goal, spots) * 1.6, 0.0, 1.0);
+}
+
+// Mown along and across, ten units wide. The tile has blades in red, patches in green and wear in blue.
 vec3 grass() {
     vec2 at = worldPosition.xz;
-    float stripe = at.x * 0.05;
-    float soft = fwidth(stripe) + 0.004;
-    float light = clamp((abs(fract(stripe) * 2.0 - 1.0) - 0.5) / soft + 0.5, 0.0, 1.0);
-    vec3 green = mix(vec3(0.247, 0.612, 0.2), vec3(0.294, 0.671, 0.235), light);
-    // Darker tufts here and there; finer ones show from near by.
-    float pixel = length(fwidth(at));  // how much ground it covers
-    float tufts = smoothstep(0.62, 0.95, noise(at * 2.9)) * clamp(1.4 - pixel * 4.0, 0.0, 1.0);
-    float blades = (noise(at * vec2(17.0, 11.0)) - 0.5) * clamp(1.0 - pixel * 14.0, 0.0, 1.0);
-    return green * (1.0 - tufts * 0.07 + blades * 0.09);
+    float blades = texture(picture, at * 0.13).r - 0.5;
+    vec3 patches = texture(picture, at.yx * 0.0173).rgb - 0.5;
+    vec3 green = mix(dark.rgb, light.rgb, stripes(at.x)) * mix(0.945, 1.05, stripes(at.y));
+    green.r *= 1.0 + patches.g * 2.0 * red.x;
+    green = mix(green, wear.rgb, worn(at) * wear.a * clamp(0.75 + patches.b * 1.5, 0.0, 1.0));
+    vec2 beyond = abs(at) - vec2(100.0, 60.0);
+    float edge = 1.0 - 0.22 * smoothstep(1.0, 12.0, max(beyond.x, beyond.y));
+    return green * (1.0 + blades * 0.36 + patches.g * 0.16) * edge;
 }
 #endif
 
@@ -29,8 +45,7 @@ void main() {
     vec4 surface = tone * vertexColor;
 #ifdef PICTURE
     vec4 seen = texture(picture, pictureUv);  // with its opacity in its colours
-    if (seen.a < 0.01) discard;
-    surface *= vec4(seen.rgb / seen.a, seen.a);
+    surface *= vec4(seen.rgb / max(seen.a, 0.004), seen.a);
 #endif
 #ifdef GRASS
     surface.rgb *= grass();

@@ -6,6 +6,12 @@ out vec4 result;
 uniform sampler2D picture;
 
 void main() {
+#ifdef SOFT
+    // Spots: strongest in the middle. Those that add light fall off faster.
+    float inside = max(1.0 - dot(pictureUv, pictureUv), 0.0);
+    inside *= inside;
+    result = vertexColor * (vertexColor.a > 0.0 ? inside : inside * inside);
+#else
     vec4 color = vec4(vertexColor.rgb, 1.0) * vertexColor.a;
 #ifdef BAND
     // uv is half the width and the way from the middle. What is thinner than a pixel gets fainter instead.
@@ -21,4 +27,5 @@ void main() {
 #endif
     if (color.a < 0.004) discard;
     result = color;
+#endif
 }

@@ -1,19 +1,19 @@
 in vec2 at;
 out vec4 result;
 uniform mat4 fromScreen;  // to directions of the world
-uniform vec3 skyColor;
+uniform vec3 skyColor, cloudColor;
 
 void main() {
     vec4 far = fromScreen * vec4(at, 1.0, 1.0);
     vec3 ray = normalize(far.xyz / far.w);
     float height = clamp(ray.y, 0.0, 1.0);
-    vec3 sky = mix(mix(fogColor.rgb, vec3(1.0), 0.25), skyColor, clamp(height * 3.5, 0.0, 1.0));
+    vec3 sky = mix(mix(fogColor.rgb, cloudColor, 0.25), skyColor, clamp(height * 3.5, 0.0, 1.0));
     sky = mix(sky, skyColor * vec3(0.62, 0.82, 0.98), height);
     // Soft clouds on a level far above, thinner towards the horizon.
     vec2 drift = ray.xz / (height + 0.12) * vec2(0.55, 0.9);
     float cloud = noise(drift) * 0.6 + noise(drift * 2.3 + 7.0) * 0.28 + noise(drift * 5.1) * 0.12;
-    sky = mix(sky, vec3(1.0), smoothstep(0.48, 0.78, cloud) * 0.75 * smoothstep(0.02, 0.16, height));
+    sky = mix(sky, cloudColor, smoothstep(0.48, 0.78, cloud) * 0.75 * smoothstep(0.02, 0.16, height));
     float sun = max(dot(ray, sunDirection.xyz), 0.0);
-    sky += vec3(1.0, 0.86, 0.6) * (pow(sun, 8.0) * 0.16);
+    sky += cloudColor * vec3(1.0, 0.86, 0.6) * (pow(sun, 8.0) * 0.16);
     result = vec4(min(sky, 1.0), 1.0);
 }

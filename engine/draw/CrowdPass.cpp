@@ -39,12 +39,14 @@ CrowdPass::~CrowdPass() {
 void CrowdPass::Fill(Seats& seats, const Crowd& crowd) {
     std::vector<Seat> rows;
     seats.blocks.clear();
+    seats.highest = 1;
     for (const Crowd::Person& person : crowd.people) {
         const Bounds around{person.position - kPerson, person.position + kPerson};
         if (rows.size() % kBlock == 0) seats.blocks.push_back({around, int(rows.size()), 0});
         Block& block = seats.blocks.back();
         block.bounds = {glm::min(block.bounds.min, around.min), glm::max(block.bounds.max, around.max)};
         ++block.count;
+        seats.highest = std::max(seats.highest, person.position.y);
         const Color color = person.color;
         rows.push_back({person.position, Radians(person.yaw), {color.r, color.g, color.b}, person.phase});
     }
@@ -75,7 +77,7 @@ void CrowdPass::Draw(const View& view) {
         const Mat4& place = crowd.GetObject().ToWorld();
         shader.Use();
         shader.Set("model", place);
-        shader.Set("cheer", Vec2(float(std::fmod(world.clock.RealTime(), 1000.0)), crowd.excitement));
+        shader.Set("cheer", Vec3(float(std::fmod(world.clock.RealTime(), 1000.0)), crowd.excitement, seats.highest));
         store.Bind(crowd.mesh);
         glBindBuffer(GL_ARRAY_BUFFER, seats.buffer);
         int first = 0, count = 0;

@@ -23,6 +23,7 @@ private:
         Ref<Crowd> owner;
         unsigned buffer = 0;
         uint32_t version = 0;
+        float highest = 1;  // of the people's places
         std::vector<Block> blocks;
     };
     Seats& SeatsOf(Crowd& crowd);

@@ -7,14 +7,14 @@
 namespace Corvane::Engine {
 
 namespace {
-constexpr unsigned kSpot = 0, kBand = 1, kShadowed = 2, kPicture = 4;
+constexpr unsigned kSpot = 0, kBand = 1, kShadowed = 2, kPicture = 4, kSoft = 8;
 constexpr float kSharpestCorner = 2.5f;  ///< how much wider a band may get where it bends
 }  // namespace
 
 EffectPass::EffectPass(World& world, GpuStore& store)
     : world(world),
       store(store),
-      shaders(world.Use<Content>(), "plain.vert", "plain.frag", {"BAND", "SHADOWED", "PICTURE"}) {}
+      shaders(world.Use<Content>(), "plain.vert", "plain.frag", {"BAND", "SHADOWED", "PICTURE", "SOFT"}) {}
 
 void EffectPass::Draw(const View& view, EffectPlace place) {
     const auto isShown = [&](const Component& effect) {
@@ -38,6 +38,25 @@ void EffectPass::Draw(const View& view, EffectPlace place) {
         if (picture) store.Bind(picture);
         Flush(picture ? kPicture : kSpot);
     });
+    glEnable(GL_CULL_FACE);
+}
+
+void EffectPass::DrawSpots(const View& view) {
+    spots.clear();
+    world.ForEach<SpotPainter>([&](const SpotPainter& painter) {
+        if (view.Shows(painter)) painter.Paint(view, spots);
+    });
+    for (const Spot& spot : spots) {
+        const Color c = spot.color;  // with its opacity in its colours: what has none left adds light
+        const Color shown{c.r * c.a, c.g * c.a, c.b * c.a, spot.glows ? 0 : c.a};
+        const auto at = uint32_t(vertices.size());
+        for (const Vec2 corner : {Vec2(-1, 1), Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1)}) {
+            vertices.push_back({spot.center + spot.right * corner.x + spot.up * corner.y, kUp, corner, shown, {}, {}});
+        }
+        indices.insert(indices.end(), {at, at + 1, at + 2, at, at + 2, at + 3});
+    }
+    glDisable(GL_CULL_FACE);
+    Flush(kSoft);
     glEnable(GL_CULL_FACE);
 }
 

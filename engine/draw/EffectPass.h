@@ -3,6 +3,7 @@
 #include "engine/draw/Effects.h"
 #include "engine/draw/GpuStore.h"
 #include "engine/draw/Shader.h"
+#include "engine/draw/Spots.h"
 #include "engine/draw/View.h"
 
 namespace Corvane::Engine {
@@ -15,6 +16,8 @@ class EffectPass {
 public:
     EffectPass(World& world, GpuStore& store);
     void Draw(const View& view, EffectPlace place);
+    /// What every SpotPainter says.
+    void DrawSpots(const View& view);
 
 private:
     void AddLine(const Line& line, const View& view);
@@ -33,6 +36,7 @@ private:
     GpuStore& store;
     ShaderForms shaders;
     std::vector<Step> way;
+    std::vector<Spot> spots;
     std::vector<MeshVertex> vertices;
     std::vector<uint32_t> indices;
 };

@@ -2,6 +2,8 @@
 
 #include <GLES3/gl3.h>
 
+#include "engine/draw/GrassTile.h"
+
 namespace Corvane::Engine {
 
 namespace {
@@ -18,7 +20,7 @@ unsigned FormOf(const Material& material, bool isSkinned, bool hasPicture) {
     unsigned form = isSkinned ? kSkinned : 0;
     if (material.shading != Shading::Unlit) form |= kShadowed;
     if (material.shading == Shading::Grass) form |= kGrass;
-    if (hasPicture) form |= kPicture;
+    if (hasPicture && material.shading != Shading::Grass) form |= kPicture;
     return form;
 }
 
@@ -29,7 +31,8 @@ ModelPass::ModelPass(World& world, GpuStore& store)
       store(store),
       surfaces(world.Use<Content>(), "model.vert", "model.frag", kFormNames),
       shadows(world.Use<Content>(), "model.vert", "shadow.frag", {"SKINNED"}),
-      outlines(world.Use<Content>(), "model.vert", "outline.frag", {"SKINNED", "OUTLINE"}) {}
+      outlines(world.Use<Content>(), "model.vert", "outline.frag", {"SKINNED", "OUTLINE"}),
+      grassTile(MakeGrassTile()) {}
 
 const Bounds& ModelPass::BoundsOf(const std::shared_ptr<const Mesh>& mesh) {
     auto& [owner, bounds] = knownBounds[mesh.get()];
@@ -125,12 +128,17 @@ void ModelPass::DrawShadows(const View& sun) {
 void ModelPass::DrawSurfaces(const std::vector<Part>& parts) {
     for (const Part& part : parts) {
         const Material& material = *part.material;
-        const auto picture = material.own ? material.own : material.picture.Shown();
+        const bool isGrass = material.shading == Shading::Grass;
+        const auto picture = isGrass ? grassTile : material.own ? material.own : material.picture.Shown();
         const Shader& shader = surfaces.Get(FormOf(material, part.pose >= 0, picture != nullptr));
         shader.Use();
         shader.Set("tone", material.color * part.model->tint);
         shader.Set("glow", Vec3(material.glow.r, material.glow.g, material.glow.b));
         shader.Set("shine", material.shine);
+        for (const ShaderInput& input : InputsOf(material.shading)) {
+            const auto value = material.values.find(input.name);
+            shader.Set(input.name, value == material.values.end() ? input.standard : value->second.value);
+        }
         if (picture) store.Bind(picture);
         (material.isTwoSided ? glDisable : glEnable)(GL_CULL_FACE);
         Draw(part, shader);

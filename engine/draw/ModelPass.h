@@ -49,6 +49,7 @@ private:
     };
     std::vector<PosedBody> poses;
     std::vector<Part> solid, transparent, casters;
+    std::shared_ptr<const Picture> grassTile;
     std::unordered_map<const Mesh*, std::pair<std::weak_ptr<const Mesh>, Bounds>> knownBounds;
 };
 

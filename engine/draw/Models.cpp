@@ -23,6 +23,40 @@ void Material::Describe(Type<Material>& type) {
     type.Field("isTransparent", &Material::isTransparent);
     type.Field("isTwoSided", &Material::isTwoSided);
     type.Field("castsShadow", &Material::castsShadow);
+    type.Field("values", &Material::values);
+}
+
+std::span<const ShaderInput> InputsOf(Shading shading) {
+    static constexpr ShaderInput kGrass[] = {{"dark", {0.235f, 0.590f, 0.185f, 1}},
+                                             {"light", {0.330f, 0.690f, 0.250f, 1}},
+                                             {"wear", {0.46f, 0.60f, 0.25f, 0.6f}},
+                                             {"red", Vec4(0.22f)}};
+    return shading == Shading::Grass ? std::span<const ShaderInput>(kGrass) : std::span<const ShaderInput>();
+}
+
+void Codec<ShaderValue>::Read(const Json& json, ShaderValue& value, Reader& reader) {
+    double number = 0;
+    if (Parts::Get(json, number)) return void(value.value = Vec4(float(number)));
+    Color color;
+    Codec<Color>::Read(json, color, reader);
+    value.value = {color.r, color.g, color.b, color.a};
+}
+void Codec<ShaderValue>::Write(const ShaderValue& value, Json& json) {
+    const Vec4 v = value.value;
+    Codec<Color>::Write({v.x, v.y, v.z, v.w}, json);
+}
+
+void Codec<Material>::Read(const Json& json, Material& material, Reader& reader) {
+    InfoOf<Material>().Read(&material, json, reader);
+    const auto inputs = InputsOf(material.shading);
+    for (const auto& [name, value] : material.values) {
+        const bool isKnown = std::ranges::any_of(inputs, [&](const ShaderInput& input) { return name == input.name; });
+        if (!isKnown) reader.Problem("the shader has no value \"" + name + "\"");
+    }
+}
+void Codec<Material>::Write(const Material& material, Json& json) {
+    Parts::MakeObject(json);
+    InfoOf<Material>().Write(&material, json);
 }
 
 void Model::Describe(Type<Model>& type) {
@@ -95,6 +129,7 @@ std::shared_ptr<const Mesh> PlainPerson() {
     Mesh head = Mesh::Sphere(0.33f, 7);
     for (MeshVertex& vertex : head.vertices) vertex.color = Color::Hex(0xe8b48a);
     mesh->Append(head, Compose({0, 2.02f, 0}, upright, kOne));
+    for (MeshVertex& vertex : mesh->vertices) vertex.uv = Vec2(0);  // he has no arms
     shared = mesh;
     return mesh;
 }
@@ -135,6 +170,10 @@ void Daylight::Describe(Type<Daylight>& type) {
     type.Field("exposure", &Daylight::exposure);
     type.Field("hasShadows", &Daylight::hasShadows);
     type.Field("shadowReach", &Daylight::shadowReach);
+    type.Field("clouds", &Daylight::clouds);
+    type.Field("fieldEdge", &Daylight::fieldEdge);
+    type.Field("fieldHeight", &Daylight::fieldHeight);
+    type.Field("fieldShadow", &Daylight::fieldShadow);
 }
 
 }  // namespace Corvane::Engine

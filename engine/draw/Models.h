@@ -10,11 +10,28 @@
 
 namespace Corvane::Engine {
 
+/// Who computes a surface's colours. Some take values by name.
 enum class Shading {
     Lit,    ///< sun, sky light and shadows
     Unlit,  ///< its own colour
-    Grass,  ///< mown stripes and grain, computed from the place
+    Grass,  ///< a mown pitch, computed from the place; takes "dark", "light", "wear" and "red"
 };
+
+/// A colour or a number that a shader takes by name.
+struct ShaderValue {
+    Vec4 value{0};
+};
+template <>
+struct Codec<ShaderValue> {
+    static void Read(const Json& json, ShaderValue& value, Reader& reader);
+    static void Write(const ShaderValue& value, Json& json);
+};
+/// What a shader takes, and what it uses where a material says nothing.
+struct ShaderInput {
+    const char* name;
+    Vec4 standard;
+};
+std::span<const ShaderInput> InputsOf(Shading shading);
 
 /// How a surface looks. Its colour is multiplied with the mesh's own and with the picture.
 struct Material {
@@ -25,9 +42,18 @@ struct Material {
     std::shared_ptr<const Picture> own;  ///< instead of `picture`: one that the program drew, or a RenderTexture's
     float shine = 0.04f;                 ///< strength of the sun's reflection
     Color glow{0, 0, 0, 1};
+    std::map<std::string, ShaderValue> values;  ///< for the shader: see Shading
     bool isTransparent = false;
     bool isTwoSided = false;
     bool castsShadow = true;
+};
+
+/// Content that names a value which the material's shader lacks is refused.
+template <>
+struct Codec<Material> {
+    static void Read(const Json& json, Material& material, Reader& reader);
+    static void Write(const Material& material, Json& json);
+    static void Copy(Material& to, const Material& from, const Copies&) { to = from; }
 };
 
 /// Shows a mesh on its object, with one material, or one for each part.
@@ -74,10 +100,12 @@ public:
         Color color;      ///< of what the mesh has in white
         float phase = 0;  ///< 0 to 1: they jump out of step
     };
-    std::shared_ptr<const Mesh> mesh;  ///< a plain person unless it is given
-    std::vector<Person> people;        ///< in the directions of its object
-    float excitement = 0;              ///< 0 sits still, 1 jumps
-    uint32_t version = 1;              ///< raise it after a change of people
+    /// A plain person unless it is given. Where `uv` is not 0 there is an arm: its side, -1 or 1, and how far out the
+    /// shoulder is.
+    std::shared_ptr<const Mesh> mesh;
+    std::vector<Person> people;  ///< in the directions of its object
+    float excitement = 0;        ///< 0 sits still, 1 jumps
+    uint32_t version = 1;        ///< raise it after a change of people
 
     void OnCreate() override;
 };
@@ -109,6 +137,13 @@ public:
     float exposure = 1.12f;
     bool hasShadows = true;
     float shadowReach = 90;  ///< how far around what the camera looks at there are shadows
+    float clouds = 0;        ///< how much brighter than the fog they are; 0: white
+
+    /// What stands round a field shades it without being drawn for that: where the way to the sun, followed up to a
+    /// height, ends beyond an edge. The edge counts both ways from the origin, along x and z.
+    Vec2 fieldEdge{113, 73};
+    float fieldHeight = 46;
+    float fieldShadow = 0;  ///< the share of the sun that it takes; 0: off
 };
 
 }  // namespace Corvane::Engine

@@ -13,6 +13,8 @@ namespace {
 Renderer* current = nullptr;
 constexpr Color kNobodyLooks = Color::Hex(0x0c1c36);
 constexpr int kSweepFrames = 600;
+
+bool FillsTarget(const Camera& camera) { return camera.viewport.min == Vec2(0) && camera.viewport.size == Vec2(1); }
 }  // namespace
 
 Renderer::Renderer(World& world)
@@ -49,10 +51,11 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
         Sunlight::EndShadows();
     }
 
+    // Bound only now: phones keep a picture on the chip until another target is bound.
     glBindFramebuffer(GL_FRAMEBUFFER, target.Drawn());
     const int x = int(pixels.min.x), y = int(pixels.min.y), width = int(pixels.size.x), height = int(pixels.size.y);
     glViewport(x, y, width, height);
-    glEnable(GL_SCISSOR_TEST);
+    if (!FillsTarget(camera)) glEnable(GL_SCISSOR_TEST);
     glScissor(x, y, width, height);
     glClearColor(background.r * background.a, background.g * background.a, background.b * background.a, background.a);
     glClear(GLbitfield(camera.clearsColor ? GL_COLOR_BUFFER_BIT : 0) | GL_DEPTH_BUFFER_BIT);
@@ -75,6 +78,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(GL_FALSE);
     models.DrawTransparent();
+    effects.DrawSpots(view);
     effects.Draw(view, EffectPlace::World);
     DrawCanvases(canvases, target, view, &camera);
     effects.Draw(view, EffectPlace::Canvas);
@@ -129,15 +133,17 @@ void Renderer::DrawFrame() {
     const Vec2 size = world.Use<Screen>().size;
     const auto& canvases = world.Use<Canvases>().Paint();
     if (!smooth || smooth->Size() != size) smooth = std::make_unique<DrawTarget>(int(size.x), int(size.y));
-    glBindFramebuffer(GL_FRAMEBUFFER, smooth->Drawn());
-    glViewport(0, 0, int(size.x), int(size.y));
-    glClearColor(kNobodyLooks.r, kNobodyLooks.g, kNobodyLooks.b, 1);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     cameras.clear();
     world.ForEach<Camera>([&](Camera& camera) {
         if (!camera.IsActive() || camera.GetObject().Get<RenderTexture>()) return;
         cameras.insert(std::ranges::upper_bound(cameras, camera.order, {}, &Camera::order), &camera);
     });
+    const bool isCovered = !cameras.empty() && cameras.front()->clearsColor && FillsTarget(*cameras.front());
+    if (!isCovered) {
+        glBindFramebuffer(GL_FRAMEBUFFER, smooth->Drawn());
+        glClearColor(kNobodyLooks.r, kNobodyLooks.g, kNobodyLooks.b, 1);
+        glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    }
     for (const Camera* camera : cameras) {
         const Area pixels{camera->viewport.min * size, camera->viewport.size * size};
         const bool drawsSky = camera->clearsColor && !camera->isOrthographic;

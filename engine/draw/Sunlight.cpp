@@ -55,7 +55,7 @@ Disc SeenGround(const Camera& camera, float reach) {
 /// What the shaders call Light.
 struct LightValues {
     Mat4 shadowMatrix;
-    Vec4 eye, sunDirection, sunLight, skyLight, groundLight, fogColor, fogRange;
+    Vec4 eye, sunDirection, sunLight, skyLight, groundLight, fogColor, fogRange, field;
 };
 
 }  // namespace
@@ -134,6 +134,7 @@ void Sunlight::Send(const View& view) {
     values.fogColor = Written(light.fog);
     const float thickness = view.isOrthographic ? 0 : 1 / std::max(light.fogEnd - light.fogStart, 0.01f);
     values.fogRange = Vec4(light.fogStart, thickness, 0, 0);
+    values.field = Vec4(light.fieldEdge, light.fieldHeight, light.fieldShadow);
     block.Send(&values, sizeof values);
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, shadowMap);
@@ -145,6 +146,8 @@ void Sunlight::DrawSky(const Camera& camera) const {
     sky.Use();
     sky.Set("fromScreen", glm::inverse(camera.Projection() * directions));
     sky.Set("skyColor", Vec3(Written(daylight->sky)));
+    const Vec3 clouds = daylight->clouds > 0 ? Vec3(Written(daylight->fog)) * daylight->clouds : Vec3(1);
+    sky.Set("cloudColor", clouds);
     glDepthFunc(GL_LEQUAL);
     glDrawArrays(GL_TRIANGLES, 0, 3);
     glDepthFunc(GL_LESS);

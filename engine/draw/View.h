@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Camera.h"
+#include "engine/scene/Object.h"
 
 namespace Corvane::Engine {
 

@@ -5,6 +5,7 @@
 #include "engine/device/Input.h"
 #include "engine/draw/Figure.h"
 #include "engine/scene/Camera.h"
+#include "game/debug/Moment.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -15,32 +16,6 @@ const Register<ClipViewer> kRegistered;
 constexpr int kWaySteps = 100;
 constexpr float kPause = 0.5f;  // seconds before a clip that does not loop begins again
 constexpr float kWalkerZ = -5.5f;
-
-/// What a state would be told in a match: "L" and "-90" turn to the left.
-void SetParameters(const std::string& state, auto&& set) {
-    const bool isLeft = state.ends_with(" L") || state.ends_with("_L") || state.find("_-") != state.npos;
-    const bool isBehind = state.find("180") != state.npos,
-               isAhead = state.find("_0_") != state.npos || state == "jog start";
-    const float angle = (isLeft ? -1.0f : 1.0f) * (isBehind ? 170.0f : isAhead ? 10.0f : 90.0f);
-    set("angle", angle);
-    set("shotAngle", state == "Pass" ? 20 : angle);
-    set("speed", state.find("sprint") != state.npos ? 2 : 1);
-    set("y", state == "gkStrafe" ? 0 : 1);
-    set("x", state == "gkStrafe" ? 1 : 0);
-    set("runUp", 3);
-}
-
-/// The same machine, which stays where it is put; clips that are only part of a state are states of their own.
-std::shared_ptr<const StateTable> ForViewing(const StateTable& machine) {
-    StateMachineInfo info = machine.Info();
-    info.transitions.clear();
-    for (const Clip& clip : info.clips) {
-        if (std::ranges::find(info.states, clip.name, &StateInfo::name) != info.states.end()) continue;
-        info.states.emplace_back().name = clip.name;
-    }
-    Reader known("clips");  // what is wrong with it was told when it was loaded
-    return std::make_shared<StateTable>(std::move(info), known);
-}
 
 }  // namespace
 

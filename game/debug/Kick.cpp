@@ -1,6 +1,7 @@
 #include "game/debug/Kick.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Effects.h"
 #include "engine/ui/Widgets.h"
@@ -54,9 +55,15 @@ void Kick::OnDisable() {
 
 Routine Kick::Begin() {
     World& world = GetWorld();
-    const std::string stadium = GetObject().GetScene()->detail;
-    const auto load = world.scenes.Load(stadium.empty() ? "stadium_kingdom" : stadium, SceneMode::Add);
+    constexpr std::string_view kUsual = "stadium_kingdom";
+    const std::string wanted = GetObject().GetScene()->detail;
+    auto load = world.scenes.Load(wanted.empty() ? kUsual : wanted, SceneMode::Add);
     co_await load;
+    if (!Stadium::Instance()) {
+        Log::Error("there is no stadium \"" + wanted + "\"");
+        load = world.scenes.Load(kUsual, SceneMode::Add);
+        co_await load;
+    }
     ball = world.Spawn("pitch/ball")->Get<BallController>();
     spot = std::size(kSpots) - 1;
     NextSpot();

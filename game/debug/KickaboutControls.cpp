@@ -6,6 +6,7 @@
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/marks/TackleIndicators.h"
+#include "game/pitch/stadium/PlayCamera.h"
 #include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {
@@ -24,7 +25,6 @@ void KickaboutControls::Describe(Type<KickaboutControls>& type) {
 }
 
 void KickaboutControls::OnStart() {
-    eyeOffset = eye->Position();
     if (GetObject().GetScene()->detail == "regions") SwitchOverlay();
     BallController::Instance()->OwnerChanged.Subscribe<&KickaboutControls::OnOwnerChanged>(this);
 }
@@ -122,7 +122,7 @@ void KickaboutControls::Challenge(SoccerPlayer& player) {
 
 void KickaboutControls::LateStep() {
     PlaceMark();
-    MoveEye();
+    eye->Follow(BallController::Instance()->Position());
 }
 
 void KickaboutControls::PlaceMark() {
@@ -130,13 +130,6 @@ void KickaboutControls::PlaceMark() {
     const BallOwner* player = isSteering ? match->controlledPlayer.Get() : nullptr;
     marks->SetIsTackler(player);
     if (player) marks->GetObject().SetPosition(Flat(player->Position()) + kUp * kAboveGrass);
-}
-
-void KickaboutControls::MoveEye() {
-    constexpr float kFarthestX = 72, kShareOfZ = 0.5f, kHaste = 3;
-    const Vec3 ball = BallController::Instance()->Position();
-    const Vec3 wanted = eyeOffset + Vec3(std::clamp(ball.x, -kFarthestX, kFarthestX), 0, ball.z * kShareOfZ);
-    eye->SetPosition(Lerp(eye->Position(), wanted, kHaste * GetWorld().clock.RealDelta()));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -4,6 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
+class PlayCamera;
 class RegionsUI;
 class SoccerPlayer;
 class TackleIndicators;
@@ -34,14 +35,12 @@ private:
     void Pass(SoccerPlayer& player);
     void Challenge(SoccerPlayer& player);
     void PlaceMark();
-    void MoveEye();
 
     Ref<Kickabout> match;
     Ref<Team> home, away;
     Ref<RegionsUI> overlay;
-    Ref<Object> eye;
+    Ref<PlayCamera> eye;
     Ref<TackleIndicators> marks;  // under the one who is steered
-    Vec3 eyeOffset{0};
     bool isSteering = false;
 };
 

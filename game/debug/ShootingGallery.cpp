@@ -105,13 +105,14 @@ void ShootingGallery::Place(SoccerPlayer& player, Vec3 position) {
     player.Controller()->LookAt(Flat(Mouth().GetObject().Position()));
 }
 
-/// Over the shooter's shoulders.
+/// Over the shooter's right shoulder, so that he does not hide the goal.
 void ShootingGallery::PlaceCamera() const {
-    constexpr float kBehind = 28, kAbove = 12;
+    constexpr float kBehind = 28, kAside = 4.5f, kAbove = 12;
     const Camera* eye = Camera::Main(GetWorld());
     if (!eye) return;
     const Vec3 goal = Flat(Mouth().GetObject().Position());
-    const Vec3 from = spot + Normalized(Flat(spot - goal)) * kBehind + kUp * kAbove;
+    const Vec3 way = Normalized(Flat(goal - spot));
+    const Vec3 from = spot - way * kBehind + Vec3(way.z, 0, -way.x) * kAside + kUp * kAbove;
     eye->GetObject().SetPlace(from, LookAlong(Normalized(goal + kUp - from)));
 }
 

@@ -13,6 +13,7 @@
 #include "game/pitch/goal/Branka.h"
 #include "game/pitch/marks/PenaltyArrow.h"
 #include "game/pitch/marks/Sipka.h"
+#include "game/pitch/stadium/PlayCamera.h"
 #include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
 
@@ -21,9 +22,6 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const Register<TouchPitch> kRegistered;
-
-constexpr Vec3 kEyeOffset{0, 30, -62};  // from the ball in open play
-constexpr float kEyePitch = 28;
 
 /// Where everybody stands in open play, the keepers aside.
 constexpr Vec3 kHomePlaces[] = {{0, 0, 0}, {28, 0, 22}, {26, 0, -12}, {-18, 0, 18}};
@@ -185,15 +183,15 @@ void TouchPitch::Stage(TouchSituation next) {
                             next == TouchSituation::ThrowIn);
     controls->LockJoystick(isWaitingForKick);
     PlacePowerBar(next == TouchSituation::ThrowIn ? GameState::ThrowIn : setUp.state);
-    const bool isPenalty = next == TouchSituation::Penalty || next == TouchSituation::PenaltyAgainst;
-    marker->SetAnchor(isPenalty ? nullptr : pawn->Controller()->selectorTransform.Get());
+    // Over a taker it would hide where he aims.
+    marker->SetAnchor(isWaitingForKick ? nullptr : pawn->Controller()->selectorTransform.Get());
     goals = outs = 0;
     sinceStaged = timeOver = 0;
 }
 
 /// They measure swipes with the camera on the centre spot.
 void TouchPitch::BeginControls() {
-    eye->SetPlace(kEyeOffset, FromEuler({kEyePitch, 0, 0}));
+    eye->JumpTo(kZero);
     controls->GetObject().SetActive(true);
     controls->SetTeams(home, away);
     controls->SetArrows(directionArrow);
@@ -307,14 +305,17 @@ void TouchPitch::PlacePenaltyAgainst() {
     LookAlongKick(spot, taker.Heading());
 }
 
-/// From behind the ball, but not from among the crowd: nearer and steeper at the side line.
+/// From behind the ball and to the right of it, so that taker, ball, aim and keeper stand side by side; but not from
+/// among the crowd: nearer and steeper at the side line.
 void TouchPitch::LookAlongKick(Vec3 ballAt, float heading) const {
-    constexpr float kBehind = 22, kAbove = 9, kPitch = 15, kPitchPerUnit = 1.2f, kStands = 73.5f;
-    const Vec3 way = AroundY(heading) * kForward;
+    constexpr float kBehind = 22, kAside = 4.5f, kAbove = 10.5f, kInward = 4;
+    constexpr float kPitch = 17, kPitchPerUnit = 1.2f, kStands = 73.5f;
+    const Vec3 way = AroundY(heading) * kForward, right = AroundY(heading) * kRight;
     const float room = way.z > 0.1f ? (ballAt.z + kStands) / way.z : kBehind;
     const float behind = std::min(kBehind, room);
     const float pitch = kPitch + (kBehind - behind) * kPitchPerUnit;
-    eye->SetPlace(Flat(ballAt) - way * behind + kUp * kAbove, FromEuler({pitch, heading, 0}));
+    eye->GetObject().SetPlace(Flat(ballAt) - way * behind + right * kAside + kUp * kAbove,
+                              FromEuler({pitch, heading - kInward, 0}));
 }
 
 // ---- Play ----
@@ -362,7 +363,8 @@ void TouchPitch::KickTaken(bool playGoesOn) {
     if (!playGoesOn || !match) return;
     match->gameState = GameState::Match;
     match->isThrowIn = match->isKickIn = match->canShootCorner = false;
-    eye->SetPlace(BallController::Instance()->Position() + kEyeOffset, FromEuler({kEyePitch, 0, 0}));
+    eye->JumpTo(BallController::Instance()->Position());
+    marker->SetAnchor(pawn->Controller()->selectorTransform);
     controls->SwitchByState(GameState::Match, false, false);
     controls->LockJoystick(false);
     PlacePowerBar(GameState::Match);
@@ -431,11 +433,7 @@ void TouchPitch::Press(SoccerPlayer& dribbler) const {
 }
 
 void TouchPitch::LateStep() {
-    constexpr float kHaste = 3, kShareOfZ = 0.5f;
-    if (!match || !match->IsPlaying()) return;
-    const Vec3 ball = BallController::Instance()->Position();
-    const Vec3 wanted = Vec3(std::clamp(ball.x, -72.0f, 72.0f), 0, ball.z * kShareOfZ) + kEyeOffset;
-    eye->SetPosition(Lerp(eye->Position(), wanted, kHaste * GetWorld().clock.RealDelta()));
+    if (match && match->IsPlaying()) eye->Follow(BallController::Instance()->Position());
 }
 
 }  // namespace Corvane::KeldarFootball

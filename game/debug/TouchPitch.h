@@ -8,6 +8,7 @@
 
 namespace Corvane::KeldarFootball {
 
+class PlayCamera;
 class PlayerInputManager;
 class Sipka;
 
@@ -79,7 +80,7 @@ private:
 
     std::vector<Ref<SoccerPlayer>> homePlayers, awayPlayers;  // the keepers first
     Ref<Team> home, away;
-    Ref<Object> eye;
+    Ref<PlayCamera> eye;
     Ref<PlayerInputManager> controls;
     Ref<Sipka> directionArrow;
     Ref<PenaltyArrow> arrow;

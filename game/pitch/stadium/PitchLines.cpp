@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr float kLineWidth = 0.37f, kLineHeight = 0.02f;
+constexpr float kLineWidth = 0.45f, kLineHeight = 0.02f;
 
 /// Flat strips between points.
 class Paint {

@@ -4,6 +4,7 @@
 #include "engine/draw/Models.h"
 #include "engine/ui/Graphic.h"
 #include "game/pitch/stadium/MeshParts.h"
+#include "game/pitch/stadium/OneSided.h"
 #include "game/pitch/stadium/PitchLines.h"
 
 namespace Corvane::KeldarFootball {
@@ -61,7 +62,9 @@ void StadiumScenery::BuildGround() {
     grass.Get<Model>()->materials[0].shading = Shading::Grass;
     Object& around = Show("Around", Mesh::Plane({900, 900}), Color::Hex(0x5f9a4e));
     around.SetLocalPosition({0, -0.15f, 0});
-    Show("Lines", PaintPitchLines(), Color::Hex(0xffffff, 0.93f)).Get<Model>()->materials[0].isTransparent = true;
+    Material& lines = Show("Lines", PaintPitchLines(), Color::Hex(0xffffff, 0.93f)).Get<Model>()->materials[0];
+    lines.isTransparent = true;
+    lines.glow = Color::Hex(0xd8d8d8);  // white in the shade too
 }
 
 void StadiumScenery::BuildFlags() {
@@ -116,7 +119,10 @@ void StadiumScenery::AddBoard(Vec3 center, float yaw, size_t number) {
     board.SetLocalPosition(center + kUp * (kBoardHeight / 2));
     board.SetLocalRotation(AroundY(yaw + 180));  // it is read from the pitch
     board.SetLocalScale(Vec3(1 / kUnits));
-    board.Add<Canvas>().place = CanvasPlace::World;
+    auto& canvas = board.Add<Canvas>();
+    canvas.place = CanvasPlace::World;
+    canvas.catchesPointer = false;  // a touch at the goal may end on it
+    board.Add<OneSided>();
     auto& panel = board.Add<Panel>();
     panel.style.top = panel.style.middle = panel.style.bottom = look.color;
     Object& label = GetWorld().Create("Label", &board);
@@ -138,10 +144,12 @@ void StadiumScenery::BuildFloodlights() {
     constexpr Color kMast = Color::Hex(0x9aa7b4);
     const float behind = 3 * float(rows) + kGrass;
     Mesh masts, lamps;
+    size_t count = 0;
     for (const float side : {-1.0f, 1.0f}) {
         for (const float end : {-1.0f, 1.0f}) {
             const Vec3 foot{side * (kHalfLength + behind * 0.8f), 0, end * (kHalfWidth + behind * 0.8f)};
             const Vec3 top = foot + kUp * kHeight;
+            floodlights[count++] = top;
             const Quat turn = LookAlong(-top + kUp * 10.0f);
             MeshParts::AddBar(masts, foot, top, 0.9f, 8, kMast);
             MeshParts::AddBox(masts, top, {12.5f, 9.5f, 0.6f}, turn, kMast);

@@ -5,6 +5,7 @@
 namespace Corvane::Engine {
 class Crowd;
 class Mesh;
+class Model;
 }  // namespace Corvane::Engine
 
 namespace Corvane::KeldarFootball {
@@ -21,6 +22,8 @@ public:
     /// People wear the colours of both teams, half and half by the end that they sit at.
     void SetTeamColors(Color home, Color away);
     void SetExcitement(float amount);
+    /// Where the lamps are.
+    const std::array<Vec3, 4>& Floodlights() const { return floodlights; }
 
     void OnStart() override;
 
@@ -40,17 +43,18 @@ private:
     void BuildStands();
     std::vector<std::vector<Front>> LayOutStands() const;
     void AddSteps(Mesh& mesh, const Front& from, const Front& to) const;
+    void AddRows(Mesh& mesh, const Front& from, const Front& to, Color rise, Color floor) const;
     void AddEnd(Mesh& mesh, const Front& end, Vec3 normal) const;
     void AddRim(Mesh& mesh, const Front& from, const Front& to, bool hasFlag) const;
     void AddRoof(Mesh& cover, Mesh& walls, const Front& from, const Front& to, bool isPale) const;
-    void AddTunnels(Mesh& mesh) const;
+    void AddTunnels(Mesh& mesh);
     void SeatPeople(const Front& from, const Front& to);
 
     int rows = 13;           ///< of each stand
     bool hasCorners = true;  ///< the stands close round the corners
     bool hasRoof = false;
     float fullness = 0.95f;  ///< share of the seats that are taken
-    Color concrete = Color::Hex(0x8090a2), seats = Color::Hex(0x5d7086), roof = Color::Hex(0xe6ecf2);
+    Color concrete = Color::Hex(0x2b5288), seats = Color::Hex(0x1b3a66), roof = Color::Hex(0xe6ecf2);
     Color trim = Color::Hex(0x17406f);  ///< of walls, tunnels and the edge of the roof
     Color home = Color::Hex(0xe5384f), away = Color::Hex(0x2b6fe0);
     std::vector<std::string> sponsors;
@@ -58,6 +62,8 @@ private:
     Ref<Object> boards;  ///< the same
 
     Ref<Crowd> crowd;
+    Ref<Model> stripe;  ///< over the tunnels, in the home team's colour
+    std::array<Vec3, 4> floodlights{};
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -292,6 +292,69 @@ TEST_F(RendererTest, ShadowsFallAwayFromTheSun) {
     EXPECT_NEAR(brightness({0, 0, 3}), brightness({-3, 0, 0}), 0.02f);
 }
 
+TEST_F(RendererTest, WhatStandsRoundAFieldShadesIt) {
+    eye->GetObject().SetPlace({0, 30, 0}, LookAlong(-kUp, kForward));
+    auto& light = world.Create("light").Add<Daylight>();
+    light.sunFrom = {-10, 10, 0};
+    light.sunTo = kZero;
+    light.hasShadows = false;
+    light.fieldEdge = {15, 100};
+    light.fieldHeight = 10;
+    Place({0, 0, 0}, {0.5f, 0.5f, 0.5f, 1}, Mesh::Plane({60, 60})).materials[0].shading = Shading::Lit;
+    const auto brightness = [&](Vec3 at) {
+        const auto picture = Draw();
+        const Vec3 seen = eye->WorldToScreen(at);
+        return picture->At(int(seen.x), 180 - int(seen.y)).g;
+    };
+    const float sunny = brightness({-8, 0, 0});
+    light.fieldShadow = 0.6f;  // the way to the sun leads 10 to the left
+    EXPECT_LT(brightness({-8, 0, 0}), sunny * 0.9f);
+    EXPECT_NEAR(brightness({-2, 0, 0}), sunny, 0.02f);
+    EXPECT_NEAR(brightness({8, 0, 0}), sunny, 0.02f);
+}
+
+/// One dark spot to the left, one that glows to the right.
+class TwoSpots : public SpotPainter {
+public:
+    static void Describe(Type<TwoSpots>& type) { type.Base<SpotPainter>(); }
+    void Paint(const View& view, std::vector<Spot>& spots) const override {
+        spots.push_back({{-3, 0, 10}, view.right, view.up, {0, 0, 0, 1}});
+        spots.push_back({{3, 0, 10}, view.right, view.up, {1, 0, 0, 0.5f}, true});
+    }
+};
+const Register<TwoSpots> kTwoSpots;
+
+TEST_F(RendererTest, SpotsDarkenAndLightUpInOneCall) {
+    Place({0, 0, 20}, {0.4f, 0.4f, 0.4f, 1}, Mesh::Box({60, 60, 1}));
+    Draw();
+    const int without = renderer->GetStatistics().drawCalls;
+    world.Create("spots").Add<TwoSpots>();
+    const auto picture = Draw();
+    EXPECT_EQ(renderer->GetStatistics().drawCalls, without + 1);
+    const auto at = [&](Vec3 point) {
+        const Vec3 seen = eye->WorldToScreen(point);
+        return picture->At(int(seen.x), 180 - int(seen.y));
+    };
+    EXPECT_LT(at({-3, 0, 10}).g, 0.05f);
+    EXPECT_GT(at({3, 0, 10}).r, 0.85f);
+    EXPECT_NEAR(at({3, 0, 10}).g, at(kForward * 10.0f).g, 0.02f);  // it adds only its own colour
+}
+
+TEST(MaterialTest, NamesThatTheShaderLacksAreRefused) {
+    struct {
+        const char* json;
+        size_t problems;
+    } const cases[] = {{R"({ "shading": "Grass", "values": { "dark": "#3f9c33", "red": 0.1 } })", 0},
+                       {R"({ "shading": "Grass", "values": { "drak": "#3f9c33" } })", 1},
+                       {R"({ "shading": "Lit", "values": { "dark": "#3f9c33" } })", 1}};
+    for (const auto& [json, problems] : cases) {
+        Reader reader("test");
+        Material material;
+        Codec<Material>::Read(*ParseJson(json), material, reader);
+        EXPECT_EQ(reader.problems.size(), problems) << json;
+    }
+}
+
 TEST_F(RendererTest, ThinLinesDoNotBreakUpFarAway) {
     eye->GetObject().SetPlace({0, 10, 0}, LookAlong({0, -0.2f, 1}));
     eye->farthest = 500;

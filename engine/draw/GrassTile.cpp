@@ -1,0 +1,71 @@
+#include "engine/draw/GrassTile.h"
+
+#include "engine/base/Random.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+constexpr int kSize = 256;
+using Layer = std::vector<float>;  // one value for each pixel
+
+size_t PixelAt(int x, int y) { return size_t((y & (kSize - 1)) * kSize + (x & (kSize - 1))); }
+
+/// Short strokes, most of them upright, some lighter and some darker than what they cover.
+Layer Blades(Random& chance) {
+    constexpr int kStrokes = 9000;
+    Layer layer(size_t(kSize) * kSize, 0.5f);
+    for (int i = 0; i < kStrokes; ++i) {
+        const Vec2 start(chance.Range(0.0f, float(kSize)), chance.Range(0.0f, float(kSize)));
+        const float lean = chance.Range(-0.5f, 0.5f), shade = chance.Range(0.1f, 0.9f);
+        const int length = chance.Range(4, 11);
+        for (int step = 0; step < length; ++step) {
+            float& pixel = layer[PixelAt(int(start.x + lean * float(step)), int(start.y) + step)];
+            pixel = std::lerp(pixel, shade, 0.7f);
+        }
+    }
+    return layer;
+}
+
+/// Adds soft hills, `cells` of them from edge to edge.
+void AddHills(Layer& layer, Random& chance, int cells, float strength) {
+    std::vector<float> heights(size_t(cells) * size_t(cells));
+    for (float& height : heights) height = chance.Value() - 0.5f;
+    const auto at = [&](int x, int y) { return heights[size_t((y % cells) * cells + x % cells)]; };
+    const auto soft = [](float t) { return t * t * (3 - 2 * t); };
+    for (int y = 0; y < kSize; ++y) {
+        for (int x = 0; x < kSize; ++x) {
+            const Vec2 place = Vec2(x, y) * (float(cells) / kSize);
+            const int column = int(place.x), row = int(place.y);
+            const float right = soft(place.x - float(column)), down = soft(place.y - float(row));
+            const float upper = std::lerp(at(column, row), at(column + 1, row), right);
+            const float lower = std::lerp(at(column, row + 1), at(column + 1, row + 1), right);
+            layer[PixelAt(x, y)] += strength * std::lerp(upper, lower, down);
+        }
+    }
+}
+
+}  // namespace
+
+std::shared_ptr<const Picture> MakeGrassTile() {
+    Random chance(11);
+    const Layer blades = Blades(chance);
+    Layer patches(blades.size(), 0.5f), wear = patches;
+    AddHills(patches, chance, 5, 0.8f);
+    AddHills(patches, chance, 11, 0.5f);
+    AddHills(wear, chance, 24, 0.8f);
+    AddHills(wear, chance, 60, 0.6f);
+    auto tile = std::make_shared<Picture>(kSize, kSize);
+    tile->repeats = true;
+    const auto byte = [](float share) { return uint8_t(std::lround(Clamp01(share) * 255)); };
+    for (size_t i = 0; i < blades.size(); ++i) {
+        uint8_t* pixel = &tile->pixels[i * 4];
+        pixel[0] = byte(blades[i]);
+        pixel[1] = byte(patches[i]);
+        pixel[2] = byte(wear[i]);
+        pixel[3] = 255;
+    }
+    return tile;
+}
+
+}  // namespace Corvane::Engine

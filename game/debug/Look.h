@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+class PlayCamera;
+
+/// From where the moment is seen.
+struct LookView {
+    static void Describe(Type<LookView>& type);
+    std::string name;
+    Vec3 at{0};
+    Vec2 turn{0};           ///< down, yaw
+    float fieldOfView = 0;  ///< 0: this is the play camera, with the ball before it
+};
+
+/// One moment of a match that never changes, so that pictures of it can be compared. "look/crowd" opens a view, and
+/// "look/crowd-night" the same at night.
+class Look : public Component {
+public:
+    static void Describe(Type<Look>& type);
+    void OnStart() override;
+
+private:
+    void Show(const LookView& view) const;
+    Routine ReportView(std::string name);
+
+    std::vector<LookView> views;
+    Ref<PlayCamera> eye;
+    Ref<Object> man, ball, day, night;  ///< the man has the ball
+};
+
+}  // namespace Corvane::KeldarFootball

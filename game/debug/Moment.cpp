@@ -1,0 +1,49 @@
+#include "game/debug/Moment.h"
+
+#include "game/pitch/contracts/AbstractController.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<Moment> kRegistered;
+}
+
+void SetParameters(const std::string& state, const std::function<void(std::string_view, float)>& set) {
+    const bool isLeft = state.ends_with(" L") || state.ends_with("_L") || state.find("_-") != state.npos;
+    const bool isBehind = state.find("180") != state.npos,
+               isAhead = state.find("_0_") != state.npos || state == "jog start";
+    const float angle = (isLeft ? -1.0f : 1.0f) * (isBehind ? 170.0f : isAhead ? 10.0f : 90.0f);
+    set("angle", angle);
+    set("shotAngle", state == "Pass" ? 20 : angle);
+    set("speed", state.find("sprint") != state.npos ? 2 : 1);
+    set("y", state == "gkStrafe" ? 0 : 1);
+    set("x", state == "gkStrafe" ? 1 : 0);
+    set("runUp", 3);
+}
+
+std::shared_ptr<const StateTable> ForViewing(const StateTable& machine) {
+    StateMachineInfo info = machine.Info();
+    info.transitions.clear();
+    for (const Clip& clip : info.clips) {
+        if (std::ranges::find(info.states, clip.name, &StateInfo::name) != info.states.end()) continue;
+        info.states.emplace_back().name = clip.name;
+    }
+    Reader known("clips");  // what is wrong with it was told when it was loaded
+    return std::make_shared<StateTable>(std::move(info), known);
+}
+
+void Moment::Describe(Type<Moment>& type) {
+    type.Field("state", &Moment::state);
+    type.Field("share", &Moment::share);
+}
+
+void Moment::OnStart() {
+    if (auto* controller = GetObject().Get<AbstractController>()) controller->SetEnabled(false);
+    Animator& animator = *GetObject().Get<Animator>();
+    animator.SetMachine(ForViewing(*animator.Machine()));
+    animator.speed = 0;
+    SetParameters(state, [&](std::string_view name, float value) { animator.SetFloat(name, value); });
+    animator.Play(state, share);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,99 @@
+#include "game/pitch/stadium/GroundSpots.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/draw/Models.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/stadium/StadiumScenery.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<GroundSpots> kRegistered;
+
+constexpr float kAboveGrass = 0.04f;
+
+Vec3 OnGrass(Vec3 point) { return {point.x, kAboveGrass, point.z}; }
+
+/// Lies flat, `half` long to the side and ahead.
+Spot Flatly(Vec3 center, Vec3 ahead, Vec2 half, Color color) {
+    return {OnGrass(center), Vec3(ahead.z, 0, -ahead.x) * half.x, ahead * half.y, color};
+}
+
+}  // namespace
+
+void GroundSpots::Describe(Type<GroundSpots>& type) {
+    type.Base<SpotPainter>();
+    type.Field("color", &GroundSpots::color);
+    type.Field("scale", &GroundSpots::scale);
+    type.Field("body", &GroundSpots::body);
+    type.Field("foot", &GroundSpots::foot);
+    type.Field("ball", &GroundSpots::ball);
+    type.Field("castByLamps", &GroundSpots::castByLamps);
+    type.Field("halo", &GroundSpots::halo);
+    type.Field("haloColor", &GroundSpots::haloColor);
+}
+
+void GroundSpots::Paint(const View& view, std::vector<Spot>& spots) const {
+    constexpr float kReach = 6;
+    constexpr Bounds kAround{Vec3(-kReach), Vec3(kReach)};
+    GetWorld().ForEach<SkinnedModel>([&](const SkinnedModel& model) {
+        const Object& man = model.GetObject();
+        const Animator* animator = man.Get<Animator>();  // parts of him have none
+        if (animator && view.Shows(model) && view.Reaches(kAround, man.ToWorld())) {
+            PaintBody(man, animator->Bones(), spots);
+        }
+    });
+    PaintBall(spots);
+    const auto* scenery = GetWorld().FindFirst<StadiumScenery>();
+    if (halo <= 0 || !scenery) return;
+    constexpr float kRadius = 26, kBefore = 8;  // the lamps themselves
+    for (const Vec3 lamp : scenery->Floodlights()) {
+        const Vec3 center = lamp + Normalized(view.eye - lamp) * kBefore;
+        spots.push_back({center, view.right * kRadius, view.up * kRadius, haloColor.WithAlpha(halo), true});
+    }
+}
+
+void GroundSpots::PaintBody(const Object& man, const BoneMatrices& bones, std::vector<Spot>& spots) const {
+    constexpr float kRadius = 1.3f;
+    const Mat4& place = man.ToWorld();
+    const Vec3 pelvis(place * bones[size_t(Bone::Pelvis)][3]);
+    spots.push_back(Flatly(pelvis, kForward, Vec2(kRadius * scale), color.WithAlpha(body)));
+    for (const Bone end : {Bone::LeftFoot, Bone::RightFoot}) PaintFoot(place * bones[size_t(end)], spots);
+    if (castByLamps > 0) PaintCastShadows(pelvis, spots);
+}
+
+/// Along the boot, and gone when that is in the air.
+void GroundSpots::PaintFoot(const Mat4& ankle, std::vector<Spot>& spots) const {
+    constexpr float kRest = 0.2f, kGone = 0.7f, kToMiddle = 0.18f;
+    constexpr Vec2 kSize{0.34f, 0.55f};
+    const float strength = 1 - Clamp01((ankle[3].y - kRest) / kGone);
+    if (strength <= 0) return;
+    const Vec3 ahead = Normalized(Flat(Vec3(ankle[2])));
+    spots.push_back(Flatly(Vec3(ankle[3]) + ahead * kToMiddle, ahead, kSize * scale, color.WithAlpha(foot * strength)));
+}
+
+/// They begin below him and lead away from the masts.
+void GroundSpots::PaintCastShadows(Vec3 below, std::vector<Spot>& spots) const {
+    constexpr Vec2 kSize{0.62f, 2.9f};
+    constexpr float kBegin = 0.8f;  // of its half length
+    const auto* scenery = GetWorld().FindFirst<StadiumScenery>();
+    if (!scenery) return;
+    for (const Vec3 lamp : scenery->Floodlights()) {
+        const Vec3 away = Normalized(Flat(below - lamp));
+        spots.push_back(Flatly(below + away * (kSize.y * kBegin), away, kSize, color.WithAlpha(castByLamps)));
+    }
+}
+
+/// Wider and paler the higher it flies.
+void GroundSpots::PaintBall(std::vector<Spot>& spots) const {
+    constexpr float kRadius = 0.43f, kWidth = 1.5f, kHighest = 9, kSpread = 1.5f;
+    const BallController* shown = BallController::Instance();
+    if (!shown || !shown->IsActive()) return;
+    const Vec3 at = shown->GetObject().Position();
+    const float height = Clamp01((at.y - kRadius) / kHighest);
+    const float radius = kRadius * kWidth * scale * (1 + kSpread * height);
+    if (height < 1) spots.push_back(Flatly(at, kForward, Vec2(radius), color.WithAlpha(ball * (1 - height))));
+}
+
+}  // namespace Corvane::KeldarFootball
