@@ -188,12 +188,29 @@ void BallController::Roll(Vec3 way) {
     }
 }
 
+Vec3 BallController::SeenPosition() {
+    constexpr float kLeast = 0.3f, kMost = 4, kTime = 0.1f;
+    const Vec3 at = movement->DrawnPosition(), way = at - lastDrawn;
+    const float leap = glm::distance(way, lastWay);
+    const bool leaps = owner && leap > kLeast && leap < kMost;
+    if (leaps) {
+        behind -= way;
+        untilThere = kTime;
+    }
+    lastWay = leaps ? kZero : way;
+    lastDrawn = at;
+    const float left = std::max(untilThere - Delta(), 0.0f);
+    behind *= untilThere > 0 ? left / untilThere : 0;
+    untilThere = left;
+    return at + behind;
+}
+
 void BallController::PlaceLook() {
     constexpr float kAboveGrass = 0.03f;
     const auto place = [](Object* mark, Vec3 at) {
         if (mark && mark->IsActive()) mark->SetPlace({at.x, kAboveGrass, at.z}, Quat(1, 0, 0, 0));
     };
-    const Vec3 drawn = movement->DrawnPosition();
+    const Vec3 drawn = SeenPosition();
     if (look) look->SetPosition(drawn);
     place(koliesko, drawn);
     place(ballTargetMarker, Target());

@@ -177,6 +177,8 @@ private:
     void ReportBehindGoal();
     void EventReported();
     void PlaceLook();
+    /// Who takes the ball has it at once at his foot, or in his hands, by the rules. The eye sees it get there.
+    Vec3 SeenPosition();
 
     static inline Ref<BallController> instance;
 
@@ -209,6 +211,8 @@ private:
     Vec3 ballStartDirection{0};
     float ballTargetDistance = 0;
     float dribbleAngle = 0;
+    Vec3 lastDrawn{0}, lastWay{0}, behind{0};  // where it was; how far it is seen from where it is
+    float untilThere = 0;                      // seconds
 };
 
 }  // namespace Corvane::KeldarFootball

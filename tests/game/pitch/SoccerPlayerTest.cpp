@@ -79,6 +79,24 @@ TEST_F(SoccerPlayerTest, PowerIsMappedIntoItsWindow) {
 
 // ---- Passes ----
 
+/// By the rules it is at his foot at once.
+TEST_F(SoccerPlayerTest, ABallThatIsTakenIsSeenToGetThere) {
+    SoccerPlayer& player = Add(*home, kZero);
+    ball->SetPosition({2.2f, Core::BallZeroY, 0}, true);
+    Run(0.2f);
+    const Object& look = *ball->GetObject().Find("Look");
+    Vec3 last = look.Position();
+    const Vec3 lay = ball->Position();
+    player.GiveBall(ball);
+    EXPECT_GT(glm::distance(ball->Position(), lay), 1);
+    for (int frame = 0; frame < 8; ++frame) {
+        world.RunFrame();
+        EXPECT_LT(glm::distance(look.Position(), last), 0.5f) << frame;
+        last = look.Position();
+    }
+    EXPECT_LT(glm::distance(last, ball->Position()), 0.01f);
+}
+
 TEST_F(SoccerPlayerTest, APassLeavesTheFootAtTheContactAndTakesTheHumanAlong) {
     SoccerPlayer& passer = Add(*home, kZero);
     SoccerPlayer& mate = Add(*home, {30, 0, 5});
