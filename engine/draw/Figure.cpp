@@ -357,11 +357,18 @@ Sculpture RoughBody() {
 /// Darkens what other parts of the body keep from the sky: under the chin, the hems and the arms. Shadows that cost
 /// nothing in play.
 void Shade(Mesh& mesh) {
-    constexpr float kSteps[] = {0.07f, 0.16f, 0.32f};  // along the normal
+    constexpr float kSteps[] = {0.32f, 0.16f, 0.07f};  // along the normal
     static const Sculpture body = RoughBody();
     for (MeshVertex& vertex : mesh.vertices) {
         float open = 0;
-        for (const float step : kSteps) open += Clamp01(body.Distance(vertex.position + vertex.normal * step) / step);
+        for (size_t i = 0; i < std::size(kSteps); ++i) {
+            const float step = kSteps[i], free = body.Distance(vertex.position + vertex.normal * step) / step;
+            if (free >= 1) {  // then it is nearer to the skin, too
+                open += float(std::size(kSteps) - i);
+                break;
+            }
+            open += Clamp01(free);
+        }
         const float light = 0.5f + 0.5f * open / float(std::size(kSteps));
         vertex.color.r *= std::pow(light, 0.8f);  // light that has gone through a body or come from one is warm
         vertex.color.g *= light;
