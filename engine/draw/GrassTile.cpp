@@ -32,12 +32,11 @@ void AddHills(Layer& layer, Random& chance, int cells, float strength) {
     std::vector<float> heights(size_t(cells) * size_t(cells));
     for (float& height : heights) height = chance.Value() - 0.5f;
     const auto at = [&](int x, int y) { return heights[size_t((y % cells) * cells + x % cells)]; };
-    const auto soft = [](float t) { return t * t * (3 - 2 * t); };
     for (int y = 0; y < kSize; ++y) {
         for (int x = 0; x < kSize; ++x) {
             const Vec2 place = Vec2(x, y) * (float(cells) / kSize);
             const int column = int(place.x), row = int(place.y);
-            const float right = soft(place.x - float(column)), down = soft(place.y - float(row));
+            const float right = SmoothStep(place.x - float(column)), down = SmoothStep(place.y - float(row));
             const float upper = std::lerp(at(column, row), at(column + 1, row), right);
             const float lower = std::lerp(at(column, row + 1), at(column + 1, row + 1), right);
             layer[PixelAt(x, y)] += strength * std::lerp(upper, lower, down);

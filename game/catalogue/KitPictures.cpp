@@ -11,6 +11,13 @@ namespace {
 // The part of a figure that its shirt's picture covers, once for the front and once for the back.
 constexpr float kWidth = 2.4f, kBottom = 1.9f, kTop = 3.6f;
 constexpr int kShirtPixels = 256;  // across one side
+constexpr float kShirtPixel = kWidth / kShirtPixels;
+constexpr int kShirtRows = int((kTop - kBottom) / kShirtPixel);
+
+/// Where a pixel of one side is, as somebody sees it who stands before it.
+Vec2 ShirtPlace(int x, int y) {
+    return {(float(x) + 0.5f) * kShirtPixel - kWidth / 2, kTop - (float(y) + 0.5f) * kShirtPixel};
+}
 
 constexpr Vec2 kNeck{0, 3.42f}, kShoulder{0.43f, 3.11f}, kDownTheArm{0.707f, -0.707f};
 constexpr float kSeam = 0.4f;        // where sleeves begin
@@ -84,6 +91,21 @@ float Seams(Vec2 at, float pixel) {
     constexpr float kShade = 0.22f, kSide = 0.66f;
     const float seam = std::abs(at.x) - (at.y > kArmpit ? kSeam : kSide);
     return 1 - kShade * Clamp01(1.5f - std::abs(seam) / pixel);
+}
+
+/// How bright each pixel of one side is, from the top row down: the same for all shirts.
+const std::vector<float>& ClothLight() {
+    static const auto light = [] {
+        std::vector<float> made;
+        for (int y = 0; y < kShirtRows; ++y) {
+            for (int x = 0; x < kShirtPixels; ++x) {
+                const Vec2 seen = ShirtPlace(x, y);
+                made.push_back(Creases(seen) * Seams(seen, kShirtPixel));
+            }
+        }
+        return made;
+    }();
+    return light;
 }
 
 /// A small shield over the heart.
@@ -204,20 +226,17 @@ const std::vector<Vec2>& DressShapes() {
 }
 
 std::shared_ptr<const Picture> DrawShirt(const Kit& kit, const std::vector<Glyph>& number) {
-    constexpr float kPixel = kWidth / kShirtPixels;
-    constexpr int kHeight = int((kTop - kBottom) / kPixel);
-    auto picture = std::make_shared<Picture>(kShirtPixels * 2, kHeight);
+    auto picture = std::make_shared<Picture>(kShirtPixels * 2, kShirtRows);
     const ShirtNumber chest(number, {-0.14f, 2.86f}, 0.24f), back(number, {0, 2.77f}, 0.52f);
-    for (int y = 0; y < kHeight; ++y) {
+    for (int y = 0; y < kShirtRows; ++y) {
         for (int x = 0; x < kShirtPixels * 2; ++x) {
             const bool isBack = x >= kShirtPixels;
-            const float across = (float(x % kShirtPixels) + 0.5f) * kPixel - kWidth / 2;
-            const Vec2 seen{across, kTop - (float(y) + 0.5f) * kPixel};
+            const Vec2 seen = ShirtPlace(x % kShirtPixels, y);
             // Who stands before him sees his left on the right.
-            Color color = ShirtAt(kit, {isBack ? -seen.x : seen.x, seen.y}, kPixel, kArmpit);
-            if (!isBack) PaintCrest(color, kit, seen, kPixel);
-            if (!number.empty()) (isBack ? back : chest).Paint(color, kit, seen, kPixel);
-            const float light = Creases(seen) * Seams(seen, kPixel);
+            Color color = ShirtAt(kit, {isBack ? -seen.x : seen.x, seen.y}, kShirtPixel, kArmpit);
+            if (!isBack) PaintCrest(color, kit, seen, kShirtPixel);
+            if (!number.empty()) (isBack ? back : chest).Paint(color, kit, seen, kShirtPixel);
+            const float light = ClothLight()[size_t(y * kShirtPixels + x % kShirtPixels)];
             color = {color.r * light, color.g * light, color.b * light, color.a};
             picture->Set(x, y, color);
         }

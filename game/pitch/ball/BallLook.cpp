@@ -30,7 +30,14 @@ constexpr float kSeam = 0.28f;  // how far seams are on the way from the leather
 /// Adds a face of the icosahedron, bulged out to the ball. Edges of patches run along those of triangles, so they are
 /// sharp however near the eye is.
 void AddFace(Mesh& mesh, const std::array<Vec3, 3>& corners, float radius, Color leather, Color patches) {
-    const auto add = [&](int a, int b, bool isPatch) {
+    constexpr uint32_t kNone = UINT32_MAX;
+    std::array<std::array<std::array<uint32_t, kParts + 1>, kParts + 1>, 2> known;  // of patches and of leather
+    for (auto& rows : known) {
+        for (auto& row : rows) row.fill(kNone);
+    }
+    const auto find = [&](int a, int b, bool isPatch) {
+        uint32_t& index = known[isPatch][size_t(a)][size_t(b)];
+        if (index != kNone) return index;
         const int c = kParts - a - b;
         const bool isSeam = a == 0 || b == 0 || c == 0;
         MeshVertex vertex;
@@ -38,7 +45,7 @@ void AddFace(Mesh& mesh, const std::array<Vec3, 3>& corners, float radius, Color
         vertex.position = vertex.normal * radius;
         vertex.color = isPatch ? patches : isSeam ? Lerp(leather, patches, kSeam) : leather;
         mesh.vertices.push_back(vertex);
-        return uint32_t(mesh.vertices.size() - 1);
+        return index = uint32_t(mesh.vertices.size() - 1);
     };
     using Steps = std::array<std::array<int, 2>, 3>;
     const auto addTriangle = [&](const Steps& at) {
@@ -48,7 +55,7 @@ void AddFace(Mesh& mesh, const std::array<Vec3, 3>& corners, float radius, Color
         };
         const bool isPatch = isNear([](int a, int) { return a; }) || isNear([](int, int b) { return b; }) ||
                              isNear([](int a, int b) { return kParts - a - b; });
-        for (const auto& [a, b] : at) mesh.indices.push_back(add(a, b, isPatch));
+        for (const auto& [a, b] : at) mesh.indices.push_back(find(a, b, isPatch));
     };
     for (int a = 0; a < kParts; ++a) {
         for (int b = 0; a + b < kParts; ++b) {

@@ -37,30 +37,32 @@ void GroundSpots::Describe(Type<GroundSpots>& type) {
 void GroundSpots::Paint(const View& view, std::vector<Spot>& spots) const {
     constexpr float kReach = 6;
     constexpr Bounds kAround{Vec3(-kReach), Vec3(kReach)};
+    const auto* scenery = GetWorld().FindFirst<StadiumScenery>();
+    const auto lamps = scenery ? std::span<const Vec3>(scenery->Floodlights()) : std::span<const Vec3>();
     GetWorld().ForEach<SkinnedModel>([&](const SkinnedModel& model) {
         const Object& man = model.GetObject();
         const Animator* animator = man.Get<Animator>();  // parts of him have none
         if (animator && view.Shows(model) && view.Reaches(kAround, man.ToWorld())) {
-            PaintBody(man, animator->Bones(), spots);
+            PaintBody(man, animator->Bones(), lamps, spots);
         }
     });
     PaintBall(spots);
-    const auto* scenery = GetWorld().FindFirst<StadiumScenery>();
-    if (halo <= 0 || !scenery) return;
+    if (halo <= 0) return;
     constexpr float kRadius = 26, kBefore = 8;  // the lamps themselves
-    for (const Vec3 lamp : scenery->Floodlights()) {
+    for (const Vec3 lamp : lamps) {
         const Vec3 center = lamp + Normalized(view.eye - lamp) * kBefore;
         spots.push_back({center, view.right * kRadius, view.up * kRadius, haloColor.WithAlpha(halo), true});
     }
 }
 
-void GroundSpots::PaintBody(const Object& man, const BoneMatrices& bones, std::vector<Spot>& spots) const {
+void GroundSpots::PaintBody(const Object& man, const BoneMatrices& bones, std::span<const Vec3> lamps,
+                            std::vector<Spot>& spots) const {
     constexpr float kRadius = 1.3f;
     const Mat4& place = man.ToWorld();
     const Vec3 pelvis(place * bones[size_t(Bone::Pelvis)][3]);
     spots.push_back(Flatly(pelvis, kForward, Vec2(kRadius * scale), color.WithAlpha(body)));
     for (const Bone end : {Bone::LeftFoot, Bone::RightFoot}) PaintFoot(place * bones[size_t(end)], spots);
-    if (castByLamps > 0) PaintCastShadows(pelvis, spots);
+    if (castByLamps > 0) PaintCastShadows(pelvis, lamps, spots);
 }
 
 /// Along the boot, and gone when that is in the air.
@@ -74,12 +76,10 @@ void GroundSpots::PaintFoot(const Mat4& ankle, std::vector<Spot>& spots) const {
 }
 
 /// They begin below him and lead away from the masts.
-void GroundSpots::PaintCastShadows(Vec3 below, std::vector<Spot>& spots) const {
+void GroundSpots::PaintCastShadows(Vec3 below, std::span<const Vec3> lamps, std::vector<Spot>& spots) const {
     constexpr Vec2 kSize{0.62f, 2.9f};
     constexpr float kBegin = 0.8f;  // of its half length
-    const auto* scenery = GetWorld().FindFirst<StadiumScenery>();
-    if (!scenery) return;
-    for (const Vec3 lamp : scenery->Floodlights()) {
+    for (const Vec3 lamp : lamps) {
         const Vec3 away = Normalized(Flat(below - lamp));
         spots.push_back(Flatly(below + away * (kSize.y * kBegin), away, kSize, color.WithAlpha(castByLamps)));
     }

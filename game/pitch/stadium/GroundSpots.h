@@ -14,9 +14,10 @@ public:
     void Paint(const View& view, std::vector<Spot>& spots) const override;
 
 private:
-    void PaintBody(const Object& body, const BoneMatrices& bones, std::vector<Spot>& spots) const;
+    void PaintBody(const Object& body, const BoneMatrices& bones, std::span<const Vec3> lamps,
+                   std::vector<Spot>& spots) const;
     void PaintFoot(const Mat4& foot, std::vector<Spot>& spots) const;
-    void PaintCastShadows(Vec3 below, std::vector<Spot>& spots) const;
+    void PaintCastShadows(Vec3 below, std::span<const Vec3> lamps, std::vector<Spot>& spots) const;
     void PaintBall(std::vector<Spot>& spots) const;
 
     Color color = Color::Hex(0x063a0e);
