@@ -1,0 +1,43 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/Joins.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+struct Animal {
+    virtual ~Animal() = default;
+    virtual int Legs() const = 0;
+};
+struct Ant : Animal {
+    int Legs() const override { return 6; }
+};
+struct Bird : Animal {
+    int Legs() const override { return 2; }
+};
+
+const Joins<Animal, Bird> kBird;
+const Joins<Animal, Ant> kAnt;
+
+TEST(Joins, WhoHasJoinedIsFoundInOneOrder) {
+    ASSERT_EQ(Joined<Animal>::All().size(), 2u);
+    EXPECT_EQ(Joined<Animal>::All()[0], &*kAnt);
+    EXPECT_EQ(Joined<Animal>::Find([](const Animal& each) { return each.Legs() == 2; }), &*kBird);
+    EXPECT_EQ(Joined<Animal>::Find([](const Animal& each) { return each.Legs() == 8; }), nullptr);
+}
+
+TEST(Joins, WhoLeavesIsForgotten) {
+    struct Spider : Animal {
+        int Legs() const override { return 8; }
+    };
+    {
+        const Joins<Animal, Spider> guest;
+        EXPECT_EQ(Joined<Animal>::All().size(), 3u);
+    }
+    EXPECT_EQ(Joined<Animal>::All().size(), 2u);
+}
+
+}  // namespace
+
+}  // namespace Corvane::Engine
