@@ -1,24 +1,25 @@
 #pragma once
 
 #include "game/pitch/ball/BallController.h"
-#include "game/pitch/contracts/GameBase.h"
+#include "game/pitch/contracts/MatchRules.h"
 
 namespace Corvane::KeldarFootball {
-struct TeamDefinition;
+class PlayCamera;
 class ReplayManagerAiTest;
 }  // namespace Corvane::KeldarFootball
 
 namespace Corvane::KeldarFootball::AI::v2 {
 
 /// A scene in which two teams play by themselves, without a match. It makes them, lets them think, and lets a developer
-/// stop and move the game. Space begins, pauses and goes on.
-class AiTest : public GameBase {
+/// stop and move the game. Space begins, pauses and goes on. After a goal or an out somebody kicks off again.
+class AiTest : public MatchRules {
 public:
     static void Describe(Type<AiTest>& type);
 
     std::string playerPrefab, gkPrefab;  ///< templates of footballers
 
-    bool IsPlaying() const override { return isPlaying; }
+    bool IsPlaying() const override { return isPlaying && !kickOff; }
+    bool BallIsLocked() const override { return bool(kickOff); }
     class RegionFactory* RegionFactory() const override {
         return regionFactory;
     }
@@ -40,13 +41,21 @@ public:
     /// ahead when there is none.
     void PassToBest();
 
+    void Goal(Team* scorer, bool ownGoal) override;
+    void BehindGoal(Branka* goal, BallOwner* previousOwner, bool wasPunch) override;
+    void Aut(bool debugHome, bool debugAway) override;
+
+    void OnCreate() override;
     void OnStart() override;
     void Update() override;
+    void LateStep() override;
 
 private:
     Routine Prepare();
-    Routine CreateTeam(Team& team, int teamId);
-    static Routine LoadFlag(const TeamDefinition& definition);
+    Routine KickOffAgain(Team& team);
+    void WatchKeeper();
+    void LoseBall(const BallOwner* last);
+    void TakeOver(Team& team);
     void PlaceForKickOff();
     void PassKickOff();
     bool MayMoveBall() const;
@@ -55,7 +64,10 @@ private:
     std::vector<Ref<Team>> teams;
     Ref<class RegionFactory> regionFactory;
     Ref<ReplayManagerAiTest> replayManager;
+    Ref<PlayCamera> eye;
     bool isReady = false, isPlaying = false, wasKickoff = false;
+    Ref<RunningRoutine> kickOff;  // that comes after a goal or an out
+    float keeperTime = 0;         // for which a keeper has held the ball
 };
 
 }  // namespace Corvane::KeldarFootball::AI::v2

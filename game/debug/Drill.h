@@ -9,7 +9,7 @@ class Sipka;
 
 /// One footballer with a ball, a team-mate and an opponent. A person steers him with keys, stick or gamepad; the rules
 /// are just enough for set pieces. What goes out comes back to him.
-class Drill : public Component, public MatchRules {
+class Drill : public MatchRules {
 public:
     static void Describe(Type<Drill>& type);
 

@@ -4,6 +4,7 @@
 
 #include "engine/base/Format.h"
 #include "game/ai/AiTestTeam.h"
+#include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/regions/RegionFactory.h"
 #include "game/pitch/regions/Regions.h"
 
@@ -49,10 +50,7 @@ void RegionUI::SetLevel(RegionLevel value) {
 
 // ---- All of them ----
 
-void RegionsUI::Describe(Type<RegionsUI>& type) {
-    type.Field("regionFactory", &RegionsUI::regionFactory);
-    type.Field("regionPrefab", &RegionsUI::regionPrefab);
-}
+void RegionsUI::Describe(Type<RegionsUI>& type) { type.Field("regionPrefab", &RegionsUI::regionPrefab); }
 
 void RegionsUI::OnEnable() {
     if (container.empty()) Setup();
@@ -66,7 +64,9 @@ void RegionsUI::OnDisable() {
 }
 
 void RegionsUI::Setup() {
-    const RegionFactory& grid = *regionFactory;
+    const GameBase* game = GameBase::Instance();
+    if (!game || !game->RegionFactory()) return;
+    const RegionFactory& grid = *game->RegionFactory();
     const float unit = GetObject().Scale().x;  // of the layout, in the world
     const Vec2 size = Vec2(grid.RegionWidth(), grid.RegionHeight()) / unit;
     GetObject().GetRect()->SetSize(Vec2(grid.FieldWidth(), grid.FieldHeight()) / unit);

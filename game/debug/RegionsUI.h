@@ -5,7 +5,6 @@
 
 namespace Corvane::KeldarFootball {
 
-class RegionFactory;
 struct Region;
 
 /// How much a cell is worth, as a colour.
@@ -50,7 +49,6 @@ private:
     void OnRegionConsidered(const TeamAIBase* team, const Region& region);
     void UpdateTeamRegions();
 
-    Ref<RegionFactory> regionFactory;
     std::string regionPrefab;
     Ref<TeamAIBase> aiTestTeam;
     std::vector<Ref<RegionUI>> container;  // like the cells of the grid

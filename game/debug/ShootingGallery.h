@@ -19,7 +19,7 @@ struct Shot {
 
 /// A footballer shoots at a goal with a keeper. A person touches the grass to place him and the goal to shoot there; or
 /// he is the keeper, and chooses a side for each penalty with a touch on that half of the screen.
-class ShootingGallery : public Component, public MatchRules {
+class ShootingGallery : public MatchRules {
 public:
     static void Describe(Type<ShootingGallery>& type);
 

@@ -66,14 +66,14 @@ class TouchPitch::Level : public LevelRules {
 public:
     explicit Level(TouchPitch& pitch) : pitch(pitch) {
         mode = PratciseGameMode::FreeKick;
-        shootingArrow = pitch.arrow;
+        penaltyArrow = pitch.arrow;
         canShoot = true;
     }
 
     Team* OtherTeam(const Team* team) const override { return team == pitch.home ? pitch.away : pitch.home; }
     void SwitchControlledPlayer(BallOwner* player, bool, bool) override { pitch.Steer(player); }
     Vec2 ShootingAngle() const override { return pitch.aim; }
-    void SetShootingArrow(float x, float y) override { pitch.Aim({x, y}); }
+    void SetShootingArrow(float x, float y, bool noClamp) override { pitch.Aim({x, y}, noClamp); }
     void UpdateShootingArrow(float x, float y) override { pitch.PushAim({x, y}); }
     void UpdateBallFlags(bool goal, bool behindGoal, bool aut) override {
         if (pitch.IsOver()) return;

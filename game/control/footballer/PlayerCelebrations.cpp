@@ -1,24 +1,9 @@
 // Celebrations, grief and warm-up of PlayerController.
 
 #include "game/control/footballer/PlayerController.h"
-#include "game/pitch/contracts/LevelRules.h"
-#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/contracts/GameBase.h"
 
 namespace Corvane::KeldarFootball::Player::v3 {
-
-namespace {
-
-/// Whoever runs the scene hears that a clip has played once.
-template <auto InMatch, auto InLevel>
-void Tell(SoccerPlayer* player, int index) {
-    if (MatchRules* match = MatchRules::Instance()) {
-        (match->*InMatch)(player, index);
-    } else if (LevelRules* level = LevelRules::Instance()) {
-        (level->*InLevel)(player, index);
-    }
-}
-
-}  // namespace
 
 // ---- Joy ----
 
@@ -88,7 +73,7 @@ void PlayerController::CelebrationLoopIteration(int index) {
     if (++currentGoalLoopIndex >= kMaxCelebrateLoopIterations) CelebrationEnded(index);
 }
 void PlayerController::CelebrationEnded(int index) {
-    Tell<&MatchRules::CelebrationFinished, &LevelRules::CelebrationFinished>(player, index);
+    if (GameBase* game = GameBase::Instance()) game->CelebrationFinished(player, index);
 }
 
 // ---- Grief ----
@@ -103,7 +88,7 @@ void PlayerController::Cry(bool on, bool /*rootMotion*/, int /*animation*/, floa
 void PlayerController::CryLoopIteration(int index) {
     constexpr int kMaxCryLoopIterations = 1;
     if (++currentGoalLoopIndex < kMaxCryLoopIterations) return;
-    Tell<&MatchRules::CryFinished, &LevelRules::CryFinished>(player, index);
+    if (GameBase* game = GameBase::Instance()) game->CryFinished(player, index);
 }
 
 // ---- Warm-up ----

@@ -3,19 +3,13 @@
 #include "game/control/footballer/PlayerController.h"
 #include "game/control/footballer/Smoothing.h"
 #include "game/pitch/ball/BallController.h"
-#include "game/pitch/contracts/LevelRules.h"
 #include "game/pitch/contracts/MatchRules.h"
 
 namespace Corvane::KeldarFootball::Player::v3 {
 
 bool PlayerController::FacesPenalty() const {
-    if (!IsKeeper()) return false;
-    if (const MatchRules* match = MatchRules::Instance()) {
-        return match->gameState == GameState::PenaltyAttacking || match->gameState == GameState::PenaltyDefending;
-    }
-    const LevelRules* level = LevelRules::Instance();
-    return level &&
-           (level->mode == PratciseGameMode::PenaltyAttacking || level->mode == PratciseGameMode::PenaltyDefending);
+    const GameBase* game = GameBase::Instance();
+    return IsKeeper() && game && game->IsPenalty();
 }
 
 /// He moves sideways while he looks at the ball.

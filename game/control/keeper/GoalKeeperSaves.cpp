@@ -51,10 +51,8 @@ bool GoalKeeperController::IgnoresShots() const { return pendingJump || isZakrok
 /// The human only saves penalties: first he may choose a side, then the ball comes.
 bool GoalKeeperController::NoticesPenalty(const ShotPrediction& shot) {
     if (!IsHuman()) return true;
-    const MatchRules* match = MatchRules::Instance();
-    const LevelRules* level = LevelRules::Instance();
-    if (match && match->gameState != GameState::PenaltyDefending) return false;
-    if (level && level->mode != PratciseGameMode::PenaltyDefending) return false;
+    const GameBase* game = GameBase::Instance();
+    if (game && !game->FacesPenalty()) return false;
     penalty = shot.isPrepare ? Penalty::Announced : Penalty::Kicked;
     if (shot.isPrepare) penaltyJumpHint = ProceduralEventType::Unknown;
     return !shot.isPrepare;

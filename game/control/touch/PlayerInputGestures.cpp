@@ -120,8 +120,7 @@ void PlayerInputManager::FocusByTouch() {
     const bool canFocusBall = (layout.shoot && layout.move) || layout.forceSwipeFocus;
     const bool rests = isFocusingBall || (!gestures.Current().isSwipe && gestures.Current().seconds > kTapTimeout);
     const bool isPenalty = IsPenaltyShoot() || IsIn(GameState::PenaltyDefending) || IsIn(PratciseGameMode::FreeKick);
-    const bool hasHost = MatchRules::Instance() || LevelRules::Instance();
-    if (HasBall() || !canFocusBall || !rests || !SteersFieldPlayer() || isPenalty || !hasHost) return;
+    if (HasBall() || !canFocusBall || !rests || !SteersFieldPlayer() || isPenalty || !GameBase::Instance()) return;
     isFocusingBall |= Defend();
 }
 
@@ -300,19 +299,14 @@ void PlayerInputManager::GoalKickByTap(const Gesture& gesture) {
 void PlayerInputManager::GoalKickBySwipe(const Gesture& gesture) {
     const auto point = PointUnder(gesture, Grass() | GoalWalls());
     if (!point) return;
-    MatchRules* match = MatchRules::Instance();
-    LevelRules* level = LevelRules::Instance();
-    const PenaltyArrow* arrow = match ? match->penaltyArrow : level ? level->shootingArrow : nullptr;
+    GameBase* game = GameBase::Instance();
+    const PenaltyArrow* arrow = game ? game->penaltyArrow : nullptr;
     const Vec3 origin = arrow ? arrow->GetObject().Position() : ball->Position();
     const Vec3 way = Normalized(arrow ? arrow->GetObject().PointToLocal(*point) : *point - origin);
     const float far = std::clamp(glm::distance(origin, *point) / 100, 1.0f, 2.0f);
     const float rise = (Clamp01(gesture.travel) + 1) * way.y * far;
     const float elevation = Degrees(std::atan2(rise, std::abs(way.x)));
-    if (match) {
-        match->SetShootingArrow(ArrowYaw(way), elevation, false);
-    } else if (level) {
-        level->SetShootingArrow(ArrowYaw(way), elevation);
-    }
+    if (game) game->SetShootingArrow(ArrowYaw(way), elevation, false);
     ShootBySwipe(gesture);
 }
 

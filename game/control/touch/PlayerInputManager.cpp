@@ -49,9 +49,8 @@ void PlayerInputManager::OnCreate() { instance = this; }
 
 void PlayerInputManager::OnStart() {
     GameWindow::OnStart();
-    const MatchRules* match = MatchRules::Instance();
-    const LevelRules* level = LevelRules::Instance();
-    if (!powerBooster) powerBooster = match ? match->powerBooster : level ? level->powerBooster : nullptr;
+    const GameBase* game = GameBase::Instance();
+    if (!powerBooster && game) powerBooster = game->powerBooster;
     isSwipe = StoredSettings::Swipe();
     specialMode = GameInfo::Instance().specialMode;
     gestures.joystick = joystick;
@@ -278,7 +277,8 @@ bool PlayerInputManager::CanSlide() const {
 }
 
 bool PlayerInputManager::IsPenaltyDefend() const {
-    return inputEnabled && (IsIn(GameState::PenaltyDefending) || IsIn(PratciseGameMode::PenaltyDefending));
+    const GameBase* game = GameBase::Instance();
+    return inputEnabled && game && game->FacesPenalty();
 }
 bool PlayerInputManager::CanThrowIn() const {
     const MatchRules* match = MatchRules::Instance();
@@ -292,7 +292,8 @@ bool PlayerInputManager::IsKickIn() const {
     return IsIn(GameState::BrankarKickIn) || (IsIn(PratciseGameMode::FreeKick) && SteersGoalkeeper());
 }
 bool PlayerInputManager::IsPenaltyShoot() {
-    return IsIn(GameState::PenaltyAttacking) || IsIn(PratciseGameMode::PenaltyAttacking);
+    const GameBase* game = GameBase::Instance();
+    return game && game->ShootsPenalty();
 }
 
 // ---- The stick ----
@@ -342,11 +343,7 @@ bool PlayerInputManager::AimsSetPiece() const {
 /// The aim stands still while the kick gathers power.
 void PlayerInputManager::AimSetPiece() {
     if (!currentController->CanUpdateShotDirection() || shoot.isDown || pass.isDown) return;
-    if (MatchRules* match = MatchRules::Instance()) {
-        match->UpdateShootingArrow(stick.x, stick.y);
-    } else if (LevelRules* level = LevelRules::Instance()) {
-        level->UpdateShootingArrow(stick.x, stick.y);
-    }
+    if (GameBase* game = GameBase::Instance()) game->UpdateShootingArrow(stick.x, stick.y);
 }
 
 /// While play rests, only those who defend may move.

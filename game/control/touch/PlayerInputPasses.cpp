@@ -111,11 +111,7 @@ bool PlayerInputManager::CanSwitchToPlayer(const SoccerPlayer& player) {
 void PlayerInputManager::SwitchTo(SoccerPlayer& player) {
     queuedPass.reset();
     queuedShot.reset();
-    if (MatchRules* match = MatchRules::Instance()) {
-        match->SwitchControlledPlayer(&player, false, false);
-    } else if (LevelRules* level = LevelRules::Instance()) {
-        level->SwitchControlledPlayer(&player, false, false);
-    }
+    if (GameBase* game = GameBase::Instance()) game->SwitchControlledPlayer(&player, false, false);
 }
 
 /// Nobody when there is nobody else.

@@ -84,10 +84,9 @@ void ControlButtons::OnDisable() {
 
 void ControlButtons::OnBallOwnerChanged(BallOwner* owner) {
     const MatchRules* match = MatchRules::Instance();
-    const LevelRules* level = LevelRules::Instance();
     if (match && !match->playerCanControl) return;
-    const bool takesPenalty = (match && match->gameState == GameState::PenaltyAttacking) ||
-                              (level && level->mode == PratciseGameMode::PenaltyAttacking);
+    const GameBase* game = GameBase::Instance();
+    const bool takesPenalty = game && game->ShootsPenalty();
     const bool isOurs = owner && owner->ParentTeam() && owner->ParentTeam()->isPlayerControlled;
     for (ControlButton* button :
          {passButton.Get(), shootButton.Get(), specialButton.Get(), swipeSpecialButton.Get(), slideButton.Get()}) {

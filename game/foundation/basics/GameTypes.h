@@ -54,8 +54,11 @@ enum class TeamType { Nation, Club };
 
 /// Of the footballers' models and their controllers.
 enum class PlayerGeneration { Unknown, First, Second, Third };
+// Two generations number the roles of a team differently: never cast between them.
 enum class PlayerRolePosition { None, Defender, Midfielder, Attacker, Goalkeeper };
 enum class PlayerRoleSide { None, Left, Center, Right };
+enum class TeamPositionType { UFO, Goalkeeper, Defender, Midfielder, Attacker };
+enum class TeamPositionSide { Unknown, Left, Center, Right };
 
 enum class GameStatType { Unknown, Pass, Shot, Tackle, SlideTackle, Distance, TrickTackle, Trick, Aut, Corner };
 

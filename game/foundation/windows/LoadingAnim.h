@@ -2,6 +2,7 @@
 
 #include "engine/ui/Widgets.h"
 #include "game/foundation/basics/GameTypes.h"
+#include "game/foundation/windows/LoadingHost.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -18,13 +19,6 @@ public:
 
 protected:
     Ref<Canvas> loadingCanvas;
-};
-
-/// Who leaves a scene through a loading screen; the first indicator that offers itself is the one.
-class LoadingHost {
-public:
-    virtual ~LoadingHost() = default;
-    virtual void BgLoaded(LoadingAnimBase& animation) = 0;
 };
 
 /// Four rings that turn against each other. Their angles are shared, so that a new screen goes on where the last one

@@ -20,12 +20,8 @@ namespace {
 bool IsOn(const Object& object, std::string_view layer) { return object.Layer() == Layers::Find(layer); }
 
 bool IsPenalty() {
-    const MatchRules* match = MatchRules::Instance();
-    const LevelRules* level = LevelRules::Instance();
-    const GameState state = match ? match->gameState : GameState::Unknown;
-    const PratciseGameMode mode = level ? level->mode : PratciseGameMode::Unknown;
-    return state == GameState::PenaltyAttacking || state == GameState::PenaltyDefending ||
-           mode == PratciseGameMode::PenaltyAttacking || mode == PratciseGameMode::PenaltyDefending;
+    const GameBase* game = GameBase::Instance();
+    return game && game->IsPenalty();
 }
 
 Team* TeamOf(const BallOwner* owner) { return owner ? owner->ParentTeam() : nullptr; }

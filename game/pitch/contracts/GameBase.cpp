@@ -1,6 +1,12 @@
 #include "game/pitch/contracts/GameBase.h"
 
-#include "game/pitch/contracts/MatchRules.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/device/Preferences.h"
+#include "engine/device/Services.h"
+#include "game/foundation/app/Utils.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/windows/LoadingAnim.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 
 namespace Corvane::KeldarFootball {
@@ -9,9 +15,88 @@ namespace {
 constexpr float kRoom = 0.8f;  // that two bodies need
 }
 
-void GameBase::OnCreate() {
-    if (!instance) instance = this;
+void GameBase::OnCreate() { Core::ResetConstants(); }
+
+/// What comes next must not stand still.
+void GameBase::OnDestroy() {
+    if (isPaused) GetWorld().clock.scale = timeScale;
 }
+
+// ---- Pause ----
+
+void GameBase::SetIsPaused(bool paused) {
+    if (isPaused == paused) return;
+    isPaused = paused;
+    float& scale = GetWorld().clock.scale;
+    if (paused) timeScale = scale;
+    scale = paused ? 0 : timeScale;
+    PauseTimeUi();
+    ShowPauseUi();
+}
+
+// ---- Leaving the scene ----
+
+void GameBase::QuitClicked(bool finished) {
+    if (!isLoading) StartRoutine(LoadScene(finished, Core::SceneMainMenu));
+}
+
+void GameBase::BgLoaded(LoadingAnimBase& animation) {
+    if (!loadingAnim) loadingAnim = &animation;
+}
+
+Routine GameBase::BeforeLoadScene(bool finished) {
+    if (finished) co_await WaitForAd(false, "");
+}
+
+Routine GameBase::LoadScene(bool finished, int scene) {
+    isLoading = true;
+    if (AudioManager* audio = AudioManager::Instance()) audio->Stop();
+    Scenes& scenes = GetWorld().scenes;
+    if (!loadingAnim) {
+        const auto background = scenes.Load(Core::SceneMainBg, SceneMode::Add);
+        co_await background;
+    }
+    co_await BeforeLoadScene(finished);
+    BeforeLoadingMenu(finished);
+    if (loadingAnim) {
+        loadingAnim->Show();
+        loadingAnim->ResetLoading();
+    }
+    GetWorld().Use<Preferences>().Flush();
+    auto load = scenes.Load(scene);
+    while (!load->IsDone()) {
+        if (loadingAnim) loadingAnim->UpdateLoading(GetWorld().clock.RealDelta());
+        co_await NextFrame();
+    }
+    if (load->Succeeded()) co_return;
+    const std::string& here = GetObject().GetScene()->name;
+    Log::Warning(Format("scene {0} cannot be loaded: {1} begins anew", scene, here));
+    scenes.Load(here);
+}
+
+Routine GameBase::WaitForAd(bool rewarded, std::string placement) {
+    if (!rewarded) co_return;
+    RewardedVideos& videos = *GetWorld().Use<Services>().videos;
+    const auto isOver = std::make_shared<bool>(false);
+    adFinished = false;
+    videos.Load([=, &videos](bool isReady) {
+        if (!isReady) return void(*isOver = true);
+        videos.Show(placement, [=](VideoOutcome) { *isOver = true; });
+    });
+    co_await Until([over = isOver.get()] { return *over; });
+    adFinished = true;
+}
+
+Routine GameBase::WaitForConnection() {
+    if (std::exchange(isCheckingConnection, true)) co_return;
+    const auto answer = std::make_shared<std::optional<Reachability::Answer>>();
+    GetWorld().Use<Services>().reachability->Check([answer](Reachability::Answer given) { *answer = given; });
+    co_await Until([given = answer.get()] { return given->has_value(); });
+    canConnect |= **answer == Reachability::Answer::Connected;
+    isCheckingConnection = false;
+}
+
+// ---- Distances ----
 
 void GameBase::SetAllPlayers(std::span<SoccerPlayer* const> players) {
     allPlayers.assign(players.begin(), players.end());
@@ -29,8 +114,7 @@ void GameBase::SetAllPlayers(std::span<SoccerPlayer* const> players) {
 }
 
 void GameBase::UpdatePlayerInfo() {
-    const MatchRules* match = MatchRules::Instance();
-    const bool isInPlay = IsPlaying() && (!match || match->IsPlaying());
+    const bool isInPlay = IsPlaying();
     for (const Pair& pair : pairs) {
         if (!pair.mine || !pair.his) continue;
         const float distance = glm::distance(pair.mine->Position(), pair.his->Position());

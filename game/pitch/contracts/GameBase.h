@@ -3,26 +3,94 @@
 #include <unordered_map>
 
 #include "game/foundation/basics/GameTypes.h"
+#include "game/foundation/windows/LoadingHost.h"
 
 namespace Corvane::KeldarFootball {
 
+class BallOwner;
+class PenaltyArrow;
+class PowerBooster;
 class RegionFactory;
 class SoccerPlayer;
+class Stadium;
+class TackleLine;
 class Team;
 class TeamAIBase;
 
-/// Whoever directs play on a pitch: a match, a level, or a scene in which the computer plays alone. It knows how far
-/// apart any two footballers are.
-class GameBase : public Component {
+/// Whoever directs play on a pitch: a match or a level. Here stands what footballers, ball, controls and team AI read
+/// from either or tell it; what only one of them knows stands in MatchRules and LevelRules. Defaults are harmless.
+///
+/// It also knows how far apart any two footballers are, stops time for a pause, and leads out of the scene.
+class GameBase : public Component, public LoadingHost {
 public:
     static void Describe(Type<GameBase>&) {}
-    /// The director of the scene, or none.
+    GameBase(const GameBase&) = delete;
+    GameBase& operator=(const GameBase&) = delete;
+
+    /// The director of the scene, or none. Some stand on no object.
     static GameBase* Instance() { return instance; }
 
+    // ---- Play ----
+
+    /// Open play runs and no transition hides it.
     virtual bool IsPlaying() const { return false; }
+    /// The human's team takes a penalty; his goalkeeper faces one.
+    virtual bool ShootsPenalty() const { return false; }
+    virtual bool FacesPenalty() const { return false; }
+    bool IsPenalty() const { return ShootsPenalty() || FacesPenalty(); }
     virtual class RegionFactory* RegionFactory() const { return nullptr; }
     virtual Team* OtherTeam(const Team*) const { return nullptr; }
     virtual TeamAIBase* OtherTeam(const TeamAIBase*) const { return nullptr; }
+
+    // ---- Who is steered ----
+
+    Ref<BallOwner> controlledPlayer;  ///< the footballer that the human steers
+    Event<BallOwner*> PlayerSwitched;
+    virtual void SwitchControlledPlayer(BallOwner*, bool /*ignoreTimer*/, bool /*force*/) {}
+
+    // ---- The aim of set pieces ----
+
+    Ref<PenaltyArrow> penaltyArrow;
+    /// Yaw and elevation in degrees. The yaw counts from where the arrow's base points.
+    virtual Vec2 ShootingAngle() const { return {0, 0}; }
+    virtual void SetShootingArrow(float /*x*/, float /*y*/, bool /*noClamp*/) {}
+    /// Moves the arrow by the stick for one frame.
+    virtual void UpdateShootingArrow(float /*x*/, float /*y*/) {}
+
+    // ---- What is seen ----
+
+    Ref<PowerBooster> powerBooster;
+    Ref<TackleLine> tackleLine;
+    Ref<Camera> uiCamera;
+    virtual int CameraMode() const { return 0; }
+    /// His clip has played once.
+    virtual void CelebrationFinished(SoccerPlayer*, int /*index*/) {}
+    virtual void CryFinished(SoccerPlayer*, int /*index*/) {}
+    /// The stadium of the scene has started.
+    virtual void SetupStadion(Stadium&) {}
+
+    // ---- Pause ----
+
+    virtual bool IsPaused() const { return isPaused; }
+    /// Time stands still, and goes on as fast as before.
+    virtual void SetIsPaused(bool paused);
+    virtual void PauseClicked() { SetIsPaused(!IsPaused()); }
+    virtual void ResumeClicked() { SetIsPaused(false); }
+    virtual void DeviceBackClicked() { IsPaused() ? ResumeClicked() : PauseClicked(); }
+
+    // ---- Leaving the scene ----
+
+    /// Back to the menu, once.
+    virtual void QuitClicked(bool finished);
+    bool IsLoading() const { return isLoading; }
+    void BgLoaded(LoadingAnimBase& animation) override;
+    /// A video that the player asked for; one that he did not ask for is never shown. Ends with it, or when there is
+    /// none.
+    Routine WaitForAd(bool rewarded, std::string placement);
+    bool AdFinished() const { return adFinished; }
+    /// Ends when the device has an answer, or none comes.
+    Routine WaitForConnection();
+    bool CanConnect() const { return canConnect; }
 
     // ---- Distances between footballers, by their ids ----
 
@@ -37,6 +105,26 @@ public:
     const PlayerInfo* GetPlayerInfo(int myId, int hisId) const;
 
     void OnCreate() override;
+    void OnDestroy() override;
+
+protected:
+    enum class Host { Match, Level };
+    explicit GameBase(Host host) : host(host), previous(instance) { instance = this; }
+    ~GameBase() override {
+        if (instance == this) instance = previous;
+    }
+    static GameBase* Instance(Host kind) { return instance && instance->host == kind ? instance : nullptr; }
+
+    // What a pause and a way out mean to a match or a level.
+    virtual void ShowPauseUi() {}
+    virtual void PauseTimeUi() {}
+    virtual Routine BeforeLoadScene(bool finished);
+    virtual void BeforeLoadingMenu(bool /*finished*/) {}
+    /// Through the loading screen to another scene.
+    Routine LoadScene(bool finished, int scene);
+
+    bool isPaused = false;
+    bool adFinished = true;  ///< none is being shown
 
 private:
     struct Pair;
@@ -51,7 +139,14 @@ private:
     std::vector<Ref<SoccerPlayer>> allPlayers;
     std::vector<Pair> pairs;
     std::unordered_map<uint64_t, PlayerInfo> playerInfo;
-    static inline Ref<GameBase> instance;
+
+    float timeScale = 1;  // before the pause
+    bool isLoading = false, canConnect = false, isCheckingConnection = false;
+    Ref<LoadingAnimBase> loadingAnim;
+
+    const Host host;
+    Ref<GameBase> previous;
+    static inline GameBase* instance = nullptr;
 };
 
 }  // namespace Corvane::KeldarFootball

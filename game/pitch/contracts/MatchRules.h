@@ -1,34 +1,23 @@
 #pragma once
 
+#include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/contracts/RouletteRandom.h"
 
 namespace Corvane::KeldarFootball {
 
-class BallOwner;
 class Branka;
 class GameSettings;
 class JumpTargetMarker;
-class PenaltyArrow;
 class PlayerSelector;
-class PowerBooster;
-class RegionFactory;
-class SoccerPlayer;
-class TackleLine;
-class Team;
 
-/// All that footballers, ball, controls and team AI read from the match or tell it. The match director fills it in; so
-/// does any scene that wants play without one. There is none in training levels and menus. Defaults are harmless.
-class MatchRules {
+/// What only a match knows. The match director fills it in; so does any scene that wants play without one. There is
+/// none in training levels and menus.
+class MatchRules : public GameBase {
 public:
-    MatchRules() : previous(instance) { instance = this; }
-    virtual ~MatchRules() {
-        if (instance == this) instance = previous;
-    }
-    MatchRules(const MatchRules&) = delete;
-    MatchRules& operator=(const MatchRules&) = delete;
+    MatchRules() : GameBase(Host::Match) {}
 
     /// The match of the scene, or none.
-    static MatchRules* Instance() { return instance; }
+    static MatchRules* Instance() { return static_cast<MatchRules*>(GameBase::Instance(Host::Match)); }
 
     // ---- The state of play ----
 
@@ -40,37 +29,23 @@ public:
     bool lockedByKickoff = false;                                                    ///< input waits for the kick-off
     bool canShootPenalty = false, canShootCorner = false, canShootFreeKick = false;  ///< the human may take it now
     bool isPenaltyShootout = false;
-    bool playerCanControl = true;     ///< the human may steer footballers
-    bool standardSide = false;        ///< of the current set piece; kicks pass its negation as their left flag
-    Ref<BallOwner> controlledPlayer;  ///< the footballer that the human steers
+    bool playerCanControl = true;  ///< the human may steer footballers
+    bool standardSide = false;     ///< of the current set piece; kicks pass its negation as their left flag
     float baseSpeed = 1, baseAnimSpeed = 1;
     RouletteRandom roulette{-1};   ///< where in the goal a computer aims
     Ref<Object> brankaL, brankaR;  ///< goals register themselves below these
 
-    /// Open play runs and no transition hides it.
-    virtual bool IsPlaying() const { return false; }
+    bool ShootsPenalty() const override { return gameState == GameState::PenaltyAttacking; }
+    bool FacesPenalty() const override { return gameState == GameState::PenaltyDefending; }
     virtual bool HasTransition() const { return false; }
-    virtual bool IsPaused() const { return false; }
     /// The ball ignores goals, lines and keepers.
     virtual bool BallIsLocked() const { return false; }
     virtual bool GameShouldFinish() const { return false; }
-    virtual Team* OtherTeam(const Team*) const { return nullptr; }
-    virtual class RegionFactory* RegionFactory() const { return nullptr; }
     virtual SpecialMode Mode() const { return SpecialMode::None; }
-
-    // ---- Who is steered ----
-
-    Event<BallOwner*> PlayerSwitched;
-    virtual void SwitchControlledPlayer(BallOwner*, bool /*ignoreTimer*/, bool /*force*/) {}
-    virtual bool IsStandardTaker(const SoccerPlayer*) const { return false; }
 
     // ---- Set pieces ----
 
-    /// Yaw and elevation of the aiming arrow, in degrees.
-    virtual Vec2 ShootingAngle() const { return {0, 0}; }
-    virtual void SetShootingArrow(float /*x*/, float /*y*/, bool /*noClamp*/) {}
-    /// Moves the arrow by the stick for one frame.
-    virtual void UpdateShootingArrow(float /*x*/, float /*y*/) {}
+    virtual bool IsStandardTaker(const SoccerPlayer*) const { return false; }
     virtual void PenaltyShotStart(bool /*attacking*/) {}
     virtual void CornerKickStart() {}
     virtual void ThrowStart() {}
@@ -96,15 +71,9 @@ public:
     virtual void ShotOffTarget(TeamSide) {}
     virtual void UpdatePosession(BallOwner*) {}
 
-    // ---- Celebrations ----
-
-    virtual void CelebrationFinished(SoccerPlayer*, int /*index*/) {}
-    virtual void CryFinished(SoccerPlayer*, int /*index*/) {}
-
     // ---- Clock, cameras and display ----
 
     virtual void StartClock() {}
-    virtual int CameraMode() const { return 0; }
     virtual void SwitchVirtualCamera(int /*index*/) {}
     virtual void ToggleBrankaEnabled(bool /*isLeft*/, bool /*on*/) {}
     /// The countdown while a keeper holds the ball.
@@ -113,11 +82,7 @@ public:
     virtual void UpdateBrankarTimer(int /*seconds*/) {}
     virtual void SwipeTrailForceHide() {}
 
-    Ref<PenaltyArrow> penaltyArrow;
-    Ref<PowerBooster> powerBooster;
-    Ref<TackleLine> tackleLine;
     Ref<PlayerSelector> playerSelector;
-    Ref<Camera> uiCamera;
 
     // ---- The tutorial of a practice shoot-out ----
 
@@ -127,10 +92,6 @@ public:
 
 protected:
     bool wasGK_KickIn = false;
-
-private:
-    static inline MatchRules* instance = nullptr;
-    MatchRules* previous;
 };
 
 }  // namespace Corvane::KeldarFootball

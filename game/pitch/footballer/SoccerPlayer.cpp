@@ -85,11 +85,8 @@ bool SoccerPlayer::IsHumanTeam() const { return parentTeam && parentTeam->isPlay
 // ---- What he can do ----
 
 bool SoccerPlayer::CanMove() const {
-    const MatchRules* match = MatchRules::Instance();
-    const LevelRules* level = LevelRules::Instance();
-    const bool facesPenalty = (match && match->gameState == GameState::PenaltyDefending) ||
-                              (level && level->mode == PratciseGameMode::PenaltyDefending);
-    if (IsGoalkeeper() && facesPenalty) return !isLocked && !HasBall();
+    const GameBase* game = GameBase::Instance();
+    if (IsGoalkeeper() && game && game->FacesPenalty()) return !isLocked && !HasBall();
     return generation == int(PlayerGeneration::Third) || !isLocked;
 }
 

@@ -212,14 +212,9 @@ void SoccerPlayer::FinishThrowing() {
 // ---- Who the human steers next ----
 
 bool SoccerPlayer::SwitchControl(SoccerPlayer* to) {
-    if (!to) return false;
-    if (MatchRules* match = MatchRules::Instance()) {
-        match->SwitchControlledPlayer(to, false, false);
-    } else if (LevelRules* level = LevelRules::Instance()) {
-        level->SwitchControlledPlayer(to, false, false);
-    } else {
-        return false;
-    }
+    GameBase* game = GameBase::Instance();
+    if (!to || !game) return false;
+    game->SwitchControlledPlayer(to, false, false);
     return true;
 }
 

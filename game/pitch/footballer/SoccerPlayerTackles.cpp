@@ -14,9 +14,8 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 TackleLine* Line() {
-    if (const MatchRules* match = MatchRules::Instance()) return match->tackleLine;
-    const LevelRules* level = LevelRules::Instance();
-    return level ? level->tackleLine.Get() : nullptr;
+    const GameBase* game = GameBase::Instance();
+    return game ? game->tackleLine.Get() : nullptr;
 }
 
 bool HoldsInHands(const BallOwner& player) {

@@ -23,9 +23,8 @@ bool IsInOwnPenaltyArea(Vec3 point, const Team* team) {
 }
 
 Team* OtherTeam(const Team* team) {
-    if (const MatchRules* match = MatchRules::Instance()) return match->OtherTeam(team);
-    const LevelRules* level = LevelRules::Instance();
-    return level ? level->OtherTeam(team) : nullptr;
+    const GameBase* game = GameBase::Instance();
+    return game ? game->OtherTeam(team) : nullptr;
 }
 
 /// A keeper leaves a free ball alone while the human takes a penalty, and between the tries of a level.

@@ -23,15 +23,9 @@ constexpr float kGroundHeight = 0.1f;  // of the mouth's lower edge
 constexpr size_t kMaxTrajectoryPoints = 200;
 constexpr float kMinPrepareDelay = 0.2f;  // before a keeper sees that somebody winds up
 
-bool IsPenaltyInMatch() {
-    const MatchRules* match = MatchRules::Instance();
-    return match &&
-           (match->gameState == GameState::PenaltyAttacking || match->gameState == GameState::PenaltyDefending);
-}
-bool IsPenaltyInLevel() {
-    const LevelRules* level = LevelRules::Instance();
-    return level &&
-           (level->mode == PratciseGameMode::PenaltyAttacking || level->mode == PratciseGameMode::PenaltyDefending);
+bool IsPenalty() {
+    const GameBase* game = GameBase::Instance();
+    return game && game->IsPenalty();
 }
 
 }  // namespace
@@ -178,7 +172,7 @@ bool Branka::Concerns(const BallKick& kick) const {
         }
     }
     if (glm::dot(kick.velocity, Forward()) >= 0) return false;
-    return glm::length(kick.velocity) > kSlow || IsPenaltyInMatch() || IsPenaltyInLevel();
+    return glm::length(kick.velocity) > kSlow || IsPenalty();
 }
 
 /// A shooter is winding up: the keeper sees it a moment later.
@@ -270,7 +264,7 @@ void PenaltyArea::OnTriggerEnter(const Contact& contact) {
     if (IsBall(contact)) branka->OnPenaltyAreaEnter();
 }
 void PenaltyArea::OnTriggerExit(const Contact& contact) {
-    if (IsBall(contact) && !IsPenaltyInMatch()) branka->OnPenaltyAreaExit();
+    if (IsBall(contact) && !(MatchRules::Instance() && IsPenalty())) branka->OnPenaltyAreaExit();
 }
 bool PenaltyArea::IsBall(const Contact& contact) const {
     return branka && contact.other.GetObject().Layer() == Layers::Find(PitchLayers::BallGoalTrigger);

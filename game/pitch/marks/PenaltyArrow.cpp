@@ -1,7 +1,6 @@
 #include "game/pitch/marks/PenaltyArrow.h"
 
-#include "game/pitch/contracts/LevelRules.h"
-#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/marks/TackleLine.h"
 
 namespace Corvane::KeldarFootball {
@@ -62,11 +61,8 @@ void PenaltyArrow::Show(bool visible, bool withAimLine) {
 
 SetPieceAim SetPieceAim::Current() {
     SetPieceAim aim;
-    if (const MatchRules* match = MatchRules::Instance()) {
-        aim = {.arrow = match->penaltyArrow, .angle = match->ShootingAngle()};
-    } else if (const LevelRules* level = LevelRules::Instance()) {
-        aim = {.arrow = level->shootingArrow, .angle = level->ShootingAngle()};
-    }
+    if (const GameBase* game = GameBase::Instance())
+        aim = {.arrow = game->penaltyArrow, .angle = game->ShootingAngle()};
     aim.direction = aim.arrow ? aim.arrow->Pointing(aim.angle.x) : AroundY(aim.angle.x) * kRight;
     return aim;
 }

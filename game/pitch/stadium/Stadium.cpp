@@ -2,6 +2,7 @@
 
 #include "engine/physics/Collider.h"
 #include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/goal/Branka.h"
 #include "game/pitch/team/Team.h"
@@ -96,7 +97,7 @@ void Stadium::OnStart() {
     const auto yawOf = [](Object* root) { return root ? ToEuler(root->LocalRotation()).y : 0; };
     mainYaw = yawOf(stadiumMain);
     bannersYaw = yawOf(bannersParent);
-    Started.Raise(*this);
+    if (GameBase* game = GameBase::Instance()) game->SetupStadion(*this);
 }
 
 // ---- What lies where ----

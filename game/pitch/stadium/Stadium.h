@@ -101,9 +101,6 @@ public:
     void OnCreate() override;
     void OnStart() override;
 
-    /// Hosts that want to know of the stadium once it has started.
-    static inline Event<Stadium&> Started;
-
 private:
     StadiumSide leftSide, rightSide;
     Ref<StadiumField> field;

@@ -4,10 +4,6 @@
 
 namespace Corvane::KeldarFootball {
 
-// Two generations number the roles of a team differently: never cast between them.
-enum class TeamPositionType { UFO, Goalkeeper, Defender, Midfielder, Attacker };
-enum class TeamPositionSide { Unknown, Left, Center, Right };
-
 /// A role in a formation of the first generation.
 struct PlayerRole {
     static void Describe(Type<PlayerRole>& type);

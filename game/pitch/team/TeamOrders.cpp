@@ -37,6 +37,17 @@ void Team::ForceStopAllPlayers() {
     Everybody([](SoccerPlayer& player) { player.Controller()->ForceStop(); });
 }
 
+void Team::EndActions(const SoccerPlayer* skip) {
+    Everybody([&](SoccerPlayer& player) {
+        if (&player == skip) return;
+        if (player.HasBall()) player.GiveBall(nullptr);
+        player.SafeUnlock();
+        BallController::Instance()->Unlock(&player);
+        player.StopAll(true);
+        player.Controller()->ForceStop();
+    });
+}
+
 void Team::ResetAllPlayers(bool useLerp, float lerp) {
     Everybody([&](SoccerPlayer& player) {
         if (player.isDummy) return;

@@ -6,18 +6,14 @@
 
 namespace Corvane::KeldarFootball::AI::v2 {
 
-class TestGame : public GameBase {
+class TestGame : public FakeMatch {
 public:
-    static void Describe(Type<TestGame>& type) { type.Base<GameBase>(); }
-    bool IsPlaying() const override { return true; }
     class RegionFactory* RegionFactory() const override {
         return grid;
     }
-    Team* OtherTeam(const Team* team) const override { return team == home ? away : home; }
     TeamAIBase* OtherTeam(const TeamAIBase* ai) const override {
         return ai == home->TeamAI() ? away->TeamAI() : home->TeamAI();
     }
-    Team *home = nullptr, *away = nullptr;
     class RegionFactory* grid = nullptr;
 };
 
@@ -33,10 +29,9 @@ public:
 class AiFixture : public PitchFixture {
 protected:
     AiFixture() {
-        game = &world.Create("Game").Add<TestGame>();
-        game->grid = world.Spawn("pitch/field")->Get<RegionFactory>();
-        match.home = game->home = home = &AddTeam(TeamSide::Home, left);
-        match.away = game->away = away = &AddTeam(TeamSide::Away, right);
+        match.grid = world.Spawn("pitch/field")->Get<RegionFactory>();
+        match.home = home = &AddTeam(TeamSide::Home, left);
+        match.away = away = &AddTeam(TeamSide::Away, right);
     }
 
     Team& AddTeam(TeamSide side, Branka* goal) {
@@ -79,7 +74,7 @@ protected:
             team->StartPlaying();
             for (SoccerPlayer* player : team->Players()) all.push_back(player);
         }
-        game->SetAllPlayers(all);
+        match.SetAllPlayers(all);
         if (owner) owner->GiveBall(ball);
         for (Team* team : {home, away}) team->TeamAI()->StartPlaying();
     }
@@ -92,10 +87,9 @@ protected:
     }
     static int WeightAt(const Team& team, int x, int y) { return Ai(team).Regions()->At(x, y).weight; }
     /// The middle of a cell.
-    Vec3 CellPlace(int x, int y) const { return game->grid->RegionToWorldPos(float(x), float(y)); }
+    Vec3 CellPlace(int x, int y) const { return match.grid->RegionToWorldPos(float(x), float(y)); }
 
-    FakeMatch match;
-    TestGame* game;
+    TestGame match;
     Team *home, *away;
     int players = 0;
 };

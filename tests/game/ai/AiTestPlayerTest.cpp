@@ -60,7 +60,7 @@ TEST_F(AiFixture, SomebodyNearAnOpponentMovesToHisSide) {
     Tick();
     EXPECT_NEAR(mate.TargetPosition().z, 5 * (1 - 10 / 15.0f), 0.01f);
     opponent.SetPosition(Vec3(0, 0, 40));
-    game->UpdatePlayerInfo();
+    match.UpdatePlayerInfo();
     Tick();
     EXPECT_EQ(mate.TargetPosition().z, 0);
 }
@@ -93,7 +93,7 @@ TEST_F(AiFixture, ShootsWhenTheGoalIsTheBestCell) {
     EXPECT_EQ(Acts(carrier).TakeLog(), "shot ");
     const Vec3 goal = CellPlace(42, 12);
     EXPECT_NEAR(Acts(carrier).target.x, goal.x, 0.01f);
-    EXPECT_NEAR(Acts(carrier).target.z, goal.z, 2 * game->grid->RegionHeight());
+    EXPECT_NEAR(Acts(carrier).target.z, goal.z, 2 * match.grid->RegionHeight());
     EXPECT_GE(carrier.ShotPower(), 0.6f);
     EXPECT_LE(carrier.ShotPower(), 0.8f);
     Tick(5);

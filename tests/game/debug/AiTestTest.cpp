@@ -5,7 +5,7 @@
 #include "engine/scene/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "game/debug/AiTest.h"
-#include "game/debug/KickaboutControls.h"
+#include "game/debug/GridKeys.h"
 #include "game/debug/RegionInfoDebug.h"
 #include "game/debug/RegionsUI.h"
 #include "game/debug/ReplayManagerAiTest.h"
@@ -129,7 +129,7 @@ TEST(AiTestReplay, ChangesNothing) { EXPECT_EQ(PlacesAfterPlay(true), PlacesAfte
 
 TEST_F(AiTestTest, AReplayShowsWhatTheCarrierThoughtOf) {
     auto& replay = *world.FindFirst<ReplayManagerAiTest>();
-    world.FindFirst<KickaboutControls>()->SwitchOverlay();
+    world.FindFirst<GridKeys>()->SwitchOverlay();
     const auto& overlay = *world.FindFirst<RegionsUI>();
     PressSpace();
     const BallController& ball = *BallController::Instance();
@@ -163,7 +163,7 @@ TEST_F(AiTestTest, ATouchGivesTheBallOrTellsAboutACell) {
     Touch(man.Position() + kUp * (Core::PlayerHeight / 2));
     EXPECT_EQ(ball.Owner(), &man);
 
-    world.FindFirst<KickaboutControls>()->SwitchOverlay();
+    world.FindFirst<GridKeys>()->SwitchOverlay();
     PressSpace();
     RunFrames(30);
     PressSpace();

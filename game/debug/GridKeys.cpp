@@ -1,0 +1,35 @@
+#include "game/debug/GridKeys.h"
+
+#include "engine/device/Input.h"
+#include "game/debug/RegionsUI.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<GridKeys> kRegistered;
+}
+
+void GridKeys::Describe(Type<GridKeys>& type) {
+    type.Field("teams", &GridKeys::teams);
+    type.Field("overlay", &GridKeys::overlay);
+}
+
+void GridKeys::OnStart() {
+    if (GetObject().GetScene()->detail == "regions") SwitchOverlay();
+}
+
+void GridKeys::Update() {
+    if (GetWorld().Use<Input>().WentDown(Key::G)) SwitchOverlay();
+}
+
+void GridKeys::SwitchOverlay() {
+    const TeamAIBase* shown = overlay->GetObject().IsActive() ? overlay->AiTestTeam() : nullptr;
+    const auto isShown = [shown](const Team* team) { return team->TeamAI() == shown; };
+    const auto last = shown ? std::ranges::find_if(teams, isShown) : teams.end();
+    const auto next = last == teams.end() ? teams.begin() : last + 1;
+    overlay->GetObject().SetActive(next != teams.end());
+    if (next != teams.end()) overlay->SelectTestTeam((*next)->TeamAI());
+}
+
+}  // namespace Corvane::KeldarFootball

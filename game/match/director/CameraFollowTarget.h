@@ -1,0 +1,102 @@
+#pragma once
+
+#include "engine/scene/Camera.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+class BallController;
+
+enum class CameraFollowType {
+    Static,    ///< stands somewhere and looks at its target
+    Moving,    ///< goes along with it
+    Animated,  ///< moves along a path by itself
+    Relative,  ///< the caller says where and which way
+};
+
+/// A way to film play. Its place in the list is its number: see Core::CameraMode….
+struct CameraMode {
+    static void Describe(Type<CameraMode>& type);
+
+    CameraFollowType type = CameraFollowType::Moving;
+    Vec3 distanceOffset{0};  ///< from the target; of a Static one, its place; of a Relative one, its height counts
+    Vec3 rotationOffset{0};  ///< Euler angles
+    bool useClamp = false;
+    Vec3 clampMin{0}, clampMax{0};  ///< of the camera's own x and z
+    bool useTilt = false;           ///< pushes it towards the nearer goal
+    float fieldOfView = 0;          ///< 0: the usual one
+    bool ballFocus = false;         ///< follows the ball, or whoever has it
+
+    /// Of an Animated one: where it is when. It glides smoothly from one to the next.
+    struct Stop {
+        static void Describe(Type<Stop>& type);
+        float time = 0;  ///< seconds
+        Vec3 position{0}, rotation{0};
+    };
+    std::vector<Stop> path;
+};
+
+/// Where an eye stands that looks along a kick: behind the ball and to its right, turned in a little, so that taker,
+/// ball, aim and goal stand side by side. `offset` is a mode's `distanceOffset`.
+struct KickView {
+    Vec3 position{0};
+    float yaw = 0;
+    static KickView Of(Vec3 ball, float heading, Vec3 offset);
+};
+
+/// Places the main camera by a list of modes. In a level it films everything, in a match whatever nobody else does.
+class CameraFollowTarget : public Component {
+public:
+    static void Describe(Type<CameraFollowTarget>& type);
+
+    Event<const CameraMode&, int> CameraChanged;
+    Event<int> AnimationFinished;  ///< the mode whose path has come to its end
+
+    /// Numbers that the list does not have are ignored.
+    void SwitchCameraMode(int index);
+    int CurrentIndex() const { return selectedModeIndex; }
+    const CameraMode& CurrentMode() const { return modes[size_t(selectedModeIndex)]; }
+    /// What it follows; none: the ball. Only while that may change.
+    void SetTarget(const Object* value);
+    const Object* CurrentTarget() const { return target; }
+    bool canChangeTarget = true;
+
+    /// Of a Relative mode; ignored in others.
+    void SetPositionAndRotation(Vec3 position, float yaw);
+    /// Switches to a Relative mode and looks along a kick.
+    void LookAlongKick(int mode, Vec3 ball, float heading);
+
+    /// Jumps to where it would be in the end.
+    void ForceUpdate() { UpdatePosition(true); }
+    /// Stands still until the next mode.
+    void Freeze() { isFrozen = true; }
+    /// The box that the camera of open play keeps to, and those that look like it.
+    void SetupClampByField(Vec3 min, Vec3 max);
+    void BlurEffect(bool on);
+
+    void OnCreate() override;
+    void LateStep() override;
+
+private:
+    void SetupCamera();
+    void UpdatePosition(bool instant);
+    void FollowPath();
+    Vec3 FollowedPoint(bool instant) const;
+    float Tilt(const CameraMode& mode, float x) const;
+
+    std::vector<CameraMode> modes;
+    Ref<Object> blurEffect;
+    float defaultFieldOfView = 45;
+    float tiltMaxDistance = 20, smoothTime = 0.25f, smoothMaxSpeed = 200;
+
+    int selectedModeIndex = 0;
+    Ref<const Object> target;
+    Ref<Camera> camera;
+    Vec3 smoothVelocity{0};
+    Vec3 relPosition{0};
+    float relYAngle = 0;
+    float pathTime = 0;
+    bool isFrozen = false, isPathOver = false;
+};
+
+}  // namespace Corvane::KeldarFootball

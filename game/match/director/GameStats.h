@@ -1,0 +1,60 @@
+#pragma once
+
+#include "game/modes/MatchMode.h"
+
+namespace Corvane::KeldarFootball {
+
+class BallOwner;
+
+/// What one side has done in this match.
+struct GameTeamStats {
+    double possession = 0;  ///< real seconds
+    int shots = 0, shotsOffTarget = 0;
+    int passes = 0, passesCompleted = 0;
+    int gkSaves = 0, corners = 0, throwIns = 0;
+
+    int ShotsOnTarget() const { return shots - shotsOffTarget; }
+};
+
+/// Counts for both sides of a match. A pass counts when somebody has the ball, a shot when it is in the goal, held or
+/// wide; one that a footballer stops counts for nothing.
+class GameStats : public Component {
+public:
+    static void Describe(Type<GameStats>&) {}
+
+    /// A pass has ended; true when a team-mate has the ball.
+    Event<TeamSide, GameStatType, bool> StatUpdated;
+
+    const GameTeamStats& Stats(TeamSide side) const { return stats[size_t(side)]; }
+    GameTeamStats& Stats(TeamSide side) { return stats[size_t(side)]; }
+    /// Shares of possession are rounded, half to even.
+    TeamFigures Figures(TeamSide side) const;
+
+    // ---- Possession ----
+
+    void StartLogging();
+    void StopLogging();
+    void AddPossessionOnPause();
+    void UpdatePosession(const BallOwner* owner);
+
+    // ---- Passes and shots ----
+
+    void PassStart(TeamSide side);
+    void PassFinished(TeamSide side);
+    void ResetPassFlag() { passSide.reset(); }
+    void ShotStart(TeamSide side) { shotSide = side; }
+    void ShotOnTarget(TeamSide defender, bool gkSave);
+    void ShotOffTarget(TeamSide defender);
+
+    void Corner(TeamSide side) { ++Stats(side).corners; }
+    void ThrowIn(TeamSide side) { ++Stats(side).throwIns; }
+
+private:
+    void AddPosession();
+
+    std::array<GameTeamStats, 2> stats;
+    double logPosessionStart = 0;
+    std::optional<TeamSide> currentPosession, shotSide, passSide;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "engine/ui/Widgets.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The match clock and its display. 90 of its minutes last 2 to 10 real ones, whatever the speed of the game. It knows
+/// four periods, each with some minutes on top, and stands still at their end until the match goes on.
+class GameTime : public Component {
+public:
+    static void Describe(Type<GameTime>& type);
+
+    /// 0 to 4: 90 minutes last twice as many real minutes and two more.
+    void Setup(int gameTimeMult);
+    /// Begins there, in the period to which that minute belongs.
+    void SetGameTime(int minutes, int seconds);
+    void StartPlaying();
+    void PausePlaying();
+    bool IsPlaying() const { return isPlaying; }
+    int GameMinutes() const { return gameMinutes; }
+    int GameSeconds() const { return gameSeconds; }
+
+    // ---- Periods ----
+
+    /// The period and its minutes on top are over.
+    bool ShouldFinish() const;
+    bool IsHalfTime() const;
+    bool IsFullTime() const;
+    bool IsFirstOverTimeEnd() const;
+    bool IsSecondOverTimeEnd() const;
+    /// Which one is being played.
+    bool IsFirstHalf() const { return !wasHalfTime; }
+    bool IsSecondHalf() const { return wasHalfTime && !wasFullTime && !wasFirstOverTime; }
+    bool IsFirstOverTime() const { return wasHalfTime && wasFullTime && !wasFirstOverTime; }
+    bool IsSecondOverTime() const { return wasHalfTime && wasFullTime && wasFirstOverTime; }
+    // On to the next one.
+    void SetHalfTime();
+    void SetFullTime();
+    void SetFirstOverTimeEnd();
+
+    // ---- Display ----
+
+    void Show(bool shown);
+    void ResetTime();
+
+    void OnCreate() override;
+    void Update() override;
+
+private:
+    struct Period {
+        int nominalEnd, hardEnd;
+    };
+    Period CurrentPeriod() const;
+    void ResetGameTime();
+    void UpdateTimeText();
+    void SetExtratimeColor();
+    void ResetTimeColor();
+    void ExtraTimeAnim();
+
+    Ref<Canvas> timeCanvas;
+    Ref<Text> minutes, seconds, extraTimeField;
+    Ref<Graphic> bg, colon;
+    int fullTimeMinutes = 90, halfTimeExtra = 2, fullTimeExtra = 4, overTimeExtra = 1;
+    int baseTimeLength = 2;  ///< real minutes of a step in length
+    Color defaultColor{1, 1, 1, 1}, overTimeColor = Color::Hex(0xfcee21);
+
+    float scaledSecondLengthInv = 0;  // seconds of the clock in a real one
+    float gameTime = 0;               // of a second that has not passed yet
+    int gameMinutes = 0, gameSeconds = 0;
+    bool isPlaying = false;
+    bool wasHalfTime = false, wasFullTime = false, wasFirstOverTime = false, wasSecondOverTime = false;
+    bool extraTimeSet = false, extraTimeAnim = false;
+    float extraTimeTimer = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "game/modes/MatchMode.h"
+
+namespace Corvane::KeldarFootball {
+
+/// What a footballer has done in all matches of a competition. The names of its fields stand in saved files.
+class PlayerStats {
+public:
+    static void Describe(Type<PlayerStats>& type);
+    PlayerStats() = default;
+    explicit PlayerStats(int playerId) : playerId(playerId) {}
+
+    int PlayerId() const { return playerId; }
+    int MatchesPlayed() const { return matchesPlayed; }
+    int Goals() const { return goals; }
+    int Assists() const { return assists; }
+    int Hattricks() const { return hattricks; }
+    int OwnGoals() const { return ownGoals; }
+    float AverageRating() const { return avgRating; }
+
+    void AddMatchPlayed() { ++matchesPlayed; }
+    /// Three to five goals in one match are a hat-trick, six are two.
+    void AddMatchStats(int goals, int assists, int ownGoals, bool addMatchesPlayed);
+
+    /// How a match went for him, as his rating needs it.
+    struct Match {
+        TeamPositionType role = TeamPositionType::UFO;
+        MatchOutcome outcome = MatchOutcome::Drawn;
+        int teamGA = 0, teamGF = 0;  ///< goals against and for his team
+        int assists = 0, goals = 0;
+        int gkSaves = 0;  ///< of his team's keeper
+    };
+    /// From 1 to 10, and into his average. The match must have been counted.
+    float AddRating(const Match& match);
+
+private:
+    int playerId = 0, matchesPlayed = 0, goals = 0, assists = 0, hattricks = 0, ownGoals = 0;
+    float avgRating = 0;
+};
+
+/// A team's footballers in one competition.
+class TeamStats {
+public:
+    static void Describe(Type<TeamStats>& type);
+    TeamStats() = default;
+    TeamStats(int teamId, GameType gameType) : teamId(teamId), gameType(gameType) {}
+
+    int TeamId() const { return teamId; }
+    GameType Type() const { return gameType; }
+    void AddPlayer(int playerId);
+    PlayerStats* GetStatsForPlayer(int id);
+    const PlayerStats* GetStatsForPlayer(int id) const;
+    const std::map<int, PlayerStats>& Players() const { return playerStats; }
+
+    /// Everybody of this side who took part has one match more, with his goals and assists. True if the team has one of
+    /// them.
+    bool AddMatch(const MatchReport& report, TeamSide side);
+    /// The same with ratings. Finds the best man of a team that has not lost, among those and the one found so far;
+    /// where two are alike, the human's wins.
+    bool AddCareerMatch(const MatchReport& report, TeamSide side, struct BestMan& best);
+
+private:
+    int teamId = 0;
+    GameType gameType = GameType::Unknown;
+    std::map<int, PlayerStats> playerStats;
+};
+
+struct BestMan {
+    int playerId = 0;
+    float rating = 0;
+};
+
+}  // namespace Corvane::KeldarFootball
