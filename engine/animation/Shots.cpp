@@ -43,8 +43,8 @@ void CameraBrain::Show(VirtualCamera* shot, float blend) {
 void CameraBrain::OnCreate() { GetWorld().heldChanged.Subscribe<&CameraBrain::OnHeldChanged>(this); }
 
 void CameraBrain::OnStart() {
-    camera = GetObject().Get<Camera>();
-    if (!camera) Log::Error("\"" + GetObject().Name() + "\" has a CameraBrain, but no Camera");
+    lens = GetObject().Get<Camera>();
+    if (!lens) Log::Error("\"" + GetObject().Name() + "\" has a CameraBrain, but no Camera");
 }
 
 void CameraBrain::OnDisable() {
@@ -57,30 +57,33 @@ void CameraBrain::Update() { GiveBack(); }
 void CameraBrain::LateStep() {
     Take& last = takes.back();
     last.isOthers |= !last.camera;  // whoever is gone films no more
-    if (IsFree() || !camera) return;
+    if (IsFree() || !lens) return;
 
-    const Framing theirs{GetObject().Position(), GetObject().Rotation(), camera->fieldOfView, 0};
+    const Framing theirs{GetObject().Position(), GetObject().Rotation(), lens->fieldOfView, 0};
     Framing picture;
-    size_t filling = 0;
-    for (size_t i = 0; i < takes.size(); ++i) {
-        Take& take = takes[i];
-        if (take.isOthers) take.framing = theirs;
-        take.Film(Delta());
-        picture = take.BlendFrom(picture);
-        if (take.HasArrived()) filling = i;
+    auto first = takes.begin();  // that is still seen
+    for (auto take = first; take != takes.end(); ++take) {
+        if (take->isOthers) take->framing = theirs;
+        take->Film(Delta());
+        if (take->FillsPicture()) {
+            first = take;
+            picture = take->framing;
+        } else {
+            picture = Blend(picture, take->framing, SmoothStep(take->time / take->blend), take->turn);
+        }
     }
-    takes.erase(takes.begin(), takes.begin() + ptrdiff_t(filling));
+    takes.erase(takes.begin(), first);
     if (IsFree()) return;
 
     loan = {.theirs = Placed(), .ours = {}};
     GetObject().SetPlace(picture.position, picture.rotation);
-    camera->fieldOfView = picture.fieldOfView;
+    lens->fieldOfView = picture.fieldOfView;
     loan->ours = Placed();
 }
 
 /// What others set since we filmed stays.
 void CameraBrain::GiveBack() {
-    if (!loan || !camera) return;
+    if (!loan || !lens) return;
     const auto& [theirs, ours] = *loan;
     Framing now = Placed();
     if (now.position == ours.position) now.position = theirs.position;
@@ -91,7 +94,7 @@ void CameraBrain::GiveBack() {
 }
 
 void CameraBrain::OnHeldChanged(bool isHeld) {
-    if (!camera) return;
+    if (!lens) return;
     if (isHeld) {
         beforeHold = {takes, loan, Placed()};
     } else if (beforeHold) {
@@ -103,59 +106,25 @@ void CameraBrain::OnHeldChanged(bool isHeld) {
 }
 
 /// Within its parent, so that it comes back to the last bit.
-CameraBrain::Framing CameraBrain::Placed() const {
-    return {GetObject().LocalPosition(), GetObject().LocalRotation(), camera->fieldOfView, 0};
+Framing CameraBrain::Placed() const {
+    return {GetObject().LocalPosition(), GetObject().LocalRotation(), lens->fieldOfView, 0};
 }
 
 void CameraBrain::Place(const Framing& framing) {
     GetObject().SetLocalPosition(framing.position);
     GetObject().SetLocalRotation(framing.rotation);
-    camera->fieldOfView = framing.fieldOfView;
+    lens->fieldOfView = framing.fieldOfView;
 }
 
 void CameraBrain::Take::Film(float seconds) {
     time += seconds;
     if (!camera) return;
-    eye.Step(camera->Eye(), camera->follow ? camera->followTime : 0, seconds);
+    eye.Follow(camera->Eye(), camera->follow ? camera->followTime : 0, seconds);
     framing = {eye.at, camera->GetObject().Rotation(), camera->fieldOfView, 0};
     if (!camera->lookAt) return;
-    aim.Step(camera->lookAt->Position() + camera->lookOffset, camera->lookTime, seconds);
+    aim.Follow(camera->lookAt->Position() + camera->lookOffset, camera->lookTime, seconds);
     framing.rotation = LookAlong(aim.at - eye.at);
     framing.reach = glm::distance(aim.at, eye.at);
-}
-
-/// Swings round what both look at: it stays in the picture, and the horizon level.
-CameraBrain::Framing CameraBrain::Take::BlendFrom(const Framing& before) {
-    if (HasArrived()) return framing;
-    const float share = SmoothStep(time / blend);
-    const Vec3 from = ToEuler(before.rotation), to = ToEuler(framing.rotation);
-    turn += DeltaAngle(turn, to.y - from.y);  // goes on the same way round when both move
-    const float reachBefore = before.ReachBeside(framing), reachAfter = framing.ReachBeside(before);
-
-    Framing picture;
-    picture.rotation = FromEuler({Lerp(from.x, to.x, share), from.y + turn * share, LerpAngle(from.z, to.z, share)});
-    picture.fieldOfView = Lerp(before.fieldOfView, framing.fieldOfView, share);
-    picture.reach = Lerp(reachBefore, reachAfter, share);
-    picture.position = Lerp(before.Ahead(reachBefore), framing.Ahead(reachAfter), share);
-    picture.position = picture.Ahead(-picture.reach);
-    return picture;
-}
-
-/// Who looks ahead is taken to see what the other one looks at.
-float CameraBrain::Framing::ReachBeside(const Framing& other) const {
-    if (reach > 0 || other.reach <= 0) return reach;
-    return std::max(glm::dot(other.Ahead(other.reach) - position, rotation * kForward), 0.0f);
-}
-
-void CameraBrain::Chase::Step(Vec3 goal, float time, float seconds) {
-    if (!hasBegun || time <= 0) {
-        *this = {goal, kZero, true};
-        return;
-    }
-    const float rate = 2 / time, decay = std::exp(-rate * seconds);
-    const Vec3 gap = at - goal, push = (velocity + rate * gap) * seconds;
-    at = goal + (gap + push) * decay;
-    velocity = (velocity - rate * push) * decay;
 }
 
 // ---- The list ----

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/animation/Framing.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/Object.h"
@@ -47,34 +48,17 @@ public:
     void LateStep() override;
 
 private:
-    struct Framing {
-        Vec3 position{0};
-        Quat rotation{1, 0, 0, 0};
-        float fieldOfView = 0;
-        float reach = 0;  // how far ahead is what it looks at; 0 if nobody knows
-
-        Vec3 Ahead(float distance) const { return position + rotation * kForward * distance; }
-        float ReachBeside(const Framing& other) const;
-    };
-    /// Goes after a point like a spring that never swings back; is there at once when it begins.
-    struct Chase {
-        Vec3 at{0}, velocity{0};
-        bool hasBegun = false;
-
-        void Step(Vec3 goal, float time, float seconds);
-    };
     /// What was asked for by one Show.
     struct Take {
         Ref<VirtualCamera> camera;
         bool isOthers = true;  // else a camera, which may be gone while the picture still comes from it
         float blend = 0, time = 0;
         float turn = 0;  // from the picture before to its own, in degrees
-        Chase eye{}, aim{};
+        Chaser eye{}, aim{};
         Framing framing{};
 
         void Film(float seconds);
-        bool HasArrived() const { return time >= blend; }
-        Framing BlendFrom(const Framing& before);
+        bool FillsPicture() const { return time >= blend; }
     };
     /// While a picture of ours stands on the camera: as the others left it, and as we did.
     struct Loan {
@@ -92,7 +76,7 @@ private:
     void GiveBack();
     void OnHeldChanged(bool isHeld);
 
-    Ref<Camera> camera;
+    Ref<Camera> lens;
     std::vector<Take> takes{1};  // each is blended over those before it; the first one fills the picture
     std::optional<Loan> loan;
     std::optional<Memory> beforeHold;
