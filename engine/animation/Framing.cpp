@@ -1,0 +1,42 @@
+#include "engine/animation/Framing.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+/// Whoever only looks ahead is taken to see what the other one looks at.
+float ReachBeside(const Framing& framing, const Framing& other) {
+    if (framing.reach > 0 || other.reach <= 0) return framing.reach;
+    const Vec3 way = other.Ahead(other.reach) - framing.position;
+    return std::max(glm::dot(way, framing.rotation * kForward), 0.0f);
+}
+
+}  // namespace
+
+Framing Blend(const Framing& from, const Framing& to, float share, float& turn) {
+    const Vec3 before = ToEuler(from.rotation), after = ToEuler(to.rotation);
+    turn += DeltaAngle(turn, after.y - before.y);
+    const float reachBefore = ReachBeside(from, to), reachAfter = ReachBeside(to, from);
+
+    Framing blended;
+    blended.rotation =
+        FromEuler({Lerp(before.x, after.x, share), before.y + turn * share, LerpAngle(before.z, after.z, share)});
+    blended.fieldOfView = Lerp(from.fieldOfView, to.fieldOfView, share);
+    blended.reach = Lerp(reachBefore, reachAfter, share);
+    blended.position = Lerp(from.Ahead(reachBefore), to.Ahead(reachAfter), share);
+    blended.position = blended.Ahead(-blended.reach);
+    return blended;
+}
+
+void Chaser::Follow(Vec3 point, float time, float seconds) {
+    if (!hasBegun || time <= 0) {
+        *this = {point, kZero, true};
+        return;
+    }
+    const float rate = 2 / time, decay = std::exp(-rate * seconds);
+    const Vec3 gap = at - point, push = (velocity + rate * gap) * seconds;
+    at = point + (gap + push) * decay;
+    velocity = (velocity - rate * push) * decay;
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,177 @@
+#include "engine/animation/Shots.h"
+
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
+
+namespace Corvane::Engine {
+
+namespace {
+const Register<VirtualCamera> kVirtualCamera;
+const Register<CameraBrain> kCameraBrain;
+const Register<ShotList> kShotList;
+}  // namespace
+
+void VirtualCamera::Describe(Type<VirtualCamera>& type) {
+    type.Field("follow", &VirtualCamera::follow).Optional();
+    type.Field("lookAt", &VirtualCamera::lookAt).Optional();
+    type.Field("followOffset", &VirtualCamera::followOffset);
+    type.Field("lookOffset", &VirtualCamera::lookOffset);
+    type.Field("fieldOfView", &VirtualCamera::fieldOfView);
+    type.Field("followTime", &VirtualCamera::followTime);
+    type.Field("lookTime", &VirtualCamera::lookTime);
+}
+
+// ---- The brain ----
+
+void CameraBrain::Describe(Type<CameraBrain>& type) {
+    type.UpdateOrder(-60);  // after touches, which mean the picture that was seen, and before whoever moves the camera
+    type.LateOrder(90);     // after whoever moves it, and before those who look where it is
+}
+
+CameraBrain* CameraBrain::Main(const World& world) {
+    const Camera* camera = Camera::Main(world);
+    return camera ? camera->GetObject().Get<CameraBrain>() : nullptr;
+}
+
+void CameraBrain::Show(VirtualCamera* shot, float blend) {
+    if (shot != Shown()) takes.push_back({.camera = shot, .isOthers = !shot, .blend = blend});
+    if (blend > 0) return;
+    takes.erase(takes.begin(), takes.end() - 1);
+    takes.back().blend = 0;
+}
+
+void CameraBrain::OnCreate() { GetWorld().heldChanged.Subscribe<&CameraBrain::OnHeldChanged>(this); }
+
+void CameraBrain::OnStart() {
+    lens = GetObject().Get<Camera>();
+    if (!lens) Log::Error("\"" + GetObject().Name() + "\" has a CameraBrain, but no Camera");
+}
+
+void CameraBrain::OnDisable() {
+    takes.assign(1, {});
+    GiveBack();
+}
+
+void CameraBrain::Update() { GiveBack(); }
+
+void CameraBrain::LateStep() {
+    Take& last = takes.back();
+    last.isOthers |= !last.camera;  // whoever is gone films no more
+    if (IsFree() || !lens) return;
+
+    const Framing theirs{GetObject().Position(), GetObject().Rotation(), lens->fieldOfView, 0};
+    Framing picture;
+    auto first = takes.begin();  // that is still seen
+    for (auto take = first; take != takes.end(); ++take) {
+        if (take->isOthers) take->framing = theirs;
+        take->Film(Delta());
+        if (take->FillsPicture()) {
+            first = take;
+            picture = take->framing;
+        } else {
+            picture = Blend(picture, take->framing, SmoothStep(take->time / take->blend), take->turn);
+        }
+    }
+    takes.erase(takes.begin(), first);
+    if (IsFree()) return;
+
+    loan = {.theirs = Placed(), .ours = {}};
+    GetObject().SetPlace(picture.position, picture.rotation);
+    lens->fieldOfView = picture.fieldOfView;
+    loan->ours = Placed();
+}
+
+/// What others set since we filmed stays.
+void CameraBrain::GiveBack() {
+    if (!loan || !lens) return;
+    const auto& [theirs, ours] = *loan;
+    Framing now = Placed();
+    if (now.position == ours.position) now.position = theirs.position;
+    if (now.rotation == ours.rotation) now.rotation = theirs.rotation;
+    if (now.fieldOfView == ours.fieldOfView) now.fieldOfView = theirs.fieldOfView;
+    Place(now);
+    loan.reset();
+}
+
+void CameraBrain::OnHeldChanged(bool isHeld) {
+    if (!lens) return;
+    if (isHeld) {
+        beforeHold = {takes, loan, Placed()};
+    } else if (beforeHold) {
+        takes = std::move(beforeHold->takes);
+        loan = beforeHold->loan;
+        Place(beforeHold->placed);
+        beforeHold.reset();
+    }
+}
+
+/// Within its parent, so that it comes back to the last bit.
+Framing CameraBrain::Placed() const {
+    return {GetObject().LocalPosition(), GetObject().LocalRotation(), lens->fieldOfView, 0};
+}
+
+void CameraBrain::Place(const Framing& framing) {
+    GetObject().SetLocalPosition(framing.position);
+    GetObject().SetLocalRotation(framing.rotation);
+    lens->fieldOfView = framing.fieldOfView;
+}
+
+void CameraBrain::Take::Film(float seconds) {
+    time += seconds;
+    if (!camera) return;
+    eye.Follow(camera->Eye(), camera->follow ? camera->followTime : 0, seconds);
+    framing = {eye.at, camera->GetObject().Rotation(), camera->fieldOfView, 0};
+    if (!camera->lookAt) return;
+    aim.Follow(camera->lookAt->Position() + camera->lookOffset, camera->lookTime, seconds);
+    framing.rotation = LookAlong(aim.at - eye.at);
+    framing.reach = glm::distance(aim.at, eye.at);
+}
+
+// ---- The list ----
+
+void Shot::Describe(Type<Shot>& type) {
+    type.Field("at", &Shot::at);
+    type.Field("camera", &Shot::camera).Optional();
+    type.Field("blend", &Shot::blend);
+}
+
+void ShotList::Describe(Type<ShotList>& type) {
+    type.Field("shots", &ShotList::shots);
+    type.Action("Play", &ShotList::Play);
+    type.Action("Next", &ShotList::Next);
+}
+
+void ShotList::Play() {
+    brain = CameraBrain::Main(GetWorld());
+    if (!brain) return Log::Error("\"" + GetObject().Name() + "\" has shots, but the main camera has no CameraBrain");
+    shown = brain->Shown();
+    next = 0;
+    time = 0;
+    isPlaying = true;
+    ShowDue();
+}
+
+void ShotList::Next() {
+    if (!isPlaying || next >= shots.size()) return;
+    time = shots[next].at;
+    ShowDue();
+}
+
+void ShotList::Update() {
+    if (!isPlaying) return;
+    time += Delta();
+    ShowDue();
+}
+
+void ShotList::ShowDue() {
+    isPlaying = brain && brain->Shown() == shown;
+    if (!isPlaying) return;
+    for (; next < shots.size() && shots[next].at <= time; ++next) {
+        brain->Show(shots[next].camera, shots[next].blend);
+        shown = brain->Shown();
+    }
+    isPlaying = next < shots.size();
+    if (!isPlaying) ended.Raise();
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,106 @@
+// Virtual cameras film a runner: cuts, blends, and a list that says who films when.
+
+#include "engine/animation/Animator.h"
+#include "engine/animation/Shots.h"
+#include "engine/base/Format.h"
+#include "engine/draw/Figure.h"
+#include "engine/gallery/ButtonGrid.h"
+#include "engine/gallery/Gallery.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+class ShotsPage : public GalleryPage {
+public:
+    static void Describe(Type<ShotsPage>& type) { type.Base<GalleryPage>(); }
+    std::string_view Note() const override {
+        return "A list cuts and blends from one camera to the next, and back to the one that follows from afar. A "
+               "button stops it: its camera glides in.";
+    }
+    float ShowTime() const override { return 9; }
+
+    void OnCreate() override {
+        for (int i = 0; i < 3; ++i) AddPerson(FromYaw(120.0f * float(i)) * 2.0f, 120.0f * float(i), i, "wave");
+        runner = &AddPerson({-kCircle, 0, 0}, 0, 3, "run");
+        Animator& legs = *runner->Get<Animator>();
+        legs.movesRoot = true;
+        legs.SetFloat("speed", kPace);
+
+        brain = CameraBrain::Main(GetWorld());
+        VirtualCamera& tower = AddCamera("tower", {16, 3, -6});
+        VirtualCamera& beside = AddCamera("beside", {});
+        beside.follow = runner;
+        beside.followOffset = {-9, 3, -9};
+        VirtualCamera& close = AddCamera("close up", {0, 3, -34});
+        close.fieldOfView = 12;
+
+        list = &GetObject().Add<ShotList>();
+        list->shots = {{1.5f, &tower}, {3, &beside, 0.8f}, {5, &close}, {6.5f, nullptr, 1}};
+        list->ended.Subscribe<&ShotList::Play>(list.Get());
+        list->Play();
+
+        Object& buttons = GetWorld().Create("Buttons", &Board());
+        buttons.AddRect().SetAnchors({0, 0}, {1, 0});
+        buttons.GetRect()->SetPosition({0, 100});
+        for (VirtualCamera* camera : {&tower, &beside, &close}) {
+            AddGridButton(buttons, camera->GetObject().Name(), kButton, [this, camera] { brain->Show(camera, 0.8f); });
+        }
+        AddGridButton(buttons, "nobody", kButton, [this] { brain->Show(nullptr, 0.8f); });
+        AddGridButton(buttons, "list", kButton, [this] { list->Play(); });
+        AddGridButton(buttons, "next", kButton, [this] { list->Next(); });
+        LookAt(runner->Position(), kDistance, kHeight);
+    }
+
+    void OnDisable() override { brain->Show(nullptr); }
+
+    void Update() override {
+        runner->SetRotation(runner->Rotation() * AroundY(Degrees(kPace / kCircle) * Delta()));
+        Object& eye = brain->GetObject();  // follows him, whoever films
+        eye.SetPosition(Lerp(eye.Position(), runner->Position() + Vec3(0, kHeight, -kDistance), 2 * Delta()));
+
+        if (brain->Shown() == shown) return;
+        shown = brain->Shown();
+        Say(Format("shot camera={0}", shown ? shown->GetObject().Name() : "none"));
+    }
+
+private:
+    Object& AddPerson(Vec3 at, float yaw, int number, std::string_view state) const {
+        constexpr uint32_t kShirts[] = {0x1f55d8, 0xffb400, 0x7b3ff2, 0xe8243c};
+        Object& person = GetWorld().Create("Person", &GetObject());
+        person.SetPlace(at, AroundY(yaw));
+        FigureColors colors;
+        colors.shirt = colors.socks = Color::Hex(kShirts[number]);
+        FigureShape shape;
+        shape.hair = number * 3;
+        ShowFigure(person.Add<SkinnedModel>(), shape, colors);
+        Animator& animator = person.Add<Animator>();
+        animator.Load("machines/mannequin");
+        animator.Play(state);
+        return person;
+    }
+
+    VirtualCamera& AddCamera(std::string_view name, Vec3 at) const {
+        Object& object = GetWorld().Create(name, &GetObject());
+        object.SetPosition(at);
+        auto& camera = object.Add<VirtualCamera>();
+        camera.lookAt = runner;
+        camera.lookOffset = {0, 2.2f, 0};
+        return camera;
+    }
+
+    static constexpr float kCircle = 7, kPace = 8;        // of the runner
+    static constexpr float kDistance = 24, kHeight = 10;  // of the camera that follows from afar
+    static constexpr Vec2 kButton{220, 78};
+
+    Ref<Object> runner;
+    Ref<CameraBrain> brain;
+    Ref<VirtualCamera> shown;
+    Ref<ShotList> list;
+};
+
+const RegisterPage<ShotsPage> kPage("shots", 45);
+
+}  // namespace
+
+}  // namespace Corvane::Engine
