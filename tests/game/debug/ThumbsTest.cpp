@@ -63,59 +63,46 @@ constexpr std::string_view kCover = R"({"name": "Cover", "Canvas": {"sortingOrde
 TEST_F(ThumbsTest, KnowWhatAPersonCouldTouch) {
     struct Case {
         const char* what;
+        bool canTouch, isCovered;
         void (*change)(Object& window, Object& play, Object& board);
-        bool canTouch;
     };
     const Case cases[] = {
-        {"free", [](Object&, Object&, Object& board) { board.SetActive(false); }, true},
-        {"covered", [](Object&, Object&, Object&) {}, false},
-        {"its middle covered",
+        {"free", true, false, [](Object&, Object&, Object&) {}},
+        {"covered", false, true, [](Object&, Object&, Object&) {}},
+        {"middle covered", true, true,
          [](Object&, Object&, Object& board) {
              board.GetRect()->SetSize({100, 300});
-         },
-         true},
-        {"a cover that lets touches through",
-         [](Object&, Object&, Object& board) { board.Get<TouchCatcher>()->catchesPointer = false; }, true},
-        {"switched off", [](Object&, Object& play, Object& board) { board.SetActive(false), play.SetActive(false); },
-         false},
-        {"its canvas off",
-         [](Object& window, Object&, Object& board) {
-             board.SetActive(false), window.Get<Canvas>()->SetEnabled(false);
-         },
-         false},
-        {"faded away",
-         [](Object& window, Object&, Object& board) { board.SetActive(false), window.Get<Group>()->alpha = 0; }, false},
-        {"blocked",
-         [](Object&, Object& play, Object& board) {
-             board.SetActive(false), play.Get<Button>()->SetInteractable(false);
-         },
-         false},
-        {"without a size",
-         [](Object&, Object& play, Object& board) {
-             board.SetActive(false), play.GetRect()->SetSize({0, 200});
-         },
-         false},
-        {"beyond the screen",
-         [](Object&, Object& play, Object& board) {
-             board.SetActive(false), play.GetRect()->SetPosition({1200, 0});
-         },
-         false},
-        {"half beyond it",
-         [](Object&, Object& play, Object& board) {
-             board.SetActive(false), play.GetRect()->SetPosition({960, 0});
-         },
-         true},
-        {"behind the phone's camera",
-         [](Object& window, Object& play, Object& board) {
-             board.SetActive(false), play.GetRect()->SetPosition({-800, 0});
-             window.GetWorld().Use<Screen>().insets = {400, 0, 0, 0};
-         },
-         false},
+         }},
+        {"below glass", true, true,
+         [](Object&, Object&, Object& board) { board.Get<TouchCatcher>()->catchesPointer = false; }},
+        {"off", false, false, [](Object&, Object& play, Object&) { play.SetActive(false); }},
+        {"canvas off", false, false, [](Object& window, Object&, Object&) { window.Get<Canvas>()->SetEnabled(false); }},
+        {"faded away", false, false, [](Object& window, Object&, Object&) { window.Get<Group>()->alpha = 0; }},
+        {"blocked", false, false,
+         [](Object& window, Object&, Object&) { window.Get<Group>()->isInteractable = false; }},
+        {"no size", false, false,
+         [](Object&, Object& play, Object&) {
+             play.GetRect()->SetSize({0, 200});
+         }},
+        {"beyond the edge", false, false,
+         [](Object&, Object& play, Object&) {
+             play.GetRect()->SetPosition({1200, 0});
+         }},
+        {"half beyond it", true, false,
+         [](Object&, Object& play, Object&) {
+             play.GetRect()->SetPosition({960, 0});
+         }},
+        {"below a cut-out", false, false,
+         [](Object&, Object& play, Object&) {
+             play.GetRect()->SetPosition({-800, 0});
+             play.GetWorld().Use<Screen>().insets = {400, 0, 0, 0};
+         }},
     };
     for (const Case& now : cases) {
         Object& window = Show(kWindow);
         Object& cover = Show(kCover);
         Object& play = *window.Find("Play");
+        cover.SetActive(now.isCovered);
         now.change(window, play, *cover.Find("Board"));
         EXPECT_EQ(thumbs.CanTouch("Play"), now.canTouch) << now.what;
         EXPECT_EQ(thumbs.CanTouch(&play), now.canTouch) << now.what;
@@ -172,14 +159,14 @@ TEST_F(ThumbsTest, WaitUntilAThingTakesTouchesAlsoWhileTimeStandsStill) {
 
 TEST_F(ThumbsTest, HoldAsLongAsTheyAreToldAndFollowWhatMoves) {
     Object& play = *Show(kWindow).Find("Play");
-    Button& button = *play.Get<Button>();
+    const Ref<Button> button(play.Get<Button>());
     int clicks = 0, held = 0;
-    button.clicked.Subscribe(this, [&] { ++clicks; });
-    player.StartRoutine(thumbs.Hold(&button, 0.5f));
+    button->clicked.Subscribe(this, [&] { ++clicks; });
+    player.StartRoutine(thumbs.Hold(button, 0.5f));
     for (int i = 0; i < 60; ++i) {
         play.GetRect()->SetPosition({float(i) * 20, 0});
         world.RunFrame();
-        held += button.IsPressed();
+        held += button->IsPressed();
     }
     EXPECT_EQ(held, 30);
     EXPECT_EQ(clicks, 1);
