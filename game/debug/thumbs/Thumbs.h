@@ -1,0 +1,98 @@
+#pragma once
+
+#include <variant>
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The thumbs of whoever plays when nobody watches. They touch the screen through the device's input, as a person's do,
+/// and go by frames, so that they also work while time stands still. While they do nothing, they disturb nobody.
+///
+///     Thumbs thumbs{*this};                      // a member of a component: they are lifted when it goes
+///
+///     Routine Visitor::LookIntoTheSettings() {
+///         co_await thumbs.Tap("home/settings");
+///         co_await thumbs.Tap("header/Back", 3);
+///         if (!thumbs.Worked()) Complain();      // it took no touches for 3 s
+///     }
+///
+/// One thumb can hold the stick while the other does something else.
+class Thumbs {
+public:
+    /// What is touched.
+    class Place {
+    public:
+        /// A thing on the screen: itself, one of its components, or what Find finds. A text must outlive the touch.
+        Place(const Object* thing) : what(Thing{thing, {}}) {}
+        Place(const Component* part) : Place(part ? &part->GetObject() : nullptr) {}
+        template <class T>
+        Place(const Ref<T>& thing) : Place(thing.Get()) {}
+        Place(std::string_view path) : what(path) {}
+        Place(const char* path) : what(std::string_view(path)) {}
+        /// A point of the world as the main camera shows it, such as the grass under a team-mate.
+        Place(Vec3 point) : what(point) {}
+        /// A point of the screen, whatever is there: layout units from its middle.
+        Place(Vec2 point) : what(point) {}
+
+    private:
+        friend class Thumbs;
+        struct Thing {
+            Ref<const Object> object;
+            std::optional<Vec2> at;  // else the middle of what is seen of it
+        };
+        std::variant<std::string_view, Thing, Vec3, Vec2> what;
+    };
+
+    explicit Thumbs(Component& owner) : owner(owner) {}
+
+    // ---- Looking ----
+
+    /// A thing that is shown, by its name or by a path in which each name stands somewhere below the one before. Of
+    /// several the topmost one.
+    const Object* Find(std::string_view path) const;
+    /// Whether a touch would get there now: the thing is shown, it can be used, and some part of it is free. A point of
+    /// the world must be on the screen, with no control over it.
+    bool CanTouch(const Place& place) const { return bool(Grasp(place)); }
+
+    // ---- Touching, for routines to await. All wait until the place takes touches, but no longer than they may. ----
+
+    Routine Await(Place place, float patience = kPatience);
+    Routine Tap(Place place, float patience = kPatience) { return Touch(place, {}, kTap, patience); }
+    Routine Hold(Place place, float seconds, float patience = kPatience) { return Touch(place, {}, seconds, patience); }
+    /// On the grass it must begin beside the zone of the stick, or it pushes that.
+    Routine Swipe(Place from, Place to, float seconds, float patience = kPatience) {
+        return Touch(from, to, seconds, patience);
+    }
+    /// Drags the list that a thing belongs to until the thing is in view.
+    Routine Reveal(Place thing, float patience = kPatience);
+    /// Whether what was awaited last could be done.
+    bool Worked() const { return worked; }
+
+    // ---- At once ----
+
+    /// Pushes the stick to the right and up, fully with a length of 1, and holds it there until told otherwise. Where
+    /// there is none yet, or it does not listen, the thumb tries again.
+    void Push(Vec2 way);
+    void LetGo();
+    /// The device's Back key.
+    void PressBack();
+
+private:
+    static constexpr float kPatience = 10, kTap = 0.1f;  // seconds
+
+    /// The place as a finger holds it, if it takes touches.
+    std::optional<Place> Grasp(const Place& place) const;
+    const Object* ThingAt(const Place& place) const;
+    /// In pixels; none for what is not there.
+    std::optional<Vec2> OnScreen(const Place& place) const;
+    Routine Touch(Place from, std::optional<Place> to, float seconds, float patience);
+    Routine HoldStick();
+
+    Component& owner;
+    bool worked = true;
+    Vec2 push{0};
+    Ref<RunningRoutine> pushing;
+};
+
+}  // namespace Corvane::KeldarFootball
