@@ -1,0 +1,58 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+#include "game/menu/app/GameMode.h"
+#include "game/menu/app/MenuEntry.h"
+
+// What the menu asks of windows that it opens itself, each from the template "menu/NAME". What has no template yet is
+// gone on without.
+
+namespace Corvane::KeldarFootball {
+
+/// "reward": a trophy that was won. The menu loads it, shows it, calls this, and goes on as soon as it is hidden: it
+/// hides itself at the end of its closing animation, or at once when it has nothing to show.
+class TrophyPresenter : public MenuScreen {
+public:
+    virtual void TriggerShow(int trophyId) = 0;
+};
+
+/// "finished": a competition has ended, or begins anew with other teams. Its texts are those that the mode gives
+/// (MenuMode::Finished). It is waited for in the same way.
+class FinishPresenter : public MenuScreen {
+public:
+    virtual void OpenWindow(int type, bool eventUpdate) = 0;
+};
+
+/// The match before it is played: "quick-match" shows it for all modes.
+struct MatchPreview {
+    GameType type = GameType::Unknown;
+    int homeId = 0, awayId = 0;
+    KitType kit = KitType::Home;  ///< the player's, on whichever side he is
+    int kitId = 0;
+    std::string title;
+    int stadiumId = 0;
+    int playCost = 0;  ///< energy
+};
+class MatchPreviewer : public GameMode {
+public:
+    /// A free match: the player chooses both teams. The menu shows the window afterwards.
+    virtual void SetupQuickMatch() = 0;
+    virtual void SetupMatchPreview(const MatchPreview& preview) = 0;
+    virtual bool IsPreview() const = 0;
+};
+
+/// "team-selection": the choice of a team, or the overview of a season or tournament that runs.
+class TeamChooser : public MenuScreen {
+public:
+    /// Tells the mode by MenuMode::TeamChosen. Back: MainMenu::Open(mode), without any change.
+    virtual void SetupTeamSelect(MenuMode& mode) = 0;
+    virtual void SetupModeInfo(MenuMode& mode) = 0;
+};
+
+/// "kit-chooser": lies over a mode's window. When it goes it calls MainMenu::ChooseKitWindowSetKit.
+class KitChooser : public MenuScreen {
+public:
+    virtual void Setup(GameModeType mode, const TeamChoice& current) = 0;
+};
+
+}  // namespace Corvane::KeldarFootball
