@@ -32,7 +32,6 @@ public:
 private:
     Ref<MainMenu> menu;
     Ref<MenuIndicator> indicator;
-    LoadingType type;
 };
 
 }  // namespace Corvane::KeldarFootball

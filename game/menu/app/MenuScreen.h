@@ -38,6 +38,8 @@ public:
     void BackClicked() override;
 
     void Show() override;
+    bool IsAnimating() const override { return isArriving; }
+    void AnimationFinished(MenuWindowAnimationType type) override;
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
@@ -52,6 +54,7 @@ protected:
 
 private:
     const MenuEntry* entry = nullptr;
+    bool isArriving = false;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -38,7 +38,7 @@ private:
     void CountEnergy();
     void ShowCoins();
 
-    Ref<Object> strip, homeButton, settingsButton, backButton, pointIndicator;
+    Ref<Object> strip, homeButton, settingsButton, backButton, shopButton, pointIndicator;
     Ref<Text> headerText;
     Ref<CurrencyText> currencyText;
     Ref<EnergyText> energyText;
