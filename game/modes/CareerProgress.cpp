@@ -1,0 +1,182 @@
+#include "game/modes/CareerProgress.h"
+
+#include "game/catalogue/TrophyDatabase.h"
+#include "game/foundation/saves/GameData.h"
+#include "game/foundation/saves/SaveTogether.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr int kFirstNode = 1;
+constexpr int kOldestVersion = 3;  // what was saved before has nothing in common with the map
+
+const std::vector<CareerDefinition>& AllNodes() { return Database::Get<CareerDatabase>().AllLevels(); }
+
+}  // namespace
+
+void CareerProgressSave::Describe(Type<CareerProgressSave>& type) {
+    type.Field("progress", &CareerProgressSave::progress);
+    type.Field("kitType", &CareerProgressSave::kitType);
+    type.Field("alternativeKitId", &CareerProgressSave::alternativeKitId);
+    type.Field("version", &CareerProgressSave::version);
+}
+
+// ---- The file ----
+
+bool CareerProgress::Prepare() {
+    if (LoadProgress(false)) {
+        if (!WasUpdated()) return true;
+        Migrate();
+    } else if (LastLoadResponse() == Core::LoadResponse::FileDoesNotExist) {
+        Create();
+    } else {
+        return false;
+    }
+    SaveTogether together;
+    GameData::SetInt(Core::SelectedCareerTeamIDKey, Core::RealCareerDefaultTeamID);
+    GameData::SetInt(Core::CareerVersionKey, CurrentVersion());
+    SaveProgress();
+    return true;
+}
+
+bool CareerProgress::SaveProgress() { return save && IGameModeProgress::SaveProgress(*save); }
+
+bool CareerProgress::LoadProgress(bool force) {
+    const bool isNew = !save;
+    if (isNew) save.emplace();
+    const bool isLoaded = IGameModeProgress::LoadProgress(*save, force);
+    if (isNew && !isLoaded) save.reset();
+    return isLoaded;
+}
+
+bool CareerProgress::Check() const {
+    const auto isNode = [](const auto& entry) { return entry.first > 0; };
+    return std::ranges::all_of(save->progress, isNode) && save->alternativeKitId >= 0 && save->version >= 0;
+}
+
+void CareerProgress::Create() {
+    save.emplace().version = CurrentVersion();
+    for (const CareerDefinition& node : AllNodes()) {
+        if (node.IsUsed()) save->progress[node.id].open = node.id == kFirstNode;
+    }
+    _loaded = true;  // there is nothing better to read
+}
+
+// ---- What earlier releases saved ----
+
+void CareerProgress::Migrate() {
+    if (LastTrophyIsClaimed()) {
+        CompleteNodesUpdate();
+    } else if (Version() < kOldestVersion) {
+        Create();
+    } else {
+        PartialNodesUpdate();
+    }
+    save->version = CurrentVersion();
+}
+
+void CareerProgress::CompleteNodesUpdate() {
+    for (const CareerDefinition& node : AllNodes()) Put(node.id, true, true);
+}
+
+void CareerProgress::PartialNodesUpdate() {
+    const auto& nodes = AllNodes();
+    int lastOpen = 0, lastCompleted = 0;
+    for (int i = 0; i < int(nodes.size()); ++i) {
+        const CareerProgressNode* known = GetProgressById(nodes[size_t(i)].id);
+        if (known && known->open) lastOpen = i;
+        if (known && known->completed) lastCompleted = i;
+    }
+    const int frontier = lastOpen == lastCompleted ? lastOpen + 1 : lastOpen;
+    for (int i = 0; i < int(nodes.size()); ++i) Put(nodes[size_t(i)].id, i <= frontier, i < frontier);
+}
+
+void CareerProgress::Put(int careerId, bool open, bool completed) {
+    CareerProgressNode& node = save->progress[careerId];
+    if (node.open == open && node.completed == completed) return;
+    node.open = open;
+    node.completed = completed;
+    node.seen = false;
+}
+
+// ---- Nodes ----
+
+const CareerProgressNode* CareerProgress::GetProgressById(int careerId) const {
+    return save ? save->progress.Find(careerId) : nullptr;
+}
+CareerProgressNode* CareerProgress::GetProgressById(int careerId) {
+    return save ? save->progress.Find(careerId) : nullptr;
+}
+
+bool CareerProgress::IsCompleted(int careerId) const {
+    const CareerProgressNode* node = GetProgressById(careerId);
+    return node && node->open && node->completed;
+}
+
+bool CareerProgress::CanKeep(int careerId) { return careerId > 0 && (save || Prepare()); }
+
+void CareerProgress::SetProgress(int careerId, const CareerProgressNode& node) {
+    if (!CanKeep(careerId)) return;
+    if (CareerProgressNode* known = GetProgressById(careerId)) {
+        known->completed = node.completed;
+    } else {
+        save->progress[careerId] = node;
+    }
+}
+
+bool CareerProgress::AddAndCompleteNode(int careerId) {
+    if (!CanKeep(careerId)) return false;
+    const CareerProgressNode* known = GetProgressById(careerId);
+    if (known && (!known->open || known->completed)) return false;
+    Put(careerId, true, true);
+    SaveProgress();
+    return true;
+}
+
+std::vector<int> CareerProgress::ContinueProgress(int current) {
+    std::vector<int> opened;
+    for (const CareerDefinition& definition : AllNodes()) {
+        CareerProgressNode* node = GetProgressById(definition.id);
+        if (!node || node->open || definition.id == current) continue;
+        const auto isKnown = [&](int id) { return GetProgressById(id) != nullptr; };
+        const auto isDone = [&](int id) { return !isKnown(id) || IsCompleted(id); };
+        const auto& previous = definition.previousNodes;
+        if (std::ranges::none_of(previous, isKnown) || !std::ranges::all_of(previous, isDone)) continue;
+        node->open = true;
+        opened.push_back(definition.id);
+    }
+    return opened;
+}
+
+bool CareerProgress::GetStats(int& total, int& completed) const {
+    total = completed = 0;
+    for (const CareerDefinition& node : AllNodes()) {
+        if (node.type != CareerNodeType::Pratcise || node.id <= 0) continue;
+        ++total;
+        completed += IsCompleted(node.id);
+    }
+    return total > 0 && completed == total;
+}
+
+bool CareerProgress::IsTrophyClaimed(int trophyId) const {
+    const TrophyDefinition* trophy = Database::Get<TrophyDatabase>().GetTrophyById(trophyId);
+    const CareerProgressNode* node = trophy && trophy->careerId > 0 ? GetProgressById(trophy->careerId) : nullptr;
+    return node && node->completed;
+}
+
+// ---- The kit ----
+
+void CareerProgress::SetCurrentKit(KitType type, int kitId, bool doSave) {
+    if (!save) return;
+    save->kitType = type;
+    save->alternativeKitId = std::max(kitId, 0);
+    if (doSave) SaveProgress();
+}
+
+void CareerProgress::GetCurrentKit(KitType& type, int& kitId) const {
+    type = save ? save->kitType : KitType::Home;
+    kitId = save ? save->alternativeKitId : 0;
+}
+
+}  // namespace Corvane::KeldarFootball

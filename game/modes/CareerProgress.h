@@ -1,0 +1,86 @@
+#pragma once
+
+#include <optional>
+
+#include "game/catalogue/CareerDatabase.h"
+#include "game/foundation/saves/ProgressManager.h"
+#include "game/foundation/saves/SavedMap.h"
+
+namespace Corvane::KeldarFootball {
+
+using CareerProgressNode = BaseCareerProgressItem;
+
+/// What is saved of the training.
+struct CareerProgressSave {
+    static void Describe(Type<CareerProgressSave>& type);
+    SavedMap<CareerProgressNode> progress;  ///< by the ids of nodes
+    KitType kitType = KitType::Home;
+    int alternativeKitId = 0;
+    int version = 0;
+};
+
+/// How far the player is on the training map. Other modes keep here what they have unlocked or won, under ids of their
+/// own: a trophy under its careerId. Nodes move when one is added: don't keep them.
+class CareerProgress : public IGameModeProgress {
+public:
+    static CareerProgress& Instance() { return ProgressManager::Instance().Get<CareerProgress>(); }
+
+    // ---- The file ----
+
+    /// Loads it or begins anew, and takes over what earlier releases saved. False if it cannot be read: then nothing is
+    /// written, and there are no nodes.
+    bool Prepare();
+    bool SaveProgress() override;
+    bool LoadProgress(bool force) override;
+    /// A new map, with the first node open. Saves nothing.
+    void Create();
+
+    int Version() const override { return save ? save->version : CurrentVersion(); }
+    int CurrentVersion() const override { return 9; }
+    bool WasUpdated() const override { return Version() != CurrentVersion(); }
+    std::string_view SaveFileName() const override { return Core::CareerSaveFileName; }
+    std::string_view ProgressIndexKey() const override { return Core::CareerProgressIndexKey; }
+
+    // ---- Nodes ----
+
+    /// None if nothing is known of it.
+    CareerProgressNode* GetProgressById(int careerId);
+    const CareerProgressNode* GetProgressById(int careerId) const;
+    bool IsCompleted(int careerId) const;
+    /// Adds a node. One that is known takes over only whether it is completed.
+    void SetProgress(int careerId, const CareerProgressNode& node);
+    /// Completes an open node, or one that nobody knew of, and saves. False for all others.
+    bool AddAndCompleteNode(int careerId);
+    /// Opens all nodes whose last predecessor is completed by now, and names them. `current` stays as it is. Saves
+    /// nothing.
+    std::vector<int> ContinueProgress(int current);
+
+    /// Counts the levels of the map. True once all are completed.
+    bool GetStats(int& total, int& completed) const;
+    bool IsTrophyClaimed(int trophyId) const;
+    /// It ends the basics.
+    bool LastTrophyIsClaimed() const { return IsTrophyClaimed(Core::LastBasicsTrophyId); }
+    /// None can be opened yet: they come with the daily challenges.
+    bool IsSpecialModeOpen(SpecialMode) const { return false; }
+
+    // ---- The kit that he plays in ----
+
+    void SetCurrentKit(KitType type, int kitId, bool doSave) override;
+    void GetCurrentKit(KitType& type, int& kitId) const override;
+
+private:
+    bool Check() const override;
+
+    /// Fits the save to the map of this release.
+    void Migrate();
+    void CompleteNodesUpdate();
+    void PartialNodesUpdate();
+    /// Whoever changes something first finds what is there.
+    bool CanKeep(int careerId);
+    /// The node as it should be; one that changes is to be seen again.
+    void Put(int careerId, bool open, bool completed);
+
+    std::optional<CareerProgressSave> save;  ///< none until it is loaded or created
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,30 @@
+#include "game/modes/Leveling.h"
+
+#include "game/foundation/basics/Core.h"
+#include "game/foundation/saves/GameData.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+int Stored(std::string_view key) { return std::max(GameData::IntOr(key, 0), 0); }
+
+void Store(std::string_view key, int xp) {
+    GameData::SetInt(key, xp);
+    GameData::ApplyChanges();
+}
+
+}  // namespace
+
+Leveling::Leveling(World&)
+    : settings(Database::Find<LevelingSettings>()),
+      currentXp(Stored(Core::LevelUpXPCurrent)),
+      claimedXp(Stored(Core::LevelUpXPClaimed)) {
+    currentXp = std::max(currentXp, claimedXp);  // of two values one may be lost
+}
+
+void Leveling::AddXp() { Store(Core::LevelUpXPCurrent, ++currentXp); }
+
+void Leveling::ClaimXp() { Store(Core::LevelUpXPClaimed, claimedXp = currentXp); }
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/catalogue/LevelingSettings.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The player's experience. Each training level that he completes brings a point, and points bring him to higher
+/// levels. A level counts as claimed once the menu has shown it to him.
+class Leveling {
+public:
+    explicit Leveling(World& world);
+    static Leveling& Instance() { return World::Get().Use<Leveling>(); }
+
+    /// None if there are no levels: then he stays in the first.
+    const LevelingSettings* Settings() const { return settings; }
+    int CurrentXp() const { return currentXp; }
+    int ClaimedXp() const { return claimedXp; }
+    int CurrentLevel() const { return LevelOf(currentXp); }
+    int ClaimedLevel() const { return LevelOf(claimedXp); }
+    bool HasUnclaimedXP() const { return claimedXp < currentXp; }
+
+    /// One point, saved at once.
+    void AddXp();
+    void ClaimXp();
+
+private:
+    int LevelOf(int xp) const { return settings ? settings->GetLevel(xp) : 1; }
+
+    const LevelingSettings* settings;
+    int currentXp, claimedXp;
+};
+
+}  // namespace Corvane::KeldarFootball
