@@ -18,8 +18,8 @@ public:
     /// For the match preview, which comes in its place: keeps selection and scrolling.
     virtual void HideWithoutReset() { Hide(); }
     virtual void ShowWithoutReset() { Show(); }
-    /// The trophy that it asked for has been shown, or could not be.
-    virtual void BackFromRewardScreen() { Show(); }
+    /// It is shown again: the trophy that it asked for has been seen, or could not be shown.
+    virtual void BackFromRewardScreen() {}
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -47,8 +47,8 @@ public:
     /// A button or tile was tapped: `"click": ["MainMenu.Open(\"settings\")"]`. Loads the window first where needed;
     /// the toast says so when it cannot be had, and the player stays where he is. Does nothing for what is not built,
     /// or while buttons are blocked.
-    void Open(const std::string& name) { OpenEntry(FindEntry(name), false); }
-    /// The same; `level` leads on to where he plays, past any overview.
+    void Open(const std::string& name);
+    /// The same without a sound; `level` leads on to where he plays, past any overview.
     void OpenEntry(MenuEntry* entry, bool level);
     /// For entries whose Open was called: closes what is up, shows the entry's screen with its header and, the first
     /// time, its tip. Another screen or title may come in its place.
@@ -63,12 +63,11 @@ public:
     }
     /// Ends with the window loaded, or without one when that failed. Only one mode besides the quick match stays
     /// loaded.
-    Routine LoadWindow(std::string name, LoadingType type);
+    Routine LoadWindow(std::string_view name, LoadingType type);
     /// "Something went wrong": the toast over every screen.
     void ShowError();
     /// The header's title, for screens whose content changes it.
     void ChangeHeader(std::string_view text) { topLeftMenu->SetTitle(text); }
-    void ToggleMainCanvases(bool on);
 
     // ---- Back: MainMenuBack.cpp ----
 
@@ -107,9 +106,9 @@ public:
 
     // ---- Trophies and what has finished: MainMenuReturns.cpp ----
 
-    /// Shows a trophy; `isUp` is called once that is there. The mode that is open hears of the end by AfterReward, even
-    /// if the screen never came.
-    void RewardScreen(int trophyId, std::function<void()> isUp = {});
+    /// Shows a trophy in place of what is up. The mode that was open hears of the end by AfterReward, also when the
+    /// screen never came.
+    void RewardScreen(int trophyId);
     /// Shows that a competition has ended (Core::Type...), then leads back to its mode.
     void CupFinished(int type);
     /// A notice that it begins anew. Ends when the player has read it.
@@ -128,23 +127,59 @@ public:
     // ---- Badges: MainMenuServices.cpp ----
 
     /// How many new things wait behind an entry; 0 for what is not built.
-    int News(std::string_view name) const;
+    static int News(std::string_view name);
     /// Something was claimed, won or seen: all badges are drawn anew.
     void UpdateNews();
 
+    /// The tune of the menu, for the settings.
+    AudioMusic& Music() const { return *bgMusic; }
+
     // ---- From the engine and from dialogs ----
 
-    void DialogCancel(ConfirmWindowContext context) override;
+    void DialogCancel(ConfirmWindowContext) override {}
     void DialogConfirm(ConfirmWindowContext context) override;
     void DialogHideCallback(ConfirmWindowContext context) override;
     void OnCreate() override;
-    void OnDestroy() override;
     void Update() override;
-    void OnFocus(bool hasFocus) override;
 
 private:
     friend class MenuGuard;
 
+    // The start
+    Routine Start();
+    Routine SaveAgain();
+    Routine AskForReview();
+    void ReturnFromPlay(const HandOff& found);
+    void ClaimLevelUp();
+    void PlayMusic();
+
+    // Screens
+    GameModeWrapper& Wrapper(std::string_view name);
+    Routine UnloadOthers();
+    Routine GoTo(MenuEntry* entry, bool level);
+    Routine GoHome();
+    Routine GoToShop(MenuEntry* shop, int tab);
+    void Leave();
+    void ShowTip(const MenuEntry& entry);
+    /// The training map, while home is closed to him.
+    MenuEntry* StandIn() const;
+    bool IsAtHome() const;
+    bool IsPreviewing() const;
+    void Ask(ConfirmWindowContext question);
+
+    // Teams, trophies, play
+    Routine ShowTeams(MenuMode* mode, bool isOverview);
+    Routine Preview(MatchPreview preview);
+    Routine ShowKits(GameModeType mode);
+    template <class Presenter, class... What>
+    Routine Present(std::string_view name, void (Presenter::*begin)(What...), std::type_identity_t<What>... what);
+    Routine ShowReward(int trophyId);
+    Routine ShowFinished(int type);
+    void UnlockModes();
+    Routine LoadScene(int scene);
+    bool HasEnough(int there, int wanted, bool coins);
+
+    Ref<Object> windows;  ///< hangs above home and below the header
     Ref<TopLeftMenu> topLeftMenu;
     Ref<MenuScreen> home;
     Ref<ConfirmWindow> confirmWindow;
@@ -155,11 +190,12 @@ private:
     Ref<MenuIndicator> loadingAnim, gameModeLoadingAnim;  ///< over the whole screen; over the screen that is up
     Ref<AudioMusic> bgMusic;
 
-    std::vector<GameModeWrapper> gameModes;
-    MenuEntry* current = nullptr;  ///< none at home
+    std::deque<GameModeWrapper> gameModes;  ///< those that were asked for; they stay where they are
+    MenuEntry* current = nullptr;           ///< none at home
     Ref<MenuScreen> shown;
     int guards = 0;
-    bool startDone = false;
+    int waitingForLoadCount = 0;  ///< crests and flags on their way
+    bool startBegan = false, startDone = false, isRewarding = false, isLeaving = false;
 };
 
 }  // namespace Corvane::KeldarFootball

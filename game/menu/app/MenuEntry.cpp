@@ -6,12 +6,6 @@
 
 namespace Corvane::KeldarFootball {
 
-namespace {
-MenuMode* FindModeIf(const std::function<bool(const MenuMode&)>& fits) {
-    return Joined<MenuMode>::Find([&](const MenuMode* mode) { return fits(*mode); });
-}
-}  // namespace
-
 Routine MenuEntry::AtStart() { co_return; }
 
 void MenuEntry::Open(bool /*level*/) { MainMenu::Instance()->Enter(*this); }
@@ -30,9 +24,15 @@ void MenuMode::AfterReward() {
     const int finished = World::Get().Use<Preferences>().GetInt("finished");
     if (std::ranges::find(results, finished) != results.end()) return menu.CupFinished(finished);
     GameMode* window = Window();
-    if (!window || menu.Shown() != name) return menu.OpenEntry(this, true);
+    if (!window) return menu.OpenEntry(this, true);
+    menu.Enter(*this);
     window->BackFromRewardScreen();
-    window->blockAnimation = false;
+}
+
+TeamChoice MenuMode::CurrentKit() {
+    TeamChoice current{.id = Team()};
+    if (IGameModeProgress* progress = Progress()) progress->GetCurrentKit(current.kit, current.kitId);
+    return current;
 }
 
 void MenuMode::TeamChosen(const TeamChoice& choice) {
@@ -62,13 +62,13 @@ MenuEntry* FindEntry(std::string_view name) {
 }
 
 MenuMode* FindMode(GameModeType type) {
-    return FindModeIf([&](const MenuMode& mode) { return mode.type == type; });
+    return Joined<MenuMode>::Find([&](const MenuMode& mode) { return mode.type == type; });
 }
 MenuMode* FindMode(GameType game) {
-    return FindModeIf([&](const MenuMode& mode) { return mode.game == game; });
+    return Joined<MenuMode>::Find([&](const MenuMode& mode) { return mode.game == game; });
 }
 MenuMode* FindModeOf(int result) {
-    return FindModeIf(
+    return Joined<MenuMode>::Find(
         [&](const MenuMode& mode) { return std::ranges::find(mode.results, result) != mode.results.end(); });
 }
 

@@ -78,6 +78,7 @@ public:
     GameModeType type = GameModeType::Unknown;
     GameType game = GameType::Unknown;  ///< of its matches or levels, which lead back here
     std::string_view team;              ///< the small value with the chosen team; empty: it needs none
+    std::string_view unlock;            ///< 1 in this plain preference: the events show once that it has opened
     std::vector<int> results;           ///< its values of "finished" and "reward" (Core::Type...)
 
     /// Begins to load the pictures that its window shows at once: see MainMenu::PreloadTeamLogo.
@@ -97,6 +98,8 @@ public:
     /// He took a team on the screen that chooses one.
     virtual void TeamChosen(const TeamChoice& choice);
 
+    /// The chosen team with the kit that it plays in.
+    virtual TeamChoice CurrentKit();
     /// The chosen team; 0: none.
     int Team() const;
     void SetTeam(int id);

@@ -9,21 +9,21 @@ struct HandOff {
     GameType game = GameType::Unknown;
     int finished = 0, reward = 0;  ///< Core::Type...
     bool goToShop = false;
-    bool levelUp = false;     ///< the player has reached a level that is not claimed yet
+    bool levelUp = false;     ///< a new level of experience, which only training brings
     bool basicsDone = false;  ///< until then the training map stands in for home
 
     static HandOff Find();
 };
 
-/// Where the player is taken first.
+/// Where the player is taken first. A mode that is not built, or has lost its team, leads nowhere.
 struct MenuReturn {
-    enum class To { LevelUp, Reward, Finished, Shop, Mode, Home };
+    enum class To { Home, Mode, Shop, Reward, Finished };
     To to = To::Home;
-    MenuMode* mode = nullptr;
-    bool operator==(const MenuReturn&) const = default;
-};
+    MenuMode* mode = nullptr;  ///< none for home
+    // What was left behind is forgotten unless somebody else will clear it.
+    bool keepsFinished = false, keepsReward = false;
 
-/// The ways to try, in this order, until one can be gone; home, or what stands in for it, is always the last.
-std::vector<MenuReturn> WaysBack(const HandOff& found);
+    static MenuReturn For(const HandOff& found);
+};
 
 }  // namespace Corvane::KeldarFootball

@@ -13,6 +13,7 @@ namespace Corvane::KeldarFootball {
 /// hides itself at the end of its closing animation, or at once when it has nothing to show.
 class TrophyPresenter : public MenuScreen {
 public:
+    bool BlocksInput() const override { return true; }
     virtual void TriggerShow(int trophyId) = 0;
 };
 
@@ -20,6 +21,7 @@ public:
 /// (MenuMode::Finished). It is waited for in the same way.
 class FinishPresenter : public MenuScreen {
 public:
+    bool BlocksInput() const override { return true; }
     virtual void OpenWindow(int type, bool eventUpdate) = 0;
 };
 
@@ -47,6 +49,13 @@ public:
     /// Tells the mode by MenuMode::TeamChosen. Back: MainMenu::Open(mode), without any change.
     virtual void SetupTeamSelect(MenuMode& mode) = 0;
     virtual void SetupModeInfo(MenuMode& mode) = 0;
+};
+
+/// "shop". Its Back is MainMenu::ShopBackClicked.
+class ShopFront : public MenuScreen {
+public:
+    /// Tab 0 energy, 1 coins, 2 kits. `inShop`: it was open already, and scrolls there.
+    virtual void OpenShop(int tab, bool inShop) = 0;
 };
 
 /// "kit-chooser": lies over a mode's window. When it goes it calls MainMenu::ChooseKitWindowSetKit.

@@ -2,6 +2,7 @@
 
 #include "game/foundation/widgets/CurrencyText.h"
 #include "game/foundation/widgets/EnergyText.h"
+#include "game/foundation/windows/GameWindow.h"
 #include "game/menu/app/MenuEntry.h"
 
 namespace Corvane::KeldarFootball {

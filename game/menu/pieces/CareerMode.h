@@ -26,7 +26,6 @@ public:
 
     /// Whom it leads to. None: a placeholder, which shakes and opens nothing.
     MenuMode* Mode() const { return mode; }
-    GameModeType Type() const { return mode ? mode->type : GameModeType::Unknown; }
     /// The list does this once, before all else.
     void SetMode(CareerModeList& list, MenuMode* leadsTo);
 

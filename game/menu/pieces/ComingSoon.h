@@ -26,7 +26,6 @@ private:
     Ref<Object> lock;  ///< shown while it is locked
     bool isLocked = false;
     float time = -1;  ///< since the shaking began; below 0: at rest
-    float angle = 0;
 };
 
 }  // namespace Corvane::KeldarFootball
