@@ -32,8 +32,10 @@ public:
     bool TakesTaps() const;
     MenuContext CurrentContext() const { return current ? current->context : MenuContext::None; }
     GameModeType CurrentGameMode() const;
-    /// Trophy 7 is claimed. Until then the training map stands in for home.
+    /// Trophy 7 is claimed. Until then the training map stands in for home, as soon as there is one.
     bool HomeIsOpen() const;
+    /// The map, while it does so; else none.
+    MenuEntry* StandIn() const;
     /// The start is over: the first screen is up.
     bool HasStarted() const { return startDone; }
     /// Somebody holds a MenuGuard: every button of the menu does nothing.
@@ -161,8 +163,6 @@ private:
     Routine GoToShop(MenuEntry* shop, int tab);
     void Leave();
     void ShowTip(const MenuEntry& entry);
-    /// The training map, while home is closed to him.
-    MenuEntry* StandIn() const;
     bool IsAtHome() const;
     bool IsPreviewing() const;
     void Ask(ConfirmWindowContext question);

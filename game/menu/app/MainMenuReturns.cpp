@@ -40,10 +40,11 @@ Routine MainMenu::ShowReward(int trophyId) {
     mode ? mode->AfterReward() : ResetWindows(false);
 }
 
-/// The player sees how his experience grows after each level: here it only counts.
+/// He has seen his experience grow at the end of each level: here it only counts.
 void MainMenu::ClaimLevelUp() {
-    Leveling::Instance().ClaimXp();
-    Tally::UpdateAchiev(Core::AchievementBasicsReachLevelId);
+    Leveling& leveling = Leveling::Instance();
+    Tally::UpdateAchiev(Core::AchievementBasicsReachLevelId, float(leveling.CurrentLevel() - leveling.ClaimedLevel()));
+    leveling.ClaimXp();
 }
 
 // ---- Competitions ----

@@ -44,10 +44,11 @@ Routine MainMenu::LoadWindow(std::string_view name, LoadingType type) {
 
 /// One mode at a time stays in memory, and the quick match, which shows every mode's next match.
 Routine MainMenu::UnloadOthers() {
-    for (GameModeWrapper& wrapper : gameModes) {
-        const auto* mode = dynamic_cast<GameMode*>(wrapper.Mode());
+    const size_t count = gameModes.size();  // more may come meanwhile
+    for (size_t i = 0; i < count; ++i) {
+        const auto* mode = dynamic_cast<GameMode*>(gameModes[i].Mode());
         if (!mode || mode == shown.Get() || mode->type == GameModeType::QuickMatch) continue;
-        co_await wrapper.Unload();
+        co_await gameModes[i].Unload();
     }
 }
 

@@ -17,6 +17,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 constexpr float kRetryPause = 0.5f;
+constexpr int kHasUnlocked = 2;  // no animation is owed for what is open
 
 void RememberVersion() {
     const std::string key = Utils::CoinsHash(Core::LastInstalledVersionKey);
@@ -30,6 +31,9 @@ Routine MainMenu::Start() {
     GetWorld().Use<Input>().allowsMultiTouch = false;
     PlayMusic();
     RememberVersion();
+    for (const char* once : {"modesButtonUnlock", "achievementCategoriesLocked"}) {
+        GetWorld().Use<Preferences>().SetInt(once, kHasUnlocked);
+    }
     {
         const MenuGuard guard(*this, LoadingType::None);
         for (MenuEntry* entry : MenuEntries()) entry->Prepare();

@@ -10,7 +10,7 @@ Routine MenuEntry::AtStart() { co_return; }
 
 void MenuEntry::Open(bool /*level*/) { MainMenu::Instance()->Enter(*this); }
 
-HeaderButtons MenuEntry::Buttons() const { return {.home = MainMenu::Instance()->HomeIsOpen()}; }
+HeaderButtons MenuEntry::Buttons() const { return {.home = !MainMenu::Instance()->StandIn()}; }
 
 MenuScreen* MenuEntry::Screen() const {
     const MainMenu* menu = MainMenu::Instance();

@@ -15,8 +15,8 @@ class MenuEntry;
 ///       "Animator": { "machine": "machines/screen", "usesRealTime": true }, "MenuScreen": { "canvas": "." },
 ///       "children": [ { "name": "Safe", "SafeArea": {}, "children": [ ... ] } ] }
 ///
-/// The header covers the uppermost 108 units. With the machine "screen" it slides in when it is shown; its child "Page"
-/// moves, if there is one.
+/// The header covers the uppermost 108 units. With the machine "screen" it slides in when it is shown; its child
+/// "Page", which fills it, moves.
 class MenuScreen : public MenuWindow {
 public:
     static void Describe(Type<MenuScreen>& type);
