@@ -7,10 +7,12 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<MainMenu> kRegistered;
-}
+constexpr float kColorsPerSecond = 0.5f;
+}  // namespace
 
 void MainMenu::Describe(Type<MainMenu>& type) {
     type.Base<MenuWindow>();
+    type.Field("glow", &MainMenu::bgEffectImage);
     type.Field("windows", &MainMenu::windows);
     type.Field("header", &MainMenu::topLeftMenu);
     type.Field("home", &MainMenu::home);
@@ -29,6 +31,8 @@ void MainMenu::OnCreate() {
     MenuWindow::OnCreate();
     instance = this;
     Core::ResetConstants();
+    baseAlpha = bgEffectImage->color.a;
+    bgEffectImage->SetEnabled(false);
 }
 
 /// Windows below the menu start after it: the start waits for them.
@@ -38,7 +42,20 @@ void MainMenu::Update() {
         StartRoutine(Start());
     }
     toast->UpdateBublinka();
+    ColorBackdrop();
     if (GetWorld().Use<Input>().BackPressed()) DeviceBackClicked();
+}
+
+void MainMenu::MainMenuButtonDown(Color color) {
+    bgEffectImage->color = color.WithAlpha(0);
+    bgEffectImage->SetEnabled(true);
+}
+
+void MainMenu::ColorBackdrop() {
+    float& alpha = bgEffectImage->color.a;
+    alpha = std::min(alpha + kColorsPerSecond * Delta(), baseAlpha);
+    const bool opensNothing = std::exchange(isUp, false) && !BlockButtons() && shown == home;
+    if (opensNothing) bgEffectImage->SetEnabled(false);
 }
 
 std::string_view MainMenu::Shown() const {

@@ -68,6 +68,9 @@ public:
     Routine LoadWindow(std::string_view name, LoadingType type);
     /// "Something went wrong": the toast over every screen.
     void ShowError();
+    /// The backdrop takes on the colour of a button while it is pressed, and keeps it for the screen that opens.
+    void MainMenuButtonDown(Color color);
+    void MainMenuButtonUp() { isUp = true; }
     /// The header's title, for screens whose content changes it.
     void ChangeHeader(std::string_view text) { topLeftMenu->SetTitle(text); }
 
@@ -162,6 +165,7 @@ private:
     Routine GoHome();
     Routine GoToShop(MenuEntry* shop, int tab);
     void Leave();
+    void ColorBackdrop();
     void ShowTip(const MenuEntry& entry);
     bool IsAtHome() const;
     bool IsPreviewing() const;
@@ -179,7 +183,8 @@ private:
     Routine LoadScene(int scene);
     bool HasEnough(int there, int wanted, bool coins);
 
-    Ref<Object> windows;  ///< hangs above home and below the header
+    Ref<Graphic> bgEffectImage;  ///< colours the backdrop
+    Ref<Object> windows;         ///< hangs above home and below the header
     Ref<TopLeftMenu> topLeftMenu;
     Ref<MenuScreen> home;
     Ref<ConfirmWindow> confirmWindow;
@@ -195,6 +200,8 @@ private:
     Ref<MenuScreen> shown;
     int guards = 0;
     int waitingForLoadCount = 0;  ///< crests and flags on their way
+    float baseAlpha = 0;          ///< of the coloured backdrop
+    bool isUp = false;            ///< a button was let go in this frame
     bool startBegan = false, startDone = false, isRewarding = false, isLeaving = false;
 };
 

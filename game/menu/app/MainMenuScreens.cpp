@@ -69,6 +69,7 @@ Routine MainMenu::GoTo(MenuEntry* entry, bool level) {
     co_await LoadWindow(entry->name, LoadingType::Overlay);
     if (!entry->Screen()) {
         ShowError();
+        MainMenuButtonUp();
         if (!shown) co_await GoHome();
         co_return;
     }
@@ -131,6 +132,7 @@ Routine MainMenu::GoHome() {
     if (standIn && standIn->Screen()) co_return standIn->Open(true);
     Leave();
     shown = home;
+    bgEffectImage->SetEnabled(false);
     topLeftMenu->HeaderActive(false);
     home->Show();
     UpdateNews();

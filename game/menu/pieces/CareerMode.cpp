@@ -1,7 +1,7 @@
 #include "game/menu/pieces/CareerMode.h"
 
 #include "game/foundation/texts/Loc.h"
-#include "game/menu/pieces/ComingSoon.h"
+#include "game/menu/pieces/Shaker.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -78,7 +78,7 @@ void CareerMode::UnlockEndEvent() {
 void CareerMode::OnPointerClick(const PointerEvent&) {
     if (!list || list->BlockInput()) return;
     if (mode) return list->GameModeClicked(*this);
-    if (auto* soon = GetObject().Get<ComingSoon>()) soon->Shake();
+    if (auto* shaker = GetObject().Get<Shaker>()) shaker->Shake();
 }
 
 void CareerMode::OnPointerDown(const PointerEvent&) { heldDown = mode && list && !list->BlockInput(); }
