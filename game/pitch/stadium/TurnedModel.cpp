@@ -1,0 +1,39 @@
+#include "game/pitch/stadium/TurnedModel.h"
+
+#include "game/pitch/stadium/MeshParts.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<TurnedModel> kRegistered;
+}
+
+void TurnedModel::Describe(Type<TurnedModel>& type) {
+    type.Base<Model>();
+    type.Field("rings", &TurnedModel::rings);
+    type.Field("ear", &TurnedModel::ear);
+    type.Field("earRadius", &TurnedModel::earRadius);
+}
+
+void TurnedModel::OnCreate() {
+    if (!mesh) mesh = Turn();
+    Model::OnCreate();
+}
+
+std::shared_ptr<const Mesh> TurnedModel::Turn() const {
+    constexpr int kSegments = 28;
+    auto turned = std::make_shared<Mesh>();
+    std::vector<MeshParts::Ring> outline;
+    for (const Vec2 ring : rings) outline.push_back({ring.x, ring.y, {}});
+    MeshParts::AddLathe(*turned, outline, kSegments);
+    for (size_t i = 0; i + 1 < ear.size(); ++i) {
+        const Vec2 overlap = Normalized(ear[i + 1] - ear[i]) * (earRadius / 4);  // closes the bend
+        const Vec2 from = ear[i] - overlap, to = ear[i + 1] + overlap;
+        for (const float side : {-1.0f, 1.0f}) {
+            MeshParts::AddBar(*turned, {from.x * side, from.y, 0}, {to.x * side, to.y, 0}, earRadius);
+        }
+    }
+    return turned;
+}
+
+}  // namespace Corvane::KeldarFootball

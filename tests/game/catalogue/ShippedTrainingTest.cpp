@@ -1,0 +1,126 @@
+// The tables of the training that ship fit each other: nodes, drills, matches, trophies and levels of experience.
+
+#include <gtest/gtest.h>
+
+#include "game/catalogue/CareerDatabase.h"
+#include "game/catalogue/LevelingSettings.h"
+#include "game/catalogue/PratciseDatabase.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/catalogue/TrophyDatabase.h"
+#include "game/foundation/basics/Core.h"
+#include "game/foundation/texts/Loc.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+class ShippedTraining : public testing::Test {
+protected:
+    /// What the log says while the databases are read is a mistake in one of them.
+    ShippedTraining() {
+        const int ear = Log::Listen([this](const LogLine& line) { complaints += line.text + "\n"; });
+        map = Database::Find<CareerDatabase>();
+        drills = Database::Find<PratciseDatabase>();
+        trophies = Database::Find<TrophyDatabase>();
+        leveling = Database::Find<LevelingSettings>();
+        Log::StopListening(ear);
+    }
+    void SetUp() override {
+        EXPECT_EQ(complaints, "");
+        ASSERT_TRUE(map && drills && trophies && leveling);
+    }
+
+    World world;
+    std::string complaints;
+    const CareerDatabase* map;
+    const PratciseDatabase* drills;
+    const TrophyDatabase* trophies;
+    const LevelingSettings* leveling;
+};
+
+TEST_F(ShippedTraining, TheRoadLeadsFromTheFirstLevelToEveryNode) {
+    std::set<int> ids;
+    for (const CareerDefinition& node : map->levels) {
+        SCOPED_TRACE(node.id);
+        EXPECT_GT(node.id, 0);
+        EXPECT_TRUE(ids.insert(node.id).second) << "there are two";
+        for (const int previous : node.previousNodes) {
+            EXPECT_TRUE(ids.contains(previous)) << previous << " does not stand before it";
+        }
+        EXPECT_TRUE(!node.IsUsed() || node.id == 1 || !node.previousNodes.empty()) << "nobody gets there";
+        if (node.nextNodeId == 0) continue;
+        const CareerDefinition* next = map->GetLevelDataById(node.nextNodeId);
+        ASSERT_NE(next, nullptr) << node.nextNodeId;
+        EXPECT_TRUE(std::ranges::count(next->previousNodes, node.id)) << node.nextNodeId << " follows others";
+    }
+    EXPECT_TRUE(ids.contains(1));
+    EXPECT_TRUE(ids.contains(Core::BasicsLastTrophyNodeId));
+}
+
+TEST_F(ShippedTraining, EveryNodeHasWhatItsKindNeeds) {
+    for (const CareerDefinition& node : map->levels) {
+        SCOPED_TRACE(node.id);
+        EXPECT_LE(node.requiredLevel, leveling->MaxLevel());
+        if (node.type == CareerNodeType::Reward) {
+            EXPECT_NE(trophies->GetTrophyByCareerId(node.id, GameType::Pratcise), nullptr);
+        }
+        if (node.type != CareerNodeType::Pratcise && node.type != CareerNodeType::Special) continue;
+        const PratciseDefinition* drill = drills->GetPratciseById(node.pratciseId);
+        ASSERT_NE(drill, nullptr);
+        const bool isMatch = drills->GetPratciseMatchById(drill->matchId) != nullptr;
+        EXPECT_TRUE(drill->matchId == 0 ? drill->data.IsSet() : isMatch) << "there is nothing to play";
+    }
+    const auto& teams = Database::Get<TeamDatabase>();
+    for (const PratciseMatchDefinition& match : drills->pratciseMatches) {
+        EXPECT_NE(match.awayTeam, match.awayTeamAlt) << match.id;
+        for (const int team : {match.awayTeam, match.awayTeamAlt}) EXPECT_NE(teams.GetTeamById(team), nullptr) << team;
+    }
+}
+
+TEST_F(ShippedTraining, TheMapSpeaksEveryLanguage) {
+    for (const Localization& localization : std::vector(Loc::Localizations())) {
+        Loc::ChangeLanguage(localization.languageLabel, false);
+        for (const CareerDefinition& node : map->levels) {
+            SCOPED_TRACE(localization.languageLabel + " " + std::to_string(node.id));
+            if (node.type == CareerNodeType::Interactive) continue;  // the map speaks for it
+            for (const std::string& text : {node.LocalizedTitle(), node.LocalizedDescription()}) {
+                EXPECT_FALSE(text.empty() || text == Loc::NotTranslated);
+            }
+            EXPECT_TRUE(node.type != CareerNodeType::Pratcise || node.LocalizedLabel() != Loc::NotTranslated);
+        }
+        EXPECT_NE(map->GetLevelDataById(1)->LocalizedLongDescription(), Loc::NotTranslated);
+    }
+}
+
+TEST_F(ShippedTraining, EveryTrophyCanBeWonOnceAndSeen) {
+    std::set<int> ids, places;
+    for (const TrophyDefinition& trophy : trophies->trophies) {
+        SCOPED_TRACE(trophy.trophyName);
+        EXPECT_TRUE(trophy.id > 0 && ids.insert(trophy.id).second);
+        EXPECT_TRUE(trophy.careerId > 0 && places.insert(trophy.careerId).second);
+        EXPECT_FALSE(trophy.trophyName.empty());
+        EXPECT_TRUE(trophy.trophyLockedSprite.IsSet() && trophy.trophyUnlockedSprite.IsSet());
+        const CareerDefinition* node = map->GetLevelDataById(trophy.careerId);
+        EXPECT_TRUE(!node || node->type == CareerNodeType::Reward);
+    }
+    EXPECT_EQ(trophies->GetTrophyById(Core::LastBasicsTrophyId)->careerId, Core::BasicsLastTrophyNodeId);
+    for (const GameType type : {GameType::Season, GameType::RealCareer}) {
+        const TrophyDefinition* trophy = trophies->GetTrophyByType(type);
+        ASSERT_NE(trophy, nullptr);
+        EXPECT_TRUE(trophy->matchModel.IsSet()) << "matches of this mode could not show what is at stake";
+    }
+}
+
+TEST_F(ShippedTraining, LevelsOfExperienceRise) {
+    int number = 0, needed = 0;
+    for (const LevelInfo& level : leveling->levels) {
+        EXPECT_EQ(level.levelNum, ++number);
+        EXPECT_GT(level.xpNeeded, needed);
+        needed = level.xpNeeded;
+        EXPECT_TRUE(level.shieldSprite.IsSet());
+    }
+    EXPECT_EQ(leveling->GetLevel(24), 5);
+    EXPECT_EQ(leveling->GetLevel(25), 6);
+}
+
+}  // namespace
