@@ -66,7 +66,7 @@ TEST_F(MainMenuTest, WhatWasLeftBehindLeadsSomewhere) {
     struct Case {
         std::string_view what;
         HandOff found;
-        int seasonTeam;
+        int team;
         To to;
         std::string_view mode;
         bool keepsFinished = false;
@@ -78,6 +78,8 @@ TEST_F(MainMenuTest, WhatWasLeftBehindLeadsSomewhere) {
         {"no shop yet", {.game = GameType::Season, .goToShop = true, .basicsDone = true}, 0, To::Mode, "test-season"},
         {"a mode that is not built", {.game = GameType::Copa, .basicsDone = true}, 0, To::Home, ""},
         {"the season is over", {.finished = 3, .basicsDone = true}, 5, To::Finished, "test-season", true},
+        {"with a trophy", {.finished = 3, .reward = 3, .basicsDone = true}, 5, To::Reward, "test-season", true},
+        {"a league of the career", {.finished = 12, .basicsDone = true}, 5, To::Mode, "test-career", true},
         {"but nobody plays it", {.finished = 3, .reward = 3, .basicsDone = true}, 0, To::Home, ""},
         {"nor knows what it was", {.finished = 11, .basicsDone = true}, 5, To::Home, ""},
         {"the last mode instead",
@@ -89,12 +91,42 @@ TEST_F(MainMenuTest, WhatWasLeftBehindLeadsSomewhere) {
     Enter();
     for (const Case& each : cases) {
         SCOPED_TRACE(each.what);
-        season->SetTeam(each.seasonTeam);
+        season->SetTeam(each.team);
+        career->SetTeam(each.team);
         const MenuReturn way = MenuReturn::For(each.found);
         EXPECT_EQ(way.to, each.to);
         EXPECT_EQ(way.mode ? way.mode->name : "", each.mode);
         EXPECT_EQ(way.keepsFinished, each.keepsFinished);
     }
+}
+
+/// Also when the windows that tell of it cannot be had.
+TEST_F(MainMenuTest, WhatHasFinishedIsToldOnce) {
+    world->loads.fails = [](const std::string& address) { return address == "menu/finished"; };
+    auto& preferences = world->Use<Preferences>();
+    season->SetTeam(5);
+    preferences.SetInt("finished", Core::TypeSeason);
+    preferences.SetInt("reward", Core::TypeTournament);
+    EXPECT_EQ(Enter().Shown(), "test-season");
+    EXPECT_EQ(preferences.GetInt("finished"), 0);
+    EXPECT_EQ(preferences.GetInt("reward"), 0);
+    EXPECT_EQ(Enter().Shown(), "home");
+}
+
+TEST_F(MainMenuTest, UntilTheBasicsAreDoneTheMapStandsInForHome) {
+    AddScreen("training", "GameMode");
+    Empty();
+    UseContent();
+    EXPECT_EQ(Enter().Shown(), "training");
+    Menu().Open("test-screen");
+    Run(0.5f);
+    Back();
+    EXPECT_EQ(Menu().Shown(), "training");
+    Back();
+    EXPECT_TRUE(world->FindFirst<ConfirmWindow>()->IsUp()) << "there is nothing behind it";
+
+    world->loads.fails = [](const std::string& address) { return address == "menu/training"; };
+    EXPECT_EQ(Enter().Shown(), "home");
 }
 
 // ---- From screen to screen ----
@@ -183,6 +215,17 @@ TEST_F(MainMenuTest, AMatchThatCannotBeLoadedLeavesThePlayerWhereHeWas) {
     Run(2);
     EXPECT_FALSE(menu.Music().IsFading());
     EXPECT_TRUE(menu.Music().GetObject().Get<SoundSource>()->IsPlaying());
+}
+
+TEST_F(MainMenuTest, ATrophyThatCannotBeShownHoldsNobodyUp) {
+    MainMenu& menu = Enter();
+    menu.Open("test-season");
+    Run(0.5f);
+    world->loads.fails = [](const std::string& address) { return address == "menu/reward"; };
+    menu.RewardScreen(Core::LastBasicsTrophyId);
+    Run(0.5f);
+    EXPECT_EQ(menu.Shown(), "test-season");
+    EXPECT_TRUE(menu.TakesTaps());
 }
 
 }  // namespace
