@@ -46,9 +46,9 @@ public:
 
     /// Whether a screen has been joined and has its template. What has not looks locked and says "menu_soon".
     static bool IsBuilt(std::string_view name);
-    /// A button or tile was tapped: `"click": ["MainMenu.Open(\"settings\")"]`. Loads the window first where needed;
-    /// the toast says so when it cannot be had, and the player stays where he is. Does nothing for what is not built,
-    /// or while buttons are blocked.
+    /// A button was tapped: MainMenuButton does this, and tiles; others bind `"MainMenu.Open(\"settings\")"`. Loads the
+    /// window first where needed; a toast says so when it cannot be had, and the player stays where he is. Does nothing
+    /// for what is not built, or while buttons are blocked.
     void Open(const std::string& name);
     /// The same without a sound; `level` leads on to where he plays, past any overview.
     void OpenEntry(MenuEntry* entry, bool level);
@@ -63,8 +63,7 @@ public:
     T* Window(std::string_view name) const {
         return dynamic_cast<T*>(Window(name));
     }
-    /// Ends with the window loaded, or without one when that failed. Only one mode besides the quick match stays
-    /// loaded.
+    /// Ends with the window loaded, or without one when that failed. The name is a constant, or that of an entry.
     Routine LoadWindow(std::string_view name, LoadingType type);
     /// "Something went wrong": the toast over every screen.
     void ShowError();

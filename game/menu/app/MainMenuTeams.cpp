@@ -43,6 +43,7 @@ Routine MainMenu::Preview(MatchPreview preview) {
     shown = window;
     topLeftMenu->ButtonsActive({});
     topLeftMenu->HeaderActive(true, Loc::Get("match_preview"));
+    if (auto* mode = dynamic_cast<MenuMode*>(current)) preview.kit = mode->CurrentKit();
     window->SetupMatchPreview(preview);
     window->Show();
     AudioManager::Click();

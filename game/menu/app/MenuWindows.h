@@ -17,8 +17,8 @@ public:
     virtual void TriggerShow(int trophyId) = 0;
 };
 
-/// "finished": a competition has ended, or begins anew with other teams. Its texts are those that the mode gives
-/// (MenuMode::Finished). It is waited for in the same way.
+/// "finished": a competition has ended, or begins anew with other teams. Its texts come from the mode:
+/// FindModeOf(type)->Finished(texts). It is waited for in the same way.
 class FinishPresenter : public MenuScreen {
 public:
     bool BlocksInput() const override { return true; }
@@ -29,8 +29,7 @@ public:
 struct MatchPreview {
     GameType type = GameType::Unknown;
     int homeId = 0, awayId = 0;
-    KitType kit = KitType::Home;  ///< the player's, on whichever side he is
-    int kitId = 0;
+    TeamChoice kit;  ///< the player's, on whichever side he is; the menu fills it in from the mode
     std::string title;
     int stadiumId = 0;
     int playCost = 0;  ///< energy
@@ -46,7 +45,8 @@ public:
 /// "team-selection": the choice of a team, or the overview of a season or tournament that runs.
 class TeamChooser : public MenuScreen {
 public:
-    /// Tells the mode by MenuMode::TeamChosen. Back: MainMenu::Open(mode), without any change.
+    /// Tells the mode by MenuMode::TeamChosen. Where Back leads is its own matter: to the mode by MainMenu::OpenEntry,
+    /// if that has a team.
     virtual void SetupTeamSelect(MenuMode& mode) = 0;
     virtual void SetupModeInfo(MenuMode& mode) = 0;
 };
@@ -62,6 +62,7 @@ public:
 class KitChooser : public MenuScreen {
 public:
     virtual void Setup(GameModeType mode, const TeamChoice& current) = 0;
+    void BackClicked() override { Hide(); }
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -228,4 +228,12 @@ TEST_F(MainMenuTest, ATrophyThatCannotBeShownHoldsNobodyUp) {
     EXPECT_TRUE(menu.TakesTaps());
 }
 
+TEST_F(MainMenuTest, TheMenuMayGoWhileAWindowIsOnItsWay) {
+    MainMenu& menu = Enter();
+    menu.Open("test-season");
+    ASSERT_TRUE(menu.BlockButtons());
+    EXPECT_EQ(Enter().Shown(), "home");
+    EXPECT_TRUE(RunUntil([&] { return Menu().TakesTaps(); }));
+}
+
 }  // namespace
