@@ -181,6 +181,28 @@ TEST_F(MainMenuTest, TheFirstThatIsUpTakesBack) {
     EXPECT_TRUE(world->IsQuitting());
 }
 
+TEST_F(MainMenuTest, CoinsAreCountedBeforeHisEyes) {
+    Currency::Instance().UpdateByValue(300);
+    GameInfo::Instance().coinsToAdd = 300;  // won in the last match
+    MainMenu& menu = Enter();
+    const Object& coins = world->FindFirst<CurrencyText>()->GetObject();
+    const auto shows = [&](const char* part) { return coins.Find(part)->Get<Text>()->Content(); };
+    menu.Open("test-screen");
+    Run(0.2f);
+    EXPECT_EQ(shows("Count"), "0");
+    Run(1.2f);
+    EXPECT_EQ(shows("Count"), "300");
+
+    menu.GiveCoins(1200, true);
+    EXPECT_EQ(shows("Change"), "+1,200");
+    EXPECT_TRUE(menu.UseCoins(1500, true)) << "he has just enough, and keeps it";
+    EXPECT_TRUE(menu.UseCoins(1500));
+    EXPECT_EQ(shows("Count"), "1,500");
+    EXPECT_EQ(shows("Change"), "-1,500");
+    Run(1.5f);
+    EXPECT_EQ(shows("Count"), "0");
+}
+
 // ---- What fails ----
 
 TEST_F(MainMenuTest, AWindowThatCannotBeLoadedLetsGoOfEverything) {
