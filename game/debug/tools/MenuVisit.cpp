@@ -1,0 +1,57 @@
+#include "game/debug/tools/MenuVisit.h"
+
+#include "engine/device/DataFolder.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/modes/CareerProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<MenuVisit> kRegistered;
+}
+
+void MenuVisit::UseOwnData(World& world, bool beginsAnew) {
+    auto& data = world.Use<DataFolder>();
+    const std::filesystem::path own = data.Path() / "visit";
+    std::error_code error;
+    if (beginsAnew) std::filesystem::remove_all(own, error);
+    std::filesystem::create_directories(own, error);
+    data.SetPath(own);
+}
+
+void MenuVisit::CompleteBasics() {
+    CareerProgress& progress = CareerProgress::Instance();
+    if (!progress.Prepare() || progress.LastTrophyIsClaimed()) return;
+    for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
+        CareerProgressNode* known = progress.GetProgressById(node.id);
+        if (known) known->open = known->completed = true;
+        if (node.id == Core::BasicsLastTrophyNodeId) break;
+    }
+    progress.ContinueProgress(Core::BasicsLastTrophyNodeId);
+    progress.SaveProgress();
+}
+
+void MenuVisit::OnCreate() {
+    const std::string& wanted = GetObject().GetScene()->detail;
+    UseOwnData(GetWorld(), wanted == "returns");
+}
+
+void MenuVisit::OnStart() {
+    const std::string wanted = GetObject().GetScene()->detail;
+    if (wanted != "returns") CompleteBasics();
+    GetWorld().Keep(GetObject());
+    GetWorld().scenes.Load("main_menu");
+    StartRoutine(Show(wanted));
+}
+
+Routine MenuVisit::Show(std::string window) {
+    co_await Until([] { return MainMenu::Instance() && MainMenu::Instance()->HasStarted(); });
+    MainMenu& menu = *MainMenu::Instance();
+    if (window == "reward") menu.RewardScreen(Core::LastBasicsTrophyId);
+    if (window == "finished") menu.CupFinished(Core::TypePratcise);
+    menu.Open(window);
+    GetObject().Destroy();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The way into the menu for whoever works on a screen: without splash, with the basics completed, and with data of its
+/// own, so that nobody's progress is touched. "menu/settings" opens that window and stays there.
+class MenuVisit : public Component {
+public:
+    static void Describe(Type<MenuVisit>&) {}
+
+    /// From here on everything is saved in the folder "visit". Before anything else is read.
+    static void UseOwnData(World& world, bool beginsAnew);
+    /// With the basics open, the menu shows the training map in place of home.
+    static void CompleteBasics();
+
+    void OnCreate() override;
+    void OnStart() override;
+
+private:
+    Routine Show(std::string window);
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,69 @@
+#include "game/foundation/widgets/CurrencyText.h"
+
+#include "engine/base/Format.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<CurrencyText> kRegistered;
+constexpr Color kGreen = Color::Hex(0x8cc63f), kRed = Color::Hex(0xff1d25);
+constexpr float kCountsPerSecond = 4;  // so that a change takes a quarter of a second
+}  // namespace
+
+void CurrencyText::Describe(Type<CurrencyText>& type) {
+    type.Field("text", &CurrencyText::coinsText);
+    type.Field("change", &CurrencyText::coinsAnimText);
+    type.Action("StartLerpEvent", &CurrencyText::StartLerpEvent);
+    type.Awaits({"StartLerpEvent"});
+}
+
+void CurrencyText::OnCreate() {
+    canvas = GetObject().Get<Canvas>();
+    animator = GetObject().Get<Animator>();
+    SetState(false);
+    coinsAnimText->SetEnabled(false);
+}
+
+void CurrencyText::SetState(bool enabled) {
+    if (canvas) canvas->SetEnabled(enabled);
+}
+
+std::string CurrencyText::ConvertCoinsToText(int value) { return Format("{0:n0}", value); }
+
+void CurrencyText::UpdateCurrencyText(int value) { coinsText->SetContent(ConvertCoinsToText(value)); }
+
+void CurrencyText::UpdateCurrencyAnimText(int value) {
+    coinsAnimText->SetEnabled(true);
+    coinsAnimText->SetContent((value > 0 ? "+" : "-") + ConvertCoinsToText(std::abs(value)));
+    coinsAnimText->color = value > 0 ? kGreen : kRed;
+}
+
+void CurrencyText::UpdateCurrency(int coinsToAdd) {
+    animating = false;
+    UpdateCurrencyText(Currency::Instance().Coins() - coinsToAdd);
+}
+
+void CurrencyText::UpdateCurrencyAnim(int value) {
+    if (value == 0) return;
+    newCoins = Currency::Instance().Coins();
+    oldCoins = newCoins - value;
+    UpdateCurrencyText(oldCoins);
+    UpdateCurrencyAnimText(value);
+    animating = false;
+    timer = 0;
+    if (animator) animator->SetTrigger(value > 0 ? "plus" : "minus");
+}
+
+void CurrencyText::StartLerpEvent() {
+    animating = true;
+    timer = 0;
+}
+
+void CurrencyText::Update() {
+    if (!animating) return;
+    timer = std::min(timer + Delta() * kCountsPerSecond, 1.0f);
+    UpdateCurrencyText(int(std::nearbyint(std::lerp(double(oldCoins), double(newCoins), double(timer)))));
+    animating = timer < 1;
+}
+
+}  // namespace Corvane::KeldarFootball

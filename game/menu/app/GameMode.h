@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/menu/app/MenuContext.h"
+#include "game/menu/app/MenuScreen.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The window of a mode: a map, a table, a bracket. Besides the quick match, only one of them is loaded at a time.
+class GameMode : public MenuScreen {
+public:
+    static void Describe(Type<GameMode>& type);
+
+    GameModeType type = GameModeType::Unknown;
+    /// What moves by itself, such as a node that opens, waits while this is set. It is set when the window is loaded,
+    /// and cleared when the menu has really shown it: after a reward, a notice or a loading picture.
+    bool blockAnimation = true;
+
+    /// For the match preview, which comes in its place: keeps selection and scrolling.
+    virtual void HideWithoutReset() { Hide(); }
+    virtual void ShowWithoutReset() { Show(); }
+    /// It is shown again: the trophy that it asked for has been seen, or could not be shown.
+    virtual void BackFromRewardScreen() {}
+};
+
+}  // namespace Corvane::KeldarFootball

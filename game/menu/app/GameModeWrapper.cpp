@@ -1,0 +1,30 @@
+#include "game/menu/app/GameModeWrapper.h"
+
+#include "engine/scene/World.h"
+
+namespace Corvane::KeldarFootball {
+
+Routine GameModeWrapper::Load(Object& parent) {
+    for (int attempt = 0; attempt < kAttempts && !templateReference.Get(); ++attempt) {
+        const auto load = templateReference.Begin();
+        co_await load;
+    }
+    if (!templateReference.Get()) co_return;
+    const Ref<Object> window = parent.GetWorld().Spawn(templateReference.Address(), &parent);
+    co_await NextFrame();  // until it has started
+    if (!window) co_return;
+    mode = window->Get<MenuScreen>();
+    if (!mode) window->Destroy();
+}
+
+Routine GameModeWrapper::Unload() {
+    templateReference.Release();
+    if (!mode) co_return;
+    Content& content = mode->GetWorld().Use<Content>();
+    mode->GetObject().Destroy();
+    co_await NextFrame();
+    const auto release = content.ReleaseUnused();
+    co_await release;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,81 @@
+#include "game/menu/app/MainMenu.h"
+
+#include "engine/device/Input.h"
+#include "game/foundation/basics/Core.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<MainMenu> kRegistered;
+constexpr float kColorsPerSecond = 0.5f;
+}  // namespace
+
+void MainMenu::Describe(Type<MainMenu>& type) {
+    type.Base<MenuWindow>();
+    type.Field("glow", &MainMenu::bgEffectImage);
+    type.Field("windows", &MainMenu::windows);
+    type.Field("header", &MainMenu::topLeftMenu);
+    type.Field("home", &MainMenu::home);
+    type.Field("confirm", &MainMenu::confirmWindow);
+    type.Field("help", &MainMenu::helpPopupWindow);
+    type.Field("notEnough", &MainMenu::notEnoughMoneyWindow);
+    type.Field("tip", &MainMenu::tutorial);
+    type.Field("toast", &MainMenu::toast);
+    type.Field("loading", &MainMenu::loadingAnim);
+    type.Field("overlay", &MainMenu::gameModeLoadingAnim);
+    type.Field("music", &MainMenu::bgMusic);
+    type.Action("Open", &MainMenu::Open);
+}
+
+void MainMenu::OnCreate() {
+    MenuWindow::OnCreate();
+    instance = this;
+    Core::ResetConstants();
+    baseAlpha = bgEffectImage->color.a;
+    bgEffectImage->SetEnabled(false);
+}
+
+/// Windows below the menu start after it: the start waits for them.
+void MainMenu::Update() {
+    if (!startBegan) {
+        startBegan = true;
+        StartRoutine(Start());
+    }
+    toast->UpdateBublinka();
+    ColorBackdrop();
+    if (GetWorld().Use<Input>().BackPressed()) DeviceBackClicked();
+}
+
+void MainMenu::MainMenuButtonDown(Color color) {
+    bgEffectImage->color = color.WithAlpha(0);
+    bgEffectImage->SetEnabled(true);
+}
+
+void MainMenu::ColorBackdrop() {
+    float& alpha = bgEffectImage->color.a;
+    alpha = std::min(alpha + kColorsPerSecond * Delta(), baseAlpha);
+    const bool opensNothing = std::exchange(isUp, false) && !BlockButtons() && shown == home;
+    if (opensNothing) bgEffectImage->SetEnabled(false);
+}
+
+std::string_view MainMenu::Shown() const {
+    if (!shown) return {};
+    if (shown == home) return "home";
+    const auto found =
+        std::ranges::find_if(gameModes, [&](const GameModeWrapper& each) { return each.Mode() == shown.Get(); });
+    return found == gameModes.end() ? std::string_view() : found->Name();
+}
+
+bool MainMenu::TakesTaps() const { return startDone && !BlockButtons() && shown && !shown->IsAnimating(); }
+
+GameModeType MainMenu::CurrentGameMode() const {
+    const auto* mode = dynamic_cast<const MenuMode*>(current);
+    return mode ? mode->type : GameModeType::Unknown;
+}
+
+bool MainMenu::HomeIsOpen() const {
+    MenuMode* basics = FindMode(GameType::Pratcise);
+    return !basics || basics->IsComplete();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,207 @@
+#pragma once
+
+#include "game/foundation/app/GameInfo.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/windows/Bublinka.h"
+#include "game/foundation/windows/ConfirmWindow.h"
+#include "game/foundation/windows/HelpWindow.h"
+#include "game/foundation/windows/NotEnoughMoney.h"
+#include "game/menu/app/GameModeWrapper.h"
+#include "game/menu/app/MainMenuTutorial.h"
+#include "game/menu/app/MenuGuard.h"
+#include "game/menu/app/MenuReturn.h"
+#include "game/menu/app/MenuWindows.h"
+#include "game/menu/app/TopLeftMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+/// All between two matches: the scene "main_menu" holds one. It knows screens and modes only by their entries
+/// (MenuEntry.h), loads their windows when they are wanted, and leads from one to the next. Achievements and quests are
+/// counted through Tally, as in a match.
+class MainMenu : public MenuWindow, public MainMenuHost, public IConfirmWindowClient {
+public:
+    static void Describe(Type<MainMenu>& type);
+    /// None outside the menu.
+    static MainMenu* Instance() { return dynamic_cast<MainMenu*>(MainMenuHost::Instance()); }
+
+    // ---- Where the player is: MainMenu.cpp ----
+
+    /// The name of what is up: of an entry, or "home", "finished", "reward", "team-selection". Empty while nothing is.
+    std::string_view Shown() const;
+    /// What is up has settled, and nothing is on its way.
+    bool TakesTaps() const;
+    MenuContext CurrentContext() const { return current ? current->context : MenuContext::None; }
+    GameModeType CurrentGameMode() const;
+    /// Trophy 7 is claimed. Until then the training map stands in for home, as soon as there is one.
+    bool HomeIsOpen() const;
+    /// The map, while it does so; else none.
+    MenuEntry* StandIn() const;
+    /// The start is over: the first screen is up.
+    bool HasStarted() const { return startDone; }
+    /// Somebody holds a MenuGuard: every button of the menu does nothing.
+    bool BlockButtons() const { return guards > 0; }
+    PreviousContext PreviousSelectedContext;
+
+    // ---- Screens: MainMenuScreens.cpp ----
+
+    /// Whether a screen has been joined and has its template. What has not looks locked and says "menu_soon".
+    static bool IsBuilt(std::string_view name);
+    /// A button was tapped: MainMenuButton does this, and tiles; others bind `"MainMenu.Open(\"settings\")"`. Loads the
+    /// window first where needed; a toast says so when it cannot be had, and the player stays where he is. Does nothing
+    /// for what is not built, or while buttons are blocked.
+    void Open(const std::string& name);
+    /// The same without a sound; `level` leads on to where he plays, past any overview.
+    void OpenEntry(MenuEntry* entry, bool level);
+    /// For entries whose Open was called: closes what is up, shows the entry's screen with its header and, the first
+    /// time, its tip. Another screen or title may come in its place.
+    void Enter(MenuEntry& entry, MenuScreen* instead = nullptr, std::string_view title = {});
+    /// Back home, or to what stands in for it. `sound`: the player asked for it, and whoever is busy may refuse.
+    void ResetWindows(bool sound);
+    /// None unless it is loaded.
+    MenuScreen* Window(std::string_view name) const;
+    template <class T>
+    T* Window(std::string_view name) const {
+        return dynamic_cast<T*>(Window(name));
+    }
+    /// Ends with the window loaded, or without one when that failed. The name is a constant, or that of an entry.
+    Routine LoadWindow(std::string_view name, LoadingType type);
+    /// "Something went wrong": the toast over every screen.
+    void ShowError();
+    /// The backdrop takes on the colour of a button while it is pressed, and keeps it for the screen that opens.
+    void MainMenuButtonDown(Color color);
+    void MainMenuButtonUp() { isUp = true; }
+    /// The header's title, for screens whose content changes it.
+    void ChangeHeader(std::string_view text) { topLeftMenu->SetTitle(text); }
+
+    // ---- Back: MainMenuBack.cpp ----
+
+    /// `button`: the header's Back, which goes one step back. Otherwise the screen itself leaves for home.
+    void BackClicked(bool button) override;
+    using MenuWindow::BackClicked;
+    /// The device's Back key. The first that is up takes it.
+    void DeviceBackClicked();
+    void ShowQuitConfirmWindow();
+
+    // ---- The shop and back: MainMenuShop.cpp ----
+
+    /// Tab 0 energy, 1 coins, 2 kits.
+    void ShopClicked(int tab, bool sound, bool remembersContext) override;
+    void GameToShop();
+    void ShopBackClicked();
+
+    // ---- Teams, kits and the match before it is played: MainMenuTeams.cpp ----
+
+    void SelectTeam(MenuMode& mode);
+    /// The overview of a season or tournament that runs.
+    void ShowModeInfo(MenuMode& mode);
+    void ShowMatchPreview(const MatchPreview& preview);
+    void CancelMatchPreview();
+    TeamChoice GetCurrentModeKit(GameModeType mode) const;
+    void ChooseKitWindowClicked(GameModeType mode);
+    void ChooseKitWindowSetKit(GameModeType mode, KitType kit, int kitId);
+    /// Begins to load a crest or flag; a window that is on its way waits for it.
+    void PreloadTeamLogo(int teamId);
+
+    // ---- Away to play: MainMenuLaunch.cpp. Fill in GameInfo first. ----
+
+    void PlayClicked();
+    /// `isMatch`: the level is a moment of a match.
+    void PlayPratciseClicked(bool isMatch);
+
+    // ---- Trophies and what has finished: MainMenuReturns.cpp ----
+
+    /// Shows a trophy in place of what is up. The mode that was open hears of the end by AfterReward, also when the
+    /// screen never came.
+    void RewardScreen(int trophyId);
+    /// Shows that a competition has ended (Core::Type...), then leads back to its mode.
+    void CupFinished(int type);
+    /// A notice that it begins anew. Ends when the player has read it.
+    Routine CupUpdated(int type);
+
+    // ---- Coins and energy, with their counters: MainMenuServices.cpp ----
+
+    /// False if there are too few: then the dialog says so. `checkOnly` takes none.
+    bool UseCoins(int sum, bool checkOnly = false);
+    void GiveCoins(int reward, bool animate);
+    int GetCoins() const { return Currency::Instance().Coins(); }
+    bool UseEnergy(int units, bool checkOnly = false);
+    void RefillEnergy(int units);
+    int GetCurrentEnergy() const { return Energy::Instance().EnergyCount(); }
+
+    // ---- Badges: MainMenuServices.cpp ----
+
+    /// How many new things wait behind an entry; 0 for what is not built.
+    static int News(std::string_view name);
+    /// Something was claimed, won or seen: all badges are drawn anew.
+    void UpdateNews();
+
+    /// The tune of the menu, for the settings.
+    AudioMusic& Music() const { return *bgMusic; }
+
+    // ---- From the engine and from dialogs ----
+
+    void DialogCancel(ConfirmWindowContext) override {}
+    void DialogConfirm(ConfirmWindowContext context) override;
+    void DialogHideCallback(ConfirmWindowContext context) override;
+    void OnCreate() override;
+    void Update() override;
+
+private:
+    friend class MenuGuard;
+
+    // The start
+    Routine Start();
+    Routine SaveAgain();
+    Routine AskForReview();
+    void ReturnFromPlay(const HandOff& found);
+    void ClaimLevelUp();
+    void PlayMusic();
+
+    // Screens
+    GameModeWrapper& Wrapper(std::string_view name);
+    Routine UnloadOthers();
+    Routine GoTo(MenuEntry* entry, bool level);
+    Routine GoHome();
+    Routine GoToShop(MenuEntry* shop, int tab);
+    void Leave();
+    void ColorBackdrop();
+    void ShowTip(const MenuEntry& entry);
+    bool IsAtHome() const;
+    bool IsPreviewing() const;
+    void Ask(ConfirmWindowContext question);
+
+    // Teams, trophies, play
+    Routine ShowTeams(MenuMode* mode, bool isOverview);
+    Routine Preview(MatchPreview preview);
+    Routine ShowKits(GameModeType mode);
+    template <class Presenter, class... What>
+    Routine Present(std::string_view name, void (Presenter::*begin)(What...), std::type_identity_t<What>... what);
+    Routine ShowReward(int trophyId);
+    Routine ShowFinished(int type);
+    void UnlockModes();
+    Routine LoadScene(int scene);
+    bool HasEnough(int there, int wanted, bool coins);
+
+    Ref<Graphic> bgEffectImage;  ///< colours the backdrop
+    Ref<Object> windows;         ///< hangs above home and below the header
+    Ref<TopLeftMenu> topLeftMenu;
+    Ref<MenuScreen> home;
+    Ref<ConfirmWindow> confirmWindow;
+    Ref<HelpWindow> helpPopupWindow;
+    Ref<NotEnoughMoney> notEnoughMoneyWindow;
+    Ref<MainMenuTutorial> tutorial;
+    Ref<Bublinka> toast;
+    Ref<MenuIndicator> loadingAnim, gameModeLoadingAnim;  ///< over the whole screen; over the screen that is up
+    Ref<AudioMusic> bgMusic;
+
+    std::deque<GameModeWrapper> gameModes;  ///< those that were asked for; they stay where they are
+    MenuEntry* current = nullptr;           ///< none at home
+    Ref<MenuScreen> shown;
+    int guards = 0;
+    int waitingForLoadCount = 0;  ///< crests and flags on their way
+    float baseAlpha = 0;          ///< of the coloured backdrop
+    bool isUp = false;            ///< a button was let go in this frame
+    bool startBegan = false, startDone = false, isRewarding = false, isLeaving = false;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,77 @@
+// Back, by the header or by the device's key.
+
+#include "engine/ui/Widgets.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// Calls an operation of a window that is up, and says whether it was.
+template <class Window, class... Arguments>
+bool Tell(Window* window, void (Window::*what)(Arguments...), std::type_identity_t<Arguments>... arguments) {
+    if (!window || window->IsHidden()) return false;
+    (window->*what)(arguments...);
+    return true;
+}
+
+bool EndWriting(World& world) {
+    bool ended = false;
+    world.ForEach<TextField>([&](TextField& field) {
+        if (!field.IsWriting()) return;
+        field.EndWriting();
+        ended = true;
+    });
+    return ended;
+}
+
+}  // namespace
+
+void MainMenu::DeviceBackClicked() {
+    using Taker = bool (*)(MainMenu & menu);
+    static constexpr Taker kTakers[] = {
+        // The first that is up takes it.
+        [](MainMenu& menu) { return EndWriting(menu.GetWorld()); },
+        [](MainMenu& menu) { return !menu.startDone && !menu.confirmWindow->IsUp(); },
+        [](MainMenu& menu) { return menu.loadingAnim->IsUp() || menu.gameModeLoadingAnim->IsUp(); },
+        [](MainMenu& menu) { return Tell(menu.notEnoughMoneyWindow.Get(), &NotEnoughMoney::ButtonClicked, false); },
+        [](MainMenu& menu) { return !menu.tutorial->IsHidden(); },
+        [](MainMenu& menu) { return Tell(menu.Window("kit-chooser"), &MenuScreen::BackClicked); },
+        [](MainMenu& menu) {
+            return menu.IsPreviewing() && Tell(menu.Window("quick-match"), &MenuScreen::BackClicked);
+        },
+        [](MainMenu& menu) { return Tell(menu.confirmWindow.Get(), &ConfirmWindow::Cancel, true); },
+        [](MainMenu& menu) { return Tell(menu.helpPopupWindow.Get(), &HelpWindow::Cancel); },
+        [](MainMenu& menu) { return menu.BlockButtons() || !menu.shown || menu.shown->BlocksInput(); },
+        [](MainMenu& menu) { return menu.shown->CloseLayer(); },
+        [](MainMenu& menu) { return menu.IsAtHome() && (menu.ShowQuitConfirmWindow(), true); },
+        [](MainMenu& menu) { return Tell(menu.shown.Get(), &MenuScreen::BackClicked); },
+    };
+    for (const Taker take : kTakers) {
+        if (take(*this)) return;
+    }
+}
+
+void MainMenu::BackClicked(bool button) {
+    if (button) return DeviceBackClicked();
+    if (tutorial->IsHidden()) ResetWindows(true);
+}
+
+bool MainMenu::IsAtHome() const { return shown == home || (current && current == StandIn()); }
+
+void MainMenu::ShowQuitConfirmWindow() { Ask(ConfirmWindowContext::QuitGame); }
+
+// ---- Questions ----
+
+void MainMenu::Ask(ConfirmWindowContext question) {
+    confirmWindow->Show();
+    confirmWindow->Setup(this, question);
+}
+
+void MainMenu::DialogConfirm(ConfirmWindowContext context) {
+    if (context == ConfirmWindowContext::QuitGame) GetWorld().Quit();
+}
+
+void MainMenu::DialogHideCallback(ConfirmWindowContext /*context*/) { confirmWindow->Hide(); }
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,42 @@
+// From the menu into a match or a level.
+
+#include "game/foundation/basics/Core.h"
+#include "game/foundation/saves/GameData.h"
+#include "game/foundation/saves/StoredSettings.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+void MainMenu::PlayClicked() {
+    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(SoundType::PlayClick, true);
+    StartRoutine(LoadScene(Core::SceneMain));
+}
+
+void MainMenu::PlayPratciseClicked(bool isMatch) {
+    StartRoutine(LoadScene(isMatch ? Core::SceneMain : Core::ScenePratcise));
+}
+
+/// The switch comes on a quiet frame: the scene is ready, the click is over and the music has gone.
+Routine MainMenu::LoadScene(int scene) {
+    if (isLeaving) co_return;
+    isLeaving = true;
+    const MenuGuard guard(*this, LoadingType::Main);
+    GameData::ApplyChanges();
+    bgMusic->FadeOut();
+    const auto load = GetWorld().scenes.Load(scene, SceneMode::Replace, true);
+    while (!load->IsDone()) {
+        const AudioManager* audio = AudioManager::Instance();
+        if (load->progress >= 0.9f && !(audio && audio->IsPlaying()) && !bgMusic->IsFading()) load->isHeld = false;
+        co_await NextFrame();
+    }
+    // It has failed, or this menu would be gone.
+    isLeaving = false;
+    PlayMusic();
+    ShowError();
+}
+
+void MainMenu::PlayMusic() {
+    if (StoredSettings::Music()) bgMusic->FadeIn();
+}
+
+}  // namespace Corvane::KeldarFootball

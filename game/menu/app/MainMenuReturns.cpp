@@ -1,0 +1,72 @@
+// Trophies, and competitions that have ended.
+
+#include "engine/device/Preferences.h"
+#include "game/foundation/basics/Core.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/modes/Leveling.h"
+#include "game/modes/Tally.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Shows a window in place of everything else until it hides itself. Nothing is up then.
+template <class Presenter, class... What>
+Routine MainMenu::Present(std::string_view name, void (Presenter::*begin)(What...),
+                          std::type_identity_t<What>... what) {
+    co_await LoadWindow(name, LoadingType::Overlay);
+    const Ref<Presenter> window = Window<Presenter>(name);
+    if (shown) shown->Hide();
+    shown = window;
+    topLeftMenu->HeaderActive(false);
+    if (!window) co_return;
+    window->Show();
+    (window.Get()->*begin)(what...);
+    co_await Until([&] { return !window || window->IsHidden(); });
+    shown = nullptr;
+    StartRoutine(Wrapper(name).Unload());
+}
+
+// ---- Trophies ----
+
+void MainMenu::RewardScreen(int trophyId) {
+    if (trophyId != 0 && !std::exchange(isRewarding, true)) StartRoutine(ShowReward(trophyId));
+}
+
+Routine MainMenu::ShowReward(int trophyId) {
+    co_await Present("reward", &TrophyPresenter::TriggerShow, trophyId);
+    isRewarding = false;
+    auto* mode = dynamic_cast<MenuMode*>(current);
+    if (!mode) mode = FindModeOf(GetWorld().Use<Preferences>().GetInt("reward"));
+    GetWorld().Use<Preferences>().SetInt("reward", 0);
+    mode ? mode->AfterReward() : ResetWindows(false);
+}
+
+/// He has seen his experience grow at the end of each level: here it only counts.
+void MainMenu::ClaimLevelUp() {
+    Leveling& leveling = Leveling::Instance();
+    Tally::UpdateAchiev(Core::AchievementBasicsReachLevelId, float(leveling.CurrentLevel() - leveling.ClaimedLevel()));
+    leveling.ClaimXp();
+}
+
+// ---- Competitions ----
+
+void MainMenu::CupFinished(int type) { StartRoutine(ShowFinished(type)); }
+
+Routine MainMenu::ShowFinished(int type) {
+    co_await Present("finished", &FinishPresenter::OpenWindow, type, false);
+    GetWorld().Use<Preferences>().SetInt("finished", 0);
+    MenuMode* mode = FindModeOf(type);
+    if (mode && mode->game != GameType::Pratcise) co_return OpenEntry(mode, true);
+    if (mode) UnlockModes();
+    ResetWindows(false);
+}
+
+Routine MainMenu::CupUpdated(int type) { return Present("finished", &FinishPresenter::OpenWindow, type, true); }
+
+/// The basics are over: the events show once what has opened with that.
+void MainMenu::UnlockModes() {
+    for (const MenuMode* mode : Joined<MenuMode>::All()) {
+        if (!mode->unlock.empty() && IsBuilt(mode->name)) GetWorld().Use<Preferences>().SetInt(mode->unlock, 1);
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

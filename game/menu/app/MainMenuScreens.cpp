@@ -1,0 +1,141 @@
+// How the player gets from one screen to the next.
+
+#include "game/foundation/saves/GameData.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+constexpr float kTipSize = 40;
+constexpr float kErrorTime = 3;
+}  // namespace
+
+// ---- Windows ----
+
+bool MainMenu::IsBuilt(std::string_view name) { return FindEntry(name) && GameModeWrapper(name).CanLoad(); }
+
+MenuScreen* MainMenu::Window(std::string_view name) const {
+    const auto found = std::ranges::find(gameModes, name, &GameModeWrapper::Name);
+    return found == gameModes.end() ? nullptr : found->Mode();
+}
+
+GameModeWrapper& MainMenu::Wrapper(std::string_view name) {
+    const auto found = std::ranges::find(gameModes, name, &GameModeWrapper::Name);
+    return found == gameModes.end() ? gameModes.emplace_back(name) : *found;
+}
+
+Routine MainMenu::LoadWindow(std::string_view name, LoadingType type) {
+    GameModeWrapper& wrapper = Wrapper(name);
+    if (wrapper.Mode() || !wrapper.CanLoad()) co_return;
+    const MenuGuard guard(*this, type);
+    MenuEntry* entry = FindEntry(name);
+    auto* mode = dynamic_cast<MenuMode*>(entry);
+    if (mode) mode->Preload();
+    co_await wrapper.Load(*windows);
+    co_await Until([this] { return waitingForLoadCount == 0; });
+    MenuScreen* window = wrapper.Mode();
+    if (!window) co_return;
+    window->SetEntry(entry);
+    window->SetupMode();
+    if (auto* modeWindow = dynamic_cast<GameMode*>(window); mode && modeWindow) mode->SetUp(*modeWindow);
+    window->Hide();
+}
+
+/// One mode at a time stays in memory, and the quick match, which shows every mode's next match.
+Routine MainMenu::UnloadOthers() {
+    const size_t count = gameModes.size();  // more may come meanwhile
+    for (size_t i = 0; i < count; ++i) {
+        const auto* mode = dynamic_cast<GameMode*>(gameModes[i].Mode());
+        if (!mode || mode == shown.Get() || mode->type == GameModeType::QuickMatch) continue;
+        co_await gameModes[i].Unload();
+    }
+}
+
+// ---- Going there ----
+
+void MainMenu::Open(const std::string& name) {
+    MenuEntry* entry = FindEntry(name);
+    if (BlockButtons() || !IsBuilt(name) || entry == current) return;
+    AudioManager::Click();
+    OpenEntry(entry, false);
+}
+
+void MainMenu::OpenEntry(MenuEntry* entry, bool level) {
+    if (!BlockButtons() && IsBuilt(entry->name)) StartRoutine(GoTo(entry, level));
+}
+
+Routine MainMenu::GoTo(MenuEntry* entry, bool level) {
+    co_await LoadWindow(entry->name, LoadingType::Overlay);
+    if (!entry->Screen()) {
+        ShowError();
+        MainMenuButtonUp();
+        if (!shown) co_await GoHome();
+        co_return;
+    }
+    entry->Open(level);
+    if (dynamic_cast<MenuMode*>(entry)) co_await UnloadOthers();
+}
+
+void MainMenu::Enter(MenuEntry& entry, MenuScreen* instead, std::string_view title) {
+    MenuScreen* screen = instead ? instead : entry.Screen();
+    if (!screen) return;
+    Leave();
+    current = &entry;
+    shown = screen;
+    topLeftMenu->ButtonsActive(entry.Buttons());
+    topLeftMenu->HeaderActive(true, Loc::Get(title.empty() ? entry.title : title));
+    screen->Show();
+    if (auto* mode = dynamic_cast<GameMode*>(screen)) mode->blockAnimation = false;
+    if (!instead) ShowTip(entry);
+    UpdateNews();
+}
+
+/// Closes what is up, with whatever lies over it.
+void MainMenu::Leave() {
+    if (auto* chooser = Window("kit-chooser"); chooser && !chooser->IsHidden()) chooser->Hide();
+    if (!tutorial->IsHidden()) tutorial->Hide();
+    if (shown) shown->Hide();
+    shown = nullptr;
+    current = nullptr;
+}
+
+void MainMenu::ShowTip(const MenuEntry& entry) {
+    if (entry.tip.empty() || GameData::IntOr(entry.tipKey, 0) != 0) return;
+    tutorial->SetBubble(entry.tip, kTipSize);
+    GameData::SetInt(entry.tipKey, 1);
+}
+
+void MainMenu::ShowError() {
+    toast->ShowBublinkaCustomText(Loc::Get("label_error"), Vec2(0), PratciseBubbleDirection::Center, kErrorTime);
+}
+
+// ---- Home ----
+
+MenuEntry* MainMenu::StandIn() const {
+    if (HomeIsOpen()) return nullptr;
+    MenuMode* basics = FindMode(GameType::Pratcise);
+    return IsBuilt(basics->name) ? basics : nullptr;
+}
+
+void MainMenu::ResetWindows(bool sound) {
+    if (BlockButtons() || (sound && shown && shown->BlocksInput())) return;
+    if (sound) AudioManager::Click();
+    PreviousSelectedContext = {};
+    if (shown) shown->ResetWindow();
+    StartRoutine(GoHome());
+}
+
+Routine MainMenu::GoHome() {
+    MenuEntry* standIn = StandIn();
+    if (standIn) co_await LoadWindow(standIn->name, LoadingType::Overlay);
+    if (standIn && standIn->Screen()) co_return standIn->Open(true);
+    Leave();
+    shown = home;
+    bgEffectImage->SetEnabled(false);
+    topLeftMenu->HeaderActive(false);
+    home->Show();
+    UpdateNews();
+}
+
+}  // namespace Corvane::KeldarFootball

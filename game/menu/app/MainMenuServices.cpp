@@ -1,0 +1,58 @@
+// Coins, energy and badges.
+
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+// ---- Coins and energy ----
+
+bool MainMenu::HasEnough(int there, int wanted, bool coins) {
+    if (there >= wanted) return true;
+    notEnoughMoneyWindow->SetState(coins);
+    notEnoughMoneyWindow->Show();
+    return false;
+}
+
+bool MainMenu::UseCoins(int sum, bool checkOnly) {
+    if (!HasEnough(GetCoins(), sum, true)) return false;
+    if (!checkOnly) GiveCoins(-sum, true);
+    return true;
+}
+
+void MainMenu::GiveCoins(int reward, bool animate) {
+    Currency::Instance().UpdateByValue(reward);
+    if (animate) topLeftMenu->UpdateCurrency(reward);
+}
+
+bool MainMenu::UseEnergy(int units, bool checkOnly) {
+    if (!HasEnough(GetCurrentEnergy(), units, false)) return false;
+    if (!checkOnly) RefillEnergy(-units);
+    return true;
+}
+
+void MainMenu::RefillEnergy(int units) {
+    Energy::Instance().UpdateByValue(units);
+    topLeftMenu->UpdateEnergy(units);
+}
+
+// ---- Badges ----
+
+int MainMenu::News(std::string_view name) {
+    MenuEntry* entry = FindEntry(name);
+    return entry && IsBuilt(name) ? entry->News() : 0;
+}
+
+void MainMenu::UpdateNews() {
+    home->UpdateNews();
+    if (shown && shown != home) shown->UpdateNews();
+    // The header's home button tells of what waits there, but not of what the player is looking at.
+    const auto counts = [&](MenuEntry* entry) {
+        const MenuContext context = entry->context;
+        return entry != current && News(entry->name) > 0 &&
+               (context == MenuContext::Achievements || context == MenuContext::Trophies ||
+                context == MenuContext::DailyQuests);
+    };
+    topLeftMenu->ExclamationPoint(std::ranges::any_of(MenuEntries(), counts));
+}
+
+}  // namespace Corvane::KeldarFootball

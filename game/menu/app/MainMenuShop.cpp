@@ -1,0 +1,40 @@
+// A detour to the shop leads back to where it began.
+
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+void MainMenu::ShopClicked(int tab, bool sound, bool remembersContext) {
+    MenuEntry* shop = FindEntry("shop");
+    if (BlockButtons() || !shop || !IsBuilt(shop->name)) return;
+    if (sound) AudioManager::Click();
+    if (remembersContext && current != shop) PreviousSelectedContext.screen = current ? current->name : "";
+    StartRoutine(GoToShop(shop, tab));
+}
+
+Routine MainMenu::GoToShop(MenuEntry* shop, int tab) {
+    co_await LoadWindow(shop->name, LoadingType::Overlay);
+    auto* window = Window<ShopFront>(shop->name);
+    if (!window) co_return ShowError();
+    const bool inShop = current == shop;
+    if (!inShop) Enter(*shop);
+    window->OpenShop(tab, inShop);
+}
+
+void MainMenu::GameToShop() {
+    GameInfo& played = GameInfo::Instance();
+    played.goToShop = false;
+    const MenuMode* mode = FindMode(played.gameType);
+    PreviousSelectedContext = {.screen = std::string(mode ? mode->name : ""), .id = played.pratciseId};
+    ShopClicked(0, true, false);
+}
+
+void MainMenu::ShopBackClicked() {
+    AudioManager::Click();
+    MenuEntry* before = FindEntry(std::exchange(PreviousSelectedContext.screen, {}));
+    if (!before) return BackClicked(false);
+    if (MenuScreen* screen = before->Screen()) screen->ResetWindow();
+    OpenEntry(before, !PreviousSelectedContext.isTeamSelection);
+}
+
+}  // namespace Corvane::KeldarFootball

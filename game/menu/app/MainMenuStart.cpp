@@ -1,0 +1,98 @@
+// What happens whenever the menu is entered: from the splash, or from a match or level.
+
+#include "engine/device/Device.h"
+#include "engine/device/Input.h"
+#include "engine/device/Preferences.h"
+#include "engine/device/Services.h"
+#include "game/catalogue/TrophyDatabase.h"
+#include "game/foundation/basics/Core.h"
+#include "game/foundation/basics/Hashes.h"
+#include "game/foundation/saves/GameData.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/modes/CareerProgress.h"
+#include "game/modes/Leveling.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr float kRetryPause = 0.5f;
+constexpr int kHasUnlocked = 2;  // no animation is owed for what is open
+
+void RememberVersion() {
+    const std::string key = Utils::CoinsHash(Core::LastInstalledVersionKey);
+    if (GameData::IntOr(key, 0) < Core::AppVersion()) GameData::SetInt(key, Core::AppVersion());
+}
+
+}  // namespace
+
+Routine MainMenu::Start() {
+    GetWorld().Use<Device>().SetScreenSleeps(true);
+    GetWorld().Use<Input>().allowsMultiTouch = false;
+    PlayMusic();
+    RememberVersion();
+    for (const char* once : {"modesButtonUnlock", "achievementCategoriesLocked"}) {
+        GetWorld().Use<Preferences>().SetInt(once, kHasUnlocked);
+    }
+    {
+        const MenuGuard guard(*this, LoadingType::None);
+        for (MenuEntry* entry : MenuEntries()) entry->Prepare();
+        home->SetupMode();
+        co_await SaveAgain();
+        for (MenuEntry* entry : MenuEntries()) co_await entry->AtStart();
+        co_await AskForReview();
+    }
+    ReturnFromPlay(HandOff::Find());
+    co_await Until([this] { return bool(shown); });
+    startDone = true;
+}
+
+// ---- Before anything opens ----
+
+/// What could not be written during the last match is written now, however often that takes.
+Routine MainMenu::SaveAgain() {
+    const auto isDirty = [] { return ProgressManager::Instance().HasDirty() || Currency::Instance().IsDirty(); };
+    while (isDirty()) {
+        Ask(ConfirmWindowContext::SaveGameFail);
+        co_await Until([this] { return confirmWindow->IsHidden(); });
+        const MenuGuard guard(*this, LoadingType::Main);
+        co_await RealSeconds(kRetryPause);
+        ProgressManager::Instance().SaveDirty();
+    }
+}
+
+Routine MainMenu::AskForReview() {
+    if (GameData::IntOr(Core::ShowRateDialogKey, 0) != 1) co_return;
+    GameData::SetInt(Core::ShowRateDialogKey, 0);
+    const MenuGuard guard(*this, LoadingType::Main);
+    const auto isOver = std::make_shared<bool>(false);
+    GetWorld().Use<Services>().review->Ask([isOver](bool) { *isOver = true; });
+    co_await Until([&] { return *isOver; });
+}
+
+// ---- Where the player is taken ----
+
+void MainMenu::ReturnFromPlay(const HandOff& found) {
+    const MenuReturn way = MenuReturn::For(found);
+    auto& preferences = GetWorld().Use<Preferences>();
+    if (!way.keepsFinished) preferences.SetInt("finished", 0);
+    if (!way.keepsReward) preferences.SetInt("reward", 0);
+    if (found.levelUp) ClaimLevelUp();
+    switch (way.to) {
+        case MenuReturn::To::Home:
+            return ResetWindows(false);
+        case MenuReturn::To::Mode:
+            return OpenEntry(way.mode, true);
+        case MenuReturn::To::Shop:
+            return GameToShop();
+        case MenuReturn::To::Finished:
+            return CupFinished(found.finished);
+        case MenuReturn::To::Reward: {
+            const TrophyDefinition& trophy = *Database::Get<TrophyDatabase>().GetTrophyByType(way.mode->game);
+            if (trophy.careerId > 0) CareerProgress::Instance().AddAndCompleteNode(trophy.careerId);
+            return RewardScreen(trophy.id);
+        }
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,92 @@
+// Teams and their kits, and the match before it is played.
+
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+// ---- The choice of a team ----
+
+void MainMenu::SelectTeam(MenuMode& mode) { StartRoutine(ShowTeams(&mode, false)); }
+void MainMenu::ShowModeInfo(MenuMode& mode) { StartRoutine(ShowTeams(&mode, true)); }
+
+Routine MainMenu::ShowTeams(MenuMode* mode, bool isOverview) {
+    co_await LoadWindow("team-selection", LoadingType::Overlay);
+    auto* chooser = Window<TeamChooser>("team-selection");
+    if (!chooser) co_return ShowError();
+    isOverview ? chooser->SetupModeInfo(*mode) : chooser->SetupTeamSelect(*mode);
+    PreviousSelectedContext.isTeamSelection = true;
+    Enter(*mode, chooser, isOverview ? mode->title : "label_pickteam");
+}
+
+void MainMenu::PreloadTeamLogo(int teamId) {
+    const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(teamId);
+    PictureOnDemand::Shared flag;
+    const auto done = [menu = Ref<MainMenu>(this)](const PictureOnDemand::Shared&) {
+        if (menu) --menu->waitingForLoadCount;
+    };
+    if (team && !team->GetOrLoadFlag(flag, done)) ++waitingForLoadCount;
+}
+
+// ---- The match before it is played ----
+
+void MainMenu::ShowMatchPreview(const MatchPreview& preview) {
+    if (!BlockButtons()) StartRoutine(Preview(preview));
+}
+
+Routine MainMenu::Preview(MatchPreview preview) {
+    co_await LoadWindow("quick-match", LoadingType::Overlay);
+    auto* window = Window<MatchPreviewer>("quick-match");
+    if (!window) co_return ShowError();
+    if (auto* mode = dynamic_cast<GameMode*>(shown.Get())) mode->HideWithoutReset();
+    shown = window;
+    topLeftMenu->ButtonsActive({});
+    topLeftMenu->HeaderActive(true, Loc::Get("match_preview"));
+    if (auto* mode = dynamic_cast<MenuMode*>(current)) preview.kit = mode->CurrentKit();
+    window->SetupMatchPreview(preview);
+    window->Show();
+    AudioManager::Click();
+}
+
+bool MainMenu::IsPreviewing() const {
+    const auto* window = Window<MatchPreviewer>("quick-match");
+    return window && shown == window && window->IsPreview();
+}
+
+void MainMenu::CancelMatchPreview() {
+    auto* mode = dynamic_cast<GameMode*>(current ? current->Screen() : nullptr);
+    if (!mode) return BackClicked(false);
+    shown->Hide();
+    shown = mode;
+    topLeftMenu->ButtonsActive(current->Buttons());
+    topLeftMenu->HeaderActive(true, Loc::Get(current->title));
+    mode->ShowWithoutReset();
+    AudioManager::Click();
+}
+
+// ---- Kits ----
+
+TeamChoice MainMenu::GetCurrentModeKit(GameModeType type) const {
+    MenuMode* mode = FindMode(type);
+    return mode ? mode->CurrentKit() : TeamChoice();
+}
+
+void MainMenu::ChooseKitWindowClicked(GameModeType mode) {
+    if (!BlockButtons() && GetCurrentModeKit(mode).id > 0) StartRoutine(ShowKits(mode));
+}
+
+Routine MainMenu::ShowKits(GameModeType mode) {
+    co_await LoadWindow("kit-chooser", LoadingType::Overlay);
+    auto* chooser = Window<KitChooser>("kit-chooser");
+    if (!chooser) co_return ShowError();
+    chooser->Setup(mode, GetCurrentModeKit(mode));
+    chooser->Show();
+}
+
+void MainMenu::ChooseKitWindowSetKit(GameModeType type, KitType kit, int kitId) {
+    MenuMode* mode = FindMode(type);
+    if (IGameModeProgress* progress = mode ? mode->Progress() : nullptr) progress->SetCurrentKit(kit, kitId, true);
+}
+
+}  // namespace Corvane::KeldarFootball

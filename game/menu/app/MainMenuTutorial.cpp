@@ -1,0 +1,29 @@
+#include "game/menu/app/MainMenuTutorial.h"
+
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<MainMenuTutorial> kRegistered;
+}
+
+void MainMenuTutorial::Describe(Type<MainMenuTutorial>& type) {
+    type.Field("canvas", &MainMenuTutorial::canvas);
+    type.Field("bubble", &MainMenuTutorial::bubble);
+}
+
+void MainMenuTutorial::SetBubble(std::string_view locKey, float fontSize) {
+    canvas->SetEnabled(true);
+    bubble->SetFontSize(fontSize);
+    bubble->Setup(Loc::Get(locKey), Vec2(0), PratciseBubbleDirection::Center,
+                  {.centerText = true, .upperCase = false, .hotfix = true});
+    bubble->Show();
+}
+
+void MainMenuTutorial::Hide() {
+    bubble->DefaultState();
+    canvas->SetEnabled(false);
+}
+
+}  // namespace Corvane::KeldarFootball

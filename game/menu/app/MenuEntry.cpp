@@ -1,0 +1,75 @@
+#include "game/menu/app/MenuEntry.h"
+
+#include "engine/device/Preferences.h"
+#include "game/foundation/saves/GameData.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+Routine MenuEntry::AtStart() { co_return; }
+
+void MenuEntry::Open(bool /*level*/) { MainMenu::Instance()->Enter(*this); }
+
+HeaderButtons MenuEntry::Buttons() const { return {.home = !MainMenu::Instance()->StandIn()}; }
+
+MenuScreen* MenuEntry::Screen() const {
+    const MainMenu* menu = MainMenu::Instance();
+    return menu ? menu->Window(name) : nullptr;
+}
+
+GameMode* MenuMode::Window() const { return dynamic_cast<GameMode*>(Screen()); }
+
+void MenuMode::AfterReward() {
+    MainMenu& menu = *MainMenu::Instance();
+    const int finished = World::Get().Use<Preferences>().GetInt("finished");
+    if (std::ranges::find(results, finished) != results.end()) return menu.CupFinished(finished);
+    GameMode* window = Window();
+    if (!window) return menu.OpenEntry(this, true);
+    menu.Enter(*this);
+    window->BackFromRewardScreen();
+}
+
+TeamChoice MenuMode::CurrentKit() {
+    TeamChoice current{.id = Team()};
+    if (IGameModeProgress* progress = Progress()) progress->GetCurrentKit(current.kit, current.kitId);
+    return current;
+}
+
+void MenuMode::TeamChosen(const TeamChoice& choice) {
+    SetTeam(choice.id);
+    if (IGameModeProgress* progress = Progress()) progress->SetCurrentKit(choice.kit, choice.kitId, true);
+    MainMenu::Instance()->OpenEntry(this, true);
+}
+
+int MenuMode::Team() const { return team.empty() ? 0 : GameData::IntOr(team, 0); }
+
+void MenuMode::SetTeam(int id) {
+    if (!team.empty() && id != Team()) GameData::SetInt(team, id);
+}
+
+std::vector<MenuEntry*> MenuEntries() {
+    const auto screens = Joined<MenuEntry>::All();
+    std::vector<MenuEntry*> entries(screens.begin(), screens.end());
+    entries.insert(entries.end(), Joined<MenuMode>::All().begin(), Joined<MenuMode>::All().end());
+    return entries;
+}
+
+MenuEntry* FindEntry(std::string_view name) {
+    for (MenuEntry* entry : MenuEntries()) {
+        if (entry->name == name) return entry;
+    }
+    return nullptr;
+}
+
+MenuMode* FindMode(GameModeType type) {
+    return Joined<MenuMode>::Find([&](const MenuMode& mode) { return mode.type == type; });
+}
+MenuMode* FindMode(GameType game) {
+    return Joined<MenuMode>::Find([&](const MenuMode& mode) { return mode.game == game; });
+}
+MenuMode* FindModeOf(int result) {
+    return Joined<MenuMode>::Find(
+        [&](const MenuMode& mode) { return std::ranges::find(mode.results, result) != mode.results.end(); });
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,54 @@
+#include "game/menu/app/MenuGuard.h"
+
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<MenuIndicator> kRegistered;
+constexpr float kSeenAfter = 0.2f, kFadesIn = 0.15f;
+}  // namespace
+
+// ---- The picture ----
+
+void MenuIndicator::Describe(Type<MenuIndicator>& type) {
+    type.Field("animation", &MenuIndicator::animation);
+    type.Field("group", &MenuIndicator::group);
+}
+
+void MenuIndicator::OnCreate() { animation->Hide(); }
+
+void MenuIndicator::Hold() {
+    if (holders++ > 0) return;
+    time = 0;
+    group->alpha = 0;
+    animation->Show();
+    animation->ResetLoading();
+}
+
+void MenuIndicator::LetGo() {
+    if (--holders == 0) animation->Hide();
+}
+
+void MenuIndicator::Update() {
+    if (!IsUp()) return;
+    const float passed = GetWorld().clock.RealDelta();
+    time += passed;
+    group->alpha = Clamp01((time - kSeenAfter) / kFadesIn);
+    animation->UpdateLoading(passed);
+}
+
+// ---- The guard ----
+
+MenuGuard::MenuGuard(MainMenu& menu, LoadingType type) : menu(&menu) {
+    if (type != LoadingType::None) indicator = type == LoadingType::Main ? menu.loadingAnim : menu.gameModeLoadingAnim;
+    ++menu.guards;
+    if (indicator) indicator->Hold();
+}
+
+MenuGuard::~MenuGuard() {
+    if (menu) --menu->guards;
+    if (indicator) indicator->LetGo();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,55 @@
+#include "game/menu/app/MenuReturn.h"
+
+#include "engine/device/Preferences.h"
+#include "game/catalogue/TrophyDatabase.h"
+#include "game/foundation/basics/Core.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/modes/Leveling.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+bool CanOpen(const MenuMode* mode) { return mode && MainMenu::IsBuilt(mode->name); }
+
+/// The mode that a result belongs to, if there is still something to show of it.
+MenuMode* ModeWithTeam(int result) {
+    MenuMode* mode = result > 0 ? FindModeOf(result) : nullptr;
+    const bool isKnown = CanOpen(mode) && (mode->game == GameType::Pratcise || mode->Team() > 0);
+    return isKnown ? mode : nullptr;
+}
+
+}  // namespace
+
+HandOff HandOff::Find() {
+    const auto& preferences = World::Get().Use<Preferences>();
+    const GameInfo& played = GameInfo::Instance();
+    const Leveling& leveling = Leveling::Instance();
+    return {.game = played.gameType,
+            .finished = preferences.GetInt("finished"),
+            .reward = preferences.GetInt("reward"),
+            .goToShop = played.goToShop,
+            .levelUp = leveling.CurrentLevel() != leveling.ClaimedLevel(),
+            .basicsDone = MainMenu::Instance()->HomeIsOpen()};
+}
+
+MenuReturn MenuReturn::For(const HandOff& found) {
+    MenuMode* basics = FindMode(GameType::Pratcise);
+    if (found.levelUp && CanOpen(basics)) return {.to = To::Mode, .mode = basics, .keepsFinished = true};
+
+    MenuMode* rewarded = ModeWithTeam(found.reward);
+    if (rewarded && Database::Get<TrophyDatabase>().GetTrophyByType(rewarded->game)) {
+        return {.to = To::Reward, .mode = rewarded, .keepsFinished = true, .keepsReward = true};
+    }
+    if (MenuMode* finished = ModeWithTeam(found.finished)) {
+        // The league career tells by itself what has ended.
+        const To to = found.finished == Core::TypeRealCareer ? To::Mode : To::Finished;
+        return {.to = to, .mode = finished, .keepsFinished = true};
+    }
+    if (!found.basicsDone) return {};
+    MenuMode* played = FindMode(found.game);
+    if (found.game == GameType::Unknown || !CanOpen(played)) return {};
+    return {.to = found.goToShop && MainMenu::IsBuilt("shop") ? To::Shop : To::Mode, .mode = played};
+}
+
+}  // namespace Corvane::KeldarFootball

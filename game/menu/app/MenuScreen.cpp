@@ -1,0 +1,48 @@
+#include "game/menu/app/MenuScreen.h"
+
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/GameMode.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<MenuScreen> kMenuScreen;
+const Register<GameMode> kGameMode;
+}  // namespace
+
+void MenuScreen::Describe(Type<MenuScreen>& type) { type.Base<MenuWindow>(); }
+void GameMode::Describe(Type<GameMode>& type) {
+    type.Base<MenuScreen>();
+    type.Field("type", &GameMode::type);
+}
+
+MainMenu& MenuScreen::Menu() const { return *MainMenu::Instance(); }
+
+void MenuScreen::OnCreate() { animator = GetObject().Get<Animator>(); }
+
+void MenuScreen::OnEnable() {
+    Loc::LanguageChanged.Subscribe<&MenuScreen::UpdateTexts>(this);
+    UpdateTexts();
+}
+void MenuScreen::OnDisable() { Loc::LanguageChanged.Unsubscribe<&MenuScreen::UpdateTexts>(this); }
+
+void MenuScreen::Show() {
+    const bool arrives = IsHidden();
+    MenuWindow::Show();
+    if (!arrives || !animator) return;
+    isArriving = true;
+    animator->SetTrigger("show");
+}
+
+void MenuScreen::AnimationFinished(MenuWindowAnimationType type) {
+    MenuWindow::AnimationFinished(type);
+    isArriving = false;
+}
+
+void MenuScreen::BackClicked() {
+    if (entry && !entry->behind.empty() && !Menu().StandIn()) return Menu().Open(std::string(entry->behind));
+    Menu().BackClicked(false);
+}
+
+}  // namespace Corvane::KeldarFootball

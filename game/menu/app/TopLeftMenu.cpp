@@ -1,0 +1,93 @@
+#include "game/menu/app/TopLeftMenu.h"
+
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<TopLeftMenu> kRegistered;
+constexpr float kSlidesPerSecond = 4;
+}  // namespace
+
+void TopLeftMenu::Describe(Type<TopLeftMenu>& type) {
+    type.Base<MenuWindow>();
+    type.Field("strip", &TopLeftMenu::strip);
+    type.Field("home", &TopLeftMenu::homeButton);
+    type.Field("settings", &TopLeftMenu::settingsButton);
+    type.Field("back", &TopLeftMenu::backButton);
+    type.Field("shop", &TopLeftMenu::shopButton);
+    type.Field("mark", &TopLeftMenu::pointIndicator);
+    type.Field("title", &TopLeftMenu::headerText);
+    type.Field("coins", &TopLeftMenu::currencyText);
+    type.Field("energy", &TopLeftMenu::energyText);
+    type.Action("HomeButton", &TopLeftMenu::HomeButton);
+    type.Action("SettingsClicked", &TopLeftMenu::SettingsClicked);
+    type.Action("ShopButton", &TopLeftMenu::ShopButton);
+}
+
+void TopLeftMenu::OnStart() {
+    MenuWindow::OnStart();
+    Slide(0);
+    energyText->SetState(true);
+    energyText->UpdateEnergy();
+    shopButton->SetActive(MainMenu::IsBuilt("shop"));
+}
+
+// ---- What it shows ----
+
+void TopLeftMenu::ButtonsActive(const HeaderButtons& buttons) {
+    homeButton->SetActive(buttons.home);
+    settingsButton->SetActive(buttons.settings);
+    backButton->SetActive(buttons.back);
+    currencyText->SetState(buttons.coins);
+}
+
+void TopLeftMenu::HeaderActive(bool active, std::string_view text) {
+    showHeader = active;
+    if (!active) return;
+    mainCanvas->SetEnabled(true);
+    SetTitle(text);
+    ShowCoins();
+}
+
+void TopLeftMenu::SetTitle(std::string_view text) { headerText->SetContent(text); }
+void TopLeftMenu::ExclamationPoint(bool active) { pointIndicator->SetActive(active); }
+
+/// Those of the last match or level are counted in before the player's eyes.
+void TopLeftMenu::ShowCoins() {
+    const int coinsToAdd = std::exchange(GameInfo::Instance().coinsToAdd, 0);
+    currencyText->UpdateCurrency(coinsToAdd);
+    currencyText->UpdateCurrencyAnim(coinsToAdd);
+}
+
+// ---- Every frame ----
+
+void TopLeftMenu::Update() {
+    if (IsHidden()) return;
+    Slide(GetWorld().clock.RealDelta());
+    CountEnergy();
+}
+
+float TopLeftMenu::GetCurvedValue(float t) { return t >= 1 ? 1 : std::sin(t * kPi / 2); }
+
+void TopLeftMenu::Slide(float dt) {
+    animTimer = Clamp01(animTimer + (showHeader ? 1.0f : -1.0f) * kSlidesPerSecond * dt);
+    Rect& rect = *strip->GetRect();
+    rect.SetPosition({0, -rect.Size().y * GetCurvedValue(animTimer)});
+    if (!showHeader && animTimer == 0) mainCanvas->SetEnabled(false);
+}
+
+void TopLeftMenu::CountEnergy() {
+    int seconds = 0, count = 0;
+    if (Energy::Instance().IsRefilling(seconds, count)) energyText->UpdateEnergyAnim(count);
+    energyText->UpdateRefillText(Energy::Instance().IsCapped(), seconds, true);
+}
+
+// ---- Its buttons ----
+
+void TopLeftMenu::HomeButton() { MainMenu::Instance()->ResetWindows(true); }
+void TopLeftMenu::SettingsClicked() { MainMenu::Instance()->Open("settings"); }
+void TopLeftMenu::BackClicked() { MainMenu::Instance()->BackClicked(true); }
+void TopLeftMenu::ShopButton(int tab) { MainMenu::Instance()->ShopClicked(tab, true, true); }
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,95 @@
+#include "game/menu/pieces/CareerMode.h"
+
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/pieces/Shaker.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<CareerMode> kRegistered;
+constexpr float kPressesPerSecond = 10, kPressedScale = 0.95f;
+constexpr float kLockedAlpha = 0.5f;
+}  // namespace
+
+void CareerMode::Describe(Type<CareerMode>& type) {
+    type.Field("title", &CareerMode::title);
+    type.Field("bottomText", &CareerMode::bottomText).Optional();
+    type.Field("picture", &CareerMode::picture).Optional();
+    type.Field("lock", &CareerMode::lock).Optional();
+    type.Field("mark", &CareerMode::exclamationMark).Optional();
+    type.Field("arrow", &CareerMode::arrow).Optional();
+    type.Action("UnlockEvent", &CareerMode::UnlockEvent);
+    type.Action("UnlockEndEvent", &CareerMode::UnlockEndEvent);
+    type.Action("BottomTextEvent", &CareerMode::BottomTextEvent);
+}
+
+void CareerMode::OnCreate() { animator = GetObject().Get<Animator>(); }
+void CareerMode::OnEnable() {
+    Loc::LanguageChanged.Subscribe<&CareerMode::OnLanguageChanged>(this);
+    OnLanguageChanged();
+}
+void CareerMode::OnDisable() { Loc::LanguageChanged.Unsubscribe<&CareerMode::OnLanguageChanged>(this); }
+
+void CareerMode::SetMode(CareerModeList& owner, MenuMode* leadsTo) {
+    list = &owner;
+    mode = leadsTo;
+}
+
+void CareerMode::Trigger(std::string_view name) {
+    if (animator) animator->SetTrigger(name);
+}
+
+// ---- What it says ----
+
+void CareerMode::Setup() {
+    SetState(mode != nullptr);
+    UpdateNotify();
+}
+
+void CareerMode::SetState(bool active) {
+    title->color = title->color.WithAlpha(active ? 1 : kLockedAlpha);
+    if (picture) picture->gray = active ? 0 : 1;
+    if (lock) lock->SetActive(!active);
+}
+
+void CareerMode::UpdateNotify() {
+    if (exclamationMark) exclamationMark->SetActive(mode && mode->News() > 0);
+}
+
+void CareerMode::Show() {
+    heldDown = false;
+    scaleProgress = 1;
+    isShown = true;
+    GetObject().SetLocalScale(Vec3(1));
+}
+void CareerMode::Hide() {
+    Show();
+    isShown = false;
+}
+
+void CareerMode::UnlockEndEvent() {
+    if (arrow) arrow->SetActive(true);
+    list->SetBlockInput(false);
+    UpdateNotify();
+}
+
+// ---- Touched ----
+
+void CareerMode::OnPointerClick(const PointerEvent&) {
+    if (!list || list->BlockInput()) return;
+    if (mode) return list->GameModeClicked(*this);
+    if (auto* shaker = GetObject().Get<Shaker>()) shaker->Shake();
+}
+
+void CareerMode::OnPointerDown(const PointerEvent&) { heldDown = mode && list && !list->BlockInput(); }
+
+void CareerMode::Update() {
+    const float wished = heldDown ? 0.0f : 1.0f;
+    if (!isShown || scaleProgress == wished) return;
+    const float step = kPressesPerSecond * GetWorld().clock.RealDelta();
+    scaleProgress = Clamp01(scaleProgress + (heldDown ? -step : step));
+    const float scale = Lerp(kPressedScale, 1, scaleProgress);
+    GetObject().SetLocalScale({scale, scale, 1});
+}
+
+}  // namespace Corvane::KeldarFootball

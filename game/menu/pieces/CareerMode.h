@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "engine/ui/Widgets.h"
+#include "game/menu/app/MenuEntry.h"
+
+namespace Corvane::KeldarFootball {
+
+class CareerMode;
+
+/// The list that a tile stands in.
+class CareerModeList {
+public:
+    virtual ~CareerModeList() = default;
+    virtual void GameModeClicked(CareerMode& tile) = 0;
+    virtual bool BlockInput() const = 0;
+    virtual void SetBlockInput(bool active) = 0;
+};
+
+/// A tile of the events: leads into a mode. Its template is "menu/tiles/NAME", built upon "menu/tiles/tile"; a mode
+/// without one is shown by that template alone, as what is still to come. Its animator knows the triggers "shine",
+/// "unlock" and "text", and calls UnlockEvent, UnlockEndEvent and BottomTextEvent.
+class CareerMode : public Component, public ClickHandler, public PressHandler {
+public:
+    static void Describe(Type<CareerMode>& type);
+
+    /// Whom it leads to. None: a placeholder, which shakes and opens nothing.
+    MenuMode* Mode() const { return mode; }
+    /// The list does this once, before all else.
+    void SetMode(CareerModeList& list, MenuMode* leadsTo);
+
+    /// What it says of the mode's progress: whenever the menu has news.
+    virtual void Setup();
+    /// Open, or grey and locked.
+    virtual void SetState(bool active);
+    virtual void UpdateNotify();
+    virtual void OnLanguageChanged() {}
+    /// The list is shown, or hidden.
+    virtual void Show();
+    virtual void Hide();
+
+    virtual void UnlockEvent() { Setup(); }
+    virtual void UnlockEndEvent();
+    virtual void BottomTextEvent() {}
+    void ShineAnimation() { Trigger("shine"); }
+    void UnlockAnimation() { Trigger("unlock"); }
+    void BottomTextAnimation() { Trigger("text"); }
+
+    void OnPointerClick(const PointerEvent&) override;
+    void OnPointerDown(const PointerEvent&) override;
+    void OnPointerUp(const PointerEvent&) override { heldDown = false; }
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void Update() override;
+
+protected:
+    bool IsShown() const { return isShown; }
+
+    Ref<Text> title, bottomText;
+    Ref<Image> picture;
+    Ref<Object> lock;             ///< shown while it is locked
+    Ref<Object> exclamationMark;  ///< something waits
+    Ref<Object> arrow;            ///< points at a tile that wants attention
+
+private:
+    void Trigger(std::string_view name);
+
+    Ref<CareerModeList> list;
+    MenuMode* mode = nullptr;
+    Ref<Animator> animator;
+    bool heldDown = false, isShown = false;
+    float scaleProgress = 1;
+};
+
+}  // namespace Corvane::KeldarFootball

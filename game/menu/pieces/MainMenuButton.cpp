@@ -1,0 +1,44 @@
+#include "game/menu/pieces/MainMenuButton.h"
+
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/Shaker.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<MainMenuButton> kRegistered;
+}
+
+void MainMenuButton::Describe(Type<MainMenuButton>& type) {
+    type.Field("screen", &MainMenuButton::screen);
+    type.Field("color", &MainMenuButton::baseColor);
+    type.Field("lock", &MainMenuButton::lock);
+    type.Field("badge", &MainMenuButton::badge);
+    type.Field("badgeNumber", &MainMenuButton::badgeNumber).Optional();
+}
+
+void MainMenuButton::OnStart() {
+    isLocked = !MainMenu::IsBuilt(screen);
+    lock->SetActive(isLocked);
+    UpdateNews();
+    GetObject().Get<Button>()->clicked.Subscribe<&MainMenuButton::Clicked>(this);
+}
+
+void MainMenuButton::UpdateNews() {
+    const int news = MainMenu::News(screen);
+    badge->SetActive(news > 0);
+    if (badgeNumber) badgeNumber->SetContent(std::to_string(news));
+}
+
+void MainMenuButton::Clicked() {
+    if (!isLocked) return MainMenu::Instance()->Open(screen);
+    if (auto* shaker = GetObject().Get<Shaker>()) shaker->Shake();
+}
+
+void MainMenuButton::Update() {
+    const bool isPressed = !isLocked && GetObject().Get<Button>()->IsPressed();
+    if (isPressed == std::exchange(wasPressed, isPressed)) return;
+    isPressed ? MainMenu::Instance()->MainMenuButtonDown(baseColor) : MainMenu::Instance()->MainMenuButtonUp();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/ui/Widgets.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The button of a screen: opens it, and shows how many new things wait there. While the screen is not built yet, it
+/// looks locked, says "Coming soon", and shakes when it is tapped. It sits beside a Button; "menu/pieces/button" has
+/// all parts.
+class MainMenuButton : public Component {
+public:
+    static void Describe(Type<MainMenuButton>& type);
+
+    const std::string& Screen() const { return screen; }
+    bool IsLocked() const { return isLocked; }
+    /// Called by its window in UpdateNews.
+    void UpdateNews();
+
+    void OnStart() override;
+    void Update() override;
+
+private:
+    void Clicked();
+
+    std::string screen;     ///< name of its entry
+    Color baseColor;        ///< the backdrop takes it on, for the button and the screen that it opens
+    Ref<Object> lock;       ///< shown while it is locked
+    Ref<Object> badge;      ///< shown while something waits
+    Ref<Text> badgeNumber;  ///< may be none: then the badge only says that there is something
+    bool isLocked = false, wasPressed = false;
+};
+
+}  // namespace Corvane::KeldarFootball

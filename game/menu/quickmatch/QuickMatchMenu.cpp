@@ -1,0 +1,28 @@
+// What the menu knows of the quick match: any two teams, whenever the player likes.
+
+#include "game/foundation/basics/Core.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class QuickMatchMenu final : public MenuMode {
+public:
+    QuickMatchMenu() {
+        name = "quick-match", title = "menu_quickmatch";
+        tip = "info_quickmatch", tipKey = Core::MainMenuTutorialQuickMatch;
+        type = GameModeType::QuickMatch, game = GameType::QuickMatch;
+    }
+
+    void Open(bool level) override {
+        if (auto* window = dynamic_cast<MatchPreviewer*>(Window())) window->SetupQuickMatch();
+        MenuMode::Open(level);
+    }
+};
+
+const Joins<MenuMode, QuickMatchMenu> kQuickMatch;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,48 @@
+// What the menu knows of the training map. Until its last trophy is claimed, the map stands in for home.
+
+#include "game/foundation/basics/Core.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/modes/CareerProgress.h"
+#include "game/modes/Tally.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class TrainingMenu final : public MenuMode {
+public:
+    TrainingMenu() {
+        name = "training", title = "gamemode_basics";
+        type = GameModeType::Career_Basics, game = GameType::Pratcise;
+        team = Core::SelectedCareerTeamIDKey;
+        results = {Core::TypePratcise};
+    }
+
+    void Prepare() override { CareerProgress::Instance().Prepare(); }
+    void Preload() override { MainMenu::Instance()->PreloadTeamLogo(Team()); }
+    IGameModeProgress* Progress() override { return &CareerProgress::Instance(); }
+    bool IsComplete() override { return CareerProgress::Instance().LastTrophyIsClaimed(); }
+
+    HeaderButtons Buttons() const override {
+        if (CareerProgress::Instance().LastTrophyIsClaimed()) return {};
+        return {.home = false, .settings = true, .back = false, .coins = false};
+    }
+
+    bool Finished(FinishedTexts& texts) override {
+        texts.title = Loc::Get("career_complete");
+        texts.text = Loc::Get("endgame_congrats");
+        return true;
+    }
+
+    void TeamChosen(const TeamChoice& choice) override {
+        Tally::UpdateAchiev(Core::AchievementBasicsPickClubId);
+        MenuMode::TeamChosen(choice);
+    }
+};
+
+const Joins<MenuMode, TrainingMenu> kTraining;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

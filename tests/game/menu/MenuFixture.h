@@ -1,0 +1,76 @@
+#pragma once
+
+#include "game/menu/app/MainMenu.h"
+#include "game/modes/CareerProgress.h"
+#include "tests/game/foundation/SavedWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The whole menu, for a player who has completed the basics, with screens of the test's own beside those that ship.
+class MenuFixture : public SavedWorld {
+protected:
+    MenuFixture() {
+        const std::filesystem::path shipped = std::filesystem::absolute(world->Use<Content>().Folder());
+        content = folder.string() + "-content";
+        std::filesystem::remove_all(content);
+        LinkAll(shipped, "", "templates");
+        LinkAll(shipped, "templates", "menu");
+        LinkAll(shipped, "templates/menu", "");
+        UseContent();
+    }
+    ~MenuFixture() override {
+        world.reset();
+        std::filesystem::remove_all(content);
+    }
+
+    /// A window without anything on it; `component` is the one that makes it a screen.
+    void AddScreen(std::string_view name, std::string_view component = "MenuScreen") {
+        const std::filesystem::path file = content / "templates/menu" / (std::string(name) + ".json");
+        std::filesystem::remove(file);
+        Write(file, R"({ "name": ")" + std::string(name) +
+                        R"(", "rect": { "anchor": "fill" }, "Canvas": { "enabled": false }, ")" +
+                        std::string(component) + R"(": { "canvas": "." } })");
+    }
+
+    void UseContent() { world->Use<Content>().SetFolder(content); }
+
+    void CompleteBasics() {
+        auto& progress = CareerProgress::Instance();
+        progress.Prepare();
+        CareerProgressNode* last = progress.GetProgressById(Core::BasicsLastTrophyNodeId);
+        ASSERT_NE(last, nullptr);
+        last->open = last->completed = true;
+        progress.SaveProgress();
+    }
+
+    /// Loads the menu as after play, and waits for its first screen.
+    MainMenu& Enter() {
+        const auto load = world->scenes.Load("main_menu");
+        while (!load->IsDone()) world->RunFrame();
+        EXPECT_TRUE(RunUntil([&] { return Menu().HasStarted(); }));
+        return Menu();
+    }
+    MainMenu& Menu() { return *MainMenu::Instance(); }
+
+    void Run(float seconds) {
+        for (int frames = int(seconds * 60); frames > 0; --frames) world->RunFrame();
+    }
+    bool RunUntil(const std::function<bool()>& isOver, float seconds = 5) {
+        for (int frames = int(seconds * 60); frames > 0 && !isOver(); --frames) world->RunFrame();
+        return isOver();
+    }
+
+    std::filesystem::path content;
+
+private:
+    /// Links everything in a folder of what ships but one, which the next call opens up.
+    void LinkAll(const std::filesystem::path& shipped, const std::string& below, const std::string& except) {
+        std::filesystem::create_directories(content / below);
+        for (const auto& entry : std::filesystem::directory_iterator(shipped / below)) {
+            const auto name = entry.path().filename();
+            if (name != except) std::filesystem::create_symlink(entry.path(), content / below / name);
+        }
+    }
+};
+
+}  // namespace Corvane::KeldarFootball
