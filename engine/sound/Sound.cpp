@@ -109,7 +109,10 @@ Sounds::Known& Sounds::Know(std::string_view address) {
     return known;
 }
 
-void Sounds::Prepare(std::string_view address) { Know(address); }
+bool Sounds::Prepare(std::string_view address) {
+    const Known& known = Know(address);
+    return !known.decoding || world.workers.IsDone(*known.decoding);
+}
 
 std::shared_ptr<const SoundClip> Sounds::Clip(std::string_view address) {
     Known& known = Know(address);

@@ -79,8 +79,8 @@ class Sounds {
 public:
     explicit Sounds(World& world);
 
-    /// Has a clip decoded meanwhile, for whoever will ask for it.
-    void Prepare(std::string_view address);
+    /// Has a clip decoded meanwhile, for whoever will ask for it. True once it is there.
+    bool Prepare(std::string_view address);
     /// Clips stay in memory once read: they are short and must start at once. None if there is no such clip.
     std::shared_ptr<const SoundClip> Clip(std::string_view address);
     /// Without one, everything plays in silence.

@@ -99,27 +99,17 @@ void AudioMusic::OnCreate() {
     music = GetObject().Get<SoundSource>();
     if (!music) music = &GetObject().Add<SoundSource>();
     music->SetVolume(0);
-}
-
-void AudioMusic::FadeIn() {
-    if (music->IsPlaying()) return;
-    music->Play();
-    isFadeIn = true;
-}
-
-void AudioMusic::FadeOut() {
-    if (music->IsPlaying()) isFadeOut = true;
+    if (music->clip.IsSet()) GetWorld().Use<Sounds>().Prepare(music->clip.Address());
 }
 
 void AudioMusic::Update() {
-    if (isFadeIn) {
-        music->SetVolume(std::min(music->Volume() + Delta() * fadeInSpeed, targetVolume));
-        isFadeIn = music->Volume() < targetVolume;
-    } else if (isFadeOut) {
-        music->SetVolume(std::max(music->Volume() - Delta() * fadeOutSpeed, 0.0f));
-        isFadeOut = music->Volume() > 0;
-        if (!isFadeOut) music->Stop();
-    }
+    // A tune takes long to decode: it comes in as soon as it is there, and nobody waits for it.
+    const bool begins = isOn && !music->IsPlaying() && music->clip.IsSet();
+    if (begins && GetWorld().Use<Sounds>().Prepare(music->clip.Address())) music->Play();
+    if (!IsFading()) return;
+    const float step = Delta() * (isOn ? fadeInSpeed : -fadeOutSpeed);
+    music->SetVolume(std::clamp(music->Volume() + step, 0.0f, targetVolume));
+    if (!isOn && !IsFading()) music->Stop();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -80,21 +80,23 @@ private:
     bool useSounds = true;
 };
 
-/// Fades the menu's music in and out. It is silent until it is told to begin.
+/// Fades the menu's music in and out, at any time. It is silent until it is told to begin.
 class AudioMusic : public Component {
 public:
     static void Describe(Type<AudioMusic>& type);
-    void FadeIn();
-    void FadeOut();
-    bool IsFading() const { return isFadeIn || isFadeOut; }
+    void FadeIn() { isOn = true; }
+    void FadeOut() { isOn = false; }
+    bool IsFading() const { return music->Volume() != Target(); }
 
     void OnCreate() override;
     void Update() override;
 
 private:
+    float Target() const { return isOn ? targetVolume : 0; }
+
     float targetVolume = 1, fadeInSpeed = 1, fadeOutSpeed = 1;
     Ref<SoundSource> music;
-    bool isFadeIn = false, isFadeOut = false;
+    bool isOn = false;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -380,12 +380,27 @@ TEST_F(WindowsTest, OneKindOfSoundStartsOnceAtATime) {
     audio.ToggleSounds(false);
     audio.PlayRandomSoundOfType(SoundType::ButtonClick, true);
     EXPECT_FALSE(audio.IsPlaying());
+}
 
-    auto& music = *object.GetInChildren<AudioMusic>();
+TEST_F(WindowsTest, MusicFadesAtAnyTime) {
+    auto& music = *world.Spawn("audio")->GetInChildren<AudioMusic>();
+    const auto& source = *music.GetObject().Get<SoundSource>();
+    world.Use<Sounds>().Clip(source.clip.Address());  // is decoded by now
     music.FadeIn();
-    Run(4);
+    Run(1);
     EXPECT_FALSE(music.IsFading());
-    EXPECT_TRUE(music.GetObject().Get<SoundSource>()->IsPlaying());
+    EXPECT_TRUE(source.IsPlaying());
+    const float full = source.Volume();
+    music.FadeOut();
+    Run(0.3f);
+    EXPECT_TRUE(music.IsFading());
+    music.FadeIn();  // he has changed his mind
+    Run(1);
+    EXPECT_TRUE(source.IsPlaying());
+    EXPECT_EQ(source.Volume(), full);
+    music.FadeOut();
+    Run(1);
+    EXPECT_FALSE(source.IsPlaying());
 }
 
 }  // namespace

@@ -236,7 +236,7 @@ TEST_F(MainMenuTest, AMatchThatCannotBeLoadedLeavesThePlayerWhereHeWas) {
     EXPECT_EQ(menu.Shown(), "test-season");
     Run(2);
     EXPECT_FALSE(menu.Music().IsFading());
-    EXPECT_TRUE(menu.Music().GetObject().Get<SoundSource>()->IsPlaying());
+    EXPECT_GT(menu.Music().GetObject().Get<SoundSource>()->Volume(), 0) << "the music comes back";
 }
 
 TEST_F(MainMenuTest, ATrophyThatCannotBeShownHoldsNobodyUp) {
