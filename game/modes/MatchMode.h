@@ -22,24 +22,24 @@ struct Goals {
 /// What is to be played. It begins as GameInfo says; the mode may know better.
 struct MatchPlan {
     int homeTeamId = 0, awayTeamId = 0;
-    int length = 1;                 ///< the setting, 1 to 5
-    int stadiumId = 0;              ///< 0: the usual one
-    int minute = 0;                 ///< the clock begins there. From 120 on only a shoot-out is played
-    Goals score;                    ///< at that minute
-    std::optional<Goals> firstLeg;  /// of today's home and away team
-    bool isPractice = false;        ///< no line-ups; it begins at once
-    std::string bubble;             ///< explains it before the first kick-off; empty for none
-    std::string trophy;             ///< template of what a final is played for; empty: the ball lies there
+    int length = 1;                      ///< the setting, 1 to 5
+    int stadiumId = 0;                   ///< 0: the usual one
+    int minute = 0;                      ///< the clock begins there. From 120 on only a shoot-out is played
+    Goals score = {};                    ///< at that minute
+    std::optional<Goals> firstLeg = {};  ///< of today's home and away team
+    bool isPractice = false;             ///< no line-ups; it begins at once
+    std::string bubble = {};             ///< explains it before the first kick-off; empty for none
+    std::string trophy = {};             ///< template of what a final is played for; empty: the ball lies there
 };
 
 /// The score as it stands.
 struct MatchScore {
-    Goals goals;                    ///< in a shoot-out, its goals
-    std::optional<Goals> firstLeg;  ///< of today's home and away team
-    std::optional<Goals> earlier;   ///< after 90 minutes, in extra time; after play, in a shoot-out
-    bool wasExtraTime = false;      ///< it has been played
+    Goals goals = {};                    ///< in a shoot-out, its goals
+    std::optional<Goals> firstLeg = {};  ///< of today's home and away team
+    std::optional<Goals> earlier = {};   ///< after 90 minutes, in extra time; after play, in a shoot-out
+    bool wasExtraTime = false;           ///< it has been played
     /// Kicks of a shoot-out, scored or not: the last five pairs.
-    std::array<std::vector<bool>, 2> attempts;
+    std::array<std::vector<bool>, 2> attempts = {};
 
     std::vector<bool>& AttemptsOf(TeamSide side) { return attempts[size_t(side)]; }
     Goals Aggregate() const { return goals + firstLeg.value_or(Goals()); }
@@ -63,9 +63,9 @@ struct MatchReport {
     int stadiumId = 0, weather = 0, length = 1;
     SpecialMode specialMode = SpecialMode::None;
 
-    Goals goals;  ///< before a shoot-out
-    std::optional<Goals> firstLeg, penalties;
-    std::array<TeamFigures, 2> teams;  ///< by TeamSide
+    Goals goals = {};  ///< before a shoot-out
+    std::optional<Goals> firstLeg = {}, penalties = {};
+    std::array<TeamFigures, 2> teams = {};  ///< by TeamSide
 
     /// Somebody who took part.
     struct Man {
@@ -74,7 +74,7 @@ struct MatchReport {
         TeamPositionType role = TeamPositionType::UFO;
         int goals = 0, ownGoals = 0, assists = 0;
     };
-    std::vector<Man> men;  ///< home team first, in the order of the slots
+    std::vector<Man> men = {};  ///< home team first, in the order of the slots
 
     /// A shoot-out counts as one goal more for its winner.
     Goals Result() const {
@@ -105,12 +105,12 @@ struct MatchBreak {
     enum class Next { Period, Shootout, Leave };
     Kind kind = Kind::HalfTime;
     Next next = Next::Period;
-    Goals score;                   ///< a shoot-out counts as one goal for its winner, but for a drill
-    std::optional<Goals> earlier;  ///< beside it: before extra time, or before the shoot-out
+    Goals score = {};                   ///< a shoot-out counts as one goal for its winner, but for a drill
+    std::optional<Goals> earlier = {};  ///< beside it: before extra time, or before the shoot-out
     // Once the match is over:
     MatchOutcome outcome = MatchOutcome::None;  ///< for the human
     int manOfTheMatch = 0;                      ///< id of a footballer, 0 for none
-    std::optional<MatchCoins> coins;
+    std::optional<MatchCoins> coins = {};
 };
 
 /// What a match asks of the mode that it belongs to. It is found by its type; modes join from files of their own. As it

@@ -1,13 +1,16 @@
 #pragma once
 
+#include "game/foundation/basics/Analytics.h"
 #include "game/match/director/GameStats.h"
 #include "game/match/director/GameTime.h"
 #include "game/match/director/MatchCrew.h"
 #include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {
 
 class BallController;
+enum class SoundType;
 class CameraFollowTarget;
 class MatchTrophyHolder;
 class PlayerInputManager;
@@ -59,7 +62,7 @@ public:
 
     /// Everybody is there, and the loading picture has gone.
     bool IsSetUp() const { return isSetUp; }
-    bool IsWaitingForTap() const { return isWaitingForTap; }
+    bool IsWaitingForTap() const { return isWaitingForTap || isTeaching; }
     bool IsGoal() const { return isGoal || wasGoal; }  ///< until its kick-off
     bool IsMatchFinishing() const { return isMatchFinishing; }
     bool IsInBreak() const { return breakUp.has_value(); }
@@ -75,8 +78,8 @@ public:
     void MatchPreviewResetPlayers();
     /// The window of a break has gone.
     void GoOn();
-    /// The score shows what is true now.
-    MatchBreak PauseBreak() const;
+    /// Kicks off again, whatever has happened: for whoever finds that play stands still.
+    void BeginAnew(Team& kicking);
 
     // ---- For those who listen ----
 
@@ -89,8 +92,6 @@ public:
     Event<SoccerPlayer&, bool> PenaltyTaken;  ///< scored or not; of a shoot-out
     Event<const MatchBreak&> PeriodEnded;
     Event<const MatchReport&> Finished;
-    /// A computer that plays for the human would have to take this one: see MatchAutopilot.
-    Event<SoccerPlayer&> TakerChosen;
 
     // ---- MatchRules ----
 
@@ -123,8 +124,8 @@ public:
     void BrankarKickinFinish() override;
     void SetGoalKeeperHasBall() override;
     void SetWasGK_KickIn(bool value) override;
-    void CelebrationFinished(SoccerPlayer* player, int index) override { EmotionFinished(player); }
-    void CryFinished(SoccerPlayer* player, int index) override { EmotionFinished(player); }
+    void CelebrationFinished(SoccerPlayer* player, int /*index*/) override { EmotionFinished(player); }
+    void CryFinished(SoccerPlayer* player, int /*index*/) override { EmotionFinished(player); }
 
     void PassStart(TeamSide side) override;
     void ShotStart(TeamSide side) override;
@@ -161,29 +162,31 @@ public:
 
 private:
     using Handler = void (Game::*)();
-    struct DrillTutorial;
 
     // ---- GameSetup.cpp ----
 
     Routine SetUp();
-    void ReadPlan();
+    /// False when there is no such match.
+    bool ReadPlan();
+    void InventStart();
     Routine CreateTeams();
     void PlaceTrophy();
     void PrepareScreen();
-    Routine BeginMatch();
+    void BeginMatch();
 
     // ---- GameScene.cpp ----
 
-    Routine StartStadium(int stadiumId);
-    Routine AddScene(int index);
+    Routine StartStadium();
+    /// One that is not there yet is no fault: it accompanies the match.
+    std::shared_ptr<SceneLoad> AddScene(int index) const;
     Routine UnloadMatchday();
     Routine ShowPreview();
     Routine WalkOn();
-    void SetupOvladanie();
     void TurnSides();
-    void PlaySound(SoundType sound) const;
+    static void PlaySound(SoundType sound);
+    void Film(int cameraMode);
     /// An official does, if there is one; otherwise it is only heard. True: somebody shows it.
-    bool Whistle(const Signal& signal) const;
+    static bool Whistle(const Signal& signal);
     Team& TeamOn(FieldSide side) const { return side == FieldSide::Left ? *teamA : *teamB; }
 
     // ---- GameLoop.cpp ----
@@ -191,10 +194,13 @@ private:
     void UpdatePlay();
     void UpdateCamera();
     bool PressedToGoOn() const;
+    void CheckPreviewTap();
+    void PreviewTapped();
     void CheckTapToPlay();
     void Await(bool tap);
     void SetIsPlaying(bool playing);
     void SwitchState(GameState next);
+    void StateEntered() const;
     void EnterKickoff();
     void EnterMatch();
     void EnterPenalty();
@@ -205,7 +211,6 @@ private:
     void StopPlay();
     void ValidateOwnerChange() { canWaitForOwnerChange = clock->ShouldFinish(); }
     void ForgetOwnerWatch();
-    void KickoffCameraFinished();
     void OnCameraAnimationFinished(int mode);
     void StartKickoff();
     Routine Kickoff();
@@ -216,31 +221,32 @@ private:
 
     void OnBallOwnerChanged(BallOwner* owner);
     void ToggleGameUi(bool on);
-    bool CanPause() const { return !HasTransition() && AdFinished(); }
+    bool CanPause() const;
     void ShowPauseUi() override;
     void PauseTimeUi() override;
     void BeforeLoadingMenu(bool finished) override;
-    void FocusLost();
-    void FocusRegained();
+    void AppLeft();
+    void AppReturned();
 
     // ---- GameOuts.cpp ----
 
-    /// Hides a change of places: `atPeak` when all is covered, `atEnd` when the wipe has gone.
+    /// Hides a change of places: `atPeak` when all is covered, `atEnd` when the wipe has gone. A drill has no wipes.
     void StartWipe(float delay, Handler atPeak, Handler atEnd, Handler beforePeak = nullptr);
     void LetGoOfBall();
     void PutBall(Vec3 position);
     void StopThrower();
     void PlaceThrowIn();
-    void MakeRoomForThrowIn(SoccerPlayer& thrower);
-    void AimThrowIn(SoccerPlayer& thrower);
+    void MakeRoomForThrowIn(SoccerPlayer& taker);
+    void AimThrowIn(SoccerPlayer& taker);
     void ThrowInReady();
     void UpdateThrowinAI();
     void GoalkeeperKickin(SoccerPlayer* keeper);
     void PlaceGoalKick();
     void AimGoalKick(SoccerPlayer& keeper);
+    void FollowGoalKick();
     void GoalKickReady() { SetGoalKeeperHasBall(); }
+    bool IsHuman(const BallOwner* player) const;
     void UpdateGKKickOff();
-    void KickOut(SoccerPlayer& keeper, bool isGoalKick);
     void PlacedAs(GameState state) const;
     void AwaitComputer();
     bool ComputerIsReady(float delay);
@@ -252,21 +258,24 @@ private:
 
     void StopCornerTaker();
     void PlaceCorner();
+    void FilmCorner(Vec3 spot, float heading);
     void AimCorner(SoccerPlayer& taker, Vec3 ball);
     void CornerReady();
     void UpdateGameStateCorner();
     void PlacePenalty();
+    void NextTaker();
     void SetupPenalty(SoccerPlayer& taker);
     void PenaltyReady();
     void UpdateGameStatePenalty();
     bool BallMovementCheck() const;
-    void AimAt(Vec3 ball, float yaw, Vec2 lowest, Vec2 highest, Vec2 aim);
+    void AimAt(Vec3 ball, float heading, Vec2 lowest, Vec2 highest, Vec2 aim);
 
     // ---- GameGoals.cpp ----
 
     void GoalInPlay(Team& scoring, bool ownGoal);
     void GoalInShootout();
     void CountGoal(Team& scoring);
+    void CountForHuman(bool isHattrick);
     GoalNotice Announce(Team& scoring, bool ownGoal);
     void StageCelebration();
     void SetGoalPlayerPositions(const std::vector<Vec3>& cameras);
@@ -282,23 +291,30 @@ private:
     void UpdateCanGameFinish();
     void UpdateMatchFinishing();
     TieBreak Decide() const;
-    MatchBreak DescribeBreak(TieBreak next) const;
+    MatchBreak DescribeBreak() const;
+    void MoveClockOn(const MatchBreak& shown);
     void ShowBreak(const MatchBreak& shown);
     Routine GoOnLater();
-    Routine NextHalf();
+    void NextHalf();
     void PenaltyShootout();
     void ShootoutNext();
     void TapShootoutNext();
     void BallStopped();
     void PenaltyMissed();
+    void PenaltySaved();
     void CountPenalty(bool isScored);
     bool GoalKeeperIsReady() const;
     void EndShootout();
+    void TeachPenalty();
+    void TaughtPenalty();
+    void Teach(const std::string& text);
+    std::string HowTo(std::string_view deed) const;
 
     // ---- GameReport.cpp ----
 
     MatchReport DescribeResult() const;
     void Report(MatchBreak& shown);
+    void CountResult(MatchOutcome outcome, int mine, int theirs) const;
     void SendAnalytics(AnalyticsGameState state, Goals goals) const;
 
     // ---- From content ----
@@ -327,6 +343,7 @@ private:
     std::map<int, MatchReport::Man> men;  ///< who takes part, by his id, with his goals
     bool isSetUp = false;
     bool isDrill = false;  ///< only a shoot-out is played
+    bool hasLineUps = false;
 
     // ---- Play ----
 
@@ -334,7 +351,7 @@ private:
     bool isWaitingForTap = true;
     bool isFirstKickoff = true;  ///< since the state Kickoff
     int currentCamera = -1;      ///< of Core::VirtualCamera…
-    bool ovladanieWasHidden = false, hasPauseWindow = false, isTimerActive = false;
+    bool wasUiShown = false, hasPauseWindow = false, isTimerActive = false;
 
     // What the wipe hides.
     Handler atPeak = nullptr, atEnd = nullptr, beforePeak = nullptr;
@@ -359,7 +376,6 @@ private:
         Vec3 ball{0};
         float heading = 0, yaw = 0;
         float aimShare = 0;  ///< how far it turns with the aim
-        int mode = 0;
     };
     std::optional<KickCamera> kickCamera;
 
@@ -387,7 +403,10 @@ private:
     bool wasFirstShootoutTransition = false;
     bool isPenaltyJudged = false;  ///< each kick counts once
     float ballMovementCheckTimer = 0, autoTapTimer = 0;
-    std::unique_ptr<DrillTutorial> tutorial;
+    enum class Lesson { Begin, Shooting, Done } lesson = Lesson::Begin;  ///< of a drill
+    bool isTeaching = false;                                             ///< a text waits for a tap
+    bool isHandUp = false;
+    static constexpr float kPenaltyPower = 0.75f;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -38,6 +38,8 @@ public:
     void ClearOwnership(BallOwner* newOwner);
     /// Keeps the records of scorer and assister; with `force` the footballer also becomes the owner. Nobody is told.
     void UpdateOwnership(BallOwner* newOwner, bool force);
+    /// Who would have scored now: a shot that comes off somebody stays the shooter's.
+    BallOwner* Kicker() const { return owner ? owner : shooter ? shooter : previousOwner; }
     int ScorerId() const { return scorerId; }
     int AssisterId() const { return assisterId; }
 

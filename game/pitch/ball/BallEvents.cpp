@@ -240,7 +240,7 @@ void BallController::EventReported() { isGoalPending = isBehindGoal = isInAut = 
 void BallController::ReportGoal() {
     MatchRules& match = *MatchRules::Instance();
     Team* defender = trafenaBrana ? TeamOf(trafenaBrana->Brankar()) : nullptr;
-    Team* scorer = TeamOf(owner ? owner : shooter ? shooter : previousOwner);
+    Team* scorer = TeamOf(Kicker());
     const bool isOwnGoal = defender && scorer && Team::Equal(defender, scorer);
     const bool hasGoal = bool(trafenaBrana);
     EventReported();

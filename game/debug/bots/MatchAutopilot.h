@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/debug/thumbs/Thumbs.h"
+
+namespace Corvane::KeldarFootball {
+
+class Game;
+class TrialMatch;
+enum class Restart;
+class Team;
+
+/// Plays for the human when nobody watches. The computer runs for him; only what a person must press, he presses, by
+/// touches on the screen: taps that the match waits for, the button that ends a break, penalties and dives; with the
+/// word "touch" behind the scene's name his other set pieces too. With "outs" somebody keeps kicking the ball out.
+///
+/// When somebody watches, Tab hands the human's team to the computer and back.
+class MatchAutopilot : public Component {
+public:
+    static void Describe(Type<MatchAutopilot>& type);
+
+    bool IsPlaying() const { return isOn; }
+
+    void OnStart() override;
+    void Update() override;
+
+private:
+    void OnStopped(Restart restart, Team& team);
+    void OnResumed() { takesSetPiece = false; }
+    /// Who steers the human's footballers.
+    void Hand(bool toHuman);
+    Routine Tap();
+    Routine TakeKick(Vec2 aim);
+    Routine Dive();
+    void KickOut();
+
+    Ref<Game> game;
+    Ref<TrialMatch> trial;
+    Thumbs thumbs{*this};
+    bool isOn = false, takesSetPiece = false;
+    float waited = 0, played = 0;  // seconds
+    int outs = 0;
+    Ref<RunningRoutine> deed;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,290 @@
+#include "game/debug/bots/MatchLines.h"
+
+#include <numeric>
+
+#include "engine/animation/Animator.h"
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/ai/AiTestPlayer.h"
+#include "game/catalogue/PlayerDefinition.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<MatchLines> kRegistered;
+
+std::string_view NameOf(TeamSide side) { return side == TeamSide::Home ? "home" : "away"; }
+std::string_view NameOf(const Team* team) { return team ? NameOf(team->teamSide) : "none"; }
+std::string_view NameOf(Restart restart) {
+    static constexpr std::string_view kNames[] = {"kickoff", "throwin", "goalkick", "corner"};
+    return kNames[size_t(restart)];
+}
+std::string_view NameOf(MatchBreak::Kind kind) {
+    static constexpr std::string_view kNames[] = {"half", "full", "extra1", "extra2", "shootout"};
+    return kNames[size_t(kind)];
+}
+std::string ScoreOf(Goals goals) { return Format("{0}-{1}", goals.home, goals.away); }
+
+}  // namespace
+
+void MatchLines::Describe(Type<MatchLines>& type) {
+    type.UpdateOrder(-99);  // after the match
+    type.Field("match", &MatchLines::match);
+}
+
+void MatchLines::OnStart() {
+    loaded = GetWorld().clock.Time();
+    isSilent |= GetWorld().isWatched;
+    match->Passed.Subscribe<&MatchLines::OnPass>(this);
+    match->Shot.Subscribe<&MatchLines::OnShot>(this);
+    match->OnTarget.Subscribe<&MatchLines::OnTarget>(this);
+    match->KickedOff.Subscribe<&MatchLines::OnKickoff>(this);
+    match->Stopped.Subscribe<&MatchLines::OnStopped>(this);
+    match->Resumed.Subscribe<&MatchLines::OnResumed>(this);
+    match->Scored.Subscribe<&MatchLines::OnScored>(this);
+    match->PenaltyTaken.Subscribe<&MatchLines::OnPenalty>(this);
+    match->PeriodEnded.Subscribe<&MatchLines::OnPeriod>(this);
+    match->Finished.Subscribe<&MatchLines::OnFinished>(this);
+    BallController::Instance()->OwnerChanged.Subscribe<&MatchLines::OnOwnerChanged>(this);
+    if (!isSilent) GetWorld().Use<UnwatchedRun>().seconds = 0;
+}
+
+void MatchLines::OnDisable() {
+    if (BallController* ball = BallController::Instance()) {
+        ball->OwnerChanged.Unsubscribe<&MatchLines::OnOwnerChanged>(this);
+    }
+}
+
+void MatchLines::Print(std::string_view line) const {
+    if (!isSilent) Report(line);
+}
+
+std::string MatchLines::Clock() const {
+    return Format("{0}:{1:00}", match->Clock().GameMinutes(), match->Clock().GameSeconds());
+}
+
+// ---- Play ----
+
+void MatchLines::OnPass(TeamSide) {
+    const BallController& ball = *BallController::Instance();
+    passer = ball.PreviousOwner();
+    if (!passer || !match->IsPlaying()) return;
+    isPassUnderWay = true;
+    ++figures.passes;
+    const Team* team = passer->ParentTeam();
+    const SoccerPlayer* receiver = team->GetClosestPlayer(ball.Target(), passer);
+    Print(Format("pass team={0} from={1} to={2} distance={3:0} clock={4}", NameOf(team), passer->PlayerNumber(),
+                 receiver ? receiver->PlayerNumber() : 0, glm::distance(ball.Target(), ball.Position()), Clock()));
+}
+
+void MatchLines::OnShot(TeamSide) {
+    const BallOwner* shooter = BallController::Instance()->PreviousOwner();
+    if (!shooter || shooter->Type() == FieldObjectType::Goalkeeper || match->IsPenalty()) return;
+    isPassUnderWay = false;
+    ++figures.shots;
+    Print(Format("shot team={0} player={1} x={2:0} z={3:0} clock={4}", NameOf(shooter->ParentTeam()),
+                 shooter->PlayerNumber(), shooter->Position().x, shooter->Position().z, Clock()));
+}
+
+void MatchLines::OnTarget(TeamSide defender, bool isSave) {
+    const BallMovement& movement = *BallController::Instance()->Movement();
+    if (match->IsPenalty() || (isSave && !movement.IsShot())) return;  // he has picked up a pass
+    ++figures.onTarget;
+    if (!isSave) return;
+    ++figures.saves;
+    Print(Format("save team={0} clock={1}", NameOf(defender), Clock()));
+}
+
+void MatchLines::OnOwnerChanged(BallOwner* owner) {
+    if (!match->IsPlaying()) return;
+    const double now = GetWorld().clock.Time();
+    if (!owner) {
+        loser = BallController::Instance()->PreviousOwner();
+        lossTime = now;
+        return;
+    }
+    const Team* team = owner->ParentTeam();
+    const std::string who = Format("team={0} player={1} clock={2}", NameOf(team), owner->PlayerNumber(), Clock());
+    if (team) feel.BallWonBy(team->fieldSide);
+    if (std::exchange(isPassUnderWay, false)) {
+        const bool hasArrived = passer && Team::Equal(passer->ParentTeam(), team);
+        ++(hasArrived ? figures.arrivals : figures.interceptions);
+        if (hasArrived) feel.PassArrived(team->fieldSide);
+        Print((hasArrived ? "arrival " : "interception ") + who);
+    } else if (loser && lossTime == now && !Team::Equal(loser->ParentTeam(), team)) {
+        ++figures.tackles;
+        Print("tackle " + who);
+    }
+}
+
+// ---- The match ----
+
+void MatchLines::OnKickoff(Team& team) { Print(Format("kickoff team={0} clock={1}", NameOf(&team), Clock())); }
+
+void MatchLines::OnStopped(Restart next, Team& team) {
+    isPassUnderWay = false;
+    restart = {next, &team, Clock(), GetWorld().clock.Time()};
+}
+
+void MatchLines::OnResumed() {
+    feel.Interrupt();
+    loser = nullptr;
+    ballRest = {};
+    rests.clear();
+    if (!restart) return;
+    Print(Format("restart kind={0} team={1} clock={2} after={3:0.00}", NameOf(restart->restart), NameOf(restart->team),
+                 restart->clock, GetWorld().clock.Time() - restart->time));
+    restart.reset();
+}
+
+void MatchLines::OnScored(const GoalNotice& notice) {
+    isPassUnderWay = false;
+    const Team& scoring = match->TeamOf(notice.side);
+    const SoccerPlayer* assister = notice.assister ? scoring.GetPlayerByID(notice.assister->playerId) : nullptr;
+    Print(Format("goal team={0} player={1} assist={2} own={3} score={4} clock={5}", NameOf(notice.side),
+                 notice.scorer ? notice.scorer->PlayerNumber() : 0, assister ? assister->PlayerNumber() : 0,
+                 notice.isOwnGoal ? "yes" : "no", ScoreOf(match->score.goals), Clock()));
+}
+
+void MatchLines::OnPenalty(SoccerPlayer& taker, bool isScored) {
+    Print(Format("penalty team={0} player={1} scored={2} score={3}", NameOf(taker.ParentTeam()), taker.PlayerNumber(),
+                 isScored ? "yes" : "no", ScoreOf(match->score.goals)));
+}
+
+void MatchLines::OnFinished(const MatchReport& finished) { report = finished; }
+
+void MatchLines::OnPeriod(const MatchBreak& ended) {
+    Print(Format("period end={0} score={1} clock={2}", NameOf(ended.kind), ScoreOf(match->score.goals), Clock()));
+    if (ended.next != MatchBreak::Next::Leave) return;
+    figures.isOver = true;
+    if (!isSilent && report) PrintResult(*report, ended);
+    if (!isSilent && endsRun && GameInfo::Instance().gameType != GameType::Unknown) GetWorld().Quit();
+}
+
+void MatchLines::PrintResult(const MatchReport& finished, const MatchBreak& last) {
+    for (const TeamSide side : {TeamSide::Home, TeamSide::Away}) {
+        const TeamFigures& f = finished.teams[size_t(side)];
+        Report(
+            Format("team name={0} goals={1} shots={2} target={3} passes={4} arrived={5} possession={6} corners={7} "
+                   "throwins={8} saves={9}",
+                   NameOf(side), finished.goals.Of(side), f.shots, f.onTarget, f.passes, f.arrived, f.possession,
+                   f.corners, f.throwIns, f.saves));
+    }
+    const auto& s = figures.seconds;
+    const double total = std::accumulate(s.begin(), s.end(), 0.0);
+    Report(
+        Format("time total={0:0.0} play={1:0.0} preview={2:0.0} goals={3:0.0} restarts={4:0.0} breaks={5:0.0} "
+               "penalties={6:0.0}",
+               total, s[0], s[1], s[2], s[3], s[4], s[5]));
+    Report(feel.Summary());
+    const Goals result = finished.Result();
+    const std::string_view won = result.IsLevel() ? "-" : result.home > result.away ? "home" : "away";
+    Report(Format("result score={0} ended={1} won={2} penalties={3} stuck={4}", ScoreOf(finished.goals),
+                  NameOf(last.kind), won, finished.penalties ? ScoreOf(*finished.penalties) : "-", figures.stuck));
+}
+
+// ---- Every frame ----
+
+MatchLines::Share MatchLines::Now() const {
+    const Game& game = *match;
+    if (game.isPenaltyShootout) return Share::Penalties;
+    if (game.IsInBreak() || game.IsMatchFinishing()) return Share::Breaks;
+    if (game.Clock().IsPlaying()) return Share::Play;
+    if (game.IsGoal()) return Share::Goals;
+    const bool isBefore =
+        game.gameState == GameState::MatchPreview || game.gameState == GameState::Kickoff || !game.gameIsRunning;
+    return isBefore ? Share::Preview : Share::Restarts;
+}
+
+void MatchLines::Update() {
+    if (!match->IsSetUp()) return;
+    if (!std::exchange(isAnnounced, true)) {
+        const GameInfo& info = GameInfo::Instance();
+        Print(Format("sides home={0} away={1} human={2} type={3} length={4} after={5:0.00}", match->Plan().homeTeamId,
+                     match->Plan().awayTeamId, NameOf(match->TeamA().teamSide), EnumName(info.gameType),
+                     match->Plan().length, GetWorld().clock.Time() - loaded));
+    }
+    if (figures.isOver) return;
+    figures.seconds[size_t(Now())] += Delta();
+    WatchWaiting();
+    if (!match->IsPlaying()) return;
+    feel.Watch(match->AllPlayers(), Delta());
+    Watch();
+}
+
+std::string MatchLines::Spell(const Flags& flags) {
+    static constexpr std::string_view kNames[] = {"",       "tap",  "goal",  "throwin", "kickin",
+                                                  "keeper", "wipe", "break", "pause"};
+    std::string text(EnumName(GameState(flags[0])));
+    for (size_t i = 1; i < flags.size(); ++i) {
+        if (flags[i]) text += Format("+{0}", kNames[i]);
+    }
+    return text;
+}
+
+/// Nothing may keep a match waiting for long.
+void MatchLines::WatchWaiting() {
+    constexpr float kPatience = 20;
+    const Game& game = *match;
+    const Flags now{int(game.gameState),        game.IsWaitingForTap(), game.IsGoal(),    game.isThrowIn, game.isKickIn,
+                    game.IsGoalkeeperHolding(), game.HasTransition(),   game.IsInBreak(), game.IsPaused()};
+    const bool isSame = now == waitingFor && !game.Clock().IsPlaying();
+    waitingSeconds = isSame ? waitingSeconds + GetWorld().clock.RealDelta() : 0;
+    waitingFor = now;
+    if (waitingSeconds < kPatience) return;
+    ReportStuck("match", dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner()));
+}
+
+void MatchLines::Watch() {
+    constexpr float kBallMoves = 1, kBallPatience = 6;
+    const auto players = match->AllPlayers();
+    const Vec3 ball = BallController::Instance()->Position();
+    ballRest.seconds += Delta();
+    if (glm::distance(ball, ballRest.position) > kBallMoves) ballRest = {.position = ball};
+    if (ballRest.seconds > kBallPatience) {
+        return ReportStuck("ball", dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner()));
+    }
+    rests.resize(players.size());
+    for (size_t i = 0; i < players.size() && !rests.empty(); ++i) {
+        if (players[i]) WatchFootballer(*players[i], i);
+    }
+}
+
+void MatchLines::WatchFootballer(SoccerPlayer& player, size_t index) {
+    constexpr float kMoves = 0.5f, kPatience = 4;
+    Rest& rest = rests[index];
+    rest.lockedSeconds = player.IsLocked() ? rest.lockedSeconds + Delta() : 0;
+    const auto* thinker = dynamic_cast<AI::v2::AiTestPlayer*>(&player);
+    const bool isOrdered = thinker && thinker->IsOrderedToRun() && !player.IsPlayerControlled();
+    rest.seconds = isOrdered ? rest.seconds + Delta() : 0;
+    if (glm::distance(player.Position(), rest.position) > kMoves) {
+        rest.position = player.Position();
+        rest.seconds = 0;
+    }
+    if (rest.lockedSeconds > kPatience) {
+        ReportStuck("locked", &player);
+    } else if (rest.seconds > kPatience) {
+        ReportStuck("runner", &player);
+    }
+}
+
+void MatchLines::ReportStuck(std::string_view what, const SoccerPlayer* player) {
+    static constexpr std::string_view kOrders[] = {"idle", "move", "pass", "shoot", "tackle"};
+    ++figures.stuck;
+    waitingSeconds = 0;
+    ballRest = {};
+    rests.clear();
+    const Animator* animator = player ? player->GetObject().Get<Animator>() : nullptr;
+    const Vec3 at = BallController::Instance()->Position();
+    Print(Format("stuck what={0} owner={1}:{2} state=\"{3}\" order={4} ball={5:0},{6:0} flags={7}", what,
+                 NameOf(player ? player->ParentTeam() : nullptr), player ? player->PlayerNumber() : 0,
+                 animator ? animator->NameOf(animator->Current().name) : "",
+                 player ? kOrders[size_t(player->State())] : "none", at.x, at.z, Spell(waitingFor)));
+    if (!match->IsPenalty() && !match->IsInBreak()) match->BeginAnew(match->TeamA());
+}
+
+}  // namespace Corvane::KeldarFootball

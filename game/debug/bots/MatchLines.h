@@ -1,0 +1,83 @@
+#pragma once
+
+#include "game/debug/FeelOfPlay.h"
+#include "game/match/director/Game.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Writes down what happens in a match, a line for each event, and at its end what it came to. Whatever stands still it
+/// names, and lets play begin anew. Silent when somebody watches.
+class MatchLines : public Component {
+public:
+    static void Describe(Type<MatchLines>& type);
+
+    /// Where the seconds of a match go.
+    enum class Share { Play, Preview, Goals, Restarts, Breaks, Penalties, Count };
+    /// What a test may want to know.
+    struct Figures {
+        int passes = 0, arrivals = 0, interceptions = 0, tackles = 0, shots = 0, onTarget = 0, saves = 0, stuck = 0;
+        std::array<double, size_t(Share::Count)> seconds{};
+        bool isOver = false;
+    };
+    const Figures& Totals() const { return figures; }
+    bool isSilent = false;
+    bool endsRun = true;  ///< after the result, unless a menu started the match
+
+    void OnStart() override;
+    void OnDisable() override;
+    void Update() override;
+
+private:
+    void OnPass(TeamSide side);
+    void OnShot(TeamSide side);
+    void OnTarget(TeamSide defender, bool isSave);
+    void OnKickoff(Team& team);
+    void OnStopped(Restart restart, Team& team);
+    void OnResumed();
+    void OnScored(const GoalNotice& notice);
+    void OnPenalty(SoccerPlayer& taker, bool isScored);
+    void OnPeriod(const MatchBreak& ended);
+    void OnFinished(const MatchReport& report);
+    void OnOwnerChanged(BallOwner* owner);
+
+    /// The state of the match, and what it may be waiting for.
+    using Flags = std::array<int, 9>;
+    static std::string Spell(const Flags& flags);
+    std::string Clock() const;
+    Share Now() const;
+    void Watch();
+    void WatchWaiting();
+    void WatchFootballer(SoccerPlayer& player, size_t index);
+    void ReportStuck(std::string_view what, const SoccerPlayer* player);
+    void Print(std::string_view line) const;
+    void PrintResult(const MatchReport& report, const MatchBreak& last);
+
+    Ref<Game> match;
+    Figures figures;
+    FeelOfPlay feel;
+    double loaded = 0;  // when the scene was
+    bool isAnnounced = false;
+    struct Pending {
+        Restart restart;
+        Ref<Team> team;
+        std::string clock;
+        double time = 0;
+    };
+    std::optional<Pending> restart;
+    std::optional<MatchReport> report;
+    bool isPassUnderWay = false;
+    Ref<BallOwner> passer, loser;
+    double lossTime = -1;
+
+    // For how long something has not moved, and where.
+    struct Rest {
+        Vec3 position{0};
+        float seconds = 0, lockedSeconds = 0;
+    };
+    Rest ballRest;
+    std::vector<Rest> rests;
+    float waitingSeconds = 0;
+    Flags waitingFor{};
+};
+
+}  // namespace Corvane::KeldarFootball

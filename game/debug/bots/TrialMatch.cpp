@@ -1,0 +1,73 @@
+#include "game/debug/bots/TrialMatch.h"
+
+#include <cstdio>
+#include <sstream>
+
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "game/foundation/app/GameInfo.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<TrialMatch> kRegistered;
+constexpr int kRed = 5, kBlue = 20;
+
+}  // namespace
+
+void TrialMatch::OnCreate() {
+    GameInfo& info = GameInfo::Instance();
+    if (info.gameType != GameType::Unknown) return;
+    info.ResetGame();
+    info.SetQuickMatchGame(TeamType::Nation);
+    info.SetHomeTeamId(kRed, true, KitType::Home, 0);
+    info.SetAwayTeamId(kBlue, false, KitType::Home, 0);
+    info.SetGameParams(1, 0, 1, SpecialMode::None);
+    std::istringstream detail(GetObject().GetScene()->detail);
+    for (std::string word; std::getline(detail, word, '/');) Read(word);
+}
+
+void TrialMatch::Read(const std::string& word) {
+    GameInfo& info = GameInfo::Instance();
+    words.push_back(word);
+    const auto trial = [&]() -> Rules& {
+        if (!rules) rules = std::make_unique<Joins<MatchMode, Rules>>();
+        info.gameType = GameType::Unknown;
+        return **rules;
+    };
+    int a = 0, b = 0, c = 0;
+    if (std::sscanf(word.c_str(), "from-%d-%d-%d", &a, &b, &c) == 3) {
+        trial().minute = a;
+        trial().score = {b, c};
+    } else if (std::sscanf(word.c_str(), "leg-%d-%d", &a, &b) == 2) {
+        trial().firstLeg = {a, b};
+    } else if (std::sscanf(word.c_str(), "length-%d", &a) == 1) {
+        info.matchLength = a;
+    } else if (std::sscanf(word.c_str(), "%d-%d", &a, &b) == 2) {
+        info.homeTeamId = a;
+        info.awayTeamId = b;
+    } else if (word == "away") {
+        std::swap(info.homeTeamIsPc, info.awayTeamIsPc);
+    } else if (word == "league") {
+        trial().draw = Rules::Draw::Stands;
+    } else if (word == "knockout") {
+        trial().draw = Rules::Draw::Penalties;
+    } else if (word != "touch" && word != "outs" && word != "regions") {
+        Log::Warning(Format("a match knows no \"{0}\"", word));
+    }
+}
+
+bool TrialMatch::Rules::SetUp(MatchPlan& next) {
+    next.minute = minute;
+    next.score = score;
+    next.firstLeg = firstLeg;
+    return true;
+}
+
+TieBreak TrialMatch::Rules::After(const MatchScore& after) {
+    if (draw == Draw::Stands || !after.Aggregate().IsLevel()) return TieBreak::None;
+    return draw == Draw::Penalties ? TieBreak::Penalties : ByClock(after);
+}
+
+}  // namespace Corvane::KeldarFootball

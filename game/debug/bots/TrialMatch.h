@@ -1,0 +1,42 @@
+#pragma once
+
+#include "game/modes/MatchMode.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Lets a match be asked for by words behind its scene: "match/126-72/away/length-2". Without any menu before it, the
+/// match is a quick one, red against blue; otherwise it plays what GameInfo says.
+///
+///     126-72               home and away team
+///     away                 the human has the away team
+///     length-2             the setting for the length
+///     league, knockout     a draw stands; it leads straight to penalties
+///     leg-1-0              the second leg, after 1:0 for today's home team
+///     from-88-1-1          begins in minute 88 at 1:1
+class TrialMatch : public Component {
+public:
+    static void Describe(Type<TrialMatch>&) {}
+
+    /// Whether a word stands behind the scene's name.
+    bool Says(std::string_view word) const { return std::ranges::count(words, word) > 0; }
+
+    void OnCreate() override;
+
+private:
+    /// Plays by the words.
+    struct Rules : MatchMode {
+        Rules() { type = GameType::Unknown; }
+        bool SetUp(MatchPlan& next) override;
+        TieBreak After(const MatchScore& score) override;
+        enum class Draw { ExtraTime, Stands, Penalties } draw = Draw::ExtraTime;
+        int minute = 0;
+        Goals score;
+        std::optional<Goals> firstLeg;
+    };
+    void Read(const std::string& word);
+
+    std::vector<std::string> words;
+    std::unique_ptr<Joins<MatchMode, Rules>> rules;  // of a match that no mode knows
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,152 @@
+// Whom the human steers in a Game, how it pauses, and the way out.
+
+#include "game/control/footballer/PlayerController.h"
+#include "game/control/touch/PlayerInputManager.h"
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/windows/PratciseBubble.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/match/director/Game.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/marks/TackleIndicators.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+// ---- Who is steered ----
+
+bool Game::IsHuman(const BallOwner* player) const { return player && Team::Equal(player->ParentTeam(), teamA); }
+
+void Game::SwitchControlledPlayer(BallOwner* player, bool /*ignoreTimer*/, bool force) {
+    using Player::v3::PlayerController;
+    if (!playerCanControl || !IsHuman(player)) return playerSelector->SetAnchor(nullptr);
+    const bool isSteered = player == controlledPlayer && player->IsPlayerControlled();
+    if ((isSteered && !force) || player->isDummy) return;
+    auto* former = controlledPlayer ? dynamic_cast<PlayerController*>(controlledPlayer->Controller()) : nullptr;
+    TurnOffControlledPlayer();
+    player->SetIsPlayerControlled(true);
+    AbstractController& legs = *player->Controller();
+    if (legs.Indicators()) legs.Indicators()->SetIsTackler(true);
+    playerSelector->SetAnchor(IsPenalty() ? nullptr : legs.selectorTransform.Get());
+    ovladanie->SetCurrentController(&legs);
+    auto* next = dynamic_cast<PlayerController*>(&legs);
+    if (next && former && former != next) next->ContinueInput(*former);
+    controlledPlayer = player;
+    PlayerSwitched.Raise(player);
+}
+
+void Game::TurnOffControlledPlayer() {
+    if (!controlledPlayer) return;
+    controlledPlayer->ClearFocus();
+    controlledPlayer->SetIsPlayerControlled(false);
+    if (TackleIndicators* marks = controlledPlayer->Controller()->Indicators()) marks->SetIsTackler(false);
+}
+
+void Game::OnBallOwnerChanged(BallOwner* owner) {
+    if (owner && waitForBallOwnerChange) {
+        waitForBallOwnerChange = false;
+        ballOwnerChanged = true;
+        ballChangeTimer = 0;
+    }
+    const bool isKeeper = owner && owner->Type() == FieldObjectType::Goalkeeper;
+    if (!isKeeper) goalkeeperHasBall = false;
+    if (gameState == GameState::MatchPreview) return;
+    const bool isOurs = IsHuman(owner);
+    const bool isMarked = owner && !isOurs && !isKeeper && !IsPenalty();
+    enemyPlayerSelector->SetAnchor(isMarked ? owner->Controller()->selectorTransform.Get() : nullptr);
+    if (isOurs) SwitchControlledPlayer(owner, true, false);
+    ToggleTimer(isKeeper && owner->IsPlayerControlled() && !FacesPenalty());
+}
+
+// ---- What is on the screen for play ----
+
+void Game::ToggleGameUi(bool on) {
+    if (on) {
+        ovladanie->Show();
+    } else {
+        ovladanie->Hide();
+    }
+    topBar->SetEnabled(on);
+    MatchCrew::ForEach([on](MatchCrew& crew) { crew.ShowPlay(on); });
+}
+
+void Game::ToggleTimer(bool on) {
+    if (std::exchange(isTimerActive, on) == on) return;
+    MatchCrew::ForEach([on](MatchCrew& crew) { crew.KeeperHolds(on); });
+}
+void Game::UpdateBrankarTimer(int seconds) {
+    MatchCrew::ForEach([seconds](MatchCrew& crew) { crew.KeeperTime(seconds); });
+}
+
+void Game::SwipeTrailForceHide() { ovladanie->SwipeTrailForceHide(); }
+
+// ---- Pause ----
+
+/// Line-ups and breaks have windows of their own, and stand still anyway.
+bool Game::CanPause() const {
+    return isSetUp && !HasTransition() && AdFinished() && !breakUp && gameState != GameState::MatchPreview &&
+           !isMatchFinishing;
+}
+
+void Game::PauseClicked() {
+    if (!CanPause()) return;
+    if (!IsPaused()) PlaySound(SoundType::ButtonClick);
+    GameBase::PauseClicked();
+}
+
+void Game::ResumeClicked() {
+    if (IsPaused()) PlaySound(SoundType::ButtonClick);
+    GameBase::ResumeClicked();
+}
+
+void Game::DeviceBackClicked() {
+    if (gameState == GameState::MatchPreview) {
+        PreviewTapped();
+    } else if (IsPaused() || CanPause()) {
+        GameBase::DeviceBackClicked();
+    }
+}
+
+void Game::ShowPauseUi() {
+    const bool isUp = IsPaused() && CanPause();
+    if (isUp) {
+        wasUiShown = topBar->IsEnabled();
+        ToggleGameUi(false);
+        stats->AddPossessionOnPause();
+    }
+    hasPauseWindow = MatchCrew::Any([isUp](MatchCrew& crew) { return crew.Pause(isUp); }) && isUp;
+    if (!isUp && std::exchange(wasUiShown, false)) ToggleGameUi(true);
+}
+
+void Game::PauseTimeUi() {
+    if (!isPlaying) return;
+    if (IsPaused()) {
+        clock->PausePlaying();
+    } else {
+        clock->StartPlaying();
+        stats->StartLogging();
+    }
+}
+
+void Game::OnFocus(bool hasFocus) { hasFocus ? AppReturned() : AppLeft(); }
+void Game::OnPause(bool isPaused) { isPaused ? AppLeft() : AppReturned(); }
+
+void Game::AppLeft() {
+    if (!IsLoading()) SetIsPaused(true);
+}
+/// Whoever comes back to something that waits for him anyway need not end a pause.
+void Game::AppReturned() {
+    if (!hasPauseWindow && !CanPause()) SetIsPaused(false);
+}
+
+// ---- The way out ----
+
+void Game::BeforeLoadingMenu(bool finished) {
+    tapToPlayUi->SetEnabled(false);
+    for (Team* team : {teamA.Get(), teamB.Get()}) team->ForceStopAllPlayers();
+    MatchCrew::ForEach([](MatchCrew& crew) { crew.Leave(); });
+    if (!finished) SendAnalytics(AnalyticsGameState::Quit, score.goals);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,137 @@
+// The result of a Game, and what counts for achievements and quests while it is played.
+
+#include "game/control/touch/PlayerInputManager.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/StoredSettings.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/match/director/Game.h"
+#include "game/modes/Tally.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+// ---- What is counted in play ----
+
+void Game::PassStart(TeamSide side) {
+    stats->PassStart(side);
+    Passed.Raise(side);
+}
+void Game::ShotStart(TeamSide side) {
+    stats->ShotStart(side);
+    Shot.Raise(side);
+}
+void Game::ShotOnTarget(TeamSide defender, bool gkSave) {
+    stats->ShotOnTarget(defender, gkSave);
+    OnTarget.Raise(defender, gkSave);
+}
+
+void Game::StatUpdated(TeamSide side, GameStatType type, bool complete) {
+    struct Counted {
+        GameStatType type;
+        int achievement, quest;
+    };
+    static constexpr Counted kCounted[] = {
+        {GameStatType::Pass, Core::AchievementGeneralPassesId, Core::QuestPasses},
+        {GameStatType::Tackle, Core::AchievementGeneralTacklesId, Core::QuestTackles},
+        {GameStatType::SlideTackle, Core::AchievementGeneralSlidesId, Core::QuestSlides},
+        {GameStatType::Trick, Core::AchievementGeneralTrickPlayersId, Core::QuestTricks},
+        {GameStatType::Aut, Core::AchievementGeneralThrowInsId, 0},
+        {GameStatType::Corner, Core::AchievementGeneralCornerKicksId, 0},
+    };
+    const bool isOurs = side == teamA->teamSide && teamA->isPlayerControlled;
+    const auto* counted = std::ranges::find(kCounted, type, &Counted::type);
+    if (!complete || !isOurs || counted == std::end(kCounted)) return;
+    if (type == GameStatType::Pass && gameState != GameState::Match) return;
+    Tally::UpdateAchiev(counted->achievement);
+    if (counted->quest) Tally::UpdateQuest(counted->quest);
+}
+
+void Game::StatUpdatedF(GameStatType type, float value) {
+    constexpr float kNothing = 0.0001f;
+    const float metres = value * Core::MetersToPixels;
+    if (type != GameStatType::Distance || mode->type == GameType::Pratcise || metres <= kNothing) return;
+    Tally::UpdateAchiev(Core::AchievementGeneralDistanceId, metres);
+    Tally::UpdateQuest(Core::QuestDistance, 0, 0, metres);
+}
+
+// ---- The result ----
+
+MatchReport Game::DescribeResult() const {
+    const GameInfo& info = GameInfo::Instance();
+    MatchReport report{.type = info.gameType,
+                       .round = info.round,
+                       .stage = info.stage,
+                       .pratciseId = info.pratciseId,
+                       .homeTeamId = plan.homeTeamId,
+                       .awayTeamId = plan.awayTeamId,
+                       .human = teamA->teamSide,
+                       .stadiumId = plan.stadiumId,
+                       .weather = weather,
+                       .length = plan.length,
+                       .specialMode = info.specialMode,
+                       .goals = isPenaltyShootout ? score.earlier.value_or(Goals()) : score.goals,
+                       .firstLeg = score.firstLeg};
+    if (isPenaltyShootout) report.penalties = score.goals;
+    for (const TeamSide side : {TeamSide::Home, TeamSide::Away}) {
+        report.teams[size_t(side)] = stats->Figures(side);
+        for (const SoccerPlayer* player : TeamOf(side).Players()) {
+            if (!player || !player->PlayerDef()) continue;
+            const auto known = men.find(player->ID());
+            MatchReport::Man man = known == men.end() ? MatchReport::Man() : known->second;
+            man.playerId = player->ID();
+            man.side = side;
+            man.role = player->PositionType();
+            report.men.push_back(man);
+        }
+    }
+    return report;
+}
+
+/// Whatever the mode, achievements and quests save is written in one step.
+void Game::Report(MatchBreak& shown) {
+    for (Team* team : {teamA.Get(), teamB.Get()}) team->StopAllPlayers(false, true);
+    const MatchReport report = DescribeResult();
+    const Goals result = report.Result();
+    const int mine = report.Mine(result), theirs = report.Theirs(result);
+    shown.outcome = mine > theirs ? MatchOutcome::Won : mine < theirs ? MatchOutcome::Lost : MatchOutcome::Drawn;
+    {
+        SaveTogether together;
+        mode->Report(report, shown);
+        CountResult(shown.outcome, mine, theirs);
+    }
+    if (mine != theirs) {
+        Team& winner = mine > theirs ? *teamA : *teamB;
+        winner.Celebrate(true);
+        OtherTeam(&winner)->Cry(true);
+    }
+    const bool isWon = shown.outcome == MatchOutcome::Won;
+    if (isWon) PlaySound(SoundType::GoalCheer);
+    const bool isSuccess = isWon || (mode->type == GameType::RealCareer && shown.outcome == MatchOutcome::Drawn);
+    SendAnalytics(isSuccess ? AnalyticsGameState::Complete : AnalyticsGameState::Fail, result);
+    Finished.Raise(report);
+}
+
+void Game::CountResult(MatchOutcome outcome, int mine, int theirs) const {
+    const bool isWon = outcome == MatchOutcome::Won;
+    const int pool = Tally::NodePoolIndex(mode->type);
+    if (mine > 0 && pool >= 0) Tally::UpdateQuest(Core::QuestSingleMatchGoals, mine, pool);
+    if (isWon && theirs == 0) Tally::UpdateQuest(Core::QuestCleanSheetMatches);
+    if (mode->type == GameType::Pratcise) return;
+    if (isWon) Tally::UpdateAchiev(Core::AchievementGeneralMatchWinId);
+    Tally::UpdateAchiev(Core::AchievementGeneralMatchPlayId);
+}
+
+void Game::SendAnalytics(AnalyticsGameState state, Goals goals) const {
+    const GameInfo& info = GameInfo::Instance();
+    if (info.gameType == GameType::Unknown) return;
+    const bool isCareer = info.gameType == GameType::RealCareer;
+    const int minute = state == AnalyticsGameState::Quit ? clock->GameMinutes() : -1;
+    AnalyticsController::LogMatch(StoredSettings::Swipe(), info.gameType, state, goals.Of(teamA->teamSide),
+                                  goals.Of(teamB->teamSide), minute, 0, isCareer ? info.round : 0,
+                                  info.gameType == GameType::Pratcise ? 0 : info.pratciseId);
+}
+
+}  // namespace Corvane::KeldarFootball

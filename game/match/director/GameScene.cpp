@@ -1,0 +1,150 @@
+// What a Game is put together from: stadium, scenes and teams; and what others ask about them.
+
+#include "game/control/touch/PlayerInputManager.h"
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/control/widgets/PowerBooster.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/windows/PratciseBubble.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/match/director/Game.h"
+#include "game/match/director/TransitionScreen.h"
+#include "game/pitch/contracts/GameSettings.h"
+#include "game/pitch/contracts/TeamAIBase.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/marks/PenaltyArrow.h"
+#include "game/pitch/marks/Sipka.h"
+#include "game/pitch/marks/TackleLine.h"
+#include "game/pitch/regions/RegionFactory.h"
+#include "game/pitch/stadium/MatchTrophyHolder.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<Game> kRegistered;
+}
+
+void Game::Describe(Type<Game>& type) {
+    type.UpdateOrder(-100);  // before the controls and the footballers
+    type.Field("teamA", &Game::teamA);
+    type.Field("teamB", &Game::teamB);
+    type.Field("clock", &Game::clock);
+    type.Field("stats", &Game::stats);
+    type.Field("camera", &Game::cameraFollow);
+    type.Field("wipe", &Game::transitionScreen);
+    type.Field("controls", &Game::ovladanie);
+    type.Field("directionArrow", &Game::sipky);
+    type.Field("arrow", &Game::penaltyArrow);
+    type.Field("powerBar", &Game::powerBooster);
+    type.Field("tackleLine", &Game::tackleLine).Optional();
+    type.Field("marker", &Game::playerSelector);
+    type.Field("opponentMarker", &Game::enemyPlayerSelector);
+    type.Field("prompt", &Game::tapToPlayUi);
+    type.Field("topBar", &Game::topBar);
+    type.Field("bubble", &Game::pratciseBubble);
+    type.Field("trophy", &Game::trophyHolder).Optional();
+    type.Field("settings", &Game::gameSettings);
+    type.Field("playerPrefab", &Game::playerPrefab);
+    type.Field("gkPrefab", &Game::gkPrefab);
+    type.Action("PauseClicked", &Game::PauseClicked);
+}
+
+// ---- Scenes ----
+
+std::shared_ptr<SceneLoad> Game::AddScene(int index) const {
+    World& world = GetWorld();
+    const std::string name = world.scenes.NameOf(index);
+    const bool isThere = !name.empty() && world.documents && world.documents("scenes/" + name);
+    return isThere ? world.scenes.Load(index, SceneMode::Add) : nullptr;
+}
+
+Routine Game::StartStadium() {
+    const StadiumDefinition* stadium = Database::Get<StadiumDatabase>().GetLevelDataById(std::max(plan.stadiumId, 1));
+    const auto load = AddScene(stadium ? stadium->sceneId : Core::SceneStadionKingdom);
+    co_await load;
+}
+
+void Game::SetupStadion(Stadium& stadium) {
+    const StadiumField& field = *stadium.Field();
+    regionFactory = field.GetObject().Get<class RegionFactory>();
+    cameraFollow->SetupClampByField(field.cameraClampMin, field.cameraClampMax);
+    for (Team* team : {teamA.Get(), teamB.Get()}) team->branka = stadium.GetBranka(team->fieldSide);
+}
+
+Routine Game::UnloadMatchday() {
+    Scene* scene = matchDay;
+    matchDay = nullptr;
+    if (!scene) co_return;
+    const auto unload = GetWorld().scenes.Unload(*scene);
+    co_await unload;
+}
+
+// ---- Questions ----
+
+SoccerPlayer* Game::GetPlayerByID(int id) const {
+    SoccerPlayer* player = teamA->GetPlayerByID(id);
+    return player ? player : teamB->GetPlayerByID(id);
+}
+
+bool Game::PlayingOnOppositeSide() const {
+    const bool isFirst = clock->IsFirstHalf() || clock->IsFirstOverTime();
+    return isFirst != (teamA->teamSide == TeamSide::Home);
+}
+
+Team* Game::OtherTeam(const Team* team) const { return team == teamA ? teamB : team == teamB ? teamA : nullptr; }
+
+TeamAIBase* Game::OtherTeam(const TeamAIBase* ai) const {
+    for (const Team* team : {teamA.Get(), teamB.Get()}) {
+        if (ai && team->TeamAI() == ai) return OtherTeam(team)->TeamAI();
+    }
+    return nullptr;
+}
+
+bool Game::HasTransition() const { return transitionScreen->IsAnimating(); }
+
+int Game::CameraMode() const { return cameraFollow->CurrentIndex(); }
+
+// ---- Sights and sounds ----
+
+/// Stands, boards and sun turn; the teams keep their halves.
+void Game::TurnSides() {
+    const bool opposite = PlayingOnOppositeSide();
+    Stadium::Instance()->SetupSide(opposite);
+    MatchCrew::ForEach([opposite](MatchCrew& crew) { crew.TurnSides(opposite); });
+}
+
+void Game::PlaySound(SoundType sound) {
+    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(sound, true);
+}
+
+bool Game::Whistle(const Signal& signal) {
+    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.Signal(signal); });
+    const bool isAssistants = signal.state == GameState::ThrowIn || signal.state == GameState::Corner;
+    if (!isShown && !isAssistants) PlaySound(signal.isLong ? SoundType::WhistleShortLong : SoundType::WhistleShort);
+    return isShown;
+}
+
+void Game::SwitchVirtualCamera(int index) {
+    if (index == currentCamera) return;
+    currentCamera = index;
+    kickCamera.reset();
+    if (!MatchCrew::Any([index](MatchCrew& crew) { return crew.Film(index); })) {
+        cameraFollow->SwitchCameraMode(Core::CameraModeDefault);
+    }
+}
+
+/// The follow camera films, whoever did before.
+void Game::Film(int cameraMode) {
+    currentCamera = -1;
+    kickCamera.reset();
+    MatchCrew::ForEach([](MatchCrew& crew) { crew.Film(Core::VirtualCameraMatch); });
+    cameraFollow->SwitchCameraMode(cameraMode);
+}
+
+void Game::ToggleBrankaEnabled(bool isLeft, bool on) {
+    if (Object* goal = isLeft ? brankaL : brankaR) goal->SetActive(on);
+}
+
+}  // namespace Corvane::KeldarFootball
