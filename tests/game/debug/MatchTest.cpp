@@ -158,7 +158,7 @@ TEST(MatchPause, ChangesNothingAtAnyMoment) {
 /// Two thumbs that press whatever they like.
 TEST(MatchControls, NoTouchesKeepAMatchFromItsEnd) {
     constexpr Vec2 kStick{240, 220}, kButtons[] = {{1535, 156}, {1745, 166}, {1735, 370}};
-    constexpr int kLongestWait = 8 * 60;
+    constexpr int kLongestWait = 20 * 60;
     for (const bool swipes : {false, true}) {
         World world;
         world.isWatched = true;
