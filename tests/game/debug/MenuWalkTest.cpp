@@ -1,0 +1,49 @@
+// A stranger opens every window of the menu and finds home again.
+
+#include <regex>
+
+#include "engine/base/Format.h"
+#include "tests/game/foundation/SavedWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class MenuWalkTest : public SavedWorld {
+protected:
+    /// What a headless run of the scene prints.
+    std::string Run(std::string_view scene) {
+        testing::internal::CaptureStdout();
+        world->scenes.Load(scene);
+        for (int frames = 0; frames < 60 * 600 && !world->IsQuitting(); ++frames) world->RunFrame();
+        EXPECT_TRUE(world->IsQuitting());
+        return testing::internal::GetCapturedStdout();
+    }
+    static int Count(const std::string& printed, const std::string& line) {
+        const std::regex wanted(line);
+        return int(std::distance(std::sregex_iterator(printed.begin(), printed.end(), wanted), {}));
+    }
+};
+
+TEST_F(MenuWalkTest, NobodyGetsLost) {
+    const std::string printed = Run("menu");
+    EXPECT_EQ(Count(printed, "menu shows=home"), 1) << printed;
+    EXPECT_EQ(Count(printed, "window name=events shown=yes after=0[.0-9]+ back=header presses=1"), 1) << printed;
+    EXPECT_EQ(Count(printed, "window name="), 36);
+    EXPECT_EQ(Count(printed, "walk windows=36 .*failed=0 stuck=0"), 1) << printed;
+}
+
+TEST_F(MenuWalkTest, NorWhenMostLoadsFail) {
+    const std::string printed = Run("menu/failing");
+    EXPECT_GT(Count(printed, "shown=no"), 0) << printed;
+    EXPECT_EQ(Count(printed, "walk windows=36 .*stuck=0"), 1) << printed;
+}
+
+TEST_F(MenuWalkTest, EveryReturnLeadsSomewhereAndLeavesNothingBehind) {
+    const std::string printed = Run("menu/returns");
+    EXPECT_EQ(Count(printed, "return basics=.* shows=[a-z+-]+ left=0 after="), 8) << printed;
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
