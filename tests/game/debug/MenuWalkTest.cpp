@@ -2,17 +2,16 @@
 
 #include <regex>
 
-#include "engine/base/Format.h"
-#include "tests/game/foundation/SavedWorld.h"
+#include "tests/game/menu/MenuFixture.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-class MenuWalkTest : public SavedWorld {
+class MenuWalkTest : public MenuFixture {
 protected:
     /// What a headless run of the scene prints.
-    std::string Run(std::string_view scene) {
+    std::string Print(std::string_view scene) {
         testing::internal::CaptureStdout();
         world->scenes.Load(scene);
         for (int frames = 0; frames < 60 * 600 && !world->IsQuitting(); ++frames) world->RunFrame();
@@ -26,7 +25,7 @@ protected:
 };
 
 TEST_F(MenuWalkTest, NobodyGetsLost) {
-    const std::string printed = Run("menu");
+    const std::string printed = Print("menu");
     EXPECT_EQ(Count(printed, "menu shows=home"), 1) << printed;
     EXPECT_EQ(Count(printed, "window name=events shown=yes after=0[.0-9]+ back=header presses=1"), 1) << printed;
     EXPECT_EQ(Count(printed, "window name="), 36);
@@ -34,13 +33,21 @@ TEST_F(MenuWalkTest, NobodyGetsLost) {
 }
 
 TEST_F(MenuWalkTest, NorWhenMostLoadsFail) {
-    const std::string printed = Run("menu/failing");
-    EXPECT_GT(Count(printed, "shown=no"), 0) << printed;
-    EXPECT_EQ(Count(printed, "walk windows=36 .*stuck=0"), 1) << printed;
+    int failed = 0;
+    for (const uint64_t seed : {1, 2, 3}) {
+        Restart();
+        for (const char* mode : {"quick-match", "training"}) AddScreen(mode, "GameMode");
+        UseContent();
+        world->random.Seed(seed);
+        const std::string printed = Print("menu/failing");
+        failed += Count(printed, "shown=no");
+        EXPECT_EQ(Count(printed, "walk windows=36 .*stuck=0"), 1) << printed;
+    }
+    EXPECT_GT(failed, 0);
 }
 
 TEST_F(MenuWalkTest, EveryReturnLeadsSomewhereAndLeavesNothingBehind) {
-    const std::string printed = Run("menu/returns");
+    const std::string printed = Print("menu/returns");
     EXPECT_EQ(Count(printed, "return basics=.* shows=[a-z+-]+ left=0 after="), 8) << printed;
 }
 
