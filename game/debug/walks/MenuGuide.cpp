@@ -1,5 +1,6 @@
 #include "game/debug/walks/MenuGuide.h"
 
+#include "game/debug/bots/MatchLines.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/CareerMode.h"
 #include "game/menu/pieces/MainMenuButton.h"
@@ -67,13 +68,16 @@ Routine MenuGuide::Touch(std::string_view screen) {
     const Clock& clock = owner.GetWorld().clock;
     const double touched = clock.Time();
     double lastMove = touched;
-    while (clock.Time() < std::min(lastMove + kAnswers, touched + kPatience) && Menu().Shown() == from) {
+    while (Menu().Shown() == from && clock.Time() < lastMove + kAnswers) {
         co_await NextFrame();
-        if (!Menu().TakesTaps()) lastMove = clock.Time();
+        if (!Menu().TakesTaps() && clock.Time() < touched + kPatience) lastMove = clock.Time();
     }
-    const bool hasCome = Menu().Shown() != from;
-    co_await Until([&] { return Menu().TakesTaps() || clock.Time() > touched + kPatience; });
-    arrival = {hasCome ? Shown::Yes : Shown::No, float((hasCome ? clock.Time() : lastMove) - touched)};
+    if (Menu().Shown() != from) {
+        arrival.shown = Shown::Yes;
+        co_await Until([&] { return Menu().TakesTaps() || clock.Time() > touched + kPatience; });
+        lastMove = clock.Time();
+    }
+    arrival.after = float(lastMove - touched);
     co_await Settle();
 }
 
@@ -96,6 +100,24 @@ Routine MenuGuide::GoHome(Back way) {
         co_await Settle();
     }
 }
+
+// ---- Away to play ----
+
+Routine MenuGuide::Play(std::function<void()> instead) {
+    const World& world = owner.GetWorld();
+    const Ref<MainMenu> before(MainMenu::Instance());
+    co_await Until([&] { return !before; });
+    if (instead) {
+        instead();
+        co_await Enter();
+        co_return;
+    }
+    world.ForEach<MatchLines>([](MatchLines& lines) { lines.endsRun = false; });
+    co_await Until([] { return MainMenu::Instance() != nullptr; });
+    co_await Settle();
+}
+
+// ---- What went wrong ----
 
 std::string_view MenuGuide::Obstacle() const {
     bool isLoading = false;

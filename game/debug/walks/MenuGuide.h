@@ -39,6 +39,10 @@ public:
     Routine GoTo(std::string_view screen);
     Routine GoHome(Back way);
 
+    /// The menu was asked for a match or a level. It is played to its end; or `instead` stores what would have come of
+    /// it, by the calls that a match makes, or does nothing. Then the menu is there again, as after play.
+    Routine Play(std::function<void()> instead = {});
+
     const Visit& Arrival() const { return arrival; }
     /// How often he had to go back.
     int Presses() const { return presses; }

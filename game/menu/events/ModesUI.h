@@ -28,6 +28,7 @@ public:
     void UpdateNews() override;
     void Show() override;
     void Hide() override;
+    bool IsAnimating() const override { return blockInput || MenuScreen::IsAnimating(); }
 
     void GameModeClicked(CareerMode& tile) override;
     bool BlockInput() const override { return blockInput; }

@@ -2,6 +2,7 @@
 
 #include <regex>
 
+#include "game/debug/walks/MenuGuide.h"
 #include "tests/game/menu/MenuFixture.h"
 
 namespace Corvane::KeldarFootball {
@@ -49,6 +50,28 @@ TEST_F(MenuWalkTest, NorWhenMostLoadsFail) {
 TEST_F(MenuWalkTest, EveryReturnLeadsSomewhereAndLeavesNothingBehind) {
     const std::string printed = Print("menu/returns");
     EXPECT_EQ(Count(printed, "return basics=.* shows=[a-z+-]+ left=0 after="), 8) << printed;
+}
+
+class Guest : public Component {
+public:
+    static void Describe(Type<Guest>&) {}
+    MenuGuide guide{*this};
+};
+
+TEST_F(MenuWalkTest, AMatchCanBeLeftOut) {
+    AddScreen("quick-match", "GameMode");
+    CompleteBasics();
+    Object& object = world->Create("Guest");
+    world->Keep(object);
+    Guest& guest = object.Add<Guest>();
+    Enter();
+    GameInfo::Instance().SetQuickMatchGame(TeamType::Nation);
+    Menu().PlayClicked();
+    bool isStored = false;
+    const auto play = guest.StartRoutine(guest.guide.Play([&] { isStored = true; }));
+    EXPECT_TRUE(RunUntil([&] { return !play; }, 20));
+    EXPECT_TRUE(isStored);
+    EXPECT_EQ(Menu().Shown(), "quick-match") << "the menu is entered as after play";
 }
 
 }  // namespace
