@@ -26,21 +26,23 @@ private:
         Report(Format("start step={0} after={1:0.00}", step, GetWorld().clock.RealTime()));
     }
 
+    /// While the question comes or goes it takes no answer: he taps again.
     Routine Visit() {
+        constexpr const char *kAccept = "ConfirmWindow/Yes", *kStart = "Tap";
         Tell("splash");
-        co_await Until([this] { return thumbs.CanTouch("ConfirmWindow/Yes") || thumbs.CanTouch("Tap"); });
-        if (thumbs.Find("ConfirmWindow/Yes")) {
-            Tell("consent");
-            co_await thumbs.Tap("ConfirmWindow/Yes");
-            co_await thumbs.Await("Tap");
+        co_await Until([&] { return thumbs.CanTouch(kAccept) || thumbs.CanTouch(kStart); });
+        if (!thumbs.CanTouch(kStart)) Tell("consent");
+        while (!thumbs.CanTouch(kStart)) {
+            if (thumbs.CanTouch(kAccept)) co_await thumbs.Tap(kAccept);
+            co_await NextFrame();
         }
         Tell("tap");
-        co_await thumbs.Tap("Tap");
+        co_await thumbs.Tap(kStart);
     }
 
     void OnLoaded(Scene& scene) {
-        const std::string_view menu = "main_menu";
-        Tell(scene.name == menu ? "menu" : "level");
+        if (scene.name == "splash") return;
+        Tell(scene.name == "main_menu" ? "menu" : "level");
         GetObject().Destroy();
     }
 
