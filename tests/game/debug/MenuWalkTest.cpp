@@ -48,8 +48,22 @@ TEST_F(MenuWalkTest, NorWhenMostLoadsFail) {
 }
 
 TEST_F(MenuWalkTest, EveryReturnLeadsSomewhereAndLeavesNothingBehind) {
+    for (const char* mode : {"quick-match", "training"}) AddScreen(mode, "GameMode");
     const std::string printed = Print("menu/returns");
-    EXPECT_EQ(Count(printed, "return basics=.* shows=[a-z+-]+ left=0 after="), 8) << printed;
+    constexpr const char* kReturns[] = {
+        "open game=Unknown finished=0 reward=0 shows=training",
+        "open game=QuickMatch finished=0 reward=0 shows=training",
+        "done game=Unknown finished=0 reward=0 shows=home",
+        "done game=QuickMatch finished=0 reward=0 shows=quick-match",
+        "done game=Pratcise finished=0 reward=0 shows=training",
+        "done game=Pratcise finished=4 reward=0 shows=finished\\+home",
+        "done game=Unknown finished=11 reward=0 shows=home",
+        "done game=Unknown finished=3 reward=3 shows=home",
+    };
+    for (const std::string line : kReturns) {
+        EXPECT_EQ(Count(printed, "return basics=" + line + " left=0 after=[.0-9]+ took="), 1) << line << "\n"
+                                                                                              << printed;
+    }
 }
 
 class Guest : public Component {
