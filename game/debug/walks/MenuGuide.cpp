@@ -1,6 +1,5 @@
 #include "game/debug/walks/MenuGuide.h"
 
-#include "game/debug/bots/MatchLines.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/CareerMode.h"
 #include "game/menu/pieces/MainMenuButton.h"
@@ -104,7 +103,6 @@ Routine MenuGuide::GoHome(Back way) {
 // ---- Away to play ----
 
 Routine MenuGuide::Play(std::function<void()> instead) {
-    const World& world = owner.GetWorld();
     const Ref<MainMenu> before(MainMenu::Instance());
     co_await Until([&] { return !before; });
     if (instead) {
@@ -112,7 +110,6 @@ Routine MenuGuide::Play(std::function<void()> instead) {
         co_await Enter();
         co_return;
     }
-    world.ForEach<MatchLines>([](MatchLines& lines) { lines.endsRun = false; });
     co_await Until([] { return MainMenu::Instance() != nullptr; });
     co_await Settle();
 }
