@@ -3,6 +3,7 @@
 #include "engine/draw/Effects.h"
 #include "game/catalogue/PratciseDatabase.h"
 #include "game/catalogue/TeamDefinition.h"
+#include "game/foundation/basics/Analytics.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/windows/PratciseBubble.h"
 #include "game/pitch/contracts/LevelRules.h"
@@ -156,18 +157,17 @@ private:
     void PrepareDisplay();
     void BuildLevel();
     Routine DressEverybody();
-    void GiveUp(std::string_view why);
 
     // The loop.
-    void GoOn();
-    void BeginPlay();
-    void BeginNextTry();
+    bool FingerCameDown() const;
+    bool TapsPitch() const;
+    void GoOn(bool hasTimedOut);
     void Restart(bool first);
     void HideBlocks();
     void ActiveBlocks(bool active);
     void ShowPauseUi() override;
-    void PauseWithApp();
-    bool TapsPitch() const;
+    void AppLeft();
+    void AppReturned();
 
     // Scoring.
     void Take(const LevelReport& report);
@@ -175,11 +175,11 @@ private:
     void EndLevel(const LevelRuling& ruling);
     bool CompleteProgress(LevelOutcome& outcome);
     LevelOutcome Outcome() const;
+    void SendAnalytics(AnalyticsGameState state) const;
     Routine ShowResult();
     void PratciseFinished();
     void ShowCounters();
     void UpdateChallengeStars(bool fail);
-    void PlayConfetti();
     void StopAndClearConfetti();
 
     // Control.
