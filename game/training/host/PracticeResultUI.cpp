@@ -15,7 +15,7 @@ namespace {
 const Register<PracticeResultUI> kRegistered;
 
 constexpr Color kSuccessColor{1, 1, 1, 1}, kFailedColor = Color::Hex(0xe28585);
-constexpr float kSkipInfoHeight = 22;  // by which the verdict makes room for it
+constexpr float kSkipInfoHeight = 22;                    // by which the verdict makes room for it
 constexpr float kCoinsPlace = -30, kClaimedShift = -75;  // from the right; a mark beside them says that he has them
 
 /// What the training knows of a level that can be played but was never won; none for all others.

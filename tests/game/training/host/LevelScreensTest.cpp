@@ -136,6 +136,7 @@ TEST_F(ResultWindowTest, OffersWhatTheLevelAllows) {
             EXPECT_EQ(TextOf(window.GetObject(), "Kind"), header);
             EXPECT_EQ(Buttons(), buttons);
             EXPECT_EQ(Part("SkipInfo").IsActive(), buttons.find("Skip") != buttons.npos);
+            EXPECT_NE(TextOf(window.GetObject(), "SkipInfo"), "");
             const Object& place = *Part("Buttons").Children()[i];
             if (!place.IsActive()) continue;
             Tap(*place.Find("Button"));
