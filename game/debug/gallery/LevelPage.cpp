@@ -97,7 +97,7 @@ private:
     }
     void ShowPoints() const {
         Object& points = *GetWorld().Spawn("training/score_text", &GetObject());
-        points.Get<PratciseScoreText>()->SetText({-14, 4, 40}, 100, Color{0, 1, 0}, 144);
+        points.Get<PratciseScoreText>()->SetText({-14, 4, 40}, "+100", Color{0, 1, 0}, 144);
     }
     Routine ShowAll() {
         prompt->CanvasActive(true, true);
