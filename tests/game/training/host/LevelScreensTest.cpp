@@ -4,6 +4,7 @@
 #include "engine/scene/Camera.h"
 #include "engine/ui/Widgets.h"
 #include "game/catalogue/PratciseDatabase.h"
+#include "game/foundation/saves/StoredSettings.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/modes/CareerProgress.h"
 #include "game/training/host/LevelDisplay.h"
@@ -160,6 +161,17 @@ TEST_F(ResultWindowTest, HearsOneChoiceAndWorksAgainAfterARetry) {
         EXPECT_EQ(host.choices, round);
     }
     EXPECT_EQ(host.heard, "restart restart ");
+}
+
+TEST_F(ResultWindowTest, TurnsSoundsOffAndOn) {
+    window.SetValues({.level = &level, .isPause = true});
+    window.ShowAnimated(true);
+    Run(0.1f);
+    for (const bool sounds : {false, true}) {
+        Tap(Part("Sounds"));
+        EXPECT_EQ(StoredSettings::Sounds(), sounds);
+        EXPECT_EQ(TextOf(Part("Sounds"), "Label"), sounds ? "On" : "Off");
+    }
 }
 
 TEST_F(ResultWindowTest, ListsWhatTheLevelCounts) {
