@@ -24,12 +24,11 @@ public:
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
-        Object& screen = WholeScreen();
-        display = Add("training/display", screen).Get<HorneUIPratcise>();
-        success = Add("training/success", screen).Get<PratciseBlock>();
-        fail = Add("training/fail", screen).Get<PratciseBlock>();
-        prompt = Add("training/prompt", screen).Get<PratciseTapToContinue>();
-        window = Add("training/result", screen).Get<PracticeResultUI>();
+        display = Add("training/display", Board()).Get<HorneUIPratcise>();
+        success = Add("training/success", Board()).Get<PratciseBlock>();
+        fail = Add("training/fail", Board()).Get<PratciseBlock>();
+        prompt = Add("training/prompt", Board()).Get<PratciseTapToContinue>();
+        window = Add("training/result", WholeScreen()).Get<PracticeResultUI>();
         success->SetText("Well done!   2/3");
         host.window = window;
         AddButtons(*GetWorld().Spawn("gallery/level", &Board())->Find("Buttons"));
@@ -70,17 +69,18 @@ private:
                                       {"first_paused", kFirstLevel, true, false},
                                       {"first_lost", kFirstLevel, false, false}};
 
-    Object& Add(std::string_view address, Object& screen) {
-        Object& object = *GetWorld().Spawn(address, &screen);
+    Object& Add(std::string_view address, Object& parent) {
+        Object& object = *GetWorld().Spawn(address, &parent);
         added.emplace_back(&object);
         return object;
     }
     void AddButtons(Object& panel) {
-        constexpr Vec2 kCell{226, 96};
+        constexpr Vec2 kCell{226, 66};
         AddGridButton(panel, "start", kCell, [this] { prompt->CanvasActive(true, true); });
         AddGridButton(panel, "next_try", kCell, [this] { prompt->CanvasActive(true, false); });
         AddGridButton(panel, "success", kCell, [this] { success->CanvasActive(true); });
         AddGridButton(panel, "fail", kCell, [this] { fail->CanvasActive(true); });
+        AddGridButton(panel, "points", kCell, [this] { ShowPoints(); });
         for (const Case& each : kCases) AddGridButton(panel, each.name, kCell, [this, &each] { Open(each); });
     }
     void Open(const Case& shown) {
@@ -95,7 +95,21 @@ private:
         window->ShowAnimated(shown.isPause);
         Say(Format("level window={0}", shown.name));
     }
+    void ShowPoints() const {
+        Object& points = *GetWorld().Spawn("training/score_text", &GetObject());
+        points.Get<PratciseScoreText>()->SetText({-14, 4, 40}, "+100", Color{0, 1, 0}, 144);
+    }
     Routine ShowAll() {
+        prompt->CanvasActive(true, true);
+        ShowPoints();
+        co_await RealSeconds(0.9f);
+        prompt->CanvasActive(true, false);
+        for (PratciseBlock* banner : {success.Get(), fail.Get()}) {
+            banner->CanvasActive(true);
+            co_await RealSeconds(0.9f);
+            banner->CanvasActive(false);
+        }
+        prompt->CanvasActive(false);
         for (const Case& each : kCases) {
             Open(each);
             co_await RealSeconds(1.5f);

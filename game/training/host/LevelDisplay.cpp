@@ -1,6 +1,5 @@
 #include "game/training/host/LevelDisplay.h"
 
-#include "engine/base/Format.h"
 #include "engine/scene/Camera.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/training/host/LevelHost.h"
@@ -124,13 +123,9 @@ void PratciseTapToContinue::Update() {
 
 void PratciseScoreText::Describe(Type<PratciseScoreText>& type) { type.Field("text", &PratciseScoreText::text); }
 
-void PratciseScoreText::SetText(Vec3 position, int score, Color color, float size) {
-    SetText(position, Format(score < 0 ? "{0}" : "+{0}", score), color, size);
-}
-
-void PratciseScoreText::SetText(Vec3 position, std::string_view score, Color color, float size) {
+void PratciseScoreText::SetText(Vec3 position, std::string_view points, Color color, float size) {
     text->size = size;
-    text->SetContent(score);
+    text->SetContent(points);
     text->color = color;
     timer = 2;
     Object& object = GetObject();

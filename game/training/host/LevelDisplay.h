@@ -94,8 +94,7 @@ private:
 class PratciseScoreText : public Component {
 public:
     static void Describe(Type<PratciseScoreText>& type);
-    void SetText(Vec3 position, int score, Color color, float size);
-    void SetText(Vec3 position, std::string_view score, Color color, float size);
+    void SetText(Vec3 position, std::string_view points, Color color, float size);
     void Update() override;
 
 private:

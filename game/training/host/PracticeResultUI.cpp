@@ -15,8 +15,8 @@ namespace {
 const Register<PracticeResultUI> kRegistered;
 
 constexpr Color kSuccessColor{1, 1, 1, 1}, kFailedColor = Color::Hex(0xe28585);
-constexpr float kSkipInfoHeight = 22;  // by which the verdict makes room for it
-constexpr float kClaimedShift = -75;   // of the coins, beside the mark that they were claimed
+constexpr float kSkipInfoHeight = 22;                    // by which the verdict makes room for it
+constexpr float kCoinsPlace = -30, kClaimedShift = -75;  // from the right; a mark beside them says that he has them
 
 /// What the training knows of a level that can be played but was never won; none for all others.
 const CareerDefinition* OpenNode(const LevelOutcome& outcome) {
@@ -213,7 +213,7 @@ void PracticeResultUI::SetCoins(int amount, bool claimed) {
     coinsText->SetContent(Format("{0}", amount));
     coinsClaimed->SetActive(claimed);
     Rect& rect = *coinsText->GetObject().GetRect();
-    rect.SetPosition({claimed ? kClaimedShift : 0, rect.Position().y});
+    rect.SetPosition({kCoinsPlace + (claimed ? kClaimedShift : 0), rect.Position().y});
 }
 
 void PracticeResultUI::ShowRequirements(const BaseChallengeDefinition& level, const Asset<Picture>& star,

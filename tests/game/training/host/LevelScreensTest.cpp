@@ -4,6 +4,7 @@
 #include "engine/scene/Camera.h"
 #include "engine/ui/Widgets.h"
 #include "game/catalogue/PratciseDatabase.h"
+#include "game/foundation/saves/StoredSettings.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/modes/CareerProgress.h"
 #include "game/training/host/LevelDisplay.h"
@@ -136,6 +137,7 @@ TEST_F(ResultWindowTest, OffersWhatTheLevelAllows) {
             EXPECT_EQ(TextOf(window.GetObject(), "Kind"), header);
             EXPECT_EQ(Buttons(), buttons);
             EXPECT_EQ(Part("SkipInfo").IsActive(), buttons.find("Skip") != buttons.npos);
+            EXPECT_NE(TextOf(window.GetObject(), "SkipInfo"), "");
             const Object& place = *Part("Buttons").Children()[i];
             if (!place.IsActive()) continue;
             Tap(*place.Find("Button"));
@@ -159,6 +161,17 @@ TEST_F(ResultWindowTest, HearsOneChoiceAndWorksAgainAfterARetry) {
         EXPECT_EQ(host.choices, round);
     }
     EXPECT_EQ(host.heard, "restart restart ");
+}
+
+TEST_F(ResultWindowTest, TurnsSoundsOffAndOn) {
+    window.SetValues({.level = &level, .isPause = true});
+    window.ShowAnimated(true);
+    Run(0.1f);
+    for (const bool sounds : {false, true}) {
+        Tap(Part("Sounds"));
+        EXPECT_EQ(StoredSettings::Sounds(), sounds);
+        EXPECT_EQ(TextOf(Part("Sounds"), "Label"), sounds ? "On" : "Off");
+    }
 }
 
 TEST_F(ResultWindowTest, ListsWhatTheLevelCounts) {
@@ -306,18 +319,15 @@ TEST_F(LevelScreensTest, PointsRiseAndFade) {
     Object& eye = world->Create("Eye");
     eye.Add<Camera>();
     eye.SetPosition({0, 10, -30});
-    const std::pair<int, std::string_view> cases[] = {{-5, "-5"}, {0, "+0"}, {12, "+12"}};
-    for (const auto& [score, text] : cases) {
-        const Ref<Object> object = world->Spawn("training/score_text");
-        object->Get<PratciseScoreText>()->SetText({5, 2, 0}, score, {0, 1, 0, 1}, 144);
-        EXPECT_EQ(object->Get<Text>()->Content(), text);
-        EXPECT_GT(glm::dot(object->Forward(), glm::normalize(object->Position() - eye.Position())), 0.999f);
-        Run(0.75f);
-        EXPECT_NEAR(object->Position().y, 5, 0.1f);
-        EXPECT_NEAR(object->Get<Text>()->color.a, 0.5f, 0.05f);
-        Run(0.3f);
-        EXPECT_FALSE(object);
-    }
+    const Ref<Object> object = world->Spawn("training/score_text");
+    object->Get<PratciseScoreText>()->SetText({5, 2, 0}, "+12", {0, 1, 0, 1}, 144);
+    EXPECT_EQ(object->Get<Text>()->Content(), "+12");
+    EXPECT_GT(glm::dot(object->Forward(), glm::normalize(object->Position() - eye.Position())), 0.999f);
+    Run(0.75f);
+    EXPECT_NEAR(object->Position().y, 5, 0.1f);
+    EXPECT_NEAR(object->Get<Text>()->color.a, 0.5f, 0.05f);
+    Run(0.3f);
+    EXPECT_FALSE(object) << "it goes by itself";
 }
 
 }  // namespace
