@@ -15,12 +15,13 @@ public:
 
 private:
     Routine Draw();
-    void FadeIn();
+    void ShowAll();
 
-    std::string stage;  ///< its template
+    Asset<Template> stage;
     std::vector<Ref<Image>> images;
     float radius = 0;  ///< of their corners
     bool isDrawing = false;
+    bool areNew = false;  ///< then they fade in
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -20,6 +20,10 @@ protected:
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "settings" && Menu().TakesTaps(); }));
     }
     UI::Settings& Settings() { return *world->FindFirst<UI::Settings>(); }
+    /// By the button that content binds.
+    void Click(std::string_view row, std::string_view button = "Value") {
+        Settings().GetObject().FindDeep(row)->FindDeep(button)->Get<Button>()->Click();
+    }
     std::string Shows(std::string_view row, std::string_view part) {
         return Settings().GetObject().FindDeep(row)->FindDeep(part)->Get<Text>()->Content();
     }
@@ -28,25 +32,23 @@ protected:
 TEST_F(SettingsTest, EachSwitchIsShownAndStored) {
     struct Case {
         std::string_view row;
-        void (UI::Settings::*toggle)();
         bool (*get)();
         bool atFirst;
         std::string_view on, off;
     };
     const Case cases[] = {
-        {"Sounds", &UI::Settings::ToggleSound, &StoredSettings::Sounds, true, "label_on", "label_off"},
-        {"Music", &UI::Settings::ToggleMusic, &StoredSettings::Music, true, "label_on", "label_off"},
-        {"Controls", &UI::Settings::ToggleSwipe, &StoredSettings::Swipe, false, "settings_controls_swipe",
-         "settings_controls_buttons"},
+        {"Sounds", &StoredSettings::Sounds, true, "label_on", "label_off"},
+        {"Music", &StoredSettings::Music, true, "label_on", "label_off"},
+        {"Controls", &StoredSettings::Swipe, false, "settings_controls_swipe", "settings_controls_buttons"},
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.row);
         for (const bool expected : {each.atFirst, !each.atFirst}) {
             EXPECT_EQ(each.get(), expected);
             EXPECT_EQ(Shows(each.row, "Label"), Loc::Get(expected ? each.on : each.off));
-            (Settings().*each.toggle)();
+            Click(each.row);
         }
-        (Settings().*each.toggle)();
+        Click(each.row);
     }
     Restart();
     for (const Case& each : cases) EXPECT_NE(each.get(), each.atFirst) << each.row;
@@ -57,14 +59,14 @@ TEST_F(SettingsTest, MusicComesBackWhileItFades) {
     Run(3);
     const float full = music->Volume();
     ASSERT_GT(full, 0);
-    Settings().ToggleMusic();
+    Click("Music");
     Run(0.2f);
     EXPECT_LT(music->Volume(), full);
     EXPECT_GT(music->Volume(), 0);
-    Settings().ToggleMusic();
+    Click("Music");
     Run(3);
     EXPECT_EQ(music->Volume(), full);
-    Settings().ToggleMusic();
+    Click("Music");
     Run(3);
     EXPECT_EQ(music->Volume(), 0);
 }
@@ -72,11 +74,11 @@ TEST_F(SettingsTest, MusicComesBackWhileItFades) {
 TEST_F(SettingsTest, LanguagesGoRound) {
     const auto& languages = Loc::Localizations();
     Loc::ChangeLanguage(languages.front().languageLabel, true);
-    Settings().PrevLang();
+    Click("Language", "Previous");
     EXPECT_EQ(Loc::CurrentLanguageLabel(), languages.back().languageLabel);
     EXPECT_EQ(Shows("Music", "Title"), Loc::Get("settings_music")) << "the screen speaks it at once";
-    Settings().NextLang();
-    Settings().NextLang();
+    Click("Language", "Next");
+    Click("Language", "Next");
     Restart();
     EXPECT_EQ(Loc::CurrentLanguageLabel(), Loc::Localizations()[1].languageLabel);
 }
