@@ -30,7 +30,7 @@ public:
         opponent->GiveBall(&Ball());
         HandOver(*player, {.shoot = true, .move = true, .trick = true, .swipeSlide = true});
         Host().enemyPlayerSelector->SetAnchor(opponent->Controller()->selectorTransform);
-        Explain(Instructions(), zone);
+        Explain(Instructions(), &zone->GetObject());
         Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
         Eye().SetTarget(opponent->Controller()->cameraTransform);
     }

@@ -19,7 +19,7 @@ protected:
         std::filesystem::create_directory(content / "scenes");
         std::filesystem::create_symlink(shipped / "list.json", content / "scenes/list.json");
         std::filesystem::create_symlink(shipped / "main_menu.json", content / "scenes/main_menu.json");
-        Write(content / "scenes/training.json", R"({ "objects": [ { "name": "Pitch" } ] })");
+        Write(content / "scenes" / (level + ".json"), R"({ "objects": [ { "name": "Pitch" } ] })");
         std::ifstream scene(shipped / "splash.json");
         std::string alone;
         for (std::string line; std::getline(scene, line);) {
@@ -27,6 +27,8 @@ protected:
         }
         Write(content / "scenes/splash.json", alone);
     }
+
+    const std::string level = world->scenes.NameOf(Core::ScenePratcise);
 
     /// As if the app was killed and started again.
     void Start() {
@@ -38,7 +40,7 @@ protected:
     }
     std::string_view Sees() const {
         if (world->scenes.Find("main_menu")) return "the menu";
-        if (world->scenes.Find("training")) return "the level";
+        if (world->scenes.Find(level)) return "the level";
         if (world->FindFirst<ConfirmWindow>()->IsUp()) return "the question";
         return world->FindObject("Splash/Tap")->Get<Canvas>()->IsEnabled() ? "tap to start" : "the splash";
     }
@@ -87,7 +89,7 @@ TEST_F(SplashTest, LeadsOntoThePitchUntilTheFirstLevelIsWon) {
         SCOPED_TRACE(each.what);
         Start();
         if (each.isWon) CareerProgress::Instance().GetProgressById(1)->completed = true;
-        world->loads.fails = [&](const std::string& address) { return !each.canLoad && address == "training"; };
+        world->loads.fails = [&](const std::string& address) { return !each.canLoad && address == level; };
         Tap();
         EXPECT_EQ(Sees(), each.leadsTo);
         EXPECT_EQ(GameInfo::Instance().gameType, each.game);
