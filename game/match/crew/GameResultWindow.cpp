@@ -86,6 +86,7 @@ void GameResultWindow::Open(std::string_view trigger, std::string words) {
     continueButton->SetActive(!isPause);
     pauseButtons->SetActive(isPause);
     Show();
+    animator->Rebind();  // however it went last time
     animator->SetTrigger(trigger);
     showing.Begin(GetWorld());
 }
@@ -159,7 +160,6 @@ bool GameResultWindow::Pause(bool isUp) {
         Open("showInstant", Format("kind=pause home={0} away={1}", match->score.goals.home, match->score.goals.away));
     } else if (isPause && showing.IsUp()) {
         Hide();
-        animator->SetTrigger("hideInstant");
         showing.End(GetWorld(), true, details);
     }
     return isUp;

@@ -1,6 +1,8 @@
 // What a viewer reads of a match: the score in all its layouts, the banner of a goal, line-ups and results.
 
 #include "MatchFixture.h"
+#include "engine/base/Format.h"
+#include "engine/base/Text.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/match/crew/FieldCanvas.h"
 #include "game/match/crew/GameResultWindow.h"
