@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The score in the top bar: badges, goals, and under them the sum of both legs or the kicks of a shoot-out. It keeps no
-/// numbers: Game::score has them.
+/// The score in the top bar: badges, goals, and under them the sum of both legs or the kicks of a shoot-out. It keeps
+/// no numbers: Game::score has them.
 class GameScore : public Component, public MatchCrew {
 public:
     static void Describe(Type<GameScore>& type);
@@ -22,7 +22,6 @@ public:
     void Update() override;
 
 private:
-
     Ref<Canvas> matchCanvas, penaltyCanvas;  ///< what belongs to play, and to a shoot-out
     Ref<Group> canvasGroup;
     Ref<UI::Team> homeTeam, awayTeam;

@@ -73,8 +73,8 @@ void PlayerNameDisplay::Follow(Tracked& tracked, const BallOwner* player, Text& 
     const Vec2 target = screen.min + seen * screen.size - Vec2(0, positionOffset);
     Vec2 place(label.GetObject().LocalPosition());
     for (int axis = 0; axis < 2; ++axis) {
-        place[axis] = isNew ? target[axis]
-                            : SmoothDamp(place[axis], target[axis], tracked.velocity[axis], smoothTime, Delta());
+        place[axis] =
+            isNew ? target[axis] : SmoothDamp(place[axis], target[axis], tracked.velocity[axis], smoothTime, Delta());
     }
     label.GetObject().SetLocalPosition({place, 0});
 }

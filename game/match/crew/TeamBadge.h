@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball::UI {
 
-/// A team as a screen shows it: its badge, its name in capitals, and a background as wide as they need. Content calls it
-/// "UI.Team", since the pitch has a Team too.
+/// A team as a screen shows it: its badge, its name in capitals, and a background as wide as they need. Content calls
+/// it "UI.Team", since the pitch has a Team too.
 class Team : public Component {
 public:
     static void Describe(Type<Team>& type);

@@ -11,8 +11,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A match that is only looked at: two teams, a score and figures, but nobody plays. What is shown of it writes down its
-/// lines in `shown` when it has gone.
+/// A match that is only looked at: two teams, a score and figures, but nobody plays. What is shown of it writes down
+/// its lines in `shown` when it has gone.
 class MatchFixture : public testing::Test {
 protected:
     static constexpr int kHomeTeam = 5, kAwayTeam = 20;
