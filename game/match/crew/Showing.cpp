@@ -8,6 +8,7 @@ void Showing::Begin(const World& world) {
     if (std::exchange(isUp, true)) return;
     at = world.clock.Time();
     since = world.clock.RealTime();
+    Shown::began.Raise(what);
 }
 
 void Showing::End(const World& world, bool byTap, std::string details) {

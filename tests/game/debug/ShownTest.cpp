@@ -69,7 +69,7 @@ TEST_F(ShownTest, APauseIsAWindowWithAWayBack) {
     EXPECT_FALSE(match->IsPaused());
     EXPECT_TRUE(window.IsHidden());
     EXPECT_TRUE(match->IsPlaying());
-    EXPECT_EQ(heard.back(), "result by tap");
+    EXPECT_EQ(std::ranges::count(heard, "result by tap"), 1);
 }
 
 }  // namespace
