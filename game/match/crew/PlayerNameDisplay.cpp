@@ -1,6 +1,5 @@
 #include "game/match/crew/PlayerNameDisplay.h"
 
-#include "engine/animation/Shots.h"
 #include "engine/base/Text.h"
 #include "game/catalogue/PlayerDefinition.h"
 #include "game/control/footballer/Smoothing.h"
@@ -32,6 +31,8 @@ void PlayerNameDisplay::RegisterPlayer(const TeamPlayerDefinition& player) {
 
 void PlayerNameDisplay::SetUp(Game& game) {
     match = &game;
+    eye = game.CameraFollow().GetObject().Get<Camera>();
+    brain = game.CameraFollow().GetObject().Get<CameraBrain>();
     for (const Team* team : {&game.TeamA(), &game.TeamB()}) {
         for (const SoccerPlayer* player : team->Players()) {
             if (player && player->PlayerDef()) RegisterPlayer(*player->PlayerDef());
@@ -40,7 +41,6 @@ void PlayerNameDisplay::SetUp(Game& game) {
 }
 
 bool PlayerNameDisplay::CameraIsValid() const {
-    const CameraBrain* brain = CameraBrain::Main(GetWorld());
     const bool isElsewhere = brain && brain->Shown();
     return !isElsewhere && match->CameraFollow().CurrentMode().type == CameraFollowType::Moving;
 }
@@ -61,8 +61,7 @@ void PlayerNameDisplay::Follow(Tracked& tracked, const BallOwner* player, Text& 
     const bool isNew = player != tracked.player;
     tracked.player = player;
     label.GetObject().SetActive(player);
-    const Camera* eye = Camera::Main(GetWorld());
-    if (!player || !eye) return;
+    if (!player) return;
     if (isNew) {
         const auto known = names.find(player->ID());
         label.SetContent(known == names.end() ? kNoName : known->second);

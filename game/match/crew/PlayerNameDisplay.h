@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/animation/Shots.h"
 #include "engine/ui/Graphic.h"
 #include "game/match/director/MatchCrew.h"
 
@@ -36,6 +37,8 @@ private:
     float smoothTime = 0.01f;
 
     Ref<Game> match;
+    Ref<Camera> eye;
+    Ref<CameraBrain> brain;  ///< films goals and the like, if there is one
     bool isInPlay = false;
     Tracked trackedPlayer, trackedEnemy;
     std::map<int, std::string> names;  // by the ids of footballers

@@ -2,11 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/Text.h"
 #include "engine/content/Content.h"
-#include "engine/device/Input.h"
 #include "game/debug/bots/MatchLines.h"
 #include "game/debug/thumbs/Thumbs.h"
 #include "game/match/crew/GameResultWindow.h"
+#include "game/match/crew/PlayerNameDisplay.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
 
 using namespace Corvane::KeldarFootball;
 
@@ -70,6 +74,45 @@ TEST_F(ShownTest, APauseIsAWindowWithAWayBack) {
     EXPECT_TRUE(window.IsHidden());
     EXPECT_TRUE(match->IsPlaying());
     EXPECT_EQ(std::ranges::count(heard, "result by tap"), 1);
+}
+
+TEST_F(ShownTest, NamesStandUnderTheManOnTheBallAndUnderWhomOneSteers) {
+    Load("match");
+    ASSERT_TRUE(RunUntil([&] { return match->IsPlaying() && !match->lockedByKickoff; }, 30));
+    const Object& names = world.FindFirst<PlayerNameDisplay>()->GetObject();
+    const auto read = [&] {
+        std::string all;
+        for (const Object* name : names.Children()) all += name->IsActive() ? name->Get<Text>()->Content() + "." : ".";
+        return all;
+    };
+    const auto give = [&](SoccerPlayer* player) {
+        player->GiveBall(BallController::Instance());
+        world.RunFrame();
+    };
+    const auto nameOf = [](const SoccerPlayer* player) {
+        return ToUpper(TeamSheet::Of(*player->PlayerDef()).lastName) + ".";
+    };
+    SoccerPlayer *ours = match->TeamA().GetPlayer(6), *theirs = match->TeamB().GetPlayer(7);
+    give(ours);
+    EXPECT_EQ(read(), nameOf(ours) + ".");
+    const Vec2 place(names.Children()[0]->LocalPosition());
+    const Vec2 feet(Camera::Main(world)->WorldToViewport(ours->Position()));
+    EXPECT_NEAR(place.x, (feet.x - 0.5f) * 1920, 20);
+    EXPECT_LT(place.y, (feet.y - 0.5f) * 1080) << "below him";
+    give(theirs);
+    EXPECT_EQ(read(), "." + nameOf(theirs)) << "the computer steers for the human";
+    match->CameraFollow().SwitchCameraMode(Core::CameraModeFulltime);
+    world.RunFrame();
+    EXPECT_EQ(read(), "..") << "seen from elsewhere";
+}
+
+TEST_F(ShownTest, APortraitIsNoMatterWhereNothingDraws) {
+    Load("match");
+    ASSERT_TRUE(RunUntil([&] { return match->IsSetUp(); }, 5));
+    auto& mugShot = *world.FindFirst<MugShotPlayer>();
+    Image& picture = world.Create("Picture").Add<Image>();
+    EXPECT_FALSE(mugShot.GetMugShot(nullptr, picture));
+    EXPECT_TRUE(mugShot.GetMugShot(match->TeamA().GetPlayer(3), picture));
 }
 
 }  // namespace
