@@ -54,13 +54,17 @@ void FieldCanvas::HideAlphaOut() {
 Routine FieldCanvas::AlphaOut() {
     constexpr float kSpeed = 2;
     const bool byTap = Showing::IsTapped(GetWorld());
-    const Goals goals = match->score.goals;
     for (float progress = 1; progress > 0;) {
         co_await NextFrame();
         progress -= kSpeed * Delta();
         canvasGroup->alpha = Clamp01(progress);
     }
+    Vanish(byTap);
+}
+
+void FieldCanvas::Vanish(bool byTap) {
     Hide();
+    const Goals goals = match ? match->score.goals : Goals();
     showing.End(GetWorld(), byTap, Format("home={0} away={1}", goals.home, goals.away));
 }
 

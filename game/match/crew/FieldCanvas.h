@@ -14,7 +14,7 @@ public:
 
     void SetUp(Game& game) override;
     void Place(GameState state) override;
-    void Leave() override { Hide(); }
+    void Leave() override { Vanish(false); }
     bool IsShowing() override;
 
     void ShowDefault();
@@ -22,6 +22,7 @@ public:
 
 private:
     Routine AlphaOut();
+    void Vanish(bool byTap);
 
     Ref<Image> homeTeamLogo, awayTeamLogo;
     Ref<Text> homeTeamScore, awayTeamScore;
