@@ -71,7 +71,7 @@ private:
         }
         Announce();
         while (host->IsResultUIHidden()) {
-            if (host->waitForTap) {
+            if (host->waitForTap || !host->IsBubbleHidden()) {
                 co_await thumbs.Tap(kPitch, kAtOnce);
             } else if (!isTrying) {
                 BeginTry();

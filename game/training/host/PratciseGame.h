@@ -159,6 +159,7 @@ private:
     bool FingerCameDown() const;
     bool TapsPitch() const;
     void GoOn(bool hasTimedOut);
+    void BlockThisTap(bool hasTimedOut);
     void Restart(bool first);
     void HideBlocks();
     void ActiveBlocks(bool active);

@@ -49,9 +49,7 @@ void PratciseGame::GoOn(bool hasTimedOut) {
     } else if (isSuccessOrFail) {
         isSuccessOrFail = waitForTap = false;
         Restart(false);
-        PlaySound(SoundType::WhistleShort);
-        // The tap that goes on is no tap of the next try.
-        if (!gameControls->IsSwipe() || hasTimedOut) gameControls->ResetBlockInput();
+        BlockThisTap(hasTimedOut);
     } else if (!isPlaying && data->Prepare()) {
         waitForTap = false;
         isPlaying = true;
@@ -60,7 +58,17 @@ void PratciseGame::GoOn(bool hasTimedOut) {
         gameControls->inputEnabled = true;
         data->Play();
         tapToContinue->CanvasActive(false);
-        PlaySound(SoundType::WhistleShort);
+        BlockThisTap(hasTimedOut);
+    }
+}
+
+/// The tap that goes on is no tap of the try that begins.
+void PratciseGame::BlockThisTap(bool hasTimedOut) {
+    PlaySound(SoundType::WhistleShort);
+    if (gameControls->IsSwipe() && !hasTimedOut) {
+        gameControls->SetBlockInput(true);
+    } else {
+        gameControls->ResetBlockInput();
     }
 }
 

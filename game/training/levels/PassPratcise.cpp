@@ -41,7 +41,7 @@ public:
             Play();
             hasFailed ? PutAllBack() : SendBack();
         }
-        for (const Object* place : playersPos) place->Get<PratciseCheckpoint>()->GreenColors(false);
+        for (const Object* place : playersPos) place->GetInChildren<PratciseCheckpoint>()->GreenColors(false);
         ballFree = hasFailed = false;
         if (!Ball().HasOwner()) players[0]->GiveBall(&Ball());
     }
