@@ -1,6 +1,7 @@
 // Kicks at the goal from where he stands: in play, or a free kick.
 
 #include "game/debug/bots/LevelBot.h"
+#include "game/debug/bots/TurnArrow.h"
 #include "game/pitch/contracts/AbstractController.h"
 
 namespace Corvane::KeldarFootball {
@@ -8,6 +9,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 constexpr float kSwipe = 0.25f, kFlight = 1;
+constexpr Vec3 kGoal{100, 0, 0};
 
 class ShootingCareer1Bot final : public LevelBot {
 public:
@@ -19,7 +21,7 @@ public:
             co_await Seconds(kSettling);
             const Vec3 from = level.Man().Position();
             if (level.Swipes()) {
-                const Vec3 way = Normalized(Vec3(100, 0, 0) - from) * kLength;
+                const Vec3 way = Normalized(kGoal - from) * kLength;
                 co_await level.thumbs.Swipe(from, from + way, kSwipe, 1);
             } else {
                 co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
@@ -34,12 +36,14 @@ public:
     FreeKickPratciseBot() { script = "FreeKickPratcise"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kSettling = 0.6f, kHold = 0.4f;
+        constexpr float kSettling = 0.6f, kHold = 0.4f, kElevation = 15;
         while (true) {
             co_await Seconds(kSettling);
             if (level.Swipes()) {
-                co_await level.thumbs.Swipe(Vec2(0, -240), Vec2(40, 100), kSwipe, 1);
+                co_await level.thumbs.Swipe(level.Ball().Position(), kGoal, kSwipe, 1);
             } else {
+                const float yaw = Yaw(kGoal - level.Ball().Position()) - 90;
+                co_await TurnArrow(level.thumbs, {yaw, kElevation});
                 co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
             }
             co_await Seconds(kFlight);

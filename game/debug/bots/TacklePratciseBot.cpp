@@ -12,6 +12,7 @@ public:
 
     Routine Play(const LevelView& level) override {
         constexpr float kRest = 1.2f, kNear = 22;
+        constexpr Vec2 kGrass{300, 100};
         while (true) {
             const Vec3 ball = level.Ball().Position();
             if (!level.Ball().HasOwner() || glm::distance(ball, level.Man().Position()) > kNear) {
@@ -22,7 +23,7 @@ public:
             }
             level.thumbs.LetGo();
             if (level.Swipes()) {
-                co_await level.thumbs.Hold(ball, kRest, 1);
+                co_await level.thumbs.Hold(kGrass, kRest, 1);  // wherever a finger rests
             } else {
                 co_await level.thumbs.Hold("Controls/Shoot", kRest, 1);
             }
