@@ -1,9 +1,8 @@
 #include "game/debug/bots/MatchAutopilot.h"
 
-#include "game/debug/bots/TurnArrow.h"
-
 #include "engine/device/Input.h"
 #include "game/debug/bots/TrialMatch.h"
+#include "game/debug/bots/TurnArrow.h"
 #include "game/match/director/Game.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"

@@ -37,10 +37,12 @@ public:
 
     Routine Play(const LevelView& level) override {
         constexpr float kSettling = 0.6f, kHold = 0.4f, kElevation = 15;
+        constexpr float kSwipe = 0.3f, kLength = 1.7f;  // far beyond the goal: a strong shot
         while (true) {
             co_await Seconds(kSettling);
             if (level.Swipes()) {
-                co_await level.thumbs.Swipe(level.Ball().Position(), kGoal, kSwipe, 1);
+                const Vec3 from = level.Ball().Position();
+                co_await level.thumbs.Swipe(from, from + (kGoal - from) * kLength, kSwipe, 1);
             } else {
                 const float yaw = Yaw(kGoal - level.Ball().Position()) - 90;
                 co_await TurnArrow(level.thumbs, {yaw, kElevation});
