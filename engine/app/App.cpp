@@ -92,7 +92,11 @@ private:
     bool IsOver() {
         const bool isLimited = options.seconds > 0 || world.isWatched;
         const double seconds = isLimited ? options.seconds : world.Use<UnwatchedRun>().seconds;
-        return world.IsQuitting() || (seconds > 0 && world.clock.RealTime() >= seconds);
+        if (world.IsQuitting()) return true;
+        if (seconds <= 0 || world.clock.RealTime() < seconds) return false;
+        // Time that stood still does not count: the run goes on where it was.
+        if (world.IsHeld()) world.Release();
+        return !world.IsHeld();
     }
 
     void RunUnwatched() {
@@ -124,13 +128,13 @@ private:
 
     /// Says nothing, so that a run tells the same with pictures and without.
     void FillAlbum() {
-        std::vector<std::string>& wanted = world.Use<Album>().wanted;
-        if (wanted.empty()) return;
+        const std::vector<std::string> due = world.Use<Album>().TakeDue();
+        if (due.empty()) return;
         std::error_code error;
         std::filesystem::create_directories(options.pictures, error);
         if (!world.isWatched) renderer->DrawFrame();
         const auto picture = renderer->Capture();
-        for (const std::string& name : std::exchange(wanted, {})) {
+        for (const std::string& name : due) {
             const auto file = options.pictures / Format("{0:0000.0}-{1}.png", world.clock.Time(), name);
             if (!picture || !picture->Save(file)) Log::Error("the picture cannot be written to " + file.string());
         }

@@ -41,9 +41,9 @@ void ReplayObjectAiTest::GiveBack() {
     ReplayObject::GiveBack();
 }
 
-void ReplayObjectAiTest::SetFrame(int index) {
-    ReplayObject::SetFrame(index);
-    if (index >= 0 && index < frames.Count()) Show(frames[index]);
+void ReplayObjectAiTest::SetFrame(float frame) {
+    ReplayObject::SetFrame(frame);
+    if (frame >= 0 && int(frame) < frames.Count()) Show(frames[int(frame)]);
 }
 
 /// Nobody hears that the ball has another owner.
@@ -120,6 +120,8 @@ void ReplayManagerAiTest::OnHeldChanged(bool isHeld) {
         isShowing = true;
         ShowFrame();
     } else if (!isHeld && std::exchange(isShowing, false)) {
+        replayActive = false;  // also when somebody else lets the world go on
+        panel->SetActive(false);
         ShowThoughts(before);
         for (ReplayObject* object : replayObjects) object->GiveBack();
     }
@@ -151,7 +153,7 @@ void ReplayManagerAiTest::Record() {
 
 void ReplayManagerAiTest::ShowFrame() {
     shownFrame = replayFrame;
-    for (ReplayObject* object : replayObjects) object->SetFrame(replayFrame - 1);
+    for (ReplayObject* object : replayObjects) object->SetFrame(float(replayFrame - 1));
     ShowThoughts(thoughts[replayFrame - 1]);
 }
 

@@ -21,7 +21,7 @@ public:
     void Record() override;
     void Remember() override;
     void GiveBack() override;
-    void SetFrame(int index) override;
+    void SetFrame(float frame) override;
 
     void OnCreate() override;
 

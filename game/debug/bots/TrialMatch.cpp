@@ -24,7 +24,8 @@ void TrialMatch::OnCreate() {
     info.SetHomeTeamId(kRed, true, KitType::Home, 0);
     info.SetAwayTeamId(kBlue, false, KitType::Home, 0);
     info.SetGameParams(1, 0, 1, SpecialMode::None);
-    std::istringstream detail(GetObject().GetScene()->detail);
+    const Scene& scene = *GetObject().GetScene();
+    std::istringstream detail(scene.name == "match" ? scene.detail : "league");  // elsewhere a guest reads it
     for (std::string word; std::getline(detail, word, '/');) Read(word);
 }
 

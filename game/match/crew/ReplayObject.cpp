@@ -35,11 +35,17 @@ void ReplayObject::GiveBack() {
     }
 }
 
-void ReplayObject::SetFrame(int index) {
+void ReplayObject::SetFrame(float frame) {
+    constexpr float kLeap = 5;  // in one frame: he was put there
+    const int index = int(std::floor(frame));
     if (index < 0 || index >= frames.Count()) return;
-    const Frame& frame = frames[index];
-    GetObject().SetPlace(frame.position, frame.rotation);
-    if (animator) animator->ShowPose(frame.pose);
+    const Frame& from = frames[index];
+    const Frame& next = frames[std::min(index + 1, frames.Count() - 1)];
+    const bool hasLeapt = glm::distance(from.position, next.position) > kLeap;
+    const float share = hasLeapt ? 0 : frame - float(index);
+    GetObject().SetPlace(glm::mix(from.position, next.position, share),
+                         glm::slerp(from.rotation, next.rotation, share));
+    if (animator) animator->ShowPose(Mix(from.pose, next.pose, share));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -15,8 +15,8 @@ public:
     /// Keeps all that SetFrame changes, until it is given back to the last bit.
     virtual void Remember();
     virtual void GiveBack();
-    /// 0 is the oldest one. Others than those that were recorded are ignored.
-    virtual void SetFrame(int index);
+    /// 0 is the oldest one; between two it moves from one to the other. Those that were not recorded are ignored.
+    virtual void SetFrame(float frame);
 
     void OnCreate() override;
 
