@@ -93,7 +93,7 @@ void Scenes::Build(size_t index) {
         document = find(name);
     }
     if (!document) return Log::Error("there is no scene \"" + next.name + "\"");
-    std::vector documents{document};
+    std::vector documents{document};  // a scene that is `like` another has all its objects, and its own
     if (const std::string like = document->value("like", ""); !like.empty()) {
         const auto other = find(like);
         if (!other) return Log::Error("\"" + next.name + "\" is like \"" + like + "\", which there is not");

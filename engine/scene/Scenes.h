@@ -28,8 +28,7 @@ public:
 
 enum class SceneMode { Replace, Add };
 
-/// The scenes that are loaded. They come from content by name, or by their place in the list of "scenes/list". One that
-/// is `like` another has all its objects, and its own.
+/// The scenes that are loaded. They come from content by name, or by their place in the list of "scenes/list".
 class Scenes {
 public:
     explicit Scenes(World& world);
