@@ -17,7 +17,7 @@ protected:
         Object& object = *world.Spawn("controls/hand");
         crew = &object.Add<DrillHand>();
         hand = object.Get<TutorialHand>();
-        picture = object.Find("Hand");
+        picture = object.Find("Picture");
         trail = object.GetInChildren<Line>();
         world.clock.scale = 0;  // the game stands still for it
     }
