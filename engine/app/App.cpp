@@ -135,7 +135,7 @@ private:
         if (!world.isWatched) renderer->DrawFrame();
         const auto picture = renderer->Capture();
         for (const std::string& name : due) {
-            const auto file = options.pictures / Format("{0:0000.0}-{1}.png", world.clock.Time(), name);
+            const auto file = options.pictures / Format("{0:0000.0}-{1}.png", world.clock.RealTime(), name);
             if (!picture || !picture->Save(file)) Log::Error("the picture cannot be written to " + file.string());
         }
     }

@@ -83,9 +83,10 @@ Routine Broadcast::ShowHand() {
     for (played = 0; played < 1;) co_await NextFrame();
     auto& hand = *GetWorld().FindFirst<DrillHand>();
     const Vec3 ball = BallController::Instance()->Position();
+    match->Clock().PausePlaying();
     GetWorld().clock.scale = 0;
     for (const HandState state : {HandState::Tap, HandState::TapAndHold, HandState::Swipe}) {
-        hand.Show({.state = state, .from = ball, .to = ball + Vec3(16, 0, 10)});
+        hand.Show({.state = state, .from = ball, .to = ball + Vec3(16, 0, 10), .speed = 0.5f});
         co_await RealSeconds(kLong);
         hand.HideHand();
     }
@@ -110,7 +111,7 @@ Routine Broadcast::TapAll() {
 
 /// 5 s again after every 15 s of play. He hangs below the replay, since all else stands still meanwhile.
 Routine Broadcast::LookBack() {
-    constexpr float kBetween = 15, kLong = 4.88f;  // and the tap that ends it
+    constexpr float kBetween = 15, kLong = 4.86f;  // and the tap that ends it
     auto& replay = *GetWorld().FindFirst<ReplayManager>();
     GetObject().SetParent(&replay.GetObject());
     while (!GetWorld().IsQuitting()) {

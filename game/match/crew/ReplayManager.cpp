@@ -107,6 +107,7 @@ void ReplayManager::Open() {
     SetAutoPlay(true);
     ChangeReplayFrame(float(recorded) - kBack);
     ShowFrame();
+    Shown::began.Raise("replay");
 }
 
 void ReplayManager::Close() {

@@ -94,12 +94,14 @@ std::vector<Vec3> VirtualCameraManager::GoalCameras() {
     return eyes;
 }
 
-/// Once he dances, the corner films.
+/// Once he dances, the corner films; but nobody is seen for a mere moment.
 void VirtualCameraManager::Update() {
+    constexpr double kShortest = 0.9;
     if (!goal || !goal->scorer || goal->isOwn) return;
     const Animator* body = goal->scorer->GetObject().Get<Animator>();
     const bool isDancing = body && body->GetBool("celebration");
-    while (isDancing && goalShots->IsPlaying() && ShownShot() < kCorner) goalShots->Next();
+    const bool isSeen = GetWorld().clock.Time() - goal->lastCut >= kShortest;
+    while (isDancing && isSeen && goalShots->IsPlaying() && ShownShot() < kCorner) goalShots->Next();
     FollowShots();
 }
 
@@ -115,6 +117,7 @@ void VirtualCameraManager::FollowShots() {
     const int id = goal->firstId + ShownShot();
     if (std::ranges::count(goal->used, id)) return;
     goal->used.push_back(id);
+    goal->lastCut = GetWorld().clock.Time();
     Shown::began.Raise(Format("goal-{0}", id));
 }
 

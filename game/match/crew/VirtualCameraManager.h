@@ -50,6 +50,7 @@ private:
         float side = 1;                 // of the goal that the ball went into
         int firstId = 0;                // of his cameras
         std::vector<int> used = {};
+        double lastCut = 0;
     };
     std::optional<Celebration> goal;
 };

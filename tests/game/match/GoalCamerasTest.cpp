@@ -72,7 +72,7 @@ TEST_F(GoalCamerasTest, TheCornerFilmsAsSoonAsHeDances) {
     cameras->FilmGoal(scorer, false);
     Run(0.3f);
     body.SetBool("celebration", true);
-    Run(0.1f);
+    EXPECT_NEAR(UntilCut(), 0.6f, 0.05f) << "a picture stands for a while";
     EXPECT_NEAR(Eye().x, 90, 0.5f);
     cameras->HideGoal();
     EXPECT_EQ(line, "kind=goal cameras=0+2");

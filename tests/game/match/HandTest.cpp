@@ -14,8 +14,8 @@ protected:
         Object& eye = world.Create("Camera");
         eye.Add<Camera>();
         eye.SetPosition({0, 10, -20});
-        Object& object = *world.Spawn("controls/hand");
-        crew = &object.Add<DrillHand>();
+        Object& object = *world.Spawn("match/hand");
+        crew = object.Get<DrillHand>();
         hand = object.Get<TutorialHand>();
         picture = object.Find("Picture");
         trail = object.GetInChildren<Line>();

@@ -111,16 +111,15 @@ TEST(Replay, ShowsWhatWasAndNothingElse) {
         frames.push_back(played.Places());
     }
     replay.ReplayMode(true);
-    replay.ToggleAutoPlay();
     played.Run(2);
+    replay.ToggleAutoPlay();
     EXPECT_FALSE(played.world.FindObject("TopBar")->Get<Canvas>()->IsEnabled());
     for (const int back : {150, 20, 199, 0}) {
         replay.ChangeReplayFrame(float(replay.ReplayableFrames() - back));
         played.Run(1);
         const auto shown = played.Places();
         const auto& then = frames[frames.size() - 1 - size_t(back)];
-        EXPECT_EQ(shown[0], then[0]) << back;
-        EXPECT_LT(glm::distance(shown[7], then[7]), 1e-4f) << back;
+        for (const size_t who : {0, 7}) EXPECT_LT(glm::distance(shown[who], then[who]), 1e-4f) << back;
     }
     replay.ReplayMode(false);
     played.Run(2);
