@@ -23,7 +23,9 @@ protected:
     }
     int Tap(Vec2 place) {
         const size_t before = opened.size();
-        links.OnPointerClick({.position = RectToScreen(object, place)});
+        PointerEvent touch;
+        touch.position = RectToScreen(object, place);
+        links.OnPointerClick(touch);
         return int(opened.size() - before);
     }
 
