@@ -27,7 +27,7 @@ void DressFootballer(SoccerPlayer& footballer, const Outfit& outfit);
 /// Answers his closed eyes.
 PlayerKitElement* DressModel(Object& model, const Outfit& outfit, bool isGoalkeeper);
 
-/// Dresses the footballer beside it where no team does: as a player of the catalogue.
+/// Dresses the footballer beside it where no team does, or a model in a menu: as a player of the catalogue.
 class FootballerLook : public Component {
 public:
     static void Describe(Type<FootballerLook>& type);
