@@ -19,6 +19,7 @@ constexpr Vec2 kPitch{0, 120};  // a point of the screen where nothing can be pr
 constexpr Broadcast::Moment Broadcast::kMoments[] = {
     {"goal", &Broadcast::ShowGoal}, {"own-goal", &Broadcast::ShowOwnGoal}, {"hattrick", &Broadcast::ShowHattrick},
     {"hand", &Broadcast::ShowHand}, {"taps", &Broadcast::TapAll},          {"replays", &Broadcast::LookBack},
+    {"career", &Broadcast::EndCareerMatch},
 };
 
 void Broadcast::SetUp(Game& game) { match = &game; }
@@ -94,6 +95,12 @@ Routine Broadcast::ShowHand() {
 }
 
 // ---- Whole matches ----
+
+/// Somebody earns to be its best man. The match ends the run by itself.
+Routine Broadcast::EndCareerMatch() {
+    co_await Score(false, 1);
+    while (!GetWorld().IsQuitting()) co_await NextFrame();
+}
 
 /// Never waits until anything can be read.
 Routine Broadcast::TapAll() {

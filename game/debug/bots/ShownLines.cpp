@@ -24,8 +24,8 @@ public:
 
 private:
     void OnBegan(std::string_view what) {
-        constexpr double kUntilItStands = 1;
-        GetWorld().Use<Album>().Keep(what, kUntilItStands);
+        constexpr double kComing = 1, kLineUpsComing = 2.6;
+        GetWorld().Use<Album>().Keep(what, what == "line-ups" ? kLineUpsComing : kComing);
     }
     void OnEnded(const Shown& shown) {
         if (GetWorld().isWatched) return;
