@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <thread>
 
+#include "engine/app/Album.h"
 #include "engine/app/Pacer.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -68,9 +69,10 @@ private:
             world.clock.SimulateWall(Clock::MachineTime());
             world.Use<Device>().opener = [](const std::string& page) { return Report("page address=" + page), true; };
             settings.isHidden = true;
-            if (!options.picture.empty()) window = Window::Open(world, settings);
+            if (!options.picture.empty() || !options.pictures.empty()) window = Window::Open(world, settings);
         }
         if (window) renderer = std::make_unique<Renderer>(world);
+        world.Use<Album>().isOpen = renderer && !options.pictures.empty();
     }
 
     /// Two runs that save in one folder would lose what either has won.
@@ -90,11 +92,18 @@ private:
     bool IsOver() {
         const bool isLimited = options.seconds > 0 || world.isWatched;
         const double seconds = isLimited ? options.seconds : world.Use<UnwatchedRun>().seconds;
-        return world.IsQuitting() || (seconds > 0 && world.clock.RealTime() >= seconds);
+        if (world.IsQuitting()) return true;
+        if (seconds <= 0 || world.clock.RealTime() < seconds) return false;
+        // Time that stood still does not count: the run goes on where it was.
+        if (world.IsHeld()) world.Release();
+        return !world.IsHeld();
     }
 
     void RunUnwatched() {
-        while (!IsOver()) world.RunFrame();
+        while (!IsOver()) {
+            world.RunFrame();
+            FillAlbum();
+        }
     }
 
     /// Sixty frames a second for the world, as many pictures as the display shows.
@@ -109,10 +118,25 @@ private:
             if (world.IsPaused()) continue;
             for (int frames = pacer.FramesFor(passed); frames > 0 && !world.IsQuitting(); --frames) world.RunFrame();
             renderer->DrawFrame();
+            FillAlbum();
             window->Present();
             // Where showing a picture does not wait for the display, we do.
             const double left = last + period - Now();
             if (left > period / 2) std::this_thread::sleep_for(std::chrono::duration<double>(left));
+        }
+    }
+
+    /// Says nothing, so that a run tells the same with pictures and without.
+    void FillAlbum() {
+        const std::vector<std::string> due = world.Use<Album>().TakeDue();
+        if (due.empty()) return;
+        std::error_code error;
+        std::filesystem::create_directories(options.pictures, error);
+        if (!world.isWatched) renderer->DrawFrame();
+        const auto picture = renderer->Capture();
+        for (const std::string& name : due) {
+            const auto file = options.pictures / Format("{0:0000.0}-{1}.png", world.clock.RealTime(), name);
+            if (!picture || !picture->Save(file)) Log::Error("the picture cannot be written to " + file.string());
         }
     }
 

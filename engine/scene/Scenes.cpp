@@ -93,6 +93,12 @@ void Scenes::Build(size_t index) {
         document = find(name);
     }
     if (!document) return Log::Error("there is no scene \"" + next.name + "\"");
+    std::vector documents{document};  // a scene that is `like` another has all its objects, and its own
+    if (const std::string like = document->value("like", ""); !like.empty()) {
+        const auto other = find(like);
+        if (!other) return Log::Error("\"" + next.name + "\" is like \"" + like + "\", which there is not");
+        documents.insert(documents.begin(), other);
+    }
 
     std::vector<Scene*> old;
     if (next.mode == SceneMode::Replace) {
@@ -106,8 +112,10 @@ void Scenes::Build(size_t index) {
 
     Reader reader("scenes/" + name);
     std::vector<Object*> roots;
-    for (const Json& description : document->value("objects", Json::array())) {
-        roots.push_back(&world.BuildTree(description, nullptr, reader));
+    for (const auto& each : documents) {
+        for (const Json& description : each->value("objects", Json::array())) {
+            roots.push_back(&world.BuildTree(description, nullptr, reader));
+        }
     }
     reader.BindReferences();
     for (const std::string& problem : reader.problems) Log::Error(problem);

@@ -11,82 +11,49 @@ namespace Corvane::KeldarFootball {
 namespace {
 const Register<ReplayObjectAiTest> kObject;
 const Register<ReplayManagerAiTest> kManager;
-
-/// The place of the newest frame in a list that is written round and round.
-template <class T>
-T& NextOf(std::vector<T>& frames, size_t& oldest) {
-    if (frames.size() < ReplayObjectAiTest::kMaxFrames) return frames.emplace_back();
-    return frames[std::exchange(oldest, (oldest + 1) % frames.size())];
-}
 }  // namespace
 
 // ---- One object ----
 
 void ReplayObjectAiTest::OnCreate() {
-    animator = GetObject().Get<Animator>();
+    ReplayObject::OnCreate();
     player = GetObject().Get<AI::v2::AiTestPlayer>();
     ball = GetObject().Get<BallController>();
-    if (ball) look = GetObject().Find("Look");
-    frames.reserve(kMaxFrames);
 }
 
-ReplayObjectAiTest::Frame ReplayObjectAiTest::Present() const {
-    Frame frame;
-    frame.position = GetObject().Position();
-    frame.rotation = GetObject().Rotation();
-    if (animator) frame.pose = animator->GetPose();
-    if (player) frame.ballHandling = player->BallHandling();
-    if (look) {
-        frame.lookPosition = look->Position();
-        frame.lookRotation = look->Rotation();
-    }
-    if (ball) {
-        frame.owner = ball->Owner();
-        frame.previousOwner = ball->PreviousOwner();
-    }
-    return frame;
+ReplayObjectAiTest::Thoughts ReplayObjectAiTest::Present() const {
+    if (ball) return {0, ball->Owner(), ball->PreviousOwner()};
+    return {player ? player->BallHandling() : 0, nullptr, nullptr};
 }
 
-void ReplayObjectAiTest::Record() { NextOf(frames, oldest) = Present(); }
-
-void ReplayObjectAiTest::RememberPlaces(Object& object) {
-    places.push_back({&object, object.LocalPosition(), object.LocalRotation()});
-    for (Object* child : object.Children()) RememberPlaces(*child);
+void ReplayObjectAiTest::Record() {
+    ReplayObject::Record();
+    frames.Add() = Present();
 }
 
 void ReplayObjectAiTest::Remember() {
+    ReplayObject::Remember();
     before = Present();
-    places.clear();
-    RememberPlaces(GetObject());
 }
 
 void ReplayObjectAiTest::GiveBack() {
-    ShowThoughts(before);
-    if (animator) animator->ShowPose(before.pose);
-    for (const Place& place : places) {
-        if (!place.object) continue;
-        place.object->SetLocalPosition(place.position);
-        place.object->SetLocalRotation(place.rotation);
-    }
+    Show(before);
+    ReplayObject::GiveBack();
 }
 
-/// Who had the ball, and how well he handled it. Nobody hears that it has another owner.
-void ReplayObjectAiTest::ShowThoughts(const Frame& frame) {
-    if (player) player->SetBallHandling(frame.ballHandling);
+void ReplayObjectAiTest::SetFrame(float frame) {
+    ReplayObject::SetFrame(frame);
+    if (frame >= 0 && int(frame) < frames.Count()) Show(frames[int(frame)]);
+}
+
+/// Nobody hears that the ball has another owner.
+void ReplayObjectAiTest::Show(const Thoughts& thoughts) {
+    if (player) player->SetBallHandling(thoughts.ballHandling);
     if (!ball) return;
     if (ball->HasOwner()) ball->Owner()->ball = nullptr;
-    ball->ClearOwnership(frame.owner);
-    ball->SetPreviousOwner(frame.previousOwner);
-    if (frame.owner) frame.owner->ball = ball;
-}
-
-void ReplayObjectAiTest::SetFrame(int index) {
-    if (index < 0 || size_t(index) >= frames.size()) return;
-    const Frame& frame = frames[(oldest + size_t(index)) % frames.size()];
-    GetObject().SetPlace(frame.position, frame.rotation);
-    if (look) look->SetPlace(frame.lookPosition, frame.lookRotation);
-    if (animator) animator->ShowPose(frame.pose);
-    ShowThoughts(frame);
+    ball->ClearOwnership(thoughts.owner);
+    ball->SetPreviousOwner(thoughts.previousOwner);
+    if (thoughts.owner) thoughts.owner->ball = ball;
 }
 
 // ---- All of them ----
@@ -107,7 +74,10 @@ void ReplayManagerAiTest::Init() {
     for (const SoccerPlayer* player : game->AllPlayers()) {
         if (player) add(player->GetObject());
     }
-    add(BallController::Instance()->GetObject());
+    Object& ball = BallController::Instance()->GetObject();
+    add(ball);
+    // Its picture has a place of its own.
+    if (Object* look = ball.Find("Look")) replayObjects.push_back(&look->Add<ReplayObject>());
     add(Camera::Main(GetWorld())->GetObject());
     replayKeySlider->changed.Subscribe<&ReplayManagerAiTest::ChangeReplayFrame>(this);
     GetWorld().heldChanged.Subscribe<&ReplayManagerAiTest::OnHeldChanged>(this);
@@ -146,12 +116,14 @@ void ReplayManagerAiTest::ReplayMode(bool active) {
 void ReplayManagerAiTest::OnHeldChanged(bool isHeld) {
     if (isHeld && replayActive) {
         for (size_t team : {0, 1}) TeamAI(team)->Regions()->Keep(before[team].cells);
-        for (ReplayObjectAiTest* object : replayObjects) object->Remember();
+        for (ReplayObject* object : replayObjects) object->Remember();
         isShowing = true;
         ShowFrame();
     } else if (!isHeld && std::exchange(isShowing, false)) {
+        replayActive = false;  // also when somebody else lets the world go on
+        panel->SetActive(false);
         ShowThoughts(before);
-        for (ReplayObjectAiTest* object : replayObjects) object->GiveBack();
+        for (ReplayObject* object : replayObjects) object->GiveBack();
     }
 }
 
@@ -172,17 +144,17 @@ void ReplayManagerAiTest::LateStep() {
 
 void ReplayManagerAiTest::Record() {
     if (!game->IsPlaying() || replayObjects.empty()) return;
-    for (ReplayObjectAiTest* object : replayObjects) object->Record();
+    for (ReplayObject* object : replayObjects) object->Record();
     for (size_t team : {0, 1}) TeamAI(team)->Regions()->Keep(present[team].cells);
-    NextOf(thoughts, oldestThoughts) = present;
+    thoughts.Add() = present;
     for (Thoughts& team : present) team.considered.clear();
-    replayableFrames = std::min(replayableFrames + 1, ReplayObjectAiTest::kMaxFrames);
+    replayableFrames = thoughts.Count();
 }
 
 void ReplayManagerAiTest::ShowFrame() {
     shownFrame = replayFrame;
-    for (ReplayObjectAiTest* object : replayObjects) object->SetFrame(replayFrame - 1);
-    ShowThoughts(thoughts[(oldestThoughts + size_t(replayFrame - 1)) % thoughts.size()]);
+    for (ReplayObject* object : replayObjects) object->SetFrame(float(replayFrame - 1));
+    ShowThoughts(thoughts[replayFrame - 1]);
 }
 
 void ReplayManagerAiTest::ShowThoughts(const BothThoughts& shown) {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/animation/Animator.h"
 #include "engine/ui/Widgets.h"
+#include "game/match/crew/ReplayObject.h"
 #include "game/pitch/contracts/TeamAIBase.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/regions/Regions.h"
@@ -13,48 +13,30 @@ class AiTest;
 class AiTestPlayer;
 }  // namespace AI::v2
 
-/// Remembers where a footballer, the ball or the camera was in the last frames of play, how he stood, and who had the
-/// ball.
-class ReplayObjectAiTest : public Component {
+/// Remembers of a footballer or the ball also how well he handled it, and who had it.
+class ReplayObjectAiTest : public ReplayObject {
 public:
-    static void Describe(Type<ReplayObjectAiTest>&) {}
-    static constexpr int kMaxFrames = 2500;
+    static void Describe(Type<ReplayObjectAiTest>& type) { type.Base<ReplayObject>(); }
 
-    void Record();
-    /// Keeps all that SetFrame changes, until it is given back.
-    void Remember();
-    void GiveBack();
-    /// 0 is the oldest one.
-    void SetFrame(int index);
+    void Record() override;
+    void Remember() override;
+    void GiveBack() override;
+    void SetFrame(float frame) override;
 
     void OnCreate() override;
 
 private:
-    struct Frame {
-        Vec3 position{0}, lookPosition{0};
-        Quat rotation{1, 0, 0, 0}, lookRotation{1, 0, 0, 0};
-        Pose pose;
+    struct Thoughts {
         float ballHandling = 0;
         Ref<BallOwner> owner, previousOwner;
     };
-    /// A part of the body, as it lies in its parent.
-    struct Place {
-        Ref<Object> object;
-        Vec3 position;
-        Quat rotation;
-    };
-    Frame Present() const;
-    void RememberPlaces(Object& object);
-    void ShowThoughts(const Frame& frame);
+    Thoughts Present() const;
+    void Show(const Thoughts& thoughts);
 
-    std::vector<Frame> frames;
-    size_t oldest = 0;
-    Frame before;  // the replay
-    std::vector<Place> places;
-    Ref<Animator> animator;
+    LastFrames<Thoughts> frames;
+    Thoughts before;  // the replay
     Ref<AI::v2::AiTestPlayer> player;
     Ref<BallController> ball;
-    Ref<Object> look;  // the ball's picture has a place of its own
 };
 
 /// Records a scene of two teams that play by themselves, and shows any of its last frames again, with what the teams
@@ -99,9 +81,8 @@ private:
     Ref<Object> panel;
     Ref<Slider> replayKeySlider;
     std::vector<Ref<Object>> awake;  // what goes on in a replay
-    std::vector<Ref<ReplayObjectAiTest>> replayObjects;
-    std::vector<BothThoughts> thoughts;
-    size_t oldestThoughts = 0;
+    std::vector<Ref<ReplayObject>> replayObjects;
+    LastFrames<BothThoughts> thoughts;
     BothThoughts present, before;                               // of this frame; of the one before the replay
     int replayFrame = 0, shownFrame = 0, replayableFrames = 0;  // frames count from 1
     bool replayActive = false, autoPlay = false;

@@ -25,7 +25,11 @@ void TrialMatch::OnCreate() {
     info.SetHomeTeamId(kRed, true, KitType::Home, 0);
     info.SetAwayTeamId(kBlue, false, KitType::Home, 0);
     info.SetGameParams(1, 0, 1, SpecialMode::None);
-    std::istringstream detail(GetObject().GetScene()->detail);
+    const Scene& scene = *GetObject().GetScene();
+    const bool isVisited = scene.name != "match";  // by a guest, who reads the rest
+    std::istringstream detail(!isVisited                 ? scene.detail
+                              : scene.detail == "career" ? "league/from-89-0-0/career"
+                                                         : "league");
     for (std::string word; std::getline(detail, word, '/');) Read(word);
 }
 
@@ -52,6 +56,8 @@ void TrialMatch::Read(const std::string& word) {
         std::swap(info.homeTeamIsPc, info.awayTeamIsPc);
     } else if (word == "league") {
         trial().draw = Rules::Draw::Stands;
+    } else if (word == "career") {
+        trial().pays = true;
     } else if (word == "knockout") {
         trial().draw = Rules::Draw::Penalties;
     } else if (word != "touch" && word != "outs" && word != "regions") {
@@ -64,6 +70,23 @@ bool TrialMatch::Rules::SetUp(MatchPlan& next) {
     next.score = score;
     next.firstLeg = firstLeg;
     return true;
+}
+
+void TrialMatch::Rules::Report(const MatchReport& report, MatchBreak& last) {
+    constexpr int kWon = 150, kDrawn = 60, kOneGoal = 30, kCleanSheet = 50, kHomeStadium = 40, kBest = 60, kLeast = 100;
+    if (!pays) return;
+    const auto isOurBest = [&](const MatchReport::Man& man) {
+        return man.playerId == last.manOfTheMatch && man.side == report.human;
+    };
+    last.coins = MatchCoins{.goalCount = report.Mine(report.goals),
+                            .perGoal = kOneGoal,
+                            .cleanSheet = report.Theirs(report.goals) == 0 ? kCleanSheet : 0,
+                            .homeStadium = report.human == TeamSide::Home ? kHomeStadium : 0,
+                            .manOfTheMatch = std::ranges::any_of(report.men, isOurBest) ? kBest : 0,
+                            .result = last.outcome == MatchOutcome::Won     ? kWon
+                                      : last.outcome == MatchOutcome::Drawn ? kDrawn
+                                                                            : 0,
+                            .minimum = kLeast};
 }
 
 TieBreak TrialMatch::Rules::After(const MatchScore& after) {

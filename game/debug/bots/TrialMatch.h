@@ -13,6 +13,7 @@ namespace Corvane::KeldarFootball {
 ///     league, knockout     a draw stands; it leads straight to penalties
 ///     leg-1-0              the second leg, after 1:0 for today's home team
 ///     from-88-1-1          begins in minute 88 at 1:1
+///     career               pays coins, as the league career does
 class TrialMatch : public Component {
 public:
     static void Describe(Type<TrialMatch>&) {}
@@ -31,10 +32,12 @@ private:
         Rules() { type = GameType::Unknown; }
         bool SetUp(MatchPlan& next) override;
         TieBreak After(const MatchScore& score) override;
+        void Report(const MatchReport& report, MatchBreak& last) override;
         enum class Draw { ExtraTime, Stands, Penalties } draw = Draw::ExtraTime;
         int minute = 0;
         Goals score;
         std::optional<Goals> firstLeg;
+        bool pays = false;
     };
     void Read(const std::string& word);
 

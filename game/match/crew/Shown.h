@@ -14,7 +14,7 @@ struct Shown {
     bool byTap = false;          ///< somebody cut it short
     std::string details = {};    ///< "official=left sign=Offside"
 
-    static inline Event<std::string_view> began;  ///< it comes up, and stands within a second
+    static inline Event<std::string_view> began;  ///< it comes up
     static inline Event<const Shown&> ended;
 };
 

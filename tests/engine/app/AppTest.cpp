@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/app/Album.h"
 #include "engine/app/App.h"
 #include "engine/app/Pacer.h"
 
@@ -14,17 +15,32 @@ std::string Parse(std::vector<const char*> arguments, AppOptions& options) {
 
 TEST(AppTest, ReadsItsOptions) {
     AppOptions options;
-    EXPECT_EQ(Parse({"--headless", "--scene", "pitch", "--seconds", "2.5", "--seed", "18446744073709551615",
-                     "--picture", "a b.png", "--data", "some/folder", "--size", "1280x720", "--full-screen"},
-                    options),
-              "");
+    EXPECT_EQ(
+        Parse({"--headless", "--scene", "pitch", "--seconds", "2.5", "--seed", "18446744073709551615", "--picture",
+               "a b.png", "--pictures", "album", "--data", "some/folder", "--size", "1280x720", "--full-screen"},
+              options),
+        "");
     EXPECT_TRUE(options.isHeadless && options.isFullScreen);
     EXPECT_EQ(options.scene, "pitch");
     EXPECT_EQ(options.seconds, 2.5);
     EXPECT_EQ(options.seed, ~uint64_t(0));
     EXPECT_EQ(options.picture, "a b.png");
+    EXPECT_EQ(options.pictures, "album");
     EXPECT_EQ(options.data, "some/folder");
     EXPECT_EQ(options.size, Vec2(1280, 720));
+}
+
+TEST(AppTest, KeepsMomentsOnceTheyStand) {
+    World world;
+    auto& album = world.Use<Album>();
+    album.Keep("nobody asked for pictures");
+    album.isOpen = true;
+    album.Keep("now");
+    album.Keep("later", 1);
+    EXPECT_EQ(album.TakeDue(), std::vector<std::string>{"now"});
+    for (int frame = 1; frame < 60; ++frame) EXPECT_TRUE(album.TakeDue().empty()) << frame;
+    EXPECT_EQ(album.TakeDue(), std::vector<std::string>{"later"});
+    EXPECT_TRUE(album.TakeDue().empty());
 }
 
 TEST(AppTest, SaysWhatIsWrongWithAnOption) {

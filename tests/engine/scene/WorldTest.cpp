@@ -81,6 +81,16 @@ TEST_F(WorldTest, ASceneIsCreatedWholeBeforeItIsEnabled) {
     EXPECT_EQ(world.FindObject("c")->Get<Diary>()->other.Get(), world.FindObject("a/b")->Get<Diary>());
 }
 
+TEST_F(WorldTest, ASceneLikeAnotherHasItsObjectsToo) {
+    documents["scenes/match"] = R"({"objects": [{"name": "a", "Diary": {"number": 3}}]})";
+    documents["scenes/visit"] = R"({"like": "match", "objects": [{"name": "guest", "Diary": {"friend": "a"}}]})";
+    const auto load = world.scenes.Load("visit/today");
+    for (int i = 0; i < 5; ++i) world.RunFrame();
+    ASSERT_TRUE(load->Succeeded());
+    EXPECT_EQ(load->scene->detail, "today");
+    EXPECT_EQ(world.FindObject("guest")->Get<Diary>()->other->number, 3);
+}
+
 TEST_F(WorldTest, ReferencesInsideACopyLeadIntoTheCopy) {
     Object& original = world.Create("tree");
     Object& leaf = world.Create("leaf", &original);

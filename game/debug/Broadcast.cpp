@@ -1,0 +1,135 @@
+#include "game/debug/Broadcast.h"
+
+#include "engine/base/Log.h"
+#include "game/match/crew/DrillHand.h"
+#include "game/match/crew/ReplayManager.h"
+#include "game/match/director/Game.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/stadium/Stadium.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<Broadcast> kRegistered;
+constexpr Vec2 kPitch{0, 120};  // a point of the screen where nothing can be pressed
+}  // namespace
+
+constexpr Broadcast::Moment Broadcast::kMoments[] = {
+    {"goal", &Broadcast::ShowGoal}, {"own-goal", &Broadcast::ShowOwnGoal}, {"hattrick", &Broadcast::ShowHattrick},
+    {"hand", &Broadcast::ShowHand}, {"taps", &Broadcast::TapAll},          {"replays", &Broadcast::LookBack},
+    {"career", &Broadcast::EndCareerMatch},
+};
+
+void Broadcast::SetUp(Game& game) { match = &game; }
+
+void Broadcast::OnStart() {
+    const std::string& detail = GetObject().GetScene()->detail;
+    const std::string_view name = std::string_view(detail).substr(0, detail.find('/'));
+    const auto found = std::ranges::find(kMoments, name, &Moment::name);
+    if (found == std::end(kMoments)) return Log::Warning("nobody can bring about \"" + detail + "\"");
+    StartRoutine(Run(*found));
+}
+
+Routine Broadcast::Run(const Moment& moment) {
+    while (!match) co_await NextFrame();
+    co_await (this->*moment.show)();
+    GetWorld().Quit();
+}
+
+void Broadcast::Update() {
+    if (match && IsInPlay()) played += Delta();
+}
+
+bool Broadcast::IsInPlay() const { return match->IsPlaying() && match->gameState == GameState::Match; }
+
+// ---- Goals ----
+
+Routine Broadcast::Score(bool own, int times) {
+    constexpr float kAfterKickoff = 1.5f, kAims = 0.3f, kPower = 0.4f;
+    Team& team = match->TeamA();
+    SoccerPlayer& scorer = *team.Players()[9];
+    const FieldSide side = own ? team.fieldSide : Opposite(team.fieldSide);
+    const Vec3 goal = Stadium::Instance()->GetBranka(side)->GetObject().Position();
+    BallController& ball = *BallController::Instance();
+    for (int goals = 0; goals < times; ++goals) {
+        for (played = 0; played < kAfterKickoff;) co_await NextFrame();
+        OpenGoal(own ? team : *match->OtherTeam(&team));
+        const Vec3 place = goal * Vec3(0.88f, 0, 1) + Vec3(0, 0, 3);
+        scorer.SetPosition(place, true);
+        scorer.SetAngle(Yaw(goal - place));
+        scorer.GiveBall(&ball);
+        co_await Seconds(kAims);
+        scorer.GiveBall(nullptr);
+        ball.ShootTo(goal + kUp, kPower);
+        while (!match->IsGoal()) co_await NextFrame();
+        while (match->IsGoal()) co_await NextFrame();
+    }
+}
+
+/// Everybody who could save it stands far off.
+void Broadcast::OpenGoal(Team& defenders) const {
+    constexpr float kFar = 40;
+    for (SoccerPlayer* player : defenders.Players()) {
+        const Vec3 at = player->Position();
+        if (std::abs(at.x) > 100 - kFar) player->SetPosition({at.x * 0.5f, 0, at.z < 0 ? -kFar : kFar}, true);
+    }
+}
+
+// ---- The hand ----
+
+Routine Broadcast::ShowHand() {
+    constexpr float kLong = 5;
+    for (played = 0; played < 1;) co_await NextFrame();
+    auto& hand = *GetWorld().FindFirst<DrillHand>();
+    const Vec3 ball = BallController::Instance()->Position();
+    match->Clock().PausePlaying();
+    GetWorld().clock.scale = 0;
+    for (const HandState state : {HandState::Tap, HandState::TapAndHold, HandState::Swipe}) {
+        hand.Show({.state = state, .from = ball, .to = ball + Vec3(16, 0, 10), .speed = 0.5f});
+        co_await RealSeconds(kLong);
+        hand.HideHand();
+    }
+    GetWorld().clock.scale = 1;
+}
+
+// ---- Whole matches ----
+
+/// Somebody earns to be its best man. The match ends the run by itself.
+Routine Broadcast::EndCareerMatch() {
+    co_await Score(false, 1);
+    while (!GetWorld().IsQuitting()) co_await NextFrame();
+}
+
+/// Never waits until anything can be read.
+Routine Broadcast::TapAll() {
+    constexpr float kBetween = 0.2f;
+    while (!GetWorld().IsQuitting()) {
+        co_await RealSeconds(kBetween);
+        const bool isWaiting = match->IsWaitingForTap() || match->gameState == GameState::MatchPreview;
+        if (match->IsInBreak()) {
+            co_await thumbs.Tap("Continue", kBetween);
+        } else if (isWaiting && !match->IsGoalkeeperHolding()) {
+            co_await thumbs.Tap(kPitch, kBetween);
+        }
+    }
+}
+
+/// 5 s again after every 15 s of play. He hangs below the replay, since all else stands still meanwhile.
+Routine Broadcast::LookBack() {
+    constexpr float kBetween = 15, kLong = 4.86f;  // and the tap that ends it
+    auto& replay = *GetWorld().FindFirst<ReplayManager>();
+    GetObject().SetParent(&replay.GetObject());
+    while (!GetWorld().IsQuitting()) {
+        for (played = 0; played < kBetween;) co_await NextFrame();
+        co_await thumbs.Tap("InPlay/Replay", 1);
+        co_await NextFrame();
+        if (!replay.ReplayActive()) continue;
+        co_await RealSeconds(kLong);
+        co_await thumbs.Tap(kPitch);
+        while (replay.ReplayActive()) co_await NextFrame();
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,41 @@
+// Writes down what a match shows beside its play, a line for each thing once it is gone, and has pictures of them kept.
+
+#include "engine/app/Album.h"
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/match/crew/Shown.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class ShownLines : public Component {
+public:
+    static void Describe(Type<ShownLines>&) {}
+
+    void OnCreate() override {
+        Shown::began.Subscribe<&ShownLines::OnBegan>(this);
+        Shown::ended.Subscribe<&ShownLines::OnEnded>(this);
+    }
+    void OnDestroy() override {
+        Shown::began.Unsubscribe<&ShownLines::OnBegan>(this);
+        Shown::ended.Unsubscribe<&ShownLines::OnEnded>(this);
+    }
+
+private:
+    void OnBegan(std::string_view what) {
+        constexpr double kComing = 1, kLineUpsComing = 2.6;
+        GetWorld().Use<Album>().Keep(what, what == "line-ups" ? kLineUpsComing : kComing);
+    }
+    void OnEnded(const Shown& shown) {
+        if (GetWorld().isWatched) return;
+        Report(Format("show what={0} at={1:0.00} for={2:0.00} by={3}{4}{5}", shown.what, shown.at, shown.seconds,
+                      shown.byTap ? "tap" : "itself", shown.details.empty() ? "" : " ", shown.details));
+    }
+};
+
+const Register<ShownLines> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

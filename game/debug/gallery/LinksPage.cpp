@@ -1,0 +1,45 @@
+// A text with links, one of which takes two lines.
+
+#include "engine/gallery/Gallery.h"
+#include "game/debug/thumbs/Thumbs.h"
+#include "game/foundation/widgets/InfoText.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class LinksPage : public GalleryPage {
+public:
+    static void Describe(Type<LinksPage>& type) { type.Base<GalleryPage>(); }
+    std::string_view Note() const override {
+        return "Yellow words are links. Each of them leads to a page in the browser, on both lines that it takes.";
+    }
+
+    void OnCreate() override {
+        LookAt({0, 3, 40}, 60, 12);
+        text = GetWorld().Spawn("gallery/links", &Board())->GetInChildren<InfoText>();
+    }
+    void OnStart() override {
+        if (!GetWorld().isWatched) StartRoutine(TouchAll());
+    }
+
+private:
+    Routine TouchAll() {
+        const Vec2 middle = GetWorld().Use<Screen>().size / 2.0f;
+        const float scale = text->GetObject().GetInParents<Canvas>()->ScaleFactor();
+        co_await NextFrame();
+        for (const InfoText::Box& box : text->Boxes()) {
+            const Vec2 point = RectToScreen(text->GetObject(), box.area.Center());
+            co_await thumbs.Tap((point - middle) / scale, 1);
+        }
+    }
+
+    Ref<InfoText> text;
+    Thumbs thumbs{*this};
+};
+
+const RegisterPage<LinksPage> kPage("links", 122);
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

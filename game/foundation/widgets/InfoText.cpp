@@ -1,0 +1,91 @@
+#include "game/foundation/widgets/InfoText.h"
+
+#include "engine/base/Text.h"
+#include "engine/device/Device.h"
+#include "game/foundation/basics/Settings.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<InfoText> kRegistered;
+}
+
+void InfoText::Describe(Type<InfoText>&) {}
+
+bool InfoText::Box::Inside(Vec2 point) const {
+    return glm::all(glm::greaterThan(point, area.min)) && glm::all(glm::lessThan(point, area.Max()));
+}
+
+void InfoText::OnStart() {
+    text = GetObject().Get<Text>();
+    if (links.empty()) links = {Settings::Get().privacyPolicyUrl};
+    Read();
+}
+
+void InfoText::LateStep() { Read(); }
+
+/// Takes the brackets out of a text that has come since.
+void InfoText::Read() {
+    if (!text || text->Content() == shown) return;
+    const std::string& source = text->Content();
+    std::string rest;
+    phrases.clear();
+    size_t count = 0;
+    for (size_t at = 0; at < source.size();) {
+        const size_t begin = at;
+        if (source[at] == '[') {
+            phrases.push_back({count, count});
+            ++at;
+            continue;
+        }
+        if (source[at] == ']') {
+            if (!phrases.empty()) phrases.back().end = count;
+            ++at;
+            continue;
+        }
+        const size_t tagEnd = source[at] == '<' ? source.find('>', at) : source.npos;
+        if (tagEnd != source.npos && !text->isPlain) {
+            at = tagEnd + 1;
+        } else {
+            NextCodePoint(source, at);
+            ++count;
+        }
+        rest.append(source, begin, at - begin);
+    }
+    shown = std::move(rest);
+    text->SetContent(shown);
+}
+
+std::vector<InfoText::Box> InfoText::Boxes() const {
+    std::vector<Box> boxes;
+    for (size_t link = 0; text && link < phrases.size(); ++link) AddBoxes(link, boxes);
+    return boxes;
+}
+
+void InfoText::AddBoxes(size_t link, std::vector<Box>& boxes) const {
+    const Font& font = GetWorld().Use<Fonts>().Get(text->font);
+    const float size = text->FittedSize();
+    const size_t first = boxes.size();
+    float line = 0;  // on which the letters stand
+    for (size_t i = phrases[link].begin; i < phrases[link].end; ++i) {
+        const Vec2 from = text->CursorAt(i), next = text->CursorAt(i + 1);
+        if (boxes.size() == first || from.y != line) {
+            line = from.y;
+            const float bottom = line + (font.ascent - font.lineHeight) * size;
+            boxes.push_back({link, {{from.x, bottom}, {0, font.lineHeight * size}}});
+        }
+        Area& box = boxes.back().area;
+        box.size.x = (next.y == line ? next.x : from.x) - box.min.x;
+    }
+}
+
+void InfoText::OnPointerClick(const PointerEvent& event) {
+    const Vec2 point = ScreenToRect(GetObject(), event.position);
+    for (const Box& box : Boxes()) {
+        if (!box.Inside(point) || box.link >= links.size()) continue;
+        GetWorld().Use<Device>().OpenPage(links[box.link]);
+        return;
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

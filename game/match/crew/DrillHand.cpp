@@ -1,0 +1,34 @@
+#include "game/match/crew/DrillHand.h"
+
+#include "engine/base/Format.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<DrillHand> kRegistered;
+}
+
+void DrillHand::Show(const HandGesture& gesture) {
+    HideHand();
+    hand->Setup(gesture);
+    showing.Begin(GetWorld());
+}
+
+bool DrillHand::Hand(bool isSwipe, Vec3 from, Vec3 to) {
+    Show({.state = isSwipe ? HandState::Swipe : HandState::Tap, .from = from, .to = to});
+    return true;
+}
+
+void DrillHand::HideHand() {
+    if (!showing.IsUp()) return;
+    showing.End(GetWorld(), Showing::IsTapped(GetWorld()), Format("gesture={0}", EnumName(hand->State())));
+    hand->DisableHand();
+}
+
+/// It hides, and has no window of its own.
+bool DrillHand::Pause(bool isUp) {
+    hand->SetPaused(isUp);
+    return false;
+}
+
+}  // namespace Corvane::KeldarFootball

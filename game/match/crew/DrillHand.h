@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/control/widgets/TutorialHand.h"
+#include "game/match/crew/Showing.h"
+#include "game/match/director/MatchCrew.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Shows in the drill of a shoot-out what to do with a finger.
+class DrillHand : public Component, public MatchCrew {
+public:
+    static void Describe(Type<DrillHand>& type) { type.Field("hand", &DrillHand::hand); }
+
+    void Show(const HandGesture& gesture);
+
+    bool Hand(bool isSwipe, Vec3 from, Vec3 to) override;
+    void HideHand() override;
+    bool Pause(bool isUp) override;
+
+private:
+    Ref<TutorialHand> hand;
+    Showing showing{"hand"};
+};
+
+}  // namespace Corvane::KeldarFootball

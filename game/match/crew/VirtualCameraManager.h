@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/animation/Shots.h"
+#include "game/match/crew/Shown.h"
+#include "game/match/director/MatchCrew.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Films what the follow camera does not: the kick-off after a goal, a keeper's kick, the trophy, and goals. Those it
+/// sees from behind the scorer, from beside him while he runs to the corner, and from the corner once he dances.
+/// Cameras go by the numbers of Core::VirtualCamera….
+class VirtualCameraManager : public Component, public MatchCrew {
+public:
+    static void Describe(Type<VirtualCameraManager>& type);
+
+    /// One that stands still, wherever play is.
+    struct Standing {
+        static void Describe(Type<Standing>& type);
+        int id = 0;
+        Ref<VirtualCamera> camera;
+    };
+
+    bool Film(int camera) override;
+    void Goal(const GoalNotice& notice) override;
+    void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
+    std::vector<Vec3> GoalCameras() override;
+    void HideGoal() override;
+    bool IsShowing() override;
+
+    void Update() override;
+
+private:
+    void FilmOwnGoal(CameraBrain& brain);
+    void FilmScorer();
+    /// Which of the three cameras of a goal films.
+    int ShownShot() const;
+    void FollowShots();
+    /// A place for the goal at x = 100, or the same for the other one.
+    Vec3 Mirrored(Vec3 place) const;
+
+    std::vector<Standing> standing;
+    Ref<VirtualCamera> ownGoal;
+    Ref<ShotList> goalShots;  // from behind the scorer, beside him, and from two places in the corner
+
+    /// A goal that is being shown.
+    struct Celebration {
+        double at = 0;  // by the world's clock
+        bool isOwn = false;
+        Ref<SoccerPlayer> scorer = {};  // once he is filmed
+        float side = 1;                 // of the goal that the ball went into
+        int firstId = 0;                // of his cameras
+        std::vector<int> used = {};
+        double lastCut = 0;
+    };
+    std::optional<Celebration> goal;
+};
+
+}  // namespace Corvane::KeldarFootball

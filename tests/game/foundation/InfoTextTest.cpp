@@ -1,0 +1,69 @@
+#include <gtest/gtest.h>
+
+#include "engine/device/Device.h"
+#include "game/foundation/basics/Settings.h"
+#include "game/foundation/widgets/InfoText.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class InfoTextTest : public testing::Test {
+protected:
+    InfoTextTest() {
+        world.Use<Device>().opener = [this](const std::string& page) { return opened.push_back(page), true; };
+        canvas.Add<Canvas>();
+        object.AddRect().SetSize({400, 300});
+        text.size = 40;
+        text.align = Align::Left;
+    }
+    void Show(std::string_view content) {
+        text.SetContent(content);
+        world.RunFrame();
+    }
+    int Tap(Vec2 place) {
+        const size_t before = opened.size();
+        PointerEvent touch;
+        touch.position = RectToScreen(object, place);
+        links.OnPointerClick(touch);
+        return int(opened.size() - before);
+    }
+
+    World world;
+    Content& content = world.Use<Content>();
+    std::vector<std::string> opened;
+    Object &canvas = world.Create("Canvas"), &object = world.Create("Text", &canvas);
+    Text& text = object.Add<Text>();
+    InfoText& links = object.Add<InfoText>();
+};
+
+TEST_F(InfoTextTest, OpensAPageFromEveryLineOfAPhraseAndFromNowhereElse) {
+    Show("See <b>all</b> of [our very long policy] today.");
+    EXPECT_EQ(text.Content(), "See <b>all</b> of our very long policy today.");
+    const auto boxes = links.Boxes();
+    ASSERT_EQ(boxes.size(), 2u) << "it wraps";
+    EXPECT_GT(boxes[0].area.min.x, boxes[1].area.min.x);
+    EXPECT_NEAR(boxes[0].area.min.y, boxes[1].area.Max().y, 0.1f);
+    EXPECT_NEAR(boxes[1].area.min.x, object.GetRect()->Local().min.x, 0.1f);
+    for (const InfoText::Box& box : boxes) {
+        EXPECT_EQ(Tap(box.area.Center()), 1);
+        EXPECT_EQ(opened.back(), Settings::Get().privacyPolicyUrl);
+        EXPECT_FALSE(box.Inside(box.area.min)) << "its border lies outside";
+    }
+    EXPECT_EQ(Tap({boxes[0].area.min.x - 20, boxes[0].area.Center().y}), 0) << "words before it";
+    EXPECT_EQ(Tap({boxes[1].area.Max().x + 20, boxes[1].area.Center().y}), 0) << "words behind it";
+}
+
+TEST_F(InfoTextTest, ReadsATextThatComesLater) {
+    Show("No links.");
+    EXPECT_TRUE(links.Boxes().empty());
+    Show("[One] and [two]");
+    const auto boxes = links.Boxes();
+    ASSERT_EQ(boxes.size(), 2u);
+    EXPECT_EQ(Tap(boxes[0].area.Center()), 1);
+    EXPECT_EQ(Tap(boxes[1].area.Center()), 0) << "nobody gave it a page";
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,113 @@
+#include "../pitch/FootballerFixture.h"
+#include "engine/animation/Animator.h"
+#include "game/foundation/basics/Core.h"
+#include "game/match/crew/Shown.h"
+#include "game/match/crew/VirtualCameraManager.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class GoalCamerasTest : public FootballerFixture {
+protected:
+    GoalCamerasTest() {
+        Shown::ended.Subscribe(this, [this](const Shown& gone) { line = gone.details; });
+        Run(0.1f);
+    }
+    ~GoalCamerasTest() override { Shown::ended.Unsubscribe(this); }
+
+    /// Seconds from the first picture until a camera has the next one.
+    float UntilCut() {
+        const VirtualCamera* shown = brain->Shown();
+        float seconds = 0;
+        for (; brain->Shown() == shown && seconds < 10; seconds += 1 / 60.0f) world.RunFrame();
+        return seconds;
+    }
+    Vec3 Eye() const { return brain->GetObject().Position(); }
+    bool Sees(const SoccerPlayer& man) const {
+        const Vec3 seen = brain->GetObject().Get<Camera>()->WorldToViewport(man.Position() + Vec3(0, 2, 0));
+        return seen.z > 0 && std::min({seen.x, 1 - seen.x, seen.y, 1 - seen.y}) > 0.1f;
+    }
+
+    CameraBrain* brain = world.Spawn("match/camera")->Get<CameraBrain>();
+    VirtualCameraManager* cameras = world.Spawn("match/cameras")->Get<VirtualCameraManager>();
+    std::string line;
+};
+
+TEST_F(GoalCamerasTest, AGoalIsSeenFromBehindFromBesideAndFromTheCorner) {
+    struct Case {
+        Team* team;
+        float side;
+        const char* line;
+    };
+    for (const auto& [team, side, expected] :
+         {Case{home, 1, "kind=goal cameras=0+1+2"}, {away, -1, "kind=goal cameras=3+4+5"}}) {
+        SoccerPlayer& scorer = Add(*team, {88 * side, 0, 4});
+        cameras->Goal({.scorer = &scorer});
+        cameras->FilmGoal(scorer, false);
+        const auto eyes = cameras->GoalCameras();
+        ASSERT_GE(eyes.size(), 3u) << "who stands before them must be known at once";
+        Run(0.1f);
+        EXPECT_NEAR(glm::distance(Eye(), eyes[0]), 0, 0.1f);
+        EXPECT_NEAR(Eye().x, 6 * side, 0.1f);
+        EXPECT_TRUE(Sees(scorer));
+        EXPECT_NEAR(UntilCut(), 1, 0.05f);
+        EXPECT_NEAR(Eye().x, 101 * side, 0.5f) << "ahead of him";
+        EXPECT_TRUE(Sees(scorer));
+        EXPECT_NEAR(UntilCut(), 1.5f, 0.05f);
+        EXPECT_NEAR(Eye().x, 90 * side, 0.1f);
+        EXPECT_TRUE(cameras->IsShowing());
+        cameras->HideGoal();
+        EXPECT_EQ(line, expected);
+        EXPECT_FALSE(cameras->IsShowing());
+        EXPECT_TRUE(cameras->Film(Core::VirtualCameraKickOff));
+    }
+}
+
+TEST_F(GoalCamerasTest, TheCornerFilmsAsSoonAsHeDances) {
+    SoccerPlayer& scorer = Add(*home, {88, 0, 4});
+    auto& body = scorer.GetObject().Add<Animator>();
+    body.Load("machines/footballer");
+    cameras->Goal({.scorer = &scorer});
+    cameras->FilmGoal(scorer, false);
+    Run(0.3f);
+    body.SetBool("celebration", true);
+    EXPECT_NEAR(UntilCut(), 0.6f, 0.05f) << "a picture stands for a while";
+    EXPECT_NEAR(Eye().x, 90, 0.5f);
+    cameras->HideGoal();
+    EXPECT_EQ(line, "kind=goal cameras=0+2");
+}
+
+TEST_F(GoalCamerasTest, AnOwnGoalIsSeenFromBeforeHim) {
+    SoccerPlayer& unlucky = Add(*away, {90, 0, -3});
+    cameras->Goal({.scorer = &unlucky, .isOwnGoal = true});
+    cameras->FilmGoal(unlucky, true);
+    Run(0.1f);
+    EXPECT_NEAR(Eye().x, 65, 0.1f);
+    EXPECT_TRUE(Sees(unlucky));
+    cameras->HideGoal();
+    EXPECT_EQ(line, "kind=own cameras=7");
+}
+
+/// Those that the follow camera shows itself are not answered, and get it back.
+TEST_F(GoalCamerasTest, FilmsOnlyWhatNobodyElseDoes) {
+    const std::set<int> own{Core::VirtualCameraKickOff, Core::VirtualCamera_GK_KickOff_Left,
+                            Core::VirtualCamera_GK_KickOff_Right, Core::VirtualCamera_Trophy};
+    for (int id = Core::VirtualCameraMatch; id <= Core::VirtualCameraMatchForceCut; ++id) {
+        EXPECT_EQ(cameras->Film(id), own.contains(id)) << id;
+        EXPECT_EQ(bool(brain->Shown()), own.contains(id)) << id;
+    }
+    cameras->Film(Core::VirtualCameraKickOff);
+    Run(0.1f);
+    const Vec3 before = Eye();
+    cameras->Film(Core::VirtualCameraMatch);
+    world.RunFrame();
+    EXPECT_TRUE(brain->IsBlending());
+    EXPECT_LT(glm::distance(Eye(), before), 2) << "it leads back without a cut";
+    Run(0.7f);
+    EXPECT_FALSE(brain->IsBlending());
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,89 @@
+#include <gtest/gtest.h>
+
+#include "engine/content/Content.h"
+#include "game/match/crew/DrillHand.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class HandTest : public testing::Test {
+protected:
+    HandTest() {
+        world.Use<Content>();
+        Object& eye = world.Create("Camera");
+        eye.Add<Camera>();
+        eye.SetPosition({0, 10, -20});
+        Object& object = *world.Spawn("match/hand");
+        crew = object.Get<DrillHand>();
+        hand = object.Get<TutorialHand>();
+        picture = object.Find("Picture");
+        trail = object.GetInChildren<Line>();
+        world.clock.scale = 0;  // the game stands still for it
+    }
+    void Run(float seconds) {
+        for (int i = 0; i < int(std::lround(seconds * 60)); ++i) world.RunFrame();
+    }
+    float Scale() const { return picture->LocalScale().x; }
+    bool IsSeen() const { return hand->GetObject().Get<Canvas>()->IsEnabled(); }
+
+    World world;
+    DrillHand* crew;
+    TutorialHand* hand;
+    Object* picture;
+    Line* trail;
+};
+
+TEST_F(HandTest, PressesAndLetsGoWhileTimeStandsStill) {
+    struct Case {
+        HandState state;
+        float seconds, scale;
+    };
+    const Case cases[] = {{HandState::Tap, 0.4f, 0.8f},        {HandState::Tap, 0.8f, 1},
+                          {HandState::Tap, 1.2f, 0.8f},        {HandState::TapAndHold, 3.4f, 0.8f},
+                          {HandState::TapAndHold, 3.8f, 1},    {HandState::TapAndHold, 4.3f, 1},
+                          {HandState::TapAndHold, 4.7f, 0.8f}, {HandState::Swipe, 0.4f, 0.8f}};
+    for (const auto& [state, seconds, scale] : cases) {
+        hand->Setup({.state = state, .from = {0, 0, 0}, .to = {5, 0, 0}});
+        EXPECT_TRUE(IsSeen());
+        Run(seconds);
+        EXPECT_NEAR(Scale(), scale, 0.01f) << EnumName(state) << " after " << seconds;
+    }
+}
+
+TEST_F(HandTest, ASwipeTakesAThirdOfASecondAndComesAgain) {
+    hand->Setup({.state = HandState::Swipe, .from = {-100, 0, 0}, .to = {300, 50, 0}, .isWorldPos = false});
+    Run(0.4f + 0.2f);
+    EXPECT_FALSE(trail->points.empty());
+    EXPECT_GT(picture->LocalPosition().x, -100);
+    hand->SetPaused(true);
+    const Vec3 there = picture->LocalPosition();
+    Run(2);
+    EXPECT_FALSE(IsSeen());
+    hand->SetPaused(false);
+    EXPECT_EQ(picture->LocalPosition(), there) << "it goes on where it was";
+    Run(0.15f);
+    EXPECT_NEAR(picture->LocalPosition().x, 300, 0.1f);
+    Run(0.5f);
+    EXPECT_TRUE(trail->points.empty());
+    Run(1.5f);
+    EXPECT_NEAR(picture->LocalPosition().x, -100, 1);
+}
+
+TEST_F(HandTest, StandsOverThePointThatItMeans) {
+    const Vec3 ball{4, 0.4f, 3};
+    EXPECT_TRUE(crew->Hand(false, ball, ball));
+    Run(0.1f);
+    const Camera& eye = *Camera::Main(world);
+    const Vec2 shown(eye.WorldToScreen(picture->Position())), meant(eye.WorldToScreen(ball));
+    EXPECT_LT(glm::distance(shown, meant), 2);
+    crew->Pause(true);
+    EXPECT_FALSE(IsSeen());
+    crew->Pause(false);
+    crew->HideHand();
+    EXPECT_FALSE(IsSeen());
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

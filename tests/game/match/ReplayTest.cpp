@@ -1,0 +1,147 @@
+#include <nlohmann/json.hpp>
+
+#include <gtest/gtest.h>
+
+#include "engine/content/Content.h"
+#include "engine/device/Input.h"
+#include "engine/ui/Canvas.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/match/crew/ReplayManager.h"
+#include "game/match/crew/Shown.h"
+#include "game/match/director/Game.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// The match that ships, without its guests. The computer plays for both.
+class PlayedMatch {
+public:
+    PlayedMatch() {
+        auto& content = world.Use<Content>();
+        world.documents = [&content](std::string_view address) {
+            const auto document = content.Document(std::string(address));
+            return address == "scenes/match" ? WithoutGuests(*document) : document;
+        };
+        GameInfo::Instance().SetQuickMatchGame(TeamType::Nation);
+        const auto load = world.scenes.Load("match");
+        RunUntil([&] { return load->IsDone(); });
+        match = world.FindFirst<Game>();
+        replay = world.FindFirst<ReplayManager>();
+        RunUntil([this] { return match->IsSetUp(); });
+        match->playerCanControl = match->TeamA().isPlayerControlled = false;
+        match->MatchPreviewFinished(true);
+        RunUntil([this] { return match->gameState == GameState::Match; });
+        Touch({960, 600});
+        RunUntil([this] { return match->IsPlaying(); });
+    }
+
+    void Run(int frames) {
+        for (int i = 0; i < frames; ++i) world.RunFrame();
+    }
+    void Touch(Vec2 point) {
+        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+            world.Use<Input>().Feed({.touches = {{.phase = phase, .position = point}}});
+            world.RunFrame();
+        }
+    }
+    void Touch(std::string_view button) { Touch(RectToScreen(*replay->GetObject().Find(button), Vec2(0))); }
+    std::vector<Vec3> Places() const {
+        std::vector<Vec3> places{BallController::Instance()->Position(), Camera::Main(world)->GetObject().Position()};
+        for (const SoccerPlayer* player : match->AllPlayers()) places.push_back(player->Position());
+        return places;
+    }
+
+    World world;
+    Game* match = nullptr;
+    ReplayManager* replay = nullptr;
+
+private:
+    static std::shared_ptr<const Json> WithoutGuests(const Json& scene) {
+        auto alone = std::make_shared<Json>(scene);
+        Json& objects = (*alone)["objects"];
+        for (size_t i = objects.size(); i-- > 0;) {
+            if (objects[i].value("name", "") == "Guests" || objects[i].value("template", "") == "debug/grid") {
+                objects.erase(i);
+            }
+        }
+        return alone;
+    }
+    template <class Condition>
+    void RunUntil(Condition&& isMet) {
+        for (int frame = 0; !isMet() && frame < 1200; ++frame) world.RunFrame();
+        ASSERT_TRUE(isMet());
+    }
+};
+
+/// Where everybody is after ten seconds of play, in which somebody presses a button or looks back by it.
+std::vector<Vec3> PlacesAfterPlay(bool looksBack) {
+    constexpr int kTimes = 4, kBetween = 150;
+    PlayedMatch played;
+    std::vector<std::string> shown;
+    Shown::ended.Subscribe(&played, [&](const Shown& gone) { shown.emplace_back(gone.what); });
+    for (int i = 0; i < kTimes; ++i) {
+        played.Run(kBetween);
+        if (!looksBack) {
+            played.Run(2);  // in which the others press the button
+            continue;
+        }
+        played.Touch("InPlay/Safe/Replay");
+        played.Run(40 * (i + 1));
+        EXPECT_TRUE(played.world.IsHeld());
+        played.Touch(i % 2 ? Vec2(960, 600) : Vec2(1842, 1018));  // the pitch, or the cross
+    }
+    played.Run(60);
+    Shown::ended.Unsubscribe(&played);
+    EXPECT_FALSE(played.world.IsHeld());
+    EXPECT_EQ(std::ranges::count(shown, "replay"), looksBack ? kTimes : 0);
+    return played.Places();
+}
+
+TEST(Replay, ChangesNothing) { EXPECT_EQ(PlacesAfterPlay(true), PlacesAfterPlay(false)); }
+
+TEST(Replay, ShowsWhatWasAndNothingElse) {
+    PlayedMatch played;
+    ReplayManager& replay = *played.replay;
+    std::vector<std::vector<Vec3>> frames;
+    while (frames.size() < 200) {
+        played.Run(1);
+        frames.push_back(played.Places());
+    }
+    replay.ReplayMode(true);
+    played.Run(2);
+    replay.ToggleAutoPlay();
+    EXPECT_FALSE(played.world.FindObject("TopBar")->Get<Canvas>()->IsEnabled());
+    for (const int back : {150, 20, 199, 0}) {
+        replay.ChangeReplayFrame(float(replay.ReplayableFrames() - back));
+        played.Run(1);
+        const auto shown = played.Places();
+        const auto& then = frames[frames.size() - 1 - size_t(back)];
+        for (const size_t who : {0, 7}) EXPECT_LT(glm::distance(shown[who], then[who]), 1e-4f) << back;
+    }
+    replay.ReplayMode(false);
+    played.Run(2);
+    EXPECT_TRUE(played.world.FindObject("TopBar")->Get<Canvas>()->IsEnabled());
+}
+
+TEST(Replay, DoesNotBeginWhileSomethingHidesPlay) {
+    PlayedMatch played;
+    played.Run(30);
+    played.match->PauseClicked();
+    played.replay->ReplayMode(true);
+    EXPECT_FALSE(played.replay->ReplayActive()) << "in a pause";
+    played.match->ResumeClicked();
+    played.replay->ReplayMode(true);
+    EXPECT_TRUE(played.replay->ReplayActive());
+    played.Run(2);
+    played.world.Use<Input>().Feed({.back = true});
+    played.Run(2);
+    EXPECT_FALSE(played.world.IsHeld()) << "Back leaves it";
+    EXPECT_FALSE(played.match->IsPaused()) << "and does nothing else";
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
