@@ -38,20 +38,21 @@ TEST_F(BoardsTest, EveryAdvertisementIsShownAndNoneCutInTwo) {
 
 TEST_F(BoardsTest, TheirPictureHasAStripForEachSponsor) {
     const std::vector<std::string> sponsors{"Northwind", "Orbit Cola", "Halden & Sons"};
-    Asset<Picture> strip = Boards::PictureOf(sponsors);
-    const auto load = strip.Begin();
+    Asset<Picture> shown = Boards::PictureOf(sponsors);
+    const auto load = shown.Begin();
     while (!load->IsDone()) world.RunFrame();
-    ASSERT_TRUE(strip.Get());
-    const int height = strip->height / 3;
-    for (int i = 0; i < 3; ++i) {
+    ASSERT_TRUE(shown.Get());
+    const Picture& strip = *shown.Get();
+    const int height = strip.height / int(sponsors.size());
+    for (int i = 0; i < int(sponsors.size()); ++i) {
         int letters = 0;
-        const Color ground = strip->At(2, height * i + 2);
-        for (int x = 0; x < strip->width; ++x) {
-            letters += std::abs(strip->At(x, height * i + height / 2).r - ground.r) > 0.2f ||
-                       std::abs(strip->At(x, height * i + height / 2).b - ground.b) > 0.2f;
+        const Color ground = strip.At(2, height * i + 2);
+        for (int x = 0; x < strip.width; ++x) {
+            const Color found = strip.At(x, height * i + height / 2);
+            letters += std::abs(found.r - ground.r) + std::abs(found.b - ground.b) > 0.2f;
         }
-        EXPECT_GT(letters, strip->width / 10) << sponsors[size_t(i)];
-        EXPECT_LT(letters, strip->width / 2) << sponsors[size_t(i)];
+        EXPECT_GT(letters, strip.width / 10) << sponsors[size_t(i)];
+        EXPECT_LT(letters, strip.width / 2) << sponsors[size_t(i)];
     }
 }
 

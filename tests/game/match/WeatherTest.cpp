@@ -1,7 +1,9 @@
+#include <nlohmann/json.hpp>
+
 #include <gtest/gtest.h>
 
 #include "engine/draw/Effects.h"
-#include "engine/scene/Json.h"
+#include "engine/scene/Camera.h"
 #include "game/match/crew/Weather.h"
 #include "game/pitch/stadium/GroundSpots.h"
 
@@ -18,9 +20,10 @@ class WeatherTest : public testing::Test {
 protected:
     WeatherTest() {
         world.Use<Content>();
-        const auto load = world.scenes.Load("look");
+        const auto load = world.scenes.Load("stadium_kingdom");
         while (!load->IsDone()) world.RunFrame();
-        weather = world.FindFirst<Weather>();
+        world.Spawn("pitch/play_camera");
+        weather = world.Spawn("match/weather")->Get<Weather>();
         world.RunFrame();
     }
 
@@ -56,7 +59,8 @@ TEST_F(WeatherTest, NoKindLeavesAnythingToTheNext) {
         world.RunFrame();
         first[type] = Seen();
         for (const auto& [other, seen] : first) {
-            if (other != type) EXPECT_NE(seen, first[type]) << EnumName(type) << " looks like " << EnumName(other);
+            if (other == type) continue;
+            EXPECT_NE(seen, first[type]) << EnumName(type) << " looks like " << EnumName(other);
         }
     }
     for (const WeatherType before : kAll) {
