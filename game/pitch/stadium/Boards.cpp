@@ -71,7 +71,8 @@ void Boards::Add(Mesh& mesh, Vec3 center, float yaw, size_t first, size_t count)
     const Vec3 up = kUp * (kSize.y / 2);
     MeshParts::AddQuad(mesh, {center - right + up, center + right + up, center + right - up, center - right - up},
                        ahead);
-    const float top = float(first % count) / float(count), bottom = top + 1 / float(count);
+    constexpr float kEdge = 0.03f;  // left out, or from afar its neighbours would shine through
+    const float top = (float(first % count) + kEdge) / float(count), bottom = top + (1 - 2 * kEdge) / float(count);
     constexpr size_t kCorners = 4;
     const std::array<Vec2, kCorners> places{Vec2(0, top), {1, top}, {1, bottom}, {0, bottom}};
     for (size_t i = 0; i < kCorners; ++i) mesh.vertices[mesh.vertices.size() - kCorners + i].uv = places[i];

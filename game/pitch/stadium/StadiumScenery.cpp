@@ -43,7 +43,6 @@ void StadiumScenery::Describe(Type<StadiumScenery>& type) {
     type.Field("fullness", &StadiumScenery::fullness);
     type.Field("concrete", &StadiumScenery::concrete);
     type.Field("seats", &StadiumScenery::seats);
-    type.Field("roof", &StadiumScenery::roof);
     type.Field("trim", &StadiumScenery::trim);
     type.Field("home", &StadiumScenery::home);
     type.Field("away", &StadiumScenery::away);

@@ -59,7 +59,7 @@ private:
     bool hasCorners = true;  ///< the stands close round the corners
     bool hasRoof = false;
     float fullness = 0.95f;  ///< share of the seats that are taken
-    Color concrete = Color::Hex(0x2b5288), seats = Color::Hex(0x1b3a66), roof = Color::Hex(0xe6ecf2);
+    Color concrete = Color::Hex(0x2b5288), seats = Color::Hex(0x1b3a66);
     Color trim = Color::Hex(0x17406f);  ///< of walls, tunnels and the edge of the roof
     Color home = Color::Hex(0xe5384f), away = Color::Hex(0x2b6fe0);
     std::vector<std::string> sponsors;
