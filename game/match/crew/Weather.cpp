@@ -79,9 +79,10 @@ void Precipitation::Describe(Type<Precipitation>& type) {
 
 void Precipitation::LateStep() {
     constexpr float kCut = 10;  // further than an eye moves in a frame
-    const Object& eye = *GetObject().Parent();
-    const Vec3 way = Normalized(Flat(eye.Forward()));
-    const Vec3 place = eye.Position() + way * ahead + kUp * above;
+    const Object* eye = GetObject().Parent();
+    if (!eye) return;
+    const Vec3 way = Normalized(Flat(eye->Forward()));
+    const Vec3 place = eye->Position() + way * ahead + kUp * above;
     GetObject().SetPlace(place, LookAlong(way));
     const bool isCut = !last || glm::distance(*last, place) > kCut;
     last = place;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/content/Content.h"
+#include "game/foundation/basics/GameTypes.h"
 
 namespace Corvane::KeldarFootball {
 

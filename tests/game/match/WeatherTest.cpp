@@ -22,7 +22,9 @@ protected:
         world.Use<Content>();
         const auto load = world.scenes.Load("stadium_kingdom");
         while (!load->IsDone()) world.RunFrame();
-        world.Spawn("pitch/play_camera");
+        Object& eye = world.Create("Eye");
+        eye.SetTag("MainCamera");
+        eye.Add<Camera>();
         weather = world.Spawn("match/weather")->Get<Weather>();
         world.RunFrame();
     }
