@@ -8,6 +8,7 @@ uniform vec4 tone;  // the material's colour
 uniform vec3 glow;
 uniform float shine;
 uniform sampler2D picture;
+uniform vec4 scroll;
 
 #ifdef GRASS
 uniform vec4 dark, light, wear, red;
@@ -44,7 +45,7 @@ vec3 grass() {
 void main() {
     vec4 surface = tone * vertexColor;
 #ifdef PICTURE
-    vec4 seen = texture(picture, pictureUv);  // with its opacity in its colours
+    vec4 seen = texture(picture, pictureUv + vec2(0.0, scroll.x));  // with its opacity in its colours
     surface *= vec4(seen.rgb / max(seen.a, 0.004), seen.a);
 #endif
 #ifdef GRASS

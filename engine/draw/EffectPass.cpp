@@ -124,7 +124,12 @@ void EffectPass::AddParticles(const Emitter& particles, const View& view) {
         const float share = p.age / p.life;
         const float half = p.size / 2 * (particles.sizeOverLife.IsEmpty() ? 1 : particles.sizeOverLife.At(share));
         const float c = std::cos(Radians(p.angle)) * half, s = std::sin(Radians(p.angle)) * half;
-        const Vec3 right = view.right * c + view.up * s, up = view.up * c - view.right * s;
+        Vec3 right = view.right * c + view.up * s, up = view.up * c - view.right * s;
+        if (particles.streak > 0) {
+            const Vec3 along = Normalized(p.velocity);
+            right = Normalized(glm::cross(along, p.position - view.eye)) * half;
+            up = along * (particles.streak / 2);
+        }
         const Color color = particles.colors.At(share) * p.tint;
         const auto at = uint32_t(vertices.size());
         for (const Vec2 corner : {Vec2(0, 1), Vec2(0, 0), Vec2(1, 0), Vec2(1, 1)}) {

@@ -1,5 +1,6 @@
 #include "engine/draw/Effects.h"
 
+#include "engine/draw/Renderer.h"
 #include "engine/scene/World.h"
 
 namespace Corvane::Engine {
@@ -75,11 +76,13 @@ void Emitter::Describe(Type<Emitter>& type) {
     type.Field("angle", &Emitter::angle);
     type.Field("gravity", &Emitter::gravity);
     type.Field("drag", &Emitter::drag);
+    type.Field("streak", &Emitter::streak);
     type.Field("colors", &Emitter::colors);
     type.Field("tints", &Emitter::tints);
     type.Field("sizeOverLife", &Emitter::sizeOverLife);
     type.Field("picture", &Emitter::picture);
     type.Field("most", &Emitter::most);
+    type.Field("restsUnseen", &Emitter::restsUnseen);
     type.Action("Play", &Emitter::Play);
     type.Action("Stop", &Emitter::Stop);
 }
@@ -104,6 +107,13 @@ void Emitter::Play() {
 }
 
 void Emitter::Stop() { isPlaying = false; }
+
+void Emitter::Skip(float seconds) {
+    constexpr float kStep = 0.1f;
+    if (Rests()) return;
+    Clear();
+    for (; seconds > 0; seconds -= kStep) Step(std::min(seconds, kStep));
+}
 
 Vec3 Emitter::Start(Vec3& direction) {
     const auto inside = [&] {
@@ -142,7 +152,10 @@ void Emitter::Emit() {
     alive.push_back(particle);
 }
 
+bool Emitter::Rests() const { return restsUnseen && !Renderer::Find(); }
+
 void Emitter::LateStep() {
+    if (Rests()) return;
     const Clock& clock = GetWorld().clock;
     Step(usesRealTime ? clock.RealDelta() : clock.Delta());
     if (std::exchange(wasAlive, AnyAlive()) && !wasAlive) finished.Raise();

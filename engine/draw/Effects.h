@@ -72,14 +72,18 @@ public:
     float angle = 25;   ///< of the cone around the object's up axis
     float gravity = 0;  ///< share of the world's
     float drag = 0;
+    float streak = 0;  ///< drawn so long along their way, as rain; 0: as long as wide, turned by chance
     Gradient colors;
     std::vector<Color> tints;  ///< each particle takes one of them
     Curve sizeOverLife;
     Asset<Picture> picture;
     int most = 500;
+    bool restsUnseen = false;  ///< costs nothing while nobody draws; so nobody may wait for its end
 
     void Play();
     void Stop();
+    /// As if it had played for so long before.
+    void Skip(float seconds);
     void Clear() { alive.clear(); }
     bool IsEmitting() const { return isPlaying; }
     /// Always ends, unless it loops: what is switched off has none.
@@ -98,6 +102,7 @@ public:
     Event<> finished;
 
 private:
+    bool Rests() const;
     void Emit();
     void Step(float step);
     Vec3 Start(Vec3& direction);

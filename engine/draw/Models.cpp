@@ -31,7 +31,10 @@ std::span<const ShaderInput> InputsOf(Shading shading) {
                                              {"light", {0.330f, 0.690f, 0.250f, 1}},
                                              {"wear", {0.46f, 0.60f, 0.25f, 0.6f}},
                                              {"red", Vec4(0.22f)}};
-    return shading == Shading::Grass ? std::span<const ShaderInput>(kGrass) : std::span<const ShaderInput>();
+    static constexpr ShaderInput kUnlit[] = {{"scroll", Vec4(0)}};
+    if (shading == Shading::Grass) return kGrass;
+    if (shading == Shading::Unlit) return kUnlit;
+    return {};
 }
 
 void Codec<ShaderValue>::Read(const Json& json, ShaderValue& value, Reader& reader) {
@@ -155,25 +158,25 @@ const std::shared_ptr<const Picture>& RenderTexture::Shown() {
     return shown;
 }
 
-void Daylight::Describe(Type<Daylight>& type) {
-    type.Field("sunColor", &Daylight::sunColor);
-    type.Field("sunStrength", &Daylight::sunStrength);
-    type.Field("sunFrom", &Daylight::sunFrom);
-    type.Field("sunTo", &Daylight::sunTo);
-    type.Field("skyLight", &Daylight::skyLight);
-    type.Field("groundLight", &Daylight::groundLight);
-    type.Field("ambient", &Daylight::ambient);
-    type.Field("sky", &Daylight::sky);
-    type.Field("fog", &Daylight::fog);
-    type.Field("fogStart", &Daylight::fogStart);
-    type.Field("fogEnd", &Daylight::fogEnd);
-    type.Field("exposure", &Daylight::exposure);
-    type.Field("hasShadows", &Daylight::hasShadows);
-    type.Field("shadowReach", &Daylight::shadowReach);
-    type.Field("clouds", &Daylight::clouds);
-    type.Field("fieldEdge", &Daylight::fieldEdge);
-    type.Field("fieldHeight", &Daylight::fieldHeight);
-    type.Field("fieldShadow", &Daylight::fieldShadow);
+void Atmosphere::Describe(Type<Atmosphere>& type) {
+    type.Field("sunColor", &Atmosphere::sunColor);
+    type.Field("sunStrength", &Atmosphere::sunStrength);
+    type.Field("sunFrom", &Atmosphere::sunFrom);
+    type.Field("sunTo", &Atmosphere::sunTo);
+    type.Field("skyLight", &Atmosphere::skyLight);
+    type.Field("groundLight", &Atmosphere::groundLight);
+    type.Field("ambient", &Atmosphere::ambient);
+    type.Field("sky", &Atmosphere::sky);
+    type.Field("fog", &Atmosphere::fog);
+    type.Field("fogStart", &Atmosphere::fogStart);
+    type.Field("fogEnd", &Atmosphere::fogEnd);
+    type.Field("exposure", &Atmosphere::exposure);
+    type.Field("hasShadows", &Atmosphere::hasShadows);
+    type.Field("shadowReach", &Atmosphere::shadowReach);
+    type.Field("clouds", &Atmosphere::clouds);
+    type.Field("fieldEdge", &Atmosphere::fieldEdge);
+    type.Field("fieldHeight", &Atmosphere::fieldHeight);
+    type.Field("fieldShadow", &Atmosphere::fieldShadow);
 }
 
 }  // namespace Corvane::Engine

@@ -13,7 +13,7 @@ namespace Corvane::Engine {
 /// Who computes a surface's colours. Some take values by name.
 enum class Shading {
     Lit,    ///< sun, sky light and shadows
-    Unlit,  ///< its own colour
+    Unlit,  ///< its own colour; takes "scroll", how many of its heights the picture has moved up
     Grass,  ///< a mown pitch, computed from the place; takes "dark", "light", "wear" and "red"
 };
 
@@ -123,10 +123,9 @@ private:
     std::shared_ptr<const Picture> shown;
 };
 
-/// The sun, the sky and the air of a scene. Without one these defaults hold.
-class Daylight : public Component {
-public:
-    static void Describe(Type<Daylight>& type);
+/// The sun, the sky and the air.
+struct Atmosphere {
+    static void Describe(Type<Atmosphere>& type);
     Color sunColor = Color::Hex(0xfff1d0);
     float sunStrength = 3;
     Vec3 sunFrom{-60, 110, -70}, sunTo{45, 0, 0};
@@ -144,6 +143,12 @@ public:
     Vec2 fieldEdge{113, 73};
     float fieldHeight = 46;
     float fieldShadow = 0;  ///< the share of the sun that it takes; 0: off
+};
+
+/// Those of a scene. Without one the defaults hold.
+class Daylight : public Component, public Atmosphere {
+public:
+    static void Describe(Type<Daylight>& type) { type.Base<Atmosphere>(); }
 };
 
 }  // namespace Corvane::Engine

@@ -14,7 +14,7 @@ constexpr float kShadowDepth =
 constexpr float kDarkness = 0.94f;  ///< of a shadow; a little sun gets everywhere
 constexpr float kFilmSpeed = 1 / 0.6f;
 
-const Daylight kDefaultDaylight;
+const Atmosphere kDefaultDaylight;
 
 Vec4 Written(Color c) { return {c.r, c.g, c.b, 1}; }
 
@@ -24,7 +24,7 @@ Vec4 Light(Color color, float strength, float exposure) {
     return Vec4(linear(color.r), linear(color.g), linear(color.b), 1) * (strength * exposure * kFilmSpeed / kPi);
 }
 
-Vec3 TowardsSun(const Daylight& light) { return Normalized(light.sunFrom - light.sunTo); }
+Vec3 TowardsSun(const Atmosphere& light) { return Normalized(light.sunFrom - light.sunTo); }
 
 struct Disc {
     Vec3 center{0};
@@ -83,8 +83,8 @@ Sunlight::~Sunlight() {
 }
 
 const View* Sunlight::Aim(const Camera& camera) {
-    daylight = world.FindFirst<Daylight>();
-    if (!daylight) daylight = &kDefaultDaylight;
+    const Daylight* shining = world.FindFirst<Daylight>();
+    daylight = shining ? shining : &kDefaultDaylight;
     hasShadows = daylight->hasShadows && !camera.isOrthographic;
     if (!hasShadows) return nullptr;
 
@@ -123,7 +123,7 @@ void Sunlight::BeginShadows() {
 void Sunlight::EndShadows() { glDisable(GL_POLYGON_OFFSET_FILL); }
 
 void Sunlight::Send(const View& view) {
-    const Daylight& light = *daylight;
+    const Atmosphere& light = *daylight;
     LightValues values;
     values.shadowMatrix = shadowMatrix;
     values.eye = Vec4(view.eye, 1);

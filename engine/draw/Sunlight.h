@@ -23,7 +23,7 @@ public:
 
 private:
     World& world;
-    const Daylight* daylight = nullptr;
+    const Atmosphere* daylight = nullptr;
     Shader sky;
     ShaderBlock block{ShaderBlock::Light};
     unsigned shadowMap = 0, shadowTarget = 0;

@@ -1,7 +1,7 @@
 // Kits drawn from their patterns. Places on a shirt are those of a figure in the bind pose: x to the wearer's left, y
 // up, in world units. Shapes are distances from their edges, more than 0 inside, so that edges come out smooth.
 
-#include "engine/content/Font.h"
+#include "engine/content/Lettering.h"
 #include "game/catalogue/Kits.h"
 
 namespace Corvane::KeldarFootball {
@@ -119,34 +119,25 @@ void PaintCrest(Color& color, const Kit& kit, Vec2 seen, float pixel) {
     Cover(color, kit.TrimColor(), std::min(shield - 0.012f, at.x), pixel);
 }
 
-/// A font reads its glyphs when they are first asked for, so they are fetched before a worker draws them.
-std::vector<Glyph> DigitsOf(int number) {
-    std::vector<Glyph> digits;
-    if (number <= 0) return digits;
-    const Font& font = World::Get().Use<Fonts>().Get(FontStyle::BoldItalic);
-    for (const char digit : std::to_string(number)) digits.push_back(font.Get(char32_t(digit)));
-    return digits;
+Lettering DigitsOf(int number) {
+    if (number <= 0) return {};
+    return {World::Get().Use<Fonts>().Get(FontStyle::BoldItalic), std::to_string(number)};
 }
 
 /// Digits around a place on the shirt, with a line that sets them off from any pattern. Two stand close together, so
 /// that they do not reach round its sides.
 class ShirtNumber {
 public:
-    ShirtNumber(const std::vector<Glyph>& glyphs, Vec2 middle, float height)
-        : middle(middle), size(height / kDigitHeight) {
-        for (const Glyph& glyph : glyphs) {
-            digits.push_back({&glyph, glyph.DrawField(), width});
-            width += glyph.advance;
-        }
-        if (width > 0) size.x = std::min(size.x, kWidest / width);
+    ShirtNumber(const Lettering& digits, Vec2 middle, float height)
+        : digits(digits), middle(middle), size(height / kDigitHeight) {
+        if (digits.Width() > 0) size.x = std::min(size.x, kWidest / digits.Width());
     }
 
     void Paint(Color& color, const Kit& kit, Vec2 seen, float pixel) const {
-        const Vec2 at = (seen - middle) / size + Vec2(width / 2, kDigitHeight / 2);
-        if (at.y < -0.1f || at.y > kDigitHeight + 0.1f || at.x < -0.1f || at.x > width + 0.1f) return;
+        const Vec2 at = (seen - middle) / size + Vec2(digits.Width() / 2, kDigitHeight / 2);
+        if (at.y < -0.1f || at.y > kDigitHeight + 0.1f || at.x < -0.1f || at.x > digits.Width() + 0.1f) return;
         constexpr float kLine = 0.06f;
-        float distance = -1;
-        for (const Digit& digit : digits) distance = std::max(distance, Distance(digit, at - Vec2(digit.x, 0)));
+        const float distance = digits.Distance(at);
         const bool isLight = kit.number.r * 0.3f + kit.number.g * 0.6f + kit.number.b * 0.1f > 0.5f;
         Cover(color, isLight ? kInk : Color(), (distance + kLine) * size.y, pixel);
         Cover(color, kit.number, distance * size.y, pixel);
@@ -155,31 +146,9 @@ public:
 private:
     static constexpr float kDigitHeight = 0.71f;  // of a letter of size 1
     static constexpr float kWidest = 0.62f;
-    struct Digit {
-        const Glyph* glyph;
-        std::vector<uint8_t> field;
-        float x;
-    };
-
-    /// From the outline, at size 1.
-    static float Distance(const Digit& digit, Vec2 at) {
-        const Glyph& glyph = *digit.glyph;
-        const Vec2 place = (at - glyph.min) / (glyph.max - glyph.min) * Vec2(glyph.width, glyph.height) - 0.5f;
-        const int x = int(std::floor(place.x)), y = int(std::floor(place.y));
-        if (x < 0 || y < 0 || x + 1 >= glyph.width || y + 1 >= glyph.height) return -1;
-        const auto value = [&](int column, int row) {  // rows run down
-            return float(digit.field[size_t(glyph.height - 1 - row) * size_t(glyph.width) + size_t(column)]);
-        };
-        const Vec2 part = place - Vec2(x, y);
-        const float low = Lerp(value(x, y), value(x + 1, y), part.x);
-        const float high = Lerp(value(x, y + 1), value(x + 1, y + 1), part.x);
-        return (Lerp(low, high, part.y) - 128) / 127 * Font::kFieldSpread / Font::kFieldSize;
-    }
-
-    std::vector<Digit> digits;
+    const Lettering& digits;
     Vec2 middle;
     Vec2 size;
-    float width = 0;
 };
 
 // ---- As it hangs in a shop ----
@@ -225,7 +194,8 @@ const std::vector<Vec2>& DressShapes() {
     return shapes;
 }
 
-std::shared_ptr<const Picture> DrawShirt(const Kit& kit, const std::vector<Glyph>& number) {
+std::shared_ptr<const Picture> DrawShirt(const Kit& kit, Lettering number) {
+    number.Draw();
     auto picture = std::make_shared<Picture>(kShirtPixels * 2, kShirtRows);
     const ShirtNumber chest(number, {-0.14f, 2.86f}, 0.24f), back(number, {0, 2.77f}, 0.52f);
     for (int y = 0; y < kShirtRows; ++y) {
@@ -235,7 +205,7 @@ std::shared_ptr<const Picture> DrawShirt(const Kit& kit, const std::vector<Glyph
             // Who stands before him sees his left on the right.
             Color color = ShirtAt(kit, {isBack ? -seen.x : seen.x, seen.y}, kShirtPixel, kArmpit);
             if (!isBack) PaintCrest(color, kit, seen, kShirtPixel);
-            if (!number.empty()) (isBack ? back : chest).Paint(color, kit, seen, kShirtPixel);
+            if (!number.IsEmpty()) (isBack ? back : chest).Paint(color, kit, seen, kShirtPixel);
             const float light = ClothLight()[size_t(y * kShirtPixels + x % kShirtPixels)];
             color = {color.r * light, color.g * light, color.b * light, color.a};
             picture->Set(x, y, color);

@@ -4,13 +4,24 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Camera.h"
+#include "game/match/crew/Weather.h"
 #include "game/match/director/CameraFollowTarget.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<Look> kRegistered;
-constexpr std::string_view kAtNight = "-night";
+
+/// What "play-SnowyDay" says after the view.
+WeatherType WeatherAfter(std::string_view view, std::string_view wanted) {
+    if (wanted.size() <= view.size()) return WeatherType::SunnyDay;
+    wanted.remove_prefix(view.size() + 1);
+    if (wanted == "night") return WeatherType::ClearNight;
+    const auto named = EnumFromName<WeatherType>(wanted);
+    if (!named) Log::Error("there is no weather \"" + std::string(wanted) + "\"");
+    return named.value_or(WeatherType::SunnyDay);
+}
+
 }  // namespace
 
 void LookView::Describe(Type<LookView>& type) {
@@ -25,21 +36,18 @@ void Look::Describe(Type<Look>& type) {
     type.Field("eye", &Look::eye);
     type.Field("man", &Look::man);
     type.Field("ball", &Look::ball);
-    type.Field("day", &Look::day);
-    type.Field("night", &Look::night);
+    type.Field("weather", &Look::weather);
 }
 
 void Look::OnStart() {
     const std::string wanted = GetObject().GetScene()->detail;
-    const bool isNight = wanted.ends_with(kAtNight);
-    const std::string name = wanted.substr(0, wanted.size() - (isNight ? kAtNight.size() : 0));
-    day->SetActive(!isNight);
-    night->SetActive(isNight);
-    const auto known = std::ranges::find(views, name, &LookView::name);
-    if (known == views.end() && !name.empty()) Log::Error("there is no view \"" + name + "\"");
+    const auto known =
+        std::ranges::find_if(views, [&](const LookView& view) { return (wanted + "-").starts_with(view.name + "-"); });
+    if (known == views.end() && !wanted.empty()) Log::Error("there is no view \"" + wanted + "\"");
     const LookView& view = known == views.end() ? views.front() : *known;
+    weather->SetWeather(known == views.end() ? WeatherType::SunnyDay : WeatherAfter(view.name, wanted));
     Show(view);
-    if (!GetWorld().isWatched) StartRoutine(ReportView(view.name + (isNight ? std::string(kAtNight) : "")));
+    if (!GetWorld().isWatched) StartRoutine(ReportView(wanted.empty() ? view.name : wanted));
 }
 
 void Look::Show(const LookView& view) const {

@@ -5,6 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 class CameraFollowTarget;
+class Weather;
 
 /// From where the moment is seen.
 struct LookView {
@@ -16,7 +17,7 @@ struct LookView {
 };
 
 /// One moment of a match that never changes, so that pictures of it can be compared. "look/crowd" opens a view, and
-/// "look/crowd-night" the same at night.
+/// "look/crowd-SnowyDay" the same in that weather; "look/crowd-night" is a clear one.
 class Look : public Component {
 public:
     static void Describe(Type<Look>& type);
@@ -28,7 +29,8 @@ private:
 
     std::vector<LookView> views;
     Ref<CameraFollowTarget> eye;
-    Ref<Object> man, ball, day, night;  ///< the man has the ball
+    Ref<Object> man, ball;  ///< the man has the ball
+    Ref<Weather> weather;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -13,6 +13,11 @@ public:
     static void Describe(Type<GroundSpots>& type);
     void Paint(const View& view, std::vector<Spot>& spots) const override;
 
+    Color color = Color::Hex(0x063a0e);
+    float scale = 1;        ///< of all spots on the ground
+    float castByLamps = 0;  ///< how dark each shadow is that a floodlight throws
+    float halo = 0;         ///< how bright it is round a lamp
+
 private:
     void PaintBody(const Object& body, const BoneMatrices& bones, std::span<const Vec3> lamps,
                    std::vector<Spot>& spots) const;
@@ -20,11 +25,7 @@ private:
     void PaintCastShadows(Vec3 below, std::span<const Vec3> lamps, std::vector<Spot>& spots) const;
     void PaintBall(std::vector<Spot>& spots) const;
 
-    Color color = Color::Hex(0x063a0e);
-    float scale = 1;                                ///< of all spots on the ground
-    float body = 0.42f, foot = 0.6f, ball = 0.75f;  ///< how dark each is
-    float castByLamps = 0;                          ///< the same for each shadow that a floodlight throws
-    float halo = 0;                                 ///< how bright it is round a lamp
+    float body = 0.42f, foot = 0.6f, ball = 0.75f;  ///< how dark each spot is
     Color haloColor = Color::Hex(0xeaf1ff);
 };
 

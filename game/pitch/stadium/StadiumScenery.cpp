@@ -2,9 +2,8 @@
 
 #include "engine/base/Random.h"
 #include "engine/draw/Models.h"
-#include "engine/ui/Graphic.h"
+#include "game/pitch/stadium/Boards.h"
 #include "game/pitch/stadium/MeshParts.h"
-#include "game/pitch/stadium/OneSided.h"
 #include "game/pitch/stadium/PitchLines.h"
 
 namespace Corvane::KeldarFootball {
@@ -15,9 +14,27 @@ const Register<StadiumScenery> kRegistered;
 
 constexpr float kHalfLength = 100, kHalfWidth = 60;
 constexpr float kGrass = 13;  // beyond the lines
-constexpr float kBoardsBehind = 7, kBoardHeight = 2.1f;
+constexpr float kBoardsBehind = 7;
 
 }  // namespace
+
+GroundPaint::GroundPaint() {
+    for (Material* material : {&grass, &lines, &around}) {
+        material->shine = 0;
+        material->castsShadow = false;
+    }
+    grass.shading = Shading::Grass;
+    lines.color = Color::Hex(0xffffff, 0.93f);
+    lines.glow = Color::Hex(0xd8d8d8);  // white in the shade too
+    lines.isTransparent = true;
+    around.color = Color::Hex(0x5f9a4e);
+}
+
+void GroundPaint::Describe(Type<GroundPaint>& type) {
+    type.Field("grass", &GroundPaint::grass);
+    type.Field("lines", &GroundPaint::lines);
+    type.Field("around", &GroundPaint::around);
+}
 
 void StadiumScenery::Describe(Type<StadiumScenery>& type) {
     type.Field("rows", &StadiumScenery::rows);
@@ -26,7 +43,6 @@ void StadiumScenery::Describe(Type<StadiumScenery>& type) {
     type.Field("fullness", &StadiumScenery::fullness);
     type.Field("concrete", &StadiumScenery::concrete);
     type.Field("seats", &StadiumScenery::seats);
-    type.Field("roof", &StadiumScenery::roof);
     type.Field("trim", &StadiumScenery::trim);
     type.Field("home", &StadiumScenery::home);
     type.Field("away", &StadiumScenery::away);
@@ -58,13 +74,20 @@ Object& StadiumScenery::Show(std::string_view name, Mesh mesh, Color color, Obje
 }
 
 void StadiumScenery::BuildGround() {
-    Object& grass = Show("Grass", Mesh::Plane({2 * (kHalfLength + kGrass), 2 * (kHalfWidth + kGrass)}, 4), {});
-    grass.Get<Model>()->materials[0].shading = Shading::Grass;
-    Object& around = Show("Around", Mesh::Plane({900, 900}), Color::Hex(0x5f9a4e));
-    around.SetLocalPosition({0, -0.15f, 0});
-    Material& lines = Show("Lines", PaintPitchLines(), Color::Hex(0xffffff, 0.93f)).Get<Model>()->materials[0];
-    lines.isTransparent = true;
-    lines.glow = Color::Hex(0xd8d8d8);  // white in the shade too
+    grass = Show("Grass", Mesh::Plane({2 * (kHalfLength + kGrass), 2 * (kHalfWidth + kGrass)}, 4), {}).Get<Model>();
+    Object& far = Show("Around", Mesh::Plane({900, 900}), {});
+    far.SetLocalPosition({0, -0.15f, 0});
+    around = far.Get<Model>();
+    lines = Show("Lines", PaintPitchLines(), {}).Get<Model>();
+    Paint(ground);
+}
+
+void StadiumScenery::Paint(const GroundPaint& paint) {
+    ground = paint;
+    if (!grass) return;  // not built yet
+    grass->materials[0] = paint.grass;
+    lines->materials[0] = paint.lines;
+    around->materials[0] = paint.around;
 }
 
 void StadiumScenery::BuildFlags() {
@@ -87,54 +110,27 @@ void StadiumScenery::BuildFlags() {
 void StadiumScenery::BuildBoards() {
     constexpr float kWidth = 18, kGap = 10;  // players come through the middle of the long sides
     if (sponsors.empty()) return;
+    Mesh faces;
     size_t number = 0;
+    const auto add = [&](Vec3 center, float yaw) {
+        Boards::Add(faces, center + kUp * (Boards::kSize.y / 2), yaw, number++, sponsors.size());
+    };
     for (const float side : {-1.0f, 1.0f}) {
         for (float x = kGap + kWidth / 2; x < kHalfLength; x += kWidth) {
             for (const float half : {-1.0f, 1.0f}) {
-                AddBoard({half * x, 0, side * (kHalfWidth + kBoardsBehind)}, side > 0 ? 180.0f : 0.0f, number++);
+                add({half * x, 0, side * (kHalfWidth + kBoardsBehind)}, side > 0 ? 180.0f : 0.0f);
             }
         }
         for (float z = -3 * kWidth; z <= 3 * kWidth; z += kWidth) {
-            AddBoard({side * (kHalfLength + kBoardsBehind), 0, z}, side > 0 ? 270.0f : 90.0f, number++);
+            add({side * (kHalfLength + kBoardsBehind), 0, z}, side > 0 ? 270.0f : 90.0f);
         }
     }
-}
-
-void StadiumScenery::AddBoard(Vec3 center, float yaw, size_t number) {
-    struct Look {
-        Color color;
-        bool hasDarkText;
-    };
-    constexpr Look kLooks[] = {{Color::Hex(0x0b1a32), false},
-                               {Color::Hex(0xf0c63c), true},
-                               {Color::Hex(0x37c27c), false},
-                               {Color::Hex(0xe8394f), false},
-                               {Color::Hex(0x2f6fe0), false}};
-    constexpr float kUnits = 100;  // of its canvas in one world unit
-    constexpr Vec2 kSize{17.9f, kBoardHeight};
-    const Look& look = kLooks[number % std::size(kLooks)];
-    Object& board = GetWorld().Create("Board", boards);
-    board.SetActive(false);
-    board.AddRect().SetSize(kSize * kUnits);
-    board.SetLocalPosition(center + kUp * (kBoardHeight / 2));
-    board.SetLocalRotation(AroundY(yaw + 180));  // it is read from the pitch
-    board.SetLocalScale(Vec3(1 / kUnits));
-    auto& canvas = board.Add<Canvas>();
-    canvas.place = CanvasPlace::World;
-    canvas.catchesPointer = false;  // a touch at the goal may end on it
-    board.Add<OneSided>();
-    auto& panel = board.Add<Panel>();
-    panel.style.top = panel.style.middle = panel.style.bottom = look.color;
-    Object& label = GetWorld().Create("Label", &board);
-    label.AddRect().SetSize(board.GetRect()->Size());
-    auto& text = label.Add<Text>();
-    text.SetLook("heading");
-    text.size = 150;
-    text.wraps = false;
-    text.effect = {};
-    text.SetContent(sponsors[number % sponsors.size()]);
-    if (look.hasDarkText) text.color = Color::Hex(0x1a1400);
-    board.SetActive(true);
+    Object& shown = Show("Faces", std::move(faces), {}, boards);
+    Material& material = shown.Get<Model>()->materials[0];
+    material.shading = Shading::Unlit;
+    material.picture = Boards::PictureOf(sponsors);
+    material.picture.Begin();
+    shown.Add<BannerScript>().numberOfBanners = int(sponsors.size());
 }
 
 // ---- Around the stands ----

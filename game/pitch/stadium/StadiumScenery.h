@@ -1,14 +1,17 @@
 #pragma once
 
+#include "engine/draw/Models.h"
 #include "game/foundation/basics/GameTypes.h"
 
-namespace Corvane::Engine {
-class Crowd;
-class Mesh;
-class Model;
-}  // namespace Corvane::Engine
-
 namespace Corvane::KeldarFootball {
+
+/// How the ground is painted. Weather changes it.
+struct GroundPaint {
+    static void Describe(Type<GroundPaint>& type);
+    GroundPaint();
+    Material grass, lines;
+    Material around;  ///< beyond the stands
+};
 
 /// What a stadium looks like: grass with its lines, stands full of people, boards and floodlights. It builds all of
 /// that from a few numbers when it starts; nothing here matters to the rules. Everything below `stands` and `boards`
@@ -21,7 +24,10 @@ public:
 
     /// People wear the colours of both teams, half and half by the end that they sit at.
     void SetTeamColors(Color home, Color away);
+    /// From 0, when all sit, to 1, when all jump.
     void SetExcitement(float amount);
+    float Excitement() const { return crowd->excitement; }
+    void Paint(const GroundPaint& paint);
     /// Where the lamps are.
     const std::array<Vec3, 4>& Floodlights() const { return floodlights; }
 
@@ -35,7 +41,6 @@ private:
     void BuildGround();
     void BuildFlags();
     void BuildBoards();
-    void AddBoard(Vec3 center, float yaw, size_t number);
     void BuildFloodlights();
     void BuildTrees();
     Object& Show(std::string_view name, Mesh mesh, Color color, Object* parent = nullptr) const;
@@ -54,13 +59,15 @@ private:
     bool hasCorners = true;  ///< the stands close round the corners
     bool hasRoof = false;
     float fullness = 0.95f;  ///< share of the seats that are taken
-    Color concrete = Color::Hex(0x2b5288), seats = Color::Hex(0x1b3a66), roof = Color::Hex(0xe6ecf2);
+    Color concrete = Color::Hex(0x2b5288), seats = Color::Hex(0x1b3a66);
     Color trim = Color::Hex(0x17406f);  ///< of walls, tunnels and the edge of the roof
     Color home = Color::Hex(0xe5384f), away = Color::Hex(0x2b6fe0);
     std::vector<std::string> sponsors;
     Ref<Object> stands;  ///< turns at half time
     Ref<Object> boards;  ///< the same
 
+    GroundPaint ground;
+    Ref<Model> grass, lines, around;
     Ref<Crowd> crowd;
     Ref<Model> stripe;  ///< over the tunnels, in the home team's colour
     std::array<Vec3, 4> floodlights{};

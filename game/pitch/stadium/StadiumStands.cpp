@@ -159,21 +159,17 @@ void StadiumScenery::AddRim(Mesh& mesh, const Front& from, const Front& to, bool
     MeshParts::AddQuad(mesh, {top, top + along, top + along - kUp * kCloth, top - kUp * kCloth}, inward, kGold);
 }
 
-/// It rises towards the pitch, with a wall behind the last row.
+/// It rises towards the pitch, with a wall behind the last row. It has no upper side: cameras fly over it, and see the
+/// people.
 void StadiumScenery::AddRoof(Mesh& cover, Mesh& walls, const Front& from, const Front& to, bool isPale) const {
     constexpr float kThick = 1.6f, kOver = 4, kRise = 5;
     constexpr Color kBelow = Color::Hex(0x6f7b89), kBelowPale = Color::Hex(0x78848f);
     const float depth = kRowDepth * float(rows), back = kRowHeight * float(rows) + 8, front = back + kRise;
     const auto at = [](const Front& f, float d, float height) { return At(f.at + f.out * d, height); };
     const Vec3 inward = -At(Normalized(from.out + to.out), 0);
-    const auto addSlab = [&](float height, Vec3 normal, Color color) {
-        MeshParts::AddQuad(cover,
-                           {at(from, -kOver, front + height), at(to, -kOver, front + height),
-                            at(to, depth, back + height), at(from, depth, back + height)},
-                           normal, color);
-    };
-    addSlab(0, -kUp, isPale ? kBelowPale : kBelow);
-    addSlab(kThick, kUp, roof);
+    MeshParts::AddQuad(cover,
+                       {at(from, -kOver, front), at(to, -kOver, front), at(to, depth, back), at(from, depth, back)},
+                       -kUp, isPale ? kBelowPale : kBelow);
     const auto addWall = [&](float d, float low, float high, Color color) {
         MeshParts::AddQuad(walls, {at(from, d, low), at(to, d, low), at(to, d, high), at(from, d, high)}, inward,
                            color);

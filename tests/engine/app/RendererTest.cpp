@@ -264,6 +264,43 @@ TEST_F(RendererTest, PicturesLoseTheirColors) {
     ExpectColor(*picture, 240, 90, {0.299f, 0.299f, 0.299f, 1});
 }
 
+TEST_F(RendererTest, APictureScrollsOnItsWall) {
+    auto strip = std::make_shared<Picture>(1, 2);
+    strip->Set(0, 0, kRed);
+    strip->Set(0, 1, kBlue);
+    strip->repeats = true;
+    Model& wall = Place({0, 0, 10}, {}, Mesh::Plane({4, 4}));
+    wall.GetObject().SetRotation(FromEuler({-90, 0, 0}));
+    wall.materials[0].own = strip;
+    ExpectColor(*Draw(), 160, 90 - 15, kRed);
+    wall.materials[0].values["scroll"].value = Vec4(0.5f);
+    const auto picture = Draw();
+    ExpectColor(*picture, 160, 90 - 15, kBlue);
+    ExpectColor(*picture, 160, 90 + 15, kRed);
+}
+
+TEST_F(RendererTest, RainIsDrawnAlongItsWay) {
+    auto& rain = world.Create("rain").Add<Emitter>();
+    rain.GetObject().SetPosition({0, 0, 10});
+    rain.shape = EmitterShape::Box;
+    rain.shapeSize = kZero;
+    rain.burst = 1;
+    rain.rate = 0;
+    rain.life = {10, 10};
+    rain.speed = {-0.01f, -0.01f};
+    rain.size = {0.4f, 0.4f};
+    rain.streak = 4;
+    rain.colors.stops = {{0, kRed}};
+    world.RunFrame();
+    const auto picture = Draw();
+    for (const int side : {-1, 1}) {
+        const Vec3 along = eye->WorldToScreen({0, side * 1.5f, 10}), beside = eye->WorldToScreen({side * 0.5f, 0, 10});
+        EXPECT_GT(picture->At(int(along.x), 180 - int(along.y)).r, 0.9f);
+        EXPECT_LT(picture->At(int(along.x), 180 - int(along.y)).g, 0.1f);
+        EXPECT_GT(picture->At(int(beside.x), 180 - int(beside.y)).g, 0.1f) << "the sky";
+    }
+}
+
 TEST_F(RendererTest, OnlyWhatIsInThePictureCosts) {
     world.Create("light").Add<Daylight>().hasShadows = false;
     Draw();

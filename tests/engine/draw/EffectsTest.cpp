@@ -61,6 +61,32 @@ TEST_F(EffectsTest, ARateHoldsWhileItLasts) {
     EXPECT_FALSE(sparks.IsEmitting());
 }
 
+TEST_F(EffectsTest, SkippingLeavesWhatPlayingWould) {
+    Emitter &played = Sparks(), &skipped = Sparks();
+    for (Emitter* snow : {&played, &skipped}) {
+        snow->burst = 0;
+        snow->rate = 30;
+        snow->duration = 100;
+        snow->life = {2, 2};
+        snow->angle = 0;
+        snow->Play();
+    }
+    for (int i = 0; i < 180; ++i) world.RunFrame();
+    skipped.Clear();
+    skipped.Skip(3);
+    EXPECT_NEAR(double(skipped.Alive().size()), double(played.Alive().size()), 4);
+    EXPECT_NEAR(skipped.Alive().front().position.y, played.Alive().front().position.y, 1);
+}
+
+TEST_F(EffectsTest, WhatIsOnlySeenRestsWhileNobodyDraws) {
+    Emitter& rain = Sparks();
+    rain.restsUnseen = rain.loops = true;
+    rain.Play();
+    for (int i = 0; i < 30; ++i) world.RunFrame();
+    rain.Skip(1);
+    EXPECT_TRUE(rain.Alive().empty());
+}
+
 TEST_F(EffectsTest, ParticlesFallAndSlowDown) {
     Emitter &falling = Sparks(), &slowed = Sparks();
     for (Emitter* sparks : {&falling, &slowed}) {

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/content/Font.h"
+
+namespace Corvane::Engine {
+
+/// A line of letters, for whoever paints pictures. Fonts read their glyphs when they are first asked for, so it is made
+/// before a worker paints with it.
+class Lettering {
+public:
+    Lettering() = default;
+    Lettering(const Font& font, std::string_view text);
+
+    bool IsEmpty() const { return letters.empty(); }
+    float Width() const { return width; }  ///< at size 1
+    /// Makes the shapes that Distance reads: once, by whoever paints.
+    void Draw();
+    /// How far inside the letters a place is, below 0 outside; at size 1, from where the line begins that they stand
+    /// on.
+    float Distance(Vec2 at) const;
+
+private:
+    struct Letter {
+        Glyph glyph;
+        float x;
+        std::vector<uint8_t> field;
+        float Distance(Vec2 at) const;
+    };
+    std::vector<Letter> letters;
+    float width = 0;
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,59 @@
+#include "game/match/crew/BaseCrowd.h"
+
+#include "game/catalogue/Kits.h"
+#include "game/foundation/saves/StoredSettings.h"
+#include "game/match/crew/Stands.h"
+#include "game/match/director/Game.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<BaseCrowd> kRegistered;
+}
+
+void BaseCrowd::Describe(Type<BaseCrowd>& type) { type.Field("sounds", &BaseCrowd::sounds); }
+
+void BaseCrowd::OnStart() {
+    StoredSettings::SoundSettingToggled.Subscribe<&BaseCrowd::ToggleSounds>(this);
+    ToggleSounds(StoredSettings::Sounds());
+    scenery = GetWorld().FindFirst<StadiumScenery>();
+    Game* match = Game::Instance();
+    if (!match) return;
+    SetupSide(match->PlayingOnOppositeSide());
+    SetupParticles(KitOf(*match, TeamSide::Home).shirt, KitOf(*match, TeamSide::Away).shirt);
+    match->Resumed.Subscribe<&BaseCrowd::StopParticles>(this);
+    if (!match->IsPratciseShootout() && !match->IsPlaying()) PlayParticles();
+}
+
+void BaseCrowd::SetupSide(bool side) { GetObject().SetLocalRotation(AroundY(side ? 180.0f : 0.0f)); }
+
+void BaseCrowd::Goal(const GoalNotice& notice) {
+    if (!notice.isShootout) PlayParticles();
+}
+
+// ---- Smoke, confetti, flashes ----
+
+void BaseCrowd::SetupParticles(Color left, Color right) {
+    GetObject().ForEach<Particles>([&](Particles& effect) { effect.Setup(left, right); });
+}
+void BaseCrowd::PlayParticles() {
+    GetObject().ForEach<Particles>([](Particles& effect) { effect.Play(); });
+}
+void BaseCrowd::StopParticles() {
+    GetObject().ForEach<Particles>([](Particles& effect) { effect.Stop(); });
+}
+
+// ---- Noise ----
+
+void BaseCrowd::ToggleSounds(bool on) {
+    if (std::exchange(soundsOn, on) == on) return;
+    on ? sounds->Play() : sounds->Stop();
+}
+
+/// As loud as the stands are excited.
+void BaseCrowd::Update() {
+    constexpr float kQuiet = 0.45f;
+    if (scenery && soundsOn) sounds->SetVolume(Lerp(kQuiet, 1, scenery->Excitement()));
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,79 @@
+#include "game/match/crew/Stands.h"
+
+#include "game/catalogue/Kits.h"
+#include "game/catalogue/TeamDefinition.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/match/director/Game.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/stadium/Stadium.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<Stands> kRegistered;
+}
+
+const Kit& KitOf(const Game& match, TeamSide side) {
+    static const Kit kPlain;
+    const GameInfo& info = GameInfo::Instance();
+    const TeamDefinition& team = *match.TeamOf(side).teamDefinition;
+    const KitType worn = side == TeamSide::Home ? info.homeTeamKit : info.awayTeamKit;
+    const Kit* kit =
+        Database::Get<KitDatabase>().GetKitById((worn == KitType::Away ? team.awayJersey : team.homeJersey).id);
+    return kit ? *kit : kPlain;
+}
+
+void Stands::Describe(Type<Stands>& type) { type.Field("paper", &Stands::paper); }
+
+void Stands::SetUp(Game& game) {
+    match = &game;
+    if (auto* stands = GetWorld().FindFirst<StadiumScenery>()) {
+        stands->SetTeamColors(KitOf(game, TeamSide::Home).shirt, KitOf(game, TeamSide::Away).shirt);
+    }
+}
+
+// ---- Excitement ----
+
+void Stands::Goal(const GoalNotice&) {
+    constexpr float kCheer = 4;
+    cheering = kCheer;
+}
+
+float Stands::Wanted() const {
+    constexpr float kPlay = 0.1f, kNearGoal = 0.4f, kNear = 25;
+    if (cheering > 0) return 1;
+    const BallController* ball = BallController::Instance();
+    const Stadium* stadium = Stadium::Instance();
+    const GameBase* game = GameBase::Instance();
+    if (!ball || !stadium || !game || !game->IsPlaying()) return kPlay;
+    const bool isNear = std::ranges::any_of(std::array{FieldSide::Left, FieldSide::Right}, [&](FieldSide side) {
+        return glm::distance(Flat(ball->Position()), Flat(stadium->GoalShootPoint(side)->Position())) < kNear;
+    });
+    return isNear ? kNearGoal : kPlay;
+}
+
+void Stands::Update() {
+    constexpr float kRise = 1.5f;  // a second
+    if (!scenery) scenery = GetWorld().FindFirst<StadiumScenery>();
+    if (!scenery) return;  // still on its way
+    cheering = std::max(cheering - Delta(), 0.0f);
+    scenery->SetExcitement(MoveTowards(scenery->Excitement(), Wanted(), kRise * Delta()));
+}
+
+// ---- The dance ----
+
+void Stands::FilmGoal(SoccerPlayer& scorer, bool isOwn) {
+    constexpr float kHeight = 11;
+    const Team& team = *scorer.ParentTeam();
+    const Object* corner = Stadium::Instance()->CelebrationSpot(Opposite(team.fieldSide));
+    if (isOwn || !corner) return;
+    const Kit& kit = KitOf(*match, team.teamSide);
+    paper->tints = {kit.shirt, kit.second};
+    paper->GetObject().SetPosition(corner->Position() + kUp * kHeight);
+    paper->Play();
+}
+
+void Stands::HideGoal() { paper->Stop(); }
+
+}  // namespace Corvane::KeldarFootball

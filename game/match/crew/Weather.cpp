@@ -1,0 +1,93 @@
+#include "game/match/crew/Weather.h"
+
+#include "engine/draw/Effects.h"
+#include "engine/scene/Camera.h"
+#include "game/match/director/Game.h"
+#include "game/pitch/stadium/GroundSpots.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<Weather> kWeather;
+const Register<Precipitation> kPrecipitation;
+
+constexpr float kCastByLamps = 0.34f, kHalo = 0.9f;
+}  // namespace
+
+void Weather::SetWeather(WeatherType type) {
+    current = type;
+    definition = Database::Get<WeatherDatabase>().GetWeatherDefinitionByType(type);
+    if (!definition) return;
+    Shine();
+    LetFall();
+    if (auto* scenery = GetWorld().FindFirst<StadiumScenery>()) scenery->Paint(definition->ground);
+    if (auto* spots = GetWorld().FindFirst<GroundSpots>()) {
+        spots->color = definition->shadowColor;
+        spots->scale = definition->shadowScale;
+        spots->castByLamps = definition->stadiumLights ? kCastByLamps : 0;
+    }
+    SetNightLights(true);
+}
+
+/// The sun belongs to the stadium, which turns.
+void Weather::Shine() const {
+    auto* daylight = GetWorld().FindFirst<Daylight>();
+    if (!daylight) return;
+    Atmosphere air = definition->daylight;
+    if (isTurned) {
+        for (Vec3* end : {&air.sunFrom, &air.sunTo}) *end *= Vec3(-1, 1, -1);
+    }
+    static_cast<Atmosphere&>(*daylight) = air;
+}
+
+void Weather::LetFall() {
+    if (falling) falling->Destroy();
+    const Camera* eye = Camera::Main(GetWorld());
+    const std::string& address = definition->falls.Address();
+    falling = eye && !address.empty() ? GetWorld().Spawn(address, &eye->GetObject()) : nullptr;
+}
+
+void Weather::SetNightLights(bool active) {
+    auto* spots = GetWorld().FindFirst<GroundSpots>();
+    if (spots && definition) spots->halo = active && definition->stadiumLights ? kHalo : 0;
+}
+
+void Weather::OnDestroy() {
+    if (falling) falling->Destroy();
+}
+
+// ---- In a match ----
+
+void Weather::SetUp(Game& match) { SetWeather(WeatherType(match.weather)); }
+
+void Weather::Enter(GameState state) {
+    if (state == GameState::Kickoff || state == GameState::Match) SetNightLights(state == GameState::Kickoff);
+}
+
+void Weather::TurnSides(bool opposite) {
+    isTurned = opposite;
+    if (definition) Shine();
+}
+
+// ---- Rain and snow ----
+
+void Precipitation::Describe(Type<Precipitation>& type) {
+    type.LateOrder(100);  // after the camera
+    type.Field("ahead", &Precipitation::ahead);
+    type.Field("above", &Precipitation::above);
+}
+
+void Precipitation::LateStep() {
+    constexpr float kCut = 10;  // further than an eye moves in a frame
+    const Object* eye = GetObject().Parent();
+    if (!eye) return;
+    const Vec3 way = Normalized(Flat(eye->Forward()));
+    const Vec3 place = eye->Position() + way * ahead + kUp * above;
+    GetObject().SetPlace(place, LookAlong(way));
+    const bool isCut = !last || glm::distance(*last, place) > kCut;
+    last = place;
+    auto* particles = GetObject().Get<Emitter>();
+    if (isCut && particles) particles->Skip(particles->life.y);
+}
+
+}  // namespace Corvane::KeldarFootball

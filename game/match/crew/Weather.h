@@ -1,0 +1,51 @@
+#pragma once
+
+#include "game/match/crew/WeatherDatabase.h"
+#include "game/match/director/MatchCrew.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The weather over a stadium: light, air and ground, and what falls from the sky. It changes nothing in play. In a
+/// match it is the match's; elsewhere somebody calls SetWeather.
+class Weather : public Component, public MatchCrew {
+public:
+    static void Describe(Type<Weather>&) {}
+    /// "SnowyDay" for 4.
+    static std::string_view TypeName(int type) { return EnumName(WeatherType(type)); }
+
+    /// One that the database lacks leaves everything as it is.
+    void SetWeather(WeatherType type);
+    WeatherType StadiumWeather() const { return current; }
+    /// Lets the lamps shine into the eye, where they are on at all.
+    void SetNightLights(bool active);
+
+    void SetUp(Game& match) override;
+    void Enter(GameState state) override;
+    /// Cameras of goals look up to the lamps.
+    void FilmGoal(SoccerPlayer&, bool) override { SetNightLights(true); }
+    void HideGoal() override { SetNightLights(false); }
+    void TurnSides(bool opposite) override;
+    void OnDestroy() override;
+
+private:
+    void Shine() const;
+    void LetFall();
+
+    WeatherType current = WeatherType::Random;
+    const WeatherDefinition* definition = nullptr;
+    bool isTurned = false;
+    Ref<Object> falling;
+};
+
+/// Keeps rain or snow before the eye that it hangs below, and upright.
+class Precipitation : public Component {
+public:
+    static void Describe(Type<Precipitation>& type);
+    void LateStep() override;
+
+private:
+    float ahead = 22, above = 6;
+    std::optional<Vec3> last;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/content/Asset.h"
+#include "game/foundation/basics/Database.h"
+#include "game/pitch/stadium/StadiumScenery.h"
+
+namespace Corvane::KeldarFootball {
+
+enum class WeatherType {
+    Random,
+    SunnyDay,
+    CloudyDay,
+    RainyDay,
+    SnowyDay,
+    ClearNight,
+    RainyNight,
+    SnowyNight,
+};
+
+/// Everything that one kind of weather changes, so that the next kind finds nothing of it.
+struct WeatherDefinition {
+    static void Describe(Type<WeatherDefinition>& type);
+    WeatherType type = WeatherType::Random;
+    Atmosphere daylight;
+    GroundPaint ground;
+    Asset<Template> falls;       ///< rain or snow
+    bool stadiumLights = false;  ///< the floodlights are on
+    Color shadowColor = Color::Hex(0x063a0e);
+    float shadowScale = 1;  ///< of the dark spots below everybody
+};
+
+struct WeatherDatabase {
+    static void Describe(Type<WeatherDatabase>& type);
+    std::vector<WeatherDefinition> weatherTypes;
+    /// The first of that type, or none.
+    const WeatherDefinition* GetWeatherDefinitionByType(WeatherType type) const;
+};
+template <>
+inline constexpr std::string_view DatabaseName<WeatherDatabase> = "weatherDatabase";
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,106 @@
+#include "game/pitch/stadium/Boards.h"
+
+#include "engine/base/Text.h"
+#include "engine/content/Lettering.h"
+#include "engine/draw/Models.h"
+#include "game/pitch/stadium/MeshParts.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<BannerScript> kRegistered;
+
+// ---- The picture ----
+
+constexpr std::string_view kFolder = "boards/";
+constexpr char kBetween = ';';
+constexpr int kWidth = 1024, kHeight = 120;  // pixels of each advertisement
+
+struct Look {
+    Color ground, letters;
+};
+constexpr Look kLooks[] = {{Color::Hex(0x0b1a32), {}},
+                           {Color::Hex(0xf0c63c), Color::Hex(0x1a1400)},
+                           {Color::Hex(0x37c27c), {}},
+                           {Color::Hex(0xe8394f), {}},
+                           {Color::Hex(0x2f6fe0), {}}};
+
+void PaintAdvertisement(Picture& strip, int row, const Look& look, Lettering words) {
+    constexpr float kSize = 86, kCapital = 0.71f;  // of the letters, in pixels; how high capitals are at size 1
+    words.Draw();
+    const Vec2 start{(kWidth - words.Width() * kSize) / 2, (kHeight + kCapital * kSize) / 2};
+    for (int y = 0; y < kHeight; ++y) {
+        for (int x = 0; x < kWidth; ++x) {
+            const Vec2 at = (Vec2(x, y) + 0.5f - start) / kSize;
+            const float covered = Clamp01(words.Distance({at.x, -at.y}) * kSize + 0.5f);
+            strip.Set(x, row + y, Lerp(look.ground, look.letters, covered));
+        }
+    }
+}
+
+Making<Picture> Gather(std::string_view sponsors) {
+    std::vector<Lettering> words;
+    const Font& font = World::Get().Use<Fonts>().Get(FontStyle::BoldItalic);
+    for (const std::string_view sponsor : Split(sponsors, kBetween)) words.emplace_back(font, ToUpper(sponsor));
+    return [words = std::move(words)] {
+        auto strip = std::make_shared<Picture>(kWidth, kHeight * int(words.size()));
+        strip->repeats = true;
+        for (size_t i = 0; i < words.size(); ++i) {
+            PaintAdvertisement(*strip, kHeight * int(i), kLooks[i % std::size(kLooks)], words[i]);
+        }
+        return strip;
+    };
+}
+
+const RegisterPainter kPainter("boards", {[](std::string_view sponsors) { return !sponsors.empty(); }, &Gather});
+
+}  // namespace
+
+Asset<Picture> Boards::PictureOf(std::span<const std::string> sponsors) {
+    std::string address(kFolder);
+    for (const std::string& sponsor : sponsors) {
+        if (&sponsor != sponsors.data()) address += kBetween;
+        address += sponsor;
+    }
+    return Asset<Picture>(address);
+}
+
+void Boards::Add(Mesh& mesh, Vec3 center, float yaw, size_t first, size_t count) {
+    const Vec3 ahead = FromYaw(yaw), right = glm::cross(ahead, kUp) * (kSize.x / 2);  // of who reads it
+    const Vec3 up = kUp * (kSize.y / 2);
+    MeshParts::AddQuad(mesh, {center - right + up, center + right + up, center + right - up, center - right - up},
+                       ahead);
+    constexpr float kEdge = 0.03f;  // left out, or from afar its neighbours would shine through
+    const float top = (float(first % count) + kEdge) / float(count), bottom = top + (1 - 2 * kEdge) / float(count);
+    constexpr size_t kCorners = 4;
+    const std::array<Vec2, kCorners> places{Vec2(0, top), {1, top}, {1, bottom}, {0, bottom}};
+    for (size_t i = 0; i < kCorners; ++i) mesh.vertices[mesh.vertices.size() - kCorners + i].uv = places[i];
+}
+
+// ---- It moves ----
+
+void BannerScript::Describe(Type<BannerScript>& type) {
+    type.Field("scrollSpeed", &BannerScript::scrollSpeed);
+    type.Field("timeCycle", &BannerScript::timeCycle);
+    type.Field("numberOfBanners", &BannerScript::numberOfBanners);
+}
+
+void BannerScript::OnStart() { model = GetObject().Get<Model>(); }
+
+void BannerScript::Update() {
+    if (numberOfBanners < 2) return;
+    if (timer <= timeCycle) {
+        timer += Delta();
+        return;
+    }
+    progress = std::min(progress + Delta() * scrollSpeed, 1.0f);
+    const float place = float(shown) + float(step) * SmoothStep(progress);
+    model->materials[0].values["scroll"].value = Vec4(place / float(numberOfBanners));
+    if (progress < 1) return;
+    shown += step;
+    if (shown == 0 || shown == numberOfBanners - 1) step = -step;
+    progress = timer = 0;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,100 @@
+#include "game/match/crew/BaseCrowd.h"
+#include "game/match/crew/Stands.h"
+#include "tests/game/pitch/PitchFixture.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// A full stadium in which somebody plays.
+class StandsTest : public testing::Test {
+protected:
+    StandsTest() {
+        world.Use<Content>();
+        for (const char* scene : {"stadium_kingdom", "crowd"}) {
+            const auto load = world.scenes.Load(scene, SceneMode::Add);
+            while (!load->IsDone()) world.RunFrame();
+        }
+        ball = world.Spawn("pitch/ball")->Get<BallController>();
+        stands = world.Spawn("match/stands")->Get<Stands>();
+        scenery = world.FindFirst<StadiumScenery>();
+        crowd = world.FindFirst<BaseCrowd>();
+    }
+    float ExcitementAfter(float seconds) {
+        for (float time = 0; time < seconds; time += Clock::kFrame) world.RunFrame();
+        return scenery->Excitement();
+    }
+
+    World world;
+    FakeMatch match;
+    BallController* ball = nullptr;
+    Stands* stands = nullptr;
+    StadiumScenery* scenery = nullptr;
+    BaseCrowd* crowd = nullptr;
+};
+
+TEST_F(StandsTest, PeopleFollowTheBall) {
+    struct Case {
+        Vec3 ball;
+        bool isPlaying;
+        float wanted;
+    };
+    for (const Case& c : std::initializer_list<Case>{{{0, 0, 0}, true, 0.1f},
+                                                     {{80, 0, 0}, true, 0.4f},
+                                                     {{-90, 0, -15}, true, 0.4f},
+                                                     {{70, 0, 0}, true, 0.1f},
+                                                     {{100, 0, 40}, true, 0.1f},
+                                                     {{90, 0, 0}, false, 0.1f}}) {
+        match.isPlaying = c.isPlaying;
+        ball->SetPosition(c.ball, true);
+        EXPECT_NEAR(ExcitementAfter(1), c.wanted, 1e-3f) << c.ball.x << ", " << c.ball.z;
+    }
+}
+
+TEST_F(StandsTest, TheyJumpForFourSecondsAfterAGoal) {
+    ExcitementAfter(1);
+    const GoalNotice notice;
+    stands->Goal(notice);
+    EXPECT_NEAR(ExcitementAfter(1), 1, 1e-3f);
+    EXPECT_NEAR(ExcitementAfter(2.9f), 1, 1e-3f);
+    EXPECT_NEAR(ExcitementAfter(1.1f), 0.1f, 1e-3f);
+}
+
+TEST_F(StandsTest, SmokeHasTheColoursOfItsEndAndTurnsWithIt) {
+    constexpr Color kRed{1, 0, 0, 1}, kBlue{0, 0, 1, 1};
+    crowd->SetupParticles(kRed, kBlue);
+    for (const bool opposite : {false, true, true, false}) {
+        MatchCrew::ForEach([&](MatchCrew& each) { each.TurnSides(opposite); });
+        int smokes = 0;
+        crowd->GetObject().ForEach<Particles>([&](Particles& effect) {
+            if (effect.type != CrowdParticleType::Smoke) return;
+            ++smokes;
+            const bool isLeft = effect.GetObject().Position().x < 0;
+            const Color color = effect.GetObject().Get<Emitter>()->colors.At(0);
+            EXPECT_EQ(color.r, isLeft != opposite ? 1 : 0);
+        });
+        EXPECT_GE(smokes, 2);
+    }
+}
+
+TEST_F(StandsTest, EffectsPlayFromAGoalOn) {
+    const auto countPlaying = [&] {
+        int playing = 0;
+        crowd->GetObject().ForEach<Emitter>([&](const Emitter& particles) { playing += particles.IsEmitting(); });
+        return playing;
+    };
+    EXPECT_EQ(countPlaying(), 0) << "there is no match that begins";
+    GoalNotice notice;
+    notice.isShootout = true;
+    crowd->Goal(notice);
+    EXPECT_EQ(countPlaying(), 0);
+    notice.isShootout = false;
+    crowd->Goal(notice);
+    EXPECT_GT(countPlaying(), 4);
+    crowd->StopParticles();
+    EXPECT_EQ(countPlaying(), 0);
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

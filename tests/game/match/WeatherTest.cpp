@@ -1,0 +1,126 @@
+#include <nlohmann/json.hpp>
+
+#include <gtest/gtest.h>
+
+#include "engine/draw/Effects.h"
+#include "engine/scene/Camera.h"
+#include "game/match/crew/Weather.h"
+#include "game/pitch/stadium/GroundSpots.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr WeatherType kAll[] = {WeatherType::SunnyDay,  WeatherType::CloudyDay,  WeatherType::RainyDay,
+                                WeatherType::SnowyDay,  WeatherType::ClearNight, WeatherType::RainyNight,
+                                WeatherType::SnowyNight};
+
+/// A stadium with somebody who looks at it.
+class WeatherTest : public testing::Test {
+protected:
+    WeatherTest() {
+        world.Use<Content>();
+        const auto load = world.scenes.Load("stadium_kingdom");
+        while (!load->IsDone()) world.RunFrame();
+        Object& eye = world.Create("Eye");
+        eye.SetTag("MainCamera");
+        eye.Add<Camera>();
+        weather = world.Spawn("match/weather")->Get<Weather>();
+        world.RunFrame();
+    }
+
+    /// All that a kind of weather may have left.
+    std::string Seen() const {
+        std::string all;
+        const auto add = [&](const auto& thing) {
+            using Thing = std::remove_cvref_t<decltype(thing)>;
+            Json json;
+            Codec<Thing>::Write(thing, json);
+            all += json.dump() + "\n";
+        };
+        add(static_cast<const Atmosphere&>(*world.FindFirst<Daylight>()));
+        for (const char* part : {"Grass", "Lines", "Around"}) add(Painted(part));
+        const GroundSpots& spots = *world.FindFirst<GroundSpots>();
+        add(spots.color);
+        for (const float amount : {spots.scale, spots.castByLamps, spots.halo}) add(amount);
+        int falling = 0;
+        world.ForEach<Precipitation>([&](const Precipitation&) { ++falling; });
+        add(falling);
+        return all;
+    }
+    const Material& Painted(std::string_view part) const { return world.FindObject(part)->Get<Model>()->materials[0]; }
+
+    World world;
+    Weather* weather = nullptr;
+};
+
+TEST_F(WeatherTest, NoKindLeavesAnythingToTheNext) {
+    std::map<WeatherType, std::string> first;
+    for (const WeatherType type : kAll) {
+        weather->SetWeather(type);
+        world.RunFrame();
+        first[type] = Seen();
+        for (const auto& [other, seen] : first) {
+            if (other == type) continue;
+            EXPECT_NE(seen, first[type]) << EnumName(type) << " looks like " << EnumName(other);
+        }
+    }
+    for (const WeatherType before : kAll) {
+        for (const WeatherType type : kAll) {
+            weather->SetWeather(before);
+            weather->SetWeather(type);
+            world.RunFrame();
+            EXPECT_EQ(Seen(), first[type]) << EnumName(type) << " after " << EnumName(before);
+        }
+    }
+    weather->SetWeather(WeatherType::SnowyNight);
+    weather->SetWeather(WeatherType::Random);  // the database has no such record
+    world.RunFrame();
+    EXPECT_EQ(Seen(), first[WeatherType::SnowyNight]);
+}
+
+TEST_F(WeatherTest, LinesCanBeReadOnEveryGround) {
+    for (const WeatherType type : kAll) {
+        weather->SetWeather(type);
+        const auto& values = Painted("Grass").values;
+        const Vec4 grass = values.contains("light") ? values.at("light").value : InputsOf(Shading::Grass)[1].standard;
+        const Color line = Painted("Lines").color;
+        EXPECT_GT(glm::distance(Vec3(grass), Vec3(line.r, line.g, line.b)), 0.5f) << EnumName(type);
+    }
+}
+
+TEST_F(WeatherTest, TheSunTurnsWithTheStands) {
+    const Daylight& light = *world.FindFirst<Daylight>();
+    weather->SetWeather(WeatherType::SunnyDay);
+    const Vec3 sun = light.sunFrom;
+    for (const bool opposite : {true, true, false}) {
+        weather->TurnSides(opposite);
+        EXPECT_EQ(light.sunFrom, opposite ? sun * Vec3(-1, 1, -1) : sun);
+    }
+    weather->TurnSides(true);
+    weather->SetWeather(WeatherType::CloudyDay);
+    EXPECT_LT(light.sunFrom.x * sun.x, 0) << "also in weather that comes later";
+}
+
+TEST_F(WeatherTest, RainFallsUprightBeforeTheEye) {
+    weather->SetWeather(WeatherType::RainyDay);
+    Object& eye = Camera::Main(world)->GetObject();
+    const Object& rain = world.FindFirst<Precipitation>()->GetObject();
+    for (const Vec2 turn : {Vec2(28, 0), Vec2(60, 90), Vec2(-20, 200)}) {
+        eye.SetPlace({turn.y, 24, -40}, FromEuler({turn, 0}));
+        world.RunFrame();
+        EXPECT_GT(rain.Up().y, 0.999f);
+        const Vec3 way = rain.Position() - eye.Position();
+        EXPECT_NEAR(way.y, 6, 1e-2f);
+        EXPECT_NEAR(glm::dot(way, FromYaw(turn.y)), 22, 1e-2f);
+    }
+}
+
+TEST_F(WeatherTest, HasTheNamesOfTheTable) {
+    EXPECT_EQ(Weather::TypeName(4), "SnowyDay");
+    EXPECT_EQ(Weather::TypeName(7), "SnowyNight");
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
