@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/foundation/saves/SavedMap.h"
 #include "game/modes/MatchMode.h"
 
 namespace Corvane::KeldarFootball {
@@ -39,6 +40,12 @@ private:
     float avgRating = 0;
 };
 
+/// The man of the match, as far as he is known; id 0 for none.
+struct BestMan {
+    int playerId = 0;
+    float rating = 0;
+};
+
 /// A team's footballers in one competition.
 class TeamStats {
 public:
@@ -47,28 +54,24 @@ public:
     TeamStats(int teamId, GameType gameType) : teamId(teamId), gameType(gameType) {}
 
     int TeamId() const { return teamId; }
-    GameType Type() const { return gameType; }
+    GameType Competition() const { return gameType; }
     void AddPlayer(int playerId);
-    PlayerStats* GetStatsForPlayer(int id);
-    const PlayerStats* GetStatsForPlayer(int id) const;
-    const std::map<int, PlayerStats>& Players() const { return playerStats; }
+    /// None if he is not in the team.
+    PlayerStats* GetStatsForPlayer(int id) { return playerStats.Find(id); }
+    const PlayerStats* GetStatsForPlayer(int id) const { return playerStats.Find(id); }
+    const SavedMap<PlayerStats>& Players() const { return playerStats; }
 
     /// Everybody of this side who took part has one match more, with his goals and assists. True if the team has one of
     /// them.
     bool AddMatch(const MatchReport& report, TeamSide side);
     /// The same with ratings. Finds the best man of a team that has not lost, among those and the one found so far;
     /// where two are alike, the human's wins.
-    bool AddCareerMatch(const MatchReport& report, TeamSide side, struct BestMan& best);
+    bool AddCareerMatch(const MatchReport& report, TeamSide side, BestMan& best);
 
 private:
     int teamId = 0;
     GameType gameType = GameType::Unknown;
-    std::map<int, PlayerStats> playerStats;
-};
-
-struct BestMan {
-    int playerId = 0;
-    float rating = 0;
+    SavedMap<PlayerStats> playerStats;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -19,8 +19,9 @@ struct CameraMode {
     static void Describe(Type<CameraMode>& type);
 
     CameraFollowType type = CameraFollowType::Moving;
-    Vec3 distanceOffset{0};  ///< from the target; of a Static one, its place; of a Relative one, its height counts
-    Vec3 rotationOffset{0};  ///< Euler angles
+    /// From the target; of a Static one, its place; of a Relative one, its height counts.
+    Vec3 distanceOffset{0, 24, -46};
+    Vec3 rotationOffset{28, 0, 0};  ///< Euler angles
     bool useClamp = false;
     Vec3 clampMin{0}, clampMax{0};  ///< of the camera's own x and z
     bool useTilt = false;           ///< pushes it towards the nearer goal
@@ -75,13 +76,20 @@ public:
     void BlurEffect(bool on);
 
     void OnCreate() override;
+    void OnStart() override;
     void LateStep() override;
 
 private:
     void SetupCamera();
     void UpdatePosition(bool instant);
+    void LookAtTarget();
+    void Follow(bool instant);
     void FollowPath();
-    Vec3 FollowedPoint(bool instant) const;
+    void PlaceOnPath();
+    /// None: there is nothing to film.
+    std::optional<Vec3> FollowedPoint(bool instant) const;
+    /// Where it goes from this x, since the tilt grows on the way.
+    Vec3 PlaceFor(Vec3 point, float x) const;
     float Tilt(const CameraMode& mode, float x) const;
 
     std::vector<CameraMode> modes;
@@ -93,8 +101,6 @@ private:
     Ref<const Object> target;
     Ref<Camera> camera;
     Vec3 smoothVelocity{0};
-    Vec3 relPosition{0};
-    float relYAngle = 0;
     float pathTime = 0;
     bool isFrozen = false, isPathOver = false;
 };

@@ -3,6 +3,7 @@
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/control/widgets/PowerBooster.h"
+#include "game/foundation/app/GameInfo.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/windows/PratciseBubble.h"
 #include "game/match/director/CameraFollowTarget.h"
@@ -101,6 +102,8 @@ TeamAIBase* Game::OtherTeam(const TeamAIBase* ai) const {
     }
     return nullptr;
 }
+
+SpecialMode Game::Mode() const { return GameInfo::Instance().specialMode; }
 
 bool Game::HasTransition() const { return transitionScreen->IsAnimating(); }
 

@@ -49,20 +49,24 @@ public:
 
 private:
     struct Period {
-        int nominalEnd, hardEnd;
+        int begin, nominalEnd, hardEnd;
+        std::string_view label;  ///< of the minutes on top
     };
     Period CurrentPeriod() const;
+    void EnterPeriod(bool& isOver, int minute);
+    void Advance(float realSeconds);
     void ResetGameTime();
     void UpdateTimeText();
     void SetExtratimeColor();
     void ResetTimeColor();
     void ExtraTimeAnim();
+    void SetWidth(float width);
 
     Ref<Canvas> timeCanvas;
     Ref<Text> minutes, seconds, extraTimeField;
     Ref<Graphic> bg, colon;
     int fullTimeMinutes = 90, halfTimeExtra = 2, fullTimeExtra = 4, overTimeExtra = 1;
-    int baseTimeLength = 2;  ///< real minutes of a step in length
+    int baseTimeLength = 2;  ///< real minutes of each step in length
     Color defaultColor{1, 1, 1, 1}, overTimeColor = Color::Hex(0xfcee21);
 
     float scaledSecondLengthInv = 0;  // seconds of the clock in a real one
@@ -70,8 +74,11 @@ private:
     int gameMinutes = 0, gameSeconds = 0;
     bool isPlaying = false;
     bool wasHalfTime = false, wasFullTime = false, wasFirstOverTime = false, wasSecondOverTime = false;
+
+    bool colonMoved = false;  // in the middle also of three figures and two
     bool extraTimeSet = false, extraTimeAnim = false;
     float extraTimeTimer = 0;
+    Color fontColor;  // of the label
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/animation/Animator.h"
-#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
 #include "game/foundation/basics/GameTypes.h"
 
 namespace Corvane::KeldarFootball {
@@ -19,6 +19,8 @@ public:
     void Play();
     /// After so many real seconds.
     void PlayDelayed(float seconds);
+    /// Of its outer bands.
+    void SetColors(Color home, Color away);
 
     // ---- For its clip ----
 
@@ -29,11 +31,14 @@ public:
     void OnCreate() override;
 
 private:
-    Routine PlayLater(float seconds);
+    void Begin();
+    Routine BeginLater(float seconds);
 
     Ref<Animator> animator;
     Ref<Canvas> canvas;
+    std::vector<Ref<Graphic>> homeBands, awayBands;
     bool isAnimating = false;
+    int asked = 0;  // how often, so that a new wipe outlives the end of the last one
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -1,0 +1,235 @@
+#include "game/match/director/CameraFollowTarget.h"
+
+#include "engine/animation/Framing.h"
+#include "game/foundation/basics/Core.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/ball/BallOwner.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<CameraFollowTarget> kRegistered;
+
+using Stop = CameraMode::Stop;
+
+/// How fast a path changes at one of its stops; it rests at both ends.
+Vec3 Speed(const std::vector<Stop>& path, size_t at, Vec3 Stop::*value) {
+    if (at == 0 || at + 1 == path.size()) return kZero;
+    const Stop &before = path[at - 1], &after = path[at + 1];
+    return (after.*value - before.*value) / (after.time - before.time);
+}
+
+/// Through all stops without a halt.
+Vec3 Along(const std::vector<Stop>& path, float time, Vec3 Stop::*value) {
+    const size_t next = size_t(std::ranges::upper_bound(path, time, {}, &Stop::time) - path.begin());
+    if (next == 0) return path.front().*value;
+    if (next == path.size()) return path.back().*value;
+    const Stop &from = path[next - 1], &to = path[next];
+    const float length = to.time - from.time, t = (time - from.time) / length;
+    const Vec3 leaving = Speed(path, next - 1, value) * length, coming = Speed(path, next, value) * length;
+    return Lerp(from.*value, to.*value, SmoothStep(t)) + t * (1 - t) * ((1 - t) * leaving - t * coming);
+}
+
+}  // namespace
+
+// ---- Modes ----
+
+void CameraMode::Describe(Type<CameraMode>& type) {
+    type.Field("type", &CameraMode::type);
+    type.Field("distanceOffset", &CameraMode::distanceOffset);
+    type.Field("rotationOffset", &CameraMode::rotationOffset);
+    type.Field("useClamp", &CameraMode::useClamp);
+    type.Field("clampMin", &CameraMode::clampMin);
+    type.Field("clampMax", &CameraMode::clampMax);
+    type.Field("useTilt", &CameraMode::useTilt);
+    type.Field("fieldOfView", &CameraMode::fieldOfView);
+    type.Field("ballFocus", &CameraMode::ballFocus);
+    type.Field("path", &CameraMode::path);
+}
+
+void CameraMode::Stop::Describe(Type<Stop>& type) {
+    type.Field("time", &Stop::time);
+    type.Field("position", &Stop::position);
+    type.Field("rotation", &Stop::rotation);
+}
+
+KickView KickView::Of(Vec3 ball, float heading, Vec3 offset) {
+    constexpr float kInward = 4;
+    return {Flat(ball) + AroundY(heading) * offset, heading - kInward};
+}
+
+void CameraFollowTarget::Describe(Type<CameraFollowTarget>& type) {
+    type.LateOrder(60);  // after ball and footballers, before whoever films over it
+    type.Field("modes", &CameraFollowTarget::modes);
+    type.Field("blurEffect", &CameraFollowTarget::blurEffect).Optional();
+    type.Field("defaultFieldOfView", &CameraFollowTarget::defaultFieldOfView);
+    type.Field("tiltMaxDistance", &CameraFollowTarget::tiltMaxDistance);
+    type.Field("smoothTime", &CameraFollowTarget::smoothTime);
+    type.Field("smoothMaxSpeed", &CameraFollowTarget::smoothMaxSpeed);
+}
+
+void CameraFollowTarget::OnCreate() {
+    camera = GetObject().Get<Camera>();
+    SwitchCameraMode(Core::CameraModeDefault);
+}
+
+/// By now there is a ball.
+void CameraFollowTarget::OnStart() { ForceUpdate(); }
+
+void CameraFollowTarget::LateStep() { UpdatePosition(false); }
+
+// ---- What the host asks for ----
+
+void CameraFollowTarget::SwitchCameraMode(int index) {
+    if (index < 0 || index >= int(modes.size())) return;
+    selectedModeIndex = index;
+    SetupCamera();
+}
+
+void CameraFollowTarget::SetupCamera() {
+    const CameraMode& mode = CurrentMode();
+    isFrozen = isPathOver = false;
+    smoothVelocity = kZero;
+    pathTime = 0;
+    if (camera) camera->fieldOfView = mode.fieldOfView > 0 ? mode.fieldOfView : defaultFieldOfView;
+    GetObject().SetRotation(FromEuler(mode.rotationOffset));
+    switch (mode.type) {
+        case CameraFollowType::Static:
+            if (!mode.ballFocus) target = nullptr;
+            GetObject().SetPosition(mode.distanceOffset);
+            break;
+        case CameraFollowType::Moving:
+            if (mode.ballFocus) target = nullptr;
+            break;
+        case CameraFollowType::Animated:
+            PlaceOnPath();
+            break;
+        case CameraFollowType::Relative:
+            SetPositionAndRotation(kZero, 0);
+            break;
+    }
+    UpdatePosition(true);
+    CameraChanged.Raise(mode, selectedModeIndex);
+}
+
+void CameraFollowTarget::SetTarget(const Object* value) {
+    if (canChangeTarget) target = value;
+}
+
+void CameraFollowTarget::SetPositionAndRotation(Vec3 position, float yaw) {
+    const CameraMode& mode = CurrentMode();
+    if (mode.type != CameraFollowType::Relative) return;
+    GetObject().SetPlace({position.x, mode.distanceOffset.y, position.z},
+                         FromEuler({mode.rotationOffset.x, yaw, mode.rotationOffset.z}));
+}
+
+void CameraFollowTarget::LookAlongKick(int mode, Vec3 ball, float heading) {
+    SwitchCameraMode(mode);
+    const KickView view = KickView::Of(ball, heading, CurrentMode().distanceOffset);
+    SetPositionAndRotation(view.position, view.yaw);
+}
+
+void CameraFollowTarget::SetupClampByField(Vec3 min, Vec3 max) {
+    for (const int index : {Core::CameraModeDefault, Core::CameraModeDefaultNoTiltNoFocus,
+                            Core::CameraModeDefaultNoTilt, Core::CameraModeDefaultNoTiltWithOffset}) {
+        if (index >= int(modes.size())) continue;
+        CameraMode& mode = modes[size_t(index)];
+        mode.useClamp = true;
+        mode.clampMin = min;
+        mode.clampMax = max;
+    }
+}
+
+void CameraFollowTarget::BlurEffect(bool on) {
+    if (blurEffect) blurEffect->SetActive(on);
+}
+
+// ---- Every frame ----
+
+void CameraFollowTarget::UpdatePosition(bool instant) {
+    if (isFrozen || modes.empty()) return;
+    switch (CurrentMode().type) {
+        case CameraFollowType::Static:
+            return LookAtTarget();
+        case CameraFollowType::Moving:
+            return Follow(instant);
+        case CameraFollowType::Animated:
+            if (!instant) FollowPath();
+            return;
+        case CameraFollowType::Relative:
+            return;
+    }
+}
+
+void CameraFollowTarget::LookAtTarget() {
+    const BallController* ball = CurrentMode().ballFocus ? BallController::Instance() : nullptr;
+    const Object* seen = target ? target.Get() : ball ? &ball->GetObject() : nullptr;
+    if (seen) GetObject().SetRotation(LookAlong(seen->Position() - GetObject().Position()));
+}
+
+void CameraFollowTarget::Follow(bool instant) {
+    const std::optional<Vec3> point = FollowedPoint(instant);
+    if (!point || selectedModeIndex == Core::CameraModeDefaultFOV) return;
+    Vec3 place = GetObject().Position();
+    if (instant) {
+        constexpr int kSteps = 16;
+        place = *point;
+        for (int i = 0; i < kSteps; ++i) place = PlaceFor(*point, place.x);
+        smoothVelocity = kZero;
+    } else {
+        const Vec3 way = Flat(PlaceFor(*point, place.x) - place);
+        const float farthest = smoothMaxSpeed * smoothTime;
+        Chaser eye{place, smoothVelocity, true};
+        eye.Follow(place + Normalized(way) * std::min(glm::length(way), farthest), smoothTime, Delta());
+        place = eye.at;
+        smoothVelocity = eye.velocity;
+    }
+    GetObject().SetPosition(place);
+}
+
+std::optional<Vec3> CameraFollowTarget::FollowedPoint(bool instant) const {
+    const BallController* ball = BallController::Instance();
+    const bool isSentElsewhere = instant && target;
+    const bool seesOwner = CurrentMode().ballFocus && canChangeTarget && !isSentElsewhere;
+    if (seesOwner && ball && ball->HasOwner()) return ball->Owner()->CameraAnchorPosition();
+    if (target) return target->Position();
+    if (ball) return ball->Position();
+    return {};
+}
+
+/// Its height is above the grass, whoever jumps.
+Vec3 CameraFollowTarget::PlaceFor(Vec3 point, float x) const {
+    const CameraMode& mode = CurrentMode();
+    Vec3 place = Flat(point) + mode.distanceOffset;
+    place.x += Tilt(mode, x);
+    if (mode.useClamp) {
+        place.x = std::clamp(place.x, mode.clampMin.x, mode.clampMax.x);
+        place.z = std::clamp(place.z, mode.clampMin.z, mode.clampMax.z);
+    }
+    return place;
+}
+
+float CameraFollowTarget::Tilt(const CameraMode& mode, float x) const {
+    constexpr float kFarthest = 100;
+    const float farthest = mode.useClamp ? mode.clampMax.x : kFarthest;
+    if (!mode.useTilt || farthest <= 0) return 0;
+    return tiltMaxDistance * std::clamp(x / farthest, -1.0f, 1.0f);
+}
+
+void CameraFollowTarget::FollowPath() {
+    if (isPathOver) return;
+    pathTime += Delta();
+    PlaceOnPath();
+    const auto& path = CurrentMode().path;
+    isPathOver = path.empty() || pathTime >= path.back().time;
+    if (isPathOver) AnimationFinished.Raise(selectedModeIndex);
+}
+
+void CameraFollowTarget::PlaceOnPath() {
+    const auto& path = CurrentMode().path;
+    if (path.empty()) return;
+    GetObject().SetPlace(Along(path, pathTime, &Stop::position), FromEuler(Along(path, pathTime, &Stop::rotation)));
+}
+
+}  // namespace Corvane::KeldarFootball

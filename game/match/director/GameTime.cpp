@@ -1,0 +1,188 @@
+#include "game/match/director/GameTime.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<GameTime> kRegistered;
+
+constexpr int kLength = 90;        // minutes of a match as everybody counts them
+constexpr float kColonX = 60;      // in the middle of the plate
+constexpr float kWidth = 120;      // of the plate
+constexpr float kExtraWidth = 45;  // that it gains for the minutes on top
+constexpr float kHundreds = 10;    // and when its figures need more room
+constexpr float kShowingSpeed = 4;
+
+/// With two figures at least.
+std::string Figures(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
+
+}  // namespace
+
+void GameTime::Describe(Type<GameTime>& type) {
+    type.UpdateOrder(-110);  // before the match
+    type.Field("timeCanvas", &GameTime::timeCanvas);
+    type.Field("minutes", &GameTime::minutes);
+    type.Field("seconds", &GameTime::seconds);
+    type.Field("extraTimeField", &GameTime::extraTimeField);
+    type.Field("bg", &GameTime::bg);
+    type.Field("colon", &GameTime::colon);
+    type.Field("fullTimeMinutes", &GameTime::fullTimeMinutes);
+    type.Field("halfTimeExtra", &GameTime::halfTimeExtra);
+    type.Field("fullTimeExtra", &GameTime::fullTimeExtra);
+    type.Field("overTimeExtra", &GameTime::overTimeExtra);
+    type.Field("baseTimeLength", &GameTime::baseTimeLength);
+    type.Field("defaultColor", &GameTime::defaultColor);
+    type.Field("overTimeColor", &GameTime::overTimeColor);
+}
+
+void GameTime::OnCreate() {
+    fontColor = extraTimeField->color;
+    ResetGameTime();
+}
+
+void GameTime::ResetGameTime() {
+    gameMinutes = gameSeconds = 0;
+    wasHalfTime = wasFullTime = wasFirstOverTime = wasSecondOverTime = false;
+    colonMoved = false;
+    colon->GetObject().GetRect()->SetPosition({kColonX, 0});
+    ResetTime();
+}
+
+// ---- The clock ----
+
+void GameTime::Setup(int gameTimeMult) {
+    const float realMinutes = float((gameTimeMult + 1) * baseTimeLength);
+    scaledSecondLengthInv = float(kLength) / realMinutes;
+}
+
+void GameTime::SetGameTime(int toMinutes, int toSeconds) {
+    gameMinutes = toMinutes * fullTimeMinutes / kLength;
+    gameSeconds = toSeconds;
+    const int overTime = fullTimeMinutes / 6;
+    wasHalfTime = gameMinutes >= fullTimeMinutes / 2;
+    wasFullTime = gameMinutes >= fullTimeMinutes;
+    wasFirstOverTime = gameMinutes >= fullTimeMinutes + overTime;
+    wasSecondOverTime = gameMinutes >= fullTimeMinutes + 2 * overTime;
+    UpdateTimeText();
+}
+
+void GameTime::StartPlaying() { isPlaying = true; }
+void GameTime::PausePlaying() { isPlaying = false; }
+
+void GameTime::Update() {
+    if (!isPlaying) return;
+    if (gameMinutes < CurrentPeriod().hardEnd) {
+        Advance(GetWorld().clock.RealDelta());
+        UpdateTimeText();
+    }
+    ExtraTimeAnim();
+}
+
+void GameTime::Advance(float realSeconds) {
+    gameTime += realSeconds * scaledSecondLengthInv;
+    const float whole = std::floor(gameTime);
+    gameTime -= whole;
+    gameSeconds += int(whole);
+    gameMinutes += gameSeconds / 60;
+    gameSeconds %= 60;
+    if (const int end = CurrentPeriod().hardEnd; gameMinutes >= end) {
+        gameMinutes = end;
+        gameSeconds = 0;
+    }
+}
+
+// ---- Periods ----
+
+GameTime::Period GameTime::CurrentPeriod() const {
+    const int half = fullTimeMinutes / 2, overTime = fullTimeMinutes / 6;
+    const int first = fullTimeMinutes + overTime, second = first + overTime;
+    if (!wasHalfTime) return {0, half, half + halfTimeExtra, "+1'"};
+    if (!wasFullTime) return {half, fullTimeMinutes, fullTimeMinutes + fullTimeExtra, "+3'"};
+    if (!wasFirstOverTime) return {fullTimeMinutes, first, first + overTimeExtra, "+1'"};
+    return {first, second, second + overTimeExtra, "+1'"};
+}
+
+bool GameTime::ShouldFinish() const { return !wasSecondOverTime && gameMinutes >= CurrentPeriod().hardEnd; }
+bool GameTime::IsHalfTime() const { return IsFirstHalf() && ShouldFinish(); }
+bool GameTime::IsFullTime() const { return IsSecondHalf() && ShouldFinish(); }
+bool GameTime::IsFirstOverTimeEnd() const { return IsFirstOverTime() && ShouldFinish(); }
+bool GameTime::IsSecondOverTimeEnd() const { return IsSecondOverTime() && ShouldFinish(); }
+
+void GameTime::SetHalfTime() { EnterPeriod(wasHalfTime, fullTimeMinutes / 2); }
+void GameTime::SetFullTime() { EnterPeriod(wasFullTime, fullTimeMinutes); }
+void GameTime::SetFirstOverTimeEnd() { EnterPeriod(wasFirstOverTime, fullTimeMinutes + fullTimeMinutes / 6); }
+
+void GameTime::EnterPeriod(bool& isOver, int minute) {
+    isOver = true;
+    gameMinutes = minute;
+    gameSeconds = 0;
+    ResetTime();
+}
+
+// ---- Display ----
+
+void GameTime::Show(bool shown) {
+    timeCanvas->SetEnabled(shown);
+    if (shown && extraTimeSet) {
+        SetExtratimeColor();
+    } else {
+        ResetTimeColor();
+    }
+}
+
+void GameTime::ResetTime() {
+    extraTimeField->SetEnabled(false);
+    extraTimeSet = false;
+    gameTime = 0;
+    ResetTimeColor();
+    UpdateTimeText();
+}
+
+/// It stands still at the end of a period, and a label says how many minutes are on top.
+void GameTime::UpdateTimeText() {
+    const Period period = CurrentPeriod();
+    const int shownMinutes = std::clamp(gameMinutes, period.begin, period.nominalEnd);
+    const bool isOver = shownMinutes >= period.nominalEnd;
+    minutes->SetContent(Figures(shownMinutes));
+    seconds->SetContent(Figures(isOver ? 0 : std::clamp(gameSeconds, 0, 59)));
+    if (shownMinutes >= 100 && !colonMoved) {
+        colonMoved = true;
+        const float wider = minutes->PreferredWidth() - seconds->PreferredWidth();
+        colon->GetObject().GetRect()->SetPosition({kColonX + wider / 2, 0});
+    }
+    if (!isOver || extraTimeSet || wasSecondOverTime) return;
+    extraTimeSet = true;
+    extraTimeField->SetContent(period.label);
+    extraTimeField->SetEnabled(true);
+    SetExtratimeColor();
+}
+
+void GameTime::SetExtratimeColor() {
+    extraTimeField->color = fontColor.WithAlpha(0);
+    extraTimeTimer = 0;
+    extraTimeAnim = true;
+}
+
+void GameTime::ResetTimeColor() {
+    extraTimeAnim = false;
+    bg->color = defaultColor;
+    SetWidth(kWidth);
+}
+
+/// First the plate grows and turns yellow, then the label appears on it.
+void GameTime::ExtraTimeAnim() {
+    if (!extraTimeAnim) return;
+    extraTimeTimer += kShowingSpeed * Delta();
+    const float more = kExtraWidth + (gameMinutes >= 100 ? kHundreds : 0);
+    bg->color = Lerp(defaultColor, overTimeColor, extraTimeTimer);
+    SetWidth(Lerp(kWidth, kWidth + more, extraTimeTimer));
+    extraTimeField->color = fontColor.WithAlpha(fontColor.a * Clamp01(extraTimeTimer - 1));
+    extraTimeAnim = extraTimeTimer < 2;
+}
+
+void GameTime::SetWidth(float width) {
+    Rect& rect = *GetObject().GetRect();
+    rect.SetSize({width, rect.Size().y});
+}
+
+}  // namespace Corvane::KeldarFootball

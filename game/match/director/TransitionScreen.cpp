@@ -1,0 +1,61 @@
+#include "game/match/director/TransitionScreen.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<TransitionScreen> kRegistered;
+}
+
+void TransitionScreen::Describe(Type<TransitionScreen>& type) {
+    type.Field("homeBands", &TransitionScreen::homeBands);
+    type.Field("awayBands", &TransitionScreen::awayBands);
+    type.Action("OnTransitionPrePeaked", &TransitionScreen::OnTransitionPrePeaked);
+    type.Action("OnTransitionPeak", &TransitionScreen::OnTransitionPeak);
+    type.Action("OnTransitionEnded", &TransitionScreen::OnTransitionEnded);
+    type.Awaits({"OnTransitionPrePeaked", "OnTransitionPeak", "OnTransitionEnded"});
+}
+
+void TransitionScreen::OnCreate() {
+    animator = GetObject().Get<Animator>();
+    canvas = GetObject().Get<Canvas>();
+    canvas->SetEnabled(false);
+}
+
+void TransitionScreen::SetColors(Color home, Color away) {
+    for (Graphic* band : homeBands) band->color = home;
+    for (Graphic* band : awayBands) band->color = away;
+}
+
+void TransitionScreen::Play() { PlayDelayed(0); }
+
+void TransitionScreen::PlayDelayed(float seconds) {
+    StopRoutines();  // one that still waits
+    isAnimating = true;
+    ++asked;
+    if (seconds > 0) {
+        StartRoutine(BeginLater(seconds));
+    } else {
+        Begin();
+    }
+}
+
+Routine TransitionScreen::BeginLater(float seconds) {
+    co_await RealSeconds(seconds);
+    Begin();
+}
+
+/// From its first moment, even if the last one is still to be seen: whoever asked waits for all its moments.
+void TransitionScreen::Begin() {
+    canvas->SetEnabled(true);
+    animator->Play("wipe");
+}
+
+void TransitionScreen::OnTransitionEnded() {
+    const int ending = asked;
+    Ended.Raise();
+    if (asked != ending) return;
+    canvas->SetEnabled(false);
+    isAnimating = false;
+}
+
+}  // namespace Corvane::KeldarFootball

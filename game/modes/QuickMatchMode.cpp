@@ -1,0 +1,57 @@
+#include "game/foundation/basics/Core.h"
+#include "game/modes/MatchMode.h"
+#include "game/modes/Tally.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// Something about a match, and the achievement that winning it under that sign counts for.
+struct Sign {
+    int value, achievement;
+};
+constexpr Sign kStadiums[] = {
+    {1, Core::AchievementQuickMatchWinRioId},
+    {2, Core::AchievementQuickMatchWinLondonId},
+};
+constexpr Sign kWeathers[] = {
+    {1, Core::AchievementQuickMatchWinSunnyWeatherId}, {3, Core::AchievementQuickMatchWinRainyWeatherId},
+    {6, Core::AchievementQuickMatchWinRainyWeatherId}, {4, Core::AchievementQuickMatchWinSnowyWeatherId},
+    {7, Core::AchievementQuickMatchWinSnowyWeatherId},
+};
+constexpr Sign kSpecialModes[] = {
+    {int(SpecialMode::None), Core::AchievementQuickMatchWinClassicId},
+    {int(SpecialMode::MaxPower), Core::AchievementQuickMatchWinThunderKicksId},
+    {int(SpecialMode::RandomPower), Core::AchievementQuickMatchWinCrazyPowerId},
+    {int(SpecialMode::BouncyBall), Core::AchievementQuickMatchWinBouncyBallId},
+    {int(SpecialMode::NoGoalies), Core::AchievementQuickMatchWinZeroDefenseId},
+    {int(SpecialMode::FastPlayers), Core::AchievementQuickMatchWinUltraRushId},
+};
+
+void Count(std::span<const Sign> signs, int value) {
+    const auto sign = std::ranges::find(signs, value, &Sign::value);
+    if (sign != signs.end()) Tally::UpdateAchiev(sign->achievement);
+}
+
+/// A single match that leaves nothing behind but achievements and quests. Somebody has to win it.
+class QuickMatchMode : public MatchMode {
+public:
+    QuickMatchMode() { type = GameType::QuickMatch; }
+
+    TieBreak After(const MatchScore& score) override { return score.goals.IsLevel() ? ByClock(score) : TieBreak::None; }
+
+    void Report(const MatchReport& report, MatchBreak&) override {
+        const Goals result = report.Result();
+        if (report.Mine(result) <= report.Theirs(result)) return;
+        Count(kStadiums, report.stadiumId);
+        Count(kWeathers, report.weather);
+        Tally::UpdateQuest(Core::QuestQuickMatchGame, report.weather, report.stadiumId);
+        Count(kSpecialModes, int(report.specialMode));
+    }
+};
+
+const Joins<MatchMode, QuickMatchMode> kQuickMatch;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,242 @@
+#include <nlohmann/json.hpp>
+
+#include "../pitch/PitchFixture.h"
+#include "game/foundation/basics/Core.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/stadium/Stadium.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class CameraTest : public PitchFixture {
+protected:
+    CameraTest() {
+        const StadiumField& field = *world.Spawn("pitch/field")->Get<StadiumField>();
+        eye->SetupClampByField(field.cameraClampMin, field.cameraClampMax);
+    }
+
+    void JumpTo(Vec3 place) {
+        ball->SetPosition(place, true);
+        eye->ForceUpdate();
+    }
+    Vec3 At() const { return eye->GetObject().Position(); }
+    Vec3 Turn() const { return ToEuler(eye->GetObject().Rotation()); }
+    /// From the left and from below, 0 to 1; z is the distance.
+    Vec3 Seen(Vec3 point) const { return eye->GetObject().Get<Camera>()->WorldToViewport(point); }
+    bool Shows(Vec3 point) const {
+        const Vec3 seen = Seen(point);
+        return seen.z > 0 && std::min({seen.x, 1 - seen.x, seen.y, 1 - seen.y}) > 0;
+    }
+
+    CameraFollowTarget* eye = world.Spawn("match/camera")->Get<CameraFollowTarget>();
+};
+
+/// One that only has the modes of a test.
+CameraFollowTarget& Spawn(World& world, const char* modes) {
+    const Json json = Json::parse(modes);
+    Object& object = world.Create("Camera");
+    object.SetActive(false);
+    object.Add<Camera>();
+    auto& camera = object.Add<CameraFollowTarget>();
+    Reader reader("modes");
+    InfoOf<CameraFollowTarget>().Read(&camera, json, reader);
+    EXPECT_TRUE(reader.problems.empty());
+    object.SetActive(true);
+    return camera;
+}
+
+TEST_F(CameraTest, OpenPlayShowsTheBallAndAGoalThatIsNear) {
+    int near = 0, withGoal = 0;
+    for (int x = -100; x <= 100; x += 2) {
+        for (int z = -60; z <= 60; z += 2) {
+            JumpTo({x, 0, z});
+            EXPECT_TRUE(Shows({x, 0, z})) << x << ", " << z;
+            if (std::abs(x) < 80) continue;
+            ++near;
+            withGoal += Shows({std::copysign(100, x), 0, 0});
+        }
+    }
+    EXPECT_GE(withGoal, near * 0.99f);
+}
+
+TEST_F(CameraTest, GlidesToWhereItWouldJump) {
+    for (const Vec3 place : {Vec3(0, 0, 0), Vec3(50, 0, 40), Vec3(-50, 0, -20), Vec3(95, 0, -60), Vec3(-3, 0, 60)}) {
+        Put(place);
+        const Vec3 way = At();
+        world.RunFrame();
+        EXPECT_LT(glm::distance(At(), way), 8) << "no jump";
+        Run(4);
+        const Vec3 there = At();
+        eye->ForceUpdate();
+        EXPECT_LT(glm::distance(At(), there), 0.05f) << place.x;
+        EXPECT_FLOAT_EQ(At().y, 24);
+    }
+}
+
+TEST_F(CameraTest, TheTiltGoesTowardsTheNearerGoal) {
+    JumpTo({-90, 0, 0});
+    JumpTo({30, 0, 0});  // from the other end
+    EXPECT_NEAR(At().x, 40, 0.1f);
+    eye->SwitchCameraMode(Core::CameraModeDefaultNoTilt);
+    EXPECT_NEAR(At().x, 30, 0.1f);
+
+    eye->SetupClampByField({0, 0, -90}, {0, 0, -30});
+    eye->SwitchCameraMode(Core::CameraModeDefault);
+    EXPECT_EQ(At().x, 0) << "in a box without width";
+}
+
+TEST_F(CameraTest, FollowsWhoeverHasTheBallUnlessItsTargetIsFixed) {
+    FakePlayer& owner = AddPlayer({30, 0, 0}, nullptr);
+    Object& mark = world.Create("Mark");
+    mark.SetPosition({-40, 0, 10});
+    eye->SwitchCameraMode(Core::CameraModeDefaultNoTilt);
+    eye->SetTarget(&mark);
+    Controls(owner).takesBall = false;
+    owner.GiveBall(ball);
+    eye->ForceUpdate();
+    EXPECT_NEAR(At().x, -40, 0.1f) << "begins where it is sent";
+    Run(4);
+    EXPECT_NEAR(At().x, 30, 0.1f);
+
+    eye->canChangeTarget = false;
+    eye->SetTarget(nullptr);
+    Run(4);
+    EXPECT_NEAR(At().x, -40, 0.1f);
+}
+
+TEST_F(CameraTest, FrozenItWaitsForTheNextMode) {
+    eye->Freeze();
+    const Vec3 before = At();
+    Put({60, 0, 20});
+    Run(1);
+    eye->ForceUpdate();
+    EXPECT_EQ(At(), before);
+    eye->SwitchCameraMode(Core::CameraModeDefault);
+    EXPECT_GT(At().x, 60);
+}
+
+TEST_F(CameraTest, OnlyModesThatAskForItArePlaced) {
+    int changes = 0;
+    const auto count = [&](const CameraMode&, int) { ++changes; };
+    eye->CameraChanged.Subscribe(this, count);
+    const Vec3 before = At();
+    eye->SetPositionAndRotation({10, 0, 10}, 90);
+    EXPECT_EQ(At(), before);
+    eye->SwitchCameraMode(99);
+    eye->SwitchCameraMode(-1);
+    EXPECT_EQ(eye->CurrentIndex(), Core::CameraModeDefault);
+    EXPECT_EQ(changes, 0);
+
+    eye->SwitchCameraMode(Core::CameraModeCorner);
+    eye->SetPositionAndRotation({10, 0, 10}, 90);
+    EXPECT_EQ(At(), Vec3(10, 17, 10));
+    EXPECT_NEAR(Turn().y, 90, 0.01f);
+    EXPECT_EQ(changes, 1);
+
+    eye->SwitchCameraMode(Core::CameraModeDefaultFOV);
+    Put({60, 0, 20});
+    EXPECT_EQ(At(), Vec3(10, 17, 10)) << "it only turns";
+    EXPECT_NEAR(Turn().x, 28, 0.01f);
+}
+
+/// What each path must do: how long it is, and the mode that stands where it begins.
+struct Flight {
+    int mode;
+    float seconds;
+    int begin;
+};
+
+TEST_F(CameraTest, FlightsGlideToTheirEndAndSaySoOnce) {
+    std::vector<int> ended;
+    eye->AnimationFinished.Subscribe(this, [&](int mode) { ended.push_back(mode); });
+    for (const Flight& flight : {Flight{Core::CameraModeMatchPreview, 12, Core::CameraModeMatchPreviewInit},
+                                 {Core::CameraModeMatchPreviewOther, 12, Core::CameraModeMatchPreviewInitOther},
+                                 {Core::CameraModeMatchKickoff, 1.5f, -1}}) {
+        ended.clear();
+        eye->SwitchCameraMode(flight.begin);
+        const Vec3 begin = At(), turn = Turn();
+        eye->SwitchCameraMode(flight.mode);
+        if (flight.begin >= 0) {
+            EXPECT_EQ(At(), begin);
+            EXPECT_LT(glm::distance(Turn(), turn), 0.01f);
+        }
+        world.clock.scale = 0;
+        Run(1);
+        world.clock.scale = 1;
+
+        float fastest = 0;
+        for (int frame = 0; frame < int(flight.seconds * 60) - 2; ++frame) {
+            const Vec3 before = At();
+            world.RunFrame();
+            fastest = std::max(fastest, glm::distance(At(), before));
+        }
+        EXPECT_LT(fastest, 1.5f) << flight.mode;
+        EXPECT_TRUE(ended.empty()) << flight.mode;
+        Run(1);
+        EXPECT_EQ(ended, std::vector{flight.mode});
+    }
+}
+
+TEST_F(CameraTest, TheKickOffShotEndsWhereOpenPlayBegins) {
+    FakePlayer& taker = AddPlayer({-1, 0, 0}, nullptr);
+    Object& ahead = world.Create("Ahead");  // as in a footballer
+    ahead.SetPosition({-1, 0, 1});
+    Controls(taker).cameraTransform = &ahead;
+    taker.GiveBall(ball);
+    eye->SwitchCameraMode(Core::CameraModeMatchKickoff);
+    Run(2);
+    const Vec3 end = At(), turn = Turn();
+    eye->SwitchCameraMode(Core::CameraModeDefault);
+    EXPECT_LT(glm::distance(At(), end), 0.05f);
+    EXPECT_LT(glm::distance(Turn(), turn), 0.01f);
+}
+
+TEST_F(CameraTest, BehindAKickTakerBallAndAimStandSideBySide) {
+    struct Kick {
+        int mode;
+        Vec3 ball;
+        float heading;
+        Vec3 aim;
+    };
+    for (const Kick& kick : {Kick{Core::CameraModePenaltyAway, {81, 0, 0}, 90, {100, 0, 0}},
+                             {Core::CameraModePenaltyHome, {-81, 0, 0}, 270, {-100, 0, 0}},
+                             {Core::CameraModeFreeKick, {60, 0, 30}, 127, {100, 0, 0}},
+                             {Core::CameraModeCorner, {99, 0, -59}, -22.5f, {100, 0, 0}},
+                             {Core::CameraModeCorner, {20, 0, 60}, 180, {20, 0, 20}}}) {
+        eye->LookAlongKick(kick.mode, kick.ball, kick.heading);
+        const Vec3 way = AroundY(kick.heading) * kForward;
+        const Vec3 taker = Seen(kick.ball - way * 4.0f), seen = Seen(kick.ball), aim = Seen(kick.ball + way * 8.0f);
+        EXPECT_TRUE(Shows(kick.ball - way * 4.0f) && Shows(kick.aim)) << kick.mode;
+        EXPECT_LT(taker.x, seen.x);
+        EXPECT_LT(seen.x, aim.x);
+        EXPECT_LT(seen.y, aim.y);
+    }
+}
+
+TEST(CameraModesTest, WhatAListLacksIsLeftOut) {
+    World world;
+    const CameraFollowTarget& empty = Spawn(world, "{}");
+    world.RunFrame();
+    EXPECT_EQ(empty.GetObject().Position(), kZero);
+
+    CameraFollowTarget& camera = Spawn(world, R"({ "modes": [ {}, { "fieldOfView": 30 }, { "type": "Animated" } ] })");
+    int ended = 0;
+    camera.AnimationFinished.Subscribe(&camera, [&](int) { ++ended; });
+    const Camera& lens = *camera.GetObject().Get<Camera>();
+    EXPECT_EQ(camera.CurrentIndex(), 2);
+    camera.SwitchCameraMode(1);
+    EXPECT_EQ(lens.fieldOfView, 30);
+    camera.SwitchCameraMode(0);
+    EXPECT_EQ(lens.fieldOfView, 45);
+    camera.BlurEffect(true);
+    camera.SetupClampByField({-80, 0, -90}, {80, 0, -30});
+    world.RunFrame();
+    camera.SwitchCameraMode(2);
+    for (int i = 0; i < 3; ++i) world.RunFrame();
+    EXPECT_EQ(ended, 1) << "nobody waits for a path without stops";
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

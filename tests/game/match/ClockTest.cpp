@@ -1,0 +1,177 @@
+// The match clock through all periods, and the wipe: what a match waits for runs in real time.
+
+#include "game/match/director/GameTime.h"
+#include "game/match/director/TransitionScreen.h"
+#include "tests/engine/ui/CanvasFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+class ClockTest : public CanvasFixture {
+protected:
+    void Run(double seconds) {
+        for (int i = 0; i < int(std::lround(seconds * 60)); ++i) world.RunFrame();
+    }
+    std::string Word(std::string_view name) const {
+        const auto* text = bar.FindDeep(name)->Get<Text>();
+        return text->IsEnabled() ? text->Content() : "";
+    }
+    std::string Shown() const { return Word("Minutes") + ":" + Word("Seconds") + Word("Extra"); }
+    float Width() const { return clock.GetObject().GetRect()->Size().x; }
+
+    Object& bar = *world.Spawn("match/top_bar", canvas);
+    GameTime& clock = *bar.GetInChildren<GameTime>();
+};
+
+TEST_F(ClockTest, EveryPeriodStandsStillAtItsEndUntilTheMatchGoesOn) {
+    struct Period {
+        double minutes;  // until its nominal end
+        int hardEnd;
+        const char *begins, *ends;
+        float width;
+        bool (GameTime::*isPlayed)() const, (GameTime::*isOver)() const;
+        void (GameTime::*next)();
+    };
+    const Period periods[] = {
+        {45, 47, "00:00", "45:00+1'", 165, &GameTime::IsFirstHalf, &GameTime::IsHalfTime, &GameTime::SetHalfTime},
+        {45, 94, "45:00", "90:00+3'", 165, &GameTime::IsSecondHalf, &GameTime::IsFullTime, &GameTime::SetFullTime},
+        {15, 106, "90:00", "105:00+1'", 175, &GameTime::IsFirstOverTime, &GameTime::IsFirstOverTimeEnd,
+         &GameTime::SetFirstOverTimeEnd},
+        {15, 121, "105:00", "120:00+1'", 175, &GameTime::IsSecondOverTime, &GameTime::IsSecondOverTimeEnd, nullptr},
+    };
+    clock.Setup(0);
+    clock.StartPlaying();
+    for (const Period& period : periods) {
+        SCOPED_TRACE(period.ends);
+        EXPECT_EQ(Shown(), period.begins);
+        EXPECT_EQ(Width(), 120);
+        const double realSeconds = period.minutes * 60 / 45;
+        Run(realSeconds - 0.1);
+        EXPECT_EQ(Word("Extra"), "");
+        Run(0.2);
+        EXPECT_EQ(Shown(), period.ends);
+        EXPECT_FALSE(clock.ShouldFinish());
+        Run(10);
+        EXPECT_EQ(Shown(), period.ends);
+        EXPECT_EQ(Width(), period.width);
+        EXPECT_EQ(clock.GameMinutes(), period.hardEnd);
+        EXPECT_EQ(clock.GameSeconds(), 0);
+        EXPECT_TRUE(clock.ShouldFinish() && (clock.*period.isOver)());
+        for (const Period& other : periods) EXPECT_EQ((clock.*other.isPlayed)(), &other == &period);
+        if (period.next) (clock.*period.next)();
+    }
+}
+
+TEST_F(ClockTest, ALengthSaysHowLongNinetyMinutesLast) {
+    for (const int length : {0, 1, 2, 3, 4}) {
+        clock.Setup(length);
+        clock.SetGameTime(10, 0);
+        clock.StartPlaying();
+        world.clock.scale = length % 2 ? 0.0f : 1.0f;  // it does not care
+        Run(2 * (length + 1));
+        const int passed = (clock.GameMinutes() - 10) * 60 + clock.GameSeconds();
+        EXPECT_NEAR(passed, 90, 1) << length;
+    }
+}
+
+TEST_F(ClockTest, NothingMovesInAPause) {
+    clock.Setup(0);
+    clock.SetGameTime(44, 59);
+    clock.StartPlaying();
+    Run(0.15);
+    ASSERT_EQ(Shown(), "45:00+1'");
+    const float width = Width();
+    ASSERT_LT(width, 165) << "it still grows";
+    clock.PausePlaying();
+    const int seconds = clock.GameSeconds();
+    Run(3);
+    EXPECT_EQ(Width(), width);
+    EXPECT_EQ(clock.GameSeconds(), seconds);
+    clock.StartPlaying();
+    Run(1);
+    EXPECT_EQ(Width(), 165);
+    EXPECT_EQ(clock.GameMinutes(), 45);
+}
+
+TEST_F(ClockTest, AMatchCanBeginInAnyMinute) {
+    clock.Setup(0);
+    clock.SetGameTime(88, 30);
+    EXPECT_EQ(Shown(), "88:30");
+    EXPECT_TRUE(clock.IsSecondHalf());
+    clock.SetGameTime(120, 0);
+    clock.StartPlaying();
+    Run(5);
+    EXPECT_EQ(Shown(), "120:00") << "after that only penalties are left";
+    EXPECT_FALSE(clock.ShouldFinish());
+}
+
+// ---- The wipe ----
+
+class WipeTest : public CanvasFixture {
+protected:
+    WipeTest() {
+        wipe.PrePeaked.Subscribe(this, [this] { Note("before"); });
+        wipe.Peaked.Subscribe(this, [this] { Note("peak"); });
+        wipe.Ended.Subscribe(this, [this] { Note("end"); });
+        world.RunFrame();
+        begin = world.clock.RealTime();
+    }
+    void Note(const char* what) {
+        log.emplace_back(what, float(world.clock.RealTime() - begin));
+        EXPECT_TRUE(CoversScreen() || what != std::string_view("peak"));
+    }
+    bool CoversScreen() const {
+        const Object* body = wipe.GetObject().FindDeep("Body");
+        const float slant = body->Get<Panel>()->style.slant / 2;
+        const auto corners = body->GetRect()->WorldCorners();
+        const float middle = canvas->Position().x;
+        return wipe.GetObject().Get<Canvas>()->IsEnabled() && corners[0].x + slant < middle - 960 &&
+               corners[3].x - slant > middle + 960;
+    }
+    void Run(float seconds) {
+        for (int i = 0; i < int(std::lround(seconds * 60)); ++i) world.RunFrame();
+    }
+
+    TransitionScreen& wipe = *world.Spawn("match/wipe", canvas)->Get<TransitionScreen>();
+    double begin = 0;
+    std::vector<std::pair<std::string, float>> log;
+};
+
+TEST_F(WipeTest, TellsItsMomentsAlsoWhileTimeStandsStill) {
+    constexpr float kFrame = 1 / 60.0f;
+    world.clock.scale = 0;
+    EXPECT_FALSE(wipe.GetObject().Get<Canvas>()->IsEnabled());
+    for (const float delay : {0.0f, 2.0f}) {
+        log.clear();
+        begin = world.clock.RealTime();
+        wipe.PlayDelayed(delay);
+        EXPECT_TRUE(wipe.IsAnimating());
+        EXPECT_EQ(wipe.GetObject().Get<Canvas>()->IsEnabled(), delay == 0);
+        Run(delay + 1);
+        const std::pair<const char*, float> expected[] = {{"before", 0.2f}, {"peak", 0.3f}, {"end", 0.7f}};
+        ASSERT_EQ(log.size(), std::size(expected));
+        for (size_t i = 0; i < log.size(); ++i) {
+            EXPECT_EQ(log[i].first, expected[i].first);
+            EXPECT_NEAR(log[i].second, delay + expected[i].second, 2 * kFrame);
+        }
+        EXPECT_FALSE(wipe.IsAnimating());
+        EXPECT_FALSE(wipe.GetObject().Get<Canvas>()->IsEnabled());
+    }
+}
+
+TEST_F(WipeTest, OneThatIsAskedForAtTheEndOfTheLastIsSeenWhole) {
+    bool isFirst = true;
+    wipe.Ended.Subscribe(this, [&] {
+        if (std::exchange(isFirst, false)) wipe.Play();
+    });
+    wipe.Play();
+    Run(1);
+    EXPECT_TRUE(wipe.IsAnimating());
+    EXPECT_TRUE(CoversScreen());
+    Run(0.6f);
+    EXPECT_EQ(log.size(), 6);
+    EXPECT_FALSE(wipe.IsAnimating());
+}
+
+}  // namespace

@@ -1,0 +1,95 @@
+// What is counted of passes, shots and possession, event by event as the ball reports them.
+
+#include <gtest/gtest.h>
+
+#include "game/match/director/GameStats.h"
+#include "game/pitch/ball/BallOwner.h"
+#include "game/pitch/team/Team.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+constexpr TeamSide kHome = TeamSide::Home, kAway = TeamSide::Away;
+
+class StatsTest : public testing::Test {
+protected:
+    BallOwner& Add(TeamSide side) {
+        Object& object = world.Create("Player");
+        object.SetActive(false);
+        auto& player = object.Add<BallOwner>();
+        player.parentTeam = &object.Add<Team>();
+        player.parentTeam->teamSide = side;
+        return player;
+    }
+    void Run(int seconds) {
+        for (int i = 0; i < seconds * 60; ++i) world.RunFrame();
+    }
+
+    World world;
+    BallOwner &home = Add(kHome), &away = Add(kAway);
+    GameStats& stats = world.Create("Stats").Add<GameStats>();
+};
+
+TEST_F(StatsTest, PassesAndShotsCountWhenTheyHaveEnded) {
+    using Step = std::function<void()>;
+    const Step passes = [this] { stats.PassStart(kHome); };
+    const Step shoots = [this] { stats.ShotStart(kHome); };
+    const Step homeHasIt = [this] { stats.UpdatePosession(&home); };
+    const Step awayHasIt = [this] { stats.UpdatePosession(&away); };
+    const Step whistle = [this] { stats.ResetPassFlag(); };
+    const auto reaches = [this](TeamSide goal, bool isSaved) {
+        return [=, this] { stats.ShotOnTarget(goal, isSaved); };
+    };
+    const auto misses = [this](TeamSide goal) { return [=, this] { stats.ShotOffTarget(goal); }; };
+    const struct {
+        const char* what;
+        std::vector<Step> steps;
+        TeamFigures home;
+        int awaySaves = 0;
+    } cases[] = {
+        {"a pass arrives", {passes, homeHasIt, homeHasIt}, {.passes = 1, .arrived = 1}},
+        {"a pass is intercepted", {passes, awayHasIt, homeHasIt}, {.passes = 1}},
+        {"a pass is whistled off", {passes, whistle, homeHasIt}, {}},
+        {"a goal", {shoots, reaches(kAway, false), misses(kAway)}, {.shots = 1, .onTarget = 1}},
+        {"a save", {shoots, reaches(kAway, true), awayHasIt}, {.shots = 1, .onTarget = 1}, 1},
+        {"a shot goes wide", {shoots, misses(kAway), reaches(kAway, true)}, {.shots = 1}},
+        {"a defender stops it", {shoots, awayHasIt, reaches(kAway, true)}, {}},
+        {"at the own goal", {shoots, reaches(kHome, true), misses(kAway)}, {}},
+    };
+    for (const auto& [what, steps, expected, awaySaves] : cases) {
+        stats.Stats(kHome) = stats.Stats(kAway) = {};
+        stats.StopLogging();
+        for (const Step& step : steps) step();
+        TeamFigures found = stats.Figures(kHome);
+        found.possession = 0;
+        EXPECT_TRUE(found == expected) << what;
+        EXPECT_EQ(stats.Figures(kAway).saves, awaySaves) << what;
+        EXPECT_EQ(stats.Figures(kAway).shots, 0) << what;
+    }
+}
+
+TEST_F(StatsTest, PossessionIsRealTimeOfPlay) {
+    EXPECT_EQ(stats.Figures(kHome).possession + stats.Figures(kAway).possession, 0);
+    world.clock.scale = 0.5f;
+    stats.UpdatePosession(&home);
+    stats.StartLogging();
+    Run(3);
+    stats.UpdatePosession(nullptr);  // on its way it is still theirs
+    Run(2);
+    stats.UpdatePosession(&away);
+    Run(1);
+    stats.AddPossessionOnPause();
+    Run(7);
+    stats.StartLogging();
+    Run(2);
+    stats.StopLogging();
+    Run(4);
+    stats.StopLogging();
+    EXPECT_NEAR(stats.Stats(kHome).possession, 5, 0.01);
+    EXPECT_NEAR(stats.Stats(kAway).possession, 3, 0.01);
+    EXPECT_EQ(stats.Figures(kHome).possession, 62) << "62.5, to the even side";
+    EXPECT_EQ(stats.Figures(kAway).possession, 38);
+}
+
+}  // namespace
