@@ -137,20 +137,14 @@ void DressOfficial(Object& model, int kit) {
     KitElementsSetup setup(settings, KitElementsOf(model, settings), false, false, KitElementClearPolicy::RemoveAll,
                            KitElementComponentClearPolicy::Remove);
     setup.SetupSeeds(world.looks.Range(1, kSeeds), world.looks.Range(1, kSeeds));
-    const int head = PartsOf(face, faces, TeamSide::Home).head;
-    const KitElement* hair = setup.Setup({.head = head}, true).hair;
+    setup.Setup({.head = PartsOf(face, faces, TeamSide::Home).head}, true);
+    world.random.Restore(before);
     setup.CreateCombinedMeshes(*model.Get<SkinnedModel>(), true, true);
 
     TeamJersey jersey;
     jersey.id = kit;
     std::vector<Material> materials = MakeMaterials(settings, {.jersey = &jersey}, face);
     materials[size_t(FigurePart::Boots)].color = kBlack;
-    if (const HairDefinition* drawn = hair ? faces.GetHairTexture(hair->hairGroup) : nullptr) {
-        SetPicture(materials[size_t(FigurePart::Hair)], drawn->texture);
-        if (const auto* beard = faces.GetBeardTexture(drawn->color))
-            SetPicture(materials[size_t(FigurePart::Beard)], *beard);
-    }
-    world.random.Restore(before);
     GiveMaterials(model, materials);
     model.Add<EyesOnTheBall>();
 }
