@@ -38,9 +38,7 @@ void MatchAutopilot::OnStopped(Restart restart, Team& team) {
 void MatchAutopilot::Hand(bool toHuman) {
     if (game->playerCanControl == toHuman && game->TeamA().isPlayerControlled == toHuman) return;
     game->playerCanControl = game->TeamA().isPlayerControlled = toHuman;
-    if (toHuman) return;
-    game->TurnOffControlledPlayer();
-    game->controlledPlayer = nullptr;
+    if (!toHuman) game->ReleaseControlledPlayer();
 }
 
 void MatchAutopilot::Update() {
@@ -60,10 +58,12 @@ void MatchAutopilot::Update() {
     if (waited > kPatience) {
         waited = 0;
         deed = StartRoutine(Tap());
-    } else if (game->isPenaltyShootout && game->canShootPenalty && !game->HasTransition()) {
+    } else if (game->HasTransition() || game->IsWaitingForTap()) {
+        return;
+    } else if (game->isPenaltyShootout && game->canShootPenalty) {
         const float side = GetWorld().random.Range(0, 2) == 0 ? -1.0f : 1.0f;
         deed = StartRoutine(game->ShootsPenalty() ? TakeKick({side * 12, kPenaltyHeight}) : Dive());
-    } else if (takesSetPiece && !game->HasTransition() && (game->isThrowIn || game->isKickIn || game->canShootCorner)) {
+    } else if (takesSetPiece && (game->isThrowIn || game->isKickIn || game->canShootCorner)) {
         deed = StartRoutine(TakeKick(game->ShootingAngle() + Vec2(5, 0)));
     }
 }

@@ -7,6 +7,7 @@
 #include "engine/base/Format.h"
 #include "game/ai/AiTestPlayer.h"
 #include "game/catalogue/PlayerDefinition.h"
+#include "game/debug/bots/TrialMatch.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -162,7 +163,7 @@ void MatchLines::OnPeriod(const MatchBreak& ended) {
     if (ended.next != MatchBreak::Next::Leave) return;
     figures.isOver = true;
     if (!isSilent && report) PrintResult(*report, ended);
-    if (!isSilent && endsRun && GameInfo::Instance().gameType != GameType::Unknown) GetWorld().Quit();
+    if (const auto* trial = GetObject().Get<TrialMatch>(); !isSilent && trial && trial->isAlone) GetWorld().Quit();
 }
 
 void MatchLines::PrintResult(const MatchReport& finished, const MatchBreak& last) {
@@ -203,10 +204,11 @@ MatchLines::Share MatchLines::Now() const {
 void MatchLines::Update() {
     if (!match->IsSetUp()) return;
     if (!std::exchange(isAnnounced, true)) {
-        const GameInfo& info = GameInfo::Instance();
+        const GameType asked = GameInfo::Instance().gameType;
+        const GameType type = asked == GameType::Unknown ? GameType::QuickMatch : asked;  // by rules of its own
         Print(Format("sides home={0} away={1} human={2} type={3} length={4} after={5:0.00}", match->Plan().homeTeamId,
-                     match->Plan().awayTeamId, NameOf(match->TeamA().teamSide), EnumName(info.gameType),
-                     match->Plan().length, GetWorld().clock.Time() - loaded));
+                     match->Plan().awayTeamId, NameOf(match->TeamA().teamSide), EnumName(type), match->Plan().length,
+                     GetWorld().clock.Time() - loaded));
     }
     if (figures.isOver) return;
     figures.seconds[size_t(Now())] += Delta();

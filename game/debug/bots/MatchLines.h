@@ -21,7 +21,6 @@ public:
     };
     const Figures& Totals() const { return figures; }
     bool isSilent = false;
-    bool endsRun = true;  ///< after the result, unless a menu started the match
 
     void OnStart() override;
     void OnDisable() override;

@@ -19,6 +19,7 @@ constexpr int kRed = 5, kBlue = 20;
 void TrialMatch::OnCreate() {
     GameInfo& info = GameInfo::Instance();
     if (info.gameType != GameType::Unknown) return;
+    isAlone = true;
     info.ResetGame();
     info.SetQuickMatchGame(TeamType::Nation);
     info.SetHomeTeamId(kRed, true, KitType::Home, 0);

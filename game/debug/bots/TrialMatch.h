@@ -20,6 +20,9 @@ public:
     /// Whether a word stands behind the scene's name.
     bool Says(std::string_view word) const { return std::ranges::count(words, word) > 0; }
 
+    /// No menu started the match, so none waits for its end.
+    bool isAlone = false;
+
     void OnCreate() override;
 
 private:

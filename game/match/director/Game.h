@@ -110,6 +110,8 @@ public:
 
     void SwitchControlledPlayer(BallOwner* player, bool ignoreTimer, bool force) override;
     void TurnOffControlledPlayer();
+    /// Nobody is steered any more: a computer takes over.
+    void ReleaseControlledPlayer();
     bool IsStandardTaker(const SoccerPlayer* player) const override { return player && player == standardTaker; }
     Vec2 ShootingAngle() const override { return shootingArrow; }
     void SetShootingArrow(float x, float y, bool noClamp) override;

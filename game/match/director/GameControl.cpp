@@ -9,6 +9,7 @@
 #include "game/match/director/Game.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/marks/Sipka.h"
 #include "game/pitch/marks/TackleIndicators.h"
 #include "game/pitch/team/Team.h"
 
@@ -41,6 +42,14 @@ void Game::TurnOffControlledPlayer() {
     controlledPlayer->ClearFocus();
     controlledPlayer->SetIsPlayerControlled(false);
     if (TackleIndicators* marks = controlledPlayer->Controller()->Indicators()) marks->SetIsTackler(false);
+}
+
+void Game::ReleaseControlledPlayer() {
+    TurnOffControlledPlayer();
+    controlledPlayer = nullptr;
+    ovladanie->SetCurrentController(nullptr);
+    sipky->GetObject().SetActive(false);
+    playerSelector->SetAnchor(nullptr);
 }
 
 void Game::OnBallOwnerChanged(BallOwner* owner) {

@@ -186,6 +186,7 @@ void Game::EnterPenalty() {
     standardFieldSide = teamA->teamSide == TeamSide::Home ? FieldSide::Right : FieldSide::Left;
     powerBooster->SetMode(PratciseGameMode::Unknown, GameState::PenaltyAttacking, false, ovladanie->IsSwipe());
     ToggleGameUi(true);
+    Await(false);
     ovladanie->LockJoystick(true);
     MatchCrew::ForEach([](MatchCrew& crew) { crew.ScoreChanged(); });
     StartWipe(0, &Game::PlacePenalty, &Game::PenaltyReady);

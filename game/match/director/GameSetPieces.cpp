@@ -156,6 +156,7 @@ void Game::SetupPenalty(SoccerPlayer& taker) {
     FilmKick(standardFieldSide == FieldSide::Right ? Core::VirtualCamera_PenaltyRight : Core::VirtualCamera_PenaltyLeft,
              ball, place.Heading());
     ovladanie->Show();
+    ovladanie->SwitchByState(gameState, IsHuman(&taker), false);
     if (IsHuman(&taker)) {
         ovladanie->SetupControls({.shoot = true, .move = !ovladanie->IsSwipe(), .swipeSlide = true});
         ovladanie->SetSwipeClampType(SwipeClampType::DownUp);

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
+#include "game/catalogue/Kits.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/control/widgets/PlayerSelector.h"
@@ -29,6 +30,12 @@ constexpr int kShootoutMinute = 120;
 
 /// What 0 to 4 say to the clock.
 int SanitizeMatchLength(int length) { return std::max(std::min(length, 5) - 1, 0); }
+
+Color ShirtColor(const TeamDefinition& team, KitType worn) {
+    const TeamJersey& jersey = worn == KitType::Away ? team.awayJersey : team.homeJersey;
+    const Kit* kit = Database::Get<KitDatabase>().GetKitById(jersey.id);
+    return kit ? kit->shirt : Color();
+}
 
 }  // namespace
 
@@ -115,6 +122,8 @@ void Game::PrepareScreen() {
     InventStart();
     ovladanie->SetTeams(teamA, teamB);
     ovladanie->SetArrows(sipky);
+    transitionScreen->SetColors(ShirtColor(*homeDefinition, info.homeTeamKit),
+                                ShirtColor(*awayDefinition, info.awayTeamKit));
     penaltyArrow->Hide();
     tapToPlayUi->SetEnabled(false);
     if (!plan.bubble.empty()) pratciseBubble->Setup(plan.bubble, {0, 0}, PratciseBubbleDirection::Center);
