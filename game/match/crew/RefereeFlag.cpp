@@ -10,7 +10,7 @@ const Register<RefereeFlag> kRegistered;
 
 /// As he holds it, on from his forearm: the cloth in four fields of two colours.
 Mesh MakeFlag() {
-    constexpr float kStick = 1.5f, kCloth = 0.66f, kGrip = 0.25f;
+    constexpr float kStick = 1.5f, kCloth = 0.9f, kGrip = 0.25f;
     constexpr Color kWood = Color::Hex(0x2a2f3a), kColors[] = {Color::Hex(0xffd21f), Color::Hex(0xff4a1c)};
     Mesh mesh;
     MeshParts::AddBar(mesh, {0, 0, 0}, {0, -kStick - kGrip, 0}, 0.035f, 6, kWood);

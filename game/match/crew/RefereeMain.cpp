@@ -16,7 +16,7 @@ std::optional<Vec3> RefereeMain::Watched() const {
 }
 
 std::optional<Vec3> RefereeMain::PlaceFor(GameState state, Vec3 watched) const {
-    constexpr float kBesidePenalty = 24;
+    constexpr Vec3 kBesideGoal{91, 0, -19};  // on the right of whoever takes a penalty
     switch (state) {
         case GameState::BrankarKickIn:
             return watched * Vec3(0.5f, 1, 1);
@@ -24,7 +24,7 @@ std::optional<Vec3> RefereeMain::PlaceFor(GameState state, Vec3 watched) const {
             return watched * Vec3(1, 1, 0.5f);
         case GameState::PenaltyAttacking:
         case GameState::PenaltyDefending:
-            return Vec3(watched.x, 0, kBesidePenalty);
+            return kBesideGoal * std::copysign(1.0f, watched.x);
         default:
             return Referee::PlaceFor(state, watched);
     }

@@ -137,7 +137,7 @@ void DressOfficial(Object& model, int kit) {
     KitElementsSetup setup(settings, KitElementsOf(model, settings), false, false, KitElementClearPolicy::RemoveAll,
                            KitElementComponentClearPolicy::Remove);
     setup.SetupSeeds(world.looks.Range(1, kSeeds), world.looks.Range(1, kSeeds));
-    setup.Setup({.head = PartsOf(face, faces, TeamSide::Home).head}, true);
+    setup.Setup(PartsOf(face, faces, TeamSide::Home), true);
     world.random.Restore(before);
     setup.CreateCombinedMeshes(*model.Get<SkinnedModel>(), true, true);
 

@@ -92,6 +92,24 @@ TEST_F(RefereeTest, AssistantsKeepLevelWithTheLastManOfTheirHalf) {
     }
 }
 
+TEST_F(RefereeTest, TheyWalkOnBeforeAMatchUntilItBegins) {
+    match.isPlaying = false;
+    world.RunFrame();
+    for (const bool isCutShort : {true, false}) {
+        officials->SetUp(*home, *away, true);
+        Run(0.1f);
+        EXPECT_EQ(PlaceOf(officials->Main()), Vec3(0, 0, 45));
+        EXPECT_FALSE(officials->Preview());
+        Run(isCutShort ? 1 : 14);
+        const float reach = isCutShort ? 0 : 3;
+        if (isCutShort) officials->Place(GameState::Kickoff);
+        Run(isCutShort ? 5 : 0);
+        EXPECT_LE(glm::distance(PlaceOf(officials->Main()), Vec3(0, 0, 15)), reach);
+        EXPECT_LE(glm::distance(PlaceOf(officials->Assistant(FieldSide::Left)), Vec3(-65, 0, 67)), reach);
+        EXPECT_LE(glm::distance(PlaceOf(officials->Assistant(FieldSide::Right)), Vec3(65, 0, -67)), reach);
+    }
+}
+
 TEST_F(RefereeTest, EveryRestartHasItsPlaces) {
     Put({60, 0.43f, -58});
     struct Case {
@@ -100,7 +118,8 @@ TEST_F(RefereeTest, EveryRestartHasItsPlaces) {
     };
     for (const auto& [state, place] : {Case{GameState::Kickoff, {0, 0, 15}},
                                        {GameState::ThrowIn, {60, 0, -29}},
-                                       {GameState::BrankarKickIn, {30, 0, -58}}}) {
+                                       {GameState::BrankarKickIn, {30, 0, -58}},
+                                       {GameState::PenaltyDefending, {91, 0, -19}}}) {
         officials->Place(state);
         EXPECT_LT(glm::distance(PlaceOf(officials->Main()), place), 0.01f) << EnumName(state);
     }
