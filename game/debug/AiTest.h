@@ -4,7 +4,7 @@
 #include "game/pitch/contracts/MatchRules.h"
 
 namespace Corvane::KeldarFootball {
-class PlayCamera;
+class CameraFollowTarget;
 class ReplayManagerAiTest;
 }  // namespace Corvane::KeldarFootball
 
@@ -64,7 +64,7 @@ private:
     std::vector<Ref<Team>> teams;
     Ref<class RegionFactory> regionFactory;
     Ref<ReplayManagerAiTest> replayManager;
-    Ref<PlayCamera> eye;
+    Ref<CameraFollowTarget> eye;
     bool isReady = false, isPlaying = false, wasKickoff = false;
     Ref<RunningRoutine> kickOff;  // that comes after a goal or an out
     float keeperTime = 0;         // for which a keeper has held the ball

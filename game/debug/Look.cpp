@@ -4,7 +4,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Camera.h"
-#include "game/pitch/stadium/PlayCamera.h"
+#include "game/match/director/CameraFollowTarget.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -43,7 +43,8 @@ void Look::OnStart() {
 }
 
 void Look::Show(const LookView& view) const {
-    if (view.fieldOfView == 0) return eye->JumpTo(ball->Position());
+    if (view.fieldOfView == 0) return;
+    eye->Freeze();
     eye->GetObject().SetPlace(view.at, FromEuler({view.turn, 0}));
     eye->GetObject().Get<Camera>()->fieldOfView = view.fieldOfView;
 }

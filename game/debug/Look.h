@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-class PlayCamera;
+class CameraFollowTarget;
 
 /// From where the moment is seen.
 struct LookView {
@@ -12,7 +12,7 @@ struct LookView {
     std::string name;
     Vec3 at{0};
     Vec2 turn{0};           ///< down, yaw
-    float fieldOfView = 0;  ///< 0: this is the play camera, with the ball before it
+    float fieldOfView = 0;  ///< 0: as open play is filmed
 };
 
 /// One moment of a match that never changes, so that pictures of it can be compared. "look/crowd" opens a view, and
@@ -27,7 +27,7 @@ private:
     Routine ReportView(std::string name);
 
     std::vector<LookView> views;
-    Ref<PlayCamera> eye;
+    Ref<CameraFollowTarget> eye;
     Ref<Object> man, ball, day, night;  ///< the man has the ball
 };
 

@@ -6,6 +6,7 @@
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/control/widgets/PowerBooster.h"
 #include "game/foundation/saves/StoredSettings.h"
+#include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/GameSettings.h"
@@ -13,7 +14,6 @@
 #include "game/pitch/goal/Branka.h"
 #include "game/pitch/marks/PenaltyArrow.h"
 #include "game/pitch/marks/Sipka.h"
-#include "game/pitch/stadium/PlayCamera.h"
 #include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
 
@@ -140,6 +140,8 @@ void TouchPitch::OnStart() {
             player->SetupFormation(slot, false);
         }
     }
+    const StadiumField& field = *Stadium::Instance()->Field();
+    eye->SetupClampByField(field.cameraClampMin, field.cameraClampMax);
     home->SetupBrankarByFieldSide();
     away->SetupBrankarByFieldSide();
     BallController::Instance()->OwnerChanged.Subscribe<&TouchPitch::OnOwnerChanged>(this);
@@ -155,13 +157,13 @@ void TouchPitch::OnDisable() {
 // ---- Staging ----
 
 const TouchPitch::SetUp TouchPitch::kSetUps[] = {
-    {GameState::Match, &TouchPitch::PlaceOpenPlay},
-    {GameState::FreeKick, &TouchPitch::PlaceFreeKick},
-    {GameState::Corner, &TouchPitch::PlaceCorner},
-    {GameState::Match, &TouchPitch::PlaceThrowIn},
-    {GameState::BrankarKickIn, &TouchPitch::PlaceGoalKick},
-    {GameState::PenaltyAttacking, &TouchPitch::PlacePenalty},
-    {GameState::PenaltyDefending, &TouchPitch::PlacePenaltyAgainst},
+    {GameState::Match, Core::CameraModeDefault, &TouchPitch::PlaceOpenPlay},
+    {GameState::FreeKick, Core::CameraModeFreeKick, &TouchPitch::PlaceFreeKick},
+    {GameState::Corner, Core::CameraModeCorner, &TouchPitch::PlaceCorner},
+    {GameState::Match, Core::CameraModeCorner, &TouchPitch::PlaceThrowIn},
+    {GameState::BrankarKickIn, Core::CameraModeFreeKick, &TouchPitch::PlaceGoalKick},
+    {GameState::PenaltyAttacking, Core::CameraModePenaltyAway, &TouchPitch::PlacePenalty},
+    {GameState::PenaltyDefending, Core::CameraModePenaltyHome, &TouchPitch::PlacePenaltyAgainst},
 };
 
 void TouchPitch::Stage(TouchSituation next) {
@@ -191,7 +193,10 @@ void TouchPitch::Stage(TouchSituation next) {
 
 /// They measure swipes with the camera on the centre spot.
 void TouchPitch::BeginControls() {
-    eye->JumpTo(kZero);
+    eye->SwitchCameraMode(Core::CameraModeDefault);
+    eye->SetTarget(Stadium::Instance()->KickoffPosition());
+    eye->ForceUpdate();
+    eye->SetTarget(nullptr);
     controls->GetObject().SetActive(true);
     controls->SetTeams(home, away);
     controls->SetArrows(directionArrow);
@@ -247,7 +252,7 @@ void TouchPitch::PrepareKick(SoccerPlayer& taker, Vec3 ballAt, Vec3 takerAt, flo
     arrow->SetConstraintsY(lowest.y, highest.y);
     Aim({0, (lowest.y + highest.y) / 2});
     arrow->Show();
-    LookAlongKick(ballAt, heading);
+    eye->LookAlongKick(kSetUps[size_t(situation)].camera, ballAt, heading);
 }
 
 void TouchPitch::PlaceFreeKick() {
@@ -302,20 +307,7 @@ void TouchPitch::PlacePenaltyAgainst() {
     BallController::Instance()->UpdateOwnership(awayPlayers[1], true);
     Place(*awayPlayers[1], taker.Position(), taker.Heading());
     Steer(homePlayers[0]);
-    LookAlongKick(spot, taker.Heading());
-}
-
-/// From behind the ball and to the right of it, so that taker, ball, aim and keeper stand side by side; but not from
-/// among the crowd: nearer and steeper at the side line.
-void TouchPitch::LookAlongKick(Vec3 ballAt, float heading) const {
-    constexpr float kBehind = 22, kAside = 4.5f, kAbove = 10.5f, kInward = 4;
-    constexpr float kPitch = 17, kPitchPerUnit = 1.2f, kStands = 73.5f;
-    const Vec3 way = AroundY(heading) * kForward, right = AroundY(heading) * kRight;
-    const float room = way.z > 0.1f ? (ballAt.z + kStands) / way.z : kBehind;
-    const float behind = std::min(kBehind, room);
-    const float pitch = kPitch + (kBehind - behind) * kPitchPerUnit;
-    eye->GetObject().SetPlace(Flat(ballAt) - way * behind + right * kAside + kUp * kAbove,
-                              FromEuler({pitch, heading - kInward, 0}));
+    eye->LookAlongKick(kSetUps[size_t(situation)].camera, spot, taker.Heading());
 }
 
 // ---- Play ----
@@ -363,7 +355,7 @@ void TouchPitch::KickTaken(bool playGoesOn) {
     if (!playGoesOn || !match) return;
     match->gameState = GameState::Match;
     match->isThrowIn = match->isKickIn = match->canShootCorner = false;
-    eye->JumpTo(BallController::Instance()->Position());
+    eye->SwitchCameraMode(Core::CameraModeDefault);
     marker->SetAnchor(pawn->Controller()->selectorTransform);
     controls->SwitchByState(GameState::Match, false, false);
     controls->LockJoystick(false);
@@ -430,10 +422,6 @@ void TouchPitch::Press(SoccerPlayer& dribbler) const {
     if (isNear && !opponent->IsFocusing() && opponent->Controller()->CanTackle() && dribbler.CanBeFocused()) {
         opponent->SetFocusTarget(&dribbler, false);
     }
-}
-
-void TouchPitch::LateStep() {
-    if (match && match->IsPlaying()) eye->Follow(BallController::Instance()->Position());
 }
 
 }  // namespace Corvane::KeldarFootball

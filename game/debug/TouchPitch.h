@@ -8,7 +8,7 @@
 
 namespace Corvane::KeldarFootball {
 
-class PlayCamera;
+class CameraFollowTarget;
 class PlayerInputManager;
 class Sipka;
 
@@ -39,13 +39,13 @@ public:
     void OnStart() override;
     void OnDisable() override;
     void Update() override;
-    void LateStep() override;
 
 private:
     class Match;
     class Level;
     struct SetUp {
         GameState state;
+        int camera;
         void (TouchPitch::*place)();
     };
     static const SetUp kSetUps[];
@@ -64,7 +64,6 @@ private:
     void PlaceGoalKick();
     void PlacePenalty();
     void PlacePenaltyAgainst();
-    void LookAlongKick(Vec3 ballAt, float heading) const;
 
     void Steer(BallOwner* player);
     void Aim(Vec2 angle, bool isFree = false);
@@ -80,7 +79,7 @@ private:
 
     std::vector<Ref<SoccerPlayer>> homePlayers, awayPlayers;  // the keepers first
     Ref<Team> home, away;
-    Ref<PlayCamera> eye;
+    Ref<CameraFollowTarget> eye;
     Ref<PlayerInputManager> controls;
     Ref<Sipka> directionArrow;
     Ref<PenaltyArrow> arrow;

@@ -38,8 +38,8 @@ void MatchLines::Describe(Type<MatchLines>& type) {
 }
 
 void MatchLines::OnStart() {
+    if (GetWorld().isWatched) return SetEnabled(false);  // a person may stand still
     loaded = GetWorld().clock.Time();
-    isSilent |= GetWorld().isWatched;
     match->Passed.Subscribe<&MatchLines::OnPass>(this);
     match->Shot.Subscribe<&MatchLines::OnShot>(this);
     match->OnTarget.Subscribe<&MatchLines::OnTarget>(this);

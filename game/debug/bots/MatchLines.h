@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 /// Writes down what happens in a match, a line for each event, and at its end what it came to. Whatever stands still it
-/// names, and lets play begin anew. Silent when somebody watches.
+/// names, and lets play begin anew. Not when somebody watches.
 class MatchLines : public Component {
 public:
     static void Describe(Type<MatchLines>& type);

@@ -5,6 +5,7 @@
 #include "engine/gallery/Gallery.h"
 #include "game/foundation/windows/Bublinka.h"
 #include "game/foundation/windows/ConfirmWindow.h"
+#include "game/menu/app/RateWindow.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -12,13 +13,13 @@ namespace {
 
 constexpr Vec2 kCell{226, 140};
 
-class DialogsPage : public GalleryPage, public IConfirmWindowClient {
+class DialogsPage : public GalleryPage, public IConfirmWindowClient, public IRateWindowClient {
 public:
     static void Describe(Type<DialogsPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Note() const override {
         return "Each button asks one of the game's questions. While a dialog comes or goes, it takes no orders.";
     }
-    float ShowTime() const override { return 11; }
+    float ShowTime() const override { return 14; }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
@@ -26,6 +27,7 @@ public:
         answer = page.Find("Answer")->Get<Text>();
         Object& screen = WholeScreen();
         confirm = Add("dialogs/confirm", screen).Get<ConfirmWindow>();
+        rate = Add("dialogs/rate", screen).Get<RateWindow>();
         toast = Add("dialogs/toast", screen).Get<Bublinka>();
         window = Add("gallery/window", screen).Get<MenuWindow>();
         window->Close();
@@ -35,6 +37,7 @@ public:
             AddGridButton(buttons, EnumName(ConfirmWindowContext(context)), kCell,
                           [this, context] { Ask(ConfirmWindowContext(context)); });
         }
+        AddGridButton(buttons, "Rate", kCell, [this] { AskForStars(); });
         AddGridButton(buttons, "Toast", kCell, [this] { toast->ShowBublinka({}, 2); });
         AddGridButton(buttons, "Window", kCell, [this] { window->Open(); });
     }
@@ -53,6 +56,7 @@ public:
     void DialogCancel(ConfirmWindowContext context) override { Tell("no", context); }
     void DialogConfirm(ConfirmWindowContext context) override { Tell("yes", context); }
     void DialogHideCallback(ConfirmWindowContext) override { confirm->Hide(); }
+    void DialogRatePopupHideCallback() override { rate->Hide(); }
 
 private:
     Object& Add(std::string_view address, Object& screen) {
@@ -63,6 +67,10 @@ private:
     void Ask(ConfirmWindowContext context) {
         confirm->Show();
         confirm->Setup(this, context);
+    }
+    void AskForStars() {
+        rate->Show();
+        rate->Setup(this);
     }
     void Tell(std::string_view what, ConfirmWindowContext context) {
         answer->SetContent(Format("{0}: {1}", EnumName(context), what));
@@ -75,6 +83,10 @@ private:
             confirm->Confirm();
             co_await Until([this] { return confirm->IsHidden(); });
         }
+        AskForStars();
+        co_await RealSeconds(0.5f);
+        rate->RateStar(4);
+        co_await Until([this] { return rate->IsHidden(); });
         toast->ShowBublinka({}, 0.5f);
         co_await Until([this] { return !toast->IsShown(); });
         Say("toast gone=yes");
@@ -82,6 +94,7 @@ private:
 
     Ref<Text> answer;
     Ref<ConfirmWindow> confirm;
+    Ref<RateWindow> rate;
     Ref<Bublinka> toast;
     Ref<MenuWindow> window;
     std::vector<Ref<Object>> added;

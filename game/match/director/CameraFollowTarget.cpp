@@ -118,14 +118,15 @@ void CameraFollowTarget::SetTarget(const Object* value) {
 }
 
 void CameraFollowTarget::SetPositionAndRotation(Vec3 position, float yaw) {
+    if (modes.empty() || CurrentMode().type != CameraFollowType::Relative) return;
     const CameraMode& mode = CurrentMode();
-    if (mode.type != CameraFollowType::Relative) return;
     GetObject().SetPlace({position.x, mode.distanceOffset.y, position.z},
                          FromEuler({mode.rotationOffset.x, yaw, mode.rotationOffset.z}));
 }
 
 void CameraFollowTarget::LookAlongKick(int mode, Vec3 ball, float heading) {
     SwitchCameraMode(mode);
+    if (modes.empty()) return;
     const KickView view = KickView::Of(ball, heading, CurrentMode().distanceOffset);
     SetPositionAndRotation(view.position, view.yaw);
 }

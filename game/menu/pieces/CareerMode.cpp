@@ -1,5 +1,6 @@
 #include "game/menu/pieces/CareerMode.h"
 
+#include "engine/device/Preferences.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/pieces/Shaker.h"
 
@@ -9,6 +10,8 @@ namespace {
 const Register<CareerMode> kRegistered;
 constexpr float kPressesPerSecond = 10, kPressedScale = 0.95f;
 constexpr float kLockedAlpha = 0.5f;
+constexpr float kFirstShine = 0.5f;           // after it has opened
+constexpr Vec2 kShown{3, 6}, kBetween{4, 6};  // seconds
 }  // namespace
 
 void CareerMode::Describe(Type<CareerMode>& type) {
@@ -41,8 +44,13 @@ void CareerMode::Trigger(std::string_view name) {
 
 // ---- What it says ----
 
+bool CareerMode::IsNew(const MenuMode& opened) {
+    return !opened.unlock.empty() && World::Get().Use<Preferences>().GetInt(opened.unlock) == 1;
+}
+
+/// What has just opened looks locked until that is shown.
 void CareerMode::Setup() {
-    SetState(mode != nullptr);
+    SetState(mode && !IsNew());
     UpdateNotify();
 }
 
@@ -60,6 +68,7 @@ void CareerMode::Show() {
     heldDown = false;
     scaleProgress = 1;
     isShown = true;
+    shineTimer = GetWorld().looks.Range(kShown.x, kShown.y);
     GetObject().SetLocalScale(Vec3(1));
 }
 void CareerMode::Hide() {
@@ -67,10 +76,27 @@ void CareerMode::Hide() {
     isShown = false;
 }
 
+void CareerMode::UnlockEvent() {
+    if (mode && !mode->unlock.empty()) GetWorld().Use<Preferences>().SetInt(mode->unlock, 0);
+    Setup();
+}
+
 void CareerMode::UnlockEndEvent() {
-    if (arrow) arrow->SetActive(true);
+    SetWantsAttention(true);
+    shineTimer = kFirstShine;
     list->SetBlockInput(false);
     UpdateNotify();
+}
+
+void CareerMode::SetWantsAttention(bool value) {
+    shineEffect = value;
+    if (arrow) arrow->SetActive(value);
+}
+
+void CareerMode::Shine(float dt) {
+    if (!shineEffect || (shineTimer -= dt) > 0) return;
+    shineTimer = GetWorld().looks.Range(kBetween.x, kBetween.y);
+    ShineAnimation();
 }
 
 // ---- Touched ----
@@ -84,10 +110,16 @@ void CareerMode::OnPointerClick(const PointerEvent&) {
 void CareerMode::OnPointerDown(const PointerEvent&) { heldDown = mode && list && !list->BlockInput(); }
 
 void CareerMode::Update() {
+    if (!isShown) return;
+    const float passed = GetWorld().clock.RealDelta();
+    Press(passed);
+    Shine(passed);
+}
+
+void CareerMode::Press(float dt) {
     const float wished = heldDown ? 0.0f : 1.0f;
-    if (!isShown || scaleProgress == wished) return;
-    const float step = kPressesPerSecond * GetWorld().clock.RealDelta();
-    scaleProgress = Clamp01(scaleProgress + (heldDown ? -step : step));
+    if (scaleProgress == wished) return;
+    scaleProgress = Clamp01(scaleProgress + (heldDown ? -dt : dt) * kPressesPerSecond);
     const float scale = Lerp(kPressedScale, 1, scaleProgress);
     GetObject().SetLocalScale({scale, scale, 1});
 }

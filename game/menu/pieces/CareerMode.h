@@ -17,9 +17,9 @@ public:
     virtual void SetBlockInput(bool active) = 0;
 };
 
-/// A tile of the events: leads into a mode. Its template is "menu/tiles/NAME", built upon "menu/tiles/tile"; a mode
-/// without one is shown by that template alone, as what is still to come. Its animator knows the triggers "shine",
-/// "unlock" and "text", and calls UnlockEvent, UnlockEndEvent and BottomTextEvent.
+/// A tile of the events: leads into a mode. Its template is "menu/tiles/NAME", built upon "menu/pieces/tile"; a mode
+/// without one, and what is still to come, has "menu/tiles/tile". Its animator knows the triggers "shine", "unlock" and
+/// "text", and calls UnlockEvent, UnlockEndEvent and BottomTextEvent.
 class CareerMode : public Component, public ClickHandler, public PressHandler {
 public:
     static void Describe(Type<CareerMode>& type);
@@ -28,6 +28,9 @@ public:
     MenuMode* Mode() const { return mode; }
     /// The list does this once, before all else.
     void SetMode(CareerModeList& list, MenuMode* leadsTo);
+    /// It has opened, and the player has not seen that yet.
+    static bool IsNew(const MenuMode& opened);
+    bool IsNew() const { return mode && IsNew(*mode); }
 
     /// What it says of the mode's progress: whenever the menu has news.
     virtual void Setup();
@@ -39,7 +42,7 @@ public:
     virtual void Show();
     virtual void Hide();
 
-    virtual void UnlockEvent() { Setup(); }
+    virtual void UnlockEvent();
     virtual void UnlockEndEvent();
     virtual void BottomTextEvent() {}
     void ShineAnimation() { Trigger("shine"); }
@@ -55,7 +58,8 @@ public:
     void Update() override;
 
 protected:
-    bool IsShown() const { return isShown; }
+    /// An arrow points at it, and light runs over it now and then.
+    void SetWantsAttention(bool value);
 
     Ref<Text> title, bottomText;
     Ref<Image> picture;
@@ -65,12 +69,16 @@ protected:
 
 private:
     void Trigger(std::string_view name);
+    void Press(float dt);
+    void Shine(float dt);
 
     Ref<CareerModeList> list;
     MenuMode* mode = nullptr;
     Ref<Animator> animator;
     bool heldDown = false, isShown = false;
     float scaleProgress = 1;
+    bool shineEffect = false;
+    float shineTimer = 0;  ///< until the light runs over it
 };
 
 }  // namespace Corvane::KeldarFootball

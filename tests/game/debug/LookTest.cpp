@@ -1,10 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/content/Content.h"
-#include "engine/scene/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "game/pitch/stadium/OneSided.h"
-#include "game/pitch/stadium/PlayCamera.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -18,25 +16,9 @@ protected:
         while (!load->IsDone()) world.RunFrame();
         world.RunFrame();
     }
-    Vec3 Seen(Vec3 point) const { return Camera::Main(world)->WorldToViewport(point); }
 
     World world;
 };
-
-TEST_F(LookTest, ThePlayCameraShowsTheBallWhereverItIs) {
-    Open("play");
-    PlayCamera& eye = *world.FindFirst<PlayCamera>();
-    for (const float x : {-100.0f, -40.0f, 0.0f, 100.0f}) {
-        for (const float z : {-60.0f, 0.0f, 60.0f}) {
-            eye.JumpTo({x, 0, z});
-            const Vec3 seen = Seen({x, 0, z});
-            EXPECT_GT(std::min({seen.x, 1 - seen.x, seen.y, 1 - seen.y}), 0.05f) << x << ", " << z;
-        }
-        EXPECT_GT(Seen({std::copysign(100.0f, x), 0, 0}).z, 0);
-    }
-    eye.JumpTo({100, 0, 0});
-    EXPECT_LT(Seen({100, 0, 0}).x, 0.95f) << "the goal line shows";
-}
 
 TEST_F(LookTest, NobodyMoves) {
     Open("play");

@@ -216,7 +216,9 @@ TEST_F(CameraTest, BehindAKickTakerBallAndAimStandSideBySide) {
 
 TEST(CameraModesTest, WhatAListLacksIsLeftOut) {
     World world;
-    const CameraFollowTarget& empty = Spawn(world, "{}");
+    CameraFollowTarget& empty = Spawn(world, "{}");
+    empty.LookAlongKick(Core::CameraModeCorner, {99, 0, 59}, 180);
+    empty.ForceUpdate();
     world.RunFrame();
     EXPECT_EQ(empty.GetObject().Position(), kZero);
 

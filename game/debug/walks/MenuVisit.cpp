@@ -1,6 +1,7 @@
-#include "game/debug/tools/MenuVisit.h"
+#include "game/debug/walks/MenuVisit.h"
 
 #include "engine/device/DataFolder.h"
+#include "game/debug/walks/MenuWalk.h"
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/CareerProgress.h"
@@ -41,6 +42,7 @@ void MenuVisit::OnStart() {
     const std::string wanted = GetObject().GetScene()->detail;
     if (wanted != "returns") CompleteBasics();
     GetWorld().Keep(GetObject());
+    if (!GetWorld().isWatched && MenuWalk::Knows(wanted)) return GetObject().Add<MenuWalk>().Begin(wanted);
     GetWorld().scenes.Load("main_menu");
     StartRoutine(Show(wanted));
 }

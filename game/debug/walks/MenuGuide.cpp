@@ -1,0 +1,127 @@
+#include "game/debug/walks/MenuGuide.h"
+
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/CareerMode.h"
+#include "game/menu/pieces/MainMenuButton.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+constexpr float kAnswers = 0.3f;  // a menu that has done nothing for so long will not do it
+}
+
+MainMenu& MenuGuide::Menu() const { return *MainMenu::Instance(); }
+
+Routine MenuGuide::Enter() {
+    const auto load = owner.GetWorld().scenes.Load("main_menu");
+    co_await load;
+    co_await Settle();
+}
+
+Routine MenuGuide::Settle() {
+    const Clock& clock = owner.GetWorld().clock;
+    const double end = clock.Time() + kPatience;
+    while (clock.Time() < end) {
+        const auto* tip = owner.GetWorld().FindFirst<MainMenuTutorial>();
+        const bool isCovered = tip && !tip->IsHidden();
+        if (MainMenu::Instance() && Menu().TakesTaps() && !isCovered) co_return;
+        if (isCovered && thumbs.CanTouch(tip)) co_await thumbs.Tap(tip);
+        co_await NextFrame();
+    }
+}
+
+// ---- There ----
+
+/// At home, else among the events.
+const Object* MenuGuide::ButtonOf(std::string_view screen) const {
+    const Object* found = nullptr;
+    const World& world = owner.GetWorld();
+    world.ForEach<CareerMode>([&](const CareerMode& tile) {
+        if (tile.GetObject().Name() == screen) found = &tile.GetObject();
+    });
+    world.ForEach<MainMenuButton>([&](const MainMenuButton& button) {
+        if (button.Screen() == screen) found = &button.GetObject();
+    });
+    return found;
+}
+
+Routine MenuGuide::GoTo(std::string_view screen) {
+    const Object* button = ButtonOf(screen);
+    const bool isAtHome = button && button->Get<MainMenuButton>();
+    // Whoever cannot get to the events taps again.
+    for (int taps = 0; !isAtHome && Menu().Shown() != "events" && taps < kPatience; ++taps) co_await Touch("events");
+    co_await Touch(screen);
+}
+
+Routine MenuGuide::Touch(std::string_view screen) {
+    arrival = {};
+    const Ref<const Object> button(ButtonOf(screen));
+    if (!button) co_return;
+    const std::string from(Menu().Shown());
+    if (!thumbs.CanTouch(button)) co_await thumbs.Reveal(button);
+    co_await thumbs.Tap(button);
+    if (!MainMenu::IsBuilt(screen)) {
+        arrival.shown = Shown::Soon;
+        co_return;
+    }
+    const Clock& clock = owner.GetWorld().clock;
+    const double touched = clock.Time();
+    double lastMove = touched;
+    while (Menu().Shown() == from && clock.Time() < lastMove + kAnswers) {
+        co_await NextFrame();
+        if (!Menu().TakesTaps() && clock.Time() < touched + kPatience) lastMove = clock.Time();
+    }
+    if (Menu().Shown() != from) {
+        arrival.shown = Shown::Yes;
+        co_await Until([&] { return Menu().TakesTaps() || clock.Time() > touched + kPatience; });
+        lastMove = clock.Time();
+    }
+    arrival.after = float(lastMove - touched);
+    co_await Settle();
+}
+
+// ---- And back ----
+
+Routine MenuGuide::GoHome(Back way) {
+    presses = 0;
+    const Clock& clock = owner.GetWorld().clock;
+    const double end = clock.Time() + kPatience;
+    while (Menu().Shown() != "home" && clock.Time() < end) {
+        const char* button = thumbs.CanTouch("Header/Back") ? "Header/Back" : "Header/Home";
+        if (way == Back::Key) {
+            thumbs.PressBack();
+            co_await NextFrame();
+        } else {
+            co_await thumbs.Tap(button);
+        }
+        ++presses;
+        co_await NextFrame();
+        co_await Settle();
+    }
+}
+
+// ---- Away to play ----
+
+Routine MenuGuide::Play(std::function<void()> instead) {
+    const Ref<MainMenu> before(MainMenu::Instance());
+    co_await Until([&] { return !before; });
+    if (instead) {
+        instead();
+        co_await Enter();
+        co_return;
+    }
+    co_await Until([] { return MainMenu::Instance() != nullptr; });
+    co_await Settle();
+}
+
+// ---- What went wrong ----
+
+std::string_view MenuGuide::Obstacle() const {
+    bool isLoading = false;
+    owner.GetWorld().ForEach<MenuIndicator>([&](const MenuIndicator& indicator) { isLoading |= indicator.IsUp(); });
+    if (Menu().Shown() != "home") return "home";
+    if (!Menu().TakesTaps()) return "buttons";
+    return isLoading ? "indicator" : "";
+}
+
+}  // namespace Corvane::KeldarFootball

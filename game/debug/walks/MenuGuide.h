@@ -1,0 +1,68 @@
+#pragma once
+
+#include "game/debug/thumbs/Thumbs.h"
+
+namespace Corvane::KeldarFootball {
+
+class MainMenu;
+
+/// Finds its way through the menu by touches, as a player does. Walks of every mode share it: each begins and ends at
+/// home. It belongs to a component that outlives scenes.
+///
+///     co_await guide.Enter();
+///     co_await guide.GoTo("season");
+///     if (guide.Arrival().shown == Shown::Yes) …
+///     co_await guide.GoHome(MenuGuide::Back::Header);
+class MenuGuide {
+public:
+    explicit MenuGuide(Component& owner) : owner(owner), thumbs(owner) {}
+
+    static constexpr float kPatience = 10;  ///< seconds, for all that follows
+
+    enum class Shown {
+        Yes,
+        Soon,  ///< it is not built yet
+        No,    ///< it could not be loaded
+    };
+    struct Visit {
+        Shown shown = Shown::No;
+        float after = 0;  ///< simulated seconds, from the touch until it took taps
+    };
+    enum class Back {
+        Header,  ///< its Back, else its home button
+        Key,     ///< the device's
+    };
+
+    /// Loads the menu, as after play, and waits until it takes taps.
+    Routine Enter();
+    /// Touches the button of a screen, at home or among the events, and waits until the screen takes taps.
+    Routine GoTo(std::string_view screen);
+    Routine GoHome(Back way);
+
+    /// The menu was asked for a match or a level. It is played to its end; or `instead` stores what would have come of
+    /// it, by the calls that a match makes, or does nothing. Then the menu is there again, as after play.
+    Routine Play(std::function<void()> instead = {});
+
+    const Visit& Arrival() const { return arrival; }
+    /// How often he had to go back.
+    int Presses() const { return presses; }
+    /// What keeps the player from going on at home: "home" itself, "buttons" or an "indicator". Empty when nothing
+    /// does.
+    std::string_view Obstacle() const;
+
+    Thumbs& Hands() { return thumbs; }
+    /// Until what is up takes taps. A tip is tapped away first.
+    Routine Settle();
+
+private:
+    MainMenu& Menu() const;
+    const Object* ButtonOf(std::string_view screen) const;
+    Routine Touch(std::string_view screen);
+
+    Component& owner;
+    Thumbs thumbs;
+    Visit arrival;
+    int presses = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,54 @@
+#include "engine/ui/Widgets.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/menu/app/MenuWindows.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// "finished": congratulates on a competition that has ended, or tells that one begins anew. What it says comes from
+/// the mode; when there is nothing to say, it is gone at once.
+class CupFinished final : public FinishPresenter {
+public:
+    static void Describe(Type<CupFinished>& type) {
+        type.Base<MenuScreen>();
+        type.Field("title", &CupFinished::title);
+        type.Field("text", &CupFinished::mainText);
+        type.Field("position", &CupFinished::positionText);
+        type.Action("ContinueClicked", &CupFinished::ContinueClicked);
+        type.Action("CloseEvent", &CupFinished::CloseEvent);
+        type.Awaits({"CloseEvent"});
+    }
+
+    void OpenWindow(int type, bool eventUpdate) override {
+        FinishedTexts texts{.type = type, .isUpdate = eventUpdate, .title = {}, .text = {}, .position = {}};
+        MenuMode* mode = FindModeOf(type);
+        if (!mode || !mode->Finished(texts)) return CloseEvent();
+        Write(*title, texts.title);
+        Write(*mainText, texts.text);
+        Write(*positionText, texts.position);
+        if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(SoundType::CupFinished, false);
+    }
+
+    void ContinueClicked() {
+        if (IsAnimating()) return;
+        if (AudioManager* audio = AudioManager::Instance()) audio->Stop();
+        AudioManager::Click();
+        animator->SetTrigger("close");
+    }
+    void CloseEvent() { Hide(); }
+
+private:
+    static void Write(Text& text, const std::string& content) {
+        text.GetObject().SetActive(!content.empty());
+        text.SetContent(content);
+    }
+
+    Ref<Text> title, mainText, positionText;
+};
+
+const Register<CupFinished> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

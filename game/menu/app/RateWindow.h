@@ -1,0 +1,40 @@
+#pragma once
+
+#include "game/foundation/windows/GameWindow.h"
+
+namespace Corvane::KeldarFootball {
+
+class IRateWindowClient {
+public:
+    virtual ~IRateWindowClient() = default;
+    /// The dialog has gone.
+    virtual void DialogRatePopupHideCallback() = 0;
+};
+
+/// "dialogs/rate": asks how the player likes the game. Any answer leads to its page in the store.
+class RateWindow : public GameWindow {
+public:
+    static void Describe(Type<RateWindow>& type);
+
+    void Setup(IRateWindowClient* asker);
+    bool IsUp() const { return isUp; }
+
+    // From its buttons, and Cancel from the device's Back key.
+    void RateStar(int rating);
+    void Cancel();
+    void HideFinished();
+
+private:
+    static void Remember(int rating);
+    Routine ThankYou();
+    void Go();
+
+    Ref<Animator> animator;
+    Ref<Object> rateWindow, thanksWindow;
+    std::vector<Ref<Image>> stars;
+    Ref<IRateWindowClient> client;
+    Ref<RunningRoutine> thanking;
+    bool isUp = false, isRated = false;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,98 @@
+#include "engine/device/Preferences.h"
+#include "engine/ui/Widgets.h"
+#include "game/catalogue/TrophyDatabase.h"
+#include "game/foundation/basics/Core.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/menu/app/MenuWindows.h"
+#include "game/modes/Tally.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// Trophies of cups count once more for whoever has never lost there.
+struct CleanRecord {
+    int trophy;
+    const char* matchLost;
+    int achievement;
+};
+constexpr CleanRecord kCleanRecords[] = {
+    {15, "copaMatchLost", Core::AchievementCopaNoLossId},
+    {16, "locMatchLost", Core::AchievementChampionsNoLossId},
+    {17, "euroMatchLost", Core::AchievementEuroNoLossId},
+    {18, "qatarMatchLost", Core::AchievementQatarNoLossId},
+};
+
+/// "reward": a trophy that was won. It is locked, shakes and lights up; then a tap takes it. Its animation calls most
+/// of the operations below.
+class RewardScreen final : public TrophyPresenter {
+public:
+    static void Describe(Type<RewardScreen>& type) {
+        type.Base<MenuScreen>();
+        type.Field("trophyName", &RewardScreen::trophyName);
+        type.Field("trophyImage", &RewardScreen::trophyImage);
+        type.Action("TriggerPart2", &RewardScreen::TriggerPart2);
+        type.Action("TriggerPart3", &RewardScreen::TriggerPart3);
+        type.Action("SwapSprites", &RewardScreen::SwapSprites);
+        type.Action("ShowEventOut", &RewardScreen::ShowEventOut);
+        type.Action("TriggerTap", &RewardScreen::TriggerTap);
+        type.Action("TriggerHide", &RewardScreen::TriggerHide);
+        type.Action("EventOut", &RewardScreen::EventOut);
+        type.Awaits({"SwapSprites", "ShowEventOut", "TriggerHide", "EventOut"});
+    }
+
+    void TriggerShow(int trophyId) override {
+        trophy = Database::Get<TrophyDatabase>().GetTrophyById(trophyId);
+        waitForTap = false;
+        if (!trophy) return Hide();
+        trophyName->SetContent(trophy->trophyName);
+        trophyImage->SetSprite(trophy->trophyLockedSprite);
+        unlocked = trophy->trophyUnlockedSprite;
+        unlocked.Begin();
+        Play(SoundType::RewardStart);
+    }
+
+    void TriggerPart2() { Play(SoundType::RewardStart2); }
+    void TriggerPart3() { Play(SoundType::RewardStart3); }
+    void SwapSprites() { trophyImage->SetSprite(unlocked); }
+    void ShowEventOut() { waitForTap = true; }
+
+    void TriggerTap() {
+        if (!std::exchange(waitForTap, false)) return;
+        AudioManager::Click();
+        Play(SoundType::RewardTap);
+        animator->SetTrigger("tap");
+    }
+
+    void TriggerHide() {
+        Play(SoundType::RewardEnd);
+        animator->SetTrigger("hide");
+        CountAchievements();
+    }
+    void EventOut() { Hide(); }
+
+private:
+    static void Play(SoundType sound) {
+        if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(sound, true);
+    }
+
+    void CountAchievements() const {
+        if (trophy->achievementId > 0) Tally::UpdateAchiev(trophy->achievementId);
+        for (const CleanRecord& record : kCleanRecords) {
+            const bool isClean = GetWorld().Use<Preferences>().GetInt(record.matchLost) == 0;
+            if (record.trophy == trophy->id && isClean) Tally::UpdateAchiev(record.achievement);
+        }
+    }
+
+    Ref<Text> trophyName;
+    Ref<Image> trophyImage;
+    Asset<Picture> unlocked;  ///< held while the locked one is shown
+    const TrophyDefinition* trophy = nullptr;
+    bool waitForTap = false;
+};
+
+const Register<RewardScreen> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,35 @@
+#include "game/menu/events/EventsMenu.h"
+
+#include "game/foundation/basics/Core.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/CareerMode.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Joins<MenuEntry, EventsMenu> kEvents;
+}
+
+EventsMenu::EventsMenu() {
+    name = "events", title = "label_events";
+    tip = "info_events", tipKey = Core::MainMenuTutorialEvents;
+    context = MenuContext::Events;
+}
+
+Routine EventsMenu::AtStart() {
+    complete.clear();
+    for (MenuMode* mode : Joined<MenuMode>::All()) {
+        if (mode->IsComplete()) complete.insert(mode);
+    }
+    co_return;
+}
+
+/// Modes that have just opened, and those where something waits.
+int EventsMenu::News() {
+    if (!MainMenu::Instance()->HomeIsOpen()) return 0;
+    return int(std::ranges::count_if(Joined<MenuMode>::All(), [&](MenuMode* mode) {
+        return mode->behind == name && MainMenu::IsBuilt(mode->name) && (CareerMode::IsNew(*mode) || mode->News() > 0);
+    }));
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,186 @@
+#include "game/menu/events/ModesUI.h"
+
+#include "game/foundation/texts/LocalizedText.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/events/EventsMenu.h"
+#include "game/menu/events/ModesUIComparer.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<ModesUI> kRegistered;
+constexpr float kEdge = 80, kGap = 40;
+constexpr float kRest = 0.25f;  // before and after tiles move
+constexpr float kMoveSeconds = 1, kScrollSeconds = 0.5f;
+
+/// Soft at both ends.
+float Ease(float time) {
+    const float s = std::sin(Clamp01(time) * kPi / 2);
+    return Clamp01(s * s * (3 - 2 * s));
+}
+
+}  // namespace
+
+void EventSlot::Describe(Type<EventSlot>& type) {
+    type.Field("name", &EventSlot::name);
+    type.Field("type", &EventSlot::type);
+    type.Field("title", &EventSlot::title);
+    type.Field("look", &EventSlot::look);
+    type.Field("picture", &EventSlot::picture);
+}
+
+void ModesUI::Describe(Type<ModesUI>& type) {
+    type.Base<MenuScreen>();
+    type.Field("list", &ModesUI::scrollRect);
+    type.Field("events", &ModesUI::slots);
+}
+
+// ---- The tiles ----
+
+void ModesUI::SetupMode() {
+    const auto* entry = dynamic_cast<const EventsMenu*>(Entry());
+    for (const EventSlot& slot : slots) {
+        CareerMode* tile = AddTile(slot);
+        const bool wasComplete = entry && tile->Mode() && entry->WasComplete(*tile->Mode());
+        events.push_back({tile, slot.type, wasComplete});
+    }
+    Sort();
+    PlaceTiles();
+    scrollRect->SetPosition(Vec2(0));
+}
+
+CareerMode* ModesUI::AddTile(const EventSlot& slot) {
+    std::string address = "menu/tiles/" + slot.name;
+    const bool isBuilt = MainMenu::IsBuilt(slot.name);
+    if (!isBuilt || !Asset<Template>(address).IsValid()) address = "menu/tiles/tile";
+    auto* tile = GetWorld().Spawn(address, scrollRect->ContentObject())->Get<CareerMode>();
+    Object& object = tile->GetObject();
+    object.SetName(slot.name);
+    object.Get<Panel>()->SetLook(slot.look);
+    object.FindDeep("Picture")->Get<Image>()->SetSprite(slot.picture);
+    auto* title = object.FindDeep("Title")->Get<LocalizedUIText>();
+    title->SetLocalizationKey(slot.title);
+    title->LanguageChanged();
+    tile->SetMode(*this, isBuilt ? dynamic_cast<MenuMode*>(FindEntry(slot.name)) : nullptr);
+    tile->Setup();
+    return tile;
+}
+
+std::vector<CareerMode*> ModesUI::Tiles() const {
+    std::vector<CareerMode*> tiles;
+    for (const Event& event : events) tiles.push_back(event.tile.Get());
+    return tiles;
+}
+
+void ModesUI::UpdateNews() {
+    for (const Event& event : events) event.tile->Setup();
+}
+
+void ModesUI::GameModeClicked(CareerMode& tile) { Menu().Open(std::string(tile.Mode()->name)); }
+
+void ModesUI::SetBlockInput(bool active) {
+    blockInput = active;
+    scrollRect->SetEnabled(!active);
+}
+
+// ---- Their places ----
+
+void ModesUI::Sort() {
+    const ModesUIComparer comesFirst(Menu().HomeIsOpen());
+    std::ranges::stable_sort(events, [&](const Event& a, const Event& b) {
+        return comesFirst({a.type, a.isComplete}, {b.type, b.isComplete});
+    });
+}
+
+float ModesUI::SlotOf(size_t place) const {
+    const float width = events.front().tile->GetObject().GetRect()->Size().x;
+    return kEdge + width / 2 + float(place) * (width + kGap);
+}
+
+void ModesUI::PlaceTiles() {
+    Rect& content = *scrollRect->ContentObject()->GetRect();
+    content.SetSize({SlotOf(events.size()) - SlotOf(0) + 2 * kEdge - kGap, content.Size().y});
+    for (size_t i = 0; i < events.size(); ++i) {
+        events[i].tile->GetObject().GetRect()->SetPosition({SlotOf(i), 0});
+    }
+}
+
+float ModesUI::ScrollPosition(const CareerMode& tile) const {
+    const Rect& rect = *tile.GetObject().GetRect();
+    const float left = rect.Position().x - rect.Size().x / 2 - kEdge;
+    const float room = scrollRect->ContentObject()->GetRect()->Size().x - scrollRect->GetObject().GetRect()->Size().x;
+    return room > 0 ? Clamp01(left / room) : 0;
+}
+
+// ---- What has changed ----
+
+void ModesUI::Show() {
+    MenuScreen::Show();
+    for (const Event& event : events) event.tile->Show();
+    if (blockInput) return;
+    const auto isNew = [](const Event& event) { return event.tile->IsNew(); };
+    const auto hasChanged = [](const Event& event) { return event.isComplete != IsComplete(*event.tile); };
+    if (std::ranges::any_of(events, isNew)) {
+        StartRoutine(Unlock());
+    } else if (const auto changed = std::ranges::find_if(events, hasChanged); changed != events.end()) {
+        StartRoutine(Rearrange(changed->tile));
+    }
+}
+
+void ModesUI::Hide() {
+    MenuScreen::Hide();
+    for (const Event& event : events) event.tile->Hide();
+}
+
+Routine ModesUI::Rearrange(Ref<CareerMode> moved) {
+    SetBlockInput(true);
+    scrollRect->SetPosition({ScrollPosition(*moved), 0});
+    co_await RealSeconds(kRest);
+    co_await MoveTiles(moved);
+    SetBlockInput(false);
+    Menu().UpdateNews();
+}
+
+/// Input stays blocked until the tiles have lit up.
+Routine ModesUI::Unlock() {
+    SetBlockInput(true);
+    co_await NextFrame();
+    co_await MoveTiles(nullptr);
+    const auto first = std::ranges::find_if(events, [](const Event& event) { return event.tile->IsNew(); });
+    const float from = scrollRect->Position().x, to = ScrollPosition(*first->tile);
+    for (float time = 0; from != to && time < kScrollSeconds;) {
+        co_await NextFrame();
+        time += GetWorld().clock.RealDelta();
+        scrollRect->SetPosition({Lerp(from, to, Ease(time / kScrollSeconds)), 0});
+    }
+    for (const Event& event : events) {
+        if (event.tile->IsNew()) event.tile->UnlockAnimation();
+    }
+}
+
+/// Into the order that holds now, if that is another one; the list follows one of them.
+Routine ModesUI::MoveTiles(Ref<CareerMode> followed) {
+    const auto before = Tiles();
+    for (Event& event : events) event.isComplete = IsComplete(*event.tile);
+    Sort();
+    if (Tiles() == before) co_return;
+    std::vector<float> from;
+    for (const Event& event : events) {
+        from.push_back(event.tile->GetObject().GetRect()->Position().x);
+        event.tile->GetObject().SetSiblingIndex(int(events.size()) - 1);
+    }
+    if (followed) followed->GetObject().SetSiblingIndex(int(events.size()) - 1);
+    for (float time = 0; time < kMoveSeconds;) {
+        co_await NextFrame();
+        time += GetWorld().clock.RealDelta();
+        for (size_t i = 0; i < events.size(); ++i) {
+            const float x = Lerp(from[i], SlotOf(i), Ease(time / kMoveSeconds));
+            events[i].tile->GetObject().GetRect()->SetPosition({x, 0});
+        }
+        if (followed) scrollRect->SetPosition({ScrollPosition(*followed), 0});
+    }
+    co_await RealSeconds(kRest);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "game/menu/app/MenuScreen.h"
+#include "game/menu/pieces/CareerMode.h"
+
+namespace Corvane::KeldarFootball {
+
+/// One of the events, as content names it. What the mode's own tile shows beyond that, it knows itself.
+struct EventSlot {
+    static void Describe(Type<EventSlot>& type);
+    std::string name;  ///< of its entry in the menu
+    GameModeType type = GameModeType::Unknown;
+    std::string title;  ///< key of its text
+    std::string look;   ///< of its panel
+    Asset<Picture> picture;
+};
+
+/// The events: a tile for each mode, from left to right. Tiles move before the player's eyes when a mode has been
+/// completed since he was last here, and light up when one has opened.
+class ModesUI : public MenuScreen, public CareerModeList {
+public:
+    static void Describe(Type<ModesUI>& type);
+
+    /// The tiles from left to right.
+    std::vector<CareerMode*> Tiles() const;
+
+    void SetupMode() override;
+    void UpdateNews() override;
+    void Show() override;
+    void Hide() override;
+    bool IsAnimating() const override { return blockInput || MenuScreen::IsAnimating(); }
+
+    void GameModeClicked(CareerMode& tile) override;
+    bool BlockInput() const override { return blockInput; }
+    void SetBlockInput(bool active) override;
+
+private:
+    struct Event {
+        Ref<CareerMode> tile;
+        GameModeType type;
+        bool isComplete;  ///< as the order knows it
+    };
+    CareerMode* AddTile(const EventSlot& slot);
+    static bool IsComplete(const CareerMode& tile) { return tile.Mode() && tile.Mode()->IsComplete(); }
+    void Sort();
+
+    float SlotOf(size_t place) const;
+    void PlaceTiles();
+    /// The list's position in which a tile lies at its left end.
+    float ScrollPosition(const CareerMode& tile) const;
+
+    Routine Rearrange(Ref<CareerMode> moved);
+    Routine Unlock();
+    Routine MoveTiles(Ref<CareerMode> followed);
+
+    Ref<ScrollView> scrollRect;
+    std::vector<EventSlot> slots;
+    std::vector<Event> events;  ///< from left to right
+    bool blockInput = false;
+};
+
+}  // namespace Corvane::KeldarFootball

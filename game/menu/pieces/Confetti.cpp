@@ -1,0 +1,63 @@
+#include "engine/ui/Graphic.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// Coloured paper, thrown up from the lower edge of its rectangle whenever it is switched on. It flutters down again,
+/// and each piece follows from its number and the time alone.
+class Confetti final : public Graphic {
+public:
+    static void Describe(Type<Confetti>& type) {
+        type.Base<Graphic>();
+        type.Field("pieces", &Confetti::pieces);
+        type.Field("colors", &Confetti::colors);
+    }
+
+    void OnEnable() override { time = 0; }
+    void LateStep() override { time += GetWorld().clock.RealDelta(); }
+
+    void Paint(PaintList& list, Color tint) const override {
+        if (colors.empty()) return;
+        PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
+        quads.panel = {.radius = 4};
+        quads.panelSize = kPiece;
+        for (int i = 0; i < pieces; ++i) AddPiece(quads, i, tint);
+    }
+
+private:
+    static constexpr Vec2 kPiece{30, 18};
+    static constexpr float kFall = 620, kSlowest = 700, kFastest = 1350;  // layout units
+
+    /// Spreads pieces evenly: a number from 0 to 1 that belongs to one of them.
+    static float Share(int piece, float step) { return std::fmod(float(piece + 1) * step, 1.0f); }
+
+    void AddPiece(PaintQuads& quads, int piece, Color tint) const {
+        const Area room = GetObject().GetRect()->Local();
+        const float side = Share(piece, 0.618f), force = Share(piece, 0.414f), turns = 2 + 5 * Share(piece, 0.732f);
+        // Air slows the flight, and holds paper up as it falls.
+        const float rise = Lerp(kSlowest, kFastest, force) * (1 - std::exp(-2 * time));
+        const float fall = kFall * std::max(time - 0.5f, 0.0f);
+        const Vec2 drift{(side - 0.5f) * 900 * (1 - std::exp(-2 * time)) + 40 * std::sin(time * turns), rise - fall};
+        const Vec2 at = room.min + room.size * Vec2(0.2f + 0.6f * side, 0) + drift;
+        const float angle = turns * time + float(piece), flutter = std::cos(angle * 1.7f);
+        const Vec2 along(std::cos(angle), std::sin(angle)), across(-along.y, along.x);
+        for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
+            const Vec2 uv = corner * kPiece * 0.5f;
+            const Vec2 point = at + along * uv.x + across * uv.y * flutter;
+            const Color own = colors[size_t(piece) % colors.size()];
+            quads.vertices.push_back({GetObject().PointToWorld({point, 0}), uv, own * color * tint});
+        }
+    }
+
+    int pieces = 80;
+    std::vector<Color> colors;
+    float time = 0;
+};
+
+const Register<Confetti> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

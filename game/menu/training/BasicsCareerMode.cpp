@@ -1,0 +1,34 @@
+// The training's tile among the events.
+
+#include "engine/base/Format.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/pieces/CareerMode.h"
+#include "game/modes/CareerProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class BasicsCareerMode final : public CareerMode {
+public:
+    static void Describe(Type<BasicsCareerMode>& type) { type.Base<CareerMode>(); }
+
+    void Setup() override {
+        CareerMode::Setup();
+        int total = 0, completed = 0;
+        const bool isDone = CareerProgress::Instance().GetStats(total, completed);
+        bottomText->SetContent(isDone ? Loc::Get("label_completed")
+                                      : Format("<color=#AAAAAA>{0}/</color><b>{1}</b>", completed, total));
+        SetWantsAttention(completed == 0);
+    }
+    void BottomTextEvent() override { Setup(); }
+    void OnLanguageChanged() override {
+        if (Mode()) Setup();
+    }
+};
+
+const Register<BasicsCareerMode> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,93 @@
+// A stranger opens every window of the menu and finds home again.
+
+#include <regex>
+
+#include "game/debug/walks/MenuGuide.h"
+#include "tests/game/menu/MenuFixture.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class MenuWalkTest : public MenuFixture {
+protected:
+    /// What a headless run of the scene prints.
+    std::string Print(std::string_view scene) {
+        testing::internal::CaptureStdout();
+        world->scenes.Load(scene);
+        for (int frames = 0; frames < 60 * 600 && !world->IsQuitting(); ++frames) world->RunFrame();
+        EXPECT_TRUE(world->IsQuitting());
+        return testing::internal::GetCapturedStdout();
+    }
+    static int Count(const std::string& printed, const std::string& line) {
+        const std::regex wanted(line);
+        return int(std::distance(std::sregex_iterator(printed.begin(), printed.end(), wanted), {}));
+    }
+};
+
+TEST_F(MenuWalkTest, NobodyGetsLost) {
+    const std::string printed = Print("menu");
+    EXPECT_EQ(Count(printed, "menu shows=home"), 1) << printed;
+    EXPECT_EQ(Count(printed, "window name=events shown=yes after=0[.0-9]+ back=header presses=1"), 1) << printed;
+    EXPECT_EQ(Count(printed, "window name="), 36);
+    EXPECT_EQ(Count(printed, "walk windows=36 .*failed=0 stuck=0"), 1) << printed;
+}
+
+TEST_F(MenuWalkTest, NorWhenMostLoadsFail) {
+    int failed = 0;
+    for (const uint64_t seed : {1, 2, 3}) {
+        Restart();
+        for (const char* mode : {"quick-match", "training"}) AddScreen(mode, "GameMode");
+        UseContent();
+        world->random.Seed(seed);
+        const std::string printed = Print("menu/failing");
+        failed += Count(printed, "shown=no");
+        EXPECT_EQ(Count(printed, "walk windows=36 .*stuck=0"), 1) << printed;
+    }
+    EXPECT_GT(failed, 0);
+}
+
+TEST_F(MenuWalkTest, EveryReturnLeadsSomewhereAndLeavesNothingBehind) {
+    for (const char* mode : {"quick-match", "training"}) AddScreen(mode, "GameMode");
+    const std::string printed = Print("menu/returns");
+    constexpr const char* kReturns[] = {
+        "open game=Unknown finished=0 reward=0 shows=training",
+        "open game=QuickMatch finished=0 reward=0 shows=training",
+        "done game=Unknown finished=0 reward=0 shows=home",
+        "done game=QuickMatch finished=0 reward=0 shows=quick-match",
+        "done game=Pratcise finished=0 reward=0 shows=training",
+        "done game=Pratcise finished=4 reward=0 shows=finished\\+home",
+        "done game=Unknown finished=11 reward=0 shows=home",
+        "done game=Unknown finished=3 reward=3 shows=home",
+    };
+    for (const std::string line : kReturns) {
+        EXPECT_EQ(Count(printed, "return basics=" + line + " left=0 after=[.0-9]+ took="), 1) << line << "\n"
+                                                                                              << printed;
+    }
+}
+
+class Guest : public Component {
+public:
+    static void Describe(Type<Guest>&) {}
+    MenuGuide guide{*this};
+};
+
+TEST_F(MenuWalkTest, AMatchCanBeLeftOut) {
+    AddScreen("quick-match", "GameMode");
+    CompleteBasics();
+    Object& object = world->Create("Guest");
+    world->Keep(object);
+    Guest& guest = object.Add<Guest>();
+    Enter();
+    GameInfo::Instance().SetQuickMatchGame(TeamType::Nation);
+    Menu().PlayClicked();
+    bool isStored = false;
+    const auto play = guest.StartRoutine(guest.guide.Play([&] { isStored = true; }));
+    EXPECT_TRUE(RunUntil([&] { return !play; }, 20));
+    EXPECT_TRUE(isStored);
+    EXPECT_EQ(Menu().Shown(), "quick-match") << "the menu is entered as after play";
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,142 @@
+// The list of events: where the tiles stand, what they say, and how a mode that has opened is shown.
+
+#include "game/menu/events/ModesUI.h"
+#include "game/menu/events/ModesUIComparer.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+// Types outside all namespaces come first among those that joined, so these stand before modes of the game.
+class Copa final : public MenuMode {
+public:
+    Copa() {
+        name = "copa", title = "gamemode_copa", behind = "events", unlock = "unlockCopa";
+        type = GameModeType::Copa, game = GameType::Copa;
+    }
+    bool IsComplete() override { return isComplete; }
+    bool isComplete = false;
+};
+
+class EventsTest : public MenuFixture {
+protected:
+    EventsTest() {
+        for (const char* mode : {"training", "copa"}) AddScreen(mode, "GameMode");
+        CompleteBasics();
+    }
+
+    ModesUI& OpenEvents() {
+        Menu().Open("events");
+        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "events"; }));
+        return *Menu().Window<ModesUI>("events");
+    }
+    static std::vector<std::string> Names(const ModesUI& events) {
+        std::vector<std::string> names;
+        for (const CareerMode* tile : events.Tiles()) names.push_back(tile->GetObject().Name());
+        return names;
+    }
+    static CareerMode& Tile(const ModesUI& events, std::string_view name) {
+        for (CareerMode* tile : events.Tiles()) {
+            if (tile->GetObject().Name() == name) return *tile;
+        }
+        throw std::out_of_range(std::string(name));
+    }
+
+    const Joins<MenuMode, Copa> copa;
+};
+
+TEST_F(EventsTest, CompleteModesStandBehindAllOthers) {
+    using enum GameModeType;
+    struct Case {
+        bool basicsAreComplete;
+        std::vector<GameModeType> complete, order;
+    };
+    const Case cases[] = {
+        {false, {}, {Career_Basics, DailyChallenges, Copa, Euro, LOC, Qatar, Tournament}},
+        {false, {LOC, Copa}, {Career_Basics, DailyChallenges, Euro, Qatar, Tournament, Copa, LOC}},
+        {true, {Career_Basics}, {DailyChallenges, Copa, Euro, LOC, Qatar, Tournament, Career_Basics}},
+        {true, {Career_Basics, Copa}, {DailyChallenges, Euro, LOC, Qatar, Tournament, Copa, Career_Basics}},
+    };
+    for (const Case& each : cases) {
+        const ModesUIComparer comesFirst(each.basicsAreComplete);
+        const auto mode = [&](GameModeType type) {
+            return ModesUIComparer::Mode{type, std::ranges::count(each.complete, type) > 0};
+        };
+        auto order = each.order;
+        std::ranges::reverse(order);
+        std::ranges::sort(order, [&](GameModeType a, GameModeType b) { return comesFirst(mode(a), mode(b)); });
+        EXPECT_EQ(order, each.order);
+    }
+}
+
+TEST_F(EventsTest, ATileMovesWhenItsModeHasBeenCompleted) {
+    Enter();
+    ModesUI& events = OpenEvents();
+    const auto before = Names(events);
+    EXPECT_EQ(before.back(), "training") << "its trophy is claimed";
+    Menu().ResetWindows(false);
+    Run(0.5f);
+    copa->isComplete = true;
+    OpenEvents();
+    EXPECT_TRUE(events.BlockInput());
+    EXPECT_TRUE(RunUntil([&] { return !events.BlockInput(); }, 3));
+    const auto after = Names(events);
+    EXPECT_EQ(after[after.size() - 2], "copa");
+    float last = 0;
+    for (const CareerMode* tile : events.Tiles()) {
+        const float x = tile->GetObject().GetRect()->Position().x;
+        EXPECT_GT(x, last);
+        last = x;
+    }
+    EXPECT_FLOAT_EQ(events.Tiles().front()->GetObject().GetRect()->Position().x, 80 + 480 / 2);
+
+    // Whoever comes back from the match that completed it finds it where it now stands.
+    Enter();
+    EXPECT_EQ(Names(OpenEvents()), after);
+}
+
+TEST_F(EventsTest, AModeThatHasOpenedLightsUpOnce) {
+    auto& preferences = world->Use<Preferences>();
+    preferences.SetInt("unlockCopa", 1);
+    Enter();
+    EXPECT_EQ(MainMenu::News("events"), 1);
+    ModesUI& events = OpenEvents();
+    CareerMode& tile = Tile(events, "copa");
+    const Object& lock = *tile.GetObject().Find("Lock");
+    EXPECT_TRUE(lock.IsActive());
+    tile.OnPointerClick({});
+    EXPECT_EQ(Menu().Shown(), "events") << "while it lights up it takes no taps";
+    EXPECT_TRUE(RunUntil([&] { return !events.BlockInput(); }, 4));
+    EXPECT_FALSE(lock.IsActive());
+    EXPECT_EQ(preferences.GetInt("unlockCopa"), 0);
+    EXPECT_EQ(MainMenu::News("events"), 0);
+    tile.OnPointerClick({});
+    EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "copa"; }));
+}
+
+TEST_F(EventsTest, TheTrainingCountsItsLevelsUntilAllAreCompleted) {
+    Enter();
+    const Text& note = *Tile(OpenEvents(), "training").GetObject().Find("Note")->Get<Text>();
+    auto& progress = CareerProgress::Instance();
+    int total = 0, completed = 0;
+    ASSERT_FALSE(progress.GetStats(total, completed));
+    EXPECT_NE(note.Content().find("<b>" + std::to_string(total) + "</b>"), std::string::npos) << note.Content();
+    for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
+        if (CareerProgressNode* known = progress.GetProgressById(node.id)) known->open = known->completed = true;
+    }
+    Menu().UpdateNews();
+    EXPECT_EQ(note.Content(), "Completed");
+}
+
+TEST_F(EventsTest, WhatIsStillToComeOpensNothing) {
+    std::filesystem::remove(content / "templates/menu/tournament.json");
+    Enter();
+    CareerMode& tile = Tile(OpenEvents(), "tournament");
+    EXPECT_TRUE(tile.GetObject().Find("Lock")->IsActive());
+    tile.OnPointerClick({});
+    Run(0.5f);
+    EXPECT_EQ(Menu().Shown(), "events");
+}
+
+}  // namespace

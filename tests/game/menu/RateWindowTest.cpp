@@ -1,0 +1,60 @@
+// How a player's opinion is asked, and remembered.
+
+#include "engine/device/Device.h"
+#include "game/foundation/basics/Core.h"
+#include "game/foundation/saves/GameData.h"
+#include "game/menu/app/RateWindow.h"
+#include "tests/game/foundation/SavedWorld.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+struct Asker : Entity, IRateWindowClient {
+    void DialogRatePopupHideCallback() override { ++gone; }
+    int gone = 0;
+};
+
+class RateWindowTest : public SavedWorld {
+protected:
+    void Run(float seconds) {
+        for (int frames = int(seconds * 60); frames > 0; --frames) world->RunFrame();
+    }
+};
+
+TEST_F(RateWindowTest, EveryStarLeadsToTheStoreOnce) {
+    struct Case {
+        std::string_view what;
+        int star;
+        bool cancels;
+        int stored, pages;
+    };
+    const Case cases[] = {
+        {"the worst", 1, false, 1, 1},
+        {"the best", 5, false, 5, 1},
+        {"he would rather not say", 0, true, 0, 0},
+        {"what he has given he does not take back", 4, true, 4, 1},
+    };
+    int pages = 0;
+    world->Use<Device>().opener = [&](const std::string&) { return ++pages > 0; };
+    RateWindow& window = *world->Spawn("dialogs/rate")->Get<RateWindow>();
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.what);
+        Asker asker;
+        pages = 0;
+        GameData::SetInt(Core::SessionsStartedSinceRate, 7);
+        window.Show();
+        window.Setup(&asker);
+        Run(0.5f);
+        if (each.star > 0) window.RateStar(each.star);
+        if (each.cancels) window.Cancel();
+        Run(3);
+        window.RateStar(3);  // it has gone
+        EXPECT_EQ(asker.gone, 1);
+        EXPECT_EQ(pages, each.pages);
+        EXPECT_EQ(GameData::IntOr(Core::RateDialogSubmittedKey, -1), each.stored);
+        EXPECT_EQ(GameData::IntOr(Core::SessionsStartedSinceRate, -1), 0);
+    }
+}
+
+}  // namespace

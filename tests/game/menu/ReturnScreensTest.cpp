@@ -1,0 +1,99 @@
+// What a match or level has left behind: a trophy first, then what has finished, then the mode itself.
+
+#include "engine/ui/Widgets.h"
+#include "game/modes/Tally.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+class FinishedSeason final : public MenuMode {
+public:
+    FinishedSeason() {
+        name = "test-season", title = "menu_season";
+        type = GameModeType::Season, game = GameType::Season;
+        team = Core::SelectedSeasonTeamIDKey;
+        results = {Core::TypeSeason};
+    }
+    bool Finished(FinishedTexts& texts) override {
+        texts.title = hasTexts ? "Third" : "";
+        return hasTexts;
+    }
+    bool hasTexts = true;
+};
+
+class Counter final : public TallyKeeper {
+public:
+    void UpdateAchiev(int id, float) override { counted.push_back(id); }
+    std::vector<int> counted;
+};
+
+class ReturnScreensTest : public MenuFixture {
+protected:
+    ReturnScreensTest() {
+        for (const char* mode : {"test-season", "training"}) AddScreen(mode, "GameMode");
+        CompleteBasics();
+    }
+    /// A button of what is up.
+    void Click(std::string_view button) {
+        Menu().Window(Menu().Shown())->GetObject().FindDeep(button)->Get<Button>()->Click();
+    }
+    int LeftBehind() const {
+        const auto& preferences = world->Use<Preferences>();
+        return preferences.GetInt("finished") + preferences.GetInt("reward");
+    }
+
+    const Joins<MenuMode, FinishedSeason> season;
+    const Joins<TallyKeeper, Counter> tally;
+};
+
+TEST_F(ReturnScreensTest, LeadOneIntoTheNext) {
+    struct Case {
+        std::string_view what;
+        int finished, reward;
+        bool hasTexts;
+        std::vector<std::string_view> shows;
+    };
+    const Case cases[] = {
+        {"the basics", Core::TypePratcise, 0, true, {"finished", "home"}},
+        {"a season", Core::TypeSeason, 0, true, {"finished", "test-season"}},
+        {"a season that was won", Core::TypeSeason, Core::TypeSeason, true, {"reward", "finished", "test-season"}},
+        {"only its trophy", 0, Core::TypeSeason, true, {"reward", "test-season"}},
+        {"nothing to say", Core::TypeSeason, 0, false, {"test-season"}},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.what);
+        season->SetTeam(5);
+        season->hasTexts = each.hasTexts;
+        world->Use<Preferences>().SetInt("finished", each.finished);
+        world->Use<Preferences>().SetInt("reward", each.reward);
+        Enter();
+        for (const std::string_view screen : each.shows) {
+            EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == screen && Menu().TakesTaps(); }))
+                << screen << ", not " << Menu().Shown();
+            if (screen == "reward") Click("Shade");
+            if (screen == "finished") Click("Continue");
+        }
+        EXPECT_EQ(LeftBehind(), 0);
+    }
+}
+
+TEST_F(ReturnScreensTest, ATrophyIsTakenByTheFirstTapAfterItHasLitUp) {
+    Enter().RewardScreen(Core::LastBasicsTrophyId);
+    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "reward"; }));
+    Button& anywhere = *Menu().Window("reward")->GetObject().FindDeep("Shade")->Get<Button>();
+    const Image& trophy = *Menu().Window("reward")->GetObject().FindDeep("Trophy")->Get<Image>();
+    Run(0.5f);
+    anywhere.Click();
+    EXPECT_EQ(trophy.Sprite().Address(), "trophies/victoria_locked");
+    EXPECT_TRUE(RunUntil([&] { return Menu().TakesTaps(); }));
+    EXPECT_EQ(trophy.Sprite().Address(), "trophies/victoria");
+    EXPECT_TRUE(tally->counted.empty());
+    anywhere.Click();
+    anywhere.Click();
+    EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "home"; }));
+    EXPECT_EQ(tally->counted, std::vector{Core::AchievementBasicsClaimVictoriaId});
+}
+
+}  // namespace
