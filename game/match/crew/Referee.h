@@ -18,10 +18,10 @@ public:
     void AwaitMatch(bool opposite);
     /// Walks on, to where he stands at a kick-off.
     void Vybeh();
-    /// Play begins anew there, and everybody else has been put.
+    /// Play begins anew, and everybody else has been put.
     virtual void ForceUpdatePosition(GameState state);
     virtual void PlaySignalAnimation(RefereeSignalType type, bool whistleLong = false);
-    /// How far he is from where he should be near.
+    /// From the point that he stays near to.
     float Distance() const { return glm::length(Flat(destination - Position())); }
 
     // ---- For his clips ----

@@ -28,7 +28,7 @@ protected:
     Vec3 Keep(Vec3 position) const override;
 
 private:
-    /// Along x, of his half; his touchline lies the other way along z, and his right hand points there.
+    /// Along x, to the goal line of his half: where his right hand is. His touchline lies the other way along z.
     float Way() const { return fieldSide == FieldSide::Left ? -1.0f : 1.0f; }
 
     Ref<RefereeFlag> flag;

@@ -43,7 +43,7 @@ Routine RefereeController::Dress() {
 
 /// They follow the teams.
 bool RefereeController::Preview() {
-    StartRoutine(WalkOn());
+    walkOn = StartRoutine(WalkOn());
     return false;
 }
 
@@ -54,8 +54,13 @@ Routine RefereeController::WalkOn() {
 }
 
 void RefereeController::Place(GameState state) {
-    if (!isDressing) StopRoutines();  // nobody walks on any more
+    StopRoutine(walkOn);
     for (Referee* official : Everybody()) official->ForceUpdatePosition(state);
+}
+
+/// They leave the corner to the scorer and his cameras.
+void RefereeController::FilmGoal(SoccerPlayer& /*scorer*/, bool isOwn) {
+    if (!isOwn) Place(GameState::Kickoff);
 }
 
 bool RefereeController::Signal(const KeldarFootball::Signal& signal) {

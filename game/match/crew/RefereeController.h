@@ -18,6 +18,7 @@ public:
     bool Preview() override;
     void Place(GameState state) override;
     bool Signal(const KeldarFootball::Signal& signal) override;
+    void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
 
     const RefereeMain& Main() const { return *main; }
     const RefereeAssistant& Assistant(FieldSide side) const { return side == FieldSide::Left ? *left : *right; }
@@ -31,6 +32,7 @@ private:
     Ref<RefereeAssistant> left, right;
     int kit = 0;  ///< of KitDatabase
     bool isDressing = false;
+    Ref<RunningRoutine> walkOn;
 };
 
 }  // namespace Corvane::KeldarFootball
