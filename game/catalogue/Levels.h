@@ -44,6 +44,8 @@ struct BaseChallengeDefinition : BaseCareerDefinition {
     int numAttempts = 0;                    ///< 0: as many as he likes
     std::vector<LevelChallengeRank> ranks;  ///< lowest first
 
+    /// It is a level of the training in another mode: then its ranks judge the attempts.
+    virtual bool ReplaysTraining() const { return false; }
     int NumRanks() const { return int(ranks.size()); }
     const LevelChallengeRank* GetRank(int index) const;
     /// Every bit of the flag.

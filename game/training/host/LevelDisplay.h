@@ -1,0 +1,107 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+#include "game/catalogue/Levels.h"
+#include "game/foundation/basics/GameTypes.h"
+
+// What a running level shows on the screen. These hold no state of the game: the host says what they show, and when.
+
+namespace Corvane::KeldarFootball {
+
+class PratciseGame;
+
+/// The stars that a challenge is worth at the moment. Challenges bring it.
+class PratciseChallengeStars {
+public:
+    virtual ~PratciseChallengeStars() = default;
+    virtual void Setup(GameType mode, LevelChallengeType judged) = 0;
+    virtual void UpdateIcons(int stars) = 0;
+    virtual void Show(bool on) = 0;
+};
+
+/// The counters of a level, its hint button and its pause button.
+class HorneUIPratcise : public Component {
+public:
+    static void Describe(Type<HorneUIPratcise>& type);
+
+    /// With its buttons.
+    void SetUICanvas(bool active);
+    struct Counters {
+        bool objectives = false, goals = false, attempts = false, time = false, score = false, stars = false;
+    };
+    /// Those that show stand side by side.
+    void SetCanvases(const Counters& shown);
+
+    void SetObjectivesText(std::string_view text);
+    void SetGoalsText(std::string_view text);
+    void SetAttemptsText(std::string_view text);
+    void SetTimerText(std::string_view text);
+    void SetScoreText(std::string_view text);
+    /// It warns.
+    void SetTimerBg(bool active);
+    /// None until challenges come.
+    PratciseChallengeStars* ChallengeStars() const { return challengeStars; }
+
+    void HintClicked();
+    void PauseClicked();
+
+private:
+    struct Counter {
+        Ref<Object> container;  ///< whose parent is switched on and off
+        Ref<Text> text;
+    };
+    Ref<PratciseGame> pratcise;
+    Ref<Canvas> canvas;
+    Counter objectives, goals, attempts, time, score;
+    Ref<Graphic> timerBg;
+    Ref<PratciseChallengeStars> challengeStars;
+    float moveContainerAmmount = -10;  ///< from one counter to the next
+};
+
+/// Says for three seconds whether a try succeeded, and fades.
+class PratciseBlock : public Component {
+public:
+    static void Describe(Type<PratciseBlock>& type);
+    /// Its object, whatever it shows.
+    void Active(bool active) { GetObject().SetActive(active); }
+    void CanvasActive(bool active);
+    void SetText(std::string_view words);
+    void Update() override;
+
+private:
+    Ref<Canvas> canvas;
+    Ref<Group> group;
+    Ref<Text> text;
+    float timer = 0;
+};
+
+/// Asks for the tap that begins a level, or the next try.
+class PratciseTapToContinue : public Component {
+public:
+    static void Describe(Type<PratciseTapToContinue>& type);
+    void Active(bool active) { GetObject().SetActive(active); }
+    void CanvasActive(bool active, bool isStart = false);
+    void Update() override;
+
+private:
+    Ref<Canvas> canvas;
+    Ref<Object> panel, startPosition, defaultPosition;
+    Ref<Text> text;
+    float timer = 0;
+    bool scaleUp = true, effectActive = false;
+};
+
+/// Points that rise from the pitch, and fade.
+class PratciseScoreText : public Component {
+public:
+    static void Describe(Type<PratciseScoreText>& type);
+    void SetText(Vec3 position, int score, Color color, float size);
+    void SetText(Vec3 position, std::string_view score, Color color, float size);
+    void Update() override;
+
+private:
+    Ref<Text> text;
+    float timer = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,159 @@
+#include "game/training/host/LevelJudge.h"
+
+namespace Corvane::KeldarFootball {
+
+using Next = LevelRuling::Next;
+
+void LevelJudge::BeginPractice(int neededObjectives, int allowedAttempts) {
+    challenge = nullptr;
+    allObjectives = neededObjectives;
+    allAttempts = allowedAttempts;
+    Reset();
+}
+
+void LevelJudge::BeginChallenge(const BaseChallengeDefinition& level) {
+    challenge = &level;
+    allObjectives = level.numObjectives;
+    allAttempts = level.numAttempts;
+    Reset();
+}
+
+void LevelJudge::Reset() {
+    attempts = 1;
+    objectives = score = 0;
+    time = 0;
+}
+
+/// Fewer tries are left than objectives are missing.
+bool LevelJudge::IsTooLate() const { return allAttempts > 0 && allAttempts - attempts < allObjectives - objectives; }
+
+// ---- Practice ----
+
+LevelRuling LevelJudge::JudgePractice(bool isSuccess) {
+    if (isSuccess) ++objectives;
+    const bool isWon = isSuccess && objectives == allObjectives;
+    const bool isLast = attempts == allAttempts || (!isSuccess && IsTooLate());
+    return {.next = isWon ? Next::Won : isLast ? Next::Lost : Next::NextTry, .isSuccess = isSuccess, .counts = true};
+}
+
+// ---- Challenges ----
+
+LevelRuling LevelJudge::Judge(const LevelReport& report) {
+    if (!challenge) return JudgePractice(report.isSuccess);
+    const bool isForcedLoss = report.isForced && !report.isSuccess;
+    LevelRuling ruling{.next = report.isSuccess && report.isCheckpoint ? Next::PlayOn : Next::NextTry,
+                       .isSuccess = report.isSuccess,
+                       .hasBanner = !report.isCheckpoint,
+                       .counts = challenge->type == LevelChallengeType::Attempts && allObjectives > 0,
+                       .losesStars = isForcedLoss};
+    if (!Ends(report)) return ruling;
+
+    ruling.losesStars = MissesAllRanks(report);
+    const int ranks = ruling.losesStars ? 0 : RanksReached(JudgedValue(report.value), report.isSuccess);
+    const bool isByAttempts = challenge->type == LevelChallengeType::Attempts;
+    if (ranks == 0) {
+        ruling.isSuccess = false;
+        ruling.next = !isByAttempts && allAttempts > 0 && attempts != allAttempts ? Next::NextTry : Next::Lost;
+        return ruling;
+    }
+    const bool isTimedStep = challenge->type == LevelChallengeType::Time && report.isCheckpoint;
+    if (!isByAttempts && allObjectives > 0 && !isTimedStep) {
+        if (challenge->type != LevelChallengeType::Score) ++objectives;
+        if (objectives != allObjectives) return ruling;
+    }
+    const int reward = challenge->GetRank(ranks - 1)->reward;
+    return {.next = Next::Won,
+            .isSuccess = true,
+            .counts = ruling.counts,
+            .reward = reward > 0 ? reward : BaseChallengeDefinition::GetBaseReward(ranks - 1),
+            .stars = ranks};
+}
+
+bool LevelJudge::Ends(const LevelReport& report) {
+    const bool ends = report.isCheckpoint ? EndsAtCheckpoint(report.isSuccess) : EndsWithTry(report.isSuccess);
+    return ends || (report.isForced && report.isSuccess);
+}
+
+bool LevelJudge::EndsAtCheckpoint(bool isSuccess) {
+    if (allObjectives > 0) return isSuccess && ++objectives == allObjectives;
+    if (allAttempts == 0) return false;
+    if (attempts == allAttempts) return true;
+    ++attempts;
+    return false;
+}
+
+bool LevelJudge::EndsWithTry(bool isSuccess) {
+    const bool isLast = allAttempts > 0 && attempts == allAttempts;
+    switch (challenge->type) {
+        case LevelChallengeType::Attempts:
+            if (isSuccess) ++objectives;
+            if (allObjectives > 0) return isLast || objectives == allObjectives || IsTooLate();
+            return isLast || (isSuccess && !CountsGoals());
+        case LevelChallengeType::Score:
+            return allObjectives > 0 || allAttempts == 0 || isLast;
+        default:
+            return true;
+    }
+}
+
+bool LevelJudge::MissesAllRanks(const LevelReport& report) {
+    if (report.isForced && !report.isSuccess) return true;
+    switch (challenge->type) {
+        case LevelChallengeType::Attempts:
+            if (allObjectives > 0) return objectives != allObjectives;
+            return allAttempts > 0 && !CountsGoals() && !report.isCheckpoint && !report.isSuccess;
+        case LevelChallengeType::Score:
+            if (allObjectives == 0) return false;
+            if (report.isSuccess && !report.isCheckpoint) ++objectives;
+            return objectives != allObjectives;
+        default:
+            return false;
+    }
+}
+
+int LevelJudge::JudgedValue(float value) const {
+    if (CountsGoals()) return objectives;
+    using Flag = LevelChallengeTypeFlag;
+    const bool counts = challenge->HasType(Flag::Attempts) && challenge->HasType(Flag::Objectives);
+    return counts && challenge->ReplaysTraining() ? attempts : int(value);
+}
+
+/// The first that is missed ends the row.
+int LevelJudge::RanksReached(int value, bool isSuccess) const {
+    const auto threshold = [this](int rank) { return challenge->GetRank(rank)->Threshold(); };
+    const auto isReached = [&](int rank) {
+        switch (challenge->type) {
+            case LevelChallengeType::Time:
+                return isSuccess && value <= threshold(rank);
+            case LevelChallengeType::Attempts:
+                if (challenge->NumRanks() < 3) return true;
+                return threshold(0) > threshold(1) ? value <= threshold(rank) : value >= threshold(rank);
+            default:
+                return value >= threshold(rank);
+        }
+    };
+    int reached = 0;
+    while (reached < challenge->NumRanks() && isReached(reached)) ++reached;
+    return reached;
+}
+
+std::optional<int> LevelJudge::LiveStars() const {
+    if (!challenge) return {};
+    const auto starsFor = [this](int value) { return RanksReached(JudgedValue(float(value)), true); };
+    switch (challenge->type) {
+        case LevelChallengeType::Score:
+            return starsFor(score);
+        case LevelChallengeType::Time:
+            if (challenge->NumRanks() == 0) return {};
+            return starsFor(challenge->GetRank(0)->Threshold() - int(time));
+        case LevelChallengeType::Attempts:
+            // The try with which it would end if all that are to come succeed.
+            return starsFor(CountsGoals()         ? objectives
+                            : allObjectives <= 0 ? attempts
+                                                 : allObjectives - objectives - 1 + attempts);
+        default:
+            return {};
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

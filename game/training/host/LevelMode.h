@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/base/Joins.h"
+#include "game/catalogue/Levels.h"
+#include "game/foundation/saves/ProgressManager.h"
+
+namespace Corvane::KeldarFootball {
+
+class PracticeResultUI;
+class PratciseGame;
+
+/// How a level stands or ended: for the mode that it belongs to, and for the window that shows it.
+struct LevelOutcome {
+    GameType type = GameType::Unknown;
+    const BaseCareerDefinition* level = nullptr;  ///< none: there was nothing to play
+    int teamId = 0;                               ///< the team that he played with
+    bool isPause = false;                         ///< it has only been stopped
+    bool isWon = false;
+
+    int reward = 0;        ///< in points, of the best rank that a challenge reached
+    int from = 0, to = 0;  ///< stars of a challenge, else experience: before and after
+    bool doubleRewards = false;
+
+    int objectives = 0, allObjectives = 0;
+    int attempts = 0, allAttempts = 0;
+    int score = 0;
+    float time = 0;  ///< seconds
+};
+
+/// What the host asks of the mode that a level belongs to; it is found by its GameType. Each joins from a file of its
+/// own. As it stands, a mode has no levels and remembers nothing.
+class LevelMode {
+public:
+    virtual ~LevelMode() = default;
+
+    GameType type = GameType::Unknown;
+    std::string_view name;  ///< what scenes call its levels by: "copa" in `level/copa-5`; the training has none
+    std::string_view team;  ///< the small value with the chosen team; empty: the usual one
+
+    /// None: there is no such level.
+    virtual const BaseCareerDefinition* Find(int /*id*/) { return nullptr; }
+    /// The stadium and the controls are there, the level is not.
+    virtual void SetUp(PratciseGame&) {}
+    /// Where the chosen kit is kept; none: everybody plays in the home kit.
+    virtual IGameModeProgress* Progress() { return nullptr; }
+    /// What the hint bubble says.
+    virtual std::string Help(const BaseCareerDefinition& level, bool isSwipe) {
+        return isSwipe ? level.LocalizedLongDescriptionSwipe() : level.LocalizedLongDescription();
+    }
+    virtual bool IsCompleted(const BaseCareerDefinition&) { return false; }
+    /// Stores what is worth it, and fills in `from` and `to`. All that it saves is written together with the rest.
+    /// False: there was nothing new.
+    virtual bool Complete(LevelOutcome&) { return false; }
+    /// The rows are there already: header, coins, stars.
+    virtual void FillResult(PracticeResultUI&, const LevelOutcome&) {}
+
+    static LevelMode& Find(GameType type);
+    /// None for a name that nobody has.
+    static LevelMode* Named(std::string_view name);
+};
+
+}  // namespace Corvane::KeldarFootball

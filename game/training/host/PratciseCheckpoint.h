@@ -1,0 +1,86 @@
+#pragma once
+
+#include "engine/draw/Effects.h"
+#include "engine/draw/Models.h"
+#include "engine/physics/Collider.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::Engine {
+class Text;
+}
+
+namespace Corvane::KeldarFootball {
+
+class PratciseData;
+
+/// What a zone stands for, for scripts.
+enum class CheckpointType { None, Minigoal, Gate, Coin, Cone, Panak };
+
+/// A marked zone of a level, on the grass or upright: it tells the level's script who comes and who leaves, and shows
+/// by its colour what that was worth. What its number means is up to the script.
+class PratciseCheckpoint : public Component, public ContactListener {
+public:
+    static void Describe(Type<PratciseCheckpoint>& type);
+
+    CheckpointType checkpointType = CheckpointType::None;
+    int intData = 0;
+    bool isTrigger = true;  ///< off: only the ball counts, when it runs into something solid
+
+    /// A marked zone is done: it reports nothing.
+    void Mark() { isMarked = true; }
+    void Unmark() { isMarked = false; }
+    /// Somebody has come, also by way of something that belongs to the zone.
+    void CheckpointEnter(Object& who);
+
+    // ---- Its look ----
+
+    void GreenColors(bool audio);
+    void RedColors() { SetColors(kRed); }
+    void WhiteColors() { SetColors(Color()); }
+    /// Keeps how much can be seen through it, and ends a blend.
+    void SetColors(Color color);
+    /// The fill, within a quarter of a second.
+    void ColorLerp(Color color);
+    struct Alphas {
+        float outline = 0.5f, fill = 0.27f, text = 1;
+    };
+    /// At once. One that is neither seen by its outline nor by its fill notices nobody.
+    void SetAlpha(Alphas alphas);
+    /// Within a third of a second.
+    void FadeIn(Alphas alphas);
+    void SpritesActive(bool outlineShown, bool fillShown);
+    /// It bursts into sparks; then only those are seen.
+    void PlayParticles();
+    void StopParticles();
+    /// x and z along the zone, y across it.
+    void SetSize(Vec3 size);
+    Vec3 Size() const { return size; }
+
+    void OnCreate() override;
+    void Update() override;
+    void OnTriggerEnter(const Contact& contact) override;
+    void OnTriggerExit(const Contact& contact) override;
+
+private:
+    static constexpr Color kGreen{68 / 255.0f, 231 / 255.0f, 76 / 255.0f}, kRed{200 / 255.0f, 19 / 255.0f, 19 / 255.0f};
+    void Show(Alphas alphas);
+    void Paint();
+
+    Ref<PratciseData> parent;
+    Ref<Collider> box;
+    Ref<Line> outline;
+    Ref<Model> fill;
+    Ref<Text> text;
+    Ref<Emitter> ps;
+    Vec3 size{7, 20, 7};
+    bool isMarked = false;
+    Color outlineColor, fillColor;
+    Alphas shown, wished;
+    float fade = 1;  // 0 to 1
+    struct Blend {
+        Color from, to;
+        float share = 1;
+    } blend;
+};
+
+}  // namespace Corvane::KeldarFootball

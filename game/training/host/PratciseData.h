@@ -1,0 +1,145 @@
+#pragma once
+
+#include "engine/draw/Effects.h"
+#include "game/catalogue/PratciseDatabase.h"
+#include "game/control/touch/PlayerInputManager.h"
+#include "game/foundation/windows/PratciseBubble.h"
+#include "game/training/host/PratciseCheckpoint.h"
+
+namespace Corvane::KeldarFootball {
+
+class CameraFollowTarget;
+class PratciseGame;
+class SoccerPlayer;
+class Team;
+
+/// The script of a level, on the root of its template. It owns the level's men, zones and props, and says whether a try
+/// succeeded; the host, PratciseGame, does everything else: it waits for taps, counts, judges, shows and saves.
+///
+/// One level: Init, then Restart(true). A tap begins it: Prepare, then Play. A try ends with the first Success or Fail.
+/// The next tap calls Restart(false), which begins the next try by itself.
+class PratciseData : public Component {
+public:
+    static void Describe(Type<PratciseData>& type);
+
+    Ref<Team> teamA, teamB;  ///< the human's, and the others; either may be missing
+
+    // ---- The level, by the host ----
+
+    /// Once, before all else.
+    virtual void Init(const PratciseDefinition&) {}
+    /// `first`: nobody has played yet, or all begins anew.
+    virtual void Restart(bool /*first*/) {}
+    /// False: the tap was for something else, the level waits for another.
+    virtual bool Prepare() { return true; }
+    virtual void Play() {}
+    /// Every frame, before the script's own step: the teams think.
+    virtual void Tick(float dt, bool isPlaying);
+    virtual void StartEmocie(bool /*winner*/) {}
+    virtual void StopEmocie(bool /*includeParticles*/) {}
+    /// He has looked on for long enough: counts as a tap.
+    virtual bool EmocieTimedOut() const { return false; }
+    virtual void ResetSprint() {}
+
+    // ---- How a try ends, by the script itself ----
+
+    void Success() { Success(false); }
+    virtual void Success(bool /*checkpoint*/) {}
+    void Fail() { Fail(false); }
+    virtual void Fail(bool /*checkpoint*/) {}
+
+    // ---- What happens on the pitch ----
+
+    virtual bool CanAcceptBall() const { return true; }
+    /// The ball went into a goal, behind a goal line, or over a side line.
+    virtual void CheckFlags(bool /*goal*/, bool /*behindGoal*/, bool /*aut*/) { Fail(); }
+    virtual void UpdateProgress(PratciseCheckpoint&, Object& /*who*/) {}
+    virtual void UpdateProgressExit(PratciseCheckpoint&, Object& /*who*/) {}
+    virtual void UpdateOnOwnerChanged(Object& /*footballer*/) {}
+    /// A set piece, or a shot, has been struck.
+    virtual void Next() {}
+    /// A prop was knocked over.
+    virtual void UpdateCounter(Vec3 /*position*/) {}
+    virtual void UpdateObject(Object&) {}
+    /// The squared distance that a swiped shot is measured by.
+    virtual bool HasLocalRefDistance(Vec3 /*ballPosition*/, float& distance) const {
+        distance = 10000;
+        return false;
+    }
+    virtual void CelebrationFinished(SoccerPlayer&, int /*index*/) {}
+    virtual void CryFinished(SoccerPlayer&, int /*index*/) {}
+
+protected:
+    // What most scripts do alike.
+
+    PratciseGame& Host() const;
+    PlayerInputManager& Controls() const;
+    BallController& Ball() const;
+    CameraFollowTarget& Eye() const;
+
+    /// A footballer below a team, to be dressed by the host. The team's players are set apart.
+    SoccerPlayer& CreateFootballer(Team& team, int number, bool isGoalkeeper = false);
+    /// The human steers him: arrow, mark below him, mark above him.
+    void HandOver(SoccerPlayer& player, const ControlLayout& layout);
+    /// At a point of the template, as that looks.
+    static void Place(SoccerPlayer& player, const Object& point);
+    void ReturnBall(SoccerPlayer& player);
+
+    /// The instruction bubble, pointing at something; at nothing: from the lower part of the screen.
+    void Explain(std::string_view text, const Object* at = nullptr, bool centers = false);
+    void ExplainAt(std::string_view text, Vec3 worldPoint);
+
+    /// Standard steps of Restart and Play.
+    void Await();
+    void BeginTry();
+    /// Reports the try, once. False: it was over.
+    bool Report(bool isSuccess);
+
+    bool blockAll = true;  ///< no try runs
+    const PratciseDefinition* def = nullptr;
+};
+
+/// A script whose men are glad or sad after a try.
+class PratciseWithEmotions : public PratciseData {
+public:
+    static void Describe(Type<PratciseWithEmotions>& type);
+
+    void Tick(float dt, bool isPlaying) override;
+    void StartEmocie(bool winner) override;
+    void StopEmocie(bool includeParticles) override;
+    bool EmocieTimedOut() const override { return emocieStarted && emocieTimer >= kEmocieTimeout; }
+    void ResetSprint() override;
+
+protected:
+    /// One burst for each of the anchors that the template names.
+    void InitParticles();
+
+    std::vector<Ref<SoccerPlayer>> players, enemyPlayers;
+    bool playerEmotions = true, enemyEmotions = true;
+
+private:
+    static constexpr float kEmocieTimeout = 10;
+    void Show(const std::vector<Ref<SoccerPlayer>>& men, bool glad, bool on) const;
+
+    std::vector<Ref<Object>> sparks;
+    std::vector<Ref<Emitter>> particles;
+    bool emocieStarted = false;
+    float emocieTimer = 0;
+};
+
+/// A script that also serves as a challenge: with counters, and a value that its ranks judge.
+class DailyChallengePratcise : public PratciseWithEmotions {
+public:
+    static void Describe(Type<DailyChallengePratcise>& type) { type.Base<PratciseWithEmotions>(); }
+
+protected:
+    float GetReward() const;
+    /// As its mode says it.
+    virtual std::string LongDescription() const;
+
+    int objectives = 0, score = 0;
+    float timer = 0, timeLimit = 0;  ///< seconds
+    LevelChallengeType challengeType = LevelChallengeType::Unknown;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,236 @@
+#pragma once
+
+#include "engine/draw/Effects.h"
+#include "game/catalogue/PratciseDatabase.h"
+#include "game/catalogue/TeamDefinition.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/windows/PratciseBubble.h"
+#include "game/pitch/contracts/LevelRules.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/training/host/LevelJudge.h"
+#include "game/training/host/LevelMode.h"
+
+namespace Corvane::KeldarFootball {
+
+class BallController;
+class CameraFollowTarget;
+struct CameraMode;
+class HorneUIPratcise;
+class PlayerInputManager;
+class PlayerSelector;
+class PratciseBlock;
+class PratciseData;
+class PratciseScoreText;
+class PratciseTapToContinue;
+class Sipka;
+class TutorialHand;
+
+/// Runs a level of any mode. It builds the level from its definition, waits for taps, lets the level's script play try
+/// after try, counts and judges what that reports, and hands the result to the mode (LevelMode.h).
+///
+/// PratciseSetup.cpp builds the level, PratciseLoop.cpp has taps, tries and pauses, PratciseScoring.cpp what reports
+/// come to, PratciseControl.cpp whom the human steers and what he aims with, PratciseTeam.cpp the kits and the men.
+class PratciseGame : public LevelRules, public HintHost {
+public:
+    static void Describe(Type<PratciseGame>& type);
+    static PratciseGame* Instance() { return dynamic_cast<PratciseGame*>(LevelRules::Instance()); }
+
+    // ---- What scripts work with ----
+
+    Ref<BallController> ball;
+    Ref<PlayerInputManager> gameControls;
+    Ref<CameraFollowTarget> pratciseCamera;
+    Ref<PratciseBubble> bubble, hintBubble;  ///< the level's instructions, and help on demand
+    Ref<KeldarFootball::PlayerSelector> playerSelector, enemyPlayerSelector;
+    Ref<TutorialHand> tutorialHand;
+    std::string playerPrefab, goaliePrefab, celebrationParticlesPrefab;
+
+    KeldarFootball::GameType GameType() const { return type; }
+    const BaseCareerDefinition* CareerDef() const { return careerDef; }
+    const PratciseDefinition* Def() const { return def; }
+    PratciseData* Data() const { return data; }
+    const LevelJudge& Judge() const { return judge; }
+    int ActualObjectives() const { return judge.objectives; }
+    int ActualAttempts() const { return judge.attempts; }
+
+    // ---- Reports of scripts: PratciseScoring.cpp ----
+
+    /// `result` is what a challenge judges; a checkpoint is only a step on the way.
+    void PratciseSuccess(float result = 0, bool checkpoint = false, bool forceWin = false);
+    void PratciseFailed(float reward = 0, bool checkpoint = false, bool forceFail = false);
+    void UpdateObjectives(int objectives);
+    void UpdateScore(int score);
+    void UpdateTimer(float seconds);
+    void CreateScoreText(Vec3 position, int score, Color color, float size);
+    void CreateScoreText(Vec3 position, std::string_view score, Color color, float size);
+
+    // ---- Help and scenery, for scripts: PratciseControl.cpp ----
+
+    void SetupHintBubble(std::string_view text, bool isSwipe);
+    void SetupHintBubbleFull(std::string_view text, Vec2 position, PratciseBubbleDirection direction, bool isSwipe);
+    void HintBubbleDefaultText() override;
+    /// Opens or closes the help. Time stands still meanwhile.
+    void HintClicked();
+    /// Switches on one of the scene's sets of decoration.
+    void PratciseFluff(int pattern);
+
+    // ---- Set pieces ----
+
+    void SetMode(PratciseGameMode next) { mode = next; }
+    void ShootingArrowShow();
+    void SetShootingArrow(float x, float y, bool noClamp = false) override;
+    void UpdateShootingArrow(float x, float y) override;
+    Vec2 ShootingAngle() const override;
+
+    // ---- Who plays ----
+
+    void SwitchControlledPlayer(BallOwner* player, bool ignoreTimer, bool force) override;
+    /// Whether the arrow shows below whoever is steered next.
+    void ShowPlayerArrow(bool shown) { showPlayerArrow = shown; }
+    /// He is dressed once the level is built, as one of the human's side or of the others.
+    void SetPlayerTexture(SoccerPlayer& player) { undressed.push_back(&player); }
+    /// For whoever comes in the middle of play.
+    void Dress(SoccerPlayer& player);
+
+    // ---- What pitch and controls ask ----
+
+    class RegionFactory* RegionFactory() const override {
+        return regionFactory;
+    }
+    Team* OtherTeam(const Team* team) const override;
+    TeamAIBase* OtherTeam(const TeamAIBase* ai) const override;
+    bool IsPlaying() const override { return isPlaying; }
+    int CameraMode() const override;
+    bool CanAcceptBall() const override;
+    bool IsResultUIHidden() const override;
+    bool IsBubbleHidden() const override { return !hintBubble || hintBubble->IsHidden(); }
+    int PratciseId() const override { return def ? def->id : 0; }
+    void SetupStadion(Stadium& stadium) override;
+    void UpdateBallFlags(bool goal, bool behindGoal, bool aut) override;
+    void CheckpointEnter(Object& checkpoint, Object& who) override;
+    void NextStage() override;
+    bool HasLocalRefDistance(Vec3 ballPosition, float& distance) const override;
+    void CelebrationFinished(SoccerPlayer* player, int index) override;
+    void CryFinished(SoccerPlayer* player, int index) override;
+    /// Not in the moment after a restart: whoever was put elsewhere has not left by himself.
+    bool ZonesMayBeLeft() const { return stepsSinceRestart > 1; }
+
+    // ---- Windows and buttons: PratciseLoop.cpp ----
+
+    void PauseClicked() override;
+    void ResumeClicked() override;
+    void QuitClicked(bool finished) override;
+    /// The window's choice, once: back to the menu, or all over again.
+    void ResultClicked(bool quits);
+    void RestartClicked();
+    /// Counts as won.
+    void SkipClicked();
+    bool IsLevelCompleted() const;
+
+    // ---- For those who watch ----
+
+    Event<> Prepared;                    ///< the level is built, or there is none
+    Event<const LevelRuling&> TryEnded;  ///< also for the last one
+    Event<const LevelOutcome&> LevelEnded;
+    Event<const LevelOutcome&, bool> Completed;  ///< whether the mode recorded it
+    bool IsReady() const { return isReady; }
+    bool IsPratciseOver() const { return isPratciseOver; }
+    /// The next try will begin with the help.
+    bool WillHint() const { return showHint; }
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void FixedStep() override;
+    void Update() override;
+    void OnPause(bool paused) override;
+    void OnFocus(bool hasFocus) override;
+
+private:
+    // Set-up.
+    Routine SetUp();
+    void FindLevel();
+    Routine StartStadium();
+    void PrepareControls();
+    void PrepareDisplay();
+    void BuildLevel();
+    Routine DressEverybody();
+    void GiveUp(std::string_view why);
+
+    // The loop.
+    void GoOn();
+    void BeginPlay();
+    void BeginNextTry();
+    void Restart(bool first);
+    void HideBlocks();
+    void ActiveBlocks(bool active);
+    void ShowPauseUi() override;
+    void PauseWithApp();
+    bool TapsPitch() const;
+
+    // Scoring.
+    void Take(const LevelReport& report);
+    void Cheer(const LevelRuling& ruling);
+    void EndLevel(const LevelRuling& ruling);
+    bool CompleteProgress(LevelOutcome& outcome);
+    LevelOutcome Outcome() const;
+    Routine ShowResult();
+    void PratciseFinished();
+    void ShowCounters();
+    void UpdateChallengeStars(bool fail);
+    void PlayConfetti();
+    void StopAndClearConfetti();
+
+    // Control.
+    void OnOwnerChanged(BallOwner* owner);
+    void OnCameraChanged(const KeldarFootball::CameraMode& mode, int index);
+
+    // The team.
+    void ChooseTeam();
+    void InitPlayerDefinitions();
+
+    static void PlaySound(SoundType sound);
+
+    // Of the scene.
+    Ref<HorneUIPratcise> horneUI;
+    Ref<PracticeResultUI> resultUi;
+    Ref<PratciseBlock> successBlock, failBlock;
+    Ref<PratciseTapToContinue> tapToContinue;
+    Ref<Sipka> sipky;
+    std::vector<Ref<Emitter>> konfetti;
+    std::vector<Ref<Object>> pratciseFluff;
+    std::string pratciseScoreTextPrefab;
+    int defaultTeamId = 3;
+    int weatherType = 0;  ///< 0: any
+
+    // The level.
+    KeldarFootball::GameType type = KeldarFootball::GameType::Unknown;
+    LevelMode* levelMode = nullptr;
+    const BaseCareerDefinition* careerDef = nullptr;
+    const PratciseDefinition* def = nullptr;
+    Ref<PratciseData> data;
+    LevelJudge judge;
+    std::optional<LevelOutcome> outcome;  ///< once it is over
+    Ref<class RegionFactory> regionFactory;
+
+    // The state that it is in.
+    bool isReady = false;          ///< built, or known not to be
+    bool isPlaying = false;        ///< the first tap has come
+    bool isSuccessOrFail = false;  ///< a try has been decided, the next one waits for a tap
+    bool isPratciseOver = false;
+    bool showHint = false, skipClicked = false, resultClicked = false;
+    int stepsSinceRestart = 0;
+
+    bool showPlayerArrow = true;
+    Vec2 shootingArrow{0, 25};
+
+    // The team that he plays with.
+    const TeamDefinition* selectedTeam = nullptr;
+    const TeamJersey *ownJersey = nullptr, *otherJersey = nullptr, *keeperJersey = nullptr;
+    std::array<const TeamPlayerDefinition*, 11> pDefs{};
+    int captainId = 0, defCounter = 1;
+    std::vector<Ref<SoccerPlayer>> undressed;
+};
+
+}  // namespace Corvane::KeldarFootball
