@@ -11,6 +11,8 @@ namespace {
 const Register<OfficialsSeries> kRegistered;
 }
 
+void OfficialsSeries::OnStart() { SetEnabled(GetObject().GetScene()->detail.ends_with("officials")); }
+
 void OfficialsSeries::Update() {
     constexpr double kSeconds = 120;
     const GameBase* match = GameBase::Instance();

@@ -4,11 +4,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Measures how well the officials of a match keep up with whom they watch, on average over two minutes of play, and
-/// ends the run.
+/// With the word "officials" behind the scene's name: how far those are from whom they watch, on average over two
+/// minutes of play. That ends the run.
 class OfficialsSeries : public Component {
 public:
     static void Describe(Type<OfficialsSeries>&) {}
+    void OnStart() override;
     void Update() override;
 
 private:

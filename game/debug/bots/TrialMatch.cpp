@@ -54,7 +54,7 @@ void TrialMatch::Read(const std::string& word) {
         trial().draw = Rules::Draw::Stands;
     } else if (word == "knockout") {
         trial().draw = Rules::Draw::Penalties;
-    } else if (word != "touch" && word != "outs" && word != "regions") {
+    } else if (word != "touch" && word != "outs" && word != "regions" && word != "officials") {
         Log::Warning(Format("a match knows no \"{0}\"", word));
     }
 }

@@ -4,7 +4,6 @@
 #include "game/control/footballer/Smoothing.h"
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/sound/Audio.h"
-#include "game/match/crew/Shown.h"
 #include "game/pitch/contracts/GameBase.h"
 
 namespace Corvane::KeldarFootball {
@@ -67,25 +66,19 @@ void Referee::PlaySignalAnimation(RefereeSignalType type, bool whistleLong) {
     constexpr float kLongWhistle = 1.5f, kShortWhistle = 3;
     constexpr const char* kTriggers[] = {"whistle", "throwInR", "throwInL", "offside"};
     Rest();
-    signal = Shows{type, GetWorld().clock.Time(), whistleLong};
+    sign = type;
+    isWhistleLong = whistleLong;
+    signal.Begin(GetWorld());
     animator->SetFloat("whistleSpeed", whistleLong ? kLongWhistle : kShortWhistle);
     animator->SetTrigger(kTriggers[size_t(type)]);
 }
 
 void Referee::PlayWhistle() {
-    AudioManager* audio = AudioManager::Instance();
-    const bool isLong = signal && signal->isLong;
-    if (audio) audio->PlayRandomSoundOfType(isLong ? SoundType::WhistleShortLong : SoundType::WhistleShort, true);
+    const SoundType sound = isWhistleLong ? SoundType::WhistleShortLong : SoundType::WhistleShort;
+    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(sound, true);
 }
 
-void Referee::SignalGone() {
-    if (!signal) return;
-    const auto [type, since, isLong] = *std::exchange(signal, std::nullopt);
-    Shown::ended.Raise({.what = "signal",
-                        .at = since,
-                        .seconds = GetWorld().clock.Time() - since,
-                        .details = Format("official={0} sign={1}", Title(), EnumName(type))});
-}
+void Referee::SignalGone() { signal.End(GetWorld(), false, Format("official={0} sign={1}", Title(), EnumName(sign))); }
 
 // ---- How he keeps up ----
 

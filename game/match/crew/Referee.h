@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/animation/Animator.h"
-#include "game/foundation/basics/GameTypes.h"
+#include "game/match/crew/Showing.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -62,11 +62,6 @@ protected:
     bool isWalkingOn = false;
 
 private:
-    struct Shows {
-        RefereeSignalType type;
-        double since;
-        bool isLong;
-    };
     void Follow();
     void Rest();
     void Accelerate();
@@ -75,7 +70,9 @@ private:
 
     Vec3 waitingPlace{0}, kickoffPlace{0};
     Ref<Animator> animator;
-    std::optional<Shows> signal;
+    Showing signal{"signal"};
+    RefereeSignalType sign = RefereeSignalType::Whistle;
+    bool isWhistleLong = false;
     float speed = 0, speedVelocity = 0;
     float facing = 0;  ///< the yaw that he turns to
 };

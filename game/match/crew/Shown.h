@@ -12,8 +12,9 @@ struct Shown {
     std::string_view what;
     double at = 0, seconds = 0;  ///< by the world's clock
     bool byTap = false;          ///< somebody cut it short
-    std::string details;         ///< "official=left sign=Offside"
+    std::string details = {};    ///< "official=left sign=Offside"
 
+    static inline Event<std::string_view> began;  ///< it comes up, and stands within a second
     static inline Event<const Shown&> ended;
 };
 
