@@ -1,5 +1,5 @@
 #include "engine/app/App.h"
 
 int main(int count, char** arguments) {
-    return Corvane::Engine::RunApp(count, arguments, "Keldar Football", "match");
+    return Corvane::Engine::RunApp(count, arguments, "Keldar Football", "splash");
 }

@@ -5,7 +5,7 @@
 #include "engine/device/Input.h"
 #include "engine/draw/Figure.h"
 #include "engine/scene/Camera.h"
-#include "game/debug/Moment.h"
+#include "game/pitch/footballer/Moment.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -163,7 +163,6 @@ void MatchLines::OnPeriod(const MatchBreak& ended) {
     if (ended.next != MatchBreak::Next::Leave) return;
     figures.isOver = true;
     if (!isSilent && report) PrintResult(*report, ended);
-    if (const auto* trial = GetObject().Get<TrialMatch>(); !isSilent && trial && trial->isAlone) GetWorld().Quit();
 }
 
 void MatchLines::PrintResult(const MatchReport& finished, const MatchBreak& last) {
@@ -210,12 +209,18 @@ void MatchLines::Update() {
                      match->Plan().awayTeamId, NameOf(match->TeamA().teamSide), EnumName(type), match->Plan().length,
                      GetWorld().clock.Time() - loaded));
     }
-    if (figures.isOver) return;
+    if (figures.isOver) return EndRun();
     figures.seconds[size_t(Now())] += Delta();
     WatchWaiting();
     if (!match->IsPlaying()) return;
     feel.Watch(match->AllPlayers(), Delta());
     Watch();
+}
+
+/// Nothing comes after a match that no menu has started, once its last window has gone.
+void MatchLines::EndRun() {
+    const auto* trial = GetObject().Get<TrialMatch>();
+    if (!isSilent && trial && trial->isAlone && !match->IsInBreak()) GetWorld().Quit();
 }
 
 std::string MatchLines::Spell(const Flags& flags) {

@@ -44,6 +44,7 @@ private:
     static std::string Spell(const Flags& flags);
     std::string Clock() const;
     Share Now() const;
+    void EndRun();
     void Watch();
     void WatchWaiting();
     void WatchFootballer(SoccerPlayer& player, size_t index);

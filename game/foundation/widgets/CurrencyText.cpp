@@ -1,6 +1,7 @@
 #include "game/foundation/widgets/CurrencyText.h"
 
 #include "engine/base/Format.h"
+#include "game/foundation/app/GameInfo.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -36,6 +37,12 @@ void CurrencyText::UpdateCurrencyAnimText(int value) {
     coinsAnimText->SetEnabled(true);
     coinsAnimText->SetContent((value > 0 ? "+" : "-") + ConvertCoinsToText(std::abs(value)));
     coinsAnimText->color = value > 0 ? kGreen : kRed;
+}
+
+void CurrencyText::CountIn() {
+    const int coinsToAdd = std::exchange(GameInfo::Instance().coinsToAdd, 0);
+    UpdateCurrency(coinsToAdd);
+    UpdateCurrencyAnim(coinsToAdd);
 }
 
 void CurrencyText::UpdateCurrency(int coinsToAdd) {

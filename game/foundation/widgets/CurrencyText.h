@@ -12,6 +12,8 @@ public:
     static void Describe(Type<CurrencyText>& type);
 
     void SetState(bool enabled);
+    /// When its screen comes up: shows the balance, and counts in what the last match or level brought.
+    void CountIn();
     /// Shows the balance at once, less coins that are still to be counted in.
     void UpdateCurrency(int coinsToAdd);
     /// Shows that so many coins came or went.

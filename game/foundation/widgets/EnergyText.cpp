@@ -69,6 +69,12 @@ void EnergyText::Update() {
     animating = timer < 1;
 }
 
+void EnergyText::Follow() {
+    int seconds = 0, count = 0;
+    if (Energy::Instance().IsRefilling(seconds, count)) UpdateEnergyAnim(count);
+    UpdateRefillText(Energy::Instance().IsCapped(), seconds, true);
+}
+
 void EnergyText::UpdateRefillText(bool isCapped, int seconds, bool moveText) {
     if (isCapped == isRefillShown) {
         isRefillShown = !isCapped;

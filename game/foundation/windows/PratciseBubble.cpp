@@ -137,6 +137,7 @@ void PratciseBubble::Clicked() {
     if (animating) return;
     animating = true;
     if (!IsHidden()) return animator->SetTrigger("hide");
+    animator->ResetTrigger("default");
     animator->SetTrigger("show");
     Show();
     currentTimeScale = std::exchange(GetWorld().clock.scale, 0.0f);

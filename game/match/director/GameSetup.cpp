@@ -4,7 +4,6 @@
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
-#include "game/catalogue/Kits.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/control/widgets/PlayerSelector.h"
@@ -15,6 +14,7 @@
 #include "game/match/director/Game.h"
 #include "game/match/director/Squads.h"
 #include "game/match/director/TransitionScreen.h"
+#include "game/modes/TeamSheet.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/marks/PenaltyArrow.h"
@@ -30,12 +30,6 @@ constexpr int kShootoutMinute = 120;
 
 /// What 0 to 4 say to the clock.
 int SanitizeMatchLength(int length) { return std::max(std::min(length, 5) - 1, 0); }
-
-Color ShirtColor(const TeamDefinition& team, KitType worn) {
-    const TeamJersey& jersey = worn == KitType::Away ? team.awayJersey : team.homeJersey;
-    const Kit* kit = Database::Get<KitDatabase>().GetKitById(jersey.id);
-    return kit ? kit->shirt : Color();
-}
 
 }  // namespace
 
@@ -122,8 +116,8 @@ void Game::PrepareScreen() {
     InventStart();
     ovladanie->SetTeams(teamA, teamB);
     ovladanie->SetArrows(sipky);
-    transitionScreen->SetColors(ShirtColor(*homeDefinition, info.homeTeamKit),
-                                ShirtColor(*awayDefinition, info.awayTeamKit));
+    transitionScreen->SetColors(TeamSheet::ColorOf(*homeDefinition, TeamSide::Home),
+                                TeamSheet::ColorOf(*awayDefinition, TeamSide::Away));
     penaltyArrow->Hide();
     tapToPlayUi->SetEnabled(false);
     if (!plan.bubble.empty()) pratciseBubble->Setup(plan.bubble, {0, 0}, PratciseBubbleDirection::Center);

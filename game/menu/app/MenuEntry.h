@@ -43,6 +43,8 @@ public:
     virtual Routine AtStart();
     /// How many new things wait behind its button at home. 0 hides the badge.
     virtual int News() { return 0; }
+    /// A line on its button at home, such as how far he is. Empty: what content says there.
+    virtual std::string Note() { return {}; }
     /// The player wants it, and its window is loaded. `level` leads on to where he plays, past any overview. Whoever
     /// shows something else first, such as the choice of a team, does that here. MainMenu::Enter does the rest.
     virtual void Open(bool level);

@@ -47,25 +47,18 @@ void TopLeftMenu::HeaderActive(bool active, std::string_view text) {
     if (!active) return;
     mainCanvas->SetEnabled(true);
     SetTitle(text);
-    ShowCoins();
+    currencyText->CountIn();
 }
 
 void TopLeftMenu::SetTitle(std::string_view text) { headerText->SetContent(text); }
 void TopLeftMenu::ExclamationPoint(bool active) { pointIndicator->SetActive(active); }
-
-/// Those of the last match or level are counted in before the player's eyes.
-void TopLeftMenu::ShowCoins() {
-    const int coinsToAdd = std::exchange(GameInfo::Instance().coinsToAdd, 0);
-    currencyText->UpdateCurrency(coinsToAdd);
-    currencyText->UpdateCurrencyAnim(coinsToAdd);
-}
 
 // ---- Every frame ----
 
 void TopLeftMenu::Update() {
     if (IsHidden()) return;
     Slide(GetWorld().clock.RealDelta());
-    CountEnergy();
+    energyText->Follow();
 }
 
 float TopLeftMenu::GetCurvedValue(float t) { return t >= 1 ? 1 : std::sin(t * kPi / 2); }
@@ -75,12 +68,6 @@ void TopLeftMenu::Slide(float dt) {
     Rect& rect = *strip->GetRect();
     rect.SetPosition({0, -rect.Size().y * GetCurvedValue(animTimer)});
     if (!showHeader && animTimer == 0) mainCanvas->SetEnabled(false);
-}
-
-void TopLeftMenu::CountEnergy() {
-    int seconds = 0, count = 0;
-    if (Energy::Instance().IsRefilling(seconds, count)) energyText->UpdateEnergyAnim(count);
-    energyText->UpdateRefillText(Energy::Instance().IsCapped(), seconds, true);
 }
 
 // ---- Its buttons ----

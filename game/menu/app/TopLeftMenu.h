@@ -36,8 +36,6 @@ public:
 private:
     static float GetCurvedValue(float t);
     void Slide(float dt);
-    void CountEnergy();
-    void ShowCoins();
 
     Ref<Object> strip, homeButton, settingsButton, backButton, shopButton, pointIndicator;
     Ref<Text> headerText;

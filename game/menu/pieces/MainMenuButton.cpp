@@ -15,11 +15,13 @@ void MainMenuButton::Describe(Type<MainMenuButton>& type) {
     type.Field("lock", &MainMenuButton::lock);
     type.Field("badge", &MainMenuButton::badge);
     type.Field("badgeNumber", &MainMenuButton::badgeNumber).Optional();
+    type.Field("note", &MainMenuButton::note).Optional();
 }
 
 void MainMenuButton::OnStart() {
     isLocked = !MainMenu::IsBuilt(screen);
     lock->SetActive(isLocked);
+    if (note) note->SetEnabled(!isLocked);
     UpdateNews();
     GetObject().Get<Button>()->clicked.Subscribe<&MainMenuButton::Clicked>(this);
 }
@@ -28,6 +30,8 @@ void MainMenuButton::UpdateNews() {
     const int news = MainMenu::News(screen);
     badge->SetActive(news > 0);
     if (badgeNumber) badgeNumber->SetContent(std::to_string(news));
+    const std::string words = note && !isLocked ? FindEntry(screen)->Note() : "";
+    if (!words.empty()) note->SetContent(words);
 }
 
 void MainMenuButton::Clicked() {

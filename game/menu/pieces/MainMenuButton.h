@@ -5,9 +5,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The button of a screen: opens it, and shows how many new things wait there. While the screen is not built yet, it
-/// looks locked, says "Coming soon", and shakes when it is tapped. It sits beside a Button; "menu/pieces/button" has
-/// all parts.
+/// The button of a screen: opens it, and shows how far the player is and how many new things wait there. While the
+/// screen is not built yet, it looks locked, says "Coming soon", and shakes when it is tapped. It sits beside a Button;
+/// "menu/pieces/button" has all parts.
 class MainMenuButton : public Component {
 public:
     static void Describe(Type<MainMenuButton>& type);
@@ -28,6 +28,7 @@ private:
     Ref<Object> lock;       ///< shown while it is locked
     Ref<Object> badge;      ///< shown while something waits
     Ref<Text> badgeNumber;  ///< may be none: then the badge only says that there is something
+    Ref<Text> note;         ///< below the title; may be none
     bool isLocked = false, wasPressed = false;
 };
 

@@ -1,5 +1,6 @@
 // What the menu knows of the training map. Until its last trophy is claimed, the map stands in for home.
 
+#include "engine/base/Format.h"
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
@@ -27,6 +28,12 @@ public:
     HeaderButtons Buttons() const override {
         if (CareerProgress::Instance().LastTrophyIsClaimed()) return {};
         return {.home = false, .settings = true, .back = false, .coins = false};
+    }
+
+    std::string Note() override {
+        int total = 0, completed = 0;
+        if (CareerProgress::Instance().GetStats(total, completed)) return Loc::Get("label_completed");
+        return Format(Loc::Get("menu_note_training"), completed + 1, total);
     }
 
     bool Finished(FinishedTexts& texts) override {

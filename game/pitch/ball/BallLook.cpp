@@ -1,7 +1,6 @@
 #include "game/pitch/ball/BallLook.h"
 
 #include "engine/draw/Models.h"
-#include "game/foundation/basics/Core.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -89,13 +88,14 @@ void BallLook::Describe(Type<BallLook>& type) {
     type.Field("radius", &BallLook::radius);
     type.Field("leather", &BallLook::leather);
     type.Field("patches", &BallLook::patches);
+    type.Field("outline", &BallLook::outline);
 }
 
 void BallLook::OnCreate() {
     Model& model = GetObject().Add<Model>();
     model.mesh = std::make_shared<const Mesh>(MakeBall(radius, leather, patches));
     model.outline = 0.03f;
-    model.outlineColor = Core::OutlineColorGame;
+    model.outlineColor = outline;
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/basics/GameTypes.h"
+#include "game/foundation/basics/Core.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -13,6 +13,7 @@ public:
 private:
     float radius = 0.43f;
     Color leather = Color::Hex(0xfafcff), patches = Color::Hex(0x1c2440);
+    Color outline = Core::OutlineColorGame;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -156,15 +156,15 @@ void FootballerLook::Describe(Type<FootballerLook>& type) {
 
 void FootballerLook::OnStart() {
     auto* footballer = GetObject().Get<SoccerPlayer>();
-    if (!footballer || !footballer->MaterialsThirdGen().empty()) return;
+    if (footballer && !footballer->MaterialsThirdGen().empty()) return;
     const auto& teams = Database::Get<TeamDatabase>();
     const auto& players = Database::Get<PlayerDatabase>();
     Outfit outfit{.team = teams.GetTeamById(team), .player = players.GetPlayerByTeamId(team, place)};
     if (!outfit.team || !outfit.player) return;
-    outfit.jersey =
-        footballer->IsGoalkeeper() ? teams.GetGoalieJerseyById(outfit.team->gkJerseyId) : &outfit.team->homeJersey;
+    const bool isGoalkeeper = footballer && footballer->IsGoalkeeper();
+    outfit.jersey = isGoalkeeper ? teams.GetGoalieJerseyById(outfit.team->gkJerseyId) : &outfit.team->homeJersey;
     outfit.isCaptain = outfit.player->playerId == players.GetTeamCaptainId(team);
-    DressFootballer(*footballer, outfit);
+    footballer ? DressFootballer(*footballer, outfit) : void(DressModel(GetObject(), outfit, isGoalkeeper));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -30,7 +30,7 @@ PlayerKitElement* DressModel(Object& model, const Outfit& outfit, bool isGoalkee
 /// An official: anybody, by what chance there is for looks, in a kit of the catalogue.
 void DressOfficial(Object& model, int kit);
 
-/// Dresses the footballer beside it where no team does: as a player of the catalogue.
+/// Dresses the footballer beside it where no team does, or a model in a menu: as a player of the catalogue.
 class FootballerLook : public Component {
 public:
     static void Describe(Type<FootballerLook>& type);

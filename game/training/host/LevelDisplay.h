@@ -8,8 +8,6 @@
 
 namespace Corvane::KeldarFootball {
 
-class PratciseGame;
-
 /// The stars that a challenge is worth at the moment. Challenges bring it.
 class PratciseChallengeStars {
 public:
@@ -25,20 +23,20 @@ public:
     static void Describe(Type<HorneUIPratcise>& type);
 
     /// With its buttons.
-    void SetUICanvas(bool active);
+    void SetUICanvas(bool active) { canvas->SetEnabled(active); }
     struct Counters {
         bool objectives = false, goals = false, attempts = false, time = false, score = false, stars = false;
     };
     /// Those that show stand side by side.
     void SetCanvases(const Counters& shown);
 
-    void SetObjectivesText(std::string_view text);
-    void SetGoalsText(std::string_view text);
-    void SetAttemptsText(std::string_view text);
-    void SetTimerText(std::string_view text);
-    void SetScoreText(std::string_view text);
+    void SetObjectivesText(std::string_view text) { objectives.text->SetContent(text); }
+    void SetGoalsText(std::string_view text) { goals.text->SetContent(text); }
+    void SetAttemptsText(std::string_view text) { attempts.text->SetContent(text); }
+    void SetTimerText(std::string_view text) { time.text->SetContent(text); }
+    void SetScoreText(std::string_view text) { score.text->SetContent(text); }
     /// It warns.
-    void SetTimerBg(bool active);
+    void SetTimerBg(bool active) { timerBg->SetEnabled(active); }
     /// None until challenges come.
     PratciseChallengeStars* ChallengeStars() const { return challengeStars; }
 
@@ -47,10 +45,10 @@ public:
 
 private:
     struct Counter {
-        Ref<Object> container;  ///< whose parent is switched on and off
+        static void Describe(Type<Counter>& type);
+        Ref<Object> container;  ///< it moves; its parent is switched on and off
         Ref<Text> text;
     };
-    Ref<PratciseGame> pratcise;
     Ref<Canvas> canvas;
     Counter objectives, goals, attempts, time, score;
     Ref<Graphic> timerBg;
@@ -65,14 +63,15 @@ public:
     /// Its object, whatever it shows.
     void Active(bool active) { GetObject().SetActive(active); }
     void CanvasActive(bool active);
-    void SetText(std::string_view words);
+    void SetText(std::string_view words) { text->SetContent(words); }
     void Update() override;
 
 private:
     Ref<Canvas> canvas;
     Ref<Group> group;
+    Ref<Object> plate;  ///< grows into place
     Ref<Text> text;
-    float timer = 0;
+    float timer = 0;  ///< seconds that are left; 0: it is not there
 };
 
 /// Asks for the tap that begins a level, or the next try.
@@ -91,12 +90,11 @@ private:
     bool scaleUp = true, effectActive = false;
 };
 
-/// Points that rise from the pitch, and fade.
+/// Points that rise from the pitch, and fade. Its object goes with them.
 class PratciseScoreText : public Component {
 public:
     static void Describe(Type<PratciseScoreText>& type);
-    void SetText(Vec3 position, int score, Color color, float size);
-    void SetText(Vec3 position, std::string_view score, Color color, float size);
+    void SetText(Vec3 position, std::string_view points, Color color, float size);
     void Update() override;
 
 private:

@@ -148,7 +148,7 @@ std::optional<int> LevelJudge::LiveStars() const {
             return starsFor(challenge->GetRank(0)->Threshold() - int(time));
         case LevelChallengeType::Attempts:
             // The try with which it would end if all that are to come succeed.
-            return starsFor(CountsGoals()         ? objectives
+            return starsFor(CountsGoals()        ? objectives
                             : allObjectives <= 0 ? attempts
                                                  : allObjectives - objectives - 1 + attempts);
         default:

@@ -47,10 +47,15 @@ public:
     virtual std::string Help(const BaseCareerDefinition& level, bool isSwipe) {
         return isSwipe ? level.LocalizedLongDescriptionSwipe() : level.LocalizedLongDescription();
     }
+    /// The hint bubble opens by itself after two failures.
+    virtual bool OffersHelp(const BaseCareerDefinition&) { return false; }
     virtual bool IsCompleted(const BaseCareerDefinition&) { return false; }
+    virtual bool DoublesRewards() { return false; }
     /// Stores what is worth it, and fills in `from` and `to`. All that it saves is written together with the rest.
     /// False: there was nothing new.
     virtual bool Complete(LevelOutcome&) { return false; }
+    /// Who has won may be asked how he likes the game.
+    virtual bool AsksForReview() { return true; }
     /// The rows are there already: header, coins, stars.
     virtual void FillResult(PracticeResultUI&, const LevelOutcome&) {}
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/foundation/windows/Bublinka.h"
 #include "game/foundation/windows/GameWindow.h"
+#include "game/training/host/CareerModeInfoRank.h"
 #include "game/training/host/LevelMode.h"
 
 namespace Corvane::KeldarFootball {
@@ -10,6 +10,7 @@ namespace Corvane::KeldarFootball {
 class ChallengeBar {
 public:
     virtual ~ChallengeBar() = default;
+    /// `value` is what the ranks judged.
     virtual void Setup(const LevelOutcome& outcome, int value) = 0;
     virtual void Show(bool on) = 0;
     /// It fills.
@@ -20,16 +21,19 @@ public:
 class PratciseResultRequirements : public Component {
 public:
     static void Describe(Type<PratciseResultRequirements>& type);
-    /// `showsPoints`: what a rank brings; else its stars.
-    void SetRanks(const BaseChallengeDefinition& level, bool showsPoints, bool doubleRewards);
+    /// A rank brings stars, which look as their mode wants; without a picture of them it brings points.
+    void SetRanks(const BaseChallengeDefinition& level, const Asset<Picture>& star, bool doubleRewards);
 
 private:
-    struct Rank {
-        static void Describe(Type<Rank>& type);
-        Ref<Object> row, points, stars;
-        Ref<Text> reward, label;
-    };
-    std::vector<Rank> ranks;
+    std::vector<Ref<CareerModeInfoRank>> ranks;
+    std::vector<Ref<Object>> stars;  ///< one group for each
+};
+
+/// One line of what a level came to.
+struct PracticeResultText {
+    static void Describe(Type<PracticeResultText>& type);
+    Ref<Object> line;
+    Ref<Text> label, value;
 };
 
 /// A level is over, or paused: what it came to, and where to go from here.
@@ -39,21 +43,21 @@ public:
 
     /// Fills it for a pause or for the end, and makes its buttons work again.
     void SetValues(const LevelOutcome& outcome);
-    /// Slides in; a pause is there at once.
+    /// Grows into place; a pause is there at once.
     void ShowAnimated(bool instantly);
-    void HideInstantly();
-    /// Ends in the host's QuitClicked or RestartClicked.
+    void HideInstantly() { Hide(); }
+    /// Goes, and ends in the host's QuitClicked or RestartClicked.
     void Leave(bool quits);
 
-    // ---- For modes: LevelMode::FillResult ----
+    // ---- For modes: LevelMode::FillResult. Texts go by their keys. ----
 
-    void SetHeader(std::string_view text);
-    void AddRow(std::string_view label, std::string_view value);
+    /// What has ended; a pause always says that it is one.
+    void SetHeader(std::string_view key);
+    /// As long as there is room.
+    void AddRow(std::string_view key, std::string_view value);
     /// Coins that a level brings; `claimed`: it has brought them already.
     void SetCoins(int coins, bool claimed);
-    /// Sets the bar to what was reached, if there is one.
-    void ShowBar(const LevelOutcome& outcome, int value);
-    void ShowRequirements(const BaseChallengeDefinition& level, bool showsPoints, bool doubleRewards);
+    void ShowRequirements(const BaseChallengeDefinition& level, const Asset<Picture>& star, bool doubleRewards);
 
     // From its buttons and its animation.
     void LeftClicked();
@@ -64,7 +68,45 @@ public:
     void ResultEventOut();
 
     void Hide() override;
-    void Update() override;
+
+private:
+    void Empty();
+    void AddRows(const LevelOutcome& outcome);
+    void AddChallengeRows(const BaseChallengeDefinition& level, const LevelOutcome& outcome);
+    void ShowBar(const BaseChallengeDefinition& level, const LevelOutcome& outcome);
+    void ShowVerdict(bool canSkip);
+    void PlaceButtons(const LevelOutcome& outcome, bool canSkip);
+    void ShowSounds();
+
+    Ref<Animator> animator;
+    Ref<Group> controls;  ///< all that can be pressed
+    Ref<Object> window;   ///< as high as what it holds
+    Ref<Row> lines;
+    Ref<Text> header, title;
+    Ref<Image> headerIcon;
+    Asset<Picture> pauseIcon, resultIcon;
+    std::vector<PracticeResultText> resultTexts;
+    size_t usedResultTexts = 0;
+
+    Ref<Panel> verdict;
+    Ref<Text> verdictText, skipInfo;
+    Ref<Image> verdictIcon;
+    Asset<Picture> successSprite, failedSprite;
+    Ref<Object> sounds;
+    Ref<Text> soundsValue;
+
+    Ref<Object> left, skip, right;  ///< places in a row; each holds its button
+    Ref<Text> rightText;
+
+    Ref<Object> coins;
+    Ref<Text> coinsText;
+    Ref<Object> coinsClaimed;
+    Ref<PratciseResultRequirements> requirements;
+    Ref<ChallengeBar> challengeBar;  ///< none until challenges come
+
+    bool isPause = false, isWon = false;
+    bool quits = false;     ///< once it has gone; else the level begins anew
+    bool barFills = false;  ///< once it has come
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -29,6 +29,8 @@ public:
     /// A marked zone is done: it reports nothing.
     void Mark() { isMarked = true; }
     void Unmark() { isMarked = false; }
+    /// It would notice somebody now.
+    bool IsOpen() const { return !isMarked && box && box->IsActive(); }
     /// Somebody has come, also by way of something that belongs to the zone.
     void CheckpointEnter(Object& who);
 
@@ -44,6 +46,7 @@ public:
     struct Alphas {
         float outline = 0.5f, fill = 0.27f, text = 1;
     };
+    static constexpr Alphas kHidden{0, 0, 0};
     /// At once. One that is neither seen by its outline nor by its fill notices nobody.
     void SetAlpha(Alphas alphas);
     /// Within a third of a second.
@@ -63,7 +66,6 @@ public:
 
 private:
     static constexpr Color kGreen{68 / 255.0f, 231 / 255.0f, 76 / 255.0f}, kRed{200 / 255.0f, 19 / 255.0f, 19 / 255.0f};
-    void Show(Alphas alphas);
     void Paint();
 
     Ref<PratciseData> parent;
@@ -75,7 +77,7 @@ private:
     Vec3 size{7, 20, 7};
     bool isMarked = false;
     Color outlineColor, fillColor;
-    Alphas shown, wished;
+    Alphas shown;
     float fade = 1;  // 0 to 1
     struct Blend {
         Color from, to;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/draw/Effects.h"
+#include "game/catalogue/Levels.h"
 #include "game/catalogue/PratciseDatabase.h"
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/foundation/windows/PratciseBubble.h"
@@ -26,8 +27,8 @@ public:
 
     // ---- The level, by the host ----
 
-    /// Once, before all else.
-    virtual void Init(const PratciseDefinition&) {}
+    /// Once, before all else: makes the men, sets up controls, camera and bubbles.
+    virtual void Init(const PratciseDefinition& level);
     /// `first`: nobody has played yet, or all begins anew.
     virtual void Restart(bool /*first*/) {}
     /// False: the tap was for something else, the level waits for another.
@@ -79,15 +80,20 @@ protected:
 
     /// A footballer below a team, to be dressed by the host. The team's players are set apart.
     SoccerPlayer& CreateFootballer(Team& team, int number, bool isGoalkeeper = false);
+    /// The only one of the human's team, with the ball, and steered by him.
+    SoccerPlayer& CreatePlayer(const ControlLayout& layout);
     /// The human steers him: arrow, mark below him, mark above him.
     void HandOver(SoccerPlayer& player, const ControlLayout& layout);
     /// At a point of the template, as that looks.
     static void Place(SoccerPlayer& player, const Object& point);
     void ReturnBall(SoccerPlayer& player);
 
-    /// The instruction bubble, pointing at something; at nothing: from the lower part of the screen.
+    /// In the instruction bubble, which points at something of the screen or the pitch, or else stands below.
     void Explain(std::string_view text, const Object* at = nullptr, bool centers = false);
-    void ExplainAt(std::string_view text, Vec3 worldPoint);
+    /// A part of the controls, such as "Shoot" or "Stick", for bubbles to point at.
+    const Object* Control(std::string_view name) const;
+    /// What the level says about itself, for the player's controls.
+    std::string Instructions() const;
 
     /// Standard steps of Restart and Play.
     void Await();
@@ -119,7 +125,7 @@ protected:
 
 private:
     static constexpr float kEmocieTimeout = 10;
-    void Show(const std::vector<Ref<SoccerPlayer>>& men, bool glad, bool on) const;
+    void Show(const std::vector<Ref<SoccerPlayer>>& men, bool glad) const;
 
     std::vector<Ref<Object>> sparks;
     std::vector<Ref<Emitter>> particles;

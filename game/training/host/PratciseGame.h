@@ -3,10 +3,11 @@
 #include "engine/draw/Effects.h"
 #include "game/catalogue/PratciseDatabase.h"
 #include "game/catalogue/TeamDefinition.h"
+#include "game/foundation/basics/Analytics.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/windows/PratciseBubble.h"
-#include "game/pitch/contracts/LevelRules.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/training/host/LevelHost.h"
 #include "game/training/host/LevelJudge.h"
 #include "game/training/host/LevelMode.h"
 
@@ -30,7 +31,7 @@ class TutorialHand;
 ///
 /// PratciseSetup.cpp builds the level, PratciseLoop.cpp has taps, tries and pauses, PratciseScoring.cpp what reports
 /// come to, PratciseControl.cpp whom the human steers and what he aims with, PratciseTeam.cpp the kits and the men.
-class PratciseGame : public LevelRules, public HintHost {
+class PratciseGame : public LevelHost, public HintHost {
 public:
     static void Describe(Type<PratciseGame>& type);
     static PratciseGame* Instance() { return dynamic_cast<PratciseGame*>(LevelRules::Instance()); }
@@ -69,8 +70,7 @@ public:
     void SetupHintBubble(std::string_view text, bool isSwipe);
     void SetupHintBubbleFull(std::string_view text, Vec2 position, PratciseBubbleDirection direction, bool isSwipe);
     void HintBubbleDefaultText() override;
-    /// Opens or closes the help. Time stands still meanwhile.
-    void HintClicked();
+    void HintClicked() override;
     /// Switches on one of the scene's sets of decoration.
     void PratciseFluff(int pattern);
 
@@ -120,11 +120,9 @@ public:
     void PauseClicked() override;
     void ResumeClicked() override;
     void QuitClicked(bool finished) override;
-    /// The window's choice, once: back to the menu, or all over again.
-    void ResultClicked(bool quits);
-    void RestartClicked();
-    /// Counts as won.
-    void SkipClicked();
+    void ResultClicked(bool quits) override;
+    void RestartClicked() override;
+    void SkipClicked() override;
     bool IsLevelCompleted() const;
 
     // ---- For those who watch ----
@@ -156,18 +154,17 @@ private:
     void PrepareDisplay();
     void BuildLevel();
     Routine DressEverybody();
-    void GiveUp(std::string_view why);
 
     // The loop.
-    void GoOn();
-    void BeginPlay();
-    void BeginNextTry();
+    bool FingerCameDown() const;
+    bool TapsPitch() const;
+    void GoOn(bool hasTimedOut);
     void Restart(bool first);
     void HideBlocks();
     void ActiveBlocks(bool active);
     void ShowPauseUi() override;
-    void PauseWithApp();
-    bool TapsPitch() const;
+    void AppLeft();
+    void AppReturned();
 
     // Scoring.
     void Take(const LevelReport& report);
@@ -175,11 +172,11 @@ private:
     void EndLevel(const LevelRuling& ruling);
     bool CompleteProgress(LevelOutcome& outcome);
     LevelOutcome Outcome() const;
+    void SendAnalytics(AnalyticsGameState state) const;
     Routine ShowResult();
     void PratciseFinished();
     void ShowCounters();
     void UpdateChallengeStars(bool fail);
-    void PlayConfetti();
     void StopAndClearConfetti();
 
     // Control.

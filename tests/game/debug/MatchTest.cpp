@@ -137,7 +137,7 @@ TEST(MatchPause, ChangesNothingAtAnyMoment) {
     constexpr int kFrames = 2400, kEvery = 151;  // longer than a thumb takes for a throw-in: it would never end one
     const auto play = [](bool pauses) {
         MatchScene test;
-        test.Load("match/outs/touch", 3);
+        test.Load("match/outs/touch", 8);
         int played = 0, paused = 0;
         while (played < kFrames) {
             if (pauses && played % kEvery == kEvery - 1 && !test.match->IsPaused()) test.match->PauseClicked();
@@ -157,7 +157,7 @@ TEST(MatchPause, ChangesNothingAtAnyMoment) {
 
 /// Two thumbs that press whatever they like.
 TEST(MatchControls, NoTouchesKeepAMatchFromItsEnd) {
-    constexpr Vec2 kStick{240, 220}, kButtons[] = {{1535, 156}, {1745, 166}, {1735, 370}};
+    constexpr Vec2 kStick{240, 220}, kButtons[] = {{1535, 156}, {1745, 166}, {1735, 370}}, kContinue{960, 150};
     constexpr int kLongestWait = 20 * 60;
     for (const bool swipes : {false, true}) {
         World world;
@@ -187,8 +187,10 @@ TEST(MatchControls, NoTouchesKeepAMatchFromItsEnd) {
                     if (!std::exchange(thumb.isDown, !thumb.isDown)) {
                         const Vec2 anywhere{hand.Range(500.0f, 1400.0f), hand.Range(200.0f, 900.0f)};
                         const int button = hand.Range(0, 4);
-                        thumb.at = i == 0 ? kStick : button == 3 ? anywhere : kButtons[button];
-                        thumb.way = {hand.Range(-8.0f, 8.0f), hand.Range(-8.0f, 8.0f)};
+                        const bool isBreak = hasBegun && Game::Instance()->IsInBreak();
+                        thumb.at = isBreak ? kContinue : i == 0 ? kStick : button == 3 ? anywhere : kButtons[button];
+                        const float haste = isBreak ? 1 : 8;
+                        thumb.way = {hand.Range(-haste, haste), hand.Range(-haste, haste)};
                     }
                 } else if (!thumb.isDown) {
                     continue;

@@ -291,6 +291,8 @@ TEST_F(WindowsTest, ATappedBubbleStopsTheGame) {
     bubble.Setup("Pass the ball to a team-mate", {300, -200}, PratciseBubbleDirection::RightTop);
     world.clock.scale = 0.5f;
     Run(0.1f);
+    bubble.DefaultState();  // as at the beginning of every try
+    Run(0.1f);
     bubble.Clicked();
     EXPECT_EQ(world.clock.scale, 0);
     Run(1);

@@ -185,22 +185,25 @@ TEST_F(MainMenuTest, CoinsAreCountedBeforeHisEyes) {
     Currency::Instance().UpdateByValue(300);
     GameInfo::Instance().coinsToAdd = 300;  // won in the last match
     MainMenu& menu = Enter();
-    const Object& coins = world->FindFirst<CurrencyText>()->GetObject();
-    const auto shows = [&](const char* part) { return coins.Find(part)->Get<Text>()->Content(); };
+    const auto shows = [&](const char* place, const char* part) {
+        return menu.GetObject().Find(place)->FindDeep("Coins")->Find(part)->Get<Text>()->Content();
+    };
+    EXPECT_EQ(shows("Home", "Count"), "0");
+    EXPECT_EQ(shows("Home", "Change"), "+300");
+    Run(1.2f);
+    EXPECT_EQ(shows("Home", "Count"), "300");
     menu.Open("test-screen");
     Run(0.2f);
-    EXPECT_EQ(shows("Count"), "0");
-    Run(1.2f);
-    EXPECT_EQ(shows("Count"), "300");
+    EXPECT_EQ(shows("Header", "Count"), "300") << "once is enough";
 
     menu.GiveCoins(1200, true);
-    EXPECT_EQ(shows("Change"), "+1,200");
+    EXPECT_EQ(shows("Header", "Change"), "+1,200");
     EXPECT_TRUE(menu.UseCoins(1500, true)) << "he has just enough, and keeps it";
     EXPECT_TRUE(menu.UseCoins(1500));
-    EXPECT_EQ(shows("Count"), "1,500");
-    EXPECT_EQ(shows("Change"), "-1,500");
+    EXPECT_EQ(shows("Header", "Count"), "1,500");
+    EXPECT_EQ(shows("Header", "Change"), "-1,500");
     Run(1.5f);
-    EXPECT_EQ(shows("Count"), "0");
+    EXPECT_EQ(shows("Header", "Count"), "0");
 }
 
 // ---- What fails ----

@@ -11,7 +11,7 @@ std::shared_ptr<const StateTable> ForViewing(const StateTable& machine);
 /// left.
 void SetParameters(const std::string& state, const std::function<void(std::string_view name, float value)>& set);
 
-/// A footballer who stands still at one moment of a movement, and thinks of nothing.
+/// A footballer who thinks of nothing and stands still at one moment of a movement, or goes on with it on the spot.
 class Moment : public Component {
 public:
     static void Describe(Type<Moment>& type);
@@ -20,6 +20,7 @@ public:
 private:
     std::string state = "Stand";
     float share = 0;  ///< of its time
+    float speed = 0;  ///< 0 stands still
 };
 
 }  // namespace Corvane::KeldarFootball

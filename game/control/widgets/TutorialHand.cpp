@@ -1,0 +1,113 @@
+#include "game/control/widgets/TutorialHand.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<TutorialHand> kRegistered;
+constexpr float kPress = 0.4f;          // seconds until the finger is down, and until it is up again
+constexpr float kPressedScale = 0.8f;   // of the hand
+
+/// How much of a stretch of time has passed, 0 to 1.
+float Passed(float time, float begin, float seconds) { return Clamp01((time - begin) / seconds); }
+
+}  // namespace
+
+void TutorialHand::Describe(Type<TutorialHand>& type) {
+    type.Field("canvas", &TutorialHand::mainCanvas);
+    type.Field("hand", &TutorialHand::handImg);
+    type.Field("particles", &TutorialHand::particles);
+    type.Field("trail", &TutorialHand::trail);
+    type.Field("trailColor", &TutorialHand::trailColor);
+}
+
+void TutorialHand::OnCreate() { DisableHand(); }
+
+void TutorialHand::Setup(const HandGesture& shown) {
+    gesture = shown;
+    time = 0;
+    isPaused = false;
+    fade = {};
+    if (gesture.state == HandState::Tap || gesture.state == HandState::TapAndHold) AlphaLerp(0, 1);
+    particles->Clear();
+    trail->points.clear();
+    ShowCanvas();
+    if (!IsActive()) return;
+    mainCanvas->Fit();
+    positionFrom = OnCanvas(gesture.from);
+    positionTo = OnCanvas(gesture.to);
+    Show({.alpha = 0});
+}
+
+void TutorialHand::SetPaused(bool value) {
+    isPaused = value;
+    if (isPaused) particles->Clear();
+    ShowCanvas();
+}
+
+void TutorialHand::ShowCanvas() const { mainCanvas->SetEnabled(IsActive() && !isPaused); }
+
+/// Layout units from the middle.
+Vec2 TutorialHand::OnCanvas(Vec3 point) const {
+    const Camera* camera = Camera::Main(GetWorld());
+    if (!gesture.isWorldPos || !camera) return Vec2(point);
+    return (Vec2(camera->WorldToViewport(point)) - 0.5f) * mainCanvas->GetObject().GetRect()->Size();
+}
+
+// ---- Gestures ----
+
+void TutorialHand::LateStep() {
+    constexpr float kHold = 3, kRest = 0.5f, kFadeSpeed = 4;
+    if (!IsActive() || isPaused) return;
+    const float seconds = GetWorld().clock.RealDelta();
+    time += seconds;
+    fade.share = Clamp01(fade.share + seconds * kFadeSpeed);
+    switch (gesture.state) {
+        case HandState::Tap:
+            return Show(Tap(0, 0));
+        case HandState::TapAndHold:
+            return Show(Tap(kHold, kRest));
+        default:
+            Show(Swipe());
+    }
+}
+
+TutorialHand::Look TutorialHand::Tap(float hold, float rest) {
+    const float release = kPress + hold;
+    if (time >= release + kPress + rest) time -= release + kPress + rest;
+    const bool isDown = time >= kPress && time - GetWorld().clock.RealDelta() < kPress;
+    if (isDown) particles->Play();
+    return {.pressed = Passed(time, 0, kPress) - Passed(time, release, kPress)};
+}
+
+/// Down, along the way ever faster, up, and a rest.
+TutorialHand::Look TutorialHand::Swipe() {
+    constexpr float kLift = 0.1f, kTrailIn = 0.05f, kTrailOut = 0.17f, kRest = 1.5f;
+    const float way = 1 / (3 * gesture.speed), end = kPress + way;
+    if (time >= end + kTrailOut + kRest) time = 0;
+    const float down = Passed(time, 0, kPress) - Passed(time, end, kLift), gone = Passed(time, kPress, way);
+    return {.pressed = down,
+            .way = gone * gone,
+            .alpha = down,
+            .trail = Passed(time, kPress, kTrailIn) - Passed(time, end, kTrailOut)};
+}
+
+// ---- What is seen ----
+
+void TutorialHand::Show(const Look& look) {
+    const float opacity = std::lerp(fade.from, fade.to, fade.share);
+    const Vec2 at = glm::mix(positionFrom, positionTo, look.way);
+    Object& hand = handImg->GetObject();
+    hand.SetLocalPosition({at, 0});
+    hand.SetLocalScale(Vec3(std::lerp(1.0f, kPressedScale, look.pressed)));
+    handImg->color.a = look.alpha * opacity;
+    particles->GetObject().SetLocalPosition({at, 0});
+    particles->colors.stops = {{0, Color(1, 1, 1, opacity)}, {1, Color(1, 1, 1, 0)}};
+    trail->points.clear();
+    if (look.trail <= 0 || at == positionFrom) return;
+    trail->points = {Vec3(positionFrom, 0), Vec3(at, 0)};
+    trail->width = gesture.trailWidth * mainCanvas->ScaleFactor();
+    trail->colors.stops = {{0, trailColor.WithAlpha(look.trail * opacity)}};
+}
+
+}  // namespace Corvane::KeldarFootball

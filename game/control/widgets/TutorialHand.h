@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/draw/Effects.h"
+#include "engine/ui/Graphic.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+enum class HandState { None, Tap, TapAndHold, Swipe };
+
+/// What a hand shows.
+struct HandGesture {
+    HandState state = HandState::None;
+    Vec3 from{0}, to{0};     ///< only a swipe goes somewhere
+    bool isWorldPos = true;  ///< else they are layout units from the middle of the screen
+    float trailWidth = 16;   ///< layout units
+    float speed = 1;         ///< of a swipe, which takes a third of a second
+};
+
+/// A hand on the screen that shows what to do with a finger, again and again: tap, tap and hold, or swipe. It lives in
+/// real time, so that it goes on while the game stands still for it.
+class TutorialHand : public Component {
+public:
+    static void Describe(Type<TutorialHand>& type);
+
+    /// Points of the world are seen where they are now. A state of None hides it.
+    void Setup(const HandGesture& shown);
+    void DisableHand() { Setup({}); }
+    bool IsActive() const { return gesture.state != HandState::None; }
+    HandState State() const { return gesture.state; }
+    /// Hidden meanwhile, it goes on afterwards where it was.
+    void SetPaused(bool value);
+    bool IsPaused() const { return isPaused; }
+    /// Fades all of it within a quarter of a second.
+    void AlphaLerp(float from, float to) { fade = {from, to, 0}; }
+
+    void OnCreate() override;
+    void LateStep() override;
+
+private:
+    /// One moment of a gesture.
+    struct Look {
+        float pressed = 0;  ///< 0 to 1
+        float way = 0;      ///< the share of a swipe that is behind it
+        float alpha = 1, trail = 0;
+    };
+    Look Tap(float hold, float rest);
+    Look Swipe();
+    void Show(const Look& look);
+    Vec2 OnCanvas(Vec3 point) const;
+    void ShowCanvas() const;
+
+    Ref<Canvas> mainCanvas;
+    Ref<Graphic> handImg;
+    Ref<Emitter> particles;  // at the moment of a tap
+    Ref<Line> trail;
+    Color trailColor = Color::Hex(0xfff44f);
+
+    HandGesture gesture;
+    Vec2 positionFrom{0}, positionTo{0};
+    float time = 0;  // since the gesture began anew
+    bool isPaused = false;
+    struct Fade {
+        float from = 1, to = 1, share = 1;
+    } fade;
+};
+
+}  // namespace Corvane::KeldarFootball

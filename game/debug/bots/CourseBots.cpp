@@ -1,0 +1,32 @@
+// Runs through the zones of a course.
+
+#include "game/debug/bots/LevelBot.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class CourseBot : public LevelBot {
+public:
+    Routine Play(const LevelView& level) override {
+        while (const PratciseCheckpoint* zone = level.NextZone()) {
+            level.RunTo(zone->GetObject().Position());
+            co_await NextFrame();
+        }
+        level.thumbs.LetGo();
+    }
+};
+
+struct MovementPratciseBot final : CourseBot {
+    MovementPratciseBot() { script = "MovementPratcise"; }
+};
+struct MovementCareer1Bot final : CourseBot {
+    MovementCareer1Bot() { script = "MovementCareer1"; }
+};
+
+const Joins<LevelBot, MovementPratciseBot> kFirst;
+const Joins<LevelBot, MovementCareer1Bot> kSecond;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

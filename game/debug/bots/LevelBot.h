@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/base/Joins.h"
+#include "game/debug/thumbs/Thumbs.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/training/host/PratciseData.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+/// What a bot sees of its level, and what it plays with.
+struct LevelView {
+    Thumbs& thumbs;
+    Ref<PratciseGame> host;
+
+    /// Whom the human steers.
+    SoccerPlayer& Man() const { return dynamic_cast<SoccerPlayer&>(*host->controlledPlayer); }
+    BallController& Ball() const { return *host->ball; }
+    PratciseData& Script() const { return *host->Data(); }
+    bool Swipes() const { return host->gameControls->IsSwipe(); }
+    /// Pushes the stick to where he should run.
+    void RunTo(Vec3 point) const;
+    /// The zone with the lowest number that can still be reached; none when all are done.
+    PratciseCheckpoint* NextZone() const;
+};
+
+/// Plays one try of one level by touches, as a person would. It is stopped when the try is decided. Each joins from a
+/// file of its own.
+class LevelBot {
+public:
+    virtual ~LevelBot() = default;
+    std::string_view script;  ///< the name of the level's script
+    virtual Routine Play(const LevelView& level) = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,48 @@
+// Passes on to the man he looks at.
+
+#include "game/debug/bots/LevelBot.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class PassPratciseBot final : public LevelBot {
+public:
+    PassPratciseBot() { script = "PassPratcise"; }
+
+    Routine Play(const LevelView& level) override {
+        constexpr float kSettling = 0.4f, kHold = 0.3f, kFlight = 2;
+        while (true) {
+            co_await Seconds(kSettling);
+            const SoccerPlayer& man = level.Man();
+            if (!man.HasBall() || man.Controller()->IsMoving()) continue;
+            if (level.Swipes()) {
+                co_await level.thumbs.Tap(Mate(man).Position(), 1);
+            } else {
+                co_await level.thumbs.Hold("Controls/Pass", kHold, 1);
+            }
+            co_await Seconds(kFlight);
+        }
+    }
+
+private:
+    static const SoccerPlayer& Mate(const SoccerPlayer& man) {
+        const auto men = man.ParentTeam()->Players();
+        const auto ahead = [&](const SoccerPlayer* mate) {
+            return glm::dot(Normalized(mate->Position() - man.Position()), man.Forward());
+        };
+        const SoccerPlayer* best = nullptr;
+        for (const SoccerPlayer* mate : men) {
+            if (mate != &man && (!best || ahead(mate) > ahead(best))) best = mate;
+        }
+        return *best;
+    }
+};
+
+const Joins<LevelBot, PassPratciseBot> kBot;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,37 @@
+// Chases whoever has the ball.
+
+#include "game/debug/bots/LevelBot.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class TacklePratciseBot final : public LevelBot {
+public:
+    TacklePratciseBot() { script = "TacklePratcise"; }
+
+    Routine Play(const LevelView& level) override {
+        constexpr float kRest = 1.2f, kNear = 22;
+        while (true) {
+            const Vec3 ball = level.Ball().Position();
+            if (!level.Ball().HasOwner() || glm::distance(ball, level.Man().Position()) > kNear) {
+                // Towards where he will cross his way.
+                level.RunTo(level.Ball().HasOwner() ? ball + Vec3(-12, 0, 0) : ball);
+                co_await NextFrame();
+                continue;
+            }
+            level.thumbs.LetGo();
+            if (level.Swipes()) {
+                co_await level.thumbs.Hold(ball, kRest, 1);
+            } else {
+                co_await level.thumbs.Hold("Controls/Shoot", kRest, 1);
+            }
+        }
+    }
+};
+
+const Joins<LevelBot, TacklePratciseBot> kBot;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

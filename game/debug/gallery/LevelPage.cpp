@@ -1,0 +1,133 @@
+// What a training level shows, without the level.
+
+#include "engine/base/Format.h"
+#include "engine/gallery/ButtonGrid.h"
+#include "engine/gallery/Gallery.h"
+#include "game/catalogue/CareerDatabase.h"
+#include "game/training/host/LevelDisplay.h"
+#include "game/training/host/LevelHost.h"
+#include "game/training/host/PracticeResultUI.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr int kFirstLevel = 1, kOtherLevel = 3;
+
+class LevelPage : public GalleryPage {
+public:
+    static void Describe(Type<LevelPage>& type) { type.Base<GalleryPage>(); }
+    std::string_view Note() const override {
+        return "Counters, banners and windows of a training level. The buttons of a window close it.";
+    }
+    float ShowTime() const override { return 12; }
+
+    void OnCreate() override {
+        LookAt({0, 3, 40}, 60, 12);
+        display = Add("training/display", Board()).Get<HorneUIPratcise>();
+        success = Add("training/success", Board()).Get<PratciseBlock>();
+        fail = Add("training/fail", Board()).Get<PratciseBlock>();
+        prompt = Add("training/prompt", Board()).Get<PratciseTapToContinue>();
+        window = Add("training/result", WholeScreen()).Get<PracticeResultUI>();
+        success->SetText("Well done!   2/3");
+        host.window = window;
+        AddButtons(*GetWorld().Spawn("gallery/level", &Board())->Find("Buttons"));
+    }
+    /// Shows everything in turn when nobody presses a button.
+    void OnStart() override {
+        display->SetCanvases({.objectives = true, .attempts = true});
+        display->SetObjectivesText("2/3");
+        display->SetAttemptsText("4/10");
+        if (!GetWorld().isWatched) StartRoutine(ShowAll());
+    }
+    void OnDestroy() override {
+        for (const Ref<Object>& object : added) {
+            if (object) object->Destroy();
+        }
+    }
+
+private:
+    /// Every order closes the window.
+    struct Host : LevelHost {
+        void HintClicked() override {}
+        void PauseClicked() override { window->ShowAnimated(true); }
+        void ResumeClicked() override { window->HideInstantly(); }
+        void QuitClicked(bool) override { window->Hide(); }
+        void ResultClicked(bool quits) override { window->Leave(quits); }
+        void RestartClicked() override { window->Hide(); }
+        void SkipClicked() override { window->Leave(true); }
+        Ref<PracticeResultUI> window;
+    };
+    struct Case {
+        std::string_view name;
+        int level;
+        bool isPause, isWon;
+    };
+    static constexpr Case kCases[] = {{"paused", kOtherLevel, true, false},
+                                      {"won", kOtherLevel, false, true},
+                                      {"lost", kOtherLevel, false, false},
+                                      {"first_paused", kFirstLevel, true, false},
+                                      {"first_lost", kFirstLevel, false, false}};
+
+    Object& Add(std::string_view address, Object& parent) {
+        Object& object = *GetWorld().Spawn(address, &parent);
+        added.emplace_back(&object);
+        return object;
+    }
+    void AddButtons(Object& panel) {
+        constexpr Vec2 kCell{226, 66};
+        AddGridButton(panel, "start", kCell, [this] { prompt->CanvasActive(true, true); });
+        AddGridButton(panel, "next_try", kCell, [this] { prompt->CanvasActive(true, false); });
+        AddGridButton(panel, "success", kCell, [this] { success->CanvasActive(true); });
+        AddGridButton(panel, "fail", kCell, [this] { fail->CanvasActive(true); });
+        AddGridButton(panel, "points", kCell, [this] { ShowPoints(); });
+        for (const Case& each : kCases) AddGridButton(panel, each.name, kCell, [this, &each] { Open(each); });
+    }
+    void Open(const Case& shown) {
+        window->SetValues({.type = GameType::Pratcise,
+                           .level = Database::Get<CareerDatabase>().GetLevelDataById(shown.level),
+                           .isPause = shown.isPause,
+                           .isWon = shown.isWon,
+                           .objectives = shown.isWon ? 3 : 2,
+                           .allObjectives = 3,
+                           .attempts = 4,
+                           .allAttempts = 10});
+        window->ShowAnimated(shown.isPause);
+        Say(Format("level window={0}", shown.name));
+    }
+    void ShowPoints() const {
+        Object& points = *GetWorld().Spawn("training/score_text", &GetObject());
+        points.Get<PratciseScoreText>()->SetText({-14, 4, 40}, "+100", Color{0, 1, 0}, 144);
+    }
+    Routine ShowAll() {
+        prompt->CanvasActive(true, true);
+        ShowPoints();
+        co_await RealSeconds(0.9f);
+        prompt->CanvasActive(true, false);
+        for (PratciseBlock* banner : {success.Get(), fail.Get()}) {
+            banner->CanvasActive(true);
+            co_await RealSeconds(0.9f);
+            banner->CanvasActive(false);
+        }
+        prompt->CanvasActive(false);
+        for (const Case& each : kCases) {
+            Open(each);
+            co_await RealSeconds(1.5f);
+            window->Leave(true);
+            co_await Until([this] { return window->IsHidden(); });
+        }
+    }
+
+    Host host;
+    Ref<HorneUIPratcise> display;
+    Ref<PratciseBlock> success, fail;
+    Ref<PratciseTapToContinue> prompt;
+    Ref<PracticeResultUI> window;
+    std::vector<Ref<Object>> added;
+};
+
+const RegisterPage<LevelPage> kPage("level", 133);
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,34 @@
+#include "game/foundation/widgets/TeamStat.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<TeamStat> kStat;
+const Register<TeamStatsUI> kStats;
+}  // namespace
+
+void TeamStat::Describe(Type<TeamStat>& type) {
+    type.Field("name", &TeamStat::statName);
+    type.Field("value", &TeamStat::statValue);
+}
+
+void TeamStat::SetValue(int value) { statValue->SetContent(std::to_string(value)); }
+
+void TeamStat::SetColor(Color name, Color value) {
+    statName->color = name;
+    statValue->color = value;
+}
+
+void TeamStatsUI::Describe(Type<TeamStatsUI>& type) {
+    type.Field("attack", &TeamStatsUI::attack);
+    type.Field("midfield", &TeamStatsUI::midfield);
+    type.Field("defense", &TeamStatsUI::defense);
+}
+
+void TeamStatsUI::SetStats(int attackRating, int midfieldRating, int defenseRating) {
+    attack->SetValue(attackRating);
+    midfield->SetValue(midfieldRating);
+    defense->SetValue(defenseRating);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A number with its name, as in the ratings of a team.
+class TeamStat : public Component {
+public:
+    static void Describe(Type<TeamStat>& type);
+    void SetValue(int value);
+    void SetColor(Color name, Color value);
+
+private:
+    Ref<Text> statName, statValue;
+};
+
+/// The three ratings of a team.
+class TeamStatsUI : public Component {
+public:
+    static void Describe(Type<TeamStatsUI>& type);
+    void SetStats(int attackRating, int midfieldRating, int defenseRating);
+
+private:
+    Ref<TeamStat> attack, midfield, defense;
+};
+
+}  // namespace Corvane::KeldarFootball

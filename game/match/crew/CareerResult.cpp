@@ -1,0 +1,72 @@
+#include "game/match/crew/CareerResult.h"
+
+#include "engine/base/Format.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/match/director/Game.h"
+#include "game/modes/TeamSheet.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<CareerResult> kRegistered;
+}
+
+void CareerResult::Describe(Type<CareerResult>& type) {
+    type.Field("result", &CareerResult::matchResultText);
+    type.Field("resultCoins", &CareerResult::matchResultCoinsText);
+    type.Field("goals", &CareerResult::goalsScoredText);
+    type.Field("goalCoins", &CareerResult::goalsScoredCoinsText);
+    type.Field("cleanSheetCoins", &CareerResult::cleanSheetCoinsText);
+    type.Field("bestManCoins", &CareerResult::motmCoinsText);
+    type.Field("stadiumCoins", &CareerResult::stadiumCoinsText);
+    type.Field("total", &CareerResult::totalText);
+    type.Field("totalCoins", &CareerResult::totalCoinsText);
+    type.Field("bestManCrest", &CareerResult::motmTeamLogo);
+    type.Field("portrait", &CareerResult::motmImage);
+    type.Field("bestManName", &CareerResult::motmName);
+    type.Field("mugShot", &CareerResult::mugShot);
+}
+
+void CareerResult::Show(const MatchBreak& ended, const Game& match) {
+    ShowCoins(*ended.coins, ended.outcome);
+    ShowManOfTheMatch(match.GetPlayerByID(ended.manOfTheMatch));
+}
+
+void CareerResult::ShowCoins(const MatchCoins& coins, MatchOutcome outcome) {
+    const std::string_view result = outcome == MatchOutcome::Won    ? "match_win"
+                                    : outcome == MatchOutcome::Lost ? "match_loss"
+                                                                    : "match_draw";
+    const auto write = [](Text& text, int value) { text.SetContent(std::to_string(value)); };
+    matchResultText->SetContent(Loc::Get(result));
+    write(*matchResultCoinsText, coins.result);
+    goalsScoredText->SetContent(Format("{0} ({1}x{2})", Loc::Get("goals_scored"), coins.goalCount, coins.perGoal));
+    write(*goalsScoredCoinsText, coins.goalCount * coins.perGoal);
+    write(*cleanSheetCoinsText, coins.cleanSheet);
+    write(*motmCoinsText, coins.manOfTheMatch);
+    write(*stadiumCoinsText, coins.homeStadium);
+    const int earned = coins.Total();
+    const std::string label = Loc::Get("label_total");
+    totalText->SetContent(earned < coins.minimum ? Format("{0} ({1}+{2})", label, earned, coins.minimum)
+                                                 : Format("{0} ({1}x2)", label, earned));
+    totalCoins = earned + coins.Bonus();
+    Grow(1);
+}
+
+void CareerResult::Grow(float share) {
+    totalCoinsText->SetContent(std::to_string(std::lround(float(totalCoins) * share)));
+}
+
+/// Nobody may have been chosen.
+void CareerResult::ShowManOfTheMatch(const SoccerPlayer* best) {
+    const TeamPlayerDefinition* player = best ? best->PlayerDef() : nullptr;
+    const TeamDefinition* team = best && best->ParentTeam() ? best->ParentTeam()->teamDefinition : nullptr;
+    motmName->SetContent(player ? TeamSheet::Of(*player).Name() : "");
+    motmTeamLogo->SetEnabled(team);
+    if (team) motmTeamLogo->SetSprite(TeamSheet::BadgeOf(*team));
+    motmImage->SetEnabled(false);
+    mugShot->GetMugShot(best, *motmImage);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/match/crew/MugShotPlayer.h"
+#include "game/match/director/MatchCrew.h"
+
+namespace Corvane::KeldarFootball {
+
+/// What a match of the league career has earned, and who was its best man.
+class CareerResult : public Component {
+public:
+    static void Describe(Type<CareerResult>& type);
+
+    void Show(const MatchBreak& ended, const Game& match);
+    /// How much of the sum is counted, from 0 to 1.
+    void Grow(float share);
+
+private:
+    void ShowCoins(const MatchCoins& coins, MatchOutcome outcome);
+    void ShowManOfTheMatch(const SoccerPlayer* best);
+
+    Ref<Text> matchResultText, matchResultCoinsText, goalsScoredText, goalsScoredCoinsText;
+    Ref<Text> cleanSheetCoinsText, motmCoinsText, stadiumCoinsText, totalText, totalCoinsText;
+    Ref<Image> motmTeamLogo, motmImage;
+    Ref<Text> motmName;
+    Ref<MugShotPlayer> mugShot;
+    int totalCoins = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

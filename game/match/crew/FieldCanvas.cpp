@@ -1,0 +1,71 @@
+#include "game/match/crew/FieldCanvas.h"
+
+#include "engine/base/Format.h"
+#include "game/match/director/Game.h"
+#include "game/modes/TeamSheet.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<FieldCanvas> kRegistered;
+}
+
+void FieldCanvas::Describe(Type<FieldCanvas>& type) {
+    type.Base<GameWindow>();
+    type.Field("group", &FieldCanvas::canvasGroup);
+    type.Field("leftLogo", &FieldCanvas::homeTeamLogo);
+    type.Field("rightLogo", &FieldCanvas::awayTeamLogo);
+    type.Field("leftGoals", &FieldCanvas::homeTeamScore);
+    type.Field("rightGoals", &FieldCanvas::awayTeamScore);
+}
+
+void FieldCanvas::SetUp(Game& game) {
+    match = &game;
+    game.Resumed.Subscribe<&FieldCanvas::HideAlphaOut>(this);
+}
+
+void FieldCanvas::Place(GameState state) {
+    if (state == GameState::Kickoff) ShowDefault();
+}
+
+bool FieldCanvas::IsShowing() {
+    constexpr double kReading = 1.5;
+    return !showing.IsRead(GetWorld(), kReading);
+}
+
+void FieldCanvas::ShowDefault() {
+    StopRoutine(fading);
+    const Team &ours = match->TeamA(), &theirs = match->TeamB();
+    homeTeamLogo->SetSprite(TeamSheet::BadgeOf(*ours.teamDefinition));
+    awayTeamLogo->SetSprite(TeamSheet::BadgeOf(*theirs.teamDefinition));
+    homeTeamScore->SetContent(std::to_string(match->score.goals.Of(ours.teamSide)));
+    awayTeamScore->SetContent(std::to_string(match->score.goals.Of(theirs.teamSide)));
+    canvasGroup->alpha = 1;
+    Show();
+    showing.Begin(GetWorld());
+}
+
+void FieldCanvas::HideAlphaOut() {
+    if (!showing.IsUp() || fading) return;
+    fading = StartRoutine(AlphaOut());
+}
+
+/// It stands still together with the match.
+Routine FieldCanvas::AlphaOut() {
+    constexpr float kSpeed = 2;
+    const bool byTap = Showing::IsTapped(GetWorld());
+    for (float progress = 1; progress > 0;) {
+        co_await NextFrame();
+        progress -= kSpeed * Delta();
+        canvasGroup->alpha = Clamp01(progress);
+    }
+    Vanish(byTap);
+}
+
+void FieldCanvas::Vanish(bool byTap) {
+    Hide();
+    const Goals goals = match ? match->score.goals : Goals();
+    showing.End(GetWorld(), byTap, Format("home={0} away={1}", goals.home, goals.away));
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/foundation/windows/GameWindow.h"
+#include "game/match/crew/Showing.h"
+#include "game/match/director/MatchCrew.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Crests and score, large over the pitch, from the moment that everybody stands for a kick-off until somebody taps.
+/// The human's team stands on the left, as on the pitch.
+class FieldCanvas : public GameWindow, public MatchCrew {
+public:
+    static void Describe(Type<FieldCanvas>& type);
+
+    void SetUp(Game& game) override;
+    void Place(GameState state) override;
+    void Leave() override { Vanish(false); }
+    bool IsShowing() override;
+
+    void ShowDefault();
+    void HideAlphaOut();
+
+private:
+    Routine AlphaOut();
+    void Vanish(bool byTap);
+
+    Ref<Image> homeTeamLogo, awayTeamLogo;
+    Ref<Text> homeTeamScore, awayTeamScore;
+    Ref<Group> canvasGroup;
+
+    Ref<Game> match;
+    Showing showing{"score"};
+    Ref<RunningRoutine> fading;
+};
+
+}  // namespace Corvane::KeldarFootball

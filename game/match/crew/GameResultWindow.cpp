@@ -1,0 +1,173 @@
+#include "game/match/crew/GameResultWindow.h"
+
+#include "engine/base/Format.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/match/director/Game.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<GameResultWindow> kRegistered;
+
+constexpr std::string_view kScoreFormat = "{0}   -   {1}", kScoreFormatPenalty = "{0}   -   {1}p",
+                           kOriginalScoreFormat = "({0} - {1})";
+
+/// What each break is called; "game_" before it is the key of its title.
+std::string_view NameOf(MatchBreak::Kind kind) {
+    switch (kind) {
+        case MatchBreak::Kind::HalfTime:
+            return "halftime";
+        case MatchBreak::Kind::OverTime1:
+            return "overtime1";
+        case MatchBreak::Kind::OverTime2:
+            return "overtime2";
+        default:
+            return "fulltime";
+    }
+}
+
+}  // namespace
+
+void GameResultWindow::Describe(Type<GameResultWindow>& type) {
+    type.Base<GameWindow>();
+    type.Field("animator", &GameResultWindow::animator);
+    type.Field("title", &GameResultWindow::header);
+    type.Field("icon", &GameResultWindow::windowIcon);
+    type.Field("score", &GameResultWindow::scoreValue);
+    type.Field("earlierScore", &GameResultWindow::penaltyScoreValue);
+    type.Field("home", &GameResultWindow::homeTeam);
+    type.Field("away", &GameResultWindow::awayTeam);
+    type.Field("rows", &GameResultWindow::newStats);
+    type.Field("continueButton", &GameResultWindow::continueButton);
+    type.Field("pauseButtons", &GameResultWindow::pauseButtons);
+    type.Field("career", &GameResultWindow::career);
+    type.Action("ContinueClicked", &GameResultWindow::ContinueClicked);
+    type.Action("ResumeClicked", &GameResultWindow::ResumeClicked);
+    type.Action("QuitClicked", &GameResultWindow::QuitClicked);
+    type.Action("HideEvent", &GameResultWindow::HideEvent);
+    type.Awaits({"HideEvent"});
+}
+
+// ---- What it says ----
+
+void GameResultWindow::SetTeams(const TeamDefinition& home, const TeamDefinition& away) {
+    for (const auto& [badge, team] : {std::pair{homeTeam, &home}, {awayTeam, &away}}) {
+        badge->SetLogo(TeamSheet::BadgeOf(*team));
+        badge->SetName(TeamSheet::NameOf(*team));
+    }
+}
+
+void GameResultWindow::SetTitle(std::string_view key, std::string_view icon) {
+    header->SetContent(Loc::Get(key));
+    windowIcon->SetSprite(icon);
+}
+
+void GameResultWindow::SetScore(std::string_view format, Goals goals, const std::optional<Goals>& earlier) {
+    scoreValue->SetContent(Format(format, goals.home, goals.away));
+    penaltyScoreValue->SetEnabled(earlier.has_value());
+    if (earlier) penaltyScoreValue->SetContent(Format(kOriginalScoreFormat, earlier->home, earlier->away));
+}
+
+void GameResultWindow::SetValues() {
+    const TeamFigures home = match->Stats().Figures(TeamSide::Home), away = match->Stats().Figures(TeamSide::Away);
+    constexpr int TeamFigures::*kRows[] = {&TeamFigures::shots,   &TeamFigures::onTarget, &TeamFigures::arrived,
+                                           &TeamFigures::corners, &TeamFigures::throwIns, &TeamFigures::possession};
+    for (size_t i = 0; i < std::min(newStats.size(), std::size(kRows)); ++i) {
+        newStats[i]->UpdateUI(home.*kRows[i], away.*kRows[i]);
+    }
+}
+
+// ---- Coming and going ----
+
+void GameResultWindow::Open(std::string_view trigger, std::string words) {
+    details = std::move(words);
+    continueButton->SetActive(!isPause);
+    pauseButtons->SetActive(isPause);
+    Show();
+    animator->Rebind();  // however it went last time
+    animator->SetTrigger(trigger);
+    showing.Begin(GetWorld());
+}
+
+void GameResultWindow::Grow(float share) {
+    growth = share;
+    for (const Ref<GameResultWindowRow>& row : newStats) row->Grow(SmoothStep(share));
+    if (career->GetObject().IsActive()) career->Grow(SmoothStep(share));
+}
+
+void GameResultWindow::Update() {
+    constexpr float kGrowing = 0.8f;
+    if (growth < 1 && !IsHidden()) Grow(std::min(growth + GetWorld().clock.RealDelta() / kGrowing, 1.0f));
+}
+
+bool GameResultWindow::IsShowing() {
+    constexpr double kReading = 3;
+    return !showing.IsRead(GetWorld(), kReading);
+}
+
+void GameResultWindow::ContinueClicked() {
+    if (isPause || !showing.IsUp() || std::exchange(continueClicked, true)) return;
+    AudioManager::Click();
+    animator->SetTrigger(career->GetObject().IsSwitchedOn() ? "hideCareer" : "hide");
+}
+
+void GameResultWindow::HideEvent() {
+    if (isPause || !showing.IsUp()) return;
+    Hide();
+    showing.End(GetWorld(), true, details);
+    match->GoOn();
+}
+
+void GameResultWindow::ResumeClicked() { match->ResumeClicked(); }
+void GameResultWindow::QuitClicked() { match->QuitClicked(false); }
+
+// ---- The match ----
+
+void GameResultWindow::SetUp(Game& game) {
+    match = &game;
+    SetTeams(*game.HomeTeam().teamDefinition, *game.AwayTeam().teamDefinition);
+    Hide();
+}
+
+bool GameResultWindow::Break(const MatchBreak& ended) {
+    const bool isShootout = ended.kind == MatchBreak::Kind::Shootout;
+    const std::string_view name = NameOf(ended.kind);
+    isPause = continueClicked = false;
+    SetTitle(Format("game_{0}", name), "icons/whistle");
+    SetScore(isShootout ? kScoreFormatPenalty : kScoreFormat, ended.score, ended.earlier);
+    SetValues();
+    career->GetObject().SetActive(ended.coins.has_value());
+    std::string words = Format("kind={0} home={1} away={2}", name, ended.score.home, ended.score.away);
+    if (ended.coins) {
+        career->Show(ended, *match);
+        words += Format(" coins={0}", ended.coins->Total() + ended.coins->Bonus());
+    }
+    Grow(0);
+    Open(ended.coins ? "showCareer" : "show", words);
+    return true;
+}
+
+bool GameResultWindow::Pause(bool isUp) {
+    if (isUp) {
+        isPause = true;
+        SetTitle("pause_title", "icons/pause");
+        SetScore(kScoreFormat, match->score.goals, {});
+        SetValues();
+        career->GetObject().SetActive(false);
+        Grow(1);
+        Open("showInstant", Format("kind=pause home={0} away={1}", match->score.goals.home, match->score.goals.away));
+    } else if (isPause && showing.IsUp()) {
+        Hide();
+        showing.End(GetWorld(), true, details);
+    }
+    return isUp;
+}
+
+void GameResultWindow::Leave() {
+    if (showing.IsUp()) showing.End(GetWorld(), true, details);
+    Hide();
+}
+
+}  // namespace Corvane::KeldarFootball

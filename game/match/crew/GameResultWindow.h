@@ -1,0 +1,55 @@
+#pragma once
+
+#include "game/foundation/windows/GameWindow.h"
+#include "game/match/crew/CareerResult.h"
+#include "game/match/crew/GameResultWindowRow.h"
+#include "game/match/crew/Showing.h"
+#include "game/match/crew/TeamBadge.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Score and figures of both teams, at every break, at the end and in a pause. After a match of the league career it
+/// also says what that has earned. The match goes on when it has gone.
+class GameResultWindow : public GameWindow, public MatchCrew {
+public:
+    static void Describe(Type<GameResultWindow>& type);
+
+    void SetTeams(const TeamDefinition& home, const TeamDefinition& away);
+    /// Once for each break.
+    void ContinueClicked();
+    void ResumeClicked();
+    void QuitClicked();
+    /// Its clip has led it out.
+    void HideEvent();
+
+    void SetUp(Game& game) override;
+    bool Break(const MatchBreak& ended) override;
+    bool Pause(bool isUp) override;
+    void Leave() override;
+    bool IsShowing() override;
+
+    void Update() override;
+
+private:
+    void SetTitle(std::string_view key, std::string_view icon);
+    void SetScore(std::string_view format, Goals goals, const std::optional<Goals>& earlier);
+    void SetValues();
+    void Grow(float share);
+    void Open(std::string_view trigger, std::string details);
+
+    Ref<Animator> animator;
+    Ref<Text> header, scoreValue, penaltyScoreValue;
+    Ref<Image> windowIcon;
+    Ref<UI::Team> homeTeam, awayTeam;
+    std::vector<Ref<GameResultWindowRow>> newStats;  ///< shots, on target, passes, corners, throw-ins, possession
+    Ref<Object> continueButton, pauseButtons;
+    Ref<CareerResult> career;
+
+    Ref<Game> match;
+    bool isPause = false, continueClicked = false;
+    float growth = 1;
+    Showing showing{"result"};
+    std::string details;  // of its line
+};
+
+}  // namespace Corvane::KeldarFootball

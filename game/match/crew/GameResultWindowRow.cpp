@@ -1,0 +1,33 @@
+#include "game/match/crew/GameResultWindowRow.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<GameResultWindowRow> kRegistered;
+}
+
+void GameResultWindowRow::Describe(Type<GameResultWindowRow>& type) {
+    type.Field("homeText", &GameResultWindowRow::homeScoreText);
+    type.Field("awayText", &GameResultWindowRow::awayScoreText);
+    type.Field("homeBar", &GameResultWindowRow::homeSlider);
+    type.Field("awayBar", &GameResultWindowRow::awaySlider);
+    type.Field("unit", &GameResultWindowRow::unit);
+}
+
+void GameResultWindowRow::UpdateUI(int newHome, int newAway) {
+    home = newHome;
+    away = newAway;
+    Grow(1);
+}
+
+void GameResultWindowRow::Grow(float share) {
+    const float sum = float(std::max(home + away, 1));
+    const auto show = [&](Text& text, Panel& bar, int value) {
+        text.SetContent(std::to_string(std::lround(float(value) * share)) + unit);
+        bar.amount = float(value) / sum * share;
+    };
+    show(*homeScoreText, *homeSlider, home);
+    show(*awayScoreText, *awaySlider, away);
+}
+
+}  // namespace Corvane::KeldarFootball

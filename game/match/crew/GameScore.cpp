@@ -1,0 +1,81 @@
+#include "game/match/crew/GameScore.h"
+
+#include "engine/base/Format.h"
+#include "game/match/director/Game.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<GameScore> kRegistered;
+constexpr std::string_view kPrevScoreValueFormat = "({0}-{1})";
+}  // namespace
+
+void GameScore::Describe(Type<GameScore>& type) {
+    type.Field("play", &GameScore::matchCanvas);
+    type.Field("shootout", &GameScore::penaltyCanvas);
+    type.Field("group", &GameScore::canvasGroup);
+    type.Field("home", &GameScore::homeTeam);
+    type.Field("away", &GameScore::awayTeam);
+    type.Field("homeColor", &GameScore::homeColor);
+    type.Field("awayColor", &GameScore::awayColor);
+    type.Field("homeGoals", &GameScore::scoreValue);
+    type.Field("awayGoals", &GameScore::scoreValueHostia);
+    type.Field("aggregate", &GameScore::prevMatchScore);
+    type.Field("aggregateGoals", &GameScore::prevMatchScoreValue);
+    type.Field("homeAttempts", &GameScore::homePenaltyAttempts);
+    type.Field("awayAttempts", &GameScore::awayPenaltyAttempts);
+}
+
+// ---- What it shows ----
+
+/// Both sides are as wide as the wider one needs.
+void GameScore::SetTeams(const TeamDefinition& home, const TeamDefinition& away) {
+    const auto set = [](UI::Team& badge, Graphic& stripe, const TeamDefinition& team, TeamSide side) {
+        badge.SetLogo(TeamSheet::BadgeOf(team));
+        badge.SetName(TeamSheet::AbbreviationOf(team));
+        stripe.color = TeamSheet::ColorOf(team, side);
+    };
+    set(*homeTeam, *homeColor, home, TeamSide::Home);
+    set(*awayTeam, *awayColor, away, TeamSide::Away);
+    const float width = std::max(homeTeam->CalculateWidth(), awayTeam->CalculateWidth());
+    homeTeam->SetBgSize(width);
+    awayTeam->SetBgSize(width);
+}
+
+void GameScore::Show(const MatchScore& score, bool isShootout) {
+    matchCanvas->SetEnabled(!isShootout);
+    penaltyCanvas->SetEnabled(isShootout);
+    scoreValue->SetContent(std::to_string(score.goals.home));
+    scoreValueHostia->SetContent(std::to_string(score.goals.away));
+    prevMatchScore->SetActive(score.firstLeg.has_value());
+    const Goals both = score.Aggregate();
+    prevMatchScoreValue->SetContent(Format(kPrevScoreValueFormat, both.home, both.away));
+    homePenaltyAttempts->Show(score.attempts[size_t(TeamSide::Home)]);
+    awayPenaltyAttempts->Show(score.attempts[size_t(TeamSide::Away)]);
+}
+
+// ---- How much of it ----
+
+void GameScore::SetAlpha(float alpha, bool instant) {
+    wantedAlpha = alpha;
+    if (instant || !matchCanvas->IsEnabled()) canvasGroup->alpha = alpha;
+}
+
+void GameScore::Update() {
+    constexpr float kSpeed = 3;
+    canvasGroup->alpha += (wantedAlpha - canvasGroup->alpha) * Clamp01(kSpeed * Delta());
+}
+
+// ---- The match ----
+
+void GameScore::SetUp(Game& game) {
+    match = &game;
+    SetTeams(*game.HomeTeam().teamDefinition, *game.AwayTeam().teamDefinition);
+    ScoreChanged();
+}
+
+void GameScore::ScoreChanged() {
+    if (match) Show(match->score, match->isPenaltyShootout);
+}
+
+}  // namespace Corvane::KeldarFootball

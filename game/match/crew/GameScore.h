@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/match/crew/PenaltyAttempts.h"
+#include "game/match/crew/TeamBadge.h"
+#include "game/match/director/MatchCrew.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The score in the top bar: badges, goals, and under them the sum of both legs or the kicks of a shoot-out. It keeps
+/// no numbers: Game::score has them.
+class GameScore : public Component, public MatchCrew {
+public:
+    static void Describe(Type<GameScore>& type);
+
+    void SetTeams(const TeamDefinition& home, const TeamDefinition& away);
+    void Show(const MatchScore& score, bool isShootout);
+    /// Lets something else be seen over it, at once or little by little.
+    void SetAlpha(float alpha, bool instant);
+
+    void SetUp(Game& game) override;
+    void ScoreChanged() override;
+    void Update() override;
+
+private:
+    Ref<Canvas> matchCanvas, penaltyCanvas;  ///< what belongs to play, and to a shoot-out
+    Ref<Group> canvasGroup;
+    Ref<UI::Team> homeTeam, awayTeam;
+    Ref<Graphic> homeColor, awayColor;
+    Ref<Text> scoreValue, scoreValueHostia;
+    Ref<Object> prevMatchScore;
+    Ref<Text> prevMatchScoreValue;
+    Ref<PenaltyAttempts> homePenaltyAttempts, awayPenaltyAttempts;
+
+    Ref<Game> match;
+    float wantedAlpha = 1;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,104 @@
+#include "game/match/crew/GoalScorerCopa.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Text.h"
+#include "game/catalogue/PlayerDefinition.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/match/director/Game.h"
+#include "game/modes/TeamSheet.h"
+
+namespace Corvane::KeldarFootball::UI {
+
+namespace {
+
+const Register<GoalScorerCopa> kRegistered;
+constexpr std::string_view kFlavourFormat = "{0}    {1}";
+/// Of a goal that nobody has scored.
+constexpr int kUnknownNumber = 9;
+constexpr std::string_view kUnknownName = "VARNEK";
+
+}  // namespace
+
+GoalBannerText GoalBannerText::Of(const GoalNotice& goal) {
+    constexpr int kHattrick = 3;
+    GoalBannerText text{.number = kUnknownNumber, .name = std::string(kUnknownName)};
+    if (goal.player) {
+        const TeamSheet::Man scorer = TeamSheet::Of(*goal.player);
+        text.number = scorer.number;
+        text.name = scorer.Name();
+    }
+    if (goal.isOwnGoal) {
+        text.kind = Kind::Own;
+        text.flavour = Loc::Get("own_goal");
+    } else if (!goal.player) {
+        text.kind = Kind::None;
+    } else if (goal.goals % kHattrick == 0) {
+        text.kind = Kind::Hattrick;
+        text.flavour = Loc::Get("game_hattrick");
+    } else if (goal.assister) {
+        text.kind = Kind::Assist;
+        text.flavour = Format(kFlavourFormat, Loc::Get("game_goal_assister"), TeamSheet::Of(*goal.assister).Name());
+    } else {
+        text.kind = Kind::Goals;
+        text.flavour = Format(kFlavourFormat, Loc::Get("challenge_result_goals"), goal.goals);
+    }
+    return text;
+}
+
+void GoalScorerCopa::Describe(Type<GoalScorerCopa>& type) {
+    type.Field("animator", &GoalScorerCopa::showAnimation);
+    type.Field("canvas", &GoalScorerCopa::mainCanvas);
+    type.Field("number", &GoalScorerCopa::scorerNumber);
+    type.Field("name", &GoalScorerCopa::scorerName);
+    type.Field("logo", &GoalScorerCopa::teamLogo);
+    type.Field("flavour", &GoalScorerCopa::flavourText);
+    type.Field("flavourBackground", &GoalScorerCopa::flavourBg);
+    type.Field("stripe", &GoalScorerCopa::stripe);
+    type.Action("AnimStopped", &GoalScorerCopa::AnimStopped);
+    type.Awaits({"AnimStopped"});
+}
+
+void GoalScorerCopa::SetScorer(const Asset<Picture>& logo, const GoalBannerText& text) {
+    shown = text;
+    teamLogo->SetSprite(logo);
+    scorerNumber->SetContent(std::to_string(text.number));
+    scorerName->SetContent(text.name);
+    flavourText->SetContent(text.flavour);
+    flavourBg->SetActive(!text.flavour.empty());
+}
+
+void GoalScorerCopa::Show() {
+    if (showAnim) return;
+    showAnim = true;
+    showAnimation->ResetTrigger("Default");
+    showAnimation->SetTrigger("ShowAnim");
+    ShowCanvas();
+    showing.Begin(GetWorld());
+}
+
+void GoalScorerCopa::Hide() {
+    showAnim = false;
+    mainCanvas->SetEnabled(false);
+    showAnimation->SetTrigger("Default");
+    const std::string kind = ToLower(EnumName(shown.kind));
+    showing.End(GetWorld(), Showing::IsTapped(GetWorld()), Format("number={0} text={1}", shown.number, kind));
+}
+
+// ---- The match ----
+
+/// The crest is that of the scorer's own team, whoever has one more now.
+void GoalScorerCopa::ShowGoal(const GoalNotice& goal) {
+    const TeamSide side = goal.isOwnGoal ? (goal.side == TeamSide::Home ? TeamSide::Away : TeamSide::Home) : goal.side;
+    const TeamDefinition& team = *match->TeamOf(side).teamDefinition;
+    stripe->color = TeamSheet::ColorOf(team, side);
+    SetScorer(TeamSheet::BadgeOf(team), GoalBannerText::Of(goal));
+    Show();
+}
+
+bool GoalScorerCopa::Pause(bool isUp) {
+    if (showing.IsUp()) mainCanvas->SetEnabled(!isUp);
+    return false;
+}
+
+}  // namespace Corvane::KeldarFootball::UI

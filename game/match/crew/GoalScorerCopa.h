@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "engine/ui/Graphic.h"
+#include "game/match/crew/Showing.h"
+#include "game/match/director/MatchCrew.h"
+
+namespace Corvane::KeldarFootball::UI {
+
+/// Who has scored, and what is to be said about it.
+struct GoalBannerText {
+    enum class Kind { Goals, Assist, Hattrick, Own, None };
+    Kind kind = Kind::None;
+    int number = 0;
+    std::string name = {}, flavour = {};
+
+    static GoalBannerText Of(const GoalNotice& goal);
+};
+
+/// The banner of a goal: crest, number and name of its scorer, and a line below them.
+class GoalScorerCopa : public Component, public MatchCrew {
+public:
+    static void Describe(Type<GoalScorerCopa>& type);
+
+    void SetScorer(const Asset<Picture>& logo, const GoalBannerText& text);
+    void Show();
+    /// Only lets it be seen again, as after a pause.
+    void ShowCanvas() { mainCanvas->SetEnabled(true); }
+    void Hide();
+    void AnimStopped() { showAnim = false; }
+
+    void SetUp(Game& game) override { match = &game; }
+    void ShowGoal(const GoalNotice& goal) override;
+    void HideGoal() override { Hide(); }
+    bool Pause(bool isUp) override;
+    void Leave() override { Hide(); }
+    bool IsShowing() override { return showAnim; }
+
+private:
+    Ref<Animator> showAnimation;
+    Ref<Canvas> mainCanvas;
+    Ref<Text> scorerNumber, scorerName, flavourText;
+    Ref<Image> teamLogo;
+    Ref<Object> flavourBg;
+    Ref<Graphic> stripe;
+
+    Ref<Game> match;
+    bool showAnim = false;  ///< it still comes in
+    Showing showing{"banner"};
+    GoalBannerText shown;
+};
+
+}  // namespace Corvane::KeldarFootball::UI

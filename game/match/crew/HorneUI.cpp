@@ -1,0 +1,14 @@
+#include "game/match/crew/HorneUI.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<HorneUI> kRegistered;
+}
+
+void HorneUI::Describe(Type<HorneUI>& type) {
+    type.Field("canvas", &HorneUI::brankarTimerCanvas);
+    type.Field("seconds", &HorneUI::brankarTimerText);
+}
+
+}  // namespace Corvane::KeldarFootball

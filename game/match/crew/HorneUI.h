@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+#include "game/match/director/MatchCrew.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The seconds for which the human's goalkeeper may still hold the ball, in the top bar.
+class HorneUI : public Component, public MatchCrew {
+public:
+    static void Describe(Type<HorneUI>& type);
+
+    void KeeperHolds(bool holds) override { brankarTimerCanvas->SetEnabled(holds); }
+    void KeeperTime(int seconds) override { brankarTimerText->SetContent(std::to_string(seconds)); }
+
+private:
+    Ref<Canvas> brankarTimerCanvas;
+    Ref<Text> brankarTimerText;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,153 @@
+#include "game/match/crew/MatchDay.h"
+
+#include "engine/base/Text.h"
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/match/director/Game.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<MatchDayPlayer> kPlayer;
+const Register<MatchDayTeam> kTeam;
+const Register<MatchDay> kMatchDay;
+
+constexpr Color kBlack{0, 0, 0, 1}, kWhite{1, 1, 1, 1};
+
+Color ReadableOn(Color ground) {
+    const float luminance = 0.299f * ground.r + 0.587f * ground.g + 0.114f * ground.b;
+    return luminance >= 0.5f ? kBlack : kWhite;
+}
+
+}  // namespace
+
+// ---- A footballer ----
+
+void MatchDayPlayer::Describe(Type<MatchDayPlayer>& type) {
+    type.Field("number", &MatchDayPlayer::num);
+    type.Field("name", &MatchDayPlayer::playerName);
+    type.Field("background", &MatchDayPlayer::nameBg);
+}
+
+void MatchDayPlayer::SetPlayer(int position, std::string_view firstName, std::string_view lastName, int jerseyNumber) {
+    nameBg->SetEnabled(position % 2 == 0);
+    num->SetContent(std::to_string(jerseyNumber));
+    const std::string last = lastName.empty() ? "Surname" : ToUpper(lastName, Loc::CurrentLanguageLabel());
+    playerName->SetContent(firstName.empty() ? last : std::string(firstName) + " " + last);
+}
+
+// ---- A team ----
+
+void MatchDayTeam::Describe(Type<MatchDayTeam>& type) {
+    type.Field("team", &MatchDayTeam::team);
+    type.Field("stripe", &MatchDayTeam::stripe);
+    type.Field("stats", &MatchDayTeam::stats);
+    type.Field("dresses", &MatchDayTeam::formationDresses);
+    type.Field("numbers", &MatchDayTeam::formationNumber);
+    type.Field("names", &MatchDayTeam::formationName);
+    type.Field("players", &MatchDayTeam::players);
+    type.Field("playerPrefab", &MatchDayTeam::playerPrefab);
+    type.Field("goalkeeperColor", &MatchDayTeam::goalkeeperColor);
+}
+
+void MatchDayTeam::SetTeam(const TeamDefinition& definition, TeamSide side, int captainId) {
+    team->SetLogo(TeamSheet::BadgeOf(definition));
+    team->SetLogo2(TeamSheet::BadgeOf(definition));
+    team->SetName(TeamSheet::NameOf(definition));
+    stripe->color = TeamSheet::ColorOf(definition, side);
+    stats->SetStats(definition.stats.attack, definition.stats.midfield, definition.stats.defense);
+    SetFormation(definition.id, captainId);
+}
+
+void MatchDayTeam::SetFormation(int teamId, int captainId) {
+    const std::vector<Object*> former = players->Children();
+    for (Object* row : former) row->Destroy();
+    const auto squad = Database::Get<PlayerDatabase>().GetPlayersByTeamId(teamId);
+    for (size_t i = 0; i < std::min(squad.size(), formationDresses.size()); ++i) {
+        const TeamSheet::Man man = TeamSheet::Of(*squad[i]);
+        const std::string lastName = man.lastName + (squad[i]->playerId == captainId ? " (C)" : "");
+        formationDresses[i]->color = i == 0 ? goalkeeperColor : kWhite;
+        formationNumber[i]->SetContent(std::to_string(man.number));
+        formationNumber[i]->color = ReadableOn(formationDresses[i]->color);
+        if (i < formationName.size()) formationName[i]->SetContent(lastName);
+        Object* row = GetWorld().Spawn(playerPrefab, players);
+        row->Get<MatchDayPlayer>()->SetPlayer(int(i), man.firstName, lastName, man.number);
+    }
+}
+
+// ---- The window ----
+
+void MatchDay::Describe(Type<MatchDay>& type) {
+    type.Base<GameWindow>();
+    type.Field("tapsToEnd", &MatchDay::tapsToEnd);
+    type.Field("home", &MatchDay::home);
+    type.Field("away", &MatchDay::away);
+    type.Field("animator", &MatchDay::animator);
+    type.Action("IncStage", &MatchDay::IncStage);
+    type.Action("PreviewFinished", &MatchDay::PreviewFinished);
+    type.Action("PreviewFinishedResetPlayers", &MatchDay::PreviewFinishedResetPlayers);
+    type.Awaits({"IncStage", "PreviewFinished", "PreviewFinishedResetPlayers"});
+}
+
+void MatchDay::OnCreate() { Hide(); }
+
+void MatchDay::SetTeams(const TeamDefinition& homeTeam, const TeamDefinition& awayTeam) {
+    home->SetTeam(homeTeam, TeamSide::Home, TeamSheet::CaptainOf(homeTeam));
+    away->SetTeam(awayTeam, TeamSide::Away, TeamSheet::CaptainOf(awayTeam));
+}
+
+void MatchDay::Init() {
+    isAnnounced = true;
+    Show();
+    animator->SetTrigger("init");
+}
+
+void MatchDay::ShowWindow() {
+    if (std::exchange(isShown, true)) return;
+    Show();
+    for (const std::string_view trigger : {"init", "start", "tap"}) animator->ResetTrigger(trigger);
+    animator->SetTrigger("start");
+    showing.Begin(GetWorld());
+}
+
+void MatchDay::HideWindow() {
+    isAnnounced = false;
+    if (!std::exchange(isShown, false)) return;
+    Hide();
+    showing.End(GetWorld(), Showing::IsTapped(GetWorld()));
+}
+
+bool MatchDay::Tap() {
+    if (!isShown) return ShowWindow(), false;
+    if (tapCount < 0) return false;
+    animator->ResetTrigger("tap");
+    animator->SetTrigger("tap");
+    return ++tapCount >= tapsToEnd;
+}
+
+// ---- The match ----
+
+bool MatchDay::Preview() {
+    const Game& match = *Game::Instance();
+    SetTeams(*match.HomeTeam().teamDefinition, *match.AwayTeam().teamDefinition);
+    Init();
+    StartRoutine(ShowLater());
+    return true;
+}
+
+/// First the teams are seen walking on.
+Routine MatchDay::ShowLater() {
+    constexpr float kWalk = 3.2f;
+    co_await Seconds(kWalk);
+    if (isAnnounced) ShowWindow();
+}
+
+void MatchDay::PreviewFinished() {
+    if (Game* match = Game::Instance(); match && isShown) match->MatchPreviewFinished(false);
+}
+void MatchDay::PreviewFinishedResetPlayers() {
+    if (Game* match = Game::Instance(); match && isShown) match->MatchPreviewResetPlayers();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "game/foundation/widgets/TeamStat.h"
+#include "game/foundation/windows/GameWindow.h"
+#include "game/match/crew/Showing.h"
+#include "game/match/crew/TeamBadge.h"
+#include "game/match/director/MatchCrew.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A footballer in the list of a line-up.
+class MatchDayPlayer : public Component {
+public:
+    static void Describe(Type<MatchDayPlayer>& type);
+    /// Every second row has a background, so that the eye keeps its line.
+    void SetPlayer(int position, std::string_view firstName, std::string_view lastName, int jerseyNumber);
+
+private:
+    Ref<Text> num, playerName;
+    Ref<Graphic> nameBg;
+};
+
+/// One team of the line-ups: badge, ratings, shirts where they play, and the list of names.
+class MatchDayTeam : public Component {
+public:
+    static void Describe(Type<MatchDayTeam>& type);
+    void SetTeam(const TeamDefinition& definition, TeamSide side, int captainId);
+
+private:
+    void SetFormation(int teamId, int captainId);
+
+    Ref<UI::Team> team;
+    Ref<Graphic> stripe;
+    Ref<TeamStatsUI> stats;
+    std::vector<Ref<Graphic>> formationDresses;  ///< one for each slot, goalkeeper first
+    std::vector<Ref<Text>> formationNumber;
+    std::vector<Ref<Text>> formationName;  ///< may be fewer
+    Ref<Object> players;
+    std::string playerPrefab;
+    Color goalkeeperColor = Color::Hex(0xd0ff00);
+};
+
+/// The line-ups, over the pitch while both teams walk on. A scene of its own: the match loads it and drops it. A tap
+/// brings the window, the next one shows all that still comes, and one more ends it.
+class MatchDay : public GameWindow, public MatchCrew {
+public:
+    static void Describe(Type<MatchDay>& type);
+
+    void SetTeams(const TeamDefinition& home, const TeamDefinition& away);
+    /// Ready, and still unseen.
+    void Init();
+    void ShowWindow();
+    void HideWindow();
+    /// True when the line-ups shall end now.
+    bool Tap();
+
+    // ---- For its clips ----
+
+    void IncStage() { ++tapCount; }
+    void PreviewFinished();
+    void PreviewFinishedResetPlayers();
+
+    // ---- For the match ----
+
+    bool Preview() override;
+    bool PreviewTap() override { return Tap(); }
+    void Enter(GameState) override { HideWindow(); }
+    void Leave() override { HideWindow(); }
+    bool IsShowing() override { return isAnnounced; }
+
+    void OnCreate() override;
+
+private:
+    Routine ShowLater();
+
+    int tapsToEnd = 6;
+    Ref<MatchDayTeam> home, away;
+    Ref<Animator> animator;
+
+    int tapCount = -1;
+    bool isShown = false;
+    bool isAnnounced = false;  ///< it is there or will come
+    Showing showing{"line-ups"};
+};
+
+}  // namespace Corvane::KeldarFootball

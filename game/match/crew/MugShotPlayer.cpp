@@ -1,0 +1,53 @@
+#include "game/match/crew/MugShotPlayer.h"
+
+#include "engine/draw/Renderer.h"
+#include "game/pitch/footballer/FootballerLook.h"
+#include "game/pitch/footballer/KitElementMeshes.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<MugShotPlayer> kRegistered;
+}
+
+void MugShotPlayer::Describe(Type<MugShotPlayer>& type) {
+    type.Field("model", &MugShotPlayer::model);
+    type.Field("camera", &MugShotPlayer::camera);
+    type.Field("width", &MugShotPlayer::width);
+    type.Field("height", &MugShotPlayer::height);
+}
+
+bool MugShotPlayer::GetMugShot(const SoccerPlayer* footballer, Image& portrait) {
+    if (!footballer) return false;
+    if (!Renderer::Find()) return true;
+    model->SetActive(true);
+    Setup(*footballer);
+    StopRoutines();
+    StartRoutine(Draw(&portrait));
+    return true;
+}
+
+void MugShotPlayer::Setup(const SoccerPlayer& footballer) {
+    const Team* team = footballer.ParentTeam();
+    DressModel(*model,
+               {.team = team ? team->teamDefinition : nullptr,
+                .player = footballer.PlayerDef(),
+                .side = team ? team->teamSide : TeamSide::Home},
+               footballer.IsGoalkeeper());
+    if (!footballer.MaterialsThirdGen().empty()) GiveMaterials(*model, footballer.MaterialsThirdGen());
+}
+
+Routine MugShotPlayer::Draw(Ref<Image> portrait) {
+    constexpr float kUntilDressed = 0.1f;  // what he wears may still be on its way
+    co_await RealSeconds(kUntilDressed);
+    Renderer* renderer = Renderer::Find();
+    if (renderer && portrait) {
+        portrait->SetPicture(renderer->Render(*camera, width, height));
+        portrait->SetEnabled(true);
+    }
+    model->SetActive(false);
+}
+
+}  // namespace Corvane::KeldarFootball

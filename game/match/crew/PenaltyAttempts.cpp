@@ -1,0 +1,25 @@
+#include "game/match/crew/PenaltyAttempts.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<PenaltyAttempts> kRegistered;
+}
+
+void PenaltyAttempts::Describe(Type<PenaltyAttempts>& type) {
+    type.Base<GameWindow>();
+    type.Field("icons", &PenaltyAttempts::attemptIcons);
+    type.Field("clearedColor", &PenaltyAttempts::clearedColor);
+    type.Field("scored", &PenaltyAttempts::successSprite);
+    type.Field("missed", &PenaltyAttempts::failSprite);
+}
+
+void PenaltyAttempts::Show(const std::vector<bool>& attempts) {
+    for (size_t i = 0; i < attemptIcons.size(); ++i) {
+        const bool isTaken = i < attempts.size();
+        attemptIcons[i]->color = isTaken ? Color{1, 1, 1, 1} : clearedColor;
+        attemptIcons[i]->SetSprite(isTaken && !attempts[i] ? failSprite : successSprite);
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/foundation/windows/GameWindow.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A team's kicks of a shoot-out, a mark for each.
+class PenaltyAttempts : public GameWindow {
+public:
+    static void Describe(Type<PenaltyAttempts>& type);
+    /// Scored or not, in their order. What finds no mark is not seen.
+    void Show(const std::vector<bool>& attempts);
+    using GameWindow::Show;
+
+private:
+    std::vector<Ref<Image>> attemptIcons;
+    Color clearedColor{0, 0, 0, 0.4f};
+    Asset<Picture> successSprite, failSprite;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <map>
+
+#include "engine/animation/Shots.h"
+#include "engine/ui/Graphic.h"
+#include "game/match/director/MatchCrew.h"
+
+namespace Corvane::KeldarFootball {
+
+class BallOwner;
+
+/// Names under the footballer who has the ball, or whom the human steers, and under an opponent who has it. Only while
+/// the camera of open play films.
+class PlayerNameDisplay : public Component, public MatchCrew {
+public:
+    static void Describe(Type<PlayerNameDisplay>& type);
+
+    /// What stands under a footballer. Who is known already keeps his name.
+    void RegisterPlayer(const TeamPlayerDefinition& player);
+
+    void SetUp(Game& game) override;
+    void ShowPlay(bool on) override { isInPlay = on; }
+    void LateStep() override;
+
+private:
+    struct Tracked {
+        Ref<const BallOwner> player;
+        Vec2 velocity{0};
+    };
+    bool CameraIsValid() const;
+    /// Shows the name of a footballer, or none, where he is.
+    void Follow(Tracked& tracked, const BallOwner* player, Text& label) const;
+
+    Ref<Text> playerName, enemyPlayerName;
+    float positionOffset = 60;  ///< below a footballer's place, in units of the screen
+    float smoothTime = 0.01f;
+
+    Ref<Game> match;
+    Ref<Camera> eye;
+    Ref<CameraBrain> brain;  ///< films goals and the like, if there is one
+    bool isInPlay = false;
+    Tracked trackedPlayer, trackedEnemy;
+    std::map<int, std::string> names;  // by the ids of footballers
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,42 @@
+#include "game/match/crew/TeamBadge.h"
+
+#include "engine/base/Text.h"
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball::UI {
+
+namespace {
+const Register<Team> kRegistered;
+}
+
+void Team::Describe(Type<Team>& type) {
+    type.Field("logo", &Team::logo).Optional();
+    type.Field("logo2", &Team::logo2).Optional();
+    type.Field("name", &Team::teamName).Optional();
+    type.Field("background", &Team::bgRect).Optional();
+}
+
+void Team::ShowName(bool show) {
+    if (teamName) teamName->SetEnabled(show);
+}
+void Team::SetName(std::string_view name) {
+    if (teamName && !name.empty()) teamName->SetContent(ToUpper(name, Loc::CurrentLanguageLabel()));
+}
+void Team::SetLogo(const Asset<Picture>& sprite) {
+    if (logo) logo->SetSprite(sprite);
+}
+void Team::SetLogo2(const Asset<Picture>& sprite) {
+    if (logo2) logo2->SetSprite(sprite);
+}
+
+void Team::SetBgSize(float width) {
+    if (bgRect) bgRect->GetRect()->SetSize({width, bgRect->GetRect()->Size().y});
+}
+
+float Team::CalculateWidth() const {
+    constexpr float kUsual = 305, kGap = 45, kMargin = 70;
+    if (!logo || !teamName) return kUsual;
+    return logo->GetObject().GetRect()->Size().x + kGap + teamName->PreferredWidth() + kMargin;
+}
+
+}  // namespace Corvane::KeldarFootball::UI

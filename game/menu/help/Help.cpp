@@ -1,0 +1,31 @@
+#include "game/menu/help/Help.h"
+
+#include "engine/base/Format.h"
+#include "engine/device/Device.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MenuEntry.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<Help> kRegistered;
+
+/// What the menu knows of it.
+class HelpMenu final : public MenuEntry {
+public:
+    HelpMenu() { name = "help", title = "menu_help", context = MenuContext::Help; }
+};
+
+const Joins<MenuEntry, HelpMenu> kHelp;
+
+}  // namespace
+
+void Help::Describe(Type<Help>& type) {
+    type.Base<MenuScreen>();
+    type.Field("version", &Help::versionText);
+}
+
+void Help::UpdateTexts() { versionText->SetContent(Format("{0} {1}", Loc::Get("label_version"), Device::Version())); }
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,64 @@
+#include "game/menu/home/MainMenuButtonsAnimation.h"
+
+#include "game/menu/pieces/MainMenuButton.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<MainMenuButtonsAnimation> kRegistered;
+constexpr float kBeforeFirst = 2, kShortestPause = 3, kLongestPause = 5, kSweepTime = 1;
+}  // namespace
+
+void MainMenuButtonsAnimation::Describe(Type<MainMenuButtonsAnimation>& type) {
+    type.Field("streaks", &MainMenuButtonsAnimation::buttonShine);
+}
+
+void MainMenuButtonsAnimation::Show() {
+    Init();
+    StopRoutines();
+    StartRoutine(Shine());
+}
+
+void MainMenuButtonsAnimation::Hide() {
+    StopRoutines();
+    DefaultPositions();
+}
+
+void MainMenuButtonsAnimation::Init() {
+    if (!streaks.empty()) return;
+    for (const Ref<Object>& shine : buttonShine) {
+        const auto* button = shine->GetInParents<MainMenuButton>();
+        if (button && !button->IsLocked()) streaks.push_back({shine, shine->GetRect()->Position().x});
+    }
+}
+
+void MainMenuButtonsAnimation::DefaultPositions() {
+    for (const Streak& streak : streaks) streak.object->GetRect()->SetPosition({streak.defaultX, 0});
+}
+
+const MainMenuButtonsAnimation::Streak* MainMenuButtonsAnimation::Draw() {
+    const int count = int(streaks.size());
+    if (count == 0) return nullptr;
+    const int num = lastNum < 0 || count == 1 ? GetWorld().looks.Range(0, count)
+                                              : (lastNum + GetWorld().looks.Range(1, count)) % count;
+    return &streaks[size_t(lastNum = num)];
+}
+
+Routine MainMenuButtonsAnimation::Shine() {
+    co_await Seconds(kBeforeFirst);
+    while (const Streak* streak = Draw()) {
+        co_await Sweep(*streak);
+        co_await Seconds(GetWorld().looks.Range(kShortestPause, kLongestPause));
+    }
+}
+
+Routine MainMenuButtonsAnimation::Sweep(Streak streak) {
+    Rect& rect = *streak.object->GetRect();
+    for (float time = 0; time < kSweepTime; time += World::Get().clock.Delta()) {
+        rect.SetPosition({std::lerp(streak.defaultX, -streak.defaultX, time / kSweepTime), 0});
+        co_await NextFrame();
+    }
+    rect.SetPosition({streak.defaultX, 0});
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Every few seconds a streak of light sweeps across one of the buttons, never twice in a row across the same one.
+class MainMenuButtonsAnimation : public Component {
+public:
+    static void Describe(Type<MainMenuButtonsAnimation>& type);
+
+    void Show();
+    void Hide();
+
+private:
+    struct Streak {
+        Ref<Object> object;
+        float defaultX = 0;
+    };
+    void Init();
+    void DefaultPositions();
+    Routine Shine();
+    static Routine Sweep(Streak streak);
+    /// None if there is nothing to sweep across.
+    const Streak* Draw();
+
+    std::vector<Ref<Object>> buttonShine;
+    std::vector<Streak> streaks;  ///< of the buttons that are open
+    int lastNum = -1;
+};
+
+}  // namespace Corvane::KeldarFootball

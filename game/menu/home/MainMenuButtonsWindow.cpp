@@ -1,0 +1,46 @@
+#include "game/menu/home/MainMenuButtonsWindow.h"
+
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/MainMenuButton.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<MainMenuButtonsWindow> kRegistered;
+}
+
+void MainMenuButtonsWindow::Describe(Type<MainMenuButtonsWindow>& type) {
+    type.Base<MenuScreen>();
+    type.Field("light", &MainMenuButtonsWindow::menuAnimation);
+    type.Field("coins", &MainMenuButtonsWindow::coins);
+    type.Field("energy", &MainMenuButtonsWindow::energy);
+    type.Field("moreCoins", &MainMenuButtonsWindow::moreCoins);
+}
+
+void MainMenuButtonsWindow::SetupMode() {
+    coins->SetState(true);
+    energy->SetState(true);
+    energy->UpdateEnergy();
+    moreCoins->SetActive(MainMenu::IsBuilt("shop"));
+}
+
+void MainMenuButtonsWindow::Show() {
+    MenuScreen::Show();
+    coins->CountIn();
+    menuAnimation->Show();
+}
+
+void MainMenuButtonsWindow::Hide() {
+    MenuScreen::Hide();
+    menuAnimation->Hide();
+}
+
+void MainMenuButtonsWindow::UpdateNews() {
+    GetObject().ForEach<MainMenuButton>([](MainMenuButton& button) { button.UpdateNews(); });
+}
+
+void MainMenuButtonsWindow::Update() {
+    if (!IsHidden()) energy->Follow();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/foundation/widgets/CurrencyText.h"
+#include "game/foundation/widgets/EnergyText.h"
+#include "game/menu/app/MenuScreen.h"
+#include "game/menu/home/MainMenuButtonsAnimation.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Home: a large button for every screen, below a strip of its own with name, energy and coins.
+class MainMenuButtonsWindow : public MenuScreen {
+public:
+    static void Describe(Type<MainMenuButtonsWindow>& type);
+
+    void SetupMode() override;
+    void Show() override;
+    void Hide() override;
+    void UpdateNews() override;
+    void Update() override;
+
+private:
+    Ref<MainMenuButtonsAnimation> menuAnimation;
+    Ref<CurrencyText> coins;
+    Ref<EnergyText> energy;
+    Ref<Object> moreCoins;  ///< leads to the shop, once there is one
+};
+
+}  // namespace Corvane::KeldarFootball

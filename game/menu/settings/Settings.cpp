@@ -1,0 +1,129 @@
+#include "game/menu/settings/Settings.h"
+
+#include "engine/base/Format.h"
+#include "engine/device/Device.h"
+#include "engine/device/Input.h"
+#include "engine/device/Preferences.h"
+#include "engine/device/Services.h"
+#include "game/foundation/basics/Core.h"
+#include "game/foundation/saves/StoredSettings.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball::UI {
+
+namespace {
+const Register<Settings> kRegistered;
+}
+
+void Settings::Describe(Type<Settings>& type) {
+    type.Base<MenuScreen>();
+    type.Field("language", &Settings::languageText);
+    type.Field("sounds", &Settings::soundsText);
+    type.Field("music", &Settings::musicText);
+    type.Field("controls", &Settings::swipeText);
+    type.Field("version", &Settings::versionText);
+    type.Field("privacy", &Settings::privacyButton);
+    type.Field("toast", &Settings::bublinka);
+    type.Field("offColor", &Settings::offColor);
+    type.Action("ToggleSound", &Settings::ToggleSound);
+    type.Action("ToggleMusic", &Settings::ToggleMusic);
+    type.Action("ToggleSwipe", &Settings::ToggleSwipe);
+    type.Action("PrevLang", &Settings::PrevLang);
+    type.Action("NextLang", &Settings::NextLang);
+    type.Action("PrivacyPolicyClicked", &Settings::PrivacyPolicyClicked);
+}
+
+// ---- What is shown ----
+
+void Settings::UpdateTexts() {
+    languageText->SetContent(Loc::Get("lang_" + Loc::CurrentLanguageLabel(), Loc::Get("lang_en")));
+    ShowSwitch(*soundsText, StoredSettings::Sounds());
+    ShowSwitch(*musicText, StoredSettings::Music());
+    swipeText->SetContent(Loc::Get(StoredSettings::Swipe() ? "settings_controls_swipe" : "settings_controls_buttons"));
+    versionText->SetContent(Format("{0} {1}", Loc::Get("label_version"), Device::Version()));
+}
+
+void Settings::ShowSwitch(Text& text, bool isOn) const {
+    text.SetContent(Loc::Get(isOn ? "label_on" : "label_off"));
+    text.color = isOn ? Color() : offColor;
+    text.GetObject().GetInParents<Panel>()->SetLook(isOn ? "button green" : "button blue");
+}
+
+void Settings::Show() {
+    MenuScreen::Show();
+    ResetBubble();
+    GetWorld().Use<Preferences>().SetInt(Core::SettingsSwipeNotifyKey, 0);
+}
+
+void Settings::Hide() {
+    MenuScreen::Hide();
+    ResetBubble();
+}
+
+// ---- Switches ----
+
+/// Heard both ways: before it falls silent, and once it is on again.
+void Settings::ToggleSound() {
+    AudioManager::Click();
+    StoredSettings::ToggleSounds(!StoredSettings::Sounds());
+    AudioManager::Click();
+    UpdateTexts();
+}
+
+void Settings::ToggleMusic() {
+    const bool isOn = !StoredSettings::Music();
+    StoredSettings::ToggleMusic(isOn);
+    isOn ? Menu().Music().FadeIn() : Menu().Music().FadeOut();
+    UpdateTexts();
+}
+
+void Settings::ToggleSwipe() {
+    StoredSettings::ToggleSwipe(!StoredSettings::Swipe());
+    UpdateTexts();
+}
+
+void Settings::ChangeLanguage(int step) {
+    const auto& languages = Loc::Localizations();
+    const int count = int(languages.size());
+    if (count < 2) return;
+    const auto current = std::ranges::find(languages, Loc::CurrentLanguageLabel(), &Localization::languageLabel);
+    const int place = current != languages.end() ? int(current - languages.begin()) : step > 0 ? -1 : 0;
+    Loc::ChangeLanguage(languages[size_t((place + step + count) % count)].languageLabel, true);
+    AudioManager::Click();
+    Menu().ChangeHeader(Loc::Get(Entry()->title));
+}
+
+// ---- The privacy policy ----
+
+void Settings::PrivacyPolicyClicked() { StartRoutine(OpenPrivacyPolicy()); }
+
+Routine Settings::OpenPrivacyPolicy() {
+    using Answer = Reachability::Answer;
+    privacyButton->SetInteractable(false);
+    const auto answer = std::make_shared<std::optional<Answer>>();
+    GetWorld().Use<Services>().reachability->Check([answer](Answer given) { *answer = given; });
+    co_await Until([&] { return answer->has_value(); });
+    privacyButton->SetInteractable(true);
+    if (**answer == Answer::Connected) {
+        privacyButton->OpenDataPrivacyUrl();
+    } else {
+        bublinka->ShowBublinka({}, 5, PratciseBubbleDirection::BottomLeft);
+    }
+}
+
+void Settings::ResetBubble() {
+    StopRoutines();
+    privacyButton->SetInteractable(true);
+    bublinka->HideBublinka(true);
+}
+
+void Settings::Update() {
+    if (IsHidden()) return;
+    if (std::ranges::count(GetWorld().Use<Input>().Touches(), TouchPhase::Began, &Touch::phase)) {
+        bublinka->HideBublinka(false);
+    }
+    bublinka->UpdateBublinka();
+}
+
+}  // namespace Corvane::KeldarFootball::UI

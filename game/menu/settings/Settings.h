@@ -1,0 +1,40 @@
+#pragma once
+
+#include "game/foundation/windows/Bublinka.h"
+#include "game/menu/app/MenuScreen.h"
+#include "game/menu/settings/DataPrivacyButton.h"
+
+namespace Corvane::KeldarFootball::UI {
+
+/// Sounds, music, controls and language, the version of the game, and the way to the privacy policy.
+class Settings : public MenuScreen {
+public:
+    static void Describe(Type<Settings>& type);
+
+    // From its buttons.
+    void ToggleSound();
+    void ToggleMusic();
+    void ToggleSwipe();
+    void PrevLang() { ChangeLanguage(-1); }
+    void NextLang() { ChangeLanguage(1); }
+    void PrivacyPolicyClicked();
+
+    void UpdateTexts() override;
+    void Show() override;
+    void Hide() override;
+    void Update() override;
+
+private:
+    void ChangeLanguage(int step);
+    void ShowSwitch(Text& text, bool isOn) const;
+    Routine OpenPrivacyPolicy();
+    /// Nobody waits for the network any more.
+    void ResetBubble();
+
+    Ref<Text> languageText, soundsText, musicText, swipeText, versionText;
+    Ref<DataPrivacyButton> privacyButton;
+    Ref<Bublinka> bublinka;
+    Color offColor = Color::Hex(0x7a9bff);
+};
+
+}  // namespace Corvane::KeldarFootball::UI

@@ -1,0 +1,21 @@
+// What the menu knows of the settings.
+
+#include "engine/device/Preferences.h"
+#include "game/foundation/basics/Core.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class SettingsMenu final : public MenuEntry {
+public:
+    SettingsMenu() { name = "settings", title = "menu_settings", context = MenuContext::Settings; }
+    int News() override { return World::Get().Use<Preferences>().GetInt(Core::SettingsSwipeNotifyKey) == 1; }
+};
+
+const Joins<MenuEntry, SettingsMenu> kSettings;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

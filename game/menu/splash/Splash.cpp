@@ -1,0 +1,112 @@
+#include "game/menu/splash/Splash.h"
+
+#include "engine/device/Input.h"
+#include "engine/device/Preferences.h"
+#include "game/catalogue/CareerDatabase.h"
+#include "game/catalogue/PratciseDatabase.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/foundation/saves/GameData.h"
+#include "game/modes/CareerProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<Splash> kRegistered;
+constexpr int kFirstNode = 1;
+
+void CountStart(World& world) {
+    auto& preferences = world.Use<Preferences>();
+    if (preferences.GetInt(Core::SplashControlsKey) == 0) {
+        preferences.SetInt(Core::SwipeToggleKey, 0);
+        preferences.SetInt(Core::SplashControlsKey, 1);
+    }
+    GameData::SetInt(Core::SessionsStartedSinceRate, GameData::IntOr(Core::SessionsStartedSinceRate, 0) + 1);
+    GameData::SetInt(Core::CrossPromoThisSession, 0);
+}
+
+bool WentDown(const Input& input) {
+    for (int key = 0; key < int(Key::Count); ++key) {
+        if (input.WentDown(Key(key))) return true;
+    }
+    constexpr std::string_view kButtons[] = {"Pass", "Shoot", "Special", "Slide"};
+    return std::ranges::any_of(kButtons, [&](std::string_view button) { return input.ButtonWentDown(button); }) ||
+           std::ranges::count(input.Touches(), TouchPhase::Began, &Touch::phase);
+}
+
+/// Whether a new player is to begin on the pitch: then the hand-off names the first level.
+bool ChooseFirstLevel() {
+    const CareerDefinition* node = Database::Get<CareerDatabase>().GetLevelDataById(kFirstNode);
+    const CareerProgressNode* known = CareerProgress::Instance().GetProgressById(kFirstNode);
+    if (!node || !known || !known->open || known->completed) return false;
+    const PratciseDefinition* level = Database::Get<PratciseDatabase>().GetPratciseById(node->pratciseId);
+    if (!level || !level->data.IsSet() || level->matchId != 0) return false;
+    GameInfo::Instance().ResetGame();
+    GameInfo::Instance().SetPratciseGame(kFirstNode);
+    return true;
+}
+
+}  // namespace
+
+void Splash::Describe(Type<Splash>& type) {
+    type.Field("loading", &Splash::loadingAnim);
+    type.Field("tap", &Splash::tapCanvas);
+    type.Field("notice", &Splash::noticeWindow);
+}
+
+void Splash::OnCreate() { Core::ResetConstants(); }
+void Splash::OnStart() { StartRoutine(Start()); }
+
+Routine Splash::Start() {
+    if (!Core::HasGDPRConsent()) {
+        co_await NextFrame();  // the first picture is the splash itself
+        AskForConsent();
+        co_await Until([this] { return !noticeShown; });
+    }
+    CountStart(GetWorld());
+    CareerProgress::Instance().Prepare();
+    tapCanvas->SetEnabled(true);
+    isLoading = false;
+}
+
+// ---- Consent ----
+
+void Splash::AskForConsent() {
+    noticeShown = true;
+    noticeWindow->Show();
+    noticeWindow->Setup(this, ConfirmWindowContext::GDPRConsent);
+}
+
+/// The notice has one button, which accepts it.
+void Splash::DialogHideCallback(ConfirmWindowContext /*context*/) {
+    Core::SetGDPRConsent(true);
+    noticeWindow->Hide();
+    noticeShown = false;
+}
+
+// ---- On to the game ----
+
+void Splash::Update() {
+    if (isLoading || !WentDown(GetWorld().Use<Input>())) return;
+    isLoading = true;
+    StartRoutine(LoadScene());
+}
+
+Routine Splash::LoadScene() {
+    tapCanvas->SetEnabled(false);
+    loadingAnim->Hold();
+    GameData::ApplyChanges();
+    std::shared_ptr<SceneLoad> load;
+    if (ChooseFirstLevel()) {
+        load = GetWorld().scenes.Load(Core::ScenePratcise);
+        co_await load;  // if it succeeds, the splash is gone
+        GameInfo::Instance().ResetGame();
+    }
+    load = GetWorld().scenes.Load(Core::SceneMainMenu);
+    co_await load;
+    loadingAnim->LetGo();
+    tapCanvas->SetEnabled(true);
+    isLoading = false;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,304 @@
+#include "game/training/host/PracticeResultUI.h"
+
+#include "game/catalogue/PratciseDatabase.h"
+#include "game/foundation/app/Utils.h"
+#include "game/foundation/saves/StoredSettings.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/modes/CareerProgress.h"
+#include "game/training/host/LevelHost.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<PracticeResultUI> kRegistered;
+
+constexpr Color kSuccessColor{1, 1, 1, 1}, kFailedColor = Color::Hex(0xe28585);
+constexpr float kSkipInfoHeight = 22;                    // by which the verdict makes room for it
+constexpr float kCoinsPlace = -30, kClaimedShift = -75;  // from the right; a mark beside them says that he has them
+
+/// What the training knows of a level that can be played but was never won; none for all others.
+const CareerDefinition* OpenNode(const LevelOutcome& outcome) {
+    const auto* node = dynamic_cast<const CareerDefinition*>(outcome.level);
+    CareerProgress& progress = CareerProgress::Instance();
+    if (!node || !progress.Prepare()) return nullptr;
+    const CareerProgressNode* known = progress.GetProgressById(node->id);
+    return known && known->open && !known->completed ? node : nullptr;
+}
+
+bool IsFirstLevel(const LevelOutcome& outcome) {
+    constexpr int kFirstNode = 1;
+    const CareerDefinition* node = OpenNode(outcome);
+    return node && node->id == kFirstNode;
+}
+
+bool CanBeSkipped(const LevelOutcome& outcome) {
+    if (outcome.isPause || outcome.isWon) return false;
+    const CareerDefinition* node = OpenNode(outcome);
+    return node && node->type != CareerNodeType::Special;
+}
+
+std::string Share(int done, int all) { return Format("{0}/{1}", done, all); }
+
+/// The seconds between a time and the one that the first star asks for.
+int SecondsOfFirstRank(const BaseChallengeDefinition& level, float time) {
+    const LevelChallengeRank* first = level.GetRank(0);
+    return int(float(first ? first->Threshold() : 0) - time);
+}
+
+// ---- Buttons ----
+
+/// The edges of a button's place, from the left end of the row.
+struct Place {
+    float from = 0, to = 0;
+    bool IsThere() const { return to > from; }
+};
+struct Choice {
+    Place left, skip, right;
+};
+constexpr float kRow = 800;
+constexpr Choice kOnlyRight{{}, {}, {0, kRow}};
+constexpr Choice kTwo{{0, 300}, {}, {300, kRow}};
+constexpr Choice kThree{{0, 250}, {250, 500}, {500, kRow}};
+constexpr Choice kSkipOrRight{{}, {0, 300}, {300, kRow}};
+
+/// Whoever has never won a level has nowhere to go: he cannot quit the first one.
+const Choice& ChoiceOf(const LevelOutcome& outcome, bool canSkip) {
+    if (outcome.isWon) return kOnlyRight;
+    if (IsFirstLevel(outcome)) return canSkip ? kSkipOrRight : kOnlyRight;
+    return canSkip ? kThree : kTwo;
+}
+
+void Put(Object& slot, Place place) {
+    slot.SetActive(place.IsThere());
+    Rect& rect = *slot.GetRect();
+    rect.SetOffsets({place.from, rect.OffsetMin().y}, {place.to - kRow, rect.OffsetMax().y});
+}
+
+}  // namespace
+
+void PracticeResultText::Describe(Type<PracticeResultText>& type) {
+    type.Field("line", &PracticeResultText::line);
+    type.Field("label", &PracticeResultText::label);
+    type.Field("value", &PracticeResultText::value);
+}
+
+void PracticeResultUI::Describe(Type<PracticeResultUI>& type) {
+    type.Base<GameWindow>();
+    type.Field("animator", &PracticeResultUI::animator);
+    type.Field("controls", &PracticeResultUI::controls);
+    type.Field("window", &PracticeResultUI::window);
+    type.Field("lines", &PracticeResultUI::lines);
+    type.Field("header", &PracticeResultUI::header);
+    type.Field("title", &PracticeResultUI::title);
+    type.Field("headerIcon", &PracticeResultUI::headerIcon);
+    type.Field("pauseIcon", &PracticeResultUI::pauseIcon);
+    type.Field("resultIcon", &PracticeResultUI::resultIcon);
+    type.Field("resultTexts", &PracticeResultUI::resultTexts);
+    type.Field("verdict", &PracticeResultUI::verdict);
+    type.Field("verdictText", &PracticeResultUI::verdictText);
+    type.Field("verdictIcon", &PracticeResultUI::verdictIcon);
+    type.Field("skipInfo", &PracticeResultUI::skipInfo);
+    type.Field("successSprite", &PracticeResultUI::successSprite);
+    type.Field("failedSprite", &PracticeResultUI::failedSprite);
+    type.Field("sounds", &PracticeResultUI::sounds);
+    type.Field("soundsValue", &PracticeResultUI::soundsValue);
+    type.Field("left", &PracticeResultUI::left);
+    type.Field("skip", &PracticeResultUI::skip);
+    type.Field("right", &PracticeResultUI::right);
+    type.Field("rightText", &PracticeResultUI::rightText);
+    type.Field("coins", &PracticeResultUI::coins);
+    type.Field("coinsText", &PracticeResultUI::coinsText);
+    type.Field("coinsClaimed", &PracticeResultUI::coinsClaimed);
+    type.Field("requirements", &PracticeResultUI::requirements);
+    type.Field("challengeBar", &PracticeResultUI::challengeBar).Optional();
+    type.Action("LeftClicked", &PracticeResultUI::LeftClicked);
+    type.Action("RightClicked", &PracticeResultUI::RightClicked);
+    type.Action("SkipClicked", &PracticeResultUI::SkipClicked);
+    type.Action("ToggleSounds", &PracticeResultUI::ToggleSounds);
+    type.Action("ShowFinished", &PracticeResultUI::XpBarAnimEvent);
+    type.Action("HideFinished", &PracticeResultUI::ResultEventOut);
+    type.Awaits({"ShowFinished", "HideFinished"});
+}
+
+// ---- What it shows ----
+
+void PracticeResultUI::SetValues(const LevelOutcome& outcome) {
+    Empty();
+    isPause = outcome.isPause;
+    isWon = outcome.isWon;
+    title->SetContent(outcome.level ? outcome.level->LocalizedTitle() : "");
+    SetHeader("pratcise_results");
+    AddRows(outcome);
+    LevelMode::Find(outcome.type).FillResult(*this, outcome);
+    if (isPause) SetHeader("pause_title");
+    headerIcon->SetSprite(isPause ? pauseIcon : resultIcon);
+
+    const bool canSkip = CanBeSkipped(outcome);
+    sounds->SetActive(isPause);
+    verdict->GetObject().SetActive(!isPause);
+    isPause ? ShowSounds() : ShowVerdict(canSkip);
+    PlaceButtons(outcome, canSkip);
+    controls->isInteractable = true;
+
+    Rect& rect = *window->GetRect();
+    rect.SetSizeDelta({rect.SizeDelta().x, lines->PreferredHeight()});
+    lines->Arrange();
+}
+
+void PracticeResultUI::Empty() {
+    for (const PracticeResultText& row : resultTexts) row.line->SetActive(false);
+    usedResultTexts = 0;
+    coins->SetActive(false);
+    requirements->GetObject().SetActive(false);
+    if (challengeBar) challengeBar->Show(false);
+    barFills = false;
+}
+
+void PracticeResultUI::SetHeader(std::string_view key) { header->SetContent(Loc::Get(key)); }
+
+void PracticeResultUI::AddRow(std::string_view key, std::string_view value) {
+    if (usedResultTexts == resultTexts.size()) return;
+    const PracticeResultText& row = resultTexts[usedResultTexts++];
+    row.line->SetActive(true);
+    row.label->SetContent(Loc::Get(key));
+    row.value->SetContent(value);
+}
+
+void PracticeResultUI::AddRows(const LevelOutcome& outcome) {
+    const int drill = outcome.level ? outcome.level->pratciseId : 0;
+    const bool isKnown = Database::Get<PratciseDatabase>().GetPratciseById(drill);
+    const auto* challenge = dynamic_cast<const BaseChallengeDefinition*>(outcome.level);
+    if (isKnown && challenge) {
+        AddChallengeRows(*challenge, outcome);
+        return ShowBar(*challenge, outcome);
+    }
+    const LevelOutcome& shown = isKnown ? outcome : LevelOutcome();
+    AddRow("pratcise_objectives", Share(shown.objectives, shown.allObjectives));
+    AddRow("pratcise_attempts", Share(shown.attempts, shown.allAttempts));
+}
+
+void PracticeResultUI::AddChallengeRows(const BaseChallengeDefinition& level, const LevelOutcome& outcome) {
+    using Flag = LevelChallengeTypeFlag;
+    const bool hasAttempts = level.HasType(Flag::Attempts), hasObjectives = level.HasType(Flag::Objectives);
+    const bool isScore = level.type == LevelChallengeType::Score, isTime = level.type == LevelChallengeType::Time;
+    const bool hasGoals = level.HasType(Flag::Goals) && !isScore && !isTime;
+    if (hasGoals) {
+        AddRow("challenge_result_goals", Format("{0}", outcome.objectives));
+    } else if (hasObjectives && !isScore && !(isTime && hasAttempts)) {
+        AddRow("pratcise_objectives", Share(outcome.objectives, outcome.allObjectives));
+    }
+    if (hasAttempts) AddRow("pratcise_attempts", Share(outcome.attempts, outcome.allAttempts));
+    if (isScore) AddRow("challenge_type_score", Format("{0}", outcome.score));
+    if (isTime && isPause) AddRow("challenge_result_time", Utils::FormatTime(outcome.time));
+    if (isTime && outcome.isWon) {
+        AddRow("challenge_result_time", Format("{0}s", SecondsOfFirstRank(level, outcome.time)));
+    }
+}
+
+void PracticeResultUI::ShowBar(const BaseChallengeDefinition& level, const LevelOutcome& outcome) {
+    if (!challengeBar || isPause) return;
+    const int value = level.type == LevelChallengeType::Score        ? outcome.score
+                      : level.type == LevelChallengeType::Time       ? SecondsOfFirstRank(level, outcome.time)
+                      : level.HasType(LevelChallengeTypeFlag::Goals) ? outcome.objectives
+                                                                     : outcome.attempts;
+    challengeBar->Setup(outcome, value);
+    challengeBar->Show(true);
+    barFills = true;
+}
+
+void PracticeResultUI::SetCoins(int amount, bool claimed) {
+    coins->SetActive(true);
+    coinsText->SetContent(Format("{0}", amount));
+    coinsClaimed->SetActive(claimed);
+    Rect& rect = *coinsText->GetObject().GetRect();
+    rect.SetPosition({kCoinsPlace + (claimed ? kClaimedShift : 0), rect.Position().y});
+}
+
+void PracticeResultUI::ShowRequirements(const BaseChallengeDefinition& level, const Asset<Picture>& star,
+                                        bool doubleRewards) {
+    requirements->GetObject().SetActive(true);
+    requirements->SetRanks(level, star, doubleRewards);
+}
+
+void PracticeResultUI::ShowVerdict(bool canSkip) {
+    verdict->SetLook(isWon ? "verdict good" : "verdict bad");
+    verdictIcon->SetSprite(isWon ? successSprite : failedSprite);
+    verdictText->SetContent(Loc::Get(isWon ? "pratcise_success" : "pratcise_failed"));
+    verdictText->color = isWon ? kSuccessColor : kFailedColor;
+    Rect& rect = *verdictText->GetObject().GetRect();
+    rect.SetOffsets({rect.OffsetMin().x, canSkip ? kSkipInfoHeight : 0}, rect.OffsetMax());
+    skipInfo->GetObject().SetActive(canSkip);
+}
+
+void PracticeResultUI::PlaceButtons(const LevelOutcome& outcome, bool canSkip) {
+    const Choice& choice = ChoiceOf(outcome, canSkip);
+    Put(*left, choice.left);
+    Put(*skip, choice.skip);
+    Put(*right, choice.right);
+    rightText->SetContent(Loc::Get(isPause ? "button_resume" : isWon ? "label_continue" : "pratcise_retry"));
+}
+
+void PracticeResultUI::ShowSounds() {
+    soundsValue->SetContent(Loc::Get(StoredSettings::Sounds() ? "label_on" : "label_off"));
+}
+
+// ---- Coming and going ----
+
+void PracticeResultUI::ShowAnimated(bool instantly) {
+    Show();
+    animator->Play(instantly ? "up" : "showing");
+}
+
+void PracticeResultUI::Hide() {
+    GameWindow::Hide();
+    animator->Play("hidden");
+}
+
+void PracticeResultUI::Leave(bool quitsLevel) {
+    controls->isInteractable = false;
+    quits = quitsLevel;
+    animator->Play("hiding");
+}
+
+void PracticeResultUI::XpBarAnimEvent() {
+    if (!std::exchange(barFills, false)) return;
+    challengeBar->StartLerp();
+    if (AudioManager* audio = AudioManager::Instance()) {
+        audio->PlayRandomSoundOfType(SoundType::CareerXpProgress, true);
+    }
+}
+
+void PracticeResultUI::ResultEventOut() {
+    LevelHost* host = LevelHost::Instance();
+    if (!host) return Hide();
+    quits ? host->QuitClicked(false) : host->RestartClicked();
+}
+
+// ---- Buttons ----
+
+void PracticeResultUI::LeftClicked() {
+    LevelHost* host = LevelHost::Instance();
+    if (!host) return;
+    isPause ? host->QuitClicked(false) : host->ResultClicked(true);
+}
+
+void PracticeResultUI::RightClicked() {
+    LevelHost* host = LevelHost::Instance();
+    if (!host) return;
+    isPause ? host->ResumeClicked() : host->ResultClicked(isWon);
+}
+
+void PracticeResultUI::SkipClicked() {
+    if (LevelHost* host = LevelHost::Instance()) host->SkipClicked();
+}
+
+void PracticeResultUI::ToggleSounds() {
+    AudioManager::Click();  // heard on either side of the switch that has sounds
+    StoredSettings::ToggleSounds(!StoredSettings::Sounds());
+    AudioManager::Click();
+    ShowSounds();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,137 @@
+#include "game/training/host/PratciseCheckpoint.h"
+
+#include "engine/ui/Graphic.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/pitch/ball/BallMovement.h"
+#include "game/pitch/contracts/PitchLayers.h"
+#include "game/training/host/PratciseData.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<PratciseCheckpoint> kRegistered;
+
+/// A free ball has two spheres; only this one is always there.
+bool Counts(const Collider& other) {
+    static const int kPickUp = Layers::Find(PitchLayers::Ball);
+    return other.GetObject().Layer() != kPickUp;
+}
+
+Color WithAlpha(Color color, float alpha) {
+    color.a = alpha;
+    return color;
+}
+
+}  // namespace
+
+void PratciseCheckpoint::Describe(Type<PratciseCheckpoint>& type) {
+    type.Field("checkpointType", &PratciseCheckpoint::checkpointType);
+    type.Field("intData", &PratciseCheckpoint::intData);
+    type.Field("isTrigger", &PratciseCheckpoint::isTrigger);
+    type.Field("size", &PratciseCheckpoint::size);
+    type.Field("outline", &PratciseCheckpoint::outline).Optional();
+    type.Field("fill", &PratciseCheckpoint::fill).Optional();
+    type.Field("text", &PratciseCheckpoint::text).Optional();
+    type.Field("sparks", &PratciseCheckpoint::ps).Optional();
+}
+
+void PratciseCheckpoint::OnCreate() {
+    parent = GetObject().GetInParents<PratciseData>();
+    box = GetObject().Get<Collider>();
+    SetSize(size);
+    SetAlpha({});
+}
+
+// ---- Who comes and goes ----
+
+void PratciseCheckpoint::OnTriggerEnter(const Contact& contact) {
+    if (isTrigger && Counts(contact.other)) CheckpointEnter(contact.other.Owner());
+}
+
+void PratciseCheckpoint::CheckpointEnter(Object& who) {
+    const auto* ball = who.Get<BallMovement>();
+    if (!isMarked && parent && (!ball || ball->CanEnterTrigger())) parent->UpdateProgress(*this, who);
+}
+
+void PratciseCheckpoint::OnTriggerExit(const Contact& contact) {
+    if (!isTrigger || isMarked || !parent || !Counts(contact.other)) return;
+    Object& who = contact.other.Owner();
+    const auto* ball = who.Get<BallMovement>();
+    const PratciseGame* host = PratciseGame::Instance();
+    if ((ball && !ball->CanEnterCollision()) || (host && !host->ZonesMayBeLeft())) return;
+    parent->UpdateProgressExit(*this, who);
+}
+
+// ---- Its look ----
+
+void PratciseCheckpoint::Update() {
+    if (fade >= 1 && blend.share >= 1) return;
+    fade = std::min(fade + 3 * Delta(), 1.0f);
+    blend.share = std::min(blend.share + 4 * Delta(), 1.0f);
+    fillColor = Lerp(blend.from, blend.to, blend.share);
+    Paint();
+}
+
+void PratciseCheckpoint::Paint() {
+    if (outline) outline->colors.stops = {{0, WithAlpha(outlineColor, shown.outline * fade)}};
+    if (fill) fill->materials[0].color = WithAlpha(fillColor, shown.fill * fade);
+    if (text) text->color = Color(1, 1, 1, shown.text * fade);
+}
+
+void PratciseCheckpoint::GreenColors(bool audio) {
+    SetColors(kGreen);
+    AudioManager* player = audio ? AudioManager::Instance() : nullptr;
+    if (player) player->PlayRandomSoundOfType(SoundType::PratciseCheckpoint, true);
+}
+
+void PratciseCheckpoint::SetColors(Color color) {
+    outlineColor = fillColor = color;
+    blend = {color, color};
+    Paint();
+}
+
+void PratciseCheckpoint::ColorLerp(Color color) { blend = {fillColor, color, 0}; }
+
+void PratciseCheckpoint::SetAlpha(Alphas alphas) {
+    shown = alphas;
+    fade = 1;
+    Paint();
+    if (box) box->SetEnabled(alphas.outline > 0 || alphas.fill > 0);
+}
+
+void PratciseCheckpoint::FadeIn(Alphas alphas) {
+    shown = alphas;
+    fade = 0;
+    if (box) box->SetEnabled(true);
+}
+
+void PratciseCheckpoint::SpritesActive(bool outlineShown, bool fillShown) {
+    if (outline) outline->SetEnabled(outlineShown);
+    if (fill) fill->SetEnabled(fillShown);
+}
+
+void PratciseCheckpoint::PlayParticles() {
+    SpritesActive(false, false);
+    if (text) text->GetObject().SetActive(false);
+    if (ps) ps->Play();
+}
+
+void PratciseCheckpoint::StopParticles() {
+    if (ps) ps->Stop(), ps->Clear();
+    SpritesActive(true, true);
+    if (text) text->GetObject().SetActive(true);
+}
+
+void PratciseCheckpoint::SetSize(Vec3 value) {
+    size = value;
+    const Vec3 half(std::abs(size.x) / 2, 0, size.z / 2);
+    if (box) box->SetSize({std::abs(size.x), size.y, size.z});
+    if (fill) fill->size = {std::abs(size.x), 1, size.z};
+    if (ps) ps->shapeSize = {std::abs(size.x), 0, size.z};
+    if (outline)
+        outline->points = {{-half.x, 0, -half.z}, {half.x, 0, -half.z}, {half.x, 0, half.z}, {-half.x, 0, half.z}};
+}
+
+}  // namespace Corvane::KeldarFootball

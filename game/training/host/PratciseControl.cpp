@@ -1,0 +1,158 @@
+// Whom the human steers in a level, what he aims with, and where he finds help.
+
+#include "game/control/footballer/PlayerController.h"
+#include "game/control/touch/PlayerInputManager.h"
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/TeamAIBase.h"
+#include "game/pitch/marks/PenaltyArrow.h"
+#include "game/pitch/marks/Sipka.h"
+#include "game/pitch/marks/TackleIndicators.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PracticeResultUI.h"
+#include "game/training/host/PratciseData.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+// ---- Who is steered ----
+
+void PratciseGame::OnOwnerChanged(BallOwner* owner) {
+    const Team* team = owner ? owner->ParentTeam() : nullptr;
+    const bool isOurs = team && team->isPlayerControlled;
+    const bool isMarked = owner && !isOurs && owner->Type() == FieldObjectType::FieldPlayer;
+    if (!enemyPlayerSelector->ForceHidden()) {
+        enemyPlayerSelector->SetAnchor(isMarked ? owner->Controller()->selectorTransform.Get() : nullptr);
+    }
+    if (!owner) return;
+    if (isOurs) SwitchControlledPlayer(owner, true, false);
+    if (data) data->UpdateOnOwnerChanged(owner->GetObject());
+}
+
+void PratciseGame::SwitchControlledPlayer(BallOwner* player, bool /*ignoreTimer*/, bool force) {
+    using Player::v3::PlayerController;
+    if (!player || !player->ParentTeam() || !player->ParentTeam()->isPlayerControlled) {
+        return playerSelector->SetAnchor(nullptr);
+    }
+    if (player == controlledPlayer && !force) return;
+    auto* former = controlledPlayer ? dynamic_cast<PlayerController*>(controlledPlayer->Controller()) : nullptr;
+    if (controlledPlayer) {
+        controlledPlayer->SetIsPlayerControlled(false);
+        if (TackleIndicators* marks = controlledPlayer->Controller()->Indicators()) marks->Hide();
+    }
+    player->SetIsPlayerControlled(true);
+    AbstractController& legs = *player->Controller();
+    if (legs.Indicators()) legs.Indicators()->SetIsTackler(true);
+    const bool isMarked = player->Type() != FieldObjectType::Goalkeeper && !playerSelector->ForceHidden();
+    if (isMarked) playerSelector->SetAnchor(legs.selectorTransform);
+    gameControls->SetCurrentController(&legs);
+    legs.EnableArrow(showPlayerArrow);
+    auto* next = dynamic_cast<PlayerController*>(&legs);
+    if (next && former && next != former) next->ContinueInput(*former);
+    controlledPlayer = player;
+    PlayerSwitched.Raise(player);
+}
+
+/// Marks above heads belong to the cameras of open play.
+void PratciseGame::OnCameraChanged(const KeldarFootball::CameraMode&, int index) {
+    static constexpr int kPlay[] = {Core::CameraModeDefault, Core::CameraModeDefaultNoTilt,
+                                    Core::CameraModeDefaultNoTiltWithOffset, Core::CameraModeDefaultNoTiltNoFocus,
+                                    Core::CameraModeDefaultFOV};
+    for (KeldarFootball::PlayerSelector* marker : {playerSelector.Get(), enemyPlayerSelector.Get()}) {
+        if (!marker->ForceHidden()) marker->Show(std::ranges::count(kPlay, index) > 0);
+    }
+}
+
+int PratciseGame::CameraMode() const { return pratciseCamera->CurrentIndex(); }
+
+// ---- What pitch and controls ask ----
+
+Team* PratciseGame::OtherTeam(const Team* team) const {
+    if (!team || !data || !data->teamA || !data->teamB) return nullptr;
+    return Team::Equal(team, data->teamA) ? data->teamB : Team::Equal(team, data->teamB) ? data->teamA : nullptr;
+}
+
+TeamAIBase* PratciseGame::OtherTeam(const TeamAIBase* ai) const {
+    if (!ai || !data || !data->teamA || !data->teamB) return nullptr;
+    TeamAIBase *first = data->teamA->TeamAI(), *second = data->teamB->TeamAI();
+    return ai == first ? second : ai == second ? first : nullptr;
+}
+
+bool PratciseGame::CanAcceptBall() const {
+    return !isPratciseOver && !isSuccessOrFail && (!data || data->CanAcceptBall());
+}
+bool PratciseGame::IsResultUIHidden() const { return resultUi->IsHidden(); }
+
+void PratciseGame::UpdateBallFlags(bool goal, bool behindGoal, bool aut) {
+    if (data) data->CheckFlags(goal, behindGoal, aut);
+}
+void PratciseGame::CheckpointEnter(Object& checkpoint, Object& who) {
+    auto* zone = checkpoint.GetInParents<PratciseCheckpoint>();
+    if (zone && !zone->isTrigger) zone->CheckpointEnter(who);
+}
+void PratciseGame::NextStage() {
+    if (data) data->Next();
+}
+bool PratciseGame::HasLocalRefDistance(Vec3 ballPosition, float& distance) const {
+    return data ? data->HasLocalRefDistance(ballPosition, distance)
+                : LevelRules::HasLocalRefDistance(ballPosition, distance);
+}
+void PratciseGame::CelebrationFinished(SoccerPlayer* player, int index) {
+    if (data && player) data->CelebrationFinished(*player, index);
+}
+void PratciseGame::CryFinished(SoccerPlayer* player, int index) {
+    if (data && player) data->CryFinished(*player, index);
+}
+
+// ---- The aim of set pieces ----
+
+void PratciseGame::ShootingArrowShow() {
+    penaltyArrow->SetValues(shootingArrow.x, shootingArrow.y);
+    penaltyArrow->Show(true, !gameControls->IsSwipe());
+}
+
+void PratciseGame::SetShootingArrow(float x, float y, bool noClamp) {
+    shootingArrow = noClamp ? Vec2(x, y) : Vec2(penaltyArrow->ClampX(x), penaltyArrow->ClampY(y));
+    penaltyArrow->SetValues(shootingArrow.x, shootingArrow.y);
+}
+
+void PratciseGame::UpdateShootingArrow(float x, float y) {
+    const Vec2 aim = shootingArrow + Vec2(x, y) * Core::ShootingArrowMovementSpeed * Delta();
+    SetShootingArrow(aim.x, aim.y);
+}
+
+Vec2 PratciseGame::ShootingAngle() const { return shootingArrow; }
+
+// ---- Help and scenery ----
+
+void PratciseGame::SetupHintBubble(std::string_view text, bool isSwipe) {
+    SetupHintBubbleFull(text, {65, -200}, PratciseBubbleDirection::TopLeft, isSwipe);
+}
+void PratciseGame::SetupHintBubbleFull(std::string_view text, Vec2 position, PratciseBubbleDirection direction,
+                                       bool isSwipe) {
+    hintBubble->Setup(text, position, direction, {.swipeMode = isSwipe});
+}
+
+/// Parts of a text stand below each other.
+void PratciseGame::HintBubbleDefaultText() {
+    if (!careerDef) return;
+    std::string text = levelMode->Help(*careerDef, gameControls->IsSwipe());
+    for (size_t bar = text.find('|'); bar != std::string::npos; bar = text.find('|')) text.replace(bar, 1, " \n");
+    if (text.empty() || text == hintBubble->GetCurrentText()) return;
+    SetupHintBubbleFull(text, {30, -160}, PratciseBubbleDirection::TopLeft, gameControls->IsSwipe());
+}
+
+void PratciseGame::HintClicked() {
+    if (!resultUi->IsHidden() || waitForTap) return;
+    if (hintBubble->IsHidden()) PlaySound(SoundType::ButtonClick);
+    hintBubble->Clicked();
+}
+
+void PratciseGame::PratciseFluff(int pattern) {
+    if (size_t(pattern) < pratciseFluff.size() && pratciseFluff[size_t(pattern)]) {
+        pratciseFluff[size_t(pattern)]->SetActive(true);
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,209 @@
+#include "game/training/host/PratciseData.h"
+
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/TeamAIBase.h"
+#include "game/pitch/footballer/FootballerLook.h"
+#include "game/pitch/marks/TackleIndicators.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+void PratciseData::Describe(Type<PratciseData>& type) {
+    type.UpdateOrder(-90);  // after the host
+    type.Field("teamA", &PratciseData::teamA).Optional();
+    type.Field("teamB", &PratciseData::teamB).Optional();
+}
+
+void PratciseData::Init(const PratciseDefinition& level) {
+    def = &level;
+    if (teamA) teamA->Setup(0, TeamSide::Home, FieldSide::Left);
+    if (teamB) teamB->Setup(1, TeamSide::Away, FieldSide::Right);
+}
+
+void PratciseData::Tick(float dt, bool isPlaying) {
+    if (!isPlaying) return;
+    for (const Team* team : {teamA.Get(), teamB.Get()}) {
+        if (team && team->TeamAI()) team->TeamAI()->Tick(dt);
+    }
+}
+
+// ---- What most scripts do alike ----
+
+PratciseGame& PratciseData::Host() const { return *PratciseGame::Instance(); }
+PlayerInputManager& PratciseData::Controls() const { return *Host().gameControls; }
+BallController& PratciseData::Ball() const { return *Host().ball; }
+CameraFollowTarget& PratciseData::Eye() const { return *Host().pratciseCamera; }
+
+SoccerPlayer& PratciseData::CreateFootballer(Team& team, int number, bool isGoalkeeper) {
+    PratciseGame& host = Host();
+    // The host dresses him.
+    const auto undress = [](Object& object) {
+        if (auto* look = object.Get<FootballerLook>()) look->SetEnabled(false);
+    };
+    Object* made = GetWorld().Spawn(isGoalkeeper ? host.goaliePrefab : host.playerPrefab, &team.GetObject(), undress);
+    SoccerPlayer& player = *made->Get<SoccerPlayer>();
+    player.SetupDataPratcise(&team, number);
+    host.SetPlayerTexture(player);
+    return player;
+}
+
+SoccerPlayer& PratciseData::CreatePlayer(const ControlLayout& layout) {
+    SoccerPlayer& player = CreateFootballer(*teamA, 1);
+    teamA->SetPlayers(std::array{&player});
+    player.GiveBall(&Ball());
+    HandOver(player, layout);
+    return player;
+}
+
+void PratciseData::HandOver(SoccerPlayer& player, const ControlLayout& layout) {
+    PratciseGame& host = Host();
+    AbstractController& legs = *player.Controller();
+    player.SetIsPlayerControlled(true);
+    if (legs.Indicators()) legs.Indicators()->SetIsTackler(true);
+    host.playerSelector->SetAnchor(legs.selectorTransform);
+    host.controlledPlayer = &player;
+    Controls().SetTeams(teamA, teamB);
+    Controls().SetupControls(layout);
+    Controls().SetCurrentController(&legs);
+    legs.EnableArrow(true);
+}
+
+void PratciseData::Place(SoccerPlayer& player, const Object& point) {
+    player.SetPosition(point.Position(), true);
+    player.SetAngle(point.Heading());
+}
+
+void PratciseData::ReturnBall(SoccerPlayer& player) {
+    if (!player.HasBall()) player.GiveBall(&Ball());
+}
+
+// ---- The instructions ----
+
+void PratciseData::Explain(std::string_view text, const Object* at, bool centers) {
+    constexpr Vec2 kBelow{0, -400};
+    PratciseBubble& bubble = *Host().bubble;
+    bubble.Setup(text, at ? bubble.PointAt(*at) : kBelow, PratciseBubbleDirection::LeftBottom,
+                 {.autoTurn = true, .centerText = centers});
+}
+
+const Object* PratciseData::Control(std::string_view name) const { return Controls().GetObject().FindDeep(name); }
+
+std::string PratciseData::Instructions() const {
+    return Controls().IsSwipe() ? def->DescriptionLongSwipe() : def->DescriptionLong();
+}
+
+// ---- A try ----
+
+void PratciseData::Await() {
+    Controls().inputEnabled = false;
+    Controls().Show();
+    Host().bubble->Show();
+    Host().hintBubble->DefaultState();
+    blockAll = true;
+}
+
+void PratciseData::BeginTry() {
+    if (!Host().bubble->IsHidden()) Host().bubble->Hide();
+    Controls().inputEnabled = true;
+    blockAll = false;
+}
+
+bool PratciseData::Report(bool isSuccess) {
+    if (std::exchange(blockAll, true)) return false;
+    Controls().inputEnabled = false;
+    isSuccess ? Host().PratciseSuccess() : Host().PratciseFailed();
+    return true;
+}
+
+// ---- Joy and sorrow ----
+
+void PratciseWithEmotions::Describe(Type<PratciseWithEmotions>& type) {
+    type.Base<PratciseData>();
+    type.Field("playerEmotions", &PratciseWithEmotions::playerEmotions);
+    type.Field("enemyEmotions", &PratciseWithEmotions::enemyEmotions);
+    type.Field("sparks", &PratciseWithEmotions::sparks);
+}
+
+void PratciseWithEmotions::InitParticles() {
+    for (Object* anchor : sparks) {
+        Object* burst = GetWorld().Spawn(Host().celebrationParticlesPrefab, anchor);
+        if (Emitter* emitter = burst ? burst->Get<Emitter>() : nullptr) particles.push_back(emitter);
+    }
+}
+
+void PratciseWithEmotions::Tick(float dt, bool isPlaying) {
+    PratciseData::Tick(dt, isPlaying);
+    if (emocieStarted) emocieTimer += dt;
+}
+
+void PratciseWithEmotions::Show(const std::vector<Ref<SoccerPlayer>>& men, bool glad) const {
+    for (SoccerPlayer* man : men) {
+        if (!man || (man->IsGoalkeeper() && man->HasBall() && man->ParentTeam() == teamB)) continue;
+        if (glad) {
+            man->Controller()->Celebrate(true, false);
+        } else {
+            man->Controller()->Cry(true, false, 0);
+        }
+    }
+}
+
+void PratciseWithEmotions::StartEmocie(bool winner) {
+    emocieTimer = 0;
+    emocieStarted = true;
+    if (playerEmotions) Show(players, winner);
+    if (enemyEmotions) Show(enemyPlayers, !winner);
+    if (!winner) return;
+    for (Emitter* burst : particles) burst->Play();
+}
+
+void PratciseWithEmotions::StopEmocie(bool includeParticles) {
+    if (std::exchange(emocieStarted, false)) {
+        emocieTimer = 0;
+        const auto end = [](const std::vector<Ref<SoccerPlayer>>& men) {
+            for (const SoccerPlayer* man : men) {
+                if (!man) continue;
+                man->Controller()->Celebrate(false, false);
+                man->Controller()->Cry(false, false, 0);
+            }
+        };
+        if (playerEmotions) end(players);
+        if (enemyEmotions) end(enemyPlayers);
+    }
+    if (!includeParticles) return;
+    for (Emitter* burst : particles) {
+        burst->Stop();
+        burst->Clear();
+    }
+}
+
+void PratciseWithEmotions::ResetSprint() {
+    for (const SoccerPlayer* player : players) {
+        if (player) player->Controller()->ResetSprintStamina();
+    }
+}
+
+// ---- Challenges ----
+
+float DailyChallengePratcise::GetReward() const {
+    switch (challengeType) {
+        case LevelChallengeType::Time:
+            return timer;
+        case LevelChallengeType::Score:
+            return float(score);
+        case LevelChallengeType::Attempts:
+            return float(objectives);
+        default:
+            return 0;
+    }
+}
+
+std::string DailyChallengePratcise::LongDescription() const {
+    const BaseCareerDefinition* level = Host().CareerDef();
+    return level ? LevelMode::Find(Host().GameType()).Help(*level, Controls().IsSwipe()) : std::string();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,195 @@
+// A level while it runs: taps, tries, pauses, and the ways out.
+
+#include "engine/device/Input.h"
+#include "game/control/touch/PlayerInputManager.h"
+#include "game/control/widgets/TutorialHand.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/foundation/basics/Analytics.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/training/host/LevelDisplay.h"
+#include "game/training/host/PracticeResultUI.h"
+#include "game/training/host/PratciseData.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+void PratciseGame::PlaySound(SoundType sound) {
+    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(sound, true);
+}
+
+// ---- The frame ----
+
+void PratciseGame::FixedStep() { stepsSinceRestart = std::min(stepsSinceRestart + 1, 2); }
+
+void PratciseGame::Update() {
+    if (!isReady || !data || IsLoading()) return;
+    const Input& input = GetWorld().Use<Input>();
+    if (input.WentDown(Key::Escape)) return DeviceBackClicked();
+    const bool hasTimedOut = data->EmocieTimedOut();
+    if (waitForTap && resultUi->IsHidden()) {
+        if (hasTimedOut || TapsPitch()) GoOn(hasTimedOut);
+    } else if (isPratciseOver && hasTimedOut) {
+        data->StopEmocie(false);
+    } else if (!hintBubble->IsHidden() && FingerCameDown()) {
+        HintClicked();
+    }
+    data->Tick(Delta(), isPlaying);
+}
+
+bool PratciseGame::FingerCameDown() const {
+    return std::ranges::any_of(GetWorld().Use<Input>().Touches(),
+                               [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
+}
+bool PratciseGame::TapsPitch() const { return FingerCameDown() && !PlayerInputManager::IsPointerOverGameObject(); }
+
+void PratciseGame::GoOn(bool hasTimedOut) {
+    if (isPratciseOver) {
+        waitForTap = false;
+        PratciseFinished();
+    } else if (isSuccessOrFail) {
+        isSuccessOrFail = waitForTap = false;
+        Restart(false);
+        PlaySound(SoundType::WhistleShort);
+        // The tap that goes on is no tap of the next try.
+        if (!gameControls->IsSwipe() || hasTimedOut) gameControls->ResetBlockInput();
+    } else if (!isPlaying && data->Prepare()) {
+        waitForTap = false;
+        isPlaying = true;
+        if (gameControls->IsHidden()) gameControls->Show();
+        gameControls->Joystick()->inputEnabled = true;
+        gameControls->inputEnabled = true;
+        data->Play();
+        tapToContinue->CanvasActive(false);
+        PlaySound(SoundType::WhistleShort);
+    }
+}
+
+void PratciseGame::Restart(bool first) {
+    isPratciseOver = false;
+    outcome.reset();
+    if (first) {
+        waitForTap = true;
+        gameControls->SetBlockInput(true);
+        isPlaying = false;
+    } else {
+        ++judge.attempts;
+        ShowCounters();
+    }
+    UpdateChallengeStars(false);
+    HideBlocks();
+    data->StopEmocie(true);
+    data->Restart(first);
+    data->ResetSprint();
+    gameControls->SipkyForceUpdate();
+    stepsSinceRestart = 0;
+}
+
+void PratciseGame::HideBlocks() {
+    successBlock->CanvasActive(false);
+    failBlock->CanvasActive(false);
+    tapToContinue->CanvasActive(false);
+    if (std::exchange(showHint, false)) {
+        HintClicked();
+        gameControls->SetBlockInput(false);
+    } else {
+        hintBubble->DefaultState();
+    }
+}
+
+void PratciseGame::ActiveBlocks(bool active) {
+    successBlock->Active(active);
+    failBlock->Active(active);
+    tapToContinue->Active(active);
+    bubble->GetObject().SetActive(active);
+    hintBubble->DefaultState();
+}
+
+// ---- Pause ----
+
+void PratciseGame::PauseClicked() {
+    if (!isReady || !data || !resultUi->IsHidden()) return;
+    PlaySound(SoundType::ButtonClick);
+    if (!hintBubble->IsHidden()) hintBubble->ForceHide();
+    GameBase::PauseClicked();
+    if (tutorialHand) tutorialHand->SetPaused(IsPaused());
+}
+
+void PratciseGame::ShowPauseUi() {
+    if (!IsPaused() || !data || !resultUi->IsHidden()) return;
+    horneUI->SetUICanvas(false);
+    gameControls->Hide();
+    ActiveBlocks(false);
+    LevelOutcome now = Outcome();
+    now.isPause = true;
+    resultUi->SetValues(now);
+    resultUi->ShowAnimated(true);
+}
+
+void PratciseGame::ResumeClicked() {
+    if (isPlaying || waitForTap) {
+        horneUI->SetUICanvas(true);
+        gameControls->Show();
+    }
+    if (!resultUi->IsHidden()) {
+        resultUi->HideInstantly();
+        ActiveBlocks(true);
+    }
+    PlaySound(SoundType::ButtonClick);
+    GameBase::ResumeClicked();
+    if (tutorialHand) tutorialHand->SetPaused(false);
+}
+
+/// Whoever leaves before the first tap finds a level that still waits for it.
+void PratciseGame::AppLeft() {
+    if (!isReady || !data || IsLoading()) return;
+    if (!hintBubble->IsHidden()) hintBubble->ForceHide();
+    SetIsPaused(true);
+    if (tutorialHand) tutorialHand->SetPaused(true);
+}
+/// The result needs no pause.
+void PratciseGame::AppReturned() {
+    if (IsPaused() && outcome && !resultUi->IsHidden()) SetIsPaused(false);
+}
+void PratciseGame::OnPause(bool paused) { paused ? AppLeft() : AppReturned(); }
+void PratciseGame::OnFocus(bool hasFocus) { hasFocus ? AppReturned() : AppLeft(); }
+
+// ---- The ways out ----
+
+void PratciseGame::QuitClicked(bool finished) {
+    if (IsLoading()) return;
+    if (!resultUi->IsHidden()) resultUi->Hide();
+    if (!isPratciseOver && careerDef) SendAnalytics(AnalyticsGameState::Quit);
+    GameBase::QuitClicked(finished || isPratciseOver);
+}
+
+void PratciseGame::ResultClicked(bool quits) {
+    if (std::exchange(resultClicked, true)) return;
+    PlaySound(SoundType::ButtonClick);
+    if (!quits) StopAndClearConfetti();
+    resultUi->Leave(quits);
+}
+
+void PratciseGame::RestartClicked() {
+    resultUi->Hide();
+    horneUI->SetUICanvas(true);
+    gameControls->Show();
+    ActiveBlocks(true);
+    judge.Reset();
+    ShowCounters();
+    isSuccessOrFail = false;
+    Restart(true);
+    tapToContinue->CanvasActive(true, true);
+}
+
+void PratciseGame::SkipClicked() {
+    if (std::exchange(skipClicked, true)) return;
+    LevelOutcome skipped = Outcome();
+    skipped.isWon = true;
+    if (!CompleteProgress(skipped)) return;
+    isPratciseOver = true;
+    QuitClicked(true);
+}
+
+bool PratciseGame::IsLevelCompleted() const { return careerDef && levelMode->IsCompleted(*careerDef); }
+
+}  // namespace Corvane::KeldarFootball

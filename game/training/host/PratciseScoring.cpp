@@ -1,0 +1,183 @@
+// What the reports of a level's script come to.
+
+#include "engine/base/Format.h"
+#include "game/control/touch/PlayerInputManager.h"
+#include "game/foundation/app/Utils.h"
+#include "game/foundation/basics/Analytics.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/modes/Tally.h"
+#include "game/training/host/LevelDisplay.h"
+#include "game/training/host/PracticeResultUI.h"
+#include "game/training/host/PratciseData.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+constexpr std::string_view kOfAll = "{0}/{1}";
+constexpr int kFailuresBeforeHint = 2;
+}  // namespace
+
+// ---- Reports ----
+
+void PratciseGame::PratciseSuccess(float result, bool checkpoint, bool forceWin) {
+    Take({.isSuccess = true, .value = result, .isCheckpoint = checkpoint, .isForced = forceWin});
+}
+void PratciseGame::PratciseFailed(float reward, bool checkpoint, bool forceFail) {
+    Take({.isSuccess = false, .value = reward, .isCheckpoint = checkpoint, .isForced = forceFail});
+}
+
+void PratciseGame::Take(const LevelReport& report) {
+    const LevelRuling ruling = judge.Judge(report);
+    ShowCounters();
+    UpdateChallengeStars(ruling.losesStars);
+    if (ruling.next == LevelRuling::Next::PlayOn) return;
+    if (ruling.IsOver()) {
+        EndLevel(ruling);
+    } else {
+        isSuccessOrFail = true;
+        showHint = !ruling.isSuccess && levelMode->OffersHelp(*careerDef) && judge.Failures() == kFailuresBeforeHint;
+        if (ruling.isSuccess) PlaySound(SoundType::PratciseCheckpoint);
+    }
+    Cheer(ruling);
+    waitForTap = true;
+    gameControls->SetBlockInput(true);
+    tapToContinue->CanvasActive(true);
+    TryEnded.Raise(ruling);
+    if (outcome) LevelEnded.Raise(*outcome);
+}
+
+void PratciseGame::Cheer(const LevelRuling& ruling) {
+    if (!ruling.isSuccess) PlaySound(SoundType::PratciseCheckpointFail);
+    data->StartEmocie(ruling.isSuccess);
+    if (!ruling.hasBanner) return;
+    if (!ruling.isSuccess) return failBlock->CanvasActive(true);
+    const std::string praise = Loc::Get("pratcise_success");
+    successBlock->SetText(ruling.counts ? Format("{0}   {1}/{2}", praise, judge.objectives, judge.allObjectives)
+                                        : praise);
+    successBlock->CanvasActive(true);
+}
+
+/// Whoever is killed finds the moment before it or the moment after.
+void PratciseGame::EndLevel(const LevelRuling& ruling) {
+    isPratciseOver = true;
+    const bool isWon = ruling.next == LevelRuling::Next::Won;
+    LevelOutcome ended = Outcome();
+    ended.isWon = isWon;
+    ended.reward = ruling.reward;
+    const SaveTogether together;
+    if (isWon || judge.Challenge()) {
+        CompleteProgress(ended);
+        const int pool = Tally::NodePoolIndex(type);
+        if (ruling.stars >= 3 && pool >= 0) Tally::UpdateQuest(Core::QuestMaxNode, pool);
+    }
+    if (judge.Challenge()) ended.to = ruling.stars;
+    outcome = ended;
+    SendAnalytics(isWon ? AnalyticsGameState::Complete : AnalyticsGameState::Fail);
+    if (isWon) {
+        if (levelMode->AsksForReview()) Utils::HandleRateDialog();
+        for (Emitter* paper : konfetti) paper->Play();
+        for (const SoundType sound : {SoundType::PratciseSuccess, SoundType::WhistleShortLong, SoundType::GoalCheer}) {
+            PlaySound(sound);
+        }
+    }
+    StartRoutine(ShowResult());
+}
+
+bool PratciseGame::CompleteProgress(LevelOutcome& ended) {
+    const bool isRecorded = careerDef && levelMode->Complete(ended);
+    Completed.Raise(ended, isRecorded);
+    return isRecorded;
+}
+
+LevelOutcome PratciseGame::Outcome() const {
+    return {.type = type,
+            .level = careerDef,
+            .teamId = selectedTeam ? selectedTeam->id : defaultTeamId,
+            .doubleRewards = levelMode->DoublesRewards(),
+            .objectives = judge.objectives,
+            .allObjectives = judge.allObjectives,
+            .attempts = judge.attempts,
+            .allAttempts = judge.allAttempts,
+            .score = judge.score,
+            .time = judge.time};
+}
+
+void PratciseGame::SendAnalytics(AnalyticsGameState state) const {
+    const bool counts = !judge.Challenge();
+    AnalyticsController::LogLevel(gameControls->IsSwipe(), careerDef->id, type, state, counts ? judge.attempts : 0,
+                                  counts ? judge.objectives : 0);
+}
+
+// ---- The result ----
+
+Routine PratciseGame::ShowResult() {
+    co_await Seconds(1);
+    if (!isPratciseOver || !resultUi->IsHidden()) co_return;
+    waitForTap = false;
+    PratciseFinished();
+}
+
+void PratciseGame::PratciseFinished() {
+    HideBlocks();
+    resultClicked = false;
+    horneUI->SetUICanvas(false);
+    gameControls->Hide();
+    resultUi->SetValues(*outcome);
+    resultUi->ShowAnimated(false);
+}
+
+void PratciseGame::StopAndClearConfetti() {
+    for (Emitter* paper : konfetti) {
+        paper->Stop();
+        paper->Clear();
+    }
+}
+
+// ---- Counters ----
+
+void PratciseGame::ShowCounters() {
+    if (judge.CountsGoals()) {
+        horneUI->SetGoalsText(Format("{0}", judge.objectives));
+    } else {
+        horneUI->SetObjectivesText(Format(kOfAll, judge.objectives, judge.allObjectives));
+    }
+    horneUI->SetAttemptsText(Format(kOfAll, judge.attempts, judge.allAttempts));
+}
+
+void PratciseGame::UpdateObjectives(int objectives) {
+    judge.objectives = objectives;
+    ShowCounters();
+}
+
+void PratciseGame::UpdateScore(int score) {
+    judge.score = score;
+    horneUI->SetScoreText(Format("{0}", score));
+    UpdateChallengeStars(false);
+}
+
+void PratciseGame::UpdateTimer(float seconds) {
+    constexpr int kWarning = 10;
+    judge.time = std::max(seconds, 0.0f);
+    int minutes = 0, rest = 0;
+    horneUI->SetTimerText(Utils::FormatTime(judge.time, minutes, rest));
+    horneUI->SetTimerBg(minutes == 0 && rest <= kWarning && rest % 2 == 0);
+    UpdateChallengeStars(false);
+}
+
+void PratciseGame::UpdateChallengeStars(bool fail) {
+    PratciseChallengeStars* row = horneUI->ChallengeStars();
+    const std::optional<int> stars = fail ? 0 : judge.LiveStars();
+    if (row && stars) row->UpdateIcons(*stars);
+}
+
+void PratciseGame::CreateScoreText(Vec3 position, int score, Color color, float size) {
+    CreateScoreText(position, Format(score >= 0 ? "+{0}" : "{0}", score), color, size);
+}
+void PratciseGame::CreateScoreText(Vec3 position, std::string_view score, Color color, float size) {
+    Object* made = data ? GetWorld().Spawn(pratciseScoreTextPrefab, &data->GetObject()) : nullptr;
+    if (auto* text = made ? made->Get<PratciseScoreText>() : nullptr) text->SetText(position, score, color, size);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,180 @@
+// From GameInfo to a level that waits for its first tap.
+
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/device/Device.h"
+#include "engine/device/Input.h"
+#include "game/control/touch/PlayerInputManager.h"
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/control/widgets/PowerBooster.h"
+#include "game/control/widgets/TutorialHand.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/foundation/basics/Analytics.h"
+#include "game/foundation/windows/LoadingAnim.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/marks/PenaltyArrow.h"
+#include "game/pitch/marks/Sipka.h"
+#include "game/pitch/marks/TackleLine.h"
+#include "game/pitch/regions/RegionFactory.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/LevelDisplay.h"
+#include "game/training/host/PracticeResultUI.h"
+#include "game/training/host/PratciseData.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<PratciseGame> kRegistered;
+}
+
+void PratciseGame::Describe(Type<PratciseGame>& type) {
+    type.UpdateOrder(-100);  // before the controls and the footballers
+    type.Field("camera", &PratciseGame::pratciseCamera);
+    type.Field("controls", &PratciseGame::gameControls);
+    type.Field("directionArrow", &PratciseGame::sipky);
+    type.Field("arrow", &PratciseGame::penaltyArrow);
+    type.Field("powerBar", &PratciseGame::powerBooster);
+    type.Field("tackleLine", &PratciseGame::tackleLine).Optional();
+    type.Field("marker", &PratciseGame::playerSelector);
+    type.Field("opponentMarker", &PratciseGame::enemyPlayerSelector);
+    type.Field("hand", &PratciseGame::tutorialHand).Optional();
+    type.Field("bubble", &PratciseGame::bubble);
+    type.Field("hintBubble", &PratciseGame::hintBubble);
+    type.Field("display", &PratciseGame::horneUI);
+    type.Field("result", &PratciseGame::resultUi);
+    type.Field("success", &PratciseGame::successBlock);
+    type.Field("fail", &PratciseGame::failBlock);
+    type.Field("prompt", &PratciseGame::tapToContinue);
+    type.Field("confetti", &PratciseGame::konfetti).Optional();
+    type.Field("decoration", &PratciseGame::pratciseFluff).Optional();
+    type.Field("playerPrefab", &PratciseGame::playerPrefab);
+    type.Field("goaliePrefab", &PratciseGame::goaliePrefab);
+    type.Field("celebrationParticlesPrefab", &PratciseGame::celebrationParticlesPrefab);
+    type.Field("scoreTextPrefab", &PratciseGame::pratciseScoreTextPrefab);
+    type.Field("weatherType", &PratciseGame::weatherType);
+}
+
+void PratciseGame::OnCreate() {
+    GameBase::OnCreate();
+    mode = PratciseGameMode::Normal;
+    canShoot = true;
+}
+
+/// The ball works out its flights when it starts: what the level changes of them it must know before.
+void PratciseGame::OnEnable() {
+    ball = BallController::Instance();
+    FindLevel();
+    if (def && def->rollDrag > 0) ball->Movement()->rules.ball.rollDrag = def->rollDrag;
+}
+
+void PratciseGame::OnStart() {
+    ball->OwnerChanged.Subscribe<&PratciseGame::OnOwnerChanged>(this);
+    pratciseCamera->CameraChanged.Subscribe<&PratciseGame::OnCameraChanged>(this);
+    StartRoutine(SetUp());
+}
+
+void PratciseGame::OnDisable() {
+    if (ball) ball->OwnerChanged.Unsubscribe<&PratciseGame::OnOwnerChanged>(this);
+    if (pratciseCamera) pratciseCamera->CameraChanged.Unsubscribe<&PratciseGame::OnCameraChanged>(this);
+}
+
+Routine PratciseGame::SetUp() {
+    GetWorld().Use<Device>().SetScreenSleeps(false);
+    GetWorld().Use<Input>().allowsMultiTouch = true;
+    co_await StartStadium();
+    PrepareControls();
+    levelMode->SetUp(*this);
+    const bool isBuilt = def && def->data.IsSet();
+    if (isBuilt) {
+        PrepareDisplay();
+        ChooseTeam();
+        BuildLevel();
+    }
+    if (!data) {
+        Log::Error(Format("{0} has no level {1}", EnumName(type), GameInfo::Instance().pratciseId));
+        isReady = true;
+        Prepared.Raise();
+        QuitClicked(false);
+        co_return;
+    }
+    co_await DressEverybody();
+    AnalyticsController::LogLevel(gameControls->IsSwipe(), careerDef->id, type, AnalyticsGameState::Start, 0, 0);
+    if (auto* picture = GetWorld().FindFirst<LoadingAnim>()) picture->Hide();
+    isReady = true;
+    Prepared.Raise();
+}
+
+void PratciseGame::FindLevel() {
+    const GameInfo& info = GameInfo::Instance();
+    type = info.gameType;
+    levelMode = &LevelMode::Find(type);
+    careerDef = levelMode->Find(info.pratciseId);
+    if (careerDef && careerDef->pratciseId < 1) careerDef = nullptr;
+    if (careerDef) def = Database::Get<PratciseDatabase>().GetPratciseById(careerDef->pratciseId);
+}
+
+Routine PratciseGame::StartStadium() {
+    World& world = GetWorld();
+    const int id = careerDef ? careerDef->stadiumId : 0;
+    const StadiumDefinition* stadium = id > 0 ? Database::Get<StadiumDatabase>().GetLevelDataById(id) : nullptr;
+    const auto load = world.scenes.Load(stadium ? stadium->sceneId : Core::SceneStadionKingdom, SceneMode::Add);
+    co_await load;
+}
+
+void PratciseGame::SetupStadion(Stadium& stadium) {
+    const StadiumField& field = *stadium.Field();
+    regionFactory = field.GetObject().Get<class RegionFactory>();
+    pratciseCamera->SetupClampByField(field.cameraClampMin, field.cameraClampMax);
+}
+
+/// They measure swipes with the camera of open play.
+void PratciseGame::PrepareControls() {
+    pratciseCamera->SwitchCameraMode(Core::CameraModeDefault);
+    pratciseCamera->ForceUpdate();
+    gameControls->GetObject().SetActive(true);
+    gameControls->LockJoystick(true);
+    gameControls->SetArrows(sipky);
+    playerSelector->SetAnchor(nullptr);
+    enemyPlayerSelector->SetAnchor(nullptr);
+    penaltyArrow->Hide();
+    if (tackleLine) tackleLine->Show(false);
+}
+
+void PratciseGame::PrepareDisplay() {
+    const auto* challenge = dynamic_cast<const BaseChallengeDefinition*>(careerDef);
+    if (!challenge) {
+        judge.BeginPractice(def->numObjectives, def->numAttempts);
+        horneUI->SetCanvases({.objectives = true, .attempts = true});
+    } else {
+        using Flag = LevelChallengeTypeFlag;
+        judge.BeginChallenge(*challenge);
+        horneUI->SetCanvases({.objectives = challenge->HasType(Flag::Objectives),
+                              .goals = challenge->HasType(Flag::Goals),
+                              .attempts = challenge->HasType(Flag::Attempts),
+                              .time = challenge->HasType(Flag::Time),
+                              .score = challenge->HasType(Flag::Score),
+                              .stars = true});
+        if (PratciseChallengeStars* stars = horneUI->ChallengeStars()) stars->Setup(type, challenge->type);
+    }
+    resultUi->Hide();
+    ShowCounters();
+}
+
+void PratciseGame::BuildLevel() {
+    Object* level = GetWorld().Spawn(def->data.Address());
+    data = level ? level->Get<PratciseData>() : nullptr;
+    if (!data) return;
+    data->Init(*def);
+    HintBubbleDefaultText();
+    Restart(true);
+    tapToContinue->CanvasActive(true, true);
+    for (Team* team : {data->teamA.Get(), data->teamB.Get()}) {
+        if (team) team->StartPlaying();
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

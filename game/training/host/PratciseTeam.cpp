@@ -1,0 +1,68 @@
+// The team that a level is played with: its kits, and who its footballers are.
+
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/saves/GameData.h"
+#include "game/foundation/windows/LoadingAnim.h"
+#include "game/pitch/footballer/FootballerLook.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The human's side wears the kit of his choice, the others the club's other one.
+void PratciseGame::ChooseTeam() {
+    const int chosen = levelMode->team.empty() ? 0 : GameData::IntOr(levelMode->team, 0);
+    const auto& teams = Database::Get<TeamDatabase>();
+    selectedTeam = teams.GetTeamById(chosen > 0 ? chosen : defaultTeamId);
+    if (!selectedTeam) return;
+    KitType kit = KitType::Home;
+    int kitId = 0;
+    if (const IGameModeProgress* progress = levelMode->Progress()) progress->GetCurrentKit(kit, kitId);
+    ownJersey = &selectedTeam->homeJersey;
+    otherJersey = &selectedTeam->awayJersey;
+    if (kit != KitType::Home) std::swap(ownJersey, otherJersey);
+    keeperJersey = teams.GetGoalieJerseyById(selectedTeam->gkJerseyId);
+    InitPlayerDefinitions();
+}
+
+/// The goalkeeper first, then the captain, then the others.
+void PratciseGame::InitPlayerDefinitions() {
+    const auto& players = Database::Get<PlayerDatabase>();
+    captainId = players.GetTeamCaptainId(selectedTeam->id);
+    pDefs = {players.GetPlayerByTeamId(selectedTeam->id, 1)};
+    size_t next = 1;
+    const TeamPlayerDefinition* captain = nullptr;
+    if (players.GetTeamCaptain(selectedTeam->id, captain) && captain != pDefs[0]) pDefs[next++] = captain;
+    for (const TeamPlayerDefinition* player : players.GetPlayersByTeamId(selectedTeam->id, true)) {
+        if (next == pDefs.size()) break;
+        if (player != pDefs[0] && player != captain) pDefs[next++] = player;
+    }
+}
+
+/// One a frame: a body takes a while to put together.
+Routine PratciseGame::DressEverybody() {
+    for (size_t i = 0; i < undressed.size(); ++i) {
+        if (undressed[i]) Dress(*undressed[i]);
+        if (auto* picture = GetWorld().FindFirst<LoadingAnim>()) picture->UpdateLoading(GetWorld().clock.RealDelta());
+        co_await NextFrame();
+    }
+    undressed.clear();
+}
+
+void PratciseGame::Dress(SoccerPlayer& player) {
+    const bool isKeeper = player.IsGoalkeeper();
+    const bool isOurs = player.ParentTeam() && player.ParentTeam()->isPlayerControlled;
+    const TeamPlayerDefinition* definition = pDefs[isKeeper ? 0 : size_t(defCounter)];
+    if (selectedTeam && definition) player.SetupDefinitions(selectedTeam, definition);
+    DressFootballer(player, {.team = selectedTeam,
+                             .player = definition,
+                             .jersey = isKeeper && keeperJersey ? keeperJersey
+                                       : isOurs                 ? ownJersey
+                                                                : otherJersey,
+                             .side = isOurs ? TeamSide::Home : TeamSide::Away,
+                             .isCaptain = definition && definition->playerId == captainId});
+    if (!isKeeper && ++defCounter == int(pDefs.size())) defCounter = 1;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,83 @@
+// The levels of the training map.
+
+#include "game/catalogue/PratciseDatabase.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/modes/CareerProgress.h"
+#include "game/modes/Leveling.h"
+#include "game/modes/Tally.h"
+#include "game/training/host/LevelMode.h"
+#include "game/training/host/PracticeResultUI.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class TrainingLevels final : public LevelMode {
+public:
+    TrainingLevels() { type = GameType::Pratcise, team = Core::SelectedCareerTeamIDKey; }
+
+    const BaseCareerDefinition* Find(int id) override {
+        const CareerDefinition* node = Database::Get<CareerDatabase>().GetLevelDataById(id);
+        const bool isLevel = node && (node->type == CareerNodeType::Pratcise || node->type == CareerNodeType::Special);
+        return isLevel ? node : nullptr;
+    }
+    IGameModeProgress* Progress() override { return Store().Prepare() ? &Store() : nullptr; }
+
+    std::string Help(const BaseCareerDefinition& level, bool isSwipe) override {
+        const PratciseDefinition* drill = Database::Get<PratciseDatabase>().GetPratciseById(level.pratciseId);
+        return !drill ? std::string() : isSwipe ? drill->DescriptionLongSwipe() : drill->DescriptionLong();
+    }
+    bool OffersHelp(const BaseCareerDefinition& level) override { return !std::ranges::count(kWithoutHelp, level.id); }
+
+    bool IsCompleted(const BaseCareerDefinition& level) override { return Progress() && Store().IsCompleted(level.id); }
+
+    bool Complete(LevelOutcome& outcome) override {
+        const auto& node = static_cast<const CareerDefinition&>(*outcome.level);
+        if (!Progress() || !Store().GetProgressById(node.id) || !Store().AddAndCompleteNode(node.id)) return false;
+        Store().ContinueProgress(node.id);
+        Store().SaveProgress();
+        CountKind(node.pratciseType);
+        Leveling& leveling = Leveling::Instance();
+        outcome.from = leveling.CurrentXp();
+        if (node.type == CareerNodeType::Pratcise) leveling.AddXp();
+        outcome.to = leveling.CurrentXp();
+        GameInfo& info = GameInfo::Instance();
+        info.careerAnim = true;
+        info.nextNodeId = node.nextNodeId;
+        return true;
+    }
+
+    bool AsksForReview() override { return Progress() && Store().IsCompleted(kReviewedAfter); }
+
+private:
+    static constexpr int kWithoutHelp[] = {25, 26}, kReviewedAfter = 45;
+
+    static CareerProgress& Store() { return CareerProgress::Instance(); }
+
+    /// Who has completed all levels of a kind gets its achievement.
+    static void CountKind(BasicsPracticeType kind) {
+        static constexpr std::pair<BasicsPracticeType, int> kAchievements[] = {
+            {BasicsPracticeType::Movement, Core::AchievementBasicsAllMovementId},
+            {BasicsPracticeType::Pass, Core::AchievementBasicsAllPassId},
+            {BasicsPracticeType::Shoot, Core::AchievementBasicsAllShootId},
+            {BasicsPracticeType::Kick, Core::AchievementBasicsAllKickId},
+            {BasicsPracticeType::Defend, Core::AchievementBasicsAllDefendId},
+            {BasicsPracticeType::Trick, Core::AchievementBasicsAllTrickId},
+            {BasicsPracticeType::Special, Core::AchievementBasicsAllSpecialId}};
+        const auto isDone = [](const CareerDefinition* node) {
+            const CareerProgressNode* known = Store().GetProgressById(node->id);
+            return !known || known->completed;
+        };
+        const auto found = std::ranges::find(kAchievements, kind, &std::pair<BasicsPracticeType, int>::first);
+        if (found == std::end(kAchievements)) return;
+        if (std::ranges::all_of(Database::Get<CareerDatabase>().AllPratcisesOfTypeComplete(kind), isDone)) {
+            Tally::UpdateAchiev(found->second);
+        }
+    }
+};
+
+const Joins<LevelMode, TrainingLevels> kTraining;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/training/host/PratciseData.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Zones that are run through one after the other. In every try they stand on other lanes.
+struct Course {
+    std::vector<Ref<PratciseCheckpoint>> zones;
+
+    /// Where they stand now is the middle of all lanes.
+    void Remember();
+    /// All but the last move to the side. Neighbours never share a lane; one that would is drawn again from as many
+    /// lanes to either side as `redrawn` says.
+    void Shuffle(int redrawn);
+
+private:
+    std::vector<Vec3> places;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,89 @@
+// A course of which only the next zone is seen.
+
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/levels/Course.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class MovementCareer1 final : public PratciseWithEmotions {
+public:
+    static void Describe(Type<MovementCareer1>& type) {
+        type.Base<PratciseWithEmotions>();
+        type.Field("checkpoints", &MovementCareer1::checkpoints);
+        type.Field("startPosition", &MovementCareer1::startPosition);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        PratciseWithEmotions::Init(level);
+        InitParticles();
+        course.zones = checkpoints;
+        course.Remember();
+        players = {&CreatePlayer({.move = true, .trick = true, .swipeSlide = true})};
+        Runner().Controller()->SetGlobalLocomotionSpeedMod(1.2f);
+        Controls().LockJoystick(false);
+        Explain(Instructions());
+        Host().SetupHintBubble(Instructions(), false);
+        Host().PratciseFluff(0);
+        Eye().SwitchCameraMode(Core::CameraModeDefaultNoTilt);
+        Eye().SetTarget(Runner().Controller()->cameraTransform);
+        Host().playerSelector->Show(false);
+    }
+
+    void Restart(bool first) override {
+        first ? Await() : Play();
+        Runner().StopAll(true);
+        Place(Runner(), *startPosition);
+        ReturnBall(Runner());
+        expected = 0;
+        for (size_t i = 0; i < checkpoints.size(); ++i) {
+            checkpoints[i]->Unmark();
+            checkpoints[i]->WhiteColors();
+            if (i + 1 < checkpoints.size()) checkpoints[i]->StopParticles();
+            checkpoints[i]->SetAlpha(i == 0 ? PratciseCheckpoint::Alphas() : PratciseCheckpoint::kHidden);
+        }
+        course.Shuffle(1);
+    }
+    void Play() override { BeginTry(); }
+
+    void Success(bool) override { End(true); }
+    void Fail(bool) override { End(false); }
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object&) override {
+        if (blockAll) return;
+        if (zone.intData != expected) {
+            PratciseData::Fail();
+            return zone.RedColors();
+        }
+        zone.Mark();
+        if (expected > 0) checkpoints[size_t(expected) - 1]->PlayParticles();
+        ++expected;
+        if (size_t(expected) == checkpoints.size()) {
+            PratciseData::Success();
+        } else {
+            checkpoints[size_t(expected)]->FadeIn({});
+        }
+        zone.GreenColors(false);
+    }
+
+private:
+    SoccerPlayer& Runner() const { return *players[0]; }
+    void End(bool isSuccess) {
+        if (Report(isSuccess)) Runner().Controller()->StopCharacterAfter(0.15f, false);
+    }
+
+    std::vector<Ref<PratciseCheckpoint>> checkpoints;
+    Ref<Object> startPosition;
+    Course course;
+    int expected = 0;
+};
+
+const Register<MovementCareer1> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,91 @@
+// The first level of all: through five zones in their order. Who has never played is welcomed.
+
+#include "engine/base/Format.h"
+#include "engine/device/Preferences.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/levels/Course.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class MovementPratcise final : public PratciseData {
+public:
+    static void Describe(Type<MovementPratcise>& type) {
+        type.Base<PratciseData>();
+        type.Field("checkpoints", &MovementPratcise::checkpoints);
+        type.Field("startPosition", &MovementPratcise::startPosition);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        PratciseData::Init(level);
+        course.zones = checkpoints;
+        course.Remember();
+        player = &CreatePlayer({.move = true, .trick = true, .swipeSlide = true});
+        Eye().SwitchCameraMode(Core::CameraModeDefault);
+        Eye().SetTarget(player->Controller()->cameraTransform);
+        isWelcome = GetWorld().Use<Preferences>().GetInt(kFirstRun, 0) == 0;
+        if (!isWelcome) return Explain(Instructions(), Control("Base"));
+        Host().bubble->Setup(
+            Format("<size=56>{0}</size>\n{1}", Loc::Get("menu_tutorial_0"), Loc::Get("onboarding_welcome")), {0, 0},
+            PratciseBubbleDirection::Center, {.centerText = true, .swipeMode = true});
+    }
+
+    bool Prepare() override {
+        if (!std::exchange(isWelcome, false)) return true;
+        GetWorld().Use<Preferences>().SetInt(kFirstRun, 1);
+        Explain(Instructions(), Control("Base"));
+        return false;
+    }
+
+    void Restart(bool first) override {
+        first ? Await() : Play();
+        Place(*player, *startPosition);
+        expected = 1;
+        for (PratciseCheckpoint* zone : checkpoints) {
+            zone->Unmark();
+            zone->WhiteColors();
+        }
+        course.Shuffle(2);
+    }
+    void Play() override { BeginTry(); }
+
+    void Success(bool) override { End(true); }
+    void Fail(bool) override { End(false); }
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object&) override {
+        if (blockAll) return;
+        zone.Mark();
+        if (zone.intData != expected) {
+            PratciseData::Fail();
+            return zone.RedColors();
+        }
+        ++expected;
+        if (zone.intData == kLast) PratciseData::Success();
+        zone.GreenColors(false);
+    }
+
+private:
+    static constexpr std::string_view kFirstRun = "pratciseFirstRun";
+    static constexpr int kLast = 5;
+
+    void End(bool isSuccess) {
+        if (Report(isSuccess)) player->Controller()->StopCharacterAfter(0.5f, false);
+    }
+
+    std::vector<Ref<PratciseCheckpoint>> checkpoints;
+    Ref<Object> startPosition;
+    Course course;
+    Ref<SoccerPlayer> player;
+    int expected = 1;
+    bool isWelcome = false;
+};
+
+const Register<MovementPratcise> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,112 @@
+// Men who stand in their zones pass to each other. Who receives the ball passes next.
+
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PratciseData.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class PassPratcise final : public PratciseData {
+public:
+    static void Describe(Type<PassPratcise>& type) {
+        type.Base<PratciseData>();
+        type.Field("playersPos", &PassPratcise::playersPos);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        PratciseData::Init(level);
+        std::vector<SoccerPlayer*> men;
+        for (size_t i = 0; i < playersPos.size(); ++i) men.push_back(&CreateFootballer(*teamA, int(i) + 1));
+        players.assign(men.begin(), men.end());
+        teamA->SetPlayers(men);
+        men[0]->GiveBall(&Ball());
+        HandOver(*men[0], {.pass = true, .move = true, .trick = true, .swipeSlide = true});
+        // They are in the middle still, and there the camera stays.
+        Eye().SwitchCameraMode(Core::CameraModeDefault);
+        Eye().ForceUpdate();
+        Eye().Freeze();
+        Explain(Instructions(), playersPos[1]);
+    }
+
+    void Restart(bool first) override {
+        if (first) {
+            Await();
+            for (size_t i = 0; i < players.size(); ++i) PutBack(i);
+        } else {
+            Play();
+            hasFailed ? PutAllBack() : SendBack();
+        }
+        for (const Object* place : playersPos) place->Get<PratciseCheckpoint>()->GreenColors(false);
+        ballFree = hasFailed = false;
+        if (!Ball().HasOwner()) players[0]->GiveBall(&Ball());
+    }
+    void Play() override { BeginTry(); }
+
+    void Success(bool) override { End(true); }
+    void Fail(bool) override { End(false); }
+
+    void Update() override {
+        if (blockAll) return;
+        const bool isMoving = Ball().IsMoving(), isOwned = Ball().HasOwner();
+        if (isMoving && !isOwned) ballFree = true;
+        if (isMoving || !ballFree) return;
+        ballFree = false;
+        isOwned ? PratciseData::Success() : PratciseData::Fail();
+    }
+
+    void UpdateProgressExit(PratciseCheckpoint& zone, Object& who) override {
+        if (blockAll || size_t(zone.intData) >= players.size()) return;
+        if (&who != &players[size_t(zone.intData)]->GetObject()) return;
+        PratciseData::Fail();
+        zone.RedColors();
+    }
+
+private:
+    void PutBack(size_t i) {
+        players[i]->StopAll(true);
+        Place(*players[i], *playersPos[i]);
+    }
+    void PutAllBack() {
+        for (size_t i = 0; i < players.size(); ++i) PutBack(i);
+    }
+    void SendBack() {
+        for (size_t i = 0; i < players.size(); ++i) StartRoutine(players[i]->HasBall() ? Settle(i) : WalkBack(i));
+    }
+    /// Who has the ball ends his step first.
+    Routine Settle(size_t i) {
+        while (players[i]->Controller()->IsMoving()) co_await NextFrame();
+        Place(*players[i], *playersPos[i]);
+    }
+    Routine WalkBack(size_t i) {
+        players[i]->MoveAndChangeState(playersPos[i]->Position(), false);
+        while (players[i]->Controller()->IsMoving()) co_await NextFrame();
+        players[i]->SetAngle(playersPos[i]->Heading());
+    }
+
+    void End(bool isSuccess) {
+        if (!Report(isSuccess)) return;
+        hasFailed = !isSuccess;
+        for (SoccerPlayer* player : players) {
+            if (player->HasBall()) {
+                player->Controller()->StopCharacterAfter(0.25f, true);
+            } else {
+                player->StopAll(true);
+            }
+        }
+    }
+
+    std::vector<Ref<Object>> playersPos;  // each with the zone of who stands there
+    std::vector<Ref<SoccerPlayer>> players;
+    bool ballFree = false, hasFailed = false;
+};
+
+const Register<PassPratcise> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,99 @@
+// An opponent runs for a zone with the ball: win it, and keep it.
+
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PratciseData.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class TacklePratcise final : public PratciseData {
+public:
+    static void Describe(Type<TacklePratcise>& type) {
+        type.Base<PratciseData>();
+        type.Field("player", &TacklePratcise::playerPlace);
+        type.Field("opponent", &TacklePratcise::opponentPlace);
+        type.Field("zone", &TacklePratcise::zone);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        PratciseData::Init(level);
+        player = &CreateFootballer(*teamA, 1);
+        opponent = &CreateFootballer(*teamB, 2);
+        teamA->SetPlayers(std::array{player.Get()});
+        teamB->SetPlayers(std::array{opponent.Get()});
+        opponent->GiveBall(&Ball());
+        HandOver(*player, {.shoot = true, .move = true, .trick = true, .swipeSlide = true});
+        Host().enemyPlayerSelector->SetAnchor(opponent->Controller()->selectorTransform);
+        Explain(Instructions(), &zone->GetObject());
+        Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
+        Eye().SetTarget(opponent->Controller()->cameraTransform);
+    }
+
+    void Restart(bool first) override {
+        if (!opponent->HasBall()) {
+            opponent->StopMovement(false);
+            opponent->GiveBall(&Ball());
+        }
+        first ? Await() : Play();
+        isLoose = false;
+        looseTime = 0;
+        zone->GreenColors(false);
+        TakePlaces();
+    }
+    void Play() override {
+        if (!Host().bubble->IsHidden()) Eye().SetTarget(player->Controller()->cameraTransform);
+        BeginTry();
+        opponent->MoveAndChangeState(zone->GetObject().Position(), false);
+    }
+
+    void Success(bool) override {
+        if (Report(true)) opponent->StopMovement(false);
+    }
+    void Fail(bool) override {
+        if (!Report(false)) return;
+        player->StopMovement(false);
+        zone->RedColors();
+    }
+
+    void Update() override {
+        constexpr float kLongestLoose = 4;
+        if (blockAll) return;
+        if (player->HasBall()) return PratciseData::Success();
+        if (!opponent->HasBall() && !std::exchange(isLoose, true)) opponent->StopMovement(false);
+        if (!isLoose || Ball().HasOwner() || !Ball().CanBeFocused()) return;
+        looseTime += Delta();
+        if (looseTime >= kLongestLoose) PratciseData::Fail();
+    }
+
+    void UpdateProgress(PratciseCheckpoint&, Object& who) override {
+        if (!blockAll && opponent->HasBall() && &who == &opponent->GetObject()) PratciseData::Fail();
+    }
+
+private:
+    void TakePlaces() {
+        constexpr float kWidest = 40;
+        player->StopMovement(false);
+        Place(*player, *playerPlace);
+        const float z = GetWorld().random.Range(-kWidest, kWidest);
+        opponent->SetPosition({opponentPlace->Position().x, 0, z}, true);
+        opponent->SetAngle(opponentPlace->Heading());
+    }
+
+    Ref<Object> playerPlace, opponentPlace;  // of the second only x and heading count
+    Ref<PratciseCheckpoint> zone;
+    Ref<SoccerPlayer> player, opponent;
+    bool isLoose = false;  // the opponent has lost the ball in this try
+    float looseTime = 0;   // while it could be chased
+};
+
+const Register<TacklePratcise> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/content/Content.h"
+#include "engine/ui/Widgets.h"
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/match/crew/Shown.h"
+#include "game/match/director/Game.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A match that is only looked at: two teams, a score and figures, but nobody plays. What is shown of it writes down
+/// its lines in `shown` when it has gone.
+class MatchFixture : public testing::Test {
+protected:
+    static constexpr int kHomeTeam = 5, kAwayTeam = 20;
+
+    MatchFixture() {
+        world.Use<Content>();
+        world.Use<Pointers>();
+        world.Use<Screen>().size = {1920, 1080};
+        Reader reader("match");  // much of what a director needs is not there
+        Object& stage = world.Build(*ParseJson(R"({ "name": "Stage", "active": false, "children": [
+            { "name": "TeamA", "Team": { "isPlayerControlled": true } },
+            { "name": "TeamB", "Team": { "teamSide": "Away", "fieldSide": "Right" } },
+            { "name": "Director", "GameStats": {}, "Game": { "teamA": "TeamA", "teamB": "TeamB", "stats": "." } } ] })"),
+                                    nullptr, reader);
+        match = stage.GetInChildren<Game>();
+        match->TeamA().teamDefinition = &Definition(kHomeTeam);
+        match->TeamB().teamDefinition = &Definition(kAwayTeam);
+        Shown::ended.Subscribe(this, [this](const Shown& gone) {
+            shown += std::string(gone.what) + (gone.byTap ? " by tap " : " by itself ") + gone.details + "\n";
+        });
+    }
+    ~MatchFixture() override { Shown::ended.Unsubscribe(this); }
+
+    static const TeamDefinition& Definition(int id) { return *Database::Get<TeamDatabase>().GetTeamById(id); }
+    static const TeamPlayerDefinition& Footballer(int team, int place) {
+        return *Database::Get<PlayerDatabase>().GetPlayerByTeamId(team, place);
+    }
+
+    /// Something of the crew, from its template.
+    template <class T>
+    T& Add(std::string_view address) {
+        T* found = world.Spawn(address)->GetInChildren<T>();
+        EXPECT_NE(found, nullptr) << address;
+        return *found;
+    }
+    void Run(float seconds) {
+        for (int i = 0; i < int(seconds * 60); ++i) world.RunFrame();
+    }
+    /// What stands somewhere below a component; "-" where nothing is to be seen.
+    static std::string Read(const Component& whole, std::string_view name) {
+        const Object* object = whole.GetObject().FindDeep(name);
+        const Text* text = object ? object->Get<Text>() : nullptr;
+        return text && text->IsActive() ? text->Content() : "-";
+    }
+
+    World world;
+    Game* match = nullptr;
+    std::string shown;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,343 @@
+// What a viewer reads of a match: the score in all its layouts, the banner of a goal, line-ups and results.
+
+#include "MatchFixture.h"
+#include "engine/base/Format.h"
+#include "engine/base/Text.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/match/crew/FieldCanvas.h"
+#include "game/match/crew/GameResultWindow.h"
+#include "game/match/crew/GameScore.h"
+#include "game/match/crew/GoalScorerCopa.h"
+#include "game/match/crew/MatchDay.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+class ScreensTest : public MatchFixture {};
+
+// ---- The score ----
+
+TEST_F(ScreensTest, TheScoreHasALayoutForPlayForTwoLegsAndForAShootout) {
+    auto& bar = Add<GameScore>("match/score");
+    bar.SetTeams(Definition(kHomeTeam), Definition(kAwayTeam));
+    const struct {
+        MatchScore score;
+        bool isShootout;
+        std::string expected;  // goals, the sum of both legs, marks
+    } kCases[] = {
+        {{.goals = {0, 0}}, false, "0 0 - "},
+        {{.goals = {1, 0}, .firstLeg = Goals{1, 2}}, false, "1 0 (2-2) "},
+        {{.goals = {0, 0}, .firstLeg = Goals{1, 2}}, true, "0 0 - ....."},
+        {{.goals = {1, 0}, .attempts = {std::vector{true}, {}}}, true, "1 0 - +...."},
+        {{.goals = {3, 1}, .attempts = {std::vector{true, false, true, true, false, true}, {}}}, true, "3 1 - +x++x"},
+    };
+    for (const auto& [score, isShootout, expected] : kCases) {
+        bar.Show(score, isShootout);
+        const Object& canvas = *bar.GetObject().FindDeep("Shootout");
+        std::string marks;
+        for (const Object* mark : canvas.Find("HomeAttempts")->Children()) {
+            const auto* image = mark->Get<Image>();
+            const bool isMissed = image->Sprite().Address().ends_with("missed");
+            if (canvas.Get<Canvas>()->IsEnabled()) marks += image->color.a < 1 ? '.' : isMissed ? 'x' : '+';
+        }
+        const bool isPlay = bar.GetObject().FindDeep("Play")->Get<Canvas>()->IsEnabled();
+        const std::string sum = isPlay ? Read(bar, "AggregateGoals") : "-";
+        EXPECT_EQ(Read(bar, "HomeGoals") + " " + Read(bar, "AwayGoals") + " " + sum + " " + marks, expected);
+    }
+}
+
+TEST_F(ScreensTest, BothTeamsOfTheScoreAreAsWideAsTheWiderOne) {
+    auto& bar = Add<GameScore>("match/score");
+    bar.SetTeams(Definition(kHomeTeam), Definition(kAwayTeam));
+    const auto widthOf = [&](const char* side) { return bar.GetObject().Find(side)->GetRect()->Size().x; };
+    EXPECT_GT(widthOf("Home"), 200);
+    EXPECT_EQ(widthOf("Home"), widthOf("Away"));
+}
+
+TEST_F(ScreensTest, TheScoreFadesUnderWhatIsMoreImportant) {
+    auto& bar = Add<GameScore>("match/score");
+    const Group& group = *bar.GetObject().Get<Group>();
+    bar.SetAlpha(0.3f, false);
+    EXPECT_EQ(group.alpha, 1);
+    Run(0.2f);
+    EXPECT_NEAR(group.alpha, 0.3f + 0.7f * std::pow(0.95f, 12.0f), 0.02f);
+    bar.SetAlpha(1, true);
+    EXPECT_EQ(group.alpha, 1);
+    bar.Show({}, true);
+    bar.SetAlpha(0.3f, false);
+    EXPECT_EQ(group.alpha, 0.3f) << "at once, while the usual layout is hidden";
+}
+
+TEST_F(ScreensTest, TheLargeScoreStaysUntilPlayBegins) {
+    auto& large = Add<FieldCanvas>("match/large_score");
+    large.SetUp(*match);
+    match->TeamA().teamSide = TeamSide::Away;  // the human's team stands on the left
+    match->TeamB().teamSide = TeamSide::Home;
+    match->score.goals = {2, 1};
+    large.Place(GameState::Corner);
+    EXPECT_TRUE(large.IsHidden());
+    large.Place(GameState::Kickoff);
+    EXPECT_FALSE(large.IsHidden());
+    EXPECT_EQ(Read(large, "LeftGoals") + ":" + Read(large, "RightGoals"), "1:2");
+    Run(1.4f);
+    EXPECT_TRUE(large.IsShowing()) << "nobody has read it yet";
+    Run(0.2f);
+    EXPECT_FALSE(large.IsShowing());
+
+    match->Resumed.Raise();
+    world.clock.scale = 0;
+    Run(1);
+    EXPECT_FALSE(large.IsHidden()) << "it stands still with the match";
+    world.clock.scale = 1;
+    Run(0.7f);
+    EXPECT_TRUE(large.IsHidden());
+    EXPECT_EQ(shown, "score by itself home=2 away=1\n");
+}
+
+// ---- The banner of a goal ----
+
+TEST_F(ScreensTest, ABannerSaysWhoScoredAndWhatIsSpecialAboutIt) {
+    const TeamPlayerDefinition &scorer = Footballer(kHomeTeam, 11), &assister = Footballer(kHomeTeam, 8);
+    const std::string helper = TeamSheet::Of(assister).Name();
+    const struct {
+        GoalNotice goal;
+        std::string flavour;
+        std::string_view kind;
+    } kCases[] = {
+        {{.player = &scorer, .goals = 1}, "Goals    1", "goals"},
+        {{.player = &scorer, .goals = 2, .isShootout = true}, "Goals    2", "goals"},
+        {{.player = &scorer, .assister = &assister, .goals = 2}, "Assist    " + helper, "assist"},
+        {{.player = &scorer, .assister = &assister, .goals = 3}, Loc::Get("game_hattrick"), "hattrick"},
+        {{.player = &scorer, .goals = 6}, Loc::Get("game_hattrick"), "hattrick"},
+        {{.player = &scorer, .goals = 3, .isOwnGoal = true}, "Own goal", "own"},
+        {{}, "-", "none"},
+    };
+    auto& banner = Add<UI::GoalScorerCopa>("match/banner");
+    banner.SetUp(*match);
+    for (const auto& [goal, flavour, kind] : kCases) {
+        shown.clear();
+        banner.ShowGoal(goal);
+        EXPECT_TRUE(banner.IsShowing());
+        Run(0.6f);
+        EXPECT_FALSE(banner.IsShowing()) << "all of it has come";
+        const int number = goal.player ? scorer.jerseyNumber : 9;
+        EXPECT_EQ(Read(banner, "Number"), std::to_string(number));
+        EXPECT_EQ(Read(banner, "Name"), goal.player ? TeamSheet::Of(scorer).Name() : "VARNEK");
+        EXPECT_EQ(Read(banner, "Line"), flavour) << kind;
+        banner.HideGoal();
+        EXPECT_EQ(shown, "banner by itself number=" + std::to_string(number) + " text=" + std::string(kind) + "\n");
+        Run(0.1f);
+    }
+}
+
+TEST_F(ScreensTest, ABannerMakesRoomForAPause) {
+    auto& banner = Add<UI::GoalScorerCopa>("match/banner");
+    const Canvas& canvas = *banner.GetObject().Get<Canvas>();
+    banner.SetUp(*match);
+    banner.Pause(true);
+    banner.Pause(false);
+    EXPECT_FALSE(canvas.IsEnabled()) << "there was none";
+    banner.ShowGoal({.player = &Footballer(kHomeTeam, 11), .goals = 1});
+    banner.Pause(true);
+    EXPECT_FALSE(canvas.IsEnabled());
+    banner.Pause(false);
+    EXPECT_TRUE(canvas.IsEnabled());
+    EXPECT_EQ(shown, "");
+}
+
+// ---- Line-ups ----
+
+class LineUpsTest : public MatchFixture {
+protected:
+    LineUpsTest() {
+        const auto load = world.scenes.Load("match_day", SceneMode::Add);
+        while (!load->IsDone()) world.RunFrame();
+        window = world.FindFirst<MatchDay>(true);
+        window->SetTeams(Definition(kHomeTeam), Definition(kAwayTeam));
+        window->Init();
+        Run(0.1f);
+    }
+    MatchDay* window = nullptr;
+};
+
+TEST_F(LineUpsTest, ATapBringsThemOneShowsAllAndOneEndsThem) {
+    EXPECT_FALSE(window->Tap());
+    Run(0.1f);
+    const Rect& list = *window->GetObject().FindDeep("Home")->FindDeep("List")->GetRect();
+    EXPECT_LT(list.Size().y, 1) << "the names come last";
+    EXPECT_FALSE(window->Tap());
+    Run(0.1f);
+    EXPECT_GT(list.Size().y, 500) << "all stands at once";
+    EXPECT_TRUE(window->Tap());
+}
+
+TEST_F(LineUpsTest, WhoHasSeenAllNeedsOneTap) {
+    window->ShowWindow();
+    EXPECT_FALSE(window->Tap()) << "in its very first frame it hears nothing";
+    Run(3);
+    EXPECT_TRUE(window->Tap());
+    EXPECT_TRUE(window->IsShowing());
+    window->HideWindow();
+    window->HideWindow();
+    EXPECT_EQ(shown, "line-ups by itself \n");
+    EXPECT_FALSE(window->IsShowing());
+}
+
+TEST_F(LineUpsTest, EverybodyHasHisShirtAndHisLine) {
+    const Object& home = *window->GetObject().FindDeep("Home");
+    const auto rows = home.FindDeep("Players")->Children();
+    ASSERT_EQ(rows.size(), 11u);
+    const int captain = TeamSheet::CaptainOf(Definition(kHomeTeam));
+    int captains = 0;
+    for (int place = 1; place <= 11; ++place) {
+        const TeamPlayerDefinition& player = Footballer(kHomeTeam, place);
+        const Object& shirt = *home.FindDeep(std::to_string(place));
+        EXPECT_EQ(shirt.Find("Number")->Get<Text>()->Content(), std::to_string(player.jerseyNumber));
+        EXPECT_EQ(shirt.Get<Image>()->color, place == 1 ? Color::Hex(0xd0ff00) : Color({1, 1, 1, 1}));
+        const std::string name = rows[size_t(place) - 1]->Find("Name")->Get<Text>()->Content();
+        EXPECT_NE(name.find(ToUpper(player.LastName())), name.npos) << name;
+        EXPECT_EQ(name.ends_with(" (C)"), player.playerId == captain) << name;
+        captains += name.ends_with(" (C)");
+    }
+    EXPECT_EQ(captains, 1);
+}
+
+// ---- Breaks ----
+
+class ResultTest : public MatchFixture {
+protected:
+    ResultTest() { window.SetUp(*match); }
+    std::string Score() const {
+        return Read(window, "Title") + " | " + Read(window, "Score") + " | " + Read(window, "Earlier");
+    }
+    void GoOn() {
+        window.ContinueClicked();
+        Run(0.5f);
+    }
+    GameResultWindow& window = Add<GameResultWindow>("match/result");
+};
+
+TEST_F(ResultTest, EachBreakHasItsTitleAndItsScore) {
+    using Kind = MatchBreak::Kind;
+    const struct {
+        MatchBreak ended;
+        std::string expected, line;
+    } kCases[] = {
+        {{.kind = Kind::HalfTime, .score = {1, 0}}, "game_halftime | 1   -   0 | -", "halftime home=1 away=0"},
+        {{.kind = Kind::FullTime, .score = {1, 1}}, "game_fulltime | 1   -   1 | -", "fulltime home=1 away=1"},
+        {{.kind = Kind::OverTime1, .score = {2, 1}, .earlier = Goals{1, 1}},
+         "game_overtime1 | 2   -   1 | (1 - 1)",
+         "overtime1 home=2 away=1"},
+        {{.kind = Kind::OverTime2, .score = {2, 1}, .earlier = Goals{1, 1}},
+         "game_overtime2 | 2   -   1 | (1 - 1)",
+         "overtime2 home=2 away=1"},
+        {{.kind = Kind::Shootout, .score = {2, 1}, .earlier = Goals{1, 1}},
+         "game_fulltime | 2   -   1p | (1 - 1)",
+         "fulltime home=2 away=1"},
+        {{.kind = Kind::Shootout, .score = {4, 3}}, "game_fulltime | 4   -   3p | -", "fulltime home=4 away=3"},
+    };
+    for (const auto& [ended, expected, line] : kCases) {
+        shown.clear();
+        EXPECT_TRUE(window.Break(ended));
+        Run(0.5f);
+        EXPECT_TRUE(window.IsShowing());
+        const std::string key = expected.substr(0, expected.find(' '));
+        EXPECT_EQ(Score(), Loc::Get(key) + expected.substr(key.size()));
+        EXPECT_FALSE(window.GetObject().FindDeep("Career")->IsActive());
+        GoOn();
+        EXPECT_TRUE(window.IsHidden());
+        EXPECT_EQ(shown, "result by tap kind=" + line + "\n");
+    }
+}
+
+TEST_F(ResultTest, FiguresGrowTogetherWithTheirBars) {
+    GameTeamStats &home = match->Stats().Stats(TeamSide::Home), &away = match->Stats().Stats(TeamSide::Away);
+    home = {.possession = 45, .shots = 9, .shotsOffTarget = 5, .passes = 80, .passesCompleted = 60, .corners = 3};
+    away = {.possession = 15, .shots = 3, .shotsOffTarget = 2, .passes = 50, .passesCompleted = 20, .corners = 1};
+    const auto row = [&](const char* name) {
+        const Component& of = *window.GetObject().FindDeep(name)->Get<GameResultWindowRow>();
+        const auto bar = [&](const char* fill) { return of.GetObject().FindDeep(fill)->Get<Panel>()->amount; };
+        return Format("{0} {1:0.00} {2} {3:0.00}", Read(of, "HomeValue"), bar("HomeFill"), Read(of, "AwayValue"),
+                      bar("AwayFill"));
+    };
+    window.Break({});
+    EXPECT_EQ(row("Shots"), "0 0.00 0 0.00");
+    Run(1);
+    EXPECT_EQ(row("Shots"), "9 0.75 3 0.25");
+    EXPECT_EQ(row("OnTarget"), "4 0.80 1 0.20");
+    EXPECT_EQ(row("Passes"), "60 0.75 20 0.25");
+    EXPECT_EQ(row("Corners"), "3 0.75 1 0.25");
+    EXPECT_EQ(row("ThrowIns"), "0 0.00 0 0.00");
+    EXPECT_EQ(row("Possession"), "75% 0.75 25% 0.25");
+}
+
+TEST_F(ResultTest, TheLeagueCareerShowsWhatWasEarned) {
+    const struct {
+        MatchCoins coins;
+        MatchOutcome outcome;
+        std::string expected;
+    } kCases[] = {
+        {{.goalCount = 3,
+          .perGoal = 13,
+          .cleanSheet = 12,
+          .homeStadium = 38,
+          .manOfTheMatch = 28,
+          .result = 28,
+          .minimum = 110},
+         MatchOutcome::Won,
+         "Victory 28, Goals (3x13) 39, 12, 28, 38, Total (145x2) 290"},
+        {{.perGoal = 4, .cleanSheet = 3, .result = 4, .minimum = 20},
+         MatchOutcome::Drawn,
+         "Draw 4, Goals (0x4) 0, 3, 0, 0, Total (7+20) 27"},
+    };
+    for (const auto& [coins, outcome, expected] : kCases) {
+        shown.clear();
+        window.Break({.kind = MatchBreak::Kind::FullTime, .outcome = outcome, .coins = coins});
+        Run(1);
+        const auto of = [&](const char* name, const char* part) {
+            return Read(*window.GetObject().FindDeep(name)->Get<Panel>(), part);
+        };
+        EXPECT_EQ(of("Outcome", "Word") + " " + of("Outcome", "Coins") + ", " + of("Goals", "Word") + " " +
+                      of("Goals", "Coins") + ", " + of("CleanSheet", "Coins") + ", " + of("BestMan", "Coins") + ", " +
+                      of("Stadium", "Coins") + ", " + of("Total", "Word") + " " + of("Total", "Coins"),
+                  expected);
+        GoOn();
+        EXPECT_EQ(shown.substr(shown.find(" coins=")), Format(" coins={0}\n", coins.Total() + coins.Bonus()));
+    }
+}
+
+TEST_F(ResultTest, ItGoesOnOnceHoweverOftenOnePresses) {
+    int lines = 0;
+    Shown::ended.Subscribe(&window, [&lines](const Shown&) { ++lines; });
+    window.Break({});
+    Run(0.5f);
+    for (int i = 0; i < 30; ++i) window.ContinueClicked(), world.RunFrame();
+    Run(1);
+    EXPECT_EQ(lines, 1);
+    EXPECT_TRUE(window.IsHidden());
+    window.Break({});
+    for (int i = 0; i < 60; ++i) window.ContinueClicked(), world.RunFrame();
+    EXPECT_EQ(lines, 2) << "also while it still comes";
+}
+
+TEST_F(ResultTest, APauseHasOtherButtonsAndNoHistory) {
+    match->score = {.goals = {2, 1}, .earlier = Goals{1, 1}};
+    world.clock.scale = 0;
+    EXPECT_TRUE(window.Pause(true));
+    Run(0.1f);
+    EXPECT_EQ(Score(), Loc::Get("pause_title") + " | 2   -   1 | -");
+    EXPECT_TRUE(window.GetObject().FindDeep("Resume")->IsActive());
+    EXPECT_FALSE(window.GetObject().FindDeep("Continue")->IsActive());
+    EXPECT_EQ(window.GetObject().Get<Group>()->alpha, 1);
+    window.Pause(false);
+    EXPECT_TRUE(window.IsHidden());
+    EXPECT_EQ(shown, "result by tap kind=pause home=2 away=1\n");
+    world.clock.scale = 1;
+    window.Break({.kind = MatchBreak::Kind::HalfTime});
+    Run(0.5f);
+    EXPECT_TRUE(window.GetObject().FindDeep("Continue")->IsActive());
+    EXPECT_EQ(window.GetObject().Get<Group>()->alpha, 1) << "it comes again after a pause";
+}
+
+}  // namespace

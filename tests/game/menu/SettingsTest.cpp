@@ -1,0 +1,122 @@
+// What the player chooses in the settings, heard and stored.
+
+#include "engine/device/Device.h"
+#include "engine/device/Services.h"
+#include "game/foundation/saves/StoredSettings.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/settings/Settings.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+class SettingsTest : public MenuFixture {
+protected:
+    SettingsTest() {
+        CompleteBasics();
+        Enter();
+        Menu().Open("settings");
+        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "settings" && Menu().TakesTaps(); }));
+    }
+    UI::Settings& Settings() { return *world->FindFirst<UI::Settings>(); }
+    /// By the button that content binds.
+    void Click(std::string_view row, std::string_view button = "Value") {
+        Settings().GetObject().FindDeep(row)->FindDeep(button)->Get<Button>()->Click();
+    }
+    std::string Shows(std::string_view row, std::string_view part) {
+        return Settings().GetObject().FindDeep(row)->FindDeep(part)->Get<Text>()->Content();
+    }
+};
+
+TEST_F(SettingsTest, EachSwitchIsShownAndStored) {
+    struct Case {
+        std::string_view row;
+        bool (*get)();
+        bool atFirst;
+        std::string_view on, off;
+    };
+    const Case cases[] = {
+        {"Sounds", &StoredSettings::Sounds, true, "label_on", "label_off"},
+        {"Music", &StoredSettings::Music, true, "label_on", "label_off"},
+        {"Controls", &StoredSettings::Swipe, false, "settings_controls_swipe", "settings_controls_buttons"},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.row);
+        for (const bool expected : {each.atFirst, !each.atFirst}) {
+            EXPECT_EQ(each.get(), expected);
+            EXPECT_EQ(Shows(each.row, "Label"), Loc::Get(expected ? each.on : each.off));
+            Click(each.row);
+        }
+        Click(each.row);
+    }
+    Restart();
+    for (const Case& each : cases) EXPECT_NE(each.get(), each.atFirst) << each.row;
+}
+
+TEST_F(SettingsTest, MusicComesBackWhileItFades) {
+    auto* music = Menu().Music().GetObject().Get<SoundSource>();
+    Run(3);
+    const float full = music->Volume();
+    ASSERT_GT(full, 0);
+    Click("Music");
+    Run(0.2f);
+    EXPECT_LT(music->Volume(), full);
+    EXPECT_GT(music->Volume(), 0);
+    Click("Music");
+    Run(3);
+    EXPECT_EQ(music->Volume(), full);
+    Click("Music");
+    Run(3);
+    EXPECT_EQ(music->Volume(), 0);
+}
+
+TEST_F(SettingsTest, LanguagesGoRound) {
+    const auto& languages = Loc::Localizations();
+    Loc::ChangeLanguage(languages.front().languageLabel, true);
+    Click("Language", "Previous");
+    EXPECT_EQ(Loc::CurrentLanguageLabel(), languages.back().languageLabel);
+    EXPECT_EQ(Shows("Music", "Title"), Loc::Get("settings_music")) << "the screen speaks it at once";
+    Click("Language", "Next");
+    Click("Language", "Next");
+    Restart();
+    EXPECT_EQ(Loc::CurrentLanguageLabel(), Loc::Localizations()[1].languageLabel);
+}
+
+TEST_F(SettingsTest, ThePrivacyPolicyNeedsANetwork) {
+    using Answer = Reachability::Answer;
+    std::vector<std::string> pages;
+    world->Use<Device>().opener = [&](const std::string& page) { return pages.push_back(page), true; };
+    auto& script = world->Use<Services>().script;
+    auto* button = world->FindFirst<DataPrivacyButton>();
+    auto* bubble = Settings().GetObject().FindDeep("Toast")->Get<Bublinka>();
+
+    script.reachability = {Answer::NotConnected};
+    button->Click();
+    EXPECT_FALSE(button->IsInteractable()) << "one question at a time";
+    Run(0.2f);
+    EXPECT_TRUE(pages.empty());
+    EXPECT_TRUE(bubble->IsShown());
+
+    button->Click();
+    Run(0.2f);
+    EXPECT_EQ(pages.size(), 1u);
+    script.refreshes = {true};
+    for (int times = 2; times > 0; --times) {
+        world->SetFocused(false);
+        world->SetFocused(true);
+        Run(0.1f);
+    }
+    EXPECT_TRUE(script.refreshes.empty()) << "he may have changed something there";
+
+    script.reachability = {Answer::TimedOut};
+    button->Click();
+    Menu().BackClicked(true);  // leaves while nobody has answered yet
+    Run(0.5f);
+    Menu().Open("settings");
+    Run(0.5f);
+    EXPECT_TRUE(button->IsInteractable());
+    EXPECT_EQ(pages.size(), 1u);
+}
+
+}  // namespace
