@@ -20,7 +20,7 @@ constexpr float kWalkerZ = -5.5f;
 }  // namespace
 
 void ClipViewer::Describe(Type<ClipViewer>& type) {
-    type.Field("machine", &ClipViewer::machine);
+    type.Field("machines", &ClipViewer::machines);
     type.Field("title", &ClipViewer::title);
     type.Field("note", &ClipViewer::note);
     type.Field("slider", &ClipViewer::slider);
@@ -32,13 +32,14 @@ void ClipViewer::Describe(Type<ClipViewer>& type) {
 }
 
 void ClipViewer::OnStart() {
-    machine = ForViewing(*machine);
+    const NameHash name = HashName(GetObject().GetScene()->detail);
+    const auto found = std::ranges::find_if(machines, [name](const auto& each) { return each->FindState(name) >= 0; });
+    machine = ForViewing(found == machines.end() ? *machines.front() : **found);
     walker = AddFigure("Walker");
     for (Ref<Object>& phase : phases) phase = AddFigure("Phase");
     for (Ref<Object>& mark : wayMarks) mark = AddMark(Color::Hex(0xffffff), 0.16f);
     ball = AddMark(Color::Hex(0xffffff), 0.86f);
-    const int wanted = machine->FindState(HashName(GetObject().GetScene()->detail));
-    Show(std::max(0, wanted));
+    Show(std::max(0, machine->FindState(name)));
     if (!GetWorld().isWatched)
         Report(Format("clip name={0} states={1}", State().info->name, int(machine->States().size())));
 }

@@ -6,8 +6,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows what the states of footballers and goalkeepers do: a body that goes its way over marks on the ground, its
-/// phases side by side behind it, and its events on a slider that scrubs. "clips/sprint" opens a state by its name.
+/// Shows what the states of footballers, goalkeepers and officials do: a body that goes its way over marks on the
+/// ground, its phases side by side behind it, and its events on a slider that scrubs. "clips/sprint" opens a state by
+/// its name.
 class ClipViewer : public Component {
 public:
     static void Describe(Type<ClipViewer>& type);
@@ -35,7 +36,8 @@ private:
     RootMotion WayAt(float share) const;
     const StateTable::State& State() const { return machine->States()[size_t(shown)]; }
 
-    std::shared_ptr<const StateTable> machine;
+    std::vector<std::shared_ptr<const StateTable>> machines;
+    std::shared_ptr<const StateTable> machine;  ///< the one of them that has the wanted state
     int shown = 0;
     float share = 0;
     bool isPlaying = true;

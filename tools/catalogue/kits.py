@@ -4,6 +4,7 @@ from colors import COLORS, contrast, distance, luminance
 
 MIXED = ("Stripes", "Hoops", "Halves")  # both colours cover about half of the shirt
 KEEPERS = ("lime", "violet", "black", "orange", "pink", "teal", "silver", "yellow")  # kits 1 to 8
+OFFICIALS = {"shirt": "#7a3fd0", "trim": "#17191f"}  # kit 9
 HOME, AWAY = 1000, 2000  # added to a team's id
 
 
@@ -64,6 +65,13 @@ def keeper_kits():
         make_kit(number, "Plain", color, "white" if luminance(COLORS[color]) < 0.3 else "black", color)
         for number, color in enumerate(KEEPERS, 1)
     ]
+
+
+def officials_kit():
+    shirt, trim = OFFICIALS["shirt"], OFFICIALS["trim"]
+    number = len(KEEPERS) + 1
+    colors = {"shirt": shirt, "second": trim, "number": trim, "shorts": trim, "socks": trim}
+    return {"id": number, "pattern": "Plain"} | colors
 
 
 def keeper_choice(team, kits, keepers):

@@ -13,7 +13,7 @@ from clubs import CLUBS
 from colors import COLORS
 from crests import SHIELDS, crest
 from flags import flag
-from kits import AWAY, HOME, away_kit, jersey, keeper_choice, keeper_kits, make_kit
+from kits import AWAY, HOME, away_kit, jersey, keeper_choice, keeper_kits, make_kit, officials_kit
 from nations import LANGUAGES, NATION_NAMES, NATIONS
 from people import HAIR, HAIR_GROUPS, NAMES, SKIN
 from plan import ASSOCIATIONS, LEAGUES, TYPE_FLAGS, all_groups
@@ -145,7 +145,7 @@ def make_world(nations, clubs):
             "goalieGloves": [COLORS[color] for color in ("white", "yellow", "sky", "orange")],
             "teams": teams,
         },
-        "kits": {"kits": keepers + [kit for _, kits in made for kit in kits]},
+        "kits": {"kits": [*keepers, officials_kit()] + [kit for _, kits in made for kit in kits]},
         "players_v2": {"players": people.players, "playersToTeams": people.links},
         "nationalities": {
             "nationalities": [

@@ -60,7 +60,7 @@ void TrialMatch::Read(const std::string& word) {
         trial().pays = true;
     } else if (word == "knockout") {
         trial().draw = Rules::Draw::Penalties;
-    } else if (word != "touch" && word != "outs" && word != "regions") {
+    } else if (word != "touch" && word != "outs" && word != "regions" && word != "officials") {
         Log::Warning(Format("a match knows no \"{0}\"", word));
     }
 }

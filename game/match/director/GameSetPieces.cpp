@@ -129,6 +129,7 @@ void Game::PlacePenalty() {
         team->LookAt(Flat(spot), true);
     }
     SetupPenalty(*standardTaker);
+    PlacedAs(gameState);
     TeachPenalty();
 }
 

@@ -124,6 +124,31 @@ PlayerKitElement* DressModel(Object& model, const Outfit& outfit, bool isGoalkee
     return *eyes;
 }
 
+void DressOfficial(Object& model, int kit) {
+    constexpr int kSeeds = 100;
+    constexpr Color kBlack = Color::Hex(0x17191f);
+    const auto& settings = Database::Get<SoccerPlayerBuilderSettings>();
+    const auto& faces = Database::Get<FaceDatabase>();
+    World& world = model.GetWorld();
+    const Random::State before = world.random.Save();
+    const FaceDefinition* face = faces.GetLevelDataById(world.looks.Range(1, faces.Size()));
+    if (face && !face->skinTexture.IsSet()) face = nullptr;
+
+    KitElementsSetup setup(settings, KitElementsOf(model, settings), false, false, KitElementClearPolicy::RemoveAll,
+                           KitElementComponentClearPolicy::Remove);
+    setup.SetupSeeds(world.looks.Range(1, kSeeds), world.looks.Range(1, kSeeds));
+    setup.Setup(PartsOf(face, faces, TeamSide::Home), true);
+    world.random.Restore(before);
+    setup.CreateCombinedMeshes(*model.Get<SkinnedModel>(), true, true);
+
+    TeamJersey jersey;
+    jersey.id = kit;
+    std::vector<Material> materials = MakeMaterials(settings, {.jersey = &jersey}, face);
+    materials[size_t(FigurePart::Boots)].color = kBlack;
+    GiveMaterials(model, materials);
+    model.Add<EyesOnTheBall>();
+}
+
 void FootballerLook::Describe(Type<FootballerLook>& type) {
     type.Field("team", &FootballerLook::team);
     type.Field("place", &FootballerLook::place);

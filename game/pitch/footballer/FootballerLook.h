@@ -27,6 +27,9 @@ void DressFootballer(SoccerPlayer& footballer, const Outfit& outfit);
 /// Answers his closed eyes.
 PlayerKitElement* DressModel(Object& model, const Outfit& outfit, bool isGoalkeeper);
 
+/// An official: anybody, by what chance there is for looks, in a kit of the catalogue.
+void DressOfficial(Object& model, int kit);
+
 /// Dresses the footballer beside it where no team does, or a model in a menu: as a player of the catalogue.
 class FootballerLook : public Component {
 public:

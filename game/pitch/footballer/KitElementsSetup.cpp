@@ -1,5 +1,6 @@
 #include "game/pitch/footballer/KitElementsSetup.h"
 
+#include "game/foundation/basics/Core.h"
 #include "game/pitch/footballer/KitElementMeshes.h"
 
 namespace Corvane::KeldarFootball {
@@ -179,7 +180,10 @@ void KitElementsSetup::ClearAllUnusedObjects() {
 // ---- Meshes ----
 
 bool KitElementsSetup::CreateCombinedMeshes(SkinnedModel& target, bool addLODs, bool removeAfter) {
+    constexpr float kOutlineByDistance = 0.0006f;  // about a pixel
     if (hiPoly.empty()) return false;
+    target.outlineByDistance = kOutlineByDistance;
+    target.outlineColor = Core::OutlineColorGame;
     Figure near = Combine(hiPoly);
     target.mesh = std::make_shared<const Mesh>(std::move(near.mesh));
     target.parts = std::move(near.parts);

@@ -44,7 +44,8 @@ public:
     /// For portraits: no closed eyes, and only a beard that is wished.
     Chosen ForceSetup(const KitElementIds& wished) { return Dress(wished, false, false); }
 
-    /// Makes one model of the chosen parts, with a coarser one for the distance. False if there is nothing to show.
+    /// Makes one model of the chosen parts, outlined, with a coarser one for the distance. False if there is nothing to
+    /// show.
     bool CreateCombinedMeshes(SkinnedModel& target, bool addLODs, bool removeAfter);
     /// Or each chosen part gets its own coarser mesh.
     void AddLODs();

@@ -9,10 +9,6 @@
 
 namespace Corvane::KeldarFootball {
 
-namespace {
-constexpr float kOutlineByDistance = 0.0006f;  // about a pixel
-}
-
 void SoccerPlayer::SetKitElementsDebugData(const TeamDefinition* team, const TeamPlayerDefinition* player) {
     debugTeamDef = team;
     debugPlayerDef = player;
@@ -43,9 +39,7 @@ void SoccerPlayer::SetupKitElements(const SoccerPlayerBuilderSettings& settings,
 
     auto* model = GetObject().Get<SkinnedModel>();
     if (combineMeshes && model) {
-        if (!setup.CreateCombinedMeshes(*model, addLODs, true)) return;
-        model->outlineByDistance = kOutlineByDistance;
-        model->outlineColor = Core::OutlineColorGame;
+        setup.CreateCombinedMeshes(*model, addLODs, true);
     } else if (addLODs) {
         setup.AddLODs();
     }

@@ -14,7 +14,7 @@ const Register<StadiumScenery> kRegistered;
 
 constexpr float kHalfLength = 100, kHalfWidth = 60;
 constexpr float kGrass = 13;  // beyond the lines
-constexpr float kBoardsBehind = 7;
+constexpr float kBoardsBehind = 7, kBoardsBeside = 10.5f;  // assistants run before those on the sides
 
 }  // namespace
 
@@ -118,7 +118,7 @@ void StadiumScenery::BuildBoards() {
     for (const float side : {-1.0f, 1.0f}) {
         for (float x = kGap + kWidth / 2; x < kHalfLength; x += kWidth) {
             for (const float half : {-1.0f, 1.0f}) {
-                add({half * x, 0, side * (kHalfWidth + kBoardsBehind)}, side > 0 ? 180.0f : 0.0f);
+                add({half * x, 0, side * (kHalfWidth + kBoardsBeside)}, side > 0 ? 180.0f : 0.0f);
             }
         }
         for (float z = -3 * kWidth; z <= 3 * kWidth; z += kWidth) {

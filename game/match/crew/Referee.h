@@ -1,0 +1,80 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "game/match/crew/Showing.h"
+
+namespace Corvane::KeldarFootball {
+
+/// What an official shows: a whistle, or his flag to the right, to the left or up.
+enum class RefereeSignalType { Whistle, ThrowInR, ThrowInL, Offside };
+
+/// An official of a match. He stays near what he watches, and shows what has happened. Like a footballer he goes by the
+/// ways of his clips.
+class Referee : public Component, public RootMover {
+public:
+    static void Describe(Type<Referee>& type);
+
+    /// Stands where he waits for a match to begin.
+    void AwaitMatch(bool opposite);
+    /// Walks on, to where he stands at a kick-off.
+    void Vybeh();
+    /// Play begins anew, and everybody else has been put.
+    virtual void ForceUpdatePosition(GameState state);
+    virtual void PlaySignalAnimation(RefereeSignalType type, bool whistleLong = false);
+    /// From the point that he stays near to.
+    float Distance() const { return glm::length(Flat(destination - Position())); }
+
+    // ---- For his clips ----
+
+    void PlayWhistle();
+    void SignalGone();
+
+    void OnStart() override;
+    void Update() override;
+    void ApplyRootMotion(Animator& from) override;
+
+protected:
+    /// He sets off beyond `most`, stops within `least`, and runs faster beyond `sprint`.
+    struct Tether {
+        static void Describe(Type<Tether>& type);
+        float least = 20, most = 25, sprint = 30;
+    };
+
+    virtual std::string_view Title() const = 0;
+    virtual std::optional<Vec3> Watched() const = 0;
+    /// The point to stay near to.
+    virtual Vec3 Beside(Vec3 watched) const { return watched; }
+    /// Where exactly he begins; none: as near as he would come.
+    virtual std::optional<Vec3> PlaceFor(GameState state, Vec3 watched) const;
+    /// Where his steps may lead.
+    virtual Vec3 Keep(Vec3 position) const { return position; }
+    /// Whether to go, how fast, and whether ahead.
+    virtual void Decide(float distance) { Approach(distance, tether); }
+    void Approach(float distance, const Tether& range);
+
+    Vec3 Position() const { return GetObject().Position(); }
+    void Stop() { isMoving = isSprinting = isBackingOff = false; }
+    void FaceAlong(Vec3 way);
+
+    Tether tether;
+    Vec3 destination{0};
+    bool isMoving = false, isSprinting = false, isBackingOff = false;
+    bool isWalkingOn = false;
+
+private:
+    void Follow();
+    void Rest();
+    void Accelerate();
+    void WriteParameters();
+    bool IsSettingOff() const;
+
+    Vec3 waitingPlace{0}, kickoffPlace{0};
+    Ref<Animator> animator;
+    Showing signal{"signal"};
+    RefereeSignalType sign = RefereeSignalType::Whistle;
+    bool isWhistleLong = false;
+    float speed = 0, speedVelocity = 0;
+    float facing = 0;  ///< the yaw that he turns to
+};
+
+}  // namespace Corvane::KeldarFootball

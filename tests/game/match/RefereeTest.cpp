@@ -1,0 +1,190 @@
+#include "../pitch/FootballerFixture.h"
+#include "game/match/crew/RefereeController.h"
+#include "game/match/crew/Shown.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// The officials that ship, with the ball and a man in each team.
+class RefereeTest : public FootballerFixture {
+protected:
+    RefereeTest() {
+        match.home = home;
+        match.away = away;
+        homeMan = &Add(*home, {-50, 0, 0});
+        awayMan = &Add(*away, {50, 0, 0});
+        officials = world.Spawn("match/officials")->Get<RefereeController>();
+        world.RunFrame();
+        officials->SetUp(*home, *away, false);
+        Run(0.1f);
+        officials->Place(GameState::Kickoff);
+        Shown::ended.Subscribe(officials, [this](const Shown& shown) { signals.push_back(shown); });
+    }
+    static Vec3 PlaceOf(const Referee& official) { return official.GetObject().Position(); }
+    float ToBall() const { return glm::distance(Flat(ball->Position()), PlaceOf(officials->Main())); }
+
+    SmallMatch match;
+    SoccerPlayer *homeMan, *awayMan;
+    RefereeController* officials;
+    std::vector<Shown> signals;
+};
+
+TEST_F(RefereeTest, StaysNearTheBallButOutOfItsWay) {
+    struct Case {
+        Vec3 ball;
+        float least, most;
+    };
+    const Case cases[] = {
+        {{70, 0.43f, 10}, 15, 25},   // he runs there
+        {{62, 0.43f, 10}, 15, 25},   // it comes a little nearer: he stays
+        {{50, 0.43f, 12}, 19, 25},   // close: he makes room
+        {{-95, 0.43f, -50}, 15, 25}  // all the way back
+    };
+    for (const auto& [place, least, most] : cases) {
+        Put(place);
+        Run(10);
+        EXPECT_GE(ToBall(), least) << place.x;
+        EXPECT_LE(ToBall(), most) << place.x;
+        const Vec3 toBall = place - PlaceOf(officials->Main());
+        EXPECT_NEAR(DeltaAngle(officials->Main().GetObject().Heading(), Yaw(toBall)), 0, 5) << place.x;
+    }
+}
+
+TEST_F(RefereeTest, BacksOffWithHisFaceToTheBall) {
+    Put({0, 0.43f, 5});
+    Run(0.5f);
+    const Referee& referee = officials->Main();
+    EXPECT_TRUE(referee.GetObject().Get<Animator>()->IsIn("back_steps_jogging"));
+    EXPECT_NEAR(DeltaAngle(referee.GetObject().Heading(), 180), 0, 5);
+    EXPECT_GT(PlaceOf(referee).z, 16);
+}
+
+TEST_F(RefereeTest, StandsWhileAKeeperHasTheBallOrPlayRests) {
+    SoccerPlayer& keeper = Add(*home, {-95, 0, 0}, true);
+    GiveBall(keeper);
+    Run(2);
+    const Vec3 before = PlaceOf(officials->Main());
+    Run(3);
+    EXPECT_LT(glm::distance(PlaceOf(officials->Main()), before), 0.1f);
+    match.isPlaying = false;
+    keeper.GiveBall(nullptr);
+    Put({90, 0.43f, 0});
+    Run(3);
+    EXPECT_LT(glm::distance(PlaceOf(officials->Main()), before), 0.1f);
+}
+
+TEST_F(RefereeTest, AssistantsKeepLevelWithTheLastManOfTheirHalf) {
+    constexpr float kReach = 8;
+    struct Case {
+        float man, level;
+    };
+    for (const auto& [man, level] : {Case{70, 70}, {5, 20}, {-60, 20}, {97, 85}, {40, 40}}) {
+        awayMan->SetPosition({man, 0, 0}, true);
+        homeMan->SetPosition({-man, 0, 0}, true);
+        Run(8);
+        const Vec3 right = PlaceOf(officials->Assistant(FieldSide::Right));
+        const Vec3 left = PlaceOf(officials->Assistant(FieldSide::Left));
+        EXPECT_NEAR(right.x, level, kReach) << man;
+        EXPECT_NEAR(left.x, -level, kReach) << man;
+        EXPECT_EQ(right.z, -67);
+        EXPECT_EQ(left.z, 67);
+    }
+}
+
+TEST_F(RefereeTest, TheyWalkOnBeforeAMatchUntilItBegins) {
+    match.isPlaying = false;
+    world.RunFrame();
+    for (const bool isCutShort : {true, false}) {
+        officials->SetUp(*home, *away, true);
+        Run(0.1f);
+        EXPECT_EQ(PlaceOf(officials->Main()), Vec3(0, 0, 45));
+        EXPECT_FALSE(officials->Preview());
+        Run(isCutShort ? 1 : 14);
+        const float reach = isCutShort ? 0 : 3;
+        if (isCutShort) officials->Place(GameState::Kickoff);
+        Run(isCutShort ? 5 : 0);
+        EXPECT_LE(glm::distance(PlaceOf(officials->Main()), Vec3(0, 0, 15)), reach);
+        EXPECT_LE(glm::distance(PlaceOf(officials->Assistant(FieldSide::Left)), Vec3(-65, 0, 67)), reach);
+        EXPECT_LE(glm::distance(PlaceOf(officials->Assistant(FieldSide::Right)), Vec3(65, 0, -67)), reach);
+    }
+}
+
+TEST_F(RefereeTest, EveryRestartHasItsPlaces) {
+    Put({60, 0.43f, -58});
+    struct Case {
+        GameState state;
+        Vec3 referee;
+    };
+    for (const auto& [state, place] : {Case{GameState::Kickoff, {0, 0, 15}},
+                                       {GameState::ThrowIn, {60, 0, -29}},
+                                       {GameState::BrankarKickIn, {30, 0, -58}},
+                                       {GameState::PenaltyDefending, {91, 0, -19}}}) {
+        officials->Place(state);
+        EXPECT_LT(glm::distance(PlaceOf(officials->Main()), place), 0.01f) << EnumName(state);
+    }
+    officials->Place(GameState::Match);
+    EXPECT_NEAR(ToBall(), 20, 0.01f);
+    EXPECT_NEAR(PlaceOf(officials->Assistant(FieldSide::Right)).x, 54, 4.01f);
+}
+
+TEST_F(RefereeTest, EachSignalHasItsOfficialAndItsSign) {
+    constexpr auto kTop = StadiumCornerSide::Top, kBottom = StadiumCornerSide::Bottom;
+    constexpr auto kLeft = FieldSide::Left, kRight = FieldSide::Right;
+    struct Case {
+        Signal signal;
+        const char* details;
+    };
+    const Case cases[] = {
+        {{}, "official=main sign=Whistle"},
+        {{.isLong = true}, "official=main sign=Whistle"},
+        {{.state = GameState::ThrowIn, .side = kRight, .position = {30, 0, -60}}, "official=right sign=ThrowInL"},
+        {{.state = GameState::ThrowIn, .side = kRight, .position = {90, 0, -60}}, "official=right sign=ThrowInR"},
+        {{.state = GameState::ThrowIn, .side = kRight, .position = {30, 0, 60}}, "official=right sign=Offside"},
+        {{.state = GameState::ThrowIn, .side = kLeft, .position = {-30, 0, 60}}, "official=left sign=ThrowInL"},
+        {{.state = GameState::ThrowIn, .side = kLeft, .position = {-90, 0, 60}}, "official=left sign=ThrowInR"},
+        {{.state = GameState::ThrowIn, .side = kLeft, .position = {-30, 0, -60}}, "official=left sign=Offside"},
+        {{.state = GameState::Corner, .side = kLeft, .corner = kTop}, "official=left sign=ThrowInR"},
+        {{.state = GameState::Corner, .side = kLeft, .corner = kBottom}, "official=left sign=Offside"},
+        {{.state = GameState::Corner, .side = kRight, .corner = kTop}, "official=right sign=Offside"},
+        {{.state = GameState::Corner, .side = kRight, .corner = kBottom}, "official=right sign=ThrowInR"},
+    };
+    match.isPlaying = false;
+    for (const auto& [signal, details] : cases) {
+        signals.clear();
+        const double before = world.clock.Time();
+        EXPECT_TRUE(officials->Signal(signal));
+        Run(3);
+        ASSERT_EQ(signals.size(), 1u) << details;
+        EXPECT_EQ(signals[0].what, "signal");
+        EXPECT_EQ(signals[0].details, details);
+        EXPECT_FALSE(signals[0].byTap);
+        EXPECT_EQ(signals[0].at, before);
+        EXPECT_GT(signals[0].seconds, 0.5);
+    }
+}
+
+TEST_F(RefereeTest, AWhistleAtARunIsHeardAndARestartEndsIt) {
+    Put({90, 0.43f, 0});
+    Run(1);
+    officials->Signal({});
+    Run(0.3f);
+    const Animator& body = *officials->Main().GetObject().Get<Animator>();
+    EXPECT_TRUE(body.IsIn("whistle"));
+    officials->Place(GameState::Kickoff);
+    EXPECT_EQ(signals.size(), 1u);
+    Run(2);
+    EXPECT_EQ(signals.size(), 1u);
+}
+
+TEST_F(RefereeTest, FacesComeFromTheChanceForLooks) {
+    const Random::State before = world.random.Save(), looks = world.looks.Save();
+    world.Spawn("match/officials")->Get<RefereeController>()->SetUp(*home, *away, false);
+    Run(0.2f);
+    EXPECT_EQ(world.random.Save(), before);
+    EXPECT_NE(world.looks.Save(), looks);
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
