@@ -120,14 +120,14 @@ void Ribbon::SetWay(std::vector<Vec2> points) {
     total = lengths.back();
 }
 
-float Ribbon::DistanceTo(Vec2 point) const {
-    float nearest = std::numeric_limits<float>::max();
+bool Ribbon::IsNear(Vec2 point, float distance) const {
     for (size_t i = 1; i < way.size(); ++i) {
-        const Vec2 along = way[i] - way[i - 1], to = point - way[i - 1];
-        const float share = Clamp01(glm::dot(to, along) / std::max(glm::dot(along, along), 1.0f));
-        nearest = std::min(nearest, glm::distance(to, along * share));
+        const Vec2 from = way[i - 1], to = way[i], along = to - from;
+        if (std::min(from.x, to.x) > point.x + distance || std::max(from.x, to.x) < point.x - distance) continue;
+        const float share = Clamp01(glm::dot(point - from, along) / std::max(glm::dot(along, along), 1.0f));
+        if (glm::distance(point, from + along * share) < distance) return true;
     }
-    return nearest;
+    return false;
 }
 
 Area Ribbon::Reach() const {

@@ -19,8 +19,8 @@ public:
 
     /// Its points, in its own plane.
     void SetWay(std::vector<Vec2> points);
-    /// From its middle line.
-    float DistanceTo(Vec2 point) const;
+    /// Whether its middle line comes so close to a point.
+    bool IsNear(Vec2 point, float distance) const;
 
     void Paint(PaintList& list, Color tint) const override;
     Area Reach() const override;

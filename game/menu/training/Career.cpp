@@ -44,6 +44,11 @@ void Career::Describe(Type<Career>& type) {
     type.Action("ChooseKitClicked", &Career::ChooseKitClicked);
 }
 
+void Career::SetupMode() {
+    NodeMap::SetupMode();
+    hasKits = CanLoadWindow("kit-chooser");
+}
+
 void Career::Update() {
     NodeMap::Update();
     if (IsHidden() || !progress) return;
@@ -54,7 +59,7 @@ void Career::Update() {
         hasClub |= node.Definition().type == CareerNodeType::Interactive && node.State() == CareerNodeState::Complete;
     });
     focusButton->SetActive(isAnyWaiting && !isAnySeen);
-    kitButton->SetActive(hasClub && CanLoadWindow("kit-chooser"));
+    kitButton->SetActive(hasClub && hasKits);
 }
 
 void Career::UpdateTexts() {

@@ -29,6 +29,7 @@ public:
     void FocusClicked();
     void ChooseKitClicked();
 
+    void SetupMode() override;
     void UpdateTexts() override;
     void Update() override;
 
@@ -70,6 +71,7 @@ private:
     Ref<Object> focusButton;  ///< while nothing that waits is in view
     Ref<Object> kitButton;    ///< once he has chosen a club
     Ref<XpBar> xpBar;
+    bool hasKits = false;  ///< there is a window to choose one
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -41,9 +41,9 @@ void Career::Setup(CareerProgress& store) {
     Menu().PreviousSelectedContext.Default();
     if (xpBar) xpBar->Setup(Leveling::Instance().CurrentXp(), false);
     MakeNodes();
-    PlantTrees();
     AddRecords();
     ShowReturn();
+    PlantTrees();
 }
 
 void Career::MakeNodes() {
@@ -66,13 +66,17 @@ std::vector<Vec2> Career::WayBetween(Vec2 from, Vec2 to) const {
 }
 
 void Career::PlantTrees() {
-    constexpr float kNode = 110;  // with its name
-    trees->Plant([this](Vec2 at, float radius) {
-        const Vec2 onMap(scrollMain->ContentObject()->PointToLocal(trees->GetObject().PointToWorld({at, 0})));
-        const bool isNearNode = std::ranges::any_of(Nodes(), [&](const Ref<NodeMapNode>& node) {
-            return glm::distance(node->Place() - Vec2(0, 20), onMap) < kNode + radius;
-        });
-        return !isNearNode && road->DistanceTo(onMap) > road->width / 2 + radius;
+    constexpr float kNode = 110, kPath = 30;  // a node with its name; a path beside the road
+    const Object& map = *scrollMain->ContentObject();
+    trees->Plant([&](Vec2 at, float radius) {
+        const Vec2 onMap(map.PointToLocal(trees->GetObject().PointToWorld({at, 0})));
+        const auto isInTheWay = [&](const Ref<NodeMapNode>& node) {
+            if (glm::distance(node->Place() - Vec2(0, 20), onMap) < kNode + radius) return true;
+            return !IsOnRoad(node->Place()) && std::ranges::any_of(node->lines, [&](const Ref<Ribbon>& path) {
+                return path->IsNear(onMap, kPath + radius);
+            });
+        };
+        return std::ranges::none_of(Nodes(), isInTheWay) && !road->IsNear(onMap, road->width / 2 + radius);
     });
 }
 

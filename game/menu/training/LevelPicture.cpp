@@ -100,11 +100,11 @@ void LevelPicture::Paint(PaintList& list, Color tint) const {
         return quads;
     };
 
-    const Vec2 stripe(kStripe / 2, shown.size.y / 2);
-    PaintQuads& grass = shape(stripe, 0);
-    for (float x = std::floor(shown.min.x / kStripe) * kStripe; x < shown.Max().x; x += kStripe) {
-        const bool isDark = int(std::round(x / kStripe)) % 2 != 0;
-        addShape(grass, {x + kStripe / 2, shown.Center().y}, stripe, 0, isDark ? kDark : kLight);
+    const Vec2 whole = shown.size * 0.5f, stripe(kStripe / 2, whole.y);
+    addShape(shape(whole, 0), shown.Center(), whole, 0, kLight);
+    PaintQuads& dark = shape(stripe, 0);
+    for (float x = std::floor(shown.min.x / kStripe / 2) * kStripe * 2; x < shown.Max().x; x += 2 * kStripe) {
+        addShape(dark, {x + kStripe / 2, shown.Center().y}, stripe, 0, kDark);
     }
     const auto line = [&](Vec2 from, Vec2 to) {
         const Vec2 half = glm::max(glm::abs(to - from) * 0.5f, Vec2(kLine / 2));
