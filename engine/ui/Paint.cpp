@@ -61,7 +61,8 @@ Area BodyOf(const PaintQuads& quads, const Mat4& toPlane) {
 
 Area CoveredBy(const PaintQuads& quads, const Mat4& toPlane) {
     if (quads.vertices.empty()) return {};
-    if (quads.kind == PaintQuads::Kind::Panel) return BodyOf(quads, toPlane);
+    const bool isOnePanel = quads.kind == PaintQuads::Kind::Panel && quads.vertices.size() == 4;
+    if (isOnePanel) return BodyOf(quads, toPlane);
     Vec2 low(std::numeric_limits<float>::max()), high(-low);
     for (const PaintVertex& vertex : quads.vertices) {
         const Vec2 at(toPlane * Vec4(vertex.position, 1));

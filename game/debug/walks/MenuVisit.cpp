@@ -12,9 +12,9 @@ namespace {
 const Register<MenuVisit> kRegistered;
 }
 
-void MenuVisit::UseOwnData(World& world, bool beginsAnew) {
+void MenuVisit::UseOwnData(World& world, std::string_view folder, bool beginsAnew) {
     auto& data = world.Use<DataFolder>();
-    const std::filesystem::path own = data.Path() / "visit";
+    const std::filesystem::path own = data.Path() / folder;
     std::error_code error;
     if (beginsAnew) std::filesystem::remove_all(own, error);
     std::filesystem::create_directories(own, error);
@@ -35,7 +35,7 @@ void MenuVisit::CompleteBasics() {
 
 void MenuVisit::OnCreate() {
     const std::string& wanted = GetObject().GetScene()->detail;
-    UseOwnData(GetWorld(), wanted == "returns");
+    UseOwnData(GetWorld(), "visit", wanted == "returns");
 }
 
 void MenuVisit::OnStart() {

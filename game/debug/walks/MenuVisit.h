@@ -10,8 +10,8 @@ class MenuVisit : public Component {
 public:
     static void Describe(Type<MenuVisit>&) {}
 
-    /// From here on everything is saved in the folder "visit". Before anything else is read.
-    static void UseOwnData(World& world, bool beginsAnew);
+    /// From here on everything is saved in a folder below the player's own. Before anything else is read.
+    static void UseOwnData(World& world, std::string_view folder, bool beginsAnew);
     /// With the basics open, the menu shows the training map in place of home.
     static void CompleteBasics();
 

@@ -6,7 +6,7 @@ namespace {
 const Register<ScrollWithGradients> kScroll;
 const Register<TwoValueTextToggle> kToggle;
 const Register<CoinsButton> kCoinsButton;
-constexpr Color kOffText = Color::Hex(0x5358e8), kOffImage = Color::Hex(0xc8c8c8);
+constexpr Color kOffImage = Color::Hex(0xc8c8c8);
 }  // namespace
 
 void ScrollWithGradients::Describe(Type<ScrollWithGradients>& type) {
@@ -62,6 +62,8 @@ void CoinsButton::Describe(Type<CoinsButton>& type) {
     type.Field("background", &CoinsButton::bg);
     type.Field("activeLook", &CoinsButton::activeLook);
     type.Field("inactiveLook", &CoinsButton::inactiveLook);
+    type.Field("activeColor", &CoinsButton::activeColor);
+    type.Field("inactiveColor", &CoinsButton::inactiveColor);
     type.Field("text", &CoinsButton::baseText);
     type.Field("coins", &CoinsButton::coinsObj).Optional();
     type.Field("images", &CoinsButton::allImages);
@@ -75,7 +77,7 @@ void CoinsButton::SetState(bool interactable, bool /*gameNode*/, std::string_vie
     baseText->SetEnabled(true);
     baseText->SetContent(text);
     baseText->size = float(fontSize);
-    baseText->color = interactable ? Color() : kOffText;
+    baseText->color = interactable ? activeColor : inactiveColor;
 }
 
 void CoinsButton::SetInteractable(bool interactable) {

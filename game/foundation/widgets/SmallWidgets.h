@@ -50,6 +50,7 @@ private:
     Ref<Button> button;
     Ref<Panel> bg;
     std::string activeLook = "button gold", inactiveLook = "button blue";
+    Color activeColor, inactiveColor;  ///< of its text
     Ref<Text> baseText;
     Ref<Object> coinsObj;
     std::vector<Ref<Graphic>> allImages;

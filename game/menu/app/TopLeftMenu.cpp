@@ -39,6 +39,7 @@ void TopLeftMenu::ButtonsActive(const HeaderButtons& buttons) {
     homeButton->SetActive(buttons.home);
     settingsButton->SetActive(buttons.settings);
     backButton->SetActive(buttons.back);
+    currencyText->GetObject().SetActive(buttons.coins);  // the others move up
     currencyText->SetState(buttons.coins);
 }
 

@@ -4,6 +4,7 @@
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
+#include "game/menu/training/Career.h"
 #include "game/modes/CareerProgress.h"
 #include "game/modes/Tally.h"
 
@@ -42,8 +43,13 @@ public:
         return true;
     }
 
+    void SetUp(GameMode& window) override {
+        if (auto* map = dynamic_cast<Career*>(&window)) map->Setup(CareerProgress::Instance());
+    }
+
     void TeamChosen(const TeamChoice& choice) override {
         Tally::UpdateAchiev(Core::AchievementBasicsPickClubId);
+        if (auto* map = dynamic_cast<Career*>(Window())) map->UpdateSelectedTeam();
         MenuMode::TeamChosen(choice);
     }
 };

@@ -1,0 +1,185 @@
+// The way to the training map: "map" opens it, "map/23" selects that node too, and "map/road" goes the whole road.
+
+#include "engine/app/App.h"
+#include "engine/base/EnumName.h"
+#include "engine/base/Format.h"
+#include "game/catalogue/TrophyDatabase.h"
+#include "game/debug/walks/MenuGuide.h"
+#include "game/debug/walks/MenuVisit.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/training/Career.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr int kClub = 3;  // that he chooses on his way
+
+/// Ids as "5+6"; "-" for none.
+std::string Sum(const std::vector<int>& ids) {
+    std::string text;
+    for (const int id : ids) text += (text.empty() ? "" : "+") + std::to_string(id);
+    return text.empty() ? "-" : text;
+}
+
+class MapVisit final : public Component {
+public:
+    static void Describe(Type<MapVisit>&) {}
+
+    void OnCreate() override {
+        if (GetObject().GetScene()->detail == "road") MenuVisit::UseOwnData(GetWorld(), "road", true);
+    }
+
+    void OnStart() override {
+        const std::string wanted = GetObject().GetScene()->detail;
+        GetWorld().Keep(GetObject());
+        if (!GetWorld().isWatched) GetWorld().Use<UnwatchedRun>().seconds = 0;
+        StartRoutine(wanted == "road" ? GoTheRoad() : Look(wanted));
+    }
+
+private:
+    static Career* Map() { return dynamic_cast<Career*>(FindMode(GameModeType::Career_Basics)->Window()); }
+
+    /// The menu as it is entered, with the map open.
+    Routine OpenMap() {
+        co_await guide.Enter();
+        if (MainMenu::Instance()->Shown() != "training") co_await guide.GoTo("training");
+    }
+
+    // ---- map, map/23 ----
+
+    Routine Look(std::string node) {
+        const double began = GetWorld().clock.Time();
+        co_await OpenMap();
+        const float after = float(GetWorld().clock.Time() - began);
+        Career* map = Map();
+        if (!map) co_return GetWorld().Quit();
+        if (!node.empty()) {
+            map->NodeClicked(map->GetNodeById(std::atoi(node.c_str())));
+            co_await guide.Settle();
+        }
+        if (GetWorld().isWatched) co_return GetObject().Destroy();
+        TellAll(*map, after);
+        GetWorld().Quit();
+    }
+
+    static void TellAll(const Career& map, float after) {
+        int open = 0, completed = 0;
+        for (const Ref<NodeMapNode>& node : map.Nodes()) {
+            const CareerNodeState state = static_cast<const CareerNode&>(*node).State();
+            open += state == CareerNodeState::Open;
+            completed += state == CareerNodeState::Complete;
+        }
+        Report(Format("map nodes={0} open={1} completed={2} focus={3} after={4:0.00}", int(map.Nodes().size()), open,
+                      completed, map.Focus()->Id(), after));
+        for (const Ref<NodeMapNode>& node : map.Nodes()) Tell(static_cast<const CareerNode&>(*node));
+    }
+
+    static void Tell(const CareerNode& node) {
+        static constexpr std::string_view kStates[] = {"open", "completed", "locked"};
+        const CareerDefinition& definition = node.Definition();
+        const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id(), GameType::Pratcise);
+        Report(Format("node id={0} type={1} kind={2} state={3} after={4} drill={5} trophy={6} x={7:0} y={8:0}",
+                      node.Id(), EnumName(definition.type), EnumName(definition.pratciseType),
+                      kStates[size_t(node.State())], Sum(definition.previousNodes), definition.pratciseId,
+                      trophy ? trophy->id : 0, node.Place().x, node.Place().y));
+    }
+
+    // ---- map/road ----
+
+    static bool IsOpen(int id) {
+        const CareerProgressNode* node = CareerProgress::Instance().GetProgressById(id);
+        return node && node->open;
+    }
+    /// The first that waits, along the road.
+    static const CareerDefinition* NextNode() {
+        for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
+            if (IsOpen(node.id) && !CareerProgress::Instance().IsCompleted(node.id)) return &node;
+        }
+        return nullptr;
+    }
+    /// What lies on the road first.
+    static std::vector<int> ClosedNodes() {
+        std::vector<int> closed, special;
+        for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
+            if (!IsOpen(node.id)) (node.type == CareerNodeType::Special ? special : closed).push_back(node.id);
+        }
+        closed.insert(closed.end(), special.begin(), special.end());
+        return closed;
+    }
+
+    Routine GoTheRoad() {
+        co_await OpenMap();
+        int steps = 0;
+        for (const CareerDefinition* node = NextNode(); node; node = NextNode(), ++steps) {
+            std::vector<int> opened = ClosedNodes();
+            co_await Step(*node);
+            if (!CareerProgress::Instance().IsCompleted(node->id)) break;
+            std::erase_if(opened, [](int id) { return !IsOpen(id); });
+            Report(Format("step node={0} type={1} opens={2} home={3}", node->id, EnumName(node->type), Sum(opened),
+                          MainMenu::Instance()->HomeIsOpen() ? "yes" : "no"));
+        }
+        Report(Format("road steps={0} closed={1}", steps, int(ClosedNodes().size())));
+        GetWorld().Quit();
+    }
+
+    Routine Step(const CareerDefinition& node) {
+        if (node.type == CareerNodeType::Reward) {
+            co_await Claim(node.id);
+        } else if (node.type == CareerNodeType::Interactive) {
+            FindMode(GameModeType::Career_Basics)->TeamChosen({.id = kClub});
+            co_await guide.Settle();
+        } else {
+            Win(node);
+            co_await OpenMap();
+        }
+    }
+
+    /// Leaves behind what a level does that was won.
+    static void Win(const CareerDefinition& node) {
+        GameInfo& played = GameInfo::Instance();
+        played.ResetGame();
+        played.SetPratciseGame(node.id);
+        SaveTogether together;
+        CareerProgress& progress = CareerProgress::Instance();
+        if (!progress.AddAndCompleteNode(node.id)) return;
+        progress.ContinueProgress(node.id);
+        progress.SaveProgress();
+        played.careerAnim = true;
+        played.nextNodeId = node.nextNodeId;
+    }
+
+    /// By touches: the node, the panel's button, and the trophy itself.
+    Routine Claim(int id) {
+        Career* map = Map();
+        const NodeMapNode* node = map ? map->GetNodeById(id) : nullptr;
+        if (!node) co_return;
+        Thumbs& thumbs = guide.Hands();
+        if (map->Selected() != node) {
+            if (!thumbs.CanTouch(node)) co_await thumbs.Reveal(node);
+            co_await thumbs.Tap(node);
+            co_await guide.Settle();
+        }
+        co_await thumbs.Tap("Details/Play");
+        co_await TapAway("reward", "Reward/Shade");
+        if (MainMenu::Instance()->Shown() == "finished") co_await TapAway("finished", "Finished/Continue");
+        if (MainMenu::Instance()->Shown() != "training") co_await guide.GoTo("training");
+    }
+
+    Routine TapAway(std::string_view window, const char* place) {
+        co_await Until([window] { return MainMenu::Instance()->Shown() == window; });
+        co_await guide.Settle();
+        co_await guide.Hands().Tap(place);
+        co_await Until([window] { return MainMenu::Instance()->Shown() != window; });
+        co_await guide.Settle();
+    }
+
+    MenuGuide guide{*this};
+};
+
+const Register<MapVisit> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,243 @@
+#include "game/menu/pieces/Landscape.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// The part of its plane that the screen shows.
+Area SeenBy(const Graphic& graphic) {
+    const Object& screen = graphic.GetObject().GetInParents<Canvas>()->Root().GetObject();
+    const Area whole = screen.GetRect()->Local();
+    const Vec2 low(graphic.GetObject().PointToLocal(screen.PointToWorld({whole.min, 0})));
+    const Vec2 high(graphic.GetObject().PointToLocal(screen.PointToWorld({whole.Max(), 0})));
+    return {low, high - low};
+}
+
+constexpr float kSoft = 2;  // room for the soft edge of a shape
+
+/// Hills as far as its rectangle is wide: their crests are waves, one upon the other, around its upper edge.
+class Hills final : public Graphic {
+public:
+    static void Describe(Type<Hills>& type) {
+        type.Base<Graphic>();
+        type.Field("waves", &Hills::waves);
+        type.Field("top", &Hills::top);
+        type.Field("bottom", &Hills::bottom);
+    }
+
+    void Paint(PaintList& list, Color tint) const override {
+        constexpr float kStep = 48;
+        const Area own = GetObject().GetRect()->Local(), seen = SeenBy(*this);
+        const float left = std::max(own.min.x, seen.min.x), right = std::min(own.Max().x, seen.Max().x);
+        PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
+        // Across is down: the shape begins at the crest, and its gradient with it.
+        quads.panel = {.top = top, .middle = Lerp(top, bottom, 0.5f), .bottom = bottom, .angle = 90};
+        quads.panelSize = {own.size.y, 1e5f};
+        for (float x = std::floor(left / kStep) * kStep; x < right; x += kStep) {
+            AddSlice(quads, x, std::min(x + kStep, own.Max().x), own, color * tint);
+        }
+    }
+
+    /// Where its upper edge is, crests come higher.
+    Area Reach() const override {
+        const Area own = GetObject().GetRect()->Local();
+        float crests = 0;
+        for (const Vec3& wave : waves) crests += std::abs(wave.x);
+        return {own.min, own.size + Vec2(0, crests)};
+    }
+
+private:
+    float Crest(float x) const {
+        float y = 0;
+        for (const Vec3& wave : waves) y += wave.x * std::sin(x / wave.y * 2 * kPi + wave.z);
+        return y;
+    }
+    void AddSlice(PaintQuads& quads, float from, float to, const Area& own, Color shade) const {
+        const float half = own.size.y / 2;
+        const auto add = [&](float x, bool isCrest) {
+            const float y = own.Max().y + Crest(x) + (isCrest ? kSoft : -own.size.y);
+            quads.vertices.push_back(
+                {GetObject().PointToWorld({x, y, 0}), {isCrest ? -half - kSoft : half - kSoft, 0}, shade});
+        };
+        add(from, false), add(from, true), add(to, true), add(to, false);
+    }
+
+    std::vector<Vec3> waves;  ///< height, length, and where it begins, in radians
+    Color top, bottom;
+};
+
+/// Light that shines out behind something, in wedges that fade.
+class Rays final : public Graphic {
+public:
+    static void Describe(Type<Rays>& type) {
+        type.Base<Graphic>();
+        type.Field("count", &Rays::count);
+    }
+
+    void Paint(PaintList& list, Color tint) const override {
+        const Area own = GetObject().GetRect()->Local();
+        PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
+        quads.panel = {};
+        quads.panelSize = Vec2(1e5f);
+        const Color shade = color * tint;
+        const auto add = [&](Vec2 way, float alpha) {
+            const Vec3 at = GetObject().PointToWorld({own.Center() + way * own.size * 0.5f, 0});
+            quads.vertices.push_back({at, Vec2(0), shade.WithAlpha(shade.a * alpha)});
+        };
+        for (int i = 0; i < count; ++i) {
+            const float angle = 2 * kPi * float(i) / float(count), half = kPi / 2 / float(count);
+            const Vec2 left(std::cos(angle - half), std::sin(angle - half));
+            const Vec2 right(std::cos(angle + half), std::sin(angle + half));
+            add(Vec2(0), 1), add(left, 0), add(right, 0), add(right, 0);
+        }
+    }
+
+private:
+    int count = 12;
+};
+
+const Register<Hills> kHills;
+const Register<Rays> kRays;
+const Register<Ribbon> kRibbon;
+const Register<Trees> kTrees;
+
+}  // namespace
+
+// ---- Ribbons ----
+
+void Ribbon::Describe(Type<Ribbon>& type) {
+    type.Base<Graphic>();
+    type.Field("width", &Ribbon::width);
+    type.Field("dash", &Ribbon::dash);
+    type.Field("gap", &Ribbon::gap);
+    type.Field("doneColor", &Ribbon::doneColor);
+}
+
+void Ribbon::SetWay(std::vector<Vec2> points) {
+    way = std::move(points);
+    lengths.assign(1, 0.0f);
+    for (size_t i = 1; i < way.size(); ++i) lengths.push_back(lengths.back() + glm::distance(way[i - 1], way[i]));
+    total = lengths.back();
+}
+
+bool Ribbon::IsNear(Vec2 point, float distance) const {
+    for (size_t i = 1; i < way.size(); ++i) {
+        const Vec2 from = way[i - 1], to = way[i], along = to - from;
+        if (std::min(from.x, to.x) > point.x + distance || std::max(from.x, to.x) < point.x - distance) continue;
+        const float share = Clamp01(glm::dot(point - from, along) / std::max(glm::dot(along, along), 1.0f));
+        if (glm::distance(point, from + along * share) < distance) return true;
+    }
+    return false;
+}
+
+Area Ribbon::Reach() const {
+    if (way.empty()) return {};
+    Vec2 low = way[0], high = way[0];
+    for (const Vec2 point : way) low = glm::min(low, point), high = glm::max(high, point);
+    return {low - width, high - low + 2 * width};
+}
+
+Ribbon::Spot Ribbon::SpotAt(float length) const {
+    const auto next = std::ranges::upper_bound(lengths, length);
+    const size_t i = std::clamp<size_t>(size_t(next - lengths.begin()), 1, way.size() - 1);
+    const Vec2 along = Normalized(way[i] - way[i - 1]);
+    return {way[i - 1] + along * (length - lengths[i - 1]), along};
+}
+
+void Ribbon::Paint(PaintList& list, Color tint) const {
+    if (total <= 0) return;
+    const Area screen = SeenBy(*this), seen{screen.min - width, screen.size + 2 * width};
+    if (dash > 0) return PaintDashes(list, seen, tint);
+    PaintBand(list, seen, color * tint, total);
+    if (done > 0) PaintBand(list, seen, doneColor * tint, total * Clamp01(done));
+}
+
+/// Its pieces meet without a gap: at each point both end along the same line.
+void Ribbon::PaintBand(PaintList& list, const Area& seen, Color shade, float end) const {
+    PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
+    quads.panel = {.radius = width / 2};
+    quads.panelSize = {width, end};
+    const float half = width / 2 + kSoft;
+    const auto add = [&](size_t i, float side) {
+        const Vec2 before = Normalized(way[i] - way[i > 0 ? i - 1 : 0]);
+        const Vec2 after = Normalized(way[std::min(i + 1, way.size() - 1)] - way[i]);
+        const Vec2 along = Normalized(before + after);
+        const Vec2 at = way[i] + Vec2(-along.y, along.x) * side * half;
+        quads.vertices.push_back({GetObject().PointToWorld({at, 0}), {side * half, lengths[i] - end / 2}, shade});
+    };
+    for (size_t i = 1; i < way.size() && lengths[i - 1] < end; ++i) {
+        if (std::max(way[i - 1].x, way[i].x) < seen.min.x || std::min(way[i - 1].x, way[i].x) > seen.Max().x) continue;
+        add(i - 1, -1), add(i - 1, 1), add(i, 1), add(i, -1);
+    }
+}
+
+void Ribbon::PaintDashes(PaintList& list, const Area& seen, Color tint) const {
+    PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
+    quads.panel = {.radius = width / 2};
+    quads.panelSize = {width, dash};
+    const Vec2 half(width / 2 + kSoft, dash / 2 + kSoft);
+    for (float from = gap / 2; from + dash <= total; from += dash + gap) {
+        const Spot middle = SpotAt(from + dash / 2);
+        if (middle.at.x < seen.min.x - dash || middle.at.x > seen.Max().x + dash) continue;
+        const Color shade = Lerp(color, doneColor, (done * total - from) / dash) * tint;
+        const Vec2 across(-middle.along.y, middle.along.x);
+        for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
+            const Vec2 uv = corner * half;
+            const Vec2 at = middle.at + across * uv.x + middle.along * uv.y;
+            quads.vertices.push_back({GetObject().PointToWorld({at, 0}), uv, shade});
+        }
+    }
+}
+
+// ---- Trees ----
+
+void Trees::Describe(Type<Trees>& type) {
+    type.Base<Graphic>();
+    type.Field("colors", &Trees::colors);
+    type.Field("trunk", &Trees::trunk);
+    type.Field("spacing", &Trees::spacing);
+}
+
+void Trees::Plant(const std::function<bool(Vec2 at, float radius)>& isFree) {
+    const Area own = GetObject().GetRect()->Local();
+    Random chance(7);
+    trees.clear();
+    for (float row = own.Max().y; row > own.min.y; row -= spacing * 0.55f) {
+        const float nearness = (own.Max().y - row) / own.size.y;
+        for (float x = own.min.x; x < own.Max().x; x += spacing) {
+            const Vec2 foot{x + chance.Range(0.0f, spacing), row - chance.Range(0.0f, spacing * 0.5f)};
+            const Tree tree{foot, Lerp(0.5f, 1.35f, nearness) * chance.Range(0.85f, 1.15f),
+                            size_t(chance.Range(0, int(colors.size())))};
+            const bool grows = chance.Value() < 0.42f;
+            const Vec2 crown = foot + Vec2(0, 62) * tree.size;
+            if (grows && isFree(foot, 30 * tree.size) && isFree(crown, 44 * tree.size)) trees.push_back(tree);
+        }
+    }
+    std::ranges::sort(trees, std::ranges::greater(), [](const Tree& tree) { return tree.foot.y; });
+}
+
+void Trees::Paint(PaintList& list, Color tint) const {
+    constexpr float kDisc = 100, kReach = 120;
+    const Area seen = SeenBy(*this);
+    PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
+    quads.panel = {.radius = kDisc / 2};
+    quads.panelSize = Vec2(kDisc);
+    const auto add = [&](Vec2 center, Vec2 size, Color shade) {
+        for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
+            const Vec2 uv = corner * (kDisc / 2 + kSoft), at = center + uv * size / kDisc;
+            quads.vertices.push_back({GetObject().PointToWorld({at, 0}), uv, shade * color * tint});
+        }
+    };
+    for (const Tree& tree : trees) {
+        if (tree.foot.x < seen.min.x - kReach || tree.foot.x > seen.Max().x + kReach) continue;
+        const auto part = [&](Vec2 at, Vec2 size, Color shade) {
+            add(tree.foot + at * tree.size, size * tree.size, shade);
+        };
+        part({10, 0}, {104, 26}, {0, 0, 0, 0.16f});
+        part({0, 14}, {13, 44}, trunk);
+        part({0, 62}, {82, 82}, colors[tree.color]);
+        part({-13, 77}, {30, 30}, {1, 1, 1, 0.16f});
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,268 @@
+#include "game/menu/pieces/NodeMap.h"
+
+#include "engine/scene/Camera.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<NodeMapScroll> kScroll;
+
+/// Up and down between 0 and `length`.
+float PingPong(double time, float length) {
+    return length - float(std::abs(std::fmod(time, 2.0 * double(length)) - double(length)));
+}
+
+}  // namespace
+
+void NodeMapMotion::Describe(Type<NodeMapMotion>& type) {
+    type.Field("panelOpenX", &NodeMapMotion::panelOpenX);
+    type.Field("panelClosedX", &NodeMapMotion::panelClosedX);
+    type.Field("panelSpeed", &NodeMapMotion::panelSpeed);
+    type.Field("scrollSpeed", &NodeMapMotion::scrollSpeed);
+    type.Field("scrollEases", &NodeMapMotion::scrollEases);
+    type.Field("ringScale", &NodeMapMotion::ringScale);
+    type.Field("lineSpeed", &NodeMapMotion::lineSpeed);
+}
+
+void NodeMap::Describe(Type<NodeMap>& type) {
+    type.Base<GameMode>();
+    type.Field("map", &NodeMap::scrollMain);
+    type.Field("layers", &NodeMap::scrollParallaxes);
+    type.Field("focus", &NodeMap::dragImage);
+    type.Field("panel", &NodeMap::descriptionWindow);
+    type.Field("rings", &NodeMap::selectors);
+    type.Field("line", &NodeMap::linePrefab);
+    type.Field("motion", &NodeMap::motion);
+    type.Action("PlayClicked", &NodeMap::PlayClicked);
+    type.Action("CloseDetailWindow", &NodeMap::CloseDetailWindow);
+}
+
+// ---- Nodes and lines ----
+
+void NodeMapNode::Join(NodeMap& owner, int nodeId) {
+    map = &owner;
+    id = nodeId;
+}
+
+bool NodeMapNode::IsVisible() const {
+    const Area screen{Vec2(0), GetWorld().Use<Screen>().size}, own = GetObject().GetRect()->Local();
+    const auto isSeen = [&](Vec2 share) {
+        return screen.Contains(RectToScreen(GetObject(), own.min + own.size * share));
+    };
+    return isSeen({0, 0}) || isSeen({0, 1}) || isSeen({1, 0}) || isSeen({1, 1});
+}
+
+void NodeMapNode::OnPointerClick(const PointerEvent&) {
+    if (map) map->NodeClicked(this);
+}
+
+NodeMapNode& NodeMap::AddNode(std::string_view address, int id, Vec2 place) {
+    Object& object = *GetWorld().Spawn(address, scrollMain->ContentObject());
+    object.SetName(std::to_string(id));
+    object.GetRect()->SetPosition(place);
+    auto& node = *object.Get<NodeMapNode>();
+    node.Join(*this, id);
+    nodes.push_back(&node);
+    return node;
+}
+
+NodeMapNode* NodeMap::GetNodeById(int id) const {
+    const auto found = std::ranges::find_if(nodes, [id](const Ref<NodeMapNode>& node) { return node->Id() == id; });
+    return found == nodes.end() ? nullptr : found->Get();
+}
+
+void NodeMap::AddLine(const NodeMapNode& from, NodeMapNode& to, bool isDone) {
+    Object& line = GetWorld().Clone(*linePrefab, linePrefab->Parent());
+    auto& ribbon = *line.Get<Ribbon>();
+    ribbon.SetWay(WayBetween(from.Place(), to.Place()));
+    ribbon.done = isDone ? 1 : 0;
+    line.SetSiblingIndex(linePrefab->SiblingIndex());
+    line.SetActive(true);
+    to.lines.push_back(&ribbon);
+}
+
+// ---- The window ----
+
+void NodeMap::SetupMode() {
+    scrollMain->positionChanged.Subscribe<&NodeMap::UpdateParallax>(this);
+    linePrefab->SetActive(false);
+    for (const Ref<Object>& ring : selectors) ring->SetActive(false);
+    ForceCloseDescription();
+}
+
+/// Whoever comes back from a detour finds what he had selected.
+void NodeMap::Show() {
+    GameMode::Show();
+    const PreviousContext& before = Menu().PreviousSelectedContext;
+    NodeMapNode* node = before.isTeamSelection ? nullptr : GetNodeById(before.id);
+    if (!node) return;
+    Deselect();
+    SetScroll(*node);
+    NodeClicked(node);
+}
+
+void NodeMap::Hide() {
+    ForceCloseDescription();
+    GameMode::Hide();
+}
+
+void NodeMap::ResetWindow() { Deselect(); }
+
+bool NodeMap::CloseLayer() {
+    const bool wasOpen = opened;
+    ScrollViewClicked();
+    return wasOpen;
+}
+
+void NodeMap::Update() {
+    if (IsHidden()) return;
+    SlidePanel(Delta());
+    FocusScroll(Delta());
+    PulseRing();
+}
+
+// ---- The selection ----
+
+void NodeMap::NodeClicked(NodeMapNode* node) {
+    if (!node || node->Id() == 0 || isRevealing || opening) return;
+    if (node == selected) return ScrollViewClicked();
+    if (!SetDetails(*node)) return;
+    Deselect();
+    selected = node;
+    activeSelector = selectors[RingOf(*node)];
+    activeSelector->SetParent(&node->GetObject(), false);
+    activeSelector->SetSiblingIndex(0);
+    activeSelector->SetActive(true);
+    if (!std::exchange(opened, true)) opening = true;
+    SetScrolling(*node);
+    Menu().PreviousSelectedContext.SetIDs(node->Id(), 0);
+    AudioManager::Click();
+}
+
+void NodeMap::ScrollViewClicked() {
+    if (!opened || opening) return;
+    opened = false;
+    opening = true;
+    Forget();
+    AudioManager::Click();
+}
+
+void NodeMap::Deselect() {
+    if (activeSelector) activeSelector->SetActive(false);
+    activeSelector = nullptr;
+    selected = nullptr;
+}
+
+void NodeMap::Forget() {
+    Deselect();
+    Menu().PreviousSelectedContext.Default();
+}
+
+// ---- The panel ----
+
+void NodeMap::ForceCloseDescription() {
+    opening = opened = false;
+    timer = 1;
+    descriptionWindow->GetRect()->SetPosition({motion.panelClosedX, descriptionWindow->GetRect()->Position().y});
+    descriptionWindow->SetActive(false);
+}
+
+void NodeMap::SlidePanel(float dt) {
+    if (!opening) return;
+    timer = Clamp01(timer + (opened ? -dt : dt) * motion.panelSpeed);
+    opening = timer != (opened ? 0.0f : 1.0f);
+    const float x = Lerp(motion.panelOpenX, motion.panelClosedX, timer);
+    descriptionWindow->GetRect()->SetPosition({x, descriptionWindow->GetRect()->Position().y});
+    descriptionWindow->SetActive(opened || opening);
+}
+
+void NodeMap::PulseRing() const {
+    if (!activeSelector) return;
+    const Vec2 range = motion.ringScale;
+    const float scale = range.x + PingPong(0.5 * GetWorld().clock.Time(), range.y - range.x);
+    activeSelector->SetLocalScale({scale, scale, 1});
+}
+
+// ---- Scrolling ----
+
+float NodeMap::ScrollTarget(const NodeMapNode& target) const {
+    const Rect& view = *scrollMain->GetObject().GetRect();
+    const Rect& content = *scrollMain->ContentObject()->GetRect();
+    const float room = content.Size().x - view.Size().x;
+    const float left = target.Place().x - content.Local().min.x;
+    const float beside = dragImage->GetRect()->PivotInParent().x + view.Local().min.x;
+    return room > 0 ? Clamp01((left + beside) / room) : 0;
+}
+
+void NodeMap::SetScroll(const NodeMapNode& target) {
+    scrolling = false;
+    scrollMain->SetEnabled(true);
+    scrollMain->SetPosition({ScrollTarget(target), 1});
+    UpdateParallax(scrollMain->Position());
+}
+
+/// No finger moves the map meanwhile.
+void NodeMap::SetScrolling(const NodeMapNode& target) {
+    scrollStart = scrollMain->Position().x;
+    scrollEnd = ScrollTarget(target);
+    scrollTimer = 0;
+    scrolling = true;
+    scrollMain->SetEnabled(false);
+}
+
+void NodeMap::FocusScroll(float dt) {
+    if (!scrolling) return;
+    scrollTimer = std::min(scrollTimer + dt * motion.scrollSpeed, 1.0f);
+    const float share = motion.scrollEases ? SmoothStep(std::sin(scrollTimer * kPi / 2)) : scrollTimer;
+    scrollMain->SetPosition({Lerp(scrollStart, scrollEnd, share), 1});
+    UpdateParallax(scrollMain->Position());
+    if (scrollTimer < 1) return;
+    scrolling = false;
+    scrollMain->SetEnabled(true);
+}
+
+void NodeMap::UpdateParallax(Vec2 position) {
+    const float share = Clamp01(position.x);
+    for (const Ref<Object>& layer : scrollParallaxes) {
+        Rect& rect = *layer->GetRect();
+        const float room = rect.Size().x - scrollMain->GetObject().GetRect()->Size().x;
+        rect.SetPosition({-share * std::max(room, 0.0f), rect.Position().y});
+    }
+}
+
+void NodeMapScroll::OnPointerClick(const PointerEvent& event) {
+    auto* map = GetObject().GetInParents<NodeMap>();
+    if (map && !event.isDragging) map->ScrollViewClicked();
+}
+
+// ---- What opens ----
+
+void NodeMap::Reveal(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNode>> opened, Ref<NodeMapNode> next) {
+    StartRoutine(OpenBeforeHisEyes(from, std::move(opened), next));
+}
+
+Routine NodeMap::OpenBeforeHisEyes(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNode>> opened, Ref<NodeMapNode> next) {
+    isRevealing = true;
+    co_await Until([this] { return CanBeSeen() && !MenuScreen::IsAnimating(); });
+    {
+        const MenuGuard guard(Menu(), LoadingType::None);
+        if (from) ShowProgress(*from);
+        if (from) co_await BeforeLines(*from);
+        for (float share = 0; share < 1 && !opened.empty();) {
+            co_await NextFrame();
+            share = std::min(share + Delta() * motion.lineSpeed, 1.0f);
+            for (const Ref<NodeMapNode>& node : opened) {
+                for (const Ref<Ribbon>& line : node->lines) line->done = share;
+            }
+        }
+        for (const Ref<NodeMapNode>& node : opened) ShowProgress(*node);
+        AudioManager* audio = AudioManager::Instance();
+        if (audio && !opened.empty()) audio->PlayRandomSoundOfType(SoundType::CareerOpenNode, true);
+    }
+    isRevealing = false;
+    NodeClicked(next);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,264 @@
+#include "game/menu/training/Career.h"
+
+#include "engine/device/Preferences.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/catalogue/TrophyDatabase.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/modes/MatchMode.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<Career> kRegistered;
+
+/// A special level opens with a trophy, some only once another one is claimed too.
+struct SpecialNode {
+    int trophy, other, node;
+};
+constexpr SpecialNode kSpecialNodes[] = {{2, 3, 29}, {2, 4, 35}, {3, 2, 29}, {4, 2, 35}, {5, 0, 17}, {6, 0, 23}};
+
+const TeamDefinition* TeamOf(int id) { return Database::Get<TeamDatabase>().GetTeamById(id); }
+
+MenuMode& Training() { return *FindMode(GameModeType::Career_Basics); }
+
+int OpponentOf(const PratciseMatchDefinition& match, int club) {
+    return match.awayTeam == club ? match.awayTeamAlt : match.awayTeam;
+}
+
+bool CanLoadWindow(const char* name) { return Asset<Template>(std::string("menu/") + name).IsValid(); }
+
+}  // namespace
+
+void Career::Describe(Type<Career>& type) {
+    type.Base<NodeMap>();
+    type.Field("road", &Career::road);
+    type.Field("trees", &Career::trees);
+    type.Field("details", &Career::details);
+    type.Field("focusButton", &Career::focusButton);
+    type.Field("kitButton", &Career::kitButton);
+    type.Field("xpBar", &Career::xpBar).Optional();
+    type.Action("FocusClicked", &Career::FocusClicked);
+    type.Action("ChooseKitClicked", &Career::ChooseKitClicked);
+}
+
+void Career::SetupMode() {
+    NodeMap::SetupMode();
+    hasKits = CanLoadWindow("kit-chooser");
+}
+
+void Career::Update() {
+    NodeMap::Update();
+    if (IsHidden() || !progress) return;
+    bool isAnyWaiting = false, isAnySeen = false, hasClub = false;
+    ForEachNode([&](const CareerNode& node) {
+        isAnyWaiting |= IsWaiting(node);
+        isAnySeen |= IsWaiting(node) && node.IsVisible();
+        hasClub |= node.Definition().type == CareerNodeType::Interactive && node.State() == CareerNodeState::Complete;
+    });
+    focusButton->SetActive(isAnyWaiting && !isAnySeen);
+    kitButton->SetActive(hasClub && hasKits);
+}
+
+void Career::UpdateTexts() {
+    ForEachNode([](CareerNode& node) { node.UpdateLabel(); });
+    if (Selected()) SetDetails(*Selected());
+}
+
+void Career::ShowProgress(NodeMapNode& node) {
+    static_cast<CareerNode&>(node).UpgradeProgress(progress->GetProgressById(node.Id()), false);
+}
+
+// ---- What a node leads to ----
+
+const PratciseDefinition* Career::DrillOf(const CareerNode& node) const {
+    return Database::Get<PratciseDatabase>().GetPratciseById(node.Definition().pratciseId);
+}
+
+const PratciseMatchDefinition* Career::MatchOf(const CareerNode& node) const {
+    const PratciseDefinition* drill = DrillOf(node);
+    if (!drill || drill->matchId <= 0) return nullptr;
+    const auto* match = Database::Get<PratciseDatabase>().GetPratciseMatchById(drill->matchId);
+    return match && match->awayTeam > 0 && match->awayTeamAlt > 0 && match->awayTeam != match->awayTeamAlt ? match
+                                                                                                           : nullptr;
+}
+
+bool Career::IsBuilt(const CareerNode& node) const {
+    switch (node.Definition().type) {
+        case CareerNodeType::Pratcise:
+        case CareerNodeType::Special: {
+            if (MatchOf(node)) return MatchMode::Find(GameType::Pratcise).type == GameType::Pratcise;
+            const PratciseDefinition* drill = DrillOf(node);
+            return drill && drill->data.IsValid();
+        }
+        case CareerNodeType::Interactive:
+            return CanLoadWindow("team-selection");
+        default:
+            return true;
+    }
+}
+
+// ---- What the panel says ----
+
+size_t Career::RingOf(const NodeMapNode& node) const {
+    return static_cast<const CareerNode&>(node).Definition().type == CareerNodeType::Reward ? 1 : 0;
+}
+
+bool Career::SetDetails(NodeMapNode& mapNode) {
+    auto& node = static_cast<CareerNode&>(mapNode);
+    const CareerDefinition& definition = node.Definition();
+    CareerProgressNode* record = progress->GetProgressById(node.Id());
+    const bool isOpen = record && record->open, isClub = definition.type == CareerNodeType::Interactive;
+    const bool isLockedSpecial = definition.type == CareerNodeType::Special && !isOpen;
+    if (definition.type == CareerNodeType::Special && isOpen && !std::exchange(record->seen, true)) {
+        progress->SaveProgress();
+        Menu().UpdateNews();
+    }
+
+    details->SetType(definition.type);
+    details->SetDesc(definition.label.empty() ? std::string() : definition.LocalizedLabel(),
+                     isClub ? Loc::Get("label_pickteam") : definition.LocalizedTitle(),
+                     isClub            ? std::string()
+                     : isLockedSpecial ? definition.LocalizedDescriptionLocked()
+                                       : definition.LocalizedDescription());
+    const PratciseDefinition* drill = DrillOf(node);
+    details->SetLevel(drill && drill->data.IsValid() ? drill->data.Address() : std::string());
+    if (const PratciseMatchDefinition* match = MatchOf(node)) ShowMatch(*match);
+    if (const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id(), GameType::Pratcise)) {
+        details->SetTrophy(isOpen ? trophy->trophyUnlockedSprite : trophy->trophyLockedSprite);
+    }
+    const TeamDefinition* club = TeamOf(Training().Team());
+    if (isClub) details->SetClub(club && record && record->completed ? club->Flag() : nullptr);
+    const bool isClaimed = definition.type == CareerNodeType::Reward && isOpen && record->completed;
+    details->SetButton(definition.type, isOpen && !isClaimed, IsBuilt(node));
+    return true;
+}
+
+void Career::ShowMatch(const PratciseMatchDefinition& match) {
+    const int club = Training().Team();
+    const TeamDefinition *home = TeamOf(club), *away = TeamOf(OpponentOf(match, club));
+    PictureOnDemand::Shared flag;
+    const auto show = [window = details](const PictureOnDemand::Shared& come) {
+        if (window && come) window->SetAwayTeamFlag(come);
+    };
+    if (away) away->GetOrLoadFlag(flag, show);
+    details->SetMatch(match.startTime, match.homeScore, match.awayScore, home ? home->Flag() : nullptr, flag);
+}
+
+// ---- Played ----
+
+void Career::PlayClicked() {
+    auto* node = static_cast<CareerNode*>(Selected());
+    if (!node || BlocksInput() || node->State() == CareerNodeState::Locked || !IsBuilt(*node)) return;
+    AudioManager::Click();
+    switch (node->Definition().type) {
+        case CareerNodeType::Pratcise:
+        case CareerNodeType::Special:
+            return PlayLevel(*node);
+        case CareerNodeType::Interactive:
+            Forget();
+            ForceCloseDescription();
+            return Menu().SelectTeam(Training());
+        default:
+            return Claim(*node);
+    }
+}
+
+void Career::PlayLevel(const CareerNode& node) {
+    GameInfo& next = GameInfo::Instance();
+    next.ResetGame();
+    next.SetPratciseGame(node.Id());
+    const PratciseMatchDefinition* match = MatchOf(node);
+    if (match) {
+        const TeamChoice mine = Training().CurrentKit();
+        const TeamDefinition *club = TeamOf(mine.id), *opponent = TeamOf(OpponentOf(*match, mine.id));
+        // Kits of the shop have no tone yet: whoever wears one plays at home in his first.
+        const bool wearsAway = mine.kit == KitType::Away;
+        const TeamJerseyType tone = !club       ? TeamJerseyType::Dark
+                                    : wearsAway ? club->awayJersey.type
+                                                : club->homeJersey.type;
+        const bool clashes = opponent && opponent->awayJersey.type == tone;
+        next.SetHomeTeamId(mine.id, true, wearsAway ? KitType::Away : KitType::Home, 0);
+        next.SetAwayTeamId(OpponentOf(*match, mine.id), false, clashes ? KitType::Home : KitType::Away, 0);
+    }
+    Menu().PlayPratciseClicked(match != nullptr);
+}
+
+// ---- Claimed and chosen ----
+
+void Career::Claim(CareerNode& node) {
+    const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id(), GameType::Pratcise);
+    if (node.State() != CareerNodeState::Open) return;
+    blockAnimation = true;  // until the trophy has been seen
+    if (trophy && trophy->id == Core::LastBasicsTrophyId) {
+        GetWorld().Use<Preferences>().SetInt("finished", Core::TypePratcise);
+    }
+    Complete(node);
+    Forget();
+    ForceCloseDescription();
+    Menu().UpdateNews();
+    if (trophy) Menu().RewardScreen(trophy->id);
+}
+
+void Career::UpdateSelectedTeam() {
+    ForEachNode([this](CareerNode& node) {
+        if (node.Definition().type == CareerNodeType::Interactive) Complete(node);
+    });
+}
+
+void Career::Complete(CareerNode& node) {
+    SaveTogether together;
+    if (!progress->AddAndCompleteNode(node.Id())) return;
+    std::vector<int> opened = progress->ContinueProgress(node.Id());
+    const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id(), GameType::Pratcise);
+    if (trophy) std::ranges::copy(OpenSpecialNodes(trophy->id), std::back_inserter(opened));
+    progress->SaveProgress();
+    std::vector<Ref<NodeMapNode>> shown;
+    for (const int id : opened) shown.push_back(GetNodeById(id));
+    Reveal(&node, shown, shown.empty() ? nullptr : shown.front());
+}
+
+std::vector<int> Career::OpenSpecialNodes(int trophyId) {
+    std::vector<int> opened;
+    for (const SpecialNode& special : kSpecialNodes) {
+        const bool isDue = special.trophy == trophyId && (!special.other || progress->IsTrophyClaimed(special.other));
+        CareerProgressNode* record = isDue ? progress->GetProgressById(special.node) : nullptr;
+        if (!record || std::exchange(record->open, true)) continue;
+        opened.push_back(special.node);
+    }
+    return opened;
+}
+
+// ---- Other buttons ----
+
+void Career::FocusClicked() {
+    if (IsAnimating()) return;
+    // Trophies first, then clubs, levels and special levels, each kind along the road.
+    static constexpr CareerNodeType kPriority[] = {CareerNodeType::Reward, CareerNodeType::Interactive,
+                                                   CareerNodeType::Pratcise, CareerNodeType::Special};
+    using Turn = std::pair<ptrdiff_t, float>;
+    const auto turnOf = [](const CareerNode& node) {
+        return Turn(std::ranges::find(kPriority, node.Definition().type) - kPriority, node.Place().x);
+    };
+    const auto* current = static_cast<const CareerNode*>(Selected());
+    CareerNode *first = nullptr, *next = nullptr;
+    ForEachNode([&](CareerNode& node) {
+        if (!IsWaiting(node)) return;
+        if (!first || turnOf(node) < turnOf(*first)) first = &node;
+        if (!current || turnOf(node) <= turnOf(*current)) return;
+        if (!next || turnOf(node) < turnOf(*next)) next = &node;
+    });
+    if (!next) next = first;
+    if (!next) return SetScrolling(*Nodes().back());
+    next == current ? SetScrolling(*next) : NodeClicked(next);
+}
+
+void Career::ChooseKitClicked() {
+    if (IsAnimating()) return;
+    ScrollViewClicked();
+    Menu().ChooseKitWindowClicked(GameModeType::Career_Basics);
+}
+
+}  // namespace Corvane::KeldarFootball

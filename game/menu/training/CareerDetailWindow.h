@@ -1,0 +1,41 @@
+#pragma once
+
+#include "game/catalogue/CareerDatabase.h"
+#include "game/catalogue/PictureOnDemand.h"
+#include "game/foundation/widgets/SmallWidgets.h"
+#include "game/menu/training/LevelPicture.h"
+
+namespace Corvane::KeldarFootball {
+
+/// What the panel beside the training map says of the selected node.
+class CareerDetailWindow : public Component {
+public:
+    static void Describe(Type<CareerDetailWindow>& type);
+
+    /// Shows the parts that belong to a kind of node.
+    void SetType(CareerNodeType type);
+    /// And those of a match that begins in the middle. A flag that is still on its way comes by SetAwayTeamFlag.
+    void SetMatch(int time, int homeScore, int awayScore, const PictureOnDemand::Shared& homeFlag,
+                  const PictureOnDemand::Shared& awayFlag);
+    void SetAwayTeamFlag(const PictureOnDemand::Shared& flag) { SetFlag(*awayFlagImg, flag); }
+
+    void SetDesc(std::string_view label, std::string_view title, std::string_view desc);
+    void SetLevel(std::string_view levelTemplate) { pratciseImg->Show(levelTemplate); }
+    void SetTrophy(const Asset<Picture>& picture) { rewardImg->SetSprite(picture); }
+    void SetClub(const PictureOnDemand::Shared& flag) { SetFlag(*clubImg, flag); }
+    /// `isBuilt`: what it leads to can be played. Otherwise it says so.
+    void SetButton(CareerNodeType type, bool isOpen, bool isBuilt);
+
+private:
+    void SetFlag(Image& image, const PictureOnDemand::Shared& flag) const;
+
+    Ref<Text> labelTxt, titleTxt, descTxt;
+    Ref<CoinsButton> coinsButton;
+    Ref<Object> pratciseObj, rewardObj, clubObj, matchObj;
+    Ref<LevelPicture> pratciseImg;
+    Ref<Image> rewardImg, clubImg, homeFlagImg, awayFlagImg;
+    Ref<Text> scoreTxt, timeTxt;
+    Asset<Picture> fallbackFlag;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,139 @@
+// How the training map is made, and what it shows when the player comes back to it.
+
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/training/Career.h"
+#include "game/modes/Leveling.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+// Counted from the left edge and the middle of the map.
+constexpr float kFirstX = 260, kStep = 240, kBesideY = 130;
+
+/// The road at a node, counted from 0, and between two.
+Vec2 PlaceOnRoad(float node) { return {kFirstX + kStep * node, -200 + 110 * std::sin(Radians(60 * node))}; }
+bool IsOnRoad(Vec2 place) { return place.y != kBesideY; }
+
+/// Whoever chooses a club or plays a special level leaves the road for it.
+bool IsBesideRoad(const CareerDefinition& node) {
+    return node.type == CareerNodeType::Interactive || node.type == CareerNodeType::Special;
+}
+
+std::string_view TemplateOf(CareerNodeType type) {
+    switch (type) {
+        case CareerNodeType::Interactive:
+            return "menu/map/club";
+        case CareerNodeType::Reward:
+            return "menu/map/trophy";
+        case CareerNodeType::Special:
+            return "menu/map/special";
+        default:
+            return "menu/map/level";
+    }
+}
+
+}  // namespace
+
+void Career::Setup(CareerProgress& store) {
+    progress = &store;
+    Menu().PreviousSelectedContext.Default();
+    if (xpBar) xpBar->Setup(Leveling::Instance().CurrentXp(), false);
+    MakeNodes();
+    AddRecords();
+    ShowReturn();
+    PlantTrees();
+}
+
+void Career::MakeNodes() {
+    float next = 0;
+    for (const CareerDefinition& definition : Database::Get<CareerDatabase>().AllLevels()) {
+        const Vec2 place = IsBesideRoad(definition) ? Vec2(PlaceOnRoad(next - 0.5f).x, kBesideY) : PlaceOnRoad(next++);
+        static_cast<CareerNode&>(AddNode(TemplateOf(definition.type), definition.id, place)).Setup(definition);
+    }
+    std::vector<Vec2> way;
+    for (float at = -2; at <= next + 1; at += 0.125f) way.push_back(PlaceOnRoad(at));
+    road->SetWay(std::move(way));
+}
+
+std::vector<Vec2> Career::WayBetween(Vec2 from, Vec2 to) const {
+    if (!IsOnRoad(from) || !IsOnRoad(to)) return {from, to};
+    std::vector<Vec2> way;
+    const float first = (from.x - kFirstX) / kStep, last = (to.x - kFirstX) / kStep;
+    for (float share = 0; share <= 1; share += 0.125f) way.push_back(PlaceOnRoad(Lerp(first, last, share)));
+    return way;
+}
+
+void Career::PlantTrees() {
+    constexpr float kNode = 110, kPath = 30;  // a node with its name; a path beside the road
+    const Object& map = *scrollMain->ContentObject();
+    trees->Plant([&](Vec2 at, float radius) {
+        const Vec2 onMap(map.PointToLocal(trees->GetObject().PointToWorld({at, 0})));
+        const auto isInTheWay = [&](const Ref<NodeMapNode>& node) {
+            if (glm::distance(node->Place() - Vec2(0, 20), onMap) < kNode + radius) return true;
+            return !IsOnRoad(node->Place()) && std::ranges::any_of(node->lines, [&](const Ref<Ribbon>& path) {
+                return path->IsNear(onMap, kPath + radius);
+            });
+        };
+        return std::ranges::none_of(Nodes(), isInTheWay) && !road->IsNear(onMap, road->width / 2 + radius);
+    });
+}
+
+/// Special levels have none until the map knows them.
+void Career::AddRecords() {
+    bool saveNeeded = false;
+    ForEachNode([&](const CareerNode& node) {
+        if (progress->GetProgressById(node.Id())) return;
+        progress->SetProgress(node.Id(), {});
+        saveNeeded = true;
+    });
+    if (saveNeeded) progress->SaveProgress();
+}
+
+void Career::ShowReturn() {
+    GameInfo& last = GameInfo::Instance();
+    const bool isFromLevel = last.gameType == GameType::Pratcise;
+    CareerNode* played = isFromLevel ? Node(last.pratciseId) : nullptr;
+    const bool isWon = played && std::exchange(last.careerAnim, false);
+
+    std::vector<Ref<NodeMapNode>> opened;
+    ForEachNode([&](CareerNode& node) {
+        const auto& previous = node.Definition().previousNodes;
+        node.UpgradeProgress(progress->GetProgressById(node.Id()), false);
+        const bool isNew = isWon && IsWaiting(node) && std::ranges::count(previous, played->Id()) > 0;
+        for (const int from : previous) {
+            if (const CareerNode* before = Node(from)) {
+                AddLine(*before, node, !isNew && node.State() != CareerNodeState::Locked);
+            }
+        }
+        if (!isNew) return;
+        node.UpgradeProgress(nullptr, true);
+        opened.push_back(&node);
+    });
+
+    focus = played && (!isWon || !opened.empty()) ? played : FindFocus();
+    SetScroll(*focus);
+    if (opened.empty()) return;
+    const Ref<NodeMapNode> next(Node(last.nextNodeId));
+    const bool isNextNew = std::ranges::count(opened, next.Get(), &Ref<NodeMapNode>::Get) > 0;
+    Reveal(played, opened, isNextNew ? next : opened.front());
+}
+
+/// A trophy that can be claimed, else the first node that waits; without any, the end of the road. What lies beside the
+/// road and need not be played holds nobody up.
+const CareerNode* Career::FindFocus() const {
+    const CareerNode* found = nullptr;
+    const auto rank = [this](const CareerNode& node) {
+        const CareerNodeType type = node.Definition().type;
+        if (type == CareerNodeType::Reward) return 0;
+        const bool isBeside = type == CareerNodeType::Special || (IsBesideRoad(node.Definition()) && !IsBuilt(node));
+        return isBeside ? 2 : 1;
+    };
+    ForEachNode([&](const CareerNode& node) {
+        if (IsWaiting(node) && (!found || rank(node) < rank(*found))) found = &node;
+    });
+    return found ? found : static_cast<const CareerNode*>(Nodes().back().Get());
+}
+
+}  // namespace Corvane::KeldarFootball

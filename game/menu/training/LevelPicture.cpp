@@ -1,0 +1,141 @@
+#include "game/menu/training/LevelPicture.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/content/Content.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<LevelPicture> kRegistered;
+
+constexpr Vec2 kPitch{200, 120};  // its middle is (0, 0)
+constexpr float kStripe = 10, kLine = 0.5f;
+constexpr float kSurroundings = 14, kLeastWidth = 76;
+constexpr Color kLight = Color::Hex(0x54b040), kDark = Color::Hex(0x449c36), kChalk = Color::Hex(0xffffff, 0.7f);
+constexpr Color kZone = Color::Hex(0xffd23c), kMine = Color::Hex(0x2e7df7), kOpponent = Color::Hex(0xe5384f);
+
+/// Turns a point of an object's own plane to where the object looks.
+Vec2 Turned(Vec2 point, float yaw) {
+    const float s = std::sin(Radians(yaw)), c = std::cos(Radians(yaw));
+    return {point.x * c + point.y * s, point.y * c - point.x * s};
+}
+
+Vec3 VectorOf(const Json& object, const char* name) {
+    const auto found = object.find(name);
+    const bool isVector = found != object.end() && found->is_array() && found->size() == 3 &&
+                          std::ranges::all_of(*found, [](const Json& part) { return part.is_number(); });
+    return isVector ? Vec3((*found)[0].get<float>(), (*found)[1].get<float>(), (*found)[2].get<float>()) : Vec3(0);
+}
+
+bool Contains(std::string_view name, std::initializer_list<std::string_view> words) {
+    return std::ranges::any_of(words, [name](std::string_view word) { return name.find(word) != name.npos; });
+}
+
+}  // namespace
+
+// ---- What stands there ----
+
+void LevelPicture::Show(std::string_view levelTemplate) {
+    zones.clear();
+    men.clear();
+    const auto level =
+        levelTemplate.empty() ? nullptr : GetWorld().Use<Content>().Document("templates/" + std::string(levelTemplate));
+    if (level && level->contains("children")) {
+        for (const Json& part : level->at("children")) Read(part, Vec2(0), 0);
+    }
+    Frame();
+}
+
+void LevelPicture::Read(const Json& object, Vec2 origin, float yaw) {
+    if (!object.is_object()) return;
+    const Vec3 place = VectorOf(object, "at");
+    const Vec2 at = origin + Turned({place.x, place.z}, yaw);
+    const float turn = yaw + VectorOf(object, "turn").y;
+    const std::string name = object.value("name", std::string());
+    if (const auto collider = object.find("Collider"); collider != object.end()) {
+        const Vec3 size = VectorOf(*collider, "size");
+        zones.push_back({at, glm::abs(Turned({size.x, size.z}, turn))});
+    } else if (object.contains("at") && !Contains(name, {"camera", "Camera", "ball", "Ball"})) {
+        men.push_back({at, turn, Contains(name, {"Enemy", "enemy", "Opponent", "opponent"})});
+    }
+    if (const auto children = object.find("children"); children != object.end()) {
+        for (const Json& child : *children) Read(child, at, turn);
+    }
+}
+
+/// All that stands there, with something around it, in the proportions of the picture.
+void LevelPicture::Frame() {
+    Vec2 low(std::numeric_limits<float>::max()), high(-low);
+    const auto include = [&](Vec2 at, Vec2 half) { low = glm::min(low, at - half), high = glm::max(high, at + half); };
+    for (const Zone& zone : zones) include(zone.at, zone.size * 0.5f);
+    for (const Man& man : men) include(man.at, Vec2(2));
+    if (zones.empty() && men.empty()) include(Vec2(0), kPitch * 0.4f);
+    const Vec2 picture = GetObject().GetRect()->Size();
+    const float share = picture.y / picture.x;
+    const Vec2 needed = high - low + 2 * kSurroundings;
+    const float width = std::max({needed.x, needed.y / share, kLeastWidth});
+    const Vec2 size(width, width * share);
+    shown = {(low + high) * 0.5f - size * 0.5f, size};
+}
+
+// ---- How it looks ----
+
+void LevelPicture::Paint(PaintList& list, Color tint) const {
+    const Area own = GetObject().GetRect()->Local();
+    const float scale = own.size.x / std::max(shown.size.x, 1.0f);
+    const auto toPicture = [&](Vec2 at) { return own.min + (at - shown.min) * scale; };
+    const auto addShape = [&](PaintQuads& quads, Vec2 at, Vec2 half, float yaw, Color shade) {
+        for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
+            const Vec2 point = toPicture(at) + Turned(corner * half * scale, yaw);
+            quads.vertices.push_back({GetObject().PointToWorld({point, 0}), corner * half * scale, shade * tint});
+        }
+    };
+    /// Each kind of shape is drawn in one go; its corners are round by a share of its height.
+    const auto shape = [&](Vec2 half, float roundness) -> PaintQuads& {
+        PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
+        quads.panel = {.radius = roundness * half.y * scale};
+        quads.panelSize = half * 2.0f * scale;
+        return quads;
+    };
+
+    const Vec2 whole = shown.size * 0.5f, stripe(kStripe / 2, whole.y);
+    addShape(shape(whole, 0), shown.Center(), whole, 0, kLight);
+    PaintQuads& dark = shape(stripe, 0);
+    for (float x = std::floor(shown.min.x / kStripe / 2) * kStripe * 2; x < shown.Max().x; x += 2 * kStripe) {
+        addShape(dark, {x + kStripe / 2, shown.Center().y}, stripe, 0, kDark);
+    }
+    const auto line = [&](Vec2 from, Vec2 to) {
+        const Vec2 half = glm::max(glm::abs(to - from) * 0.5f, Vec2(kLine / 2));
+        addShape(shape(half, 0), (from + to) * 0.5f, half, 0, kChalk);
+    };
+    const Vec2 corner = kPitch * 0.5f;
+    line({0, -corner.y}, {0, corner.y});
+    for (const float end : {-1.0f, 1.0f}) {
+        line({-corner.x, end * corner.y}, {corner.x, end * corner.y});
+        line({end * corner.x, -corner.y}, {end * corner.x, corner.y});
+        line({end * 67.4f, -36}, {end * 67.4f, 36});
+        for (const float side : {-36.0f, 36.0f}) line({end * 67.4f, side}, {end * corner.x, side});
+    }
+    for (const Zone& zone : zones) {
+        PaintQuads& quads = shape(zone.size * 0.5f, 0.2f);
+        quads.panel.top = quads.panel.middle = quads.panel.bottom = kZone.WithAlpha(0.45f);
+        quads.panel.line = 0.7f * scale;
+        quads.panel.lineColor = kZone;
+        addShape(quads, zone.at, zone.size * 0.5f, 0, Color());
+    }
+    const float man = shown.size.x / 40;
+    for (const Man& each : men) {
+        const Vec2 ahead = Turned({0, 1}, each.yaw) * man;
+        addShape(shape({man * 0.35f, man * 1.1f}, 0), each.at + ahead * 1.6f, {man * 0.2f, man * 0.9f}, each.yaw,
+                 Color());
+        PaintQuads& quads = shape(Vec2(man), 1);
+        quads.panel.line = man * 0.3f * scale;
+        quads.panel.lineColor = Color();
+        quads.panel.top = quads.panel.middle = quads.panel.bottom = each.isOpponent ? kOpponent : kMine;
+        addShape(quads, each.at, Vec2(man), 0, Color());
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,261 @@
+// The map of the training: what is selected, what opens after a level or a trophy, and what is handed to the level.
+
+#include "engine/content/Content.h"
+#include "game/menu/training/Career.h"
+#include "game/modes/MatchMode.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+class TrainingMatch final : public MatchMode {
+public:
+    TrainingMatch() { type = GameType::Pratcise; }
+};
+
+class MapTest : public MenuFixture {
+protected:
+    /// Everything up to a node is completed, and what follows is open.
+    void CompleteUpTo(int last) {
+        CareerProgress& progress = CareerProgress::Instance();
+        progress.Prepare();
+        for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
+            if (node.type == CareerNodeType::Special || node.type == CareerNodeType::Interactive) continue;
+            if (progress.AddAndCompleteNode(node.id)) progress.ContinueProgress(node.id);
+            if (node.id == last) break;
+        }
+        progress.SaveProgress();
+    }
+
+    Career& OpenMap() {
+        Enter();
+        if (Menu().Shown() != "training") Menu().Open("training");
+        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "training" && Menu().TakesTaps(); }));
+        return *Menu().Window<Career>("training");
+    }
+    static CareerNode& Node(const Career& map, int id) { return dynamic_cast<CareerNode&>(*map.GetNodeById(id)); }
+    void Select(Career& map, int id) {
+        map.GetNodeById(id)->OnPointerClick({});
+        EXPECT_TRUE(RunUntil([&] { return !map.IsAnimating(); }));
+        ASSERT_NE(map.Selected(), nullptr);
+        EXPECT_EQ(map.Selected()->Id(), id);
+    }
+    static std::vector<int> Waiting(const Career& map) {
+        std::vector<int> ids;
+        for (const Ref<NodeMapNode>& node : map.Nodes()) {
+            if (map.IsWaiting(static_cast<const CareerNode&>(*node))) ids.push_back(node->Id());
+        }
+        return ids;
+    }
+    static std::string ButtonOf(const Career& map) {
+        return map.GetObject().FindDeep("Play")->Find("Label")->Get<Text>()->Content();
+    }
+};
+
+TEST_F(MapTest, ANewPlayerFindsTheMapInPlaceOfHome) {
+    const Career& map = OpenMap();
+    EXPECT_EQ(Waiting(map), std::vector{1});
+    EXPECT_EQ(map.Focus()->Id(), 1);
+    EXPECT_EQ(CareerProgress::Instance().GetProgressById(17)->open, false) << "special levels are known, but closed";
+    Menu().ResetWindows(true);
+    Run(0.5f);
+    EXPECT_EQ(Menu().Shown(), "training");
+}
+
+TEST_F(MapTest, ATapSelectsANodeAndASecondOneLeavesIt) {
+    Career& map = OpenMap();
+    const Object& panel = *map.GetObject().FindDeep("Details");
+    EXPECT_FALSE(panel.IsActive());
+    Select(map, 12);
+    EXPECT_FLOAT_EQ(panel.GetRect()->Position().x, -50);
+    const Object& content = *map.GetNodeById(12)->GetObject().Parent();
+    EXPECT_NEAR(content.GetRect()->PivotInParent().x + map.GetNodeById(12)->Place().x, -300, 0.5f);
+
+    PointerEvent drag;
+    drag.isDragging = true;
+    auto& scroll = *map.GetObject().FindDeep("Map")->Get<NodeMapScroll>();
+    scroll.OnPointerClick(drag);
+    EXPECT_TRUE(map.DescriptionIsOpen()) << "whoever drags the map goes on reading";
+    map.GetNodeById(13)->OnPointerClick({});
+    EXPECT_EQ(map.Selected()->Id(), 13);
+    EXPECT_TRUE(map.DescriptionIsOpen());
+    RunUntil([&] { return !map.IsAnimating(); });
+
+    map.GetNodeById(13)->OnPointerClick({});
+    EXPECT_EQ(map.Selected(), nullptr);
+    map.GetNodeById(12)->OnPointerClick({});
+    EXPECT_EQ(map.Selected(), nullptr) << "while the panel slides, taps do nothing";
+    RunUntil([&] { return !map.IsAnimating(); });
+    EXPECT_FALSE(panel.IsActive());
+
+    Select(map, 12);
+    scroll.OnPointerClick({});
+    EXPECT_EQ(map.Selected(), nullptr);
+}
+
+TEST_F(MapTest, LayersFollowTheMapMoreSlowlyAndNeverEndBeforeIt) {
+    Career& map = OpenMap();
+    const auto& view = *map.GetObject().FindDeep("Map")->GetRect();
+    for (const int node : {50, 1}) {
+        Select(map, node);
+        for (const char* name : {"Far", "Near", "Content"}) {
+            const Object& layer = *map.GetObject().FindDeep(name);
+            const float x = layer.GetRect()->Position().x, end = view.Size().x - layer.GetRect()->Size().x;
+            EXPECT_NEAR(x, node == 1 ? 0 : end, 0.5f) << name;
+        }
+    }
+}
+
+TEST_F(MapTest, WhatALevelHasOpenedOpensBeforeHisEyes) {
+    struct Case {
+        int completed;
+        GameType game;
+        bool careerAnim;
+        int played, next, focus;
+        std::vector<int> opened;
+        bool isStillSet;
+    };
+    const Case cases[] = {
+        {1, GameType::Pratcise, true, 1, 2, 1, {2}, false}, {4, GameType::Pratcise, true, 4, 6, 4, {5, 6}, false},
+        {4, GameType::Pratcise, false, 2, 3, 2, {}, false},  // played once more
+        {4, GameType::Copa, true, 4, 6, 6, {}, true},        // another map will read it
+        {8, GameType::Unknown, false, 0, 0, 11, {}, false},  // a trophy comes first
+    };
+    for (const Case& each : cases) {
+        Empty();
+        UseContent();
+        CompleteUpTo(each.completed);
+        GameInfo& last = GameInfo::Instance();
+        last.gameType = each.game;
+        last.careerAnim = each.careerAnim;
+        last.pratciseId = each.played;
+        last.nextNodeId = each.next;
+        Enter();
+        ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "training"; }));
+        Career& map = *Menu().Window<Career>("training");
+        EXPECT_EQ(map.Focus()->Id(), each.focus);
+        for (const int id : each.opened) EXPECT_EQ(Node(map, id).State(), CareerNodeState::Locked) << id;
+        EXPECT_EQ(GameInfo::Instance().careerAnim, each.isStillSet);
+        EXPECT_TRUE(RunUntil([&] { return !map.IsAnimating(); }));
+        for (const int id : each.opened) EXPECT_EQ(Node(map, id).State(), CareerNodeState::Open) << id;
+        EXPECT_EQ(map.Selected() ? map.Selected()->Id() : 0, each.opened.empty() ? 0 : each.next);
+    }
+}
+
+TEST_F(MapTest, ATrophyOpensTheRoadAndSpecialLevels) {
+    struct Case {
+        int claimed;                  // the node before the one that is claimed
+        int node;                     // of the trophy
+        std::vector<int> otherNodes;  // of trophies that he has
+        std::vector<int> opens;
+    };
+    const Case cases[] = {
+        {15, 16, {}, {17, 18}},   {21, 22, {}, {23, 24}},       {27, 28, {}, {30}},
+        {33, 34, {28}, {29, 36}}, {27, 28, {34, 40}, {29, 30, 35}}, {39, 40, {28}, {35, 41}},
+    };
+    for (const Case& each : cases) {
+        Empty();
+        UseContent();
+        CompleteUpTo(each.claimed);
+        CareerProgress& progress = CareerProgress::Instance();
+        for (const int other : each.otherNodes) {
+            progress.GetProgressById(other)->open = progress.GetProgressById(other)->completed = true;
+        }
+        progress.ContinueProgress(0);
+        Career& map = OpenMap();
+        const std::vector<int> before = Waiting(map);
+        Select(map, each.node);
+        map.PlayClicked();
+        EXPECT_TRUE(progress.IsCompleted(each.node));
+        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "reward"; }));
+        std::vector<int> opened;
+        for (const Ref<NodeMapNode>& node : map.Nodes()) {
+            const CareerProgressNode& record = *progress.GetProgressById(node->Id());
+            if (record.open && !record.completed && !std::ranges::count(before, node->Id()))
+                opened.push_back(node->Id());
+        }
+        EXPECT_EQ(opened, each.opens) << "node " << each.node;
+    }
+}
+
+TEST_F(MapTest, TheLastTrophyOfTheBasicsOpensHome) {
+    CompleteUpTo(8);
+    Career& map = OpenMap();
+    EXPECT_FALSE(Menu().HomeIsOpen());
+    Select(map, 11);
+    map.PlayClicked();
+    EXPECT_TRUE(Menu().HomeIsOpen());
+    EXPECT_EQ(world->Use<Preferences>().GetInt("finished"), Core::TypePratcise) << "also for whoever is killed now";
+    Restart();
+    UseContent();
+    Enter();
+    EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "finished"; }));
+    EXPECT_TRUE(CareerProgress::Instance().GetProgressById(12)->open);
+}
+
+TEST_F(MapTest, PlayHandsTheNodeToTheLevelOrTheMatch) {
+    CompleteUpTo(47);
+    GameInfo& next = GameInfo::Instance();
+    Career& map = OpenMap();
+    Select(map, 48);
+    EXPECT_EQ(ButtonOf(map), "Coming soon") << "nobody plays such matches yet";
+    map.PlayClicked();
+    EXPECT_NE(next.gameType, GameType::Pratcise);
+
+    const Joins<MatchMode, TrainingMatch> matches;
+    for (const int club : {3, 4}) {
+        FindMode(GameModeType::Career_Basics)->SetTeam(club);
+        Career& again = OpenMap();
+        Select(again, 48);
+        EXPECT_EQ(ButtonOf(again), "Play");
+        again.PlayClicked();
+        EXPECT_EQ(next.gameType, GameType::Pratcise);
+        EXPECT_EQ(next.pratciseId, 48);
+        EXPECT_EQ(next.homeTeamId, club);
+        EXPECT_EQ(next.awayTeamId, club == 4 ? 9 : 4);
+        EXPECT_TRUE(next.homeTeamIsPc && !next.awayTeamIsPc);
+        RunUntil([&] { return !MainMenu::Instance() || Menu().TakesTaps(); });
+    }
+    Career& last = OpenMap();
+    Select(last, 1);
+    last.PlayClicked();
+    EXPECT_EQ(next.pratciseId, 1);
+}
+
+TEST_F(MapTest, TheNextLevelIsFoundFromAnywhere) {
+    CompleteUpTo(15);
+    CareerProgress::Instance().GetProgressById(5)->open = true;
+    Career& map = OpenMap();
+    std::vector<int> found;
+    for (int i = 0; i < 3; ++i) {
+        map.FocusClicked();
+        RunUntil([&] { return !map.IsAnimating(); });
+        found.push_back(map.Selected()->Id());
+    }
+    EXPECT_EQ(found, (std::vector{16, 5, 16})) << "a trophy, then the club, then from the beginning";
+}
+
+TEST_F(MapTest, ALevelIsDrawnFromItsTemplate) {
+    std::filesystem::remove(content / "templates/levels");
+    std::filesystem::create_directories(content / "templates/levels");
+    Write(content / "templates/levels/test.json", R"({ "name": "Test", "children": [
+        { "name": "Start", "at": [-20, 0, 5], "turn": [0, 90, 0], "children": [ { "name": "Mate", "at": [0, 0, 10] } ] },
+        { "name": "Zone", "at": [10, 0, 0], "turn": [0, 90, 0], "Collider": { "size": [4, 20, 8] } },
+        { "name": "cameraPosition", "at": [90, 0, 0] }, { "name": "Broken", "at": "here" }, 7 ] })");
+    Object& object = world->Create("Picture");
+    object.AddRect().SetSize({400, 200});
+    auto& picture = object.Add<LevelPicture>();
+    picture.Show("levels/test");
+    ASSERT_EQ(picture.Zones().size(), 1u);
+    EXPECT_NEAR(picture.Zones()[0].size.x, 8, 0.01f);
+    EXPECT_NEAR(picture.Zones()[0].size.y, 4, 0.01f);
+    ASSERT_GE(picture.Men().size(), 2u);
+    EXPECT_NEAR(picture.Men()[0].yaw, 90, 0.01f);
+    EXPECT_NEAR(picture.Men()[1].at.x, -10, 0.01f) << "ahead of the first, who looks along x";
+    EXPECT_NEAR(picture.Men()[1].at.y, 5, 0.01f);
+    picture.Show("levels/nothing");
+    EXPECT_TRUE(picture.Zones().empty() && picture.Men().empty());
+}
+
+}  // namespace
