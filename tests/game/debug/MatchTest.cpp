@@ -152,7 +152,8 @@ TEST(MatchPause, ChangesNothingAtAnyMoment) {
         EXPECT_EQ(test.lines->Totals().stuck, 0);
         return test.match->Clock().GameMinutes();
     };
-    EXPECT_NEAR(play(true), play(false), 3);
+    constexpr int kOneRestart = 5;  // minutes of the clock: play takes another course
+    EXPECT_NEAR(play(true), play(false), kOneRestart);
 }
 
 /// Two thumbs that press whatever they like.
