@@ -25,6 +25,7 @@ class PratciseScoreText;
 class PratciseTapToContinue;
 class Sipka;
 class TutorialHand;
+class Weather;
 
 /// Runs a level of any mode. It builds the level from its definition, waits for taps, lets the level's script play try
 /// after try, counts and judges what that reports, and hands the result to the mode (LevelMode.h).
@@ -200,6 +201,7 @@ private:
     std::vector<Ref<Object>> pratciseFluff;
     std::string pratciseScoreTextPrefab;
     int defaultTeamId = 3;
+    Ref<Weather> weather;
     int weatherType = 0;  ///< 0: any
 
     // The level.

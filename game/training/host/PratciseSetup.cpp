@@ -11,6 +11,7 @@
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/basics/Analytics.h"
 #include "game/foundation/windows/LoadingAnim.h"
+#include "game/match/crew/Weather.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/goal/Branka.h"
@@ -55,6 +56,7 @@ void PratciseGame::Describe(Type<PratciseGame>& type) {
     type.Field("goaliePrefab", &PratciseGame::goaliePrefab);
     type.Field("celebrationParticlesPrefab", &PratciseGame::celebrationParticlesPrefab);
     type.Field("scoreTextPrefab", &PratciseGame::pratciseScoreTextPrefab);
+    type.Field("weather", &PratciseGame::weather);
     type.Field("weatherType", &PratciseGame::weatherType);
 }
 
@@ -103,6 +105,8 @@ Routine PratciseGame::SetUp() {
     }
     co_await DressEverybody();
     AnalyticsController::LogLevel(gameControls->IsSwipe(), careerDef->id, type, AnalyticsGameState::Start, 0, 0);
+    const int any = GetWorld().random.Range(1, Core::CustomizationWeathers);
+    weather->SetWeather(WeatherType(weatherType ? weatherType : any));
     if (auto* picture = GetWorld().FindFirst<LoadingAnim>()) picture->Hide();
     isReady = true;
     Prepared.Raise();

@@ -44,6 +44,7 @@ public:
     void Restart(bool first) override {
         first ? Await() : Play();
         Place(*player, *startPosition);
+        if (first) Eye().ForceUpdate();
         expected = 1;
         for (PratciseCheckpoint* zone : checkpoints) {
             zone->Unmark();

@@ -45,6 +45,7 @@ public:
         looseTime = 0;
         zone->GreenColors(false);
         TakePlaces();
+        if (first) Eye().ForceUpdate();
     }
     void Play() override {
         if (!Host().bubble->IsHidden()) Eye().SetTarget(player->Controller()->cameraTransform);

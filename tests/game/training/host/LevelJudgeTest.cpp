@@ -1,0 +1,115 @@
+// How tries are counted, and how many stars a challenge is worth.
+
+#include <gtest/gtest.h>
+
+#include "game/training/host/LevelJudge.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+using Next = LevelRuling::Next;
+using Type = LevelChallengeType;
+using Flag = LevelChallengeTypeFlag;
+
+/// A row of tries, '+' and '-', until the level is over.
+Next Play(LevelJudge& judge, std::string_view tries) {
+    Next next = Next::NextTry;
+    for (const char& each : tries) {
+        EXPECT_EQ(next, Next::NextTry) << "try " << judge.attempts;
+        if (&each != tries.data()) ++judge.attempts;
+        next = judge.Judge({.isSuccess = each == '+'}).next;
+    }
+    return next;
+}
+
+TEST(LevelJudge, APracticeNeedsItsObjectivesWithinItsAttempts) {
+    struct Case {
+        std::string_view tries;
+        Next end;
+    };
+    constexpr Case kCases[] = {
+        {"+++", Next::Won},        {"-------", Next::NextTry}, {"--------", Next::Lost},  {"++-------", Next::NextTry},
+        {"++-------+", Next::Won}, {"++--------", Next::Lost}, {"-------+++", Next::Won},
+    };
+    for (const Case& one : kCases) {
+        LevelJudge judge;
+        judge.BeginPractice(3, 10);
+        EXPECT_EQ(Play(judge, one.tries), one.end) << one.tries;
+    }
+}
+
+struct Challenge : BaseChallengeDefinition {
+    Challenge(Type judged, std::vector<int> thresholds, int objectives = 0, int attempts = 0, Flag flags = Flag::None) {
+        type = judged;
+        typeFlag = flags;
+        numObjectives = objectives;
+        numAttempts = attempts;
+        for (const int threshold : thresholds) ranks.push_back({.threshold = threshold});
+    }
+    bool ReplaysTraining() const override { return replays; }
+    bool replays = false;
+};
+
+TEST(LevelJudge, RanksAreReachedInTheirOrder) {
+    struct Case {
+        Type type;
+        std::vector<int> thresholds;
+        LevelReport report;
+        int stars;
+    };
+    const Case kCases[] = {
+        {Type::Score, {10, 20, 30}, {.isSuccess = true, .value = 25.9f}, 2},
+        {Type::Score, {10, 20, 30}, {.isSuccess = false, .value = 30}, 3},
+        {Type::Score, {10, 20, 30}, {.isSuccess = true, .value = 9}, 0},
+        {Type::Score, {10, 20, 30}, {.isSuccess = false, .value = 30, .isForced = true}, 0},
+        {Type::Time, {60, 45, 30}, {.isSuccess = true, .value = 40}, 2},
+        {Type::Time, {60, 45, 30}, {.isSuccess = false, .value = 40}, 0},
+        {Type::Attempts, {3, 2, 1}, {.isSuccess = true, .value = 2}, 2},
+        {Type::Attempts, {1, 2, 3}, {.isSuccess = true, .value = 2}, 2},
+        {Type::Attempts, {9, 8}, {.isSuccess = true, .value = 1}, 2},
+    };
+    for (const Case& one : kCases) {
+        const Challenge level(one.type, one.thresholds);
+        LevelJudge judge;
+        judge.BeginChallenge(level);
+        const LevelRuling ruling = judge.Judge(one.report);
+        SCOPED_TRACE(testing::Message() << int(one.type) << " value " << one.report.value);
+        EXPECT_EQ(ruling.stars, one.stars);
+        EXPECT_EQ(ruling.next, one.stars ? Next::Won : Next::Lost);
+        EXPECT_EQ(ruling.reward, 80 * one.stars);
+    }
+}
+
+TEST(LevelJudge, AStepOnTheWayDoesNotStopPlay) {
+    const Challenge level(Type::Time, {60, 45, 30}, 2);
+    LevelJudge judge;
+    judge.BeginChallenge(level);
+    EXPECT_EQ(judge.Judge({.isSuccess = true, .value = 10, .isCheckpoint = true}).next, Next::PlayOn);
+    const LevelRuling last = judge.Judge({.isSuccess = true, .value = 50, .isCheckpoint = true});
+    EXPECT_EQ(last.next, Next::Won);
+    EXPECT_EQ(last.stars, 1);
+}
+
+TEST(LevelJudge, GoalsAndReplayedTrainingsJudgeWhatTheyCount) {
+    const Challenge goals(Type::Attempts, {1, 2, 3}, 0, 3, Flag::Goals);
+    LevelJudge judge;
+    judge.BeginChallenge(goals);
+    EXPECT_EQ(Play(judge, "+-"), Next::NextTry);
+    EXPECT_EQ(judge.LiveStars(), 1);
+    ++judge.attempts;
+    EXPECT_EQ(judge.Judge({.isSuccess = true}).stars, 2);
+
+    Challenge training(Type::Attempts, {6, 5, 4}, 3, 10, Flag(int(Flag::Attempts) | int(Flag::Objectives)));
+    training.replays = true;
+    judge.BeginChallenge(training);
+    EXPECT_EQ(judge.LiveStars(), 3);
+    EXPECT_EQ(Play(judge, "+-+-"), Next::NextTry);
+    EXPECT_EQ(judge.LiveStars(), 3);
+    ++judge.attempts;
+    EXPECT_EQ(judge.Judge({.isSuccess = true}).stars, 2);
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
