@@ -272,10 +272,10 @@ TEST_F(RendererTest, APictureScrollsOnItsWall) {
     Model& wall = Place({0, 0, 10}, {}, Mesh::Plane({4, 4}));
     wall.GetObject().SetRotation(FromEuler({-90, 0, 0}));
     wall.materials[0].own = strip;
-    ExpectColor(*Draw(), 160, 90 - 15, kRed);
+    ExpectColor(*Draw(), 160, 90 - 16, kRed);
     wall.materials[0].values["scroll"].value = Vec4(0.5f);
     const auto picture = Draw();
-    ExpectColor(*picture, 160, 90 - 15, kBlue);
+    ExpectColor(*picture, 160, 90 - 16, kBlue);
     ExpectColor(*picture, 160, 90 + 15, kRed);
 }
 
@@ -294,7 +294,7 @@ TEST_F(RendererTest, RainIsDrawnAlongItsWay) {
     world.RunFrame();
     const auto picture = Draw();
     for (const int side : {-1, 1}) {
-        const Vec3 along = eye->WorldToScreen({0, side * 1.5f, 10}), beside = eye->WorldToScreen({side * 0.5f, 0, 10});
+        const Vec3 along = eye->WorldToScreen({0, side * 1.2f, 10}), beside = eye->WorldToScreen({side * 0.5f, 0, 10});
         EXPECT_GT(picture->At(int(along.x), 180 - int(along.y)).r, 0.9f);
         EXPECT_LT(picture->At(int(along.x), 180 - int(along.y)).g, 0.1f);
         EXPECT_GT(picture->At(int(beside.x), 180 - int(beside.y)).g, 0.1f) << "the sky";

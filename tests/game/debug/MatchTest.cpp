@@ -1,3 +1,5 @@
+#include <thread>
+
 #include <gtest/gtest.h>
 
 #include "engine/content/Content.h"
@@ -167,6 +169,11 @@ TEST(MatchControls, NoTouchesKeepAMatchFromItsEnd) {
         world.random.Seed(swipes ? 2 : 1);
         StoredSettings::ToggleSwipe(swipes);
         world.scenes.Load("match/outs");
+        // Loads take real time here, and frames take none.
+        while (!Game::Instance() || !Game::Instance()->IsSetUp()) {
+            world.RunFrame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
         struct Thumb {
             bool isDown = false;
             int left = 60;
