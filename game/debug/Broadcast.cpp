@@ -1,8 +1,11 @@
 #include "game/debug/Broadcast.h"
 
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "game/match/crew/DrillHand.h"
 #include "game/match/crew/ReplayManager.h"
+#include "game/match/crew/Weather.h"
 #include "game/match/director/Game.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
@@ -17,9 +20,11 @@ constexpr Vec2 kPitch{0, 120};  // a point of the screen where nothing can be pr
 }  // namespace
 
 constexpr Broadcast::Moment Broadcast::kMoments[] = {
-    {"goal", &Broadcast::ShowGoal}, {"own-goal", &Broadcast::ShowOwnGoal}, {"hattrick", &Broadcast::ShowHattrick},
-    {"hand", &Broadcast::ShowHand}, {"taps", &Broadcast::TapAll},          {"replays", &Broadcast::LookBack},
-    {"career", &Broadcast::EndCareerMatch},
+    {"goal", &Broadcast::ShowGoal},         {"own-goal", &Broadcast::ShowOwnGoal},
+    {"hattrick", &Broadcast::ShowHattrick}, {"hand", &Broadcast::ShowHand},
+    {"taps", &Broadcast::TapAll},           {"replays", &Broadcast::LookBack},
+    {"career", &Broadcast::EndCareerMatch}, {"weather", &Broadcast::ShowWeather},
+    {"officials", &Broadcast::WatchOn},
 };
 
 void Broadcast::SetUp(Game& game) { match = &game; }
@@ -77,6 +82,17 @@ void Broadcast::OpenGoal(Team& defenders) const {
     }
 }
 
+// ---- The weather ----
+
+Routine Broadcast::ShowWeather() {
+    constexpr float kLong = 5;
+    const std::string& detail = GetObject().GetScene()->detail;
+    auto& weather = *GetWorld().FindFirst<Weather>();
+    weather.SetWeather(WeatherType(std::atoi(detail.c_str() + detail.find('/') + 1)));
+    for (played = 0; played < kLong;) co_await NextFrame();
+    Report(Format("weather type={0}", EnumName(weather.StadiumWeather())));
+}
+
 // ---- The hand ----
 
 Routine Broadcast::ShowHand() {
@@ -95,6 +111,11 @@ Routine Broadcast::ShowHand() {
 }
 
 // ---- Whole matches ----
+
+/// Until somebody else ends the run: the one who measures the officials.
+Routine Broadcast::WatchOn() {
+    while (!GetWorld().IsQuitting()) co_await NextFrame();
+}
 
 /// Somebody earns to be its best man. The match ends the run by itself.
 Routine Broadcast::EndCareerMatch() {

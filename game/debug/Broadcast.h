@@ -29,6 +29,8 @@ private:
     Routine ShowOwnGoal() { return Score(true, 1); }
     Routine ShowHattrick() { return Score(false, 3); }
     Routine ShowHand();
+    Routine ShowWeather();
+    Routine WatchOn();
     Routine EndCareerMatch();
     Routine TapAll();
     Routine LookBack();
