@@ -54,10 +54,13 @@ void LevelPicture::Read(const Json& object, Vec2 origin, float yaw) {
     const Vec2 at = origin + Turned({place.x, place.z}, yaw);
     const float turn = yaw + VectorOf(object, "turn").y;
     const std::string name = object.value("name", std::string());
-    if (const auto collider = object.find("Collider"); collider != object.end()) {
-        const Vec3 size = VectorOf(*collider, "size");
-        zones.push_back({at, glm::abs(Turned({size.x, size.z}, turn))});
-    } else if (object.contains("at") && !Contains(name, {"camera", "Camera", "ball", "Ball"})) {
+    if (const auto zone = object.find("PratciseCheckpoint"); zone != object.end()) {
+        const Vec3 size = VectorOf(*zone, "size");
+        const bool isUpright = VectorOf(object, "turn").z != 0;
+        zones.push_back({at, glm::abs(Turned({isUpright ? size.y : size.x, size.z}, turn))});
+        return;
+    }
+    if (object.contains("turn") && !Contains(name, {"camera", "Camera", "ball", "Ball"})) {
         men.push_back({at, turn, Contains(name, {"Enemy", "enemy", "Opponent", "opponent"})});
     }
     if (const auto children = object.find("children"); children != object.end()) {
