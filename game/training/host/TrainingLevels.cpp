@@ -1,10 +1,10 @@
 // The levels of the training map.
 
 #include "game/catalogue/PratciseDatabase.h"
-#include "game/foundation/app/GameInfo.h"
 #include "game/modes/CareerProgress.h"
 #include "game/modes/Leveling.h"
 #include "game/modes/Tally.h"
+#include "game/modes/TrainingNodes.h"
 #include "game/training/host/LevelMode.h"
 #include "game/training/host/PracticeResultUI.h"
 
@@ -33,17 +33,11 @@ public:
 
     bool Complete(LevelOutcome& outcome) override {
         const auto& node = static_cast<const CareerDefinition&>(*outcome.level);
-        if (!Progress() || !Store().GetProgressById(node.id) || !Store().AddAndCompleteNode(node.id)) return false;
-        Store().ContinueProgress(node.id);
-        Store().SaveProgress();
+        const int before = Leveling::Instance().CurrentXp();
+        if (!CompleteTrainingNode(node)) return false;
         CountKind(node.pratciseType);
-        Leveling& leveling = Leveling::Instance();
-        outcome.from = leveling.CurrentXp();
-        if (node.type == CareerNodeType::Pratcise) leveling.AddXp();
-        outcome.to = leveling.CurrentXp();
-        GameInfo& info = GameInfo::Instance();
-        info.careerAnim = true;
-        info.nextNodeId = node.nextNodeId;
+        outcome.from = before;
+        outcome.to = Leveling::Instance().CurrentXp();
         return true;
     }
 

@@ -3,7 +3,9 @@
 #include <regex>
 
 #include "engine/content/Content.h"
+#include "game/foundation/app/GameInfo.h"
 #include "game/foundation/saves/StoredSettings.h"
+#include "game/match/director/Game.h"
 #include "game/modes/CareerProgress.h"
 #include "game/modes/Leveling.h"
 #include "tests/game/foundation/SavedWorld.h"
@@ -58,6 +60,36 @@ TEST_F(LevelTest, WhoLosesFindsHelpAndMaySkipIt) {
     EXPECT_EQ(Count(printed, "result won=no tries=8 .*recorded=no"), 1) << printed;
     EXPECT_EQ(Count(printed, "skip recorded=yes opens=2"), 1) << printed;
     EXPECT_TRUE(CareerProgress::Instance().IsCompleted(1));
+}
+
+TEST_F(LevelTest, AMatchOfTheTrainingBeginsInTheMiddleAndOpensWhatFollows) {
+    for (const int node : {48, 49}) {
+        Restart();
+        CareerProgress& progress = CareerProgress::Instance();
+        progress.Prepare();
+        progress.GetProgressById(node)->open = true;
+        GameInfo& info = GameInfo::Instance();
+        info.SetPratciseGame(node);
+        info.SetHomeTeamId(3, true, KitType::Home, 0);
+        info.SetAwayTeamId(4, false, KitType::Away, 0);
+        std::optional<MatchReport> report;
+        bool isWatched = false;
+        world->Use<Content>();
+        testing::internal::CaptureStdout();
+        world->scenes.Load("match");
+        for (int frames = 0; frames < 60 * 600 && !report; ++frames) {
+            world->RunFrame();
+            Game* match = Game::Instance();
+            if (!match || !match->IsSetUp() || std::exchange(isWatched, true)) continue;
+            match->Finished.Subscribe(this, [&](const MatchReport& ended) { report = ended; });
+        }
+        const std::string printed = testing::internal::GetCapturedStdout();
+        ASSERT_TRUE(report) << printed;
+        EXPECT_GE(report->goals.home + report->goals.away, node == 48 ? 2 : 0) << "it stood at 1:1";
+        const Goals result = report->Result();
+        EXPECT_EQ(progress.IsCompleted(node), result.home > result.away);
+        EXPECT_EQ(progress.GetProgressById(node + 1)->open, result.home > result.away);
+    }
 }
 
 TEST_F(LevelTest, OneThatIsNotThereSaysSo) { EXPECT_EQ(Count(Print("level/11"), "level node=11 built=no"), 1); }

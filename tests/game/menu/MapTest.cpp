@@ -9,11 +9,6 @@ using namespace Corvane::KeldarFootball;
 
 namespace {
 
-class TrainingMatch final : public MatchMode {
-public:
-    TrainingMatch() { type = GameType::Pratcise; }
-};
-
 class MapTest : public MenuFixture {
 protected:
     /// Everything up to a node is completed, and what follows is open.
@@ -198,12 +193,11 @@ TEST_F(MapTest, PlayHandsTheNodeToTheLevelOrTheMatch) {
     CompleteUpTo(47);
     GameInfo& next = GameInfo::Instance();
     Career& map = OpenMap();
-    Select(map, 48);
-    EXPECT_EQ(ButtonOf(map), "Coming soon") << "nobody plays such matches yet";
+    Select(map, 47);
+    EXPECT_EQ(ButtonOf(map), "Coming soon") << "the level has no template yet";
     map.PlayClicked();
     EXPECT_NE(next.gameType, GameType::Pratcise);
 
-    const Joins<MatchMode, TrainingMatch> matches;
     for (const int club : {3, 4}) {
         FindMode(GameModeType::Career_Basics)->SetTeam(club);
         Career& again = OpenMap();
@@ -240,8 +234,8 @@ TEST_F(MapTest, ALevelIsDrawnFromItsTemplate) {
     std::filesystem::remove(content / "templates/levels");
     std::filesystem::create_directories(content / "templates/levels");
     Write(content / "templates/levels/test.json", R"({ "name": "Test", "children": [
-        { "name": "Start", "at": [-20, 0, 5], "turn": [0, 90, 0], "children": [ { "name": "Mate", "at": [0, 0, 10] } ] },
-        { "name": "Zone", "at": [10, 0, 0], "turn": [0, 90, 0], "Collider": { "size": [4, 20, 8] } },
+        { "name": "Start", "at": [-20, 0, 5], "turn": [0, 90, 0], "children": [ { "name": "Mate", "at": [0, 0, 10], "turn": [0, 0, 0] } ] },
+        { "name": "Zone", "at": [10, 0, 0], "turn": [0, 90, 0], "PratciseCheckpoint": { "size": [4, 20, 8] } },
         { "name": "cameraPosition", "at": [90, 0, 0] }, { "name": "Broken", "at": "here" }, 7 ] })");
     Object& object = world->Create("Picture");
     object.AddRect().SetSize({400, 200});

@@ -1,0 +1,50 @@
+// The matches of the training map, which begin in the middle.
+
+#include "game/catalogue/PratciseDatabase.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/foundation/basics/Core.h"
+#include "game/foundation/saves/StoredSettings.h"
+#include "game/modes/MatchMode.h"
+#include "game/modes/Tally.h"
+#include "game/modes/TrainingNodes.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class TrainingMatchMode final : public MatchMode {
+public:
+    TrainingMatchMode() { type = GameType::Pratcise; }
+
+    bool SetUp(MatchPlan& plan) override {
+        const CareerDefinition* node = Node(GameInfo::Instance().pratciseId);
+        const auto& drills = Database::Get<PratciseDatabase>();
+        const PratciseDefinition* drill = node ? drills.GetPratciseById(node->pratciseId) : nullptr;
+        const PratciseMatchDefinition* match = drill ? drills.GetPratciseMatchById(drill->matchId) : nullptr;
+        if (!match) return false;
+        plan.length = std::max(match->gameTimeMult, 1);
+        plan.minute = match->startTime;
+        plan.score = {match->homeScore, match->awayScore};
+        plan.isPractice = true;
+        plan.bubble = StoredSettings::Swipe() ? drill->DescriptionLongSwipe() : drill->DescriptionLong();
+        if (plan.stadiumId == 0) plan.stadiumId = std::max(node->stadiumId, 1);
+        return true;
+    }
+    TieBreak After(const MatchScore& score) override { return score.goals.IsLevel() ? ByClock(score) : TieBreak::None; }
+
+    void Report(const MatchReport& report, MatchBreak&) override {
+        const CareerDefinition* node = Node(report.pratciseId);
+        const Goals result = report.Result();
+        if (!node || report.Mine(result) <= report.Theirs(result) || !CompleteTrainingNode(*node)) return;
+        Tally::UpdateAchiev(Core::AchievementBasicsAllKickId);
+    }
+
+private:
+    static const CareerDefinition* Node(int id) { return Database::Get<CareerDatabase>().GetLevelDataById(id); }
+};
+
+const Joins<MatchMode, TrainingMatchMode> kTraining;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
