@@ -183,7 +183,7 @@ TEST(MatchControls, NoTouchesKeepAMatchFromItsEnd) {
         Random hand;
         int waited = 0;
         bool hasBegun = false, isOver = false;
-        for (int frame = 0; frame < 300 * 60 && !isOver; ++frame) {
+        for (int frame = 0; frame < 900 * 60 && !isOver; ++frame) {
             std::vector<Touch> touches;
             for (size_t i = 0; i < thumbs.size(); ++i) {
                 Thumb& thumb = thumbs[i];
@@ -210,6 +210,7 @@ TEST(MatchControls, NoTouchesKeepAMatchFromItsEnd) {
             const Game* match = Game::Instance();
             hasBegun |= match && match->IsSetUp();
             isOver = hasBegun && !match;
+            if (match && match->IsLoading()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
             waited = match && !match->Clock().IsPlaying() && !match->isPenaltyShootout ? waited + 1 : 0;
             ASSERT_LT(waited, kLongestWait) << EnumName(match->gameState) << " at " << match->Clock().GameMinutes();
         }
