@@ -1,0 +1,69 @@
+// What a match of the training map leaves behind.
+
+#include "game/foundation/app/GameInfo.h"
+#include "game/foundation/basics/Core.h"
+#include "game/modes/CareerProgress.h"
+#include "game/modes/Leveling.h"
+#include "game/modes/MatchMode.h"
+#include "game/modes/Tally.h"
+#include "tests/game/foundation/SavedWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+struct Counter final : TallyKeeper {
+    void UpdateAchiev(int id, float) override { counted += id == Core::AchievementBasicsAllKickId; }
+    int counted = 0;
+};
+
+class TrainingMatchTest : public SavedWorld {
+protected:
+    /// A match of node 48, played by the away team.
+    static void End(Goals goals, std::optional<Goals> penalties = {}) {
+        MatchBreak last;
+        MatchMode::Find(GameType::Pratcise)
+            .Report({.type = GameType::Pratcise,
+                     .pratciseId = 48,
+                     .human = TeamSide::Away,
+                     .goals = goals,
+                     .penalties = penalties},
+                    last);
+    }
+};
+
+TEST_F(TrainingMatchTest, OnlyAWinMovesTheMapOnAndOnlyOnce) {
+    const Joins<TallyKeeper, Counter> counter;
+    CareerProgress& progress = CareerProgress::Instance();
+    progress.Prepare();
+    progress.GetProgressById(48)->open = true;
+    const GameInfo& info = GameInfo::Instance();
+
+    End({2, 1});
+    End({1, 1}, Goals{4, 3});
+    EXPECT_FALSE(progress.IsCompleted(48) || info.careerAnim);
+    EXPECT_EQ(Leveling::Instance().CurrentXp(), 0);
+
+    for (int match = 0; match < 2; ++match) End({1, 1}, Goals{3, 4});
+    EXPECT_TRUE(progress.IsCompleted(48) && progress.GetProgressById(49)->open);
+    EXPECT_TRUE(info.careerAnim);
+    EXPECT_EQ(info.nextNodeId, 49);
+    EXPECT_EQ(Leveling::Instance().CurrentXp(), 1);
+    EXPECT_EQ(counter->counted, 1);
+}
+
+TEST_F(TrainingMatchTest, ItBeginsInTheMiddle) {
+    GameInfo::Instance().SetPratciseGame(48);
+    MatchPlan plan;
+    ASSERT_TRUE(MatchMode::Find(GameType::Pratcise).SetUp(plan));
+    EXPECT_EQ(plan.minute, 60);
+    EXPECT_EQ(plan.score, (Goals{1, 1}));
+    EXPECT_EQ(plan.length, 4);
+    EXPECT_FALSE(plan.bubble.empty());
+    GameInfo::Instance().SetPratciseGame(1);
+    EXPECT_FALSE(MatchMode::Find(GameType::Pratcise).SetUp(plan)) << "a level is no match";
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
