@@ -13,6 +13,10 @@ public:
     void Keep(std::string_view name, double seconds = 0) {
         if (isOpen) wanted.push_back({std::string(name), int(seconds / Clock::kFrame)});
     }
+    /// All whose names begin so have gone before they stood.
+    void Forget(std::string_view name) {
+        std::erase_if(wanted, [&](const Wanted& each) { return each.name.starts_with(name); });
+    }
 
     // For the app.
     bool isOpen = false;

@@ -28,6 +28,7 @@ private:
         GetWorld().Use<Album>().Keep(what, what == "line-ups" ? kLineUpsComing : kComing);
     }
     void OnEnded(const Shown& shown) {
+        GetWorld().Use<Album>().Forget(shown.what);
         if (GetWorld().isWatched) return;
         Report(Format("show what={0} at={1:0.00} for={2:0.00} by={3}{4}{5}", shown.what, shown.at, shown.seconds,
                       shown.byTap ? "tap" : "itself", shown.details.empty() ? "" : " ", shown.details));

@@ -74,15 +74,15 @@ bool TrialMatch::Rules::SetUp(MatchPlan& next) {
 
 void TrialMatch::Rules::Report(const MatchReport& report, MatchBreak& last) {
     constexpr int kWon = 150, kDrawn = 60, kOneGoal = 30, kCleanSheet = 50, kHomeStadium = 40, kBest = 60, kLeast = 100;
-    if (!pays) return;
-    const auto isOurBest = [&](const MatchReport::Man& man) {
-        return man.playerId == last.manOfTheMatch && man.side == report.human;
-    };
+    if (!pays || report.men.empty()) return;
+    const auto merit = [](const MatchReport::Man& man) { return 2 * man.goals + man.assists - 2 * man.ownGoals; };
+    const MatchReport::Man& best = *std::ranges::max_element(report.men, {}, merit);
+    last.manOfTheMatch = best.playerId;
     last.coins = MatchCoins{.goalCount = report.Mine(report.goals),
                             .perGoal = kOneGoal,
                             .cleanSheet = report.Theirs(report.goals) == 0 ? kCleanSheet : 0,
                             .homeStadium = report.human == TeamSide::Home ? kHomeStadium : 0,
-                            .manOfTheMatch = std::ranges::any_of(report.men, isOurBest) ? kBest : 0,
+                            .manOfTheMatch = best.side == report.human ? kBest : 0,
                             .result = last.outcome == MatchOutcome::Won     ? kWon
                                       : last.outcome == MatchOutcome::Drawn ? kDrawn
                                                                             : 0,

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Effects.h"
+#include "game/match/crew/Referee.h"
 #include "game/match/crew/Shown.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/match/director/Game.h"
@@ -39,6 +40,7 @@ void ReplayManager::SetUp(Game& game) {
     for (const SoccerPlayer* player : game.AllPlayers()) {
         if (player) add(player->GetObject());
     }
+    GetWorld().ForEach<Referee>([&](const Referee& official) { add(official.GetObject()); });
     Object& ball = BallController::Instance()->GetObject();
     add(ball);
     if (const BallLook* look = ball.GetInChildren<BallLook>()) add(look->GetObject());  // it has a place of its own

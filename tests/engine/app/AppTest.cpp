@@ -37,6 +37,8 @@ TEST(AppTest, KeepsMomentsOnceTheyStand) {
     album.isOpen = true;
     album.Keep("now");
     album.Keep("later", 1);
+    album.Keep("gone by then", 0.5);
+    album.Forget("gone by then");
     EXPECT_EQ(album.TakeDue(), std::vector<std::string>{"now"});
     for (int frame = 1; frame < 60; ++frame) EXPECT_TRUE(album.TakeDue().empty()) << frame;
     EXPECT_EQ(album.TakeDue(), std::vector<std::string>{"later"});

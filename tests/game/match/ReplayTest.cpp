@@ -6,6 +6,7 @@
 #include "engine/device/Input.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/app/GameInfo.h"
+#include "game/match/crew/Referee.h"
 #include "game/match/crew/ReplayManager.h"
 #include "game/match/crew/Shown.h"
 #include "game/match/director/Game.h"
@@ -48,9 +49,11 @@ public:
         }
     }
     void Touch(std::string_view button) { Touch(RectToScreen(*replay->GetObject().Find(button), Vec2(0))); }
+    static constexpr size_t kCamera = 1;  // among the places
     std::vector<Vec3> Places() const {
         std::vector<Vec3> places{BallController::Instance()->Position(), Camera::Main(world)->GetObject().Position()};
         for (const SoccerPlayer* player : match->AllPlayers()) places.push_back(player->Position());
+        world.ForEach<Referee>([&](const Referee& each) { places.push_back(each.GetObject().Position()); });
         return places;
     }
 
@@ -63,9 +66,8 @@ private:
         auto alone = std::make_shared<Json>(scene);
         Json& objects = (*alone)["objects"];
         for (size_t i = objects.size(); i-- > 0;) {
-            if (objects[i].value("name", "") == "Guests" || objects[i].value("template", "") == "debug/grid") {
-                objects.erase(i);
-            }
+            const std::string name = objects[i].value("name", ""), address = objects[i].value("template", "");
+            if (name == "Guests" || name == "Watcher" || address == "debug/grid") objects.erase(i);
         }
         return alone;
     }
@@ -119,7 +121,10 @@ TEST(Replay, ShowsWhatWasAndNothingElse) {
         played.Run(1);
         const auto shown = played.Places();
         const auto& then = frames[frames.size() - 1 - size_t(back)];
-        for (const size_t who : {0, 7}) EXPECT_LT(glm::distance(shown[who], then[who]), 1e-4f) << back;
+        for (size_t who = 0; who < shown.size(); ++who) {
+            if (who == PlayedMatch::kCamera) continue;  // it has a place of its own
+            EXPECT_LT(glm::distance(shown[who], then[who]), 1e-4f) << who << ", " << back << " frames ago";
+        }
     }
     replay.ReplayMode(false);
     played.Run(2);
