@@ -13,11 +13,12 @@ public:
 
     Routine Play(const LevelView& level) override {
         constexpr Vec3 kTrickHere{0, 0, 0}, kFinish{40, 0, 0};
-        constexpr float kInside = 7;
+        constexpr float kInside = 7, kReads = 1;
         const char* button = level.Swipes() ? "Controls/SwipeSpecial" : "Controls/Special";
         bool hasDone = false;
         while (true) {
             const bool isStill = level.host->GetWorld().clock.scale == 0;
+            if (isStill) co_await RealSeconds(kReads);
             const float x = level.Man().Position().x;
             if (isStill || (!hasDone && std::abs(x) < kInside && level.thumbs.CanTouch(button))) {
                 co_await level.thumbs.Tap(button, 1);

@@ -144,10 +144,13 @@ private:
         const bool isSwipe = Controls().IsSwipe();
         const Object& button = *Control(isSwipe ? "SwipeSpecial" : "Special");
         PratciseBubble& bubble = *Host().bubble;
-        bubble.Setup(Loc::Get("button_tap"), bubble.PointAt(button), PratciseBubbleDirection::RightBottom,
+        const Vec2 at = bubble.PointAt(button);
+        const Vec2 below = at - Vec2(0, button.GetRect()->Size().y / 2);  // it would hide the hand
+        bubble.Setup(Loc::Get("button_tap"), at, PratciseBubbleDirection::RightBottom,
                      {.centerText = true, .swipeMode = isSwipe});
         bubble.Show();
-        if (Host().tutorialHand) Host().tutorialHand->Setup({.state = HandState::Tap, .from = button.Position()});
+        if (Host().tutorialHand)
+            Host().tutorialHand->Setup({.state = HandState::Tap, .from = Vec3(below, 0), .isWorldPos = false});
     }
 
     void End(bool isSuccess) {
