@@ -152,6 +152,15 @@ void Emitter::Emit() {
     alive.push_back(particle);
 }
 
+void Emitter::Wrap() {
+    const Vec3 center = GetObject().Position();
+    const Quat turn = GetObject().Rotation();
+    for (Particle& particle : alive) {
+        const Vec3 boxes = glm::round(glm::inverse(turn) * (particle.position - center) / shapeSize);
+        particle.position -= turn * (Flat(boxes) * shapeSize);
+    }
+}
+
 bool Emitter::Rests() const { return restsUnseen && !Renderer::Find(); }
 
 void Emitter::LateStep() {

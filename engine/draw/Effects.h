@@ -84,6 +84,8 @@ public:
     void Stop();
     /// As if it had played for so long before.
     void Skip(float seconds);
+    /// What a moving box has left behind, along its x and z, comes in again on its other side.
+    void Wrap();
     void Clear() { alive.clear(); }
     bool IsEmitting() const { return isPlaying; }
     /// Always ends, unless it loops: what is switched off has none.

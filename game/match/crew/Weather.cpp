@@ -87,7 +87,9 @@ void Precipitation::LateStep() {
     const bool isCut = !last || glm::distance(*last, place) > kCut;
     last = place;
     auto* particles = GetObject().Get<Emitter>();
-    if (isCut && particles) particles->Skip(particles->life.y);
+    if (!particles) return;
+    if (isCut) particles->Skip(particles->life.y);
+    particles->Wrap();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -78,6 +78,27 @@ TEST_F(EffectsTest, SkippingLeavesWhatPlayingWould) {
     EXPECT_NEAR(skipped.Alive().front().position.y, played.Alive().front().position.y, 1);
 }
 
+TEST_F(EffectsTest, SnowKeepsUpWithWhoeverLooks) {
+    Emitter& snow = Sparks();
+    snow.shape = EmitterShape::Box;
+    snow.shapeSize = {20, 4, 10};
+    snow.burst = 40;
+    snow.life = {100, 100};
+    snow.speed = {-1, -1};
+    snow.Play();
+    world.RunFrame();
+    const float height = snow.Alive()[0].position.y;
+    snow.GetObject().SetPlace({73, 0, -31}, AroundY(90));
+    snow.Wrap();
+    for (const Emitter::Particle& flake : snow.Alive()) {
+        const Vec3 place = snow.GetObject().PointToLocal(flake.position);
+        EXPECT_LE(std::abs(place.x), 10.01f);
+        EXPECT_LE(std::abs(place.z), 5.01f);
+    }
+    EXPECT_EQ(snow.Alive().size(), 40u);
+    EXPECT_NEAR(snow.Alive()[0].position.y, height, 1e-4f);
+}
+
 TEST_F(EffectsTest, WhatIsOnlySeenRestsWhileNobodyDraws) {
     Emitter& rain = Sparks();
     rain.restsUnseen = rain.loops = true;
