@@ -30,8 +30,8 @@ TEST_F(ClockTest, EveryPeriodStandsStillAtItsEndUntilTheMatchGoesOn) {
         int hardEnd;
         const char *begins, *ends;
         float width;
-        bool (GameTime::*isPlayed)() const, (GameTime::*isOver)() const;
-        void (GameTime::*next)();
+        std::function<bool(const GameTime&)> isPlayed, isOver;
+        std::function<void(GameTime&)> next;
     };
     const Period periods[] = {
         {45, 47, "00:00", "45:00+1'", 165, &GameTime::IsFirstHalf, &GameTime::IsHalfTime, &GameTime::SetHalfTime},
@@ -57,9 +57,9 @@ TEST_F(ClockTest, EveryPeriodStandsStillAtItsEndUntilTheMatchGoesOn) {
         EXPECT_EQ(Width(), period.width);
         EXPECT_EQ(clock.GameMinutes(), period.hardEnd);
         EXPECT_EQ(clock.GameSeconds(), 0);
-        EXPECT_TRUE(clock.ShouldFinish() && (clock.*period.isOver)());
-        for (const Period& other : periods) EXPECT_EQ((clock.*other.isPlayed)(), &other == &period);
-        if (period.next) (clock.*period.next)();
+        EXPECT_TRUE(clock.ShouldFinish() && period.isOver(clock));
+        for (const Period& other : periods) EXPECT_EQ(other.isPlayed(clock), &other == &period);
+        if (period.next) period.next(clock);
     }
 }
 
