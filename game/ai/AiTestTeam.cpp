@@ -62,6 +62,10 @@ void AiTestTeam::OnPlayerSetup() {
 
 bool AiTestTeam::IsLeft() const { return parentTeam->fieldSide == FieldSide::Left; }
 Team* AiTestTeam::Opponents() const { return game ? game->OtherTeam(parentTeam) : nullptr; }
+const AiTestTeam* AiTestTeam::OpposingBrain() const {
+    const Team* opponents = Opponents();
+    return opponents ? dynamic_cast<const AiTestTeam*>(opponents->TeamAI()) : nullptr;
+}
 
 std::span<const int> AiTestTeam::AttackedGoal() const {
     const RegionFactory& grid = *regions->Factory();

@@ -88,6 +88,8 @@ private:
     /// The carrier, or whoever had the ball last.
     BallOwner* LastOwner() const;
     Team* Opponents() const;
+    /// None for a team that does not think like this.
+    const AiTestTeam* OpposingBrain() const;
 
     // The formation line.
     void ResetFormationX();

@@ -56,7 +56,7 @@ void PopulatePlayersList(std::span<const Ref<AIController>> links, std::vector<R
 void AiTestTeam::StartPlaying() {
     attack = {.carrier = ball ? ball->Owner() : nullptr};
     PopulatePlayersList(players, markingTeammates, false);
-    if (const auto* opponents = dynamic_cast<const AiTestTeam*>(game ? game->OtherTeam(this) : nullptr)) {
+    if (const AiTestTeam* opponents = OpposingBrain()) {
         PopulatePlayersList(opponents->Players(), markingEnemies, true);
     }
     formerMarkers.reserve(markingTeammates.size());
@@ -128,7 +128,7 @@ const SoccerPlayer* AiTestTeam::Rival() const {
             if (isSent || opponent->IsPasee()) return opponent;
         }
     }
-    const auto* ai = dynamic_cast<const AiTestTeam*>(game->OtherTeam(this));
+    const AiTestTeam* ai = OpposingBrain();
     return ai ? ai->PlayerMarkingBall() : nullptr;
 }
 

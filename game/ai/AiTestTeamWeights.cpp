@@ -87,7 +87,7 @@ void AiTestTeam::AddRing(const Region& center, int weight, uint32_t flag, uint32
 }
 
 void AiTestTeam::WeighGoalkeeper() {
-    const auto* opponents = dynamic_cast<const AiTestTeam*>(game->OtherTeam(this));
+    const AiTestTeam* opponents = OpposingBrain();
     const AIController* keeper = opponents ? opponents->GoalKeeper() : nullptr;
     if (!keeper) return;
     const Region& cell = regions->WorldPosToRegion(keeper->ParentPlayer()->Position());

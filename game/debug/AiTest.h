@@ -24,7 +24,6 @@ public:
         return regionFactory;
     }
     Team* OtherTeam(const Team* team) const override;
-    TeamAIBase* OtherTeam(const TeamAIBase* ai) const override;
     Team& TeamA() const { return *teams[0]; }
     Team& TeamB() const { return *teams[1]; }
     /// Both teams have their footballers.

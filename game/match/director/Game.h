@@ -100,7 +100,6 @@ public:
     bool BallIsLocked() const override;
     bool GameShouldFinish() const override { return gameShouldFinish; }
     Team* OtherTeam(const Team* team) const override;
-    TeamAIBase* OtherTeam(const TeamAIBase* ai) const override;
     class RegionFactory* RegionFactory() const override {
         return regionFactory;
     }

@@ -10,7 +10,6 @@
 #include "game/match/director/Game.h"
 #include "game/match/director/TransitionScreen.h"
 #include "game/pitch/contracts/GameSettings.h"
-#include "game/pitch/contracts/TeamAIBase.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/goal/Branka.h"
 #include "game/pitch/marks/PenaltyArrow.h"
@@ -95,13 +94,6 @@ bool Game::PlayingOnOppositeSide() const {
 }
 
 Team* Game::OtherTeam(const Team* team) const { return team == teamA ? teamB : team == teamB ? teamA : nullptr; }
-
-TeamAIBase* Game::OtherTeam(const TeamAIBase* ai) const {
-    for (const Team* team : {teamA.Get(), teamB.Get()}) {
-        if (ai && team->TeamAI() == ai) return OtherTeam(team)->TeamAI();
-    }
-    return nullptr;
-}
 
 SpecialMode Game::Mode() const { return GameInfo::Instance().specialMode; }
 

@@ -15,7 +15,6 @@ class SoccerPlayer;
 class Stadium;
 class TackleLine;
 class Team;
-class TeamAIBase;
 
 /// Whoever directs play on a pitch: a match or a level. Here stands what footballers, ball, controls and team AI read
 /// from either or tell it; what only one of them knows stands in MatchRules and LevelRules. Defaults are harmless.
@@ -40,7 +39,6 @@ public:
     bool IsPenalty() const { return ShootsPenalty() || FacesPenalty(); }
     virtual class RegionFactory* RegionFactory() const { return nullptr; }
     virtual Team* OtherTeam(const Team*) const { return nullptr; }
-    virtual TeamAIBase* OtherTeam(const TeamAIBase*) const { return nullptr; }
 
     // ---- Who is steered ----
 

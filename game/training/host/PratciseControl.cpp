@@ -5,7 +5,6 @@
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
-#include "game/pitch/contracts/TeamAIBase.h"
 #include "game/pitch/marks/PenaltyArrow.h"
 #include "game/pitch/marks/Sipka.h"
 #include "game/pitch/marks/TackleIndicators.h"
@@ -71,12 +70,6 @@ int PratciseGame::CameraMode() const { return pratciseCamera->CurrentIndex(); }
 Team* PratciseGame::OtherTeam(const Team* team) const {
     if (!team || !data || !data->teamA || !data->teamB) return nullptr;
     return Team::Equal(team, data->teamA) ? data->teamB : Team::Equal(team, data->teamB) ? data->teamA : nullptr;
-}
-
-TeamAIBase* PratciseGame::OtherTeam(const TeamAIBase* ai) const {
-    if (!ai || !data || !data->teamA || !data->teamB) return nullptr;
-    TeamAIBase *first = data->teamA->TeamAI(), *second = data->teamB->TeamAI();
-    return ai == first ? second : ai == second ? first : nullptr;
 }
 
 bool PratciseGame::CanAcceptBall() const {

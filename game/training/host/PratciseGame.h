@@ -49,11 +49,9 @@ public:
 
     KeldarFootball::GameType GameType() const { return type; }
     const BaseCareerDefinition* CareerDef() const { return careerDef; }
-    const PratciseDefinition* Def() const { return def; }
     PratciseData* Data() const { return data; }
     const LevelJudge& Judge() const { return judge; }
     int ActualObjectives() const { return judge.objectives; }
-    int ActualAttempts() const { return judge.attempts; }
 
     // ---- Reports of scripts: PratciseScoring.cpp ----
 
@@ -99,7 +97,6 @@ public:
         return regionFactory;
     }
     Team* OtherTeam(const Team* team) const override;
-    TeamAIBase* OtherTeam(const TeamAIBase* ai) const override;
     bool IsPlaying() const override { return isPlaying; }
     int CameraMode() const override;
     bool CanAcceptBall() const override;
@@ -124,16 +121,12 @@ public:
     void ResultClicked(bool quits) override;
     void RestartClicked() override;
     void SkipClicked() override;
-    bool IsLevelCompleted() const;
 
     // ---- For those who watch ----
 
-    Event<> Prepared;                    ///< the level is built, or there is none
     Event<const LevelRuling&> TryEnded;  ///< also for the last one
-    Event<const LevelOutcome&> LevelEnded;
     Event<const LevelOutcome&, bool> Completed;  ///< whether the mode recorded it
     bool IsReady() const { return isReady; }
-    bool IsPratciseOver() const { return isPratciseOver; }
     /// The next try will begin with the help.
     bool WillHint() const { return showHint; }
 

@@ -198,6 +198,4 @@ void PratciseGame::SkipClicked() {
     QuitClicked(true);
 }
 
-bool PratciseGame::IsLevelCompleted() const { return careerDef && levelMode->IsCompleted(*careerDef); }
-
 }  // namespace Corvane::KeldarFootball

@@ -45,7 +45,6 @@ void PratciseGame::Take(const LevelReport& report) {
     gameControls->SetBlockInput(true);
     tapToContinue->CanvasActive(true);
     TryEnded.Raise(ruling);
-    if (outcome) LevelEnded.Raise(*outcome);
 }
 
 void PratciseGame::Cheer(const LevelRuling& ruling) {

@@ -99,7 +99,6 @@ Routine PratciseGame::SetUp() {
     if (!data) {
         Log::Error(Format("{0} has no level {1}", EnumName(type), GameInfo::Instance().pratciseId));
         isReady = true;
-        Prepared.Raise();
         QuitClicked(false);
         co_return;
     }
@@ -109,7 +108,6 @@ Routine PratciseGame::SetUp() {
     weather->SetWeather(WeatherType(weatherType ? weatherType : any));
     if (auto* picture = GetWorld().FindFirst<LoadingAnim>()) picture->Hide();
     isReady = true;
-    Prepared.Raise();
 }
 
 void PratciseGame::FindLevel() {

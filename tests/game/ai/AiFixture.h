@@ -11,9 +11,6 @@ public:
     class RegionFactory* RegionFactory() const override {
         return grid;
     }
-    TeamAIBase* OtherTeam(const TeamAIBase* ai) const override {
-        return ai == home->TeamAI() ? away->TeamAI() : home->TeamAI();
-    }
     class RegionFactory* grid = nullptr;
 };
 
