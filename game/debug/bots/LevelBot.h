@@ -18,14 +18,18 @@ struct LevelView {
     BallController& Ball() const { return *host->ball; }
     PratciseData& Script() const { return *host->Data(); }
     bool Swipes() const { return host->gameControls->IsSwipe(); }
+    /// A machine knows what goes on anywhere, a person only what is on the screen.
+    bool Sees(Vec3 point) const { return !thumbs.IsClumsy() || thumbs.CanSee(point); }
+    /// By how many seconds he must be ahead of what he waits for. A person has learned that of himself.
+    float Lead() const { return thumbs.skill.delay; }
     /// Pushes the stick to where he should run.
     void RunTo(Vec3 point) const;
     /// The zone with the lowest number that can still be reached; none when all are done.
     PratciseCheckpoint* NextZone() const;
 };
 
-/// Plays one try of one level by touches, as a person would. It is stopped when the try is decided. Each joins from a
-/// file of its own.
+/// Plays one try of one level by touches, as a person would. It is stopped when the try is decided. The same bot plays
+/// with a steady hand and with a clumsy one. Each joins from a file of its own.
 class LevelBot {
 public:
     virtual ~LevelBot() = default;

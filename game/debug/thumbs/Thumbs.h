@@ -1,10 +1,22 @@
 #pragma once
 
+#include <deque>
 #include <variant>
 
 #include "game/foundation/basics/GameTypes.h"
 
 namespace Corvane::KeldarFootball {
+
+/// How well somebody uses his thumbs. As it stands, like a machine; otherwise each value is what he misses by on
+/// average, now to one side, now to the other.
+struct Skill {
+    float delay = 0, delaySpread = 0;       ///< seconds until he touches what he wants to
+    float hold = 0;                         ///< seconds that he holds for too long or too short
+    float tap = 0;                          ///< units of the world beside a point of the grass
+    float swipe = 0;                        ///< degrees
+    float stickDelay = 0, stickAim = 0;     ///< seconds, degrees
+    static constexpr float kHabit = 0.35f;  ///< seconds after which the stick misses by something else
+};
 
 /// The thumbs of whoever plays when nobody watches. They touch the screen through the device's input, as a person's do,
 /// and go by frames, so that they also work while time stands still. While they do nothing, they disturb nobody.
@@ -45,6 +57,11 @@ public:
     };
 
     explicit Thumbs(Component& owner) : owner(owner) {}
+
+    Skill skill;
+    bool IsClumsy() const { return skill.delay > 0; }
+    /// A point of the world is on the screen, though something may cover it.
+    bool CanSee(Vec3 point) const;
 
     // ---- Looking ----
 
@@ -88,10 +105,21 @@ private:
     std::optional<Vec2> OnScreen(const Place& place) const;
     Routine Touch(Place from, std::optional<Place> to, float seconds, float patience);
     Routine HoldStick();
+    /// From minus to plus twice the given value.
+    float Miss(float average) const;
+    Place Beside(const Place& place) const;
+    /// Where the thumb is by now, after what it was told lately.
+    Vec2 Steered();
 
+    struct Wish {
+        double time;
+        Vec2 way;
+    };
     Component& owner;
     bool worked = true;
-    Vec2 push{0};
+    std::deque<Wish> pushes;  // the first one is what the thumb does now
+    float stickError = 0;     // degrees
+    double stickErrorSince = 0;
     Ref<RunningRoutine> pushing;
 };
 

@@ -2,9 +2,12 @@
 
 namespace Corvane::KeldarFootball {
 
-LevelMode& LevelMode::Find(GameType type) {
+LevelMode& LevelMode::Find(GameType type, int level) {
     static LevelMode none;
-    LevelMode* found = Joined<LevelMode>::Find([type](const LevelMode& mode) { return mode.type == type; });
+    const auto isOfType = [type](const LevelMode& mode) { return mode.type == type; };
+    const auto hasLevel = [&](LevelMode& mode) { return isOfType(mode) && mode.Find(level); };
+    LevelMode* found = Joined<LevelMode>::Find(hasLevel);
+    if (!found) found = Joined<LevelMode>::Find(isOfType);
     return found ? *found : none;
 }
 

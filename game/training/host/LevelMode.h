@@ -59,7 +59,8 @@ public:
     /// The rows are there already: header, coins, stars.
     virtual void FillResult(PracticeResultUI&, const LevelOutcome&) {}
 
-    static LevelMode& Find(GameType type);
+    /// The one of that type that has such a level; else the first of that type.
+    static LevelMode& Find(GameType type, int level);
     /// None for a name that nobody has.
     static LevelMode* Named(std::string_view name);
 };

@@ -131,7 +131,7 @@ void PracticeResultUI::SetValues(const LevelOutcome& outcome) {
     title->SetContent(outcome.level ? outcome.level->LocalizedTitle() : "");
     SetHeader("pratcise_results");
     AddRows(outcome);
-    LevelMode::Find(outcome.type).FillResult(*this, outcome);
+    LevelMode::Find(outcome.type, outcome.level ? outcome.level->id : 0).FillResult(*this, outcome);
     if (isPause) SetHeader("pause_title");
     headerIcon->SetSprite(isPause ? pauseIcon : resultIcon);
 

@@ -6,6 +6,7 @@
 #include "game/pitch/contracts/PitchLayers.h"
 #include "game/training/host/PratciseData.h"
 #include "game/training/host/PratciseGame.h"
+#include "game/training/host/Target.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -35,6 +36,7 @@ void PratciseCheckpoint::Describe(Type<PratciseCheckpoint>& type) {
     type.Field("fill", &PratciseCheckpoint::fill).Optional();
     type.Field("text", &PratciseCheckpoint::text).Optional();
     type.Field("sparks", &PratciseCheckpoint::ps).Optional();
+    type.Field("panakPrefab", &PratciseCheckpoint::panakPrefab);
 }
 
 void PratciseCheckpoint::OnCreate() {
@@ -62,6 +64,29 @@ void PratciseCheckpoint::OnTriggerExit(const Contact& contact) {
     const PratciseGame* host = PratciseGame::Instance();
     if ((ball && !ball->CanEnterCollision()) || (host && !host->ZonesMayBeLeft())) return;
     parent->UpdateProgressExit(*this, who);
+}
+
+void PratciseCheckpoint::OnChildTriggerEnter(const Collider& other) {
+    if (!isMarked && parent && Counts(other)) parent->UpdateProgress(*this, other.Owner());
+}
+void PratciseCheckpoint::OnChildTriggerExit(const Collider& other) {
+    if (!isMarked && parent && Counts(other)) parent->UpdateProgressExit(*this, other.Owner());
+}
+
+// ---- Dummies ----
+
+void PratciseCheckpoint::SetPanaci(int number, bool rotationDown) {
+    constexpr float kWidth = 1.3f, kHeight = 1.875f;
+    if (number < 0) return;
+    while (int(panaci.size()) < kMostPanaci) panaci.push_back(GetWorld().Spawn(panakPrefab, &GetObject()));
+    panaciActive = std::min(number, kMostPanaci);
+    for (int i = 0; i < kMostPanaci; ++i) {
+        Object& dummy = *panaci[size_t(i)];
+        dummy.SetLocalPosition({kWidth * (float(panaciActive - 1) / 2 - float(i)), kHeight, 0});
+        dummy.SetLocalRotation(AroundY(rotationDown ? 0 : 180));
+        if (auto* target = dummy.Get<Target>()) target->SetDefaultPos();
+        dummy.SetActive(i < panaciActive);
+    }
 }
 
 // ---- Its look ----

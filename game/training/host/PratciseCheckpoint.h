@@ -33,6 +33,9 @@ public:
     bool IsOpen() const { return !isMarked && box && box->IsActive(); }
     /// Somebody has come, also by way of something that belongs to the zone.
     void CheckpointEnter(Object& who);
+    /// Told by a ChildTrigger.
+    void OnChildTriggerEnter(const Collider& other);
+    void OnChildTriggerExit(const Collider& other);
 
     // ---- Its look ----
 
@@ -59,6 +62,10 @@ public:
     void SetSize(Vec3 size);
     Vec3 Size() const { return size; }
 
+    /// A row of dummies along the zone, six at most; the others are hidden. They look along the zone's front or back.
+    void SetPanaci(int number, bool rotationDown);
+    int PanaciActive() const { return panaciActive; }
+
     void OnCreate() override;
     void Update() override;
     void OnTriggerEnter(const Contact& contact) override;
@@ -66,6 +73,7 @@ public:
 
 private:
     static constexpr Color kGreen{68 / 255.0f, 231 / 255.0f, 76 / 255.0f}, kRed{200 / 255.0f, 19 / 255.0f, 19 / 255.0f};
+    static constexpr int kMostPanaci = 6;
     void Paint();
 
     Ref<PratciseData> parent;
@@ -74,6 +82,9 @@ private:
     Ref<Model> fill;
     Ref<Text> text;
     Ref<Emitter> ps;
+    std::string panakPrefab = "levels/dummy_row";
+    std::vector<Ref<Object>> panaci;  // made when they are first asked for
+    int panaciActive = 0;
     Vec3 size{7, 20, 7};
     bool isMarked = false;
     Color outlineColor, fillColor;

@@ -1,6 +1,7 @@
 #include "game/training/host/PratciseData.h"
 
 #include "game/control/widgets/PlayerSelector.h"
+#include "game/control/widgets/TutorialHand.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -8,6 +9,7 @@
 #include "game/pitch/footballer/FootballerLook.h"
 #include "game/pitch/marks/TackleIndicators.h"
 #include "game/pitch/team/Team.h"
+#include "game/training/host/HintArrow.h"
 #include "game/training/host/PratciseGame.h"
 
 namespace Corvane::KeldarFootball {
@@ -16,6 +18,7 @@ void PratciseData::Describe(Type<PratciseData>& type) {
     type.UpdateOrder(-90);  // after the host
     type.Field("teamA", &PratciseData::teamA).Optional();
     type.Field("teamB", &PratciseData::teamB).Optional();
+    type.Field("arrows", &PratciseData::arrows).Optional();
 }
 
 void PratciseData::Init(const PratciseDefinition& level) {
@@ -93,12 +96,30 @@ void PratciseData::Explain(std::string_view text, const Object* at, bool centers
 const Object* PratciseData::Control(std::string_view name) const { return Controls().GetObject().FindDeep(name); }
 
 std::string PratciseData::Instructions() const {
-    return Controls().IsSwipe() ? def->DescriptionLongSwipe() : def->DescriptionLong();
+    const BaseCareerDefinition* level = Host().CareerDef();
+    return level ? Host().Mode().Help(*level, Controls().IsSwipe()) : std::string();
+}
+
+void PratciseData::ShowHand(const HandGesture& gesture) {
+    if (Host().tutorialHand) Host().tutorialHand->Setup(gesture);
+}
+void PratciseData::HideHand() {
+    if (Host().tutorialHand) Host().tutorialHand->DisableHand();
 }
 
 // ---- A try ----
 
+void PratciseData::Freeze() {
+    isFrozen = true;
+    GetWorld().clock.scale = 0;
+}
+void PratciseData::GoOn() {
+    if (std::exchange(isFrozen, false)) GetWorld().clock.scale = 1;
+}
+
 void PratciseData::Await() {
+    GoOn();
+    for (HintArrow* arrow : arrows) arrow->Show();
     Controls().inputEnabled = false;
     Controls().Show();
     Host().bubble->Show();
@@ -107,13 +128,19 @@ void PratciseData::Await() {
 }
 
 void PratciseData::BeginTry() {
-    if (!Host().bubble->IsHidden()) Host().bubble->Hide();
+    GoOn();
+    if (!Host().bubble->IsHidden()) {
+        Host().bubble->Hide();
+        for (HintArrow* arrow : arrows) arrow->Fade(0);
+    }
     Controls().inputEnabled = true;
     blockAll = false;
 }
 
 bool PratciseData::Report(bool isSuccess) {
     if (std::exchange(blockAll, true)) return false;
+    GoOn();
+    HideHand();
     Controls().inputEnabled = false;
     isSuccess ? Host().PratciseSuccess() : Host().PratciseFailed();
     return true;
@@ -199,11 +226,6 @@ float DailyChallengePratcise::GetReward() const {
         default:
             return 0;
     }
-}
-
-std::string DailyChallengePratcise::LongDescription() const {
-    const BaseCareerDefinition* level = Host().CareerDef();
-    return level ? LevelMode::Find(Host().GameType()).Help(*level, Controls().IsSwipe()) : std::string();
 }
 
 }  // namespace Corvane::KeldarFootball

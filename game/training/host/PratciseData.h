@@ -10,6 +10,8 @@
 namespace Corvane::KeldarFootball {
 
 class CameraFollowTarget;
+class HintArrow;
+struct HandGesture;
 class PratciseGame;
 class SoccerPlayer;
 class Team;
@@ -92,10 +94,18 @@ protected:
     void Explain(std::string_view text, const Object* at = nullptr, bool centers = false);
     /// A part of the controls, such as "Shoot" or "Stick", for bubbles to point at.
     const Object* Control(std::string_view name) const;
-    /// What the level says about itself, for the player's controls.
+    /// What the level says about itself, for the player's controls, as its mode has it.
     std::string Instructions() const;
+    /// Shows what to do with a finger, until the try ends or HideHand.
+    void ShowHand(const HandGesture& gesture);
+    void HideHand();
 
-    /// Standard steps of Restart and Play.
+    /// Time stands still until the player has found out what to do: at the latest until the try ends.
+    void Freeze();
+    void GoOn();
+    bool IsFrozen() const { return isFrozen; }
+
+    /// Standard steps of Restart and Play. The arrows show until the first try begins.
     void Await();
     void BeginTry();
     /// Reports the try, once. False: it was over.
@@ -103,6 +113,13 @@ protected:
 
     bool blockAll = true;  ///< no try runs
     const PratciseDefinition* def = nullptr;
+    std::vector<Ref<HintArrow>> arrows;
+
+public:
+    void OnDestroy() override { GoOn(); }
+
+private:
+    bool isFrozen = false;
 };
 
 /// A script whose men are glad or sad after a try.
@@ -140,9 +157,6 @@ public:
 
 protected:
     float GetReward() const;
-    /// As its mode says it.
-    virtual std::string LongDescription() const;
-
     int objectives = 0, score = 0;
     float timer = 0, timeLimit = 0;  ///< seconds
     LevelChallengeType challengeType = LevelChallengeType::Unknown;

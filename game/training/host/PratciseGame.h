@@ -48,6 +48,7 @@ public:
     std::string playerPrefab, goaliePrefab, celebrationParticlesPrefab;
 
     KeldarFootball::GameType GameType() const { return type; }
+    LevelMode& Mode() const { return *levelMode; }
     const BaseCareerDefinition* CareerDef() const { return careerDef; }
     PratciseData* Data() const { return data; }
     const LevelJudge& Judge() const { return judge; }
@@ -124,9 +125,11 @@ public:
 
     // ---- For those who watch ----
 
-    Event<const LevelRuling&> TryEnded;  ///< also for the last one
+    Event<const LevelRuling&> TryEnded;          ///< also for the last one
     Event<const LevelOutcome&, bool> Completed;  ///< whether the mode recorded it
     bool IsReady() const { return isReady; }
+    /// For trials: no try is the last one.
+    void PlayWithoutEnd() { judge.BeginPractice(std::numeric_limits<int>::max(), 0); }
     /// The next try will begin with the help.
     bool WillHint() const { return showHint; }
 

@@ -113,7 +113,7 @@ Routine PratciseGame::SetUp() {
 void PratciseGame::FindLevel() {
     const GameInfo& info = GameInfo::Instance();
     type = info.gameType;
-    levelMode = &LevelMode::Find(type);
+    levelMode = &LevelMode::Find(type, info.pratciseId);
     careerDef = levelMode->Find(info.pratciseId);
     if (careerDef && careerDef->pratciseId < 1) careerDef = nullptr;
     if (careerDef) def = Database::Get<PratciseDatabase>().GetPratciseById(careerDef->pratciseId);

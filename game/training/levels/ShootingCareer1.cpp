@@ -61,17 +61,17 @@ public:
     }
     void Play() override {
         BeginTry();
-        if (!ShowsHand()) return;
         const Vec3 from = Shooter().Position();
-        Host().tutorialHand->Setup(
-            {.state = HandState::Swipe, .from = from, .to = from + Normalized(kGoal - from) * 20.0f});
+        const bool isNew = Controls().IsSwipe() && Host().ActualObjectives() == 0;
+        if (isNew) ShowHand({.state = HandState::Swipe, .from = from, .to = from + Normalized(kGoal - from) * 20.0f});
     }
 
     void Success(bool) override { End(true); }
     void Fail(bool) override { End(false); }
 
     void Next() override {
-        if (std::exchange(Host().canShoot, false) && ShowsHand()) Host().tutorialHand->DisableHand();
+        Host().canShoot = false;
+        HideHand();
     }
 
     void CheckFlags(bool goal, bool, bool) override { goal ? PratciseData::Success() : PratciseData::Fail(); }
@@ -88,7 +88,6 @@ private:
     static constexpr float kLongestShot = 3;
 
     SoccerPlayer& Shooter() const { return *players[0]; }
-    bool ShowsHand() const { return Host().tutorialHand && Controls().IsSwipe() && Host().ActualObjectives() == 0; }
 
     /// Each success moves him back and to another side.
     void TakePlace() {

@@ -46,7 +46,6 @@ public:
         stageTime = 0;
         wasTutorial = Host().ActualObjectives() > 0 || Host().GameType() != GameType::Pratcise;
         Controls().SetupControls(wasTutorial ? kFree : kOnlyLooking);
-        if (Host().tutorialHand) Host().tutorialHand->DisableHand();
         ReturnBall(Runner());
         Runner().StopAll(true);
         Place(Runner(), *playerPos);
@@ -114,9 +113,6 @@ private:
         actualCheckpoint->GreenColors(false);
         ++counter;
         GoOn();
-    }
-    void GoOn() {
-        if (std::exchange(isFrozen, false)) GetWorld().clock.scale = 1;
         Host().bubble->Hide();
     }
 
@@ -128,18 +124,16 @@ private:
             if (!Legs().IsMoving()) Runner().MoveAndChangeState(checkpoints[1]->GetObject().Position(), false);
             if (!actualCheckpoint || actualCheckpoint->intData != kTrickHere) return;
             stageTime += Delta();
-            if (stageTime >= kRunIn) Freeze();
+            if (stageTime >= kRunIn) Teach();
         } else if (doingTrick) {
             wasTutorial = true;
-            GoOn();
-            if (Host().tutorialHand) Host().tutorialHand->DisableHand();
+            HideHand();
         }
     }
 
-    void Freeze() {
+    void Teach() {
         stage = Stage::Waiting;
-        isFrozen = true;
-        GetWorld().clock.scale = 0;
+        Freeze();
         Controls().SetupControls(kOnlyTrick);
         const bool isSwipe = Controls().IsSwipe();
         const Object& button = *Control(isSwipe ? "SwipeSpecial" : "Special");
@@ -149,13 +143,12 @@ private:
         bubble.Setup(Loc::Get("button_tap"), at, PratciseBubbleDirection::RightBottom,
                      {.centerText = true, .swipeMode = isSwipe});
         bubble.Show();
-        if (Host().tutorialHand)
-            Host().tutorialHand->Setup({.state = HandState::Tap, .from = Vec3(below, 0), .isWorldPos = false});
+        ShowHand({.state = HandState::Tap, .from = Vec3(below, 0), .isWorldPos = false});
     }
 
     void End(bool isSuccess) {
         if (!Report(isSuccess)) return;
-        GoOn();
+        Host().bubble->Hide();
         Legs().StopCharacterAfter(0.15f, true);
         for (size_t i = size_t(counter); !isSuccess && i < checkpoints.size(); ++i) checkpoints[i]->RedColors();
         Controls().SetupControls(kOnlyLooking);
@@ -166,7 +159,7 @@ private:
     Ref<PratciseCheckpoint> actualCheckpoint;  // that he is in
     bool doingTrick = false;                   // and it has been seen
     int counter = 0;                           // tricks that counted
-    bool wasTutorial = true, isFrozen = false;
+    bool wasTutorial = true;
     Stage stage = Stage::RunIn;
     float stageTime = 0;
 };

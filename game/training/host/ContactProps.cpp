@@ -1,0 +1,36 @@
+#include "game/training/host/ContactProps.h"
+
+#include "game/pitch/contracts/PitchLayers.h"
+#include "game/training/host/PratciseCheckpoint.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<ChildTrigger> kTrigger;
+const Register<CollisionParticles> kParticles;
+}  // namespace
+
+void ChildTrigger::OnTriggerEnter(const Contact& contact) {
+    if (auto* zone = GetObject().GetInParents<PratciseCheckpoint>()) zone->OnChildTriggerEnter(contact.other);
+}
+void ChildTrigger::OnTriggerExit(const Contact& contact) {
+    if (auto* zone = GetObject().GetInParents<PratciseCheckpoint>()) zone->OnChildTriggerExit(contact.other);
+}
+
+void CollisionParticles::Describe(Type<CollisionParticles>& type) {
+    type.Field("particles", &CollisionParticles::ps).Optional();
+}
+
+void CollisionParticles::PlayAt(Vec3 point) {
+    if (!ps) return;
+    ps->GetObject().SetPosition(point);
+    ps->Play();
+}
+
+void CollisionParticles::OnCollisionEnter(const Contact& contact) {
+    static const int kLayers[] = {Layers::Find(PitchLayers::Ball), Layers::Find(PitchLayers::PratciseFluff),
+                                  Layers::Find(PitchLayers::GoalFrame)};
+    if (std::ranges::count(kLayers, contact.other.GetObject().Layer())) PlayAt(contact.point);
+}
+
+}  // namespace Corvane::KeldarFootball

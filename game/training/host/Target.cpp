@@ -1,0 +1,104 @@
+#include "game/training/host/Target.h"
+
+#include "engine/draw/Models.h"
+#include "game/training/host/ContactProps.h"
+#include "game/training/host/PratciseData.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<Target> kRegistered;
+}
+
+void Target::Describe(Type<Target>& type) {
+    type.Field("isLoose", &Target::isLoose);
+    type.Field("canBallPassThrough", &Target::canBallPassThrough);
+    type.Field("impulseMult", &Target::impulseMult);
+    type.Field("painted", &Target::painted).Optional();
+    type.Field("color", &Target::color);
+    type.Field("hitColor", &Target::hitColor);
+}
+
+void Target::OnCreate() {
+    parent = GetObject().GetInParents<PratciseData>();
+    GetObject().ForEach<Body>([this](Body& body) { bodies.push_back(&body); });
+    ShowHit(false);
+}
+
+void Target::ShowHit(bool hit) {
+    for (Model* part : painted) part->tint = hit ? hitColor : color;
+}
+
+// ---- Where it stands ----
+
+void Target::SetDefaultPos(Vec3 position, Quat localRotation, bool blockMark) {
+    defaultPosition = position;
+    defaultRotation = localRotation;
+    blockMarking = blockMark;
+    hasDefault = true;
+    ResetPosition();
+}
+
+/// It stands still for a frame, then it may fall again.
+void Target::ResetPosition() {
+    GetObject().SetActive(true);
+    for (Body* body : bodies) {
+        body->SetKind(BodyKind::Kinematic);
+        body->SetVelocity(kZero);
+        body->SetAngularVelocity(kZero);
+    }
+    if (hasDefault) {
+        GetObject().SetPosition(defaultPosition);
+        GetObject().SetLocalRotation(defaultRotation);
+    }
+    isMarked = false;
+    ShowHit(false);
+}
+
+bool Target::IsMoving() const {
+    return std::ranges::any_of(bodies, [](const Body* body) { return !body->IsAsleep(); });
+}
+
+bool Target::HasFallen() const {
+    constexpr float kPushed = 1, kTilted = 50;
+    const Vec3 up = GetObject().LocalRotation() * kUp;
+    return glm::length(Flat(GetObject().Position() - defaultPosition)) > kPushed || AngleBetween(up, kUp) > kTilted;
+}
+
+void Target::Update() {
+    constexpr float kMoved = 1e-5f, kLowest = 0.1f;
+    if (!isLoose || !hasDefault) return;
+    Object& object = GetObject();
+    const bool hasMoved = glm::distance(object.Position(), lastPosition) >= kMoved ||
+                          std::abs(glm::dot(object.Rotation(), lastRotation)) < 1 - kMoved;
+    if (hasMoved) {
+        if (!isMarked && HasFallen()) Tell();
+        lastPosition = object.Position();
+        lastRotation = object.Rotation();
+    }
+    for (Body* body : bodies) {
+        if (body->Kind() != BodyKind::Dynamic) body->SetKind(BodyKind::Dynamic);
+    }
+    if (lastPosition.y < kLowest) object.SetPosition({lastPosition.x, kLowest, lastPosition.z});
+}
+
+// ---- When it is hit ----
+
+void Target::ForceUpdateCounter() {
+    if (!isMarked) Tell();
+}
+
+void Target::Tell() {
+    isMarked = !blockMarking;
+    if (!parent) return;
+    parent->UpdateCounter(GetObject().Position());
+    parent->UpdateObject(GetObject());
+}
+
+void Target::ApplyCollision(Vec3 point, Vec3 impulse) {
+    if (auto* burst = GetObject().Get<CollisionParticles>()) burst->PlayAt(point);
+    if (impulseMult <= 0) return;
+    for (Body* body : bodies) body->AddImpulse(-impulse * impulseMult, point);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/physics/Body.h"
+#include "game/foundation/basics/GameTypes.h"
+#include "game/pitch/contracts/IBallTarget.h"
+
+namespace Corvane::Engine {
+class Model;
+}
+
+namespace Corvane::KeldarFootball {
+
+class PratciseData;
+
+/// A training figure, a box or a skittle that the ball knocks over. It notices by itself that it no longer stands, and
+/// tells its level's script once.
+class Target : public Component, public IBallTarget {
+public:
+    static void Describe(Type<Target>& type);
+
+    /// Stands up here, and whenever it is reset. Whoever only looks on wants no marks: then every move of one that lies
+    /// is told.
+    void SetDefaultPos(Vec3 position, Quat localRotation, bool blockMark = false);
+    /// As it stands now.
+    void SetDefaultPos() { SetDefaultPos(GetObject().Position(), GetObject().LocalRotation()); }
+    void ResetPosition();
+    /// It has been knocked over, and that counted.
+    bool IsMarked() const { return isMarked; }
+    void SetIsMarked(bool marked) { isMarked = marked; }
+    bool IsMoving() const;
+    /// Counts as knocked over, however it stands.
+    void ForceUpdateCounter();
+    /// Red, as what nobody should have touched.
+    void ShowHit(bool hit);
+
+    bool CanBallPassThrough() const override { return canBallPassThrough; }
+    void ApplyCollision(Vec3 point, Vec3 impulse) override;
+
+    void OnCreate() override;
+    void Update() override;
+
+private:
+    bool HasFallen() const;
+    void Tell();
+
+    Ref<PratciseData> parent;
+    std::vector<Ref<Body>> bodies;
+    std::vector<Ref<Model>> painted;
+    bool isLoose = true;  // off: it stands in a row that moves, and never falls
+    bool canBallPassThrough = false;
+    float impulseMult = 1;  // 0: the ball cannot push it
+    Color color = Color::Hex(0xffd23c), hitColor = Color::Hex(0xe5384f);
+
+    Vec3 defaultPosition{0}, lastPosition{0};
+    Quat defaultRotation{1, 0, 0, 0}, lastRotation{1, 0, 0, 0};
+    bool hasDefault = false, isMarked = false, blockMarking = false;
+};
+
+}  // namespace Corvane::KeldarFootball
