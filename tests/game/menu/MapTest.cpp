@@ -194,9 +194,10 @@ TEST_F(MapTest, PlayHandsTheNodeToTheLevelOrTheMatch) {
     GameInfo& next = GameInfo::Instance();
     Career& map = OpenMap();
     Select(map, 47);
-    EXPECT_EQ(ButtonOf(map), "Coming soon") << "the level has no template yet";
+    EXPECT_EQ(ButtonOf(map), "Play");
     map.PlayClicked();
-    EXPECT_NE(next.gameType, GameType::Pratcise);
+    EXPECT_EQ(next.gameType, GameType::Pratcise);
+    EXPECT_EQ(next.pratciseId, 47);
 
     for (const int club : {3, 4}) {
         FindMode(GameModeType::Career_Basics)->SetTeam(club);
