@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "engine/ui/Widgets.h"
+#include "game/catalogue/PlayerDefinition.h"
+#include "game/catalogue/TeamDefinition.h"
+#include "game/foundation/windows/GameWindow.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The man who shows a team's kit on a screen. A tap on him changes the kit, a finger turns him, and he turns back.
+/// His kits are the team's home and away kit, then those that the player owns from the shop, then one that he does not
+/// own, locked. The window that he stands in is told of every change: MenuWindow::KitChanged, and GoToShop from the
+/// button on the locked kit.
+class QuickMatchPlayerModel : public Component, public ClickHandler, public DragHandler {
+public:
+    static void Describe(Type<QuickMatchPlayerModel>& type);
+
+    /// `offersKits`: with those of the shop; else only home and away.
+    void Show(bool offersKits = true);
+    void Hide();
+
+    /// Puts somebody of a team on; he stands there, dressed, as soon as his pictures have come. Until then whoever
+    /// stood there stays, or nobody.
+    void TeamChanged(const TeamDefinition& team, const TeamPlayerDefinition& player, bool isCaptain);
+    /// The same team, with the man whom its tiles and lists show: the eleventh of its squad.
+    void TeamChanged(const TeamDefinition& team);
+    /// Another man of the team, as when a row is edited; his names and number as they are now.
+    void ChangeMesh(const TeamPlayerDefinition& player, bool isCaptain);
+
+    // ---- His kit ----
+
+    /// An alternative kit that the player does not own is the home kit.
+    void SetCurrentKit(KitType type, int kitId = 0);
+    KitType CurrentKitType() const;
+    /// Of an alternative kit; 0 for all others, and for the locked one.
+    int GetAlternativeKitId() const;
+    const TeamJersey& GetCurrentKit() const;
+    void CycleKitType();
+    void SetSwitchKitButton(bool canChange);
+    bool IsOnLockedKit() const;
+    void PlayLockedAnim();
+    /// One that is not chosen; none: the chosen one again.
+    void PreviewKit(const TeamJersey* jersey);
+    /// Some of what he wears is still on its way.
+    bool KitLoading() const;
+
+    void DefaultAnimation();
+
+    void OnPointerClick(const PointerEvent&) override;
+    void OnBeginDrag(const PointerEvent&) override;
+    void OnDrag(const PointerEvent&) override;
+    void OnEndDrag(const PointerEvent&) override;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/content/Picture.h"
+#include "game/catalogue/TeamDefinition.h"
+
+namespace Corvane::KeldarFootball {
+
+/// What the league career puts on the player's own club. Whoever shows a club asks here. As it stands, there is no
+/// career; the career joins it from a file of its own.
+class RealCareerClub {
+public:
+    virtual ~RealCareerClub() = default;
+    static RealCareerClub& Instance();
+
+    virtual bool Is(int /*teamId*/) const { return false; }
+    // None: the club's own, the ordinary one.
+    virtual const TeamJersey* Jersey(TeamSide) const { return nullptr; }  ///< Home: its first kit
+    virtual const TeamJersey* KeeperJersey() const { return nullptr; }
+    virtual Asset<Picture> Logo() const { return {}; }
+    virtual Asset<Picture> Ball() const { return {}; }
+};
+
+}  // namespace Corvane::KeldarFootball
