@@ -4,6 +4,7 @@
 #include <memory>
 
 #include <unicode/coll.h>
+#include <unicode/uchar.h>
 #include <unicode/unistr.h>
 
 namespace Corvane::Engine {
@@ -28,6 +29,10 @@ std::string ToUpper(std::string_view text, std::string_view language) {
 std::string ToLower(std::string_view text, std::string_view language) {
     std::string lower;
     return FromUtf8(text).toLower(LocaleOf(language)).toUTF8String(lower);
+}
+
+bool IsLetter(char32_t codePoint) {
+    return u_isalpha(UChar32(codePoint)) || (U_GET_GC_MASK(UChar32(codePoint)) & U_GC_M_MASK) != 0;
 }
 
 int CompareTexts(std::string_view a, std::string_view b, std::string_view language) {

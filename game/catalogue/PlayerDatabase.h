@@ -37,7 +37,7 @@ public:
     // ---- Captains ----
 
     /// The captain whom the player of the game chose for a team, 0 for none. Set by whoever keeps his choices.
-    static inline std::function<int(int teamId, bool isRealCareer)> ChosenCaptain;
+    static inline int (*ChosenCaptain)(int teamId, bool isRealCareer) = nullptr;
 
     const TeamPlayerDefinition* GetDefaultTeamCaptain(int teamId) const;
     /// False if there is no captain: then the eleventh of the squad stands in.

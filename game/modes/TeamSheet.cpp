@@ -6,6 +6,8 @@
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/texts/Loc.h"
+#include "game/modes/RealCareerClub.h"
+#include "game/modes/TeamCustomizationProgress.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -13,8 +15,27 @@ std::string TeamSheet::Man::Name() const {
     return ToUpper(firstName.empty() ? lastName : firstName + " " + lastName, Loc::CurrentLanguageLabel());
 }
 
-TeamSheet::Man TeamSheet::Of(const TeamPlayerDefinition& player) {
+std::string TeamSheet::Man::ShortName() const {
+    if (firstName.empty()) return lastName;
+    size_t end = 0;
+    NextCodePoint(firstName, end);
+    return firstName.substr(0, end) + ". " + lastName;
+}
+
+TeamSheet::Man TeamSheet::AsShipped(const TeamPlayerDefinition& player) {
     return {player.FirstName(), player.LastName(), player.jerseyNumber};
+}
+
+/// A number was given in one of his teams, and counts only there.
+TeamSheet::Man TeamSheet::Of(const TeamPlayerDefinition& player) {
+    Man man = AsShipped(player);
+    const TeamCustomizationPlayer* edited = TeamCustomizationProgress::Instance().GetPlayerById(player.playerId);
+    if (!edited) return man;
+    if (edited->teamId == player.teamId) man.number = edited->jerseyNumber;
+    if (edited->lastName.empty()) return man;
+    man.firstName = edited->firstName;
+    man.lastName = edited->lastName;
+    return man;
 }
 
 int TeamSheet::CaptainOf(const TeamDefinition& team) {
@@ -22,9 +43,29 @@ int TeamSheet::CaptainOf(const TeamDefinition& team) {
     return Database::Get<PlayerDatabase>().GetTeamCaptainId(team.id, isRealCareer);
 }
 
-std::string TeamSheet::NameOf(const TeamDefinition& team) { return team.Name(); }
-std::string TeamSheet::AbbreviationOf(const TeamDefinition& team) { return team.shortestName; }
-Asset<Picture> TeamSheet::BadgeOf(const TeamDefinition& team) { return Asset<Picture>(team.refFlag.Address()); }
+namespace {
+
+/// Only the league career shows what its club is called there.
+const TeamCustomizationTeam* CareerClub(const TeamDefinition& team) {
+    const bool isCareer = GameInfo::Instance().gameType == GameType::RealCareer;
+    return isCareer ? TeamCustomizationProgress::Instance().GetTeamById(team.id) : nullptr;
+}
+
+}  // namespace
+
+std::string TeamSheet::NameOf(const TeamDefinition& team) {
+    const TeamCustomizationTeam* edited = CareerClub(team);
+    return edited && !edited->teamName.empty() ? edited->teamName : team.Name();
+}
+std::string TeamSheet::AbbreviationOf(const TeamDefinition& team) {
+    const TeamCustomizationTeam* edited = CareerClub(team);
+    return edited && !edited->teamAbbreviation.empty() ? edited->teamAbbreviation : team.shortestName;
+}
+Asset<Picture> TeamSheet::BadgeOf(const TeamDefinition& team) {
+    const RealCareerClub& career = RealCareerClub::Instance();
+    const Asset<Picture> own = career.Is(team.id) ? career.Logo() : Asset<Picture>();
+    return own.IsSet() ? own : Asset<Picture>(team.refFlag.Address());
+}
 
 Color TeamSheet::ColorOf(const TeamDefinition& team, TeamSide side) {
     const GameInfo& info = GameInfo::Instance();

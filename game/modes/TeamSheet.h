@@ -9,7 +9,7 @@ struct TeamDefinition;
 struct TeamPlayerDefinition;
 
 /// What a player reads and sees of teams and footballers, wherever it is shown: names, shirt numbers, badges, colours.
-/// All of it as it ships. Whoever lets it be edited answers here.
+/// What he has edited comes first.
 class TeamSheet {
 public:
     struct Man {
@@ -18,8 +18,12 @@ public:
 
         /// In capitals, the last name alone where there is no other.
         std::string Name() const;
+        /// For lists: "L. Moreno", or one name alone.
+        std::string ShortName() const;
+        bool operator==(const Man&) const = default;
     };
     static Man Of(const TeamPlayerDefinition& player);
+    static Man AsShipped(const TeamPlayerDefinition& player);
     /// 0 for none.
     static int CaptainOf(const TeamDefinition& team);
 

@@ -6,6 +6,7 @@
 #include "game/catalogue/Kits.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
+#include "game/modes/TeamSheet.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/footballer/KitElementMeshes.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
@@ -81,7 +82,7 @@ std::vector<Material> MakeMaterials(const SoccerPlayerBuilderSettings& settings,
     if (!kit) return materials;
     const std::string shirt = Format("kits/{0}/shirt", kit->id);
     SetPicture(of(FigurePart::Shirt),
-               Asset<Picture>(outfit.player ? Format("{0}/{1}", shirt, outfit.player->jerseyNumber) : shirt),
+               Asset<Picture>(outfit.player ? Format("{0}/{1}", shirt, TeamSheet::Of(*outfit.player).number) : shirt),
                kit->shirt);
     of(FigurePart::Shorts).color = kit->shorts;
     of(FigurePart::Socks).color = kit->socks;

@@ -1,6 +1,7 @@
 #include "game/pitch/footballer/SoccerPlayer.h"
 
 #include "game/catalogue/PlayerDefinition.h"
+#include "game/modes/TeamSheet.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/GameSettings.h"
@@ -44,7 +45,7 @@ int SoccerPlayer::ID() const { return playerDef ? playerDef->playerId : 0; }
 void SoccerPlayer::SetupData(Team* team, int number, const TeamPlayerDefinition* definition) {
     parentTeam = team;
     playerDef = definition;
-    SetPlayerNumber(definition ? definition->jerseyNumber : number);
+    SetPlayerNumber(definition ? TeamSheet::Of(*definition).number : number);
 }
 
 void SoccerPlayer::SetupDataPratcise(Team* team, int number) {

@@ -1,0 +1,73 @@
+#include "game/foundation/texts/NameRule.h"
+
+#include "engine/base/Text.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr std::u32string_view kSeparators = U" -'";
+constexpr char32_t kRefused = 0;
+
+bool IsSeparator(char32_t character) { return kSeparators.find(character) != kSeparators.npos; }
+bool IsDigit(char32_t character) { return character >= U'0' && character <= U'9'; }
+
+std::u32string CodePointsOf(std::string_view text) {
+    std::u32string found;
+    for (size_t at = 0; at < text.size();) found += NextCodePoint(text, at);
+    return found;
+}
+
+/// Nothing of the kind stands beside the place, and it is not the first.
+template <class Condition>
+bool IsBetween(const std::u32string& text, size_t at, Condition&& isOfKind) {
+    return at > 0 && !isOfKind(text[at - 1]) && (at == text.size() || !isOfKind(text[at]));
+}
+
+char32_t CheckPerson(const std::string& content, size_t at, char32_t typed) {
+    constexpr char32_t kCurly = U'\u2019';
+    if (typed == kCurly) typed = U'\'';
+    if (IsLetter(typed)) return typed;
+    const std::u32string text = CodePointsOf(content);
+    const bool fits = IsSeparator(typed) && text.find(typed) == text.npos && IsBetween(text, at, IsSeparator);
+    return fits ? typed : kRefused;
+}
+
+char32_t CheckShirtNumber(const std::string&, size_t at, char32_t typed) {
+    return IsDigit(typed) && (at > 0 || typed != U'0') ? typed : kRefused;
+}
+
+char32_t CheckClub(const std::string& content, size_t at, char32_t typed) {
+    if (IsLetter(typed) || IsDigit(typed)) return typed;
+    const bool fits = typed == U' ' && IsBetween(CodePointsOf(content), at, [](char32_t each) { return each == U' '; });
+    return fits ? typed : kRefused;
+}
+
+char32_t CheckAbbreviation(const std::string&, size_t, char32_t typed) { return IsLetter(typed) ? typed : kRefused; }
+
+}  // namespace
+
+const NameRule NameRule::Person{16, &CheckPerson};
+const NameRule NameRule::ShirtNumber{2, &CheckShirtNumber};
+const NameRule NameRule::Club{22, &CheckClub};
+const NameRule NameRule::Abbreviation{3, &CheckAbbreviation};
+
+std::string NameRule::Clean(std::string_view text) const {
+    std::string clean;
+    size_t count = 0;
+    for (size_t at = 0; at < text.size() && int(count) < limit;) {
+        const char32_t taken = check(clean, count, NextCodePoint(text, at));
+        if (taken == kRefused) continue;
+        AppendCodePoint(clean, taken);
+        ++count;
+    }
+    while (!clean.empty() && IsSeparator(char32_t(clean.back()))) clean.pop_back();
+    return clean;
+}
+
+void NameRule::SetUp(TextField& field) const {
+    field.limit = limit;
+    field.check = check;
+}
+
+}  // namespace Corvane::KeldarFootball

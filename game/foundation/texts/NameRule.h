@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/ui/Widgets.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// What may be typed into a field, one character after the other, and how much of it.
+struct NameRule {
+    int limit = 0;  ///< characters
+    /// As TextField::check: the character as it is taken, 0 if it is not.
+    char32_t (*check)(const std::string& content, size_t at, char32_t typed) = nullptr;
+
+    /// What is left of a text that is typed anew. Blanks and hyphens at its end go.
+    std::string Clean(std::string_view text) const;
+    void SetUp(TextField& field) const;
+
+    /// Letters of any script, with at most one blank, one hyphen and one apostrophe, each between letters.
+    static const NameRule Person;
+    static const NameRule ShirtNumber;   ///< 1 to 99
+    static const NameRule Club;          ///< letters and digits, and single blanks between them
+    static const NameRule Abbreviation;  ///< three letters
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,108 @@
+#include "game/modes/TeamCustomizationProgress.h"
+
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/foundation/texts/NameRule.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr int kHighestNumber = 99;
+
+bool IsInSquad(int playerId, int teamId) {
+    return playerId > 0 && Database::Get<PlayerDatabase>().GetTeamPlayerById(playerId, teamId);
+}
+
+int FindChosenCaptain(int teamId, bool) {
+    const TeamCustomizationTeam* team = TeamCustomizationProgress::Instance().GetTeamById(teamId);
+    return team && IsInSquad(team->captainId, teamId) ? team->captainId : 0;
+}
+
+/// Answers the catalogue's question.
+const bool kAnswers = (PlayerDatabase::ChosenCaptain = &FindChosenCaptain, true);
+
+}  // namespace
+
+void TeamCustomizationPlayer::Describe(Type<TeamCustomizationPlayer>& type) {
+    type.Field("id", &TeamCustomizationPlayer::id);
+    type.Field("firstName", &TeamCustomizationPlayer::firstName);
+    type.Field("lastName", &TeamCustomizationPlayer::lastName);
+    type.Field("jerseyNumber", &TeamCustomizationPlayer::jerseyNumber);
+    type.Field("teamId", &TeamCustomizationPlayer::teamId);
+}
+
+void TeamCustomizationTeam::Describe(Type<TeamCustomizationTeam>& type) {
+    type.Field("id", &TeamCustomizationTeam::id);
+    type.Field("captainId", &TeamCustomizationTeam::captainId);
+    type.Field("teamName", &TeamCustomizationTeam::teamName);
+    type.Field("teamAbbreviation", &TeamCustomizationTeam::teamAbbreviation);
+}
+
+void TeamCustomizationSave::Describe(Type<TeamCustomizationSave>& type) {
+    type.Field("customPlayers", &TeamCustomizationSave::customPlayers);
+    type.Field("customTeams", &TeamCustomizationSave::customTeams);
+    type.Field("version", &TeamCustomizationSave::version);
+}
+
+TeamCustomizationProgress& TeamCustomizationProgress::Instance() {
+    auto& store = ProgressManager::Instance().Get<TeamCustomizationProgress>();
+    if (!store._loaded) {
+        store.LoadProgress(false);
+        store._loaded = true;  // what cannot be read begins anew
+    }
+    return store;
+}
+
+/// Names may come from anywhere: they pass through the rules of the fields that they are typed into. Records of men and
+/// teams that are not in the catalogue stay.
+void TeamCustomizationProgress::OnSaveFileLoadSuccess() {
+    for (auto& [id, player] : save.customPlayers) {
+        player.id = id;
+        player.firstName = NameRule::Person.Clean(player.firstName);
+        player.lastName = NameRule::Person.Clean(player.lastName);
+        if (player.jerseyNumber < 1 || player.jerseyNumber > kHighestNumber) player.teamId = 0;
+    }
+    for (auto& [id, team] : save.customTeams) {
+        team.id = id;
+        team.teamName = NameRule::Club.Clean(team.teamName);
+        team.teamAbbreviation = NameRule::Abbreviation.Clean(team.teamAbbreviation);
+    }
+}
+
+// ---- Changes ----
+
+bool TeamCustomizationProgress::SetPlayer(const TeamPlayerDefinition& player, const TeamSheet::Man& man) {
+    if (man == TeamSheet::Of(player)) return false;
+    const TeamSheet::Man shipped = TeamSheet::AsShipped(player);
+    TeamCustomizationPlayer* known = save.customPlayers.Find(player.playerId);
+    TeamCustomizationPlayer next = known ? *known : TeamCustomizationPlayer();
+    next.id = player.playerId;
+    next.firstName = man.firstName;
+    next.lastName = man.lastName;
+    if (man.number != shipped.number || next.teamId == player.teamId) {
+        next.jerseyNumber = man.number;
+        next.teamId = man.number == shipped.number ? 0 : player.teamId;
+    }
+    const bool isAsShipped = next.firstName == shipped.firstName && next.lastName == shipped.lastName;
+    if (isAsShipped && next.teamId == 0) return RemovePlayer(player.playerId);
+    save.customPlayers[player.playerId] = next;
+    if (!IsTeamEdited(player.teamId)) save.customTeams[player.teamId].id = player.teamId;
+    return true;
+}
+
+void TeamCustomizationProgress::SetTeam(int teamId, int captainId, std::string_view teamName,
+                                        std::string_view teamAbbreviation) {
+    save.customTeams[teamId] = {teamId, captainId, std::string(teamName), std::string(teamAbbreviation)};
+}
+void TeamCustomizationProgress::SetCaptain(int teamId, int captainId) {
+    TeamCustomizationTeam& team = save.customTeams[teamId];
+    team.id = teamId;
+    team.captainId = captainId;
+}
+
+void TeamCustomizationProgress::Clear() {
+    save.customPlayers.Clear();
+    save.customTeams.Clear();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,97 @@
+// What the player has changed about teams and footballers.
+
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/texts/NameRule.h"
+#include "game/modes/TeamCustomizationProgress.h"
+#include "tests/game/foundation/SavedWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+TEST(NameRules, LetThroughWhatANameIsMadeOf) {
+    struct {
+        const NameRule& rule;
+        const char *typed, *kept;
+    } cases[] = {
+        {NameRule::Person, "Zoë", "Zoë"},
+        {NameRule::Person, " O'Neil--Жуков7 ", "O'Neil-Жуков"},
+        {NameRule::Person, "D’Or", "D'Or"},
+        {NameRule::Person, "a b c-", "a bc"},
+        {NameRule::Person, "a -b", "a b"},
+        {NameRule::Person, "<b>Max</b>", "bMaxb"},
+        {NameRule::Person, "Abcdefghijklmnopqrst", "Abcdefghijklmnop"},
+        {NameRule::ShirtNumber, "077", "77"},
+        {NameRule::ShirtNumber, "123", "12"},
+        {NameRule::ShirtNumber, "0", ""},
+        {NameRule::Club, "FC  Nord 04 -", "FC Nord 04"},
+        {NameRule::Abbreviation, "N0RD", "NRD"},
+    };
+    for (const auto& each : cases) EXPECT_EQ(each.rule.Clean(each.typed), each.kept) << each.typed;
+    EXPECT_EQ(NameRule::Person.check("Mac Do", 3, U'-'), char32_t(0)) << "beside a blank";
+    EXPECT_EQ(NameRule::Person.check("MacDo", 3, U'-'), U'-');
+}
+
+class TeamCustomizationTest : public SavedWorld {
+protected:
+    static TeamCustomizationProgress& Store() { return TeamCustomizationProgress::Instance(); }
+    static const TeamPlayerDefinition& Man(int team, int place) {
+        return *Database::Get<PlayerDatabase>().GetPlayerByTeamId(team, place);
+    }
+    /// Somebody of a club who also plays for his nation, there with another number.
+    static std::pair<const TeamPlayerDefinition*, const TeamPlayerDefinition*> Both() {
+        const auto& players = Database::Get<PlayerDatabase>();
+        const auto& teams = Database::Get<TeamDatabase>();
+        for (const TeamDefinition* nation : teams.Nations()) {
+            for (const TeamPlayerDefinition* there : players.GetPlayersByTeamId(nation->id)) {
+                for (const int id : players.GetPlayerTeamIDs(there->playerId)) {
+                    const TeamPlayerDefinition* here = players.GetTeamPlayerById(there->playerId, id);
+                    if (id != nation->id && here && here->jerseyNumber != there->jerseyNumber) return {here, there};
+                }
+            }
+        }
+        return {};
+    }
+};
+
+TEST_F(TeamCustomizationTest, NamesAndCaptainsAreThereAfterARestart) {
+    const TeamPlayerDefinition& man = Man(6, 11);
+    EXPECT_TRUE(Store().SetPlayer(man, {"Zoë", "Жуков", 77}));
+    EXPECT_FALSE(Store().SetPlayer(man, {"Zoë", "Жуков", 77})) << "nothing new";
+    Store().SetCaptain(6, man.playerId);
+    EXPECT_TRUE(Store().SaveProgress());
+    Restart();
+    EXPECT_EQ(TeamSheet::Of(Man(6, 11)), (TeamSheet::Man{"Zoë", "Жуков", 77}));
+    EXPECT_EQ(TeamSheet::CaptainOf(*Database::Get<TeamDatabase>().GetTeamById(6)), Man(6, 11).playerId);
+    EXPECT_TRUE(Store().IsTeamEdited(6));
+    EXPECT_TRUE(Store().SetPlayer(Man(6, 11), TeamSheet::AsShipped(Man(6, 11))));
+    EXPECT_TRUE(Store().Save().customPlayers.IsEmpty()) << "he is again as he ships";
+}
+
+TEST_F(TeamCustomizationTest, ANumberCountsInTheTeamWhereItWasGiven) {
+    const auto [club, nation] = Both();
+    ASSERT_TRUE(club && nation);
+    Store().SetPlayer(*club, {"New", "Name", 88});
+    EXPECT_EQ(TeamSheet::Of(*nation), (TeamSheet::Man{"New", "Name", nation->jerseyNumber}));
+    Store().SetPlayer(*nation, {"Newer", "Name", nation->jerseyNumber});
+    EXPECT_EQ(TeamSheet::Of(*club), (TeamSheet::Man{"Newer", "Name", 88})) << "only his name was changed there";
+}
+
+TEST_F(TeamCustomizationTest, StoredValuesAreNotTrusted) {
+    const TeamPlayerDefinition& man = Man(6, 11);
+    const std::string id = std::to_string(man.playerId);
+    Store().SetTeam(6, Man(7, 1).playerId, "", "");
+    Store().SetTeam(99999, 5, "Gone", "GON");
+    Store().SetPlayer(man, {"<size=900>", "Max", 7777});
+    Store().SaveProgress();
+    Restart();
+    EXPECT_EQ(TeamSheet::Of(Man(6, 11)), (TeamSheet::Man{"size", "Max", Man(6, 11).jerseyNumber}));
+    const auto& players = Database::Get<PlayerDatabase>();
+    EXPECT_EQ(players.GetTeamCaptainId(6), players.GetDefaultTeamCaptain(6)->playerId) << "he does not play there";
+    EXPECT_TRUE(Store().GetTeamById(99999)) << "it may come back with the next release";
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
