@@ -1,0 +1,41 @@
+// "small/crests/12" is the picture "crests/12" at half its size, for lists that show many at once.
+
+#include "engine/content/Picture.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+std::shared_ptr<const Picture> Halve(const Picture& whole) {
+    const auto half = std::make_shared<Picture>(whole.width / 2, whole.height / 2);
+    for (int y = 0; y < half->height; ++y) {
+        for (int x = 0; x < half->width; ++x) {
+            Color sum{0, 0, 0, 0};
+            for (const auto& [right, down] : {std::pair(0, 0), {1, 0}, {0, 1}, {1, 1}}) {
+                const Color part = whole.At(2 * x + right, 2 * y + down);
+                sum = {sum.r + part.r * part.a, sum.g + part.g * part.a, sum.b + part.b * part.a, sum.a + part.a};
+            }
+            const float share = sum.a > 0 ? 1 / sum.a : 0;
+            half->Set(x, y, {sum.r * share, sum.g * share, sum.b * share, sum.a / 4});
+        }
+    }
+    return half;
+}
+
+bool Exists(std::string_view name) { return Asset<Picture>(std::string(name)).IsValid(); }
+
+Making<Picture> Gather(std::string_view name) {
+    const Making<Picture> make = AssetKind<Picture>::Gather(World::Get().Use<Content>(), std::string(name));
+    if (!make) return nullptr;
+    return [make] {
+        const std::shared_ptr<const Picture> whole = make();
+        return whole ? Halve(*whole) : nullptr;
+    };
+}
+
+const RegisterPainter kPainter("small", {&Exists, &Gather});
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,194 @@
+#include "game/menu/pieces/TeamList.h"
+
+#include "engine/base/Text.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/catalogue/TeamLogos.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/foundation/widgets/SmallWidgets.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<QuickMatchTeam> kTile;
+const Register<TeamList> kList;
+
+constexpr int kInRow = 3;
+
+struct Group {
+    TeamTypeFlag flag;
+    std::string_view name;
+};
+/// The arrows lead through the first three.
+constexpr int kOffered = 3;
+constexpr Group kRegions[] = {
+    {TeamTypeFlag::Europe, "label_europe"},  {TeamTypeFlag::America, "label_america"},
+    {TeamTypeFlag::Other, "label_others"},   {TeamTypeFlag::Copa, "gamemode_copa"},
+    {TeamTypeFlag::LoC, "gamemode_loc"},     {TeamTypeFlag::Euro, "gamemode_euro"},
+    {TeamTypeFlag::Qatar, "gamemode_qatar"},
+};
+
+/// Sorted as a reader finds them: by the name that he sees.
+TeamDatabase::Teams TeamsOf(TeamType type, TeamTypeFlag region, int skipped) {
+    TeamDatabase::Teams teams = Database::Get<TeamDatabase>().GetTeamsByType(type, int(region));
+    std::erase_if(teams, [skipped](const TeamDefinition* team) { return team->id == skipped; });
+    const std::string language = Loc::CurrentLanguageLabel();
+    std::ranges::sort(teams, [&](const TeamDefinition* a, const TeamDefinition* b) {
+        return CompareTexts(a->ShortName(), b->ShortName(), language) < 0;
+    });
+    return teams;
+}
+
+}  // namespace
+
+// ---- A tile ----
+
+void QuickMatchTeam::Describe(Type<QuickMatchTeam>& type) {
+    type.Field("logo", &QuickMatchTeam::logo);
+    type.Field("name", &QuickMatchTeam::nameText);
+    type.Field("edited", &QuickMatchTeam::editedImg).Optional();
+    type.Field("frame", &QuickMatchTeam::frame);
+}
+
+void QuickMatchTeam::Setup(const TeamDefinition& shown, bool isEdited) {
+    if (team != &shown) logo->SetSprite(Asset<Picture>());
+    team = &shown;
+    if (editedImg) editedImg->SetActive(isEdited);
+    UpdateName();
+    Select(false);
+}
+
+void QuickMatchTeam::LoadLogo() {
+    const TeamLogo* known = Database::Get<TeamLogoDatabase>().GetLogo(team->id);
+    if (known) logo->SetSprite("small/" + known->smallLogo.Address());
+}
+
+void QuickMatchTeam::UpdateName() { nameText->SetContent(team->ShortName()); }
+
+void QuickMatchTeam::Select(bool selected) {
+    frame->SetLook(selected ? "cell chosen" : "cell");
+    nameText->color = selected ? Color() : Color::Hex(0xa8b4ff);
+}
+
+// ---- All of them ----
+
+void TeamList::Describe(Type<TeamList>& type) {
+    type.Field("list", &TeamList::list);
+    type.Field("region", &TeamList::regionName);
+    type.Field("tile", &TeamList::tile);
+    type.Field("step", &TeamList::step);
+    type.Field("defaultPlace", &TeamList::defaultPlace);
+    type.Action("SwitchGroup", &TeamList::SwitchGroup);
+}
+
+void TeamList::ShowTeam(int id) {
+    const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(id);
+    if (!team) return;
+    const auto isHome = [team](const Group& each) { return team->HasType(each.flag); };
+    const auto home = std::ranges::find_if(kRegions, isHome);
+    if (home != std::end(kRegions)) ShowRegion(team->type, home->flag, id);
+}
+
+void TeamList::ShowRegion(TeamType kind, TeamTypeFlag flag, int id) {
+    if (kind != type || flag != region || used == 0) {
+        type = kind;
+        region = flag;
+        Fill();
+    }
+    QuickMatchTeam* wanted = Find(id);
+    if (!wanted && used > 0) wanted = tiles[std::min(size_t(defaultPlace), used - 1)];
+    if (id > 0 && wanted) {
+        ScrollToCenter(*list, wanted->GetObject(), 1);
+    } else {
+        list->ScrollTo(1);
+    }
+    LoadLogos();
+    Choose(wanted);
+}
+
+void TeamList::SwitchGroup(bool increase) {
+    const auto offered = std::span(kRegions).first(kOffered);
+    const auto found = std::ranges::find(offered, region, &Group::flag);
+    const int place = found == offered.end() ? (increase ? -1 : kOffered) : int(found - offered.begin());
+    AudioManager::Click();
+    ShowRegion(type, offered[size_t((place + (increase ? 1 : kOffered - 1)) % kOffered)].flag);
+}
+
+void TeamList::Randomize(TeamType kind, std::initializer_list<int> except) {
+    Random& random = GetWorld().random;
+    const TeamTypeFlag flag = kRegions[random.Range(0, kOffered)].flag;
+    TeamDatabase::Teams teams = TeamsOf(kind, flag, skipped);
+    std::erase_if(teams, [&](const TeamDefinition* team) { return std::ranges::count(except, team->id) > 0; });
+    if (!teams.empty()) ShowRegion(kind, flag, teams[size_t(random.Range(0, int(teams.size())))]->id);
+}
+
+void TeamList::Refresh() {
+    const TeamDefinition* team = Team();
+    used = 0;
+    if (team) ShowRegion(type, region, team->id);
+}
+
+// ---- Its tiles ----
+
+void TeamList::Fill() {
+    const TeamDatabase::Teams teams = TeamsOf(type, region, skipped);
+    used = teams.size();
+    for (size_t i = 0; i < used; ++i) {
+        QuickMatchTeam& shown = TileAt(i);
+        shown.Setup(*teams[i], isEdited && isEdited(teams[i]->id));
+        shown.GetObject().SetActive(true);
+    }
+    for (size_t i = used; i < tiles.size(); ++i) tiles[i]->GetObject().SetActive(false);
+    const size_t rows = (used + kInRow - 1) / kInRow;
+    Rect& content = *list->ContentObject()->GetRect();
+    content.SetSize({content.Size().x, step.y * float(rows)});
+    regionName->SetContent(Loc::Get(std::ranges::find(kRegions, region, &Group::flag)->name));
+}
+
+QuickMatchTeam& TeamList::TileAt(size_t place) {
+    if (place < tiles.size()) return *tiles[place];
+    Object* made = GetWorld().Spawn(tile.Address(), list->ContentObject());
+    const Vec2 cell(int(place % kInRow) - 1, place / kInRow);
+    made->GetRect()->SetPosition({step.x * cell.x, -step.y * (cell.y + 0.5f)});
+    auto& added = *made->Get<QuickMatchTeam>();
+    added.Tapped.Subscribe<&TeamList::OnTapped>(this);
+    tiles.push_back(&added);
+    return added;
+}
+
+/// Those that are seen first come first.
+void TeamList::LoadLogos() {
+    const float middle = list->GetObject().GetRect()->Local().Center().y;
+    std::vector<std::pair<float, QuickMatchTeam*>> order;
+    for (size_t i = 0; i < used; ++i) {
+        const float at = TransformBoundsTo(&tiles[i]->GetObject(), list->GetObject()).Center().y;
+        order.emplace_back(std::abs(at - middle), tiles[i].Get());
+    }
+    std::ranges::stable_sort(order, {}, &std::pair<float, QuickMatchTeam*>::first);
+    for (const auto& [distance, each] : order) each->LoadLogo();
+}
+
+QuickMatchTeam* TeamList::Find(int id) const {
+    const auto shows = [id](const Ref<QuickMatchTeam>& each) { return each->Team()->id == id; };
+    const auto end = tiles.begin() + int(used);
+    const auto found = std::find_if(tiles.begin(), end, shows);
+    return found == end ? nullptr : found->Get();
+}
+
+void TeamList::Choose(QuickMatchTeam* next) {
+    if (!next) return;
+    if (chosen) chosen->Select(false);
+    chosen = next;
+    chosen->Select(true);
+    Chosen.Raise(*chosen->Team());
+}
+
+void TeamList::OnTapped(QuickMatchTeam& tapped) {
+    if (isBusy && isBusy()) return;
+    AudioManager::Click();
+    list->ScrollToView(tapped.GetObject());
+    if (chosen != &tapped) Choose(&tapped);
+}
+
+}  // namespace Corvane::KeldarFootball
