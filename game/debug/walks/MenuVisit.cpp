@@ -1,5 +1,6 @@
 #include "game/debug/walks/MenuVisit.h"
 
+#include "engine/app/App.h"
 #include "engine/device/DataFolder.h"
 #include "game/debug/walks/MenuWalk.h"
 #include "game/foundation/saves/SaveTogether.h"
@@ -43,8 +44,17 @@ void MenuVisit::OnStart() {
     if (wanted != "returns") CompleteBasics();
     GetWorld().Keep(GetObject());
     if (!GetWorld().isWatched && MenuWalk::Knows(wanted)) return GetObject().Add<MenuWalk>().Begin(wanted);
+    if (MenuTrip* trip = MenuTrip::Find(wanted)) return void(StartRoutine(Travel(*trip, wanted)));
     GetWorld().scenes.Load("main_menu");
     StartRoutine(Show(wanted));
+}
+
+Routine MenuVisit::Travel(MenuTrip& trip, std::string wanted) {
+    if (trip.isWalk) GetWorld().Use<UnwatchedRun>().seconds = 0;
+    co_await guide.Enter();
+    co_await trip.Go(guide, wanted.substr(std::min(trip.name.size(), wanted.size())));
+    if (trip.isWalk && !GetWorld().isWatched) co_return GetWorld().Quit();
+    GetObject().Destroy();
 }
 
 Routine MenuVisit::Show(std::string window) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/basics/GameTypes.h"
+#include "game/debug/walks/MenuTrip.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -20,6 +20,8 @@ public:
 
 private:
     Routine Show(std::string window);
+    Routine Travel(MenuTrip& trip, std::string wanted);
+    MenuGuide guide{*this};
 };
 
 }  // namespace Corvane::KeldarFootball

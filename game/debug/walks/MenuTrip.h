@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/base/Joins.h"
+#include "game/debug/walks/MenuGuide.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A way through a part of the menu, or to a place that no button leads to, from a scene of its own: "preview" is what
+/// `menu/preview` does. Each joins from a file of its own.
+class MenuTrip {
+public:
+    virtual ~MenuTrip() = default;
+    std::string_view name;  ///< "team-editor/" also takes what stands behind it, such as a team
+    bool isWalk = true;     ///< it goes by itself and ends the run; else somebody may look around where it ends
+    /// The menu has been entered, and takes taps.
+    virtual Routine Go(MenuGuide& guide, std::string detail) = 0;
+
+    static MenuTrip* Find(std::string_view wanted) {
+        return Joined<MenuTrip>::Find([wanted](const MenuTrip& trip) {
+            return trip.name == wanted || (trip.name.ends_with('/') && wanted.starts_with(trip.name));
+        });
+    }
+};
+
+}  // namespace Corvane::KeldarFootball

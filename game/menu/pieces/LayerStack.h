@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/ui/Widgets.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Of several layers of a screen one is up; the others fade. Each is a canvas with a Group beside it.
+class LayerStack : public Component {
+public:
+    static void Describe(Type<LayerStack>& type) { type.Field("layers", &LayerStack::layers); }
+    void Show(int layer, bool atOnce = false);
+    int Shown() const { return shown; }
+    bool IsMoving() const;
+    void Update() override;
+
+private:
+    std::vector<Ref<Group>> layers;
+    int shown = 0;
+};
+
+}  // namespace Corvane::KeldarFootball
