@@ -29,8 +29,8 @@ public:
 struct MatchPreview {
     GameType type = GameType::Unknown;
     int homeId = 0, awayId = 0;
-    TeamChoice kit;  ///< the player's, on whichever side he is; the menu fills it in from the mode
-    std::string title;
+    TeamChoice kit = {};  ///< the player's, on whichever side he is; the menu fills it in from the mode
+    std::string title = {};
     int stadiumId = 0;
     int playCost = 0;  ///< energy
 };

@@ -84,10 +84,13 @@ void TeamList::Describe(Type<TeamList>& type) {
 
 void TeamList::ShowTeam(int id) {
     const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(id);
-    if (!team) return;
-    const auto isHome = [team](const Group& each) { return team->HasType(each.flag); };
+    if (team) ShowRegion(team->type, RegionOf(*team), id);
+}
+
+TeamTypeFlag TeamList::RegionOf(const TeamDefinition& team) {
+    const auto isHome = [&team](const Group& each) { return team.HasType(each.flag); };
     const auto home = std::ranges::find_if(kRegions, isHome);
-    if (home != std::end(kRegions)) ShowRegion(team->type, home->flag, id);
+    return home == std::end(kRegions) ? TeamTypeFlag::Europe : home->flag;
 }
 
 void TeamList::ShowRegion(TeamType kind, TeamTypeFlag flag, int id) {

@@ -42,7 +42,10 @@ public:
 
     const TeamDefinition* Team() const { return chosen ? chosen->Team() : nullptr; }
     TeamType Kind() const { return type; }
-    TeamTypeFlag Region() const { return region; }
+    int Count() const { return int(used); }
+    const Object& TileOf(int place) const { return tiles[size_t(place)]->GetObject(); }
+    /// The one that a team is listed under.
+    static TeamTypeFlag RegionOf(const TeamDefinition& team);
 
     /// The region of a team, with that team in its middle. A team that the catalogue lacks changes nothing.
     void ShowTeam(int id);
