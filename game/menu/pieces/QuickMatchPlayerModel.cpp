@@ -16,7 +16,7 @@ const Register<QuickMatchPlayerModel> kRegistered;
 }
 
 void QuickMatchPlayerModel::Describe(Type<QuickMatchPlayerModel>& type) {
-    type.Field("side", &QuickMatchPlayerModel::side);
+    type.Field("teamSide", &QuickMatchPlayerModel::teamSide);
     type.Field("picture", &QuickMatchPlayerModel::picture);
     type.Field("kitText", &QuickMatchPlayerModel::kitText).Optional();
     type.Field("kitNumberText", &QuickMatchPlayerModel::kitNumberText).Optional();
@@ -29,8 +29,8 @@ void QuickMatchPlayerModel::Describe(Type<QuickMatchPlayerModel>& type) {
 
 void QuickMatchPlayerModel::OnCreate() {
     man = &MenuFootballer::Make(GetWorld());
-    SetKits(false);
-    current = side == TeamSide::Away ? 1 : 0;
+    SetKits(true);
+    current = teamSide == TeamSide::Away ? 1 : 0;
     turning.yaw = DesignYaw();
     Hide();
 }
@@ -55,7 +55,7 @@ void QuickMatchPlayerModel::Hide() {
 
 void QuickMatchPlayerModel::DefaultAnimation() {
     turning = {.yaw = DesignYaw()};
-    man->Stand(side);
+    man->Stand(teamSide);
 }
 
 // ---- Who he is ----
@@ -155,7 +155,7 @@ bool QuickMatchPlayerModel::KitLoading() const { return needsDressing || man->Is
 void QuickMatchPlayerModel::Dress() {
     needsDressing = false;
     if (!team || !player) return;
-    man->PutOn({.team = team, .player = player, .jersey = Worn(), .side = side, .isCaptain = isCaptain},
+    man->PutOn({.team = team, .player = player, .jersey = Worn(), .side = teamSide, .isCaptain = isCaptain},
                IsGoalkeeper());
 }
 

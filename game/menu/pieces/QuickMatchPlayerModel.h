@@ -77,7 +77,7 @@ private:
     float DesignYaw() const;
     MenuWindow* Window() const { return GetObject().GetInParents<MenuWindow>(); }
 
-    TeamSide side = TeamSide::Home;
+    TeamSide teamSide = TeamSide::Home;  ///< of a screen's two men
     Ref<Image> picture;
     Ref<Text> kitText, kitNumberText;
     Ref<Button> switchKitButton, goToShopButton;

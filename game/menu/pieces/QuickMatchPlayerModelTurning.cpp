@@ -20,7 +20,7 @@ float InLayout(const Object& object, Vec2 pixels) {
 /// He looks at the player, turned a little to the middle of the screen.
 float QuickMatchPlayerModel::DesignYaw() const {
     constexpr float kAhead = 180, kInward = 15;
-    return side == TeamSide::Away ? kAhead + kInward : kAhead - kInward;
+    return teamSide == TeamSide::Away ? kAhead + kInward : kAhead - kInward;
 }
 
 void QuickMatchPlayerModel::OnPointerClick(const PointerEvent&) {
