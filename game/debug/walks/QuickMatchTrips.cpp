@@ -94,14 +94,14 @@ private:
     /// Until all crests are there.
     Routine TellList() {
         using Moment = std::chrono::steady_clock;
-        const Ref<const TeamList> list(guide->Hands().Find("Lists/Home")->Get<TeamList>());
+        const Ref<TeamList> list(guide->Hands().Find("Lists/Home")->Get<TeamList>());
         float longest = 0;
         int frames = 0;
         do {
             const auto began = Moment::now();
             co_await NextFrame();
             longest = std::max(longest, std::chrono::duration<float, std::milli>(Moment::now() - began).count());
-        } while (++frames < 3 || IsLoading(*list));
+        } while (++frames < 3 || list->IsFilling() || IsLoading(*list));
         const TeamDefinition& team = *list->Team();
         Report(Format("list teams={0} region={1} count={2} longest={3:0.0}", EnumName(team.type),
                       EnumName(TeamList::RegionOf(team)), list->Count(), longest));
@@ -140,7 +140,7 @@ private:
     const Object* TileOf(std::string_view thing) const {
         const bool isLast = thing.ends_with("/last");
         if (!isLast && !thing.ends_with("/second")) return nullptr;
-        const auto* list = guide->Hands().Find(thing.substr(0, thing.rfind('/')))->Get<TeamList>();
+        auto* list = guide->Hands().Find(thing.substr(0, thing.rfind('/')))->Get<TeamList>();
         return &list->TileOf(isLast ? list->Count() - 1 : 1);
     }
 

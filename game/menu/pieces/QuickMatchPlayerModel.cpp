@@ -179,11 +179,12 @@ void QuickMatchPlayerModel::Update() {
 
 void QuickMatchPlayerModel::LateStep() {
     constexpr float kTall = 4.2f;  // with a little air above his head
+    constexpr float kLargest = 150;
     const auto* canvas = GetObject().GetInParents<Canvas>();
     const bool isSeen = !isHidden && man->IsDressed() && canvas && canvas->IsEnabled();
     picture->SetEnabled(isSeen);
     man->SetYaw(turning.yaw);
-    man->ShowIn(*picture, GetObject().GetRect()->Size().y / kTall);
+    man->ShowIn(*picture, std::min(GetObject().GetRect()->Size().y / kTall, kLargest));
 }
 
 }  // namespace Corvane::KeldarFootball

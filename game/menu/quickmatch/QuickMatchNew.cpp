@@ -12,7 +12,7 @@ namespace {
 
 const Register<QuickMatchNew> kRegistered;
 
-/// What the quick match had last in this run. Previews don't count.
+/// What was played last in this run. Previews don't count.
 struct LastQuickMatch {
     explicit LastQuickMatch(World&) {}
     TeamChoice home{.id = 4, .kit = KitType::Home}, away{.id = 9, .kit = KitType::Away};
@@ -203,7 +203,6 @@ void QuickMatchNew::Show() {
 }
 
 void QuickMatchNew::Hide() {
-    if (!IsHidden() && !isPreview) Remember();
     MatchPreviewer::Hide();
     home.man->Hide();
     away.man->Hide();
@@ -230,7 +229,10 @@ void QuickMatchNew::UpdateTexts() {
 // ---- Kits ----
 
 void QuickMatchNew::KitChanged() { playButton->SetLook(CanContinue() ? "button gold" : "button blue"); }
-void QuickMatchNew::GoToShop() { Menu().ShopClicked(2, true, true); }
+void QuickMatchNew::GoToShop() {
+    if (!isPreview) Remember();
+    Menu().ShopClicked(2, true, true);
+}
 
 void QuickMatchNew::LocksAnim() {
     for (const Side* side : {&home, &away}) {
