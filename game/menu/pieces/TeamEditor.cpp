@@ -61,7 +61,7 @@ void TeamEditor::Review() {
         Store().RemoveTeam(team->id);
         Store().SaveProgress();
     }
-    restoreButton->SetInteractable(isEdited && isRestorable);
+    ShowRestoreButton();
 }
 
 // ---- A man ----
@@ -137,7 +137,13 @@ void TeamEditor::SetPlayersEditable(bool value) {
 
 void TeamEditor::SetRestorable(bool value) {
     isRestorable = value;
-    restoreButton->SetInteractable(isEdited && isRestorable);
+    ShowRestoreButton();
+}
+
+void TeamEditor::ShowRestoreButton() {
+    constexpr float kResting = 0.35f;
+    restoreButton->isInteractable = isEdited && isRestorable;
+    restoreButton->alpha = restoreButton->isInteractable ? 1 : kResting;
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -43,9 +43,10 @@ protected:
     /// Forgets a team that is again as it ships.
     void Review();
     void SetPlayersEditable(bool value);
-    void SetRestorable(bool value);
+    void SetRestorable(bool value);  ///< if there is something to restore
 
 private:
+    void ShowRestoreButton();
     TeamCustomizationCustomPlayer& RowAt(size_t place);
     void SaveCustomizedPlayer(TeamCustomizationCustomPlayer& row);
     void SaveCustomizedCaptain(int place);
@@ -58,7 +59,7 @@ private:
     float step = 70;
     Ref<Object> list;  // of the rows, as high as the armband's place
     Ref<TeamCustomizationCaptain> captain;
-    Ref<Button> restoreButton;
+    Ref<Group> restoreButton;
 
     const TeamDefinition* team = nullptr;
     std::vector<Ref<TeamCustomizationCustomPlayer>> rows;

@@ -203,8 +203,11 @@ TEST_F(ClubEditorTest, TheTutorialGoesFromFieldToField) {
 }
 
 TEST_F(ClubEditorTest, ANameThatNobodyChangedStaysAsItShips) {
-    EXPECT_TRUE(Write("Names/Name", club->name)) << "its apostrophe could not be typed";
-    EXPECT_FALSE(Stored());
+    TextField& name = *page->GetObject().FindDeep("Names/Name")->Get<TextField>();
+    name.OnPointerClick({});
+    name.EndWriting();
+    EXPECT_EQ(name.Content(), club->name);
+    EXPECT_FALSE(Stored()) << "though its apostrophe could not be typed";
     world->FindFirst<TeamCustomizationCaptain>()->dropped.Raise(0);
     ASSERT_TRUE(Stored());
     EXPECT_EQ(Stored()->teamName, "");
