@@ -4,6 +4,7 @@
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/saves/GameData.h"
 #include "game/foundation/windows/LoadingAnim.h"
+#include "game/modes/Wardrobe.h"
 #include "game/pitch/footballer/FootballerLook.h"
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"
@@ -19,10 +20,9 @@ void PratciseGame::ChooseTeam() {
     KitType kit = KitType::Home;
     int kitId = 0;
     if (const IGameModeProgress* progress = levelMode->Progress()) progress->GetCurrentKit(kit, kitId);
-    ownJersey = &selectedTeam->homeJersey;
-    otherJersey = &selectedTeam->awayJersey;
-    if (kit != KitType::Home) std::swap(ownJersey, otherJersey);
-    keeperJersey = teams.GetGoalieJerseyById(selectedTeam->gkJerseyId);
+    ownJersey = &JerseyOf(*selectedTeam, kit, kitId);
+    otherJersey = &JerseyOf(*selectedTeam, kit == KitType::Home ? KitType::Away : KitType::Home);
+    keeperJersey = KeeperJerseyOf(*selectedTeam);
     InitPlayerDefinitions();
 }
 
