@@ -59,13 +59,13 @@ void MainMenu::BackClicked(bool button) {
 
 bool MainMenu::IsAtHome() const { return shown == home || (current && current == StandIn()); }
 
-void MainMenu::ShowQuitConfirmWindow() { Ask(ConfirmWindowContext::QuitGame); }
+void MainMenu::ShowQuitConfirmWindow() { Ask(*this, ConfirmWindowContext::QuitGame); }
 
 // ---- Questions ----
 
-void MainMenu::Ask(ConfirmWindowContext question) {
+void MainMenu::Ask(IConfirmWindowClient& client, ConfirmWindowContext question) {
     confirmWindow->Show();
-    confirmWindow->Setup(this, question);
+    confirmWindow->Setup(&client, question);
 }
 
 void MainMenu::DialogConfirm(ConfirmWindowContext context) {
