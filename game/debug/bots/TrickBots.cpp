@@ -16,22 +16,20 @@ const char* SpecialButton(const LevelView& level) {
 }
 bool StandsStill(const LevelView& level) { return level.host->GetWorld().clock.scale == 0; }
 
-/// Does something in the first zone, runs on, and shoots if that is asked for.
+/// Does something in the first zone, runs on, and shoots if that is asked for. What did not work he tries again.
 class TrickBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
-        while (!StandsStill(level) && !IsMoment(level)) {
-            level.RunTo(kGoal);
-            co_await NextFrame();
-        }
-        co_await Read(level);
-        co_await level.thumbs.Hold(SpecialButton(level), press, 1);
         while (true) {
-            level.RunTo(kGoal);
+            const bool hasBall = level.Man().HasBall();
+            level.RunTo(hasBall ? kGoal : level.Ball().Position());
             co_await NextFrame();
-            if (shotFrom == 0 || !(StandsStill(level) || MayShoot(level))) continue;
-            co_await Read(level);
-            co_await Shoot(level);
+            if (StandsStill(level)) co_await RealSeconds(kReads);
+            if (!HasActed(level)) {
+                if (StandsStill(level) || IsMoment(level)) co_await level.thumbs.Hold(SpecialButton(level), press, 1);
+            } else if (shotFrom > 0 && (StandsStill(level) || MayShoot(level))) {
+                co_await Shoot(level);
+            }
         }
     }
 
@@ -43,9 +41,14 @@ protected:
     float shotFrom = 0, shotPress = 0;  ///< none: he only runs
 
 private:
-    static Routine Read(const LevelView& level) {
-        constexpr float kReads = 1;
-        if (StandsStill(level)) co_await RealSeconds(kReads);
+    static constexpr float kReads = 1;
+
+    /// The first zone is done.
+    static bool HasActed(const LevelView& level) {
+        bool isOpen = false;
+        level.Script().GetObject().ForEach<PratciseCheckpoint>(
+            [&](const PratciseCheckpoint& zone) { isOpen |= zone.intData == 1 && zone.IsOpen(); });
+        return !isOpen;
     }
     bool MayShoot(const LevelView& level) const {
         const AbstractController& legs = *level.Man().Controller();

@@ -7,7 +7,10 @@ namespace Corvane::KeldarFootball {
 void Stations::Reset() {
     current = nullptr;
     done = 0;
-    for (PratciseCheckpoint* zone : zones) zone->WhiteColors();
+    for (PratciseCheckpoint* zone : zones) {
+        zone->Unmark();
+        zone->WhiteColors();
+    }
 }
 
 void Stations::Finish() {

@@ -107,6 +107,7 @@ void TrickLevel::Update() {
 void TrickLevel::Judge() {
     const bool isActing = lesson.isSprint ? Legs().IsSprinting() : Legs().IsSpecialMove();
     if (isActing && stations.IsIn(kActHere) && !HasActed()) {
+        stations.current->Mark();
         stations.Finish();
         GoOn();
         HideHand();
