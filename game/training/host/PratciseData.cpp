@@ -93,7 +93,10 @@ void PratciseData::Explain(std::string_view text, const Object* at, bool centers
                  {.autoTurn = true, .centerText = centers});
 }
 
-const Object* PratciseData::Control(std::string_view name) const { return Controls().GetObject().FindDeep(name); }
+const Object* PratciseData::Control(std::string_view name) const {
+    const bool isElsewhere = name == "Special" && Controls().IsSwipe();
+    return Controls().GetObject().FindDeep(isElsewhere ? "SwipeSpecial" : name);
+}
 
 std::string PratciseData::Instructions() const {
     const BaseCareerDefinition* level = Host().CareerDef();
@@ -105,6 +108,18 @@ void PratciseData::ShowHand(const HandGesture& gesture) {
 }
 void PratciseData::HideHand() {
     if (Host().tutorialHand) Host().tutorialHand->DisableHand();
+}
+
+void PratciseData::ShowButton(std::string_view name, HandState gesture, std::string_view text) {
+    const Object& button = *Control(name);
+    PratciseBubble& bubble = *Host().bubble;
+    const Vec2 at = bubble.PointAt(button);
+    const Vec2 below = at - Vec2(0, button.GetRect()->Size().y / 2);  // it would hide the hand
+    ShowHand({.state = gesture, .from = Vec3(below, 0), .isWorldPos = false});
+    if (text.empty()) return;
+    bubble.Setup(text, at, PratciseBubbleDirection::RightBottom,
+                 {.centerText = true, .swipeMode = Controls().IsSwipe()});
+    bubble.Show();
 }
 
 // ---- A try ----
