@@ -62,17 +62,20 @@ private:
         return best;
     }
     float ValueOf(Vec3 tried, const LevelView& level) const {
-        constexpr float kSpeed = 15, kAhead = 1.6f, kStep = 0.08f, kHit = 1000;
+        constexpr float kSpeed = 15, kStep = 0.08f, kHit = 1000, kComfort = 2, kFear = 6;
+        const float ahead = level.thumbs.IsClumsy() ? 1 : 1.6f;  // seconds that he thinks of
         Vec3 at = Flat(level.Man().Position());
         const float start = at.x;
-        for (float time = 0; time < kAhead; time += kStep) {
+        float nearest = kComfort;
+        for (float time = 0; time < ahead; time += kStep) {
             at += (time < level.Lead() ? way : tried) * (kSpeed * kStep);
             for (const auto& [zone, danger] : seen) {
-                const Vec3 beside = glm::abs(at - danger.place - danger.velocity * time);
-                if (beside.x < danger.half.x && beside.z < danger.half.z) return (time - kAhead) * kHit;
+                const Vec3 beside = glm::abs(at - danger.place - danger.velocity * time) - danger.half;
+                if (beside.x < 0 && beside.z < 0) return (time - ahead) * kHit;
+                nearest = std::min(nearest, glm::length(glm::max(beside, kZero)));
             }
         }
-        return at.x - start;
+        return at.x - start - (kComfort - nearest) * kFear;
     }
 
     static constexpr float kFrames = 60;  // a second

@@ -52,19 +52,34 @@ SoccerPlayer& Gauntlet::CreateOpponent(int number, float pace) {
     return man;
 }
 
-void Gauntlet::Enter(Vec3 from, Vec3 goal, float pace, const PratciseCheckpoint& original) {
+void Gauntlet::FillBench(int count, float pace, const PratciseCheckpoint& original) {
     constexpr int kNumber = 2;
-    SoccerPlayer& man = CreateOpponent(kNumber, pace);
-    Host().Dress(man);
-    man.SetPosition(from, true);
-    man.SetAngle(Yaw(goal - from));
+    for (int i = 0; i < count; ++i) {
+        SoccerPlayer& man = CreateOpponent(kNumber, pace);
+        Object& copy = GetWorld().Clone(original.GetObject(), &GetObject());
+        Sit({&man, copy.Get<PratciseCheckpoint>()});
+    }
+}
 
-    Object& copy = GetWorld().Clone(original.GetObject(), &GetObject());
-    copy.SetPosition(Flat(from));
-    copy.SetActive(true);
-    PratciseCheckpoint& zone = *copy.Get<PratciseCheckpoint>();
-    zone.RedColors();
-    carriers.push_back({&man, &zone, goal});
+void Gauntlet::Sit(const Carrier& carrier) {
+    carrier.man->StopAll(true);
+    carrier.man->GetObject().SetActive(false);
+    carrier.zone->GetObject().SetActive(false);
+    bench.push_back(carrier);
+}
+
+void Gauntlet::Enter(Vec3 from, Vec3 goal) {
+    if (bench.empty()) return;
+    Carrier carrier = bench.front();
+    bench.erase(bench.begin());
+    carrier.goal = goal;
+    carrier.man->GetObject().SetActive(true);
+    carrier.man->SetPosition(from, true);
+    carrier.man->SetAngle(Yaw(goal - from));
+    carrier.zone->GetObject().SetPosition(Flat(from));
+    carrier.zone->GetObject().SetActive(true);
+    carrier.zone->RedColors();
+    carriers.push_back(carrier);
 }
 
 void Gauntlet::March() {

@@ -30,17 +30,14 @@ protected:
     SoccerPlayer& Runner() const { return *players[0]; }
     /// One who touches neither the ball nor other men. `pace` is his share of the usual speed.
     SoccerPlayer& CreateOpponent(int number, float pace);
-    /// For whoever comes in the middle of a try: dressed, with a copy of the zone.
-    void Enter(Vec3 from, Vec3 goal, float pace, const PratciseCheckpoint& original);
-    /// They and their zones are gone.
+    /// For levels in which opponents come and go: so many wait, dressed, each with a copy of the zone.
+    void FillBench(int count, float pace, const PratciseCheckpoint& original);
+    void Enter(Vec3 from, Vec3 goal);
     template <class Condition>
     void Leave(Condition&& hasArrived) {
-        std::erase_if(carriers, [&](const Carrier& carrier) {
-            if (!hasArrived(carrier)) return false;
-            carrier.man->GetObject().Destroy();
-            carrier.zone->GetObject().Destroy();
-            return true;
-        });
+        const auto gone = std::ranges::partition(carriers, std::not_fn(hasArrived));
+        for (Carrier& carrier : gone) Sit(carrier);
+        carriers.erase(gone.begin(), gone.end());
     }
     /// Whoever stands goes for his goal; the zones follow their men.
     void March();
@@ -51,7 +48,11 @@ protected:
     Ref<Object> start;
     Ref<PratciseCheckpoint> finish;
     std::vector<Ref<PratciseCheckpoint>> borders;
-    std::vector<Carrier> carriers;
+    std::vector<Carrier> carriers;  ///< on the pitch
+
+private:
+    void Sit(const Carrier& carrier);
+    std::vector<Carrier> bench;
 };
 
 }  // namespace Corvane::KeldarFootball

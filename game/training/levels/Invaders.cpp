@@ -19,7 +19,10 @@ public:
 
     /// They come from the far side in one level, from the near one in another.
     void Init(const PratciseDefinition& level) override {
+        constexpr int kMostInStream = 5;
+        constexpr float kPace = 0.675f;
         Gauntlet::Init(level);
+        FillBench(kMostInStream * int(spawnPointPos.size()), kPace, *enemyCheckpoint);
         Random& random = GetWorld().random;
         for (size_t i = 0; i < spawnPointPos.size(); ++i) timers.push_back(random.Value());
         if (random.Range(0, 2) == 0) return;
@@ -52,12 +55,12 @@ private:
     }
 
     void EnterNext(size_t stream) {
-        constexpr float kBeside = 5, kPace = 0.675f;
+        constexpr float kBeside = 5;
         Random& random = GetWorld().random;
         const Vec3 from = spawnPointPos[stream]->Position() + Vec3(random.Range(-kBeside, kBeside), 0, 0);
         const Vec3 goal = directionPos[stream]->Position() + Vec3(random.Range(-kBeside, kBeside), 0, 0);
         timers[stream] = random.Range(2.0f, 3.0f);
-        Enter(from, goal, kPace, *enemyCheckpoint);
+        Enter(from, goal);
     }
 
     bool End(bool isSuccess) override {
