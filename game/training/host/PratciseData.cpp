@@ -114,8 +114,8 @@ void PratciseData::ShowButton(std::string_view name, HandState gesture, std::str
     const Object& button = *Control(name);
     PratciseBubble& bubble = *Host().bubble;
     const Vec2 at = bubble.PointAt(button);
-    const Vec2 below = at - Vec2(0, button.GetRect()->Size().y / 2);  // it would hide the hand
-    ShowHand({.state = gesture, .from = Vec3(below, 0), .isWorldPos = false});
+    const Vec2 below(0, text.empty() ? 0 : button.GetRect()->Size().y / 2);  // else it would hide the hand
+    ShowHand({.state = gesture, .from = Vec3(at - below, 0), .isWorldPos = false});
     if (text.empty()) return;
     bubble.Setup(text, at, PratciseBubbleDirection::RightBottom,
                  {.centerText = true, .swipeMode = Controls().IsSwipe()});

@@ -146,9 +146,7 @@ void TrickLevel::Guide() {
             break;
         case Stage::RunOn:
             RunByHimself();
-            if (lesson.isShot && Lasts(MayScore() && !Legs().IsSpecialMove() && Legs().CanShoot(), lesson.beforeShot)) {
-                TeachShot();
-            }
+            if (Lasts(lesson.isShot && MayScore() && !Legs().IsSpecialMove() && Legs().CanShoot(), 0.2f)) TeachShot();
             break;
         case Stage::Shoot:
             if (Legs().CanShoot()) return;
