@@ -78,7 +78,7 @@ struct TrickCareer4Bot final : TrickBot {
         constexpr float kClose = 5, kSpeed = 15;
         const SoccerPlayer& keeper = *level.Script().teamB->Brankar();
         const float distance = glm::distance(keeper.Position(), level.Man().Position());
-        return level.Sees(keeper.Position()) && distance < kClose + level.Lead() * kSpeed;
+        return level.Sees(keeper.Position()) && distance < kClose + (level.Lead() + kTap) * kSpeed;
     }
 };
 

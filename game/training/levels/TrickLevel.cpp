@@ -152,7 +152,7 @@ void TrickLevel::Guide() {
             if (Legs().CanShoot()) return;
             GoOn();
             HideHand();
-            Controls().SetupControls(kOnlyLooking);
+            Controls().SetupControls(FreeLayout());  // a shot that misses he may fetch
             Enter(Stage::Over);
             break;
         case Stage::Over:
