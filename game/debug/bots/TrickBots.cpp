@@ -56,7 +56,7 @@ private:
         return isReady && level.Man().Position().x > shotFrom;
     }
     Routine Shoot(const LevelView& level) const {
-        constexpr float kSwipe = 0.25f, kLength = 20, kUntilItLeaves = 0.5f;
+        constexpr float kSwipe = 0.25f, kLength = 30, kUntilItLeaves = 0.5f;
         const Vec3 from = level.Man().Position();
         if (level.Swipes()) {
             co_await level.thumbs.Swipe(from, from + Normalized(kGoal - from) * kLength, kSwipe, 1);
