@@ -56,10 +56,14 @@ private:
         return isReady && level.Man().Position().x > shotFrom;
     }
     Routine Shoot(const LevelView& level) const {
-        constexpr float kSwipe = 0.25f, kLength = 20;
-        if (!level.Swipes()) co_return co_await level.thumbs.Hold("Controls/Shoot", shotPress, 1);
+        constexpr float kSwipe = 0.25f, kLength = 30, kUntilItLeaves = 0.5f;
         const Vec3 from = level.Man().Position();
-        co_await level.thumbs.Swipe(from, from + Normalized(kGoal - from) * kLength, kSwipe, 1);
+        if (level.Swipes()) {
+            co_await level.thumbs.Swipe(from, from + Normalized(kGoal - from) * kLength, kSwipe, 1);
+        } else {
+            co_await level.thumbs.Hold("Controls/Shoot", shotPress, 1);
+        }
+        co_await Seconds(kUntilItLeaves);
     }
 };
 
@@ -78,7 +82,7 @@ struct TrickCareer4Bot final : TrickBot {
         constexpr float kClose = 5, kSpeed = 15;
         const SoccerPlayer& keeper = *level.Script().teamB->Brankar();
         const float distance = glm::distance(keeper.Position(), level.Man().Position());
-        return level.Sees(keeper.Position()) && distance < kClose + level.Lead() * kSpeed;
+        return level.Sees(keeper.Position()) && distance < kClose + (level.Lead() + kTap) * kSpeed;
     }
 };
 

@@ -114,10 +114,10 @@ void PratciseData::ShowButton(std::string_view name, HandState gesture, std::str
     const Object& button = *Control(name);
     PratciseBubble& bubble = *Host().bubble;
     const Vec2 at = bubble.PointAt(button);
-    const Vec2 below = at - Vec2(0, button.GetRect()->Size().y / 2);  // it would hide the hand
-    ShowHand({.state = gesture, .from = Vec3(below, 0), .isWorldPos = false});
+    ShowHand({.state = gesture, .from = Vec3(at, 0), .isWorldPos = false});
     if (text.empty()) return;
-    bubble.Setup(text, at, PratciseBubbleDirection::RightBottom,
+    const Vec2 rim = at - Vec2(button.GetRect()->Size().x / 2, 0);  // further in it would hide the hand
+    bubble.Setup(text, rim, PratciseBubbleDirection::RightBottom,
                  {.centerText = true, .swipeMode = Controls().IsSwipe()});
     bubble.Show();
 }

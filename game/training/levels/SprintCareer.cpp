@@ -1,5 +1,6 @@
 // A race without a ball: both run by themselves, and he overtakes the other one by holding the button.
 
+#include "game/control/widgets/ControlButton.h"
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/control/widgets/TutorialHand.h"
 #include "game/foundation/texts/Loc.h"
@@ -53,6 +54,7 @@ public:
         Other().StopAll(true);
         Place(Other(), *enemyStart);
         Controls().SetupControls(kOnlySprint);
+        Control("Special")->Get<ControlButton>()->SetHasBall(true);  // it says what it does here
         first ? Await() : Play();
         FollowRace();
         Eye().ForceUpdate();

@@ -13,8 +13,7 @@ namespace {
 class TrickCareer4 final : public TrickLevel {
 public:
     static void Describe(Type<TrickCareer4>& type) { type.Base<TrickLevel>(); }
-    TrickCareer4()
-        : TrickLevel({.isShot = true, .beforeAct = 0, .beforeShot = 0, .cameraMode = Core::CameraModeDefault}) {}
+    TrickCareer4() : TrickLevel({.isShot = true, .beforeAct = 0, .cameraMode = Core::CameraModeDefault}) {}
 
     void Init(const PratciseDefinition& level) override {
         constexpr float kQuickFeet = 1.3f, kSoftly = 0.1f;

@@ -146,15 +146,13 @@ void TrickLevel::Guide() {
             break;
         case Stage::RunOn:
             RunByHimself();
-            if (lesson.isShot && Lasts(MayScore() && !Legs().IsSpecialMove() && Legs().CanShoot(), lesson.beforeShot)) {
-                TeachShot();
-            }
+            if (Lasts(lesson.isShot && MayScore() && !Legs().IsSpecialMove() && Legs().CanShoot(), 0.2f)) TeachShot();
             break;
         case Stage::Shoot:
             if (Legs().CanShoot()) return;
             GoOn();
             HideHand();
-            Controls().SetupControls(kOnlyLooking);
+            Controls().SetupControls(FreeLayout());  // a shot that misses he may fetch
             Enter(Stage::Over);
             break;
         case Stage::Over:

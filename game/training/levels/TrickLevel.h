@@ -29,7 +29,6 @@ protected:
         bool isShot = false;        ///< ends in the goal, else in the last zone
         bool guidesButtons = true;  ///< who swipes is always guided
         float beforeAct = 0.3f;     ///< seconds that he is in the zone before he is told what to do
-        float beforeShot = 0.2f;    ///< and where he may shoot
         int cameraMode = Core::CameraModeDefaultNoTiltWithOffset;
     };
     explicit TrickLevel(const Lesson& lesson) : lesson(lesson) {}
