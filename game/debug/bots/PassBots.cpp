@@ -101,17 +101,19 @@ public:
     PassAndShootBot() { script = "PassAndShoot"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kLongHold = 0.7f, kSwipe = 0.2f;
+        constexpr float kLongHold = 0.5f, kSwipe = 0.2f;
         constexpr Vec3 kGoal{100, 0, 0};
         const SoccerPlayer& shooter = Mate(level.Man());
         co_await Seconds(kSettling);
         co_await PassToMate(level);
-        co_await Until([&] { return shooter.HasBall() && level.thumbs.CanTouch("Controls/Shoot"); });
-        co_await Seconds(kSettling);
+        co_await Until([&shooter] { return shooter.HasBall(); });
+        co_await Seconds(2 * kSettling);
         if (level.Swipes()) {
+            // At first he is shown how.
+            if (level.host->ActualObjectives() == 0) co_await Seconds(1);
             co_await level.thumbs.Swipe(shooter.Position(), kGoal, kSwipe, 2);
         } else {
-            co_await level.thumbs.Hold("Controls/Shoot", kLongHold, 1);
+            co_await level.thumbs.Hold("Controls/Shoot", kLongHold, 2);
         }
     }
 };

@@ -46,7 +46,7 @@ public:
         }
         if (rotatingColliders) {
             rotatingColliders->SetPosition(PlaceOf(Passer()).Position());
-            rotatingColliders->ForEach<PratciseCheckpoint>([](PratciseCheckpoint& arm) { arm.SetPanaci(1, true); });
+            rotatingColliders->ForEach<PratciseCheckpoint>([](PratciseCheckpoint& arm) { arm.SetPanaci(2, true); });
         }
         failTimer = plan.longestPass;
         isWayFree = true;
