@@ -112,6 +112,14 @@ TEST_F(PassingTest, OnlyTheMateMayTakeAPass) {
     }
 }
 
+TEST_F(PassingTest, APassThatGoesElsewhereIsLostBeforeItStops) {
+    Open(31);
+    Man(0).GiveBall(nullptr);
+    ball->PassTo({30, 0, -30}, 0.8f);
+    EXPECT_EQ(Result(0.7f), false);
+    EXPECT_TRUE(ball->IsMoving());
+}
+
 TEST_F(PassingTest, WhoeverLeavesHisZoneHasLost) {
     for (const int man : {0, 1}) {
         Open(30);
