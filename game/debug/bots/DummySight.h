@@ -19,6 +19,7 @@ private:
         bool isSeen = false;
     };
     std::vector<Dummy> dummies;
+    float room = 0;  // between ball and dummy; a person is content with less
 };
 
 }  // namespace Corvane::KeldarFootball

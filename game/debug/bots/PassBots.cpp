@@ -30,24 +30,28 @@ public:
     Routine Play(const LevelView& level) override {
         co_await Seconds(kSettling);
         dummies = {};
-        dummies.Look(level);
+        Look(level);
         while (true) {
             co_await NextFrame();
-            dummies.Look(level);
+            Look(level);
             // The finger is lifted at the end of a tap, too.
             const float untilKick = level.Lead() + kSwing + (level.Swipes() ? 0.1f : kHold);
             if (level.Man().HasBall() && IsFree(level, untilKick)) {
                 co_await PassToMate(level);
                 co_await Seconds(kFlight);
-                dummies.Look(level);
+                Look(level);
             }
         }
     }
 
 protected:
-    virtual bool IsFree(const LevelView& level, float untilKick) {
+    /// Every frame.
+    virtual void Look(const LevelView& level) { dummies.Look(level); }
+    virtual bool IsFree(const LevelView& level, float untilKick) const {
         return dummies.IsFree(level.Ball().Position(), Mate(level.Man()).Position(), untilKick);
     }
+
+private:
     DummySight dummies;
 };
 
@@ -56,20 +60,19 @@ public:
     PassCareer1Bot() { script = "PassCareer1"; }
 
 protected:
-    bool IsFree(const LevelView& level, float untilKick) override {
-        constexpr float kUntilThere = 1.5f, kRoom = 3;
+    void Look(const LevelView& level) override {
         const float now = level.Script().GetObject().FindDeep("Gate")->Position().z;
-        const float dt = level.host->Delta(), speed = dt > 0 ? (now - std::exchange(gate, now)) / dt : 0;
-        return std::abs(TurnedBack(now + speed * (untilKick + kUntilThere))) < kRoom;
+        speed = (now - std::exchange(gate, now)) / level.host->Delta();
+    }
+    bool IsFree(const LevelView& level, float untilKick) const override {
+        constexpr float kUntilThere = 1.5f, kEnd = 7.5f, kCareful = 3, kDaring = 4;
+        float then = gate + speed * (untilKick + kUntilThere);
+        if (std::abs(then) > kEnd) then = std::copysign(2 * kEnd, then) - then;  // it has turned back
+        return std::abs(then) < (level.thumbs.IsClumsy() ? kDaring : kCareful);
     }
 
 private:
-    /// It goes to and fro between two ends.
-    static float TurnedBack(float z) {
-        constexpr float kEnd = 7.5f;
-        return std::abs(z) > kEnd ? std::copysign(2 * kEnd, z) - z : z;
-    }
-    float gate = 0;
+    float gate = 0, speed = 0;
 };
 
 struct PassCareer3Bot final : PassBot {
@@ -101,17 +104,19 @@ public:
     PassAndShootBot() { script = "PassAndShoot"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kLongHold = 0.7f, kSwipe = 0.2f;
+        constexpr float kLongHold = 0.5f, kSwipe = 0.2f;
         constexpr Vec3 kGoal{100, 0, 0};
         const SoccerPlayer& shooter = Mate(level.Man());
         co_await Seconds(kSettling);
         co_await PassToMate(level);
-        co_await Until([&] { return shooter.HasBall() && level.thumbs.CanTouch("Controls/Shoot"); });
-        co_await Seconds(kSettling);
+        co_await Until([&shooter] { return shooter.HasBall(); });
+        co_await Seconds(2 * kSettling);
         if (level.Swipes()) {
+            // At first he is shown how.
+            if (level.host->ActualObjectives() == 0) co_await Seconds(1);
             co_await level.thumbs.Swipe(shooter.Position(), kGoal, kSwipe, 2);
         } else {
-            co_await level.thumbs.Hold("Controls/Shoot", kLongHold, 1);
+            co_await level.thumbs.Hold("Controls/Shoot", kLongHold, 2);
         }
     }
 };

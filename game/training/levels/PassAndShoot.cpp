@@ -81,6 +81,7 @@ public:
                 return PratciseData::Fail();
         }
         if (watch.IsFree() && !wasFree) BallLeftFoot();
+        if (shootPhase && Mate().HasBall() && !Mate().IsLocked()) FaceGoal();
         if (!Ball().HasOwner() && (failTimer -= Delta()) <= 0) return PratciseData::Fail();
         if (Controls().IsSwipe()) SendHome();
     }
@@ -143,13 +144,19 @@ private:
         goalCheckpoint->StopParticles();
         goalCheckpoint->GreenColors(false);
         Mate().StopAll(false);
-        Mate().Controller()->TurnTo(goal);
         if (IsTaught()) {
             StartRoutine(SwipeShootPhase());
         } else {
             Controls().SetupControls(kShoots);
             PointTo(Flat(goal), Mate());
         }
+    }
+
+    void FaceGoal() {
+        constexpr float kDegreesASecond = 360;
+        const float now = Mate().GetObject().Heading(), most = kDegreesASecond * Delta();
+        const float wanted = Yaw(goalCheckpoint->GetObject().Position() - Mate().Position());
+        Mate().SetAngle(now + std::clamp(DeltaAngle(now, wanted), -most, most));
     }
 
     Routine SwipeShootPhase() {

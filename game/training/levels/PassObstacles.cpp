@@ -1,5 +1,6 @@
 // Pass between dummies: rows of them run across the way, others turn around the passer.
 
+#include "game/control/widgets/PlayerSelector.h"
 #include "game/control/widgets/TutorialHand.h"
 #include "game/training/host/HintArrow.h"
 #include "game/training/host/PratciseGame.h"
@@ -31,6 +32,7 @@ public:
 
     void Init(const PratciseDefinition& level) override {
         PassingPair::Init(level);
+        Host().playerSelector->SetOffsets(80, 50);  // above the arrow
         if (!arrow || !Controls().IsSwipe()) return;
         arrow->GetObject().SetActive(false);
         arrow = nullptr;
@@ -46,7 +48,7 @@ public:
         }
         if (rotatingColliders) {
             rotatingColliders->SetPosition(PlaceOf(Passer()).Position());
-            rotatingColliders->ForEach<PratciseCheckpoint>([](PratciseCheckpoint& arm) { arm.SetPanaci(1, true); });
+            rotatingColliders->ForEach<PratciseCheckpoint>([](PratciseCheckpoint& arm) { arm.SetPanaci(2, true); });
         }
         failTimer = plan.longestPass;
         isWayFree = true;
