@@ -217,8 +217,12 @@ void SoccerPlayer::FinishLevelSetPiece(LevelRules& level) {
     const SetPieceAim aim = SetPieceAim::Current();
     switch (level.mode) {
         case PratciseGameMode::Corner:
-            gameBall.CornerShoot(aim.angle, shotPower, level.CornerSide() == FieldSide::Left,
-                                 level.CornerSubSide() == StadiumCornerSide::Top);
+            if (swipeTime) {  // a point was tapped
+                gameBall.PassTo(shootPosition, 1, {.updateStats = false});
+            } else {
+                gameBall.CornerShoot(aim.angle, shotPower, level.CornerSide() == FieldSide::Left,
+                                     level.CornerSubSide() == StadiumCornerSide::Top);
+            }
             break;
         case PratciseGameMode::PenaltyAttacking:
             if (swipeTime) {

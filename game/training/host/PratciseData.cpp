@@ -84,6 +84,15 @@ void PratciseData::ReturnBall(SoccerPlayer& player) {
     if (!player.HasBall()) player.GiveBall(&Ball());
 }
 
+void PratciseData::PutBall(Vec3 point) {
+    BallController& ball = Ball();
+    if (BallOwner* owner = ball.Owner()) owner->GiveBall(nullptr);
+    ball.SetParent(nullptr);
+    ball.Stop();
+    ball.SetPosition(point, true);
+    ball.ResetFlags();
+}
+
 // ---- The instructions ----
 
 void PratciseData::Explain(std::string_view text, const Object* at, bool centers) {

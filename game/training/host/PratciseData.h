@@ -70,6 +70,11 @@ public:
         distance = 10000;
         return false;
     }
+    /// The computer runs up for a penalty, and this is where it will go.
+    virtual void NotifyPenaltyAngle(Vec2 /*angle*/) {}
+    /// Where a corner is taken.
+    virtual FieldSide CornerSide() const { return FieldSide::Right; }
+    virtual StadiumCornerSide CornerSubSide() const { return StadiumCornerSide::Bottom; }
     virtual void CelebrationFinished(SoccerPlayer&, int /*index*/) {}
     virtual void CryFinished(SoccerPlayer&, int /*index*/) {}
 
@@ -90,6 +95,8 @@ protected:
     /// At a point of the template, as that looks.
     static void Place(SoccerPlayer& player, const Object& point);
     void ReturnBall(SoccerPlayer& player);
+    /// At rest on the grass. Nobody has it.
+    void PutBall(Vec3 point);
 
     /// In the instruction bubble, which points at something of the screen or the pitch, or else stands below.
     void Explain(std::string_view text, const Object* at = nullptr, bool centers = false);
