@@ -22,6 +22,12 @@ public:
     static void Describe(Type<RealCareerTeamManagementUI>& type);
 
     void Setup(const TeamDefinition& club, ClubEditorHost* career = nullptr);
+    // The career shows and hides its pages.
+    void ShowPlayerModel();
+    void HidePlayerModel() { Model().Hide(); }
+    /// For its page of kits.
+    void SetPlayerModel(bool homeKit, bool isGoalkeeper, bool canChangeKit);
+
     void OnCreate() override;
     void Update() override;
 
@@ -34,6 +40,7 @@ private:
 
     void SaveCustomizedTeamName();
     int TutorialStep() const { return host ? host->TutorialStep() : 0; }
+    void ShowDefaultPlayer();
     void Continue();
     void Allow(int tutorialStep);
 
