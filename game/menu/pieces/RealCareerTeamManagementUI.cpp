@@ -48,6 +48,11 @@ void RealCareerTeamManagementUI::ShowTeam() {
                                     : RealCareerTeamManagementTeam::Names());
 }
 
+void RealCareerTeamManagementUI::RestoreNames() {
+    customTeam->RestoreDefault();
+    ShowDefaultPlayer();
+}
+
 void RealCareerTeamManagementUI::SaveCustomizedTeamName() {
     SaveTogether together;
     Store().SetTeam(Team().id, CurrentCaptainId(), customTeam->Own().name, customTeam->Own().abbreviation);

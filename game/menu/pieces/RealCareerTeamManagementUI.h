@@ -34,7 +34,7 @@ public:
 private:
     void ShowTeam() override;
     bool HasOwnNames() const override { return !customTeam->IsDefault(); }
-    void RestoreNames() override { customTeam->RestoreDefault(); }
+    void RestoreNames() override;
     void PlayerStored(const TeamCustomizationCustomPlayer&) override { Continue(); }
     void CaptainStored() override { Continue(); }
 

@@ -37,6 +37,7 @@ void TeamEditor::SetTeam(const TeamDefinition& edited) {
     }
     const TeamPlayerDefinition* usual = players.GetDefaultTeamCaptain(team->id);
     defaultCaptainId = usual ? usual->playerId : 0;
+    lastEdited = rows.back();
     SetCaptain(TeamSheet::CaptainOf(*team));
     ShowTeam();
     Review();
@@ -78,6 +79,7 @@ void TeamEditor::SaveCustomizedPlayer(TeamCustomizationCustomPlayer& changed) {
 }
 
 void TeamEditor::UpdatePlayerModel(TeamCustomizationCustomPlayer& shown) {
+    lastEdited = &shown;
     model->ChangeMesh(shown.Player(), shown.Player().playerId == captainId);
 }
 
@@ -128,11 +130,11 @@ void TeamEditor::RestoreAll() {
         Store().SetPlayer(each->Player(), each->Man());
     }
     SetCaptain(defaultCaptainId);
+    UpdatePlayerModel(*lastEdited);
     RestoreNames();
     Store().RemoveTeam(team->id);
     Store().SaveProgress();
     Review();
-    UpdatePlayerModel(*rows.back());
 }
 
 // ---- What may be used ----

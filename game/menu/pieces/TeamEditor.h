@@ -70,6 +70,7 @@ private:
 
     const TeamDefinition* team = nullptr;
     std::vector<Ref<TeamCustomizationCustomPlayer>> rows;
+    Ref<TeamCustomizationCustomPlayer> lastEdited;  // stands there
     int captainId = 0, defaultCaptainId = 0;
     bool isEdited = false, isRestorable = true;
 };

@@ -78,7 +78,7 @@ void TeamCustomization::SwitchType(bool nations) {
 }
 
 void TeamCustomization::TeamChosen(const TeamDefinition& team) {
-    Menu().PreviousSelectedContext.id = team.id;
+    if (!IsHidden()) Menu().PreviousSelectedContext.id = team.id;
     clubsButton->SetLook(team.type == TeamType::Club ? "button green" : "button blue");
     nationsButton->SetLook(team.type == TeamType::Nation ? "button green" : "button blue");
     for (const auto& header : headers) header->Setup(team);
@@ -108,8 +108,10 @@ void TeamCustomization::AcceptClicked() {
 
 /// Too few coins: the menu says so.
 void TeamCustomization::EditTeam() {
+    constexpr bool kOnlyChecks = true;
+    if (!Menu().UseCoins(Core::TeamEditCoinsCost, kOnlyChecks)) return;
     SaveTogether together;
-    if (!Menu().UseCoins(Core::TeamEditCoinsCost)) return;
+    Menu().UseCoins(Core::TeamEditCoinsCost);
     TeamIds::Unlocked.Add(teams->Team()->id);
     SetupEditButton();
 }
