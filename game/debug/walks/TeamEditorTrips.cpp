@@ -59,14 +59,16 @@ public:
     }
 
 private:
-    static constexpr int kTeam = 6;
+    static constexpr int kTeam = 6, kPatience = 20;
 
     Routine Edit(MenuGuide& guide, const TeamDefinition& team) {
         Thumbs& thumbs = guide.Hands();
         if (!TeamIds::Unlocked.Has(team.id)) MainMenu::Instance()->GiveCoins(Core::TeamEditCoinsCost, false);
         const auto* tile = FindWhere<QuickMatchTeam>([&](const auto& each) { return each.Team() == &team; });
+        const auto& list = *tile->GetObject().GetInParents<TeamList>();
         co_await thumbs.Reveal(tile);
-        co_await thumbs.Tap(tile);
+        // While the man gets dressed, the list takes no taps.
+        for (int taps = 0; list.Team() != &team && taps < kPatience; ++taps) co_await thumbs.Tap(tile);
         co_await thumbs.Tap("TeamEditor/Edit");
         co_await thumbs.Await("TeamEditor/Armband");
 
@@ -106,6 +108,7 @@ public:
         if (!page) co_return menu.ShowError();
         page->Setup(*Database::Get<TeamDatabase>().GetTeamById(kClub));
         menu.Enter(screen);
+        page->ShowPlayerModel();
     }
 
 private:

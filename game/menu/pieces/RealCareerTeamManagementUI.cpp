@@ -1,5 +1,6 @@
 #include "game/menu/pieces/RealCareerTeamManagementUI.h"
 
+#include "game/catalogue/PlayerDatabase.h"
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/modes/TeamCustomizationProgress.h"
 
@@ -47,12 +48,42 @@ void RealCareerTeamManagementUI::ShowTeam() {
                                     : RealCareerTeamManagementTeam::Names());
 }
 
+void RealCareerTeamManagementUI::RestoreNames() {
+    customTeam->RestoreDefault();
+    ShowDefaultPlayer();
+}
+
 void RealCareerTeamManagementUI::SaveCustomizedTeamName() {
     SaveTogether together;
     Store().SetTeam(Team().id, CurrentCaptainId(), customTeam->Own().name, customTeam->Own().abbreviation);
     Store().SaveProgress();
     Review();
     Continue();
+}
+
+// ---- The man who shows its kits ----
+
+void RealCareerTeamManagementUI::ShowPlayerModel() {
+    constexpr bool kOffersKits = false;
+    Model().Show(kOffersKits);
+    Model().TeamChanged(Team());
+    ShowDefaultPlayer();
+}
+
+void RealCareerTeamManagementUI::SetPlayerModel(bool homeKit, bool isGoalkeeper, bool canChangeKit) {
+    if (isGoalkeeper) {
+        ShowOnModel(0);
+    } else {
+        Model().SetCurrentKit(homeKit ? KitType::Home : KitType::Away);
+        ShowDefaultPlayer();
+    }
+    Model().SetSwitchKitButton(canChangeKit);
+}
+
+/// The captain; for a goalkeeper, who has a kit of his own, the last of the eleven.
+void RealCareerTeamManagementUI::ShowDefaultPlayer() {
+    const size_t place = CaptainPlace();
+    ShowOnModel(place > 0 ? place : PlayerDatabase::kSquadSize - 1);
 }
 
 // ---- The tutorial ----

@@ -22,18 +22,25 @@ public:
     static void Describe(Type<RealCareerTeamManagementUI>& type);
 
     void Setup(const TeamDefinition& club, ClubEditorHost* career = nullptr);
+    // The career shows and hides its pages.
+    void ShowPlayerModel();
+    void HidePlayerModel() { Model().Hide(); }
+    /// For its page of kits.
+    void SetPlayerModel(bool homeKit, bool isGoalkeeper, bool canChangeKit);
+
     void OnCreate() override;
     void Update() override;
 
 private:
     void ShowTeam() override;
     bool HasOwnNames() const override { return !customTeam->IsDefault(); }
-    void RestoreNames() override { customTeam->RestoreDefault(); }
+    void RestoreNames() override;
     void PlayerStored(const TeamCustomizationCustomPlayer&) override { Continue(); }
     void CaptainStored() override { Continue(); }
 
     void SaveCustomizedTeamName();
     int TutorialStep() const { return host ? host->TutorialStep() : 0; }
+    void ShowDefaultPlayer();
     void Continue();
     void Allow(int tutorialStep);
 

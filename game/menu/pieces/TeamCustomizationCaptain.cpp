@@ -15,7 +15,7 @@ void TeamCustomizationCaptain::Setup(int count, float height) {
 }
 
 void TeamCustomizationCaptain::SetCurrentCaptain(int place) {
-    isDragging = false;
+    carrier.reset();
     settling = 0;
     scale = 1;
     current = place;
@@ -25,18 +25,19 @@ void TeamCustomizationCaptain::SetCurrentCaptain(int place) {
 // ---- By a finger ----
 
 void TeamCustomizationCaptain::OnPointerDown(const PointerEvent& event) {
-    if (isDragging || !isMovable) return;
-    isDragging = true;
+    if (carrier || !isMovable) return;
+    carrier = event.finger;
     Follow(event);
 }
 
 void TeamCustomizationCaptain::OnDrag(const PointerEvent& event) {
-    if (isDragging) Follow(event);
+    if (carrier == event.finger) Follow(event);
 }
 
 /// A finger that the system took away leaves it where it was.
 void TeamCustomizationCaptain::OnPointerUp(const PointerEvent& event) {
-    if (!std::exchange(isDragging, false)) return;
+    if (carrier != event.finger) return;
+    carrier.reset();
     settling = 1;
     if (!event.isCancelled) current = Closest();
     dropped.Raise(current);
@@ -63,9 +64,9 @@ void TeamCustomizationCaptain::SetHeight(float height) {
 
 void TeamCustomizationCaptain::Update() {
     const float dt = GetWorld().clock.RealDelta();
-    scale = std::clamp(scale + (isDragging ? dt : -dt), 1.0f, kLargest);
+    scale = std::clamp(scale + (carrier ? dt : -dt), 1.0f, kLargest);
     GetObject().SetLocalScale(Vec3(scale));
-    if (isDragging) {
+    if (carrier) {
         const float next = Lerp(Height(), finger, dt * kFollowsPerSecond);
         SetHeight(std::clamp(next, HeightOf(rows - 1), HeightOf(0)));
         carried.Raise(Closest());

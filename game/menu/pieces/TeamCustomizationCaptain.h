@@ -21,7 +21,7 @@ public:
     void OnPointerDown(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
-    void OnDisable() override { isDragging = false; }
+    void OnDisable() override { carrier.reset(); }
     void Update() override;
 
 private:
@@ -33,10 +33,11 @@ private:
 
     int rows = 0, current = 0;
     float step = 0;
-    float finger = 0;  // its height
+    std::optional<int> carrier;  // the finger that came first
+    float finger = 0;            // its height
     float scale = 1;
     float settling = 0;  // from 1 to 0 after it was let go
-    bool isDragging = false, isMovable = true;
+    bool isMovable = true;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -14,6 +14,7 @@ void TeamEditor::Describe(Type<TeamEditor>& type) {
     type.Field("list", &TeamEditor::list);
     type.Field("captain", &TeamEditor::captain);
     type.Field("restore", &TeamEditor::restoreButton);
+    type.Field("model", &TeamEditor::model);
     type.Action("ShowConfirmWindow", &TeamEditor::ShowConfirmWindow);
 }
 
@@ -21,7 +22,7 @@ TeamCustomizationProgress& TeamEditor::Store() { return TeamCustomizationProgres
 
 void TeamEditor::OnCreate() {
     captain->Setup(PlayerDatabase::kSquadSize, step);
-    captain->carried.Subscribe<&TeamEditor::CaptainCarried>(this);
+    captain->carried.Subscribe(this, [this](int place) { CaptainSetState(true, place); });
     captain->dropped.Subscribe<&TeamEditor::SaveCustomizedCaptain>(this);
 }
 
@@ -36,6 +37,7 @@ void TeamEditor::SetTeam(const TeamDefinition& edited) {
     }
     const TeamPlayerDefinition* usual = players.GetDefaultTeamCaptain(team->id);
     defaultCaptainId = usual ? usual->playerId : 0;
+    lastEdited = rows.back();
     SetCaptain(TeamSheet::CaptainOf(*team));
     ShowTeam();
     Review();
@@ -76,25 +78,31 @@ void TeamEditor::SaveCustomizedPlayer(TeamCustomizationCustomPlayer& changed) {
     UpdatePlayerModel(changed);
 }
 
-void TeamEditor::UpdatePlayerModel(TeamCustomizationCustomPlayer& /*shown*/) {}
+void TeamEditor::UpdatePlayerModel(TeamCustomizationCustomPlayer& shown) {
+    lastEdited = &shown;
+    model->ChangeMesh(shown.Player(), shown.Player().playerId == captainId);
+}
 
 // ---- The captain ----
 
-void TeamEditor::SetCaptain(int playerId) {
-    captainId = playerId;
-    for (size_t i = 0; i < rows.size(); ++i) {
-        const bool isCaptain = rows[i]->Player().playerId == playerId;
-        rows[i]->InputFieldsState(false, isCaptain);
-        if (isCaptain) captain->SetCurrentCaptain(int(i));
-    }
+size_t TeamEditor::CaptainPlace() const {
+    const auto isCaptain = [this](const auto& each) { return each->Player().playerId == captainId; };
+    const auto found = std::ranges::find_if(rows, isCaptain);
+    return found == rows.end() ? 0 : size_t(found - rows.begin());
 }
 
-void TeamEditor::CaptainCarried(int place) {
-    for (size_t i = 0; i < rows.size(); ++i) rows[i]->InputFieldsState(true, int(i) == place);
+void TeamEditor::SetCaptain(int playerId) {
+    captainId = playerId;
+    captain->SetCurrentCaptain(int(CaptainPlace()));
+    CaptainSetState(false, int(CaptainPlace()));
+}
+
+void TeamEditor::CaptainSetState(bool active, int place) {
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->InputFieldsState(active, int(i) == place);
 }
 
 void TeamEditor::SaveCustomizedCaptain(int place) {
-    for (size_t i = 0; i < rows.size(); ++i) rows[i]->InputFieldsState(false, int(i) == place);
+    CaptainSetState(false, place);
     TeamCustomizationCustomPlayer& chosen = *rows[size_t(place)];
     if (chosen.Player().playerId == captainId) return;
     SaveTogether together;
@@ -122,6 +130,7 @@ void TeamEditor::RestoreAll() {
         Store().SetPlayer(each->Player(), each->Man());
     }
     SetCaptain(defaultCaptainId);
+    UpdatePlayerModel(*lastEdited);
     RestoreNames();
     Store().RemoveTeam(team->id);
     Store().SaveProgress();

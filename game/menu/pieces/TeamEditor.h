@@ -2,6 +2,7 @@
 
 #include "game/catalogue/TeamDefinition.h"
 #include "game/foundation/windows/ConfirmWindow.h"
+#include "game/menu/pieces/QuickMatchPlayerModel.h"
 #include "game/menu/pieces/TeamCustomizationCaptain.h"
 #include "game/menu/pieces/TeamCustomizationCustomPlayer.h"
 
@@ -30,6 +31,7 @@ protected:
     static TeamCustomizationProgress& Store();
     const TeamDefinition& Team() const { return *team; }
     int CurrentCaptainId() const { return captainId; }
+    size_t CaptainPlace() const;
 
     // For those who edit more than the eleven.
     virtual void ShowTeam() {}                          ///< another team is edited
@@ -39,6 +41,10 @@ protected:
     virtual void PlayerStored(const TeamCustomizationCustomPlayer& /*row*/) {}
     virtual void CaptainStored() {}
     virtual void AllPlayersDiffer() {}  ///< seen when the team is opened, and after every change
+
+    QuickMatchPlayerModel& Model() const { return *model; }
+    /// Whoever is written about stands there. Places count from 0.
+    void ShowOnModel(size_t place) { UpdatePlayerModel(*rows[place]); }
 
     /// Forgets a team that is again as it ships.
     void Review();
@@ -51,7 +57,7 @@ private:
     void SaveCustomizedPlayer(TeamCustomizationCustomPlayer& row);
     void SaveCustomizedCaptain(int place);
     void UpdatePlayerModel(TeamCustomizationCustomPlayer& row);
-    void CaptainCarried(int place);
+    void CaptainSetState(bool active, int place);
     void SetCaptain(int playerId);
     void RestoreAll();
 
@@ -60,9 +66,11 @@ private:
     Ref<Object> list;  // of the rows, as high as the armband's place
     Ref<TeamCustomizationCaptain> captain;
     Ref<Group> restoreButton;
+    Ref<QuickMatchPlayerModel> model;
 
     const TeamDefinition* team = nullptr;
     std::vector<Ref<TeamCustomizationCustomPlayer>> rows;
+    Ref<TeamCustomizationCustomPlayer> lastEdited;  // stands there
     int captainId = 0, defaultCaptainId = 0;
     bool isEdited = false, isRestorable = true;
 };

@@ -51,6 +51,7 @@ void TeamCustomization::Describe(Type<TeamCustomization>& type) {
     type.Field("unlock", &TeamCustomization::editButtonCoinsObj);
     type.Field("price", &TeamCustomization::editButtonCoinsText);
     type.Field("players", &TeamCustomization::players);
+    type.Field("model", &TeamCustomization::model);
     type.Action("SwitchType", &TeamCustomization::SwitchType);
     type.Action("AcceptClicked", &TeamCustomization::AcceptClicked);
 }
@@ -59,6 +60,7 @@ void TeamCustomization::Describe(Type<TeamCustomization>& type) {
 
 void TeamCustomization::SetupMode() {
     teams->isEdited = [](int id) { return TeamCustomizationProgress::Instance().IsTeamEdited(id); };
+    teams->isBusy = [this] { return model->KitLoading(); };
     teams->Chosen.Subscribe<&TeamCustomization::TeamChosen>(this);
 }
 
@@ -76,11 +78,12 @@ void TeamCustomization::SwitchType(bool nations) {
 }
 
 void TeamCustomization::TeamChosen(const TeamDefinition& team) {
-    Menu().PreviousSelectedContext.id = team.id;
+    if (!IsHidden()) Menu().PreviousSelectedContext.id = team.id;
     clubsButton->SetLook(team.type == TeamType::Club ? "button green" : "button blue");
     nationsButton->SetLook(team.type == TeamType::Nation ? "button green" : "button blue");
     for (const auto& header : headers) header->Setup(team);
     roster->Show(team);
+    model->TeamChanged(team);
     SetupEditButton();
 }
 
@@ -105,8 +108,10 @@ void TeamCustomization::AcceptClicked() {
 
 /// Too few coins: the menu says so.
 void TeamCustomization::EditTeam() {
+    constexpr bool kOnlyChecks = true;
+    if (!Menu().UseCoins(Core::TeamEditCoinsCost, kOnlyChecks)) return;
     SaveTogether together;
-    if (!Menu().UseCoins(Core::TeamEditCoinsCost)) return;
+    Menu().UseCoins(Core::TeamEditCoinsCost);
     TeamIds::Unlocked.Add(teams->Team()->id);
     SetupEditButton();
 }
@@ -122,6 +127,28 @@ bool TeamCustomization::CloseLayer() {
     ShowView(false);
     teams->Refresh();
     return true;
+}
+
+// ---- The man ----
+
+void TeamCustomization::Show() {
+    MenuScreen::Show();
+    model->Show();
+}
+void TeamCustomization::Hide() {
+    MenuScreen::Hide();
+    model->Hide();
+}
+
+void TeamCustomization::Update() {
+    constexpr float kPerSecond = 4, kFromEdge = 328;
+    const float wanted = editing->IsEnabled() ? 1 : 0;
+    if (aside == wanted) return;
+    aside = MoveTowards(aside, wanted, GetWorld().clock.RealDelta() * kPerSecond);
+    const float share = SmoothStep(aside), anchor = 0.5f + share / 2;
+    Rect& rect = *model->GetObject().GetRect();
+    rect.SetAnchors({anchor, 0}, {anchor, 1});
+    rect.SetPosition({-kFromEdge * share, rect.Position().y});
 }
 
 void TeamCustomization::GoToShop() { Menu().ShopClicked(2, true, true); }

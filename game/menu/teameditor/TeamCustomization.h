@@ -19,6 +19,9 @@ public:
     /// The button below the eleven.
     void AcceptClicked();
 
+    void Show() override;
+    void Hide() override;
+    void Update() override;
     void SetupMode() override;
     void UpdateTexts() override;
     void ResetWindow() override { ShowView(false); }
@@ -39,6 +42,8 @@ private:
     Ref<Object> editButtonText, editButtonCoinsObj;
     Ref<Text> editButtonCoinsText;
     Ref<TeamCustomizationPlayers> players;
+    Ref<QuickMatchPlayerModel> model;
+    float aside = 0;  // 1 while the man leaves the middle to the rows
 };
 
 }  // namespace Corvane::KeldarFootball

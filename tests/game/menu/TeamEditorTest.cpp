@@ -44,6 +44,15 @@ protected:
         Show(team);
         Screen().AcceptClicked();
     }
+    /// The battery is empty: only what is on the disk by now is left.
+    void Die() {
+        const std::filesystem::path left = folder.string() + "-left";
+        std::filesystem::copy(folder, left, std::filesystem::copy_options::recursive);
+        world.reset();
+        std::filesystem::remove_all(folder);
+        std::filesystem::rename(left, folder);
+        Restart();
+    }
     TeamCustomization& Screen() { return *Menu().Window<TeamCustomization>("team-editor"); }
     static TeamCustomizationProgress& Store() { return TeamCustomizationProgress::Instance(); }
     static const TeamPlayerDefinition& Man(int place) {
@@ -76,7 +85,7 @@ TEST_F(TeamEditorTest, ATeamIsUnlockedOnceForItsPrice) {
     coins.UpdateByValue(1);
     Screen().AcceptClicked();
     EXPECT_TRUE(Screen().CloseLayer()) << "it is being edited";
-    Restart();
+    Die();
     EXPECT_TRUE(TeamIds::Unlocked.Has(kTeam)) << "what he paid for is saved with his coins";
     EXPECT_EQ(Currency::Instance().Coins(), 0);
 }
@@ -200,6 +209,16 @@ TEST_F(ClubEditorTest, TheTutorialGoesFromFieldToField) {
     EXPECT_EQ(host->step, 7) << "now he may try everything";
     ASSERT_TRUE(Stored());
     EXPECT_EQ(Stored()->teamName + " " + Stored()->teamAbbreviation, "Dunes 04 DUN");
+}
+
+TEST_F(ClubEditorTest, TheCareerShowsItsKitsOnAMan) {
+    const auto& model = *page->GetObject().FindDeep("Man")->Get<QuickMatchPlayerModel>();
+    page->ShowPlayerModel();
+    for (const bool isHome : {false, true}) {
+        page->SetPlayerModel(isHome, false, true);
+        EXPECT_TRUE(RunUntil([&] { return !model.KitLoading(); }));
+        EXPECT_EQ(&model.GetCurrentKit(), isHome ? &club->homeJersey : &club->awayJersey);
+    }
 }
 
 TEST_F(ClubEditorTest, ANameThatNobodyChangedStaysAsItShips) {
