@@ -5,6 +5,7 @@
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"
 
 namespace Corvane::KeldarFootball {
@@ -59,8 +60,8 @@ void TrickLevel::Restart(bool first) {
         goal->WhiteColors();
         goal->StopParticles();
     }
+    teamA->EndActions();
     ReturnBall(Runner());
-    Runner().StopAll(true);
     Place(Runner(), *playerPos);
     Reset(first);
     first ? Await() : Play();
