@@ -39,7 +39,6 @@ void TrickLevel::Init(const PratciseDefinition& level) {
     stations.zones = checkpoints;
     players = {&CreatePlayer(FreeLayout())};
     Controls().LockJoystick(false);
-    Explain(Instructions(), nullptr, true);
     Host().SetupHintBubble(Instructions(), false);
     Host().PratciseFluff(0);
     Eye().SwitchCameraMode(lesson.cameraMode);
@@ -64,6 +63,7 @@ void TrickLevel::Restart(bool first) {
     ReturnBall(Runner());
     Place(Runner(), *playerPos);
     Reset(first);
+    if (first) Explain(Instructions(), nullptr, true);
     first ? Await() : Play();
 }
 
@@ -85,7 +85,8 @@ void TrickLevel::End(bool isSuccess) {
 // ---- The rules ----
 
 void TrickLevel::CheckFlags(bool isGoal, bool, bool) {
-    isGoal&& lesson.isShot&& MayScore() ? PratciseData::Success() : PratciseData::Fail();
+    const bool counts = isGoal && lesson.isShot && MayScore();
+    counts ? PratciseData::Success() : PratciseData::Fail();
 }
 
 void TrickLevel::UpdateProgress(PratciseCheckpoint& zone, Object& who) {

@@ -47,10 +47,13 @@ TEST_F(TricksTest, TimeStandsStillForTheLessonButNeverAfterATry) {
     for (const auto& [node, isSwipe] : {Lesson{8, false}, Lesson{19, true}, Lesson{20, true}, Lesson{21, false}}) {
         SCOPED_TRACE(node);
         Open(node, isSwipe);
+        const std::string instructions = host->bubble->GetCurrentText();
         EXPECT_TRUE(RunUntil([&] { return StandsStill(); }, 6));
         host->Data()->Fail();
         EXPECT_FALSE(StandsStill());
         EXPECT_FALSE(RunUntil([&] { return StandsStill(); }, 2));
+        host->Data()->Restart(true);
+        EXPECT_EQ(host->bubble->GetCurrentText(), instructions) << "not those of the lesson";
     }
 }
 
