@@ -42,9 +42,6 @@ void TrickLevel::Init(const PratciseDefinition& level) {
     Host().SetupHintBubble(Instructions(), false);
     Host().PratciseFluff(0);
     Eye().SwitchCameraMode(lesson.cameraMode);
-    Eye().SetTarget(playerPos);
-    Eye().ForceUpdate();
-    Eye().SetTarget(&Ball().GetObject());
     Host().playerSelector->Show(false);
 }
 
@@ -62,6 +59,9 @@ void TrickLevel::Restart(bool first) {
     teamA->EndActions();
     ReturnBall(Runner());
     Place(Runner(), *playerPos);
+    Eye().SetTarget(playerPos);
+    Eye().ForceUpdate();
+    Eye().SetTarget(&Ball().GetObject());
     Reset(first);
     if (first) Explain(Instructions(), nullptr, true);
     first ? Await() : Play();
