@@ -32,7 +32,7 @@ public:
         ReturnBall(*player);
         player->StopMovement(false);
         Place(*player, *playerPos);
-        if (first) Eye().ForceUpdate();
+        Eye().ForceUpdate();
         first ? Await() : Play();
     }
     void Play() override { BeginTry(); }

@@ -39,7 +39,6 @@ public:
             marker->Show(false);
         }
         Controls().LockJoystick(false);
-        Explain(Instructions(), Controls().IsSwipe() ? nullptr : Control("Special"));
         Host().SetupHintBubble(Instructions(), Controls().IsSwipe());
         Host().PratciseFluff(0);
         Eye().SwitchCameraMode(Core::CameraModeHigherNoTiltWithOffset);
@@ -55,6 +54,7 @@ public:
         Place(Other(), *enemyStart);
         Controls().SetupControls(kOnlySprint);
         Control("Special")->Get<ControlButton>()->SetHasBall(true);  // it says what it does here
+        if (first) Explain(Instructions(), Controls().IsSwipe() ? nullptr : Control("Special"));
         first ? Await() : Play();
         FollowRace();
         Eye().ForceUpdate();

@@ -5,6 +5,7 @@
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"
 
 namespace Corvane::KeldarFootball {
@@ -38,13 +39,9 @@ void TrickLevel::Init(const PratciseDefinition& level) {
     stations.zones = checkpoints;
     players = {&CreatePlayer(FreeLayout())};
     Controls().LockJoystick(false);
-    Explain(Instructions(), nullptr, true);
     Host().SetupHintBubble(Instructions(), false);
     Host().PratciseFluff(0);
     Eye().SwitchCameraMode(lesson.cameraMode);
-    Eye().SetTarget(playerPos);
-    Eye().ForceUpdate();
-    Eye().SetTarget(&Ball().GetObject());
     Host().playerSelector->Show(false);
 }
 
@@ -59,10 +56,14 @@ void TrickLevel::Restart(bool first) {
         goal->WhiteColors();
         goal->StopParticles();
     }
+    teamA->EndActions();
     ReturnBall(Runner());
-    Runner().StopAll(true);
     Place(Runner(), *playerPos);
+    Eye().SetTarget(playerPos);
+    Eye().ForceUpdate();
+    Eye().SetTarget(&Ball().GetObject());
     Reset(first);
+    if (first) Explain(Instructions(), nullptr, true);
     first ? Await() : Play();
 }
 
@@ -84,7 +85,8 @@ void TrickLevel::End(bool isSuccess) {
 // ---- The rules ----
 
 void TrickLevel::CheckFlags(bool isGoal, bool, bool) {
-    isGoal&& lesson.isShot&& MayScore() ? PratciseData::Success() : PratciseData::Fail();
+    const bool counts = isGoal && lesson.isShot && MayScore();
+    counts ? PratciseData::Success() : PratciseData::Fail();
 }
 
 void TrickLevel::UpdateProgress(PratciseCheckpoint& zone, Object& who) {
