@@ -53,7 +53,9 @@ TEST_F(SoccerPlayerTest, FormationsOfCellsAreMirroredForTheRightHalf) {
 }
 
 TEST_F(SoccerPlayerTest, TheRosterDecidesWhoHeIs) {
-    const TeamPlayerDefinition nine{.playerId = 77, .jerseyNumber = 9};
+    PlayerDefinition who;
+    who.id = 77;
+    const TeamPlayerDefinition nine{.playerId = who.id, .jerseyNumber = 9, .refPlayer = &who};
     SoccerPlayer& player = Add(*home, kZero);
     EXPECT_EQ(player.PlayerNumber(), 1);
     player.SetupData(home, 4, &nine);
