@@ -186,7 +186,7 @@ TEST_F(SoccerPlayerTest, TheMomentDecidesWhatAShotIs) {
         GiveBall(taker);
         match.gameState = c.state;
         match.isThrowIn = c.isThrowIn;
-        match.canShootPenalty = c.mayTake;
+        match.canShootPenalty = match.canShootCorner = c.mayTake;
         taker.ShootBall(Vec3(100, 0, 0));
         EXPECT_EQ(Acts(taker).log, c.action);
         EXPECT_EQ(taker.IsLocked(), c.mayTake);
@@ -197,7 +197,18 @@ TEST_F(SoccerPlayerTest, TheMomentDecidesWhatAShotIs) {
     }
 }
 
+TEST_F(SoccerPlayerTest, AShotThatTheWhistleOvertakesIsNoCorner) {
+    SoccerPlayer& shooter = Add(*home, {80, 0, 0});
+    GiveBall(shooter);
+    shooter.ShootBall(Vec3(100, 0, 0));
+    match.gameState = GameState::Corner;
+    Run(0.4f);
+    EXPECT_FALSE(shooter.IsLocked());
+    EXPECT_TRUE(match.stats.empty());
+}
+
 TEST_F(SoccerPlayerTest, TheArrowAimsWithinLimits) {
+    match.canShootCorner = true;
     SoccerPlayer& taker = Add(*home, {0, 0, 60});
     match.SwitchControlledPlayer(&taker, false, false);
     struct Case {
