@@ -11,8 +11,7 @@ namespace Corvane::KeldarFootball {
 class TeamCustomizationProgress;
 
 /// The eleven of a team in fields, with the armband beside them. What a field takes, and the row on which the armband
-/// is dropped, are saved at once; one button brings back the team as it ships. Editors of their own kind derive from
-/// it.
+/// is dropped, are saved at once; one button brings back the team as it ships. Each editor derives from it.
 class TeamEditor : public Component, public IConfirmWindowClient {
 public:
     static void Describe(Type<TeamEditor>& type);
