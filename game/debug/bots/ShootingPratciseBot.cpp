@@ -11,16 +11,17 @@ public:
     ShootingPratciseBot() { script = "ShootingPratcise"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kPress = 0.5f, kFlight = 1, kNear = 4;
+        constexpr float kPress = 0.9f, kFlight = 1;
         constexpr Vec2 kGrass{300, 100};
         while (true) {
-            const Vec3 zone = level.NextZone()->GetObject().Position();
+            const PratciseCheckpoint& zone = *level.NextZone();
+            const Vec3 middle = zone.GetObject().Position();
             if (!level.Man().HasBall()) {
                 level.thumbs.LetGo();
                 co_await (level.Swipes() ? level.thumbs.Hold(kGrass, kPress, 1)
                                          : level.thumbs.Hold("Controls/Shoot", kPress, 1));
-            } else if (glm::distance(Flat(level.Man().Position()), zone) > kNear) {
-                level.RunTo(zone);
+            } else if (level.Man().Position().x < middle.x - zone.Size().x / 2) {
+                level.RunTo(middle);
                 co_await NextFrame();
             } else {
                 co_await Shoot(level);
@@ -31,13 +32,12 @@ public:
 
 private:
     static Routine Shoot(const LevelView& level) {
-        constexpr float kTurn = 0.4f, kHold = 0.3f, kSwipe = 0.25f, kLength = 20;
+        constexpr float kHold = 0.25f, kSwipe = 0.25f, kLength = 20;
         const Vec3 from = level.Ball().Position(), mark = LitHalf(level);
         if (level.Swipes()) {
             co_return co_await level.thumbs.Swipe(from, from + Normalized(mark - from) * kLength, kSwipe, 1);
         }
         level.RunTo(mark);
-        co_await Seconds(kTurn);
         co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
     }
     static Vec3 LitHalf(const LevelView& level) {

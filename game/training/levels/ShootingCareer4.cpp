@@ -20,13 +20,15 @@ public:
         SpotShot::Init(level);
         wall.Find(*panaciTr);
     }
-    void UpdateProgress(PratciseCheckpoint& dummy, Object&) override {
-        if (blockAll) return;
-        DummyWall::ShowHit(dummy);
+    void UpdateProgress(PratciseCheckpoint& zone, Object&) override {
+        if (blockAll || zone.intData != kDummy) return;
+        DummyWall::ShowHit(zone);
         PratciseData::Fail();
     }
 
 private:
+    static constexpr int kDummy = 2;
+
     /// The wall stands where a shot at the middle of the goal would pass.
     Spot SetUp() override {
         constexpr float kWallX = 85, kAside = 6;

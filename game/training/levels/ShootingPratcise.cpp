@@ -24,6 +24,7 @@ public:
         PratciseData::Init(level);
         player = &CreatePlayer({.shoot = true, .move = true, .trick = true, .swipeSlide = true});
         Controls().LockJoystick(false);
+        for (PratciseCheckpoint* half : {leftSide.Get(), rightSide.Get()}) half->SetAlpha(kShining);
         Explain(Instructions());
         Eye().SwitchCameraMode(Core::CameraModeDefault);
     }
@@ -80,6 +81,7 @@ public:
 
 private:
     static constexpr int kShootHere = 1, kTarget = 2, kForbidden = 3;
+    static constexpr PratciseCheckpoint::Alphas kShining{1, 0.6f, 1};
 
     void PlaceBall() const {
         BallController& ball = Ball();
