@@ -11,28 +11,25 @@ public:
     ShootingPratciseBot() { script = "ShootingPratcise"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kPress = 0.9f, kFlight = 1;
+        constexpr float kPress = 0.9f;
         constexpr Vec2 kGrass{300, 100};
-        while (true) {
-            const PratciseCheckpoint& zone = *level.NextZone();
-            const Vec3 middle = zone.GetObject().Position();
-            if (!level.Man().HasBall()) {
-                level.thumbs.LetGo();
-                co_await (level.Swipes() ? level.thumbs.Hold(kGrass, kPress, 1)
-                                         : level.thumbs.Hold("Controls/Shoot", kPress, 1));
-            } else if (level.Man().Position().x < middle.x - zone.Size().x / 2) {
-                level.RunTo(middle);
-                co_await NextFrame();
-            } else {
-                co_await Shoot(level);
-                co_await Seconds(kFlight);
-            }
+        const PratciseCheckpoint& zone = *level.NextZone();
+        const Vec3 middle = zone.GetObject().Position();
+        while (!level.Man().HasBall()) {
+            co_await (level.Swipes() ? level.thumbs.Hold(kGrass, kPress, 1)
+                                     : level.thumbs.Hold("Controls/Shoot", kPress, 1));
         }
+        while (level.Man().Position().x < middle.x - zone.Size().x / 2) {
+            level.RunTo(middle);
+            co_await NextFrame();
+        }
+        co_await Shoot(level);
+        level.thumbs.LetGo();
     }
 
 private:
     static Routine Shoot(const LevelView& level) {
-        constexpr float kHold = 0.25f, kSwipe = 0.25f, kLength = 20;
+        constexpr float kHold = 0.35f, kSwipe = 0.25f, kLength = 20;
         const Vec3 from = level.Ball().Position(), mark = LitHalf(level);
         if (level.Swipes()) {
             co_return co_await level.thumbs.Swipe(from, from + Normalized(mark - from) * kLength, kSwipe, 1);

@@ -90,7 +90,8 @@ void PhysicsBallMovement::FixedStep() {
     if (net.phase != NetSpring::Phase::None) return StepNetSpring(seconds);
 
     Integrate(seconds);
-    if (lastPosition.y <= kMayRest && glm::dot(velocity, velocity) <= rules.ball.stopSqrMag) {
+    const bool isCarried = lastPosition.y <= kMayRest || !inAir;  // also by a dummy that lies there
+    if (isCarried && !isBouncing && glm::dot(velocity, velocity) <= rules.ball.stopSqrMag) {
         Stop();
         return BallStopped.Raise();
     }
