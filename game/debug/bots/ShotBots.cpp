@@ -25,16 +25,17 @@ float Clearance(const LevelView& level, Vec3 from, Vec3 to) {
 
 /// The zone that counts, or the goal: as near to its middle as dummies allow.
 Vec3 FindMark(const LevelView& level) {
-    constexpr float kFree = 1.6f;
-    constexpr float kAcross[] = {0, 2, -2, 4, -4, 6, -6};
+    constexpr float kFree = 1.6f, kWidest = 6;
     const PratciseCheckpoint* zone = level.NextZone();
     const Vec3 middle = zone ? zone->GetObject().Position() : kGoal, from = level.Ball().Position();
     Vec3 best = middle;
     float widest = 0;
-    for (const float across : kAcross) {
-        const Vec3 mark = middle + Vec3(0, 0, across);
-        const float free = std::min(Clearance(level, from, mark), kFree);
-        if (free > widest) widest = free, best = mark;
+    for (float across = 0; across <= kWidest; across += 0.5f) {
+        for (const float side : {-across, across}) {
+            const Vec3 mark = middle + Vec3(0, 0, side);
+            const float free = std::min(Clearance(level, from, mark), kFree);
+            if (free > widest) widest = free, best = mark;
+        }
     }
     return best;
 }
