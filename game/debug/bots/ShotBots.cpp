@@ -25,7 +25,7 @@ float Clearance(const LevelView& level, Vec3 from, Vec3 to) {
 
 /// The zone that counts, or the goal: as near to its middle as dummies allow.
 Vec3 FindMark(const LevelView& level) {
-    constexpr float kFree = 2;
+    constexpr float kFree = 1.6f;
     constexpr float kAcross[] = {0, 2, -2, 4, -4, 6, -6};
     const PratciseCheckpoint* zone = level.NextZone();
     const Vec3 middle = zone ? zone->GetObject().Position() : kGoal, from = level.Ball().Position();
@@ -58,27 +58,32 @@ public:
     Routine Play(const LevelView& level) override {
         constexpr float kSettling = 0.5f, kFlight = 1;
         while (true) {
+            const Vec3 before = FindMark(level);
             co_await Seconds(kSettling);
-            co_await (level.host->mode == PratciseGameMode::FreeKick ? Kick(level) : Shoot(level));
+            const Vec3 now = FindMark(level), drift = (now - before) / kSettling;
+            const Vec3 mark = now + drift * (kUntilThere + level.Lead());
+            co_await (level.host->mode == PratciseGameMode::FreeKick ? Kick(level, mark) : Shoot(level, mark));
             co_await Seconds(kFlight);
         }
     }
 
 private:
-    static Routine Shoot(const LevelView& level) {
-        constexpr float kHold = 0.35f, kSwipe = 0.25f, kLength = 20;
-        const Vec3 from = level.Ball().Position(), mark = FindMark(level);
+    static constexpr float kUntilThere = 1.5f;  // seconds from his decision until the ball is there
+
+    static Routine Shoot(const LevelView& level, Vec3 mark) {
+        constexpr float kHoldAUnit = 0.012f, kSwipe = 0.25f, kLength = 20;
+        const Vec3 from = level.Ball().Position();
         if (level.Swipes()) {
             co_await level.thumbs.Swipe(from, from + Normalized(mark - from) * kLength, kSwipe, 1);
         } else {
             co_await FaceTo(level, mark);
-            co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
+            co_await level.thumbs.Hold("Controls/Shoot", kHoldAUnit * glm::distance(from, mark), 1);
         }
     }
-    static Routine Kick(const LevelView& level) {
+    static Routine Kick(const LevelView& level, Vec3 mark) {
         constexpr float kHold = 0.4f, kElevation = 15;
-        constexpr float kSwipe = 0.3f, kLength = 1.7f;  // far beyond the goal: a strong shot
-        const Vec3 from = level.Ball().Position(), mark = FindMark(level);
+        constexpr float kSwipe = 0.3f, kLength = 4;  // far beyond the goal: a strong shot
+        const Vec3 from = level.Ball().Position();
         if (level.Swipes()) {
             co_await level.thumbs.Swipe(from, from + (mark - from) * kLength, kSwipe, 1);
         } else {
