@@ -6,6 +6,7 @@
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/basics/Analytics.h"
 #include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
 #include "game/training/host/LevelDisplay.h"
 #include "game/training/host/PracticeResultUI.h"
 #include "game/training/host/PratciseData.h"
@@ -89,6 +90,7 @@ void PratciseGame::Restart(bool first) {
     data->Restart(first);
     data->ResetSprint();
     gameControls->SipkyForceUpdate();
+    if (controlledPlayer) controlledPlayer->Controller()->EnableArrow(showPlayerArrow);
     stepsSinceRestart = 0;
 }
 
