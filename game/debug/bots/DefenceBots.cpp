@@ -66,7 +66,7 @@ public:
             const SoccerPlayer* dribbler = Dribbler(level);
             if (dribbler && (isStill || SlideMeets(level, *dribbler))) {
                 co_await Slide(level, *dribbler);
-                co_await Seconds(kRest);
+                co_await RealSeconds(kRest);
             } else if (dribbler) {
                 level.RunTo(dribbler->Position() + Velocity(*dribbler) * level.Man().SlideAnimTime());
             }
@@ -75,18 +75,18 @@ public:
     }
 
 private:
-    static constexpr float kTap = 0.1f, kSwipe = 0.12f;
-
     static Routine Slide(const LevelView& level, const SoccerPlayer& dribbler) {
+        constexpr float kSwipe = 0.12f, kLength = 20;
         if (!level.Swipes()) return level.thumbs.Tap("Controls/Special", 1);
-        return level.thumbs.Swipe(level.Man().Position(), dribbler.Position(), kSwipe, 1);
+        const Vec3 from = level.Man().Position(), way = Normalized(dribbler.Position() - from);
+        return level.thumbs.Swipe(from, from + way * kLength, kSwipe, 1);
     }
 
-    /// One that begins when the thumb has done its work.
+    /// One that began now. He waits until he is sure, and so tends to be late.
     static bool SlideMeets(const LevelView& level, const SoccerPlayer& dribbler) {
-        constexpr float kClose = Core::SlideDist - 1;
+        constexpr float kClose = Core::SlideDist - 1, kTouch = 0.05f;
         const SoccerPlayer& man = level.Man();
-        const float lead = level.Lead() + (level.Swipes() ? kSwipe : kTap);
+        const float lead = level.Lead() + kTouch;
         const Vec3 his = dribbler.Position() + dribbler.FocusOffsetByTime(lead + man.SlideAnimTime());
         const Vec3 mine = man.Position() + Velocity(man) * lead + man.FocusOffsetByDistance(man.SlideAnimDistance());
         return glm::distance(his, mine) < kClose;
