@@ -37,24 +37,25 @@ public:
         Host().SetupHintBubble(Instructions(), Controls().IsSwipe());
         Host().PratciseFluff(0);
         Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
+        Eye().SetTarget(helpCameraTr);
     }
 
     void Restart(bool first) override {
-        if (!Dribbler().HasBall()) {
-            EndAction(Dribbler());
-            Dribbler().GiveBall(&Ball());
+        for (SoccerPlayer* man : {&Defender(), &Dribbler()}) {
+            man->StopAll(true);
+            man->Controller()->ForceStop();
         }
+        ReturnBall(Dribbler());
         Zone().GreenColors(false);
-        EndAction(Defender());
         Place(Defender(), *playersPos[0]);
         Dribbler().SetPosition(DribblersStart(), true);
         Dribbler().SetAngle(playersPos[1]->Heading());
-        first ? ShowBoth() : Play();
+        if (!first) return Play();
+        Await();
+        LookBetween();
+        Eye().ForceUpdate();
     }
-    void Play() override {
-        if (!Host().bubble->IsHidden()) Eye().SetTarget(Defender().Controller()->cameraTransform);
-        BeginTry();
-    }
+    void Play() override { BeginTry(); }
 
     void Success(bool) override { End(true); }
     void Fail(bool) override {
@@ -68,6 +69,7 @@ public:
     }
 
     void Update() override {
+        LookBetween();
         if (blockAll) return;
         if (Dribbler().HasBall()) return Guide();
         Dribbler().StopMovement(false);
@@ -94,17 +96,8 @@ protected:
 private:
     PratciseCheckpoint& Zone() const { return *playersPos[2]->GetInChildren<PratciseCheckpoint>(); }
 
-    static void EndAction(SoccerPlayer& player) {
-        player.StopAll(true);
-        player.Controller()->ForceStop();
-    }
-
-    void ShowBoth() {
-        Await();
-        helpCameraTr->SetPosition((Defender().Position() + Dribbler().Position()) * 0.5f);
-        Eye().SetTarget(helpCameraTr);
-        Eye().ForceUpdate();
-    }
+    /// So that both are on the screen.
+    void LookBetween() { helpCameraTr->SetPosition((Defender().Position() + Dribbler().Position()) * 0.5f); }
 
     bool End(bool isSuccess) {
         if (!Report(isSuccess)) return false;
@@ -113,7 +106,7 @@ private:
     }
 
     std::vector<Ref<Object>> playersPos;  // of the defender and of the dribbler, and the zone
-    Ref<Object> helpCameraTr;             // what is seen before the first try
+    Ref<Object> helpCameraTr;             // what the camera follows
 };
 
 /// He waits until he is pressed.
