@@ -1,7 +1,6 @@
-// Past two opponents into the zone, by a pass when they come near, and a shot.
+// Draws two opponents together, gets past both with one trick, and shoots from the zone.
 
 #include "game/debug/bots/LevelBot.h"
-#include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {
@@ -13,47 +12,26 @@ public:
     AttackingPratciseBot() { script = "AttackingPratcise"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kInside = 66, kTarget = 80, kMiddle = 0.3f;
-        constexpr float kSees = 20, kTricks = 9, kFlight = 0.8f;
+        constexpr float kInside = 66, kNear = 2, kClosing = 16, kAhead = 25, kFlight = 0.8f;
+        constexpr Vec3 kZone{80, 0, 0};
         while (true) {
-            const SoccerPlayer& man = level.Man();
-            const Vec3 at = man.Position();
-            const float free = FreeWay(level);
-            if (!man.HasBall()) {
-                if (level.Ball().IsMoving()) {
-                    level.thumbs.LetGo();  // a pass, which he goes for himself
-                } else {
-                    level.RunTo(level.Ball().Position());
-                }
+            const Vec3 at = level.Man().Position();
+            const Opposition ahead = LookAhead(level);
+            if (!level.Man().HasBall()) {
+                level.RunTo(level.Ball().Position());
             } else if (at.x > kInside) {
                 co_await Shoot(level);
                 co_await Seconds(kFlight);
-            } else if (free < kTricks) {
+            } else if (ahead.distance < kNear + level.Lead() * kClosing) {
                 co_await level.thumbs.Tap(level.Swipes() ? "Controls/SwipeSpecial" : "Controls/Special", 1);
-            } else if (free < kSees && level.Sees(Mate(level).Position())) {
-                co_await Pass(level);
-                co_await Seconds(kFlight);
             } else {
-                level.RunTo({kTarget, 0, at.z * kMiddle});
+                level.RunTo(ahead.number == 2 ? Vec3(at.x + kAhead, 0, ahead.middle) : kZone);
             }
             co_await NextFrame();
         }
     }
 
 private:
-    static SoccerPlayer& Mate(const LevelView& level) {
-        const Team& team = *level.Man().ParentTeam();
-        return *team.GetPlayer(team.GetPlayer(0) == &level.Man() ? 1 : 0);
-    }
-
-    static Routine Pass(const LevelView& level) {
-        constexpr float kHold = 0.2f, kAhead = 8;
-        const Vec3 meeting = Mate(level).Position() + Mate(level).Forward() * kAhead;
-        if (level.Swipes()) return level.thumbs.Tap(meeting, 1);
-        level.RunTo(meeting);  // that is where the pass goes
-        return level.thumbs.Hold("Controls/Pass", kHold, 1);
-    }
-
     static Routine Shoot(const LevelView& level) {
         constexpr float kHold = 0.3f, kSwipe = 0.25f, kLength = 20;
         constexpr Vec3 kGoal{100, 0, 0};
@@ -63,15 +41,21 @@ private:
         return level.thumbs.Swipe(from, from + Normalized(kGoal - from) * kLength, kSwipe, 1);
     }
 
-    /// To the nearest opponent before him.
-    static float FreeWay(const LevelView& level) {
-        constexpr float kRunning = 28;  // units a second, at each other
-        float least = std::numeric_limits<float>::max();
+    struct Opposition {
+        int number = 0;
+        float distance = std::numeric_limits<float>::max();  // to the nearest one
+        float middle = 0;                                    // of two, across the pitch
+    };
+    static Opposition LookAhead(const LevelView& level) {
+        Opposition seen;
         for (const SoccerPlayer* opponent : level.host->OtherTeam(level.Man().ParentTeam())->Players()) {
             const Vec3 way = opponent->Position() - level.Man().Position();
-            if (glm::dot(way, level.Man().Forward()) > 0) least = std::min(least, glm::length(way));
+            if (way.x < 0 || !level.Sees(opponent->Position())) continue;
+            ++seen.number;
+            seen.distance = std::min(seen.distance, glm::length(way));
+            seen.middle += opponent->Position().z / 2;
         }
-        return least - level.Lead() * kRunning;
+        return seen;
     }
 };
 
