@@ -18,7 +18,7 @@ public:
     }
 
     void Restart(bool first) override {
-        isWasted = false;
+        isFromZone = isWasted = false;
         TwoAgainstTwo::Restart(first);
     }
 
@@ -36,13 +36,16 @@ public:
 
     /// A goal from elsewhere does not count. Nobody can fetch the ball out of the net.
     void CheckFlags(bool goal, bool behindGoal, bool aut) override {
-        if (goal && ShotFromZone()) return PratciseData::Success();
+        if (goal && isFromZone) return PratciseData::Success();
         isWasted |= goal;
         if (behindGoal || aut) PratciseData::Fail();
     }
 
     void Update() override {
         if (blockAll) return;
+        for (size_t i = 0; i < players.size(); ++i) {
+            if (players[i]->HasBall()) isFromZone = IsInZone(i);
+        }
         for (size_t i = 0; i < enemyPlayers.size(); ++i) Defend(*enemyPlayers[i], *enemyPlayers[1 - i]);
         for (size_t i = 0; i < players.size(); ++i) Accompany(i);
         if (HaveBall(enemyPlayers) || (isWasted && !Ball().IsMoving())) PratciseData::Fail();
@@ -50,13 +53,6 @@ public:
 
 private:
     const Men& Attackers() const override { return players; }
-
-    bool ShotFromZone() const {
-        for (size_t i = 0; i < players.size(); ++i) {
-            if (Ball().PreviousOwner() == players[i].Get()) return IsInZone(i);
-        }
-        return false;
-    }
 
     void Defend(SoccerPlayer& opponent, const SoccerPlayer& mate) const {
         BallOwner* owner = Ball().Owner();
@@ -72,7 +68,8 @@ private:
         if (!Ball().HasOwner()) RunToBall(man);
     }
 
-    bool isWasted = false;  // the ball lies in the net, and that was no goal
+    bool isFromZone = false;  // whoever of ours had the ball last was in the zone then
+    bool isWasted = false;    // the ball lies in the net, and that was no goal
 };
 
 const Register<AttackingPratcise> kRegistered;

@@ -87,8 +87,8 @@ void TwoAgainstTwo::Note(const Object& who, bool isInside) {
 void TwoAgainstTwo::RunIntoZone(size_t attacker) const {
     constexpr float kApart = 15;
     SoccerPlayer& man = *Attackers()[attacker];
-    const Vec3 aside(0, 0, attacker == 0 ? kApart : -kApart);
-    if (!man.IsPasee()) man.MoveAndChangeState(pratciseCheckpoint->GetObject().Position() + aside, false);
+    const Vec3 inside(0, 0, attacker == 0 ? kApart : -kApart);
+    if (!man.IsPasee()) man.MoveAndChangeState(pratciseCheckpoint->GetObject().PointToWorld(inside), false);
 }
 
 bool TwoAgainstTwo::HaveBall(const Men& men) const {
