@@ -1,60 +1,123 @@
-// Kicks at the goal from where he stands: in play, or a free kick.
+// Kicks at the goal, or at the part of it that counts: in play, or a free kick.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/debug/bots/TurnArrow.h"
 #include "game/pitch/contracts/AbstractController.h"
+#include "game/training/host/Target.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr float kSwipe = 0.25f, kFlight = 1;
-constexpr Vec3 kGoal{100, 0, 0};
+constexpr Vec3 kGoal{100, 2.6f, 0};
 
-class ShootingCareer1Bot final : public LevelBot {
+/// How far a straight way passes from the nearest dummy that stands.
+float Clearance(const LevelView& level, Vec3 from, Vec3 to) {
+    const Vec3 way = Normalized(Flat(to - from));
+    float least = 100;
+    level.Script().GetObject().ForEach<Target>([&](const Target& dummy) {
+        if (!dummy.IsActive()) return;
+        const Vec3 offset = Flat(dummy.GetObject().Position() - from);
+        least = std::min(least, glm::length(offset - way * glm::dot(offset, way)));
+    });
+    return least;
+}
+
+/// The zone that counts, or the goal: as near to its middle as dummies allow.
+Vec3 FindMark(const LevelView& level) {
+    constexpr float kFree = 1.6f;
+    constexpr float kAcross[] = {0, 2, -2, 4, -4, 6, -6};
+    const PratciseCheckpoint* zone = level.NextZone();
+    const Vec3 middle = zone ? zone->GetObject().Position() : kGoal, from = level.Ball().Position();
+    Vec3 best = middle;
+    float widest = 0;
+    for (const float across : kAcross) {
+        const Vec3 mark = middle + Vec3(0, 0, across);
+        const float free = std::min(Clearance(level, from, mark), kFree);
+        if (free > widest) widest = free, best = mark;
+    }
+    return best;
+}
+
+/// With the stick, until the footballer faces a point.
+Routine FaceTo(const LevelView& level, Vec3 mark) {
+    constexpr float kNear = 1.5f, kLongest = 1.5f;
+    const Clock& clock = World::Get().clock;
+    const double end = clock.Time() + kLongest;
+    const SoccerPlayer& man = level.Man();
+    while (clock.Time() < end && AngleBetween(Flat(man.Forward()), Flat(mark - man.Position())) > kNear) {
+        level.RunTo(mark);
+        co_await NextFrame();
+    }
+    level.thumbs.LetGo();
+}
+
+/// From where he stands, as often as he has the ball.
+class ShotBot : public LevelBot {
 public:
+    Routine Play(const LevelView& level) override {
+        constexpr float kSettling = 0.5f, kFlight = 1;
+        while (true) {
+            const Vec3 before = FindMark(level);
+            co_await Seconds(kSettling);
+            const Vec3 now = FindMark(level), drift = (now - before) / kSettling;
+            const Vec3 mark = now + drift * (kUntilThere + level.Lead());
+            co_await (level.host->mode == PratciseGameMode::FreeKick ? Kick(level, mark) : Shoot(level, mark));
+            co_await Seconds(kFlight);
+        }
+    }
+
+private:
+    static constexpr float kUntilThere = 1.5f;  // seconds from his decision until the ball is there
+
+    static Routine Shoot(const LevelView& level, Vec3 mark) {
+        constexpr float kHoldAUnit = 0.012f, kSwipe = 0.25f, kLength = 20;
+        const Vec3 from = level.Ball().Position();
+        if (level.Swipes()) {
+            co_await level.thumbs.Swipe(from, from + Normalized(mark - from) * kLength, kSwipe, 1);
+        } else {
+            co_await FaceTo(level, mark);
+            co_await level.thumbs.Hold("Controls/Shoot", kHoldAUnit * glm::distance(from, mark), 1);
+        }
+    }
+    static Routine Kick(const LevelView& level, Vec3 mark) {
+        constexpr float kHold = 0.4f, kElevation = 15;
+        constexpr float kSwipe = 0.3f, kLength = 4;  // far beyond the goal: a strong shot
+        const Vec3 from = level.Ball().Position();
+        if (level.Swipes()) {
+            co_await level.thumbs.Swipe(from, from + (mark - from) * kLength, kSwipe, 1);
+        } else {
+            co_await TurnArrow(level.thumbs, {Yaw(mark - from) - 90, kElevation});
+            co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
+        }
+    }
+};
+
+struct ShootingCareer1Bot final : ShotBot {
     ShootingCareer1Bot() { script = "ShootingCareer1"; }
-
-    Routine Play(const LevelView& level) override {
-        constexpr float kSettling = 0.4f, kHold = 0.35f, kLength = 20;
-        while (true) {
-            co_await Seconds(kSettling);
-            const Vec3 from = level.Man().Position();
-            if (level.Swipes()) {
-                const Vec3 way = Normalized(kGoal - from) * kLength;
-                co_await level.thumbs.Swipe(from, from + way, kSwipe, 1);
-            } else {
-                co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
-            }
-            co_await Seconds(kFlight);
-        }
-    }
 };
-
-class FreeKickPratciseBot final : public LevelBot {
-public:
+struct ShootingCareer2Bot final : ShotBot {
+    ShootingCareer2Bot() { script = "ShootingCareer2"; }
+};
+struct ShootingCareer3Bot final : ShotBot {
+    ShootingCareer3Bot() { script = "ShootingCareer3"; }
+};
+struct ShootingCareer4Bot final : ShotBot {
+    ShootingCareer4Bot() { script = "ShootingCareer4"; }
+};
+struct FreeKickPratciseBot final : ShotBot {
     FreeKickPratciseBot() { script = "FreeKickPratcise"; }
-
-    Routine Play(const LevelView& level) override {
-        constexpr float kSettling = 0.6f, kHold = 0.4f, kElevation = 15;
-        constexpr float kSwipe = 0.3f, kLength = 1.7f;  // far beyond the goal: a strong shot
-        while (true) {
-            co_await Seconds(kSettling);
-            if (level.Swipes()) {
-                const Vec3 from = level.Ball().Position();
-                co_await level.thumbs.Swipe(from, from + (kGoal - from) * kLength, kSwipe, 1);
-            } else {
-                const float yaw = Yaw(kGoal - level.Ball().Position()) - 90;
-                co_await TurnArrow(level.thumbs, {yaw, kElevation});
-                co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
-            }
-            co_await Seconds(kFlight);
-        }
-    }
+};
+struct KicksCareer1Bot final : ShotBot {
+    KicksCareer1Bot() { script = "KicksCareer1"; }
 };
 
-const Joins<LevelBot, ShootingCareer1Bot> kShot;
+const Joins<LevelBot, ShootingCareer1Bot> kScore;
+const Joins<LevelBot, ShootingCareer2Bot> kGreenPart;
+const Joins<LevelBot, ShootingCareer3Bot> kTarget;
+const Joins<LevelBot, ShootingCareer4Bot> kPastWall;
 const Joins<LevelBot, FreeKickPratciseBot> kFreeKick;
+const Joins<LevelBot, KicksCareer1Bot> kRoundWall;
 
 }  // namespace
 

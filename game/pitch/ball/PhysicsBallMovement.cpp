@@ -17,6 +17,7 @@ const Register<PhysicsBallMovement> kRegistered;
 constexpr float kProbe = 1.3f;  // radii around the ball in which it feels what it meets
 constexpr float kMinSweep = 1;  // it sees footballers so far ahead
 constexpr float kOnGround = Core::BallZeroY + 1e-4f;
+constexpr float kMayRest = Core::BallZeroY + 0.02f;  // a net may hold it a hair above the ground
 
 /// What the ball bounces off. Never the pitch: for the ball the ground is a height.
 uint32_t CollisionLayers() {
@@ -89,7 +90,8 @@ void PhysicsBallMovement::FixedStep() {
     if (net.phase != NetSpring::Phase::None) return StepNetSpring(seconds);
 
     Integrate(seconds);
-    if (lastPosition.y <= kOnGround && glm::dot(velocity, velocity) <= rules.ball.stopSqrMag) {
+    const bool isCarried = lastPosition.y <= kMayRest || !inAir;  // also by a dummy that lies there
+    if (isCarried && !isBouncing && glm::dot(velocity, velocity) <= rules.ball.stopSqrMag) {
         Stop();
         return BallStopped.Raise();
     }

@@ -1,27 +1,22 @@
-// A free kick into the goal.
+// A free kick into the goal, from anywhere around a point.
 
 #include "game/control/widgets/PowerBooster.h"
-#include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
-#include "game/pitch/contracts/AbstractController.h"
-#include "game/pitch/marks/PenaltyArrow.h"
 #include "game/pitch/team/Team.h"
-#include "game/training/host/PratciseData.h"
 #include "game/training/host/PratciseGame.h"
+#include "game/training/levels/DummyWall.h"
+#include "game/training/levels/FreeKickSpot.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-class FreeKickPratcise final : public PratciseData {
+class FreeKickPratcise final : public PratciseData, public FreeKickSpot {
 public:
     static void Describe(Type<FreeKickPratcise>& type) {
         type.Base<PratciseData>();
-        type.Field("ballPosition", &FreeKickPratcise::ballPosition);
-        type.Field("playerPosition", &FreeKickPratcise::playerPosition);
-        type.Field("cameraPosition", &FreeKickPratcise::cameraPosition);
-        type.Field("wall", &FreeKickPratcise::panaciPosition).Optional();
-        type.Field("withObstacles", &FreeKickPratcise::withObstacles);
+        type.Base<FreeKickSpot>();
+        type.Field("panaciPosition", &FreeKickPratcise::panaciPosition).Optional();
     }
 
     void Init(const PratciseDefinition& level) override {
@@ -31,34 +26,25 @@ public:
         teamA->SetPlayers(std::array{kicker.Get()});
         Controls().SetTeams(teamA, teamB);
         defaultPos = ballPosition->Position();
-        if (panaciPosition) panaciPosition->SetActive(withObstacles);
+        if (panaciPosition) wall.Find(*panaciPosition);
         Explain(Instructions());
     }
 
     void Restart(bool first) override {
+        constexpr float kSpread = 10, kElevation = 15;
         first ? Await() : Play();
-        canSwitch = true;
-        Host().SetMode(PratciseGameMode::FreeKick);
-        Controls().SwitchByState(GameState::FreeKick, false, false);
-        Controls().SetupControls({.shoot = true, .move = true, .trick = true, .swipeSlide = true});
-        Host().SwitchControlledPlayer(kicker, true, false);
-        PlaceKick();
+        Random& random = GetWorld().random;
+        const float x = random.Range(-kSpread, kSpread), z = random.Range(-kSpread, kSpread);
+        ballPosition->SetPosition(defaultPos + Vec3(x, 0, z));
+        wall.StandUp();
+        BeginAim(*kicker, {.shoot = true, .move = true, .trick = true, .swipeSlide = true}, {});
+        ShowArrow(kElevation);
     }
     void Play() override { BeginTry(); }
 
     void Success(bool) override { End(true); }
     void Fail(bool) override { End(false); }
-
-    /// The ball has been struck.
-    void Next() override {
-        if (!std::exchange(canSwitch, false) || Host().mode != PratciseGameMode::FreeKick) return;
-        Host().SetMode(PratciseGameMode::Normal);
-        Controls().SwitchByState(GameState::Match, false, false);
-        Controls().SetupControls({.move = true, .trick = true, .swipeSlide = true});
-        Eye().SwitchCameraMode(Core::CameraModeDefault);
-        Eye().ForceUpdate();
-    }
-
+    void Next() override { EndAim({.move = true, .trick = true, .swipeSlide = true}); }
     void CheckFlags(bool goal, bool, bool) override { goal ? PratciseData::Success() : PratciseData::Fail(); }
 
     void Update() override {
@@ -66,45 +52,14 @@ public:
     }
 
 private:
-    /// Ball, camera, arrow and kicker: somewhere else in every try.
-    void PlaceKick() {
-        constexpr float kSpread = 10, kElevation = 15;
-        constexpr Vec3 kBesideBall{1, 2.105f, -4.3f};
-        constexpr float kTurnIn = -15;
-        Random& random = GetWorld().random;
-        const float x = random.Range(-kSpread, kSpread), z = random.Range(-kSpread, kSpread);
-        ballPosition->SetPosition(defaultPos + Vec3(x, 0, z));
-        Eye().SwitchCameraMode(Core::CameraModeFreeKick);
-        Eye().SetPositionAndRotation(cameraPosition->Position(), cameraPosition->Heading());
-
-        BallController& ball = Ball();
-        if (BallOwner* owner = ball.Owner()) owner->GiveBall(nullptr);
-        ball.SetParent(nullptr);
-        ball.Stop();
-        ball.SetPosition(ballPosition->Position(), true);
-        ball.ResetFlags();
-
-        playerPosition->SetLocalPosition(kBesideBall);
-        playerPosition->SetLocalRotation(AroundY(kTurnIn));
-        kicker->Controller()->ForceStop();
-        Place(*kicker, *playerPosition);
-
-        PenaltyArrow& arrow = *Host().penaltyArrow;
-        arrow.SetScale(2);
-        arrow.Setup(ballPosition->Position(), 0);
-        Host().SetShootingArrow(0, kElevation);
-        Host().ShootingArrowShow();
-    }
-
     void End(bool isSuccess) {
         if (Report(isSuccess)) teamA->StopAllPlayers(false, true);
     }
 
-    Ref<Object> ballPosition, playerPosition, cameraPosition, panaciPosition;
-    bool withObstacles = false;
+    Ref<Object> panaciPosition;
+    DummyWall wall;
     Vec3 defaultPos{0};
     Ref<SoccerPlayer> kicker;
-    bool canSwitch = false;  // the kick of this try is still to come
 };
 
 const Register<FreeKickPratcise> kRegistered;

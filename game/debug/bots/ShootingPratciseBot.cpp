@@ -1,0 +1,53 @@
+// Fetches the ball, takes it into the zone, and shoots there at the half of the goal that shines.
+
+#include "game/debug/bots/LevelBot.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class ShootingPratciseBot final : public LevelBot {
+public:
+    ShootingPratciseBot() { script = "ShootingPratcise"; }
+
+    Routine Play(const LevelView& level) override {
+        constexpr float kPress = 0.9f;
+        constexpr Vec2 kGrass{300, 100};
+        const PratciseCheckpoint& zone = *level.NextZone();
+        const Vec3 middle = zone.GetObject().Position();
+        while (!level.Man().HasBall()) {
+            co_await (level.Swipes() ? level.thumbs.Hold(kGrass, kPress, 1)
+                                     : level.thumbs.Hold("Controls/Shoot", kPress, 1));
+        }
+        while (level.Man().Position().x < middle.x - zone.Size().x / 2) {
+            level.RunTo(middle);
+            co_await NextFrame();
+        }
+        co_await Shoot(level);
+        level.thumbs.LetGo();
+    }
+
+private:
+    static Routine Shoot(const LevelView& level) {
+        constexpr float kHold = 0.35f, kSwipe = 0.25f, kLength = 20;
+        const Vec3 from = level.Ball().Position(), mark = LitHalf(level);
+        if (level.Swipes()) {
+            co_return co_await level.thumbs.Swipe(from, from + Normalized(mark - from) * kLength, kSwipe, 1);
+        }
+        level.RunTo(mark);
+        co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
+    }
+    static Vec3 LitHalf(const LevelView& level) {
+        const PratciseCheckpoint* lit = nullptr;
+        level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
+            if (zone.IsOpen() && (!lit || zone.intData > lit->intData)) lit = &zone;
+        });
+        return lit->GetObject().Position();
+    }
+};
+
+const Joins<LevelBot, ShootingPratciseBot> kBot;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

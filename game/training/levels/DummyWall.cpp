@@ -1,0 +1,25 @@
+#include "game/training/levels/DummyWall.h"
+
+#include "game/training/host/PratciseCheckpoint.h"
+
+namespace Corvane::KeldarFootball {
+
+void DummyWall::Find(const Object& root) {
+    root.ForEach<Target>([this](Target& target) {
+        const Object& dummy = target.GetObject();
+        dummies.push_back({&target, dummy.LocalPosition(), dummy.LocalRotation()});
+    });
+}
+
+void DummyWall::StandUp() const {
+    for (const Dummy& dummy : dummies) {
+        dummy.target->GetObject().SetLocalPosition(dummy.place);
+        dummy.target->SetDefaultPos(dummy.target->GetObject().Position(), dummy.turn);
+    }
+}
+
+void DummyWall::ShowHit(const PratciseCheckpoint& zone) {
+    zone.GetObject().ForEach<Target>([](Target& target) { target.ShowHit(true); });
+}
+
+}  // namespace Corvane::KeldarFootball

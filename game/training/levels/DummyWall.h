@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/training/host/Target.h"
+
+namespace Corvane::KeldarFootball {
+
+class PratciseCheckpoint;
+
+/// Dummies below one object, which may be put somewhere else for every try. The ball knocks them over.
+class DummyWall {
+public:
+    /// They belong as they stand now.
+    void Find(const Object& root);
+    /// All of them again, wherever the wall is by now.
+    void StandUp() const;
+    /// The one that a zone belongs to.
+    static void ShowHit(const PratciseCheckpoint& zone);
+
+private:
+    struct Dummy {
+        Ref<Target> target;
+        Vec3 place;
+        Quat turn;
+    };
+    std::vector<Dummy> dummies;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,59 @@
+#include "game/training/levels/FreeKickSpot.h"
+
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/marks/PenaltyArrow.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+void FreeKickSpot::Describe(Type<FreeKickSpot>& type) {
+    type.Field("ballPosition", &FreeKickSpot::ballPosition);
+    type.Field("playerPosition", &FreeKickSpot::playerPosition);
+    type.Field("cameraPosition", &FreeKickSpot::cameraPosition);
+}
+
+void FreeKickSpot::BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, const RunUp& runUp) {
+    PratciseGame& host = *PratciseGame::Instance();
+    canSwitch = true;
+    host.SetMode(PratciseGameMode::FreeKick);
+    host.gameControls->SwitchByState(GameState::FreeKick, false, false);
+    host.gameControls->SetupControls(layout);
+    host.SwitchControlledPlayer(&kicker, true, false);
+    host.pratciseCamera->SwitchCameraMode(Core::CameraModeFreeKick);
+    host.pratciseCamera->SetPositionAndRotation(cameraPosition->Position(), cameraPosition->Heading());
+
+    BallController& ball = *host.ball;
+    if (BallOwner* owner = ball.Owner()) owner->GiveBall(nullptr);
+    ball.SetParent(nullptr);
+    ball.Stop();
+    ball.SetPosition(ballPosition->Position(), true);
+    ball.ResetFlags();
+
+    playerPosition->SetLocalPosition(runUp.place);
+    playerPosition->SetLocalRotation(AroundY(runUp.yaw));
+    kicker.StopAll(true);
+    kicker.SetPosition(playerPosition->Position(), true);
+    kicker.SetAngle(playerPosition->Heading());
+}
+
+void FreeKickSpot::ShowArrow(float elevation) const {
+    PratciseGame& host = *PratciseGame::Instance();
+    host.penaltyArrow->SetScale(2);
+    host.penaltyArrow->Setup(ballPosition->Position(), 0);
+    host.SetShootingArrow(0, elevation);
+    host.ShootingArrowShow();
+}
+
+bool FreeKickSpot::EndAim(const ControlLayout& layout) {
+    PratciseGame& host = *PratciseGame::Instance();
+    if (!std::exchange(canSwitch, false) || host.mode != PratciseGameMode::FreeKick) return false;
+    host.SetMode(PratciseGameMode::Normal);
+    host.gameControls->SwitchByState(GameState::Match, false, false);
+    host.gameControls->SetupControls(layout);
+    host.pratciseCamera->SwitchCameraMode(Core::CameraModeDefault);
+    host.pratciseCamera->ForceUpdate();
+    return true;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/pitch/ball/BallOwner.h"
+#include "game/training/host/PratciseData.h"
+
+namespace Corvane::KeldarFootball {
+
+/// What levels with a free kick share: a spot on the pitch, with the kicker's place and the eye's below it. A try has
+/// two halves. First he aims, with the eye behind the ball; from the kick on it is open play.
+class FreeKickSpot {
+public:
+    static void Describe(Type<FreeKickSpot>& type);
+
+protected:
+    /// From where he runs up, as the spot sees it.
+    struct RunUp {
+        Vec3 place{1, 2.105f, -4.3f};
+        float yaw = -15;
+    };
+
+    /// The first half begins: controls, ball, eye and kicker are set for the kick.
+    void BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, const RunUp& runUp);
+    void ShowArrow(float elevation) const;
+    /// The ball has been struck. True when that ended the first half.
+    bool EndAim(const ControlLayout& layout);
+
+    Ref<Object> ballPosition, playerPosition, cameraPosition;
+
+private:
+    bool canSwitch = false;  // the kick of this try is still to come
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,106 @@
+// Fetch the ball, take it into the zone, and shoot into the half of the goal that shines.
+
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/training/host/PratciseData.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class ShootingPratcise final : public PratciseData {
+public:
+    static void Describe(Type<ShootingPratcise>& type) {
+        type.Base<PratciseData>();
+        type.Field("playerPos", &ShootingPratcise::playerPos);
+        type.Field("ballPos", &ShootingPratcise::ballPos);
+        type.Field("shootCheckpoint", &ShootingPratcise::shootCheckpoint);
+        type.Field("leftSide", &ShootingPratcise::leftSide);
+        type.Field("rightSide", &ShootingPratcise::rightSide);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        PratciseData::Init(level);
+        player = &CreatePlayer({.shoot = true, .move = true, .trick = true, .swipeSlide = true});
+        Controls().LockJoystick(false);
+        for (PratciseCheckpoint* half : {leftSide.Get(), rightSide.Get()}) half->SetAlpha(kShining);
+        Explain(Instructions());
+        Eye().SwitchCameraMode(Core::CameraModeDefault);
+    }
+
+    void Restart(bool first) override {
+        first ? Await() : Play();
+        inCheckpoint = wasPicked = false;
+        PlaceBall();
+        player->StopAll(false);
+        Place(*player, *playerPos);
+        const bool isRight = GetWorld().random.Range(0, 2) == 1;
+        leftSide->GetObject().SetActive(!isRight);
+        rightSide->GetObject().SetActive(isRight);
+        for (PratciseCheckpoint* zone : {shootCheckpoint.Get(), leftSide.Get(), rightSide.Get()}) zone->WhiteColors();
+    }
+    void Play() override { BeginTry(); }
+
+    void Success(bool) override {
+        if (Report(true)) leftSide->GreenColors(false), rightSide->GreenColors(false);
+    }
+    void Fail(bool) override {
+        if (!Report(false)) return;
+        player->StopMovement(false);
+        for (PratciseCheckpoint* zone : {shootCheckpoint.Get(), leftSide.Get(), rightSide.Get()}) zone->RedColors();
+    }
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+        if (blockAll) return;
+        if (&who == &player->GetObject() && zone.intData == kShootHere && player->HasBall()) {
+            inCheckpoint = true;
+            zone.GreenColors(false);
+        }
+        if (&who != &Ball().GetObject()) return;
+        if (zone.intData == kTarget) PratciseData::Success();
+        if (zone.intData == kForbidden) PratciseData::Fail();
+    }
+    void UpdateProgressExit(PratciseCheckpoint& zone, Object& who) override {
+        if (blockAll || &who != &player->GetObject() || !player->HasBall()) return;
+        inCheckpoint = false;
+        zone.WhiteColors();
+    }
+    /// A goal alone decides nothing: it may have been the wrong half.
+    void CheckFlags(bool goal, bool, bool) override {
+        if (!goal) PratciseData::Fail();
+    }
+
+    /// He must shoot from the zone, and the ball must not stop on its way.
+    void Update() override {
+        if (blockAll) return;
+        const bool isFree = !Ball().HasOwner();
+        if (isFree && wasPicked && !(inCheckpoint && Ball().IsMoving())) return PratciseData::Fail();
+        wasPicked |= !isFree;
+    }
+
+private:
+    static constexpr int kShootHere = 1, kTarget = 2, kForbidden = 3;
+    static constexpr PratciseCheckpoint::Alphas kShining{1, 0.6f, 1};
+
+    void PlaceBall() const {
+        BallController& ball = Ball();
+        if (BallOwner* owner = ball.Owner()) owner->GiveBall(nullptr);
+        ball.SetParent(nullptr);
+        ball.Stop();
+        ball.SetPosition(ballPos->Position(), true);
+        ball.ResetFlags();
+    }
+
+    Ref<Object> playerPos, ballPos;
+    Ref<PratciseCheckpoint> shootCheckpoint, leftSide, rightSide;
+    Ref<SoccerPlayer> player;
+    bool inCheckpoint = false;  // he took the ball into the zone
+    bool wasPicked = false;     // he has had it
+};
+
+const Register<ShootingPratcise> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
