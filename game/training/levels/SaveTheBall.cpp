@@ -84,13 +84,13 @@ public:
         if (!owner && nextPlayer && !PassWatch::IsPromising(Ball(), *nextPlayer)) return PratciseData::Fail();
         DrawAim(owner);
         MoveRows(train, kTrainSpacing * float(train.size() / 2), Delta());
-        TurnRows(*rotatingColliders, Delta());
+        for (Object* centre : rotatingColliders) TurnRows(*centre, Delta());
         if (wallMoving) wall->GetObject().SetPosition(wall->GetObject().Position() + kWallSpeed * Delta());
         if (owner) TurnToNext();
     }
 
 private:
-    static constexpr int kDeadly = 1;
+    static constexpr int kDeadly = 1, kArmLength = 2;
     static constexpr float kTrainSpacing = 16, kAboveGrass = 0.05f;
     static constexpr Vec3 kWallSpeed{5, 0, 0};
 
@@ -134,7 +134,9 @@ private:
         finishCheckpoint->WhiteColors();
         const bool looksDown = Host().ActualObjectives() != 1;
         for (size_t i = 0; i < train.size(); ++i) train[i]->SetPanaci(3 + int(i % 2), looksDown);
-        rotatingColliders->ForEach<PratciseCheckpoint>([](PratciseCheckpoint& arm) { arm.SetPanaci(1, true); });
+        for (Object* centre : rotatingColliders) {
+            centre->ForEach<PratciseCheckpoint>([](PratciseCheckpoint& arm) { arm.SetPanaci(kArmLength, true); });
+        }
     }
 
     void End(bool isSuccess) {
@@ -147,7 +149,8 @@ private:
     std::vector<Ref<Object>> positions;  // in the order in which the ball travels
     Ref<PratciseCheckpoint> wall, finishCheckpoint;
     std::vector<Ref<PratciseCheckpoint>> train;
-    Ref<Object> rotatingColliders, cameraFocus, playerHighlight;
+    std::vector<Ref<Object>> rotatingColliders;  // centres of arms
+    Ref<Object> cameraFocus, playerHighlight;
     Ref<TackleLine> aimLine;
     Ref<SoccerPlayer> currentPlayer, nextPlayer;  // who has or had the ball, and who gets it next
     bool wallMoving = false;
