@@ -52,9 +52,9 @@ public:
         if (first) Await();
         wasShot = keeperHadBall = false;
         Host().canShoot = true;
+        PutMen();
         PutBall(Spot());
         Ball().UpdateOwnership(taker, true);
-        PutMen();
         Controls().SwitchByState(isAttacking ? GameState::PenaltyAttacking : GameState::PenaltyDefending, false, false);
         Controls().SetupControls(Layout());
         Host().SwitchControlledPlayer(isAttacking ? taker : keeper, true, false);
@@ -163,11 +163,8 @@ private:
     }
 
     void PutMen() {
-        taker->StopAll(true);
-        taker->Controller()->ForceStop();
+        for (Team* team : {teamA.Get(), teamB.Get()}) team->EndActions();
         Place(*taker, *Stadium::Instance()->PlayerPenaltyPoint(kSide));
-        keeper->StopAll(true);
-        keeper->Controller()->ForceStop();
         keeper->Controller()->ResetPosition(true);
     }
 
