@@ -87,6 +87,12 @@ protected:
     SoccerPlayer& Dribbler() const { return *enemyPlayers[0]; }
     const Object& DribblersPlace() const { return *playersPos[1]; }
 
+    /// The lower one of a button, where that doesn't hide a hand.
+    Vec2 EdgeOf(std::string_view button) const {
+        const Object& shown = *Control(button);
+        return Host().bubble->PointAt(shown) - Vec2(0, shown.GetRect()->Size().y / 2);
+    }
+
     /// He has been put elsewhere in this frame, and can only go from there in the next one.
     Routine SendDribbler() {
         co_await NextFrame();
@@ -142,7 +148,7 @@ private:
         const bool needsHelp = Host().ActualObjectives() == 0 && !Defender().IsFocusing() && Defender().CanTackle();
         if (needsHelp == Host().tutorialHand->IsActive()) return;
         if (!needsHelp) return HideHand();
-        const Vec2 at = Controls().IsSwipe() ? tutorialHandPoint : Host().bubble->PointAt(*Control("Shoot"));
+        const Vec2 at = Controls().IsSwipe() ? tutorialHandPoint : EdgeOf("Shoot");
         ShowHand({.state = HandState::TapAndHold, .from = Vec3(at, 0), .isWorldPos = false});
     }
 
@@ -217,8 +223,7 @@ private:
             const Vec3 from = Defender().Position(), to = Dribbler().Position(), beyond = Normalized(to - from) * 5.0f;
             ShowHand({.state = HandState::Swipe, .from = from - beyond, .to = to + beyond});
         } else {
-            const Vec2 at = Host().bubble->PointAt(*Control("Special"));
-            ShowHand({.state = HandState::Tap, .from = Vec3(at, 0), .isWorldPos = false});
+            ShowHand({.state = HandState::Tap, .from = Vec3(EdgeOf("Special"), 0), .isWorldPos = false});
         }
     }
 

@@ -12,6 +12,7 @@ void TwoAgainstTwo::Describe(Type<TwoAgainstTwo>& type) {
     type.Field("positions", &TwoAgainstTwo::positions);
     type.Field("enemyPositions", &TwoAgainstTwo::enemyPositions);
     type.Field("pratciseCheckpoint", &TwoAgainstTwo::pratciseCheckpoint);
+    type.Field("bubbleFocusPoint", &TwoAgainstTwo::bubbleFocusPoint);
     type.Field("helpCameraTr", &TwoAgainstTwo::helpCameraTr);
 }
 
@@ -23,7 +24,6 @@ void TwoAgainstTwo::Init(const PratciseDefinition& level) {
     players = CreateMen(*teamA, positions.size());
     enemyPlayers = CreateMen(*teamB, enemyPositions.size());
     HandOver(*players[0], layout);
-    Explain(Instructions(), &pratciseCheckpoint->GetObject());
     Host().SetupHintBubble(Instructions(), false);
     Host().PratciseFluff(0);
     Eye().SwitchCameraMode(Core::CameraModeDefault);
@@ -47,10 +47,11 @@ void TwoAgainstTwo::Restart(bool first) {
     Host().SwitchControlledPlayer(players[0], true, false);
     pratciseCheckpoint->WhiteColors();
     if (!first) return Play();
-    Await();
     Eye().SetTarget(helpCameraTr);
     Eye().ForceUpdate();
     Eye().canChangeTarget = false;
+    Explain(Instructions(), bubbleFocusPoint);
+    Await();
 }
 
 /// None stands quite where he stood before.

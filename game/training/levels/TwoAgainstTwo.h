@@ -40,8 +40,8 @@ private:
 
     const ControlLayout layout;
     std::vector<Ref<Object>> positions, enemyPositions;
-    Ref<Object> helpCameraTr;        // what is seen before the first try
-    std::array<bool, 2> isInZone{};  // the attackers
+    Ref<Object> bubbleFocusPoint, helpCameraTr;  // what is explained and what is seen before the first try
+    std::array<bool, 2> isInZone{};              // the attackers
 };
 
 }  // namespace Corvane::KeldarFootball
