@@ -57,7 +57,10 @@ void MainMenu::BackClicked(bool button) {
     if (tutorial->IsHidden()) ResetWindows(true);
 }
 
-bool MainMenu::IsAtHome() const { return shown == home || (current && current == StandIn()); }
+bool MainMenu::IsAtHome() const {
+    const MenuEntry* standIn = StandIn();
+    return shown == home || (standIn && shown == standIn->Screen());
+}
 
 void MainMenu::ShowQuitConfirmWindow() { Ask(*this, ConfirmWindowContext::QuitGame); }
 

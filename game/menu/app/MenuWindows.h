@@ -45,8 +45,7 @@ public:
 /// "team-selection": the choice of a team, or the overview of a season or tournament that runs.
 class TeamChooser : public MenuScreen {
 public:
-    /// Tells the mode by MenuMode::TeamChosen. Where Back leads is its own matter: to the mode by MainMenu::OpenEntry,
-    /// if that has a team.
+    /// Tells the mode by MenuMode::TakeTeam or LeaveTeams.
     virtual void SetupTeamSelect(MenuMode& mode) = 0;
     virtual void SetupModeInfo(MenuMode& mode) = 0;
 };

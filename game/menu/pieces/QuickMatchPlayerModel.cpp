@@ -44,7 +44,7 @@ void QuickMatchPlayerModel::Show(bool offersKits) {
     SetKits(offersKits);
     SetSwitchKitButton(true);
     DefaultAnimation();
-    ShowKit();
+    isNew = true;
 }
 
 void QuickMatchPlayerModel::Hide() {
@@ -154,6 +154,7 @@ bool QuickMatchPlayerModel::KitLoading() const { return needsDressing || man->Is
 
 void QuickMatchPlayerModel::Dress() {
     needsDressing = false;
+    isNew = true;
     if (!team || !player) return;
     man->PutOn({.team = team, .player = player, .jersey = Worn(), .side = teamSide, .isCaptain = isCaptain},
                IsGoalkeeper());
@@ -161,6 +162,7 @@ void QuickMatchPlayerModel::Dress() {
 
 /// What stands below him, and the lock on a kit that he does not have.
 void QuickMatchPlayerModel::ShowKit() {
+    isNew = false;
     constexpr std::string_view kNames[] = {"home_kit", "away_kit", "alternative_kit"};
     const bool isKeeper = IsGoalkeeper(), isLocked = IsOnLockedKit() && !isKeeper && !preview;
     if (kitText) kitText->SetContent(Loc::Get(isKeeper ? "goalie_kit" : kNames[size_t(CurrentKitType())]));
@@ -179,6 +181,7 @@ void QuickMatchPlayerModel::Update() {
 
 void QuickMatchPlayerModel::LateStep() {
     constexpr float kTall = 4.2f;  // with a little air above his head
+    if (isNew && !KitLoading()) ShowKit();
     const auto* canvas = GetObject().GetInParents<Canvas>();
     const bool isSeen = !isHidden && man->IsDressed() && canvas && canvas->IsEnabled();
     picture->SetEnabled(isSeen);

@@ -90,6 +90,7 @@ private:
     bool isCaptain = false;
     bool isHidden = true, canChangeKit = false;
     bool needsDressing = false;  ///< what changes in one frame is put on together
+    bool isNew = false;          ///< what stands below him says something else yet
 
     std::vector<Choice> kits;
     size_t current = 0;
