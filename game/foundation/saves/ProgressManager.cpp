@@ -66,7 +66,9 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& take, 
             if (response != LoadResponse::OK) return response;
             if (!document.is_object()) return LoadResponse::ExSerialization;
             commit = TwinFiles::CommitOf(document);
-            return take(document) ? LoadResponse::OK : LoadResponse::ExArgumentOutOfRange;
+            if (commit > newestCommit || !take(document)) return LoadResponse::ExArgumentOutOfRange;
+            loadedCommit = commit;
+            return LoadResponse::OK;
         },
         problem);
 
@@ -86,6 +88,18 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& take, 
     _lastLoadResponse = _mayWrite ? LoadResponse::FileDoesNotExist : response;
     if (outcome == TwinFiles::Outcome::Bad) files.SetAside();
     return false;
+}
+
+bool IGameModeProgressNoKit::LoadTogether(IGameModeProgressNoKit& a, IGameModeProgressNoKit& b) {
+    if (a._loaded && b._loaded) return true;
+    bool isLoaded = a.LoadProgress(true) && b.LoadProgress(true);
+    while (isLoaded && a.loadedCommit != b.loadedCommit) {
+        IGameModeProgressNoKit& newer = a.loadedCommit > b.loadedCommit ? a : b;
+        newer.newestCommit = std::min(a.loadedCommit, b.loadedCommit);
+        isLoaded = newer.LoadProgress(true);
+    }
+    a.newestCommit = b.newestCommit = kAnyCommit;
+    return isLoaded;
 }
 
 void IGameModeProgressNoKit::LogProblems(const Reader& reader) {

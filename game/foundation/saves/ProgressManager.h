@@ -27,6 +27,10 @@ public:
     Core::File SaveFile(int index) const;
     int CurrentIndex() const;
 
+    /// For two stores that are written in every step of their mode: loads both as they were after the same step. If
+    /// one has to fall back on its older file, the other goes back with it.
+    static bool LoadTogether(IGameModeProgressNoKit& a, IGameModeProgressNoKit& b);
+
     bool IsLoaded() const { return _loaded; }
     Core::LoadResponse LastLoadResponse() const { return _lastLoadResponse; }
     /// Something else than an absent or empty file.
@@ -76,6 +80,9 @@ private:
     bool HandOver(Json& document);
     bool Read(const std::function<bool(const Json&)>& take, bool force, bool oldFormat);
     static void LogProblems(const Reader& reader);
+    static constexpr int kAnyCommit = std::numeric_limits<int>::max();
+    int loadedCommit = 0;           // that its file came by
+    int newestCommit = kAnyCommit;  // that it may come by
     bool isBeingWritten = false;
 };
 

@@ -1,0 +1,102 @@
+#pragma once
+
+#include "game/foundation/saves/ProgressManager.h"
+#include "game/modes/PlayerStats.h"
+#include "game/modes/SeasonTable.h"
+
+namespace Corvane::KeldarFootball {
+
+struct SeasonProgressSave {
+    static void Describe(Type<SeasonProgressSave>& type);
+    static constexpr int kVersion = 3;
+    SeasonTable teams;             ///< in the order of their places
+    std::vector<TeamStats> stats;  ///< of the player's club
+    int version = kVersion;
+    KitType kitType = KitType::Home;
+    int alternativeKitId = 0;
+};
+
+/// The table of the season, and what the player's men have done in it. Changed by Season.
+class SeasonProgress : public IGameModeProgress {
+public:
+    static SeasonProgress& Instance() { return ProgressManager::Instance().Get<SeasonProgress>(); }
+
+    SeasonTable& Table() { return save.teams; }
+    const SeasonTable& Table() const { return save.teams; }
+    int GetPosition(int clubId) const { return PlaceOf(save.teams, clubId); }
+    /// The number of a club's next match; 0 for who does not take part.
+    int GetWeek(int clubId) const;
+    bool SeasonWon(int clubId) const { return GetPosition(clubId) == 1; }
+    /// None but for the player's club.
+    TeamStats* GetStatsForTeam(int teamId);
+    void Create(std::span<const int> clubs, int myClub);
+
+    void SetCurrentKit(KitType type, int kitId, bool doSave) override;
+    void GetCurrentKit(KitType& type, int& kitId) const override;
+
+    bool SaveProgress() override { return IGameModeProgress::SaveProgress(save); }
+    bool LoadProgress(bool force) override { return IGameModeProgress::LoadProgress(save, force); }
+    int Version() const override { return save.version; }
+    int CurrentVersion() const override { return SeasonProgressSave::kVersion; }
+    std::string_view SaveFileName() const override { return Core::SeasonSaveFileName; }
+    std::string_view ProgressIndexKey() const override { return Core::SeasonProgressIndexKey; }
+
+private:
+    bool Check() const override;
+    SeasonProgressSave save;
+};
+
+struct SeasonScheduleSave {
+    static void Describe(Type<SeasonScheduleSave>& type);
+    static constexpr int kVersion = 2;
+    SeasonScheduler scheduler;
+    std::vector<SeasonScheduleGame> games;  ///< the player's own, round by round
+    int version = kVersion;
+};
+
+/// Who meets whom, and the player's results. Changed by Season.
+class SeasonSchedule : public IGameModeProgressNoKit {
+public:
+    static SeasonSchedule& Instance() { return ProgressManager::Instance().Get<SeasonSchedule>(); }
+
+    const SeasonScheduler& Scheduler() const { return save.scheduler; }
+    const std::vector<SeasonScheduleGame>& AllGames() const { return save.games; }
+    /// None outside the season.
+    SeasonScheduleGame* GetGameByRound(int round);
+    /// The first that has not been played; none when the season is over.
+    const SeasonScheduleGame* NextGame() const;
+    bool SeasonEnded() const { return !save.games.empty() && !NextGame(); }
+    void Create(std::span<const int> clubs, int myClub);
+
+    bool SaveProgress() override { return IGameModeProgressNoKit::SaveProgress(save); }
+    bool LoadProgress(bool force) override { return IGameModeProgressNoKit::LoadProgress(save, force); }
+    int Version() const override { return save.version; }
+    int CurrentVersion() const override { return SeasonScheduleSave::kVersion; }
+    std::string_view SaveFileName() const override { return Core::SeasonScheduleSaveFileName; }
+    std::string_view ProgressIndexKey() const override { return Core::SeasonScheduleProgressIndexKey; }
+
+private:
+    bool Check() const override;
+    SeasonScheduleSave save;
+};
+
+/// A season of ten clubs, which meet once. The player plays his nine matches; all others are drawn in step with them.
+/// Every step changes both stores, and is written in one commit with whatever the caller adds to it.
+class Season {
+public:
+    static constexpr int kClubs = 10;
+
+    /// Both stores, if they fit each other. Otherwise there is no season, and no chosen club.
+    static bool Load();
+    /// The player's club; 0 for none.
+    static int Club();
+    static void Begin(int club, KitType kit, int kitId);
+    /// The result of the player's match, his goals first. False, and nothing happens, if it was not to be played.
+    static bool ContinueProgress(int round, int club, int mine, int theirs);
+    static void Cancel();
+
+private:
+    static void Save();
+};
+
+}  // namespace Corvane::KeldarFootball

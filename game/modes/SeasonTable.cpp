@@ -1,0 +1,77 @@
+#include "game/modes/SeasonTable.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Text.h"
+#include "game/catalogue/AutoPlay.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+void SeasonProgressTeam::Describe(Type<SeasonProgressTeam>& type) {
+    type.Field("clubId", &SeasonProgressTeam::clubId);
+    type.Field("numWins", &SeasonProgressTeam::numWins);
+    type.Field("numLoses", &SeasonProgressTeam::numLoses);
+    type.Field("numDraws", &SeasonProgressTeam::numDraws);
+    type.Field("goalsForward", &SeasonProgressTeam::goalsForward);
+    type.Field("goalsAgainst", &SeasonProgressTeam::goalsAgainst);
+}
+
+void SeasonProgressTeam::ApplyGame(const SeasonScheduleGame& game) {
+    if (!game.Has(clubId)) return;
+    const bool isHome = clubId == game.homeTeamId;
+    const int own = isHome ? game.homeScore : game.awayScore, others = isHome ? game.awayScore : game.homeScore;
+    ++(own > others ? numWins : own < others ? numLoses : numDraws);
+    goalsForward += own;
+    goalsAgainst += others;
+}
+
+bool SeasonProgressComparer::operator()(const SeasonProgressTeam& a, const SeasonProgressTeam& b) const {
+    if (a.clubId == 0 || b.clubId == 0) return a.clubId != 0 && b.clubId == 0;
+    const auto standing = [](const SeasonProgressTeam& row) {
+        return std::tuple(row.NumPoints(), row.NumMatches(), row.GoalDiff(), row.goalsForward);
+    };
+    if (standing(a) != standing(b)) return standing(a) > standing(b);
+    if (a.NumMatches() > 0) return false;
+    const auto& teams = Database::Get<TeamDatabase>();
+    const TeamDefinition *one = teams.GetTeamById(a.clubId), *other = teams.GetTeamById(b.clubId);
+    return one && other && CompareTexts(one->Name(), other->Name(), Loc::CurrentLanguageLabel()) < 0;
+}
+
+// ---- A table ----
+
+void SortTable(SeasonTable& table) { std::ranges::stable_sort(table, SeasonProgressComparer()); }
+
+const SeasonProgressTeam* FindRow(const SeasonTable& table, int clubId) {
+    const auto found = std::ranges::find(table, clubId, &SeasonProgressTeam::clubId);
+    return found == table.end() ? nullptr : &*found;
+}
+SeasonProgressTeam* FindRow(SeasonTable& table, int clubId) {
+    return const_cast<SeasonProgressTeam*>(FindRow(std::as_const(table), clubId));
+}
+
+int PlaceOf(const SeasonTable& table, int clubId) {
+    const SeasonProgressTeam* row = FindRow(table, clubId);
+    return row ? int(row - table.data()) + 1 : 0;
+}
+
+bool ApplyGameResult(SeasonTable& table, const SeasonScheduleGame& game) {
+    SeasonProgressTeam *home = FindRow(table, game.homeTeamId), *away = FindRow(table, game.awayTeamId);
+    if (!home || !away) return false;
+    home->ApplyGame(game);
+    away->ApplyGame(game);
+    return true;
+}
+
+bool AutoPlayGame(SeasonTable& table, SeasonScheduleGame& game) {
+    int home = 0, away = 0;
+    Utils::AutoPlayGame(game.homeTeamId, game.awayTeamId, home, away);
+    game.SetScore(home, away);
+    return ApplyGameResult(table, game);
+}
+
+std::string GroupNumToFullName(int group) {
+    return Format("{0} {1}", Loc::Get("tournament_group"), std::string(1, char('A' + group - 1)));
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "game/modes/SeasonScheduler.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A row of a table. The names of its fields stand in saved files.
+struct SeasonProgressTeam {
+    static void Describe(Type<SeasonProgressTeam>& type);
+    int clubId = 0;  ///< 0: nobody, always last
+    int numWins = 0, numLoses = 0, numDraws = 0;
+    int goalsForward = 0, goalsAgainst = 0;
+    int groupNum = 0;  ///< of a cup; never saved
+
+    int NumMatches() const { return numWins + numDraws + numLoses; }
+    int NumPoints() const { return 3 * numWins + numDraws; }
+    int GoalDiff() const { return goalsForward - goalsAgainst; }
+    /// Nothing for a game of others.
+    void ApplyGame(const SeasonScheduleGame& game);
+};
+
+/// Whether the first of two rows stands higher: by points, games played, difference and number of goals; before the
+/// first game by name. Equal rows keep their order.
+struct SeasonProgressComparer {
+    bool operator()(const SeasonProgressTeam& a, const SeasonProgressTeam& b) const;
+};
+
+/// The rows of a league, the leader first.
+using SeasonTable = std::vector<SeasonProgressTeam>;
+void SortTable(SeasonTable& table);
+/// None for who is not in it.
+SeasonProgressTeam* FindRow(SeasonTable& table, int clubId);
+const SeasonProgressTeam* FindRow(const SeasonTable& table, int clubId);
+/// From 1; 0 for who is not in it.
+int PlaceOf(const SeasonTable& table, int clubId);
+/// To the rows of both teams; false, and nothing happens, if one of them is missing. Does not sort.
+bool ApplyGameResult(SeasonTable& table, const SeasonScheduleGame& game);
+/// Draws the result of a game that nobody plays, and applies it.
+bool AutoPlayGame(SeasonTable& table, SeasonScheduleGame& game);
+
+/// "Group B" for 2.
+std::string GroupNumToFullName(int group);
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,156 @@
+// Leagues: who plays whom, who stands where, and what is left of them after a crash.
+
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/modes/SeasonProgress.h"
+#include "tests/game/foundation/SavedWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// Pairs of seats, by clubs that are named after them: 100 sits at 0.
+std::string Pairs(const std::vector<SeasonScheduleGame>& games) {
+    std::string text;
+    for (const SeasonScheduleGame& game : games) {
+        text += std::to_string(game.homeTeamId - 100) + "-" + std::to_string(game.awayTeamId - 100) + " ";
+    }
+    return text;
+}
+
+SeasonScheduler League(int teams, int legs) {
+    SeasonScheduler league(teams, legs);
+    for (int i = 0; i < teams + 1; ++i) league.AddTeam(100 + i);  // one too many
+    return league;
+}
+
+std::string VenuesOf(const SeasonScheduler& league, int seat) {
+    std::string venues;
+    for (int round = 1; round <= league.NumRounds(); ++round) {
+        venues += league.GetGameForRound(100 + seat, round)->homeTeamId == 100 + seat ? 'H' : 'A';
+    }
+    return venues;
+}
+
+TEST(SeasonScheduler, EveryoneMeetsEveryoneInTheOrderOfTheSeats) {
+    const SeasonScheduler four = League(4, 1), twice = League(4, 2), ten = League(10, 1);
+    EXPECT_EQ(Pairs(four.GetAllGamesUntil(3)), "0-3 1-2 0-1 2-3 0-2 3-1 ");
+    EXPECT_EQ(Pairs(four.GetAllGamesUntil(0)), "0-3 1-2 ");
+    EXPECT_EQ(Pairs(four.GetAllGamesUntil(99)), Pairs(four.GetAllGamesUntil(3)));
+    EXPECT_EQ(Pairs(twice.GetAllGamesUntil(6)), Pairs(four.GetAllGamesUntil(3)) + Pairs(four.GetAllGamesUntil(3)));
+    EXPECT_EQ(Pairs(ten.GetGamesPerRound(9)), "0-8 9-7 1-6 2-5 3-4 ");
+    EXPECT_EQ(VenuesOf(ten, 0), "AHAHAHAHA");
+    EXPECT_EQ(VenuesOf(ten, 3), "AHAAHAHAA");
+    EXPECT_EQ(VenuesOf(ten, 5), "HHAHAAHAH");
+    EXPECT_FALSE(ten.GetGameForRound(5, 1)) << "he is not in the league";
+}
+
+TEST(SeasonScheduler, GamesOfOthersComeOnceEach) {
+    const SeasonScheduler ten = League(10, 1);
+    const auto gameOf = [&](int seat, int round) { return *ten.GetGameForRound(100 + seat, round); };
+    const SeasonScheduleGame first = gameOf(3, 1), last = gameOf(9, 9);
+    EXPECT_EQ(Pairs(ten.GetAllGamesUntil(nullptr, &first, 103)), "0-9 1-8 2-7 ");
+    EXPECT_EQ(Pairs(ten.GetAllGamesUntil(&last, nullptr, 109)), "1-6 2-5 3-4 ");
+    for (int seat = 0; seat < 10; ++seat) {
+        std::set<std::pair<int, int>> met;
+        std::optional<SeasonScheduleGame> from;
+        size_t count = 0;
+        for (int round = 1; round <= 10; ++round) {
+            const std::optional<SeasonScheduleGame> to = round < 10 ? std::optional(gameOf(seat, round)) : std::nullopt;
+            for (const auto& game : ten.GetAllGamesUntil(from ? &*from : nullptr, to ? &*to : nullptr, 100 + seat)) {
+                EXPECT_FALSE(game.Has(100 + seat));
+                met.insert(std::minmax(game.homeTeamId, game.awayTeamId));
+                ++count;
+            }
+            from = to;
+        }
+        EXPECT_EQ(count, 36u);
+        EXPECT_EQ(met.size(), 36u);
+    }
+}
+
+SeasonProgressTeam Row(int club, int won, int drawn, int lost, int goals, int against) {
+    SeasonProgressTeam row;
+    row.clubId = club, row.numWins = won, row.numDraws = drawn, row.numLoses = lost;
+    row.goalsForward = goals, row.goalsAgainst = against;
+    return row;
+}
+
+class SeasonTest : public SavedWorld {
+protected:
+    static constexpr int kClub = 49;
+    static std::string Order(SeasonTable table) {
+        SortTable(table);
+        std::string order;
+        for (const SeasonProgressTeam& row : table) order += std::to_string(row.clubId) + " ";
+        return order;
+    }
+    static void PlayNext(int mine, int theirs) {
+        const int round = SeasonSchedule::Instance().NextGame()->round;
+        EXPECT_TRUE(Season::ContinueProgress(round, kClub, mine, theirs));
+        EXPECT_FALSE(Season::ContinueProgress(round, kClub, mine, theirs)) << "it was played";
+    }
+    /// The newest of a store's two files.
+    void Damage(const IGameModeProgressNoKit& store) const { Write(store.SaveFile(store.CurrentIndex()), "broken"); }
+    static int Played() { return SeasonProgress::Instance().GetWeek(kClub) - 1; }
+};
+
+TEST_F(SeasonTest, PointsComeFirstThenGamesThenGoals) {
+    EXPECT_EQ(Order({Row(4, 2, 0, 0, 9, 0), Row(5, 2, 0, 1, 2, 2)}), "5 4 ") << "who has played more";
+    EXPECT_EQ(Order({Row(4, 1, 0, 0, 1, 0), Row(5, 1, 0, 0, 3, 1), Row(6, 1, 0, 0, 2, 1)}), "5 6 4 ");
+    EXPECT_EQ(Order({Row(7, 1, 0, 0, 1, 0), Row(5, 1, 0, 0, 1, 0)}), "7 5 ") << "equal ones stay";
+    EXPECT_EQ(Order({Row(0, 0, 0, 0, 0, 0), Row(5, 0, 0, 0, 0, 0), Row(4, 0, 0, 0, 0, 0)}), "5 4 0 ")
+        << "Ravenport before Real Valdoria";
+    SeasonTable table = {Row(4, 0, 0, 0, 0, 0), Row(5, 0, 0, 0, 0, 0)};
+    SeasonScheduleGame game(1, 4, 5), strange(1, 4, 9);
+    game.SetScore(2, 2);
+    EXPECT_TRUE(ApplyGameResult(table, game));
+    EXPECT_FALSE(ApplyGameResult(table, strange));
+    for (const SeasonProgressTeam& row : table) {
+        EXPECT_EQ(std::tuple(row.numDraws, row.goalsForward, row.goalsAgainst), std::tuple(1, 2, 2));
+    }
+}
+
+TEST_F(SeasonTest, TheLeagueGoesAlongWithThePlayer) {
+    Season::Begin(kClub, KitType::Away, 0);
+    EXPECT_EQ(Season::Club(), kClub);
+    for (int round = 1; round <= 9; ++round) {
+        EXPECT_EQ(Played(), round - 1);
+        PlayNext(round, 0);
+        Restart();
+        ASSERT_TRUE(Season::Load());
+    }
+    int played = 0;
+    for (const SeasonProgressTeam& row : SeasonProgress::Instance().Table()) played += row.NumMatches();
+    EXPECT_EQ(played, 90);
+    EXPECT_TRUE(SeasonProgress::Instance().SeasonWon(kClub));
+    EXPECT_EQ(world->Use<Preferences>().GetInt("finished"), Core::TypeSeason);
+    EXPECT_EQ(world->Use<Preferences>().GetInt("reward"), Core::TypeSeason);
+    EXPECT_FALSE(Season::ContinueProgress(10, kClub, 1, 0));
+}
+
+TEST_F(SeasonTest, BothStoresGoBackTogether) {
+    for (const bool damagesTable : {true, false}) {
+        Empty();
+        Season::Begin(kClub, KitType::Home, 0);
+        PlayNext(1, 0);
+        PlayNext(2, 0);
+        damagesTable ? Damage(SeasonProgress::Instance()) : Damage(SeasonSchedule::Instance());
+        Restart();
+        ASSERT_TRUE(Season::Load());
+        EXPECT_EQ(Played(), 1);
+        EXPECT_EQ(SeasonSchedule::Instance().NextGame()->round, 2);
+        PlayNext(3, 0);
+        Restart();
+        ASSERT_TRUE(Season::Load());
+        EXPECT_EQ(Played(), 2);
+        for (const int index : {0, 1}) Write(SeasonSchedule::Instance().SaveFile(index), "broken");
+        Restart();
+        EXPECT_FALSE(Season::Load());
+        EXPECT_EQ(Season::Club(), 0) << "a new season can begin";
+    }
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
