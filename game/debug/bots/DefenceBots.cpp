@@ -15,20 +15,13 @@ const SoccerPlayer* Dribbler(const LevelView& level) {
 
 Vec3 Velocity(const SoccerPlayer& man) { return man.Forward() * man.Controller()->RealAvgSpeed(); }
 
-/// Gets between him and the zone, then holds "press".
+/// Holds "press", whoever it is that chases then.
 class PressBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
-        constexpr float kHold = 0.8f, kNear = 25, kBefore = 10;
+        constexpr float kHold = 0.8f;
         constexpr Vec2 kGrass{300, 100};
         while (true) {
-            const SoccerPlayer* dribbler = Dribbler(level);
-            if (dribbler && glm::distance(dribbler->Position(), level.Man().Position()) > kNear && Runs()) {
-                level.RunTo(dribbler->Position() - Vec3(kBefore, 0, 0));
-                co_await NextFrame();
-                continue;
-            }
-            level.thumbs.LetGo();
             if (level.Swipes()) {
                 co_await level.thumbs.Hold(kGrass, kHold, 1);  // wherever a finger rests
             } else {
@@ -36,14 +29,10 @@ public:
             }
         }
     }
-
-protected:
-    virtual bool Runs() const { return true; }
 };
 
 struct DefenceCareer1Bot final : PressBot {
     DefenceCareer1Bot() { script = "DefenceCareer1"; }
-    bool Runs() const override { return false; }  // the dribbler waits for that
 };
 struct DefenceCareer2Bot final : PressBot {
     DefenceCareer2Bot() { script = "DefenceCareer2"; }
@@ -84,7 +73,7 @@ private:
 
     /// One that began now. He waits until he is sure, and so tends to be late.
     static bool SlideMeets(const LevelView& level, const SoccerPlayer& dribbler) {
-        constexpr float kClose = Core::SlideDist - 1, kTouch = 0.05f;
+        constexpr float kClose = Core::SlideDist - 1, kTouch = 0.07f;
         const SoccerPlayer& man = level.Man();
         const float lead = level.Lead() + kTouch;
         const Vec3 his = dribbler.Position() + dribbler.FocusOffsetByTime(lead + man.SlideAnimTime());

@@ -32,6 +32,11 @@ public:
         Stop(players);
     }
 
+    void CheckFlags(bool, bool, bool) override {
+        PratciseData::Fail();
+        Stop(enemyPlayers);
+    }
+
     void Update() override {
         if (blockAll) return;
         for (size_t i = 0; i < players.size(); ++i) Mark(*players[i], *enemyPlayers[i]);

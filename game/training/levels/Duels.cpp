@@ -164,8 +164,9 @@ public:
     void Init(const PratciseDefinition& level) override {
         constexpr float kPace = 0.85f;
         Duel::Init(level);
-        for (const SoccerPlayer* man : {&Defender(), &Dribbler()})
+        for (const SoccerPlayer* man : {&Defender(), &Dribbler()}) {
             man->Controller()->SetGlobalLocomotionSpeedMod(kPace);
+        }
         if (Controls().IsSwipe() || Host().GameType() == GameType::Pratcise) {
             Explain(Instructions());
         } else {

@@ -1,0 +1,104 @@
+// One against one, and two against two.
+
+#include "engine/device/Input.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/foundation/saves/StoredSettings.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PratciseData.h"
+#include "game/training/host/PratciseGame.h"
+#include "tests/game/foundation/SavedWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class DefenceTest : public SavedWorld {
+protected:
+    /// Somebody plays by himself, and has just begun the first try.
+    void Open(int node, bool isSwipe = false) {
+        Restart();
+        StoredSettings::ToggleSwipe(isSwipe);
+        world->isWatched = true;
+        GameInfo::Instance().SetPratciseGame(node);
+        world->scenes.Load("level");
+        ASSERT_TRUE(RunUntil([] { return PratciseGame::Instance() && PratciseGame::Instance()->IsReady(); }, 5));
+        host = PratciseGame::Instance();
+        host->TryEnded.Subscribe(this, [this](const LevelRuling& ruling) { isWon = ruling.isSuccess; });
+        Tap();
+    }
+    /// Begins the next try.
+    void Tap() {
+        isWon.reset();
+        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+            world->Use<Input>().Feed({.touches = {{0, phase, {960, 700}}}});
+            world->RunFrame();
+        }
+        EXPECT_TRUE(host->IsPlaying() && !host->waitForTap);
+    }
+    bool RunUntil(const std::function<bool()>& isDone, float seconds) {
+        for (int frames = int(seconds * 60); frames > 0 && !isDone(); --frames) world->RunFrame();
+        return isDone();
+    }
+    /// What the try came to, if it ended in time.
+    std::optional<bool> Result(float seconds) {
+        RunUntil([this] { return isWon.has_value(); }, seconds);
+        return isWon;
+    }
+    bool StandsStill() const { return world->clock.scale == 0; }
+    SoccerPlayer& Man() const { return *host->Data()->teamA->GetPlayer(0); }
+    SoccerPlayer& Opponent(int index) const { return *host->Data()->teamB->GetPlayer(index); }
+
+    Ref<PratciseGame> host;
+    std::optional<bool> isWon;
+};
+
+TEST_F(DefenceTest, ADribblerWaitsUntilHeIsPressedInEveryTry) {
+    Open(36);
+    for (int number = 0; number < 2; ++number) {
+        const Vec3 start = Opponent(0).Position();
+        EXPECT_FALSE(Result(1.5f));
+        EXPECT_LT(glm::distance(Opponent(0).Position(), start), 1);
+        Man().SetFocusTarget(&Opponent(0), true);
+        EXPECT_TRUE(RunUntil([&] { return glm::distance(Opponent(0).Position(), start) > 5; }, 2));
+        host->Data()->Fail();
+        Tap();
+    }
+}
+
+TEST_F(DefenceTest, TimeStandsStillForTheFirstSlideOnly) {
+    for (const bool isSwipe : {false, true}) {
+        Open(37, isSwipe);
+        EXPECT_TRUE(RunUntil([&] { return StandsStill(); }, 4));
+        Man().TacklePlayer(true);
+        EXPECT_EQ(Result(2), true) << "it stood still at the right moment";
+        EXPECT_FALSE(StandsStill());
+
+        Tap();
+        EXPECT_FALSE(RunUntil([&] { return StandsStill(); }, 4));
+        EXPECT_EQ(Result(6), false) << "nobody has stopped him";
+    }
+}
+
+TEST_F(DefenceTest, AGoalCountsByWhereTheShotWasTaken) {
+    const struct {
+        float shotFrom, runsTo;
+        bool isGoal;
+    } cases[] = {{72, 72, true}, {72, 40, true}, {55, 55, false}, {55, 72, false}};
+    for (const auto& [shotFrom, runsTo, isGoal] : cases) {
+        SCOPED_TRACE(shotFrom);
+        Open(35);
+        for (const int index : {0, 1}) Opponent(index).SetPosition({-80, 0, 40}, true);
+        Man().SetPosition({shotFrom, 0, 0}, true);
+        Man().SetAngle(90);
+        RunUntil([] { return false; }, 0.2f);
+        Man().SetShotPower(0.8f);
+        Man().ShootBall({100, 1, 0});
+        ASSERT_TRUE(RunUntil([&] { return !Man().HasBall(); }, 2));
+        Man().SetPosition({runsTo, 0, 20}, true);
+        EXPECT_EQ(Result(12), isGoal);
+    }
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
