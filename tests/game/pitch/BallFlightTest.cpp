@@ -78,6 +78,18 @@ TEST_F(BallFlightTest, ComesOffThePostAndNotOffTheGrass) {
     EXPECT_LT(ball->Position().x, 99.8f);
 }
 
+TEST_F(BallFlightTest, RestsOnWhatLiesThere) {
+    Object& box = world.Create("Box");
+    box.SetLayer(Layers::Find(PitchLayers::PratciseFluff));
+    box.SetPosition({3, 0.5f, 0});
+    box.Add<Collider>().SetSize({20, 1, 20});
+    Put({0, 4, 0});
+    ball->AnglePass(20, 0.01f, kRight);
+    RunUntilRest(20);
+    EXPECT_FALSE(ball->IsMoving());
+    EXPECT_GT(ball->Position().y, 1.3f);
+}
+
 TEST_F(BallFlightTest, APunchSendsItAwayOnce) {
     FakePlayer& keeper = AddPlayer({98, 0, 0}, nullptr, true, 270);
     FakeController& hands = Controls(keeper);
