@@ -114,8 +114,7 @@ void SoccerPlayer::FinishGoalKick() {
     } else if (swipeTime && !isDummy) {
         gameBall.SwipeShoot(shootPosition, shotPower, *swipeTime, true);
     } else if (level && !match && !isDummy) {
-        const Vec2 angle = level->ShootingAngle();
-        gameBall.PenaltyShoot({angle.x - 180, angle.y}, shotPower,
+        gameBall.PenaltyShoot(level->ShootingAngle(), shotPower,
                               parentTeam && parentTeam->fieldSide == FieldSide::Left);
     } else {
         gameBall.PassTo(shootPosition, 1);

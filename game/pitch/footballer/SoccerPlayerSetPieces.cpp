@@ -164,6 +164,9 @@ bool SoccerPlayer::FinishSetPiece() {
     if (piece == SetPiece::None || piece == SetPiece::ThrowIn) return false;
     MatchRules* match = MatchRules::Instance();
     if (match && piece == SetPiece::FreeKick) return false;  // a shot like any other
+    // The whistle may overtake a shot from open play: nobody has taken the corner or the penalty yet.
+    if (match && piece == SetPiece::Corner && !match->canShootCorner) return true;
+    if (match && piece == SetPiece::Penalty && !match->canShootPenalty) return true;
     FreeBall();
     if (!match) {
         FinishLevelSetPiece(*LevelRules::Instance());
@@ -217,8 +220,12 @@ void SoccerPlayer::FinishLevelSetPiece(LevelRules& level) {
     const SetPieceAim aim = SetPieceAim::Current();
     switch (level.mode) {
         case PratciseGameMode::Corner:
-            gameBall.CornerShoot(aim.angle, shotPower, level.CornerSide() == FieldSide::Left,
-                                 level.CornerSubSide() == StadiumCornerSide::Top);
+            if (swipeTime) {  // a point was tapped
+                gameBall.PassTo(shootPosition, 1, {.updateStats = false});
+            } else {
+                gameBall.CornerShoot(aim.angle, shotPower, level.CornerSide() == FieldSide::Left,
+                                     level.CornerSubSide() == StadiumCornerSide::Top);
+            }
             break;
         case PratciseGameMode::PenaltyAttacking:
             if (swipeTime) {

@@ -84,10 +84,12 @@ void SoccerPlayer::TickFocus(float dt) {
 
 /// Runs at him; true once that has ended in a tackle.
 bool SoccerPlayer::TryTackle(SoccerPlayer& target, Vec3 focusPoint) {
-    constexpr float kClose = 1, kReach = Core::TackleDist - 0.2f;
+    constexpr float kClose = 1, kBesideHim = 2, kReach = Core::TackleDist - 0.2f;
     const bool runs = MovePlayerTo(focusPoint, AllowSprint());
+    const bool isBlocked =  // by their bodies
+        controller->RealAvgSpeed() < 1 && glm::distance(target.Position(), Position()) <= kBesideHim;
     const Vec3 tacklePoint = Position() + FocusOffsetByDistance(tackle.distance);
-    const bool isClose = glm::distance(focusPoint, tacklePoint) <= kReach ||
+    const bool isClose = isBlocked || glm::distance(focusPoint, tacklePoint) <= kReach ||
                          glm::distance(target.Position(), Position()) <= kClose ||
                          glm::distance(target.Ball()->Position(), Position()) <= kClose;
     if (runs && !isClose) return false;
@@ -122,11 +124,11 @@ bool SoccerPlayer::StandsAt(Vec3 point) const {
 
 void SoccerPlayer::TickKeeper() {
     const BallController* gameBall = BallController::Instance();
-    if (!gameBall) return;
+    const IBrankarController* keeper = KeeperController();
+    if (!gameBall || (keeper && keeper->CompleteBlock())) return;
     if (BallOwner* owner = gameBall->Owner(); owner && owner != this) {
         if (auto* opponent = dynamic_cast<SoccerPlayer*>(owner)) GuardAgainst(*opponent);
     } else if (!HasBall() && BallIsInPlay()) {
-        const IBrankarController* keeper = KeeperController();
         if (!keeper || !keeper->HasFocusPoint() || keeper->FocusPointOwnTeam()) GuardAgainstFreeBall(*gameBall);
     }
 }

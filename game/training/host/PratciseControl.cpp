@@ -91,6 +91,13 @@ bool PratciseGame::HasLocalRefDistance(Vec3 ballPosition, float& distance) const
     return data ? data->HasLocalRefDistance(ballPosition, distance)
                 : LevelRules::HasLocalRefDistance(ballPosition, distance);
 }
+void PratciseGame::NotifyPenaltyAngle(Vec2 angle) {
+    if (data) data->NotifyPenaltyAngle(angle);
+}
+FieldSide PratciseGame::CornerSide() const { return data ? data->CornerSide() : LevelRules::CornerSide(); }
+StadiumCornerSide PratciseGame::CornerSubSide() const {
+    return data ? data->CornerSubSide() : LevelRules::CornerSubSide();
+}
 void PratciseGame::CelebrationFinished(SoccerPlayer* player, int index) {
     if (data && player) data->CelebrationFinished(*player, index);
 }
@@ -101,8 +108,9 @@ void PratciseGame::CryFinished(SoccerPlayer* player, int index) {
 // ---- The aim of set pieces ----
 
 void PratciseGame::ShootingArrowShow() {
+    const bool isAimed = !gameControls->IsSwipe();
     penaltyArrow->SetValues(shootingArrow.x, shootingArrow.y);
-    penaltyArrow->Show(true, !gameControls->IsSwipe());
+    penaltyArrow->Show(isAimed, isAimed);
 }
 
 void PratciseGame::SetShootingArrow(float x, float y, bool noClamp) {

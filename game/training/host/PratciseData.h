@@ -11,6 +11,7 @@ namespace Corvane::KeldarFootball {
 
 class CameraFollowTarget;
 class HintArrow;
+enum class HandState;
 struct HandGesture;
 class PratciseGame;
 class SoccerPlayer;
@@ -69,6 +70,11 @@ public:
         distance = 10000;
         return false;
     }
+    /// The computer runs up for a penalty, and this is where it will go.
+    virtual void NotifyPenaltyAngle(Vec2 /*angle*/) {}
+    /// Where a corner is taken.
+    virtual FieldSide CornerSide() const { return FieldSide::Right; }
+    virtual StadiumCornerSide CornerSubSide() const { return StadiumCornerSide::Bottom; }
     virtual void CelebrationFinished(SoccerPlayer&, int /*index*/) {}
     virtual void CryFinished(SoccerPlayer&, int /*index*/) {}
 
@@ -89,16 +95,20 @@ protected:
     /// At a point of the template, as that looks.
     static void Place(SoccerPlayer& player, const Object& point);
     void ReturnBall(SoccerPlayer& player);
+    /// At rest on the grass. Nobody has it.
+    void PutBall(Vec3 point);
 
     /// In the instruction bubble, which points at something of the screen or the pitch, or else stands below.
     void Explain(std::string_view text, const Object* at = nullptr, bool centers = false);
-    /// A part of the controls, such as "Shoot" or "Stick", for bubbles to point at.
+    /// A part of the controls, such as "Shoot" or "Stick", for bubbles to point at. "Special" is the one of his scheme.
     const Object* Control(std::string_view name) const;
     /// What the level says about itself, for the player's controls, as its mode has it.
     std::string Instructions() const;
     /// Shows what to do with a finger, until the try ends or HideHand.
     void ShowHand(const HandGesture& gesture);
     void HideHand();
+    /// The hand shows on a button what to do with it. A text stands beside it, in the instruction bubble.
+    void ShowButton(std::string_view name, HandState gesture, std::string_view text = {});
 
     /// Time stands still until the player has found out what to do: at the latest until the try ends.
     void Freeze();

@@ -109,6 +109,9 @@ public:
     void CheckpointEnter(Object& checkpoint, Object& who) override;
     void NextStage() override;
     bool HasLocalRefDistance(Vec3 ballPosition, float& distance) const override;
+    void NotifyPenaltyAngle(Vec2 angle) override;
+    FieldSide CornerSide() const override;
+    StadiumCornerSide CornerSubSide() const override;
     void CelebrationFinished(SoccerPlayer* player, int index) override;
     void CryFinished(SoccerPlayer* player, int index) override;
     /// Not in the moment after a restart: whoever was put elsewhere has not left by himself.

@@ -47,10 +47,10 @@ void FreeKickSpot::BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, c
     kicker.SetAngle(playerPosition->Heading());
 }
 
-void FreeKickSpot::ShowArrow(float elevation) const {
+void FreeKickSpot::ShowArrow(float elevation, float yaw) const {
     PratciseGame& host = *PratciseGame::Instance();
     host.penaltyArrow->SetScale(2);
-    host.penaltyArrow->Setup(ballPosition->Position(), 0);
+    host.penaltyArrow->Setup(ballPosition->Position(), yaw);
     host.SetShootingArrow(0, elevation);
     host.ShootingArrowShow();
 }

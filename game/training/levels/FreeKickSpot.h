@@ -22,7 +22,8 @@ protected:
     static void PrepareKicks();
     /// The first half begins: controls, ball, eye and kicker are set for the kick.
     void BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, const RunUp& runUp);
-    void ShowArrow(float elevation) const;
+    /// Along the pitch, or to where else it points at first.
+    void ShowArrow(float elevation, float yaw = 0) const;
     /// The ball has been struck. True when that ended the first half.
     bool EndAim(const ControlLayout& layout);
 

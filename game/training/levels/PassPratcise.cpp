@@ -6,6 +6,7 @@
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseData.h"
 #include "game/training/host/PratciseGame.h"
+#include "game/training/levels/PassWatch.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -42,7 +43,8 @@ public:
             hasFailed ? PutAllBack() : SendBack();
         }
         for (const Object* place : playersPos) place->GetInChildren<PratciseCheckpoint>()->GreenColors(false);
-        ballFree = hasFailed = false;
+        watch = {};
+        hasFailed = false;
         if (!Ball().HasOwner()) players[0]->GiveBall(&Ball());
     }
     void Play() override { BeginTry(); }
@@ -52,11 +54,9 @@ public:
 
     void Update() override {
         if (blockAll) return;
-        const bool isMoving = Ball().IsMoving(), isOwned = Ball().HasOwner();
-        if (isMoving && !isOwned) ballFree = true;
-        if (isMoving || !ballFree) return;
-        ballFree = false;
-        isOwned ? PratciseData::Success() : PratciseData::Fail();
+        const PassWatch::Fate fate = watch.Follow(Ball(), nullptr);
+        if (fate == PassWatch::Fate::None) return;
+        fate == PassWatch::Fate::Stopped ? PratciseData::Fail() : PratciseData::Success();
     }
 
     void UpdateProgressExit(PratciseCheckpoint& zone, Object& who) override {
@@ -102,7 +102,8 @@ private:
 
     std::vector<Ref<Object>> playersPos;  // each with the zone of who stands there
     std::vector<Ref<SoccerPlayer>> players;
-    bool ballFree = false, hasFailed = false;
+    PassWatch watch;
+    bool hasFailed = false;
 };
 
 const Register<PassPratcise> kRegistered;

@@ -1,0 +1,70 @@
+// Brings the corner in front of the goal, and shoots as soon as one of his has the ball.
+
+#include "game/debug/bots/LevelBot.h"
+#include "game/debug/bots/TurnArrow.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class CornerPratciseBot final : public LevelBot {
+public:
+    CornerPratciseBot() { script = "CornerPratcise"; }
+
+    Routine Play(const LevelView& level) override {
+        constexpr float kSettling = 0.5f, kPress = 0.4f;
+        constexpr Vec2 kGrass{300, 100};
+        co_await Seconds(kSettling);
+        co_await Cross(level);
+        while (true) {
+            if (level.host->mode == PratciseGameMode::Corner) {
+                co_await NextFrame();
+            } else if (level.Man().HasBall()) {
+                co_await Shoot(level);
+            } else {
+                co_await (level.Swipes() ? level.thumbs.Hold(kGrass, kPress, 1)
+                                         : level.thumbs.Hold("Controls/Shoot", kPress, 1));
+            }
+        }
+    }
+
+private:
+    static Vec3 Goal(const LevelView& level) {
+        return {level.Script().CornerSide() == FieldSide::Right ? 100.0f : -100.0f, 0, 0};
+    }
+
+    /// The arrow begins by pointing away from the goal line.
+    static Routine Cross(const LevelView& level) {
+        constexpr float kHold = 0.35f, kTowardsGoal = 14, kElevation = 25, kFromGoal = 0.88f;
+        if (level.Swipes()) co_return co_await level.thumbs.Tap(Goal(level) * kFromGoal, 1);
+        const Vec3 corner = level.Ball().Position();
+        co_await TurnArrow(level.thumbs, {corner.x * corner.z < 0 ? kTowardsGoal : -kTowardsGoal, kElevation});
+        co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
+    }
+
+    /// From near enough, and once he faces the goal.
+    static Routine Shoot(const LevelView& level) {
+        constexpr float kHold = 0.2f, kSwipe = 0.25f, kFlight = 0.6f, kFacing = 0.98f, kFar = 28;
+        constexpr Vec3 kMiddle{0, 2.5f, 0};
+        const Vec3 goal = Goal(level);
+        while (level.Man().HasBall()) {
+            const Vec3 way = Flat(goal - level.Man().Position());
+            if (glm::length(way) < kFar && glm::dot(level.Man().Forward(), Normalized(way)) > kFacing) break;
+            level.RunTo(goal);
+            co_await NextFrame();
+        }
+        level.thumbs.LetGo();
+        if (level.Swipes()) {
+            co_await level.thumbs.Swipe(level.Ball().Position(), goal + kMiddle, kSwipe, 1);
+        } else {
+            co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
+        }
+        co_await Seconds(kFlight);
+    }
+};
+
+const Joins<LevelBot, CornerPratciseBot> kBot;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

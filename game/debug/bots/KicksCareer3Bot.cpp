@@ -1,0 +1,33 @@
+// A goal kick that stops in the zone.
+
+#include "game/debug/bots/LevelBot.h"
+#include "game/debug/bots/TurnArrow.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class KicksCareer3Bot final : public LevelBot {
+public:
+    KicksCareer3Bot() { script = "KicksCareer3"; }
+
+    Routine Play(const LevelView& level) override {
+        constexpr float kSettling = 0.5f, kElevation = 25;
+        constexpr float kRolls = 1.5f;                    // beyond the point that was tapped
+        constexpr float kLeast = 73, kPerSecond = 65.5f;  // where it stops, by how long the button is held
+        co_await Seconds(kSettling);
+        const Vec3 from = Flat(level.Ball().Position()), way = Flat(level.NextZone()->GetObject().Position()) - from;
+        if (level.Swipes()) {
+            co_await level.thumbs.Tap(from + way - Normalized(way) * kRolls, 1);
+        } else {
+            co_await TurnArrow(level.thumbs, {FootballMath::SignedAngle(-kRight, way), kElevation});
+            co_await level.thumbs.Hold("Controls/Shoot", (glm::length(way) - kLeast) / kPerSecond, 1);
+        }
+    }
+};
+
+const Joins<LevelBot, KicksCareer3Bot> kBot;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

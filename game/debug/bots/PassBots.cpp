@@ -1,0 +1,132 @@
+// Passes to a mate at the right moment, or into free space.
+
+#include "game/debug/bots/DummySight.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr float kSettling = 0.4f, kHold = 0.3f, kFlight = 2;
+constexpr float kSwing = 0.22f;  // from the order to the kick
+
+const SoccerPlayer& Mate(const SoccerPlayer& man) {
+    const auto men = man.ParentTeam()->Players();
+    return *(men[0] == &man ? men[1] : men[0]);
+}
+
+Routine PassToMate(const LevelView& level) {
+    if (level.Swipes()) {
+        co_await level.thumbs.Tap(Mate(level.Man()).Position(), 1);
+    } else {
+        co_await level.thumbs.Hold("Controls/Pass", kHold, 1);
+    }
+}
+
+/// Passes when he thinks that the ball will get through.
+class PassBot : public LevelBot {
+public:
+    Routine Play(const LevelView& level) override {
+        co_await Seconds(kSettling);
+        dummies = {};
+        Look(level);
+        while (true) {
+            co_await NextFrame();
+            Look(level);
+            // The finger is lifted at the end of a tap, too.
+            const float untilKick = level.Lead() + kSwing + (level.Swipes() ? 0.1f : kHold);
+            if (level.Man().HasBall() && IsFree(level, untilKick)) {
+                co_await PassToMate(level);
+                co_await Seconds(kFlight);
+                Look(level);
+            }
+        }
+    }
+
+protected:
+    /// Every frame.
+    virtual void Look(const LevelView& level) { dummies.Look(level); }
+    virtual bool IsFree(const LevelView& level, float untilKick) const {
+        return dummies.IsFree(level.Ball().Position(), Mate(level.Man()).Position(), untilKick);
+    }
+
+private:
+    DummySight dummies;
+};
+
+class PassCareer1Bot final : public PassBot {
+public:
+    PassCareer1Bot() { script = "PassCareer1"; }
+
+protected:
+    void Look(const LevelView& level) override {
+        const float now = level.Script().GetObject().FindDeep("Gate")->Position().z;
+        speed = (now - std::exchange(gate, now)) / level.host->Delta();
+    }
+    bool IsFree(const LevelView& level, float untilKick) const override {
+        constexpr float kUntilThere = 1.5f, kEnd = 7.5f, kCareful = 3, kDaring = 4;
+        float then = gate + speed * (untilKick + kUntilThere);
+        if (std::abs(then) > kEnd) then = std::copysign(2 * kEnd, then) - then;  // it has turned back
+        return std::abs(then) < (level.thumbs.IsClumsy() ? kDaring : kCareful);
+    }
+
+private:
+    float gate = 0, speed = 0;
+};
+
+struct PassCareer3Bot final : PassBot {
+    PassCareer3Bot() { script = "PassCareer3"; }
+};
+struct PassCareer4Bot final : PassBot {
+    PassCareer4Bot() { script = "PassCareer4"; }
+};
+
+class PassCareer2Bot final : public LevelBot {
+public:
+    PassCareer2Bot() { script = "PassCareer2"; }
+
+    Routine Play(const LevelView& level) override {
+        // How long the button is held for the first, second and third zone.
+        static constexpr float kHolds[] = {0.08f, 0.47f, 0.23f};
+        co_await Seconds(kSettling);
+        const PratciseCheckpoint& zone = *level.NextZone();
+        if (level.Swipes()) {
+            co_await level.thumbs.Tap(zone.GetObject().Position(), 1);
+        } else {
+            co_await level.thumbs.Hold("Controls/Pass", kHolds[std::clamp(zone.intData, 1, 3) - 1], 1);
+        }
+    }
+};
+
+class PassAndShootBot final : public LevelBot {
+public:
+    PassAndShootBot() { script = "PassAndShoot"; }
+
+    Routine Play(const LevelView& level) override {
+        constexpr float kLongHold = 0.5f, kSwipe = 0.2f;
+        constexpr Vec3 kGoal{100, 0, 0};
+        const SoccerPlayer& shooter = Mate(level.Man());
+        co_await Seconds(kSettling);
+        co_await PassToMate(level);
+        co_await Until([&shooter] { return shooter.HasBall(); });
+        co_await Seconds(2 * kSettling);
+        if (level.Swipes()) {
+            // At first he is shown how.
+            if (level.host->ActualObjectives() == 0) co_await Seconds(1);
+            co_await level.thumbs.Swipe(shooter.Position(), kGoal, kSwipe, 2);
+        } else {
+            co_await level.thumbs.Hold("Controls/Shoot", kLongHold, 2);
+        }
+    }
+};
+
+const Joins<LevelBot, PassCareer1Bot> kGate;
+const Joins<LevelBot, PassCareer2Bot> kZone;
+const Joins<LevelBot, PassCareer3Bot> kRows;
+const Joins<LevelBot, PassCareer4Bot> kTurningDummies;
+const Joins<LevelBot, PassAndShootBot> kAndShoots;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

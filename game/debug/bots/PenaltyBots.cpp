@@ -1,0 +1,67 @@
+// Penalties, taken and faced.
+
+#include "game/debug/bots/LevelBot.h"
+#include "game/debug/bots/TurnArrow.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class PenaltyBot : public LevelBot {
+public:
+    explicit PenaltyBot(std::string_view name) { script = name; }
+
+    Routine Play(const LevelView& level) override { return level.host->ShootsPenalty() ? Shoot(level) : Dive(level); }
+
+private:
+    /// Into either corner.
+    static Routine Shoot(const LevelView& level) {
+        constexpr float kSettling = 0.5f, kHold = 0.9f, kSwipe = 0.25f, kYaw = 20, kElevation = 14;
+        constexpr Vec3 kCorner{100, 2.2f, 6};
+        const float side = AnySide(level);
+        co_await Seconds(kSettling);
+        if (level.Swipes()) {
+            co_await level.thumbs.Swipe(level.Ball().Position(), kCorner * Vec3(1, 1, side), kSwipe, 1);
+        } else {
+            co_await TurnArrow(level.thumbs, {-side * kYaw, kElevation});
+            co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
+        }
+    }
+
+    /// While he runs up. Only a machine knows to which side; a person sees it where the lesson shows it.
+    static Routine Dive(const LevelView& level) {
+        constexpr float kReads = 0.5f, kBesideHim = 4;
+        const SoccerPlayer& taker = *level.Script().teamA->GetPlayer(0);
+        const bool isLesson = level.Swipes() && !level.host->gameControls->inputEnabled;
+        const Clock& clock = level.host->GetWorld().clock;
+        co_await Until([&] { return isLesson ? clock.scale == 0 : taker.IsLocked(); });
+        if (isLesson) co_await RealSeconds(kReads);
+        const bool knows = isLesson || !level.thumbs.IsClumsy();
+        const float side = !knows ? AnySide(level) : taker.PenaltyDefenseRandomAngle().x < 0 ? 1.0f : -1.0f;
+        if (level.Swipes()) {
+            const Vec3 keeper = level.Man().Position();
+            co_await level.thumbs.Tap(Vec3(keeper.x, kBesideHim, side * kBesideHim), 1);
+        } else {
+            co_await level.thumbs.Tap(side > 0 ? "Controls/DiveLeft" : "Controls/DiveRight", 1);
+        }
+    }
+
+    static float AnySide(const LevelView& level) {
+        return level.host->GetWorld().random.Range(0, 2) == 0 ? -1.0f : 1.0f;
+    }
+};
+
+struct KicksCareer2Bot final : PenaltyBot {
+    KicksCareer2Bot() : PenaltyBot("KicksCareer2") {}
+};
+struct PenaltyPratciseBot final : PenaltyBot {
+    PenaltyPratciseBot() : PenaltyBot("PenaltyPratcise") {}
+};
+
+const Joins<LevelBot, KicksCareer2Bot> kLevel;
+const Joins<LevelBot, PenaltyPratciseBot> kDrill;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

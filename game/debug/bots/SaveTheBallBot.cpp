@@ -1,0 +1,47 @@
+// Passes on from man to man, past all dummies.
+
+#include "game/debug/bots/DummySight.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class SaveTheBallBot final : public LevelBot {
+public:
+    SaveTheBallBot() { script = "SaveTheBall"; }
+
+    Routine Play(const LevelView& level) override {
+        constexpr float kSwing = 0.22f, kTap = 0.1f, kHold = 0.3f, kFlight = 0.8f;
+        const float untilKick = level.Lead() + kSwing + (level.Swipes() ? kTap : kHold);
+        dummies = {};
+        while (true) {
+            co_await NextFrame();
+            dummies.Look(level);
+            const SoccerPlayer& man = level.Man();
+            const SoccerPlayer* next = man.ParentTeam()->GetPlayer(man.PlayerNumber());
+            if (!next || !man.HasBall() || !Faces(man, *next)) continue;
+            if (!dummies.IsFree(level.Ball().Position(), next->Position(), untilKick)) continue;
+            if (level.Swipes()) {
+                co_await level.thumbs.Tap(next->Position(), 1);
+            } else {
+                co_await level.thumbs.Hold("Controls/Pass", kHold, 1);
+            }
+            co_await Seconds(kFlight);
+        }
+    }
+
+private:
+    static bool Faces(const SoccerPlayer& man, const SoccerPlayer& next) {
+        return glm::dot(man.Forward(), Normalized(next.Position() - man.Position())) > 0.998f;
+    }
+
+    DummySight dummies;
+};
+
+const Joins<LevelBot, SaveTheBallBot> kBot;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

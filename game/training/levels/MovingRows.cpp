@@ -1,0 +1,36 @@
+#include "game/training/levels/MovingRows.h"
+
+#include "game/training/host/Target.h"
+
+namespace Corvane::KeldarFootball {
+
+PratciseCheckpoint* MoveRows(std::span<const Ref<PratciseCheckpoint>> rows, float end, float dt) {
+    constexpr float kSpeed = 5;
+    PratciseCheckpoint* renewed = nullptr;
+    for (PratciseCheckpoint* row : rows) {
+        Vec3 at = row->GetObject().LocalPosition();
+        at.x += kSpeed * dt;
+        if (at.x > end) {
+            at.x = -at.x;
+            renewed = row;
+        }
+        row->GetObject().SetLocalPosition(at);
+    }
+    return renewed;
+}
+
+void TurnRows(Object& point, float dt) {
+    constexpr float kDegrees = 40;
+    point.SetLocalRotation(AroundY(kDegrees * dt) * point.LocalRotation());
+}
+
+void ShowHitDummy(PratciseCheckpoint& row, Vec3 ball) {
+    Target* hit = nullptr;
+    const auto distance = [&](const Target& dummy) { return glm::distance(dummy.GetObject().Position(), ball); };
+    row.GetObject().ForEach<Target>([&](Target& dummy) {
+        if (dummy.IsActive() && (!hit || distance(dummy) < distance(*hit))) hit = &dummy;
+    });
+    if (hit) hit->ShowHit(true);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,119 @@
+// Pass through a gate in the middle line. After the first success it moves, and then faster.
+
+#include "game/training/host/PratciseGame.h"
+#include "game/training/levels/PassingPair.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class PassCareer1 final : public PassingPair {
+public:
+    static void Describe(Type<PassCareer1>& type) {
+        type.Base<PassingPair>();
+        type.Field("gateCp", &PassCareer1::gateCp);
+        type.Field("gateSize", &PassCareer1::gateSize);
+        type.Field("middleLineTop", &PassCareer1::middleLineTop);
+        type.Field("middleLineBottom", &PassCareer1::middleLineBottom);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        layout.move = true;
+        PassingPair::Init(level);
+    }
+
+    void Restart(bool first) override {
+        PassingPair::Restart(first);
+        ballInside = true;
+        for (const SoccerPlayer* man : players) ZoneOf(*man).GreenColors(false);
+        SetGateDefault();
+        SetMiddle();
+    }
+
+    void Update() override {
+        if (blockAll) return;
+        switch (watch.Follow(Ball(), &Passer())) {
+            case PassWatch::Fate::None:
+                break;
+            case PassWatch::Fate::Received:
+                return PratciseData::Success();
+            case PassWatch::Fate::Returned:
+                return PratciseData::Fail();
+            case PassWatch::Fate::Stopped:
+                if (!ballInside) return PratciseData::Fail();  // else his mate may fetch it
+        }
+        if (!gateMoving) return;
+        MoveGate();
+        SetMiddle();
+    }
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+        if (blockAll) return;
+        if (zone.intData == kGate) {
+            zone.GreenColors(false);
+            gateMoving = false;
+        } else if (zone.intData == kLine) {
+            PratciseData::Fail();
+            gateCp->RedColors();
+        } else if (IsBall(who)) {
+            ballInside = true;
+        }
+    }
+
+    void UpdateProgressExit(PratciseCheckpoint& zone, Object& who) override {
+        if (blockAll || zone.intData == kGate || zone.intData == kLine) return;
+        if (IsBall(who)) ballInside = false;
+        if (&who != &players[size_t(zone.intData)]->GetObject()) return;
+        PratciseData::Fail();
+        zone.RedColors();
+    }
+
+private:
+    static constexpr int kGate = -2, kLine = -1;  // numbers of zones; the men's have theirs
+
+    /// One that moves goes on from where the last try has left it.
+    void SetGateDefault() {
+        static constexpr float kSpeeds[] = {0, 5, 10};
+        gateSpeed = kSpeeds[std::min(Host().ActualObjectives(), 2)];
+        gateMoving = gateSpeed > 0;
+        if (!gateMoving) {
+            gateCp->GetObject().SetLocalPosition(kZero);
+            gateDirUp = false;
+        }
+        gateCp->WhiteColors();
+        middleLineTop->RedColors();
+        middleLineBottom->RedColors();
+    }
+
+    void MoveGate() {
+        constexpr float kTurn = 7.5f;
+        Vec3 at = gateCp->GetObject().LocalPosition();
+        at.z += (gateDirUp ? gateSpeed : -gateSpeed) * Delta();
+        if (std::abs(at.z) > kTurn) gateDirUp = at.z < 0;
+        gateCp->GetObject().SetLocalPosition(at);
+    }
+
+    /// What the gate leaves of the line.
+    void SetMiddle() {
+        constexpr float kEnd = 40;
+        const float gate = gateCp->GetObject().Position().z;
+        const auto fill = [](PratciseCheckpoint& part, float from, float to) {
+            part.GetObject().SetPosition({0, 0, (from + to) / 2});
+            part.SetSize({to - from, 10, 0.5f});
+        };
+        fill(*middleLineTop, gate + gateSize, kEnd);
+        fill(*middleLineBottom, -kEnd, gate - gateSize);
+    }
+
+    Ref<PratciseCheckpoint> gateCp, middleLineTop, middleLineBottom;
+    float gateSize = 7;  // half its width
+    float gateSpeed = 0;
+    bool gateMoving = false, gateDirUp = false;
+    bool ballInside = true;  // in the zone of one of the men
+};
+
+const Register<PassCareer1> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,85 @@
+// A pass into free space: the ball must come to rest in the zone, which is another one after each success.
+
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/training/host/PratciseData.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/levels/PassWatch.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class PassCareer2 final : public PratciseWithEmotions {
+public:
+    static void Describe(Type<PassCareer2>& type) {
+        type.Base<PratciseWithEmotions>();
+        type.Field("checkpoints", &PassCareer2::checkpoints);
+        type.Field("startPosition", &PassCareer2::startPosition);
+        type.Field("sparksParent", &PassCareer2::sparksParent);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        PratciseWithEmotions::Init(level);
+        InitParticles();
+        players = {&CreatePlayer({.pass = true, .trick = true, .swipeSlide = true})};
+        const bool isSwipe = Controls().IsSwipe();
+        Explain(Instructions(), isSwipe ? nullptr : Control("Pass"));
+        Host().SetupHintBubble(Instructions(), isSwipe);
+        Host().PratciseFluff(0);
+        Host().playerSelector->Show(false);
+        Eye().SwitchCameraMode(Core::CameraModeDefault);
+        Eye().ForceUpdate();
+        Eye().Freeze();
+    }
+
+    void Restart(bool first) override {
+        if (first) Await();
+        players[0]->StopAll(true);
+        Place(*players[0], *startPosition);
+        ReturnBall(*players[0]);
+        const size_t current = std::min(size_t(Host().ActualObjectives()), checkpoints.size() - 1);
+        for (size_t i = 0; i < checkpoints.size(); ++i) {
+            checkpoints[i]->GetObject().SetActive(i == current);
+            checkpoints[i]->WhiteColors();
+        }
+        sparksParent->SetPosition(checkpoints[current]->GetObject().Position());
+        watch = {};
+        isInside = false;
+        if (!first) Play();
+    }
+    void Play() override { BeginTry(); }
+
+    void Success(bool) override { Report(true); }
+    void Fail(bool) override {
+        if (!Report(false)) return;
+        for (PratciseCheckpoint* zone : checkpoints) zone->RedColors();
+    }
+
+    void Update() override {
+        if (blockAll || watch.Follow(Ball(), players[0]) != PassWatch::Fate::Stopped) return;
+        isInside ? PratciseData::Success() : PratciseData::Fail();
+    }
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+        if (blockAll || &who != &Ball().GetObject()) return;
+        isInside = true;
+        zone.GreenColors(false);
+    }
+    /// It has rolled through.
+    void UpdateProgressExit(PratciseCheckpoint&, Object& who) override {
+        if (&who == &Ball().GetObject()) PratciseData::Fail();
+    }
+
+private:
+    std::vector<Ref<PratciseCheckpoint>> checkpoints;
+    Ref<Object> startPosition, sparksParent;
+    PassWatch watch;
+    bool isInside = false;  // the ball is in the zone
+};
+
+const Register<PassCareer2> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

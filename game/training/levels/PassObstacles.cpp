@@ -1,0 +1,170 @@
+// Pass between dummies: rows of them run across the way, others turn around the passer.
+
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/control/widgets/TutorialHand.h"
+#include "game/training/host/HintArrow.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/levels/MovingRows.h"
+#include "game/training/levels/PassingPair.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// What these levels differ in.
+struct Obstacles {
+    float spacing = 16;         ///< from row to row
+    bool rowsForSwipes = true;  ///< else those who swipe only have the turning dummies
+    bool movesMen = false;      ///< they stand elsewhere after each success, and the pass becomes longer
+    bool guides = false;        ///< arrow and hand say when the way is free
+    float longestPass = 0;      ///< seconds; 0: as long as it rolls
+    bool passerInZone = true;   ///< else only the receiver's is shown
+};
+
+class PassObstacles : public PassingPair {
+public:
+    static void Describe(Type<PassObstacles>& type) {
+        type.Base<PassingPair>();
+        type.Field("walls", &PassObstacles::walls);
+        type.Field("arrow", &PassObstacles::arrow).Optional();
+        type.Field("rotatingColliders", &PassObstacles::rotatingColliders).Optional();
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        PassingPair::Init(level);
+        Host().playerSelector->SetOffsets(80, 50);  // above the arrow
+        if (!arrow || !Controls().IsSwipe()) return;
+        arrow->GetObject().SetActive(false);
+        arrow = nullptr;
+    }
+
+    void Restart(bool first) override {
+        if (plan.movesMen) MoveMen();
+        PassingPair::Restart(first);
+        for (PratciseCheckpoint* row : walls) NewRow(*row);
+        for (const SoccerPlayer* man : players) {
+            ZoneOf(*man).GreenColors(false);
+            ZoneOf(*man).GetObject().SetActive(plan.passerInZone || man == &Receiver());
+        }
+        if (rotatingColliders) {
+            rotatingColliders->SetPosition(PlaceOf(Passer()).Position());
+            rotatingColliders->ForEach<PratciseCheckpoint>([](PratciseCheckpoint& arm) { arm.SetPanaci(2, true); });
+        }
+        failTimer = plan.longestPass;
+        isWayFree = true;
+        if (!arrow) return;
+        arrow->PointFrom(Passer().Position(), Receiver().Position());
+        arrow->Show();
+    }
+
+    void Play() override {
+        PassingPair::Play();
+        if (HasHand()) ShowHand({.state = HandState::Tap, .from = Receiver().Position()});
+    }
+
+    void Fail(bool checkpoint) override {
+        if (blockAll) return;
+        PassingPair::Fail(checkpoint);
+        for (const SoccerPlayer* man : players) ZoneOf(*man).RedColors();
+    }
+
+    void Update() override {
+        if (blockAll) return;
+        const bool wasFree = watch.IsFree();
+        const PassWatch::Fate fate = watch.Follow(Ball(), &Passer());
+        if (fate == PassWatch::Fate::Received) return PratciseData::Success();
+        if (fate != PassWatch::Fate::None || IsLost()) return PratciseData::Fail();
+        if (watch.IsFree() && !wasFree) HideGuides();
+        MoveObstacles();
+    }
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+        constexpr int kDummies = 1;
+        if (blockAll || zone.intData != kDummies) return;
+        ShowHitDummy(zone, who.Position());
+        PratciseData::Fail();
+    }
+
+    void UpdateProgressExit(PratciseCheckpoint&, Object& who) override {
+        if (!IsBall(who)) PratciseData::Fail();
+    }
+
+protected:
+    explicit PassObstacles(const Obstacles& plan) : plan(plan) {}
+
+private:
+    bool HasHand() const { return plan.guides && Controls().IsSwipe(); }
+
+    void MoveMen() {
+        static constexpr float kAside[] = {0, -5, 10, 15};
+        const float aside = kAside[std::min(Host().ActualObjectives(), 3)];
+        for (const SoccerPlayer* man : players) {
+            Vec3 at = PlaceOf(*man).Position();
+            at.x = man == players[0] ? aside : -aside;
+            PlaceOf(*man).SetPosition(at);
+        }
+    }
+
+    void NewRow(PratciseCheckpoint& row) const {
+        const bool isEmpty = Controls().IsSwipe() && !plan.rowsForSwipes;
+        row.SetPanaci(isEmpty ? 0 : GetWorld().random.Range(3, 7), Host().ActualObjectives() != 1);
+    }
+
+    void MoveObstacles() {
+        if (PratciseCheckpoint* row = MoveRows(walls, plan.spacing * float(walls.size()) / 2, Delta())) NewRow(*row);
+        if (rotatingColliders) TurnRows(*rotatingColliders, Delta());
+        if (plan.guides) UpdateGuides();
+    }
+
+    /// It takes too long, or goes somewhere else.
+    bool IsLost() {
+        if (plan.longestPass <= 0 || Ball().HasOwner()) return false;
+        failTimer -= Delta();
+        return failTimer <= 0 || !PassWatch::IsPromising(Ball(), Receiver());
+    }
+
+    // ---- Arrow and hand ----
+
+    void HideGuides() {
+        HideHand();
+        if (arrow) arrow->Fade(0);
+    }
+
+    /// Every pass crosses the middle of the way that the rows take.
+    bool IsCovered(const PratciseCheckpoint& row) const {
+        constexpr float kWidth = 1.3f;
+        return std::abs(row.GetObject().Position().x) < kWidth * float(row.PanaciActive() + 1) / 2;
+    }
+
+    void UpdateGuides() {
+        constexpr float kDimHand = 0.3f;
+        const bool isFree =
+            std::ranges::none_of(walls, [this](const PratciseCheckpoint* row) { return IsCovered(*row); });
+        if (std::exchange(isWayFree, isFree) == isFree || watch.IsFree()) return;
+        if (arrow) arrow->Fade(isFree ? HintArrow::kShown : HintArrow::kDim);
+        if (HasHand()) Host().tutorialHand->AlphaLerp(isFree ? kDimHand : 1, isFree ? 1 : kDimHand);
+    }
+
+    const Obstacles plan;
+    std::vector<Ref<PratciseCheckpoint>> walls;
+    Ref<HintArrow> arrow;
+    Ref<Object> rotatingColliders;
+    float failTimer = 0;
+    bool isWayFree = true;  // as arrow and hand show it
+};
+
+struct PassCareer3 final : PassObstacles {
+    static void Describe(Type<PassCareer3>& type) { type.Base<PassObstacles>(); }
+    PassCareer3() : PassObstacles({.movesMen = true, .guides = true, .longestPass = 3}) {}
+};
+struct PassCareer4 final : PassObstacles {
+    static void Describe(Type<PassCareer4>& type) { type.Base<PassObstacles>(); }
+    PassCareer4() : PassObstacles({.spacing = 20, .rowsForSwipes = false, .passerInZone = false}) {}
+};
+
+const Register<PassCareer3> kRows;
+const Register<PassCareer4> kTurningDummies;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

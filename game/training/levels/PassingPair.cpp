@@ -1,0 +1,59 @@
+#include "game/training/levels/PassingPair.h"
+
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+void PassingPair::Describe(Type<PassingPair>& type) {
+    type.Base<PratciseWithEmotions>();
+    type.Field("playersPos", &PassingPair::playersPos);
+}
+
+void PassingPair::Init(const PratciseDefinition& level) {
+    PratciseWithEmotions::Init(level);
+    InitParticles();
+    const std::array men{&CreateFootballer(*teamA, 1), &CreateFootballer(*teamA, 2)};
+    players.assign(men.begin(), men.end());
+    teamA->SetPlayers(men);
+    men[0]->GiveBall(&Ball());
+    HandOver(*men[0], layout);
+    const bool isSwipe = Controls().IsSwipe();
+    Explain(Instructions(), isSwipe ? nullptr : Control("Pass"));
+    Host().SetupHintBubble(Instructions(), isSwipe);
+    Host().PratciseFluff(0);
+    // They are in the middle still, and there the camera stays.
+    Eye().SwitchCameraMode(Core::CameraModeDefault);
+    Eye().ForceUpdate();
+    Eye().Freeze();
+}
+
+PratciseCheckpoint& PassingPair::ZoneOf(const SoccerPlayer& man) const {
+    return *PlaceOf(man).GetInChildren<PratciseCheckpoint>();
+}
+
+void PassingPair::Restart(bool first) {
+    if (first) {
+        Await();
+        firstPlayerBall = true;
+    }
+    watch = {};
+    for (SoccerPlayer* man : players) {
+        man->StopAll(true);
+        man->SetPosition(PlaceOf(*man).Position(), true);
+    }
+    Passer().SetAngle(Yaw(Receiver().Position() - Passer().Position()));
+    Receiver().SetAngle(Yaw(Passer().Position() - Receiver().Position()));
+    ReturnBall(Passer());
+    if (!first) Play();
+}
+
+void PassingPair::End(bool isSuccess) {
+    if (!Report(isSuccess)) return;
+    if (isSuccess) firstPlayerBall = !firstPlayerBall;
+    for (SoccerPlayer* man : players) man->StopAll(false);
+}
+
+}  // namespace Corvane::KeldarFootball

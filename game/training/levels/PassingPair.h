@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/training/host/PratciseData.h"
+#include "game/training/levels/PassWatch.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Two men of the human's, each in his zone. One passes to the other, who passes next if that was a success.
+class PassingPair : public PratciseWithEmotions {
+public:
+    static void Describe(Type<PassingPair>& type);
+
+    void Init(const PratciseDefinition& level) override;
+    /// Both face each other, the passer has the ball. After the first time it plays on by itself.
+    void Restart(bool first) override;
+    void Play() override { BeginTry(); }
+    void Success(bool) override { End(true); }
+    void Fail(bool) override { End(false); }
+
+protected:
+    SoccerPlayer& Passer() const { return *players[firstPlayerBall ? 0 : 1]; }
+    SoccerPlayer& Receiver() const { return *players[firstPlayerBall ? 1 : 0]; }
+    Object& PlaceOf(const SoccerPlayer& man) const { return *playersPos[players[0].Get() == &man ? 0 : 1]; }
+    PratciseCheckpoint& ZoneOf(const SoccerPlayer& man) const;
+    bool IsBall(const Object& who) const { return &who == &Ball().GetObject(); }
+
+    ControlLayout layout{.pass = true, .trick = true, .swipeSlide = true};
+    PassWatch watch;
+
+private:
+    void End(bool isSuccess);
+
+    std::vector<Ref<Object>> playersPos;  // each with the zone of who stands there
+    bool firstPlayerBall = true;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,163 @@
+// The ball goes from man to man, past a train of dummies and others that turn. Once the second one has it, a wall comes
+// after it.
+
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/marks/TackleLine.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PratciseData.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/levels/MovingRows.h"
+#include "game/training/levels/PassWatch.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class SaveTheBall final : public PratciseWithEmotions {
+public:
+    static void Describe(Type<SaveTheBall>& type) {
+        type.Base<PratciseWithEmotions>();
+        type.Field("positions", &SaveTheBall::positions);
+        type.Field("wall", &SaveTheBall::wall);
+        type.Field("train", &SaveTheBall::train);
+        type.Field("rotatingColliders", &SaveTheBall::rotatingColliders);
+        type.Field("finishCheckpoint", &SaveTheBall::finishCheckpoint);
+        type.Field("cameraFocus", &SaveTheBall::cameraFocus);
+        type.Field("aimLine", &SaveTheBall::aimLine).Optional();
+        type.Field("playerHighlight", &SaveTheBall::playerHighlight).Optional();
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        PratciseWithEmotions::Init(level);
+        InitParticles();
+        std::vector<SoccerPlayer*> men;
+        for (size_t i = 0; i < positions.size(); ++i) men.push_back(&CreateFootballer(*teamA, int(i) + 1));
+        players.assign(men.begin(), men.end());
+        teamA->SetPlayers(men);
+        men[0]->GiveBall(&Ball());
+        HandOver(*men[0], {.pass = true, .trick = true, .swipeSlide = true});
+        for (const SoccerPlayer* man : players) man->Controller()->LockMovement(true);
+        Explain(Instructions());
+        Host().SetupHintBubble(Instructions(), Controls().IsSwipe());
+        Host().PratciseFluff(0);
+        Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
+        Eye().SetTarget(cameraFocus);
+    }
+
+    void Restart(bool first) override {
+        if (first) Await();
+        for (size_t i = 0; i < players.size(); ++i) {
+            SoccerPlayer& man = *players[i];
+            man.StopAll(true);
+            man.SetPosition(positions[i]->Position(), true);
+            man.SetAngle(Yaw(positions[i > 0 ? i - 1 : 1]->Position() - positions[i]->Position()));
+        }
+        ReturnBall(*players[0]);
+        Take(0);
+        ResetObjects();
+        Eye().ForceUpdate();
+        if (!first) Play();
+    }
+    void Play() override { BeginTry(); }
+
+    void Success(bool) override { End(true); }
+    void Fail(bool) override { End(false); }
+
+    void UpdateOnOwnerChanged(Object& who) override {
+        const auto taker =
+            std::ranges::find_if(players, [&](const SoccerPlayer* man) { return &man->GetObject() == &who; });
+        if (blockAll || taker == players.end()) return;
+        Take(size_t(taker - players.begin()));
+        if (!nextPlayer) PratciseData::Success();
+    }
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+        if (blockAll || zone.intData != kDeadly || &who != &Ball().GetObject()) return;
+        ShowHitDummy(zone, Ball().Position());
+        PratciseData::Fail();
+    }
+
+    void Update() override {
+        if (blockAll) return;
+        const BallOwner* owner = Ball().Owner();
+        if (!owner && nextPlayer && !PassWatch::IsPromising(Ball(), *nextPlayer)) return PratciseData::Fail();
+        DrawAim(owner);
+        MoveRows(train, kTrainSpacing * float(train.size() / 2), Delta());
+        for (Object* centre : rotatingColliders) TurnRows(*centre, Delta());
+        if (wallMoving) wall->GetObject().SetPosition(wall->GetObject().Position() + kWallSpeed * Delta());
+        if (owner) TurnToNext();
+    }
+
+private:
+    static constexpr int kDeadly = 1, kArmLength = 2;
+    static constexpr float kTrainSpacing = 16, kAboveGrass = 0.05f;
+    static constexpr Vec3 kWallSpeed{5, 0, 0};
+
+    /// A man of the chain has the ball; the next one is to get it.
+    void Take(size_t index) {
+        const bool isLast = index + 1 == players.size();
+        currentPlayer = players[index];
+        nextPlayer = isLast ? nullptr : players[index + 1].Get();
+        wallMoving = index > 0;
+        const Vec3 at = positions[index]->Position();
+        cameraFocus->SetPosition(isLast ? at : (at + positions[index + 1]->Position()) * 0.5f);
+        if (playerHighlight) {
+            playerHighlight->SetActive(!isLast);
+            if (!isLast) playerHighlight->SetPosition(positions[index + 1]->Position() + kUp * kAboveGrass);
+        }
+        for (const SoccerPlayer* man : players) {
+            man->Controller()->LockMovement(man != currentPlayer || !Controls().IsSwipe());
+        }
+    }
+
+    void TurnToNext() {
+        constexpr float kTurnSpeed = 5;  // radians a second
+        if (!nextPlayer || currentPlayer->IsLocked()) return;
+        const Vec3 way = nextPlayer->Position() - currentPlayer->Position();
+        const float missing = FootballMath::SignedAngle(Flat(currentPlayer->Forward()), Flat(way));
+        const float most = Degrees(kTurnSpeed) * Delta();
+        currentPlayer->SetAngle(Yaw(currentPlayer->Forward()) + std::clamp(missing, -most, most));
+    }
+
+    void DrawAim(const BallOwner* owner) {
+        constexpr float kLength = 40;
+        if (!aimLine || Controls().IsSwipe()) return;
+        aimLine->Show(owner != nullptr);
+        if (owner) aimLine->Setup(Ball().GetObject(), Ball().Position() + owner->Forward() * kLength);
+    }
+
+    void ResetObjects() {
+        constexpr float kBehindPitch = -250;
+        wall->RedColors();
+        wall->GetObject().SetLocalPosition({kBehindPitch, 0, 0});
+        finishCheckpoint->WhiteColors();
+        const bool looksDown = Host().ActualObjectives() != 1;
+        for (size_t i = 0; i < train.size(); ++i) train[i]->SetPanaci(3 + int(i % 2), looksDown);
+        for (Object* centre : rotatingColliders) {
+            centre->ForEach<PratciseCheckpoint>([](PratciseCheckpoint& arm) { arm.SetPanaci(kArmLength, true); });
+        }
+    }
+
+    void End(bool isSuccess) {
+        if (!Report(isSuccess)) return;
+        players[0]->Controller()->StopCharacterAfter(0.15f, false);
+        if (aimLine) aimLine->Show(false);
+        isSuccess ? finishCheckpoint->GreenColors(false) : finishCheckpoint->RedColors();
+    }
+
+    std::vector<Ref<Object>> positions;  // in the order in which the ball travels
+    Ref<PratciseCheckpoint> wall, finishCheckpoint;
+    std::vector<Ref<PratciseCheckpoint>> train;
+    std::vector<Ref<Object>> rotatingColliders;  // centres of arms
+    Ref<Object> cameraFocus, playerHighlight;
+    Ref<TackleLine> aimLine;
+    Ref<SoccerPlayer> currentPlayer, nextPlayer;  // who has or had the ball, and who gets it next
+    bool wallMoving = false;
+};
+
+const Register<SaveTheBall> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
