@@ -81,11 +81,10 @@ TEST_F(BallFlightTest, ComesOffThePostAndNotOffTheGrass) {
 TEST_F(BallFlightTest, RestsOnWhatLiesThere) {
     Object& box = world.Create("Box");
     box.SetLayer(Layers::Find(PitchLayers::PratciseFluff));
-    box.SetPosition({3, 0.5f, 0});
-    box.Add<Collider>().SetSize({20, 1, 20});
-    Put({0, 4, 0});
-    ball->AnglePass(20, 0.01f, kRight);
-    RunUntilRest(20);
+    box.SetPosition({35, 0.5f, 0});
+    box.Add<Collider>().SetSize({60, 1, 20});
+    ball->AnglePass(40, 0.3f, kRight);
+    RunUntilRest(30);
     EXPECT_FALSE(ball->IsMoving());
     EXPECT_GT(ball->Position().y, 1.3f);
 }
