@@ -12,15 +12,16 @@ public:
     CornerPratciseBot() { script = "CornerPratcise"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kSettling = 0.5f, kPress = 0.4f;
+        constexpr float kSettling = 0.5f, kPress = 0.6f;
         constexpr Vec2 kGrass{300, 100};
         co_await Seconds(kSettling);
         co_await Cross(level);
         while (true) {
-            if (level.host->mode == PratciseGameMode::Corner) {
-                co_await NextFrame();
-            } else if (level.Man().HasBall()) {
+            const BallController& ball = level.Ball();
+            if (level.Man().HasBall()) {
                 co_await Shoot(level);
+            } else if (level.host->mode == PratciseGameMode::Corner || !(ball.HasOwner() || ball.CanBeFocused())) {
+                co_await NextFrame();  // it flies: whoever is to get it needs no order
             } else {
                 co_await (level.Swipes() ? level.thumbs.Hold(kGrass, kPress, 1)
                                          : level.thumbs.Hold("Controls/Shoot", kPress, 1));
