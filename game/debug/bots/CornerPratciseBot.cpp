@@ -36,7 +36,7 @@ private:
 
     /// The arrow begins by pointing away from the goal line.
     static Routine Cross(const LevelView& level) {
-        constexpr float kHold = 0.35f, kTowardsGoal = 14, kElevation = 25, kFromGoal = 0.88f;
+        constexpr float kHold = 0.28f, kTowardsGoal = 14, kElevation = 25, kFromGoal = 0.88f;
         if (level.Swipes()) co_return co_await level.thumbs.Tap(Goal(level) * kFromGoal, 1);
         const Vec3 corner = level.Ball().Position();
         co_await TurnArrow(level.thumbs, {corner.x * corner.z < 0 ? kTowardsGoal : -kTowardsGoal, kElevation});
