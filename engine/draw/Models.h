@@ -145,7 +145,7 @@ struct Atmosphere {
     float fieldShadow = 0;  ///< the share of the sun that it takes; 0: off
 };
 
-/// Those of a scene. Without one the defaults hold.
+/// Those of a scene; beside a camera, of what that one sees. Without one the defaults hold.
 class Daylight : public Component, public Atmosphere {
 public:
     static void Describe(Type<Daylight>& type) { type.Base<Atmosphere>(); }

@@ -52,6 +52,16 @@ Disc SeenGround(const Camera& camera, float reach) {
     return {near + Normalized(disc.center - near) * away, reach};
 }
 
+/// A camera's own, else that of the scene.
+const Atmosphere& DaylightFor(const Camera& camera) {
+    const Daylight* shining = camera.GetObject().Get<Daylight>();
+    if (shining) return *shining;
+    camera.GetWorld().ForEach<Daylight>([&](const Daylight& light) {
+        if (!shining && light.IsActive() && !light.GetObject().Get<Camera>()) shining = &light;
+    });
+    return shining ? *shining : kDefaultDaylight;
+}
+
 /// What the shaders call Light.
 struct LightValues {
     Mat4 shadowMatrix;
@@ -83,8 +93,7 @@ Sunlight::~Sunlight() {
 }
 
 const View* Sunlight::Aim(const Camera& camera) {
-    const Daylight* shining = world.FindFirst<Daylight>();
-    daylight = shining ? shining : &kDefaultDaylight;
+    daylight = &DaylightFor(camera);
     hasShadows = daylight->hasShadows && !camera.isOrthographic;
     if (!hasShadows) return nullptr;
 

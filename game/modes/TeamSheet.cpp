@@ -8,6 +8,7 @@
 #include "game/foundation/texts/Loc.h"
 #include "game/modes/RealCareerClub.h"
 #include "game/modes/TeamCustomizationProgress.h"
+#include "game/modes/Wardrobe.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -69,8 +70,8 @@ Asset<Picture> TeamSheet::BadgeOf(const TeamDefinition& team) {
 
 Color TeamSheet::ColorOf(const TeamDefinition& team, TeamSide side) {
     const GameInfo& info = GameInfo::Instance();
-    const KitType kit = side == TeamSide::Home ? info.homeTeamKit : info.awayTeamKit;
-    const TeamJersey& worn = kit == KitType::Away ? team.awayJersey : team.homeJersey;
+    const TeamJersey& worn = side == TeamSide::Home ? JerseyOf(team, info.homeTeamKit, info.homeTeamKitId)
+                                                    : JerseyOf(team, info.awayTeamKit, info.awayTeamKitId);
     const Kit* look = Database::Get<KitDatabase>().GetKitById(worn.id);
     return look ? look->shirt : team.color;
 }

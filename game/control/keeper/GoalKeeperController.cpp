@@ -133,7 +133,7 @@ bool GoalKeeperController::IsWithinPenalty(Vec3 position) const {
 bool GoalKeeperController::MayFollowBall() const {
     const MatchRules* match = MatchRules::Instance();
     const LevelRules* level = LevelRules::Instance();
-    return (!match || match->IsPlaying()) && (!level || level->CanAcceptBall()) && !HasBall();
+    return (!match || match->IsPlaying()) && (!level || level->CanAcceptBall()) && !HasBall() && !completeUpdateBlock;
 }
 
 void GoalKeeperController::AddTarget() {
@@ -208,7 +208,13 @@ bool GoalKeeperController::IsPlaying(SaveKind kind) const {
     return save && KindOf(*save) == kind;
 }
 
+void GoalKeeperController::ToggleDefaultCollider(bool on) {
+    isSolid = on;
+    if (!CurrentSave()) ToggleColliders(int(JumpColliderType::Default));
+}
+
 void GoalKeeperController::ToggleColliders(int types) {
+    if (!isSolid) types &= ~int(JumpColliderType::Default);
     for (const Ref<GoalKeeperCollider>& part : colliders) {
         if (!part) continue;
         if (Collider* body = part->GetObject().Get<Collider>()) body->SetEnabled(types & int(part->colliderType));

@@ -57,6 +57,7 @@ public:
 
     bool CompleteBlock() const override { return completeUpdateBlock; }
     void SetCompleteBlock(bool blocked) override { completeUpdateBlock = blocked; }
+    void ToggleDefaultCollider(bool on) override;
     void AddTarget() override;
     void RemoveTarget() override;
     void BallOwnerChanged(BallOwner* owner) override;
@@ -151,6 +152,7 @@ private:
     std::optional<Vec3> basePosition;
     std::optional<Quat> baseRotation;
     std::vector<Ref<GoalKeeperCollider>> colliders;
+    bool isSolid = true;  // while he plays no save
 
     bool hasFocus = false;       // he follows the ball
     bool hasFocusPoint = false;  // he answers a shot, or watches a pass of his own side

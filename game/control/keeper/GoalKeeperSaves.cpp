@@ -45,8 +45,10 @@ void GoalKeeperController::SetFocusPoint(const ShotPrediction& shot) {
     }
 }
 
-/// He is busy with the last one.
-bool GoalKeeperController::IgnoresShots() const { return pendingJump || isZakrok || CurrentSave(); }
+/// He is out of the game, or busy with the last one.
+bool GoalKeeperController::IgnoresShots() const {
+    return completeUpdateBlock || pendingJump || isZakrok || CurrentSave();
+}
 
 /// The human only saves penalties: first he may choose a side, then the ball comes.
 bool GoalKeeperController::NoticesPenalty(const ShotPrediction& shot) {

@@ -193,7 +193,7 @@ void PlayerInputManager::SpecialButtonClick() {
     if (SteersFieldPlayer() || !isSprinting) currentController->UpdateSprint(false);
     if (isSprinting) return;
     if (!HasBall()) {
-        if (!slideButton) Slide();
+        if (!slideButton && layout.trick) Slide();  // where a tap is worth nothing, he only sprints
     } else if (!hasSprinted && layout.trick && currentController->CanSpecialMove()) {
         Pawn()->SpecialMove();
     }

@@ -5,8 +5,8 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const Register<TutorialHand> kRegistered;
-constexpr float kPress = 0.4f;          // seconds until the finger is down, and until it is up again
-constexpr float kPressedScale = 0.8f;   // of the hand
+constexpr float kPress = 0.4f;         // seconds until the finger is down, and until it is up again
+constexpr float kPressedScale = 0.8f;  // of the hand
 
 /// How much of a stretch of time has passed, 0 to 1.
 float Passed(float time, float begin, float seconds) { return Clamp01((time - begin) / seconds); }
@@ -45,7 +45,11 @@ void TutorialHand::SetPaused(bool value) {
     ShowCanvas();
 }
 
-void TutorialHand::ShowCanvas() const { mainCanvas->SetEnabled(IsActive() && !isPaused); }
+void TutorialHand::ShowCanvas() const {
+    const bool isShown = IsActive() && !isPaused;
+    mainCanvas->SetEnabled(isShown);
+    handImg->SetEnabled(isShown);
+}
 
 /// Layout units from the middle.
 Vec2 TutorialHand::OnCanvas(Vec3 point) const {

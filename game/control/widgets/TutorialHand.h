@@ -50,7 +50,7 @@ private:
     Vec2 OnCanvas(Vec3 point) const;
     void ShowCanvas() const;
 
-    Ref<Canvas> mainCanvas;
+    Ref<Canvas> mainCanvas;  // of particles and trail; the hand has its own, as large
     Ref<Graphic> handImg;
     Ref<Emitter> particles;  // at the moment of a tap
     Ref<Line> trail;

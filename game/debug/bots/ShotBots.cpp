@@ -11,30 +11,33 @@ namespace {
 
 constexpr Vec3 kGoal{100, 2.6f, 0};
 
-/// How far a straight way passes from the nearest dummy that stands.
-float Clearance(const LevelView& level, Vec3 from, Vec3 to) {
-    const Vec3 way = Normalized(Flat(to - from));
-    float least = 100;
+/// How far beside a mark a shot may go before it meets a dummy that stands.
+float GapBeside(const LevelView& level, Vec3 from, Vec3 mark) {
+    constexpr float kMeets = 1.1f;  // half a dummy, and half the ball
+    const Vec3 way = Flat(mark - from), ahead = Normalized(way);
+    float gap = glm::length(way);
     level.Script().GetObject().ForEach<Target>([&](const Target& dummy) {
-        if (!dummy.IsActive()) return;
         const Vec3 offset = Flat(dummy.GetObject().Position() - from);
-        least = std::min(least, glm::length(offset - way * glm::dot(offset, way)));
+        const float distance = glm::dot(offset, ahead);
+        if (!dummy.IsActive() || distance < 1) return;
+        gap = std::min(gap, (glm::length(offset - ahead * distance) - kMeets) * glm::length(way) / distance);
     });
-    return least;
+    return gap;
 }
 
-/// The zone that counts, or the goal: as near to its middle as dummies allow.
+/// The zone that counts, or the goal: as near to its middle as is safe, or else where most is free.
 Vec3 FindMark(const LevelView& level) {
-    constexpr float kFree = 1.6f;
-    constexpr float kAcross[] = {0, 2, -2, 4, -4, 6, -6};
+    constexpr float kSafe = 2.5f, kWidest = 7.5f;
     const PratciseCheckpoint* zone = level.NextZone();
     const Vec3 middle = zone ? zone->GetObject().Position() : kGoal, from = level.Ball().Position();
     Vec3 best = middle;
-    float widest = 0;
-    for (const float across : kAcross) {
-        const Vec3 mark = middle + Vec3(0, 0, across);
-        const float free = std::min(Clearance(level, from, mark), kFree);
-        if (free > widest) widest = free, best = mark;
+    float most = -100;
+    for (float across = 0; across < kWidest; across += 0.5f) {
+        for (const float side : {-across, across}) {
+            const Vec3 mark = middle + Vec3(0, 0, side);
+            const float free = std::min({GapBeside(level, from, mark), kWidest - across, kSafe});
+            if (free > most) most = free, best = mark;
+        }
     }
     return best;
 }

@@ -368,4 +368,6 @@ Routine Thumbs::HoldStick() {
 
 void Thumbs::PressBack() { owner.GetWorld().Use<Input>().Feed({.back = true}); }
 
+void Thumbs::Write(std::string text) { owner.GetWorld().Use<Input>().Feed({.typed = std::move(text)}); }
+
 }  // namespace Corvane::KeldarFootball

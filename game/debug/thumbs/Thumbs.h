@@ -94,6 +94,8 @@ public:
     void LetGo();
     /// The device's Back key.
     void PressBack();
+    /// On the keyboard, into the field that was tapped: "\b" takes a character back, "\n" ends the writing.
+    void Write(std::string text);
 
 private:
     static constexpr float kPatience = 10, kTap = 0.1f;  // seconds

@@ -128,7 +128,7 @@ private:
         if (node.type == CareerNodeType::Reward) {
             co_await Claim(node.id);
         } else if (node.type == CareerNodeType::Interactive) {
-            FindMode(GameModeType::Career_Basics)->TeamChosen({.id = kClub});
+            FindMode(GameModeType::Career_Basics)->TakeTeam(kClub, KitType::Home, 0);
             co_await guide.Settle();
         } else {
             Win(node);

@@ -43,7 +43,10 @@ char32_t CheckClub(const std::string& content, size_t at, char32_t typed) {
     return fits ? typed : kRefused;
 }
 
-char32_t CheckAbbreviation(const std::string&, size_t, char32_t typed) { return IsLetter(typed) ? typed : kRefused; }
+char32_t CheckAbbreviation(const std::string&, size_t, char32_t typed) {
+    if (typed >= U'a' && typed <= U'z') typed -= U'a' - U'A';
+    return typed >= U'A' && typed <= U'Z' ? typed : kRefused;
+}
 
 }  // namespace
 
@@ -64,6 +67,8 @@ std::string NameRule::Clean(std::string_view text) const {
     while (!clean.empty() && IsSeparator(char32_t(clean.back()))) clean.pop_back();
     return clean;
 }
+
+bool NameRule::IsSame(std::string_view a, std::string_view b) { return ToLower(a) == ToLower(b); }
 
 void NameRule::SetUp(TextField& field) const {
     field.limit = limit;

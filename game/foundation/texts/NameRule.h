@@ -14,12 +14,14 @@ struct NameRule {
     /// What is left of a text that is typed anew. Blanks and hyphens at its end go.
     std::string Clean(std::string_view text) const;
     void SetUp(TextField& field) const;
+    /// Other capitals make no other name.
+    static bool IsSame(std::string_view a, std::string_view b);
 
     /// Letters of any script, with at most one blank, one hyphen and one apostrophe, each between letters.
     static const NameRule Person;
     static const NameRule ShirtNumber;   ///< 1 to 99
     static const NameRule Club;          ///< letters and digits, and single blanks between them
-    static const NameRule Abbreviation;  ///< three letters
+    static const NameRule Abbreviation;  ///< three capitals, A to Z
 };
 
 }  // namespace Corvane::KeldarFootball

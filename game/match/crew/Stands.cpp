@@ -4,6 +4,7 @@
 #include "game/catalogue/TeamDefinition.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/match/director/Game.h"
+#include "game/modes/Wardrobe.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/stadium/Stadium.h"
@@ -18,9 +19,9 @@ const Kit& KitOf(const Game& match, TeamSide side) {
     static const Kit kPlain;
     const GameInfo& info = GameInfo::Instance();
     const TeamDefinition& team = *match.TeamOf(side).teamDefinition;
-    const KitType worn = side == TeamSide::Home ? info.homeTeamKit : info.awayTeamKit;
-    const Kit* kit =
-        Database::Get<KitDatabase>().GetKitById((worn == KitType::Away ? team.awayJersey : team.homeJersey).id);
+    const TeamJersey& worn = side == TeamSide::Home ? JerseyOf(team, info.homeTeamKit, info.homeTeamKitId)
+                                                    : JerseyOf(team, info.awayTeamKit, info.awayTeamKitId);
+    const Kit* kit = Database::Get<KitDatabase>().GetKitById(worn.id);
     return kit ? *kit : kPlain;
 }
 

@@ -151,6 +151,7 @@ Routine Game::CreateTeams() {
         return SquadOrder{.definition = isHome ? homeDefinition : awayDefinition,
                           .opponents = isHome ? awayDefinition : homeDefinition,
                           .kit = isHome ? info.homeTeamKit : info.awayTeamKit,
+                          .kitId = isHome ? info.homeTeamKitId : info.awayTeamKitId,
                           .playerPrefab = playerPrefab,
                           .gkPrefab = gkPrefab};
     };

@@ -1,7 +1,7 @@
 #include "game/match/director/Squads.h"
 
 #include "game/catalogue/PlayerDatabase.h"
-#include "game/catalogue/TeamDatabase.h"
+#include "game/modes/Wardrobe.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/team/Team.h"
 
@@ -24,15 +24,13 @@ Routine CreateSquad(Team& team, SquadOrder order) {
     team.teamDefinition = &definition;
     team.Setup(definition.id, team.teamSide, team.fieldSide);
     co_await LoadFlag(definition);
-    const bool isSame = order.opponents && order.opponents->gkJerseyId == definition.gkJerseyId;
-    const bool hasOther = isSame && team.teamSide == TeamSide::Away;
-    const int keepersJersey = hasOther ? definition.gkAlternateJerseyId : definition.gkJerseyId;
-    Squad squad{.playerTemplate = order.playerPrefab,
-                .goalkeeperTemplate = order.gkPrefab,
-                .roster = Database::Get<PlayerDatabase>().GetPlayersByTeamId(definition.id),
-                .jersey = order.kit == KitType::Away ? &definition.awayJersey : &definition.homeJersey,
-                .goalkeeperJersey = Database::Get<TeamDatabase>().GetGoalieJerseyById(keepersJersey),
-                .captainId = order.captainId};
+    Squad squad{
+        .playerTemplate = order.playerPrefab,
+        .goalkeeperTemplate = order.gkPrefab,
+        .roster = Database::Get<PlayerDatabase>().GetPlayersByTeamId(definition.id),
+        .jersey = &JerseyOf(definition, order.kit, order.kitId),
+        .goalkeeperJersey = KeeperJerseyOf(definition, team.teamSide == TeamSide::Away ? order.opponents : nullptr),
+        .captainId = order.captainId};
     co_await team.CreatePlayers(std::move(squad));
 }
 

@@ -13,6 +13,7 @@ struct SquadOrder {
     const TeamDefinition* definition = nullptr;
     const TeamDefinition* opponents = nullptr;  ///< whose keeper wears something else
     KitType kit = KitType::Home;
+    int kitId = 0;      ///< of an alternative kit
     int captainId = 0;  ///< 0: as the team has it
     std::string playerPrefab, gkPrefab;
 };

@@ -81,6 +81,8 @@ public:
     /// The device's Back key. The first that is up takes it.
     void DeviceBackClicked();
     void ShowQuitConfirmWindow();
+    /// Yes or no? Whoever asks passes DialogHideCallback on to the menu.
+    void Ask(IConfirmWindowClient& client, ConfirmWindowContext question);
 
     // ---- The shop and back: MainMenuShop.cpp ----
 
@@ -168,7 +170,6 @@ private:
     void ShowTip(const MenuEntry& entry);
     bool IsAtHome() const;
     bool IsPreviewing() const;
-    void Ask(ConfirmWindowContext question);
 
     // Teams, trophies, play
     Routine ShowTeams(MenuMode* mode, bool isOverview);

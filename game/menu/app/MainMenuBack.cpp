@@ -57,15 +57,18 @@ void MainMenu::BackClicked(bool button) {
     if (tutorial->IsHidden()) ResetWindows(true);
 }
 
-bool MainMenu::IsAtHome() const { return shown == home || (current && current == StandIn()); }
+bool MainMenu::IsAtHome() const {
+    const MenuEntry* standIn = StandIn();
+    return shown == home || (standIn && shown == standIn->Screen());
+}
 
-void MainMenu::ShowQuitConfirmWindow() { Ask(ConfirmWindowContext::QuitGame); }
+void MainMenu::ShowQuitConfirmWindow() { Ask(*this, ConfirmWindowContext::QuitGame); }
 
 // ---- Questions ----
 
-void MainMenu::Ask(ConfirmWindowContext question) {
+void MainMenu::Ask(IConfirmWindowClient& client, ConfirmWindowContext question) {
     confirmWindow->Show();
-    confirmWindow->Setup(this, question);
+    confirmWindow->Setup(&client, question);
 }
 
 void MainMenu::DialogConfirm(ConfirmWindowContext context) {

@@ -83,7 +83,7 @@ void MainMenu::Enter(MenuEntry& entry, MenuScreen* instead, std::string_view tit
     Leave();
     current = &entry;
     shown = screen;
-    topLeftMenu->ButtonsActive(entry.Buttons());
+    topLeftMenu->ButtonsActive(instead ? entry.MenuEntry::Buttons() : entry.Buttons());
     topLeftMenu->HeaderActive(true, Loc::Get(title.empty() ? entry.title : title));
     screen->Show();
     if (auto* mode = dynamic_cast<GameMode*>(screen)) mode->blockAnimation = false;

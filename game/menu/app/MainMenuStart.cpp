@@ -53,7 +53,7 @@ Routine MainMenu::Start() {
 Routine MainMenu::SaveAgain() {
     const auto isDirty = [] { return ProgressManager::Instance().HasDirty() || Currency::Instance().IsDirty(); };
     while (isDirty()) {
-        Ask(ConfirmWindowContext::SaveGameFail);
+        Ask(*this, ConfirmWindowContext::SaveGameFail);
         co_await Until([this] { return confirmWindow->IsHidden(); });
         const MenuGuard guard(*this, LoadingType::Main);
         co_await RealSeconds(kRetryPause);

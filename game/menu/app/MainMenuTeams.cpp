@@ -39,7 +39,11 @@ Routine MainMenu::Preview(MatchPreview preview) {
     co_await LoadWindow("quick-match", LoadingType::Overlay);
     auto* window = Window<MatchPreviewer>("quick-match");
     if (!window) co_return ShowError();
-    if (auto* mode = dynamic_cast<GameMode*>(shown.Get())) mode->HideWithoutReset();
+    if (auto* mode = dynamic_cast<GameMode*>(shown.Get())) {
+        mode->HideWithoutReset();
+    } else if (shown) {
+        shown->Hide();
+    }
     shown = window;
     topLeftMenu->ButtonsActive({});
     topLeftMenu->HeaderActive(true, Loc::Get("match_preview"));

@@ -35,10 +35,15 @@ TeamChoice MenuMode::CurrentKit() {
     return current;
 }
 
-void MenuMode::TeamChosen(const TeamChoice& choice) {
-    SetTeam(choice.id);
-    if (IGameModeProgress* progress = Progress()) progress->SetCurrentKit(choice.kit, choice.kitId, true);
+void MenuMode::TakeTeam(int id, KitType kit, int kitId) {
+    SetTeam(id);
+    if (IGameModeProgress* progress = Progress()) progress->SetCurrentKit(kit, kitId, true);
     MainMenu::Instance()->OpenEntry(this, true);
+}
+
+void MenuMode::LeaveTeams(KitType /*kit*/, int /*kitId*/) {
+    MainMenu& menu = *MainMenu::Instance();
+    behind.empty() || menu.StandIn() ? menu.BackClicked(false) : menu.Open(std::string(behind));
 }
 
 int MenuMode::Team() const { return team.empty() ? 0 : GameData::IntOr(team, 0); }

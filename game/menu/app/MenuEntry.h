@@ -3,6 +3,7 @@
 #include "engine/base/Joins.h"
 #include "game/catalogue/TeamDefinition.h"
 #include "game/foundation/saves/ProgressManager.h"
+#include "game/foundation/windows/ConfirmWindow.h"
 #include "game/menu/app/MenuContext.h"
 
 namespace Corvane::KeldarFootball {
@@ -61,11 +62,15 @@ struct FinishedTexts {
     std::string title, text, position;
 };
 
-/// Teams that a mode lets the player choose from.
-struct TeamOffer {
-    TeamTypeFlag flag;
-    TeamType type;
+/// A competition that runs, as its overview shows it.
+struct ModeOverview {
+    int teamId = 0;     ///< the player's; 0: he has none
+    std::string stage;  ///< "Semi-finals", "Match 7"
+    int wins = 0, draws = 0, losses = 0;
+    ConfirmWindowContext question = ConfirmWindowContext::Unknown;  ///< before he gives it up
+    std::function<void()> quit;                                     ///< does that
 };
+
 struct TeamChoice {
     int id = 0;
     KitType kit = KitType::Home;
@@ -96,9 +101,16 @@ public:
     /// A trophy was shown, or could not be: goes on to what has finished, else to the window.
     virtual void AfterReward();
 
-    virtual TeamOffer Teams() const { return {TeamTypeFlag::Europe, TeamType::Club}; }
-    /// He took a team on the screen that chooses one.
-    virtual void TeamChosen(const TeamChoice& choice);
+    // ---- The screen where the player chooses a team: MainMenu::SelectTeam ----
+
+    TeamType teams = TeamType::Club;            ///< that he can have
+    TeamTypeFlag group = TeamTypeFlag::Europe;  ///< the region or cup that he sees first
+    /// He took one: it is kept with its kit, and he goes on to the mode.
+    virtual void TakeTeam(int id, KitType kit, int kitId);
+    /// He went back. Nothing is kept.
+    virtual void LeaveTeams(KitType kit, int kitId);
+    /// What has been reached: MainMenu::ShowModeInfo. False: nothing runs.
+    virtual bool Overview(ModeOverview& /*overview*/) { return false; }
 
     /// The chosen team with the kit that it plays in.
     virtual TeamChoice CurrentKit();

@@ -29,8 +29,8 @@ public:
 struct MatchPreview {
     GameType type = GameType::Unknown;
     int homeId = 0, awayId = 0;
-    TeamChoice kit;  ///< the player's, on whichever side he is; the menu fills it in from the mode
-    std::string title;
+    TeamChoice kit = {};  ///< the player's, on whichever side he is; the menu fills it in from the mode
+    std::string title = {};
     int stadiumId = 0;
     int playCost = 0;  ///< energy
 };
@@ -45,8 +45,7 @@ public:
 /// "team-selection": the choice of a team, or the overview of a season or tournament that runs.
 class TeamChooser : public MenuScreen {
 public:
-    /// Tells the mode by MenuMode::TeamChosen. Where Back leads is its own matter: to the mode by MainMenu::OpenEntry,
-    /// if that has a team.
+    /// Tells the mode by MenuMode::TakeTeam or LeaveTeams.
     virtual void SetupTeamSelect(MenuMode& mode) = 0;
     virtual void SetupModeInfo(MenuMode& mode) = 0;
 };

@@ -1,17 +1,20 @@
 #pragma once
 
-#include "engine/animation/Animator.h"
 #include "engine/ui/Widgets.h"
 #include "game/catalogue/PlayerDefinition.h"
 #include "game/catalogue/TeamDefinition.h"
 #include "game/foundation/windows/GameWindow.h"
+#include "game/menu/pieces/Shaker.h"
 
 namespace Corvane::KeldarFootball {
+
+class MenuFootballer;
 
 /// The man who shows a team's kit on a screen. A tap on him changes the kit, a finger turns him, and he turns back.
 /// His kits are the team's home and away kit, then those that the player owns from the shop, then one that he does not
 /// own, locked. The window that he stands in is told of every change: MenuWindow::KitChanged, and GoToShop from the
-/// button on the locked kit.
+/// button on the locked kit. He stands on the lower edge of his rectangle and is as tall as it; his place is the
+/// template "menu/pieces/man".
 class QuickMatchPlayerModel : public Component, public ClickHandler, public DragHandler {
 public:
     static void Describe(Type<QuickMatchPlayerModel>& type);
@@ -40,6 +43,7 @@ public:
     void SetSwitchKitButton(bool canChange);
     bool IsOnLockedKit() const;
     void PlayLockedAnim();
+    void GoToShop();
     /// One that is not chosen; none: the chosen one again.
     void PreviewKit(const TeamJersey* jersey);
     /// Some of what he wears is still on its way.
@@ -51,6 +55,53 @@ public:
     void OnBeginDrag(const PointerEvent&) override;
     void OnDrag(const PointerEvent&) override;
     void OnEndDrag(const PointerEvent&) override;
+
+    void OnCreate() override;
+    void OnDestroy() override;
+    void Update() override;
+    void LateStep() override;
+
+private:
+    struct Choice {
+        KitType type = KitType::Home;
+        int kitId = 0;
+        bool isLocked = false;
+    };
+    void SetKits(bool offersKits);
+    void Choose(size_t place);
+    void Dress();
+    void ShowKit();
+    void TurnBack();
+    bool IsGoalkeeper() const;
+    const TeamJersey* Worn() const;
+    float DesignYaw() const;
+    MenuWindow* Window() const { return GetObject().GetInParents<MenuWindow>(); }
+
+    TeamSide teamSide = TeamSide::Home;  ///< of a screen's two men
+    Ref<Image> picture;
+    Ref<Text> kitText, kitNumberText;
+    Ref<Button> switchKitButton, goToShopButton;
+    Ref<Shaker> lock;
+
+    Ref<MenuFootballer> man;
+    const TeamDefinition* team = nullptr;
+    const TeamPlayerDefinition* player = nullptr;
+    const TeamJersey* preview = nullptr;
+    bool isCaptain = false;
+    bool isHidden = true, canChangeKit = false;
+    bool needsDressing = false;  ///< what changes in one frame is put on together
+    bool isNew = false;          ///< what stands below him says something else yet
+
+    std::vector<Choice> kits;
+    size_t current = 0;
+
+    /// Degrees. After the finger he spins on for a while, then turns back.
+    struct Turning {
+        bool isDragged = false, isSpinning = false;
+        float yaw = 0, speed = 0;
+        float timer = 0;
+        float fingerX = 0;  ///< layout units
+    } turning;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -84,27 +84,33 @@ void TeamList::Describe(Type<TeamList>& type) {
 
 void TeamList::ShowTeam(int id) {
     const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(id);
-    if (!team) return;
-    const auto isHome = [team](const Group& each) { return team->HasType(each.flag); };
+    if (team) ShowRegion(team->type, RegionOf(*team), id);
+}
+
+TeamTypeFlag TeamList::RegionOf(const TeamDefinition& team) {
+    const auto isHome = [&team](const Group& each) { return team.HasType(each.flag); };
     const auto home = std::ranges::find_if(kRegions, isHome);
-    if (home != std::end(kRegions)) ShowRegion(team->type, home->flag, id);
+    return home == std::end(kRegions) ? TeamTypeFlag::Europe : home->flag;
 }
 
 void TeamList::ShowRegion(TeamType kind, TeamTypeFlag flag, int id) {
-    if (kind != type || flag != region || used == 0) {
+    if (kind != type || flag != region || teams.empty()) {
         type = kind;
         region = flag;
         Fill();
     }
-    QuickMatchTeam* wanted = Find(id);
-    if (!wanted && used > 0) wanted = tiles[std::min(size_t(defaultPlace), used - 1)];
-    if (id > 0 && wanted) {
-        ScrollToCenter(*list, wanted->GetObject(), 1);
+    if (teams.empty()) return;
+    const auto wanted = std::ranges::find(teams, id, &TeamDefinition::id);
+    const bool isThere = wanted != teams.end();
+    const size_t place = isThere ? size_t(wanted - teams.begin()) : std::min(size_t(defaultPlace), teams.size() - 1);
+    QuickMatchTeam& tile = TileAt(place);
+    if (isThere) {
+        ScrollToCenter(*list, tile.GetObject(), 1);
     } else {
         list->ScrollTo(1);
     }
-    LoadLogos();
-    Choose(wanted);
+    QueueTiles(isThere ? place : 0);
+    Choose(tile);
 }
 
 void TeamList::SwitchGroup(bool increase) {
@@ -125,61 +131,62 @@ void TeamList::Randomize(TeamType kind, std::initializer_list<int> except) {
 
 void TeamList::Refresh() {
     const TeamDefinition* team = Team();
-    used = 0;
+    teams.clear();
     if (team) ShowRegion(type, region, team->id);
 }
 
 // ---- Its tiles ----
 
 void TeamList::Fill() {
-    const TeamDatabase::Teams teams = TeamsOf(type, region, skipped);
-    used = teams.size();
-    for (size_t i = 0; i < used; ++i) {
-        QuickMatchTeam& shown = TileAt(i);
-        shown.Setup(*teams[i], isEdited && isEdited(teams[i]->id));
-        shown.GetObject().SetActive(true);
+    teams = TeamsOf(type, region, skipped);
+    for (const Ref<QuickMatchTeam>& each : tiles) {
+        if (each) each->GetObject().SetActive(false);
     }
-    for (size_t i = used; i < tiles.size(); ++i) tiles[i]->GetObject().SetActive(false);
-    const size_t rows = (used + kInRow - 1) / kInRow;
+    waiting.clear();
+    for (size_t i = 0; i < teams.size(); ++i) waiting.push_back(i);
+    const size_t rows = (teams.size() + kInRow - 1) / kInRow;
     Rect& content = *list->ContentObject()->GetRect();
     content.SetSize({content.Size().x, step.y * float(rows)});
     regionName->SetContent(Loc::Get(std::ranges::find(kRegions, region, &Group::flag)->name));
 }
 
-QuickMatchTeam& TeamList::TileAt(size_t place) {
-    if (place < tiles.size()) return *tiles[place];
-    Object* made = GetWorld().Spawn(tile.Address(), list->ContentObject());
-    const Vec2 cell(int(place % kInRow) - 1, place / kInRow);
-    made->GetRect()->SetPosition({step.x * cell.x, -step.y * (cell.y + 0.5f)});
-    auto& added = *made->Get<QuickMatchTeam>();
-    added.Tapped.Subscribe<&TeamList::OnTapped>(this);
-    tiles.push_back(&added);
-    return added;
-}
-
 /// Those that are seen first come first.
-void TeamList::LoadLogos() {
-    const float middle = list->GetObject().GetRect()->Local().Center().y;
-    std::vector<std::pair<float, QuickMatchTeam*>> order;
-    for (size_t i = 0; i < used; ++i) {
-        const float at = TransformBoundsTo(&tiles[i]->GetObject(), list->GetObject()).Center().y;
-        order.emplace_back(std::abs(at - middle), tiles[i].Get());
+void TeamList::QueueTiles(size_t middle) {
+    const auto distance = [middle](size_t place) { return std::abs(int(place) - int(middle)); };
+    std::ranges::sort(waiting, std::greater(), distance);
+}
+
+/// A few a frame, so that none becomes long.
+void TeamList::Update() {
+    constexpr int kPerFrame = 4;
+    for (int i = 0; i < kPerFrame && !waiting.empty(); ++i) {
+        TileAt(waiting.back()).LoadLogo();
+        waiting.pop_back();
     }
-    std::ranges::stable_sort(order, {}, &std::pair<float, QuickMatchTeam*>::first);
-    for (const auto& [distance, each] : order) each->LoadLogo();
 }
 
-QuickMatchTeam* TeamList::Find(int id) const {
-    const auto shows = [id](const Ref<QuickMatchTeam>& each) { return each->Team()->id == id; };
-    const auto end = tiles.begin() + int(used);
-    const auto found = std::find_if(tiles.begin(), end, shows);
-    return found == end ? nullptr : found->Get();
+QuickMatchTeam& TeamList::TileAt(size_t place) {
+    if (tiles.size() <= place) tiles.resize(place + 1);
+    Ref<QuickMatchTeam>& known = tiles[place];
+    if (!known) {
+        Object* made = GetWorld().Spawn(tile.Address(), list->ContentObject());
+        const Vec2 cell(int(place % kInRow) - 1, place / kInRow);
+        made->GetRect()->SetPosition({step.x * cell.x, -step.y * (cell.y + 0.5f)});
+        known = made->Get<QuickMatchTeam>();
+        known->Tapped.Subscribe<&TeamList::OnTapped>(this);
+        made->SetActive(false);
+    }
+    const TeamDefinition& team = *teams[place];
+    if (known->Team() != &team || !known->GetObject().IsActive()) {
+        known->Setup(team, isEdited && isEdited(team.id));
+        known->GetObject().SetActive(true);
+    }
+    return *known;
 }
 
-void TeamList::Choose(QuickMatchTeam* next) {
-    if (!next) return;
+void TeamList::Choose(QuickMatchTeam& next) {
     if (chosen) chosen->Select(false);
-    chosen = next;
+    chosen = &next;
     chosen->Select(true);
     Chosen.Raise(*chosen->Team());
 }
@@ -188,7 +195,7 @@ void TeamList::OnTapped(QuickMatchTeam& tapped) {
     if (isBusy && isBusy()) return;
     AudioManager::Click();
     list->ScrollToView(tapped.GetObject());
-    if (chosen != &tapped) Choose(&tapped);
+    if (chosen != &tapped) Choose(tapped);
 }
 
 }  // namespace Corvane::KeldarFootball

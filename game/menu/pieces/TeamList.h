@@ -42,7 +42,12 @@ public:
 
     const TeamDefinition* Team() const { return chosen ? chosen->Team() : nullptr; }
     TeamType Kind() const { return type; }
-    TeamTypeFlag Region() const { return region; }
+    int Count() const { return int(teams.size()); }
+    const Object& TileOf(int place) { return TileAt(size_t(place)).GetObject(); }
+    /// Some tiles or their crests are still to come.
+    bool IsFilling() const { return !waiting.empty(); }
+    /// The one that a team is listed under.
+    static TeamTypeFlag RegionOf(const TeamDefinition& team);
 
     /// The region of a team, with that team in its middle. A team that the catalogue lacks changes nothing.
     void ShowTeam(int id);
@@ -58,20 +63,22 @@ public:
     /// After a change of language, or of what is edited.
     void Refresh();
 
+    void Update() override;
+
 private:
     void Fill();
     QuickMatchTeam& TileAt(size_t place);
-    void LoadLogos();
-    void Choose(QuickMatchTeam* tile);
+    void QueueTiles(size_t middle);
+    void Choose(QuickMatchTeam& tile);
     void OnTapped(QuickMatchTeam& tile);
-    QuickMatchTeam* Find(int id) const;
 
     Ref<QuickMatchScrollRect> list;
     Ref<Text> regionName;
     Asset<Template> tile;
     Vec2 step{192, 176};
-    std::vector<Ref<QuickMatchTeam>> tiles;  // made when they are first needed
-    size_t used = 0;
+    std::vector<const TeamDefinition*> teams;
+    std::vector<Ref<QuickMatchTeam>> tiles;  // by the places of the teams; made when they are first needed
+    std::vector<size_t> waiting;             // places that show nothing yet; the last comes first
     TeamType type = TeamType::Club;
     TeamTypeFlag region = TeamTypeFlag::None;
     Ref<QuickMatchTeam> chosen;

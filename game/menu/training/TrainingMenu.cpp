@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "game/foundation/basics/Core.h"
+#include "game/foundation/saves/SaveTogether.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/training/Career.h"
@@ -47,11 +48,18 @@ public:
         if (auto* map = dynamic_cast<Career*>(&window)) map->Setup(CareerProgress::Instance());
     }
 
-    void TeamChosen(const TeamChoice& choice) override {
+    /// From the shop he comes back to the choice of his club.
+    void Open(bool level) override {
+        MainMenu& menu = *MainMenu::Instance();
+        !level&& menu.PreviousSelectedContext.isTeamSelection ? menu.SelectTeam(*this) : MenuMode::Open(level);
+    }
+    void TakeTeam(int id, KitType kit, int kitId) override {
+        SaveTogether together;
         Tally::UpdateAchiev(Core::AchievementBasicsPickClubId);
         if (auto* map = dynamic_cast<Career*>(Window())) map->UpdateSelectedTeam();
-        MenuMode::TeamChosen(choice);
+        MenuMode::TakeTeam(id, kit, kitId);
     }
+    void LeaveTeams(KitType, int) override { MainMenu::Instance()->OpenEntry(this, true); }
 };
 
 const Joins<MenuMode, TrainingMenu> kTraining;

@@ -22,8 +22,11 @@ class IBrankarController {
 public:
     virtual ~IBrankarController() = default;
 
+    /// Out of the game: he neither guards his goal nor answers a shot.
     virtual bool CompleteBlock() const = 0;
     virtual void SetCompleteBlock(bool blocked) = 0;
+    /// Whether the ball bounces off him when he stands or runs.
+    virtual void ToggleDefaultCollider(bool /*on*/) {}
     virtual void AddTarget() = 0;     ///< the ball came near the goal
     virtual void RemoveTarget() = 0;  ///< it left
     virtual void SetFocusPoint(const ShotPrediction& shot) = 0;

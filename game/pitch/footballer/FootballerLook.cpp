@@ -103,6 +103,11 @@ void DressFootballer(SoccerPlayer& footballer, const Outfit& outfit) {
     if (!footballer.GetObject().Get<EyesOnTheBall>()) footballer.GetObject().Add<EyesOnTheBall>();
 }
 
+std::vector<Material> MaterialsOf(const Outfit& outfit) {
+    return MakeMaterials(Database::Get<SoccerPlayerBuilderSettings>(), outfit,
+                         FaceOf(outfit, Database::Get<FaceDatabase>()));
+}
+
 PlayerKitElement* DressModel(Object& model, const Outfit& outfit, bool isGoalkeeper) {
     const auto& settings = Database::Get<SoccerPlayerBuilderSettings>();
     const auto& faces = Database::Get<FaceDatabase>();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/Models.h"
 #include "game/catalogue/KitElements.h"
 
 namespace Corvane::KeldarFootball {
@@ -22,6 +23,10 @@ struct Outfit {
 
 /// Gives a footballer his body, with his own face, in his team's kit.
 void DressFootballer(SoccerPlayer& footballer, const Outfit& outfit);
+
+/// All that somebody wears, skin and hair with it. Whoever keeps it until its pictures have come, and then dresses him,
+/// never sees him in plain colours.
+std::vector<Material> MaterialsOf(const Outfit& outfit);
 
 /// The same for a model in a menu or gallery. His parts are only hidden, so that he may be dressed again as another.
 /// Answers his closed eyes.

@@ -151,8 +151,9 @@ void SoccerPlayer::KickoffBall(SoccerPlayer* pasee) {
 }
 
 void SoccerPlayer::FinishPassing() {
+    const bool isCalledOff = !IsLocked();
     UnlockWithBall();
-    if (BallController* held = ball) {
+    if (BallController* held = ball; held && !isCalledOff) {
         GiveBall(nullptr);
         const float power = IsPlayerControlled() && StoredSettings::Swipe() ? shotPower : 1;
         if (MatchRules::Instance() && switchTarget) ChooseTrajectoryFor(*switchTarget);
@@ -269,8 +270,9 @@ void SoccerPlayer::BeginShot(Vec3 position) {
 }
 
 void SoccerPlayer::FinishShooting() {
+    const bool isCalledOff = !IsLocked();
     UnlockWithBall();
-    if (!FinishSetPiece()) FinishOpenShot();
+    if (!FinishSetPiece() && !isCalledOff) FinishOpenShot();
     swipeTime.reset();
     ChangeState(PlayerState::Idle);
 }

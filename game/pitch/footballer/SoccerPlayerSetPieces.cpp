@@ -164,6 +164,9 @@ bool SoccerPlayer::FinishSetPiece() {
     if (piece == SetPiece::None || piece == SetPiece::ThrowIn) return false;
     MatchRules* match = MatchRules::Instance();
     if (match && piece == SetPiece::FreeKick) return false;  // a shot like any other
+    // The whistle may overtake a shot from open play: nobody has taken the corner or the penalty yet.
+    if (match && piece == SetPiece::Corner && !match->canShootCorner) return true;
+    if (match && piece == SetPiece::Penalty && !match->canShootPenalty) return true;
     FreeBall();
     if (!match) {
         FinishLevelSetPiece(*LevelRules::Instance());

@@ -124,11 +124,11 @@ bool SoccerPlayer::StandsAt(Vec3 point) const {
 
 void SoccerPlayer::TickKeeper() {
     const BallController* gameBall = BallController::Instance();
-    if (!gameBall) return;
+    const IBrankarController* keeper = KeeperController();
+    if (!gameBall || (keeper && keeper->CompleteBlock())) return;
     if (BallOwner* owner = gameBall->Owner(); owner && owner != this) {
         if (auto* opponent = dynamic_cast<SoccerPlayer*>(owner)) GuardAgainst(*opponent);
     } else if (!HasBall() && BallIsInPlay()) {
-        const IBrankarController* keeper = KeeperController();
         if (!keeper || !keeper->HasFocusPoint() || keeper->FocusPointOwnTeam()) GuardAgainstFreeBall(*gameBall);
     }
 }

@@ -102,7 +102,10 @@ void PratciseData::Explain(std::string_view text, const Object* at, bool centers
                  {.autoTurn = true, .centerText = centers});
 }
 
-const Object* PratciseData::Control(std::string_view name) const { return Controls().GetObject().FindDeep(name); }
+const Object* PratciseData::Control(std::string_view name) const {
+    const bool isElsewhere = name == "Special" && Controls().IsSwipe();
+    return Controls().GetObject().FindDeep(isElsewhere ? "SwipeSpecial" : name);
+}
 
 std::string PratciseData::Instructions() const {
     const BaseCareerDefinition* level = Host().CareerDef();
@@ -114,6 +117,18 @@ void PratciseData::ShowHand(const HandGesture& gesture) {
 }
 void PratciseData::HideHand() {
     if (Host().tutorialHand) Host().tutorialHand->DisableHand();
+}
+
+void PratciseData::ShowButton(std::string_view name, HandState gesture, std::string_view text) {
+    const Object& button = *Control(name);
+    PratciseBubble& bubble = *Host().bubble;
+    const Vec2 at = bubble.PointAt(button);
+    ShowHand({.state = gesture, .from = Vec3(at, 0), .isWorldPos = false});
+    if (text.empty()) return;
+    const Vec2 rim = at - Vec2(button.GetRect()->Size().x / 2, 0);  // further in it would hide the hand
+    bubble.Setup(text, rim, PratciseBubbleDirection::RightBottom,
+                 {.centerText = true, .swipeMode = Controls().IsSwipe()});
+    bubble.Show();
 }
 
 // ---- A try ----

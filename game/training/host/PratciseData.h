@@ -11,6 +11,7 @@ namespace Corvane::KeldarFootball {
 
 class CameraFollowTarget;
 class HintArrow;
+enum class HandState;
 struct HandGesture;
 class PratciseGame;
 class SoccerPlayer;
@@ -99,13 +100,15 @@ protected:
 
     /// In the instruction bubble, which points at something of the screen or the pitch, or else stands below.
     void Explain(std::string_view text, const Object* at = nullptr, bool centers = false);
-    /// A part of the controls, such as "Shoot" or "Stick", for bubbles to point at.
+    /// A part of the controls, such as "Shoot" or "Stick", for bubbles to point at. "Special" is the one of his scheme.
     const Object* Control(std::string_view name) const;
     /// What the level says about itself, for the player's controls, as its mode has it.
     std::string Instructions() const;
     /// Shows what to do with a finger, until the try ends or HideHand.
     void ShowHand(const HandGesture& gesture);
     void HideHand();
+    /// The hand shows on a button what to do with it. A text stands beside it, in the instruction bubble.
+    void ShowButton(std::string_view name, HandState gesture, std::string_view text = {});
 
     /// Time stands still until the player has found out what to do: at the latest until the try ends.
     void Freeze();

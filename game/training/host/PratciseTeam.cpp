@@ -1,16 +1,41 @@
 // The team that a level is played with: its kits, and who its footballers are.
 
+#include "game/catalogue/Kits.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/saves/GameData.h"
 #include "game/foundation/windows/LoadingAnim.h"
+#include "game/modes/Wardrobe.h"
 #include "game/pitch/footballer/FootballerLook.h"
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"
 
 namespace Corvane::KeldarFootball {
 
-/// The human's side wears the kit of his choice, the others the club's other one.
+namespace {
+
+/// Whether two shirts can be told apart from afar.
+bool Differ(const TeamJersey& a, const TeamJersey& b) {
+    constexpr float kEnough = 0.6f;
+    const auto& kits = Database::Get<KitDatabase>();
+    const Kit *one = kits.GetKitById(a.id), *other = kits.GetKitById(b.id);
+    if (!one || !other) return true;
+    const Vec3 way(one->shirt.r - other->shirt.r, one->shirt.g - other->shirt.g, one->shirt.b - other->shirt.b);
+    return glm::length(way) >= kEnough;
+}
+
+/// The club's other kit, or what guests wear when that looks like the first.
+const TeamJersey& OthersWear(const TeamDefinition& club, KitType ours, const TeamJersey& worn) {
+    constexpr int kGuests = 4;
+    const TeamJersey& usual = JerseyOf(club, ours == KitType::Home ? KitType::Away : KitType::Home);
+    const TeamDefinition* guests = Database::Get<TeamDatabase>().GetTeamById(kGuests);
+    if (Differ(worn, usual) || !guests) return usual;
+    return Differ(worn, guests->homeJersey) ? guests->homeJersey : guests->awayJersey;
+}
+
+}  // namespace
+
+/// The human's side wears the kit of his choice.
 void PratciseGame::ChooseTeam() {
     const int chosen = levelMode->team.empty() ? 0 : GameData::IntOr(levelMode->team, 0);
     const auto& teams = Database::Get<TeamDatabase>();
@@ -19,10 +44,9 @@ void PratciseGame::ChooseTeam() {
     KitType kit = KitType::Home;
     int kitId = 0;
     if (const IGameModeProgress* progress = levelMode->Progress()) progress->GetCurrentKit(kit, kitId);
-    ownJersey = &selectedTeam->homeJersey;
-    otherJersey = &selectedTeam->awayJersey;
-    if (kit != KitType::Home) std::swap(ownJersey, otherJersey);
-    keeperJersey = teams.GetGoalieJerseyById(selectedTeam->gkJerseyId);
+    ownJersey = &JerseyOf(*selectedTeam, kit, kitId);
+    otherJersey = &OthersWear(*selectedTeam, kit, *ownJersey);
+    keeperJersey = KeeperJerseyOf(*selectedTeam);
     InitPlayerDefinitions();
 }
 

@@ -1,6 +1,5 @@
 // A free kick into the goal, from anywhere around a point.
 
-#include "game/control/widgets/PowerBooster.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"
@@ -21,7 +20,7 @@ public:
 
     void Init(const PratciseDefinition& level) override {
         PratciseData::Init(level);
-        Host().powerBooster->SetMode(PratciseGameMode::FreeKick, GameState::Unknown, false, false);
+        PrepareKicks();
         kicker = &CreateFootballer(*teamA, 1);
         teamA->SetPlayers(std::array{kicker.Get()});
         Controls().SetTeams(teamA, teamB);

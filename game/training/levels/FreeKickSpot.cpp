@@ -1,8 +1,11 @@
 #include "game/training/levels/FreeKickSpot.h"
 
+#include "game/control/widgets/PowerBooster.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/marks/PenaltyArrow.h"
+#include "game/pitch/marks/TackleIndicators.h"
 #include "game/training/host/PratciseGame.h"
 
 namespace Corvane::KeldarFootball {
@@ -13,6 +16,12 @@ void FreeKickSpot::Describe(Type<FreeKickSpot>& type) {
     type.Field("cameraPosition", &FreeKickSpot::cameraPosition);
 }
 
+void FreeKickSpot::PrepareKicks() {
+    PratciseGame& host = *PratciseGame::Instance();
+    host.powerBooster->SetMode(PratciseGameMode::FreeKick, GameState::Unknown, false, false);
+    host.ShowPlayerArrow(false);
+}
+
 void FreeKickSpot::BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, const RunUp& runUp) {
     PratciseGame& host = *PratciseGame::Instance();
     canSwitch = true;
@@ -20,6 +29,7 @@ void FreeKickSpot::BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, c
     host.gameControls->SwitchByState(GameState::FreeKick, false, false);
     host.gameControls->SetupControls(layout);
     host.SwitchControlledPlayer(&kicker, true, false);
+    if (TackleIndicators* marks = kicker.Controller()->Indicators()) marks->Hide();
     host.pratciseCamera->SwitchCameraMode(Core::CameraModeFreeKick);
     host.pratciseCamera->SetPositionAndRotation(cameraPosition->Position(), cameraPosition->Heading());
 

@@ -18,6 +18,8 @@ protected:
         float yaw = -15;
     };
 
+    /// Once: a bar for the power below the kicker, and no arrow that shows where he runs.
+    static void PrepareKicks();
     /// The first half begins: controls, ball, eye and kicker are set for the kick.
     void BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, const RunUp& runUp);
     /// Along the pitch, or to where else it points at first.

@@ -1,6 +1,5 @@
 // A free kick round a wall, or over it. Each goal moves the ball further back and to the side.
 
-#include "game/control/widgets/PowerBooster.h"
 #include "game/control/widgets/TutorialHand.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/goal/Branka.h"
@@ -28,8 +27,7 @@ public:
     void Init(const PratciseDefinition& level) override {
         PratciseWithEmotions::Init(level);
         InitParticles();
-        Host().powerBooster->SetMode(PratciseGameMode::FreeKick, GameState::Unknown, false, false);
-        Host().ShowPlayerArrow(false);
+        PrepareKicks();
         players = {&CreateFootballer(*teamA, 1)};
         teamA->SetPlayers(std::array{players[0].Get()});
         Controls().SetTeams(teamA, teamB);
@@ -42,7 +40,7 @@ public:
         defaultPos = ballPosition->Position();
         if (panaciPosition) wall.Find(*panaciPosition);
         watch.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
-        Explain(Instructions(), isSwipe ? nullptr : Control("Shoot"));
+        Explain(Instructions());
         Host().SetupHintBubble(Instructions(), isSwipe);
         Host().PratciseFluff(0);
     }

@@ -36,6 +36,7 @@ private:
             zone.StopParticles();
             zone.SetSize({5, 1, isGreen ? 7.0f : 4.0f});
             isGreen ? zone.GreenColors(false) : zone.RedColors();
+            zone.SetAlpha({1, 0.55f, 1});
             zone.SpritesActive(isGreen, true);
             zone.intData = isGreen ? kHit : kMiss;
             zone.GetObject().SetLocalPosition({0, 0, across[i % across.size()]});

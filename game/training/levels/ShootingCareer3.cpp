@@ -1,11 +1,9 @@
 // Hit a target that drifts about the goal mouth. Those who swipe do so by a free kick.
 
-#include "game/control/widgets/PowerBooster.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/goal/Branka.h"
-#include "game/pitch/marks/TackleIndicators.h"
 #include "game/pitch/marks/TackleLine.h"
 #include "game/pitch/stadium/Stadium.h"
 #include "game/training/host/PratciseGame.h"
@@ -42,7 +40,8 @@ public:
         Host().SetupHintBubble(Instructions(), isSwipe);
         Host().PratciseFluff(0);
         watch.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
-        isSwipe ? PrepareFreeKicks() : PrepareShots();
+        targetCheckpoint->SetAlpha({1, 0.6f, 1});
+        isSwipe ? PrepareKicks() : PrepareShots();
     }
 
     void Restart(bool first) override {
@@ -86,12 +85,6 @@ private:
 
     SoccerPlayer& Shooter() const { return *players[0]; }
 
-    void PrepareFreeKicks() {
-        Host().powerBooster->SetMode(PratciseGameMode::FreeKick, GameState::Unknown, false, false);
-        Host().ShowPlayerArrow(false);
-        Shooter().Controller()->EnableArrow(false);
-        if (TackleIndicators* marks = Shooter().Controller()->Indicators()) marks->Hide();
-    }
     void PrepareShots() {
         Shooter().Controller()->LockMovement(true);
         Eye().SwitchCameraMode(Core::CameraModeDefault);

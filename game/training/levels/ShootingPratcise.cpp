@@ -35,6 +35,7 @@ public:
         PlaceBall();
         player->StopAll(false);
         Place(*player, *playerPos);
+        if (first) Eye().ForceUpdate();
         const bool isRight = GetWorld().random.Range(0, 2) == 1;
         leftSide->GetObject().SetActive(!isRight);
         rightSide->GetObject().SetActive(isRight);

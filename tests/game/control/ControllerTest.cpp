@@ -219,6 +219,23 @@ TEST_F(ControllerTest, TellsTheGoalsWhenHisFootWillMeetTheBall) {
     EXPECT_FALSE(man->IsLocked());
 }
 
+TEST_F(ControllerTest, KeepsTheBallWhenAKickIsCalledOff) {
+    for (const bool isPass : {false, true}) {
+        for (int frames = 1; frames < 60; ++frames) {
+            man->GiveBall(ball);
+            Run(0.5f);
+            isPass ? man->PassBall(Vec3(30, 0, 0)) : man->ShootBall(Vec3(100, 1, 0));
+            Run(float(frames) / 60);
+            if (!man->HasBall()) break;
+            home->EndActions();
+            man->GiveBall(ball);
+            Run(0.5f);
+            ASSERT_TRUE(man->HasBall()) << "after " << frames << " frames";
+        }
+        EXPECT_FALSE(man->HasBall()) << "he never kicked";
+    }
+}
+
 TEST_F(ControllerTest, KnowsHowSoonHeCanPlayAPass) {
     EXPECT_NEAR(legs->GetPaseeTimeOffset(), 1.018f, 0.001f);
     Push({1, 0}, 1.5f);

@@ -194,6 +194,18 @@ TEST_F(KeeperTest, ForgetsAShotWhenHeIsReset) {
     EXPECT_NE(AwaitSave(), "") << "and the next shot counts";
 }
 
+TEST_F(KeeperTest, LetsEverythingPassWhileHeIsOutOfTheGame) {
+    for (const bool isOut : {true, false}) {
+        controller->SetCompleteBlock(isOut);
+        controller->ToggleDefaultCollider(!isOut);
+        Put({75, 0.43f, 0});
+        ball->SetPreviousOwner(shooter);
+        Shoot(keeper->Position().z, 0.6f);
+        EXPECT_EQ(AwaitSave().empty(), isOut);
+        EXPECT_EQ(ball->Position().x > 99, isOut) << "at his feet";
+    }
+}
+
 TEST_F(KeeperTest, GoesHomeWhenTheBallIsAway) {
     const Vec3 home = controller->BasePosition();
     keeper->SetPosition(home + Vec3(0, 0, 2), true);

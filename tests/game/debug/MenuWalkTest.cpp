@@ -11,14 +11,6 @@ namespace {
 
 class MenuWalkTest : public MenuFixture {
 protected:
-    /// What a headless run of the scene prints.
-    std::string Print(std::string_view scene) {
-        testing::internal::CaptureStdout();
-        world->scenes.Load(scene);
-        for (int frames = 0; frames < 60 * 600 && !world->IsQuitting(); ++frames) world->RunFrame();
-        EXPECT_TRUE(world->IsQuitting());
-        return testing::internal::GetCapturedStdout();
-    }
     static int Count(const std::string& printed, const std::string& line) {
         const std::regex wanted(line);
         return int(std::distance(std::sregex_iterator(printed.begin(), printed.end(), wanted), {}));

@@ -17,7 +17,7 @@ protected:
         Object& object = *world.Spawn("match/hand");
         crew = object.Get<DrillHand>();
         hand = object.Get<TutorialHand>();
-        picture = object.Find("Picture");
+        picture = object.FindDeep("Picture");
         trail = object.GetInChildren<Line>();
         world.clock.scale = 0;  // the game stands still for it
     }
@@ -25,7 +25,7 @@ protected:
         for (int i = 0; i < int(std::lround(seconds * 60)); ++i) world.RunFrame();
     }
     float Scale() const { return picture->LocalScale().x; }
-    bool IsSeen() const { return hand->GetObject().Get<Canvas>()->IsEnabled(); }
+    bool IsSeen() const { return picture->Get<Image>()->IsEnabled(); }
 
     World world;
     DrillHand* crew;
@@ -75,7 +75,7 @@ TEST_F(HandTest, StandsOverThePointThatItMeans) {
     EXPECT_TRUE(crew->Hand(false, ball, ball));
     Run(0.1f);
     const Camera& eye = *Camera::Main(world);
-    const Vec2 shown(eye.WorldToScreen(picture->Position())), meant(eye.WorldToScreen(ball));
+    const Vec2 shown = RectToScreen(*picture, Vec2(0)), meant(eye.WorldToScreen(ball));
     EXPECT_LT(glm::distance(shown, meant), 2);
     crew->Pause(true);
     EXPECT_FALSE(IsSeen());

@@ -114,7 +114,7 @@ TEST_F(MapTest, WhatALevelHasOpenedOpensBeforeHisEyes) {
     const Case cases[] = {
         {1, GameType::Pratcise, true, 1, 2, 1, {2}, false}, {4, GameType::Pratcise, true, 4, 6, 4, {5, 6}, false},
         {4, GameType::Pratcise, false, 2, 3, 2, {}, false},  // played once more
-        {4, GameType::Copa, true, 4, 6, 6, {}, true},        // another map will read it
+        {4, GameType::Copa, true, 4, 6, 5, {}, true},        // another map will read it; his club waits
         {8, GameType::Unknown, false, 0, 0, 11, {}, false},  // a trophy comes first
     };
     for (const Case& each : cases) {
@@ -146,7 +146,7 @@ TEST_F(MapTest, ATrophyOpensTheRoadAndSpecialLevels) {
         std::vector<int> opens;
     };
     const Case cases[] = {
-        {15, 16, {}, {17, 18}},   {21, 22, {}, {23, 24}},       {27, 28, {}, {30}},
+        {15, 16, {}, {17, 18}},   {21, 22, {}, {23, 24}},           {27, 28, {}, {30}},
         {33, 34, {28}, {29, 36}}, {27, 28, {34, 40}, {29, 30, 35}}, {39, 40, {28}, {35, 41}},
     };
     for (const Case& each : cases) {

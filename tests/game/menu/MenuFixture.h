@@ -60,6 +60,15 @@ protected:
         return isOver();
     }
 
+    /// What a headless run of the scene prints.
+    std::string Print(std::string_view scene) {
+        testing::internal::CaptureStdout();
+        world->scenes.Load(scene);
+        for (int frames = 0; frames < 60 * 600 && !world->IsQuitting(); ++frames) world->RunFrame();
+        EXPECT_TRUE(world->IsQuitting());
+        return testing::internal::GetCapturedStdout();
+    }
+
     std::filesystem::path content;
 
 private:

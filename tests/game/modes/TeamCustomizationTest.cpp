@@ -26,7 +26,7 @@ TEST(NameRules, LetThroughWhatANameIsMadeOf) {
         {NameRule::ShirtNumber, "123", "12"},
         {NameRule::ShirtNumber, "0", ""},
         {NameRule::Club, "FC  Nord 04 -", "FC Nord 04"},
-        {NameRule::Abbreviation, "N0RD", "NRD"},
+        {NameRule::Abbreviation, "n0éRd", "NRD"},
     };
     for (const auto& each : cases) EXPECT_EQ(each.rule.Clean(each.typed), each.kept) << each.typed;
     EXPECT_EQ(NameRule::Person.check("Mac Do", 3, U'-'), char32_t(0)) << "beside a blank";

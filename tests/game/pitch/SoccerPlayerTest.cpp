@@ -53,7 +53,8 @@ TEST_F(SoccerPlayerTest, FormationsOfCellsAreMirroredForTheRightHalf) {
 }
 
 TEST_F(SoccerPlayerTest, TheRosterDecidesWhoHeIs) {
-    const TeamPlayerDefinition nine{.playerId = 77, .jerseyNumber = 9};
+    const PlayerDefinition somebody;
+    const TeamPlayerDefinition nine{.playerId = 77, .jerseyNumber = 9, .refPlayer = &somebody};
     SoccerPlayer& player = Add(*home, kZero);
     EXPECT_EQ(player.PlayerNumber(), 1);
     player.SetupData(home, 4, &nine);

@@ -1,0 +1,66 @@
+// Draws two opponents together, gets past both with one trick, and shoots from the zone.
+
+#include "game/debug/bots/LevelBot.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class AttackingPratciseBot final : public LevelBot {
+public:
+    AttackingPratciseBot() { script = "AttackingPratcise"; }
+
+    Routine Play(const LevelView& level) override {
+        constexpr float kInside = 66, kNear = 2, kClosing = 16, kAhead = 25, kFlight = 0.8f;
+        constexpr Vec3 kZone{80, 0, 0};
+        while (true) {
+            const Vec3 at = level.Man().Position();
+            const Opposition ahead = LookAhead(level);
+            if (!level.Man().HasBall()) {
+                level.RunTo(level.Ball().Position());
+            } else if (at.x > kInside) {
+                co_await Shoot(level);
+                co_await Seconds(kFlight);
+            } else if (ahead.distance < kNear + level.Lead() * kClosing) {
+                co_await level.thumbs.Tap(level.Swipes() ? "Controls/SwipeSpecial" : "Controls/Special", 1);
+            } else {
+                level.RunTo(ahead.number == 2 ? Vec3(at.x + kAhead, 0, ahead.middle) : kZone);
+            }
+            co_await NextFrame();
+        }
+    }
+
+private:
+    static Routine Shoot(const LevelView& level) {
+        constexpr float kHold = 0.3f, kSwipe = 0.25f, kLength = 20;
+        constexpr Vec3 kGoal{100, 0, 0};
+        const Vec3 from = level.Man().Position();
+        level.RunTo(kGoal);
+        if (!level.Swipes()) return level.thumbs.Hold("Controls/Shoot", kHold, 1);
+        return level.thumbs.Swipe(from, from + Normalized(kGoal - from) * kLength, kSwipe, 1);
+    }
+
+    struct Opposition {
+        int number = 0;
+        float distance = std::numeric_limits<float>::max();  // to the nearest one
+        float middle = 0;                                    // of two, across the pitch
+    };
+    static Opposition LookAhead(const LevelView& level) {
+        Opposition seen;
+        for (const SoccerPlayer* opponent : level.host->OtherTeam(level.Man().ParentTeam())->Players()) {
+            const Vec3 way = opponent->Position() - level.Man().Position();
+            if (way.x < 0 || !level.Sees(opponent->Position())) continue;
+            ++seen.number;
+            seen.distance = std::min(seen.distance, glm::length(way));
+            seen.middle += opponent->Position().z / 2;
+        }
+        return seen;
+    }
+};
+
+const Joins<LevelBot, AttackingPratciseBot> kBot;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

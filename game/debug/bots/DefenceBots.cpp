@@ -1,0 +1,112 @@
+// Win the ball from those who come with it: by pressing, or by slides.
+
+#include "game/debug/bots/LevelBot.h"
+#include "game/pitch/contracts/AbstractController.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// The opponent with the ball, as far as he can be seen.
+const SoccerPlayer* Dribbler(const LevelView& level) {
+    const auto* owner = dynamic_cast<const SoccerPlayer*>(level.Ball().Owner());
+    return owner && level.Sees(owner->Position()) ? owner : nullptr;
+}
+
+Vec3 Velocity(const SoccerPlayer& man) { return man.Forward() * man.Controller()->RealAvgSpeed(); }
+
+/// Gets between him and the zone, then holds "press".
+class PressBot : public LevelBot {
+public:
+    Routine Play(const LevelView& level) override {
+        constexpr float kHold = 0.8f, kNear = 25, kBefore = 10;
+        constexpr Vec2 kGrass{300, 100};
+        while (true) {
+            const SoccerPlayer* dribbler = Dribbler(level);
+            if (dribbler && glm::distance(dribbler->Position(), level.Man().Position()) > kNear && Runs()) {
+                level.RunTo(dribbler->Position() - Vec3(kBefore, 0, 0));
+                co_await NextFrame();
+                continue;
+            }
+            level.thumbs.LetGo();
+            if (level.Swipes()) {
+                co_await level.thumbs.Hold(kGrass, kHold, 1);  // wherever a finger rests
+            } else {
+                co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
+            }
+        }
+    }
+
+protected:
+    virtual bool Runs() const { return true; }
+};
+
+struct DefenceCareer1Bot final : PressBot {
+    DefenceCareer1Bot() { script = "DefenceCareer1"; }
+    bool Runs() const override { return false; }  // the dribbler waits for that
+};
+struct DefenceCareer2Bot final : PressBot {
+    DefenceCareer2Bot() { script = "DefenceCareer2"; }
+};
+struct DefenceCareer5Bot final : PressBot {
+    DefenceCareer5Bot() { script = "DefenceCareer5"; }
+};
+struct DefendingPratciseBot final : PressBot {
+    DefendingPratciseBot() { script = "DefendingPratcise"; }
+};
+
+/// Runs at him, and slides so that foot and ball meet.
+class SlideBot : public LevelBot {
+public:
+    Routine Play(const LevelView& level) override {
+        constexpr float kReads = 1, kRest = 0.5f;
+        while (true) {
+            const bool isStill = level.host->GetWorld().clock.scale == 0;
+            if (isStill) co_await RealSeconds(kReads);
+            const SoccerPlayer* dribbler = Dribbler(level);
+            if (dribbler && (isStill || SlideMeets(level, *dribbler))) {
+                co_await Slide(level, *dribbler);
+                co_await RealSeconds(kRest);
+            } else if (dribbler) {
+                level.RunTo(dribbler->Position() + Velocity(*dribbler) * level.Man().SlideAnimTime());
+            }
+            co_await NextFrame();
+        }
+    }
+
+private:
+    static Routine Slide(const LevelView& level, const SoccerPlayer& dribbler) {
+        constexpr float kSwipe = 0.12f, kLength = 20;
+        if (!level.Swipes()) return level.thumbs.Tap("Controls/Special", 1);
+        const Vec3 from = level.Man().Position(), way = Normalized(dribbler.Position() - from);
+        return level.thumbs.Swipe(from, from + way * kLength, kSwipe, 1);
+    }
+
+    /// One that began now. He waits until he is sure, and so tends to be late.
+    static bool SlideMeets(const LevelView& level, const SoccerPlayer& dribbler) {
+        constexpr float kClose = Core::SlideDist - 1, kTouch = 0.05f;
+        const SoccerPlayer& man = level.Man();
+        const float lead = level.Lead() + kTouch;
+        const Vec3 his = dribbler.Position() + dribbler.FocusOffsetByTime(lead + man.SlideAnimTime());
+        const Vec3 mine = man.Position() + Velocity(man) * lead + man.FocusOffsetByDistance(man.SlideAnimDistance());
+        return glm::distance(his, mine) < kClose;
+    }
+};
+
+struct DefenceCareer3Bot final : SlideBot {
+    DefenceCareer3Bot() { script = "DefenceCareer3"; }
+};
+struct DefenceCareer4Bot final : SlideBot {
+    DefenceCareer4Bot() { script = "DefenceCareer4"; }
+};
+
+const Joins<LevelBot, DefenceCareer1Bot> kPress1;
+const Joins<LevelBot, DefenceCareer2Bot> kPress2;
+const Joins<LevelBot, DefenceCareer5Bot> kPress5;
+const Joins<LevelBot, DefendingPratciseBot> kPressDrill;
+const Joins<LevelBot, DefenceCareer3Bot> kSlide3;
+const Joins<LevelBot, DefenceCareer4Bot> kSlide4;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

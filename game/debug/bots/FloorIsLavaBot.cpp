@@ -1,0 +1,47 @@
+// Goes from tile to tile.
+
+#include "game/debug/bots/LevelBot.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class FloorIsLavaBot final : public LevelBot {
+public:
+    FloorIsLavaBot() { script = "FloorIsLava"; }
+
+    /// Along the line from tile to tile. He turns before he is in the middle of one: his thumb takes a moment, and the
+    /// ball is ahead of him.
+    Routine Play(const LevelView& level) override {
+        constexpr float kTurn = 3, kAhead = 5, kFrames = 60;
+        Vec3 last = Flat(level.Man().Position());
+        int next = 1;
+        Vec3 from = last;
+        while (const PratciseCheckpoint* tile = Find(level, next)) {
+            const Vec3 man = Flat(level.Man().Position()), to = Flat(tile->GetObject().Position());
+            const Vec3 soon = man + (man - last) * (kFrames * level.Lead());
+            const Vec3 line = Normalized(to - from);
+            const float left = glm::dot(to - soon, line);
+            const Vec3 way = Normalized(to - line * std::max(left - kAhead, 0.0f) - soon);
+            level.thumbs.Push({way.x, way.z});
+            if (left < kTurn) from = to, ++next;
+            last = man;
+            co_await NextFrame();
+        }
+    }
+
+private:
+    static const PratciseCheckpoint* Find(const LevelView& level, int number) {
+        const PratciseCheckpoint* found = nullptr;
+        level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& tile) {
+            if (tile.intData == number) found = &tile;
+        });
+        return found;
+    }
+};
+
+const Joins<LevelBot, FloorIsLavaBot> kBot;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

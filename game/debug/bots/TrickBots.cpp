@@ -1,0 +1,121 @@
+// Levels of the special button: a tap is a trick, a longer press a sprint.
+
+#include "game/debug/bots/LevelBot.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr float kTap = 0.1f, kSprint = 0.75f;  // seconds
+constexpr Vec3 kGoal{100, 0, 0};
+
+const char* SpecialButton(const LevelView& level) {
+    return level.Swipes() ? "Controls/SwipeSpecial" : "Controls/Special";
+}
+bool StandsStill(const LevelView& level) { return level.host->GetWorld().clock.scale == 0; }
+
+/// Does something in the first zone, runs on, and shoots if that is asked for. What did not work he tries again.
+class TrickBot : public LevelBot {
+public:
+    Routine Play(const LevelView& level) override {
+        while (true) {
+            const bool hasBall = level.Man().HasBall();
+            level.RunTo(hasBall ? kGoal : level.Ball().Position());
+            co_await NextFrame();
+            if (StandsStill(level)) co_await RealSeconds(kReads);
+            if (!HasActed(level)) {
+                if (StandsStill(level) || IsMoment(level)) co_await level.thumbs.Hold(SpecialButton(level), press, 1);
+            } else if (shotFrom > 0 && (StandsStill(level) || MayShoot(level))) {
+                co_await Shoot(level);
+            }
+        }
+    }
+
+protected:
+    /// Where to act.
+    virtual bool IsMoment(const LevelView& level) const { return level.Man().Position().x > actFrom; }
+
+    float actFrom = 0, press = kTap;
+    float shotFrom = 0, shotPress = 0;  ///< none: he only runs
+
+private:
+    static constexpr float kReads = 1;
+
+    /// The first zone is done.
+    static bool HasActed(const LevelView& level) {
+        bool isOpen = false;
+        level.Script().GetObject().ForEach<PratciseCheckpoint>(
+            [&](const PratciseCheckpoint& zone) { isOpen |= zone.intData == 1 && zone.IsOpen(); });
+        return !isOpen;
+    }
+    bool MayShoot(const LevelView& level) const {
+        const AbstractController& legs = *level.Man().Controller();
+        const bool isReady = level.Man().HasBall() && legs.CanShoot() && !legs.IsSpecialMove();
+        return isReady && level.Man().Position().x > shotFrom;
+    }
+    Routine Shoot(const LevelView& level) const {
+        constexpr float kSwipe = 0.25f, kLength = 30, kUntilItLeaves = 0.5f;
+        const Vec3 from = level.Man().Position();
+        if (level.Swipes()) {
+            co_await level.thumbs.Swipe(from, from + Normalized(kGoal - from) * kLength, kSwipe, 1);
+        } else {
+            co_await level.thumbs.Hold("Controls/Shoot", shotPress, 1);
+        }
+        co_await Seconds(kUntilItLeaves);
+    }
+};
+
+struct TrickCareer1Bot final : TrickBot {
+    TrickCareer1Bot() { script = "TrickCareer1", actFrom = -7; }
+};
+struct TrickCareer2Bot final : TrickBot {
+    TrickCareer2Bot() { script = "TrickCareer2", actFrom = -15, press = kSprint; }
+};
+struct TrickCareer3Bot final : TrickBot {
+    TrickCareer3Bot() { script = "TrickCareer3", actFrom = 22, press = kSprint, shotFrom = 58, shotPress = 0.3f; }
+};
+struct TrickCareer4Bot final : TrickBot {
+    TrickCareer4Bot() { script = "TrickCareer4", shotFrom = 70, shotPress = kTap; }
+    bool IsMoment(const LevelView& level) const override {
+        constexpr float kClose = 5, kSpeed = 15;
+        const SoccerPlayer& keeper = *level.Script().teamB->Brankar();
+        const float distance = glm::distance(keeper.Position(), level.Man().Position());
+        return level.Sees(keeper.Position()) && distance < kClose + (level.Lead() + kTap) * kSpeed;
+    }
+};
+
+struct SprintCareerBot final : LevelBot {
+    SprintCareerBot() { script = "SprintCareer"; }
+    Routine Play(const LevelView& level) override {
+        constexpr float kAllTheWay = 10;
+        while (true) co_await level.thumbs.Hold(SpecialButton(level), kAllTheWay);
+    }
+};
+
+struct DribblingPratciseBot final : LevelBot {
+    DribblingPratciseBot() { script = "DribblingPratcise"; }
+    Routine Play(const LevelView& level) override {
+        struct Deed {
+            float from, press;
+        };
+        static constexpr Deed kDeeds[] = {{-50, kTap}, {-20, kSprint}, {20, kTap}};
+        level.thumbs.Push({1, 0});
+        for (const Deed& deed : kDeeds) {
+            while (level.Man().Position().x < deed.from) co_await NextFrame();
+            co_await level.thumbs.Hold(SpecialButton(level), deed.press);
+        }
+    }
+};
+
+const Joins<LevelBot, TrickCareer1Bot> kFirst;
+const Joins<LevelBot, TrickCareer2Bot> kSecond;
+const Joins<LevelBot, TrickCareer3Bot> kThird;
+const Joins<LevelBot, TrickCareer4Bot> kFourth;
+const Joins<LevelBot, SprintCareerBot> kRace;
+const Joins<LevelBot, DribblingPratciseBot> kDribbling;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,27 @@
+// "menu/kit": the choice of a kit for club 4, as the training career opens it.
+
+#include "game/debug/walks/MenuTrip.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr int kClub = 4;
+
+class KitTrip final : public MenuTrip {
+public:
+    KitTrip() { name = "kit", isWalk = false; }
+
+    Routine Go(MenuGuide& guide, std::string) override {
+        FindMode(GameModeType::Career_Basics)->SetTeam(kClub);
+        co_await guide.GoTo("training");
+        MainMenu::Instance()->ChooseKitWindowClicked(GameModeType::Career_Basics);
+    }
+};
+
+const Joins<MenuTrip, KitTrip> kKit;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

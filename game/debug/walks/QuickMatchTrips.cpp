@@ -1,0 +1,192 @@
+// The quick match as a player uses it, and the match of another mode before it is played.
+
+#include <chrono>
+
+#include "engine/app/App.h"
+#include "engine/base/EnumName.h"
+#include "engine/base/Format.h"
+#include "game/debug/walks/MenuTrip.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/quickmatch/QuickMatchNew.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+QuickMatchNew* Window() { return MainMenu::Instance()->Window<QuickMatchNew>("quick-match"); }
+
+// ---- menu/preview ----
+
+/// A match of a season: the player's club is away.
+void ShowPreview() {
+    constexpr int kHost = 4, kOwn = 9;
+    GameInfo& next = GameInfo::Instance();
+    next.ResetGame();
+    next.SetSeasonGame(1);
+    next.SetHomeTeamId(kHost, false, KitType::Home, 0);
+    next.SetAwayTeamId(kOwn, true, KitType::Home, 0);
+    MainMenu::Instance()->ShowMatchPreview(
+        {.type = GameType::Season, .homeId = kHost, .awayId = kOwn, .title = Loc::Get("menu_season"), .stadiumId = 1});
+}
+
+class PreviewTrip final : public MenuTrip {
+public:
+    PreviewTrip() { name = "preview", isWalk = false; }
+    Routine Go(MenuGuide& guide, std::string) override {
+        ShowPreview();
+        co_await guide.Settle();
+    }
+};
+
+// ---- menu/quick-match/walk ----
+
+/// What he touches after "Quick match", by the names of things. "first", "last" … are tiles of a list.
+struct Round {
+    std::string_view name;
+    std::vector<std::string_view> touches;
+};
+
+class QuickMatchWalk final : public MenuTrip {
+public:
+    QuickMatchWalk() { name = "quick-match/walk"; }
+
+    Routine Go(MenuGuide& walker, std::string) override {
+        guide = &walker;
+        rounds = stuck = 0;
+        dressed = 0;
+        co_await guide->GoHome(MenuGuide::Back::Header);
+        co_await guide->GoTo("quick-match");
+        co_await LookThroughLists();
+        static const Round kRounds[] = {
+            {"offered", {}},
+            {"clubs", {"Buttons/Clubs", "Lists/Home/last", "Lists/Away/second"}},
+            {"nations", {"Buttons/Nations", "Lists/Home/last", "Lists/Away/second"}},
+            {"kit", {"HomeMan"}},
+            {"settings", {"MatchSettings", "Weather/Next", "Length/Next"}},
+            {"random", {"Buttons/Random"}},
+        };
+        for (const Round& round : kRounds) co_await Play(round);
+        co_await PlayPreview();
+        Report(Format("walk rounds={0} dressed={1:0.00} stuck={2}", rounds, dressed, stuck));
+    }
+
+private:
+    World& GetWorld() const { return World::Get(); }
+    double Now() const { return GetWorld().clock.Time(); }
+
+    // Lists.
+
+    Routine LookThroughLists() {
+        constexpr int kRegions = 3;
+        const char* const kKinds[] = {"Buttons/Clubs", "Buttons/Nations"};
+        for (const char* kind : kKinds) {
+            co_await guide->Hands().Tap(kind);
+            co_await TellList();
+            for (int i = 1; i < kRegions; ++i) {
+                co_await guide->Hands().Tap("Lists/Home/Region/Next");
+                co_await TellList();
+            }
+            co_await guide->Hands().Tap("Lists/Home/Region/Next");
+        }
+    }
+
+    /// Until all crests are there.
+    Routine TellList() {
+        using Moment = std::chrono::steady_clock;
+        const Ref<TeamList> list(guide->Hands().Find("Lists/Home")->Get<TeamList>());
+        float longest = 0;
+        int frames = 0;
+        do {
+            const auto began = Moment::now();
+            co_await NextFrame();
+            longest = std::max(longest, std::chrono::duration<float, std::milli>(Moment::now() - began).count());
+        } while (++frames < 3 || list->IsFilling() || IsLoading(*list));
+        const TeamDefinition& team = *list->Team();
+        Report(Format("list teams={0} region={1} count={2} longest={3:0.0}", EnumName(team.type),
+                      EnumName(TeamList::RegionOf(team)), list->Count(), longest));
+    }
+    static bool IsLoading(const TeamList& list) {
+        bool isLoading = false;
+        list.GetObject().ForEach<Image>([&](const Image& image) { isLoading |= image.Sprite().IsLoading(); });
+        return isLoading;
+    }
+
+    // Rounds.
+
+    Routine Play(const Round& round) {
+        co_await guide->GoHome(MenuGuide::Back::Header);
+        co_await guide->GoTo("quick-match");
+        for (const std::string_view thing : round.touches) co_await Touch(thing);
+        co_await PlayMatch(round.name, int(round.touches.size()) + 2, true);
+    }
+
+    Routine Touch(std::string_view thing) {
+        Thumbs& hands = guide->Hands();
+        const Object* tile = TileOf(thing);
+        if (tile) {
+            if (!hands.CanTouch(tile)) co_await hands.Reveal(tile);
+            co_await hands.Tap(tile);
+        } else {
+            co_await hands.Tap(thing);
+        }
+        const double touched = Now();
+        co_await Until(
+            [] { return !Window()->Man(TeamSide::Home).KitLoading() && !Window()->Man(TeamSide::Away).KitLoading(); });
+        dressed = std::max(dressed, float(Now() - touched));
+        co_await guide->Settle();
+    }
+    /// None for what is no tile.
+    const Object* TileOf(std::string_view thing) const {
+        const bool isLast = thing.ends_with("/last");
+        if (!isLast && !thing.ends_with("/second")) return nullptr;
+        auto* list = guide->Hands().Find(thing.substr(0, thing.rfind('/')))->Get<TeamList>();
+        return &list->TileOf(isLast ? list->Count() - 1 : 1);
+    }
+
+    Routine PlayMatch(std::string_view name, int touches, bool comesBack) {
+        ++rounds;
+        const double began = Now();
+        co_await guide->Hands().Tap("QuickMatch/Play");
+        const double touched = Now();
+        const Ref<MainMenu> menu(MainMenu::Instance());
+        co_await Until([&] { return !menu || Now() - began > MenuGuide::kPatience; });
+        if (menu) {
+            ++stuck;
+            co_return co_await guide->Enter();
+        }
+        const GameInfo& next = GameInfo::Instance();
+        Report(
+            Format("match round={0} touches={1} game={2} home={3} away={4} human={5} kits={6}+{7} stadium={8} "
+                   "weather={9} length={10} mode={11} after={12:0.00}",
+                   name, touches, EnumName(next.gameType), next.homeTeamId, next.awayTeamId,
+                   next.homeTeamIsPc ? "home" : "away", EnumName(next.homeTeamKit), EnumName(next.awayTeamKit),
+                   next.stadiumID, next.weatherID, next.matchLength, EnumName(next.specialMode), Now() - touched));
+        const double left = Now();
+        if (!comesBack) GameInfo::Instance().ResetGame();
+        co_await guide->Enter();
+        if (!comesBack) co_return;
+        const TeamChoice home = Window()->Chosen(TeamSide::Home), away = Window()->Chosen(TeamSide::Away);
+        Report(Format("back home={0} away={1} kits={2}+{3} after={4:0.00}", home.id, away.id, EnumName(home.kit),
+                      EnumName(away.kit), Now() - left));
+    }
+
+    Routine PlayPreview() {
+        co_await guide->GoHome(MenuGuide::Back::Header);
+        ShowPreview();
+        co_await Until([] { return Window() && Window()->IsPreview() && !Window()->IsHidden(); });
+        co_await guide->Settle();
+        co_await PlayMatch("preview", 1, false);
+    }
+
+    MenuGuide* guide = nullptr;
+    int rounds = 0, stuck = 0;
+    float dressed = 0;  // seconds
+};
+
+const Joins<MenuTrip, PreviewTrip> kPreview;
+const Joins<MenuTrip, QuickMatchWalk> kWalk;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,59 @@
+// "menu/team-choice": the choice of a club, as the training map opens it. Its walk takes the third club of America.
+
+#include "engine/app/App.h"
+#include "engine/base/EnumName.h"
+#include "engine/base/Format.h"
+#include "game/debug/walks/MenuTrip.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/TeamList.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr const char* kTeams = "Choice/Teams";
+
+class TeamChoiceTrip : public MenuTrip {
+public:
+    TeamChoiceTrip() { name = "team-choice", isWalk = false; }
+
+    Routine Go(MenuGuide& guide, std::string) override {
+        co_await guide.GoTo("training");
+        MainMenu::Instance()->SelectTeam(Training());
+        co_await Until([] { return MainMenu::Instance()->Shown() == "team-selection"; });
+        co_await guide.Settle();
+    }
+
+protected:
+    static MenuMode& Training() { return *FindMode(GameModeType::Career_Basics); }
+};
+
+class TeamChoiceWalk final : public TeamChoiceTrip {
+public:
+    TeamChoiceWalk() { name = "team-choice/walk", isWalk = true; }
+
+    Routine Go(MenuGuide& guide, std::string detail) override {
+        constexpr size_t kThird = 2;
+        co_await TeamChoiceTrip::Go(guide, std::move(detail));
+        Thumbs& hands = guide.Hands();
+        const Ref<TeamList> list(hands.Find(kTeams)->Get<TeamList>());
+        while (list->Region() != TeamTypeFlag::America) co_await hands.Tap("Teams/Region/Next");
+        const Object* tile = hands.Find("Teams/List/Content")->Children()[kThird];
+        co_await hands.Tap(tile);
+        co_await guide.Settle();
+        const int wanted = list->Team()->id;
+        co_await hands.Tap("Choice/Accept");
+        co_await Until([] { return MainMenu::Instance()->Shown() == "training"; });
+        co_await guide.Settle();
+        const TeamChoice kept = Training().CurrentKit();
+        Report(Format("choice mode={0} team={1} kit={2} stored={3}", EnumName(Training().type), wanted,
+                      EnumName(kept.kit), kept.id == wanted ? "yes" : "no"));
+    }
+};
+
+const Joins<MenuTrip, TeamChoiceTrip> kChoice;
+const Joins<MenuTrip, TeamChoiceWalk> kWalk;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,121 @@
+// Ways into the editors of teams: "team-editor/6" shows a team, and "team-editor/walk" edits one as a player does.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/debug/walks/MenuTrip.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/RealCareerTeamManagementUI.h"
+#include "game/menu/pieces/TeamList.h"
+#include "game/menu/teameditor/TeamIds.h"
+#include "game/modes/TeamCustomizationProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const char* YesNo(bool value) { return value ? "yes" : "no"; }
+
+template <class T, class Condition>
+const T* FindWhere(Condition&& condition) {
+    const T* found = nullptr;
+    World::Get().ForEach<T>([&](const T& each) {
+        if (condition(each)) found = &each;
+    });
+    return found;
+}
+
+/// As everybody reads it.
+void Tell(const TeamDefinition& team) {
+    const auto& store = TeamCustomizationProgress::Instance();
+    const int captain = TeamSheet::CaptainOf(team);
+    Report(Format("editor team={0} unlocked={1} edited={2} players={3} captain={4}", team.id,
+                  YesNo(TeamIds::Unlocked.Has(team.id)), YesNo(store.IsTeamEdited(team.id)),
+                  int(store.Save().customPlayers.Size()), captain));
+    int place = 0;
+    for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.id)) {
+        const TeamSheet::Man man = TeamSheet::Of(*player);
+        const std::string_view position = TeamRoster::PositionOf(place++);
+        Report(Format("row place={0} id={1} position={2} first={3} last={4} number={5} captain={6}", place,
+                      player->playerId, position, man.firstName, man.lastName, man.number,
+                      YesNo(player->playerId == captain)));
+    }
+}
+
+class TeamEditorTrip final : public MenuTrip {
+public:
+    TeamEditorTrip() { name = "team-editor/"; }
+
+    Routine Go(MenuGuide& guide, std::string detail) override {
+        const bool isWalk = detail == "walk";
+        const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(isWalk ? kTeam : std::atoi(&detail[0]));
+        if (!team) co_return;
+        if (!isWalk) MainMenu::Instance()->PreviousSelectedContext.id = team->id;
+        co_await guide.GoTo("team-editor");
+        if (isWalk) co_await Edit(guide, *team);
+        Tell(*team);
+        if (isWalk) co_await guide.GoHome(MenuGuide::Back::Header);
+    }
+
+private:
+    static constexpr int kTeam = 6, kPatience = 20;
+
+    Routine Edit(MenuGuide& guide, const TeamDefinition& team) {
+        Thumbs& thumbs = guide.Hands();
+        if (!TeamIds::Unlocked.Has(team.id)) MainMenu::Instance()->GiveCoins(Core::TeamEditCoinsCost, false);
+        const auto* tile = FindWhere<QuickMatchTeam>([&](const auto& each) { return each.Team() == &team; });
+        const auto& list = *tile->GetObject().GetInParents<TeamList>();
+        co_await thumbs.Reveal(tile);
+        // While the man gets dressed, the list takes no taps.
+        for (int taps = 0; list.Team() != &team && taps < kPatience; ++taps) co_await thumbs.Tap(tile);
+        co_await thumbs.Tap("TeamEditor/Edit");
+        co_await thumbs.Await("TeamEditor/Armband");
+
+        const auto* last = Database::Get<PlayerDatabase>().GetPlayerByTeamId(team.id, PlayerDatabase::kSquadSize);
+        const auto* row =
+            FindWhere<TeamCustomizationCustomPlayer>([&](const auto& each) { return &each.Player() == last; });
+        co_await Rewrite(thumbs, *row, "FirstName", "Zoë");
+        co_await Rewrite(thumbs, *row, "Surname", " O'Neil--Жуков7 ");
+        co_await Rewrite(thumbs, *row, "Number", "077");
+        co_await thumbs.Swipe("TeamEditor/Armband", row, 0.4f);
+        co_await thumbs.Tap("Header/Back");
+        co_await guide.Settle();
+    }
+
+    static Routine Rewrite(Thumbs& thumbs, const Component& row, std::string_view field, std::string text) {
+        const auto* found = row.GetObject().FindDeep(field)->Get<TextField>();
+        co_await thumbs.Tap(found);
+        thumbs.Write(std::string(found->Content().size(), '\b') + text);
+        co_await NextFrame();
+    }
+};
+const Joins<MenuTrip, TeamEditorTrip> kTeamEditor;
+
+/// The page of the player's own club, which has no button of its own.
+class ClubEditorTrip final : public MenuTrip {
+public:
+    ClubEditorTrip() {
+        name = "club-editor", isWalk = false;
+        screen.name = name, screen.title = "label_myteam";
+    }
+
+    Routine Go(MenuGuide&, std::string) override {
+        constexpr int kClub = 3;
+        MainMenu& menu = *MainMenu::Instance();
+        co_await menu.LoadWindow(screen.name, LoadingType::Overlay);
+        auto* page = World::Get().FindFirst<RealCareerTeamManagementUI>();
+        if (!page) co_return menu.ShowError();
+        page->Setup(*Database::Get<TeamDatabase>().GetTeamById(kClub));
+        menu.Enter(screen);
+        page->ShowPlayerModel();
+    }
+
+private:
+    MenuEntry screen;
+};
+const Joins<MenuTrip, ClubEditorTrip> kClubEditor;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

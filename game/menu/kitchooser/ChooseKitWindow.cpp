@@ -1,0 +1,73 @@
+// The kit that the player's team plays in: a panel over the mode that it belongs to.
+
+#include "game/catalogue/TeamDatabase.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/QuickMatchPlayerModel.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class ChooseKitWindow final : public KitChooser {
+public:
+    static void Describe(Type<ChooseKitWindow>& type) {
+        type.Base<MenuScreen>();
+        type.Field("teamName", &ChooseKitWindow::teamName);
+        type.Field("man", &ChooseKitWindow::man);
+    }
+
+    void Setup(GameModeType chosenFor, const TeamChoice& current) override {
+        mode = chosenFor;
+        chosen = current;
+        const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(current.id);
+        if (!team) return;
+        teamName->SetContent(team->ShortName());
+        man->TeamChanged(*team);
+    }
+
+    void Show() override {
+        KitChooser::Show();
+        man->Show();
+        man->SetCurrentKit(chosen.kit, chosen.kitId);
+    }
+    /// Slides out.
+    void Close() override {
+        if (Closed() || IsAnimating() || isLeaving) return;
+        isLeaving = true;
+        Tell();
+        animator->SetTrigger("hide");
+    }
+    void BackClicked() override { Close(); }
+    void Hide() override {
+        if (!IsHidden() && !isLeaving) Tell();
+        isLeaving = false;
+        man->Hide();
+        KitChooser::Hide();
+    }
+    void AnimationFinished(MenuWindowAnimationType type) override {
+        KitChooser::AnimationFinished(type);
+        if (type == MenuWindowAnimationType::Close) Hide();
+    }
+    void GoToShop() override { Menu().ShopClicked(kKits, true, true); }
+
+private:
+    static constexpr int kKits = 2;  // the shop's tab
+
+    /// A kit that he does not have is none.
+    void Tell() {
+        const KitType kit = man->IsOnLockedKit() ? KitType::Home : man->CurrentKitType();
+        Menu().ChooseKitWindowSetKit(mode, kit, man->GetAlternativeKitId());
+    }
+
+    GameModeType mode = GameModeType::Unknown;
+    TeamChoice chosen;
+    Ref<Text> teamName;
+    Ref<QuickMatchPlayerModel> man;
+    bool isLeaving = false;
+};
+
+const Register<ChooseKitWindow> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

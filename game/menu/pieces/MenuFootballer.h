@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "engine/draw/Models.h"
+#include "engine/ui/Graphic.h"
+#include "game/pitch/footballer/FootballerLook.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A footballer whom a screen shows: he stands out of everybody's sight, and an eye before him draws his picture. He
+/// breathes, blinks, and does something special now and then.
+class MenuFootballer : public Component {
+public:
+    static void Describe(Type<MenuFootballer>& type);
+
+    /// A new one, apart from all others.
+    static MenuFootballer& Make(World& world);
+
+    /// He stands there in it as soon as all of it has come. Until then whoever stood there stays, or nobody.
+    void PutOn(const Outfit& next, bool asGoalkeeper);
+    bool IsDressing() const { return !coming.empty(); }
+    bool IsDressed() const { return isDressed; }
+    /// What cannot be had yet is dark.
+    void SetDark(bool value);
+
+    /// Begins to stand as the man of one side does.
+    void Stand(TeamSide side);
+    /// Around himself, in degrees; 180 looks at the player.
+    void SetYaw(float degrees) { body->SetLocalRotation(AroundY(degrees)); }
+
+    /// Draws him into an image, with his feet on the lower edge of its parent; `unit` is how long one of his units is
+    /// there. An image that is switched off costs nothing.
+    void ShowIn(Image& image, float unit);
+    void Rest() { eye->SetEnabled(false); }
+
+    void OnCreate() override;
+    void Update() override;
+
+private:
+    /// Called by the clip in which he stands.
+    void RandomAnimations();
+    void GetDressed();
+    void Blink();
+
+    Ref<Object> body;
+    Ref<Animator> animator;
+    Ref<Camera> eye;
+    float aspect = 0.8f;  ///< of the picture: its width by its height
+
+    Outfit outfit;
+    bool isGoalkeeper = false, isDressed = false, isDark = false;
+    std::vector<Material> coming;  ///< holds the pictures while they are loaded
+
+    Ref<Object> closedEyes;
+    float untilBlink = 0;
+    int framesClosed = 0;
+    double specialsFrom = 0;  ///< seconds of the clock
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "game/catalogue/TeamDefinition.h"
+#include "game/foundation/texts/NameRule.h"
+#include "game/menu/pieces/InputFieldCustom.h"
+
+namespace Corvane::KeldarFootball {
+
+/// What the player's own club is called, in two fields. It stores nothing itself.
+class RealCareerTeamManagementTeam : public Component {
+public:
+    static void Describe(Type<RealCareerTeamManagementTeam>& type);
+
+    /// What its fields have taken. An empty name stands for the one that ships.
+    struct Names {
+        std::string name, abbreviation;
+        bool operator==(const Names&) const = default;
+    };
+    void Setup(const TeamDefinition& shown, const Names& known);
+    const Names& Own() const { return own; }
+    bool IsDefault() const { return own == Names(); }
+    void RestoreDefault() { Setup(*club, {}); }
+    Event<> edited;  ///< a field has taken something else
+
+    void SetInteractable(bool teamName, bool abbreviation);
+
+    void OnCreate() override;
+
+private:
+    void TeamNameCheck(const std::string& typed);
+    void AbbreviationCheck(const std::string& typed);
+    void Take(std::string& name, const std::string& shipped, const NameRule& rule, const std::string& typed);
+    void ShowNames();
+
+    Ref<InputFieldCustom> teamNameField, abbreviationField;
+    const TeamDefinition* club = nullptr;
+    Names own;
+};
+
+}  // namespace Corvane::KeldarFootball

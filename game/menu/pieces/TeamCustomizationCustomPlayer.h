@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/catalogue/PlayerDefinition.h"
+#include "game/menu/pieces/InputFieldCustom.h"
+#include "game/modes/TeamSheet.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A man of the team that is edited: his position, and his names and number in fields. It stores nothing itself.
+class TeamCustomizationCustomPlayer : public Component {
+public:
+    static void Describe(Type<TeamCustomizationCustomPlayer>& type);
+
+    /// `place` counts from 0, the goalkeeper.
+    void Setup(const TeamPlayerDefinition& shown, int place);
+    const TeamPlayerDefinition& Player() const { return *player; }
+    /// What his fields have taken.
+    const TeamSheet::Man& Man() const { return man; }
+    bool IsDefault() const { return man == TeamSheet::AsShipped(*player); }
+    void RestoreDefault();
+
+    Event<TeamCustomizationCustomPlayer&> edited;   ///< a field has taken something else
+    Event<TeamCustomizationCustomPlayer&> clicked;  ///< somebody begins to write in one
+
+    void InputFieldsState(bool active, bool isCaptain);
+    void SetInteractable(bool value);
+
+    void OnCreate() override;
+
+private:
+    using Name = std::string TeamSheet::Man::*;
+    void FirstNameCheck(const std::string& typed);
+    void SurnameCheck(const std::string& typed);
+    void NumberCheck(const std::string& typed);
+    void TakeName(InputFieldCustom& field, Name name);
+    void FieldClicked() { clicked.Raise(*this); }
+    void ShowMan();
+    std::array<InputFieldCustom*, 3> Fields() const { return {firstNameField, surnameField, numberField}; }
+
+    Ref<Text> posText;
+    Ref<InputFieldCustom> firstNameField, surnameField, numberField;
+    Ref<Graphic> background;
+    const TeamPlayerDefinition* player = nullptr;
+    TeamSheet::Man man;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,276 @@
+#include "game/menu/quickmatch/QuickMatchNew.h"
+
+#include "engine/base/Format.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/modes/Tally.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<QuickMatchNew> kRegistered;
+
+/// What was played last in this run. Previews don't count.
+struct LastQuickMatch {
+    explicit LastQuickMatch(World&) {}
+    TeamChoice home{.id = 4, .kit = KitType::Home}, away{.id = 9, .kit = KitType::Away};
+    MatchSettings settings;
+};
+
+}  // namespace
+
+void QuickMatchNew::Side::Describe(Type<Side>& type) {
+    type.Field("list", &Side::list);
+    type.Field("roster", &Side::roster);
+    type.Field("header", &Side::header);
+    type.Field("man", &Side::man);
+    type.Field("label", &Side::label);
+}
+
+void QuickMatchNew::Describe(Type<QuickMatchNew>& type) {
+    type.Base<GameMode>();
+    type.Field("home", &QuickMatchNew::home);
+    type.Field("away", &QuickMatchNew::away);
+    type.Field("layers", &QuickMatchNew::layers);
+    type.Field("customization", &QuickMatchNew::customization);
+    type.Field("buttons", &QuickMatchNew::buttonsParent);
+    type.Field("nations", &QuickMatchNew::nationsButton);
+    type.Field("clubs", &QuickMatchNew::clubsButton);
+    type.Field("title", &QuickMatchNew::title);
+    type.Field("play", &QuickMatchNew::playButton);
+    type.Field("cost", &QuickMatchNew::playCostParent);
+    type.Field("costText", &QuickMatchNew::playCostText);
+    type.Action("ShowRosterClicked", &QuickMatchNew::ShowRosterClicked);
+    type.Action("ShowCustomization", &QuickMatchNew::ShowCustomization);
+    type.Action("SetupType", &QuickMatchNew::SetupType);
+    type.Action("Randomize", &QuickMatchNew::Randomize);
+    type.Action("PlayClicked", &QuickMatchNew::PlayClicked);
+}
+
+void QuickMatchNew::SetupMode() {
+    for (Side* side : {&home, &away}) {
+        side->list->isBusy = [man = side->man] { return man->KitLoading(); };
+        side->list->Chosen.Subscribe(this, [this, side](const TeamDefinition& team) { OnTeamChosen(*side, team); });
+    }
+}
+
+// ---- What it is opened for ----
+
+void QuickMatchNew::SetupQuickMatch() {
+    const auto& last = GetWorld().Use<LastQuickMatch>();
+    GameInfo::Instance().ResetGame();
+    isPreview = false;
+    isPlayerHome = true;
+    playCost = 0;
+    PutUp(last.home, last.away);
+    customization->Set(last.settings, true);
+    ShowTitle("");
+}
+
+void QuickMatchNew::SetupMatchPreview(const MatchPreview& preview) {
+    constexpr int kLength = 1;  // four minutes
+    const GameInfo& next = GameInfo::Instance();
+    isPreview = true;
+    isPlayerHome = next.homeTeamIsPc;
+    playCost = preview.playCost;
+    previewTitle = preview.title;
+    const TeamChoice given{.id = isPlayerHome ? preview.awayId : preview.homeId, .kit = KitType::Away};
+    TeamChoice ours = preview.kit;
+    ours.id = isPlayerHome ? preview.homeId : preview.awayId;
+    isPlayerHome ? PutUp(ours, given) : PutUp(given, ours);
+    DressTheirs();
+    const bool isChallenge = preview.type == GameType::DailyChallenge;
+    customization->Set(
+        {.location = preview.stadiumId, .length = kLength, .mode = isChallenge ? next.specialMode : SpecialMode::None},
+        false);
+    ShowTitle(isChallenge ? "" : previewTitle);
+    Menu().PreviousSelectedContext.modeLayer = None;
+}
+
+void QuickMatchNew::PutUp(const TeamChoice& ours, const TeamChoice& others) {
+    const auto& teams = Database::Get<TeamDatabase>();
+    const auto put = [&](Side& side, const TeamChoice& choice) {
+        const TeamDefinition* team = teams.GetTeamById(choice.id);
+        if (!team) return;
+        side.man->SetCurrentKit(choice.kit, choice.kitId);
+        PutOn(side, *team);
+    };
+    put(home, ours);
+    put(away, others);
+    playCostParent->SetActive(playCost > 0);
+    playCostText->SetContent(Format("{0}", playCost));
+    Mine().label->SetContent(Loc::Get("quickmatch_yourteam"));
+    Theirs().label->SetContent(Loc::Get("quickmatch_opponentteam"));
+}
+
+void QuickMatchNew::ShowTitle(std::string_view text) {
+    buttonsParent->SetActive(text.empty());
+    title->GetObject().SetActive(!text.empty());
+    title->SetContent(text);
+}
+
+// ---- Teams ----
+
+TeamChoice QuickMatchNew::Chosen(TeamSide which) const {
+    const Side& side = which == TeamSide::Home ? home : away;
+    return {.id = side.team->id, .kit = side.man->CurrentKitType(), .kitId = side.man->GetAlternativeKitId()};
+}
+
+void QuickMatchNew::PutOn(Side& side, const TeamDefinition& team) {
+    side.team = &team;
+    side.header->Setup(team);
+    side.roster->Show(team);
+    side.man->TeamChanged(team);
+}
+
+void QuickMatchNew::OnTeamChosen(Side& side, const TeamDefinition& team) {
+    if (side.team == &team) return;
+    if (&side == &Mine()) side.man->SetCurrentKit(KitType::Home);
+    PutOn(side, team);
+    DressTheirs();
+}
+
+void QuickMatchNew::DressTheirs() {
+    const Side& theirs = Theirs();
+    const bool alike = theirs.team->awayJersey.type == Mine().man->GetCurrentKit().type;
+    theirs.man->SetCurrentKit(alike ? KitType::Home : KitType::Away);
+}
+
+void QuickMatchNew::SetupType(bool nations) {
+    if (!CanContinue()) return LocksAnim();
+    AudioManager::Click();
+    const TeamType type = nations ? TeamType::Nation : TeamType::Club;
+    for (Side* side : {&home, &away}) {
+        if (side->team->type == type) {
+            side->list->ShowTeam(side->team->id);
+        } else {
+            side->list->ShowRegion(type, TeamList::RegionOf(*side->team));
+        }
+    }
+    OpenLayer(Teams);
+}
+
+void QuickMatchNew::Randomize() {
+    AudioManager::Click();
+    const bool mayChange = layers->Shown() != Teams - 1;
+    TeamType type = home.team->type;
+    if (mayChange) type = GetWorld().random.Range(0, 2) == 0 ? TeamType::Nation : TeamType::Club;
+    home.list->Randomize(type, {home.team->id});
+    away.list->Randomize(type, {away.team->id, home.team->id});
+    Tally::UpdateAchiev(Core::AchievementQuickMatchUseRandomId);
+}
+
+// ---- Layers ----
+
+void QuickMatchNew::OpenLayer(Layer layer) {
+    Menu().PreviousSelectedContext.modeLayer = layer;
+    layers->Show(layer - 1, IsHidden());
+    const bool isChoosing = layer == Teams;
+    const TeamType type = home.team ? home.team->type : TeamType::Club;
+    nationsButton->SetLook(isChoosing && type == TeamType::Nation ? "button green" : "button blue");
+    clubsButton->SetLook(isChoosing && type == TeamType::Club ? "button green" : "button blue");
+}
+
+void QuickMatchNew::ShowRosterClicked() {
+    if (!CanContinue()) return LocksAnim();
+    AudioManager::Click();
+    OpenLayer(Rosters);
+}
+
+void QuickMatchNew::ShowCustomization() {
+    if (!CanContinue()) return LocksAnim();
+    AudioManager::Click();
+    OpenLayer(Customization);
+}
+
+bool QuickMatchNew::CloseLayer() {
+    if (layers->Shown() != Customization - 1) return false;
+    OpenLayer(Rosters);
+    return true;
+}
+
+void QuickMatchNew::Show() {
+    const int before = Menu().PreviousSelectedContext.modeLayer;
+    OpenLayer(before == None ? Rosters : Layer(before));
+    MatchPreviewer::Show();
+    for (Side* side : {&home, &away}) {
+        side->man->Show();
+        side->man->DefaultAnimation();
+    }
+    KitChanged();
+}
+
+void QuickMatchNew::Hide() {
+    MatchPreviewer::Hide();
+    home.man->Hide();
+    away.man->Hide();
+    isPreview = false;
+}
+
+void QuickMatchNew::BackClicked() {
+    if (playClicked || CloseLayer()) return;
+    Menu().PreviousSelectedContext.modeLayer = None;
+    isPreview ? Menu().CancelMatchPreview() : MatchPreviewer::BackClicked();
+}
+
+void QuickMatchNew::UpdateTexts() {
+    if (!home.team) return;
+    for (Side* side : {&home, &away}) {
+        side->header->UpdateTexts();
+        side->list->Refresh();
+    }
+    Mine().label->SetContent(Loc::Get("quickmatch_yourteam"));
+    Theirs().label->SetContent(Loc::Get("quickmatch_opponentteam"));
+    customization->UpdateStates();
+}
+
+// ---- Kits ----
+
+void QuickMatchNew::KitChanged() { playButton->SetLook(CanContinue() ? "button gold" : "button blue"); }
+void QuickMatchNew::GoToShop() {
+    if (!isPreview) Remember();
+    Menu().ShopClicked(2, true, true);
+}
+
+void QuickMatchNew::LocksAnim() {
+    for (const Side* side : {&home, &away}) {
+        if (side->man->IsOnLockedKit()) side->man->PlayLockedAnim();
+    }
+}
+
+// ---- Away to play ----
+
+void QuickMatchNew::Remember() const {
+    auto& last = GetWorld().Use<LastQuickMatch>();
+    last.home = Chosen(TeamSide::Home);
+    last.away = Chosen(TeamSide::Away);
+    last.settings = customization->Settings();
+}
+
+void QuickMatchNew::PlayClicked() {
+    if (!CanContinue()) return LocksAnim();
+    if (playClicked || (playCost > 0 && !Menu().UseEnergy(playCost))) return;
+    StartRoutine(Play());
+}
+
+Routine QuickMatchNew::Play() {
+    constexpr float kPays = 0.5f;
+    playClicked = true;
+    if (playCost > 0) co_await RealSeconds(kPays);
+    playClicked = false;
+    GameInfo& next = GameInfo::Instance();
+    const TeamChoice ours = Chosen(TeamSide::Home), others = Chosen(TeamSide::Away);
+    if (!isPreview) {
+        Remember();
+        next.ResetGame();
+        next.SetQuickMatchGame(home.team->type);
+    }
+    next.SetHomeTeamId(ours.id, next.homeTeamIsPc, ours.kit, ours.kitId);
+    next.SetAwayTeamId(others.id, next.awayTeamIsPc, others.kit, others.kitId);
+    customization->SetGameCustomization();
+    Menu().PlayClicked();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "game/menu/app/MenuWindows.h"
+#include "game/menu/pieces/LayerStack.h"
+#include "game/menu/pieces/QuickMatchPlayerModel.h"
+#include "game/menu/pieces/TeamList.h"
+#include "game/menu/pieces/TeamRoster.h"
+#include "game/menu/quickmatch/QuickMatchCustomization.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The quick match, with any two teams, and the match of every other mode before it is played, where both teams are
+/// given. Two men stand in the middle in their kits; at either side there are line-ups, lists of teams, or how the
+/// match is played. Play is always there.
+class QuickMatchNew : public MatchPreviewer {
+public:
+    static void Describe(Type<QuickMatchNew>& type);
+
+    void SetupMode() override;
+    void SetupQuickMatch() override;
+    void SetupMatchPreview(const MatchPreview& preview) override;
+    bool IsPreview() const override { return isPreview; }
+    /// The team that plays there now, and its kit.
+    TeamChoice Chosen(TeamSide side) const;
+    const QuickMatchPlayerModel& Man(TeamSide side) const { return *(side == TeamSide::Home ? home : away).man; }
+
+    void ShowRosterClicked();
+    void ShowCustomization();
+    /// Opens both lists, with nations or with clubs.
+    void SetupType(bool nations);
+    void Randomize();
+    void PlayClicked();
+
+    void Show() override;
+    void Hide() override;
+    void BackClicked() override;
+    bool CloseLayer() override;
+    bool BlocksInput() const override { return playClicked; }
+    void KitChanged() override;
+    void GoToShop() override;
+    void UpdateTexts() override;
+
+private:
+    /// Numbered as PreviousContext remembers them.
+    enum Layer { None, Rosters, Customization, Teams };
+
+    struct Side {
+        static void Describe(Type<Side>& type);
+        Ref<TeamList> list;
+        Ref<TeamRoster> roster;
+        Ref<QuickMatchSelectedTeam> header;
+        Ref<QuickMatchPlayerModel> man;
+        Ref<Text> label;  ///< whose team it is
+        const TeamDefinition* team = nullptr;
+    };
+    /// The player's side, and the other.
+    Side& Mine() { return isPlayerHome ? home : away; }
+    Side& Theirs() { return isPlayerHome ? away : home; }
+
+    void PutUp(const TeamChoice& ours, const TeamChoice& others);
+    void PutOn(Side& side, const TeamDefinition& team);
+    void OnTeamChosen(Side& side, const TeamDefinition& team);
+    /// His opponents wear what looks different.
+    void DressTheirs();
+    void OpenLayer(Layer layer);
+    void ShowTitle(std::string_view text);
+    void Remember() const;
+    bool CanContinue() const { return !home.man->IsOnLockedKit() && !away.man->IsOnLockedKit(); }
+    void LocksAnim();
+    Routine Play();
+
+    Side home, away;
+    Ref<LayerStack> layers;  ///< line-ups, settings, lists
+    Ref<QuickMatchCustomization> customization;
+    Ref<Object> buttonsParent;  ///< nations, clubs, random
+    Ref<Panel> nationsButton, clubsButton;
+    Ref<Text> title;
+    Ref<Panel> playButton;
+    Ref<Object> playCostParent;
+    Ref<Text> playCostText;
+
+    std::string previewTitle;
+    bool isPreview = false, isPlayerHome = true, playClicked = false;
+    int playCost = 0;  ///< energy
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,156 @@
+#include "game/menu/teameditor/TeamCustomization.h"
+
+#include "engine/base/Format.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/teameditor/TeamIds.h"
+#include "game/modes/RealCareerClub.h"
+#include "game/modes/TeamCustomizationProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<TeamCustomization> kRegistered;
+
+/// What the menu knows of it.
+class TeamEditorMenu final : public MenuEntry {
+public:
+    TeamEditorMenu() {
+        name = "team-editor", title = "label_teamcustomization";
+        context = MenuContext::Customization;
+    }
+    void Open(bool level) override {
+        dynamic_cast<TeamCustomization&>(*Screen()).Setup();
+        MenuEntry::Open(level);
+    }
+};
+const Joins<MenuEntry, TeamEditorMenu> kTeamEditor;
+
+/// It is edited in the career itself.
+int CareerClub() {
+    const auto& all = Database::Get<TeamDatabase>().AllTeams();
+    const auto isHis = [](const TeamDefinition& team) { return RealCareerClub::Instance().Is(team.id); };
+    const auto found = std::ranges::find_if(all, isHis);
+    return found == all.end() ? 0 : found->id;
+}
+
+}  // namespace
+
+void TeamCustomization::Describe(Type<TeamCustomization>& type) {
+    type.Base<MenuScreen>();
+    type.Field("selection", &TeamCustomization::selection);
+    type.Field("editing", &TeamCustomization::editing);
+    type.Field("teams", &TeamCustomization::teams);
+    type.Field("roster", &TeamCustomization::roster);
+    type.Field("headers", &TeamCustomization::headers);
+    type.Field("clubs", &TeamCustomization::clubsButton);
+    type.Field("nations", &TeamCustomization::nationsButton);
+    type.Field("edit", &TeamCustomization::editButtonText);
+    type.Field("unlock", &TeamCustomization::editButtonCoinsObj);
+    type.Field("price", &TeamCustomization::editButtonCoinsText);
+    type.Field("players", &TeamCustomization::players);
+    type.Field("model", &TeamCustomization::model);
+    type.Action("SwitchType", &TeamCustomization::SwitchType);
+    type.Action("AcceptClicked", &TeamCustomization::AcceptClicked);
+}
+
+// ---- The choice of a team ----
+
+void TeamCustomization::SetupMode() {
+    teams->isEdited = [](int id) { return TeamCustomizationProgress::Instance().IsTeamEdited(id); };
+    teams->isBusy = [this] { return model->KitLoading(); };
+    teams->Chosen.Subscribe<&TeamCustomization::TeamChosen>(this);
+}
+
+void TeamCustomization::Setup() {
+    const int wanted = Menu().PreviousSelectedContext.id;
+    ShowView(false);
+    teams->skipped = CareerClub();
+    teams->Team() ? teams->Refresh() : teams->ShowRegion(TeamType::Club, TeamTypeFlag::Europe);
+    if (wanted > 0) teams->ShowTeam(wanted);
+}
+
+void TeamCustomization::SwitchType(bool nations) {
+    AudioManager::Click();
+    teams->SwitchType(nations ? TeamType::Nation : TeamType::Club);
+}
+
+void TeamCustomization::TeamChosen(const TeamDefinition& team) {
+    if (!IsHidden()) Menu().PreviousSelectedContext.id = team.id;
+    clubsButton->SetLook(team.type == TeamType::Club ? "button green" : "button blue");
+    nationsButton->SetLook(team.type == TeamType::Nation ? "button green" : "button blue");
+    for (const auto& header : headers) header->Setup(team);
+    roster->Show(team);
+    model->TeamChanged(team);
+    SetupEditButton();
+}
+
+void TeamCustomization::UpdateTexts() {
+    if (teams->Team()) teams->Refresh();
+}
+
+// ---- Editing it ----
+
+void TeamCustomization::SetupEditButton() {
+    const bool isUnlocked = TeamIds::Unlocked.Has(teams->Team()->id);
+    editButtonText->SetActive(isUnlocked);
+    editButtonCoinsObj->SetActive(!isUnlocked);
+    editButtonCoinsText->SetContent(Format("{0:n0}", Core::TeamEditCoinsCost));
+}
+
+void TeamCustomization::AcceptClicked() {
+    AudioManager::Click();
+    if (!TeamIds::Unlocked.Has(teams->Team()->id)) EditTeam();
+    if (TeamIds::Unlocked.Has(teams->Team()->id)) ShowView(true);
+}
+
+/// Too few coins: the menu says so.
+void TeamCustomization::EditTeam() {
+    constexpr bool kOnlyChecks = true;
+    if (!Menu().UseCoins(Core::TeamEditCoinsCost, kOnlyChecks)) return;
+    SaveTogether together;
+    Menu().UseCoins(Core::TeamEditCoinsCost);
+    TeamIds::Unlocked.Add(teams->Team()->id);
+    SetupEditButton();
+}
+
+void TeamCustomization::ShowView(bool edits) {
+    if (edits) players->SetTeam(*teams->Team());
+    selection->SetEnabled(!edits);
+    editing->SetEnabled(edits);
+}
+
+bool TeamCustomization::CloseLayer() {
+    if (!editing->IsEnabled()) return false;
+    ShowView(false);
+    teams->Refresh();
+    return true;
+}
+
+// ---- The man ----
+
+void TeamCustomization::Show() {
+    MenuScreen::Show();
+    model->Show();
+}
+void TeamCustomization::Hide() {
+    MenuScreen::Hide();
+    model->Hide();
+}
+
+void TeamCustomization::Update() {
+    constexpr float kPerSecond = 4, kFromEdge = 328;
+    const float wanted = editing->IsEnabled() ? 1 : 0;
+    if (aside == wanted) return;
+    aside = MoveTowards(aside, wanted, GetWorld().clock.RealDelta() * kPerSecond);
+    const float share = SmoothStep(aside), anchor = 0.5f + share / 2;
+    Rect& rect = *model->GetObject().GetRect();
+    rect.SetAnchors({anchor, 0}, {anchor, 1});
+    rect.SetPosition({-kFromEdge * share, rect.Position().y});
+}
+
+void TeamCustomization::GoToShop() { Menu().ShopClicked(2, true, true); }
+
+}  // namespace Corvane::KeldarFootball

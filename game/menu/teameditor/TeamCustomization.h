@@ -1,0 +1,49 @@
+#pragma once
+
+#include "game/menu/app/MenuScreen.h"
+#include "game/menu/pieces/TeamList.h"
+#include "game/menu/pieces/TeamRoster.h"
+#include "game/menu/teameditor/TeamCustomizationPlayers.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The team editor: a team is chosen, unlocked once for coins, and then edited in a view of its own.
+class TeamCustomization : public MenuScreen {
+public:
+    static void Describe(Type<TeamCustomization>& type);
+
+    /// Opened: shows the team that the menu remembers, else the last one.
+    void Setup();
+    /// Clubs or nations.
+    void SwitchType(bool nations);
+    /// The button below the eleven.
+    void AcceptClicked();
+
+    void Show() override;
+    void Hide() override;
+    void Update() override;
+    void SetupMode() override;
+    void UpdateTexts() override;
+    void ResetWindow() override { ShowView(false); }
+    bool CloseLayer() override;
+    void GoToShop() override;
+
+private:
+    void ShowView(bool edits);
+    void TeamChosen(const TeamDefinition& team);
+    void EditTeam();
+    void SetupEditButton();
+
+    Ref<Canvas> selection, editing;
+    Ref<TeamList> teams;
+    Ref<TeamRoster> roster;
+    std::vector<Ref<QuickMatchSelectedTeam>> headers;  // one in each view
+    Ref<Panel> clubsButton, nationsButton;
+    Ref<Object> editButtonText, editButtonCoinsObj;
+    Ref<Text> editButtonCoinsText;
+    Ref<TeamCustomizationPlayers> players;
+    Ref<QuickMatchPlayerModel> model;
+    float aside = 0;  // 1 while the man leaves the middle to the rows
+};
+
+}  // namespace Corvane::KeldarFootball

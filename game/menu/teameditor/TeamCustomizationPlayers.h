@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/menu/pieces/TeamEditor.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The eleven of any team. Editing them counts for achievements.
+class TeamCustomizationPlayers : public TeamEditor {
+public:
+    static void Describe(Type<TeamCustomizationPlayers>& type) { type.Base<TeamEditor>(); }
+
+private:
+    void PlayerStored(const TeamCustomizationCustomPlayer& row) override;
+    void CaptainStored() override;
+    void AllPlayersDiffer() override;
+    void Count();
+    int lastEditedTeamId = -1;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,180 @@
+// Where the player chooses a team for a mode, and sees what he has reached in one that runs.
+
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/widgets/TeamStat.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/QuickMatchPlayerModel.h"
+#include "game/menu/pieces/TeamList.h"
+#include "game/menu/pieces/TeamRoster.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class TeamSelection final : public TeamChooser, public IConfirmWindowClient {
+public:
+    static void Describe(Type<TeamSelection>& type);
+
+    void SetupMode() override;
+    void SetupTeamSelect(MenuMode& chosenFor) override;
+    void SetupModeInfo(MenuMode& shown) override;
+
+    void AcceptClicked();
+    void BackClicked() override;
+
+    // ---- The overview ----
+
+    void ContinueClicked() { Menu().OpenEntry(mode, true); }
+    void QuitClicked();
+    void DialogConfirm(ConfirmWindowContext) override;
+    void DialogCancel(ConfirmWindowContext) override {}
+    void DialogHideCallback(ConfirmWindowContext) override { Question().Hide(); }
+
+    void Show() override;
+    void Hide() override;
+    void UpdateTexts() override;
+    void KitChanged() override { acceptButton->SetLook(man->IsOnLockedKit() ? "button blue" : "button gold"); }
+    void GoToShop() override { Menu().ShopClicked(kKits, true, true); }
+
+private:
+    static constexpr int kKits = 2;  // the shop's tab
+
+    void SetCanvases(bool isChoice);
+    void OnChosen(const TeamDefinition& team);
+    void PutUp(const TeamDefinition& team);
+    ConfirmWindow& Question() const { return *GetWorld().FindFirst<ConfirmWindow>(true); }
+
+    Ref<Canvas> choiceCanvas, infoCanvas;
+    Ref<TeamList> list;
+    Ref<TeamRoster> roster;
+    Ref<QuickMatchSelectedTeam> header;
+    Ref<QuickMatchPlayerModel> man;
+    Ref<Panel> acceptButton;
+    Ref<Text> roundText;
+    std::vector<Ref<TeamStat>> modeStats;  // wins, draws, losses
+
+    MenuMode* mode = nullptr;
+    ModeOverview overview;
+};
+
+const Register<TeamSelection> kRegistered;
+
+bool IsRegion(TeamTypeFlag group) {
+    return group == TeamTypeFlag::Europe || group == TeamTypeFlag::America || group == TeamTypeFlag::Other;
+}
+
+void TeamSelection::Describe(Type<TeamSelection>& type) {
+    type.Base<MenuScreen>();
+    type.Field("choice", &TeamSelection::choiceCanvas);
+    type.Field("info", &TeamSelection::infoCanvas);
+    type.Field("list", &TeamSelection::list);
+    type.Field("roster", &TeamSelection::roster);
+    type.Field("header", &TeamSelection::header);
+    type.Field("man", &TeamSelection::man);
+    type.Field("accept", &TeamSelection::acceptButton);
+    type.Field("round", &TeamSelection::roundText);
+    type.Field("stats", &TeamSelection::modeStats);
+    type.Action("AcceptClicked", &TeamSelection::AcceptClicked);
+    type.Action("ContinueClicked", &TeamSelection::ContinueClicked);
+    type.Action("QuitClicked", &TeamSelection::QuitClicked);
+}
+
+void TeamSelection::SetupMode() {
+    list->isBusy = [man = man] { return man->KitLoading(); };
+    list->Chosen.Subscribe<&TeamSelection::OnChosen>(this);
+}
+
+void TeamSelection::Show() {
+    TeamChooser::Show();
+    man->Show();
+    KitChanged();
+}
+
+void TeamSelection::Hide() {
+    TeamChooser::Hide();
+    man->Hide();
+}
+
+void TeamSelection::UpdateTexts() {
+    if (!mode) return;
+    list->Refresh();
+    header->UpdateTexts();
+}
+
+void TeamSelection::SetCanvases(bool isChoice) {
+    choiceCanvas->SetEnabled(isChoice);
+    infoCanvas->SetEnabled(!isChoice);
+}
+
+// ---- The choice ----
+
+/// He finds his team, in the kit that it plays in; after a detour to the shop all that he had selected.
+void TeamSelection::SetupTeamSelect(MenuMode& chosenFor) {
+    mode = &chosenFor;
+    const PreviousContext& before = Menu().PreviousSelectedContext;
+    TeamChoice current = mode->CurrentKit();
+    if (before.isTeamSelection && before.id > 0) {
+        current.id = before.id;
+    } else {
+        man->SetCurrentKit(current.kit, current.kitId);
+    }
+    const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(current.id);
+    if (team && team->type == mode->teams && IsRegion(mode->group)) {
+        list->ShowTeam(team->id);
+    } else {
+        list->ShowRegion(mode->teams, mode->group, current.id);
+    }
+    SetCanvases(true);
+}
+
+void TeamSelection::OnChosen(const TeamDefinition& team) {
+    Menu().PreviousSelectedContext.SetIDs(team.id, 0);
+    PutUp(team);
+}
+
+void TeamSelection::PutUp(const TeamDefinition& team) {
+    header->Setup(team);
+    roster->Show(team);
+    man->TeamChanged(team);
+}
+
+void TeamSelection::AcceptClicked() {
+    if (man->IsOnLockedKit()) return man->PlayLockedAnim();
+    AudioManager::Click();
+    Menu().PreviousSelectedContext.Default();
+    mode->TakeTeam(list->Team()->id, man->CurrentKitType(), man->GetAlternativeKitId());
+}
+
+void TeamSelection::BackClicked() {
+    Menu().PreviousSelectedContext.Default();
+    mode->LeaveTeams(man->CurrentKitType(), man->GetAlternativeKitId());
+}
+
+// ---- The overview ----
+
+void TeamSelection::SetupModeInfo(MenuMode& shown) {
+    overview = {};
+    if (!shown.Overview(overview)) return SetupTeamSelect(shown);
+    mode = &shown;
+    man->SetCurrentKit(KitType::Home);
+    roundText->SetContent(overview.stage);
+    const int counts[] = {overview.wins, overview.draws, overview.losses};
+    for (size_t i = 0; i < std::min(modeStats.size(), std::size(counts)); ++i) modeStats[i]->SetValue(counts[i]);
+    const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(overview.teamId);
+    if (team) PutUp(*team);
+    SetCanvases(false);
+}
+
+void TeamSelection::QuitClicked() {
+    Question().Show();
+    Question().Setup(this, overview.question);
+}
+
+void TeamSelection::DialogConfirm(ConfirmWindowContext) {
+    if (overview.quit) overview.quit();
+    Menu().OpenEntry(mode, false);
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/catalogue/TeamDefinition.h"
+
+namespace Corvane::KeldarFootball {
+
+/// What a team wears: its own kits, one of the shop's, or what the league career has put on the player's club. An
+/// alternative kit that the shop does not have is the home kit.
+const TeamJersey& JerseyOf(const TeamDefinition& team, KitType type, int kitId = 0);
+
+/// None for a team without one. Against `opponents` whose keeper has the same he wears his other one.
+const TeamJersey* KeeperJerseyOf(const TeamDefinition& team, const TeamDefinition* opponents = nullptr);
+
+}  // namespace Corvane::KeldarFootball

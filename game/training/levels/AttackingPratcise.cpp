@@ -1,0 +1,79 @@
+// Get past two opponents and score from inside a zone, without losing the ball.
+
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/training/levels/TwoAgainstTwo.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class AttackingPratcise final : public TwoAgainstTwo {
+public:
+    static void Describe(Type<AttackingPratcise>& type) { type.Base<TwoAgainstTwo>(); }
+
+    AttackingPratcise()
+        : TwoAgainstTwo({.pass = true, .shoot = true, .special = true, .move = true, .swipeSlide = true}) {
+        playerEmotions = false;
+    }
+
+    void Restart(bool first) override {
+        isFromZone = isWasted = false;
+        TwoAgainstTwo::Restart(first);
+    }
+
+    void Success(bool) override {
+        if (!Report(true)) return;
+        pratciseCheckpoint->GreenColors(false);
+        Stop(enemyPlayers);
+    }
+    void Fail(bool) override {
+        if (!Report(false)) return;
+        pratciseCheckpoint->RedColors();
+        Stop(players);
+        Stop(enemyPlayers);
+    }
+
+    /// A goal from elsewhere does not count. Nobody can fetch the ball out of the net.
+    void CheckFlags(bool goal, bool behindGoal, bool aut) override {
+        if (goal && isFromZone) return PratciseData::Success();
+        isWasted |= goal;
+        if (behindGoal || aut) PratciseData::Fail();
+    }
+
+    void Update() override {
+        if (blockAll) return;
+        for (size_t i = 0; i < players.size(); ++i) {
+            if (players[i]->HasBall()) isFromZone = IsInZone(i);
+        }
+        for (size_t i = 0; i < enemyPlayers.size(); ++i) Defend(*enemyPlayers[i], *enemyPlayers[1 - i]);
+        for (size_t i = 0; i < players.size(); ++i) Accompany(i);
+        if (HaveBall(enemyPlayers) || (isWasted && !Ball().IsMoving())) PratciseData::Fail();
+    }
+
+private:
+    const Men& Attackers() const override { return players; }
+
+    void Defend(SoccerPlayer& opponent, const SoccerPlayer& mate) const {
+        BallOwner* owner = Ball().Owner();
+        if (!owner) return RunToBall(opponent);
+        if (owner != &opponent && owner != &mate) opponent.SetFocusTarget(owner, false);
+    }
+
+    /// What the one without the ball does by himself.
+    void Accompany(size_t attacker) const {
+        SoccerPlayer& man = *players[attacker];
+        if (man.IsPlayerControlled()) return;
+        RunIntoZone(attacker);
+        if (!Ball().HasOwner()) RunToBall(man);
+    }
+
+    bool isFromZone = false;  // whoever of ours had the ball last was in the zone then
+    bool isWasted = false;    // the ball lies in the net, and that was no goal
+};
+
+const Register<AttackingPratcise> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

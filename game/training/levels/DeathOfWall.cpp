@@ -1,0 +1,118 @@
+// A wall comes from behind, opponents and dummies stand in the way.
+
+#include "engine/physics/Body.h"
+#include "game/training/host/Target.h"
+#include "game/training/levels/Gauntlet.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class DeathOfWall final : public Gauntlet {
+public:
+    static void Describe(Type<DeathOfWall>& type) {
+        type.Base<Gauntlet>();
+        type.Field("startPos", &DeathOfWall::start);
+        type.Field("wall", &DeathOfWall::wall);
+        type.Field("checkpoints", &DeathOfWall::checkpoints);
+        type.Field("panakTargets", &DeathOfWall::panakTargets);
+        type.Field("movingCheckpoints", &DeathOfWall::movingCheckpoints);
+        type.Field("fromPos", &DeathOfWall::fromPos);
+        type.Field("toPos", &DeathOfWall::toPos);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        constexpr float kPace = 0.5f;
+        finish = checkpoints.front();
+        borders.assign(checkpoints.begin() + 1, checkpoints.end());
+        borders.push_back(wall);
+        borders.insert(borders.end(), movingCheckpoints.begin(), movingCheckpoints.end());
+        wallStart = wall->GetObject().LocalPosition();
+        Gauntlet::Init(level);
+        for (size_t i = 0; i < movingCheckpoints.size(); ++i) {
+            SoccerPlayer& man = CreateOpponent(int(i) + 1, kPace);
+            carriers.push_back({&man, movingCheckpoints[i]});
+            enemyPlayers.push_back(&man);
+        }
+        for (Target* dummy : panakTargets) dummy->SetDefaultPos();
+    }
+
+    void Restart(bool first) override {
+        Gauntlet::Restart(first);
+        finish->GreenColors(false);
+        wall->GetObject().SetLocalPosition(wallStart);
+        wallMoving = false;
+        playerMovingTimer = kHeadStart;
+        for (size_t i = 0; i < carriers.size(); ++i) {
+            const Vec3 place = fromPos[i]->Position();
+            carriers[i].man->StopAll(true);
+            carriers[i].man->SetPosition(place, true);
+            carriers[i].man->SetAngle(Yaw(toPos[i]->Position() - place));
+            carriers[i].zone->GetObject().SetPosition(place);
+        }
+        for (Target* dummy : panakTargets) dummy->ResetPosition();
+    }
+
+    void Update() override {
+        if (blockAll) return;
+        for (size_t i = 0; i < carriers.size(); ++i) {
+            if (!carriers[i].IsMoving()) carriers[i].goal = FartherEnd(i);
+        }
+        March();
+        MoveWall();
+    }
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+        if (!blockAll && zone.checkpointType == CheckpointType::Panak && &who == &Runner().GetObject()) Knock(zone);
+        Gauntlet::UpdateProgress(zone, who);
+    }
+
+private:
+    static constexpr float kHeadStart = 1;  // seconds that he has run before the wall comes
+
+    Vec3 FartherEnd(size_t i) const {
+        const Vec3 place = carriers[i].man->Position(), from = fromPos[i]->Position(), to = toPos[i]->Position();
+        return glm::distance(place, from) < glm::distance(place, to) ? to : from;
+    }
+
+    void MoveWall() {
+        constexpr float kSpeed = 5;
+        if (wallMoving) {
+            wall->GetObject().SetPosition(wall->GetObject().Position() + wall->GetObject().Right() * kSpeed * Delta());
+        } else if (Runner().Controller()->IsMoving()) {
+            wallMoving = playerMovingTimer <= 0;
+            playerMovingTimer -= Delta();
+        }
+    }
+
+    /// Away from him.
+    void Knock(const PratciseCheckpoint& zone) const {
+        constexpr float kImpulse = 100;
+        auto* dummy = zone.GetObject().GetInChildren<Target>();
+        auto* body = dummy ? dummy->GetObject().Get<Body>() : nullptr;
+        if (!body) return;
+        body->AddImpulse(Normalized(Flat(dummy->GetObject().Position() - Runner().Position())) * kImpulse);
+        dummy->ShowHit(true);
+    }
+
+    bool End(bool isSuccess) override {
+        if (!Gauntlet::End(isSuccess)) return false;
+        if (!isSuccess) finish->RedColors();
+        return true;
+    }
+
+    Ref<PratciseCheckpoint> wall;
+    std::vector<Ref<PratciseCheckpoint>> checkpoints;        // the first one is the finish, the others are borders
+    std::vector<Ref<PratciseCheckpoint>> movingCheckpoints;  // one for each opponent
+    std::vector<Ref<Object>> fromPos, toPos;                 // the ends of his patrol
+    std::vector<Ref<Target>> panakTargets;
+    Vec3 wallStart{0};
+    bool wallMoving = false;
+    float playerMovingTimer = kHeadStart;
+};
+
+const Register<DeathOfWall> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,95 @@
+// Tricks and a sprint, each in its own zone and nowhere else.
+
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/levels/Stations.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class DribblingPratcise final : public PratciseData {
+public:
+    static void Describe(Type<DribblingPratcise>& type) {
+        type.Base<PratciseData>();
+        type.Field("checkpoints", &DribblingPratcise::checkpoints);
+        type.Field("playerPos", &DribblingPratcise::playerPos);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        PratciseData::Init(level);
+        stations.zones = checkpoints;
+        player = &CreatePlayer({.special = true, .move = true, .trick = true, .swipeSlide = true});
+        Explain(Instructions(), Control("Special"));
+        Eye().SwitchCameraMode(Core::CameraModeDefaultNoTilt);
+        Eye().SetTarget(player->Controller()->cameraTransform);
+    }
+
+    void Restart(bool first) override {
+        if (IsBusy(Legs())) return void(StartRoutine(RestartLater(first)));
+        stations.Reset();
+        ReturnBall(*player);
+        player->StopMovement(false);
+        Place(*player, *playerPos);
+        Eye().ForceUpdate();
+        first ? Await() : Play();
+    }
+    void Play() override { BeginTry(); }
+
+    void Success(bool) override { Report(true); }
+    void Fail(bool) override {
+        if (Report(false)) stations.ShowMissed();
+    }
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+        if (blockAll || &who != &player->GetObject()) return;
+        stations.current = &zone;
+        if (zone.intData != stations.done + 1) PratciseData::Fail();
+    }
+    void UpdateProgressExit(PratciseCheckpoint& zone, Object& who) override {
+        if (blockAll || &who != &player->GetObject()) return;
+        stations.current = nullptr;
+        if (zone.intData > stations.done) PratciseData::Fail();
+    }
+
+    void Update() override {
+        if (blockAll) return;
+        const Deed asked = AskedFor(), now = CurrentDeed();
+        if (now != Deed::Run && now != asked) return PratciseData::Fail();
+        if (!stations.current || now != asked || stations.done == stations.current->intData) return;
+        stations.Finish();
+        if (stations.done == stations.Last()) PratciseData::Success();
+    }
+
+private:
+    enum class Deed { Run, Trick, Sprint };
+
+    AbstractController& Legs() const { return *player->Controller(); }
+    Deed CurrentDeed() const {
+        return Legs().IsSpecialMove() ? Deed::Trick : Legs().IsSprinting() ? Deed::Sprint : Deed::Run;
+    }
+    /// By the number of the zone that he is in; into the last one he only has to run.
+    Deed AskedFor() const {
+        static constexpr Deed kDeeds[] = {Deed::Run, Deed::Trick, Deed::Sprint, Deed::Trick};
+        const size_t number = stations.current ? size_t(stations.current->intData) : 0;
+        return number < std::size(kDeeds) ? kDeeds[number] : Deed::Run;
+    }
+
+    /// He ends what he is doing first.
+    Routine RestartLater(bool first) {
+        while (IsBusy(Legs())) co_await NextFrame();
+        Restart(first);
+    }
+
+    std::vector<Ref<PratciseCheckpoint>> checkpoints;
+    Ref<Object> playerPos;
+    Ref<SoccerPlayer> player;
+    Stations stations;
+};
+
+const Register<DribblingPratcise> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,239 @@
+// One against one: an opponent has the ball and wants to get into a zone. He must lose it, by pressing him or by a
+// slide at the right moment.
+
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/control/widgets/TutorialHand.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PratciseData.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class Duel : public PratciseWithEmotions {
+public:
+    static void Describe(Type<Duel>& type) {
+        type.Base<PratciseWithEmotions>();
+        type.Field("playersPos", &Duel::playersPos);
+        type.Field("helpCameraTr", &Duel::helpCameraTr);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        PratciseWithEmotions::Init(level);
+        InitParticles();
+        players = {&CreateFootballer(*teamA, 1)};
+        enemyPlayers = {&CreateFootballer(*teamB, 2)};
+        teamA->SetPlayers(std::array{&Defender()});
+        teamB->SetPlayers(std::array{&Dribbler()});
+        Dribbler().GiveBall(&Ball());
+        HandOver(Defender(), Layout());
+        Controls().LockJoystick(false);
+        Host().playerSelector->ForceHide(true);
+        Host().enemyPlayerSelector->ForceHide(true);
+        Host().SetupHintBubble(Instructions(), Controls().IsSwipe());
+        Host().PratciseFluff(0);
+        Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
+        Eye().SetTarget(helpCameraTr);
+    }
+
+    void Restart(bool first) override {
+        for (SoccerPlayer* man : {&Defender(), &Dribbler()}) {
+            man->StopAll(true);
+            man->Controller()->ForceStop();
+        }
+        ReturnBall(Dribbler());
+        Zone().GreenColors(false);
+        Place(Defender(), *playersPos[0]);
+        Dribbler().SetPosition(DribblersStart(), true);
+        Dribbler().SetAngle(playersPos[1]->Heading());
+        if (!first) return Play();
+        Await();
+        LookBetween();
+        Eye().ForceUpdate();
+    }
+    void Play() override { BeginTry(); }
+
+    void Success(bool) override { End(true); }
+    void Fail(bool) override {
+        if (End(false)) Zone().RedColors();
+    }
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+        constexpr int kForbidden = -1;
+        const bool hasArrived = Dribbler().HasBall() && &who == &Dribbler().GetObject();
+        if (hasArrived || zone.intData == kForbidden) PratciseData::Fail();
+    }
+
+    void Update() override {
+        LookBetween();
+        if (blockAll) return;
+        if (Dribbler().HasBall()) return Guide();
+        Dribbler().StopMovement(false);
+        PratciseData::Success();
+    }
+
+protected:
+    virtual ControlLayout Layout() const = 0;
+    /// Where he begins the next try: somewhere beside the second place.
+    virtual Vec3 DribblersStart() = 0;
+    /// Every frame, while he has the ball.
+    virtual void Guide() = 0;
+
+    SoccerPlayer& Defender() const { return *players[0]; }
+    SoccerPlayer& Dribbler() const { return *enemyPlayers[0]; }
+    const Object& DribblersPlace() const { return *playersPos[1]; }
+
+    /// The lower one of a button, where that doesn't hide a hand.
+    Vec2 EdgeOf(std::string_view button) const {
+        const Object& shown = *Control(button);
+        return Host().bubble->PointAt(shown) - Vec2(0, shown.GetRect()->Size().y / 2);
+    }
+
+    /// He has been put elsewhere in this frame, and can only go from there in the next one.
+    Routine SendDribbler() {
+        co_await NextFrame();
+        Dribbler().MoveAndChangeState(playersPos[2]->Position(), false);
+    }
+
+private:
+    PratciseCheckpoint& Zone() const { return *playersPos[2]->GetInChildren<PratciseCheckpoint>(); }
+
+    /// So that both are on the screen.
+    void LookBetween() { helpCameraTr->SetPosition((Defender().Position() + Dribbler().Position()) * 0.5f); }
+
+    bool End(bool isSuccess) {
+        if (!Report(isSuccess)) return false;
+        Defender().StopMovement(false);
+        return true;
+    }
+
+    std::vector<Ref<Object>> playersPos;  // of the defender and of the dribbler, and the zone
+    Ref<Object> helpCameraTr;             // what the camera follows
+};
+
+/// He waits until he is pressed.
+class DefenceCareer1 final : public Duel {
+public:
+    static void Describe(Type<DefenceCareer1>& type) {
+        type.Base<Duel>();
+        type.Field("tutorialHandPoint", &DefenceCareer1::tutorialHandPoint);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        Duel::Init(level);
+        Explain(Instructions(), Controls().IsSwipe() ? nullptr : Control("Shoot"));
+    }
+    void Restart(bool first) override {
+        wasFocusing = false;
+        Duel::Restart(first);
+    }
+
+private:
+    ControlLayout Layout() const override {
+        const bool isSwipe = Controls().IsSwipe();
+        return {.shoot = true, .move = !isSwipe, .trick = true, .swipeSlide = true, .forceSwipeFocus = isSwipe};
+    }
+    Vec3 DribblersStart() override {
+        constexpr float kNearer = 15, kWidest = 15;
+        const float x = DribblersPlace().Position().x - (Controls().IsSwipe() ? kNearer : 0);
+        return {x, 0, GetWorld().random.Range(-kWidest, kWidest)};
+    }
+
+    void Guide() override {
+        if (Defender().IsFocusing() && !std::exchange(wasFocusing, true)) StartRoutine(SendDribbler());
+        const bool needsHelp = Host().ActualObjectives() == 0 && !Defender().IsFocusing() && Defender().CanTackle();
+        if (needsHelp == Host().tutorialHand->IsActive()) return;
+        if (!needsHelp) return HideHand();
+        const Vec2 at = Controls().IsSwipe() ? tutorialHandPoint : EdgeOf("Shoot");
+        ShowHand({.state = HandState::TapAndHold, .from = Vec3(at, 0), .isWorldPos = false});
+    }
+
+    Vec2 tutorialHandPoint{0};  // where a finger may rest: layout units from the middle of the screen
+    bool wasFocusing = false;   // in this try
+};
+
+/// Both run at each other by themselves. Until the first success, time stands still when a slide would win the ball.
+class DefenceCareer3 final : public Duel {
+public:
+    static void Describe(Type<DefenceCareer3>& type) { type.Base<Duel>(); }
+
+    void Init(const PratciseDefinition& level) override {
+        constexpr float kPace = 0.85f;
+        Duel::Init(level);
+        for (const SoccerPlayer* man : {&Defender(), &Dribbler()})
+            man->Controller()->SetGlobalLocomotionSpeedMod(kPace);
+        if (Controls().IsSwipe() || Host().GameType() == GameType::Pratcise) {
+            Explain(Instructions());
+        } else {
+            PratciseBubble& bubble = *Host().bubble;
+            bubble.Setup(Instructions(), bubble.PointAt(*Control("Special")), PratciseBubbleDirection::RightTop);
+        }
+    }
+
+    void Restart(bool first) override {
+        wasTutorial = Host().GameType() != GameType::Pratcise || Host().ActualObjectives() > 0;
+        Controls().SetupControls(wasTutorial ? Layout() : ControlLayout{.trick = true, .swipeSlide = true});
+        Duel::Restart(first);
+        constexpr float kShare = 0.8f;
+        playerEndPos = glm::mix(Defender().Position(), Dribbler().Position(), kShare);
+    }
+    void Play() override {
+        Duel::Play();
+        StartRoutine(SendDribbler());
+    }
+
+private:
+    ControlLayout Layout() const override {
+        const bool isSwipe = Controls().IsSwipe();
+        return {.special = !isSwipe, .slide = !isSwipe, .trick = true, .swipeSlide = true, .forceSwipeSlide = true};
+    }
+    Vec3 DribblersStart() override { return {DribblersPlace().Position().x, 0, 0}; }
+
+    void Guide() override {
+        constexpr float kThere = 5;
+        const bool isSliding = Defender().Controller()->IsSlideFull();
+        if (!isSliding && glm::distance(Defender().Position(), playerEndPos) > kThere) {
+            Defender().MoveAndChangeState(playerEndPos, false);
+        }
+        if (wasTutorial || (!IsFrozen() && !WouldWin())) return;
+        if (isSliding) {
+            wasTutorial = true;
+            GoOn();
+            HideHand();
+        } else if (!IsFrozen()) {
+            Teach();
+        }
+    }
+
+    /// A slide that began now would meet him.
+    bool WouldWin() const {
+        const Vec3 his = Dribbler().Position() + Dribbler().FocusOffsetByTime(Defender().SlideAnimTime());
+        const Vec3 mine = Defender().Position() + Defender().FocusOffsetByDistance(Defender().SlideAnimDistance());
+        return glm::distance(his, mine) < Core::SlideDist - 1;
+    }
+
+    void Teach() {
+        Freeze();
+        Controls().SetupControls(Layout());
+        if (Controls().IsSwipe()) {
+            const Vec3 from = Defender().Position(), to = Dribbler().Position(), beyond = Normalized(to - from) * 5.0f;
+            ShowHand({.state = HandState::Swipe, .from = from - beyond, .to = to + beyond});
+        } else {
+            ShowHand({.state = HandState::Tap, .from = Vec3(EdgeOf("Special"), 0), .isWorldPos = false});
+        }
+    }
+
+    Vec3 playerEndPos{0};
+    bool wasTutorial = true;  // no lesson in this try, or it is over
+};
+
+const Register<DefenceCareer1> kPressing;
+const Register<DefenceCareer3> kSliding;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,147 @@
+// A path of tiles melts away behind him.
+
+#include "engine/ui/Graphic.h"
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/training/host/HintArrow.h"
+#include "game/training/host/PratciseData.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class FloorIsLava final : public PratciseWithEmotions {
+public:
+    static void Describe(Type<FloorIsLava>& type) {
+        type.Base<PratciseWithEmotions>();
+        type.Field("allCheckpoints", &FloorIsLava::allCheckpoints);
+        type.Field("pattern1", &FloorIsLava::pattern1);
+        type.Field("pattern2", &FloorIsLava::pattern2);
+        type.Field("pattern3", &FloorIsLava::pattern3);
+        type.Field("timerTr", &FloorIsLava::timerTr);
+        type.Field("timerImg", &FloorIsLava::timerImg);
+    }
+
+    /// One path for the whole level.
+    void Init(const PratciseDefinition& level) override {
+        PratciseWithEmotions::Init(level);
+        InitParticles();
+        const std::vector<Ref<PratciseCheckpoint>>* const patterns[] = {&pattern1, &pattern2, &pattern3};
+        checkpoints = *patterns[GetWorld().random.Range(0, 3)];
+        const Vec3 from = PlaceOf(0), to = PlaceOf(1);
+        for (HintArrow* arrow : arrows) arrow->PointFrom(from, from + 2.0f * (to - from));
+
+        players = {&CreatePlayer({.move = true, .trick = true, .swipeSlide = true})};
+        Controls().LockJoystick(false);
+        Explain(Instructions());
+        Host().SetupHintBubble(Instructions(), false);
+        Eye().SwitchCameraMode(Core::CameraModeDefaultNoTilt);
+        Eye().SetTarget(Runner().Controller()->cameraTransform);
+        Host().playerSelector->Show(false);
+    }
+
+    void Restart(bool first) override {
+        first ? Await() : Play();
+        if (first) {
+            for (HintArrow* arrow : arrows) arrow->Show(1);
+        }
+        Runner().StopAll(true);
+        Runner().SetPosition(PlaceOf(0), true);
+        Runner().Controller()->LookAt(PlaceOf(1));
+        if (first) Eye().ForceUpdate();
+        ReturnBall(Runner());
+        LayPath();
+    }
+    void Play() override { BeginTry(); }
+
+    void Success(bool) override {
+        if (Report(true)) Runner().StopAll(true);
+    }
+    void Fail(bool) override {
+        if (!Report(false)) return;
+        Runner().StopAll(true);
+        for (PratciseCheckpoint* tile : checkpoints) tile->RedColors();
+        timerTr->SetActive(false);
+    }
+
+    void Update() override {
+        if (blockAll) return;
+        if (actualCheckpoint->intData == kLava) return PratciseData::Fail();
+        timer -= Delta();
+        if (timer <= 0 && checkpointPosition < checkpoints.size()) Melt();
+        ShowTimer();
+    }
+
+    void UpdateProgress(PratciseCheckpoint& tile, Object&) override {
+        if (blockAll || &tile == actualCheckpoint) return;
+        if (tile.intData == kLava) return PratciseData::Fail();
+        actualCheckpoint = &tile;
+        if (tile.intData != expected) return;
+        tile.GreenColors(false);
+        if (size_t(++expected) == checkpoints.size()) return PratciseData::Success();
+        checkpoints[size_t(expected)]->ColorLerp(Color());
+        if (size_t(expected) + 1 < checkpoints.size()) checkpoints[size_t(expected) + 1]->ColorLerp(kAfterNext);
+    }
+
+private:
+    static constexpr int kLava = -1;
+    static constexpr Color kCool{1, 0.5f, 0.5f}, kAfterNext{1, 0.75f, 0.75f}, kHot{1, 0, 0};
+
+    SoccerPlayer& Runner() const { return *players[0]; }
+    Vec3 PlaceOf(size_t tile) const { return checkpoints[tile]->GetObject().Position(); }
+
+    void LayPath() {
+        constexpr float kHeadStart = 5;
+        for (PratciseCheckpoint* tile : allCheckpoints) {
+            tile->SetColors(kCool);
+            tile->intData = kLava;
+        }
+        for (size_t i = 0; i < checkpoints.size(); ++i) checkpoints[i]->intData = int(i);
+        checkpoints[0]->GreenColors(false);
+        checkpoints[1]->WhiteColors();
+        checkpoints[2]->SetColors(kAfterNext);
+        actualCheckpoint = checkpoints[0];
+        expected = 1;
+        checkpointPosition = 0;
+        timer = timerMax = kHeadStart;
+        timerTr->SetActive(true);
+        ShowTimer();
+    }
+
+    void Melt() {
+        constexpr float kPause = 1.5f;
+        checkpoints[checkpointPosition]->ColorLerp(kHot);
+        checkpoints[checkpointPosition]->intData = kLava;
+        ++checkpointPosition;
+        timer = timerMax = kPause;
+        timerTr->SetActive(checkpointPosition < checkpoints.size());
+    }
+
+    /// On the tile that melts next.
+    void ShowTimer() const {
+        constexpr float kHeight = 0.1f;
+        if (checkpointPosition < checkpoints.size()) {
+            timerTr->SetPosition(PlaceOf(checkpointPosition) + kUp * kHeight);
+        }
+        const float left = Clamp01(timer / timerMax);
+        timerImg->amount = left;
+        timerImg->color = {1, left, left};
+    }
+
+    std::vector<Ref<PratciseCheckpoint>> allCheckpoints, pattern1, pattern2, pattern3;
+    std::vector<Ref<PratciseCheckpoint>> checkpoints;  // the path, from start to goal
+    Ref<PratciseCheckpoint> actualCheckpoint;          // where he is
+    Ref<Object> timerTr;
+    Ref<Image> timerImg;
+    int expected = 1;               // the next tile of the path
+    size_t checkpointPosition = 0;  // which tile melts next
+    float timer = 0, timerMax = 1;  // seconds until then, and of the whole wait
+};
+
+const Register<FloorIsLava> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,92 @@
+#include "game/training/levels/Gauntlet.h"
+
+#include "engine/physics/Collider.h"
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+void Gauntlet::Init(const PratciseDefinition& level) {
+    PratciseWithEmotions::Init(level);
+    InitParticles();
+    players = {&CreatePlayer({.special = KnowsTricks(), .move = true, .trick = true, .swipeSlide = true})};
+    Controls().LockJoystick(false);
+    Explain(Instructions(), Control("Base"));
+    Host().SetupHintBubble(Instructions(), false);
+    Host().PratciseFluff(0);
+    Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltWithOffset);
+    Eye().SetTarget(Runner().Controller()->cameraTransform);
+    Host().playerSelector->Show(false);
+}
+
+void Gauntlet::Restart(bool first) {
+    first ? Await() : Play();
+    Runner().StopAll(true);
+    Place(Runner(), *start);
+    if (first) Eye().ForceUpdate();
+    ReturnBall(Runner());
+    finish->WhiteColors();
+    for (PratciseCheckpoint* border : borders) border->RedColors();
+}
+
+bool Gauntlet::End(bool isSuccess) {
+    if (blockAll) return false;
+    Runner().Controller()->StopCharacterAfter(0.15f, false);
+    for (const Carrier& carrier : carriers) carrier.man->StopAll(true);
+    if (isSuccess) finish->GreenColors(false);
+    return Report(isSuccess);
+}
+
+void Gauntlet::UpdateProgress(PratciseCheckpoint& zone, Object& who) {
+    if (blockAll || &who != &Runner().GetObject()) return;
+    zone.intData == finish->intData ? PratciseData::Success() : PratciseData::Fail();
+}
+
+// ---- The opponents ----
+
+SoccerPlayer& Gauntlet::CreateOpponent(int number, float pace) {
+    SoccerPlayer& man = CreateFootballer(*teamB, number);
+    man.GetObject().Get<Collider>()->SetEnabled(false);
+    man.Controller()->SetGlobalLocomotionSpeedMod(pace);
+    return man;
+}
+
+void Gauntlet::FillBench(int count, float pace, const PratciseCheckpoint& original) {
+    constexpr int kNumber = 2;
+    for (int i = 0; i < count; ++i) {
+        SoccerPlayer& man = CreateOpponent(kNumber, pace);
+        Object& copy = GetWorld().Clone(original.GetObject(), &GetObject());
+        Sit({&man, copy.Get<PratciseCheckpoint>()});
+    }
+}
+
+void Gauntlet::Sit(const Carrier& carrier) {
+    carrier.man->StopAll(true);
+    carrier.man->GetObject().SetActive(false);
+    carrier.zone->GetObject().SetActive(false);
+    bench.push_back(carrier);
+}
+
+void Gauntlet::Enter(Vec3 from, Vec3 goal) {
+    if (bench.empty()) return;
+    Carrier carrier = bench.front();
+    bench.erase(bench.begin());
+    carrier.goal = goal;
+    carrier.man->GetObject().SetActive(true);
+    carrier.man->SetPosition(from, true);
+    carrier.man->SetAngle(Yaw(goal - from));
+    carrier.zone->GetObject().SetPosition(Flat(from));
+    carrier.zone->GetObject().SetActive(true);
+    carrier.zone->RedColors();
+    carriers.push_back(carrier);
+}
+
+void Gauntlet::March() {
+    for (const Carrier& carrier : carriers) {
+        if (!carrier.IsMoving()) carrier.man->MoveAndChangeState(carrier.goal, false);
+        carrier.zone->GetObject().SetPosition(Flat(carrier.man->Position()));
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

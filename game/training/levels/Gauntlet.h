@@ -1,0 +1,58 @@
+#pragma once
+
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/training/host/PratciseData.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A run to a finish, past opponents who each carry a red zone. Only where the runner himself goes counts, not the
+/// ball.
+class Gauntlet : public PratciseWithEmotions {
+public:
+    static void Describe(Type<Gauntlet>& type) { type.Base<PratciseWithEmotions>(); }
+
+    void Init(const PratciseDefinition& level) override;
+    void Restart(bool first) override;
+    void Play() override { BeginTry(); }
+    void Success(bool) override { End(true); }
+    void Fail(bool) override { End(false); }
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override;
+
+protected:
+    struct Carrier {
+        Ref<SoccerPlayer> man;
+        Ref<PratciseCheckpoint> zone;
+        Vec3 goal{0};
+        bool IsMoving() const { return man->Controller()->IsMoving(); }
+    };
+
+    SoccerPlayer& Runner() const { return *players[0]; }
+    /// One who touches neither the ball nor other men. `pace` is his share of the usual speed.
+    SoccerPlayer& CreateOpponent(int number, float pace);
+    /// For levels in which opponents come and go: so many wait, dressed, each with a copy of the zone.
+    void FillBench(int count, float pace, const PratciseCheckpoint& original);
+    void Enter(Vec3 from, Vec3 goal);
+    template <class Condition>
+    void Leave(Condition&& hasArrived) {
+        const auto gone = std::ranges::partition(carriers, std::not_fn(hasArrived));
+        for (Carrier& carrier : gone) Sit(carrier);
+        carriers.erase(gone.begin(), gone.end());
+    }
+    /// Whoever stands goes for his goal; the zones follow their men.
+    void March();
+    virtual bool KnowsTricks() const { return true; }
+    /// True: this was the end of the try.
+    virtual bool End(bool isSuccess);
+
+    Ref<Object> start;
+    Ref<PratciseCheckpoint> finish;
+    std::vector<Ref<PratciseCheckpoint>> borders;
+    std::vector<Carrier> carriers;  ///< on the pitch
+
+private:
+    void Sit(const Carrier& carrier);
+    std::vector<Carrier> bench;
+};
+
+}  // namespace Corvane::KeldarFootball

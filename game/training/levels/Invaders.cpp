@@ -1,0 +1,81 @@
+// Streams of opponents cross the way.
+
+#include "game/training/levels/Gauntlet.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class Invaders final : public Gauntlet {
+public:
+    static void Describe(Type<Invaders>& type) {
+        type.Base<Gauntlet>();
+        type.Field("startPos", &Invaders::start);
+        type.Field("finishCheckpoint", &Invaders::finish);
+        type.Field("enemyCheckpoint", &Invaders::enemyCheckpoint);
+        type.Field("spawnPointPos", &Invaders::spawnPointPos);
+        type.Field("directionPos", &Invaders::directionPos);
+    }
+
+    /// They come from the far side in one level, from the near one in another.
+    void Init(const PratciseDefinition& level) override {
+        constexpr int kMostInStream = 5;
+        constexpr float kPace = 0.675f;
+        Gauntlet::Init(level);
+        FillBench(kMostInStream * int(spawnPointPos.size()), kPace, *enemyCheckpoint);
+        Random& random = GetWorld().random;
+        for (size_t i = 0; i < spawnPointPos.size(); ++i) timers.push_back(random.Value());
+        if (random.Range(0, 2) == 0) return;
+        for (const auto* points : {&spawnPointPos, &directionPos}) {
+            for (Object* point : *points) point->SetLocalPosition(point->LocalPosition() * Vec3(1, 1, -1));
+        }
+    }
+
+    void Restart(bool first) override {
+        Gauntlet::Restart(first);
+        Leave([](const Carrier&) { return true; });
+    }
+
+    void Update() override {
+        if (blockAll) return;
+        Leave([this](const Carrier& carrier) { return !carrier.IsMoving() && HasArrived(*carrier.man); });
+        March();
+        for (size_t i = 0; i < timers.size(); ++i) {
+            timers[i] -= Delta();
+            if (timers[i] <= 0) EnterNext(i);
+        }
+    }
+
+private:
+    bool HasArrived(const SoccerPlayer& man) const {
+        constexpr float kNear = 10;
+        return std::ranges::any_of(directionPos, [&](const Object* point) {
+            return glm::distance(Flat(point->Position()), Flat(man.Position())) < kNear;
+        });
+    }
+
+    void EnterNext(size_t stream) {
+        constexpr float kBeside = 5;
+        Random& random = GetWorld().random;
+        const Vec3 from = spawnPointPos[stream]->Position() + Vec3(random.Range(-kBeside, kBeside), 0, 0);
+        const Vec3 goal = directionPos[stream]->Position() + Vec3(random.Range(-kBeside, kBeside), 0, 0);
+        timers[stream] = random.Range(2.0f, 3.0f);
+        Enter(from, goal);
+    }
+
+    bool End(bool isSuccess) override {
+        if (!Gauntlet::End(isSuccess)) return false;
+        if (!isSuccess) finish->RedColors();
+        return true;
+    }
+
+    Ref<PratciseCheckpoint> enemyCheckpoint;  // each opponent gets a copy
+    std::vector<Ref<Object>> spawnPointPos, directionPos;
+    std::vector<float> timers;  // seconds until the next one comes, for each stream; they run on from try to try
+};
+
+const Register<Invaders> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,79 @@
+// Opponents run to and fro across the way.
+
+#include "game/training/levels/Gauntlet.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class MovementCareer3 final : public Gauntlet {
+public:
+    static void Describe(Type<MovementCareer3>& type) {
+        type.Base<Gauntlet>();
+        type.Field("startPosition", &MovementCareer3::start);
+        type.Field("checkpoints", &MovementCareer3::checkpoints);
+        type.Field("borders", &MovementCareer3::borders);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        constexpr float kPace = 0.5f;
+        finish = checkpoints.back();
+        Gauntlet::Init(level);
+        for (size_t i = 0; i + 1 < checkpoints.size(); ++i) {
+            SoccerPlayer& man = CreateOpponent(int(i) + 2, kPace);
+            carriers.push_back({&man, checkpoints[i], checkpoints[i]->GetObject().Position()});
+            enemyPlayers.push_back(&man);
+        }
+    }
+
+    void Restart(bool first) override {
+        Gauntlet::Restart(first);
+        Shuffle();
+    }
+
+    void Update() override {
+        if (blockAll) return;
+        for (size_t i = 0; i < carriers.size(); ++i) {
+            if (!carriers[i].IsMoving()) carriers[i].goal.z = NextEnd(i);
+        }
+        March();
+    }
+
+private:
+    static constexpr float kEnd = 20.5f;
+
+    /// Neighbours begin some lanes apart.
+    void Shuffle() {
+        constexpr float kLane = 2.5f;
+        constexpr int kLanes = 5, kTooNear = 2, kNone = -10;
+        int previous = kNone;
+        for (size_t i = 0; i < carriers.size(); ++i) {
+            int lane = previous;
+            while (std::abs(lane - previous) <= kTooNear) lane = GetWorld().random.Range(-kLanes, kLanes + 1);
+            previous = lane;
+            const Carrier& carrier = carriers[i];
+            const Vec3 place(carrier.goal.x, 0, kLane * float(lane));
+            carrier.man->StopAll(true);
+            carrier.man->SetPosition(place, true);
+            carrier.man->SetAngle(i % 2 ? 180 : 0);
+            carrier.zone->GetObject().SetPosition(place);
+            carrier.zone->RedColors();
+        }
+    }
+
+    /// From either end to the other one; from in between, each second one to the other side.
+    float NextEnd(size_t i) const {
+        constexpr float kAtEnd = 20;
+        const float z = carriers[i].man->Position().z;
+        if (std::abs(z) < kAtEnd) return i % 2 ? -kEnd : kEnd;
+        return z > 0 ? -kEnd : kEnd;
+    }
+
+    std::vector<Ref<PratciseCheckpoint>> checkpoints;  // the last one is the finish
+};
+
+const Register<MovementCareer3> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,119 @@
+// A race without a ball: both run by themselves, and he overtakes the other one by holding the button.
+
+#include "game/control/widgets/ControlButton.h"
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/control/widgets/TutorialHand.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PratciseData.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class SprintCareer final : public PratciseWithEmotions {
+public:
+    static void Describe(Type<SprintCareer>& type) {
+        type.Base<PratciseWithEmotions>();
+        type.Field("playerStartPosition", &SprintCareer::playerStart);
+        type.Field("enemyStartPosition", &SprintCareer::enemyStart);
+        type.Field("playerEndCheckpoint", &SprintCareer::playerEnd);
+        type.Field("enemyEndCheckpoint", &SprintCareer::enemyEnd);
+        type.Field("cameraTarget", &SprintCareer::cameraTarget);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        PratciseWithEmotions::Init(level);
+        InitParticles();
+        players = {&CreatePlayer(kOnlySprint)};
+        Runner().GiveBall(nullptr);
+        Ball().GetObject().SetActive(false);
+        SoccerPlayer& other = CreateFootballer(*teamB, 2);
+        teamB->SetPlayers(std::array{&other});
+        enemyPlayers = {&other};
+        for (PlayerSelector* marker : {Host().playerSelector.Get(), Host().enemyPlayerSelector.Get()}) {
+            marker->Show(false);
+        }
+        Controls().LockJoystick(false);
+        Host().SetupHintBubble(Instructions(), Controls().IsSwipe());
+        Host().PratciseFluff(0);
+        Eye().SwitchCameraMode(Core::CameraModeHigherNoTiltWithOffset);
+        Eye().SetTarget(cameraTarget);
+    }
+
+    void Restart(bool first) override {
+        isHinting = false;
+        for (PratciseCheckpoint* zone : {playerEnd.Get(), enemyEnd.Get()}) zone->WhiteColors();
+        Runner().StopAll(true);
+        Place(Runner(), *playerStart);
+        Other().StopAll(true);
+        Place(Other(), *enemyStart);
+        Controls().SetupControls(kOnlySprint);
+        Control("Special")->Get<ControlButton>()->SetHasBall(true);  // it says what it does here
+        if (first) Explain(Instructions(), Controls().IsSwipe() ? nullptr : Control("Special"));
+        first ? Await() : Play();
+        FollowRace();
+        Eye().ForceUpdate();
+    }
+    void Play() override { BeginTry(); }
+
+    void Success(bool) override { End(true); }
+    void Fail(bool) override { End(false); }
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+        constexpr int kForbidden = -1;
+        const bool isOurs = &who == &Runner().GetObject(), isTheirs = &who == &Other().GetObject();
+        if (blockAll || !(isOurs || isTheirs)) return;
+        const bool hasArrived = zone.intData == (isOurs ? playerEnd : enemyEnd)->intData;
+        if (!hasArrived && zone.intData != kForbidden) return;
+        hasArrived == isOurs ? PratciseData::Success() : PratciseData::Fail();
+    }
+
+    void Update() override {
+        FollowRace();
+        if (blockAll) return;
+        Runner().MoveAndChangeState(playerEnd->GetObject().Position(), false);
+        Other().MoveAndChangeState(enemyEnd->GetObject().Position(), false);
+        if (isHinting == Runner().Controller()->IsSprinting()) Hint(!isHinting);
+    }
+
+private:
+    static constexpr ControlLayout kOnlySprint{.special = true, .trick = false};
+
+    SoccerPlayer& Runner() const { return *players[0]; }
+    SoccerPlayer& Other() const { return *enemyPlayers[0]; }
+
+    /// The camera keeps both lanes in view.
+    void FollowRace() { cameraTarget->SetPosition({Runner().Position().x, 0, cameraTarget->Position().z}); }
+
+    /// As long as he does not sprint.
+    void Hint(bool on) {
+        isHinting = on;
+        if (on) return ShowButton("Special", HandState::TapAndHold, Loc::Get("button_hold"));
+        HideHand();
+        Host().bubble->Hide();
+    }
+
+    void End(bool isSuccess) {
+        if (!Report(isSuccess)) return;
+        Host().bubble->Hide();
+        for (SoccerPlayer* man : {&Runner(), &Other()}) man->StopMovement(false);
+        isSuccess ? playerEnd->GreenColors(false) : playerEnd->RedColors();
+        isSuccess ? enemyEnd->RedColors() : enemyEnd->GreenColors(false);
+        Controls().SetupControls({.trick = false, .swipeSlide = true});
+    }
+
+    Ref<Object> playerStart, enemyStart, cameraTarget;
+    Ref<PratciseCheckpoint> playerEnd, enemyEnd;
+    bool isHinting = false;
+};
+
+const Register<SprintCareer> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,27 @@
+#include "game/training/levels/Stations.h"
+
+#include "game/pitch/contracts/AbstractController.h"
+
+namespace Corvane::KeldarFootball {
+
+void Stations::Reset() {
+    current = nullptr;
+    done = 0;
+    for (PratciseCheckpoint* zone : zones) {
+        zone->Unmark();
+        zone->WhiteColors();
+    }
+}
+
+void Stations::Finish() {
+    current->GreenColors(false);
+    ++done;
+}
+
+void Stations::ShowMissed() const {
+    for (size_t i = size_t(done); i < zones.size(); ++i) zones[i]->RedColors();
+}
+
+bool IsBusy(const AbstractController& legs) { return legs.IsSpecialMove() || legs.IsSprinting(); }
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,51 @@
+// A sprint in the first zone, then on into the second. Who plays by buttons runs for himself, and is told once where to
+// press.
+
+#include "game/control/widgets/TutorialHand.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/levels/TrickLevel.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class TrickCareer2 final : public TrickLevel {
+public:
+    static void Describe(Type<TrickCareer2>& type) { type.Base<TrickLevel>(); }
+    TrickCareer2() : TrickLevel({.isSprint = true, .guidesButtons = false}) {}
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+        TrickLevel::UpdateProgress(zone, who);
+        const bool isNews = !Controls().IsSwipe() && !hasHinted && stations.IsIn(kActHere) && !blockAll;
+        if (!isNews) return;
+        hasHinted = true;
+        StartRoutine(TellOnce());
+    }
+
+private:
+    void Reset(bool first) override {
+        if (first) hasHinted = false;
+    }
+
+    /// What to do first stands before the comma.
+    std::string Hint() const override {
+        const std::string all = Instructions();
+        return all.substr(0, all.find(','));
+    }
+
+    Routine TellOnce() {
+        constexpr float kReaction = 0.2f;
+        co_await Seconds(kReaction);
+        if (blockAll || HasActed() || !stations.current) co_return;
+        Freeze();
+        ShowButton("Special", HandState::TapAndHold, Hint());
+    }
+
+    bool hasHinted = false;
+};
+
+const Register<TrickCareer2> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

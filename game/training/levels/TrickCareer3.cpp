@@ -1,0 +1,63 @@
+// A sprint in the first zone, then a shot from the second.
+
+#include "game/pitch/ball/BallController.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/levels/TrickLevel.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class TrickCareer3 final : public TrickLevel {
+public:
+    static void Describe(Type<TrickCareer3>& type) { type.Base<TrickLevel>(); }
+    TrickCareer3()
+        : TrickLevel(
+              {.isSprint = true, .isShot = true, .guidesButtons = false, .cameraMode = Core::CameraModeDefault}) {}
+
+    void Init(const PratciseDefinition& level) override {
+        TrickLevel::Init(level);
+        if (Controls().IsSwipe()) Controls().SetShootMaxPower(0.8f);
+    }
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+        TrickLevel::UpdateProgress(zone, who);
+        if (!blockAll && CarriesBallOver(zone, who)) SetReady(zone, true);
+    }
+    void UpdateProgressExit(PratciseCheckpoint& zone, Object& who) override {
+        TrickLevel::UpdateProgressExit(zone, who);
+        if (!blockAll && CarriesBallOver(zone, who)) SetReady(zone, false);
+    }
+
+private:
+    bool CarriesBallOver(const PratciseCheckpoint& zone, const Object& who) const {
+        return zone.intData == stations.Last() && IsRunner(who) && Runner().HasBall();
+    }
+    void SetReady(PratciseCheckpoint& zone, bool ready) {
+        isReady = ready;
+        ready ? zone.GreenColors(false) : zone.WhiteColors();
+    }
+    bool MayScore() const override { return isReady; }
+
+    void Reset(bool) override {
+        isReady = false;
+        goal->GreenColors(false);
+        if (Host().GameType() == GameType::Qatar) MoveFirstZone();
+    }
+
+    /// In a cup it lies in the middle at first, then now on one side, now on the other.
+    void MoveFirstZone() {
+        Object& zone = stations.zones[0]->GetObject();
+        const float side = Host().ActualObjectives() > 0 ? std::exchange(nextSide, -nextSide) : 0;
+        zone.SetLocalPosition({zone.Position().x, 0, side});
+    }
+
+    bool isReady = false;  // he has come into the second zone with the ball, and has not carried it out again
+    float nextSide = 15;
+};
+
+const Register<TrickCareer3> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

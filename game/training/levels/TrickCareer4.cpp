@@ -1,0 +1,79 @@
+// Past the goalkeeper with a trick, then into the goal.
+
+#include "game/control/footballer/PlayerController.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/IBrankarController.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/levels/TrickLevel.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class TrickCareer4 final : public TrickLevel {
+public:
+    static void Describe(Type<TrickCareer4>& type) { type.Base<TrickLevel>(); }
+    TrickCareer4() : TrickLevel({.isShot = true, .beforeAct = 0, .cameraMode = Core::CameraModeDefault}) {}
+
+    void Init(const PratciseDefinition& level) override {
+        constexpr float kQuickFeet = 1.3f, kSoftly = 0.1f;
+        TrickLevel::Init(level);
+        if (auto* legs = dynamic_cast<Player::v3::PlayerController*>(&Legs())) {
+            legs->settings.trickSpeedMod = kQuickFeet;
+        }
+        SoccerPlayer& made = CreateFootballer(*teamB, 1, true);
+        teamB->SetPlayers(std::array{&made});
+        teamB->SetupBrankarByFieldSide();
+        enemyPlayers = {&made};
+        Controls().SetShootMaxPower(kSoftly);
+    }
+
+    void Update() override {
+        if (!blockAll && Keeper().HasBall()) PratciseData::Fail();
+        TrickLevel::Update();
+    }
+    void Success(bool checkpoint) override {
+        TrickLevel::Success(checkpoint);
+        Keeper().StopMovement(false);
+    }
+    void Fail(bool checkpoint) override {
+        TrickLevel::Fail(checkpoint);
+        Keeper().StopMovement(false);
+    }
+
+private:
+    SoccerPlayer& Keeper() const { return *enemyPlayers[0]; }
+
+    void Reset(bool) override {
+        const Vec3 runner = Runner().Position();
+        Keeper().StopAll(true);
+        Keeper().SetPosition(Keeper().InterpolateGkPosition(runner), true);
+        Keeper().Controller()->LookAt(runner);
+        SetBeaten(false);
+    }
+
+    bool IsMoment() const override {
+        constexpr float kClose = 5;
+        return glm::distance(Runner().Position(), Keeper().Position()) < kClose;
+    }
+
+    void OnActed() override {
+        SetBeaten(true);
+        Keeper().StopMovement(false);
+    }
+
+    /// He stays where he is, and the ball passes him.
+    void SetBeaten(bool beaten) {
+        AbstractController& legs = *Keeper().Controller();
+        legs.LockMovement(beaten);
+        auto& hands = dynamic_cast<IBrankarController&>(legs);
+        hands.SetCompleteBlock(beaten);
+        hands.ToggleDefaultCollider(!beaten);
+    }
+};
+
+const Register<TrickCareer4> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

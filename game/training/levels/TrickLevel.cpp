@@ -1,0 +1,185 @@
+#include "game/training/levels/TrickLevel.h"
+
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/control/widgets/TutorialHand.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr int kForbidden = -1;
+constexpr Vec3 kGoal{100, 0, 0};
+constexpr ControlLayout kOnlyLooking{.trick = true, .swipeSlide = true};
+
+}  // namespace
+
+void TrickLevel::Describe(Type<TrickLevel>& type) {
+    type.Base<PratciseWithEmotions>();
+    type.Field("checkpoints", &TrickLevel::checkpoints);
+    type.Field("playerPos", &TrickLevel::playerPos);
+    type.Field("goalCheckpoint", &TrickLevel::goal).Optional();
+}
+
+AbstractController& TrickLevel::Legs() const { return *Runner().Controller(); }
+
+ControlLayout TrickLevel::FreeLayout() const {
+    return {.shoot = lesson.isShot, .special = true, .move = true, .trick = true, .swipeSlide = true};
+}
+
+// ---- The level ----
+
+void TrickLevel::Init(const PratciseDefinition& level) {
+    PratciseWithEmotions::Init(level);
+    InitParticles();
+    stations.zones = checkpoints;
+    players = {&CreatePlayer(FreeLayout())};
+    Controls().LockJoystick(false);
+    Host().SetupHintBubble(Instructions(), false);
+    Host().PratciseFluff(0);
+    Eye().SwitchCameraMode(lesson.cameraMode);
+    Host().playerSelector->Show(false);
+}
+
+void TrickLevel::Restart(bool first) {
+    if (IsBusy(Legs())) return void(StartRoutine(RestartLater(first)));
+    const bool isNew = Host().ActualObjectives() == 0 && Host().GameType() == GameType::Pratcise;
+    const bool isGuided = isNew && (lesson.guidesButtons || Controls().IsSwipe());
+    Enter(isGuided ? Stage::RunIn : Stage::Over);
+    Controls().SetupControls(isGuided ? kOnlyLooking : FreeLayout());
+    stations.Reset();
+    if (goal) {
+        goal->WhiteColors();
+        goal->StopParticles();
+    }
+    teamA->EndActions();
+    ReturnBall(Runner());
+    Place(Runner(), *playerPos);
+    Eye().SetTarget(playerPos);
+    Eye().ForceUpdate();
+    Eye().SetTarget(&Ball().GetObject());
+    Reset(first);
+    if (first) Explain(Instructions(), nullptr, true);
+    first ? Await() : Play();
+}
+
+Routine TrickLevel::RestartLater(bool first) {
+    while (IsBusy(Legs())) co_await NextFrame();
+    Restart(first);
+}
+
+void TrickLevel::End(bool isSuccess) {
+    if (!Report(isSuccess)) return;
+    Host().bubble->Hide();
+    Legs().StopCharacterAfter(0.15f, false);
+    if (!isSuccess) stations.ShowMissed();
+    if (goal) isSuccess ? goal->GreenColors(false) : goal->RedColors();
+    if (goal && isSuccess) goal->PlayParticles();
+    if (!lesson.isShot) Controls().SetupControls(kOnlyLooking);
+}
+
+// ---- The rules ----
+
+void TrickLevel::CheckFlags(bool isGoal, bool, bool) {
+    const bool counts = isGoal && lesson.isShot && MayScore();
+    counts ? PratciseData::Success() : PratciseData::Fail();
+}
+
+void TrickLevel::UpdateProgress(PratciseCheckpoint& zone, Object& who) {
+    if (blockAll) return;
+    if (IsRunner(who)) stations.current = &zone;
+    const bool isEarly = IsRunner(who) && zone.intData > stations.done + 1;
+    if (isEarly || zone.intData == kForbidden) PratciseData::Fail();
+}
+
+void TrickLevel::UpdateProgressExit(PratciseCheckpoint&, Object& who) {
+    if (!blockAll && IsRunner(who)) stations.current = nullptr;
+}
+
+void TrickLevel::Update() {
+    if (blockAll) return;
+    Judge();
+    if (!blockAll && stage != Stage::Over) Guide();
+}
+
+void TrickLevel::Judge() {
+    const bool isActing = lesson.isSprint ? Legs().IsSprinting() : Legs().IsSpecialMove();
+    if (isActing && stations.IsIn(kActHere) && !HasActed()) {
+        stations.current->Mark();
+        stations.Finish();
+        GoOn();
+        HideHand();
+        Host().bubble->Hide();
+        OnActed();
+    }
+    const bool isFree = !Ball().HasOwner();
+    if (isFree && (!Ball().IsMoving() || (lesson.isShot && !MayScore()))) return PratciseData::Fail();
+    if (lesson.isShot || !stations.IsIn(stations.Last())) return;
+    stations.Finish();
+    PratciseData::Success();
+}
+
+// ---- The guided try ----
+
+void TrickLevel::Enter(Stage next) {
+    stage = next;
+    stageTime = 0;
+}
+
+bool TrickLevel::Lasts(bool condition, float seconds) {
+    if (condition) stageTime += Delta();
+    return condition && stageTime >= seconds;
+}
+
+void TrickLevel::Guide() {
+    switch (stage) {
+        case Stage::RunIn:
+            RunByHimself();
+            if (Lasts(stations.IsIn(kActHere) && IsMoment(), lesson.beforeAct)) TeachAct();
+            break;
+        case Stage::Act:
+            if (!HasActed()) return;
+            if (!lesson.isSprint) Controls().SetupControls(kOnlyLooking);
+            Enter(Stage::RunOn);
+            break;
+        case Stage::RunOn:
+            RunByHimself();
+            if (Lasts(lesson.isShot && MayScore() && !Legs().IsSpecialMove() && Legs().CanShoot(), 0.2f)) TeachShot();
+            break;
+        case Stage::Shoot:
+            if (Legs().CanShoot()) return;
+            GoOn();
+            HideHand();
+            Controls().SetupControls(FreeLayout());  // a shot that misses he may fetch
+            Enter(Stage::Over);
+            break;
+        case Stage::Over:
+            break;
+    }
+}
+
+void TrickLevel::RunByHimself() {
+    if (Legs().IsMoving() || Legs().IsSpecialMove()) return;
+    Runner().MoveAndChangeState(lesson.isShot ? kGoal : checkpoints.back()->GetObject().Position(), false);
+}
+
+void TrickLevel::TeachAct() {
+    Enter(Stage::Act);
+    Freeze();
+    Controls().SetupControls({.special = true, .trick = !lesson.isSprint, .swipeSlide = true});
+    ShowButton("Special", lesson.isSprint ? HandState::TapAndHold : HandState::Tap, Hint());
+}
+
+void TrickLevel::TeachShot() {
+    Enter(Stage::Shoot);
+    Freeze();
+    Controls().SetupControls({.shoot = true, .trick = true, .swipeSlide = true});
+    if (!Controls().IsSwipe()) return ShowButton("Shoot", HandState::Tap);
+    ShowHand({.state = HandState::Swipe, .from = Runner().Position(), .to = kGoal});
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "game/foundation/basics/Core.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/training/levels/Stations.h"
+
+namespace Corvane::KeldarFootball {
+
+/// In the first zone he does something with the special button; then he runs on into the last one, or scores. Until the
+/// first success he runs by himself, and play stands still until he has found what to touch.
+class TrickLevel : public PratciseWithEmotions {
+public:
+    static void Describe(Type<TrickLevel>& type);
+
+    void Init(const PratciseDefinition& level) override;
+    void Restart(bool first) override;
+    void Play() override { BeginTry(); }
+    void Success(bool) override { End(true); }
+    void Fail(bool) override { End(false); }
+    void CheckFlags(bool goal, bool behindGoal, bool aut) override;
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override;
+    void UpdateProgressExit(PratciseCheckpoint& zone, Object& who) override;
+    void Update() override;
+
+protected:
+    /// What the levels of the family differ in.
+    struct Lesson {
+        bool isSprint = false;      ///< else a trick
+        bool isShot = false;        ///< ends in the goal, else in the last zone
+        bool guidesButtons = true;  ///< who swipes is always guided
+        float beforeAct = 0.3f;     ///< seconds that he is in the zone before he is told what to do
+        int cameraMode = Core::CameraModeDefaultNoTiltWithOffset;
+    };
+    explicit TrickLevel(const Lesson& lesson) : lesson(lesson) {}
+
+    /// What else begins anew with a try. `first`: nobody has played yet.
+    virtual void Reset(bool /*first*/) {}
+    /// In the first zone: now he should act.
+    virtual bool IsMoment() const { return true; }
+    /// Stands beside the button then.
+    virtual std::string Hint() const { return {}; }
+    /// He has done what the first zone is for.
+    virtual void OnActed() {}
+    /// A goal would count.
+    virtual bool MayScore() const { return HasActed(); }
+
+    SoccerPlayer& Runner() const { return *players[0]; }
+    AbstractController& Legs() const;
+    bool IsRunner(const Object& who) const { return &who == &Runner().GetObject(); }
+    bool HasActed() const { return stations.done > 0; }
+
+    static constexpr int kActHere = 1;
+    Stations stations;
+    Ref<PratciseCheckpoint> goal;  ///< lies in the goal, and only shows what a shot was worth
+
+private:
+    ControlLayout FreeLayout() const;
+    Routine RestartLater(bool first);
+    void Judge();
+    void End(bool isSuccess);
+
+    // The guided try.
+    enum class Stage { RunIn, Act, RunOn, Shoot, Over };
+    void Guide();
+    void RunByHimself();
+    bool Lasts(bool condition, float seconds);
+    void TeachAct();
+    void TeachShot();
+    void Enter(Stage next);
+
+    const Lesson lesson;
+    std::vector<Ref<PratciseCheckpoint>> checkpoints;
+    Ref<Object> playerPos;
+    Stage stage = Stage::Over;
+    float stageTime = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/training/host/PratciseData.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Two of the human's men and two opponents around a zone before a goal. Those who attack begin with the ball and run
+/// into the zone, one to each side of its middle.
+class TwoAgainstTwo : public PratciseWithEmotions {
+public:
+    static void Describe(Type<TwoAgainstTwo>& type);
+
+    void Init(const PratciseDefinition& level) override;
+    void Restart(bool first) override;
+    void Play() override;
+    void StartEmocie(bool winner) override;
+    void UpdateProgress(PratciseCheckpoint&, Object& who) override { Note(who, true); }
+    void UpdateProgressExit(PratciseCheckpoint&, Object& who) override { Note(who, false); }
+
+protected:
+    using Men = std::vector<Ref<SoccerPlayer>>;
+
+    explicit TwoAgainstTwo(const ControlLayout& layout) : layout(layout) { enemyEmotions = false; }
+
+    virtual const Men& Attackers() const = 0;
+    bool IsInZone(size_t attacker) const { return isInZone[attacker]; }
+    void RunIntoZone(size_t attacker) const;
+
+    bool HaveBall(const Men& men) const;
+    /// Forgets whom he marked.
+    void RunToBall(SoccerPlayer& man) const;
+    static void Stop(const Men& men);
+
+    Ref<PratciseCheckpoint> pratciseCheckpoint;
+
+private:
+    Men CreateMen(Team& team, size_t number);
+    void TakePlaces(const Men& men, const std::vector<Ref<Object>>& places) const;
+    void Note(const Object& who, bool isInside);
+
+    const ControlLayout layout;
+    std::vector<Ref<Object>> positions, enemyPositions;
+    Ref<Object> bubbleFocusPoint, helpCameraTr;  // what is explained and what is seen before the first try
+    std::array<bool, 2> isInZone{};              // the attackers
+};
+
+}  // namespace Corvane::KeldarFootball

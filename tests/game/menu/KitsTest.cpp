@@ -1,0 +1,202 @@
+// The man who shows what a team wears, and the choice of a kit on him.
+
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/menu/pieces/MenuFootballer.h"
+#include "game/menu/pieces/QuickMatchPlayerModel.h"
+#include "game/modes/CosmeticsProgress.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+constexpr int kClub = 4;
+
+/// Counts what a man tells the window that he stands in.
+class KitWindow final : public MenuWindow {
+public:
+    static void Describe(Type<KitWindow>& type) { type.Base<MenuWindow>(); }
+    void KitChanged() override { ++changes; }
+    void GoToShop() override { ++wishes; }
+    int changes = 0, wishes = 0;
+};
+const Register<KitWindow> kRegistered;
+
+/// With five kits in the shop, of which he owns three: 4, the dearest, is offered to him.
+class KitsTest : public MenuFixture {
+protected:
+    KitsTest() {
+        const auto databases = content / "databases", shipped = std::filesystem::canonical(databases);
+        std::filesystem::remove(databases);
+        std::filesystem::create_directories(databases);
+        for (const auto& entry : std::filesystem::directory_iterator(shipped)) {
+            if (entry.path().filename() != "shopDatabase.json")
+                std::filesystem::create_symlink(entry.path(), databases / entry.path().filename());
+        }
+        Write(databases / "shopDatabase.json", R"({ "cosmetics": [
+            { "id": 1, "price": 10, "kit": { "id": 1 } }, { "id": 2, "price": 10, "kit": { "id": 2 } },
+            { "id": 3, "price": 10, "kit": { "id": 3 } }, { "id": 4, "price": 20, "kit": { "id": 4 } },
+            { "id": 5, "price": 10, "kit": { "id": 5 } } ] })");
+        for (const int id : {1, 2, 3}) CosmeticsProgress::Instance().SetCosmetic(*Shop().GetKitById(id), true);
+    }
+    static const ShopDatabase& Shop() { return Database::Get<ShopDatabase>(); }
+    static const TeamDefinition& Team(int id) { return *Database::Get<TeamDatabase>().GetTeamById(id); }
+    static const TeamPlayerDefinition& Player(int place) {
+        return *Database::Get<PlayerDatabase>().GetPlayerByTeamId(kClub, place);
+    }
+
+    /// A window with a man in it, who is not there yet.
+    void MakeWindow() {
+        Write(content / "templates/menu/kits.json", R"({ "name": "Window", "rect": { "anchor": "fill" }, "Canvas": {},
+            "KitWindow": { "canvas": "." }, "children": [ { "name": "Man", "template": "menu/pieces/man" } ] })");
+        window = world->Spawn("menu/kits")->Get<KitWindow>();
+        man = window->GetObject().Find("Man")->Get<QuickMatchPlayerModel>();
+        world->RunFrame();
+    }
+    void Dress() {
+        EXPECT_TRUE(RunUntil([&] { return !man->KitLoading(); }, 0.1f)) << "he takes too long";
+    }
+    std::string Label(const char* name) {
+        return std::string(man->GetObject().Find("Kit")->Find(name)->Get<Text>()->Content());
+    }
+    float Yaw() { return WrapAngle(world->FindFirst<MenuFootballer>()->GetObject().Find("Body")->Heading()); }
+
+    KitWindow* window = nullptr;
+    QuickMatchPlayerModel* man = nullptr;
+};
+
+TEST_F(KitsTest, HeStandsThereOnlyWhenAllThatHeWearsHasCome) {
+    MakeWindow();
+    const auto& picture = *man->GetObject().Find("Picture")->Get<Image>();
+    man->Show();
+    world->RunFrame();
+    EXPECT_FALSE(picture.IsEnabled()) << "nobody yet";
+    man->TeamChanged(Team(kClub));
+    EXPECT_TRUE(man->KitLoading());
+    Dress();
+    world->RunFrame();
+    EXPECT_TRUE(picture.IsEnabled());
+    int parts = 0;
+    world->FindFirst<MenuFootballer>()->GetObject().ForEach<SkinnedModel>([&](const SkinnedModel& part) {
+        if (!part.IsActive()) return;
+        ++parts;
+        for (const Material& material : part.materials) {
+            EXPECT_TRUE(!material.picture.IsSet() || material.picture.Get()) << material.picture.Address();
+        }
+    });
+    EXPECT_GT(parts, 0);
+    man->Hide();
+    world->RunFrame();
+    EXPECT_FALSE(picture.IsEnabled());
+}
+
+TEST_F(KitsTest, ATapLeadsThroughAllHisKits) {
+    MakeWindow();
+    man->TeamChanged(Team(kClub));
+    man->Show();
+    Dress();
+    const struct {
+        const char* count;
+        KitType type;
+        int kitId, worn;
+    } kKits[] = {
+        {"2/6", KitType::Away, 0, Team(kClub).awayJersey.id},
+        {"3/6", KitType::Alternative, 1, 1},
+        {"4/6", KitType::Alternative, 2, 2},
+        {"5/6", KitType::Alternative, 3, 3},
+        {"6/6", KitType::Alternative, 0, 4},
+        {"1/6", KitType::Home, 0, Team(kClub).homeJersey.id},
+    };
+    int changes = 0;
+    for (const auto& kit : kKits) {
+        man->OnPointerClick({});
+        man->OnPointerClick({});  // one at a time
+        Dress();
+        world->RunFrame();
+        EXPECT_EQ(Label("Count"), kit.count);
+        EXPECT_EQ(man->CurrentKitType(), kit.type) << kit.count;
+        EXPECT_EQ(man->GetAlternativeKitId(), kit.kitId) << kit.count;
+        EXPECT_EQ(man->GetCurrentKit().id, kit.worn) << kit.count;
+        EXPECT_EQ(man->IsOnLockedKit(), kit.worn == 4) << kit.count;
+        EXPECT_EQ(man->GetObject().Find("Shop")->IsActive(), kit.worn == 4) << kit.count;
+        EXPECT_EQ(window->changes, ++changes);
+    }
+    man->SetCurrentKit(KitType::Alternative, 5);
+    EXPECT_EQ(man->CurrentKitType(), KitType::Home) << "he does not own that one";
+    man->SetCurrentKit(KitType::Alternative, 3);
+    CosmeticsProgress::Instance().SetCosmetic(*Shop().GetKitById(4), false);
+    man->Show();
+    EXPECT_EQ(man->GetAlternativeKitId(), 3) << "a new kit changes nothing that he wears";
+
+    man->ChangeMesh(Player(1), false);
+    Dress();
+    world->RunFrame();
+    man->OnPointerClick({});
+    EXPECT_EQ(Label("Count"), "1/1") << "a goalkeeper has one";
+    EXPECT_EQ(man->GetAlternativeKitId(), 3);
+}
+
+TEST_F(KitsTest, AFingerTurnsHimAndHeTurnsBack) {
+    MakeWindow();
+    man->TeamChanged(Team(kClub));
+    man->Show();
+    Dress();
+    for (const float scale : {1.0f, 0.5f}) {
+        world->Use<Screen>().size = Vec2(1920, 1080) * scale;
+        Run(0.1f);
+        const float begin = Yaw();
+        const auto at = [scale](float x) {
+            PointerEvent event;
+            event.position = Vec2(x, 500) * scale;
+            return event;
+        };
+        man->OnBeginDrag(at(960));
+        man->OnDrag(at(910));
+        man->OnPointerClick(at(910));
+        world->RunFrame();
+        EXPECT_NEAR(DeltaAngle(begin, Yaw()), 10, 0.01f) << "as far on every screen";
+        EXPECT_FALSE(man->KitLoading()) << "turning is no tap";
+        man->OnEndDrag(at(910));
+        Run(0.3f);
+        EXPECT_GT(std::abs(DeltaAngle(begin, Yaw())), 20) << "he spins on";
+        Run(2);
+        EXPECT_NEAR(DeltaAngle(begin, Yaw()), 0, 0.01f);
+    }
+}
+
+TEST_F(KitsTest, TheChosenKitIsKeptForTheTraining) {
+    CompleteBasics();
+    MainMenu& menu = Enter();
+    menu.OpenEntry(FindMode(GameModeType::Career_Basics), true);
+    FindMode(GameModeType::Career_Basics)->SetTeam(kClub);
+    Run(1);
+    const struct {
+        TeamChoice before;
+        int taps;
+        TeamChoice after;
+    } kCases[] = {
+        {{.kit = KitType::Home}, 1, {.kit = KitType::Away}},
+        {{.kit = KitType::Alternative, .kitId = 2}, 1, {.kit = KitType::Alternative, .kitId = 3}},
+        {{.kit = KitType::Alternative, .kitId = 5}, 0, {.kit = KitType::Home}},  // not his
+        {{.kit = KitType::Alternative, .kitId = 3}, 1, {.kit = KitType::Home}},  // locked
+    };
+    for (const auto& each : kCases) {
+        CareerProgress::Instance().SetCurrentKit(each.before.kit, each.before.kitId, true);
+        menu.ChooseKitWindowClicked(GameModeType::Career_Basics);
+        Run(0.6f);
+        MenuScreen* chooser = menu.Window("kit-chooser");
+        ASSERT_TRUE(chooser && !chooser->IsHidden());
+        auto* shown = chooser->GetObject().GetInChildren<QuickMatchPlayerModel>();
+        for (int i = 0; i < each.taps; ++i) shown->CycleKitType();
+        menu.DeviceBackClicked();
+        Run(0.4f);
+        EXPECT_TRUE(chooser->IsHidden());
+        const TeamChoice kept = FindMode(GameModeType::Career_Basics)->CurrentKit();
+        EXPECT_EQ(kept.kit, each.after.kit);
+        EXPECT_EQ(kept.kitId, each.after.kitId);
+    }
+    EXPECT_EQ(menu.Shown(), "training");
+}
+
+}  // namespace

@@ -1,0 +1,156 @@
+// The choice of a team for a mode, and the overview of one that runs.
+
+#include "game/catalogue/TeamDatabase.h"
+#include "game/menu/pieces/QuickMatchPlayerModel.h"
+#include "game/menu/pieces/TeamList.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+constexpr int kClubNode = 5, kAmerican = 51;
+
+/// A competition that can be given up. It offers the nations of a cup.
+class Cup final : public MenuMode {
+public:
+    Cup() {
+        name = "test-cup", title = "menu_tournament", behind = "events";
+        type = GameModeType::Tournament, game = GameType::Tournament;
+        team = Core::SelectedTournamentTeamIDKey;
+        teams = TeamType::Nation, group = TeamTypeFlag::Euro;
+    }
+    void Open(bool level) override {
+        MainMenu& menu = *MainMenu::Instance();
+        if (Team() == 0) return menu.SelectTeam(*this);
+        level ? MenuMode::Open(true) : menu.ShowModeInfo(*this);
+    }
+    bool Overview(ModeOverview& overview) override {
+        overview = {.teamId = Team(),
+                    .stage = "Final",
+                    .wins = 3,
+                    .draws = 2,
+                    .losses = 1,
+                    .question = ConfirmWindowContext::Tournament,
+                    .quit = [this] { SetTeam(0); }};
+        return true;
+    }
+};
+
+class TeamChoiceTest : public MenuFixture {
+protected:
+    static MenuMode& Training() { return *FindMode(GameModeType::Career_Basics); }
+    const Object& Screen() { return Menu().Window("team-selection")->GetObject(); }
+    TeamList& List() { return *Screen().GetInChildren<TeamList>(); }
+    QuickMatchPlayerModel& Man() { return *Screen().GetInChildren<QuickMatchPlayerModel>(); }
+    void Press(const char* button) {
+        Screen().FindDeep(button)->Get<Button>()->Click();
+        Run(0.6f);
+    }
+    std::string TextOf(const char* place) { return Screen().FindDeep(place)->GetInChildren<Text>()->Content(); }
+
+    /// A player who has reached the choice of his club: the map is his home.
+    void OpenClubNode() {
+        CareerProgress& progress = CareerProgress::Instance();
+        progress.Prepare();
+        progress.GetProgressById(kClubNode)->open = true;
+        progress.SaveProgress();
+        Enter();
+        Choose();
+    }
+    void Choose() {
+        Menu().SelectTeam(Training());
+        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "team-selection" && Menu().TakesTaps(); }));
+        EXPECT_TRUE(RunUntil([&] { return !Man().KitLoading(); }));
+    }
+};
+
+TEST_F(TeamChoiceTest, OnlyATeamThatIsTakenCompletesTheNode) {
+    OpenClubNode();
+    const int before = Training().Team();
+    List().ShowTeam(kAmerican);
+    Run(0.2f);
+    Man().CycleKitType();
+    Menu().DeviceBackClicked();
+    Run(0.6f);
+    EXPECT_EQ(Menu().Shown(), "training");
+    EXPECT_FALSE(CareerProgress::Instance().IsCompleted(kClubNode)) << "he only went back";
+    EXPECT_EQ(Training().Team(), before);
+    EXPECT_EQ(Training().CurrentKit().kit, KitType::Home);
+
+    Choose();
+    EXPECT_EQ(List().Team()->id, before) << "what he left is forgotten";
+    List().ShowTeam(kAmerican);
+    Run(0.2f);
+    Man().SetCurrentKit(KitType::Away);
+    Press("Accept");
+    EXPECT_EQ(Menu().Shown(), "training");
+    Restart();
+    UseContent();
+    CareerProgress::Instance().Prepare();
+    EXPECT_TRUE(CareerProgress::Instance().IsCompleted(kClubNode));
+    EXPECT_EQ(Training().Team(), kAmerican);
+    EXPECT_EQ(Training().CurrentKit().kit, KitType::Away);
+
+    Enter();
+    Choose();
+    EXPECT_EQ(List().Region(), TeamTypeFlag::America) << "he finds his club again";
+    EXPECT_EQ(List().Team()->id, kAmerican);
+    EXPECT_EQ(Man().CurrentKitType(), KitType::Away);
+}
+
+TEST_F(TeamChoiceTest, ATeamThatIsNotThereAnyMoreIsForgotten) {
+    OpenClubNode();
+    Training().SetTeam(9999);
+    Choose();
+    EXPECT_EQ(List().Region(), TeamTypeFlag::Europe);
+    EXPECT_NE(List().Team(), nullptr);
+}
+
+TEST_F(TeamChoiceTest, AModeThatRunsShowsHowFarItIs) {
+    const Joins<MenuMode, Cup> joined;
+    CompleteBasics();
+    AddScreen("test-cup", "GameMode");
+    Enter();
+    MenuMode& cup = *FindMode(GameModeType::Tournament);
+    cup.SetTeam(0);
+    const auto open = [&](const char* canvas) { return Screen().FindDeep(canvas)->Get<Canvas>()->IsEnabled(); };
+    Menu().OpenEntry(&cup, false);
+    Run(1);
+    EXPECT_TRUE(open("Choice") && !open("Info"));
+    EXPECT_EQ(List().Region(), TeamTypeFlag::Euro);
+    EXPECT_EQ(List().Kind(), TeamType::Nation);
+    const int nation = List().Team()->id;
+    Press("Accept");
+    EXPECT_EQ(Menu().Shown(), "test-cup");
+    EXPECT_EQ(cup.Team(), nation);
+
+    Menu().ResetWindows(false);
+    Run(0.5f);
+    Menu().OpenEntry(&cup, false);
+    Run(1);
+    EXPECT_TRUE(open("Info") && !open("Choice"));
+    EXPECT_EQ(TextOf("Round"), "Final");
+    EXPECT_EQ(Screen().FindDeep("Losses")->Find("Value")->Get<Text>()->Content(), "1");
+    Press("Continue");
+    EXPECT_EQ(Menu().Shown(), "test-cup");
+
+    Menu().ShowModeInfo(cup);
+    Run(1);
+    Menu().DeviceBackClicked();
+    Run(1);
+    EXPECT_EQ(Menu().Shown(), "events");
+
+    Menu().ShowModeInfo(cup);
+    Run(1);
+    Press("Quit");
+    auto& question = *world->FindFirst<ConfirmWindow>();
+    EXPECT_TRUE(RunUntil([&] { return question.IsUp(); }));
+    Run(0.6f);
+    question.Confirm();
+    Run(1);
+    EXPECT_EQ(cup.Team(), 0);
+    EXPECT_TRUE(open("Choice")) << "he may begin anew";
+}
+
+}  // namespace

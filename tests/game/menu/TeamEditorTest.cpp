@@ -1,0 +1,238 @@
+// What the player changes in the editors of teams, and what is left of it.
+
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/menu/pieces/RealCareerTeamManagementUI.h"
+#include "game/menu/teameditor/TeamCustomization.h"
+#include "game/menu/teameditor/TeamIds.h"
+#include "game/modes/Tally.h"
+#include "game/modes/TeamCustomizationProgress.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+constexpr int kTeam = 6;
+
+/// Everything that was counted, by its id.
+class Counter : public TallyKeeper {
+public:
+    void UpdateAchiev(int id, float) override { ++counts[id]; }
+    void UpdateQuest(int id, int, int, float) override { ++counts[-id]; }
+    static inline std::map<int, int> counts;
+};
+const Joins<TallyKeeper, Counter> kCounter;
+
+class TeamEditorTest : public MenuFixture {
+protected:
+    TeamEditorTest() {
+        CompleteBasics();
+        Counter::counts.clear();
+        Enter();
+        Show(kTeam);
+    }
+    void Show(int team) {
+        Menu().ResetWindows(false);
+        RunUntil([&] { return Menu().Shown() == "home" && Menu().TakesTaps(); });
+        Menu().PreviousSelectedContext.id = team;
+        Menu().Open("team-editor");
+        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "team-editor" && Menu().TakesTaps(); }));
+    }
+    void Edit(int team) {
+        TeamIds::Unlocked.Add(team);
+        Show(team);
+        Screen().AcceptClicked();
+    }
+    /// The battery is empty: only what is on the disk by now is left.
+    void Die() {
+        const std::filesystem::path left = folder.string() + "-left";
+        std::filesystem::copy(folder, left, std::filesystem::copy_options::recursive);
+        world.reset();
+        std::filesystem::remove_all(folder);
+        std::filesystem::rename(left, folder);
+        Restart();
+    }
+    TeamCustomization& Screen() { return *Menu().Window<TeamCustomization>("team-editor"); }
+    static TeamCustomizationProgress& Store() { return TeamCustomizationProgress::Instance(); }
+    static const TeamPlayerDefinition& Man(int place) {
+        return *Database::Get<PlayerDatabase>().GetPlayerByTeamId(kTeam, place);
+    }
+    TeamCustomizationCustomPlayer& Row(int place) {
+        TeamCustomizationCustomPlayer* found = nullptr;
+        world->ForEach<TeamCustomizationCustomPlayer>([&](TeamCustomizationCustomPlayer& row) {
+            if (&row.Player() == &Man(place)) found = &row;
+        });
+        return *found;
+    }
+    /// Writes over what stands in a field, and answers what it shows then.
+    static std::string Write(const Component& owner, std::string_view name, std::string_view text) {
+        TextField& field = *owner.GetObject().FindDeep(name)->Get<TextField>();
+        field.BeginWriting();
+        while (!field.Content().empty()) field.Erase();
+        field.Type(text);
+        field.EndWriting();
+        return field.Content();
+    }
+};
+
+TEST_F(TeamEditorTest, ATeamIsUnlockedOnceForItsPrice) {
+    Currency& coins = Currency::Instance();
+    coins.UpdateByValue(Core::TeamEditCoinsCost - 1 - coins.Coins());
+    Screen().AcceptClicked();
+    EXPECT_FALSE(TeamIds::Unlocked.Has(kTeam));
+    EXPECT_EQ(coins.Coins(), Core::TeamEditCoinsCost - 1);
+    coins.UpdateByValue(1);
+    Screen().AcceptClicked();
+    EXPECT_TRUE(Screen().CloseLayer()) << "it is being edited";
+    Die();
+    EXPECT_TRUE(TeamIds::Unlocked.Has(kTeam)) << "what he paid for is saved with his coins";
+    EXPECT_EQ(Currency::Instance().Coins(), 0);
+}
+
+TEST_F(TeamEditorTest, FieldsTakeWhatMakesSense) {
+    Edit(kTeam);
+    const TeamSheet::Man shipped = TeamSheet::AsShipped(Man(11));
+    struct {
+        const char *field, *typed;
+        std::string shown;
+        bool isEdited;
+    } cases[] = {
+        {"Surname", "", shipped.lastName, false},
+        {"Number", "00", std::to_string(shipped.number), false},
+        {"Surname", "MÜHLBACHER", "MÜHLBACHER", false},  // other capitals are no other name
+        {"Surname", "Smith- ", "Smith", true},
+        {"Surname", "mühlbacher", shipped.lastName, false},
+        {"FirstName", "", "", true},
+        {"FirstName", "Magnus", "Magnus", false},
+        {"Number", "77", "77", true},
+        {"Number", "10", "10", false},
+    };
+    for (const auto& each : cases) {
+        EXPECT_EQ(Write(Row(11), each.field, each.typed), each.shown) << each.typed;
+        EXPECT_EQ(Store().GetPlayerById(Man(11).playerId) != nullptr, each.isEdited) << each.typed;
+        EXPECT_EQ(Store().IsTeamEdited(kTeam), each.isEdited) << each.typed;
+    }
+}
+
+TEST_F(TeamEditorTest, EverythingCanBeRestored) {
+    Edit(kTeam);
+    for (const int place : {1, 5, 11}) Write(Row(place), "Surname", "New");
+    Store().SetCaptain(kTeam, Man(1).playerId);
+    Edit(kTeam);
+    auto* button = Screen().GetObject().FindDeep("Restore")->Get<Button>();
+    button->Click();
+    EXPECT_TRUE(RunUntil([&] { return world->FindFirst<ConfirmWindow>()->IsUp(); }));
+    Run(1);
+    world->FindFirst<ConfirmWindow>()->Confirm();
+    Run(1);
+    EXPECT_TRUE(Store().Save().customPlayers.IsEmpty());
+    EXPECT_FALSE(Store().IsTeamEdited(kTeam));
+    EXPECT_EQ(Row(5).Man(), TeamSheet::AsShipped(Man(5)));
+    EXPECT_FALSE(button->IsInteractable()) << "there is nothing more to restore";
+}
+
+TEST_F(TeamEditorTest, EditingCountsForAchievements) {
+    constexpr int kOther = 7;
+    auto& counts = Counter::counts;
+    Edit(kTeam);
+    for (int place = 1; place <= 11; ++place) Write(Row(place), "Surname", "New");
+    EXPECT_EQ(counts[-Core::QuestEditPlayers], 11);
+    EXPECT_EQ(counts[Core::AchievementTeamManagementFullTeamId], 1);
+    EXPECT_EQ(counts[Core::AchievementTeamManagementAnyTeamId], 1);
+    Edit(kOther);
+    world->FindFirst<TeamCustomizationCaptain>()->dropped.Raise(0);
+    Edit(kTeam);
+    Write(Row(1), "Surname", "Newer");
+    EXPECT_EQ(counts[Core::AchievementTeamManagementAnyTeamId], 3) << "whenever he turns to another one";
+    EXPECT_EQ(counts[Core::AchievementTeamManagementClubsId], 2) << "once for each";
+    EXPECT_EQ(counts[Core::AchievementTeamManagementNationsId], 0);
+}
+
+// ---- The player's own club ----
+
+class Career : public Component, public ClubEditorHost {
+public:
+    static void Describe(Type<Career>&) {}
+    int TutorialStep() const override { return step; }
+    void NextTutorial() override { ++step; }
+    int step = 0;
+};
+
+class ClubEditorTest : public MenuFixture {
+protected:
+    ClubEditorTest() {
+        CompleteBasics();
+        Enter();
+        host = &world->Create("Career").Add<Career>();
+        page = world->Spawn("menu/pieces/club_editor", &Menu().GetObject())->Get<RealCareerTeamManagementUI>();
+        Setup("US Dunes d'Or");
+    }
+    void Setup(std::string_view name) {
+        club = Database::Get<TeamDatabase>().GetTeamByName(name);
+        page->Setup(*club, host);
+        world->RunFrame();
+    }
+    /// Whether the field took it; by a tap, as a player does.
+    bool Write(std::string_view name, std::string_view text) {
+        TextField& field = *page->GetObject().FindDeep(name)->Get<TextField>();
+        field.OnPointerClick({});
+        if (!field.IsWriting()) return false;
+        while (!field.Content().empty()) field.Erase();
+        field.Type(text);
+        field.EndWriting();
+        world->RunFrame();
+        return true;
+    }
+    const TeamCustomizationTeam* Stored() { return TeamCustomizationProgress::Instance().GetTeamById(club->id); }
+
+    Career* host;
+    RealCareerTeamManagementUI* page;
+    const TeamDefinition* club;
+};
+
+TEST_F(ClubEditorTest, TheTutorialGoesFromFieldToField) {
+    host->step = 4;
+    world->RunFrame();
+    EXPECT_FALSE(Write("Abbreviation", "abc"));
+    EXPECT_FALSE(Write("Surname", "New"));
+    EXPECT_TRUE(Write("Names/Name", "Dunes 04"));
+    EXPECT_EQ(host->step, 5);
+    EXPECT_FALSE(Write("Names/Name", "Dunes 05"));
+    EXPECT_TRUE(Write("Abbreviation", "d4"));
+    EXPECT_EQ(host->step, 5) << "two letters are none";
+    EXPECT_TRUE(Write("Abbreviation", "dun"));
+    EXPECT_EQ(host->step, 6);
+    EXPECT_TRUE(Write("Surname", "New"));
+    EXPECT_EQ(host->step, 7);
+    EXPECT_TRUE(Write("Surname", "Newer"));
+    EXPECT_EQ(host->step, 7) << "now he may try everything";
+    ASSERT_TRUE(Stored());
+    EXPECT_EQ(Stored()->teamName + " " + Stored()->teamAbbreviation, "Dunes 04 DUN");
+}
+
+TEST_F(ClubEditorTest, TheCareerShowsItsKitsOnAMan) {
+    const auto& model = *page->GetObject().FindDeep("Man")->Get<QuickMatchPlayerModel>();
+    page->ShowPlayerModel();
+    for (const bool isHome : {false, true}) {
+        page->SetPlayerModel(isHome, false, true);
+        EXPECT_TRUE(RunUntil([&] { return !model.KitLoading(); }));
+        EXPECT_EQ(&model.GetCurrentKit(), isHome ? &club->homeJersey : &club->awayJersey);
+    }
+}
+
+TEST_F(ClubEditorTest, ANameThatNobodyChangedStaysAsItShips) {
+    TextField& name = *page->GetObject().FindDeep("Names/Name")->Get<TextField>();
+    name.OnPointerClick({});
+    name.EndWriting();
+    EXPECT_EQ(name.Content(), club->name);
+    EXPECT_FALSE(Stored()) << "though its apostrophe could not be typed";
+    world->FindFirst<TeamCustomizationCaptain>()->dropped.Raise(0);
+    ASSERT_TRUE(Stored());
+    EXPECT_EQ(Stored()->teamName, "");
+    Write("Names/Name", "Dunes");
+    world->FindFirst<TeamCustomizationCaptain>()->dropped.Raise(1);
+    EXPECT_EQ(Stored()->teamName, "Dunes") << "another captain leaves it alone";
+}
+
+}  // namespace

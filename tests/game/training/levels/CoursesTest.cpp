@@ -1,0 +1,165 @@
+// What a runner may touch on the way to the finish, and what is left of one try in the next.
+
+#include "engine/device/Input.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/training/host/PratciseData.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/host/Target.h"
+#include "tests/game/foundation/SavedWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr int kFloorIsLava = 17, kInvaders = 23, kMovementCareer2 = 41, kMovementCareer3 = 42, kDeathOfWall = 44;
+
+class CoursesTest : public SavedWorld {
+protected:
+    /// Nobody steers him who has just begun the first try.
+    void Open(int node) {
+        Restart();
+        world->isWatched = true;
+        GameInfo::Instance().SetPratciseGame(node);
+        world->scenes.Load("level");
+        for (int frames = 0; frames < 300 && !(host = PratciseGame::Instance(), host && host->IsReady()); ++frames) {
+            world->RunFrame();
+        }
+        host->TryEnded.Subscribe(this, [this](const LevelRuling& ruling) { isWon = ruling.isSuccess; });
+        Tap();
+    }
+    /// Begins the next try.
+    void Tap() {
+        Run(0.5f);
+        isWon.reset();
+        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+            world->Use<Input>().Feed({.touches = {{0, phase, {960, 700}}}});
+            world->RunFrame();
+        }
+        EXPECT_TRUE(host->IsPlaying() && !host->waitForTap);
+    }
+    void Run(float seconds) {
+        for (int frames = int(seconds * 60); frames > 0; --frames) world->RunFrame();
+    }
+
+    SoccerPlayer& Man() const { return dynamic_cast<SoccerPlayer&>(*host->controlledPlayer); }
+    Object& Part(const char* name) const { return *host->Data()->GetObject().FindDeep(name); }
+    /// A zone that is on the pitch, or none.
+    PratciseCheckpoint* ZoneWith(int number) const {
+        PratciseCheckpoint* found = nullptr;
+        host->Data()->GetObject().ForEach<PratciseCheckpoint>([&](PratciseCheckpoint& zone) {
+            if (zone.intData == number && zone.IsOpen()) found = &zone;
+        });
+        return found;
+    }
+
+    Ref<PratciseGame> host;
+    std::optional<bool> isWon;
+};
+
+TEST_F(CoursesTest, TheManDecidesAndNotTheBall) {
+    struct Case {
+        const char* what;
+        int node;
+        const char* where;
+        bool isWon;
+    };
+    const Case cases[] = {
+        {"a border", kMovementCareer2, "Border1", false}, {"the finish", kMovementCareer2, "Finish", true},
+        {"a border", kMovementCareer3, "Border1", false}, {"an opponent", kMovementCareer3, "Zone3", false},
+        {"the finish", kMovementCareer3, "Finish", true}, {"the finish", kInvaders, "Finish", true},
+        {"an opponent", kDeathOfWall, "Zone2", false},    {"the wall", kDeathOfWall, "Wall", false},
+        {"the finish", kDeathOfWall, "Finish", true},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(std::string(each.what) + " of " + std::to_string(each.node));
+        Open(each.node);
+        Man().GiveBall(nullptr);
+        host->ball->SetPosition(Part(each.where).Position(), true);
+        Run(0.1f);
+        EXPECT_FALSE(isWon) << "by the ball";
+        Man().SetPosition(Part(each.where).Position(), true);
+        Run(0.1f);
+        EXPECT_EQ(isWon, each.isWon);
+    }
+}
+
+TEST_F(CoursesTest, WhoeverCameInOneTryIsGoneInTheNext) {
+    for (const auto& [node, number] : {std::pair(kMovementCareer2, 2), std::pair(kInvaders, 1)}) {
+        Open(node);
+        Run(4);
+        ASSERT_TRUE(ZoneWith(number));
+        const Vec3 place = Part("Finish").Position();
+        Man().SetPosition(ZoneWith(number)->GetObject().Position(), true);
+        Run(0.2f);
+        ASSERT_EQ(isWon, false);
+        Man().SetPosition(place, true);
+        Run(0.2f);
+        EXPECT_EQ(isWon, false) << "only one result counts";
+        Tap();
+        Run(0.05f);
+        EXPECT_FALSE(isWon);
+        int left = 0;
+        host->Data()->GetObject().ForEach<PratciseCheckpoint>(
+            [&](const PratciseCheckpoint& zone) { left += zone.intData == number && zone.IsOpen(); });
+        EXPECT_LE(left, 2) << "of " << node;
+    }
+}
+
+TEST_F(CoursesTest, ADummyFallsWhenItIsTouchedAndStandsUpAgain) {
+    Open(kDeathOfWall);
+    const Object& dummy = Part("Panak2").GetInChildren<Target>()->GetObject();
+    const Vec3 place = dummy.Position();
+    Man().SetPosition(place - Vec3(0.8f, 0, 0), true);
+    Run(0.3f);
+    EXPECT_EQ(isWon, false);
+    EXPECT_GT(dummy.Position().x, place.x + 1) << "away from him";
+    Tap();
+    Run(0.2f);
+    EXPECT_LT(glm::distance(dummy.Position(), place), 0.1f);
+    EXPECT_FALSE(isWon);
+}
+
+TEST_F(CoursesTest, TheWallWaitsUntilHeHasRunForASecond) {
+    Open(kDeathOfWall);
+    const Object& wall = Part("Wall");
+    const float start = wall.Position().x;
+    Run(2);
+    EXPECT_EQ(wall.Position().x, start);
+    Man().MoveAndChangeState({-55, 0, 0}, false);
+    Run(0.8f);
+    EXPECT_EQ(wall.Position().x, start);
+    Run(1.2f);
+    EXPECT_GT(wall.Position().x, start);
+}
+
+TEST_F(CoursesTest, LavaBurns) {
+    Open(kFloorIsLava);
+    Run(4.5f);
+    EXPECT_FALSE(isWon);
+    Run(0.7f);
+    EXPECT_EQ(isWon, false) << "the first tile has melted below him";
+    Tap();
+
+    Man().SetPosition(ZoneWith(-1)->GetObject().Position(), true);
+    Run(0.1f);
+    EXPECT_EQ(isWon, false) << "beside the path";
+}
+
+TEST_F(CoursesTest, TheLastTileCountsAfterAllOthers) {
+    Open(kFloorIsLava);
+    int last = 0;
+    while (ZoneWith(last + 1)) ++last;
+    Man().SetPosition(ZoneWith(last)->GetObject().Position(), true);
+    Run(0.1f);
+    EXPECT_FALSE(isWon);
+    for (int tile = 1; tile <= last; ++tile) {
+        Man().SetPosition(ZoneWith(tile)->GetObject().Position(), true);
+        Run(0.05f);
+    }
+    EXPECT_EQ(isWon, true);
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
