@@ -33,13 +33,12 @@ public:
     TeamChoiceWalk() { name = "team-choice/walk", isWalk = true; }
 
     Routine Go(MenuGuide& guide, std::string detail) override {
-        constexpr size_t kThird = 2;
+        constexpr int kThird = 2;
         co_await TeamChoiceTrip::Go(guide, std::move(detail));
         Thumbs& hands = guide.Hands();
         const Ref<TeamList> list(hands.Find(kTeams)->Get<TeamList>());
         while (list->Region() != TeamTypeFlag::America) co_await hands.Tap("Teams/Region/Next");
-        const Object* tile = hands.Find("Teams/List/Content")->Children()[kThird];
-        co_await hands.Tap(tile);
+        co_await hands.Tap(&list->TileOf(kThird));
         co_await guide.Settle();
         const int wanted = list->Team()->id;
         co_await hands.Tap("Choice/Accept");

@@ -46,6 +46,7 @@ public:
     const Object& TileOf(int place) { return TileAt(size_t(place)).GetObject(); }
     /// Some tiles or their crests are still to come.
     bool IsFilling() const { return !waiting.empty(); }
+    TeamTypeFlag Region() const { return region; }
     /// The one that a team is listed under.
     static TeamTypeFlag RegionOf(const TeamDefinition& team);
 
