@@ -185,7 +185,7 @@ TEST_F(SoccerPlayerTest, TheMomentDecidesWhatAShotIs) {
         GiveBall(taker);
         match.gameState = c.state;
         match.isThrowIn = c.isThrowIn;
-        match.canShootPenalty = c.mayTake;
+        match.canShootPenalty = match.canShootCorner = c.mayTake;
         taker.ShootBall(Vec3(100, 0, 0));
         EXPECT_EQ(Acts(taker).log, c.action);
         EXPECT_EQ(taker.IsLocked(), c.mayTake);
@@ -199,6 +199,7 @@ TEST_F(SoccerPlayerTest, TheMomentDecidesWhatAShotIs) {
 TEST_F(SoccerPlayerTest, TheArrowAimsWithinLimits) {
     SoccerPlayer& taker = Add(*home, {0, 0, 60});
     match.SwitchControlledPlayer(&taker, false, false);
+    match.canShootCorner = true;
     struct Case {
         bool isThrow;
         float elevation, power;
