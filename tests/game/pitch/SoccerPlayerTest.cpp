@@ -199,6 +199,7 @@ TEST_F(SoccerPlayerTest, TheMomentDecidesWhatAShotIs) {
 TEST_F(SoccerPlayerTest, TheArrowAimsWithinLimits) {
     SoccerPlayer& taker = Add(*home, {0, 0, 60});
     match.SwitchControlledPlayer(&taker, false, false);
+    match.canShootCorner = true;
     struct Case {
         bool isThrow;
         float elevation, power;
