@@ -12,15 +12,16 @@ public:
     CornerPratciseBot() { script = "CornerPratcise"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kSettling = 0.5f, kPress = 0.4f;
+        constexpr float kSettling = 0.5f, kPress = 0.6f;
         constexpr Vec2 kGrass{300, 100};
         co_await Seconds(kSettling);
         co_await Cross(level);
         while (true) {
-            if (level.host->mode == PratciseGameMode::Corner) {
-                co_await NextFrame();
-            } else if (level.Man().HasBall()) {
+            const BallController& ball = level.Ball();
+            if (level.Man().HasBall()) {
                 co_await Shoot(level);
+            } else if (level.host->mode == PratciseGameMode::Corner || !(ball.HasOwner() || ball.CanBeFocused())) {
+                co_await NextFrame();  // it flies: whoever is to get it needs no order
             } else {
                 co_await (level.Swipes() ? level.thumbs.Hold(kGrass, kPress, 1)
                                          : level.thumbs.Hold("Controls/Shoot", kPress, 1));
@@ -35,7 +36,7 @@ private:
 
     /// The arrow begins by pointing away from the goal line.
     static Routine Cross(const LevelView& level) {
-        constexpr float kHold = 0.35f, kTowardsGoal = 14, kElevation = 25, kFromGoal = 0.88f;
+        constexpr float kHold = 0.28f, kTowardsGoal = 14, kElevation = 25, kFromGoal = 0.88f;
         if (level.Swipes()) co_return co_await level.thumbs.Tap(Goal(level) * kFromGoal, 1);
         const Vec3 corner = level.Ball().Position();
         co_await TurnArrow(level.thumbs, {corner.x * corner.z < 0 ? kTowardsGoal : -kTowardsGoal, kElevation});

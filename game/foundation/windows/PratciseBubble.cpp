@@ -29,6 +29,15 @@ constexpr Shape kShapes[] = {
     {Tail::Edge, {1, 1}},       {Tail::Edge, {-1, -1}},  {Tail::Edge, {-1, 1}},
 };
 
+/// In two lines, about as long as each other.
+std::string Halved(std::string text) {
+    const size_t middle = text.size() / 2, after = text.find(' ', middle), before = text.rfind(' ', middle);
+    const bool isNearer = before != text.npos && (after == text.npos || middle - before < after - middle);
+    const size_t space = isNearer ? before : after;
+    if (space != text.npos && text.find('\n') == text.npos) text[space] = '\n';
+    return text;
+}
+
 }  // namespace
 
 void PratciseBubble::Describe(Type<PratciseBubble>& type) {
@@ -51,13 +60,16 @@ void PratciseBubble::Describe(Type<PratciseBubble>& type) {
 }
 
 void PratciseBubble::Setup(std::string_view text, Vec2 at, PratciseBubbleDirection wished, Options options) {
+    constexpr float kWidest = 1000;  // more would reach the controls on both sides
     PreSetup();
     showCounter = 0;
     isSwipeMode = options.swipeMode;
-    const std::string shown(text.empty() ? "EMPTY" : text);
-    contents->SetContent(options.upperCase ? ToUpper(shown, Loc::CurrentLanguageLabel()) : shown);
+    std::string shown(text.empty() ? "EMPTY" : text);
+    if (options.upperCase) shown = ToUpper(shown, Loc::CurrentLanguageLabel());
+    contents->SetContent(shown);
     contents->align = options.centerText ? Align::Center : Align::Left;
     contents->wraps = false;
+    if (contents->PreferredWidth() > kWidest) contents->SetContent(Halved(shown));
 
     anchoredPos = at;
     autoTurn = options.autoTurn;

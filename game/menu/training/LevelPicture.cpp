@@ -60,7 +60,7 @@ void LevelPicture::Read(const Json& object, Vec2 origin, float yaw) {
         zones.push_back({at, glm::abs(Turned({isUpright ? size.y : size.x, size.z}, turn))});
         return;
     }
-    if (object.contains("turn") && !Contains(name, {"camera", "Camera", "ball", "Ball", "Arrow", "Label"})) {
+    if (object.contains("turn") && !Contains(name, {"camera", "Camera", "ball", "Ball", "Arrow", "Label", "Train"})) {
         men.push_back({at, turn, Contains(name, {"Enemy", "enemy", "Opponent", "opponent"})});
     }
     if (const auto children = object.find("children"); children != object.end()) {

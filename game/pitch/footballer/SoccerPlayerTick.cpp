@@ -84,10 +84,10 @@ void SoccerPlayer::TickFocus(float dt) {
 
 /// Runs at him; true once that has ended in a tackle.
 bool SoccerPlayer::TryTackle(SoccerPlayer& target, Vec3 focusPoint) {
-    constexpr float kClose = 1, kBesideHim = 2, kReach = Core::TackleDist - 0.2f;
+    constexpr float kClose = 1, kBesideHim = 2.5f, kStanding = 0.1f, kReach = Core::TackleDist - 0.2f;
     const bool runs = MovePlayerTo(focusPoint, AllowSprint());
-    const bool isBlocked =  // by their bodies
-        controller->RealAvgSpeed() < 1 && glm::distance(target.Position(), Position()) <= kBesideHim;
+    const bool isBlocked =  // he gets no nearer
+        controller->RealAvgSpeed() < kStanding && glm::distance(target.Position(), Position()) <= kBesideHim;
     const Vec3 tacklePoint = Position() + FocusOffsetByDistance(tackle.distance);
     const bool isClose = isBlocked || glm::distance(focusPoint, tacklePoint) <= kReach ||
                          glm::distance(target.Position(), Position()) <= kClose ||

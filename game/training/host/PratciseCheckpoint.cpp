@@ -153,7 +153,7 @@ void PratciseCheckpoint::SetSize(Vec3 value) {
     size = value;
     const Vec3 half(std::abs(size.x) / 2, 0, size.z / 2);
     if (box) box->SetSize({std::abs(size.x), size.y, size.z});
-    if (fill) fill->size = {std::abs(size.x), 1, size.z};
+    if (fill) fill->GetObject().SetLocalScale({std::abs(size.x), 1, size.z});
     if (ps) ps->shapeSize = {std::abs(size.x), 0, size.z};
     if (outline)
         outline->points = {{-half.x, 0, -half.z}, {half.x, 0, -half.z}, {half.x, 0, half.z}, {-half.x, 0, half.z}};

@@ -36,7 +36,7 @@ public:
         const float x = random.Range(-kSpread, kSpread), z = random.Range(-kSpread, kSpread);
         ballPosition->SetPosition(defaultPos + Vec3(x, 0, z));
         wall.StandUp();
-        BeginAim(*kicker, {.shoot = true, .move = true, .trick = true, .swipeSlide = true}, {});
+        BeginAim(*kicker, {.shoot = true, .move = true, .trick = true, .swipeSlide = true});
         ShowArrow(kElevation);
     }
     void Play() override { BeginTry(); }

@@ -22,7 +22,9 @@ void FreeKickSpot::PrepareKicks() {
     host.ShowPlayerArrow(false);
 }
 
-void FreeKickSpot::BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, const RunUp& runUp) {
+void FreeKickSpot::BeginAim(SoccerPlayer& kicker, const ControlLayout& layout) {
+    constexpr Vec3 kBesideBall{-2.2f, 2.105f, -2.2f};  // so that the eye sees both
+    constexpr float kTurnIn = 37;
     PratciseGame& host = *PratciseGame::Instance();
     canSwitch = true;
     host.SetMode(PratciseGameMode::FreeKick);
@@ -40,8 +42,8 @@ void FreeKickSpot::BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, c
     ball.SetPosition(ballPosition->Position(), true);
     ball.ResetFlags();
 
-    playerPosition->SetLocalPosition(runUp.place);
-    playerPosition->SetLocalRotation(AroundY(runUp.yaw));
+    playerPosition->SetLocalPosition(kBesideBall);
+    playerPosition->SetLocalRotation(AroundY(kTurnIn));
     kicker.StopAll(true);
     kicker.SetPosition(playerPosition->Position(), true);
     kicker.SetAngle(playerPosition->Heading());

@@ -12,16 +12,10 @@ public:
     static void Describe(Type<FreeKickSpot>& type);
 
 protected:
-    /// From where he runs up, as the spot sees it.
-    struct RunUp {
-        Vec3 place{1, 2.105f, -4.3f};
-        float yaw = -15;
-    };
-
     /// Once: a bar for the power below the kicker, and no arrow that shows where he runs.
     static void PrepareKicks();
     /// The first half begins: controls, ball, eye and kicker are set for the kick.
-    void BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, const RunUp& runUp);
+    void BeginAim(SoccerPlayer& kicker, const ControlLayout& layout);
     /// Along the pitch, or to where else it points at first.
     void ShowArrow(float elevation, float yaw = 0) const;
     /// The ball has been struck. True when that ended the first half.

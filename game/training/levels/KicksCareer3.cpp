@@ -43,7 +43,7 @@ public:
         constexpr float kSpread = 14.5f, kElevation = 25;
         if (first) Await();
         ballPosition->SetPosition(defaultPos + kForward * GetWorld().random.Range(-kSpread, kSpread));
-        BeginAim(*players[0], {.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true}, {});
+        BeginAim(*players[0], {.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true});
         ShowArrow(kElevation, 180);
         PlaceTarget();
         branka->SetActive(false);  // the eye is behind it
@@ -53,7 +53,9 @@ public:
 
     void Success(bool) override { End(true); }
     void Fail(bool) override { End(false); }
-    void Next() override { EndAim({.trick = true, .swipeSlide = true}); }
+    void Next() override {
+        if (EndAim({.trick = true, .swipeSlide = true})) Host().penaltyArrow->Hide();
+    }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
         if (blockAll || &who != &Ball().GetObject()) return;
@@ -75,6 +77,7 @@ private:
     /// Each success moves it further away.
     void PlaceTarget() {
         constexpr float kSpread = 23, kTapped = 45, kStep = 10;
+        constexpr Vec3 kTappedSize{4, 20, 4};
         checkpointInt = 0;
         const size_t index = std::min(size_t(Host().ActualObjectives()), checkpoints.size() - 1);
         for (size_t i = 0; i < checkpoints.size(); ++i) {
@@ -84,6 +87,7 @@ private:
         Object& target = checkpoints[index]->GetObject();
         const float x = Controls().IsSwipe() ? kTapped - kStep * float(index) : target.Position().x;
         target.SetPosition({x, target.Position().y, GetWorld().random.Range(-kSpread, kSpread)});
+        if (Controls().IsSwipe()) checkpoints[index]->SetSize(kTappedSize);
         sparksParent->SetPosition(target.Position());
     }
 

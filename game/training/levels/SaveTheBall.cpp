@@ -90,7 +90,7 @@ public:
     }
 
 private:
-    static constexpr int kDeadly = 1, kArmLength = 2;
+    static constexpr int kDeadly = 1, kArmLength = 3;
     static constexpr float kTrainSpacing = 16, kAboveGrass = 0.05f;
     static constexpr Vec3 kWallSpeed{5, 0, 0};
 

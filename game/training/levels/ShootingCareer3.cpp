@@ -106,11 +106,9 @@ private:
         return {spot.x, 0, GetWorld().random.Range(spot.fromZ, spot.toZ)};
     }
     void PlaceFreeKick(Vec3 spot) {
-        constexpr float kTurned = 45;
         ballPosition->SetPosition(spot);
-        ballPosition->SetRotation(AroundY(Yaw(kGoal - spot) + kTurned));
-        BeginAim(Shooter(), {.shoot = true, .trick = true, .swipeSlide = true},
-                 {.place = {0, 2.105f, -3.1f}, .yaw = -8});
+        ballPosition->SetRotation(AroundY(Yaw(kGoal - spot)));
+        BeginAim(Shooter(), {.shoot = true, .trick = true, .swipeSlide = true});
     }
     void PlaceShooter(Vec3 spot) {
         ReturnBall(Shooter());

@@ -253,6 +253,8 @@ TEST_F(WindowsTest, ABubbleLiesBetweenItsSpotAndTheMiddle) {
     bubble.UpdateText("");
     EXPECT_EQ(bubble.GetCurrentText(), "EMPTY");
     EXPECT_EQ(bubble.ShowCounter(), 0);
+    bubble.UpdateText("Pass to a team-mate who stands free, run into the zone before the others, then shoot hard");
+    EXPECT_LT(bubble.BgRect()->GetRect()->Size().x, 1100) << "it covers the controls";
 }
 
 TEST_F(WindowsTest, ABubblePointsAtScreensAndAtTheGrass) {

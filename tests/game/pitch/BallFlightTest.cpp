@@ -78,6 +78,17 @@ TEST_F(BallFlightTest, ComesOffThePostAndNotOffTheGrass) {
     EXPECT_LT(ball->Position().x, 99.8f);
 }
 
+TEST_F(BallFlightTest, RestsOnWhatLiesThere) {
+    Object& box = world.Create("Box");
+    box.SetLayer(Layers::Find(PitchLayers::PratciseFluff));
+    box.SetPosition({35, 0.5f, 0});
+    box.Add<Collider>().SetSize({60, 1, 20});
+    ball->AnglePass(40, 0.3f, kRight);
+    RunUntilRest(30);
+    EXPECT_FALSE(ball->IsMoving());
+    EXPECT_GT(ball->Position().y, 1.3f);
+}
+
 TEST_F(BallFlightTest, APunchSendsItAwayOnce) {
     FakePlayer& keeper = AddPlayer({98, 0, 0}, nullptr, true, 270);
     FakeController& hands = Controls(keeper);

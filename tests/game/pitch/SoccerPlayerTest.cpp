@@ -185,7 +185,7 @@ TEST_F(SoccerPlayerTest, TheMomentDecidesWhatAShotIs) {
         GiveBall(taker);
         match.gameState = c.state;
         match.isThrowIn = c.isThrowIn;
-        match.canShootPenalty = c.mayTake;
+        match.canShootPenalty = match.canShootCorner = c.mayTake;
         taker.ShootBall(Vec3(100, 0, 0));
         EXPECT_EQ(Acts(taker).log, c.action);
         EXPECT_EQ(taker.IsLocked(), c.mayTake);
@@ -199,6 +199,7 @@ TEST_F(SoccerPlayerTest, TheMomentDecidesWhatAShotIs) {
 TEST_F(SoccerPlayerTest, TheArrowAimsWithinLimits) {
     SoccerPlayer& taker = Add(*home, {0, 0, 60});
     match.SwitchControlledPlayer(&taker, false, false);
+    match.canShootCorner = true;
     struct Case {
         bool isThrow;
         float elevation, power;
@@ -207,6 +208,7 @@ TEST_F(SoccerPlayerTest, TheArrowAimsWithinLimits) {
     for (const Case& c : std::initializer_list<Case>{
              {true, 30, 1.3f, 25, 100}, {true, 5, 0.5f, 10, 50}, {false, 17.9f, 0, 17, 20}, {false, 40, 1, 20, 75}}) {
         match.gameState = c.isThrow ? GameState::Match : GameState::Corner;
+        match.canShootCorner = !c.isThrow;
         GiveBall(taker);
         match.angle = {90, c.elevation};
         taker.SetShotPower(c.power);

@@ -1,4 +1,4 @@
-// Levels that begin with a kick of a resting ball.
+// Levels that begin with a kick of a resting ball, and the chain that saves it.
 
 #include "engine/content/Content.h"
 #include "game/foundation/app/GameInfo.h"
@@ -81,6 +81,30 @@ TEST_F(KicksTest, TimeStandsStillUntilTheFirstDiveAndNeverAfterATry) {
     level.Restart(false);
     EXPECT_TRUE(host.gameControls->inputEnabled);
     EXPECT_FALSE(RunUntil([&] { return world->clock.scale == 0; }, 5));
+}
+
+TEST_F(KicksTest, AWallFollowsTheBallOnceItHasBeenPassed) {
+    PratciseGame& host = Open(45);
+    PratciseData& level = *host.Data();
+    const Object& wall = *level.GetObject().FindDeep("Wall");
+    std::optional<bool> isWon;
+    host.TryEnded.Subscribe(this, [&](const LevelRuling& ruling) { isWon = ruling.isSuccess; });
+    const auto give = [&](int man) {
+        host.ball->Owner()->GiveBall(nullptr);
+        level.teamA->GetPlayer(man)->GiveBall(host.ball);
+        RunUntil([] { return false; }, 1);
+    };
+    const float start = wall.Position().x;
+    level.Play();
+    give(0);
+    EXPECT_EQ(wall.Position().x, start);
+    give(1);
+    EXPECT_NEAR(wall.Position().x, start + 5, 0.2f);
+    EXPECT_FALSE(isWon);
+    give(level.teamA->PlayerCount() - 1);
+    EXPECT_EQ(isWon, true);
+    level.Restart(false);
+    EXPECT_EQ(wall.Position().x, start);
 }
 
 }  // namespace
