@@ -30,7 +30,7 @@ public:
         CreateMen(*teamA, attackingPositions.size());
         CreateMen(*teamB, defendingPositions.size());
         Controls().SetTeams(teamA, teamB);
-        Explain(Instructions());
+        Host().bubble->Setup(Instructions(), kAboveTaker, PratciseBubbleDirection::Center);
         Host().SetupHintBubble(Instructions(), Controls().IsSwipe());
     }
 
@@ -86,6 +86,8 @@ public:
     StadiumCornerSide CornerSubSide() const override { return cornerSubSide; }
 
 private:
+    static constexpr Vec2 kAboveTaker{0, 120};
+
     // ---- Which corner ----
 
     void RestartSides() {
