@@ -27,7 +27,12 @@ void Gauntlet::Restart(bool first) {
     if (first) Eye().ForceUpdate();
     ReturnBall(Runner());
     finish->WhiteColors();
-    for (PratciseCheckpoint* border : borders) border->RedColors();
+    for (PratciseCheckpoint* border : borders) Warn(*border);
+}
+
+void Gauntlet::Warn(PratciseCheckpoint& zone) {
+    zone.SetAlpha({.outline = 0.9f, .fill = 0.6f});
+    zone.RedColors();
 }
 
 bool Gauntlet::End(bool isSuccess) {
@@ -78,7 +83,7 @@ void Gauntlet::Enter(Vec3 from, Vec3 goal) {
     carrier.man->SetAngle(Yaw(goal - from));
     carrier.zone->GetObject().SetPosition(Flat(from));
     carrier.zone->GetObject().SetActive(true);
-    carrier.zone->RedColors();
+    Warn(*carrier.zone);
     carriers.push_back(carrier);
 }
 

@@ -27,6 +27,8 @@ protected:
         bool IsMoving() const { return man->Controller()->IsMoving(); }
     };
 
+    /// Red, and easily seen on grass.
+    static void Warn(PratciseCheckpoint& zone);
     SoccerPlayer& Runner() const { return *players[0]; }
     /// One who touches neither the ball nor other men. `pace` is his share of the usual speed.
     SoccerPlayer& CreateOpponent(int number, float pace);
