@@ -26,12 +26,13 @@ void Gauntlet::Restart(bool first) {
     Place(Runner(), *start);
     if (first) Eye().ForceUpdate();
     ReturnBall(Runner());
+    finish->SetAlpha(kEasilySeen);
     finish->WhiteColors();
     for (PratciseCheckpoint* border : borders) Warn(*border);
 }
 
 void Gauntlet::Warn(PratciseCheckpoint& zone) {
-    zone.SetAlpha({.outline = 0.9f, .fill = 0.6f});
+    zone.SetAlpha(kEasilySeen);
     zone.RedColors();
 }
 
