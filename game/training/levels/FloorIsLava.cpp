@@ -30,6 +30,7 @@ public:
         InitParticles();
         const std::vector<Ref<PratciseCheckpoint>>* const patterns[] = {&pattern1, &pattern2, &pattern3};
         checkpoints = *patterns[GetWorld().random.Range(0, 3)];
+        for (PratciseCheckpoint* tile : allCheckpoints) tile->SetAlpha({.fill = 0.7f});
         const Vec3 from = PlaceOf(0), to = PlaceOf(1);
         for (HintArrow* arrow : arrows) arrow->PointFrom(from, from + 2.0f * (to - from));
 

@@ -26,8 +26,14 @@ void Gauntlet::Restart(bool first) {
     Place(Runner(), *start);
     if (first) Eye().ForceUpdate();
     ReturnBall(Runner());
+    finish->SetAlpha(kEasilySeen);
     finish->WhiteColors();
-    for (PratciseCheckpoint* border : borders) border->RedColors();
+    for (PratciseCheckpoint* border : borders) Warn(*border);
+}
+
+void Gauntlet::Warn(PratciseCheckpoint& zone) {
+    zone.SetAlpha(kEasilySeen);
+    zone.RedColors();
 }
 
 bool Gauntlet::End(bool isSuccess) {
@@ -78,7 +84,7 @@ void Gauntlet::Enter(Vec3 from, Vec3 goal) {
     carrier.man->SetAngle(Yaw(goal - from));
     carrier.zone->GetObject().SetPosition(Flat(from));
     carrier.zone->GetObject().SetActive(true);
-    carrier.zone->RedColors();
+    Warn(*carrier.zone);
     carriers.push_back(carrier);
 }
 

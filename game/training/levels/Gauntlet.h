@@ -27,6 +27,9 @@ protected:
         bool IsMoving() const { return man->Controller()->IsMoving(); }
     };
 
+    static constexpr PratciseCheckpoint::Alphas kEasilySeen{.outline = 0.9f, .fill = 0.6f};
+    /// Red, so that it is seen on grass and on snow.
+    static void Warn(PratciseCheckpoint& zone);
     SoccerPlayer& Runner() const { return *players[0]; }
     /// One who touches neither the ball nor other men. `pace` is his share of the usual speed.
     SoccerPlayer& CreateOpponent(int number, float pace);

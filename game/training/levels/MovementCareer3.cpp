@@ -57,7 +57,7 @@ private:
             carrier.man->SetPosition(place, true);
             carrier.man->SetAngle(i % 2 ? 180 : 0);
             carrier.zone->GetObject().SetPosition(place);
-            carrier.zone->RedColors();
+            Warn(*carrier.zone);
         }
     }
 
