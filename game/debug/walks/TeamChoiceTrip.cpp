@@ -5,6 +5,7 @@
 #include "engine/base/Format.h"
 #include "game/debug/walks/MenuTrip.h"
 #include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/NodeMap.h"
 #include "game/menu/pieces/TeamList.h"
 
 namespace Corvane::KeldarFootball {
@@ -18,8 +19,16 @@ public:
     TeamChoiceTrip() { name = "team-choice", isWalk = false; }
 
     Routine Go(MenuGuide& guide, std::string) override {
+        constexpr int kClubNode = 5;
         co_await guide.GoTo("training");
-        MainMenu::Instance()->SelectTeam(Training());
+        const auto* map = dynamic_cast<NodeMap*>(Training().Window());
+        const NodeMapNode* node = map ? map->GetNodeById(kClubNode) : nullptr;
+        if (!node) co_return;
+        Thumbs& hands = guide.Hands();
+        if (!hands.CanTouch(node)) co_await hands.Reveal(node);
+        co_await hands.Tap(node);
+        co_await guide.Settle();
+        co_await hands.Tap("Details/Play");
         co_await Until([] { return MainMenu::Instance()->Shown() == "team-selection"; });
         co_await guide.Settle();
     }

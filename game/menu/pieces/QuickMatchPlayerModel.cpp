@@ -29,7 +29,7 @@ void QuickMatchPlayerModel::Describe(Type<QuickMatchPlayerModel>& type) {
 
 void QuickMatchPlayerModel::OnCreate() {
     man = &MenuFootballer::Make(GetWorld());
-    SetKits(true);
+    FindKits();
     current = teamSide == TeamSide::Away ? 1 : 0;
     turning.yaw = DesignYaw();
     Hide();
@@ -41,7 +41,8 @@ void QuickMatchPlayerModel::OnDestroy() {
 
 void QuickMatchPlayerModel::Show(bool offersKits) {
     isHidden = false;
-    SetKits(offersKits);
+    hasShopKits = offersKits;
+    FindKits();
     SetSwitchKitButton(true);
     DefaultAnimation();
     isNew = true;
@@ -84,10 +85,11 @@ bool QuickMatchPlayerModel::IsGoalkeeper() const {
 
 // ---- His kits ----
 
-void QuickMatchPlayerModel::SetKits(bool offersKits) {
+/// He may own more by now.
+void QuickMatchPlayerModel::FindKits() {
     const Choice worn = kits.empty() ? Choice() : kits[current];
     kits = {{KitType::Home}, {KitType::Away}};
-    if (offersKits) {
+    if (hasShopKits) {
         const CosmeticsProgress& owned = CosmeticsProgress::Instance();
         for (const CosmeticDefinition* kit : owned.GetUnlockedKits()) kits.push_back({KitType::Alternative, kit->id});
         const CosmeticDefinition* locked = goToShopButton ? owned.GetLockedExpensiveKit() : nullptr;
@@ -95,10 +97,13 @@ void QuickMatchPlayerModel::SetKits(bool offersKits) {
     }
     const auto isWorn = [&](const Choice& kit) { return kit.type == worn.type && kit.kitId == worn.kitId; };
     const auto found = std::ranges::find_if(kits, isWorn);
+    needsDressing |= found == kits.end();
     current = found == kits.end() ? 0 : size_t(found - kits.begin());
+    isNew = true;
 }
 
 void QuickMatchPlayerModel::SetCurrentKit(KitType type, int kitId) {
+    FindKits();
     const auto isIt = [&](const Choice& kit) {
         return kit.type == type && !kit.isLocked && (type != KitType::Alternative || kit.kitId == kitId);
     };

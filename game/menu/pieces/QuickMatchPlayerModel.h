@@ -67,7 +67,7 @@ private:
         int kitId = 0;
         bool isLocked = false;
     };
-    void SetKits(bool offersKits);
+    void FindKits();
     void Choose(size_t place);
     void Dress();
     void ShowKit();
@@ -92,6 +92,7 @@ private:
     bool needsDressing = false;  ///< what changes in one frame is put on together
     bool isNew = false;          ///< what stands below him says something else yet
 
+    bool hasShopKits = true;
     std::vector<Choice> kits;
     size_t current = 0;
 

@@ -126,8 +126,12 @@ TEST_F(KitsTest, ATapLeadsThroughAllHisKits) {
     EXPECT_EQ(man->CurrentKitType(), KitType::Home) << "he does not own that one";
     man->SetCurrentKit(KitType::Alternative, 3);
     CosmeticsProgress::Instance().SetCosmetic(*Shop().GetKitById(4), false);
+    man->SetCurrentKit(KitType::Alternative, 4);
+    EXPECT_EQ(man->GetAlternativeKitId(), 4) << "it is his now";
+    man->SetCurrentKit(KitType::Alternative, 3);
+    CosmeticsProgress::Instance().RemoveCosmetic(1);
     man->Show();
-    EXPECT_EQ(man->GetAlternativeKitId(), 3) << "a new kit changes nothing that he wears";
+    EXPECT_EQ(man->GetAlternativeKitId(), 3) << "other kits change nothing that he wears";
 
     man->ChangeMesh(Player(1), false);
     Dress();
