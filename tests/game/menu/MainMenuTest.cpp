@@ -20,7 +20,7 @@ public:
     Season() {
         name = "test-season", title = "menu_season", behind = "test-screen";
         type = GameModeType::Season, game = GameType::Season;
-        team = Core::SelectedSeasonTeamIDKey;
+        team = "testSeasonTeam";  // the season of the game has its own
         results = {Core::TypeSeason};
     }
 };

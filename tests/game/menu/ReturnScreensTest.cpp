@@ -13,7 +13,7 @@ public:
     FinishedSeason() {
         name = "test-season", title = "menu_season";
         type = GameModeType::Season, game = GameType::Season;
-        team = Core::SelectedSeasonTeamIDKey;
+        team = "testSeasonTeam";  // the season of the game has its own
         results = {Core::TypeSeason};
     }
     bool Finished(FinishedTexts& texts) override {
