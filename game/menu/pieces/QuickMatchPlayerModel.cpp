@@ -35,6 +35,10 @@ void QuickMatchPlayerModel::OnCreate() {
     Hide();
 }
 
+void QuickMatchPlayerModel::OnDisable() {
+    if (man) man->Rest();
+}
+
 void QuickMatchPlayerModel::OnDestroy() {
     if (man) man->GetObject().Destroy();
 }

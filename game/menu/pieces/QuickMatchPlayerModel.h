@@ -57,6 +57,7 @@ public:
     void OnEndDrag(const PointerEvent&) override;
 
     void OnCreate() override;
+    void OnDisable() override;
     void OnDestroy() override;
     void Update() override;
     void LateStep() override;
