@@ -43,6 +43,7 @@ public:
     const TeamDefinition* Team() const { return chosen ? chosen->Team() : nullptr; }
     TeamType Kind() const { return type; }
     int Count() const { return int(teams.size()); }
+    const TeamDefinition& TeamAt(int place) const { return *teams[size_t(place)]; }
     const Object& TileOf(int place) { return TileAt(size_t(place)).GetObject(); }
     /// Some tiles or their crests are still to come.
     bool IsFilling() const { return !waiting.empty(); }

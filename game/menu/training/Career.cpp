@@ -7,6 +7,7 @@
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/MatchMode.h"
+#include "game/modes/Wardrobe.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -174,13 +175,9 @@ void Career::PlayLevel(const CareerNode& node) {
     if (match) {
         const TeamChoice mine = Training().CurrentKit();
         const TeamDefinition *club = TeamOf(mine.id), *opponent = TeamOf(OpponentOf(*match, mine.id));
-        // Kits of the shop have no tone yet: whoever wears one plays at home in his first.
-        const bool wearsAway = mine.kit == KitType::Away;
-        const TeamJerseyType tone = !club       ? TeamJerseyType::Dark
-                                    : wearsAway ? club->awayJersey.type
-                                                : club->homeJersey.type;
+        const TeamJerseyType tone = club ? JerseyOf(*club, mine.kit, mine.kitId).type : TeamJerseyType::Dark;
         const bool clashes = opponent && opponent->awayJersey.type == tone;
-        next.SetHomeTeamId(mine.id, true, wearsAway ? KitType::Away : KitType::Home, 0);
+        next.SetHomeTeamId(mine.id, true, mine.kit, mine.kitId);
         next.SetAwayTeamId(OpponentOf(*match, mine.id), false, clashes ? KitType::Home : KitType::Away, 0);
     }
     Menu().PlayPratciseClicked(match != nullptr);

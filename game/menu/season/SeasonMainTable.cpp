@@ -1,0 +1,227 @@
+// The season: its table, the player's fixtures, and his next match.
+
+#include "engine/base/Format.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/FixtureList.h"
+#include "game/menu/pieces/LayerStack.h"
+#include "game/menu/pieces/StandingsTable.h"
+#include "game/modes/SeasonProgress.h"
+#include "game/modes/Tally.h"
+#include "game/modes/TeamSheet.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr int kQualifiers = 2;
+
+/// "Result: 3"; languages that need it have a word behind the number.
+std::string SeasonPlaceText(int place) {
+    const std::string prefix = Loc::Get("season_finish_prefix"), affix = Loc::Get("season_finish_affix");
+    return affix.empty() ? Format("{0} {1}", prefix, place) : Format("{0} {1}. {2}", prefix, place, affix);
+}
+
+class SeasonMainTable final : public GameMode, public IConfirmWindowClient, public IHelpWindowClient {
+public:
+    static void Describe(Type<SeasonMainTable>& type) {
+        type.Base<GameMode>();
+        type.Field("layers", &SeasonMainTable::layers);
+        type.Field("table", &SeasonMainTable::table);
+        type.Field("details", &SeasonMainTable::details);
+        type.Field("fixtures", &SeasonMainTable::fixtures);
+        type.Field("nextMatch", &SeasonMainTable::goNextMatch);
+        type.Field("week", &SeasonMainTable::week);
+        type.Field("homeLogo", &SeasonMainTable::homeLogo);
+        type.Field("awayLogo", &SeasonMainTable::awayLogo);
+        type.Field("complete", &SeasonMainTable::goComplete);
+        type.Field("completeLogo", &SeasonMainTable::completeLogo);
+        type.Field("position", &SeasonMainTable::position);
+        type.Action("ExpandTableClicked", &SeasonMainTable::ExpandTableClicked);
+        type.Action("PlayClicked", &SeasonMainTable::PlayClicked);
+        type.Action("StartNew", &SeasonMainTable::StartNew);
+        type.Action("ShowHelpWindow", &SeasonMainTable::ShowHelpWindow);
+    }
+
+    void Show() override {
+        Setup();
+        GameMode::Show();
+        layers->Show(kOverview, true);
+    }
+    void UpdateTexts() override {
+        if (Season::Club() > 0 && SeasonProgress::Instance().IsLoaded()) Setup();
+    }
+
+    // ---- The large table lies over the small one ----
+
+    void ExpandTableClicked() {
+        AudioManager::Click();
+        layers->Show(layers->Shown() == kOverview ? kDetails : kOverview);
+    }
+    bool CloseLayer() override {
+        if (layers->Shown() == kOverview) return false;
+        ExpandTableClicked();
+        return true;
+    }
+
+    // ---- The next match ----
+
+    void PlayClicked() {
+        const SeasonScheduleGame* game = SeasonSchedule::Instance().NextGame();
+        if (!game) return;
+        const int club = Season::Club();
+        GameInfo& next = GameInfo::Instance();
+        next.ResetGame();
+        next.SetHomeTeamId(game->homeTeamId, game->homeTeamId == club, KitType::Home, 0);
+        next.SetAwayTeamId(game->awayTeamId, game->awayTeamId == club, KitType::Away, 0);
+        next.SetSeasonGame(game->round);
+        Menu().ShowMatchPreview({.type = GameType::Season,
+                                 .homeId = game->homeTeamId,
+                                 .awayId = game->awayTeamId,
+                                 .title = Format(Loc::Get("match_num"), game->round),
+                                 .stadiumId = 1});
+    }
+
+    // ---- A new season, and help ----
+
+    void StartNew() { Menu().Ask(*this, ConfirmWindowContext::Season); }
+    void DialogConfirm(ConfirmWindowContext) override {
+        Season::Cancel();
+        Menu().OpenEntry(FindMode(GameModeType::Season), true);
+    }
+    void DialogCancel(ConfirmWindowContext) override {}
+    void DialogHideCallback(ConfirmWindowContext) override { GetWorld().FindFirst<ConfirmWindow>(true)->Hide(); }
+
+    void ShowHelpWindow() {
+        HelpWindow& help = *GetWorld().FindFirst<HelpWindow>(true);
+        help.Show();
+        help.Setup(this, HelpWindowContext::Season);
+    }
+    void DialogHelpPopupHideCallback() override { GetWorld().FindFirst<HelpWindow>(true)->Hide(); }
+
+private:
+    enum { kOverview, kDetails };
+
+    void Setup() {
+        const int club = Season::Club();
+        FillTables(club);
+        FillFixtures(club);
+        const SeasonScheduleGame* next = SeasonSchedule::Instance().NextGame();
+        goNextMatch->SetActive(next);
+        goComplete->SetActive(!next);
+        next ? ShowNext(*next) : ShowEnd(club);
+    }
+
+    void FillTables(int club) {
+        std::vector<StandingsRow> rows, full;
+        for (const SeasonProgressTeam& row : SeasonProgress::Instance().Table()) {
+            const StandingsZone zone = rows.size() < kQualifiers ? StandingsZone::Qualified : StandingsZone::None;
+            rows.push_back({row.clubId, {row.NumMatches(), row.NumPoints()}, zone});
+            full.push_back({row.clubId,
+                            {row.NumMatches(), row.numWins, row.numDraws, row.numLoses, row.goalsForward,
+                             row.goalsAgainst, row.GoalDiff(), row.NumPoints()},
+                            zone});
+        }
+        table->Show(rows, club);
+        details->Show(full, club);
+    }
+
+    void FillFixtures(int club) {
+        std::vector<FixtureList::Fixture> list;
+        const SeasonScheduleGame* next = SeasonSchedule::Instance().NextGame();
+        size_t nextPlace = SIZE_MAX;
+        for (const SeasonScheduleGame& game : SeasonSchedule::Instance().AllGames()) {
+            if (&game == next) nextPlace = list.size();
+            list.push_back({&game, game.wasPlayed ? Format("{0} - {1}", game.homeScore, game.awayScore) : ""});
+        }
+        fixtures->Show(list, nextPlace, club);
+    }
+
+    static Asset<Picture> BadgeOf(int id) { return TeamSheet::BadgeOf(*Database::Get<TeamDatabase>().GetTeamById(id)); }
+    void ShowNext(const SeasonScheduleGame& next) {
+        week->SetContent(Format(Loc::Get("match_num"), next.round));
+        homeLogo->SetSprite(BadgeOf(next.homeTeamId));
+        awayLogo->SetSprite(BadgeOf(next.awayTeamId));
+    }
+    void ShowEnd(int club) {
+        completeLogo->SetSprite(BadgeOf(club));
+        position->SetContent(SeasonPlaceText(SeasonProgress::Instance().GetPosition(club)));
+    }
+
+    Ref<LayerStack> layers;
+    Ref<StandingsTable> table, details;
+    Ref<FixtureList> fixtures;
+    Ref<Object> goNextMatch, goComplete;
+    Ref<Image> homeLogo, awayLogo, completeLogo;
+    Ref<Text> week, position;
+};
+
+const Register<SeasonMainTable> kRegistered;
+
+// ---- What the menu knows of it ----
+
+class SeasonMenu final : public MenuMode {
+public:
+    SeasonMenu() {
+        name = "season", title = "menu_season", behind = "events";
+        type = GameModeType::Season, game = GameType::Season;
+        team = Core::SelectedSeasonTeamIDKey;
+        results = {Core::TypeSeason};
+    }
+
+    void Prepare() override { Season::Load(); }
+    IGameModeProgress* Progress() override { return &SeasonProgress::Instance(); }
+
+    /// Without a club he chooses one; with one he sees how far he is, and goes on from there.
+    void Open(bool level) override {
+        MainMenu& menu = *MainMenu::Instance();
+        if (!Season::Load()) return menu.SelectTeam(*this);
+        if (!level) return menu.ShowModeInfo(*this);
+        Tally::UpdateAchiev(Core::AchievementSeasonEnterId);
+        MenuMode::Open(level);
+    }
+
+    void TakeTeam(int id, KitType kit, int kitId) override {
+        const SaveTogether together;
+        Season::Begin(id, kit, kitId);
+        Tally::ResetAchiev(Core::AchievementSeasonWinningStreakId);
+        Tally::ResetAchiev(Core::AchievementSeasonConsecutiveCleanSheetWinsId);
+        MainMenu::Instance()->OpenEntry(this, true);
+    }
+
+    bool Overview(ModeOverview& overview) override {
+        if (!Season::Load()) return false;
+        const SeasonProgress& progress = SeasonProgress::Instance();
+        const SeasonProgressTeam& row = *FindRow(progress.Table(), Season::Club());
+        const bool isOver = SeasonSchedule::Instance().SeasonEnded();
+        overview = {
+            .teamId = row.clubId,
+            .stage = isOver ? Loc::Get("label_completed") : Format(Loc::Get("match_num"), progress.GetWeek(row.clubId)),
+            .wins = row.numWins,
+            .draws = row.numDraws,
+            .losses = row.numLoses,
+            .question = ConfirmWindowContext::Season,
+            .quit = [] { Season::Cancel(); }};
+        return true;
+    }
+
+    bool Finished(FinishedTexts& texts) override {
+        if (!Season::Load()) return false;
+        const int place = SeasonProgress::Instance().GetPosition(Season::Club());
+        texts.title = Loc::Get("season_complete");
+        texts.text = Loc::Get(place == 1 ? "endgame_congrats" : "endgame_nexttime");
+        texts.position = SeasonPlaceText(place);
+        Tally::UpdateAchiev(Core::AchievementSeasonCompleteId);
+        if (place <= 5) Tally::UpdateAchiev(Core::AchievementSeasonFinishTop5Id);
+        if (place <= 3) Tally::UpdateAchiev(Core::AchievementSeasonFinishTop3Id);
+        return true;
+    }
+};
+
+const Joins<MenuMode, SeasonMenu> kSeason;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
