@@ -36,6 +36,7 @@ public:
         const float x = random.Range(-kSpread, kSpread), z = random.Range(-kSpread, kSpread);
         ballPosition->SetPosition(defaultPos + Vec3(x, 0, z));
         wall.StandUp();
+        PutBall(ballPosition->Position());
         BeginAim(*kicker, {.shoot = true, .move = true, .trick = true, .swipeSlide = true});
         ShowArrow(kElevation);
     }

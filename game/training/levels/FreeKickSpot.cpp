@@ -2,7 +2,6 @@
 
 #include "game/control/widgets/PowerBooster.h"
 #include "game/match/director/CameraFollowTarget.h"
-#include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/marks/PenaltyArrow.h"
 #include "game/pitch/marks/TackleIndicators.h"
@@ -34,14 +33,6 @@ void FreeKickSpot::BeginAim(SoccerPlayer& kicker, const ControlLayout& layout) {
     if (TackleIndicators* marks = kicker.Controller()->Indicators()) marks->Hide();
     host.pratciseCamera->SwitchCameraMode(Core::CameraModeFreeKick);
     host.pratciseCamera->SetPositionAndRotation(cameraPosition->Position(), cameraPosition->Heading());
-
-    BallController& ball = *host.ball;
-    if (BallOwner* owner = ball.Owner()) owner->GiveBall(nullptr);
-    ball.SetParent(nullptr);
-    ball.Stop();
-    ball.SetPosition(ballPosition->Position(), true);
-    ball.ResetFlags();
-
     playerPosition->SetLocalPosition(kBesideBall);
     playerPosition->SetLocalRotation(AroundY(kTurnIn));
     kicker.StopAll(true);

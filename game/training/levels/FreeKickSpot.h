@@ -14,7 +14,7 @@ public:
 protected:
     /// Once: a bar for the power below the kicker, and no arrow that shows where he runs.
     static void PrepareKicks();
-    /// The first half begins: controls, ball, eye and kicker are set for the kick.
+    /// The first half begins: the ball lies there, and controls, eye and kicker are set for the kick.
     void BeginAim(SoccerPlayer& kicker, const ControlLayout& layout);
     /// Along the pitch, or to where else it points at first.
     void ShowArrow(float elevation, float yaw = 0) const;

@@ -49,6 +49,7 @@ public:
         if (first) Await();
         const Step& step = kSteps[std::min(Host().ActualObjectives(), 2)];
         ballPosition->SetPosition(defaultPos + Vec3(-step.back, 0, GetWorld().random.Range(-step.back, step.back)));
+        PutBall(ballPosition->Position());
         BeginAim(*players[0], {.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true});
         Host().penaltyArrow->SetConstraintsY(step.lowest, step.highest);
         ShowArrow(step.elevation);

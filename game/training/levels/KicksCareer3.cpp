@@ -43,6 +43,7 @@ public:
         constexpr float kSpread = 14.5f, kElevation = 25;
         if (first) Await();
         ballPosition->SetPosition(defaultPos + kForward * GetWorld().random.Range(-kSpread, kSpread));
+        PutBall(ballPosition->Position());
         BeginAim(*players[0], {.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true});
         ShowArrow(kElevation, 180);
         PlaceTarget();

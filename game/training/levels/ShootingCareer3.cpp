@@ -108,6 +108,7 @@ private:
     void PlaceFreeKick(Vec3 spot) {
         ballPosition->SetPosition(spot);
         ballPosition->SetRotation(AroundY(Yaw(kGoal - spot)));
+        PutBall(ballPosition->Position());
         BeginAim(Shooter(), {.shoot = true, .trick = true, .swipeSlide = true});
     }
     void PlaceShooter(Vec3 spot) {

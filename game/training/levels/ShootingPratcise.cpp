@@ -32,7 +32,7 @@ public:
     void Restart(bool first) override {
         first ? Await() : Play();
         inCheckpoint = wasPicked = false;
-        PlaceBall();
+        PutBall(ballPos->Position());
         player->StopAll(false);
         Place(*player, *playerPos);
         if (first) Eye().ForceUpdate();
@@ -83,15 +83,6 @@ public:
 private:
     static constexpr int kShootHere = 1, kTarget = 2, kForbidden = 3;
     static constexpr PratciseCheckpoint::Alphas kShining{1, 0.6f, 1};
-
-    void PlaceBall() const {
-        BallController& ball = Ball();
-        if (BallOwner* owner = ball.Owner()) owner->GiveBall(nullptr);
-        ball.SetParent(nullptr);
-        ball.Stop();
-        ball.SetPosition(ballPos->Position(), true);
-        ball.ResetFlags();
-    }
 
     Ref<Object> playerPos, ballPos;
     Ref<PratciseCheckpoint> shootCheckpoint, leftSide, rightSide;
