@@ -12,6 +12,8 @@ public:
     virtual ~MenuTrip() = default;
     std::string_view name;  ///< "team-editor/" also takes what stands behind it, such as a team
     bool isWalk = true;     ///< it goes by itself and ends the run; else somebody may look around where it ends
+    /// Before the menu is entered.
+    virtual void Prepare() {}
     /// The menu has been entered, and takes taps.
     virtual Routine Go(MenuGuide& guide, std::string detail) = 0;
 

@@ -51,6 +51,7 @@ void MenuVisit::OnStart() {
 
 Routine MenuVisit::Travel(MenuTrip& trip, std::string wanted) {
     if (trip.isWalk) GetWorld().Use<UnwatchedRun>().seconds = 0;
+    trip.Prepare();
     co_await guide.Enter();
     co_await trip.Go(guide, wanted.substr(std::min(trip.name.size(), wanted.size())));
     if (trip.isWalk && !GetWorld().isWatched) co_return GetWorld().Quit();

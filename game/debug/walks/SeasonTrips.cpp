@@ -34,12 +34,15 @@ class SeasonWalk final : public MenuTrip {
 public:
     SeasonWalk() { name = "season/walk"; }
 
-    Routine Go(MenuGuide& walker, std::string) override {
-        guide = &walker;
+    void Prepare() override {
         Season::Cancel();
         auto& preferences = World::Get().Use<Preferences>();
         preferences.SetInt("finished", 0);
         preferences.SetInt("reward", 0);
+    }
+
+    Routine Go(MenuGuide& walker, std::string) override {
+        guide = &walker;
         touches = 0;
         co_await ChooseClub();
         while (SeasonSchedule::Instance().NextGame()) {
@@ -92,10 +95,13 @@ private:
 
     /// What congratulates him is tapped away.
     Routine End() {
+        constexpr float kLooks = 0.5f;
         std::string shows(MainMenu::Instance()->Shown());
         for (std::string last = shows; last == "reward" || last == "finished";) {
-            co_await guide->Hands().Tap(last == "reward" ? "Reward/Shade" : "Finished/Continue");
-            co_await Until([&] { return MainMenu::Instance()->Shown() != last; });
+            while (MainMenu::Instance()->Shown() == last) {
+                co_await guide->Hands().Tap(last == "reward" ? "Reward/Shade" : "Finished/Continue", 1);
+                co_await RealSeconds(kLooks);
+            }
             co_await guide->Settle();
             last = MainMenu::Instance()->Shown();
             shows += "+" + last;
@@ -103,6 +109,7 @@ private:
         const int place = SeasonProgress::Instance().GetPosition(Season::Club());
         co_await Touch("Season/StartNew");
         co_await Touch("ConfirmWindow/Yes");
+        co_await Until([] { return MainMenu::Instance()->Shown() != "season"; });
         const std::string_view next = MainMenu::Instance()->Shown();
         Report(
             Format("end place={0} shows={1} again={2}", place, shows, next == "team-selection" ? "team-choice" : next));
