@@ -108,6 +108,7 @@ private:
         }
         const int place = SeasonProgress::Instance().GetPosition(Season::Club());
         co_await Touch("Season/StartNew");
+        co_await RealSeconds(kLooks);
         co_await Touch("ConfirmWindow/Yes");
         co_await Until([] { return MainMenu::Instance()->Shown() != "season"; });
         const std::string_view next = MainMenu::Instance()->Shown();
