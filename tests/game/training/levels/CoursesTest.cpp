@@ -1,12 +1,7 @@
 // What a runner may touch on the way to the finish, and what is left of one try in the next.
 
-#include "engine/device/Input.h"
-#include "game/foundation/app/GameInfo.h"
-#include "game/pitch/ball/BallController.h"
-#include "game/training/host/PratciseData.h"
-#include "game/training/host/PratciseGame.h"
 #include "game/training/host/Target.h"
-#include "tests/game/foundation/SavedWorld.h"
+#include "tests/game/training/levels/LevelWorld.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -14,36 +9,8 @@ namespace {
 
 constexpr int kFloorIsLava = 17, kInvaders = 23, kMovementCareer2 = 41, kMovementCareer3 = 42, kDeathOfWall = 44;
 
-class CoursesTest : public SavedWorld {
+class CoursesTest : public LevelWorld {
 protected:
-    /// Nobody steers him who has just begun the first try.
-    void Open(int node) {
-        Restart();
-        world->isWatched = true;
-        GameInfo::Instance().SetPratciseGame(node);
-        world->scenes.Load("level");
-        for (int frames = 0; frames < 300 && !(host = PratciseGame::Instance(), host && host->IsReady()); ++frames) {
-            world->RunFrame();
-        }
-        host->TryEnded.Subscribe(this, [this](const LevelRuling& ruling) { isWon = ruling.isSuccess; });
-        Tap();
-    }
-    /// Begins the next try.
-    void Tap() {
-        Run(0.5f);
-        isWon.reset();
-        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-            world->Use<Input>().Feed({.touches = {{0, phase, {960, 700}}}});
-            world->RunFrame();
-        }
-        EXPECT_TRUE(host->IsPlaying() && !host->waitForTap);
-    }
-    void Run(float seconds) {
-        for (int frames = int(seconds * 60); frames > 0; --frames) world->RunFrame();
-    }
-
-    SoccerPlayer& Man() const { return dynamic_cast<SoccerPlayer&>(*host->controlledPlayer); }
-    Object& Part(const char* name) const { return *host->Data()->GetObject().FindDeep(name); }
     /// A zone that is on the pitch, or none.
     PratciseCheckpoint* ZoneWith(int number) const {
         PratciseCheckpoint* found = nullptr;
@@ -52,9 +19,6 @@ protected:
         });
         return found;
     }
-
-    Ref<PratciseGame> host;
-    std::optional<bool> isWon;
 };
 
 TEST_F(CoursesTest, TheManDecidesAndNotTheBall) {
@@ -75,7 +39,7 @@ TEST_F(CoursesTest, TheManDecidesAndNotTheBall) {
         SCOPED_TRACE(std::string(each.what) + " of " + std::to_string(each.node));
         Open(each.node);
         Man().GiveBall(nullptr);
-        host->ball->SetPosition(Part(each.where).Position(), true);
+        ball->SetPosition(Part(each.where).Position(), true);
         Run(0.1f);
         EXPECT_FALSE(isWon) << "by the ball";
         Man().SetPosition(Part(each.where).Position(), true);

@@ -1,56 +1,12 @@
 // One against one, and two against two.
 
-#include "engine/device/Input.h"
-#include "game/foundation/app/GameInfo.h"
-#include "game/foundation/saves/StoredSettings.h"
-#include "game/pitch/team/Team.h"
-#include "game/training/host/PratciseData.h"
-#include "game/training/host/PratciseGame.h"
-#include "tests/game/foundation/SavedWorld.h"
+#include "tests/game/training/levels/LevelWorld.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-class DefenceTest : public SavedWorld {
-protected:
-    /// Somebody plays by himself, and has just begun the first try.
-    void Open(int node, bool isSwipe = false) {
-        Restart();
-        StoredSettings::ToggleSwipe(isSwipe);
-        world->isWatched = true;
-        GameInfo::Instance().SetPratciseGame(node);
-        world->scenes.Load("level");
-        ASSERT_TRUE(RunUntil([] { return PratciseGame::Instance() && PratciseGame::Instance()->IsReady(); }, 5));
-        host = PratciseGame::Instance();
-        host->TryEnded.Subscribe(this, [this](const LevelRuling& ruling) { isWon = ruling.isSuccess; });
-        Tap();
-    }
-    /// Begins the next try.
-    void Tap() {
-        isWon.reset();
-        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-            world->Use<Input>().Feed({.touches = {{0, phase, {960, 700}}}});
-            world->RunFrame();
-        }
-        EXPECT_TRUE(host->IsPlaying() && !host->waitForTap);
-    }
-    bool RunUntil(const std::function<bool()>& isDone, float seconds) {
-        for (int frames = int(seconds * 60); frames > 0 && !isDone(); --frames) world->RunFrame();
-        return isDone();
-    }
-    /// What the try came to, if it ended in time.
-    std::optional<bool> Result(float seconds) {
-        RunUntil([this] { return isWon.has_value(); }, seconds);
-        return isWon;
-    }
-    bool StandsStill() const { return world->clock.scale == 0; }
-    SoccerPlayer& Man() const { return *host->Data()->teamA->GetPlayer(0); }
-    SoccerPlayer& Opponent(int index) const { return *host->Data()->teamB->GetPlayer(index); }
-
-    Ref<PratciseGame> host;
-    std::optional<bool> isWon;
-};
+using DefenceTest = LevelWorld;
 
 TEST_F(DefenceTest, ADribblerWaitsUntilHeIsPressedInEveryTry) {
     Open(36);

@@ -1,36 +1,13 @@
 // Levels that begin with a kick of a resting ball, and the chain that saves it.
 
-#include "engine/content/Content.h"
-#include "game/foundation/app/GameInfo.h"
-#include "game/foundation/saves/StoredSettings.h"
-#include "game/pitch/ball/BallController.h"
 #include "game/pitch/marks/PenaltyArrow.h"
-#include "game/pitch/team/Team.h"
-#include "game/training/host/PratciseData.h"
-#include "game/training/host/PratciseGame.h"
-#include "tests/game/foundation/SavedWorld.h"
+#include "tests/game/training/levels/LevelWorld.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-class KicksTest : public SavedWorld {
-protected:
-    /// Somebody plays by himself.
-    PratciseGame& Open(int drill, bool isSwipe = false) {
-        StoredSettings::ToggleSwipe(isSwipe);
-        world->isWatched = true;
-        world->Use<Content>();
-        GameInfo::Instance().SetPratciseGame(drill);
-        world->scenes.Load("level");
-        EXPECT_TRUE(RunUntil([] { return PratciseGame::Instance() && PratciseGame::Instance()->IsReady(); }, 5));
-        return *PratciseGame::Instance();
-    }
-    bool RunUntil(const std::function<bool()>& isDone, float seconds) {
-        for (int frames = int(seconds * 60); frames > 0 && !isDone(); --frames) world->RunFrame();
-        return isDone();
-    }
-};
+using KicksTest = LevelWorld;
 
 TEST_F(KicksTest, EachCornerIsTakenAtTheNextEndOfTheGoalLines) {
     struct Corner {
@@ -39,60 +16,58 @@ TEST_F(KicksTest, EachCornerIsTakenAtTheNextEndOfTheGoalLines) {
     };
     constexpr Corner kCorners[] = {
         {1, -1, -112.5f}, {1, 1, 112.5f}, {-1, -1, -67.5f}, {-1, 1, 67.5f}, {1, -1, -112.5f}};
-    PratciseGame& host = Open(15);
-    PratciseData& level = *host.Data();
+    Enter(15);
+    PratciseData& level = *host->Data();
     const Vec3 attacker{86, 0, -5}, opponent{94, 0, -3};
     for (const Corner& corner : kCorners) {
         const Vec3 mirror(corner.x, 0, -corner.z);
-        EXPECT_LT(glm::distance(Flat(host.ball->Position()), Vec3(99 * corner.x, 0, 59 * corner.z)), 0.1f);
-        EXPECT_LT(glm::distance(Flat(level.teamA->GetPlayer(1)->Position()), attacker * mirror), 0.1f);
-        EXPECT_LT(glm::distance(Flat(level.teamB->GetPlayer(0)->Position()), opponent * mirror), 0.1f);
-        const Vec3 aim = host.penaltyArrow->Pointing(0);
+        EXPECT_LT(glm::distance(Flat(ball->Position()), Vec3(99 * corner.x, 0, 59 * corner.z)), 0.1f);
+        EXPECT_LT(glm::distance(Flat(Man(1).Position()), attacker * mirror), 0.1f);
+        EXPECT_LT(glm::distance(Flat(Opponent(0).Position()), opponent * mirror), 0.1f);
+        const Vec3 aim = host->penaltyArrow->Pointing(0);
         EXPECT_NEAR(glm::dot(aim, AroundY(corner.yaw) * kRight), 1, 0.001f);
         level.Restart(false);
     }
 }
 
 TEST_F(KicksTest, TheComputerShootsTwoSecondsAfterTheWhistleAndOnlyOnce) {
-    PratciseGame& host = Open(14);
-    PratciseData& level = *host.Data();
+    Enter(14);
+    PratciseData& level = *host->Data();
     const double whistle = world->clock.Time();
     level.Play();
-    ASSERT_TRUE(RunUntil([&] { return !host.canShoot; }, 3));
+    ASSERT_TRUE(RunUntil([&] { return !host->canShoot; }, 3));
     EXPECT_NEAR(world->clock.Time() - whistle, 2, 0.05);
-    SoccerPlayer& taker = *level.teamA->GetPlayer(0);
-    ASSERT_TRUE(RunUntil([&] { return !host.ball->HasOwner(); }, 3));
+    SoccerPlayer& taker = Man();
+    ASSERT_TRUE(RunUntil([&] { return !ball->HasOwner(); }, 3));
     taker.ShootBall();
     EXPECT_EQ(taker.State(), PlayerState::Idle);
 }
 
 TEST_F(KicksTest, TimeStandsStillUntilTheFirstDiveAndNeverAfterATry) {
-    PratciseGame& host = Open(14, true);
-    PratciseData& level = *host.Data();
+    Enter(14, true);
+    PratciseData& level = *host->Data();
     level.Play();
-    EXPECT_FALSE(host.gameControls->inputEnabled);
+    EXPECT_FALSE(host->gameControls->inputEnabled);
     ASSERT_TRUE(RunUntil([&] { return world->clock.scale == 0; }, 5));
-    EXPECT_TRUE(host.gameControls->inputEnabled);
+    EXPECT_TRUE(host->gameControls->inputEnabled);
     EXPECT_FALSE(RunUntil([&] { return world->clock.scale != 0; }, 5));
     level.Restart(true);
     EXPECT_EQ(world->clock.scale, 1);
 
-    host.UpdateObjectives(1);
+    host->UpdateObjectives(1);
     level.Restart(false);
-    EXPECT_TRUE(host.gameControls->inputEnabled);
+    EXPECT_TRUE(host->gameControls->inputEnabled);
     EXPECT_FALSE(RunUntil([&] { return world->clock.scale == 0; }, 5));
 }
 
 TEST_F(KicksTest, AWallFollowsTheBallOnceItHasBeenPassed) {
-    PratciseGame& host = Open(45);
-    PratciseData& level = *host.Data();
-    const Object& wall = *level.GetObject().FindDeep("Wall");
-    std::optional<bool> isWon;
-    host.TryEnded.Subscribe(this, [&](const LevelRuling& ruling) { isWon = ruling.isSuccess; });
+    Enter(45);
+    PratciseData& level = *host->Data();
+    const Object& wall = Part("Wall");
     const auto give = [&](int man) {
-        host.ball->Owner()->GiveBall(nullptr);
-        level.teamA->GetPlayer(man)->GiveBall(host.ball);
-        RunUntil([] { return false; }, 1);
+        ball->Owner()->GiveBall(nullptr);
+        Man(man).GiveBall(ball);
+        Run(1);
     };
     const float start = wall.Position().x;
     level.Play();

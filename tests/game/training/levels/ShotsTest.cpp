@@ -1,12 +1,7 @@
 // What a shot is worth in levels where more counts than a goal, and what the next one finds.
 
-#include "engine/content/Content.h"
-#include "game/foundation/app/GameInfo.h"
-#include "game/pitch/ball/BallController.h"
-#include "game/training/host/PratciseData.h"
-#include "game/training/host/PratciseGame.h"
 #include "game/training/host/Target.h"
-#include "tests/game/foundation/SavedWorld.h"
+#include "tests/game/training/levels/LevelWorld.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -14,44 +9,21 @@ namespace {
 
 constexpr int kLitHalf = 24, kGreenPart = 25, kPastWall = 27;
 
-class ShotsTest : public SavedWorld {
+class ShotsTest : public LevelWorld {
 protected:
-    /// Nobody steers him who has just begun a try.
-    void Open(int node) {
-        Restart();
-        world->isWatched = true;
-        world->Use<Content>();
-        GameInfo::Instance().SetPratciseGame(node);
-        world->scenes.Load("level");
-        for (int frames = 0; frames < 300 && !(host = PratciseGame::Instance(), host && host->IsReady()); ++frames) {
-            world->RunFrame();
-        }
-        host->TryEnded.Subscribe(this, [this](const LevelRuling& ruling) { isWon = ruling.isSuccess; });
-        isWon.reset();
-        host->Data()->Play();
-    }
     void NextTry() {
         isWon.reset();
         host->Data()->Restart(false);
-    }
-    void Run(float seconds) {
-        for (int frames = int(seconds * 60); frames > 0; --frames) world->RunFrame();
     }
     /// Along the ground, from where the footballer stands with the ball.
     void Shoot(Vec3 at) {
         const Vec3 from = Man().Position();
         Man().GiveBall(nullptr);
         host->canShoot = false;
-        host->ball->SetPosition(from + Normalized(Flat(at - from)) * 2.0f, true);
-        host->ball->AngleShoot(3, 0.6f, Normalized(Flat(at - from)));
+        ball->SetPosition(from + Normalized(Flat(at - from)) * 2.0f, true);
+        ball->AngleShoot(3, 0.6f, Normalized(Flat(at - from)));
         Run(8);
     }
-
-    SoccerPlayer& Man() const { return dynamic_cast<SoccerPlayer&>(*host->controlledPlayer); }
-    Object& Part(const char* name) const { return *host->Data()->GetObject().FindDeep(name); }
-
-    Ref<PratciseGame> host;
-    std::optional<bool> isWon;
 };
 
 TEST_F(ShotsTest, OnlyTheLitHalfCountsAndOnlyFromTheZone) {
@@ -66,7 +38,7 @@ TEST_F(ShotsTest, OnlyTheLitHalfCountsAndOnlyFromTheZone) {
     for (const Case& each : kCases) {
         SCOPED_TRACE(each.what);
         Man().SetPosition({each.fromX, 0, 0}, true);
-        Man().GiveBall(host->ball);
+        Man().GiveBall(ball);
         Run(0.2f);
         const float side = Part("Left").IsActive() == each.intoLitHalf ? 4 : -4;
         Shoot({100, 0, side});

@@ -1,42 +1,15 @@
 // Levels of the special button.
 
-#include "game/foundation/app/GameInfo.h"
-#include "game/foundation/saves/StoredSettings.h"
 #include "game/pitch/contracts/AbstractController.h"
-#include "game/pitch/team/Team.h"
-#include "game/training/host/PratciseData.h"
-#include "game/training/host/PratciseGame.h"
-#include "tests/game/foundation/SavedWorld.h"
+#include "tests/game/training/levels/LevelWorld.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-class TricksTest : public SavedWorld {
+class TricksTest : public LevelWorld {
 protected:
-    /// Somebody plays by himself, and has just begun the first try.
-    void Open(int node, bool isSwipe = false) {
-        Restart();
-        StoredSettings::ToggleSwipe(isSwipe);
-        world->isWatched = true;
-        GameInfo::Instance().SetPratciseGame(node);
-        world->scenes.Load("level");
-        ASSERT_TRUE(RunUntil([] { return PratciseGame::Instance() && PratciseGame::Instance()->IsReady(); }, 5));
-        host = PratciseGame::Instance();
-        host->TryEnded.Subscribe(this, [this](const LevelRuling& ruling) { isWon = ruling.isSuccess; });
-        isWon.reset();
-        host->Data()->Play();
-    }
-    bool RunUntil(const std::function<bool()>& isDone, float seconds) {
-        for (int frames = int(seconds * 60); frames > 0 && !isDone(); --frames) world->RunFrame();
-        return isDone();
-    }
-    bool StandsStill() const { return world->clock.scale == 0; }
-    SoccerPlayer& Man() const { return *host->Data()->teamA->GetPlayer(0); }
     AbstractController& Legs() const { return *Man().Controller(); }
-
-    Ref<PratciseGame> host;
-    std::optional<bool> isWon;
 };
 
 TEST_F(TricksTest, TimeStandsStillForTheLessonButNeverAfterATry) {
@@ -61,14 +34,14 @@ TEST_F(TricksTest, AHintThatComesTooLateStaysAway) {
     for (const bool isLate : {false, true}) {
         Open(19);
         Man().SetPosition({-10, 0, 0}, true);
-        RunUntil([] { return false; }, 0.1f);
+        Run(0.1f);
         if (isLate) host->Data()->Fail();
         EXPECT_EQ(RunUntil([&] { return StandsStill(); }, 1), !isLate);
     }
 }
 
 TEST_F(TricksTest, EachZoneOfTheDribblingWantsItsOwnDeed) {
-    enum Deed { Run, Trick, Sprint };
+    enum Deed { Walk, Trick, Sprint };
     struct Step {
         float x;
         Deed deed;
@@ -80,22 +53,22 @@ TEST_F(TricksTest, EachZoneOfTheDribblingWantsItsOwnDeed) {
     };
     const Step first{-49, Trick}, second{-10, Sprint}, third{21, Trick};
     const Case cases[] = {
-        {"all in turn", {first, second, third, {50, Run}}, true},
+        {"all in turn", {first, second, third, {50, Walk}}, true},
         {"not there yet", {first, second, third}, {}},
         {"a trick on the way", {{-60, Trick}}, false},
         {"a sprint on the way", {first, {-30, Sprint}}, false},
         {"a sprint for a trick", {{-45, Sprint}}, false},
         {"a trick for a sprint", {first, {-10, Trick}}, false},
-        {"nothing in the first zone", {{-45, Run}, {-30, Run}}, false},
-        {"past the first zone", {{-10, Run}}, false},
-        {"back into the first zone", {first, {-30, Run}, {-45, Run}}, false},
+        {"nothing in the first zone", {{-45, Walk}, {-30, Walk}}, false},
+        {"past the first zone", {{-10, Walk}}, false},
+        {"back into the first zone", {first, {-30, Walk}, {-45, Walk}}, false},
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.what);
         Open(43);
         for (const Step& step : each.way) {
             Man().SetPosition({step.x, 0, 0}, true);
-            RunUntil([] { return false; }, 0.1f);
+            Run(0.1f);
             if (step.deed == Trick) Man().SpecialMove();
             if (step.deed == Sprint) Legs().Sprint(true);
             RunUntil([] { return false; }, 0.05f);

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/device/Input.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/foundation/saves/StoredSettings.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PratciseData.h"
+#include "game/training/host/PratciseGame.h"
+#include "tests/game/foundation/SavedWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A training level in which nobody steers; the footballers do as the test says.
+class LevelWorld : public SavedWorld {
+protected:
+    /// Waits for the first tap.
+    void Enter(int level, bool isSwipe = false) {
+        Restart();
+        StoredSettings::ToggleSwipe(isSwipe);
+        world->isWatched = true;
+        GameInfo::Instance().SetPratciseGame(level);
+        world->scenes.Load("level");
+        ASSERT_TRUE(RunUntil([] { return PratciseGame::Instance() && PratciseGame::Instance()->IsReady(); }, 5));
+        host = PratciseGame::Instance();
+        ball = host->ball;
+        host->TryEnded.Subscribe(this, [this](const LevelRuling& ruling) { isWon = ruling.isSuccess; });
+    }
+    /// Has just begun the first try.
+    void Open(int level, bool isSwipe = false) {
+        ASSERT_NO_FATAL_FAILURE(Enter(level, isSwipe));
+        Tap();
+    }
+    /// Begins the next try.
+    void Tap() {
+        isWon.reset();
+        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+            world->Use<Input>().Feed({.touches = {{0, phase, {960, 700}}}});
+            world->RunFrame();
+        }
+        EXPECT_TRUE(host->IsPlaying() && !host->waitForTap);
+    }
+
+    bool RunUntil(const std::function<bool()>& isDone, float seconds) {
+        for (int frames = int(seconds * 60); frames > 0 && !isDone(); --frames) world->RunFrame();
+        return isDone();
+    }
+    void Run(float seconds) {
+        RunUntil([] { return false; }, seconds);
+    }
+    /// What the try came to, if it ended in time.
+    std::optional<bool> Result(float seconds) {
+        RunUntil([this] { return isWon.has_value(); }, seconds);
+        return isWon;
+    }
+
+    bool StandsStill() const { return world->clock.scale == 0; }
+    SoccerPlayer& Man(int index = 0) const { return *host->Data()->teamA->GetPlayer(index); }
+    SoccerPlayer& Opponent(int index) const { return *host->Data()->teamB->GetPlayer(index); }
+    Object& Part(const char* name) const { return *host->Data()->GetObject().FindDeep(name); }
+
+    Ref<PratciseGame> host;
+    Ref<BallController> ball;
+    std::optional<bool> isWon;
+};
+
+}  // namespace Corvane::KeldarFootball
