@@ -76,9 +76,7 @@ bool SeasonSchedule::Check() const {
     if (!save.scheduler.IsSound() || int(games.size()) != save.scheduler.NumRounds()) return false;
     const auto isHis = [&](int club) {
         return std::ranges::all_of(games, [&](const SeasonScheduleGame& game) {
-            const auto planned = save.scheduler.GetGameForRound(club, int(&game - games.data()) + 1);
-            return planned && planned->round == game.round && planned->homeTeamId == game.homeTeamId &&
-                   planned->awayTeamId == game.awayTeamId && std::min(game.homeScore, game.awayScore) >= 0;
+            return game.Fits(save.scheduler.GetGameForRound(club, int(&game - games.data()) + 1));
         });
     };
     return isHis(games[0].homeTeamId) || isHis(games[0].awayTeamId);
@@ -94,32 +92,9 @@ void SeasonSchedule::Create(std::span<const int> clubs, int myClub) {
     _loaded = true;
 }
 
-SeasonScheduleGame* SeasonSchedule::GetGameByRound(int round) {
-    return round >= 1 && round <= int(save.games.size()) ? &save.games[size_t(round) - 1] : nullptr;
-}
-const SeasonScheduleGame* SeasonSchedule::NextGame() const {
-    const auto next = std::ranges::find(save.games, false, &SeasonScheduleGame::wasPlayed);
-    return next == save.games.end() ? nullptr : &*next;
-}
-
 // ---- The season ----
 
 namespace {
-
-/// The player's row is the sum of his fixtures.
-bool FitTogether(int club) {
-    SeasonProgressTeam sum;
-    sum.clubId = club;
-    for (const SeasonScheduleGame& game : SeasonSchedule::Instance().AllGames()) {
-        if (!game.Has(club)) return false;
-        if (game.wasPlayed) sum.ApplyGame(game);
-    }
-    const SeasonProgressTeam* row = FindRow(SeasonProgress::Instance().Table(), club);
-    const auto figures = [](const SeasonProgressTeam& of) {
-        return std::tuple(of.numWins, of.numDraws, of.numLoses, of.goalsForward, of.goalsAgainst);
-    };
-    return row && figures(*row) == figures(sum);
-}
 
 /// The regions whose clubs a club meets; none for who has no region.
 int OpponentsOf(const TeamDefinition& club) {
@@ -158,7 +133,8 @@ bool Season::Load() {
     const int club = Club();
     if (club == 0) return false;
     const bool isLoaded = IGameModeProgressNoKit::LoadTogether(SeasonProgress::Instance(), SeasonSchedule::Instance());
-    if (isLoaded && FitTogether(club)) return true;
+    const SeasonProgressTeam* row = isLoaded ? FindRow(SeasonProgress::Instance().Table(), club) : nullptr;
+    if (row && row->IsSumOf(SeasonSchedule::Instance().AllGames())) return true;
     if (!SeasonProgress::Instance().HasLoadError() && !SeasonSchedule::Instance().HasLoadError()) Cancel();
     return false;
 }

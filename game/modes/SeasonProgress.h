@@ -62,9 +62,9 @@ public:
     const SeasonScheduler& Scheduler() const { return save.scheduler; }
     const std::vector<SeasonScheduleGame>& AllGames() const { return save.games; }
     /// None outside the season.
-    SeasonScheduleGame* GetGameByRound(int round);
+    SeasonScheduleGame* GetGameByRound(int round) { return GameOfRound(save.games, round); }
     /// The first that has not been played; none when the season is over.
-    const SeasonScheduleGame* NextGame() const;
+    const SeasonScheduleGame* NextGame() const { return NextUnplayed(save.games); }
     bool SeasonEnded() const { return !save.games.empty() && !NextGame(); }
     void Create(std::span<const int> clubs, int myClub);
 

@@ -17,6 +17,19 @@ void SeasonScheduleGame::SetScore(int home, int away) {
     wasPlayed = true;
 }
 
+bool SeasonScheduleGame::Fits(const std::optional<SeasonScheduleGame>& planned) const {
+    return planned && planned->round == round && planned->homeTeamId == homeTeamId &&
+           planned->awayTeamId == awayTeamId && std::min(homeScore, awayScore) >= 0;
+}
+
+SeasonScheduleGame* GameOfRound(std::vector<SeasonScheduleGame>& games, int round) {
+    return round >= 1 && round <= int(games.size()) ? &games[size_t(round) - 1] : nullptr;
+}
+const SeasonScheduleGame* NextUnplayed(const std::vector<SeasonScheduleGame>& games) {
+    const auto next = std::ranges::find(games, false, &SeasonScheduleGame::wasPlayed);
+    return next == games.end() ? nullptr : &*next;
+}
+
 void SeasonScheduler::Describe(Type<SeasonScheduler>& type) {
     type.Field("numTeams", &SeasonScheduler::numTeams);
     type.Field("numMutualMatches", &SeasonScheduler::numMutualMatches);

@@ -35,7 +35,13 @@ struct SeasonScheduleGame : IScheduledGame {
     bool Has(int teamId) const { return teamId == homeTeamId || teamId == awayTeamId; }
     /// Somebody has no opponent.
     bool IsDummy() const { return homeTeamId == 0 || awayTeamId == 0; }
+    /// It is the game that was planned, whatever came of it.
+    bool Fits(const std::optional<SeasonScheduleGame>& planned) const;
 };
+
+/// The games of one club, round by round. None: there is no such round; he has played them all.
+SeasonScheduleGame* GameOfRound(std::vector<SeasonScheduleGame>& games, int round);
+const SeasonScheduleGame* NextUnplayed(const std::vector<SeasonScheduleGame>& games);
 
 /// Who plays whom in which round, by the circle method: all teams but the first move round a table by one seat. Only
 /// the seats are kept; every game is worked out when it is asked for.
@@ -73,7 +79,7 @@ public:
     /// The next round in which a team has an opponent; 0 for none.
     int NextAvailableRoundFor(int team, int lastRound) const;
 
-private:
+protected:
     int TeamAt(int slot) const;
 
     int numTeams = 0, numMutualMatches = 1;

@@ -26,6 +26,19 @@ void SeasonProgressTeam::ApplyGame(const SeasonScheduleGame& game) {
     goalsAgainst += others;
 }
 
+bool SeasonProgressTeam::IsSumOf(std::span<const SeasonScheduleGame> games) const {
+    SeasonProgressTeam sum;
+    sum.clubId = clubId;
+    for (const SeasonScheduleGame& game : games) {
+        if (!game.Has(clubId)) return false;
+        if (game.wasPlayed) sum.ApplyGame(game);
+    }
+    const auto figures = [](const SeasonProgressTeam& of) {
+        return std::tuple(of.numWins, of.numDraws, of.numLoses, of.goalsForward, of.goalsAgainst);
+    };
+    return figures(*this) == figures(sum);
+}
+
 bool SeasonProgressComparer::operator()(const SeasonProgressTeam& a, const SeasonProgressTeam& b) const {
     if (a.clubId == 0 || b.clubId == 0) return a.clubId != 0 && b.clubId == 0;
     const auto standing = [](const SeasonProgressTeam& row) {

@@ -17,6 +17,8 @@ struct SeasonProgressTeam {
     int GoalDiff() const { return goalsForward - goalsAgainst; }
     /// Nothing for a game of others.
     void ApplyGame(const SeasonScheduleGame& game);
+    /// All of these games are his, and he has played no others.
+    bool IsSumOf(std::span<const SeasonScheduleGame> games) const;
 };
 
 /// Whether the first of two rows stands higher: by points, games played, difference and number of goals; before the
