@@ -4,25 +4,24 @@
 
 #include "game/debug/walks/LeagueSteps.h"
 #include "game/debug/walks/MenuVisit.h"
-#include "game/modes/SeasonProgress.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-void PlaySeason(int club) {
-    if (!Season::Load() || SeasonSchedule::Instance().SeasonEnded()) {
-        Season::Begin(club, KitType::Home, 0);
-        LeagueSteps::TellStep({});
+void Play(const LeagueSteps& league, int club) {
+    if (!league.Load() || !NextUnplayed(league.Games())) {
+        league.Begin(club);
+        league.TellStep({});
     }
-    while (SeasonSchedule::Instance().NextGame() && LeagueSteps::PlayNext()) LeagueSteps::TellLastStep();
-    LeagueSteps::TellSeason();
+    while (NextUnplayed(league.Games()) && league.PlayNext()) league.TellLastStep();
+    league.TellSeason();
 }
 
-void TellTables() {
-    if (!Season::Load()) return;
-    LeagueSteps::TellLastStep();
-    LeagueSteps::TellSeason();
+void TellTables(const LeagueSteps& league) {
+    if (!league.Load()) return;
+    league.TellLastStep();
+    league.TellSeason();
 }
 
 class LeagueRun final : public Component {
@@ -35,7 +34,13 @@ public:
         std::string what, club;
         std::getline(words, what, '/');
         std::getline(words, club);
-        what == "tables" ? TellTables() : PlaySeason(std::max(std::atoi(club.c_str()), 1));
+        const LeagueSteps &season = LeagueSteps::OfSeason(), &career = LeagueSteps::OfCareer();
+        if (what == "tables") {
+            TellTables(season);
+            TellTables(career);
+        } else {
+            Play(what == "career" ? career : season, std::max(std::atoi(club.c_str()), 1));
+        }
         GetWorld().Quit();
     }
 };

@@ -3,8 +3,9 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "game/catalogue/AutoPlay.h"
+#include "game/foundation/saves/Currency.h"
 #include "game/foundation/saves/SaveTogether.h"
-#include "game/modes/MatchMode.h"
+#include "game/modes/RealCareer.h"
 #include "game/modes/SeasonProgress.h"
 
 namespace Corvane::KeldarFootball {
@@ -15,49 +16,120 @@ std::string ScoreOf(const SeasonScheduleGame& game) {
     return game.wasPlayed ? Format("{0}:{1}", game.homeScore, game.awayScore) : "-";
 }
 
+class SeasonSteps final : public LeagueSteps {
+public:
+    SeasonSteps() : LeagueSteps(GameType::Season, "season") {}
+    bool Load() const override { return Season::Load(); }
+    void Begin(int club) const override { Season::Begin(club, KitType::Home, 0); }
+    const std::vector<SeasonScheduleGame>& Games() const override { return SeasonSchedule::Instance().AllGames(); }
+
+protected:
+    int Club() const override { return Season::Club(); }
+    Standing Now() const override {
+        const SeasonProgress& progress = SeasonProgress::Instance();
+        return {*FindRow(progress.Table(), Club()), progress.GetPosition(Club())};
+    }
+    void TellTables() const override {
+        int place = 0;
+        for (const SeasonProgressTeam& row : SeasonProgress::Instance().Table()) TellRow(row, 0, ++place);
+    }
+};
+
+class CareerSteps final : public LeagueSteps {
+public:
+    CareerSteps() : LeagueSteps(GameType::RealCareer, "career") {}
+    bool Load() const override { return RealCareer::Load(); }
+    void Begin(int club) const override { RealCareer::Load() ? void(RealCareer::StartNewSeason()) : StartWith(club); }
+    const std::vector<SeasonScheduleGame>& Games() const override {
+        return RealCareerSchedule::Instance().AllMyGames();
+    }
+
+protected:
+    int Club() const override { return RealCareer::Club(); }
+    Standing Now() const override {
+        const RealCareerProgress& progress = RealCareerProgress::Instance();
+        return {*progress.GetTeamById(Club()), progress.GetPosition(Club()), progress.MyLeagueId()};
+    }
+    void TellTables() const override {
+        const RealCareerProgress& progress = RealCareerProgress::Instance();
+        for (const RealCareerProgressLeague& league : progress.AllLeagues()) {
+            int place = 0;
+            for (const RealCareerProgressTeam& row : league.teams) TellRow(row, league.leagueId, ++place);
+        }
+        for (const auto& [place, objective] : progress.SeasonObjectives()) TellObjective(objective);
+    }
+
+private:
+    static void StartWith(int club) {
+        if (!RealCareer::Begin(club)) Fail(Format("{0} is no club", club));
+    }
+    static void TellObjective(const RealCareer::Objective& objective) {
+        const RealCareerRewards rewards(RealCareerProgress::Instance().MyLeagueId());
+        const auto progress = RealCareer::ProgressOf(objective);
+        Report(Format("objective type={0} id={1} target={2} value={3} state={4} reward={5}", EnumName(objective.type),
+                      objective.id, RealCareer::DefinitionOf(objective)->value, progress ? progress->value : 0,
+                      objective.claimed     ? "claimed"
+                      : objective.completed ? "completed"
+                      : objective.failed    ? "failed"
+                                            : "open",
+                      rewards.objective));
+    }
+};
+
 }  // namespace
 
-void LeagueSteps::TellStep(const SeasonScheduleGame& game, std::string_view more) {
-    const SeasonProgress& progress = SeasonProgress::Instance();
-    const int club = Season::Club();
-    Report(Format("season club={0} round={1} home={2} away={3} score={4} place={5} points={6}{7}", club, game.round,
-                  game.homeTeamId, game.awayTeamId, ScoreOf(game), progress.GetPosition(club),
-                  FindRow(progress.Table(), club)->NumPoints(), more));
+const LeagueSteps& LeagueSteps::OfSeason() {
+    static const SeasonSteps season;
+    return season;
+}
+const LeagueSteps& LeagueSteps::OfCareer() {
+    static const CareerSteps career;
+    return career;
 }
 
-void LeagueSteps::TellSeason() {
-    for (const SeasonScheduleGame& game : SeasonSchedule::Instance().AllGames()) {
-        Report(Format("fixture mode=season round={0} home={1} away={2} score={3}", game.round, game.homeTeamId,
+void LeagueSteps::TellStep(const SeasonScheduleGame& game, std::string_view more) const {
+    const Standing now = Now();
+    const bool isCareer = now.league > 0;
+    Report(Format("{0} club={1}{2} round={3} home={4} away={5} score={6} place={7} points={8}{9}{10}", name, Club(),
+                  isCareer ? Format(" league={0}", now.league) : "", game.round, game.homeTeamId, game.awayTeamId,
+                  ScoreOf(game), now.place, now.row.NumPoints(),
+                  isCareer ? Format(" coins={0}", Currency::Instance().Coins()) : "", more));
+}
+
+void LeagueSteps::TellSeason() const {
+    for (const SeasonScheduleGame& game : Games()) {
+        Report(Format("fixture mode={0} round={1} home={2} away={3} score={4}", name, game.round, game.homeTeamId,
                       game.awayTeamId, ScoreOf(game)));
     }
-    int place = 0;
-    for (const SeasonProgressTeam& row : SeasonProgress::Instance().Table()) {
-        Report(
-            Format("table mode=season league=0 place={0} club={1} played={2} won={3} drawn={4} lost={5} "
-                   "goals={6}:{7} points={8}",
-                   ++place, row.clubId, row.NumMatches(), row.numWins, row.numDraws, row.numLoses, row.goalsForward,
-                   row.goalsAgainst, row.NumPoints()));
-    }
+    TellTables();
 }
 
-void LeagueSteps::TellLastStep() {
-    const auto& games = SeasonSchedule::Instance().AllGames();
+void LeagueSteps::TellRow(const SeasonProgressTeam& row, int league, int place) const {
+    Report(
+        Format("table mode={0} league={1} place={2} club={3} played={4} won={5} drawn={6} lost={7} goals={8}:{9} "
+               "points={10}",
+               name, league, place, row.clubId, row.NumMatches(), row.numWins, row.numDraws, row.numLoses,
+               row.goalsForward, row.goalsAgainst, row.NumPoints()));
+}
+
+void LeagueSteps::TellLastStep() const {
+    const auto& games = Games();
     const auto last = std::ranges::find(games.rbegin(), games.rend(), true, &SeasonScheduleGame::wasPlayed);
     TellStep(last == games.rend() ? SeasonScheduleGame() : *last);
 }
 
-bool LeagueSteps::PlayNext() {
-    const SeasonScheduleGame game = *SeasonSchedule::Instance().NextGame();
+bool LeagueSteps::PlayNext() const {
+    const SeasonScheduleGame game = *NextUnplayed(Games());
     MatchReport report;
-    report.type = GameType::Season;
+    report.type = type;
     report.round = game.round;
     report.homeTeamId = game.homeTeamId;
     report.awayTeamId = game.awayTeamId;
-    report.human = game.homeTeamId == Season::Club() ? TeamSide::Home : TeamSide::Away;
+    report.human = game.homeTeamId == Club() ? TeamSide::Home : TeamSide::Away;
     Utils::AutoPlayGame(game.homeTeamId, game.awayTeamId, report.goals.home, report.goals.away);
     SaveTogether together;
     MatchBreak end;
-    MatchMode::Find(GameType::Season).Report(report, end);
+    MatchMode::Find(type).Report(report, end);
     return together.Commit();
 }
 

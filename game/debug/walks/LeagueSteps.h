@@ -1,19 +1,49 @@
 #pragma once
 
-#include "game/modes/SeasonScheduler.h"
+#include "game/modes/MatchMode.h"
+#include "game/modes/SeasonTable.h"
 
 namespace Corvane::KeldarFootball {
 
-/// The season without pitch and screen: for runs that play it out, and for whoever wants to find one that has begun.
-struct LeagueSteps {
+/// A competition of leagues without pitch and screen: for runs that play it out, and for whoever wants to find one that
+/// has begun.
+class LeagueSteps {
+public:
+    virtual ~LeagueSteps() = default;
+    static const LeagueSteps& OfSeason();
+    static const LeagueSteps& OfCareer();
+
+    /// False if there is none that could go on.
+    virtual bool Load() const = 0;
+    /// With a club of the player's; whoever has finished a season goes on with his own.
+    virtual void Begin(int club) const = 0;
+    /// The player's, round by round.
+    virtual const std::vector<SeasonScheduleGame>& Games() const = 0;
+
     /// Draws the player's next match and reports it as one that was played. False if the disk refuses.
-    static bool PlayNext();
+    bool PlayNext() const;
     /// One line for a step: a round, or the beginning. `more` stands behind it.
-    static void TellStep(const SeasonScheduleGame& game, std::string_view more = {});
+    void TellStep(const SeasonScheduleGame& game, std::string_view more = {}) const;
     /// The last step that was made.
-    static void TellLastStep();
-    /// All of his matches, and the table.
-    static void TellSeason();
+    void TellLastStep() const;
+    /// All of his matches, all tables, and whatever else the season decides.
+    void TellSeason() const;
+
+protected:
+    LeagueSteps(GameType type, std::string_view name) : type(type), name(name) {}
+    virtual int Club() const = 0;
+    /// The player's row, his place, and what the competition has besides.
+    struct Standing {
+        const SeasonProgressTeam& row;
+        int place = 0, league = 0;
+    };
+    virtual Standing Now() const = 0;
+    virtual void TellTables() const = 0;
+    void TellRow(const SeasonProgressTeam& row, int league, int place) const;
+
+private:
+    GameType type;
+    std::string_view name;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -23,7 +23,7 @@ public:
         constexpr int kPlayed = 5;
         if (!Season::Load()) {
             Season::Begin(kClub, KitType::Home, 0);
-            for (int i = 0; i < kPlayed; ++i) LeagueSteps::PlayNext();
+            for (int i = 0; i < kPlayed; ++i) LeagueSteps::OfSeason().PlayNext();
         }
         MainMenu::Instance()->OpenEntry(FindMode(GameModeType::Season), true);
         co_await guide.Settle();
@@ -73,7 +73,7 @@ private:
         if (!hands.CanTouch(tile)) co_await hands.Reveal(tile);
         co_await Touch(tile);
         co_await Touch("Choice/Accept");
-        LeagueSteps::TellStep({});
+        LeagueSteps::OfSeason().TellStep({});
     }
 
     Routine PlayMatch() {
@@ -89,7 +89,7 @@ private:
         const SeasonSchedule& schedule = SeasonSchedule::Instance();
         const auto& games = schedule.AllGames();
         const auto last = std::ranges::find(games.rbegin(), games.rend(), true, &SeasonScheduleGame::wasPlayed);
-        LeagueSteps::TellStep(*last, Format(" touches={0} back={1:0.00}", touches, clock.Time() - entered));
+        LeagueSteps::OfSeason().TellStep(*last, Format(" touches={0} back={1:0.00}", touches, clock.Time() - entered));
         touches = 0;
     }
 
