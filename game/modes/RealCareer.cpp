@@ -86,12 +86,12 @@ bool RealCareer::Begin(int club) {
     return true;
 }
 
-int RealCareer::NextLeague() {
+int RealCareer::LeagueAfter(int league, int place) {
     constexpr int kLastToRise = 3, kFirstToFall = 8;
-    const int league = Progress().MyLeagueId(), place = Progress().GetPosition(Club());
     if (place <= kLastToRise) return std::max(league - 1, 1);
     return place >= kFirstToFall ? std::min(league + 1, kLeagues) : league;
 }
+int RealCareer::NextLeague() { return LeagueAfter(Progress().MyLeagueId(), Progress().GetPosition(Club())); }
 
 int RealCareer::StartNewSeason() {
     const SaveTogether together;

@@ -31,6 +31,8 @@ public:
     /// The player's match is over. Its figures, its coins and what they decide come with it. False, and nothing
     /// happens, if it was not to be played.
     static bool Report(const MatchReport& report, MatchBreak& end);
+    /// Where a club goes from its place in a league.
+    static int LeagueAfter(int league, int place);
     /// The league in which the next season is played, as the table stands.
     static int NextLeague();
     /// Clubs change their leagues, objectives that were reached are paid, and new ones come. Answers the coins.

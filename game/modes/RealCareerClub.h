@@ -12,6 +12,9 @@ public:
     virtual ~RealCareerClub() = default;
     static RealCareerClub& Instance();
 
+    /// 0: there is no career.
+    virtual int Id() const { return 0; }
+    /// Whether a team is that club and this is the career: one of its matches or screens. Elsewhere it looks as always.
     virtual bool Is(int /*teamId*/) const { return false; }
     // None: the club's own, the ordinary one.
     virtual const TeamJersey* Jersey(TeamSide) const { return nullptr; }  ///< Home: its first kit

@@ -58,6 +58,10 @@ std::string TeamSheet::NameOf(const TeamDefinition& team) {
     const TeamCustomizationTeam* edited = CareerClub(team);
     return edited && !edited->teamName.empty() ? edited->teamName : team.Name();
 }
+std::string TeamSheet::ShortNameOf(const TeamDefinition& team) {
+    const TeamCustomizationTeam* edited = CareerClub(team);
+    return edited && !edited->teamName.empty() ? edited->teamName : team.ShortName();
+}
 std::string TeamSheet::AbbreviationOf(const TeamDefinition& team) {
     const TeamCustomizationTeam* edited = CareerClub(team);
     return edited && !edited->teamAbbreviation.empty() ? edited->teamAbbreviation : team.shortestName;

@@ -28,6 +28,8 @@ public:
     static int CaptainOf(const TeamDefinition& team);
 
     static std::string NameOf(const TeamDefinition& team);
+    /// For lists.
+    static std::string ShortNameOf(const TeamDefinition& team);
     /// Three letters, for the score.
     static std::string AbbreviationOf(const TeamDefinition& team);
     static Asset<Picture> BadgeOf(const TeamDefinition& team);

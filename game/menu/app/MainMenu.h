@@ -125,6 +125,8 @@ public:
     /// False if there are too few: then the dialog says so. `checkOnly` takes none.
     bool UseCoins(int sum, bool checkOnly = false);
     void GiveCoins(int reward, bool animate);
+    /// They were given already: the counter counts them.
+    void CountCoins(int gained) { topLeftMenu->UpdateCurrency(gained); }
     int GetCoins() const { return Currency::Instance().Coins(); }
     bool UseEnergy(int units, bool checkOnly = false);
     void RefillEnergy(int units);

@@ -21,7 +21,7 @@ bool MainMenu::UseCoins(int sum, bool checkOnly) {
 
 void MainMenu::GiveCoins(int reward, bool animate) {
     Currency::Instance().UpdateByValue(reward);
-    if (animate) topLeftMenu->UpdateCurrency(reward);
+    if (animate) CountCoins(reward);
 }
 
 bool MainMenu::UseEnergy(int units, bool checkOnly) {

@@ -28,14 +28,6 @@ public:
 };
 const Joins<MenuEntry, TeamEditorMenu> kTeamEditor;
 
-/// It is edited in the career itself.
-int CareerClub() {
-    const auto& all = Database::Get<TeamDatabase>().AllTeams();
-    const auto isHis = [](const TeamDefinition& team) { return RealCareerClub::Instance().Is(team.id); };
-    const auto found = std::ranges::find_if(all, isHis);
-    return found == all.end() ? 0 : found->id;
-}
-
 }  // namespace
 
 void TeamCustomization::Describe(Type<TeamCustomization>& type) {
@@ -67,7 +59,7 @@ void TeamCustomization::SetupMode() {
 void TeamCustomization::Setup() {
     const int wanted = Menu().PreviousSelectedContext.id;
     ShowView(false);
-    teams->skipped = CareerClub();
+    teams->skipped = RealCareerClub::Instance().Id();  // it is edited in the career itself
     teams->Team() ? teams->Refresh() : teams->ShowRegion(TeamType::Club, TeamTypeFlag::Europe);
     if (wanted > 0) teams->ShowTeam(wanted);
 }

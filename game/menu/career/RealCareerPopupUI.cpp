@@ -1,0 +1,118 @@
+#include "game/menu/career/RealCareerPopupUI.h"
+
+#include "engine/base/Format.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/modes/RealCareer.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<RealCareerPopupUI> kPopup;
+const Register<RealCareerSeasonEndedUI> kEnded;
+const Register<RealCareerRewardsUI> kRewards;
+
+std::string LeagueName(int league) { return Format(Loc::Get("label_league_x"), league); }
+
+}  // namespace
+
+void RealCareerPopupUI::Describe(Type<RealCareerPopupUI>& type) {
+    type.Base<GameWindow>();
+    type.Field("animator", &RealCareerPopupUI::animator);
+    type.Action("Close", &RealCareerPopupUI::Close);
+    type.Action("HideFinished", &RealCareerPopupUI::HideFinished);
+    type.Awaits({"HideFinished"});
+}
+
+void RealCareerPopupUI::Show() {
+    GameWindow::Show();
+    animator->ResetTrigger("hide");
+    animator->SetTrigger("show");
+    isUp = true;
+}
+
+void RealCareerPopupUI::Close(int chosen) {
+    if (!std::exchange(isUp, false)) return;
+    option = chosen;
+    animator->SetTrigger("hide");
+    AudioManager::Click();
+}
+
+void RealCareerPopupUI::HideFinished() {
+    if (isUp) return;
+    Hide();
+    Closed.Raise(option);
+}
+
+// ---- The season's end ----
+
+void RealCareerSeasonEndedUI::Describe(Type<RealCareerSeasonEndedUI>& type) {
+    type.Base<RealCareerPopupUI>();
+    type.Field("position", &RealCareerSeasonEndedUI::position);
+    type.Field("description", &RealCareerSeasonEndedUI::description);
+    type.Field("table", &RealCareerSeasonEndedUI::table);
+}
+
+void RealCareerSeasonEndedUI::Fill() {
+    const RealCareerProgress& progress = RealCareerProgress::Instance();
+    const int club = RealCareer::Club(), next = RealCareer::NextLeague();
+    position->SetContent(Format("{0} {1}. {2}", Loc::Get("season_finish_prefix"), progress.GetPosition(club),
+                                Loc::Get("season_finish_affix")));
+    const char* text = next < progress.MyLeagueId()   ? "season_league_promoted"
+                       : next > progress.MyLeagueId() ? "season_league_demoted"
+                                                      : "season_league_same";
+    description->SetContent(Format(Loc::Get(text), LeagueName(next)));
+    std::vector<StandingsRow> rows;
+    for (const RealCareerProgressTeam& team : progress.MyLeague().teams) {
+        const int place = int(rows.size()) + 1;
+        const int goesTo = RealCareer::LeagueAfter(progress.MyLeagueId(), place);
+        rows.push_back({team.clubId,
+                        {team.NumPoints()},
+                        goesTo < progress.MyLeagueId()   ? StandingsZone::Up
+                        : goesTo > progress.MyLeagueId() ? StandingsZone::Down
+                                                         : StandingsZone::None});
+    }
+    table->Show(rows, club);
+}
+
+// ---- What is paid ----
+
+void RealCareerRewardsUI::Describe(Type<RealCareerRewardsUI>& type) {
+    type.Base<RealCareerPopupUI>();
+    type.Field("oldPanel", &RealCareerRewardsUI::oldPanel);
+    type.Field("newPanel", &RealCareerRewardsUI::newPanel);
+    type.Field("arrow", &RealCareerRewardsUI::arrow);
+}
+
+namespace {
+
+/// The panel's figures go by the names of their objects.
+void FillPanel(const Object& panel, int league) {
+    const RealCareerRewards rewards(league);
+    const std::pair<const char*, int> figures[] = {{"Win", rewards.win},           {"Draw", rewards.draw},
+                                                   {"Loss", rewards.loss},         {"Goal", rewards.goal},
+                                                   {"Clean", rewards.cleanSheet},  {"Home", rewards.homeStadium},
+                                                   {"Man", rewards.manOfTheMatch}, {"Objective", rewards.objective}};
+    panel.FindDeep("League")->Get<Text>()->SetContent(LeagueName(league));
+    for (const auto& [name, coins] : figures) {
+        panel.FindDeep(name)->FindDeep("Coins")->Get<Text>()->SetContent(Format("{0}", coins));
+    }
+}
+
+}  // namespace
+
+void RealCareerRewardsUI::Fill(int oldLeague, int newLeague) {
+    constexpr float kBeside = 380;
+    constexpr Color kUp = Color::Hex(0x12c97e), kDown = Color::Hex(0xe5384f);
+    const bool isSolo = oldLeague == newLeague;
+    oldPanel->SetActive(!isSolo);
+    arrow->SetActive(!isSolo);
+    arrow->Get<Image>()->color = newLeague < oldLeague ? kUp : kDown;
+    const float height = newPanel->GetRect()->Position().y;
+    newPanel->GetRect()->SetPosition({isSolo ? 0 : kBeside, height});
+    if (!isSolo) FillPanel(*oldPanel, oldLeague);
+    FillPanel(*newPanel, newLeague);
+}
+
+}  // namespace Corvane::KeldarFootball

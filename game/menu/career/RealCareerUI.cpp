@@ -1,0 +1,194 @@
+#include "game/menu/career/RealCareerUI.h"
+
+#include "engine/base/Format.h"
+#include "engine/device/Preferences.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<RealCareerSubsceneUI> kPage;
+const Register<RealCareerUI> kWindow;
+
+bool HasJustEnded() { return World::Get().Use<Preferences>().GetInt("finished") == Core::TypeRealCareer; }
+
+}  // namespace
+
+// ---- A page ----
+
+void RealCareerSubsceneUI::Describe(Type<RealCareerSubsceneUI>& type) {
+    type.Field("title", &RealCareerSubsceneUI::title);
+}
+
+std::string RealCareerSubsceneUI::Title() const { return Loc::Get(title); }
+
+// ---- The window ----
+
+void RealCareerUI::Describe(Type<RealCareerUI>& type) {
+    type.Base<GameMode>();
+    type.Field("layers", &RealCareerUI::layers);
+    type.Field("pages", &RealCareerUI::pages);
+    type.Field("ended", &RealCareerUI::ended);
+    type.Field("rewards", &RealCareerUI::rewards);
+    type.Field("about", &RealCareerUI::about);
+    type.Action("OpenSubscene", &RealCareerUI::PageClicked);
+    type.Action("NextMatchClicked", &RealCareerUI::NextMatchClicked);
+    type.Action("StartNewSeason", &RealCareerUI::StartNewSeason);
+    type.Action("ShowAboutPopup", &RealCareerUI::ShowAboutPopup);
+}
+
+void RealCareerUI::OnCreate() {
+    GameMode::OnCreate();
+    ended->Closed.Subscribe<&RealCareerUI::SeasonEndedClosed>(this);
+}
+
+void RealCareerUI::Show() {
+    GameInfo::Instance().gameType = GameType::RealCareer;  // his club wears what it has there
+    GameMode::Show();
+    if (HasJustEnded()) return ShowSeasonEnded();
+    const int last = Menu().PreviousSelectedContext.id;
+    OpenSubscene(last > 0 && last <= int(pages.size()) ? RealCareerSubscenes(last) : RealCareerSubscenes::Main);
+}
+
+void RealCareerUI::ShowWithoutReset() {
+    GameMode::Show();
+    OpenSubscene(RealCareerSubscenes::Main);
+}
+
+void RealCareerUI::HideWithoutReset() {
+    OpenSubscene(RealCareerSubscenes::None);
+    GameMode::Hide();
+}
+void RealCareerUI::Hide() {
+    if (!IsHidden()) GameInfo::Instance().gameType = GameType::Unknown;
+    HideWithoutReset();
+}
+
+void RealCareerUI::UpdateTexts() {
+    if (RealCareerSubsceneUI* page = PageOf(current)) page->Show();
+}
+
+// ---- Pages ----
+
+RealCareerSubsceneUI* RealCareerUI::PageOf(RealCareerSubscenes page) const {
+    return page == RealCareerSubscenes::None ? nullptr : pages[size_t(page) - 1].Get();
+}
+
+void RealCareerUI::OpenSubscene(RealCareerSubscenes page) {
+    if (RealCareerSubsceneUI* last = PageOf(current)) last->Hide();
+    const bool isFirst = current == RealCareerSubscenes::None;
+    current = page;
+    layers->Show(int(page) - 1, isFirst);
+    RealCareerSubsceneUI* opened = PageOf(page);
+    if (!opened) return;
+    opened->Show();
+    Menu().ChangeHeader(opened->Title());
+    Menu().PreviousSelectedContext.id = int(page);
+}
+
+void RealCareerUI::PageClicked(RealCareerSubscenes page) {
+    AudioManager::Click();
+    OpenSubscene(page);
+}
+
+bool RealCareerUI::BlocksInput() const { return rewards->IsUp(); }
+
+/// What lies on top goes first; every page leads back to the first.
+bool RealCareerUI::CloseLayer() {
+    if (about->IsUp()) {
+        about->Close(0);
+    } else if (ended->IsUp()) {
+        ended->Close(RealCareerSeasonEndedUI::kMain);
+    } else if (current == RealCareerSubscenes::Main) {
+        return false;
+    } else if (!PageOf(current) || !PageOf(current)->Back()) {
+        PageClicked(RealCareerSubscenes::Main);
+    }
+    return true;
+}
+
+// ---- Matches and seasons ----
+
+void RealCareerUI::NextMatchClicked() {
+    const SeasonScheduleGame* game = RealCareerSchedule::Instance().NextGame();
+    if (!game) return;
+    const int club = RealCareer::Club();
+    GameInfo& next = GameInfo::Instance();
+    next.ResetGame();
+    next.SetHomeTeamId(game->homeTeamId, game->homeTeamId == club, KitType::Home, 0);
+    next.SetAwayTeamId(game->awayTeamId, game->awayTeamId == club, KitType::Away, 0);
+    next.SetCareerGame(game->round);
+    Menu().ShowMatchPreview({.type = GameType::RealCareer,
+                             .homeId = game->homeTeamId,
+                             .awayId = game->awayTeamId,
+                             .title = Format(Loc::Get("match_num"), game->round),
+                             .stadiumId = 1});
+}
+
+void RealCareerUI::ShowSeasonEnded() {
+    OpenSubscene(RealCareerSubscenes::None);
+    ended->Fill();
+    ended->Show();
+}
+
+/// Only now has he seen it: who was stopped before sees it again.
+void RealCareerUI::SeasonEndedClosed(int option) {
+    GetWorld().Use<Preferences>().SetInt("finished", 0);
+    const bool wantsStatistics = option == RealCareerSeasonEndedUI::kStatistics;
+    OpenSubscene(wantsStatistics ? RealCareerSubscenes::Statistics : RealCareerSubscenes::Main);
+    if (option == RealCareerSeasonEndedUI::kNextSeason) StartNewSeason();
+}
+
+void RealCareerUI::StartNewSeason() {
+    if (!RealCareerSchedule::Instance().SeasonEnded()) return;
+    const int league = RealCareerProgress::Instance().MyLeagueId();
+    Menu().CountCoins(RealCareer::StartNewSeason());
+    OpenSubscene(RealCareerSubscenes::Main);
+    ShowRewards(league, RealCareerProgress::Instance().MyLeagueId());
+}
+
+void RealCareerUI::ShowRewards(int oldLeague, int newLeague) {
+    rewards->Fill(oldLeague, newLeague);
+    rewards->Show();
+}
+
+// ---- What the menu knows of it ----
+
+namespace {
+
+class RealCareerMenu final : public MenuMode {
+public:
+    RealCareerMenu() {
+        name = "career", title = "label_career";
+        type = GameModeType::RealCareer, game = GameType::RealCareer;
+        team = Core::SelectedRealCareerTeamIDKey;
+        results = {Core::TypeRealCareer};
+    }
+
+    void Prepare() override { RealCareer::Load(); }
+    IGameModeProgress* Progress() override { return &RealCareerProgress::Instance(); }
+
+    void Open(bool level) override {
+        RealCareer::Load() ? MenuMode::Open(level) : MainMenu::Instance()->SelectTeam(*this);
+    }
+    void TakeTeam(int id, KitType, int) override {
+        MainMenu& menu = *MainMenu::Instance();
+        RealCareer::Begin(id) ? menu.OpenEntry(this, true) : menu.ShowError();
+    }
+
+    /// At home in the first kit, away in the second.
+    TeamChoice CurrentKit() override {
+        TeamChoice current = MenuMode::CurrentKit();
+        const SeasonScheduleGame* next = RealCareerSchedule::Instance().NextGame();
+        if (next) current.kit = next->homeTeamId == Team() ? KitType::Home : KitType::Away;
+        return current;
+    }
+};
+
+const Joins<MenuMode, RealCareerMenu> kCareer;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

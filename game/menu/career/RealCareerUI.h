@@ -1,0 +1,80 @@
+#pragma once
+
+#include "game/menu/app/GameMode.h"
+#include "game/menu/career/RealCareerPopupUI.h"
+#include "game/menu/pieces/LayerStack.h"
+#include "game/modes/RealCareer.h"
+
+namespace Corvane::KeldarFootball {
+
+class RealCareerUI;
+
+enum class RealCareerSubscenes { None, Main, TeamManagement, Statistics, SeasonObjectives };
+
+/// A page of the career's window, from a template of its own: "menu/career/NAME". It reads RealCareer's stores itself.
+class RealCareerSubsceneUI : public Component {
+public:
+    static void Describe(Type<RealCareerSubsceneUI>& type);
+    /// It comes up, or what it shows may have changed: a new season, another language.
+    virtual void Show() {}
+    /// Another page comes up.
+    virtual void Hide() {}
+    /// A step back inside it; false: there is none.
+    virtual bool Back() { return false; }
+    /// For the header.
+    std::string Title() const;
+
+protected:
+    /// The window that it is a page of.
+    RealCareerUI& Career() const { return *GetObject().GetInParents<RealCareerUI>(); }
+
+private:
+    std::string title;  // key of its text
+};
+
+/// The window of the club career: its pages, and what opens over them.
+class RealCareerUI final : public GameMode {
+public:
+    static void Describe(Type<RealCareerUI>& type);
+
+    void Show() override;
+    void ShowWithoutReset() override;
+    void HideWithoutReset() override;
+    void Hide() override;
+    void UpdateTexts() override;
+    bool CloseLayer() override;
+    bool BlocksInput() const override;
+
+    void OpenSubscene(RealCareerSubscenes page);
+    RealCareerSubscenes CurrentSubscene() const { return current; }
+    template <class Page>
+    Page* Find() const {
+        return GetObject().GetInChildren<Page>();
+    }
+
+    /// The preview of the player's next match.
+    void NextMatchClicked();
+    /// Goes on to the next season, and shows what it pays.
+    void StartNewSeason();
+    void ShowAboutPopup() { about->Show(); }
+    /// How the season has ended. Then he goes on to the next one, to the tables or to the first page.
+    void ShowSeasonEnded();
+    /// What matches pay from now on.
+    void ShowRewards(int oldLeague, int newLeague);
+
+    void OnCreate() override;
+
+private:
+    RealCareerSubsceneUI* PageOf(RealCareerSubscenes page) const;
+    void PageClicked(RealCareerSubscenes page);
+    void SeasonEndedClosed(int option);
+
+    Ref<LayerStack> layers;
+    std::vector<Ref<RealCareerSubsceneUI>> pages;  // in the order of the layers
+    Ref<RealCareerSeasonEndedUI> ended;
+    Ref<RealCareerRewardsUI> rewards;
+    Ref<RealCareerPopupUI> about;
+    RealCareerSubscenes current = RealCareerSubscenes::None;
+};
+
+}  // namespace Corvane::KeldarFootball

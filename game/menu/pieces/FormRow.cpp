@@ -1,0 +1,33 @@
+#include "game/menu/pieces/FormRow.h"
+
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<FormRow> kRegistered;
+
+struct Badge {
+    MatchOutcome outcome;
+    const char *look, *letter;
+};
+constexpr Badge kBadges[] = {{MatchOutcome::Won, "form won", "label_w"},
+                             {MatchOutcome::Drawn, "form drawn", "label_d"},
+                             {MatchOutcome::Lost, "form lost", "label_l"}};
+
+}  // namespace
+
+void FormRow::Describe(Type<FormRow>& type) { type.Field("badges", &FormRow::badges); }
+
+void FormRow::Show(std::span<const MatchOutcome> results) {
+    for (size_t i = 0; i < badges.size(); ++i) {
+        badges[i]->GetObject().SetActive(i < results.size());
+        if (i >= results.size()) continue;
+        const Badge& badge = *std::ranges::find(kBadges, results[i], &Badge::outcome);
+        badges[i]->SetLook(badge.look);
+        badges[i]->GetObject().GetInChildren<Text>()->SetContent(Loc::Get(badge.letter));
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

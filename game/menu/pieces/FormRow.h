@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/ui/Widgets.h"
+#include "game/modes/MatchMode.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A club's last results as a row of small badges, the latest first.
+class FormRow : public Component {
+public:
+    static void Describe(Type<FormRow>& type);
+    void Show(std::span<const MatchOutcome> results);
+    size_t Most() const { return badges.size(); }
+
+private:
+    std::vector<Ref<Panel>> badges;
+};
+
+}  // namespace Corvane::KeldarFootball
