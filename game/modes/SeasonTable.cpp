@@ -83,6 +83,11 @@ bool AutoPlayGame(SeasonTable& table, SeasonScheduleGame& game) {
     return ApplyGameResult(table, game);
 }
 
+std::string PlaceToFullText(int place) {
+    const std::string prefix = Loc::Get("season_finish_prefix"), affix = Loc::Get("season_finish_affix");
+    return affix.empty() ? Format("{0} {1}", prefix, place) : Format("{0} {1}. {2}", prefix, place, affix);
+}
+
 std::string GroupNumToFullName(int group) {
     return Format("{0} {1}", Loc::Get("tournament_group"), std::string(1, char('A' + group - 1)));
 }

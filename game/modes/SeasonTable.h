@@ -40,6 +40,8 @@ bool ApplyGameResult(SeasonTable& table, const SeasonScheduleGame& game);
 /// Draws the result of a game that nobody plays, and applies it.
 bool AutoPlayGame(SeasonTable& table, SeasonScheduleGame& game);
 
+/// "Result: 3"; languages that need it have a word behind the number.
+std::string PlaceToFullText(int place);
 /// "Group B" for 2.
 std::string GroupNumToFullName(int group);
 

@@ -57,8 +57,7 @@ void RealCareerSeasonEndedUI::Describe(Type<RealCareerSeasonEndedUI>& type) {
 void RealCareerSeasonEndedUI::Fill() {
     const RealCareerProgress& progress = RealCareerProgress::Instance();
     const int club = RealCareer::Club(), next = RealCareer::NextLeague();
-    position->SetContent(Format("{0} {1}. {2}", Loc::Get("season_finish_prefix"), progress.GetPosition(club),
-                                Loc::Get("season_finish_affix")));
+    position->SetContent(PlaceToFullText(progress.GetPosition(club)));
     const char* text = next < progress.MyLeagueId()   ? "season_league_promoted"
                        : next > progress.MyLeagueId() ? "season_league_demoted"
                                                       : "season_league_same";
@@ -108,7 +107,9 @@ void RealCareerRewardsUI::Fill(int oldLeague, int newLeague) {
     const bool isSolo = oldLeague == newLeague;
     oldPanel->SetActive(!isSolo);
     arrow->SetActive(!isSolo);
-    arrow->Get<Image>()->color = newLeague < oldLeague ? kUp : kDown;
+    const bool rises = newLeague < oldLeague;
+    arrow->Get<Image>()->color = rises ? kUp : kDown;
+    arrow->SetLocalScale({1, rises ? 1.0f : -1.0f, 1});
     const float height = newPanel->GetRect()->Position().y;
     newPanel->GetRect()->SetPosition({isSolo ? 0 : kBeside, height});
     if (!isSolo) FillPanel(*oldPanel, oldLeague);
