@@ -83,8 +83,8 @@ bool AutoPlayGame(SeasonTable& table, SeasonScheduleGame& game) {
     return ApplyGameResult(table, game);
 }
 
-std::string PlaceToFullText(int place) {
-    const std::string prefix = Loc::Get("season_finish_prefix"), affix = Loc::Get("season_finish_affix");
+std::string PlaceToFullText(int place, std::string_view before, std::string_view behind) {
+    const std::string prefix = Loc::Get(before), affix = Loc::Get(behind, "");
     return affix.empty() ? Format("{0} {1}", prefix, place) : Format("{0} {1}. {2}", prefix, place, affix);
 }
 

@@ -1,0 +1,122 @@
+// The season's four objectives, a card each. One that was reached pays when it is claimed.
+
+#include "engine/animation/Animator.h"
+#include "engine/base/Format.h"
+#include "engine/base/Text.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/career/RealCareerUI.h"
+#include "game/modes/TeamSheet.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// What the figures of an objective count, by the keys of their texts.
+struct Unit {
+    RealCareerSeasonObjectiveType type;
+    int id;
+    const char* text;
+};
+constexpr Unit kUnits[] = {
+    {RealCareerSeasonObjectiveType::Match, Core::SeasonObjectiveDontLoseMoreThanXGames, "label_l_long"},
+    {RealCareerSeasonObjectiveType::Match, Core::SeasonObjectiveUndefeatedTeam, "label_l_long"},
+    {RealCareerSeasonObjectiveType::Match, Core::SeasonObjectiveDontLoseXGamesInARow, "career_unbeaten"},
+    {RealCareerSeasonObjectiveType::Match, Core::SeasonObjectiveWinXTimesInARow, "label_w_long"},
+    {RealCareerSeasonObjectiveType::Match, Core::SeasonObjectiveWinXMatches, "label_w_long"},
+    {RealCareerSeasonObjectiveType::General, Core::SeasonObjectiveDontGetMoreThanXGoals, "label_g_long"},
+    {RealCareerSeasonObjectiveType::General, Core::SeasonObjectiveReachXPoints, "label_pts_long"},
+    {RealCareerSeasonObjectiveType::General, Core::SeasonObjectiveScoreXGoals, "label_g_long"},
+};
+
+std::string Describe(const RealCareerSeasonObjectiveDefinition& objective, const SeasonObjectiveProgress& now) {
+    if (objective.type == RealCareerSeasonObjectiveType::Standing) {
+        return PlaceToFullText(now.value, "current_place_prefix", "current_place_suffix");
+    }
+    if (objective.type == RealCareerSeasonObjectiveType::PlayerStats) {
+        if (!now.man) return {};
+        const TeamDefinition* club = Database::Get<TeamDatabase>().GetTeamById(now.man->teamId);
+        return Format("{0} ({1})\n{2}", TeamSheet::Of(*now.man).ShortName(), now.value,
+                      club ? TeamSheet::ShortNameOf(*club) : "");
+    }
+    const std::string figures = Format("{0}/{1}", now.value, objective.value);
+    const auto* unit = std::ranges::find_if(
+        kUnits, [&](const Unit& each) { return each.type == objective.type && each.id == objective.id; });
+    return unit == std::end(kUnits) ? figures : Format("{0} {1}", figures, Loc::Get(unit->text));
+}
+
+class RealCareerSeasonObjective final : public Component {
+public:
+    static void Describe(Type<RealCareerSeasonObjective>& type) {
+        type.Field("icon", &RealCareerSeasonObjective::icon);
+        type.Field("title", &RealCareerSeasonObjective::title);
+        type.Field("description", &RealCareerSeasonObjective::description);
+        type.Field("reward", &RealCareerSeasonObjective::reward);
+        type.Field("claim", &RealCareerSeasonObjective::claimButton);
+        type.Field("state", &RealCareerSeasonObjective::state);
+        type.Action("Claim", &RealCareerSeasonObjective::Claim);
+    }
+
+    void Init(int place) {
+        constexpr Color kRunning{1, 1, 1, 1}, kFailed = Color::Hex(0xff7787);
+        slot = place;
+        const RealCareer::Objective& objective = *Objective();
+        const RealCareerSeasonObjectiveDefinition* definition = RealCareer::DefinitionOf(objective);
+        GetObject().SetActive(definition);
+        if (!definition) return;
+        icon->SetSprite(objective.failed ? definition->failedIcon : definition->icon);
+        title->SetContent(definition->LocalizedDescription());
+        const auto progress = RealCareer::ProgressOf(objective);
+        description->SetContent(progress ? KeldarFootball::Describe(*definition, *progress) : "");
+        description->color = objective.failed ? kFailed : kRunning;
+        reward->SetContent(Format("{0}", RealCareerRewards(RealCareerProgress::Instance().MyLeagueId()).objective));
+        claimButton->GetObject().SetActive(objective.IsClaimable());
+        state->GetObject().SetActive(!objective.completed);
+        state->SetContent(Loc::Get(objective.failed ? "career_goal_failed" : "career_goal_running"));
+        GetObject().Get<Animator>()->SetBool("done", objective.claimed);
+    }
+
+    void Claim() {
+        const int coins = RealCareer::Claim(*Objective());
+        if (coins == 0) return;
+        MainMenu::Instance()->CountCoins(coins);
+        AudioManager::Click();
+        claimButton->GetObject().SetActive(false);
+        GetObject().Get<Animator>()->SetTrigger("claim");
+        GetObject().Get<Animator>()->SetBool("done", true);
+    }
+
+private:
+    RealCareer::Objective* Objective() const { return RealCareerProgress::Instance().SeasonObjectives().Find(slot); }
+
+    Ref<Image> icon;
+    Ref<Text> title, description, reward, state;
+    Ref<Button> claimButton;
+    int slot = 0;
+};
+
+class RealCareerSeasonObjectivesUI final : public RealCareerSubsceneUI {
+public:
+    static void Describe(Type<RealCareerSeasonObjectivesUI>& type) {
+        type.Base<RealCareerSubsceneUI>();
+        type.Field("objectives", &RealCareerSeasonObjectivesUI::cards);
+    }
+    void Show() override {
+        const auto& all = RealCareerProgress::Instance().SeasonObjectives();
+        for (size_t i = 0; i < cards.size(); ++i) {
+            all.Find(int(i)) ? cards[i]->Init(int(i)) : cards[i]->GetObject().SetActive(false);
+        }
+    }
+
+private:
+    std::vector<Ref<RealCareerSeasonObjective>> cards;
+};
+
+const Register<RealCareerSeasonObjective> kCard;
+const Register<RealCareerSeasonObjectivesUI> kPage;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
