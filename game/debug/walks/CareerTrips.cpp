@@ -1,7 +1,8 @@
-// The club career from the menu, as somebody finds it who plays it.
+// The club career from the menu: as somebody finds it who plays it, and its first season by touch.
 
-#include "game/debug/walks/LeagueSteps.h"
-#include "game/debug/walks/MenuTrip.h"
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/debug/walks/LeagueWalk.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/career/RealCareerUI.h"
 
@@ -41,7 +42,60 @@ public:
     }
 };
 
+/// One match on the pitch, the others drawn; then the season's end, the next season and every page.
+class CareerWalk final : public LeagueWalk {
+public:
+    CareerWalk() : LeagueWalk(LeagueSteps::OfCareer()) { name = "career/walk"; }
+
+    void Prepare() override {
+        RealCareer::Cancel();
+        ForgetEndings();
+    }
+
+    Routine Go(MenuGuide& walker, std::string) override {
+        guide = &walker;
+        pages = stuck = 0;
+        co_await ChooseClub("career", kClub, 1);
+        co_await PlayMatch("Career/Play");
+        while (NextUnplayed(league.Games()) && league.PlayNext()) league.TellLastStep();
+        co_await SeeTheEnd();
+        co_await SeePages();
+        Report(Format("walk pages={0} stuck={1}", pages, stuck));
+    }
+
+private:
+    /// Touches a place, and tells how long the page behind it took.
+    Routine Open(std::string_view page, Thumbs::Place place, RealCareerSubscenes expected) {
+        const Clock& clock = World::Get().clock;
+        const double began = clock.Time();
+        co_await Touch(place);
+        const auto isThere = [expected] {
+            const auto* window = MainMenu::Instance()->Window<RealCareerUI>("career");
+            return window && window->CurrentSubscene() == expected;
+        };
+        co_await Until([&] { return isThere() || clock.Time() > began + MenuGuide::kPatience; });
+        ++(isThere() ? pages : stuck);
+        Report(Format("page name={0} after={1:0.00}", page, clock.Time() - began));
+    }
+
+    /// As if the game had been started again after the last match.
+    Routine SeeTheEnd() {
+        co_await guide->Enter();
+        co_await Open("ended", "Ended/Next", RealCareerSubscenes::Main);
+        league.TellStep({});
+        co_await Open("rewards", "Rewards/Continue", RealCareerSubscenes::Main);
+    }
+
+    Routine SeePages() {
+        co_await Open("objectives", "Pages/Objectives", RealCareerSubscenes::SeasonObjectives);
+        co_await Open("main", "Header/Back", RealCareerSubscenes::Main);
+    }
+
+    int pages = 0, stuck = 0;
+};
+
 const Joins<MenuTrip, CareerTrip> kCareer;
+const Joins<MenuTrip, CareerWalk> kWalk;
 
 }  // namespace
 

@@ -18,9 +18,11 @@ public:
     virtual Routine Go(MenuGuide& guide, std::string detail) = 0;
 
     static MenuTrip* Find(std::string_view wanted) {
-        return Joined<MenuTrip>::Find([wanted](const MenuTrip& trip) {
-            return trip.name == wanted || (trip.name.ends_with('/') && wanted.starts_with(trip.name));
-        });
+        if (MenuTrip* named = Joined<MenuTrip>::Find([=](const MenuTrip& trip) { return trip.name == wanted; })) {
+            return named;
+        }
+        return Joined<MenuTrip>::Find(
+            [=](const MenuTrip& trip) { return trip.name.ends_with('/') && wanted.starts_with(trip.name); });
     }
 };
 

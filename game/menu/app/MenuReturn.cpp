@@ -37,13 +37,14 @@ MenuReturn MenuReturn::For(const HandOff& found) {
     MenuMode* basics = FindMode(GameType::Pratcise);
     if (found.levelUp && CanOpen(basics)) return {.to = To::Mode, .mode = basics, .keepsFinished = true};
 
-    MenuMode* rewarded = ModeWithTeam(found.reward);
+    // The league career tells by itself what has ended; its trophy waits in its room.
+    const auto tellsItself = [](int result) { return result == Core::TypeRealCareer; };
+    MenuMode* rewarded = tellsItself(found.reward) ? nullptr : ModeWithTeam(found.reward);
     if (rewarded && Database::Get<TrophyDatabase>().GetTrophyByType(rewarded->game)) {
         return {.to = To::Reward, .mode = rewarded, .keepsFinished = true, .keepsReward = true};
     }
     if (MenuMode* finished = ModeWithTeam(found.finished)) {
-        // The league career tells by itself what has ended.
-        const To to = found.finished == Core::TypeRealCareer ? To::Mode : To::Finished;
+        const To to = tellsItself(found.finished) ? To::Mode : To::Finished;
         return {.to = to, .mode = finished, .keepsFinished = true};
     }
     if (!found.basicsDone) return {};

@@ -1,0 +1,54 @@
+#include "game/debug/walks/LeagueWalk.h"
+
+#include "engine/base/Format.h"
+#include "engine/device/Preferences.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/TeamList.h"
+
+namespace Corvane::KeldarFootball {
+
+void LeagueWalk::ForgetEndings() {
+    auto& preferences = World::Get().Use<Preferences>();
+    preferences.SetInt("finished", 0);
+    preferences.SetInt("reward", 0);
+}
+
+Routine LeagueWalk::Touch(Thumbs::Place place) {
+    ++touches;
+    co_await guide->Hands().Tap(place);
+    co_await guide->Settle();
+}
+
+Routine LeagueWalk::ChooseClub(std::string_view screen, int club, int way) {
+    co_await guide->GoHome(MenuGuide::Back::Header);
+    co_await guide->GoTo(screen);
+    touches = way;
+    Thumbs& hands = guide->Hands();
+    const Ref<TeamList> list(hands.Find("Page/Teams")->Get<TeamList>());
+    int place = 0;
+    while (place < list->Count() && list->TeamAt(place).id != club) ++place;
+    const Object* tile = &list->TileOf(place);
+    if (!hands.CanTouch(tile)) co_await hands.Reveal(tile);
+    co_await Touch(tile);
+    co_await Touch("Choice/Accept");
+    league.TellStep({});
+}
+
+Routine LeagueWalk::PlayMatch(const char* play) {
+    const Clock& clock = World::Get().clock;
+    const int round = NextUnplayed(league.Games())->round;
+    co_await Touch(play);
+    ++touches;
+    co_await guide->Hands().Tap("QuickMatch/Play");
+    const Ref<MainMenu> before(MainMenu::Instance());
+    co_await Until([&] { return !before; });
+    co_await Until([] { return MainMenu::Instance() != nullptr; });
+    const double entered = clock.Time();
+    co_await guide->Settle();
+    const SeasonScheduleGame& game = league.Games()[size_t(round) - 1];
+    wasPlayed = game.wasPlayed;
+    league.TellStep(game, Format(" touches={0} back={1:0.00}", touches, clock.Time() - entered));
+    touches = 0;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/debug/walks/LeagueSteps.h"
+#include "game/debug/walks/MenuTrip.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Plays a competition of leagues by touch, from home on, and tells its steps.
+class LeagueWalk : public MenuTrip {
+protected:
+    explicit LeagueWalk(const LeagueSteps& league) : league(league) {}
+    /// What the last walk has left of endings.
+    static void ForgetEndings();
+
+    Routine Touch(Thumbs::Place place);
+    /// From home through the choice of a club to the mode's window. `way`: touches until the clubs are there.
+    Routine ChooseClub(std::string_view screen, int club, int way);
+    /// The next match on the pitch, from its button to the window that takes taps again.
+    Routine PlayMatch(const char* play);
+    bool WasPlayed() const { return wasPlayed; }
+
+    const LeagueSteps& league;
+    MenuGuide* guide = nullptr;
+    int touches = 0;
+
+private:
+    bool wasPlayed = false;
+};
+
+}  // namespace Corvane::KeldarFootball
