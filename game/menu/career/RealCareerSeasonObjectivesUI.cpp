@@ -66,6 +66,7 @@ public:
         const RealCareerSeasonObjectiveDefinition* definition = RealCareer::DefinitionOf(objective);
         GetObject().SetActive(definition);
         if (!definition) return;
+        icon->GetObject().Parent()->Get<Panel>()->SetLook(objective.failed ? "disc grey" : "disc gold");
         icon->SetSprite(objective.failed ? definition->failedIcon : definition->icon);
         title->SetContent(definition->LocalizedDescription());
         const auto progress = RealCareer::ProgressOf(objective);
