@@ -1,8 +1,9 @@
 // Kits drawn from their patterns. Places on a shirt are those of a figure in the bind pose: x to the wearer's left, y
-// up, in world units. Shapes are distances from their edges, more than 0 inside, so that edges come out smooth.
+// up, in world units.
 
 #include "engine/content/Lettering.h"
 #include "game/catalogue/Kits.h"
+#include "game/catalogue/Painting.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -24,20 +25,49 @@ constexpr float kSeam = 0.4f;        // where sleeves begin
 constexpr float kArmpit = 2.62f;     // their lowest place while the arms are spread
 constexpr float kSleeveEnd = 0.53f;  // down the arm
 constexpr float kCuff = 0.07f;
-constexpr Color kInk = Color::Hex(0x0b1a32);
-
-/// Paints over a colour, as far as a shape covers the pixel.
-inline void Cover(Color& color, const Color& paint, float distance, float pixel) {
-    const float share = distance / pixel + 0.5f;
-    if (share <= 0) return;
-    const Color full{paint.r, paint.g, paint.b, std::max(color.a, paint.a)};
-    color = share >= 1 ? full : Lerp(color, full, share);
-}
 
 /// Bands of equal width, with the middle of a gap at 0.
 float Bands(float place, float period) {
     const float part = place / period - std::floor(place / period);
     return (0.25f - std::abs(part - 0.5f)) * period;
+}
+
+/// Diamonds whose corners touch.
+float Diamonds(Vec2 at) {
+    constexpr Vec2 kSize{0.28f, 0.4f};
+    const Vec2 part = at / kSize;
+    const float rising = Bands(part.x + part.y, 2), falling = Bands(part.x - part.y, 2);
+    const float nearest = std::min(std::abs(rising), std::abs(falling)) * 0.16f;
+    return (rising > 0) == (falling > 0) ? nearest : -nearest;
+}
+
+/// Dots that grow until they meet at the hem.
+float Dots(Vec2 at) {
+    constexpr float kStep = 0.1f, kNone = 3.16f, kFull = 2.2f;
+    const auto fromNearest = [&](float shift) {
+        const Vec2 place = at / kStep + shift;
+        return glm::length(place - glm::round(place)) * kStep;
+    };
+    const float size = InverseLerp(kNone, kFull, at.y) * kStep * 0.56f;
+    return size > 0 ? size - std::min(fromNearest(0), fromNearest(0.5f)) : -1;
+}
+
+/// Lines around scales: each row lies on the one below it.
+float Scales(Vec2 at) {
+    constexpr float kRadius = 0.1f, kRow = kRadius * 0.85f, kLine = 0.022f;
+    for (float row = std::floor((at.y + kRadius) / kRow); row * kRow > at.y - kRadius; --row) {
+        const float shift = std::fmod(row, 2.0f) != 0 ? kRadius : 0;
+        const Vec2 from(std::remainder(at.x - shift, 2 * kRadius), at.y - row * kRow);
+        const float inside = kRadius - glm::length(from);
+        if (inside > 0) return kLine - inside;
+    }
+    return kLine;
+}
+
+/// From the middle of the hem to all sides.
+float Rays(Vec2 at) {
+    const Vec2 from = at - Vec2(0, 2.0f);
+    return Bands(std::atan2(from.x, from.y), kPi / 7.5f) * glm::length(from);
 }
 
 /// Where the second colour lies between the sleeves.
@@ -52,6 +82,18 @@ float PatternAt(KitPattern pattern, Vec2 at) {
             return at.x;
         case KitPattern::Sash:
             return 0.11f - std::abs(glm::dot(at - Vec2(0, 2.75f), Vec2(0.78f, 0.62f)));
+        case KitPattern::Pinstripes:
+            return Bands(at.x, 0.16f) - 0.028f;
+        case KitPattern::Chevrons:
+            return Bands(at.y - std::abs(at.x) * 0.8f - 2.66f, 0.36f) * 0.78f;
+        case KitPattern::Diamonds:
+            return Diamonds(at);
+        case KitPattern::Dots:
+            return Dots(at);
+        case KitPattern::Scales:
+            return Scales(at);
+        case KitPattern::Rays:
+            return Rays(at);
         case KitPattern::Plain:
         case KitPattern::Sleeves:
             return kOutside;
@@ -176,6 +218,7 @@ constexpr Vec2 kShirtOutline[] = {{0, 3.29f},     {0.1f, 3.33f},  {0.17f, 3.45f}
                                   {0.72f, 2.56f}, {0.41f, 2.78f}, {0.4f, 2.1f},   {0, 2.07f}};
 constexpr Vec2 kShortsOutline[] = {{0, 2.07f}, {0.38f, 2.1f}, {0.5f, 1.52f}, {0.07f, 1.5f}, {0, 1.72f}};
 
+constexpr float kSleeveTip = 2.5f;  // their lowest place there
 constexpr float kDressPixel = kDressSize / kDressPixels;
 
 Vec2 DressPlace(int x, int y) { return kDressCorner + (Vec2(x, kDressPixels - 1 - y) + 0.5f) * kDressPixel; }
@@ -224,7 +267,8 @@ std::shared_ptr<const Picture> DrawDress(const Kit& kit) {
         Cover(color, kInk, std::max(shirt, shorts) + kLine, kDressPixel);
         Cover(color, kit.shorts, shorts, kDressPixel);
         Cover(color, kInk, shirt + kLine, kDressPixel);
-        if (shirt > -kDressPixel) Cover(color, ShirtAt(kit, DressPlace(x, y), kDressPixel, 0), shirt, kDressPixel);
+        if (shirt > -kDressPixel)
+            Cover(color, ShirtAt(kit, DressPlace(x, y), kDressPixel, kSleeveTip), shirt, kDressPixel);
         picture->Set(x, y, color);
     }
     return picture;

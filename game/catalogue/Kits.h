@@ -6,7 +6,20 @@
 namespace Corvane::KeldarFootball {
 
 /// How the second colour of a shirt lies on the first. Sleeves: only the sleeves have it.
-enum class KitPattern { Plain, Stripes, Hoops, Halves, Sash, Sleeves };
+enum class KitPattern {
+    Plain,
+    Stripes,
+    Hoops,
+    Halves,
+    Sash,
+    Sleeves,
+    Pinstripes,
+    Chevrons,
+    Diamonds,
+    Dots,
+    Rays,
+    Scales,
+};
 
 /// The look of a kit, from which all of its pictures are drawn. Addresses of the pictures of kit 17:
 ///

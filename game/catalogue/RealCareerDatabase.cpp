@@ -19,6 +19,20 @@ void RealCareerCosmeticDefinition::Describe(Type<RealCareerCosmeticDefinition>& 
     type.Field("kit", &Item::kit);
 }
 
+bool RealCareerCosmeticDefinition::GetOrLoadTexture(PictureOnDemand::Shared& texture,
+                                                    PictureOnDemand::Callback callback) const {
+    const PictureOnDemand& worn = text2DRefTexture.Address().empty() ? kit.refTexture : text2DRefTexture;
+    return worn.GetOrLoad(texture, std::move(callback));
+}
+
+void RealCareerCosmeticDefinition::Unload(bool logoOnly) const {
+    spriteRefTexture.Unload();
+    if (logoOnly) return;
+    cosmeticRefTexture.Unload();
+    text2DRefTexture.Unload();
+    kit.Unload();
+}
+
 void RealCareerDatabase::Describe(Type<RealCareerDatabase>& type) {
     type.Field("logos", &RealCareerDatabase::logos);
     type.Field("balls", &RealCareerDatabase::balls);
@@ -31,7 +45,7 @@ void RealCareerDatabase::Describe(Type<RealCareerDatabase>& type) {
 const RealCareerDatabase::Items& RealCareerDatabase::AllCosmeticsByType(RealCareerCosmeticDefinitionType type) const {
     static const Items kNone;
     const Items* const lists[] = {&kNone, &logos, &balls, &playerKits, &goalieKits, &gloves, &boots};
-    return *lists[size_t(type)];
+    return size_t(type) < std::size(lists) ? *lists[size_t(type)] : kNone;
 }
 
 const RealCareerCosmeticDefinition* RealCareerDatabase::GetCosmeticById(RealCareerCosmeticDefinitionType type,

@@ -21,10 +21,15 @@ struct RealCareerCosmeticDefinition {
     bool fromShop = false;         ///< who owns kit `shopId` of the shop owns it too
     bool fromDailyQuests = false;  ///< never for sale: it is won
     int shopId = 0;
-    PictureOnDemand cosmeticRefTexture;  ///< small, for lists
-    PictureOnDemand spriteRefTexture;    ///< large, for badges
-    PictureOnDemand text2DRefTexture;    ///< what a ball wears
+    PictureOnDemand cosmeticRefTexture;  ///< for lists; none where the club's own is shown
+    PictureOnDemand spriteRefTexture;    ///< large, of badges
+    PictureOnDemand text2DRefTexture;    ///< what a ball, gloves and boots wear; the first ball stays as it is
     TeamJersey kit;                      ///< of kits, a keeper's too
+
+    /// What its model wears: its own texture, or else the shirt of its kit. True when that is final, be it none.
+    bool GetOrLoadTexture(PictureOnDemand::Shared& texture, PictureOnDemand::Callback callback = {}) const;
+    /// Gives its pictures back, or only the large one.
+    void Unload(bool logoOnly = false) const;
 };
 
 /// What the career's club can buy. Look-ups give none for what is not there.

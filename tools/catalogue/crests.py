@@ -146,6 +146,10 @@ def placed(shapes, x, y, size):
 
 
 def crest(shield, field, charge, letters, first, second, third):
+    return picture(128, 128, crest_shapes(shield, field, charge, letters, first, second, third))
+
+
+def crest_shapes(shield, field, charge, letters, first, second, third):
     """Colours by name: the field's two, and one for rims and charges."""
     a, b, c = COLORS[first], COLORS[second], COLORS[third]
     outline = shield()
@@ -178,4 +182,4 @@ def crest(shield, field, charge, letters, first, second, third):
     if contrast(main, ground) < 2.2:
         main = INK if luminance(ground) > 0.3 else "#f4f4ee"
     shapes.append(placed(CHARGES[charge](main, ground), x, y, size))
-    return picture(128, 128, shapes)
+    return shapes

@@ -1,8 +1,9 @@
 #!/usr/bin/env python3
 """Writes the world that every mode plays in: make_catalogue.py [CONTENT]
 
-Teams, players, faces, kits, groups of the cups, flags and crests come out of the tables beside this file, always the
-same. Nothing is written if a rule is broken. Corrections belong into the tables: those in databases are lost."""
+Teams, players, faces, kits, groups of the cups, flags, crests and what the career's club can buy come out of the tables
+beside this file, always the same. Nothing is written if a rule is broken. Corrections belong into the tables: those in
+databases are lost."""
 
 import json
 import sys
@@ -11,6 +12,7 @@ from pathlib import Path
 from bodies import element_id, faces, kit_elements
 from clubs import CLUBS
 from colors import COLORS
+from cosmetics import make_cosmetics
 from crests import SHIELDS, crest
 from flags import flag
 from kits import AWAY, HOME, away_kit, jersey, keeper_choice, keeper_kits, make_kit, officials_kit
@@ -117,6 +119,7 @@ def make_faces():
 
 def make_world(nations, clubs):
     """All databases by name."""
+    cosmetics, career_kits, _ = make_cosmetics()
     keepers = keeper_kits()
     nation_of = {nation["code"]: nation for nation in nations}
     strengths = {
@@ -137,7 +140,7 @@ def make_world(nations, clubs):
 
     shirts = [f"kits/{kit['id']}/shirt" for kit in keepers]
     languages = {name: number for number, name in enumerate(NAMES, 1)}
-    return all_groups() | {
+    return all_groups() | cosmetics | {
         "teams_cartoon": {
             "goalieJerseys": shirts[:4],
             "goalieJerseys2ndGen": shirts[4:],
@@ -145,7 +148,7 @@ def make_world(nations, clubs):
             "goalieGloves": [COLORS[color] for color in ("white", "yellow", "sky", "orange")],
             "teams": teams,
         },
-        "kits": {"kits": [*keepers, officials_kit()] + [kit for _, kits in made for kit in kits]},
+        "kits": {"kits": [*keepers, officials_kit()] + [kit for _, kits in made for kit in kits] + career_kits},
         "players_v2": {"players": people.players, "playersToTeams": people.links},
         "nationalities": {
             "nationalities": [
@@ -176,13 +179,14 @@ def make_world(nations, clubs):
 
 
 def make_pictures(nations, clubs):
-    """Flags and crests by address."""
+    """Flags, crests and badges by address."""
     pictures = {f"flags/{nation['code'].lower()}": flag(nation["code"]) for nation in nations}
     for place, club in enumerate(clubs):
         field, charge = club["crest"].split()
         shield = SHIELDS[(place * 3 + place // 10) % len(SHIELDS)]
         pictures[f"crests/{club['id']}"] = crest(shield, field, charge, club["code"], *club["colors"].split())
-    return pictures
+    _, _, badges = make_cosmetics()
+    return pictures | badges
 
 
 def make_texts(nations, content):

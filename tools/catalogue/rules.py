@@ -19,6 +19,8 @@ DATABASES = (
     "team_logos",
     "kits",
     "realCareerTeams",
+    "realCareerCosmetics",
+    "balls",
     *CUPS,
 )
 
@@ -37,8 +39,9 @@ class Checker:
         self.expect(not twice, f"{what} not unique: {twice}")
 
     def is_picture(self, address):
-        if address.startswith("kits/"):
-            return int(address.split("/")[1]) in {kit["id"] for kit in self.world["kits"]["kits"]}
+        for drawn in ("kits", "balls"):
+            if address.startswith(drawn + "/"):
+                return int(address.split("/")[1]) in {look["id"] for look in self.world[drawn][drawn]}
         return address.startswith("#") or address in self.pictures
 
     def check_teams(self):
@@ -198,6 +201,19 @@ class Checker:
         self.expect(all(self.is_picture(item["smallLogo"]) for item in items), "a logo without its picture")
         self.unique([item["smallLogo"] for item in items], "logos")
 
+    def check_cosmetics(self):
+        for kind, items in self.world["realCareerCosmetics"].items():
+            prices = [item.get("price", 0) for item in items]
+            leagues = [item.get("leagueUnlock", 11) for item in items]
+            self.expect([item["id"] for item in items] == list(range(1, len(items) + 1)), f"{kind}: ids")
+            self.expect(prices == sorted(prices) and leagues == sorted(leagues, reverse=True), f"{kind}: their order")
+            for item in items:
+                who = f"{kind} {item['id']}"
+                self.expect(item.get("useDefault", False) == ("price" not in item), f"{who}: neither free nor for sale")
+                for key, address in (item | item.get("kit", {})).items():
+                    self.expect(not key.startswith("ref") and not key.endswith("RefTexture") or self.is_picture(address),
+                                f"{who}: no picture {address}")
+
 
 def check(world, texts, pictures):
     """World: databases by name; texts: vocabularies by language; pictures: addresses. Returns what is wrong."""
@@ -208,6 +224,7 @@ def check(world, texts, pictures):
         checker.check_cups,
         checker.check_players,
         checker.check_people,
+        checker.check_cosmetics,
     ):
         part()
     return checker.problems

@@ -14,8 +14,10 @@
 #include "game/match/director/Game.h"
 #include "game/match/director/Squads.h"
 #include "game/match/director/TransitionScreen.h"
+#include "game/modes/RealCareerClub.h"
 #include "game/modes/TeamSheet.h"
 #include "game/pitch/ball/BallController.h"
+#include "game/pitch/ball/BallLook.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/marks/PenaltyArrow.h"
 #include "game/pitch/stadium/MatchTrophyHolder.h"
@@ -30,6 +32,13 @@ constexpr int kShootoutMinute = 120;
 
 /// What 0 to 4 say to the clock.
 int SanitizeMatchLength(int length) { return std::max(std::min(length, 5) - 1, 0); }
+
+/// The matches of the league career are played with the ball that the player's club has bought.
+void DressBall() {
+    if (GameInfo::Instance().gameType != GameType::RealCareer) return;
+    BallLook* look = BallController::Instance()->GetObject().GetInChildren<BallLook>();
+    if (look) look->Wear(RealCareerClub::Instance().Ball());
+}
 
 }  // namespace
 
@@ -69,6 +78,7 @@ Routine Game::SetUp() {
     }
     co_await StartStadium();
     PrepareScreen();
+    DressBall();
     co_await CreateTeams();
     PlaceTrophy();
     MatchCrew::ForEach([this](MatchCrew& crew) { crew.SetUp(*this); });

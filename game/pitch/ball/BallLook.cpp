@@ -1,26 +1,13 @@
 #include "game/pitch/ball/BallLook.h"
 
 #include "engine/draw/Models.h"
+#include "game/catalogue/Balls.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
 const Register<BallLook> kRegistered;
-
-/// The corners of an icosahedron: the middles of the patches.
-std::array<Vec3, 12> PatchCenters() {
-    const float golden = std::numbers::phi_v<float>;
-    std::array<Vec3, 12> centers;
-    size_t next = 0;
-    for (const float a : {-1.0f, 1.0f}) {
-        for (const float b : {-golden, golden}) {
-            for (const Vec3 center : {Vec3(0, a, b), Vec3(a, b, 0), Vec3(b, 0, a)})
-                centers[next++] = Normalized(center);
-        }
-    }
-    return centers;
-}
 
 constexpr int kParts = 12;               // of each edge of the icosahedron
 constexpr int kPatchParts = kParts / 3;  // from a corner to the edge of its patch
@@ -96,6 +83,20 @@ void BallLook::OnCreate() {
     model.mesh = std::make_shared<const Mesh>(MakeBall(radius, leather, patches));
     model.outline = 0.03f;
     model.outlineColor = outline;
+}
+
+void BallLook::Wear(const Asset<Picture>& cover) {
+    if (cover.IsSet()) StartRoutine(PutOn(cover));
+}
+
+Routine BallLook::PutOn(Asset<Picture> cover) {
+    const auto load = cover.Begin();
+    co_await load;
+    if (!cover.Get()) co_return;
+    constexpr int kSegments = 40;
+    Model& model = *GetObject().Get<Model>();
+    model.mesh = std::make_shared<const Mesh>(Mesh::Sphere(radius, kSegments));
+    model.materials[0].picture = std::move(cover);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -1,0 +1,38 @@
+#include "game/catalogue/Balls.h"
+
+#include <charconv>
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// "3" and "3/cover". None for what is no address of a ball.
+Making<Picture> Gather(std::string_view name) {
+    int id = 0;
+    name.remove_prefix(size_t(std::from_chars(name.data(), name.data() + name.size(), id).ptr - name.data()));
+    const auto* balls = Database::Find<BallDatabase>();
+    const BallDesign* ball = balls ? balls->GetBallById(id) : nullptr;
+    if (!ball) return nullptr;
+    if (name.empty()) return [ball = *ball] { return BallOf(ball); };
+    if (name == "/cover") return [ball = *ball] { return CoverOf(ball); };
+    return nullptr;
+}
+
+const RegisterPainter kPainter("balls", {[](std::string_view name) { return bool(Gather(name)); }, &Gather});
+
+}  // namespace
+
+void BallDesign::Describe(Type<BallDesign>& type) {
+    type.Field("id", &BallDesign::id);
+    type.Field("pattern", &BallDesign::pattern);
+    type.Field("leather", &BallDesign::leather);
+    type.Field("second", &BallDesign::second);
+    type.Field("third", &BallDesign::third);
+}
+
+const BallDesign* BallDatabase::GetBallById(int id) const {
+    const auto found = std::ranges::find(balls, id, &BallDesign::id);
+    return found == balls.end() ? nullptr : &*found;
+}
+
+}  // namespace Corvane::KeldarFootball
