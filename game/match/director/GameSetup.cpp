@@ -33,11 +33,12 @@ constexpr int kShootoutMinute = 120;
 /// What 0 to 4 say to the clock.
 int SanitizeMatchLength(int length) { return std::max(std::min(length, 5) - 1, 0); }
 
-/// The matches of the league career are played with the ball that the player's club has bought.
-void DressBall() {
-    if (GameInfo::Instance().gameType != GameType::RealCareer) return;
+/// To its matches in the league career the player's club brings the ball that it has bought.
+void DressBall(const MatchPlan& plan) {
+    const RealCareerClub& career = RealCareerClub::Instance();
+    if (!career.Is(plan.homeTeamId) && !career.Is(plan.awayTeamId)) return;
     BallLook* look = BallController::Instance()->GetObject().GetInChildren<BallLook>();
-    if (look) look->Wear(RealCareerClub::Instance().Ball());
+    if (look) look->Wear(career.Ball());
 }
 
 }  // namespace
@@ -78,7 +79,7 @@ Routine Game::SetUp() {
     }
     co_await StartStadium();
     PrepareScreen();
-    DressBall();
+    DressBall(plan);
     co_await CreateTeams();
     PlaceTrophy();
     MatchCrew::ForEach([this](MatchCrew& crew) { crew.SetUp(*this); });
