@@ -24,12 +24,14 @@ def leaf(x, y, turn, length, color):
     """Pointed at both ends, growing from a place."""
     c, s = cos(radians(turn)), sin(radians(turn))
     tip = (x + length * c, y + length * s)
-    sides = [(x + length * 0.45 * c - side * s * length * 0.5, y + length * 0.45 * s + side * c * length * 0.5)
-             for side in (1, -1)]
-    (ax, ay), (bx, by), (tx, ty) = *sides, tip
+    (ax, ay), (bx, by) = [
+        (x + length * (0.45 * c - side * s), y + length * (0.45 * s + side * c)) for side in (0.5, -0.5)
+    ]
     return path(
-        f"M{x:.1f},{y:.1f} Q{ax:.1f},{ay:.1f} {tx:.1f},{ty:.1f} Q{bx:.1f},{by:.1f} {x:.1f},{y:.1f} Z", color,
-        f' stroke="{INK}" stroke-width="2" stroke-linejoin="round"')
+        f"M{x:.1f},{y:.1f} Q{ax:.1f},{ay:.1f} {tip[0]:.1f},{tip[1]:.1f} Q{bx:.1f},{by:.1f} {x:.1f},{y:.1f} Z",
+        color,
+        f' stroke="{INK}" stroke-width="2" stroke-linejoin="round"',
+    )
 
 
 def laurel():
@@ -45,25 +47,30 @@ def laurel():
     return shapes
 
 
+SIDES = (lambda x: 64 + x, lambda x: 64 - x)
+
+
 def wings(color, light):
     """Three feathers to each side, the longest on top."""
     shapes = []
-    for x in (lambda x: 64 + x, lambda x: 64 - x):
+    for at in SIDES:
         for y, length, tone in ((88, 45, color), (69, 53, light), (50, 61, color)):
-            shapes.append(path(
-                f"M{x(20)},{y - 14} Q{x(length * 0.7):.1f},{y - 12} {x(length)},{y - 30} "
-                f"Q{x(length + 1)},{y + 4} {x(20)},{y + 14} Z", tone, LINE))
+            outline = (
+                f"M{at(20)},{y - 14} Q{at(length * 0.7):.1f},{y - 12} {at(length)},{y - 30} "
+                f"Q{at(length + 1)},{y + 4} {at(20)},{y + 14} Z"
+            )
+            shapes.append(path(outline, tone, LINE))
     return shapes
 
 
 def ribbon(color, dark):
     """A banner across the foot, with ends that are folded behind it."""
-    shapes = []
-    for x in (lambda x: 64 + x, lambda x: 64 - x):
-        shapes.append(polygon([(x(34), 97), (x(60), 93), (x(53), 103), (x(60), 114), (x(34), 117)], dark, LINE))
-    front = "M22,95 Q64,111 106,95 L106,112 Q64,128 22,112 Z"
-    return shapes + [path(front, color, LINE)] + [star(64 + x, 111.5 - abs(x) * 0.1, 5.5, INK, inner=0.5)
-                                                  for x in (-20, 0, 20)]
+    ends = [(34, 97), (60, 93), (53, 103), (60, 114), (34, 117)]
+    return [
+        *(polygon([(at(x), y) for x, y in ends], dark, LINE) for at in SIDES),
+        path("M22,95 Q64,111 106,95 L106,112 Q64,128 22,112 Z", color, LINE),
+        *(star(64 + x, 111.5 - abs(x) * 0.1, 5.5, INK, inner=0.5) for x in (-20, 0, 20)),
+    ]
 
 
 def crown_above():

@@ -82,15 +82,21 @@ def kits_for_sale(kind, table, first, base):
     return items, kits
 
 
+def badge_pictures():
+    """By address."""
+    return {
+        f"badges/{number}": badge(int(shield), field, charge, colors.split(), honour)
+        for number, _, _, _, shield, field, charge, colors, honour in rows(BADGES, 2)
+    }
+
+
 def make_badges():
-    """The entries, and their pictures by address."""
-    items, pictures = [item("Logos", 1, 0, 0, "Own badge")], {}
-    for number, price, league, name, shield, field, charge, colors, honour in rows(BADGES, 2):
+    items = [item("Logos", 1, 0, 0, "Own badge")]
+    for number, price, league, name, *_ in rows(BADGES, 2):
         address = f"badges/{number}"
-        pictures[address] = badge(int(shield), field, charge, colors.split(), honour)
         looks = {"cosmeticRefTexture": address, "spriteRefTexture": address}
         items.append(item("Logos", number, price, league, name, **looks))
-    return items, pictures
+    return items
 
 
 def make_balls():
@@ -105,15 +111,14 @@ def make_balls():
 
 
 def make_cosmetics():
-    """The databases by name, the kits that they add, and the pictures by address."""
-    badges, pictures = make_badges()
+    """The databases by name, and the kits that they need."""
     balls, looks = make_balls()
     own = [item("PlayerKits", number, 0, 0, name) for number, name in enumerate(("Home kit", "Away kit"), 1)]
     kits, worn = kits_for_sale("PlayerKits", KITS, len(own) + 1, FIRST_KIT)
     keepers, worn_by_keepers = kits_for_sale("GoalieKits", KEEPERS_KITS, 1, FIRST_KEEPERS_KIT)
     databases = {
         "realCareerCosmetics": {
-            "logos": badges,
+            "logos": make_badges(),
             "balls": balls,
             "playerKits": own + kits,
             "goalieKits": keepers,
@@ -122,4 +127,4 @@ def make_cosmetics():
         },
         "balls": {"balls": looks},
     }
-    return databases, worn + worn_by_keepers, pictures
+    return databases, worn + worn_by_keepers

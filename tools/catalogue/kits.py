@@ -2,7 +2,8 @@
 
 from colors import COLORS, contrast, distance, luminance
 
-MIXED = ("Stripes", "Hoops", "Halves", "Chevrons", "Diamonds", "Dots", "Rays")  # both colours cover about half of the shirt
+# Both colours cover about half of the shirt.
+MIXED = ("Stripes", "Hoops", "Halves", "Chevrons", "Diamonds", "Dots", "Rays")
 KEEPERS = ("lime", "violet", "black", "orange", "pink", "teal", "silver", "yellow")  # kits 1 to 8
 OFFICIALS = {"shirt": "#7a3fd0", "trim": "#17191f"}  # kit 9
 HOME, AWAY = 1000, 2000  # added to a team's id

@@ -12,7 +12,7 @@ from pathlib import Path
 from bodies import element_id, faces, kit_elements
 from clubs import CLUBS
 from colors import COLORS
-from cosmetics import make_cosmetics
+from cosmetics import badge_pictures, make_cosmetics
 from crests import SHIELDS, crest
 from flags import flag
 from kits import AWAY, HOME, away_kit, jersey, keeper_choice, keeper_kits, make_kit, officials_kit
@@ -119,7 +119,7 @@ def make_faces():
 
 def make_world(nations, clubs):
     """All databases by name."""
-    cosmetics, career_kits, _ = make_cosmetics()
+    cosmetics, career_kits = make_cosmetics()
     keepers = keeper_kits()
     nation_of = {nation["code"]: nation for nation in nations}
     strengths = {
@@ -185,8 +185,7 @@ def make_pictures(nations, clubs):
         field, charge = club["crest"].split()
         shield = SHIELDS[(place * 3 + place // 10) % len(SHIELDS)]
         pictures[f"crests/{club['id']}"] = crest(shield, field, charge, club["code"], *club["colors"].split())
-    _, _, badges = make_cosmetics()
-    return pictures | badges
+    return pictures | badge_pictures()
 
 
 def make_texts(nations, content):

@@ -211,8 +211,8 @@ class Checker:
                 who = f"{kind} {item['id']}"
                 self.expect(item.get("useDefault", False) == ("price" not in item), f"{who}: neither free nor for sale")
                 for key, address in (item | item.get("kit", {})).items():
-                    self.expect(not key.startswith("ref") and not key.endswith("RefTexture") or self.is_picture(address),
-                                f"{who}: no picture {address}")
+                    is_address = key.startswith("ref") or key.endswith("RefTexture")
+                    self.expect(not is_address or self.is_picture(address), f"{who}: no picture {address}")
 
 
 def check(world, texts, pictures):
