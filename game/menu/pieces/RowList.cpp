@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 constexpr float kGap = 6;
-constexpr float kClosest = 0.84f, kWidest = 1.6f;  // of the usual step
+constexpr float kClosest = 0.84f, kWidest = 1.8f;  // of the usual step
 }  // namespace
 
 void RowList::Describe(Type<RowList>& type) {
@@ -27,6 +27,14 @@ Object& RowList::RowAt(size_t place) {
         rows.emplace_back(made);
     }
     return *rows[place];
+}
+
+Text& RowList::AddFigure(const Asset<Template>& figure, Object& line, float at) const {
+    Object* made = GetWorld().Spawn(figure.Address(), &line);
+    const float edge = at < 0 ? 1 : 0;
+    made->GetRect()->SetAnchors({edge, 0}, {edge, 1});
+    made->GetRect()->SetPosition({at, 0});
+    return *made->Get<Text>();
 }
 
 void RowList::ShowRows(size_t shown, size_t middle) {

@@ -18,6 +18,8 @@ protected:
     static Color Shade(std::string_view name);
 
     Object& RowAt(size_t place);
+    /// A copy of a template upright in a row, by its middle from the left edge, or below 0 from the right one.
+    Text& AddFigure(const Asset<Template>& figure, Object& line, float at) const;
     /// Shows the first rows, with one of them as near to the middle as it gets.
     void ShowRows(size_t shown, size_t middle);
     /// Adds to a new row what its template does not have.

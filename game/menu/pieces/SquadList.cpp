@@ -125,8 +125,7 @@ void SquadList::ShowMen() {
 
 void SquadList::Furnish(Object& line) const {
     for (const SquadColumn& column : columns) {
-        Object* made = GetWorld().Spawn(figure.Address(), &line);
-        made->GetRect()->SetPosition({column.head->GetObject().GetRect()->Position().x, 0});
+        AddFigure(figure, line, column.head->GetObject().GetRect()->Position().x);
     }
 }
 

@@ -45,7 +45,7 @@ void StandingsTable::Show(std::span<const StandingsRow> rows, int mine) {
 
 void StandingsTable::UpdateTexts() {
     head->FindDeep("Results")->SetActive(results.IsSet());
-    for (size_t i = heads.size(); i < columns.size(); ++i) heads.emplace_back(&AddFigure(*head, columns[i].at));
+    for (size_t i = heads.size(); i < columns.size(); ++i) heads.emplace_back(&AddFigure(figure, *head, columns[i].at));
     for (size_t i = 0; i < columns.size(); ++i) {
         heads[i]->color = Shade("quiet");
         heads[i]->SetContent(Loc::Get(columns[i].head));
@@ -54,13 +54,7 @@ void StandingsTable::UpdateTexts() {
 
 void StandingsTable::Furnish(Object& line) const {
     if (results.IsSet()) GetWorld().Spawn(results.Address(), &line);
-    for (const StandingsColumn& column : columns) AddFigure(line, column.at);
-}
-
-Text& StandingsTable::AddFigure(Object& line, float at) const {
-    Object* made = GetWorld().Spawn(figure.Address(), &line);
-    made->GetRect()->SetPosition({at, 0});
-    return *made->Get<Text>();
+    for (const StandingsColumn& column : columns) AddFigure(figure, line, column.at);
 }
 
 void StandingsTable::Fill(Object& line, const StandingsRow& shown, int place, bool isMine) const {

@@ -16,7 +16,7 @@ struct StandingsRow {
     std::vector<MatchOutcome> last = {};  ///< its last results, the newest first; for tables that show them
 };
 
-/// A column of figures, by its middle.
+/// A column of figures, by its middle: from the left edge, or below 0 from the right one.
 struct StandingsColumn {
     static void Describe(Type<StandingsColumn>& type);
     std::string head;  ///< key of its text
@@ -35,7 +35,6 @@ public:
 
 private:
     void Furnish(Object& line) const override;
-    Text& AddFigure(Object& line, float at) const;
     void Fill(Object& line, const StandingsRow& row, int place, bool isMine) const;
 
     Ref<Object> head;

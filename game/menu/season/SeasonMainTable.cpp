@@ -21,7 +21,7 @@ constexpr int kQualifiers = 2;
 
 /// "Result: 3"; languages that need it have a word behind the number.
 std::string SeasonPlaceText(int place) {
-    const std::string prefix = Loc::Get("season_finish_prefix"), affix = Loc::Get("season_finish_affix");
+    const std::string prefix = Loc::Get("season_finish_prefix"), affix = Loc::Get("season_finish_affix", "");
     return affix.empty() ? Format("{0} {1}", prefix, place) : Format("{0} {1}. {2}", prefix, place, affix);
 }
 
@@ -42,7 +42,9 @@ public:
         type.Field("awayLogo", &SeasonMainTable::awayLogo);
         type.Field("complete", &SeasonMainTable::goComplete);
         type.Field("completeLogo", &SeasonMainTable::completeLogo);
+        type.Field("verdict", &SeasonMainTable::verdict);
         type.Field("position", &SeasonMainTable::position);
+        type.Field("trophy", &SeasonMainTable::trophy);
         type.Action("ExpandTableClicked", &SeasonMainTable::ExpandTableClicked);
         type.Action("SquadClicked", &SeasonMainTable::SquadClicked);
         type.Action("PlayClicked", &SeasonMainTable::PlayClicked);
@@ -176,6 +178,8 @@ private:
     void ShowEnd(int club) {
         completeLogo->SetSprite(BadgeOf(club));
         const int place = SeasonProgress::Instance().GetPosition(club);
+        verdict->SetContent(Loc::Get(place == 1 ? "season_won" : "season_complete"));
+        trophy->SetActive(place == 1);
         position->SetContent(SeasonPlaceText(place));
         state->FindDeep("Result")->Get<Text>()->SetContent(SeasonPlaceText(place));
     }
@@ -186,9 +190,9 @@ private:
     std::vector<Ref<Panel>> tabs;  ///< the buttons of the layers
     Ref<Object> state;             ///< below a layer: Play, or the final place
     Ref<FixtureList> fixtures;
-    Ref<Object> goNextMatch, goComplete;
+    Ref<Object> goNextMatch, goComplete, trophy;
     Ref<Image> homeLogo, awayLogo, completeLogo;
-    Ref<Text> week, position;
+    Ref<Text> week, verdict, position;
 };
 
 const Register<SeasonMainTable> kRegistered;
