@@ -1,7 +1,7 @@
 #include "game/menu/pieces/FixtureList.h"
 
 #include "game/catalogue/TeamDatabase.h"
-#include "game/menu/pieces/LastResults.h"
+#include "game/menu/pieces/FormRow.h"
 #include "game/modes/TeamSheet.h"
 
 namespace Corvane::KeldarFootball {
@@ -15,7 +15,7 @@ void ShowTeam(const Object& line, std::string_view side, int id, Color color) {
     if (!team) return;
     const Object& part = *line.FindDeep(side);
     Text& name = *part.FindDeep("Name")->Get<Text>();
-    name.SetContent(team->ShortName());
+    name.SetContent(TeamSheet::ShortNameOf(*team));
     name.color = color;
     part.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamSheet::BadgeOf(*team).Address());
 }
@@ -33,7 +33,7 @@ void FixtureList::Show(std::span<const Fixture> fixtures, size_t next, int mine)
         line.Get<Panel>()->SetLook(isNext ? "row next" : i % 2 == 0 ? "row odd" : "row even");
         Object& result = *line.FindDeep("Result");
         result.SetActive(outcome != MatchOutcome::None);
-        result.Get<Panel>()->SetLook(std::string(LastResults::LookOf(outcome)));
+        result.Get<Panel>()->SetLook(FormRow::LookOf(outcome));
         Text& text = *line.FindDeep("Score")->Get<Text>();
         text.SetContent(score.empty() ? "–" : score);
         text.color = score.empty() ? other : Color();

@@ -3,7 +3,7 @@
 #include "engine/base/Format.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/menu/pieces/LastResults.h"
+#include "game/menu/pieces/FormRow.h"
 #include "game/modes/TeamSheet.h"
 
 namespace Corvane::KeldarFootball {
@@ -11,6 +11,8 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const Register<StandingsTable> kRegistered;
+
+constexpr float kResultsMiddle = 131;  // from the right edge
 
 /// In the order of StandingsZone.
 constexpr std::string_view kZoneColors[] = {"", "green", "red", "azure"};
@@ -53,7 +55,11 @@ void StandingsTable::UpdateTexts() {
 }
 
 void StandingsTable::Furnish(Object& line) const {
-    if (results.IsSet()) GetWorld().Spawn(results.Address(), &line);
+    if (results.IsSet()) {
+        Rect& rect = *GetWorld().Spawn(results.Address(), &line)->GetRect();
+        rect.SetAnchor({1, 0.5f});
+        rect.SetPosition({-kResultsMiddle, 0});
+    }
     for (const StandingsColumn& column : columns) AddFigure(figure, line, column.at);
 }
 
@@ -65,7 +71,7 @@ void StandingsTable::Fill(Object& line, const StandingsRow& shown, int place, bo
     number.SetContent(Format("{0}", place));
     number.color = isMine ? color : Shade("quiet");
     Text& name = *line.FindDeep("Name")->Get<Text>();
-    name.SetContent(isShort ? club->ShortName() : TeamSheet::NameOf(*club));
+    name.SetContent(isShort ? TeamSheet::ShortNameOf(*club) : TeamSheet::NameOf(*club));
     name.color = color;
     line.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamSheet::BadgeOf(*club).Address());
     Object& zone = *line.FindDeep("Zone");
@@ -80,7 +86,7 @@ void StandingsTable::Fill(Object& line, const StandingsRow& shown, int place, bo
         text.SetContent(Format(columns[i].isSigned && value > 0 ? "+{0}" : "{0}", value));
         text.color = color;
     }
-    if (auto* last = line.GetInChildren<LastResults>()) last->Show(shown.last);
+    if (auto* last = line.GetInChildren<FormRow>()) last->Show(shown.last);
 }
 
 }  // namespace Corvane::KeldarFootball

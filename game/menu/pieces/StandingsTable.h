@@ -39,7 +39,7 @@ private:
 
     Ref<Object> head;
     Asset<Template> figure;
-    Asset<Template> results;  // a LastResults; none: the table has no such column
+    Asset<Template> results;  // a FormRow; none: the table has no such column
     std::vector<StandingsColumn> columns;
     bool isShort = false;  // shows short names
     std::vector<Ref<Text>> heads;
