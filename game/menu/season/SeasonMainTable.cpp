@@ -56,6 +56,7 @@ public:
         Setup();
         GameMode::Show();
         ShowLayer(kOverview, true);
+        if (Menu().PreviousSelectedContext.modeLayer > 0) StartRoutine(ReturnToPreview());
     }
     void UpdateTexts() override {
         if (Season::Club() > 0 && SeasonProgress::Instance().IsLoaded()) Setup();
@@ -102,12 +103,18 @@ public:
     void ShowHelpWindow() {
         HelpWindow& help = *GetWorld().FindFirst<HelpWindow>(true);
         help.Show();
-        help.Setup(this, HelpWindowContext::Season);
+        help.Setup(this, layers->Shown() == kSquad ? HelpWindowContext::UserProfileSeason : HelpWindowContext::Season);
     }
     void DialogHelpPopupHideCallback() override { GetWorld().FindFirst<HelpWindow>(true)->Hide(); }
 
 private:
     enum Layer { kOverview, kDetails, kSquad };
+
+    /// He left for the shop while he looked at his next match.
+    Routine ReturnToPreview() {
+        co_await Until([this] { return Menu().TakesTaps(); });
+        PlayClicked();
+    }
 
     void Toggle(int layer) {
         AudioManager::Click();

@@ -19,8 +19,6 @@ constexpr int kClub = 49;
 
 class SeasonWindowTest : public MenuFixture {
 protected:
-    SeasonWindowTest() { CompleteBasics(); }
-
     /// All matches end alike.
     static void Play(int matches, int mine, int theirs) {
         Season::Begin(kClub, KitType::Home, 0);
@@ -28,6 +26,7 @@ protected:
         for (const char* notice : {"finished", "reward"}) World::Get().Use<Preferences>().SetInt(notice, 0);
     }
     const Object& Open() {
+        CompleteBasics();
         Enter().OpenEntry(FindMode(GameModeType::Season), true);
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "season" && Menu().TakesTaps(); }));
         return Menu().Window("season")->GetObject();
@@ -91,18 +90,35 @@ TEST_F(SeasonWindowTest, ItsEndTellsThePlace) {
     }
 }
 
+TEST_F(SeasonWindowTest, TheShopLeadsBackToTheMatchThatWasToBePlayed) {
+    Play(2, 1, 0);
+    const Object& window = Open();
+    Press(window, "NextMatch/Play");
+    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "quick-match" && Menu().TakesTaps(); }));
+    EXPECT_EQ(GameInfo::Instance().round, 3);
+    Menu().PreviousSelectedContext.screen = "season";  // as the shop remembers it
+    Menu().ShopBackClicked();
+    EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "season"; }));
+    EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "quick-match" && Menu().TakesTaps(); }));
+    Menu().DeviceBackClicked();
+    Run(1);
+    EXPECT_EQ(Menu().Shown(), "season") << "he has seen enough of it";
+}
+
 TEST_F(SeasonWindowTest, TheTileAsksForAClubAndSaysHowFarItIs) {
     const auto tile = [&]() -> const Object& {
         Enter().Open("events");
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "events"; }));
         return *Menu().Window("events")->GetObject().FindDeep("Content/season");
     };
-    const auto expect = [&](const std::string& note, bool wantsClub) {
+    const auto expect = [&](const std::string& note, bool wantsClub, bool isLocked = false) {
         const Object& shown = tile();
         EXPECT_EQ(TextOf(shown, "Note"), note);
         EXPECT_EQ(shown.FindDeep("Mark")->IsActive(), wantsClub);
-        EXPECT_FALSE(shown.FindDeep("Lock")->IsActive());
+        EXPECT_EQ(shown.FindDeep("Lock")->IsActive(), isLocked);
     };
+    expect("Complete <b>the basics</b> to unlock", false, true);
+    CompleteBasics();
     expect("", true);
     Play(3, 1, 1);
     expect("Match 4", false);
