@@ -51,7 +51,8 @@ void RowList::Update() {
 void RowList::Place() {
     room = list->GetObject().GetRect()->Size().y;
     if (count == 0) return;
-    const float distance = std::clamp(room / float(count), step * kClosest, step * kWidest);
+    const float fitting = std::min(room / float(count), step * kWidest);
+    const float distance = fitting < step * kClosest ? step : fitting;
     for (size_t i = 0; i < count; ++i) {
         Rect& rect = *rows[i]->GetRect();
         rect.SetPosition({0, -distance * float(i)});

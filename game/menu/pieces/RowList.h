@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 /// Rows of clubs, games or men in a list, made when they are first needed. They share the room that there is: a little
-/// closer where it is short, wider where it is plenty. Beyond that the list scrolls.
+/// closer where it is short, wider where it is plenty. Where they would not fit, the list scrolls.
 class RowList : public Component {
 public:
     static void Describe(Type<RowList>& type);

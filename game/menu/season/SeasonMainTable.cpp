@@ -19,12 +19,6 @@ namespace {
 
 constexpr int kQualifiers = 2;
 
-/// "Result: 3"; languages that need it have a word behind the number.
-std::string SeasonPlaceText(int place) {
-    const std::string prefix = Loc::Get("season_finish_prefix"), affix = Loc::Get("season_finish_affix", "");
-    return affix.empty() ? Format("{0} {1}", prefix, place) : Format("{0} {1}. {2}", prefix, place, affix);
-}
-
 class SeasonMainTable final : public GameMode, public IConfirmWindowClient, public IHelpWindowClient {
 public:
     static void Describe(Type<SeasonMainTable>& type) {
@@ -113,7 +107,7 @@ private:
     /// He left for the shop while he looked at his next match.
     Routine ReturnToPreview() {
         co_await Until([this] { return Menu().TakesTaps(); });
-        PlayClicked();
+        if (!IsHidden()) PlayClicked();
     }
 
     void Toggle(int layer) {
@@ -187,8 +181,8 @@ private:
         const int place = SeasonProgress::Instance().GetPosition(club);
         verdict->SetContent(Loc::Get(place == 1 ? "season_won" : "season_complete"));
         trophy->SetActive(place == 1);
-        position->SetContent(SeasonPlaceText(place));
-        state->FindDeep("Result")->Get<Text>()->SetContent(SeasonPlaceText(place));
+        position->SetContent(PlaceToFullText(place));
+        state->FindDeep("Result")->Get<Text>()->SetContent(PlaceToFullText(place));
     }
 
     Ref<LayerStack> layers;
@@ -256,7 +250,7 @@ public:
         const int place = SeasonProgress::Instance().GetPosition(Season::Club());
         texts.title = Loc::Get("season_complete");
         texts.text = Loc::Get(place == 1 ? "endgame_congrats" : "endgame_nexttime");
-        texts.position = SeasonPlaceText(place);
+        texts.position = PlaceToFullText(place);
         Tally::UpdateAchiev(Core::AchievementSeasonCompleteId);
         if (place <= 5) Tally::UpdateAchiev(Core::AchievementSeasonFinishTop5Id);
         if (place <= 3) Tally::UpdateAchiev(Core::AchievementSeasonFinishTop3Id);
