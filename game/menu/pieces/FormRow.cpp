@@ -12,19 +12,24 @@ struct Badge {
     MatchOutcome outcome;
     const char *look, *letter;
 };
-constexpr Badge kBadges[] = {{MatchOutcome::Won, "form won", "label_w"},
+constexpr Badge kBadges[] = {{MatchOutcome::None, "", ""},
+                             {MatchOutcome::Won, "form won", "label_w"},
                              {MatchOutcome::Drawn, "form drawn", "label_d"},
                              {MatchOutcome::Lost, "form lost", "label_l"}};
+
+const Badge& BadgeOf(MatchOutcome outcome) { return *std::ranges::find(kBadges, outcome, &Badge::outcome); }
 
 }  // namespace
 
 void FormRow::Describe(Type<FormRow>& type) { type.Field("badges", &FormRow::badges); }
 
+std::string FormRow::LookOf(MatchOutcome outcome) { return BadgeOf(outcome).look; }
+
 void FormRow::Show(std::span<const MatchOutcome> results) {
     for (size_t i = 0; i < badges.size(); ++i) {
         badges[i]->GetObject().SetActive(i < results.size());
         if (i >= results.size()) continue;
-        const Badge& badge = *std::ranges::find(kBadges, results[i], &Badge::outcome);
+        const Badge& badge = BadgeOf(results[i]);
         badges[i]->SetLook(badge.look);
         badges[i]->GetObject().GetInChildren<Text>()->SetContent(Loc::Get(badge.letter));
     }

@@ -10,6 +10,8 @@ class FormRow : public Component {
 public:
     static void Describe(Type<FormRow>& type);
     void Show(std::span<const MatchOutcome> results);
+    /// The shape behind a result; empty for none.
+    static std::string LookOf(MatchOutcome outcome);
     size_t Most() const { return badges.size(); }
 
 private:

@@ -3,7 +3,7 @@
 #include "engine/base/Format.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/foundation/widgets/SmallWidgets.h"
+#include "game/menu/pieces/FormRow.h"
 #include "game/modes/TeamSheet.h"
 
 namespace Corvane::KeldarFootball {
@@ -12,12 +12,10 @@ namespace {
 
 const Register<StandingsTable> kRegistered;
 
-constexpr Color kMine = Color::Hex(0xffd23c), kOthers{1, 1, 1, 1};
+constexpr float kResultsMiddle = 131;  // from the right edge
 
-Color ColorOf(StandingsZone zone) {
-    constexpr Color kColors[] = {{1, 1, 1, 0}, Color::Hex(0x12c97e), Color::Hex(0xe5384f), Color::Hex(0x2e7df7)};
-    return kColors[size_t(zone)];
-}
+/// In the order of StandingsZone.
+constexpr std::string_view kZoneColors[] = {"", "green", "red", "azure"};
 
 }  // namespace
 
@@ -28,69 +26,67 @@ void StandingsColumn::Describe(Type<StandingsColumn>& type) {
 }
 
 void StandingsTable::Describe(Type<StandingsTable>& type) {
-    type.Field("list", &StandingsTable::list);
+    type.Base<RowList>();
     type.Field("head", &StandingsTable::head);
-    type.Field("row", &StandingsTable::row);
     type.Field("figure", &StandingsTable::figure);
+    type.Field("results", &StandingsTable::results).Optional();
     type.Field("columns", &StandingsTable::columns);
     type.Field("isShort", &StandingsTable::isShort);
-    type.Field("step", &StandingsTable::step);
 }
 
 void StandingsTable::Show(std::span<const StandingsRow> rows, int mine) {
     UpdateTexts();
-    const Object* own = nullptr;
+    size_t own = 0;
     for (size_t i = 0; i < rows.size(); ++i) {
-        Object& line = LineAt(i);
         const bool isMine = rows[i].clubId == mine;
-        Fill(line, rows[i], int(i) + 1, isMine);
-        if (isMine) own = &line;
+        Fill(RowAt(i), rows[i], int(i) + 1, isMine);
+        if (isMine) own = i;
     }
-    for (size_t i = 0; i < lines.size(); ++i) lines[i]->SetActive(i < rows.size());
-    Rect& content = *list->ContentObject()->GetRect();
-    content.SetSize({content.Size().x, step * float(rows.size())});
-    if (own) ScrollToCenter(*list, *own, 1);
+    ShowRows(rows.size(), own);
 }
 
 void StandingsTable::UpdateTexts() {
-    for (size_t i = heads.size(); i < columns.size(); ++i) heads.emplace_back(&AddFigure(*head, columns[i].at));
+    head->FindDeep("Results")->SetActive(results.IsSet());
+    for (size_t i = heads.size(); i < columns.size(); ++i) heads.emplace_back(&AddFigure(figure, *head, columns[i].at));
     for (size_t i = 0; i < columns.size(); ++i) {
-        heads[i]->color = Color::Hex(0x9db6d6);
+        heads[i]->color = Shade("quiet");
         heads[i]->SetContent(Loc::Get(columns[i].head));
     }
 }
 
-Object& StandingsTable::LineAt(size_t place) {
-    while (lines.size() <= place) {
-        Object* line = GetWorld().Spawn(row.Address(), list->ContentObject());
-        line->GetRect()->SetPosition({0, -step * float(lines.size())});
-        for (const StandingsColumn& column : columns) AddFigure(*line, column.at);
-        lines.emplace_back(line);
+void StandingsTable::Furnish(Object& line) const {
+    if (results.IsSet()) {
+        Rect& rect = *GetWorld().Spawn(results.Address(), &line)->GetRect();
+        rect.SetAnchor({1, 0.5f});
+        rect.SetPosition({-kResultsMiddle, 0});
     }
-    return *lines[place];
-}
-
-Text& StandingsTable::AddFigure(Object& line, float at) const {
-    Object* made = GetWorld().Spawn(figure.Address(), &line);
-    made->GetRect()->SetPosition({at, 0});
-    return *made->Get<Text>();
+    for (const StandingsColumn& column : columns) AddFigure(figure, line, column.at);
 }
 
 void StandingsTable::Fill(Object& line, const StandingsRow& shown, int place, bool isMine) const {
     const TeamDefinition* club = Database::Get<TeamDatabase>().GetTeamById(shown.clubId);
     if (!club) return;
+    const Color color = isMine ? Shade("highlight") : Color();
+    Text& number = *line.FindDeep("Place")->Get<Text>();
+    number.SetContent(Format("{0}", place));
+    number.color = isMine ? color : Shade("quiet");
+    Text& name = *line.FindDeep("Name")->Get<Text>();
+    name.SetContent(isShort ? TeamSheet::ShortNameOf(*club) : TeamSheet::NameOf(*club));
+    name.color = color;
     line.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamSheet::BadgeOf(*club).Address());
-    line.FindDeep("Place")->Get<Text>()->SetContent(Format("{0}", place));
-    line.FindDeep("Name")->Get<Text>()->SetContent(isShort ? club->ShortName() : TeamSheet::NameOf(*club));
-    line.FindDeep("Zone")->Get<Graphic>()->color = ColorOf(shown.zone);
+    Object& zone = *line.FindDeep("Zone");
+    zone.SetActive(shown.zone != StandingsZone::None);
+    zone.Get<Graphic>()->color = Shade(kZoneColors[size_t(shown.zone)]);
     line.Get<Panel>()->SetLook(isMine ? "row mine" : place % 2 == 0 ? "row even" : "row odd");
+
     const size_t first = line.Children().size() - columns.size();
     for (size_t i = 0; i < columns.size(); ++i) {
         const int value = shown.figures[i];
-        line.Children()[first + i]->Get<Text>()->SetContent(
-            Format(columns[i].isSigned && value > 0 ? "+{0}" : "{0}", value));
+        Text& text = *line.Children()[first + i]->Get<Text>();
+        text.SetContent(Format(columns[i].isSigned && value > 0 ? "+{0}" : "{0}", value));
+        text.color = color;
     }
-    line.ForEach<Text>([isMine](Text& text) { text.color = isMine ? kMine : kOthers; });
+    if (auto* last = line.GetInChildren<FormRow>()) last->Show(shown.last);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ui/Widgets.h"
-#include "game/foundation/basics/GameTypes.h"
+#include "game/menu/pieces/RowList.h"
+#include "game/modes/MatchMode.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -13,9 +13,10 @@ struct StandingsRow {
     int clubId = 0;
     std::vector<int> figures;
     StandingsZone zone = StandingsZone::None;
+    std::vector<MatchOutcome> last = {};  ///< its last results, the newest first; for tables that show them
 };
 
-/// A column of figures, by its middle.
+/// A column of figures, by its middle: from the left edge, or below 0 from the right one.
 struct StandingsColumn {
     static void Describe(Type<StandingsColumn>& type);
     std::string head;  ///< key of its text
@@ -23,8 +24,9 @@ struct StandingsColumn {
     bool isSigned = false;  ///< "+3"
 };
 
-/// A table of clubs: place, crest, name, and whatever columns content gives it. It knows no competition.
-class StandingsTable : public Component {
+/// A table of clubs: place, crest, name, whatever columns content gives it, and at the right end the last results if it
+/// says how they look. It knows no competition.
+class StandingsTable : public RowList {
 public:
     static void Describe(Type<StandingsTable>& type);
     /// `mine` is highlighted, and brought into view.
@@ -32,17 +34,14 @@ public:
     void UpdateTexts();
 
 private:
-    Object& LineAt(size_t place);
-    Text& AddFigure(Object& line, float at) const;
+    void Furnish(Object& line) const override;
     void Fill(Object& line, const StandingsRow& row, int place, bool isMine) const;
 
-    Ref<ScrollView> list;
     Ref<Object> head;
-    Asset<Template> row, figure;
+    Asset<Template> figure;
+    Asset<Template> results;  // a FormRow; none: the table has no such column
     std::vector<StandingsColumn> columns;
     bool isShort = false;  // shows short names
-    float step = 70;
-    std::vector<Ref<Object>> lines;  // made when they are first needed
     std::vector<Ref<Text>> heads;
 };
 

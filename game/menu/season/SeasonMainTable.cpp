@@ -8,6 +8,7 @@
 #include "game/menu/pieces/FixtureList.h"
 #include "game/menu/pieces/LayerStack.h"
 #include "game/menu/pieces/StandingsTable.h"
+#include "game/menu/pieces/UserProfileDetail.h"
 #include "game/modes/SeasonProgress.h"
 #include "game/modes/Tally.h"
 #include "game/modes/TeamSheet.h"
@@ -18,12 +19,6 @@ namespace {
 
 constexpr int kQualifiers = 2;
 
-/// "Result: 3"; languages that need it have a word behind the number.
-std::string SeasonPlaceText(int place) {
-    const std::string prefix = Loc::Get("season_finish_prefix"), affix = Loc::Get("season_finish_affix");
-    return affix.empty() ? Format("{0} {1}", prefix, place) : Format("{0} {1}. {2}", prefix, place, affix);
-}
-
 class SeasonMainTable final : public GameMode, public IConfirmWindowClient, public IHelpWindowClient {
 public:
     static void Describe(Type<SeasonMainTable>& type) {
@@ -31,6 +26,9 @@ public:
         type.Field("layers", &SeasonMainTable::layers);
         type.Field("table", &SeasonMainTable::table);
         type.Field("details", &SeasonMainTable::details);
+        type.Field("squad", &SeasonMainTable::squad);
+        type.Field("tabs", &SeasonMainTable::tabs);
+        type.Field("state", &SeasonMainTable::state);
         type.Field("fixtures", &SeasonMainTable::fixtures);
         type.Field("nextMatch", &SeasonMainTable::goNextMatch);
         type.Field("week", &SeasonMainTable::week);
@@ -38,8 +36,11 @@ public:
         type.Field("awayLogo", &SeasonMainTable::awayLogo);
         type.Field("complete", &SeasonMainTable::goComplete);
         type.Field("completeLogo", &SeasonMainTable::completeLogo);
+        type.Field("verdict", &SeasonMainTable::verdict);
         type.Field("position", &SeasonMainTable::position);
+        type.Field("trophy", &SeasonMainTable::trophy);
         type.Action("ExpandTableClicked", &SeasonMainTable::ExpandTableClicked);
+        type.Action("SquadClicked", &SeasonMainTable::SquadClicked);
         type.Action("PlayClicked", &SeasonMainTable::PlayClicked);
         type.Action("StartNew", &SeasonMainTable::StartNew);
         type.Action("ShowHelpWindow", &SeasonMainTable::ShowHelpWindow);
@@ -48,21 +49,20 @@ public:
     void Show() override {
         Setup();
         GameMode::Show();
-        layers->Show(kOverview, true);
+        ShowLayer(kOverview, true);
+        if (Menu().PreviousSelectedContext.modeLayer > 0) StartRoutine(ReturnToPreview());
     }
     void UpdateTexts() override {
         if (Season::Club() > 0 && SeasonProgress::Instance().IsLoaded()) Setup();
     }
 
-    // ---- The large table lies over the small one ----
+    // ---- The large table and the squad lie over the overview ----
 
-    void ExpandTableClicked() {
-        AudioManager::Click();
-        layers->Show(layers->Shown() == kOverview ? kDetails : kOverview);
-    }
+    void ExpandTableClicked() { Toggle(kDetails); }
+    void SquadClicked() { Toggle(kSquad); }
     bool CloseLayer() override {
         if (layers->Shown() == kOverview) return false;
-        ExpandTableClicked();
+        Toggle(layers->Shown());
         return true;
     }
 
@@ -97,20 +97,42 @@ public:
     void ShowHelpWindow() {
         HelpWindow& help = *GetWorld().FindFirst<HelpWindow>(true);
         help.Show();
-        help.Setup(this, HelpWindowContext::Season);
+        help.Setup(this, layers->Shown() == kSquad ? HelpWindowContext::UserProfileSeason : HelpWindowContext::Season);
     }
     void DialogHelpPopupHideCallback() override { GetWorld().FindFirst<HelpWindow>(true)->Hide(); }
 
 private:
-    enum { kOverview, kDetails };
+    enum Layer { kOverview, kDetails, kSquad };
+
+    /// He left for the shop while he looked at his next match.
+    Routine ReturnToPreview() {
+        co_await Until([this] { return Menu().TakesTaps(); });
+        if (!IsHidden()) PlayClicked();
+    }
+
+    void Toggle(int layer) {
+        AudioManager::Click();
+        ShowLayer(layers->Shown() == layer ? kOverview : layer);
+    }
+    /// The buttons of both layers show which is up; below a layer stands how the season goes on.
+    void ShowLayer(int layer, bool atOnce = false) {
+        layers->Show(layer, atOnce);
+        for (size_t i = 0; i < tabs.size(); ++i) {
+            tabs[i]->SetLook(int(i) + 1 == layer ? "button chosen" : "button blue");
+        }
+        state->SetActive(layer != kOverview);
+    }
 
     void Setup() {
         const int club = Season::Club();
         FillTables(club);
         FillFixtures(club);
+        squad->Show(*Database::Get<TeamDatabase>().GetTeamById(club), SeasonProgress::Instance().GetStatsForTeam(club));
         const SeasonScheduleGame* next = SeasonSchedule::Instance().NextGame();
         goNextMatch->SetActive(next);
         goComplete->SetActive(!next);
+        state->FindDeep("GoOn")->SetActive(next);
+        state->FindDeep("Result")->SetActive(!next);
         next ? ShowNext(*next) : ShowEnd(club);
     }
 
@@ -134,9 +156,18 @@ private:
         size_t nextPlace = SIZE_MAX;
         for (const SeasonScheduleGame& game : SeasonSchedule::Instance().AllGames()) {
             if (&game == next) nextPlace = list.size();
-            list.push_back({&game, game.wasPlayed ? Format("{0} - {1}", game.homeScore, game.awayScore) : ""});
+            FixtureList::Fixture& fixture = list.emplace_back();
+            fixture.game = &game;
+            if (!game.wasPlayed) continue;
+            fixture.score = Format("{0} - {1}", game.homeScore, game.awayScore);
+            fixture.outcome = OutcomeOf(game, club);
         }
         fixtures->Show(list, nextPlace, club);
+    }
+
+    static MatchOutcome OutcomeOf(const SeasonScheduleGame& game, int club) {
+        const int lead = game.homeTeamId == club ? game.homeScore - game.awayScore : game.awayScore - game.homeScore;
+        return lead > 0 ? MatchOutcome::Won : lead < 0 ? MatchOutcome::Lost : MatchOutcome::Drawn;
     }
 
     static Asset<Picture> BadgeOf(int id) { return TeamSheet::BadgeOf(*Database::Get<TeamDatabase>().GetTeamById(id)); }
@@ -147,15 +178,22 @@ private:
     }
     void ShowEnd(int club) {
         completeLogo->SetSprite(BadgeOf(club));
-        position->SetContent(SeasonPlaceText(SeasonProgress::Instance().GetPosition(club)));
+        const int place = SeasonProgress::Instance().GetPosition(club);
+        verdict->SetContent(Loc::Get(place == 1 ? "season_won" : "season_complete"));
+        trophy->SetActive(place == 1);
+        position->SetContent(PlaceToFullText(place));
+        state->FindDeep("Result")->Get<Text>()->SetContent(PlaceToFullText(place));
     }
 
     Ref<LayerStack> layers;
     Ref<StandingsTable> table, details;
+    Ref<UserProfileDetail> squad;
+    std::vector<Ref<Panel>> tabs;  ///< the buttons of the layers
+    Ref<Object> state;             ///< below a layer: Play, or the final place
     Ref<FixtureList> fixtures;
-    Ref<Object> goNextMatch, goComplete;
+    Ref<Object> goNextMatch, goComplete, trophy;
     Ref<Image> homeLogo, awayLogo, completeLogo;
-    Ref<Text> week, position;
+    Ref<Text> week, verdict, position;
 };
 
 const Register<SeasonMainTable> kRegistered;
@@ -212,7 +250,7 @@ public:
         const int place = SeasonProgress::Instance().GetPosition(Season::Club());
         texts.title = Loc::Get("season_complete");
         texts.text = Loc::Get(place == 1 ? "endgame_congrats" : "endgame_nexttime");
-        texts.position = SeasonPlaceText(place);
+        texts.position = PlaceToFullText(place);
         Tally::UpdateAchiev(Core::AchievementSeasonCompleteId);
         if (place <= 5) Tally::UpdateAchiev(Core::AchievementSeasonFinishTop5Id);
         if (place <= 3) Tally::UpdateAchiev(Core::AchievementSeasonFinishTop3Id);

@@ -1,0 +1,67 @@
+#include "game/menu/pieces/RowList.h"
+
+#include "game/foundation/widgets/SmallWidgets.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+constexpr float kGap = 6;
+constexpr float kClosest = 0.84f, kWidest = 1.8f;  // of the usual step
+}  // namespace
+
+void RowList::Describe(Type<RowList>& type) {
+    type.Field("list", &RowList::list);
+    type.Field("row", &RowList::row);
+    type.Field("step", &RowList::step);
+}
+
+Color RowList::Shade(std::string_view name) {
+    const auto found = Palette().find(name);
+    return found == Palette().end() ? Color() : found->second;
+}
+
+Object& RowList::RowAt(size_t place) {
+    while (rows.size() <= place) {
+        Object* made = GetWorld().Spawn(row.Address(), list->ContentObject());
+        Furnish(*made);
+        rows.emplace_back(made);
+    }
+    return *rows[place];
+}
+
+Text& RowList::AddFigure(const Asset<Template>& figure, Object& line, float at) const {
+    Object* made = GetWorld().Spawn(figure.Address(), &line);
+    const float edge = at < 0 ? 1 : 0;
+    made->GetRect()->SetAnchors({edge, 0}, {edge, 1});
+    made->GetRect()->SetPosition({at, 0});
+    return *made->Get<Text>();
+}
+
+void RowList::ShowRows(size_t shown, size_t middle) {
+    count = shown;
+    focus = middle;
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->SetActive(i < count);
+    Place();
+}
+
+void RowList::Update() {
+    if (list->GetObject().GetRect()->Size().y != room) Place();
+}
+
+void RowList::Place() {
+    room = list->GetObject().GetRect()->Size().y;
+    if (count == 0) return;
+    const float fitting = std::min(room / float(count), step * kWidest);
+    const float distance = fitting < step * kClosest ? step : fitting;
+    for (size_t i = 0; i < count; ++i) {
+        Rect& rect = *rows[i]->GetRect();
+        rect.SetPosition({0, -distance * float(i)});
+        rect.SetSize({rect.Size().x, distance - kGap});
+    }
+    Rect& content = *list->ContentObject()->GetRect();
+    content.SetSize({content.Size().x, distance * float(count)});
+    list->SetVelocity(Vec2(0));
+    ScrollToCenter(*list, *rows[std::min(focus, count - 1)], 1);
+}
+
+}  // namespace Corvane::KeldarFootball

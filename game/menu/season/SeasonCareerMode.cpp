@@ -1,0 +1,54 @@
+// The season's tile among the events.
+
+#include "engine/base/Format.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/CareerMode.h"
+#include "game/modes/SeasonProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// Locked until the basics are completed; then it asks for a club, and says how far the season is.
+class SeasonCareerMode final : public CareerMode {
+public:
+    static void Describe(Type<SeasonCareerMode>& type) { type.Base<CareerMode>(); }
+
+    void Setup() override {
+        CareerMode::Setup();
+        SetState(IsOpen());
+        SetWantsAttention(WantsClub());
+        bottomText->SetContent(Note());
+    }
+    void UpdateNotify() override { exclamationMark->SetActive(WantsClub()); }
+    void OnLanguageChanged() override {
+        if (Mode()) bottomText->SetContent(Note());
+    }
+    void UnlockEndEvent() override {
+        CareerMode::UnlockEndEvent();
+        SetWantsAttention(WantsClub());
+    }
+    void OnPointerClick(const PointerEvent& event) override {
+        if (IsOpen()) CareerMode::OnPointerClick(event);
+    }
+
+private:
+    static bool IsOpen() { return MainMenu::Instance()->HomeIsOpen(); }
+    static bool WantsClub() { return IsOpen() && Season::Club() == 0; }
+
+    static std::string Note() {
+        if (!IsOpen()) {
+            return Format(Loc::Get("complete_mode_unlock"), "<b>" + Loc::Get("complete_mode_unlock_basics") + "</b>");
+        }
+        if (!Season::Load()) return {};
+        if (SeasonSchedule::Instance().SeasonEnded()) return Loc::Get("label_completed");
+        return Format(Loc::Get("match_num"), SeasonProgress::Instance().GetWeek(Season::Club()));
+    }
+};
+
+const Register<SeasonCareerMode> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,155 @@
+// The season as its player sees it: the window with its layers, its end, and its tile among the events.
+
+#include "engine/base/Format.h"
+#include "engine/device/Preferences.h"
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/events/ModesUI.h"
+#include "game/menu/pieces/CareerMode.h"
+#include "game/menu/pieces/StandingsTable.h"
+#include "game/modes/SeasonProgress.h"
+#include "game/modes/TeamSheet.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+constexpr int kClub = 49;
+
+class SeasonWindowTest : public MenuFixture {
+protected:
+    /// All matches end alike.
+    static void Play(int matches, int mine, int theirs) {
+        Season::Begin(kClub, KitType::Home, 0);
+        for (int round = 1; round <= matches; ++round) Season::ContinueProgress(round, kClub, mine, theirs);
+        for (const char* notice : {"finished", "reward"}) World::Get().Use<Preferences>().SetInt(notice, 0);
+    }
+    const Object& Open() {
+        CompleteBasics();
+        Enter().OpenEntry(FindMode(GameModeType::Season), true);
+        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "season" && Menu().TakesTaps(); }));
+        return Menu().Window("season")->GetObject();
+    }
+    static std::string TextOf(const Object& object, std::string_view place) {
+        return object.FindDeep(place)->Get<Text>()->Content();
+    }
+    static void Press(const Object& object, std::string_view button) {
+        object.FindDeep(button)->Get<Button>()->Click();
+    }
+};
+
+TEST_F(SeasonWindowTest, TheSquadIsSortedByWhatItsMenHaveDone) {
+    Play(1, 3, 0);
+    const auto squad = Database::Get<PlayerDatabase>().GetPlayersByTeamId(kClub);
+    const auto name = [&](size_t place) { return TeamSheet::Of(*squad[place]).Name(); };
+    TeamStats& stats = *SeasonProgress::Instance().GetStatsForTeam(kClub);
+    struct {
+        size_t place;
+        int goals, assists;
+    } const done[] = {{3, 1, 2}, {7, 2, 1}, {10, 0, 4}};
+    for (const auto& [place, goals, assists] : done) {
+        stats.GetStatsForPlayer(squad[place]->playerId)->AddMatchStats(goals, assists, 0, true);
+    }
+    const Object& list = *Open().FindDeep("Men/Content");
+    ASSERT_EQ(list.Children().size(), 11u);
+
+    struct {
+        const char* head;
+        size_t at;  // in the list
+        std::vector<size_t> expected;
+    } const taps[] = {
+        {"Head/Points", 0, {10, 7, 3}},  // the second has more goals than the third, who has as many points
+        {"Head/Points", 8, {3, 7, 10}},  // the other way round
+        {"Head/Goals", 0, {7, 3, 10}},   // another column begins with the most; assists decide
+        {"Head/Goals", 9, {3, 7}},      {"Head/Goals", 0, {7, 3, 10}}, {"Head/Player", 0, {0, 1, 2}},
+    };
+    for (const auto& [head, at, expected] : taps) {
+        Press(Menu().Window("season")->GetObject(), head);
+        for (size_t i = 0; i < expected.size(); ++i) {
+            EXPECT_EQ(TextOf(*list.Children()[at + i], "Name"), name(expected[i])) << head << " " << at + i;
+        }
+    }
+}
+
+TEST_F(SeasonWindowTest, ItsEndTellsThePlace) {
+    struct {
+        int mine, theirs;
+        const char *language, *verdict, *result;
+    } const ends[] = {{9, 0, "en", "Champions!", "Result: {0}"},
+                      {0, 9, "en", "Season complete", "Result: {0}"},
+                      {0, 9, "de", "Saison beendet", "Ergebnis: {0}. Platz"}};
+    for (const auto& [mine, theirs, language, verdict, result] : ends) {
+        Play(9, mine, theirs);
+        Loc::ChangeLanguage(language, false);
+        const Object& end = *Open().FindDeep("Complete");
+        EXPECT_TRUE(end.IsActive());
+        EXPECT_EQ(end.FindDeep("Trophy")->IsActive(), mine > theirs);
+        EXPECT_EQ(TextOf(end, "Title"), verdict);
+        EXPECT_EQ(TextOf(end, "Position"), Format(result, SeasonProgress::Instance().GetPosition(kClub)));
+    }
+}
+
+TEST_F(SeasonWindowTest, TheShopLeadsBackToTheMatchThatWasToBePlayed) {
+    Play(2, 1, 0);
+    const Object& window = Open();
+    Press(window, "NextMatch/Play");
+    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "quick-match" && Menu().TakesTaps(); }));
+    EXPECT_EQ(GameInfo::Instance().round, 3);
+    Menu().PreviousSelectedContext.screen = "season";  // as the shop remembers it
+    Menu().ShopBackClicked();
+    EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "season"; }));
+    EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "quick-match" && Menu().TakesTaps(); }));
+    Menu().DeviceBackClicked();
+    Run(1);
+    EXPECT_EQ(Menu().Shown(), "season") << "he has seen enough of it";
+}
+
+TEST_F(SeasonWindowTest, TheTileAsksForAClubAndSaysHowFarItIs) {
+    const auto tile = [&]() -> const Object& {
+        Enter().Open("events");
+        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "events"; }));
+        return *Menu().Window("events")->GetObject().FindDeep("Content/season");
+    };
+    const auto expect = [&](const std::string& note, bool wantsClub, bool isLocked = false) {
+        const Object& shown = tile();
+        EXPECT_EQ(TextOf(shown, "Note"), note);
+        EXPECT_EQ(shown.FindDeep("Mark")->IsActive(), wantsClub);
+        EXPECT_EQ(shown.FindDeep("Lock")->IsActive(), isLocked);
+    };
+    expect("Complete <b>the basics</b> to unlock", false, true);
+    CompleteBasics();
+    expect("", true);
+    Play(3, 1, 1);
+    expect("Match 4", false);
+    Play(9, 1, 1);
+    expect("Completed", false);
+}
+
+TEST_F(SeasonWindowTest, ARowOfATableSaysWhatItsPlaceMeans) {
+    Write(content / "templates/menu/test-table.json", R"({ "name": "Canvas", "Canvas": {}, "children": [
+        { "name": "Table", "template": "menu/pieces/standings", "rect": { "anchor": "middle", "size": [900, 600] },
+          "StandingsTable": { "results": "menu/pieces/form", "columns": [ { "head": "table_difference", "at": -400, "isSigned": true } ] } } ] })");
+    const Object& canvas = *world->Spawn("menu/test-table");
+    using enum MatchOutcome;
+    std::vector<StandingsRow> rows = {{1, {4}, StandingsZone::Up, {Won, Drawn}}, {2, {0}, StandingsZone::None, {}}};
+    for (int id = 3; id < 20; ++id)
+        rows.push_back({id, {-2}, StandingsZone::Down, {Lost, Lost, Lost, Lost, Lost, Won}});
+    canvas.GetInChildren<StandingsTable>()->Show(rows, 19);
+
+    const auto& lines = canvas.FindDeep("Content")->Children();
+    struct {
+        size_t line;
+        const char* difference;
+        bool hasZone;
+        int results;
+    } const expected[] = {{0, "+4", true, 2}, {1, "0", false, 0}, {2, "-2", true, 5}};
+    for (const auto& [line, difference, hasZone, results] : expected) {
+        EXPECT_EQ(lines[line]->Children().back()->Get<Text>()->Content(), difference);
+        EXPECT_EQ(lines[line]->FindDeep("Zone")->IsActive(), hasZone);
+        EXPECT_EQ(std::ranges::count_if(lines[line]->FindDeep("Form")->Children(), &Object::IsActive), results);
+    }
+    EXPECT_LT(canvas.GetInChildren<ScrollView>()->Position().y, 0.01f) << "the player's own row is in view";
+}
+
+}  // namespace
