@@ -3,7 +3,9 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "game/debug/walks/LeagueWalk.h"
+#include "game/foundation/saves/Currency.h"
 #include "game/menu/app/MainMenu.h"
+#include "game/menu/career/RealCareerCosmetic.h"
 #include "game/menu/career/RealCareerUI.h"
 
 namespace Corvane::KeldarFootball {
@@ -89,6 +91,44 @@ private:
     Routine SeePages() {
         co_await Open("objectives", "Pages/Objectives", RealCareerSubscenes::SeasonObjectives);
         co_await Open("main", "Header/Back", RealCareerSubscenes::Main);
+        co_await Open("team", "Pages/Team", RealCareerSubscenes::TeamManagement);
+        co_await BuyBadge();
+        co_await SwapKits();
+        co_await Touch("Header/Back");
+    }
+
+    /// He gets what coins he lacks.
+    Routine BuyBadge() {
+        constexpr auto kBadges = RealCareerCosmeticDefinitionType::Logos;
+        const RealCareerCosmeticDefinition& badge = *Database::Get<RealCareerDatabase>().GetCosmeticById(kBadges, 2);
+        const int missing = badge.price - Currency::Instance().Coins();
+        if (missing > 0) MainMenu::Instance()->GiveCoins(missing, false);
+        co_await TouchButtonOf(badge);
+        co_await Touch("Buy/Yes");
+        co_await Until([] { return World::Get().FindFirst<RealCareerBuyUI>(true)->IsHidden(); });
+        co_await TouchButtonOf(badge);
+        Report(Format("buy type={0} id={1} price={2} coins={3} owned={4} used={5}", EnumName(badge.type), badge.id,
+                      badge.price, Currency::Instance().Coins(), RealCareerWardrobe::Owns(badge) ? "yes" : "no",
+                      RealCareerWardrobe::IsUsed(badge) ? "yes" : "no"));
+    }
+
+    /// The second kit becomes the first.
+    Routine SwapKits() {
+        constexpr auto kKits = RealCareerCosmeticDefinitionType::PlayerKits;
+        const RealCareerProgress& progress = RealCareerProgress::Instance();
+        co_await Touch("Categories/Home");
+        const int away = progress.GetUsedCosmeticIdByType(kKits, false);
+        co_await TouchButtonOf(*Database::Get<RealCareerDatabase>().GetCosmeticById(kKits, away));
+        Report(Format("kits home={0} away={1}", progress.GetUsedCosmeticIdByType(kKits, true),
+                      progress.GetUsedCosmeticIdByType(kKits, false)));
+    }
+
+    Routine TouchButtonOf(const RealCareerCosmeticDefinition& item) {
+        const RealCareerCosmetic* tile = nullptr;
+        World::Get().ForEach<RealCareerCosmetic>([&](const RealCareerCosmetic& each) {
+            if (each.GetObject().IsActiveInTree() && &each.Def() == &item) tile = &each;
+        });
+        co_await Touch(tile ? tile->GetObject().FindDeep("Button") : nullptr);
     }
 
     int pages = 0, stuck = 0;

@@ -1,0 +1,197 @@
+// What the club wears, and the names of its men.
+
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/catalogue/RealCareerCosmeticComparer.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/widgets/SmallWidgets.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/career/RealCareerCosmetic.h"
+#include "game/menu/career/RealCareerUI.h"
+#include "game/menu/pieces/QuickMatchPlayerModel.h"
+#include "game/menu/pieces/RealCareerTeamManagementUI.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+using Kind = RealCareerCosmeticDefinitionType;
+
+/// What can be changed, in the order of the buttons.
+struct Category {
+    Kind type;
+    bool home;
+};
+constexpr Category kCategories[] = {{Kind::Logos, true},
+                                    {Kind::PlayerKits, true},
+                                    {Kind::PlayerKits, false},
+                                    {Kind::GoalieKits, true},
+                                    {Kind::Balls, true}};
+
+class RealCareerMyTeamUI final : public RealCareerSubsceneUI {
+public:
+    static void Describe(Type<RealCareerMyTeamUI>& type) {
+        type.Base<RealCareerSubsceneUI>();
+        type.Field("layers", &RealCareerMyTeamUI::layers);
+        type.Field("man", &RealCareerMyTeamUI::man);
+        type.Field("categories", &RealCareerMyTeamUI::categoryButtons);
+        type.Field("list", &RealCareerMyTeamUI::list);
+        type.Field("tile", &RealCareerMyTeamUI::tile);
+        type.Field("editor", &RealCareerMyTeamUI::editor);
+        type.Action("CategoryClicked", &RealCareerMyTeamUI::CategoryClicked);
+        type.Action("PlayerEditClicked", &RealCareerMyTeamUI::PlayerEditClicked);
+    }
+
+    void OnStart() override {
+        dialog = Career().Find<RealCareerBuyUI>();
+        dialog->Closed.Subscribe<&RealCareerMyTeamUI::DialogClosed>(this);
+    }
+
+    void Show() override {
+        layers->Show(kWardrobe, true);
+        man->Show(false);
+        Choose(category);
+    }
+    void Hide() override {
+        man->Hide();
+        if (layers->Shown() == kPlayers) editor->HidePlayerModel();
+        if (dialog && dialog->IsUp()) dialog->Close(RealCareerBuyUI::kNo);
+    }
+    bool Back() override {
+        if (dialog->IsUp()) {
+            dialog->Close(RealCareerBuyUI::kNo);
+        } else if (layers->Shown() == kPlayers) {
+            AudioManager::Click();
+            editor->HidePlayerModel();
+            Show();
+        } else {
+            return false;
+        }
+        return true;
+    }
+
+    // ---- What it wears ----
+
+    void CategoryClicked(int chosen) {
+        if (chosen == category) return;
+        AudioManager::Click();
+        Choose(chosen);
+    }
+
+    // ---- Its men ----
+
+    void PlayerEditClicked() {
+        AudioManager::Click();
+        man->Hide();
+        layers->Show(kPlayers);
+        editor->Setup(Club());
+        editor->ShowPlayerModel();
+    }
+
+private:
+    enum { kWardrobe, kPlayers };
+    static const TeamDefinition& Club() { return *Database::Get<TeamDatabase>().GetTeamById(RealCareer::Club()); }
+    bool IsHome() const { return kCategories[category].home; }
+
+    void Choose(int chosen) {
+        const bool isOther = std::exchange(category, chosen) != chosen || items.empty();
+        if (isOther) {
+            const auto& all = Database::Get<RealCareerDatabase>().AllCosmeticsByType(kCategories[category].type);
+            items.clear();
+            for (const RealCareerCosmeticDefinition& item : all) items.push_back(&item);
+            const RealCareerCosmeticComparer isBefore(RealCareerWardrobe::Owns);
+            std::ranges::stable_sort(items, [&](const auto* a, const auto* b) { return isBefore(*a, *b); });
+            list->ScrollTo(1);
+        }
+        ShowTiles();
+        ShowCategories();
+        Dress();
+    }
+
+    void ShowCategories() {
+        const RealCareerProgress& progress = RealCareerProgress::Instance();
+        for (size_t i = 0; i < categoryButtons.size(); ++i) {
+            const auto& [type, home] = kCategories[i];
+            const int used = progress.GetUsedCosmeticIdByType(type, home);
+            const auto* item = Database::Get<RealCareerDatabase>().GetCosmeticById(type, used);
+            Object& button = *categoryButtons[i];
+            button.Get<Panel>()->SetLook(int(i) == category ? "cell chosen" : "cell");
+            if (item) button.FindDeep("Picture")->Get<Image>()->SetSprite(PictureOf(*item));
+        }
+    }
+
+    void ShowTiles() {
+        constexpr int kInRow = 6;
+        constexpr Vec2 kStep{196, 226};
+        while (tiles.size() < items.size()) {
+            auto* made = GetWorld().Spawn(tile.Address(), list->ContentObject())->Get<RealCareerCosmetic>();
+            made->GetObject().GetRect()->SetPosition(
+                {kStep.x * float(int(tiles.size()) % kInRow), -kStep.y * float(int(tiles.size()) / kInRow)});
+            made->Touched.Subscribe<&RealCareerMyTeamUI::TryOn>(this);
+            made->Clicked.Subscribe<&RealCareerMyTeamUI::CosmeticButtonClicked>(this);
+            tiles.emplace_back(made);
+        }
+        for (size_t i = 0; i < tiles.size(); ++i) {
+            tiles[i]->GetObject().SetActive(i < items.size());
+            if (i < items.size()) tiles[i]->Setup(*items[i], IsHome());
+        }
+        Rect& content = *list->ContentObject()->GetRect();
+        content.SetSize({content.Size().x, kStep.y * float((int(items.size()) + kInRow - 1) / kInRow)});
+    }
+
+    /// The man wears what is used; a keeper comes for his kits.
+    void Dress() {
+        const auto squad = Database::Get<PlayerDatabase>().GetPlayersByTeamId(Club().id);
+        const bool isKeeper = kCategories[category].type == Kind::GoalieKits;
+        man->TeamChanged(Club(), isKeeper ? *squad.front() : *squad.back(), false);
+        man->SetCurrentKit(IsHome() ? KitType::Home : KitType::Away);
+        man->SetSwitchKitButton(false);
+        man->PreviewKit(nullptr);
+    }
+
+    /// Kits are tried on; everything else does what its button does.
+    void TryOn(RealCareerCosmetic& touched) {
+        const RealCareerCosmeticDefinition& item = touched.Def();
+        if (item.kit.id == 0) return CosmeticButtonClicked(touched);
+        AudioManager::Click();
+        man->PreviewKit(&item.kit);
+    }
+
+    void CosmeticButtonClicked(RealCareerCosmetic& touched) {
+        const RealCareerCosmeticDefinition& item = touched.Def();
+        if (RealCareerWardrobe::Owns(item)) {
+            if (!RealCareerWardrobe::Use(item, IsHome())) return;
+            AudioManager::Click();
+            return Choose(category);
+        }
+        if (!Menu().UseCoins(item.price, true)) return;
+        AudioManager::Click();
+        dialog->Fill(item);
+        dialog->Show();
+    }
+
+    void DialogClosed(int option) {
+        if (option != RealCareerBuyUI::kBuy || !RealCareerWardrobe::Buy(dialog->Item())) return;
+        Menu().CountCoins(-dialog->Item().price);
+        Choose(category);
+    }
+
+    static MainMenu& Menu() { return *MainMenu::Instance(); }
+
+    Ref<LayerStack> layers;
+    Ref<QuickMatchPlayerModel> man;
+    std::vector<Ref<Object>> categoryButtons;
+    Ref<ScrollView> list;
+    Asset<Template> tile;
+    Ref<RealCareerBuyUI> dialog;
+    Ref<RealCareerTeamManagementUI> editor;
+    int category = 0;
+    std::vector<const RealCareerCosmeticDefinition*> items;  // of the category, as they are listed
+    std::vector<Ref<RealCareerCosmetic>> tiles;
+};
+
+const Register<RealCareerMyTeamUI> kPage;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
