@@ -126,7 +126,7 @@ private:
     Routine TouchButtonOf(const RealCareerCosmeticDefinition& item) {
         const RealCareerCosmetic* tile = nullptr;
         World::Get().ForEach<RealCareerCosmetic>([&](const RealCareerCosmetic& each) {
-            if (each.GetObject().IsActiveInTree() && &each.Def() == &item) tile = &each;
+            if (each.GetObject().IsActive() && &each.Def() == &item) tile = &each;
         });
         co_await Touch(tile ? tile->GetObject().FindDeep("Button") : nullptr);
     }

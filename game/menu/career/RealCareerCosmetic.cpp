@@ -73,6 +73,7 @@ void RealCareerBuyUI::Describe(Type<RealCareerBuyUI>& type) {
     type.Field("name", &RealCareerBuyUI::name);
     type.Field("price", &RealCareerBuyUI::price);
     type.Field("condition", &RealCareerBuyUI::condition);
+    type.Field("back", &RealCareerBuyUI::back);
     type.Field("buy", &RealCareerBuyUI::buy);
 }
 
@@ -86,6 +87,8 @@ void RealCareerBuyUI::Fill(const RealCareerCosmeticDefinition& shown) {
     name->SetContent(shown.name);
     price->SetContent(Format("{0:n0}", shown.price));
     buy->SetActive(why == Lock::Price);
+    const Vec2 beside = buy->GetRect()->Position();
+    back->GetRect()->SetPosition({why == Lock::Price ? -beside.x : 0, beside.y});
     condition->GetObject().SetActive(why != Lock::Price);
     const std::string where =
         why == Lock::Quests ? Loc::Get("menu_dailyquests") : Format(Loc::Get("label_league_x"), shown.leagueUnlock);

@@ -43,7 +43,7 @@ private:
     const RealCareerCosmeticDefinition* item = nullptr;
     Ref<Image> picture;
     Ref<Text> title, name, price, condition;
-    Ref<Object> buy;
+    Ref<Object> back, buy;
 };
 
 }  // namespace Corvane::KeldarFootball
