@@ -6,6 +6,7 @@
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/match/director/Game.h"
+#include "game/modes/RealCareer.h"
 #include "game/modes/Tally.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
@@ -128,9 +129,10 @@ void Game::SendAnalytics(AnalyticsGameState state, Goals goals) const {
     const GameInfo& info = GameInfo::Instance();
     if (info.gameType == GameType::Unknown) return;
     const bool isCareer = info.gameType == GameType::RealCareer;
+    const int league = isCareer && RealCareer::Load() ? RealCareerProgress::Instance().MyLeagueId() : 0;
     const int minute = state == AnalyticsGameState::Quit ? clock->GameMinutes() : -1;
     AnalyticsController::LogMatch(StoredSettings::Swipe(), info.gameType, state, goals.Of(teamA->teamSide),
-                                  goals.Of(teamB->teamSide), minute, 0, isCareer ? info.round : 0,
+                                  goals.Of(teamB->teamSide), minute, league, isCareer ? info.round : 0,
                                   info.gameType == GameType::Pratcise ? 0 : info.pratciseId);
 }
 
