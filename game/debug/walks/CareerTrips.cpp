@@ -6,6 +6,7 @@
 #include "game/foundation/saves/Currency.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/career/RealCareerCosmetic.h"
+#include "game/menu/career/RealCareerStatisticsUI.h"
 #include "game/menu/career/RealCareerUI.h"
 
 namespace Corvane::KeldarFootball {
@@ -13,6 +14,13 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 constexpr int kClub = 3;
+
+/// The tabs of the statistics, by the names that a run gives them.
+constexpr std::pair<std::string_view, RealCareerStatisticsSubsceneType> kTabs[] = {
+    {"statistics/standings", RealCareerStatisticsSubsceneType::Standings},
+    {"statistics/fixtures", RealCareerStatisticsSubsceneType::Fixtures},
+    {"statistics/top-players", RealCareerStatisticsSubsceneType::TopPlayers},
+    {"statistics/squad", RealCareerStatisticsSubsceneType::MyTeam}};
 
 /// Five matches have been played if there was no career yet.
 void FindOne() {
@@ -23,7 +31,7 @@ void FindOne() {
     for (int i = 0; i < kPlayed; ++i) career.PlayNext();
 }
 
-/// "career/team" opens that page.
+/// "career/team" opens that page, "career/statistics/fixtures" that tab.
 class CareerTrip final : public MenuTrip {
 public:
     CareerTrip() { name = "career/", isWalk = false; }
@@ -38,6 +46,9 @@ public:
             {"objectives", RealCareerSubscenes::SeasonObjectives}};
         for (const auto& [name, type] : kPages) {
             if (page.starts_with(name)) window.OpenSubscene(type);
+        }
+        for (const auto& [name, tab] : kTabs) {
+            if (page == name) window.Find<RealCareerStatisticsUI>()->ChangeSubscene(tab, true);
         }
         if (page == "ended") window.ShowSeasonEnded();
         if (page == "rewards") window.ShowRewards(10, 9);

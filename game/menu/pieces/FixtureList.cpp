@@ -1,5 +1,6 @@
 #include "game/menu/pieces/FixtureList.h"
 
+#include "engine/base/Format.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/menu/pieces/FormRow.h"
 #include "game/modes/TeamSheet.h"
@@ -20,7 +21,25 @@ void ShowTeam(const Object& line, std::string_view side, int id, Color color) {
     part.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamSheet::BadgeOf(*team).Address());
 }
 
+MatchOutcome OutcomeOf(const SeasonScheduleGame& game, int club) {
+    const int lead = game.homeTeamId == club ? game.homeScore - game.awayScore : game.awayScore - game.homeScore;
+    return lead > 0 ? MatchOutcome::Won : lead < 0 ? MatchOutcome::Lost : MatchOutcome::Drawn;
+}
+
 }  // namespace
+
+void FixtureList::Show(const std::vector<SeasonScheduleGame>& games, int mine) {
+    std::vector<Fixture> fixtures;
+    for (const SeasonScheduleGame& game : games) {
+        Fixture& fixture = fixtures.emplace_back();
+        fixture.game = &game;
+        if (!game.wasPlayed) continue;
+        fixture.score = Format("{0} - {1}", game.homeScore, game.awayScore);
+        fixture.outcome = OutcomeOf(game, mine);
+    }
+    const SeasonScheduleGame* next = NextUnplayed(games);
+    Show(fixtures, next ? size_t(next - games.data()) : games.size(), mine);
+}
 
 void FixtureList::Show(std::span<const Fixture> fixtures, size_t next, int mine) {
     for (size_t i = 0; i < fixtures.size(); ++i) {

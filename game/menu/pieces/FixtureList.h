@@ -17,6 +17,8 @@ public:
     };
     /// `next` is the place of the next game among them; none beyond their end, which is shown then.
     void Show(std::span<const Fixture> fixtures, size_t next, int mine);
+    /// A league's games of `mine`, as it saw them.
+    void Show(const std::vector<SeasonScheduleGame>& games, int mine);
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -16,12 +16,10 @@ const Register<SquadList> kList;
 
 constexpr Color kKeeper{208 / 255.0f, 1, 0};
 
+/// Who has not played has no rating.
 std::string TextOf(const PlayerStats& stats, SquadFigure figure) {
-    const float value = FigureOf(stats, figure);
-    if (figure != SquadFigure::Rating) return Format("{0}", int(value));
-    if (stats.MatchesPlayed() == 0) return "-";
-    const std::string text = Format("{0:0.0}", value);
-    return text == "10.0" ? "10" : text;
+    const bool isKnown = figure != SquadFigure::Rating || stats.MatchesPlayed() > 0;
+    return isKnown ? FigureText(FigureOf(stats, figure), figure) : "-";
 }
 
 }  // namespace
@@ -57,6 +55,12 @@ float FigureOf(const PlayerStats& stats, SquadFigure figure) {
             return stats.AverageRating();
     }
     return 0;
+}
+
+std::string FigureText(float value, SquadFigure figure) {
+    if (figure != SquadFigure::Rating) return Format("{0}", int(value));
+    const float rounded = std::nearbyint(value * 10) / 10;
+    return Format(rounded < 10 ? "{0:0.0}" : "{0:0}", rounded);
 }
 
 bool UserProfileComparer::operator()(const SquadMan& a, const SquadMan& b) const {

@@ -24,6 +24,9 @@ enum class SquadFigure { Played, Goals, Assists, Points, Rating };
 /// What somebody has done. Points are goals and assists; who has not played has done nothing.
 float FigureOf(const PlayerStats& stats, SquadFigure figure);
 
+/// Ratings with one decimal, halves to the even one; everything else in whole numbers.
+std::string FigureText(float value, SquadFigure figure);
+
 /// A man of the squad as the list knows him.
 struct SquadMan {
     const TeamPlayerDefinition* player = nullptr;

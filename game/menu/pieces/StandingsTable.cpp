@@ -19,6 +19,11 @@ constexpr std::string_view kZoneColors[] = {"", "green", "red", "azure"};
 
 }  // namespace
 
+std::vector<int> FiguresOf(const SeasonProgressTeam& row) {
+    return {row.NumMatches(), row.numWins,      row.numDraws,   row.numLoses,
+            row.goalsForward, row.goalsAgainst, row.GoalDiff(), row.NumPoints()};
+}
+
 void StandingsColumn::Describe(Type<StandingsColumn>& type) {
     type.Field("head", &StandingsColumn::head);
     type.Field("at", &StandingsColumn::at);

@@ -2,6 +2,7 @@
 
 #include "game/menu/pieces/RowList.h"
 #include "game/modes/MatchMode.h"
+#include "game/modes/SeasonTable.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -15,6 +16,9 @@ struct StandingsRow {
     StandingsZone zone = StandingsZone::None;
     std::vector<MatchOutcome> last = {};  ///< its last results, the newest first; for tables that show them
 };
+
+/// All of a league's: played, won, drawn, lost, scored, conceded, difference, points.
+std::vector<int> FiguresOf(const SeasonProgressTeam& row);
 
 /// A column of figures, by its middle: from the left edge, or below 0 from the right one.
 struct StandingsColumn {

@@ -126,7 +126,7 @@ private:
     void Setup() {
         const int club = Season::Club();
         FillTables(club);
-        FillFixtures(club);
+        fixtures->Show(SeasonSchedule::Instance().AllGames(), club);
         squad->Show(*Database::Get<TeamDatabase>().GetTeamById(club), SeasonProgress::Instance().GetStatsForTeam(club));
         const SeasonScheduleGame* next = SeasonSchedule::Instance().NextGame();
         goNextMatch->SetActive(next);
@@ -141,33 +141,10 @@ private:
         for (const SeasonProgressTeam& row : SeasonProgress::Instance().Table()) {
             const StandingsZone zone = rows.size() < kQualifiers ? StandingsZone::Qualified : StandingsZone::None;
             rows.push_back({row.clubId, {row.NumMatches(), row.NumPoints()}, zone});
-            full.push_back({row.clubId,
-                            {row.NumMatches(), row.numWins, row.numDraws, row.numLoses, row.goalsForward,
-                             row.goalsAgainst, row.GoalDiff(), row.NumPoints()},
-                            zone});
+            full.push_back({row.clubId, FiguresOf(row), zone});
         }
         table->Show(rows, club);
         details->Show(full, club);
-    }
-
-    void FillFixtures(int club) {
-        std::vector<FixtureList::Fixture> list;
-        const SeasonScheduleGame* next = SeasonSchedule::Instance().NextGame();
-        size_t nextPlace = SIZE_MAX;
-        for (const SeasonScheduleGame& game : SeasonSchedule::Instance().AllGames()) {
-            if (&game == next) nextPlace = list.size();
-            FixtureList::Fixture& fixture = list.emplace_back();
-            fixture.game = &game;
-            if (!game.wasPlayed) continue;
-            fixture.score = Format("{0} - {1}", game.homeScore, game.awayScore);
-            fixture.outcome = OutcomeOf(game, club);
-        }
-        fixtures->Show(list, nextPlace, club);
-    }
-
-    static MatchOutcome OutcomeOf(const SeasonScheduleGame& game, int club) {
-        const int lead = game.homeTeamId == club ? game.homeScore - game.awayScore : game.awayScore - game.homeScore;
-        return lead > 0 ? MatchOutcome::Won : lead < 0 ? MatchOutcome::Lost : MatchOutcome::Drawn;
     }
 
     static Asset<Picture> BadgeOf(int id) { return TeamSheet::BadgeOf(*Database::Get<TeamDatabase>().GetTeamById(id)); }

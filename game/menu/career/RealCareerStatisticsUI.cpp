@@ -1,0 +1,79 @@
+#include "game/menu/career/RealCareerStatisticsUI.h"
+
+#include "engine/base/Format.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<RealCareerStatisticsUI> kRegistered;
+
+StandingsZone ZoneOf(int league, int place) {
+    const int next = RealCareer::LeagueAfter(league, place);
+    return next < league ? StandingsZone::Up : next > league ? StandingsZone::Down : StandingsZone::None;
+}
+
+}  // namespace
+
+void RealCareerStatisticsUI::Describe(Type<RealCareerStatisticsUI>& type) {
+    type.Base<RealCareerSubsceneUI>();
+    type.Field("layers", &RealCareerStatisticsUI::layers);
+    type.Field("tabs", &RealCareerStatisticsUI::tabs);
+    type.Field("leagues", &RealCareerStatisticsUI::leagues);
+    type.Field("league", &RealCareerStatisticsUI::leagueText);
+    type.Field("standings", &RealCareerStatisticsUI::standings);
+    type.Field("fixtures", &RealCareerStatisticsUI::fixtures);
+    type.Field("topPlayers", &RealCareerStatisticsUI::topPlayers);
+    type.Field("myTeam", &RealCareerStatisticsUI::myTeam);
+    type.Action("ChangeSubscene", &RealCareerStatisticsUI::TabClicked);
+    type.Action("ChangeLeague", &RealCareerStatisticsUI::ChangeLeague);
+}
+
+/// It begins with the table. Only who was here before, and went to the shop, finds the tab that he left.
+void RealCareerStatisticsUI::Show() {
+    using enum RealCareerStatisticsSubsceneType;
+    const bool isBack = MainMenu::Instance()->PreviousSelectedContext.id == int(RealCareerSubscenes::Statistics);
+    ChangeSubscene(isBack && current != None ? current : Standings, true);
+}
+
+void RealCareerStatisticsUI::ChangeSubscene(RealCareerStatisticsSubsceneType tab, bool atOnce) {
+    using enum RealCareerStatisticsSubsceneType;
+    current = tab;
+    const int club = RealCareer::Club(), layer = int(tab) - 1;
+    layers->Show(layer, atOnce);
+    for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->SetLook(int(i) == layer ? "button chosen" : "button blue");
+    leagues->SetActive(tab == Standings);
+
+    RealCareerProgress& progress = RealCareerProgress::Instance();
+    if (tab == Standings) ShowStandings(progress.MyLeagueId());
+    if (tab == Fixtures) fixtures->Show(RealCareerSchedule::Instance().AllMyGames(), club);
+    if (tab == TopPlayers) std::ranges::for_each(topPlayers, [](const auto& list) { list->Show(); });
+    if (tab == MyTeam) myTeam->Show(*Database::Get<TeamDatabase>().GetTeamById(club), progress.GetStatsForTeam(club));
+}
+
+void RealCareerStatisticsUI::TabClicked(RealCareerStatisticsSubsceneType tab) {
+    AudioManager::Click();
+    ChangeSubscene(tab);
+}
+
+void RealCareerStatisticsUI::ChangeLeague(bool increase) {
+    AudioManager::Click();
+    const int last = RealCareer::kLeagues;
+    ShowStandings(increase ? shownLeague % last + 1 : (shownLeague + last - 2) % last + 1);
+}
+
+void RealCareerStatisticsUI::ShowStandings(int leagueId) {
+    shownLeague = leagueId;
+    leagueText->SetContent(Format(Loc::Get("label_league_x"), leagueId));
+    std::vector<StandingsRow> rows;
+    for (const RealCareerProgressTeam& team : RealCareerProgress::Instance().AllLeagues()[size_t(leagueId) - 1].teams) {
+        const StandingsZone zone = ZoneOf(leagueId, int(rows.size()) + 1);
+        rows.push_back({team.clubId, FiguresOf(team), zone, team.LastResults(team.NumMatches())});
+    }
+    standings->Show(rows, RealCareer::Club());
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "game/menu/career/RealCareerStatisticsTopPlayers.h"
+#include "game/menu/career/RealCareerUI.h"
+#include "game/menu/pieces/FixtureList.h"
+#include "game/menu/pieces/StandingsTable.h"
+#include "game/menu/pieces/UserProfileDetail.h"
+
+namespace Corvane::KeldarFootball {
+
+enum class RealCareerStatisticsSubsceneType { None, Standings, Fixtures, TopPlayers, MyTeam };
+
+/// The tables of all leagues, the player's matches, the best men of his league, and his squad: a tab each.
+class RealCareerStatisticsUI final : public RealCareerSubsceneUI {
+public:
+    static void Describe(Type<RealCareerStatisticsUI>& type);
+    void Show() override;
+
+    void ChangeSubscene(RealCareerStatisticsSubsceneType tab, bool atOnce = false);
+    RealCareerStatisticsSubsceneType CurrentSubscene() const { return current; }
+    /// To the one below or above; behind the last comes the first.
+    void ChangeLeague(bool increase);
+
+private:
+    void TabClicked(RealCareerStatisticsSubsceneType tab);
+    void ShowStandings(int leagueId);
+
+    Ref<LayerStack> layers;
+    std::vector<Ref<Panel>> tabs;  // the buttons, in the order of the layers
+    Ref<Object> leagues;
+    Ref<Text> leagueText;
+    Ref<StandingsTable> standings;
+    Ref<FixtureList> fixtures;
+    std::vector<Ref<RealCareerStatisticsTopPlayers>> topPlayers;
+    Ref<UserProfileDetail> myTeam;
+    RealCareerStatisticsSubsceneType current = RealCareerStatisticsSubsceneType::None;
+    int shownLeague = 0;
+};
+
+}  // namespace Corvane::KeldarFootball
