@@ -78,13 +78,16 @@ public:
 
 private:
     /// Touches a place, and tells how long the page behind it took.
-    Routine Open(std::string_view page, Thumbs::Place place, RealCareerSubscenes expected) {
+    Routine Open(std::string_view page, Thumbs::Place place, RealCareerSubscenes expected,
+                 RealCareerStatisticsSubsceneType tab = RealCareerStatisticsSubsceneType::None) {
         const Clock& clock = World::Get().clock;
         const double began = clock.Time();
         co_await Touch(place);
-        const auto isThere = [expected] {
+        const auto isThere = [expected, tab] {
             const auto* window = MainMenu::Instance()->Window<RealCareerUI>("career");
-            return window && window->CurrentSubscene() == expected;
+            if (!window || window->CurrentSubscene() != expected) return false;
+            return expected != RealCareerSubscenes::Statistics ||
+                   window->Find<RealCareerStatisticsUI>()->CurrentSubscene() == tab;
         };
         co_await Until([&] { return isThere() || clock.Time() > began + MenuGuide::kPatience; });
         ++(isThere() ? pages : stuck);
@@ -99,9 +102,20 @@ private:
         co_await Open("rewards", "Rewards/Continue", RealCareerSubscenes::Main);
     }
 
+    /// It opens with the first tab.
+    Routine SeeStatistics() {
+        constexpr const char* kPlaces[] = {"Pages/Statistics", "Statistics/FixturesTab", "Statistics/TopPlayersTab",
+                                           "Statistics/MyTeamTab"};
+        for (size_t i = 0; i < std::size(kTabs); ++i) {
+            co_await Open(kTabs[i].first, kPlaces[i], RealCareerSubscenes::Statistics, kTabs[i].second);
+        }
+        co_await Touch("Header/Back");
+    }
+
     Routine SeePages() {
         co_await Open("objectives", "Pages/Objectives", RealCareerSubscenes::SeasonObjectives);
         co_await Open("main", "Header/Back", RealCareerSubscenes::Main);
+        co_await SeeStatistics();
         co_await Open("team", "Pages/Team", RealCareerSubscenes::TeamManagement);
         co_await BuyBadge();
         co_await SwapKits();
