@@ -1,7 +1,7 @@
-#include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/modes/RealCareer.h"
 #include "game/modes/RealCareerClub.h"
+#include "game/modes/RealCareerWardrobe.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -18,20 +18,13 @@ public:
                (RealCareerProgress::Instance().IsLoaded() || RealCareer::Load());
     }
 
-    /// Kits 1 and 2 are the club's own, whichever it wears at home.
     const TeamJersey* Jersey(TeamSide side) const override {
-        constexpr int kOwnHome = 1, kOwnAway = 2;
-        const bool isHome = side == TeamSide::Home;
-        const int used = RealCareerProgress::Instance().GetUsedCosmeticIdByType(Kind::PlayerKits, isHome);
-        const TeamDefinition& club = *Database::Get<TeamDatabase>().GetTeamById(Id());
-        if (used == kOwnHome) return &club.homeJersey;
-        if (used == kOwnAway) return &club.awayJersey;
-        const RealCareerCosmeticDefinition* item = Used(Kind::PlayerKits, isHome);
-        return item ? &item->kit : nullptr;
+        const RealCareerCosmeticDefinition* item = Used(Kind::PlayerKits, side == TeamSide::Home);
+        return item ? RealCareerWardrobe::KitOf(*item) : nullptr;
     }
     const TeamJersey* KeeperJersey() const override {
         const RealCareerCosmeticDefinition* item = Used(Kind::GoalieKits);
-        return item && item->kit.id > 0 ? &item->kit : nullptr;
+        return item ? RealCareerWardrobe::KitOf(*item) : nullptr;
     }
     Asset<Picture> Logo() const override {
         const RealCareerCosmeticDefinition* item = Used(Kind::Logos);

@@ -1,5 +1,6 @@
 #include "game/modes/RealCareerWardrobe.h"
 
+#include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/basics/Analytics.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/foundation/saves/SaveTogether.h"
@@ -27,6 +28,14 @@ bool RealCareerWardrobe::Owns(const Item& item) {
 
 bool RealCareerWardrobe::IsUsed(const Item& item) {
     return IsUsedAs(item, true) || (item.type == kKits && IsUsedAs(item, false));
+}
+
+const TeamJersey* RealCareerWardrobe::KitOf(const Item& item) {
+    constexpr int kOwnHome = 1, kOwnAway = 2;
+    const TeamDefinition* club = Database::Get<TeamDatabase>().GetTeamById(RealCareer::Club());
+    if (club && item.type == kKits && item.id == kOwnHome) return &club->homeJersey;
+    if (club && item.type == kKits && item.id == kOwnAway) return &club->awayJersey;
+    return item.kit.id > 0 ? &item.kit : nullptr;
 }
 
 auto RealCareerWardrobe::LockOf(const Item& item) -> Lock {

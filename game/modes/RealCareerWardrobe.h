@@ -13,6 +13,9 @@ public:
     /// A kit may be the first or the second.
     static bool IsUsed(const Item& item);
 
+    /// What it looks like on a man: kits 1 and 2 are the club's own. None for what is no kit.
+    static const TeamJersey* KitOf(const Item& item);
+
     /// Why it cannot be used.
     enum class Lock {
         None,

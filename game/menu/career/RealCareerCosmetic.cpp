@@ -18,10 +18,8 @@ const Register<RealCareerBuyUI> kDialog;
 
 Asset<Picture> PictureOf(const RealCareerCosmeticDefinition& item) {
     if (!item.cosmeticRefTexture.Address().empty()) return Asset<Picture>(item.cosmeticRefTexture.Address());
-    const TeamDefinition& club = *Database::Get<TeamDatabase>().GetTeamById(RealCareer::Club());
-    if (item.type == Kind::Logos) return Asset<Picture>(club.refFlag.Address());
-    const TeamJersey& own = item.id == 1 ? club.homeJersey : club.awayJersey;
-    return Asset<Picture>(own.refRenderSprite.Address());
+    if (const TeamJersey* own = RealCareerWardrobe::KitOf(item)) return Asset<Picture>(own->refRenderSprite.Address());
+    return Asset<Picture>(Database::Get<TeamDatabase>().GetTeamById(RealCareer::Club())->refFlag.Address());
 }
 
 // ---- In the list ----

@@ -10,6 +10,7 @@
 #include "game/menu/career/RealCareerUI.h"
 #include "game/menu/pieces/QuickMatchPlayerModel.h"
 #include "game/menu/pieces/RealCareerTeamManagementUI.h"
+#include "game/modes/TeamSheet.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -53,6 +54,7 @@ public:
         Choose(category);
     }
     void Hide() override {
+        items.clear();  // next time they are sorted anew
         man->Hide();
         if (layers->Shown() == kPlayers) editor->HidePlayerModel();
         if (dialog && dialog->IsUp()) dialog->Close(RealCareerBuyUI::kNo);
@@ -94,9 +96,10 @@ private:
     bool IsHome() const { return kCategories[category].home; }
 
     void Choose(int chosen) {
-        const bool isOther = std::exchange(category, chosen) != chosen || items.empty();
-        if (isOther) {
-            const auto& all = Database::Get<RealCareerDatabase>().AllCosmeticsByType(kCategories[category].type);
+        category = chosen;
+        const Kind type = kCategories[category].type;
+        if (items.empty() || items.front()->type != type) {  // home and away kits share a list
+            const auto& all = Database::Get<RealCareerDatabase>().AllCosmeticsByType(type);
             items.clear();
             for (const RealCareerCosmeticDefinition& item : all) items.push_back(&item);
             const RealCareerCosmeticComparer isBefore(RealCareerWardrobe::Owns);
@@ -139,11 +142,15 @@ private:
         content.SetSize({content.Size().x, kStep.y * float((int(items.size()) + kInRow - 1) / kInRow)});
     }
 
-    /// The man wears what is used; a keeper comes for his kits.
+    /// The captain wears what is used. The keeper comes for his own kits, and somebody else if he is the captain.
     void Dress() {
         const auto squad = Database::Get<PlayerDatabase>().GetPlayersByTeamId(Club().id);
+        const int captain = TeamSheet::CaptainOf(Club());
+        const auto leader = std::ranges::find(squad, captain, &TeamPlayerDefinition::playerId);
         const bool isKeeper = kCategories[category].type == Kind::GoalieKits;
-        man->TeamChanged(Club(), isKeeper ? *squad.front() : *squad.back(), false);
+        const bool isLed = leader != squad.end() && leader != squad.begin();
+        const TeamPlayerDefinition& shown = isKeeper ? *squad.front() : isLed ? **leader : *squad.back();
+        man->TeamChanged(Club(), shown, shown.playerId == captain);
         man->SetCurrentKit(IsHome() ? KitType::Home : KitType::Away);
         man->SetSwitchKitButton(false);
         man->PreviewKit(nullptr);
@@ -151,10 +158,10 @@ private:
 
     /// Kits are tried on; everything else does what its button does.
     void TryOn(RealCareerCosmetic& touched) {
-        const RealCareerCosmeticDefinition& item = touched.Def();
-        if (item.kit.id == 0) return CosmeticButtonClicked(touched);
+        const TeamJersey* kit = RealCareerWardrobe::KitOf(touched.Def());
+        if (!kit) return CosmeticButtonClicked(touched);
         AudioManager::Click();
-        man->PreviewKit(&item.kit);
+        man->PreviewKit(kit);
     }
 
     void CosmeticButtonClicked(RealCareerCosmetic& touched) {
