@@ -2,7 +2,9 @@
 
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/app/GameInfo.h"
+#include "game/foundation/saves/Commits.h"
 #include "game/foundation/saves/Currency.h"
+#include "game/modes/CosmeticsProgress.h"
 #include "game/modes/RealCareer.h"
 #include "game/modes/RealCareerClub.h"
 #include "game/modes/RealCareerWardrobe.h"
@@ -23,6 +25,20 @@ protected:
         RealCareer::Begin(kClub);
         Currency::Instance().UpdateByValue(1000 - Currency::Instance().Coins());
     }
+    /// The next start finds another shop; everything else is as it ships.
+    void UseShop(std::string_view shop) {
+        const std::filesystem::path content = folder / "content";
+        std::filesystem::create_directories(content);
+        for (const auto& entry : std::filesystem::directory_iterator(std::filesystem::absolute("content"))) {
+            const auto name = entry.path().filename();
+            if (name != "databases") std::filesystem::create_directory_symlink(entry, content / name);
+        }
+        std::filesystem::copy("content/databases", content / "databases");
+        Write(content / "databases/shopDatabase.json", shop);
+        Restart();
+        world->Use<Content>().SetFolder(content);
+        ASSERT_TRUE(RealCareer::Load());
+    }
     static const RealCareerCosmeticDefinition& Item(Kind type, int id) {
         return *Database::Get<RealCareerDatabase>().GetCosmeticById(type, id);
     }
@@ -38,7 +54,9 @@ TEST_F(RealCareerWardrobeTest, ABadgeIsBoughtOnceAndKept) {
     const auto& dear = Item(Kind::Logos, 7);    // 1000
     const auto& higher = Item(Kind::Logos, 8);  // for league 9
     EXPECT_FALSE(RealCareerWardrobe::Use(cheap)) << "it is not his";
+    const int commits = Commits::Instance().Number();
     EXPECT_TRUE(RealCareerWardrobe::Buy(cheap));
+    EXPECT_EQ(Commits::Instance().Number(), commits + 1) << "the badge and its price go to the disk together";
     EXPECT_FALSE(RealCareerWardrobe::Buy(cheap)) << "he has it";
     EXPECT_FALSE(RealCareerWardrobe::IsUsed(cheap)) << "only bought";
     EXPECT_FALSE(RealCareerWardrobe::Buy(dear)) << "too dear by now";
@@ -68,6 +86,23 @@ TEST_F(RealCareerWardrobeTest, KitsChangePlacesAndAreWornInTheCareerOnly) {
     EXPECT_EQ(KeeperJerseyOf(club)->id, Item(Kind::GoalieKits, 1).kit.id);
     EXPECT_FALSE(RealCareerClub::Instance().Is(kClub + 1));
     GameInfo::Instance().gameType = GameType::Unknown;
+}
+
+TEST_F(RealCareerWardrobeTest, KitsOfTheShopAreOwnedHereAndThere) {
+    UseShop(R"({ "cosmetics": [{ "id": 1, "kit": { "id": 14 } }, { "id": 2, "kit": { "id": 15 } }] })");
+    RealCareerCosmeticDefinition sold, prize;
+    sold.type = prize.type = Kind::PlayerKits;
+    sold.fromShop = prize.fromShop = prize.fromDailyQuests = true;
+    sold.id = 24, sold.shopId = 1, sold.price = 700;
+    prize.id = 25, prize.shopId = 2;
+
+    EXPECT_EQ(RealCareerWardrobe::LockOf(prize), RealCareerWardrobe::Lock::Quests);
+    EXPECT_FALSE(RealCareerWardrobe::Buy(prize)) << "it is never for sale";
+    EXPECT_TRUE(RealCareerWardrobe::Buy(sold));
+    EXPECT_TRUE(CosmeticsProgress::Instance().IsPurchased(sold.shopId)) << "now the shop knows it";
+    CosmeticsProgress::Instance().SetCosmetic(*Database::Get<ShopDatabase>().GetCosmeticById(prize.shopId), true);
+    EXPECT_TRUE(RealCareerWardrobe::Use(prize)) << "won, and never bought here";
+    EXPECT_EQ(Kits(), std::pair(25, 2));
 }
 
 }  // namespace
