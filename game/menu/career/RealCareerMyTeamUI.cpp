@@ -180,7 +180,7 @@ private:
     void DialogClosed(int option) {
         if (option != RealCareerBuyUI::kBuy || !RealCareerWardrobe::Buy(dialog->Item())) return;
         Menu().CountCoins(-dialog->Item().price);
-        Choose(category);
+        if (!items.empty()) Choose(category);  // he may have left the page meanwhile
     }
 
     static MainMenu& Menu() { return *MainMenu::Instance(); }
