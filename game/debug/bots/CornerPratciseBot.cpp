@@ -43,14 +43,18 @@ private:
         co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
     }
 
-    /// From near enough, and once he faces the goal.
+    /// Once he faces the goal, which nobody keeps: from afar as well, or whoever presses him wins the ball.
     static Routine Shoot(const LevelView& level) {
-        constexpr float kHold = 0.2f, kSwipe = 0.25f, kFlight = 0.6f, kFacing = 0.98f, kFar = 28;
+        constexpr float kHold = 0.2f, kHoldAUnit = 0.01f, kNear = 28, kFar = 50;
+        constexpr float kSwipe = 0.25f, kFlight = 0.6f, kBeside = 5;
         constexpr Vec3 kMiddle{0, 2.5f, 0};
         const Vec3 goal = Goal(level);
+        float distance = 0;
         while (level.Man().HasBall()) {
-            const Vec3 way = Flat(goal - level.Man().Position());
-            if (glm::length(way) < kFar && glm::dot(level.Man().Forward(), Normalized(way)) > kFacing) break;
+            const Vec3 way = Flat(goal - level.Man().Position()), ahead = level.Man().Forward();
+            distance = glm::length(way);
+            const bool isFacing = glm::dot(ahead, way) > 0 && glm::length(way - ahead * glm::dot(ahead, way)) < kBeside;
+            if (distance < kFar && isFacing) break;
             level.RunTo(goal);
             co_await NextFrame();
         }
@@ -58,7 +62,7 @@ private:
         if (level.Swipes()) {
             co_await level.thumbs.Swipe(level.Ball().Position(), goal + kMiddle, kSwipe, 1);
         } else {
-            co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
+            co_await level.thumbs.Hold("Controls/Shoot", kHold + kHoldAUnit * std::max(distance - kNear, 0.0f), 1);
         }
         co_await Seconds(kFlight);
     }

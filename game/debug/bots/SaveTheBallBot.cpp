@@ -13,15 +13,17 @@ public:
     SaveTheBallBot() { script = "SaveTheBall"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kSwing = 0.22f, kTap = 0.1f, kHold = 0.3f, kFlight = 0.8f;
+        constexpr float kSwing = 0.22f, kTap = 0.1f, kHold = 0.3f, kFlight = 0.8f, kSettling = 0.4f;
         const float untilKick = level.Lead() + kSwing + (level.Swipes() ? kTap : kHold);
+        const Clock& clock = level.host->GetWorld().clock;
+        const double ready = clock.Time() + kSettling;  // at first he watches how everything moves
         dummies = {};
         while (true) {
             co_await NextFrame();
             dummies.Look(level);
             const SoccerPlayer& man = level.Man();
             const SoccerPlayer* next = man.ParentTeam()->GetPlayer(man.PlayerNumber());
-            if (!next || !man.HasBall() || !Faces(man, *next)) continue;
+            if (clock.Time() < ready || !next || !man.HasBall() || !Faces(man, *next)) continue;
             if (!dummies.IsFree(level.Ball().Position(), next->Position(), untilKick)) continue;
             if (level.Swipes()) {
                 co_await level.thumbs.Tap(next->Position(), 1);

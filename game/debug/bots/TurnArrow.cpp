@@ -5,12 +5,15 @@
 namespace Corvane::KeldarFootball {
 
 Routine TurnArrow(Thumbs& thumbs, Vec2 aim) {
-    constexpr float kNear = 1, kLongest = 2;
+    constexpr float kNear = 1, kLongest = 3;
+    // Who sees late what his thumb did, slows down early, or the arrow would swing to and fro.
+    constexpr float kSlowing = 10, kSlowingALateSecond = 120;
+    const float slowing = kSlowing + kSlowingALateSecond * thumbs.skill.stickDelay;
     const Clock& clock = World::Get().clock;
     const double begin = clock.Time();
     while (glm::length(GameBase::Instance()->ShootingAngle() - aim) > kNear && clock.Time() - begin < kLongest) {
         const Vec2 missing = aim - GameBase::Instance()->ShootingAngle();
-        thumbs.Push(missing / std::max(glm::length(missing), 10.0f));
+        thumbs.Push(missing / std::max(glm::length(missing), slowing));
         co_await NextFrame();
     }
     thumbs.LetGo();

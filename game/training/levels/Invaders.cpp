@@ -1,5 +1,7 @@
 // Streams of opponents cross the way.
 
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/training/host/PratciseGame.h"
 #include "game/training/levels/Gauntlet.h"
 
 namespace Corvane::KeldarFootball {
@@ -13,25 +15,30 @@ public:
         type.Field("startPos", &Invaders::start);
         type.Field("finishCheckpoint", &Invaders::finish);
         type.Field("enemyCheckpoint", &Invaders::enemyCheckpoint);
+        type.Field("view", &Invaders::view);
         type.Field("spawnPointPos", &Invaders::spawnPointPos);
         type.Field("directionPos", &Invaders::directionPos);
     }
 
-    /// They come from the far side in one level, from the near one in another.
+    /// They come from the far side in one level, from the near one in another. There the eye sees less of the pitch, so
+    /// it looks towards them.
     void Init(const PratciseDefinition& level) override {
         constexpr int kMostInStream = 5;
         constexpr float kPace = 0.675f;
         Gauntlet::Init(level);
+        Eye().SetTarget(view);
         FillBench(kMostInStream * int(spawnPointPos.size()), kPace, *enemyCheckpoint);
         Random& random = GetWorld().random;
         for (size_t i = 0; i < spawnPointPos.size(); ++i) timers.push_back(random.Value());
         if (random.Range(0, 2) == 0) return;
+        seenAside = kNearSide;
         for (const auto* points : {&spawnPointPos, &directionPos}) {
             for (Object* point : *points) point->SetLocalPosition(point->LocalPosition() * Vec3(1, 1, -1));
         }
     }
 
     void Restart(bool first) override {
+        view->SetPosition(start->Position() + seenAside);
         Gauntlet::Restart(first);
         Leave([](const Carrier&) { return true; });
     }
@@ -40,6 +47,7 @@ public:
         if (blockAll) return;
         Leave([this](const Carrier& carrier) { return !carrier.IsMoving() && HasArrived(*carrier.man); });
         March();
+        view->SetPosition(Flat(Runner().Position()) + seenAside);
         for (size_t i = 0; i < timers.size(); ++i) {
             timers[i] -= Delta();
             if (timers[i] <= 0) EnterNext(i);
@@ -47,6 +55,8 @@ public:
     }
 
 private:
+    static constexpr Vec3 kNearSide{0, 0, -14};
+
     bool HasArrived(const SoccerPlayer& man) const {
         constexpr float kNear = 10;
         return std::ranges::any_of(directionPos, [&](const Object* point) {
@@ -71,6 +81,8 @@ private:
 
     Ref<PratciseCheckpoint> enemyCheckpoint;  // each opponent gets a copy
     std::vector<Ref<Object>> spawnPointPos, directionPos;
+    Ref<Object> view;  // what the eye follows
+    Vec3 seenAside{0};
     std::vector<float> timers;  // seconds until the next one comes, for each stream; they run on from try to try
 };
 
