@@ -45,7 +45,8 @@ private:
 
     /// Once he faces the goal, which nobody keeps: from afar as well, or whoever presses him wins the ball.
     static Routine Shoot(const LevelView& level) {
-        constexpr float kHold = 0.2f, kHoldAUnit = 0.01f, kNear = 28, kFar = 50;
+        constexpr float kHold = 0.2f, kHoldAUnit = 0.01f, kNear = 28;
+        const float farthest = level.Swipes() ? 35 : 50;
         constexpr float kSwipe = 0.25f, kFlight = 0.6f, kBeside = 5;
         constexpr Vec3 kMiddle{0, 2.5f, 0};
         const Vec3 goal = Goal(level);
@@ -54,7 +55,7 @@ private:
             const Vec3 way = Flat(goal - level.Man().Position()), ahead = level.Man().Forward();
             distance = glm::length(way);
             const bool isFacing = glm::dot(ahead, way) > 0 && glm::length(way - ahead * glm::dot(ahead, way)) < kBeside;
-            if (distance < kFar && isFacing) break;
+            if (distance < farthest && isFacing) break;
             level.RunTo(goal);
             co_await NextFrame();
         }

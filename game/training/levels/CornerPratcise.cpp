@@ -154,11 +154,18 @@ private:
     SoccerPlayer* Nearest() const { return teamA->GetClosestPlayer(Ball().Target(), &Taker()); }
     Vec3 WhereToFetchIt() const { return Ball().CanBeFocused() ? Ball().Position() : Ball().Target(); }
 
-    /// One of each side goes for the ball by himself.
+    bool OpponentsHaveBall() const {
+        const auto* owner = dynamic_cast<const SoccerPlayer*>(Ball().Owner());
+        return owner && owner->ParentTeam() == teamB;
+    }
+
+    /// One of each side goes for the ball by himself. Once it rests far from the goal, or an opponent has it there,
+    /// nothing comes of this corner any more.
     void PlayOn() {
         constexpr float kFarFromGoal = 40;
         const bool isFree = !Ball().HasOwner();
-        if (isFree && !Ball().IsMoving() && DistanceToGoal() >= kFarFromGoal) return End(false);
+        const bool isCleared = isFree ? !Ball().IsMoving() : OpponentsHaveBall();
+        if (isCleared && DistanceToGoal() >= kFarFromGoal) return End(false);
         if (!focusingDefender) focusingDefender = teamB->GetRandomPlayer(nullptr, false);
         if (isFree && !focusingAttacker) {
             SoccerPlayer* nearest = Nearest();
