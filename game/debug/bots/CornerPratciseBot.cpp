@@ -46,7 +46,7 @@ private:
     /// Once he faces the goal, which nobody keeps: from afar as well, or whoever presses him wins the ball.
     static Routine Shoot(const LevelView& level) {
         constexpr float kHold = 0.2f, kHoldAUnit = 0.01f, kNear = 28;
-        const float farthest = level.Swipes() ? 35 : 50;
+        const float farthest = level.Swipes() ? 28 : 50;
         constexpr float kSwipe = 0.25f, kFlight = 0.6f, kBeside = 5;
         constexpr Vec3 kMiddle{0, 2.5f, 0};
         const Vec3 goal = Goal(level);

@@ -18,7 +18,7 @@ private:
     /// Into either corner.
     static Routine Shoot(const LevelView& level) {
         constexpr float kSettling = 0.5f, kHold = 0.9f, kSwipe = 0.25f, kElevation = 14;
-        const float yaw = level.thumbs.IsClumsy() ? 17.5f : 20;  // whoever is not sure keeps off the post
+        const float yaw = level.thumbs.IsClumsy() ? 16.5f : 20;  // whoever is not sure keeps off the post
         constexpr Vec3 kCorner{100, 2.2f, 6};
         const float side = AnySide(level);
         co_await Seconds(kSettling);

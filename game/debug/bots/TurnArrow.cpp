@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 Routine TurnArrow(Thumbs& thumbs, Vec2 aim) {
-    constexpr float kExact = 1, kByEye = 1.5f, kLongest = 3;
+    constexpr float kExact = 1, kByEye = 1.3f, kLongest = 3;
     const float near = thumbs.IsClumsy() ? kByEye : kExact;
     // Who sees late what his thumb did, slows down early, or the arrow would swing to and fro.
     constexpr float kSlowing = 10, kSlowingALateSecond = 120;

@@ -159,8 +159,8 @@ private:
         return owner && owner->ParentTeam() == teamB;
     }
 
-    /// One of each side goes for the ball by himself. Once it rests far from the goal, or an opponent has it there,
-    /// nothing comes of this corner any more.
+    /// One of each side goes for the ball by himself, the defender only near his goal: whoever fetches a clearance may
+    /// try again. Nothing comes of this corner any more once the ball rests far away, or an opponent has it there.
     void PlayOn() {
         constexpr float kFarFromGoal = 40;
         const bool isFree = !Ball().HasOwner();
@@ -171,7 +171,9 @@ private:
             SoccerPlayer* nearest = Nearest();
             if (nearest && !nearest->IsPlayerControlled()) focusingAttacker = nearest;
         }
-        if (focusingDefender) Defend(*focusingDefender);
+        if (focusingDefender) {
+            DistanceToGoal() < kFarFromGoal ? Defend(*focusingDefender) : focusingDefender->StopMovement(false);
+        }
         if (focusingAttacker && !focusingAttacker->HasBall()) {
             focusingAttacker->MoveAndChangeState(WhereToFetchIt(), false);
         }
