@@ -37,6 +37,7 @@ private:
         const Vec3 man = level.Man().Position();
         for (auto& [zone, danger] : seen) danger.isSeen = false;
         level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
+            if (zone.intData == finish) goal = {zone.GetObject().Position(), kZero, zone.Size() * 0.5f};
             if (zone.intData == finish || !zone.GetObject().IsActive()) return;
             const Vec3 place = Flat(zone.GetObject().Position()), half = Flat(zone.Size()) * 0.5f;
             if (!level.Sees(glm::clamp(man, place - half, place + half))) return;
@@ -62,7 +63,7 @@ private:
         return best;
     }
     float ValueOf(Vec3 tried, const LevelView& level) const {
-        constexpr float kSpeed = 15, kStep = 0.08f, kHit = 1000, kComfort = 2, kFear = 6;
+        constexpr float kSpeed = 15, kStep = 0.08f, kHit = 1000, kComfort = 2, kFear = 6, kDetour = 1;
         const float ahead = level.thumbs.IsClumsy() ? 1 : 1.6f;  // seconds that he thinks of
         Vec3 at = Flat(level.Man().Position());
         const float start = at.x;
@@ -75,10 +76,17 @@ private:
                 nearest = std::min(nearest, glm::length(glm::max(beside, kZero)));
             }
         }
-        return at.x - start - (kComfort - nearest) * kFear;
+        return at.x - start - (kComfort - nearest) * kFear - BesideFinish(at) * kDetour;
+    }
+
+    /// How far he would run past it if he went straight on from there.
+    float BesideFinish(Vec3 at) const {
+        constexpr float kWithin = 0.6f;  // of its width
+        return std::max(std::abs(at.z - goal.place.z) - kWithin * goal.half.z, 0.0f);
     }
 
     static constexpr float kFrames = 60;  // a second
+    Danger goal;
     std::map<const PratciseCheckpoint*, Danger> seen;
     Vec3 way = kRight;
 };

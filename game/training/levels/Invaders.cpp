@@ -21,7 +21,7 @@ public:
     }
 
     /// They come from the far side in one level, from the near one in another. There the eye sees less of the pitch, so
-    /// it looks towards them.
+    /// it looks to that side of him.
     void Init(const PratciseDefinition& level) override {
         constexpr int kMostInStream = 5;
         constexpr float kPace = 0.675f;
@@ -31,14 +31,13 @@ public:
         Random& random = GetWorld().random;
         for (size_t i = 0; i < spawnPointPos.size(); ++i) timers.push_back(random.Value());
         if (random.Range(0, 2) == 0) return;
-        seenAside = kNearSide;
         for (const auto* points : {&spawnPointPos, &directionPos}) {
             for (Object* point : *points) point->SetLocalPosition(point->LocalPosition() * Vec3(1, 1, -1));
         }
     }
 
     void Restart(bool first) override {
-        view->SetPosition(start->Position() + seenAside);
+        view->SetPosition(start->Position() + kAside);
         Gauntlet::Restart(first);
         Leave([](const Carrier&) { return true; });
     }
@@ -47,7 +46,7 @@ public:
         if (blockAll) return;
         Leave([this](const Carrier& carrier) { return !carrier.IsMoving() && HasArrived(*carrier.man); });
         March();
-        view->SetPosition(Flat(Runner().Position()) + seenAside);
+        view->SetPosition(Flat(Runner().Position()) + kAside);
         for (size_t i = 0; i < timers.size(); ++i) {
             timers[i] -= Delta();
             if (timers[i] <= 0) EnterNext(i);
@@ -55,7 +54,7 @@ public:
     }
 
 private:
-    static constexpr Vec3 kNearSide{0, 0, -14};
+    static constexpr Vec3 kAside{0, 0, -14};  // of the runner, to what the eye follows
 
     bool HasArrived(const SoccerPlayer& man) const {
         constexpr float kNear = 10;
@@ -81,8 +80,7 @@ private:
 
     Ref<PratciseCheckpoint> enemyCheckpoint;  // each opponent gets a copy
     std::vector<Ref<Object>> spawnPointPos, directionPos;
-    Ref<Object> view;  // what the eye follows
-    Vec3 seenAside{0};
+    Ref<Object> view;           // what the eye follows
     std::vector<float> timers;  // seconds until the next one comes, for each stream; they run on from try to try
 };
 
