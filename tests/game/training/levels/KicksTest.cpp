@@ -1,5 +1,7 @@
 // Levels that begin with a kick of a resting ball, and the chain that saves it.
 
+#include <set>
+
 #include "game/pitch/marks/PenaltyArrow.h"
 #include "tests/game/training/levels/LevelWorld.h"
 
@@ -27,6 +29,30 @@ TEST_F(KicksTest, EachCornerIsTakenAtTheNextEndOfTheGoalLines) {
         const Vec3 aim = host->penaltyArrow->Pointing(0);
         EXPECT_NEAR(glm::dot(aim, AroundY(corner.yaw) * kRight), 1, 0.001f);
         level.Restart(false);
+    }
+}
+
+TEST_F(KicksTest, ACornerIsOverOnceTheOpponentsHaveTheBallFarFromTheGoal) {
+    struct Case {
+        const char* what;
+        bool isOurs;
+        float x;
+        std::optional<bool> result;
+    };
+    const Case cases[] = {
+        {"cleared to an opponent", false, 10, false},
+        {"an opponent before his goal", false, 80, {}},
+        {"one of ours has fetched it", true, 10, {}},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.what);
+        Open(15);
+        host->Data()->Next();
+        SoccerPlayer& man = each.isOurs ? Man(3) : Opponent(1);
+        man.SetPosition({each.x, 0, 0}, true);
+        ball->Owner()->GiveBall(nullptr);
+        man.GiveBall(ball);
+        EXPECT_EQ(Result(0.2f), each.result);
     }
 }
 
@@ -80,6 +106,21 @@ TEST_F(KicksTest, AWallFollowsTheBallOnceItHasBeenPassed) {
     EXPECT_EQ(isWon, true);
     level.Restart(false);
     EXPECT_EQ(wall.Position().x, start);
+}
+
+TEST_F(KicksTest, ATrainStartsElsewhereAtEachTryAndKeepsItsGaps) {
+    Enter(45);
+    std::set<float> firsts;
+    for (int i = 0; i < 5; ++i) {
+        host->Data()->Restart(false);
+        std::set<float> rows;
+        for (const Object* row : Part("Train").Children()) rows.insert(row->LocalPosition().x);
+        ASSERT_EQ(rows.size(), 6u);
+        for (auto row = rows.begin(); std::next(row) != rows.end(); ++row)
+            EXPECT_NEAR(*std::next(row) - *row, 16, 0.01f);
+        firsts.insert(*rows.begin());
+    }
+    EXPECT_EQ(firsts.size(), 5u);
 }
 
 }  // namespace
