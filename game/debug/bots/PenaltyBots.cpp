@@ -17,15 +17,14 @@ public:
 private:
     /// Into either corner.
     static Routine Shoot(const LevelView& level) {
-        constexpr float kSettling = 0.5f, kHold = 0.9f, kSwipe = 0.25f, kElevation = 14;
-        const float yaw = level.thumbs.IsClumsy() ? 16.5f : 20;  // whoever is not sure keeps off the post
+        constexpr float kSettling = 0.5f, kHold = 0.9f, kSwipe = 0.25f, kYaw = 20, kElevation = 14;
         constexpr Vec3 kCorner{100, 2.2f, 6};
         const float side = AnySide(level);
         co_await Seconds(kSettling);
         if (level.Swipes()) {
             co_await level.thumbs.Swipe(level.Ball().Position(), kCorner * Vec3(1, 1, side), kSwipe, 1);
         } else {
-            co_await TurnArrow(level.thumbs, {-side * yaw, kElevation});
+            co_await TurnArrow(level.thumbs, {-side * kYaw, kElevation});
             co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
         }
     }

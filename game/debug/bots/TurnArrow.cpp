@@ -5,14 +5,13 @@
 namespace Corvane::KeldarFootball {
 
 Routine TurnArrow(Thumbs& thumbs, Vec2 aim) {
-    constexpr float kExact = 1, kByEye = 1.3f, kLongest = 3;
-    const float near = thumbs.IsClumsy() ? kByEye : kExact;
+    constexpr float kNear = 1, kLongest = 3;
     // Who sees late what his thumb did, slows down early, or the arrow would swing to and fro.
     constexpr float kSlowing = 10, kSlowingALateSecond = 120;
     const float slowing = kSlowing + kSlowingALateSecond * thumbs.skill.stickDelay;
     const Clock& clock = World::Get().clock;
     const double begin = clock.Time();
-    while (glm::length(GameBase::Instance()->ShootingAngle() - aim) > near && clock.Time() - begin < kLongest) {
+    while (glm::length(GameBase::Instance()->ShootingAngle() - aim) > kNear && clock.Time() - begin < kLongest) {
         const Vec2 missing = aim - GameBase::Instance()->ShootingAngle();
         thumbs.Push(missing / std::max(glm::length(missing), slowing));
         co_await NextFrame();
