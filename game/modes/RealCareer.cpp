@@ -34,6 +34,14 @@ bool FitTogether(int club) {
            });
 }
 
+/// What the menu would tell of the season before is out of date.
+void ForgetEnd() {
+    auto& preferences = World::Get().Use<Preferences>();
+    for (const std::string_view flag : {"finished", "reward"}) {
+        if (preferences.GetInt(flag) == Core::TypeRealCareer) preferences.SetInt(flag, 0);
+    }
+}
+
 /// All clubs, those of the lowest league first. The player's takes the place of one of them.
 std::vector<int> SeatClubs(int mine) {
     std::vector<int> clubs;
@@ -58,7 +66,7 @@ int RealCareer::Club() { return GameData::IntOr(Core::SelectedRealCareerTeamIDKe
 bool RealCareer::Load() {
     const int club = Club();
     if (club == 0) return false;
-    if (IGameModeProgressNoKit::LoadTogether(Progress(), Schedule()) && FitTogether(club)) return true;
+    if (IGameModeProgressNoKit::LoadTogether(Progress(), Schedule(), [=] { return FitTogether(club); })) return true;
     if (!Progress().HasLoadError() && !Schedule().HasLoadError()) Cancel();
     return false;
 }
@@ -77,6 +85,7 @@ bool RealCareer::Begin(int club) {
     const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(club);
     if (!team || team->type != TeamType::Club) return false;
     const SaveTogether together;
+    ForgetEnd();
     GameData::SetInt(Core::SelectedRealCareerTeamIDKey, club);
     GameData::SetInt(Core::RealCareerVersionKey, RealCareerProgressSave::kVersion);
     Progress().Create(SeatClubs(club));
@@ -94,7 +103,9 @@ int RealCareer::LeagueAfter(int league, int place) {
 int RealCareer::NextLeague() { return LeagueAfter(Progress().MyLeagueId(), Progress().GetPosition(Club())); }
 
 int RealCareer::StartNewSeason() {
+    if (!Schedule().SeasonEnded()) return 0;
     const SaveTogether together;
+    ForgetEnd();
     int coins = 0;
     for (auto& [place, objective] : Progress().SeasonObjectives()) coins += Claim(objective);
     Progress().NewSeasonReset(NextLeague(), Club());

@@ -35,7 +35,8 @@ public:
     static int LeagueAfter(int league, int place);
     /// The league in which the next season is played, as the table stands.
     static int NextLeague();
-    /// Clubs change their leagues, objectives that were reached are paid, and new ones come. Answers the coins.
+    /// Clubs change their leagues, objectives that were reached are paid, and new ones come. Answers the coins. Nothing
+    /// happens before the season is over.
     static int StartNewSeason();
 
     // ---- Objectives ----
@@ -44,6 +45,10 @@ public:
     static const RealCareerSeasonObjectiveDefinition* DefinitionOf(const Objective& objective);
     /// None for what nobody measures.
     static std::optional<SeasonObjectiveProgress> ProgressOf(const Objective& objective);
+    enum class Verdict { Open, Completed, Failed };
+    /// Before a season is over, only what cannot change any more.
+    static Verdict Judge(const RealCareerSeasonObjectiveDefinition& objective, const SeasonObjectiveProgress& now,
+                         bool isOver);
     /// Pays one that was reached; answers the coins.
     static int Claim(Objective& objective);
 

@@ -89,32 +89,6 @@ const Goal* GoalOf(const RealCareerSeasonObjectiveDefinition& objective) {
     return found == std::end(kGoals) ? nullptr : found;
 }
 
-enum class Verdict { Open, Completed, Failed };
-
-/// Before the end only what cannot change any more.
-Verdict Judge(Rule rule, const SeasonObjectiveProgress& now, const RealCareerSeasonObjectiveDefinition& objective,
-              bool isOver, int club) {
-    const bool isBeyond = now.value > objective.value, isThere = now.value == objective.value;
-    const auto atTheEnd = [isOver](bool isReached) {
-        return !isOver ? Verdict::Open : isReached ? Verdict::Completed : Verdict::Failed;
-    };
-    switch (rule) {
-        case Rule::Collect:
-            return isBeyond || isThere ? Verdict::Completed : atTheEnd(objective.reverse);
-        case Rule::StayWithin:
-            return isBeyond ? Verdict::Failed : atTheEnd(true);
-        case Rule::StayBelow:
-            return isBeyond ? Verdict::Failed : atTheEnd(!isThere || objective.reverse);
-        case Rule::FinishAt:
-            return atTheEnd(!isBeyond);
-        case Rule::FinishAbove:
-            return atTheEnd(!isBeyond && !isThere);
-        case Rule::OwnTheBest:
-            return atTheEnd(now.man && now.man->teamId == club);
-    }
-    return Verdict::Open;
-}
-
 }  // namespace
 
 // ---- A season's set ----
@@ -174,13 +148,37 @@ std::optional<SeasonObjectiveProgress> RealCareer::ProgressOf(const Objective& o
     return goal->measure({progress, *row, definition->value});
 }
 
+auto RealCareer::Judge(const RealCareerSeasonObjectiveDefinition& objective, const SeasonObjectiveProgress& now,
+                       bool isOver) -> Verdict {
+    const Goal* goal = GoalOf(objective);
+    if (!goal) return Verdict::Open;
+    const bool isBeyond = now.value > objective.value, isThere = now.value == objective.value;
+    const auto atTheEnd = [isOver](bool isReached) {
+        return !isOver ? Verdict::Open : isReached ? Verdict::Completed : Verdict::Failed;
+    };
+    switch (goal->rule) {
+        case Rule::Collect:
+            return isBeyond || isThere ? Verdict::Completed : atTheEnd(objective.reverse);
+        case Rule::StayWithin:
+            return isBeyond ? Verdict::Failed : atTheEnd(true);
+        case Rule::StayBelow:
+            return isBeyond ? Verdict::Failed : atTheEnd(!isThere || objective.reverse);
+        case Rule::FinishAt:
+            return atTheEnd(!isBeyond);
+        case Rule::FinishAbove:
+            return atTheEnd(!isBeyond && !isThere);
+        case Rule::OwnTheBest:
+            return atTheEnd(now.man && now.man->teamId == Club());
+    }
+    return Verdict::Open;
+}
+
 void RealCareer::JudgeObjectives() {
     const bool isOver = RealCareerSchedule::Instance().SeasonEnded();
     for (auto& [place, objective] : RealCareerProgress::Instance().SeasonObjectives()) {
         const auto progress = ProgressOf(objective);
         if (!progress || objective.completed || objective.failed) continue;
-        const RealCareerSeasonObjectiveDefinition& definition = *DefinitionOf(objective);
-        const Verdict verdict = Judge(GoalOf(definition)->rule, *progress, definition, isOver, Club());
+        const Verdict verdict = Judge(*DefinitionOf(objective), *progress, isOver);
         objective.completed = verdict == Verdict::Completed;
         objective.failed = verdict == Verdict::Failed;
     }

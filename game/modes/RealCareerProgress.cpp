@@ -85,6 +85,12 @@ const RealCareerProgressTeam* RealCareerProgress::GetTeamById(int clubId) const 
     return nullptr;
 }
 
+int RealCareerProgress::GetPosition(int clubId) const {
+    const auto placeIn = [=](const RealCareerProgressLeague& league) { return league.GetPosition(clubId); };
+    const auto found = std::ranges::find_if(save.leagues, placeIn);
+    return found == save.leagues.end() ? 0 : placeIn(*found);
+}
+
 int RealCareerProgress::GetWeek(int clubId) const {
     const RealCareerProgressTeam* team = MyLeague().GetTeamById(clubId);
     return team ? team->NumMatches() + 1 : 0;

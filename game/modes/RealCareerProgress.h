@@ -67,10 +67,12 @@ public:
     const RealCareerProgressLeague& MyLeague() const { return save.leagues[size_t(save.myLeagueId) - 1]; }
     /// Of all leagues.
     const RealCareerProgressTeam* GetTeamById(int clubId) const;
-    int GetPosition(int clubId) const { return MyLeague().GetPosition(clubId); }
+    /// In its league; 0 for who is in none.
+    int GetPosition(int clubId) const;
     /// The number of a club's next match; 0 for who is in another league.
     int GetWeek(int clubId) const;
-    bool SeasonWon(int clubId) const { return GetPosition(clubId) == 1; }
+    /// Of the player's league.
+    bool SeasonWon(int clubId) const { return MyLeague().GetPosition(clubId) == 1; }
 
     // ---- Men ----
 

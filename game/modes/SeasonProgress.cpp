@@ -132,10 +132,14 @@ int Season::Club() { return GameData::IntOr(Core::SelectedSeasonTeamIDKey, 0); }
 bool Season::Load() {
     const int club = Club();
     if (club == 0) return false;
-    const bool isLoaded = IGameModeProgressNoKit::LoadTogether(SeasonProgress::Instance(), SeasonSchedule::Instance());
-    const SeasonProgressTeam* row = isLoaded ? FindRow(SeasonProgress::Instance().Table(), club) : nullptr;
-    if (row && row->IsSumOf(SeasonSchedule::Instance().AllGames())) return true;
-    if (!SeasonProgress::Instance().HasLoadError() && !SeasonSchedule::Instance().HasLoadError()) Cancel();
+    SeasonProgress& progress = SeasonProgress::Instance();
+    SeasonSchedule& schedule = SeasonSchedule::Instance();
+    const auto fit = [&] {
+        const SeasonProgressTeam* row = FindRow(progress.Table(), club);
+        return row && row->IsSumOf(schedule.AllGames());
+    };
+    if (IGameModeProgressNoKit::LoadTogether(progress, schedule, fit)) return true;
+    if (!progress.HasLoadError() && !schedule.HasLoadError()) Cancel();
     return false;
 }
 

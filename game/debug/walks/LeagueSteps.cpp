@@ -64,10 +64,12 @@ private:
         if (!RealCareer::Begin(club)) Fail(Format("{0} is no club", club));
     }
     static void TellObjective(const RealCareer::Objective& objective) {
-        const RealCareerRewards rewards(RealCareerProgress::Instance().MyLeagueId());
+        const auto* definition = RealCareer::DefinitionOf(objective);
         const auto progress = RealCareer::ProgressOf(objective);
+        if (!definition) return;  // an earlier release had it
+        const RealCareerRewards rewards(RealCareerProgress::Instance().MyLeagueId());
         Report(Format("objective type={0} id={1} target={2} value={3} state={4} reward={5}", EnumName(objective.type),
-                      objective.id, RealCareer::DefinitionOf(objective)->value, progress ? progress->value : 0,
+                      objective.id, definition->value, progress ? progress->value : 0,
                       objective.claimed     ? "claimed"
                       : objective.completed ? "completed"
                       : objective.failed    ? "failed"

@@ -90,13 +90,17 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& take, 
     return false;
 }
 
-bool IGameModeProgressNoKit::LoadTogether(IGameModeProgressNoKit& a, IGameModeProgressNoKit& b) {
+bool IGameModeProgressNoKit::LoadTogether(IGameModeProgressNoKit& a, IGameModeProgressNoKit& b,
+                                          const std::function<bool()>& fit) {
     if (a._loaded && b._loaded) return true;
     bool isLoaded = a.LoadProgress(true) && b.LoadProgress(true);
-    while (isLoaded && a.loadedCommit != b.loadedCommit) {
-        IGameModeProgressNoKit& newer = a.loadedCommit > b.loadedCommit ? a : b;
-        newer.newestCommit = std::min(a.loadedCommit, b.loadedCommit);
-        isLoaded = newer.LoadProgress(true);
+    while (isLoaded && (a.loadedCommit != b.loadedCommit || !fit())) {
+        const bool areTwins = a.loadedCommit == b.loadedCommit;
+        const int newest = std::min(a.loadedCommit, b.loadedCommit) - areTwins;
+        for (IGameModeProgressNoKit* store : {&a, &b}) {
+            store->newestCommit = newest;
+            isLoaded = isLoaded && (store->loadedCommit <= newest || store->LoadProgress(true));
+        }
     }
     a.newestCommit = b.newestCommit = kAnyCommit;
     return isLoaded;

@@ -28,8 +28,8 @@ public:
     int CurrentIndex() const;
 
     /// For two stores that are written in every step of their mode: loads both as they were after the same step. If
-    /// one has to fall back on its older file, the other goes back with it.
-    static bool LoadTogether(IGameModeProgressNoKit& a, IGameModeProgressNoKit& b);
+    /// one has to fall back on its older file, the other goes back with it; so do both if they don't `fit` each other.
+    static bool LoadTogether(IGameModeProgressNoKit& a, IGameModeProgressNoKit& b, const std::function<bool()>& fit);
 
     bool IsLoaded() const { return _loaded; }
     Core::LoadResponse LastLoadResponse() const { return _lastLoadResponse; }

@@ -1,0 +1,459 @@
+// The club career: ten leagues that play in step, what a season decides, and what is left of it after a crash.
+
+#include <nlohmann/json.hpp>
+
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/foundation/saves/Currency.h"
+#include "game/foundation/saves/GameData.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/modes/RealCareer.h"
+#include "tests/game/foundation/SavedWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+using About = RealCareerSeasonObjectiveType;
+using Verdict = RealCareer::Verdict;
+using enum MatchOutcome;
+
+// ---- Who meets whom ----
+
+/// Ten clubs that are named after their seats: 100 sits at 0.
+RealCareerScheduler TenClubs() {
+    RealCareerProgressLeague league;
+    league.leagueId = 1;
+    for (int seat = 0; seat < 10; ++seat) league.teams.emplace_back().clubId = 100 + seat;
+    return RealCareerScheduler(league);
+}
+
+std::string Pairs(const std::vector<SeasonScheduleGame>& games) {
+    std::string text;
+    for (const SeasonScheduleGame& game : games) {
+        text += std::to_string(game.homeTeamId - 100) + "-" + std::to_string(game.awayTeamId - 100) + " ";
+    }
+    return text;
+}
+
+TEST(RealCareerScheduler, EveryoneMeetsEveryoneOnceAtHomeAndOnceAway) {
+    const RealCareerScheduler league = TenClubs();
+    EXPECT_EQ(Pairs(league.GetGamesPerRound(1)), "0-9 1-8 2-7 3-6 4-5 ");
+    EXPECT_EQ(Pairs(league.GetGamesPerRound(2)), "0-1 2-9 3-8 4-7 5-6 ");
+    EXPECT_EQ(Pairs(league.GetGamesPerRound(10)), Pairs(league.GetGamesPerRound(1)));
+    for (int club = 100; club < 110; ++club) {
+        std::set<int> hosts, guests;
+        for (int round = 1; round <= 18; ++round) {
+            const SeasonScheduleGame game = *league.GetGameForRound(club, round);
+            EXPECT_EQ(game.homeTeamId == club, round % 2 == 1);
+            game.homeTeamId == club ? guests.insert(game.awayTeamId) : hosts.insert(game.homeTeamId);
+        }
+        EXPECT_EQ(hosts.size(), 9u);
+        EXPECT_EQ(guests.size(), 9u);
+    }
+}
+
+TEST(RealCareerScheduler, CatchesUpGameByGame) {
+    RealCareerScheduler league = TenClubs();
+    EXPECT_EQ(Pairs(league.GetUnplayedGames(4)), "0-9 1-8 2-7 3-6 ");
+    EXPECT_EQ(Pairs(league.GetUnplayedGames(7)), "4-5 0-1 2-9 ");
+    EXPECT_EQ(Pairs(league.GetUnplayedGames(7)), "");
+    EXPECT_EQ(league.GetUnplayedGames(1000).size(), 83u);
+    EXPECT_EQ(league.TotalGamesPlayed(), 90);
+}
+
+// ---- A table ----
+
+TEST(RealCareerLeague, PointsComeFirstThenGoalsThenGames) {
+    const auto row = [](int club, int won, int drawn, int lost, int goals, int against) {
+        RealCareerProgressTeam team;
+        team.clubId = club, team.numWins = won, team.numDraws = drawn, team.numLoses = lost;
+        team.goalsForward = goals, team.goalsAgainst = against;
+        return team;
+    };
+    RealCareerProgressLeague league;
+    league.teams = {row(9, 0, 0, 3, 5, 9), row(8, 1, 0, 1, 3, 3), row(7, 1, 0, 1, 3, 3), row(6, 1, 0, 2, 3, 3),
+                    row(5, 1, 0, 0, 2, 1), row(4, 1, 0, 0, 3, 2), row(3, 1, 1, 0, 0, 9)};
+    league.Sort();
+    EXPECT_EQ(league.ClubIds(), std::vector({3, 4, 5, 6, 7, 8, 9}));
+}
+
+TEST(RealCareerLeague, AClubRemembersItsMatches) {
+    RealCareerProgressTeam one, other;
+    one.clubId = 1, other.clubId = 2;
+    SeasonScheduleGame drawn(1, 2, 1), won(2, 1, 2), strange(3, 3, 4);
+    drawn.SetScore(2, 2), won.SetScore(3, 1), strange.SetScore(1, 0);
+    for (const SeasonScheduleGame& game : {drawn, won, strange}) one.ApplyGame(game), other.ApplyGame(game);
+    EXPECT_EQ(std::tuple(one.NumPoints(), one.goalsForward, one.goalsAgainst, one.matches.Size()),
+              std::tuple(4, 5, 3, 2u));
+    EXPECT_EQ(one.LastResults(5), std::vector({Won, Drawn}));
+    EXPECT_EQ(other.LastResults(1), std::vector({Lost}));
+}
+
+// ---- What a season asks for ----
+
+TEST(SeasonObjectives, EachIsDecidedByItsOwnRule) {
+    constexpr auto kOpen = Verdict::Open, kDone = Verdict::Completed, kMissed = Verdict::Failed;
+    const struct {
+        About type;
+        int id, target;
+        bool reverse;
+        int value;
+        Verdict during, atTheEnd;
+    } cases[] = {
+        {About::Standing, Core::SeasonObjectiveWinLeague, 1, false, 1, kOpen, kDone},
+        {About::Standing, Core::SeasonObjectiveWinLeague, 1, false, 2, kOpen, kMissed},
+        {About::Standing, Core::SeasonObjectiveNoWorseThanX, 5, false, 4, kOpen, kDone},
+        {About::Standing, Core::SeasonObjectiveNoWorseThanX, 5, false, 5, kOpen, kMissed},
+        {About::Standing, Core::SeasonObjectiveBetterThanX, 5, false, 4, kOpen, kDone},
+        {About::Standing, Core::SeasonObjectiveBetterThanX, 5, false, 5, kOpen, kMissed},
+        {About::Standing, Core::SeasonObjectiveFinishTopX, 5, false, 5, kOpen, kDone},
+        {About::Standing, Core::SeasonObjectiveFinishTopX, 5, false, 6, kOpen, kMissed},
+        {About::PlayerStats, Core::SeasonObjectiveScoreXHattricks, 2, false, 2, kDone, kDone},
+        {About::PlayerStats, Core::SeasonObjectiveScoreXHattricks, 2, false, 1, kOpen, kMissed},
+        {About::PlayerStats, Core::SeasonObjectiveScoreXTimes, 15, false, 15, kDone, kDone},
+        {About::PlayerStats, Core::SeasonObjectiveScoreXTimes, 15, false, 14, kOpen, kMissed},
+        {About::PlayerStats, Core::SeasonObjectiveAssistXTimes, 7, false, 8, kDone, kDone},
+        {About::PlayerStats, Core::SeasonObjectiveAssistXTimes, 7, false, 6, kOpen, kMissed},
+        {About::Match, Core::SeasonObjectiveDontLoseMoreThanXGames, 6, false, 6, kOpen, kDone},
+        {About::Match, Core::SeasonObjectiveDontLoseMoreThanXGames, 6, false, 7, kMissed, kMissed},
+        {About::Match, Core::SeasonObjectiveUndefeatedTeam, 0, false, 0, kOpen, kDone},
+        {About::Match, Core::SeasonObjectiveUndefeatedTeam, 0, false, 1, kMissed, kMissed},
+        {About::Match, Core::SeasonObjectiveDontLoseXGamesInARow, 5, false, 5, kDone, kDone},
+        {About::Match, Core::SeasonObjectiveDontLoseXGamesInARow, 5, false, 4, kOpen, kMissed},
+        {About::Match, Core::SeasonObjectiveWinXTimesInARow, 3, false, 3, kDone, kDone},
+        {About::Match, Core::SeasonObjectiveWinXTimesInARow, 3, true, 2, kOpen, kDone},
+        {About::Match, Core::SeasonObjectiveWinXMatches, 8, false, 8, kDone, kDone},
+        {About::Match, Core::SeasonObjectiveWinXMatches, 8, false, 7, kOpen, kMissed},
+        {About::General, Core::SeasonObjectiveDontGetMoreThanXGoals, 20, false, 19, kOpen, kDone},
+        {About::General, Core::SeasonObjectiveDontGetMoreThanXGoals, 20, false, 20, kOpen, kMissed},
+        {About::General, Core::SeasonObjectiveDontGetMoreThanXGoals, 20, true, 20, kOpen, kDone},
+        {About::General, Core::SeasonObjectiveDontGetMoreThanXGoals, 20, true, 21, kMissed, kMissed},
+        {About::General, Core::SeasonObjectiveReachXPoints, 27, false, 27, kDone, kDone},
+        {About::General, Core::SeasonObjectiveReachXPoints, 27, false, 26, kOpen, kMissed},
+        {About::General, Core::SeasonObjectiveScoreXGoals, 28, false, 30, kDone, kDone},
+        {About::General, Core::SeasonObjectiveScoreXGoals, 28, false, 27, kOpen, kMissed},
+    };
+    for (const auto& [type, id, target, reverse, value, during, atTheEnd] : cases) {
+        RealCareerSeasonObjectiveDefinition objective;
+        objective.type = type, objective.id = id, objective.value = target, objective.reverse = reverse;
+        const std::string which = "type " + std::to_string(int(type)) + ", id " + std::to_string(id) + ", value " +
+                                  std::to_string(value) + " of " + std::to_string(target);
+        EXPECT_EQ(RealCareer::Judge(objective, {value}, false), during) << which;
+        EXPECT_EQ(RealCareer::Judge(objective, {value}, true), atTheEnd) << which;
+    }
+}
+
+// ---- The career ----
+
+class RealCareerTest : public SavedWorld {
+protected:
+    static constexpr int kClub = 3;
+    static RealCareerProgress& Progress() { return RealCareerProgress::Instance(); }
+    static RealCareerSchedule& Schedule() { return RealCareerSchedule::Instance(); }
+
+    /// Of his next match. Nobody played it, unless somebody is added.
+    static MatchReport Result(int mine, int theirs) {
+        const SeasonScheduleGame& game = *Schedule().NextGame();
+        MatchReport report{.type = GameType::RealCareer, .round = game.round};
+        report.homeTeamId = game.homeTeamId, report.awayTeamId = game.awayTeamId;
+        report.human = game.homeTeamId == kClub ? TeamSide::Home : TeamSide::Away;
+        report.goals.Of(report.human) = mine;
+        report.goals.Of(report.human == TeamSide::Home ? TeamSide::Away : TeamSide::Home) = theirs;
+        return report;
+    }
+    static MatchBreak Play(const MatchReport& report) {
+        MatchBreak end;
+        MatchMode::Find(GameType::RealCareer).Report(report, end);
+        return end;
+    }
+    static void PlaySeason(int mine, int theirs) {
+        while (Schedule().NextGame()) Play(Result(mine, theirs));
+    }
+    /// The forward whom he is known for.
+    static MatchReport::Man Forward(const MatchReport& report, int goals, int assists = 0) {
+        const int id = Database::Get<PlayerDatabase>().GetPlayerByTeamId(kClub, 11)->playerId;
+        return {.playerId = id,
+                .side = report.human,
+                .role = TeamPositionType::Attacker,
+                .goals = goals,
+                .assists = assists};
+    }
+    static int Played() { return Progress().GetWeek(kClub) - 1; }
+    static int ValueOf(About type, int id) { return RealCareer::ProgressOf({.id = id, .type = type})->value; }
+
+    /// Changes the newest document of a store, as an error of the program could.
+    void Change(const IGameModeProgressNoKit& store, void (*change)(Json& document)) const {
+        const int index = store.CurrentIndex();
+        const auto file = store.SaveFile(index);
+        std::ifstream stream{std::filesystem::path(file)};
+        Json document;
+        ASSERT_EQ(Core::Decode(std::string(std::istreambuf_iterator<char>(stream), {}), document),
+                  Core::LoadResponse::OK);
+        change(document);
+        Write(file, Core::Encode(document));
+        world->Use<Preferences>().Remove(std::string(store.ProgressIndexKey()) + "_hash" + std::to_string(index));
+    }
+};
+
+TEST_F(RealCareerTest, AllLeaguesPlayInStep) {
+    ASSERT_TRUE(RealCareer::Begin(kClub));
+    EXPECT_FALSE(RealCareer::Begin(100000)) << "it is no club";
+    EXPECT_EQ(RealCareer::Club(), kClub);
+    EXPECT_EQ(Progress().MyLeagueId(), 10);
+    const auto expectInStep = [] {
+        const int games = Schedule().GetSchedulerById(10).TotalGamesPlayed();
+        for (const RealCareerProgressLeague& league : Progress().AllLeagues()) {
+            int played = 0, scored = 0;
+            for (const RealCareerProgressTeam& team : league.teams) {
+                played += team.NumMatches();
+                scored += team.GoalDiff();
+            }
+            EXPECT_EQ(played, 2 * games) << "league " << league.leagueId;
+            EXPECT_EQ(scored, 0);
+        }
+        return games;
+    };
+    EXPECT_LT(expectInStep(), 5);
+    for (int round = 1; round <= 18; ++round) {
+        const MatchReport report = Result(0, 1);
+        Play(report);
+        EXPECT_FALSE(Play(report).coins) << "it was played";
+        EXPECT_EQ(Played(), round);
+        expectInStep();
+    }
+    EXPECT_EQ(expectInStep(), 90);
+    EXPECT_TRUE(Schedule().SeasonEnded());
+    EXPECT_EQ(world->Use<Preferences>().GetInt("finished"), Core::TypeRealCareer);
+    EXPECT_EQ(world->Use<Preferences>().GetInt("reward"), 0);
+
+    for (const RealCareerProgressTeam& team : Progress().MyLeague().teams) {
+        const TeamStats& squad = *Progress().GetStatsForTeam(team.clubId);
+        int goals = 0;
+        for (const auto& [id, man] : squad.Players()) {
+            goals += man.Goals();
+            EXPECT_EQ(man.MatchesPlayed(), 18);
+        }
+        EXPECT_EQ(squad.Players().Size(), 11u);
+        EXPECT_EQ(goals, team.goalsForward) << "club " << team.clubId;
+    }
+    EXPECT_FALSE(Progress().GetStatsForTeam(Progress().AllLeagues()[0].teams[0].clubId)) << "another league";
+}
+
+TEST_F(RealCareerTest, ClubsRiseAndFallInAllLeagues) {
+    const SaveTogether together;
+    ASSERT_TRUE(RealCareer::Begin(kClub));
+    EXPECT_EQ(RealCareer::StartNewSeason(), 0) << "the season is not over";
+    const auto playInLeague = [&](int league, int mine, int theirs) {
+        ASSERT_EQ(Progress().MyLeagueId(), league);
+        PlaySeason(mine, theirs);
+        const auto before = Progress().AllLeagues();
+        RealCareer::StartNewSeason();
+        for (const RealCareerProgressLeague& old : before) {
+            for (int place = 1; place <= 10; ++place) {
+                const int club = old.teams[size_t(place) - 1].clubId;
+                const int now = std::clamp(old.leagueId - (place <= 3) + (place >= 8), 1, 10);
+                EXPECT_GT(Progress().AllLeagues()[size_t(now) - 1].GetPosition(club), 0) << club;
+                EXPECT_LE(Progress().GetTeamById(club)->matches.Size(), 1u) << "from the season before";
+            }
+        }
+        const int first = Schedule().GetSchedulerById(Progress().MyLeagueId()).TotalGamesPlayed();
+        EXPECT_TRUE(first == 3 || first == 4) << "he sits in the middle, and " << first << " games come before his";
+        EXPECT_EQ(world->Use<Preferences>().GetInt("finished"), 0);
+    };
+    for (const int league : {10, 9, 8, 7, 6, 5, 4, 3, 2, 1, 1}) playInLeague(league, 4, 0);
+    for (const int league : {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 10}) playInLeague(league, 0, 4);
+}
+
+TEST_F(RealCareerTest, FirstThreeRiseAndLastThreeFall) {
+    const SaveTogether together;
+    ASSERT_TRUE(RealCareer::Begin(kClub));
+    PlaySeason(4, 0);
+    RealCareer::StartNewSeason();
+    const auto nextLeagues = [] {  // by the place in which he ends
+        PlaySeason(4, 0);
+        std::vector<int> leagues;
+        for (const int club : Progress().MyLeague().ClubIds()) {
+            GameData::SetInt(Core::SelectedRealCareerTeamIDKey, club);
+            leagues.push_back(RealCareer::NextLeague());
+        }
+        GameData::SetInt(Core::SelectedRealCareerTeamIDKey, kClub);
+        return leagues;
+    };
+    EXPECT_EQ(nextLeagues(), std::vector({8, 8, 8, 9, 9, 9, 9, 10, 10, 10}));
+    while (Progress().MyLeagueId() > 1) PlaySeason(4, 0), RealCareer::StartNewSeason();
+    EXPECT_EQ(nextLeagues(), std::vector({1, 1, 1, 1, 1, 1, 1, 2, 2, 2}));
+}
+
+// ---- Coins ----
+
+TEST_F(RealCareerTest, AMatchPaysMoreInHigherLeagues) {
+    const SaveTogether together;
+    ASSERT_TRUE(RealCareer::Begin(kClub));
+    Play(Result(1, 0));
+    const int before = Currency::Instance().Coins();
+    const MatchCoins low = *Play(Result(0, 0)).coins;  // away, and nobody was the best
+    EXPECT_EQ(std::tuple(low.Total(), low.Bonus()), std::tuple(7, 20));
+    EXPECT_EQ(Currency::Instance().Coins(), before + 27);
+
+    while (Progress().MyLeagueId() > 1) PlaySeason(4, 0), RealCareer::StartNewSeason();
+    MatchReport report = Result(3, 0);
+    report.men = {Forward(report, 3)};
+    const MatchBreak end = Play(report);
+    EXPECT_EQ(end.manOfTheMatch, report.men[0].playerId);
+    EXPECT_EQ(std::tuple(end.coins->Total(), end.coins->Bonus()), std::tuple(145, 145));
+    EXPECT_EQ(std::tuple(RealCareerRewards(1).objective, RealCareerRewards(10).objective), std::tuple(650, 200));
+}
+
+// ---- Objectives ----
+
+TEST_F(RealCareerTest, ObjectivesFollowTheSeason) {
+    const SaveTogether together;
+    ASSERT_TRUE(RealCareer::Begin(kClub));
+    const auto play = [](int mine, int theirs, int goals, int assists = 0) {
+        MatchReport report = Result(mine, theirs);
+        report.men = {Forward(report, goals, assists)};
+        Play(report);
+    };
+    play(3, 0, 3), play(1, 0, 0, 1), play(0, 2, 0), play(4, 1, 4);
+    EXPECT_EQ(ValueOf(About::Match, Core::SeasonObjectiveWinXTimesInARow), 1) << "the row that is running";
+    EXPECT_EQ(ValueOf(About::Match, Core::SeasonObjectiveWinXMatches), 3);
+    EXPECT_EQ(ValueOf(About::Match, Core::SeasonObjectiveUndefeatedTeam), 1);
+    EXPECT_EQ(ValueOf(About::PlayerStats, Core::SeasonObjectiveScoreXHattricks), 2);
+    EXPECT_EQ(ValueOf(About::PlayerStats, Core::SeasonObjectiveScoreXTimes), 7);
+    EXPECT_EQ(ValueOf(About::PlayerStats, Core::SeasonObjectiveAssistXTimes), 1);
+    EXPECT_EQ(ValueOf(About::General, Core::SeasonObjectiveDontGetMoreThanXGoals), 3);
+    EXPECT_EQ(ValueOf(About::General, Core::SeasonObjectiveReachXPoints), 9);
+    EXPECT_EQ(ValueOf(About::General, Core::SeasonObjectiveScoreXGoals), 8);
+    play(1, 0, 1), play(1, 0, 0), play(0, 1, 0), play(1, 1, 0);
+    EXPECT_EQ(ValueOf(About::Match, Core::SeasonObjectiveWinXTimesInARow), 3) << "reached once, reached for good";
+    EXPECT_EQ(ValueOf(About::Match, Core::SeasonObjectiveDontLoseXGamesInARow), 1);
+
+    // What the last match decides counts, and a season's end pays once what nobody has claimed.
+    auto& objectives = Progress().SeasonObjectives();
+    objectives[0] = {.id = Core::SeasonObjectiveScoreXTimes, .type = About::PlayerStats};
+    objectives[1] = {.id = Core::SeasonObjectiveBestStriker, .type = About::PlayerStats};
+    objectives[2] = {.id = Core::SeasonObjectiveUndefeatedTeam, .type = About::Match};
+    objectives[3] = {.id = Core::SeasonObjectiveWinLeague, .type = About::Standing};
+    while (Schedule().NextGame()->round < 18) play(2, 0, 0);
+    EXPECT_TRUE(objectives[2].failed);
+    EXPECT_FALSE(objectives[0].completed || objectives[0].failed || objectives[3].completed);
+    play(70, 0, 70);
+    EXPECT_TRUE(objectives[0].completed && objectives[1].completed && objectives[3].completed);
+    const int before = Currency::Instance().Coins();
+    EXPECT_EQ(RealCareer::Claim(objectives[0]), 200);
+    EXPECT_EQ(RealCareer::Claim(objectives[0]), 0);
+    EXPECT_EQ(RealCareer::Claim(objectives[2]), 0);
+    EXPECT_EQ(RealCareer::StartNewSeason(), 400);
+    EXPECT_EQ(Currency::Instance().Coins(), before + 600);
+}
+
+TEST_F(RealCareerTest, ObjectivesComeBackAfterAllOthers) {
+    const SaveTogether together;
+    ASSERT_TRUE(RealCareer::Begin(kClub));
+    std::map<About, std::vector<int>> had;
+    for (int season = 0; season < 12; ++season) {
+        std::vector<About> types;
+        for (const auto& [place, objective] : Progress().SeasonObjectives()) {
+            EXPECT_TRUE(RealCareer::ProgressOf(objective)) << "nobody measures it";
+            EXPECT_FALSE(objective.completed || objective.failed || objective.claimed);
+            types.push_back(objective.type);
+            had[objective.type].push_back(objective.id);
+        }
+        EXPECT_EQ(types, std::vector({About::Standing, About::PlayerStats, About::Match, About::General}));
+        PlaySeason(1, 1);
+        RealCareer::StartNewSeason();
+    }
+    for (const auto& [type, ids] : had) {
+        const size_t all = Database::Get<RealCareerSeasonObjectivesDatabase>().GetObjectivesByType(type).size();
+        EXPECT_EQ(std::set(ids.begin(), ids.begin() + ptrdiff_t(all)).size(), all);
+        EXPECT_EQ(std::ranges::adjacent_find(ids), ids.end()) << "twice in a row";
+    }
+}
+
+// ---- What is left ----
+
+TEST_F(RealCareerTest, WhatTheClubOwnsIsKept) {
+    using enum RealCareerCosmeticDefinitionType;
+    ASSERT_TRUE(RealCareer::Begin(kClub));
+    const auto used = [] {
+        const RealCareerProgress& progress = Progress();
+        return std::vector({progress.GetUsedCosmeticIdByType(Logos), progress.GetUsedCosmeticIdByType(Balls),
+                            progress.GetUsedCosmeticIdByType(PlayerKits, true),
+                            progress.GetUsedCosmeticIdByType(PlayerKits, false),
+                            progress.GetUsedCosmeticIdByType(GoalieKits), progress.GetUsedCosmeticIdByType(Boots)});
+    };
+    EXPECT_EQ(used(), std::vector({1, 1, 1, 2, 1, 1}));
+    for (const auto type : {Logos, Balls, PlayerKits, GoalieKits, Gloves}) Progress().AddCosmetic(4, type);
+    Progress().SetUsedCosmeticIdByType(4, Logos);
+    Progress().SetUsedCosmeticIdByType(4, PlayerKits, false);
+    Progress().SetUsedCosmeticIdByType(4, Boots);
+    RealCareer::Save();
+    Restart();
+    ASSERT_TRUE(RealCareer::Load());
+    EXPECT_EQ(used(), std::vector({4, 1, 1, 4, 1, 1}));
+    for (const auto type : {Logos, Balls, PlayerKits, GoalieKits}) {
+        EXPECT_TRUE(Progress().IsCosmeticUnlocked(4, type));
+        EXPECT_FALSE(Progress().IsCosmeticUnlocked(3, type));
+    }
+    EXPECT_FALSE(Progress().IsCosmeticUnlocked(4, Gloves));
+}
+
+TEST_F(RealCareerTest, ADamagedFileCostsOneStepAndTwoTheCareer) {
+    const auto playTwo = [] {
+        ASSERT_TRUE(RealCareer::Begin(kClub));
+        Play(Result(1, 0));
+        Play(Result(2, 0));
+    };
+    const std::function<const IGameModeProgressNoKit&()> stores[] = {
+        []() -> const IGameModeProgressNoKit& { return Progress(); },
+        []() -> const IGameModeProgressNoKit& { return Schedule(); }};
+    for (const auto& store : stores) {
+        Empty();
+        playTwo();
+        Write(store().SaveFile(store().CurrentIndex()), "broken");
+        Restart();
+        ASSERT_TRUE(RealCareer::Load());
+        EXPECT_EQ(Played(), 1);
+        EXPECT_EQ(Schedule().NextGame()->round, 2);
+        Play(Result(3, 0));
+        Restart();
+        ASSERT_TRUE(RealCareer::Load());
+        EXPECT_EQ(Played(), 2);
+        for (const int index : {0, 1}) Write(store().SaveFile(index), "broken");
+        Restart();
+        EXPECT_FALSE(RealCareer::Load());
+        EXPECT_EQ(RealCareer::Club(), 0) << "a new career can begin";
+    }
+
+    // Documents that can be read and make no sense.
+    const struct {
+        const char* what;
+        bool isSchedule;
+        void (*change)(Json& document);
+    } cases[] = {
+        {"a club that is unknown", false, [](Json& all) { all["leagues"][3]["teams"][0]["clubId"] = 100000; }},
+        {"a club in two leagues", false,
+         [](Json& all) { all["leagues"][3]["teams"][0] = all["leagues"][4]["teams"][0]; }},
+        {"a league too few", false, [](Json& all) { all["leagues"].erase(9); }},
+        {"a league that there is not", false, [](Json& all) { all["myLeagueId"] = 11; }},
+        {"a match that nobody played", false, [](Json& all) { all["leagues"][9]["teams"][0]["numWins"] = 9; }},
+        {"two clubs in one seat", true,
+         [](Json& all) { all["schedulers"][0]["slotToId"]["0"] = all["schedulers"][0]["slotToId"]["1"]; }},
+        {"more games than there are", true, [](Json& all) { all["schedulers"][0]["totalGamesPlayed"] = 91; }},
+        {"games that are missing in the table", true, [](Json& all) { all["schedulers"][5]["totalGamesPlayed"] = 1; }},
+        {"a result that his row does not know", true, [](Json& all) { all["myGames"][0]["homeScore"] = 7; }},
+        {"a game of others", true, [](Json& all) { all["myGames"][4]["homeTeamId"] = 4; }},
+    };
+    for (const auto& [what, isSchedule, change] : cases) {
+        Empty();
+        playTwo();
+        Change(stores[isSchedule](), change);
+        Restart();
+        ASSERT_TRUE(RealCareer::Load()) << what;
+        EXPECT_EQ(Played(), 1) << what;
+    }
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
