@@ -170,6 +170,14 @@ public:
     void Prepare() override { RealCareer::Load(); }
     IGameModeProgress* Progress() override { return &RealCareerProgress::Instance(); }
 
+    /// "League 10 · Match 6".
+    std::string Note() override {
+        if (!RealCareer::Load()) return {};
+        const SeasonScheduleGame* next = RealCareerSchedule::Instance().NextGame();
+        return Format("{0} · {1}", Format(Loc::Get("label_league_x"), RealCareerProgress::Instance().MyLeagueId()),
+                      next ? Format(Loc::Get("match_num"), next->round) : Loc::Get("season_complete"));
+    }
+
     void Open(bool level) override {
         RealCareer::Load() ? MenuMode::Open(level) : MainMenu::Instance()->SelectTeam(*this);
     }
