@@ -1,0 +1,40 @@
+// Claims what is won in the trophy room, and tells what stands there.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/debug/walks/MenuTrip.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/trophies/Trophies3.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class TrophyWalk final : public MenuTrip {
+public:
+    TrophyWalk() { name = "trophies/walk"; }
+    Routine Go(MenuGuide& guide, std::string) override {
+        co_await guide.GoHome(MenuGuide::Back::Header);
+        co_await guide.GoTo("trophies");
+        const Ref<Trophies3> room(MainMenu::Instance()->Window<Trophies3>("trophies"));
+        for (const Ref<Trophy>& card : room->Cards()) {
+            const TrophyDefinition& trophy = card->Definition();
+            const int tab = trophy.type == GameType::DailyChallenge ? 0 : 1;
+            const bool isWon = card->State() == TrophyState::Claimable;
+            if (isWon) {
+                room->ShowTrophies(tab);
+                if (!guide.Hands().CanTouch(card)) co_await guide.Hands().Reveal(card);
+                co_await guide.Hands().Tap(card->GetObject().FindDeep("Claim"));
+            }
+            Report(Format("trophy id={0} type={1} tab={2} state={3} now={4}", trophy.id, EnumName(trophy.type), tab,
+                          card->State() == TrophyState::Claimed ? "claimed" : "locked",
+                          isWon && card->State() == TrophyState::Claimed ? "yes" : "no"));
+        }
+    }
+};
+
+const Joins<MenuTrip, TrophyWalk> kWalk;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

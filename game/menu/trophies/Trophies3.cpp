@@ -1,0 +1,202 @@
+#include "game/menu/trophies/Trophies3.h"
+
+#include "game/foundation/basics/Core.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/foundation/widgets/SmallWidgets.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/modes/CareerProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<Trophy> kCard;
+const Register<Trophies3> kRoom;
+
+enum Tab { kChallenges, kOthers };
+
+const char* NameOf(GameType type) {
+    constexpr std::pair<GameType, const char*> kNames[] = {
+        {GameType::Season, "menu_season"},       {GameType::Tournament, "menu_tournament"},
+        {GameType::Pratcise, "gamemode_basics"}, {GameType::DailyChallenge, "gamemode_challenges"},
+        {GameType::Copa, "gamemode_copa"},       {GameType::LoC, "gamemode_loc"},
+        {GameType::Euro, "gamemode_euro"},       {GameType::RealCareer, "label_career"},
+        {GameType::Qatar, "gamemode_qatar"}};
+    const auto* found = std::ranges::find(kNames, type, &std::pair<GameType, const char*>::first);
+    return found == std::end(kNames) ? "" : found->second;
+}
+
+}  // namespace
+
+TrophyState StateOf(const TrophyDefinition& trophy) {
+    const CareerProgressNode* node =
+        trophy.careerId > 0 ? CareerProgress::Instance().GetProgressById(trophy.careerId) : nullptr;
+    if (!node || !node->completed) return TrophyState::Locked;
+    return node->seen ? TrophyState::Claimed : TrophyState::Claimable;
+}
+
+// ---- A card ----
+
+void Trophy::Describe(Type<Trophy>& type) {
+    type.Field("title", &Trophy::title);
+    type.Field("titleBar", &Trophy::titleBar);
+    type.Field("picture", &Trophy::picture);
+    type.Field("lock", &Trophy::lock);
+    type.Field("glow", &Trophy::glow);
+    type.Field("claim", &Trophy::claimButton);
+    type.Action("Claim", &Trophy::Claim);
+}
+
+void Trophy::Init(const TrophyDefinition& definition) {
+    trophyDef = &definition;
+    title->SetContent(definition.trophyName);
+    const auto& database = Database::Get<TrophyDatabase>();
+    if (const TrophyColorDefinition* colors = database.GetTrophyColorByType(definition.trophyColor)) {
+        titleBar->color = colors->titleBgColor;
+        lockedTitle = colors->titleColor;
+    }
+    Refresh();
+}
+
+void Trophy::Refresh() {
+    constexpr Color kWhite{1, 1, 1, 1};
+    state = StateOf(*trophyDef);
+    const bool isWon = state != TrophyState::Locked;
+    title->color = isWon ? kWhite : lockedTitle;
+    picture->SetSprite(state == TrophyState::Claimed ? trophyDef->trophyUnlockedSprite : trophyDef->trophyLockedSprite);
+    lock->SetActive(!isWon);
+    glow->SetActive(isWon);
+    claimButton->SetActive(state == TrophyState::Claimable);
+}
+
+void Trophy::Claim() {
+    if (StateOf(*trophyDef) != TrophyState::Claimable) return;
+    CareerProgress& progress = CareerProgress::Instance();
+    progress.GetProgressById(trophyDef->careerId)->seen = true;
+    progress.SaveProgress();
+    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(SoundType::TrophyComplete, true);
+    Refresh();
+    GetObject().Get<Animator>()->SetTrigger("claim");
+    Claimed.Raise();
+}
+
+// ---- The room ----
+
+void Trophies3::Describe(Type<Trophies3>& type) {
+    type.Base<MenuScreen>();
+    type.Field("scroll", &Trophies3::scroll);
+    type.Field("head", &Trophies3::head);
+    type.Field("tabs", &Trophies3::tabs);
+    type.Action("ShowTrophies", &Trophies3::ShowTrophies);
+}
+
+void Trophies3::Show() {
+    MenuScreen::Show();
+    if (rows[kOthers].cards.empty()) MakeCards();
+    for (const Ref<Trophy>& card : Cards()) card->Refresh();
+    // The first row in which something waits; else the one that he saw last.
+    const auto waits = [](const Row& row) {
+        return std::ranges::find(row.cards, TrophyState::Claimable, [](const auto& card) { return card->State(); }) !=
+               row.cards.end();
+    };
+    const int first = rows[kChallenges].cards.empty() ? kOthers : kChallenges;
+    const int wanted = waits(rows[kChallenges]) ? kChallenges
+                       : waits(rows[kOthers])   ? kOthers
+                                                : std::max(current, first);
+    current = -1;
+    ShowTrophies(wanted);
+}
+
+void Trophies3::UpdateTexts() {
+    for (const Row& row : rows) {
+        for (const auto& [text, type] : row.heads) text->SetContent(Loc::Get(NameOf(type)));
+    }
+}
+
+std::vector<Ref<Trophy>> Trophies3::Cards() const {
+    std::vector<Ref<Trophy>> all;
+    for (const Row& row : rows) std::ranges::copy(row.cards, std::back_inserter(all));
+    return all;
+}
+
+void Trophies3::MakeCards() {
+    constexpr float kBegin = 30, kStep = 400, kBetween = 50;
+    for (Row& row : rows) row.parent = GetWorld().Spawn("menu/trophies/row", scroll->ContentObject());
+    for (Row& row : rows) row.width = kBegin;
+    for (const TrophyDefinition& trophy : Database::Get<TrophyDatabase>().AllTrophies()) {
+        if (trophy.hidden || !trophy.cardTemplate.IsSet()) continue;
+        Row& row = rows[trophy.type == GameType::DailyChallenge ? kChallenges : kOthers];
+        const bool isFirst = row.cards.empty();
+        if (isFirst || row.cards.back()->Definition().type != trophy.type) {
+            if (!isFirst) row.width += kBetween;
+            AddHead(row, trophy.type, row.width);
+        }
+        auto* card = GetWorld().Spawn(trophy.cardTemplate.Address(), row.parent.Get())->Get<Trophy>();
+        card->GetObject().GetRect()->SetPosition({row.width, card->GetObject().GetRect()->Position().y});
+        card->Init(trophy);
+        card->Claimed.Subscribe<&Trophies3::ShowMarks>(this);
+        row.cards.emplace_back(card);
+        row.width += kStep;
+    }
+    UpdateTexts();
+}
+
+void Trophies3::AddHead(Row& row, GameType type, float x) {
+    Object* made = GetWorld().Spawn(head.Address(), row.parent.Get());
+    made->GetRect()->SetPosition({x, made->GetRect()->Position().y});
+    row.heads.emplace_back(made->Get<Text>(), type);
+}
+
+void Trophies3::ShowTrophies(int tab) {
+    if (tab == current) return;
+    if (current >= 0) AudioManager::Click();
+    current = tab;
+    for (int i = 0; i < int(rows.size()); ++i) {
+        rows[size_t(i)].parent->SetActive(i == tab);
+        tabs[size_t(i)]->Get<Panel>()->SetLook(i == tab ? "cell chosen" : "cell");
+        // A mode that has no trophies yet has no tab.
+        tabs[size_t(i)]->SetActive(!rows[kChallenges].cards.empty());
+    }
+    Rect& content = *scroll->ContentObject()->GetRect();
+    content.SetSize({rows[size_t(tab)].width, content.Size().y});
+    scroll->SetPosition({0, scroll->Position().y});
+    for (const Ref<Trophy>& card : rows[size_t(tab)].cards) {
+        if (card->State() != TrophyState::Claimable) continue;
+        ScrollToCenter(*scroll, card->GetObject(), 0);
+        break;
+    }
+    ShowMarks();
+}
+
+void Trophies3::ShowMarks() {
+    for (size_t i = 0; i < rows.size(); ++i) {
+        const bool waits = std::ranges::any_of(
+            rows[i].cards, [](const Ref<Trophy>& card) { return card->State() == TrophyState::Claimable; });
+        tabs[i]->FindDeep("Mark")->SetActive(waits);
+    }
+    Menu().UpdateNews();
+}
+
+// ---- What the menu knows of it ----
+
+namespace {
+
+class TrophiesMenu final : public MenuEntry {
+public:
+    TrophiesMenu() {
+        name = "trophies", title = "menu_trophyroom", context = MenuContext::Trophies;
+        tip = "info_trophyroom", tipKey = Core::MainMenuTutorialTrophyroom;
+    }
+    int News() override {
+        return int(std::ranges::count_if(Database::Get<TrophyDatabase>().AllTrophies(), [](const auto& trophy) {
+            return !trophy.hidden && trophy.cardTemplate.IsSet() && StateOf(trophy) == TrophyState::Claimable;
+        }));
+    }
+};
+
+const Joins<MenuEntry, TrophiesMenu> kTrophies;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

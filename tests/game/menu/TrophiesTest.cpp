@@ -1,0 +1,43 @@
+// The trophy room: what is won can be claimed, once.
+
+#include "game/menu/trophies/Trophies3.h"
+#include "game/modes/CareerProgress.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+class TrophiesTest : public MenuFixture {
+protected:
+    Trophies3& Open() {
+        CompleteBasics();
+        Enter().Open("trophies");
+        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "trophies" && Menu().TakesTaps(); }));
+        return *Menu().Window<Trophies3>("trophies");
+    }
+    static Trophy& CardOf(const Trophies3& room, int id) {
+        const auto cards = room.Cards();
+        return *std::ranges::find(cards, id, [](const auto& card) { return card->Definition().id; })->Get();
+    }
+};
+
+TEST_F(TrophiesTest, AWonTrophyWaitsUntilItIsClaimed) {
+    constexpr int kSeason = 13, kCareer = 19, kSeasonNode = 1000;
+    Open();
+    const int waiting = MainMenu::News("trophies");
+    ASSERT_TRUE(CareerProgress::Instance().AddAndCompleteNode(kSeasonNode));
+    EXPECT_EQ(MainMenu::News("trophies"), waiting + 1);
+
+    Trophies3& room = Open();
+    Trophy& won = CardOf(room, kSeason);
+    EXPECT_EQ(CardOf(room, kCareer).State(), TrophyState::Locked);
+    ASSERT_EQ(won.State(), TrophyState::Claimable);
+    won.Claim();
+    EXPECT_EQ(won.State(), TrophyState::Claimed);
+    EXPECT_EQ(MainMenu::News("trophies"), waiting);
+
+    EXPECT_EQ(CardOf(Open(), kSeason).State(), TrophyState::Claimed) << "also in the next menu";
+}
+
+}  // namespace
