@@ -130,6 +130,8 @@ public:
     static MatchMode& Find(GameType type);
 
 protected:
+    /// What this mode is won with, for MatchPlan::trophy.
+    std::string Trophy() const;
     /// Extra time after 90 minutes, a shoot-out after that.
     static TieBreak ByClock(const MatchScore& score) {
         return score.wasExtraTime ? TieBreak::Penalties : TieBreak::ExtraTime;

@@ -8,6 +8,13 @@ namespace {
 class RealCareerMatchMode final : public MatchMode {
 public:
     RealCareerMatchMode() { type = GameType::RealCareer; }
+    /// The last match of the highest league is played beside the trophy.
+    bool SetUp(MatchPlan& plan) override {
+        const SeasonScheduleGame* next = RealCareer::Load() ? RealCareerSchedule::Instance().NextGame() : nullptr;
+        const bool isLast = next && next == &RealCareerSchedule::Instance().AllMyGames().back();
+        if (isLast && RealCareerProgress::Instance().MyLeagueId() == 1) plan.trophy = Trophy();
+        return true;
+    }
     void Report(const MatchReport& report, MatchBreak& end) override { RealCareer::Report(report, end); }
 };
 

@@ -12,6 +12,13 @@ class SeasonMatchMode final : public MatchMode {
 public:
     SeasonMatchMode() { type = GameType::Season; }
 
+    /// The last match is played beside the trophy.
+    bool SetUp(MatchPlan& plan) override {
+        const SeasonScheduleGame* next = Season::Load() ? SeasonSchedule::Instance().NextGame() : nullptr;
+        if (next && next == &SeasonSchedule::Instance().AllGames().back()) plan.trophy = Trophy();
+        return true;
+    }
+
     void Report(const MatchReport& report, MatchBreak&) override {
         const int club = report.human == TeamSide::Home ? report.homeTeamId : report.awayTeamId;
         const int mine = report.Mine(report.goals), theirs = report.Theirs(report.goals);

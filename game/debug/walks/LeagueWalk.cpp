@@ -3,7 +3,6 @@
 #include "engine/base/Format.h"
 #include "engine/device/Preferences.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/pieces/TeamList.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -22,15 +21,8 @@ Routine LeagueWalk::Touch(Thumbs::Place place) {
 Routine LeagueWalk::ChooseClub(std::string_view screen, int club, int way) {
     co_await guide->GoHome(MenuGuide::Back::Header);
     co_await guide->GoTo(screen);
-    touches = way;
-    Thumbs& hands = guide->Hands();
-    const Ref<TeamList> list(hands.Find("Page/Teams")->Get<TeamList>());
-    int place = 0;
-    while (place < list->Count() && list->TeamAt(place).id != club) ++place;
-    const Object* tile = &list->TileOf(place);
-    if (!hands.CanTouch(tile)) co_await hands.Reveal(tile);
-    co_await Touch(tile);
-    co_await Touch("Choice/Accept");
+    co_await guide->TakeTeam(club);
+    touches = way + 2;
     league.TellStep({});
 }
 

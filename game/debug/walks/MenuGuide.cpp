@@ -3,6 +3,7 @@
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/CareerMode.h"
 #include "game/menu/pieces/MainMenuButton.h"
+#include "game/menu/pieces/TeamList.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -101,6 +102,18 @@ Routine MenuGuide::GoHome(Back way) {
 }
 
 // ---- Away to play ----
+
+Routine MenuGuide::TakeTeam(int id) {
+    const Ref<TeamList> list(thumbs.Find("Page/Teams")->Get<TeamList>());
+    int place = 0;
+    while (place < list->Count() && list->TeamAt(place).id != id) ++place;
+    const Object* tile = &list->TileOf(place);
+    if (!thumbs.CanTouch(tile)) co_await thumbs.Reveal(tile);
+    co_await thumbs.Tap(tile);
+    co_await Settle();
+    co_await thumbs.Tap("Choice/Accept");
+    co_await Settle();
+}
 
 Routine MenuGuide::Play(std::function<void()> instead) {
     const Ref<MainMenu> before(MainMenu::Instance());

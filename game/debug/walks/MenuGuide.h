@@ -38,6 +38,8 @@ public:
     /// Touches the button of a screen, at home or among the events, and waits until the screen takes taps.
     Routine GoTo(std::string_view screen);
     Routine GoHome(Back way);
+    /// Where a mode asks for a team: touches it in the list, and takes it.
+    Routine TakeTeam(int id);
 
     /// The menu was asked for a match or a level. It is played to its end; or `instead` stores what would have come of
     /// it, by the calls that a match makes, or does nothing. Then the menu is there again, as after play.

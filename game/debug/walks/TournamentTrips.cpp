@@ -1,0 +1,118 @@
+// The tournament from the menu: as somebody finds it who plays it, and a whole one by touch, with drawn results.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "engine/device/Preferences.h"
+#include "game/catalogue/AutoPlay.h"
+#include "game/debug/walks/MenuTrip.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/foundation/app/Utils.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/modes/TournamentProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr int kNation = 109;
+
+/// What comes of the match that GameInfo asks for, reported as if it had been played. Answers the goals, with a "p"
+/// behind those of a shoot-out.
+std::string DrawMatch() {
+    const GameInfo& info = GameInfo::Instance();
+    MatchMode& mode = MatchMode::Find(GameType::Tournament);
+    MatchPlan plan{.homeTeamId = info.homeTeamId, .awayTeamId = info.awayTeamId};
+    mode.SetUp(plan);
+    MatchReport report;
+    report.type = GameType::Tournament;
+    report.round = info.round;
+    report.homeTeamId = info.homeTeamId;
+    report.awayTeamId = info.awayTeamId;
+    report.human = info.homeTeamIsPc ? TeamSide::Home : TeamSide::Away;
+    report.firstLeg = plan.firstLeg;
+    Utils::AutoPlayGame(info.homeTeamId, info.awayTeamId, report.goals.home, report.goals.away);
+    if (mode.After({.goals = report.goals, .firstLeg = plan.firstLeg, .wasExtraTime = true}) == TieBreak::Penalties) {
+        Goals kicks;
+        while (kicks.IsLevel()) kicks = {Utils::RandomPenaltyScore(), Utils::RandomPenaltyScore()};
+        report.penalties = kicks;
+    }
+    const SaveTogether together;
+    MatchBreak end;
+    mode.Report(report, end);
+    const Goals result = report.Result();
+    return Format("{0}:{1}{2}", result.home, result.away, report.penalties ? "p" : "");
+}
+
+/// In the last sixteen, with the first game played, if there was no tournament yet.
+class TournamentTrip final : public MenuTrip {
+public:
+    TournamentTrip() { name = "tournament", isWalk = false; }
+    Routine Go(MenuGuide& guide, std::string) override {
+        if (!TournamentProgress::Load()) {
+            TournamentProgress::Begin(kNation, KitType::Home, 0);
+            TournamentProgress::Instance().ContinueProgress(0, 2, 1, {});
+        }
+        MainMenu::Instance()->OpenEntry(FindMode(GameModeType::Tournament), true);
+        co_await guide.Settle();
+    }
+};
+
+class TournamentRoad final : public MenuTrip {
+public:
+    TournamentRoad() { name = "tournament/road"; }
+
+    /// One that is over makes room for a new one.
+    void Prepare() override {
+        if (TournamentProgress::Load() && !TournamentProgress::Instance().NextMatch()) TournamentProgress::Cancel();
+        for (const char* notice : {"finished", "reward"}) World::Get().Use<Preferences>().SetInt(notice, 0);
+    }
+
+    Routine Go(MenuGuide& guide, std::string) override {
+        co_await guide.GoHome(MenuGuide::Back::Header);
+        if (TournamentProgress::Team() == 0) {
+            co_await guide.GoTo("tournament");
+            co_await guide.TakeTeam(kNation);
+        } else {
+            MainMenu::Instance()->OpenEntry(FindMode(GameModeType::Tournament), true);
+            co_await guide.Settle();
+        }
+        int games = 0;
+        while (const TournamentProgressMatch* next = TournamentProgress::Instance().NextMatch()) {
+            const int stage = next->stage, leg = next->firstGame ? 2 : 1;
+            co_await guide.Hands().Tap("Tie/Play");
+            co_await guide.Settle();
+            co_await guide.Hands().Tap("QuickMatch/Play");
+            std::string score;
+            co_await guide.Play([&score] { score = DrawMatch(); });
+            const GameInfo& played = GameInfo::Instance();
+            Report(Format("game stage={0} leg={1} home={2} away={3} score={4}", stage, leg, played.homeTeamId,
+                          played.awayTeamId, score));
+            ++games;
+        }
+        TellTies(games);
+    }
+
+private:
+    static void TellTies(int games) {
+        const TournamentProgress& progress = TournamentProgress::Instance();
+        const auto scoreOf = [](const std::optional<TournamentProgressMatchResult>& game) {
+            return game ? Format("{0}:{1}{2}", game->homeGoals, game->awayGoals, game->winner > 0 ? "p" : "") : "-";
+        };
+        for (const TournamentProgressMatch& tie : progress.Matches()) {
+            Report(Format("tie stage={0} teams={1}+{2} first={3} second={4} winner={5}", tie.stage, tie.firstTeamID,
+                          tie.secondTeamID, scoreOf(tie.firstGame), scoreOf(tie.secondGame), tie.WinnerID()));
+        }
+        const int team = TournamentProgress::Team();
+        Report(Format("tournament team={0} games={1} reached={2} won={3} ties={4}", team, games,
+                      progress.GetStage(team), progress.Champion() == team ? "yes" : "no",
+                      int(progress.Matches().size())));
+    }
+};
+
+const Joins<MenuTrip, TournamentTrip> kTournament;
+const Joins<MenuTrip, TournamentRoad> kRoad;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,333 @@
+// The tournament: its bracket, two stages at a time, and the player's next game in it.
+
+#include "engine/base/Format.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/foundation/widgets/SmallWidgets.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/Landscape.h"
+#include "game/modes/Tally.h"
+#include "game/modes/TeamSheet.h"
+#include "game/modes/TournamentProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr int kViews = 3;  // each shows a stage and the one that follows
+
+std::string StageName(int stage) { return Loc::Get(Format("tournament_stage{0}", stage)); }
+
+// ---- A tie ----
+
+/// One of the two nations of a tie, with its goals.
+class TournamentTeam final : public Component {
+public:
+    static void Describe(Type<TournamentTeam>& type) {
+        type.Field("flag", &TournamentTeam::flag);
+        type.Field("name", &TournamentTeam::name);
+        type.Field("goals", &TournamentTeam::goals);
+    }
+    struct Game {
+        int goals = 0;
+        bool wonShootout = false;
+    };
+    void Show(int teamId, std::initializer_list<std::optional<Game>> games, bool isMine, bool isOut) {
+        constexpr Color kMine = Color::Hex(0xffd23c), kOthers{1, 1, 1, 1};
+        constexpr float kOut = 0.35f;
+        const TeamDefinition& team = *Database::Get<TeamDatabase>().GetTeamById(teamId);
+        flag->SetSprite("small/" + TeamSheet::BadgeOf(team).Address());
+        name->SetContent(team.ShortName());
+        name->color = isMine ? kMine : kOthers;
+        size_t i = 0;
+        for (const std::optional<Game>& game : games) {
+            goals[i++]->SetContent(!game ? "" : Format(game->wonShootout ? "{0}p" : "{0}", game->goals));
+        }
+        GetObject().Get<Group>()->alpha = isOut ? kOut : 1;
+    }
+
+private:
+    Ref<Image> flag;
+    Ref<Text> name;
+    std::vector<Ref<Text>> goals;  // of both games
+};
+
+class TournamentMatch final : public Component {
+public:
+    static void Describe(Type<TournamentMatch>& type) {
+        type.Field("first", &TournamentMatch::first);
+        type.Field("second", &TournamentMatch::second);
+        type.Field("play", &TournamentMatch::playButton);
+    }
+    /// None: nobody has got there yet.
+    void Show(const TournamentProgressMatch* tie, bool isNext) {
+        first->GetObject().SetActive(tie);
+        second->GetObject().SetActive(tie);
+        playButton->SetActive(isNext);
+        GetObject().Get<Panel>()->SetLook(isNext ? "cell chosen" : "cell");
+        if (!tie) return;
+        const int mine = TournamentProgress::Team(), winner = tie->WinnerID();
+        using Result = std::optional<TournamentProgressMatchResult>;
+        const auto side = [](const Result& game, bool isFirst) -> std::optional<TournamentTeam::Game> {
+            if (!game) return {};
+            return TournamentTeam::Game{isFirst ? game->homeGoals : game->awayGoals, game->winner == (isFirst ? 1 : 2)};
+        };
+        first->Show(tie->firstTeamID, {side(tie->firstGame, true), side(tie->secondGame, true)},
+                    tie->firstTeamID == mine, winner == tie->secondTeamID);
+        second->Show(tie->secondTeamID, {side(tie->firstGame, false), side(tie->secondGame, false)},
+                     tie->secondTeamID == mine, winner == tie->firstTeamID);
+    }
+
+private:
+    Ref<TournamentTeam> first, second;
+    Ref<Object> playButton;
+};
+
+// ---- The window ----
+
+class PlayoffTree final : public GameMode, public IConfirmWindowClient {
+public:
+    static void Describe(Type<PlayoffTree>& type) {
+        type.Base<GameMode>();
+        type.Field("list", &PlayoffTree::list);
+        type.Field("tie", &PlayoffTree::tie);
+        type.Field("headers", &PlayoffTree::headers);
+        type.Field("left", &PlayoffTree::left);
+        type.Field("right", &PlayoffTree::right);
+        type.Field("hint", &PlayoffTree::hint);
+        type.Action("LeftClicked", &PlayoffTree::LeftClicked);
+        type.Action("RightClicked", &PlayoffTree::RightClicked);
+        type.Action("PlayClicked", &PlayoffTree::PlayClicked);
+        type.Action("StartNewClicked", &PlayoffTree::StartNewClicked);
+    }
+
+    void Show() override {
+        Setup();
+        GameMode::Show();
+    }
+    void UpdateTexts() override {
+        if (TournamentProgress::Team() > 0 && TournamentProgress::Instance().IsLoaded()) Setup();
+    }
+
+    void LeftClicked() { Turn(-1); }
+    void RightClicked() { Turn(1); }
+
+    void PlayClicked() {
+        const TournamentProgressMatch* next = TournamentProgress::Instance().NextMatch();
+        if (!next) return;
+        // The second team is at home in the second game.
+        const int home = next->firstGame ? next->secondTeamID : next->firstTeamID;
+        const int away = next->firstGame ? next->firstTeamID : next->secondTeamID;
+        const int mine = TournamentProgress::Team();
+        GameInfo& game = GameInfo::Instance();
+        game.ResetGame();
+        game.SetHomeTeamId(home, home == mine, KitType::Home, 0);
+        game.SetAwayTeamId(away, away == mine, KitType::Away, 0);
+        game.SetTournamentGame(Core::TournamentStagePlayOff, next->stage);
+        Menu().ShowMatchPreview({.type = GameType::Tournament,
+                                 .homeId = home,
+                                 .awayId = away,
+                                 .title = StageName(next->stage),
+                                 .stadiumId = 1});
+    }
+
+    void StartNewClicked() { Menu().Ask(*this, ConfirmWindowContext::Tournament); }
+    void DialogConfirm(ConfirmWindowContext) override {
+        TournamentProgress::Cancel();
+        Menu().OpenEntry(FindMode(GameModeType::Tournament), true);
+    }
+    void DialogCancel(ConfirmWindowContext) override {}
+    void DialogHideCallback(ConfirmWindowContext) override { GetWorld().FindFirst<ConfirmWindow>(true)->Hide(); }
+
+    void Update() override {
+        constexpr float kPerSecond = 2;
+        if (view == float(target) || IsHidden()) return;
+        view = MoveTowards(view, float(target), kPerSecond * GetWorld().clock.RealDelta());
+        Place();
+    }
+
+private:
+    struct Row {
+        Ref<TournamentMatch> tie;
+        int stage = 0, place = 0;
+        Ref<Ribbon> way;  // to the tie that follows
+    };
+
+    void Setup() {
+        const TournamentProgress& progress = TournamentProgress::Instance();
+        if (rows.empty()) MakeRows();
+        const TournamentProgressMatch* next = progress.NextMatch();
+        for (const Row& row : rows) {
+            const auto ties = progress.MatchesPerStage(row.stage);
+            const TournamentProgressMatch* shown = row.place < int(ties.size()) ? ties[size_t(row.place)] : nullptr;
+            row.tie->Show(shown, shown && shown == next);
+        }
+        hint->SetContent(
+            next && next->stage == 0 ? Loc::Get(next->firstGame ? "tournament_info_2" : "tournament_info_1") : "");
+        target = std::min(next ? next->stage : kViews, kViews - 1);
+        view = float(target);
+        Place();
+        ShowHeaders();
+        for (const Row& row : rows) {
+            const auto ties = progress.MatchesPerStage(row.stage);
+            if (next && row.place < int(ties.size()) && ties[size_t(row.place)] == next) {
+                ScrollToCenter(*list, row.tie->GetObject(), 1);
+            }
+        }
+    }
+
+    /// Lines lie below the ties.
+    void MakeRows() {
+        std::vector<Ribbon*> ways;
+        for (int i = 0; i < TournamentProgress::kNations - 2; ++i) {
+            ways.push_back(GetWorld().Spawn("menu/tournament/line", list->ContentObject())->Get<Ribbon>());
+        }
+        for (int stage = 0; stage <= TournamentProgress::kFinal; ++stage) {
+            for (int place = 0; place < TournamentProgress::kNations >> (stage + 1); ++place) {
+                Object* made = GetWorld().Spawn(tie.Address(), list->ContentObject());
+                Ribbon* way = rows.size() < ways.size() ? ways[rows.size()] : nullptr;
+                rows.push_back({made->Get<TournamentMatch>(), stage, place, way});
+            }
+        }
+    }
+
+    void Turn(int by) {
+        const int wanted = std::clamp(target + by, 0, kViews - 1);
+        if (view != float(target) || wanted == target) return;
+        AudioManager::Click();
+        target = wanted;
+        ShowHeaders();
+    }
+
+    void ShowHeaders() {
+        for (int i = 0; i < 2; ++i) headers[size_t(i)]->SetContent(StageName(target + i));
+        left->SetActive(target > 0);
+        right->SetActive(target < kViews - 1);
+    }
+
+    // ---- Where the ties stand ----
+
+    /// From the top. In the left column pairs stand close together; every other tie in the middle of those it follows.
+    static float HeightOf(int shownStage, int stage, int place) {
+        constexpr float kFirst = 167.5f, kPair = 385, kInPair = 76.25f, kLastView = 225;
+        if (stage > shownStage) {
+            return (HeightOf(shownStage, stage - 1, 2 * place) + HeightOf(shownStage, stage - 1, 2 * place + 1)) / 2;
+        }
+        return kFirst + kPair * float(place / 2) + (place % 2 == 0 ? -kInPair : kInPair) +
+               (shownStage == kViews - 1 ? kLastView : 0);
+    }
+
+    void Place() {
+        constexpr float kLeft = -470, kColumn = 920, kAll = 1555, kFew = 785;
+        const int from = int(view), to = std::min(from + 1, kViews - 1);
+        const float part = SmoothStep(view - float(from));
+        for (const Row& row : rows) {
+            const float height =
+                std::lerp(HeightOf(from, row.stage, row.place), HeightOf(to, row.stage, row.place), part);
+            row.tie->GetObject().GetRect()->SetPosition(
+                {kLeft + kColumn * (float(row.stage) - float(from) - part), -height});
+        }
+        DrawWays();
+        Rect& content = *list->ContentObject()->GetRect();
+        content.SetSize({content.Size().x, std::lerp(from == 0 ? kAll : kFew, kFew, part)});
+    }
+
+    void DrawWays() {
+        constexpr float kHalfWidth = 360;
+        for (const Row& row : rows) {
+            if (!row.way) continue;
+            const auto next = std::ranges::find_if(
+                rows, [&](const Row& other) { return other.stage == row.stage + 1 && other.place == row.place / 2; });
+            const Vec2 from = row.tie->GetObject().GetRect()->Position() + Vec2(kHalfWidth, 0);
+            const Vec2 to = next->tie->GetObject().GetRect()->Position() - Vec2(kHalfWidth, 0);
+            const float middle = (from.x + to.x) / 2;
+            row.way->SetWay({from, {middle, from.y}, {middle, to.y}, to});
+        }
+    }
+
+    Ref<ScrollView> list;
+    Asset<Template> tie;
+    std::vector<Ref<Text>> headers;
+    Ref<Object> left, right;
+    Ref<Text> hint;
+    std::vector<Row> rows;
+    int target = 0;  // the left column's stage
+    float view = 0;  // on its way there
+};
+
+const Register<TournamentTeam> kTeam;
+const Register<TournamentMatch> kTie;
+const Register<PlayoffTree> kTree;
+
+// ---- What the menu knows of it ----
+
+class TournamentMenu final : public MenuMode {
+public:
+    TournamentMenu() {
+        name = "tournament", title = "menu_tournament", behind = "events";
+        type = GameModeType::Tournament, game = GameType::Tournament;
+        team = Core::SelectedTournamentTeamIDKey;
+        results = {Core::TypeTournament};
+        teams = TeamType::Nation;
+    }
+
+    void Prepare() override { TournamentProgress::Load(); }
+    IGameModeProgress* Progress() override { return &TournamentProgress::Instance(); }
+
+    void Open(bool level) override {
+        MainMenu& menu = *MainMenu::Instance();
+        if (!TournamentProgress::Load()) return menu.SelectTeam(*this);
+        if (!level) return menu.ShowModeInfo(*this);
+        CountStage();
+        MenuMode::Open(level);
+    }
+
+    void TakeTeam(int id, KitType kit, int kitId) override {
+        TournamentProgress::Begin(id, kit, kitId);
+        MainMenu::Instance()->OpenEntry(this, true);
+    }
+
+    bool Overview(ModeOverview& overview) override {
+        if (!TournamentProgress::Load()) return false;
+        const TournamentProgress& progress = TournamentProgress::Instance();
+        const TournamentProgressMatch* next = progress.NextMatch();
+        overview = {.teamId = Team(),
+                    .stage = next ? StageName(next->stage) : Loc::Get("label_completed"),
+                    .question = ConfirmWindowContext::Tournament,
+                    .quit = [] { TournamentProgress::Cancel(); }};
+        for (const TournamentProgressMatch& tie : progress.Matches()) {
+            if (!tie.Has(Team())) continue;
+            for (const auto& game : {tie.firstGame, tie.secondGame}) {
+                if (!game) continue;
+                const int balance = (game->homeGoals - game->awayGoals) * (tie.firstTeamID == Team() ? 1 : -1);
+                ++(balance > 0 ? overview.wins : balance < 0 ? overview.losses : overview.draws);
+            }
+        }
+        return true;
+    }
+
+    bool Finished(FinishedTexts& texts) override {
+        if (!TournamentProgress::Load()) return false;
+        const TournamentProgress& progress = TournamentProgress::Instance();
+        const bool isWon = progress.Champion() == Team();
+        texts.title = Loc::Get(isWon ? "tournament_won" : "tournament_complete");
+        texts.text = Loc::Get(isWon ? "endgame_congrats" : "endgame_nexttime");
+        texts.position = StageName(progress.GetStage(Team()));
+        return true;
+    }
+
+private:
+    static void CountStage() {
+        constexpr int kReached[] = {0, Core::AchievementTournamentReachQuarterfinalsId,
+                                    Core::AchievementTournamentReachSemifinalsId,
+                                    Core::AchievementTournamentReachFinalsId};
+        const TournamentProgressMatch* next = TournamentProgress::Instance().NextMatch();
+        if (next && next->stage > 0) Tally::UpdateAchiev(kReached[next->stage]);
+    }
+};
+
+const Joins<MenuMode, TournamentMenu> kTournament;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,108 @@
+// Sixteen nations: who plays when, who goes through, and what the match is told of the tie.
+
+#include "engine/device/Preferences.h"
+#include "game/modes/TournamentProgress.h"
+#include "tests/game/foundation/SavedWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class TournamentTest : public SavedWorld {
+protected:
+    static constexpr int kNation = 109;
+    static TournamentProgress& Progress() { return TournamentProgress::Instance(); }
+    static bool Play(int mine, int theirs, std::optional<bool> wonShootout = {}) {
+        return Progress().ContinueProgress(Progress().NextMatch()->stage, mine, theirs, wonShootout);
+    }
+    int Notice(const char* key) { return world->Use<Preferences>().GetInt(key); }
+    /// How many games each tie of a stage has had: "22111111".
+    static std::string Played(int stage) {
+        std::string counts;
+        for (const auto* tie : Progress().MatchesPerStage(stage)) {
+            counts += char('0' + int(tie->firstGame.has_value()) + int(tie->secondGame.has_value()));
+        }
+        return counts;
+    }
+};
+
+TEST_F(TournamentTest, TheOthersPlayUpToHisNextGame) {
+    for (int seed = 0; seed < 20; ++seed) {
+        world->random.Seed(uint64_t(seed));
+        TournamentProgress::Begin(kNation, KitType::Home, 0);
+        const auto ties = Progress().MatchesPerStage(0);
+        const size_t his = size_t(std::ranges::find(ties, Progress().NextMatch()) - ties.begin());
+        EXPECT_EQ(Played(0), std::string(his, '1') + std::string(8 - his, '0'));
+        Play(1, 0);
+        EXPECT_EQ(Played(0), std::string(his, '2') + std::string(8 - his, '1'));
+        Play(1, 0);
+        EXPECT_EQ(Played(0), "22222222");
+        EXPECT_EQ(Progress().NextMatch()->stage, 1);
+    }
+}
+
+TEST_F(TournamentTest, WhoWinsTheShootoutGoesThrough) {
+    struct Case {
+        const char* what;
+        int mine, theirs;  // in the second game, after 2:1 in the first
+        std::optional<bool> wonShootout;
+        bool goesOn;
+    };
+    const Case cases[] = {{"drawn", 1, 1, {}, true},
+                          {"lost by more", 0, 2, {}, false},
+                          {"1:2 and penalties won", 2, 2, true, true},
+                          {"1:2 and penalties lost", 1, 3, false, false}};
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.what);
+        Empty();
+        TournamentProgress::Begin(kNation, KitType::Home, 0);
+        Play(2, 1);
+        EXPECT_TRUE(Play(each.mine, each.theirs, each.wonShootout));
+        EXPECT_EQ(Progress().NextMatch() != nullptr, each.goesOn);
+        EXPECT_EQ(Progress().PlayoffEnded(), !each.goesOn) << "the rest is drawn at once";
+        EXPECT_EQ(Notice("finished"), each.goesOn ? 0 : Core::TypeTournament);
+        EXPECT_EQ(Notice("reward"), 0);
+    }
+}
+
+TEST_F(TournamentTest, TheWinnerOfSevenGamesIsChampion) {
+    TournamentProgress::Begin(kNation, KitType::Away, 0);
+    int games = 0;
+    for (; Progress().NextMatch(); ++games) {
+        Play(2, 0);
+        Restart();
+        ASSERT_TRUE(TournamentProgress::Load());
+    }
+    EXPECT_EQ(games, 7);
+    EXPECT_EQ(Progress().Matches().size(), 15u);
+    EXPECT_EQ(Progress().Champion(), kNation);
+    EXPECT_EQ(Notice("finished"), Core::TypeTournament);
+    EXPECT_EQ(Notice("reward"), Core::TypeTournament);
+    EXPECT_FALSE(Progress().ContinueProgress(3, 1, 0, {}));
+
+    for (const int index : {0, 1}) Write(Progress().SaveFile(index), "broken");
+    Restart();
+    EXPECT_FALSE(TournamentProgress::Load());
+    EXPECT_EQ(TournamentProgress::Team(), 0) << "a new one can begin";
+}
+
+TEST_F(TournamentTest, ASecondGameIsPlayedOnUntilTheTieIsDecided) {
+    MatchMode& mode = MatchMode::Find(GameType::Tournament);
+    TournamentProgress::Begin(kNation, KitType::Home, 0);
+    MatchPlan plan;
+    ASSERT_TRUE(mode.SetUp(plan));
+    EXPECT_FALSE(plan.firstLeg);
+    EXPECT_EQ(mode.After({.goals = {1, 1}}), TieBreak::None);
+    const bool wasHome = Progress().NextMatch()->firstTeamID == kNation;
+    Play(3, 1);
+    ASSERT_TRUE(mode.SetUp(plan));
+    // He was at home first: now the others are.
+    EXPECT_EQ(plan.firstLeg, wasHome ? (Goals{1, 3}) : (Goals{3, 1}));
+    const Goals equal = wasHome ? Goals{2, 0} : Goals{0, 2};
+    EXPECT_EQ(mode.After({.goals = equal, .firstLeg = plan.firstLeg}), TieBreak::ExtraTime);
+    EXPECT_EQ(mode.After({.goals = {1, 1}, .firstLeg = plan.firstLeg}), TieBreak::None);
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
