@@ -85,6 +85,24 @@ private:
 
 // ---- The window ----
 
+/// Beside the list, which takes the drags along it: tells of those across.
+class TournamentSwipe final : public Component, public DragHandler {
+public:
+    static void Describe(Type<TournamentSwipe>&) {}
+    void OnBeginDrag(const PointerEvent&) override { isTold = false; }
+    void OnDrag(const PointerEvent& event) override {
+        constexpr float kAcross = 150;
+        const Vec2 way = ScreenToRect(GetObject(), event.position) - ScreenToRect(GetObject(), event.pressPosition);
+        if (isTold || std::max(std::abs(way.x), std::abs(way.y)) < kAcross) return;
+        isTold = true;  // also if it went along the list
+        if (std::abs(way.x) > std::abs(way.y)) Swiped.Raise(way.x < 0 ? 1 : -1);
+    }
+    Event<int> Swiped;  ///< 1: to what lies on the right
+
+private:
+    bool isTold = false;
+};
+
 class PlayoffTree final : public GameMode, public IConfirmWindowClient {
 public:
     static void Describe(Type<PlayoffTree>& type) {
@@ -101,6 +119,10 @@ public:
         type.Action("StartNewClicked", &PlayoffTree::StartNewClicked);
     }
 
+    void OnCreate() override {
+        GameMode::OnCreate();
+        list->GetObject().Get<TournamentSwipe>()->Swiped.Subscribe<&PlayoffTree::Turn>(this);
+    }
     void Show() override {
         Setup();
         GameMode::Show();
@@ -257,6 +279,7 @@ private:
 
 const Register<TournamentTeam> kTeam;
 const Register<TournamentMatch> kTie;
+const Register<TournamentSwipe> kSwipe;
 const Register<PlayoffTree> kTree;
 
 // ---- What the menu knows of it ----

@@ -1,0 +1,48 @@
+// The bracket shows two stages at a time.
+
+#include "engine/device/Input.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/modes/TournamentProgress.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+class TournamentTest : public MenuFixture {
+protected:
+    const Object& Open() {
+        CompleteBasics();
+        TournamentProgress::Begin(109, KitType::Home, 0);
+        Enter().OpenEntry(FindMode(GameModeType::Tournament), true);
+        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "tournament" && Menu().TakesTaps(); }));
+        return Menu().Window("tournament")->GetObject();
+    }
+    void Drag(Vec2 by) {
+        const Vec2 from{960, 600};
+        const std::pair<TouchPhase, Vec2> steps[] = {{TouchPhase::Began, from},
+                                                     {TouchPhase::Moved, from + by * 0.5f},
+                                                     {TouchPhase::Moved, from + by},
+                                                     {TouchPhase::Ended, from + by}};
+        for (const auto& [phase, at] : steps) {
+            World::Get().Use<Input>().Feed({.touches = {{0, phase, at}}});
+            World::Get().RunFrame();
+        }
+        for (int frames = 0; frames < 60; ++frames) World::Get().RunFrame();
+    }
+};
+
+TEST_F(TournamentTest, ASwipeAcrossTurnsTheBracket) {
+    const Object& window = Open();
+    const auto stage = [&] { return window.FindDeep("First")->Get<Text>()->Content(); };
+    EXPECT_EQ(stage(), Loc::Get("tournament_stage0"));
+    Drag({-400, 20});
+    EXPECT_EQ(stage(), Loc::Get("tournament_stage1"));
+    Drag({20, 400});
+    EXPECT_EQ(stage(), Loc::Get("tournament_stage1")) << "along the list";
+    Drag({400, 0});
+    Drag({400, 0});
+    EXPECT_EQ(stage(), Loc::Get("tournament_stage0")) << "there is none before it";
+}
+
+}  // namespace
