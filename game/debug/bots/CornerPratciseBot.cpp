@@ -23,8 +23,8 @@ public:
             } else if (level.host->mode == PratciseGameMode::Corner || !(ball.HasOwner() || ball.CanBeFocused())) {
                 co_await NextFrame();  // it flies: whoever is to get it needs no order
             } else {
-                co_await (level.Swipes() ? level.thumbs.Hold(kGrass, kPress, 1)
-                                         : level.thumbs.Hold("Controls/Shoot", kPress, 1));
+                const Thumbs::Place press = level.Swipes() ? Thumbs::Place(kGrass) : "Controls/Shoot";
+                co_await level.thumbs.Hold(press, kPress, 1);
             }
         }
     }

@@ -16,8 +16,8 @@ public:
         const PratciseCheckpoint& zone = *level.NextZone();
         const Vec3 middle = zone.GetObject().Position();
         while (!level.Man().HasBall()) {
-            co_await (level.Swipes() ? level.thumbs.Hold(kGrass, kPress, 1)
-                                     : level.thumbs.Hold("Controls/Shoot", kPress, 1));
+            const Thumbs::Place press = level.Swipes() ? Thumbs::Place(kGrass) : "Controls/Shoot";
+            co_await level.thumbs.Hold(press, kPress, 1);
         }
         while (level.Man().Position().x < middle.x - zone.Size().x / 2) {
             level.RunTo(middle);
