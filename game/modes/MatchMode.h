@@ -88,6 +88,9 @@ struct MatchReport {
 };
 
 enum class MatchOutcome { None, Won, Drawn, Lost };
+constexpr MatchOutcome OutcomeOf(int mine, int theirs) {
+    return mine > theirs ? MatchOutcome::Won : mine < theirs ? MatchOutcome::Lost : MatchOutcome::Drawn;
+}
 
 /// What a match has earned, in its parts.
 struct MatchCoins {

@@ -88,9 +88,7 @@ bool TeamStats::AddMatch(const MatchReport& report, TeamSide side) {
 
 bool TeamStats::AddCareerMatch(const MatchReport& report, TeamSide side, BestMan& best) {
     const int scored = report.goals.Of(side), conceded = report.goals.home + report.goals.away - scored;
-    const MatchOutcome outcome = scored > conceded   ? MatchOutcome::Won
-                                 : scored < conceded ? MatchOutcome::Lost
-                                                     : MatchOutcome::Drawn;
+    const MatchOutcome outcome = OutcomeOf(scored, conceded);
     if (!AddMatch(report, side)) return false;
     for (const MatchReport::Man& man : report.men) {
         PlayerStats* stats = man.side == side ? GetStatsForPlayer(man.playerId) : nullptr;

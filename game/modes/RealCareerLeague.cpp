@@ -12,8 +12,7 @@ void RealCareerProgressTeamMatch::Describe(Type<RealCareerProgressTeamMatch>& ty
 }
 
 MatchOutcome RealCareerProgressTeamMatch::Result() const {
-    if (homeScore == awayScore) return MatchOutcome::Drawn;
-    return wasHome == (homeScore > awayScore) ? MatchOutcome::Won : MatchOutcome::Lost;
+    return wasHome ? OutcomeOf(homeScore, awayScore) : OutcomeOf(awayScore, homeScore);
 }
 
 void RealCareerProgressTeam::Describe(Type<RealCareerProgressTeam>& type) {

@@ -199,9 +199,6 @@ void RealCareerProgress::AddRandomStatsToTeam(int teamId, int scored, int conced
     int assistsLeft = random.Range(Round(float(scored) * kFewestAssists), Round(float(scored) * kMostAssists) + 1);
     const int saves = Round(random.Range(float(conceded) * kFewestSaves, float(conceded) * kMostSaves));
     const int mostGoals = MostPerMan(scored, 1 / 4.0f), mostAssists = MostPerMan(assistsLeft, 1 / 6.0f);
-    const MatchOutcome outcome = scored > conceded   ? MatchOutcome::Won
-                                 : scored < conceded ? MatchOutcome::Lost
-                                                     : MatchOutcome::Drawn;
     size_t index = 0;
     for (const TeamPlayerDefinition* man : Database::Get<PlayerDatabase>().GetPlayersByTeamId(teamId, true)) {
         const TeamPositionType role = RoleByIndex(index++);
@@ -210,7 +207,7 @@ void RealCareerProgress::AddRandomStatsToTeam(int teamId, int scored, int conced
         const int goals = std::min(mostGoals, goalsLeft), assists = std::min(mostAssists, assistsLeft);
         stats->AddMatchStats(goals, assists, 0, true);
         stats->AddRating({.role = role,
-                          .outcome = outcome,
+                          .outcome = OutcomeOf(scored, conceded),
                           .teamGA = conceded,
                           .teamGF = scored,
                           .assists = assists,

@@ -38,6 +38,12 @@ void GameInfo::ResetGame() {
     stadiumID = weatherID = matchLength = 0;
 }
 
+void GameInfo::SetTeams(int home, int away, int mine) {
+    ResetGame();
+    SetHomeTeamId(home, home == mine, KitType::Home, 0);
+    SetAwayTeamId(away, away == mine, KitType::Away, 0);
+}
+
 void GameInfo::SetHomeTeamId(int id, bool isPc, KitType kitType, int kitId) {
     homeTeamId = id;
     homeTeamIsPc = isPc;

@@ -97,7 +97,7 @@ void Game::Report(MatchBreak& shown) {
     const MatchReport report = DescribeResult();
     const Goals result = report.Result();
     const int mine = report.Mine(result), theirs = report.Theirs(result);
-    shown.outcome = mine > theirs ? MatchOutcome::Won : mine < theirs ? MatchOutcome::Lost : MatchOutcome::Drawn;
+    shown.outcome = OutcomeOf(mine, theirs);
     {
         SaveTogether together;
         mode->Report(report, shown);

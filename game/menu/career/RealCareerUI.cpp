@@ -114,11 +114,8 @@ bool RealCareerUI::CloseLayer() {
 void RealCareerUI::NextMatchClicked() {
     const SeasonScheduleGame* game = RealCareerSchedule::Instance().NextGame();
     if (!game) return;
-    const int club = RealCareer::Club();
     GameInfo& next = GameInfo::Instance();
-    next.ResetGame();
-    next.SetHomeTeamId(game->homeTeamId, game->homeTeamId == club, KitType::Home, 0);
-    next.SetAwayTeamId(game->awayTeamId, game->awayTeamId == club, KitType::Away, 0);
+    next.SetTeams(game->homeTeamId, game->awayTeamId, RealCareer::Club());
     next.SetCareerGame(game->round);
     Menu().ShowMatchPreview({.type = GameType::RealCareer,
                              .homeId = game->homeTeamId,

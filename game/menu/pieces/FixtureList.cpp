@@ -21,9 +21,9 @@ void ShowTeam(const Object& line, std::string_view side, int id, Color color) {
     part.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamSheet::BadgeOf(*team).Address());
 }
 
-MatchOutcome OutcomeOf(const SeasonScheduleGame& game, int club) {
-    const int lead = game.homeTeamId == club ? game.homeScore - game.awayScore : game.awayScore - game.homeScore;
-    return lead > 0 ? MatchOutcome::Won : lead < 0 ? MatchOutcome::Lost : MatchOutcome::Drawn;
+MatchOutcome OutcomeFor(int club, const SeasonScheduleGame& game) {
+    return game.homeTeamId == club ? OutcomeOf(game.homeScore, game.awayScore)
+                                   : OutcomeOf(game.awayScore, game.homeScore);
 }
 
 }  // namespace
@@ -35,7 +35,7 @@ void FixtureList::Show(const std::vector<SeasonScheduleGame>& games, int mine) {
         fixture.game = &game;
         if (!game.wasPlayed) continue;
         fixture.score = Format("{0} - {1}", game.homeScore, game.awayScore);
-        fixture.outcome = OutcomeOf(game, mine);
+        fixture.outcome = OutcomeFor(mine, game);
     }
     const SeasonScheduleGame* next = NextUnplayed(games);
     Show(fixtures, next ? size_t(next - games.data()) : games.size(), mine);

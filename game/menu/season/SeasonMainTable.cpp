@@ -71,11 +71,8 @@ public:
     void PlayClicked() {
         const SeasonScheduleGame* game = SeasonSchedule::Instance().NextGame();
         if (!game) return;
-        const int club = Season::Club();
         GameInfo& next = GameInfo::Instance();
-        next.ResetGame();
-        next.SetHomeTeamId(game->homeTeamId, game->homeTeamId == club, KitType::Home, 0);
-        next.SetAwayTeamId(game->awayTeamId, game->awayTeamId == club, KitType::Away, 0);
+        next.SetTeams(game->homeTeamId, game->awayTeamId, Season::Club());
         next.SetSeasonGame(game->round);
         Menu().ShowMatchPreview({.type = GameType::Season,
                                  .homeId = game->homeTeamId,

@@ -140,11 +140,8 @@ public:
         // The second team is at home in the second game.
         const int home = next->firstGame ? next->secondTeamID : next->firstTeamID;
         const int away = next->firstGame ? next->firstTeamID : next->secondTeamID;
-        const int mine = TournamentProgress::Team();
         GameInfo& game = GameInfo::Instance();
-        game.ResetGame();
-        game.SetHomeTeamId(home, home == mine, KitType::Home, 0);
-        game.SetAwayTeamId(away, away == mine, KitType::Away, 0);
+        game.SetTeams(home, away, TournamentProgress::Team());
         game.SetTournamentGame(Core::TournamentStagePlayOff, next->stage);
         Menu().ShowMatchPreview({.type = GameType::Tournament,
                                  .homeId = home,
@@ -179,10 +176,13 @@ private:
         const TournamentProgress& progress = TournamentProgress::Instance();
         if (rows.empty()) MakeRows();
         const TournamentProgressMatch* next = progress.NextMatch();
+        const Object* his = nullptr;
         for (const Row& row : rows) {
             const auto ties = progress.MatchesPerStage(row.stage);
             const TournamentProgressMatch* shown = row.place < int(ties.size()) ? ties[size_t(row.place)] : nullptr;
-            row.tie->Show(shown, shown && shown == next);
+            const bool isNext = shown && shown == next;
+            row.tie->Show(shown, isNext);
+            if (isNext) his = &row.tie->GetObject();
         }
         hint->SetContent(
             next && next->stage == 0 ? Loc::Get(next->firstGame ? "tournament_info_2" : "tournament_info_1") : "");
@@ -190,12 +190,7 @@ private:
         view = float(target);
         Place();
         ShowHeaders();
-        for (const Row& row : rows) {
-            const auto ties = progress.MatchesPerStage(row.stage);
-            if (next && row.place < int(ties.size()) && ties[size_t(row.place)] == next) {
-                ScrollToCenter(*list, row.tie->GetObject(), 1);
-            }
-        }
+        if (his) ScrollToCenter(*list, *his, 1);
     }
 
     /// Lines lie below the ties.
