@@ -67,9 +67,9 @@ private:
     static void TellAll(const Career& map, float after) {
         int open = 0, completed = 0;
         for (const Ref<NodeMapNode>& node : map.Nodes()) {
-            const CareerNodeState state = static_cast<const CareerNode&>(*node).State();
-            open += state == CareerNodeState::Open;
-            completed += state == CareerNodeState::Complete;
+            const NodeState state = static_cast<const CareerNode&>(*node).State();
+            open += state == NodeState::Open;
+            completed += state == NodeState::Complete;
         }
         Report(Format("map nodes={0} open={1} completed={2} focus={3} after={4:0.00}", int(map.Nodes().size()), open,
                       completed, map.Focus()->Id(), after));

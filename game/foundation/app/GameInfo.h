@@ -54,18 +54,13 @@ public:
     void SetPratciseGame(int id);
     void SetChallengeGame(int id, SpecialMode mode);
     void SetLevelsDebugGame(int id);
-    void SetCopaGame(int id, int newRound = 0, int newStage = 0) { SetCupGame(GameType::Copa, id, newRound, newStage); }
-    void SetLoCGame(int id, int newStage = 0) { SetCupGame(GameType::LoC, id, round, newStage); }
-    void SetEuroGame(int id, int newRound = 0, int newStage = 0) { SetCupGame(GameType::Euro, id, newRound, newStage); }
-    void SetQatarGame(int id, int newRound = 0, int newStage = 0) {
-        SetCupGame(GameType::Qatar, id, newRound, newStage);
-    }
+    /// A node of a cup's map; for a match also its round in the group, or its place after that.
+    void SetCupGame(GameType cup, int id, int newRound = 0, int newStage = 0);
 
     void OnCreate() override;
     void OnDestroy() override;
 
 private:
-    void SetCupGame(GameType cup, int id, int newRound, int newStage);
     static inline GameInfo* instance = nullptr;
 };
 

@@ -100,6 +100,7 @@ const Register<Hills> kHills;
 const Register<Rays> kRays;
 const Register<Ribbon> kRibbon;
 const Register<Trees> kTrees;
+const Register<Things> kThings;
 
 }  // namespace
 
@@ -237,6 +238,62 @@ void Trees::Paint(PaintList& list, Color tint) const {
         part({0, 14}, {13, 44}, trunk);
         part({0, 62}, {82, 82}, colors[tree.color]);
         part({-13, 77}, {30, 30}, {1, 1, 1, 0.16f});
+    }
+}
+
+// ---- Things ----
+
+void ThingKind::Describe(Type<ThingKind>& type) {
+    type.Field("picture", &ThingKind::picture);
+    type.Field("size", &ThingKind::size);
+    type.Field("share", &ThingKind::share);
+}
+
+void Things::Describe(Type<Things>& type) {
+    type.Base<Graphic>();
+    type.Field("kinds", &Things::kinds);
+    type.Field("spacing", &Things::spacing);
+    type.Field("scales", &Things::scales);
+}
+
+void Things::Plant(const std::function<bool(Vec2 at, float radius)>& isFree) {
+    const Area own = GetObject().GetRect()->Local();
+    Random chance(7);
+    std::vector<size_t> lots;
+    for (size_t kind = 0; kind < kinds.size(); ++kind) {
+        kinds[kind].picture.Begin();
+        lots.insert(lots.end(), size_t(kinds[kind].share), kind);
+    }
+    things.clear();
+    for (float row = own.Max().y; row > own.min.y && !lots.empty(); row -= spacing * 0.5f) {
+        for (float x = own.min.x; x < own.Max().x; x += spacing) {
+            const Vec2 foot{x + chance.Range(0.0f, spacing * 0.8f), row - chance.Range(0.0f, spacing * 0.4f)};
+            const float nearness = Clamp01((own.Max().y - foot.y) / own.size.y);
+            const size_t kind = lots[size_t(chance.Range(0, int(lots.size())))];
+            const float scale = Lerp(scales.x, scales.y, nearness) * chance.Range(0.9f, 1.1f);
+            const Vec2 size = kinds[kind].size * scale;
+            // Its foot, its middle and its top must not cover anything.
+            const auto isFreeAt = [&](float share) { return isFree(foot + Vec2(0, size.y * share), size.x / 2); };
+            if (isFreeAt(0.1f) && isFreeAt(0.5f) && isFreeAt(0.9f)) things.push_back({foot, scale, kind});
+        }
+    }
+    std::ranges::sort(things, std::ranges::greater(), [](const Thing& thing) { return thing.foot.y; });
+}
+
+void Things::Paint(PaintList& list, Color tint) const {
+    const Area seen = SeenBy(*this);
+    PaintQuads* quads = nullptr;
+    for (const Thing& thing : things) {
+        const ThingKind& kind = kinds[thing.kind];
+        const Vec2 size = kind.size * thing.scale;
+        if (thing.foot.x < seen.min.x - size.x || thing.foot.x > seen.Max().x + size.x) continue;
+        const auto picture = kind.picture.Shown();
+        if (!picture) continue;
+        if (!quads || quads->picture != picture) {
+            quads = &list.Add(PaintQuads::Kind::Picture);
+            quads->picture = picture;
+        }
+        AddQuad(*quads, {thing.foot - Vec2(size.x / 2, 0), size}, {{0, 0}, {1, 1}}, color * tint);
     }
 }
 

@@ -187,12 +187,12 @@ void NodeMap::PulseRing() const {
 
 // ---- Scrolling ----
 
-float NodeMap::ScrollTarget(const NodeMapNode& target) const {
+float NodeMap::ScrollTarget(const NodeMapNode& target, float aside) const {
     const Rect& view = *scrollMain->GetObject().GetRect();
     const Rect& content = *scrollMain->ContentObject()->GetRect();
     const float room = content.Size().x - view.Size().x;
     const float left = target.Place().x - content.Local().min.x;
-    const float beside = dragImage->GetRect()->PivotInParent().x + view.Local().min.x;
+    const float beside = dragImage->GetRect()->PivotInParent().x + view.Local().min.x - aside;
     return room > 0 ? Clamp01((left + beside) / room) : 0;
 }
 
@@ -204,12 +204,18 @@ void NodeMap::SetScroll(const NodeMapNode& target) {
 }
 
 /// No finger moves the map meanwhile.
-void NodeMap::SetScrolling(const NodeMapNode& target) {
+void NodeMap::SetScrolling(const NodeMapNode& target, float aside) {
     scrollStart = scrollMain->Position().x;
-    scrollEnd = ScrollTarget(target);
+    scrollEnd = ScrollTarget(target, aside);
     scrollTimer = 0;
     scrolling = true;
     scrollMain->SetEnabled(false);
+}
+
+Routine NodeMap::ScrollTo(Ref<NodeMapNode> target) {
+    constexpr float kToMiddle = 375;
+    SetScrolling(*target, kToMiddle);
+    co_await Until([this] { return !scrolling; });
 }
 
 void NodeMap::FocusScroll(float dt) {

@@ -76,7 +76,9 @@ protected:
     void ForceCloseDescription();
     /// At once, and before his eyes.
     void SetScroll(const NodeMapNode& target);
-    void SetScrolling(const NodeMapNode& target);
+    void SetScrolling(const NodeMapNode& target, float aside = 0);
+    /// Brings it to the middle, and ends there.
+    Routine ScrollTo(Ref<NodeMapNode> target);
     /// Waits until the player sees the map; then the lines to these nodes grow, they open, and one of them is selected.
     /// Until then they look as they did. `from` led to them.
     void Reveal(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNode>> opened, Ref<NodeMapNode> next);
@@ -88,7 +90,7 @@ private:
     Routine OpenBeforeHisEyes(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNode>> opened, Ref<NodeMapNode> next);
     bool CanBeSeen() const { return !IsHidden() && !blockAnimation; }
     /// The map's position, from 0 to 1, in which a node lies beside the panel.
-    float ScrollTarget(const NodeMapNode& target) const;
+    float ScrollTarget(const NodeMapNode& target, float aside = 0) const;
     void UpdateParallax(Vec2 position);
     void SlidePanel(float dt);
     void FocusScroll(float dt);

@@ -57,7 +57,7 @@ void Career::Update() {
     ForEachNode([&](const CareerNode& node) {
         isAnyWaiting |= IsWaiting(node);
         isAnySeen |= IsWaiting(node) && node.IsVisible();
-        hasClub |= node.Definition().type == CareerNodeType::Interactive && node.State() == CareerNodeState::Complete;
+        hasClub |= node.Definition().type == CareerNodeType::Interactive && node.State() == NodeState::Complete;
     });
     focusButton->SetActive(isAnyWaiting && !isAnySeen);
     kitButton->SetActive(hasClub && hasKits);
@@ -152,7 +152,7 @@ void Career::ShowMatch(const PratciseMatchDefinition& match) {
 
 void Career::PlayClicked() {
     auto* node = static_cast<CareerNode*>(Selected());
-    if (!node || BlocksInput() || node->State() == CareerNodeState::Locked || !IsBuilt(*node)) return;
+    if (!node || BlocksInput() || node->State() == NodeState::Locked || !IsBuilt(*node)) return;
     AudioManager::Click();
     switch (node->Definition().type) {
         case CareerNodeType::Pratcise:
@@ -187,7 +187,7 @@ void Career::PlayLevel(const CareerNode& node) {
 
 void Career::Claim(CareerNode& node) {
     const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id(), GameType::Pratcise);
-    if (node.State() != CareerNodeState::Open) return;
+    if (node.State() != NodeState::Open) return;
     blockAnimation = true;  // until the trophy has been seen
     if (trophy && trophy->id == Core::LastBasicsTrophyId) {
         GetWorld().Use<Preferences>().SetInt("finished", Core::TypePratcise);

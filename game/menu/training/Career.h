@@ -22,7 +22,7 @@ public:
     /// The node that the map was opened for.
     const CareerNode* Focus() const { return focus; }
     /// What waits to be won, claimed or chosen.
-    bool IsWaiting(const CareerNode& node) const { return node.State() == CareerNodeState::Open; }
+    bool IsWaiting(const CareerNode& node) const { return node.State() == NodeState::Open; }
 
     void PlayClicked() override;
     /// Selects the next node that waits: trophies first.

@@ -3,7 +3,7 @@
 #include "game/catalogue/CareerDatabase.h"
 #include "game/catalogue/PictureOnDemand.h"
 #include "game/foundation/widgets/SmallWidgets.h"
-#include "game/menu/training/LevelPicture.h"
+#include "game/menu/pieces/LevelPicture.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -104,7 +104,7 @@ void Career::ShowReturn() {
         const bool isNew = isWon && IsWaiting(node) && std::ranges::count(previous, played->Id()) > 0;
         for (const int from : previous) {
             if (const CareerNode* before = Node(from)) {
-                AddLine(*before, node, !isNew && node.State() != CareerNodeState::Locked);
+                AddLine(*before, node, !isNew && node.State() != NodeState::Locked);
             }
         }
         if (!isNew) return;

@@ -1,5 +1,8 @@
 #include "game/training/host/CareerModeInfoRank.h"
 
+#include "game/foundation/app/Utils.h"
+#include "game/foundation/texts/Loc.h"
+
 namespace Corvane::KeldarFootball {
 
 namespace {
@@ -10,6 +13,14 @@ void CareerModeInfoRank::Describe(Type<CareerModeInfoRank>& type) {
     type.Field("reward", &CareerModeInfoRank::reward);
     type.Field("label", &CareerModeInfoRank::label);
     type.Field("icon", &CareerModeInfoRank::icon);
+}
+
+std::string CareerModeInfoRank::TextOf(const BaseChallengeDefinition& level, const LevelChallengeRank& rank) {
+    static constexpr std::string_view kKeys[] = {"", "challenge_time_desc", "challenge_score_desc",
+                                                 "challenge_attempt_desc"};
+    const std::string_view key =
+        level.HasType(LevelChallengeTypeFlag::Goals) ? "challenge_goals_desc" : kKeys[size_t(level.type)];
+    return key.empty() ? std::string() : Format(Loc::Get(key), Utils::WhiteBold(rank.Threshold()));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Graphic.h"
-#include "game/foundation/basics/GameTypes.h"
+#include "game/catalogue/Levels.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -10,6 +10,9 @@ namespace Corvane::KeldarFootball {
 class CareerModeInfoRank : public Component {
 public:
     static void Describe(Type<CareerModeInfoRank>& type);
+
+    /// What a star of a level asks for: "Attempts: 5".
+    static std::string TextOf(const BaseChallengeDefinition& level, const LevelChallengeRank& rank);
 
     Text& Reward() const { return *reward; }
     Text& Label() const { return *label; }

@@ -1,5 +1,4 @@
-#include "game/foundation/app/Utils.h"
-#include "game/foundation/texts/Loc.h"
+#include "engine/base/Format.h"
 #include "game/training/host/PracticeResultUI.h"
 
 namespace Corvane::KeldarFootball {
@@ -7,20 +6,6 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const Register<PratciseResultRequirements> kRegistered;
-
-std::string_view Description(const BaseChallengeDefinition& level) {
-    if (level.HasType(LevelChallengeTypeFlag::Goals)) return "challenge_goals_desc";
-    switch (level.type) {
-        case LevelChallengeType::Time:
-            return "challenge_time_desc";
-        case LevelChallengeType::Attempts:
-            return "challenge_attempt_desc";
-        case LevelChallengeType::Score:
-            return "challenge_score_desc";
-        default:
-            return "";
-    }
-}
 
 }  // namespace
 
@@ -31,8 +16,6 @@ void PratciseResultRequirements::Describe(Type<PratciseResultRequirements>& type
 
 void PratciseResultRequirements::SetRanks(const BaseChallengeDefinition& level, const Asset<Picture>& star,
                                           bool doubleRewards) {
-    const std::string_view key = Description(level);
-    const std::string description = key.empty() ? "" : Loc::Get(key);
     const bool bringsStars = star.IsSet();
     for (int i = 0; i < int(ranks.size()); ++i) {
         const CareerModeInfoRank& line = *ranks[size_t(i)];
@@ -41,7 +24,7 @@ void PratciseResultRequirements::SetRanks(const BaseChallengeDefinition& level, 
         if (!rank) continue;
         const int reward = rank->reward > 0 ? rank->reward : BaseChallengeDefinition::GetBaseReward(i);
         line.Reward().SetContent(Format("{0}", doubleRewards ? 2 * reward : reward));
-        line.Label().SetContent(Format("- {0}", Format(description, Utils::WhiteBold(rank->Threshold()))));
+        line.Label().SetContent("- " + CareerModeInfoRank::TextOf(level, *rank));
         line.Reward().SetEnabled(!bringsStars);
         line.Icon().SetEnabled(!bringsStars);
         Object& group = *stars[size_t(i)];

@@ -51,10 +51,11 @@ TEST_F(ScenesTest, TheRecordOutlivesScenesAndKeepsOutcomes) {
     EXPECT_TRUE(info.goToShop);
     EXPECT_EQ(info.homeTeamId, 0);
 
-    info.SetCopaGame(7, 2, 1);
-    info.SetLoCGame(8);
-    EXPECT_EQ(info.round, 2) << "this cup leaves the round";
-    info.SetEuroGame(9);
+    info.matchLost = true;
+    info.SetCupGame(GameType::Copa, 7, 2);
+    EXPECT_EQ(info.round, 2);
+    EXPECT_FALSE(info.matchLost);
+    info.SetCupGame(GameType::Euro, 9);
     EXPECT_EQ(info.round, 0);
 }
 

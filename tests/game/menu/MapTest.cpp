@@ -130,10 +130,10 @@ TEST_F(MapTest, WhatALevelHasOpenedOpensBeforeHisEyes) {
         ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "training"; }));
         Career& map = *Menu().Window<Career>("training");
         EXPECT_EQ(map.Focus()->Id(), each.focus);
-        for (const int id : each.opened) EXPECT_EQ(Node(map, id).State(), CareerNodeState::Locked) << id;
+        for (const int id : each.opened) EXPECT_EQ(Node(map, id).State(), NodeState::Locked) << id;
         EXPECT_EQ(GameInfo::Instance().careerAnim, each.isStillSet);
         EXPECT_TRUE(RunUntil([&] { return !map.IsAnimating(); }));
-        for (const int id : each.opened) EXPECT_EQ(Node(map, id).State(), CareerNodeState::Open) << id;
+        for (const int id : each.opened) EXPECT_EQ(Node(map, id).State(), NodeState::Open) << id;
         EXPECT_EQ(map.Selected() ? map.Selected()->Id() : 0, each.opened.empty() ? 0 : each.next);
     }
 }

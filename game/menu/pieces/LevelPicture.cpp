@@ -1,4 +1,4 @@
-#include "game/menu/training/LevelPicture.h"
+#include "game/menu/pieces/LevelPicture.h"
 
 #include <nlohmann/json.hpp>
 

@@ -1,0 +1,55 @@
+// The tile of a cup among the events.
+
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/pieces/CareerMode.h"
+#include "game/modes/CupProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// Asks for a team; then it says how far the player is.
+class CupCareerMode final : public CareerMode {
+public:
+    static void Describe(Type<CupCareerMode>& type) {
+        type.Base<CareerMode>();
+        type.Field("done", &CupCareerMode::completedImg);
+    }
+
+    void Setup() override {
+        CareerMode::Setup();
+        SetWantsAttention(WantsTeam());
+        ShowStage();
+    }
+    void UpdateNotify() override { exclamationMark->SetActive(Mode() && (WantsTeam() || Mode()->News() > 0)); }
+    void OnLanguageChanged() override {
+        if (Mode()) ShowStage();
+    }
+    void UnlockEndEvent() override {
+        CareerMode::UnlockEndEvent();
+        SetWantsAttention(WantsTeam());
+    }
+
+private:
+    bool WantsTeam() const { return !IsNew() && Mode()->Team() == 0; }
+
+    void ShowStage() {
+        constexpr Color kDone{1, 1, 1, 1}, kRuns = Color::Hex(0xc6d4ff);
+        const CupProgress& progress = CupProgress::Of(Mode()->game);
+        const bool hasTeam = Mode()->Team() > 0, isDone = hasTeam && progress.PlayoffStageIsDone();
+        completedImg->SetActive(isDone);
+        bottomText->color = isDone ? kDone : kRuns;
+        bottomText->SetContent(!hasTeam                 ? ""
+                               : isDone                 ? Loc::Get("label_completed")
+                               : progress.IsQualified() ? Loc::Get("copa_stage_tournament")
+                                                        : Loc::Get("copa_stage_qualify"));
+    }
+
+    Ref<Object> completedImg;
+};
+
+const Register<CupCareerMode> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

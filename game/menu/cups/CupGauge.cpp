@@ -1,0 +1,110 @@
+#include "game/menu/cups/CupGauge.h"
+
+#include "engine/base/Format.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/pieces/Grow.h"
+#include "game/menu/pieces/Shaker.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<CupGauge> kRegistered;
+
+constexpr Color kReached = Color::Hex(0xffd002), kMissing = Color::Hex(0x9db6d6);
+
+}  // namespace
+
+void CupGaugeMark::Describe(Type<CupGaugeMark>& type) {
+    type.Field("stars", &CupGaugeMark::stars);
+    type.Field("number", &CupGaugeMark::number);
+}
+
+void CupGauge::Describe(Type<CupGauge>& type) {
+    type.Base<NodeMapNode>();
+    type.Field("way", &CupGauge::way);
+    type.Field("length", &CupGauge::length);
+    type.Field("radius", &CupGauge::radius);
+    type.Field("gap", &CupGauge::gap);
+    type.Field("handle", &CupGauge::handle);
+    type.Field("count", &CupGauge::stitokNum);
+    type.Field("marks", &CupGauge::marks);
+    type.Field("states", &CupGauge::states);
+    type.Field("info", &CupGauge::qualifyInfo);
+}
+
+void CupGauge::Setup(const CupProgress& progress, int newStars, bool wasQualified) {
+    shown = &progress;
+    std::vector<Vec2> points{{-length / 2, 0}, {length / 2, 0}};
+    if (radius > 0) points.clear();
+    for (int i = 0; radius > 0 && i <= 48; ++i) {
+        const float angle = Radians(-90 - gap / 2 - (360 - gap) * float(i) / 48);
+        points.push_back(radius * Vec2(std::cos(angle), std::sin(angle)));
+    }
+    way->SetWay(std::move(points));
+    for (const CupGaugeMark& mark : marks) {
+        mark.number->GetObject().Parent()->GetRect()->SetPosition(
+            way->PointAt(float(mark.stars) / float(progress.MaxStars())));
+        mark.number->SetContent(std::to_string(mark.stars));
+    }
+    shownStars = std::max(progress.TotalStars() - newStars, 0);
+    ShowStars(float(shownStars));
+    const State before = StateWith(shownStars);
+    ShowState(before == State::Qualified && newStars > 0 && !wasQualified ? State::NotFinished : before);
+    UpdateTexts();
+}
+
+void CupGauge::UpdateTexts() {
+    constexpr std::string_view kGold = "<color=#FFD002>{0}</color>";
+    const std::string more = Loc::Get("copa_qualify_info2", "");
+    std::string info = Format(Loc::Get("copa_qualify_info1"), Format(kGold, shown->cup.starsToQualify));
+    if (!more.empty()) info += "\n" + Format(more, Format(kGold, Loc::Get("copa_qualify_info3")));
+    qualifyInfo->SetContent(info);
+}
+
+// ---- Stars ----
+
+void CupGauge::ShowStars(float stars) {
+    const float share = Clamp01(stars / float(shown->MaxStars()));
+    way->done = share;
+    handle->GetRect()->SetPosition(way->PointAt(share));
+    stitokNum->SetContent(std::to_string(int(stars)));
+    for (const CupGaugeMark& mark : marks) mark.number->color = int(stars) >= mark.stars ? kReached : kMissing;
+}
+
+CupGauge::State CupGauge::StateWith(int stars) const {
+    if (stars < shown->cup.starsToQualify) return State::NotQualified;
+    return shown->CanQualify() ? State::Qualified : State::NotFinished;
+}
+
+void CupGauge::ShowState(State next) {
+    state = next;
+    for (size_t i = 0; i < states.size(); ++i) states[i]->SetActive(i == size_t(state));
+}
+
+Routine CupGauge::SliderAnimation() {
+    const int from = shownStars, to = shown->TotalStars();
+    shownStars = to;
+    if (to <= from) co_return;
+    const float perSecond = std::max(4.0f - float(to - from), 1.0f);
+    for (float share = 0; share < 1;) {
+        co_await NextFrame();
+        share = Clamp01(share + Delta() * perSecond);
+        ShowStars(Lerp(float(from), float(to), share));
+    }
+    if (StateWith(to) != state) co_await SwapState(StateWith(to));
+}
+
+Routine CupGauge::SwapState(State next) {
+    co_await Grow(states[size_t(state)], {.scale = {1, 2}, .alpha = {1, 0}});
+    ShowState(next);
+    co_await Grow(states[size_t(state)], {.scale = {2, 1}, .alpha = {0, 1}});
+}
+
+void CupGauge::OnPointerClick(const PointerEvent&) {
+    AudioManager::Click();
+    if (auto* shaker = GetObject().Get<Shaker>()) shaker->Shake();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,72 @@
+#include "game/menu/cups/CupInfo.h"
+
+#include "engine/base/Text.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/catalogue/TrophyDatabase.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/modes/TeamSheet.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<CupInfo> kRegistered;
+}
+
+void CupInfoSide::Describe(Type<CupInfoSide>& type) {
+    type.Field("flag", &CupInfoSide::flag);
+    type.Field("name", &CupInfoSide::name);
+}
+
+void CupInfo::Describe(Type<CupInfo>& type) {
+    type.Base<CareerModeInfoWindow>();
+    type.Field("level", &CupInfo::level);
+    type.Field("team", &CupInfo::teamMode);
+    type.Field("teamFlag", &CupInfo::teamLogo);
+    type.Field("match", &CupInfo::match);
+    type.Field("home", &CupInfo::home);
+    type.Field("away", &CupInfo::away);
+    type.Field("nobody", &CupInfo::emptyTeamIcon);
+    type.Field("trophy", &CupInfo::reward);
+    type.Field("trophyPicture", &CupInfo::trophy);
+}
+
+void CupInfoSide::Show(const TeamDefinition* team, const Asset<Picture>& nobody) const {
+    flag->SetSprite(team ? TeamSheet::BadgeOf(*team) : nobody);
+    name->SetContent(team ? ToUpper(team->ShortName(), Loc::CurrentLanguageLabel()) : "?");
+}
+
+void CupInfo::Setup(const CupDefinition& node, const CupProgress& progress) {
+    const CupProgressNode& record = *progress.GetProgressById(node.id);
+    const auto& teams = Database::Get<TeamDatabase>();
+    const TeamDefinition* mine = teams.GetTeamById(progress.Team());
+    level->SetActive(node.nodeType == CupNodeType::NormalMode);
+    teamMode->SetActive(node.nodeType == CupNodeType::Interactive);
+    match->SetActive(node.IsMatch());
+    reward->SetActive(node.nodeType == CupNodeType::Trophy);
+    gameMode->SetContent("");
+    switch (node.nodeType) {
+        case CupNodeType::Interactive:
+            title->SetContent(mine ? mine->ShortName() : Loc::Get("label_pickteam"));
+            teamLogo->SetSprite(mine ? TeamSheet::BadgeOf(*mine) : emptyTeamIcon);
+            return SetButton(progress.cup.HasTwoLegs() ? "season_choose" : "tournament_choose", record.open);
+        case CupNodeType::Trophy:
+            title->SetContent(node.title);
+            if (const auto* prize = Database::Get<TrophyDatabase>().GetTrophyByType(progress.cup.game)) {
+                trophy->SetSprite(record.open ? prize->trophyUnlockedSprite : prize->trophyLockedSprite);
+            }
+            return SetButton("mainmenu_reward_claim", record.open && !record.completed);
+        case CupNodeType::NormalMode:
+            ShowLevel(node);
+            return SetButton("pratcise_play", record.open);
+        default:
+            break;
+    }
+    const auto& game = static_cast<const CupMatchProgressNode&>(record);
+    const bool isAway = progress.IsSecondLeg(game);
+    title->SetContent(progress.MatchTitle(game));
+    (isAway ? away : home).Show(record.open ? mine : nullptr, emptyTeamIcon);
+    (isAway ? home : away).Show(record.open ? teams.GetTeamById(game.enemyTeamId) : nullptr, emptyTeamIcon);
+    SetButton("match_preview", record.open);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/catalogue/TeamDefinition.h"
+#include "game/menu/pieces/CareerModeInfoWindow.h"
+#include "game/modes/CupProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+/// One of two teams.
+struct CupInfoSide {
+    static void Describe(Type<CupInfoSide>& type);
+    Ref<Image> flag;
+    Ref<Text> name;
+    /// None is still to be found out.
+    void Show(const TeamDefinition* team, const Asset<Picture>& nobody) const;
+};
+
+/// What the panel beside a cup's map says of the selected node.
+class CupInfo : public CareerModeInfoWindow {
+public:
+    static void Describe(Type<CupInfo>& type);
+    void Setup(const CupDefinition& node, const CupProgress& progress);
+
+private:
+    Ref<Object> level, teamMode, match, reward;
+    Ref<Image> teamLogo, trophy;
+    CupInfoSide home, away;
+    Asset<Picture> emptyTeamIcon;
+};
+
+}  // namespace Corvane::KeldarFootball

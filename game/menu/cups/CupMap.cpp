@@ -1,0 +1,229 @@
+// How the map of a cup is made, and what it shows when the player comes back to it.
+
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/cups/CupUI.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+// Counted from the left edge and the middle of the map.
+constexpr float kFirstX = 260, kStep = 240;
+constexpr float kToGauge = 420, kGaugeY = 210, kToMatches = 900, kMatch = 360;
+constexpr float kLeg = 300, kTie = 720, kLevelY = -240, kTieY = 40;  // where ties have two legs
+constexpr float kBehindTrophy = 1000;
+
+float Wave(int step) { return -200 + 110 * std::sin(Radians(60 * float(step))); }
+
+/// A smooth way through all points; `kParts` pieces lead from one to the next.
+constexpr int kParts = 8;
+std::vector<Vec2> Smooth(const std::vector<Vec2>& points) {
+    std::vector<Vec2> way;
+    const auto at = [&](int i) { return points[size_t(std::clamp(i, 0, int(points.size()) - 1))]; };
+    for (int i = 0; i + 1 < int(points.size()); ++i) {
+        const Vec2 from = at(i), to = at(i + 1);
+        const Vec2 leaves = (to - at(i - 1)) / (to.x - at(i - 1).x),
+                   arrives = (at(i + 2) - from) / (at(i + 2).x - from.x);
+        for (int part = 0; part < kParts; ++part) {
+            const float t = float(part) / kParts, s = 1 - t, width = to.x - from.x;
+            way.push_back({Lerp(from.x, to.x, t), from.y * (1 + 2 * t) * s * s + leaves.y * width * t * s * s +
+                                                      to.y * t * t * (3 - 2 * t) - arrives.y * width * t * t * s});
+        }
+    }
+    way.push_back(points.back());
+    return way;
+}
+
+std::string_view TemplateOf(const CupProgress& progress, const CupDefinition& node) {
+    switch (node.nodeType) {
+        case CupNodeType::Interactive:
+            return "menu/cups/team";
+        case CupNodeType::NormalMode:
+            return "menu/cups/level";
+        case CupNodeType::Trophy:
+            return "menu/cups/trophy";
+        default:
+            return progress.cup.HasTwoLegs() ? "menu/cups/leg" : "menu/cups/match";
+    }
+}
+
+}  // namespace
+
+void CupUI::Setup(CupProgress& store) {
+    progress = &store;
+    Menu().PreviousSelectedContext.Default();
+    MakeNodes();
+    MakeLines();
+    ShowReturn();
+    PlantThings();
+}
+
+// ---- The road ----
+
+void CupUI::MakeNodes() {
+    const bool hasTwoLegs = progress->cup.HasTwoLegs();
+    std::vector<Vec2> points{{kFirstX - 2 * kStep, Wave(-2)}, {kFirstX - kStep, Wave(-1)}};
+    int step = 0, match = 0;
+    Vec2 last{kFirstX - kStep, 0};
+    float firstMatch = 0;
+    for (const CupDefinition& node : progress->cup.Nodes()) {
+        if (node.nodeType == CupNodeType::QualifyFinal) {
+            gaugePlace = {last.x + kToGauge, kGaugeY};
+            firstMatch = last.x + kToMatches;
+            if (hasTwoLegs) points.push_back({gaugePlace.x, kLevelY});
+            continue;
+        }
+        const bool isLevel = firstMatch == 0, isTrophy = node.nodeType == CupNodeType::Trophy;
+        const float beyond = hasTwoLegs && !isTrophy ? kTie * float(match / 2) + kLeg * float(match % 2)
+                             : isTrophy              ? last.x + kMatch - firstMatch
+                                                     : kMatch * float(match);
+        last = {isLevel ? kFirstX + kStep * float(step) : firstMatch + beyond,
+                hasTwoLegs && !isLevel ? kLevelY : Wave(step)};
+        ++step;
+        if (!isLevel) ++match;
+        points.push_back(last);
+        static_cast<CupNode&>(AddNode(TemplateOf(*progress, node), node.id, last)).Setup(progress->cup, node);
+    }
+    for (int i = 1; i <= 3; ++i) {
+        points.push_back({last.x + kMatch * float(i), hasTwoLegs ? kLevelY : Wave(step - 1 + i)});
+    }
+    way = Smooth(points);
+    road->SetWay(way);
+    Rect& content = *scrollMain->ContentObject()->GetRect();
+    content.SetSize({last.x + kBehindTrophy, content.Size().y});
+    if (hasTwoLegs) MakeTies();
+}
+
+void CupUI::MakeTies() {
+    const auto& matches = progress->Matches();
+    for (size_t i = 0; i + 1 < matches.size(); i += 2) {
+        const bool isFinal = progress->IsFinal(matches[i]);
+        Object* made = GetWorld().Spawn(isFinal ? "menu/cups/final" : "menu/cups/tie", scrollMain->ContentObject());
+        const float x = Node(matches[i].levelId)->Place().x + (isFinal ? 0 : kLeg / 2);
+        made->GetRect()->SetPosition({x, kTieY});
+        ties.push_back(made->Get<CupTiePanel>());
+    }
+}
+
+/// The road between two of its nodes.
+std::vector<Vec2> CupUI::WayBetween(Vec2 from, Vec2 to) const {
+    const auto first = std::ranges::find(way, from), last = std::ranges::find(way, to);
+    return {first, last + 1};
+}
+
+/// None leads to the gauge, and none to the legs of a tie: its panel belongs to both.
+void CupUI::MakeLines() {
+    CupNode* before = nullptr;
+    ForEachNode([&](CupNode& node) {
+        const bool isLeg = progress->cup.HasTwoLegs() && node.Definition().IsMatch();
+        const bool begins = before && !before->Definition().IsMatch() && node.Definition().IsMatch();
+        if (before && !begins && !isLeg) AddLine(*before, node, false);
+        before = &node;
+    });
+}
+
+void CupUI::PlantThings() {
+    constexpr float kNode = 130, kWideNode = 190;
+    const Object& map = *scrollMain->ContentObject();
+    things->Plant([&](Vec2 at, float radius) {
+        const Vec2 onMap(map.PointToLocal(things->GetObject().PointToWorld({at, 0})));
+        const auto isInTheWay = [&](const Ref<NodeMapNode>& node) {
+            const auto* stop = static_cast<const CupNode*>(node.Get());
+            return glm::distance(node->Place(), onMap) < (stop->Definition().IsMatch() ? kWideNode : kNode) + radius;
+        };
+        return std::ranges::none_of(Nodes(), isInTheWay) && !road->IsNear(onMap, road->width / 2 + radius);
+    });
+}
+
+// ---- What it shows ----
+
+void CupUI::ShowProgress(NodeMapNode& node) {
+    static_cast<CupNode&>(node).Show(*progress, false);
+    for (const Ref<CupTiePanel>& tie : ties) {
+        tie->Show(*progress, progress->Matches()[2 * size_t(&tie - ties.data())]);
+    }
+}
+
+void CupUI::ShowAll() {
+    const CupNode* before = nullptr;
+    ForEachNode([&](CupNode& node) {
+        const CupProgressNode& record = *progress->GetProgressById(node.Id());
+        const bool isNew = record.open && !record.seen;
+        ShowProgress(node);
+        if (isNew) node.Show(*progress, true);
+        for (const Ref<Ribbon>& line : node.lines) line->done = before->State() == NodeState::Complete && !isNew;
+        before = &node;
+    });
+}
+
+/// Whatever he has not seen yet opens now, also for somebody whose game ended before that.
+void CupUI::ShowNews(CupNode* from) {
+    ShowAll();
+    std::vector<Ref<NodeMapNode>> opened;
+    ForEachNode([&](CupNode& node) {
+        const CupProgressNode& record = *progress->GetProgressById(node.Id());
+        if (record.open && !record.seen) opened.push_back(&node);
+    });
+    progress->SetSeen();
+    const Ref<NodeMapNode> next = opened.empty() ? nullptr : opened.back();
+    if (next || from) Reveal(from, opened, next);
+}
+
+void CupUI::ShowReturn() {
+    GameInfo& last = GameInfo::Instance();
+    CupNode* played = last.gameType == progress->cup.game ? Node(last.pratciseId) : nullptr;
+    const bool isWon = played && std::exchange(last.careerAnim, false);
+    const bool hasMoreStars = played && std::exchange(last.nodeUpdate, false);
+    const bool isLevel = played && played->Definition().nodeType == CupNodeType::NormalMode;
+    if (isLevel && (isWon || hasMoreStars)) starsBefore = last.oldStars, starsAfter = last.newStars;
+    gauge->Setup(*progress, starsAfter - starsBefore, last.wasQualified);
+    ShowNews(isWon || hasMoreStars ? played : nullptr);
+    if (starsAfter > 0) played->ShowStars(starsBefore);
+    SetScroll(played ? *played : *FindFocus());
+    if (played && std::exchange(last.matchLost, false) && played->Definition().IsMatch()) ShowDefeat(*played);
+}
+
+void CupUI::ShowDefeat(const CupNode& lost) {
+    defeat->GetRect()->SetPosition(lost.Place());
+    bublinka->ShowBublinkaEvent(progress->cup.game, *scrollMain->ContentObject(), true, 5);
+}
+
+/// Where there are stars to win if he lacks some; else what comes next.
+CupNode* CupUI::FindFocus() const {
+    CupNode *next = nullptr, *again = nullptr;
+    ForEachNode([&](CupNode& node) {
+        const CupProgressNode& record = *progress->GetProgressById(node.Id());
+        if (!next && record.open && !record.completed) next = &node;
+        const bool isLevel = node.Definition().nodeType == CupNodeType::NormalMode;
+        if (!again && isLevel && record.completed && record.stars < 3) again = &node;
+    });
+    if (progress->OpenButCantQualify() && again) return again;
+    return next ? next : static_cast<CupNode*>(Nodes().front().Get());
+}
+
+void CupUI::UpdateSelectedTeam() { ShowNews(static_cast<CupNode*>(Nodes().front().Get())); }
+
+// ---- Stars are counted ----
+
+Routine CupUI::BeforeLines(NodeMapNode& node) {
+    const Ref<CupNode> played(static_cast<CupNode*>(&node));
+    const int from = std::exchange(starsBefore, 0), to = std::exchange(starsAfter, 0);
+    if (to == 0) co_return;
+    co_await played->StarsAnimation(from, to);
+    if (!gauge->WillFill()) co_return;
+    const bool isAway = gaugeShown == Vec2(0);
+    if (isAway) co_await ScrollTo(gauge);
+    co_await gauge->SliderAnimation();
+    if (isAway) co_await ScrollTo(played);
+}
+
+/// On some maps it stays on the screen while its place passes by.
+void CupUI::KeepGaugeInView() {
+    const float passed = scrollMain->ContentObject()->GetRect()->Position().x;
+    const float wished = gaugePlace.x + passed;
+    const float shown = gaugeShown == Vec2(0) ? wished : std::clamp(wished, gaugeShown.x, gaugeShown.y);
+    gauge->GetObject().GetRect()->SetPosition({shown - passed, gaugePlace.y});
+}
+
+}  // namespace Corvane::KeldarFootball

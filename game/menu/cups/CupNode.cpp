@@ -1,0 +1,119 @@
+#include "game/menu/cups/CupNode.h"
+
+#include "engine/base/Format.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/pieces/Grow.h"
+#include "game/modes/TeamSheet.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<CupStar> kStar;
+const Register<CupNode> kNode;
+
+constexpr float kLoser = 0.5f;  // alpha
+
+}  // namespace
+
+// ---- Stars ----
+
+void CupStar::Describe(Type<CupStar>& type) {
+    type.Field("star", &CupStar::star);
+    type.Field("light", &CupStar::light);
+}
+
+void CupStar::SetWon(bool isWon) {
+    star->SetActive(isWon);
+    light->SetActive(false);
+}
+
+Routine CupStar::FlyIn(float delay) {
+    co_await Seconds(delay);
+    star->SetActive(true);
+    co_await Grow(star, {.scale = {2.5f, 0.9f}, .alpha = {0, 1}, .seconds = 0.25f});
+    co_await Grow(star, {.scale = {0.8f, 1}, .seconds = 0.1f});
+    light->SetActive(true);
+    co_await Grow(light, {.scale = {0, 1.5f}, .seconds = 0.25f});
+    co_await Grow(light, {.scale = {1.5f, 0}, .seconds = 0.25f});
+    light->SetActive(false);
+}
+
+// ---- A node ----
+
+void CupNode::Describe(Type<CupNode>& type) {
+    type.Base<NodeMapDisc>();
+    type.Field("starsParent", &CupNode::starsParent).Optional();
+    type.Field("stars", &CupNode::stars);
+    type.Field("again", &CupNode::again).Optional();
+    type.Field("mark", &CupNode::mark).Optional();
+    type.Field("home", &CupNode::homeTeam).Optional();
+    type.Field("away", &CupNode::awayTeam).Optional();
+    type.Field("score", &CupNode::matchResult).Optional();
+}
+
+void CupNode::Setup(const Cup& cup, const CupDefinition& shown) {
+    definition = &shown;
+    const TrophyDefinition* prize = Database::Get<TrophyDatabase>().GetTrophyByType(cup.game);
+    if (prize && shown.nodeType == CupNodeType::Trophy) SetTrophy(*prize);
+}
+
+void CupNode::UpdateLabel(const CupProgress& progress) {
+    const CupMatchProgressNode* match = definition->IsMatch() ? progress.GetMatch(Id()) : nullptr;
+    const bool isLeg = match && progress.cup.HasTwoLegs() && !progress.IsFinal(*match);
+    SetName(isLeg   ? Loc::Get(progress.IsSecondLeg(*match) ? "match_away" : "match_home")
+            : match ? progress.MatchTitle(*match)
+                    : definition->title);
+}
+
+void CupNode::Show(const CupProgress& progress, bool forceLock) {
+    const CupProgressNode* record = progress.GetProgressById(Id());
+    const bool isOpen = record && record->open && !forceLock, isDone = isOpen && record->completed;
+    SetState(!isOpen ? NodeState::Locked : isDone ? NodeState::Complete : NodeState::Open);
+    UpdateLabel(progress);
+    if (starsParent) starsParent->SetActive(isDone);
+    if (isDone) ShowStars(record->stars);
+    if (again) again->SetActive(isDone && record->stars < int(stars.size()));
+    if (definition->IsMatch()) return ShowMatch(progress, *progress.GetMatch(Id()));
+    if (definition->nodeType == CupNodeType::Interactive) {
+        const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(progress.Team());
+        if (team) icon->SetSprite(TeamSheet::BadgeOf(*team));
+        // Who has won may try it with another team.
+        mark->SetActive(!team || progress.TrophyIsClaimed());
+    } else if (mark) {
+        mark->SetActive(State() == NodeState::Open);
+    }
+}
+
+void CupNode::ShowMatch(const CupProgress& progress, const CupMatchProgressNode& match) {
+    const bool isAway = progress.IsSecondLeg(match), isDone = State() == NodeState::Complete;
+    const auto& teams = Database::Get<TeamDatabase>();
+    const auto show = [&](Image& flag, int id, int own, int other) {
+        const TeamDefinition* team = State() == NodeState::Locked ? nullptr : teams.GetTeamById(id);
+        flag.GetObject().SetActive(team);
+        if (team) flag.SetSprite(TeamSheet::BadgeOf(*team));
+        flag.color = flag.color.WithAlpha(isDone && own < other ? kLoser : 1);
+    };
+    show(isAway ? *awayTeam : *homeTeam, progress.Team(), match.myScore, match.theirScore);
+    show(isAway ? *homeTeam : *awayTeam, match.enemyTeamId, match.theirScore, match.myScore);
+    matchResult->GetObject().SetActive(isDone);
+    matchResult->SetContent(Format("{0} : {1}{2}", isAway ? match.theirScore : match.myScore,
+                                   isAway ? match.myScore : match.theirScore, match.wasShootout ? "p" : ""));
+}
+
+void CupNode::ShowStars(int count) {
+    for (int i = 0; i < int(stars.size()); ++i) stars[size_t(i)]->SetWon(i < count);
+}
+
+Routine CupNode::StarsAnimation(int from, int to) {
+    constexpr float kBetween = 0.3f, kFlight = 0.85f;
+    ShowStars(from);
+    float delay = kBetween;
+    for (int i = from; i < std::min(to, int(stars.size())); ++i, delay += kBetween) {
+        StartRoutine(stars[size_t(i)]->FlyIn(delay));
+    }
+    if (to > from) co_await Seconds(delay - kBetween + kFlight);
+}
+
+}  // namespace Corvane::KeldarFootball

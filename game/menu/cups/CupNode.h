@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/menu/pieces/NodeMapDisc.h"
+#include "game/modes/CupProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A star of a level: an empty place until it is won.
+class CupStar : public Component {
+public:
+    static void Describe(Type<CupStar>& type);
+    void SetWon(bool isWon);
+    /// It flies in, and light bursts behind it.
+    Routine FlyIn(float delay);
+
+private:
+    Ref<Object> star, light;
+};
+
+/// A node of a cup's road: the choice of the team, a level, a match or the trophy. What is missing in its template it
+/// does not show.
+class CupNode : public NodeMapDisc {
+public:
+    static void Describe(Type<CupNode>& type);
+
+    const CupDefinition& Definition() const { return *definition; }
+    void Setup(const Cup& cup, const CupDefinition& shown);
+    /// `forceLock`: it is still to open before the player's eyes.
+    void Show(const CupProgress& progress, bool forceLock);
+    void UpdateLabel(const CupProgress& progress);
+
+    void ShowStars(int count);
+    /// Those that he has won since fly in, one after the other.
+    Routine StarsAnimation(int from, int to);
+
+private:
+    void ShowMatch(const CupProgress& progress, const CupMatchProgressNode& match);
+
+    const CupDefinition* definition = nullptr;
+    Ref<Object> starsParent;  ///< shown once it is completed
+    std::vector<Ref<CupStar>> stars;
+    Ref<Object> again;  ///< there are stars left to win
+    Ref<Object> mark;   ///< something waits
+    Ref<Image> homeTeam, awayTeam;
+    Ref<Text> matchResult;
+};
+
+}  // namespace Corvane::KeldarFootball

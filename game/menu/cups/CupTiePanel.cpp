@@ -1,0 +1,44 @@
+#include "game/menu/cups/CupTiePanel.h"
+
+#include "engine/base/Format.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/modes/TeamSheet.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<CupTiePanel> kRegistered;
+constexpr float kLoser = 0.5f;  // alpha
+
+}  // namespace
+
+void CupTiePanel::Describe(Type<CupTiePanel>& type) {
+    type.Field("title", &CupTiePanel::title);
+    type.Field("score", &CupTiePanel::score);
+    type.Field("home", &CupTiePanel::homeTeam);
+    type.Field("away", &CupTiePanel::awayTeam);
+    type.Field("lock", &CupTiePanel::lock);
+}
+
+void CupTiePanel::Show(const CupProgress& progress, const CupMatchProgressNode& first) {
+    constexpr Color kWaits{1, 1, 1, 1}, kRests = Color::Hex(0x9db6d6);
+    const bool hasTwoLegs = !progress.IsFinal(first);
+    const CupMatchProgressNode& last = hasTwoLegs ? *(&first + 1) : first;
+    const bool isDone = last.open && last.completed;
+    title->SetContent(progress.MatchTitle(first));
+    title->color = first.open && !isDone ? kWaits : kRests;
+    lock->SetActive(!first.open);
+    const auto show = [&, isShown = hasTwoLegs && first.open](Image& flag, int id, float alpha) {
+        const TeamDefinition* team = isShown ? Database::Get<TeamDatabase>().GetTeamById(id) : nullptr;
+        flag.GetObject().SetActive(team);
+        if (team) flag.SetSprite(TeamSheet::BadgeOf(*team));
+        flag.color = flag.color.WithAlpha(alpha);
+    };
+    show(*homeTeam, progress.Team(), 1);
+    show(*awayTeam, first.enemyTeamId, isDone ? kLoser : 1);
+    score->GetObject().SetActive(hasTwoLegs && isDone);
+    score->SetContent(Format("{0} : {1}", first.myScore + last.myScore, first.theirScore + last.theirScore));
+}
+
+}  // namespace Corvane::KeldarFootball

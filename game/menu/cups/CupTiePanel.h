@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+#include "game/modes/CupProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Stands above the legs of a tie, and above the final: who plays, and what it has come to.
+class CupTiePanel : public Component {
+public:
+    static void Describe(Type<CupTiePanel>& type);
+    /// `first` is its first leg, or the final.
+    void Show(const CupProgress& progress, const CupMatchProgressNode& first);
+
+private:
+    Ref<Text> title, score;
+    Ref<Image> homeTeam, awayTeam;
+    Ref<Object> lock;
+};
+
+}  // namespace Corvane::KeldarFootball

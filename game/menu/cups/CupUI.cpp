@@ -1,0 +1,138 @@
+#include "game/menu/cups/CupUI.h"
+
+#include "game/catalogue/PratciseDatabase.h"
+#include "game/catalogue/TrophyDatabase.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<CupUI> kRegistered;
+}
+
+void CupUI::Describe(Type<CupUI>& type) {
+    type.Base<NodeMap>();
+    type.Field("road", &CupUI::road);
+    type.Field("things", &CupUI::things);
+    type.Field("info", &CupUI::info);
+    type.Field("gauge", &CupUI::gauge);
+    type.Field("gaugeShown", &CupUI::gaugeShown);
+    type.Field("question", &CupUI::question);
+    type.Field("bubble", &CupUI::bublinka);
+    type.Field("defeat", &CupUI::defeat);
+    type.Field("kitButton", &CupUI::kitButton);
+    type.Action("ChooseKitClicked", &CupUI::ChooseKitClicked);
+}
+
+void CupUI::SetupMode() {
+    NodeMap::SetupMode();
+    bublinka->HideBublinka(true);
+}
+
+void CupUI::Show() {
+    NodeMap::Show();
+    KeepGaugeInView();
+}
+
+void CupUI::Update() {
+    NodeMap::Update();
+    if (IsHidden() || !progress) return;
+    KeepGaugeInView();
+    bublinka->UpdateBublinka();
+    kitButton->SetActive(progress->Team() > 0);
+}
+
+void CupUI::UpdateTexts() {
+    if (!progress) return;
+    ForEachNode([this](CupNode& node) { node.UpdateLabel(*progress); });
+    gauge->UpdateTexts();
+    if (Selected()) SetDetails(*Selected());
+}
+
+// ---- What a node leads to ----
+
+bool CupUI::SetDetails(NodeMapNode& node) {
+    info->Setup(static_cast<CupNode&>(node).Definition(), *progress);
+    bublinka->HideBublinka(true);
+    return true;
+}
+
+size_t CupUI::RingOf(const NodeMapNode& node) const {
+    return static_cast<const CupNode&>(node).Definition().IsMatch() ? 1 : 0;
+}
+
+void CupUI::PlayClicked() {
+    const auto* node = static_cast<CupNode*>(Selected());
+    if (!node || BlocksInput() || node->State() == NodeState::Locked) return;
+    AudioManager::Click();
+    switch (node->Definition().nodeType) {
+        case CupNodeType::NormalMode:
+            return PlayLevel(*node);
+        case CupNodeType::Interactive:
+            return progress->IsQualified() ? Menu().Ask(*this, question) : ChooseTeam();
+        case CupNodeType::Trophy:
+            return Claim();
+        default:
+            return PlayMatch(*node);
+    }
+}
+
+void CupUI::PlayLevel(const CupNode& node) {
+    GameInfo& next = GameInfo::Instance();
+    next.ResetGame();
+    next.SetCupGame(progress->cup.game, node.Id());
+    Menu().PlayPratciseClicked(false);
+}
+
+void CupUI::PlayMatch(const CupNode& node) {
+    const CupMatchProgressNode& match = *progress->GetMatch(node.Id());
+    const int mine = progress->Team(), theirs = match.enemyTeamId;
+    if (mine == 0 || theirs == 0) return;
+    const bool isAway = progress->IsSecondLeg(match);
+    const int home = isAway ? theirs : mine, away = isAway ? mine : theirs;
+    const int place = int(&match - progress->Matches().data());
+    const bool isGroup = match.stage == CupMatchStage::Group;
+    GameInfo& next = GameInfo::Instance();
+    next.SetTeams(home, away, mine);
+    next.SetCupGame(progress->cup.game, node.Id(), isGroup ? place + 1 : 0, isGroup ? 0 : place);
+    Menu().ShowMatchPreview({.type = progress->cup.game,
+                             .homeId = home,
+                             .awayId = away,
+                             .title = progress->MatchTitle(match),
+                             .stadiumId = node.Definition().stadiumId});
+}
+
+// ---- Chosen and claimed ----
+
+void CupUI::ChooseTeam() {
+    Forget();
+    ForceCloseDescription();
+    Menu().SelectTeam(*FindMode(progress->cup.game));
+}
+void CupUI::DialogConfirm(ConfirmWindowContext) { ChooseTeam(); }
+void CupUI::DialogHideCallback(ConfirmWindowContext context) { Menu().DialogHideCallback(context); }
+
+void CupUI::Claim() {
+    if (!progress->ClaimTrophy()) return;
+    blockAnimation = true;  // until the trophy has been seen
+    Forget();
+    ForceCloseDescription();
+    Menu().UpdateNews();
+    if (const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByType(progress->cup.game)) {
+        Menu().RewardScreen(trophy->id);
+    }
+}
+
+void CupUI::BackFromRewardScreen() {
+    ShowAll();
+    SetScrolling(*Nodes().front());
+}
+
+void CupUI::ChooseKitClicked() {
+    if (IsAnimating()) return;
+    ScrollViewClicked();
+    Menu().ChooseKitWindowClicked(type);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "game/foundation/windows/Bublinka.h"
+#include "game/foundation/windows/ConfirmWindow.h"
+#include "game/menu/cups/CupGauge.h"
+#include "game/menu/cups/CupInfo.h"
+#include "game/menu/cups/CupNode.h"
+#include "game/menu/cups/CupTiePanel.h"
+#include "game/menu/pieces/NodeMap.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The map of a cup: a road from the choice of a team over levels and matches to the trophy.
+class CupUI : public NodeMap, public IConfirmWindowClient {
+public:
+    static void Describe(Type<CupUI>& type);
+
+    /// Makes the map of what is saved. What the last level or match has opened waits to open before the player's eyes.
+    void Setup(CupProgress& store);
+    /// He has chosen a team: what follows from that opens.
+    void UpdateSelectedTeam();
+
+    void PlayClicked() override;
+    void ChooseKitClicked();
+
+    void SetupMode() override;
+    void UpdateTexts() override;
+    void Show() override;
+    void Update() override;
+    void BackFromRewardScreen() override;
+
+    void DialogConfirm(ConfirmWindowContext) override;
+    void DialogCancel(ConfirmWindowContext) override {}
+    void DialogHideCallback(ConfirmWindowContext) override;
+
+protected:
+    bool SetDetails(NodeMapNode& node) override;
+    size_t RingOf(const NodeMapNode& node) const override;
+    void ShowProgress(NodeMapNode& node) override;
+    std::vector<Vec2> WayBetween(Vec2 from, Vec2 to) const override;
+    Routine BeforeLines(NodeMapNode& played) override;
+
+private:
+    // The map: CupMap.cpp
+    void MakeNodes();
+    void MakeTies();
+    void MakeLines();
+    void PlantThings();
+    /// Shows every node as it is, but for those that are new.
+    void ShowAll();
+    void ShowNews(CupNode* from);
+    void ShowReturn();
+    void ShowDefeat(const CupNode& lost);
+    CupNode* FindFocus() const;
+    void KeepGaugeInView();
+    CupNode* Node(int id) const { return dynamic_cast<CupNode*>(GetNodeById(id)); }
+    template <class Function>
+    void ForEachNode(Function&& function) const {
+        for (const Ref<NodeMapNode>& node : Nodes()) {
+            if (auto* stop = dynamic_cast<CupNode*>(node.Get())) function(*stop);
+        }
+    }
+
+    // What is played, chosen and claimed: CupUI.cpp
+    void PlayLevel(const CupNode& node);
+    void PlayMatch(const CupNode& node);
+    void ChooseTeam();
+    void Claim();
+
+    CupProgress* progress = nullptr;
+    Ref<Ribbon> road;
+    Ref<Things> things;
+    Ref<CupInfo> info;
+    Ref<CupGauge> gauge;
+    ConfirmWindowContext question = ConfirmWindowContext::Unknown;  ///< before another team begins anew
+    Vec2 gaugeShown{0, 0};  ///< the gauge stays between these places of the screen; without them the map moves to it
+    Ref<Bublinka> bublinka;
+    Ref<Object> defeat;  ///< where the bubble points to
+    Ref<Object> kitButton;
+    std::vector<Ref<CupTiePanel>> ties;
+    std::vector<Vec2> way;                ///< of the road
+    Vec2 gaugePlace{0, 0};                ///< on the map
+    int starsBefore = 0, starsAfter = 0;  ///< of the level that he comes back from
+};
+
+}  // namespace Corvane::KeldarFootball

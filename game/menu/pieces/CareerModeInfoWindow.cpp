@@ -1,0 +1,41 @@
+#include "game/menu/pieces/CareerModeInfoWindow.h"
+
+#include "engine/base/Format.h"
+#include "game/catalogue/PratciseDatabase.h"
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+void CareerModeInfoWindow::Describe(Type<CareerModeInfoWindow>& type) {
+    type.Field("title", &CareerModeInfoWindow::title);
+    type.Field("mode", &CareerModeInfoWindow::gameMode);
+    type.Field("picture", &CareerModeInfoWindow::image);
+    type.Field("button", &CareerModeInfoWindow::coinsButton);
+    type.Field("ranks", &CareerModeInfoWindow::ranks);
+}
+
+void CareerModeInfoWindow::ShowLevel(const BaseChallengeDefinition& level) {
+    static constexpr std::string_view kKinds[] = {"", "challenge_type_time", "challenge_type_score",
+                                                  "challenge_type_attempts"};
+    const bool countsGoals = level.HasType(LevelChallengeTypeFlag::Goals);
+    const LevelChallengeType kind = countsGoals ? LevelChallengeType::Attempts : level.type;
+    const PratciseDefinition* drill = Database::Get<PratciseDatabase>().GetPratciseById(level.pratciseId);
+    title->SetContent(level.LocalizedTitle());
+    gameMode->SetContent(
+        Format("{0}: <color=white>{1}</color>", Loc::Get("challenge_type_label"), Loc::Get(kKinds[size_t(kind)])));
+    image->Show(drill && drill->data.IsValid() ? drill->data.Address() : std::string());
+    for (int i = 0; i < int(ranks.size()); ++i) {
+        const LevelChallengeRank* rank = level.GetRank(i);
+        ranks[size_t(i)]->GetObject().SetActive(rank);
+        if (!rank) continue;
+        ranks[size_t(i)]->Label().SetContent(CareerModeInfoRank::TextOf(level, *rank));
+        ranks[size_t(i)]->Reward().SetContent(std::to_string(level.GetRankScore(i)));
+    }
+}
+
+void CareerModeInfoWindow::SetButton(std::string_view key, bool isOpen) {
+    constexpr int kSize = 50;
+    coinsButton->SetState(isOpen, false, Loc::Get(key), kSize, 0);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,57 @@
+#include "game/menu/pieces/NodeMapDisc.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+constexpr float kGlowTurns = 10;  // degrees a second
+}
+
+void NodeLook::Describe(Type<NodeLook>& type) {
+    type.Field("background", &NodeLook::background);
+    type.Field("icon", &NodeLook::icon);
+    type.Field("iconSize", &NodeLook::iconSize);
+    type.Field("iconY", &NodeLook::iconY);
+    type.Field("iconColor", &NodeLook::iconColor);
+    type.Field("nameColor", &NodeLook::nameColor);
+}
+
+void NodeMapDisc::Describe(Type<NodeMapDisc>& type) {
+    type.Base<NodeMapNode>();
+    type.Field("looks", &NodeMapDisc::looks);
+    type.Field("background", &NodeMapDisc::bg);
+    type.Field("icon", &NodeMapDisc::icon);
+    type.Field("label", &NodeMapDisc::nodeNameParent);
+    type.Field("name", &NodeMapDisc::nodeName);
+    type.Field("lock", &NodeMapDisc::lock).Optional();
+    type.Field("glow", &NodeMapDisc::glow).Optional();
+}
+
+void NodeMapDisc::SetName(const std::string& text) {
+    nodeNameParent->SetActive(!text.empty());
+    nodeName->SetContent(text);
+}
+
+void NodeMapDisc::SetTrophy(const TrophyDefinition& prize) {
+    trophy = prize.trophyUnlockedSprite;
+    lockedTrophy = prize.trophyLockedSprite;
+}
+
+void NodeMapDisc::SetState(NodeState value) {
+    state = value;
+    if (lock) lock->SetActive(state == NodeState::Locked);
+    if (glow) glow->SetActive(state == NodeState::Open);
+    if (looks.size() <= size_t(state)) return;
+    const NodeLook& look = looks[size_t(state)];
+    bg->SetLook(look.background);
+    icon->SetSprite(look.icon.IsSet() ? look.icon : state == NodeState::Locked ? lockedTrophy : trophy);
+    icon->color = look.iconColor;
+    icon->GetObject().GetRect()->SetSize(Vec2(look.iconSize));
+    icon->GetObject().GetRect()->SetPosition({icon->GetObject().GetRect()->Position().x, look.iconY});
+    nodeName->color = look.nameColor;
+}
+
+void NodeMapDisc::Update() {
+    if (glow) glow->SetLocalRotation(glow->LocalRotation() * FromEuler({0, 0, kGlowTurns * Delta()}));
+}
+
+}  // namespace Corvane::KeldarFootball
