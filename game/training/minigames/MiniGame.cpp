@@ -1,0 +1,134 @@
+#include "game/training/minigames/MiniGame.h"
+
+#include "engine/base/Format.h"
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/marks/TackleIndicators.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+constexpr int kGain = 100, kPenalty = 50;
+constexpr float kPenaltySeconds = 5;
+}  // namespace
+
+void MiniGame::Describe(Type<MiniGame>& type) { type.Base<DailyChallengePratcise>(); }
+
+// ---- Once ----
+
+void MiniGame::Init(const PratciseDefinition& level) {
+    DailyChallengePratcise::Init(level);
+    challenge = Host().Judge().Challenge();
+    challengeType = challenge ? challenge->type : LevelChallengeType::Attempts;
+    if (IsTime()) timeLimit = float(FirstThreshold());
+    InitParticles();
+    Host().PratciseFluff(0);
+}
+
+int MiniGame::FirstThreshold() const {
+    return challenge && challenge->GetRank(0) ? challenge->GetRank(0)->Threshold() : 0;
+}
+
+int MiniGame::NumSpawns() const {
+    constexpr int kUsual = 10;
+    return challenge && challenge->numObjectives > 0 ? challenge->numObjectives : kUsual;
+}
+
+SoccerPlayer& MiniGame::CreateRunner(const ControlLayout& layout) {
+    SoccerPlayer& runner = CreateFootballer(*teamA, 1);
+    teamA->SetPlayers(std::array{&runner});
+    players = {&runner};
+    HandOver(runner, layout);
+    Controls().LockJoystick(false);
+    Host().playerSelector->SetAnchor(nullptr);
+    return runner;
+}
+
+SoccerPlayer& MiniGame::CreateRival() {
+    SoccerPlayer& rival = CreateFootballer(*teamB, 1);
+    teamB->SetPlayers(std::array{&rival});
+    enemyPlayers = {&rival};
+    return rival;
+}
+
+void MiniGame::HideBall() {
+    PutBall(kZero);
+    Ball().GetObject().SetActive(false);
+}
+
+void MiniGame::ExplainGame(Vec2 at) {
+    Host().bubble->Setup(Instructions(), at, PratciseBubbleDirection::LeftBottom, {.autoTurn = true});
+    Host().SetupHintBubble(Instructions(), Controls().IsSwipe());
+}
+
+// ---- A try ----
+
+void MiniGame::BeginCount(bool first, int stock) {
+    timer = 0;
+    objectives = 0;
+    score = stock;
+    if (IsTime()) Host().UpdateTimer(timeLimit);
+    if (IsScore()) Host().UpdateScore(score);
+    first ? Await() : Play();
+}
+
+void MiniGame::RunClock(float grace) {
+    if (blockAll || !IsTime()) return;
+    timer += Delta();
+    Host().UpdateTimer(timeLimit - timer);
+    if (timeLimit - timer + grace <= 0) Fail();
+}
+
+void MiniGame::PlaySound(SoundType sound) {
+    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(sound, true);
+}
+
+void MiniGame::Gain(Vec3 at) {
+    ++objectives;
+    score += kGain;
+    if (IsScore()) Host().UpdateScore(score);
+    Host().CreateScoreText(at + kUp * kTextHeight, IsScore() ? kGain : 1, kGreenText, kTextSize);
+    PlaySound(SoundType::PratciseCheckpoint);
+}
+
+void MiniGame::Penalty(Vec3 at) {
+    const Vec3 above = at + kUp * kTextHeight;
+    PlaySound(SoundType::PratciseCheckpointFail);
+    if (IsTime()) {
+        timer += kPenaltySeconds;
+        Host().CreateScoreText(above, "-5s", kRedText, kTextSize);
+    } else if (IsScore()) {
+        score -= kPenalty;
+        Host().UpdateScore(score);
+        Host().CreateScoreText(above, -kPenalty, kRedText, kTextSize);
+    }
+}
+
+// ---- How it ends ----
+
+void MiniGame::Tell(bool isSuccess, bool isStep) {
+    if (blockAll) return;
+    isSuccess ? Host().PratciseSuccess(GetReward(), isStep, false)
+              : Host().PratciseFailed(GetReward(), isStep, losesAll && !isStep);
+    if (isStep && Host().CanAcceptBall()) return;
+    blockAll = true;
+    GoOn();
+    HideHand();
+    Controls().inputEnabled = false;
+    Stop(isSuccess);
+}
+
+void MiniGame::Stop(bool /*isSuccess*/) { StartRoutine(StopSoon()); }
+
+Routine MiniGame::StopSoon() {
+    constexpr float kMoment = 0.15f;
+    co_await Seconds(kMoment);
+    for (Team* team : {teamA.Get(), teamB.Get()}) {
+        if (team && blockAll) team->StopAllPlayers(false, true);
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

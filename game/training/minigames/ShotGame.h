@@ -1,0 +1,54 @@
+#pragma once
+
+#include "game/training/levels/FreeKickSpot.h"
+#include "game/training/minigames/MiniGame.h"
+
+namespace Corvane::KeldarFootball {
+
+/// In what one game with shots differs from the others.
+struct ShotRules {
+    bool isFreeKick = true;           ///< else with swipes he shoots from the penalty spot of the right goal
+    float spotPower = 1;              ///< the most power from there
+    bool clampsSwipes = true;         ///< only swipes up the screen count
+    bool movesWithSwipes = false;     ///< the stick also serves those who swipe
+    float yaw = 0;                    ///< of the arrow: 0 along the pitch, 180 back
+    std::optional<Vec2> elevation{};  ///< limits of the arrow, degrees
+    float firstElevation = 15;
+    // What a swipe makes of a shot; without a value as ever.
+    std::optional<Vec2> refDistances{}, swipeRefDistances{}, swipeGoalHeights{}, minShotAngles{};
+    std::optional<float> anglePower{}, forceBySwipeTime{};
+    std::optional<Vec2> swipeLengths{};  ///< that count and that are full, in units ahead of the kicker
+};
+
+/// One shot a try, from a spot, at whatever the game has put up. First he aims, with the eye behind the ball; the kick
+/// ends that.
+class ShotGame : public MiniGame, public FreeKickSpot {
+public:
+    static void Describe(Type<ShotGame>& type);
+
+    void Init(const PratciseDefinition& level) override;
+    void Next() override;
+
+protected:
+    explicit ShotGame(const ShotRules& rules) : rules(rules) {}
+
+    /// Ball, kicker, arrow and controls are ready for a shot. Call it from Restart, and for a next shot within a try.
+    void BeginShot();
+    /// True in the frame in which the ball has left. Ask in every frame of a try.
+    bool HasJustShot();
+    bool WasShot() const { return ballShot; }
+    /// For RunClock: a shot in the air may still land.
+    float Grace() const { return ballShot ? 2.0f : 0.0f; }
+    SoccerPlayer& Kicker() const { return *players[0]; }
+    bool ShootsFromPenaltySpot() const { return !rules.isFreeKick && Controls().IsSwipe(); }
+
+    void Stop(bool isSuccess) override;
+
+    const ShotRules& rules;
+
+private:
+    ControlLayout Layout() const;
+    bool ballShot = false;
+};
+
+}  // namespace Corvane::KeldarFootball
