@@ -33,6 +33,7 @@ public:
     static void Describe(Type<LevelPlayer>&) {}
 
     static inline Ref<LevelPlayer> instance;
+    Ref<const Component> place;  ///< in the scene of the level: without it there is nothing to play
 
     /// `address` is that of the scene, if it was started by itself.
     void Begin(const std::string& address, Aim wanted) {
@@ -71,7 +72,8 @@ private:
 
     Routine PlayLevel() {
         loaded = GetWorld().clock.Time();
-        co_await Until([] { return PratciseGame::Instance() && PratciseGame::Instance()->IsReady(); });
+        co_await Until([this] { return !place || (PratciseGame::Instance() && PratciseGame::Instance()->IsReady()); });
+        if (!place) co_return GetObject().Destroy();
         host = PratciseGame::Instance();
         isBuilt = host->Data() != nullptr;
         if (!isBuilt) {
@@ -207,10 +209,13 @@ public:
         GameInfo& info = GameInfo::Instance();
         const bool isAlone = info.gameType == GameType::Unknown;
         const Aim aim = isAlone ? Read(scene.detail) : Aim::Win;
+        if (LevelPlayer::instance) LevelPlayer::instance->place = this;
         if (GetWorld().isWatched || LevelPlayer::instance) return;
         Object& player = GetWorld().Create("LevelPlayer");
         GetWorld().Keep(player);
-        player.Add<LevelPlayer>().Begin(isAlone ? scene.name + "/" + scene.detail : std::string(), aim);
+        auto& bot = player.Add<LevelPlayer>();
+        bot.place = this;
+        bot.Begin(isAlone ? scene.name + "/" + scene.detail : std::string(), aim);
     }
 
 private:

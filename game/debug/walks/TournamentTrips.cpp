@@ -3,11 +3,9 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "engine/device/Preferences.h"
-#include "game/catalogue/AutoPlay.h"
+#include "game/debug/walks/DrawnMatch.h"
 #include "game/debug/walks/MenuTrip.h"
 #include "game/foundation/app/GameInfo.h"
-#include "game/foundation/app/Utils.h"
-#include "game/foundation/saves/SaveTogether.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/TournamentProgress.h"
 
@@ -16,33 +14,6 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 constexpr int kNation = 109;
-
-/// What comes of the match that GameInfo asks for, reported as if it had been played. Answers the goals, with a "p"
-/// behind those of a shoot-out.
-std::string DrawMatch() {
-    const GameInfo& info = GameInfo::Instance();
-    MatchMode& mode = MatchMode::Find(GameType::Tournament);
-    MatchPlan plan{.homeTeamId = info.homeTeamId, .awayTeamId = info.awayTeamId};
-    mode.SetUp(plan);
-    MatchReport report;
-    report.type = GameType::Tournament;
-    report.round = info.round;
-    report.homeTeamId = info.homeTeamId;
-    report.awayTeamId = info.awayTeamId;
-    report.human = info.homeTeamIsPc ? TeamSide::Home : TeamSide::Away;
-    report.firstLeg = plan.firstLeg;
-    Utils::AutoPlayGame(info.homeTeamId, info.awayTeamId, report.goals.home, report.goals.away);
-    if (mode.After({.goals = report.goals, .firstLeg = plan.firstLeg, .wasExtraTime = true}) == TieBreak::Penalties) {
-        Goals kicks;
-        while (kicks.IsLevel()) kicks = {Utils::RandomPenaltyScore(), Utils::RandomPenaltyScore()};
-        report.penalties = kicks;
-    }
-    const SaveTogether together;
-    MatchBreak end;
-    mode.Report(report, end);
-    const Goals result = report.Result();
-    return Format("{0}:{1}{2}", result.home, result.away, report.penalties ? "p" : "");
-}
 
 /// In the last sixteen, with the first game played, if there was no tournament yet.
 class TournamentTrip final : public MenuTrip {
@@ -84,7 +55,10 @@ public:
             co_await guide.Settle();
             co_await guide.Hands().Tap("QuickMatch/Play");
             std::string score;
-            co_await guide.Play([&score] { score = DrawMatch(); });
+            co_await guide.Play([&score] {
+                const MatchReport report = DrawMatch();
+                score = Format("{0}:{1}{2}", report.Result().home, report.Result().away, report.penalties ? "p" : "");
+            });
             const GameInfo& played = GameInfo::Instance();
             Report(Format("game stage={0} leg={1} home={2} away={3} score={4}", stage, leg, played.homeTeamId,
                           played.awayTeamId, score));

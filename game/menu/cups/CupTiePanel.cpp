@@ -19,6 +19,7 @@ void CupTiePanel::Describe(Type<CupTiePanel>& type) {
     type.Field("home", &CupTiePanel::homeTeam);
     type.Field("away", &CupTiePanel::awayTeam);
     type.Field("lock", &CupTiePanel::lock);
+    type.Field("done", &CupTiePanel::done);
 }
 
 void CupTiePanel::Show(const CupProgress& progress, const CupMatchProgressNode& first) {
@@ -29,6 +30,7 @@ void CupTiePanel::Show(const CupProgress& progress, const CupMatchProgressNode& 
     title->SetContent(progress.MatchTitle(first));
     title->color = first.open && !isDone ? kWaits : kRests;
     lock->SetActive(!first.open);
+    done->SetActive(isDone);
     const auto show = [&, isShown = hasTwoLegs && first.open](Image& flag, int id, float alpha) {
         const TeamDefinition* team = isShown ? Database::Get<TeamDatabase>().GetTeamById(id) : nullptr;
         flag.GetObject().SetActive(team);

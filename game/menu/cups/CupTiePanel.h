@@ -15,7 +15,7 @@ public:
 private:
     Ref<Text> title, score;
     Ref<Image> homeTeam, awayTeam;
-    Ref<Object> lock;
+    Ref<Object> lock, done;
 };
 
 }  // namespace Corvane::KeldarFootball

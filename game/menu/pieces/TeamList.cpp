@@ -76,6 +76,7 @@ void QuickMatchTeam::Select(bool selected) {
 void TeamList::Describe(Type<TeamList>& type) {
     type.Field("list", &TeamList::list);
     type.Field("region", &TeamList::regionName);
+    type.Field("arrows", &TeamList::arrows);
     type.Field("tile", &TeamList::tile);
     type.Field("step", &TeamList::step);
     type.Field("defaultPlace", &TeamList::defaultPlace);
@@ -147,7 +148,9 @@ void TeamList::Fill() {
     const size_t rows = (teams.size() + kInRow - 1) / kInRow;
     Rect& content = *list->ContentObject()->GetRect();
     content.SetSize({content.Size().x, step.y * float(rows)});
-    regionName->SetContent(Loc::Get(std::ranges::find(kRegions, region, &Group::flag)->name));
+    const auto* group = std::ranges::find(kRegions, region, &Group::flag);
+    regionName->SetContent(Loc::Get(group->name));
+    for (Object* arrow : arrows) arrow->SetActive(group < kRegions + kOffered);
 }
 
 /// Those that are seen first come first.

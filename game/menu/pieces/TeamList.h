@@ -76,6 +76,7 @@ private:
 
     Ref<QuickMatchScrollRect> list;
     Ref<Text> regionName;
+    std::vector<Ref<Object>> arrows;  ///< to other regions; a cup has none
     Asset<Template> tile;
     Vec2 step{192, 176};
     std::vector<const TeamDefinition*> teams;

@@ -7,6 +7,7 @@
 
 #include "engine/content/Content.h"
 #include "engine/device/Preferences.h"
+#include "game/foundation/saves/ProgressManager.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -38,6 +39,18 @@ protected:
         std::filesystem::remove_all(folder);
         std::filesystem::create_directories(folder);
         Restart();
+    }
+    /// Changes the newest document of a store, as an error of the program could.
+    void Change(const IGameModeProgressNoKit& store, void (*change)(Json& document)) const {
+        const int index = store.CurrentIndex();
+        const auto file = store.SaveFile(index);
+        std::ifstream stream{std::filesystem::path(file)};
+        const auto document = Engine::NewJson();
+        ASSERT_EQ(Core::Decode(std::string(std::istreambuf_iterator<char>(stream), {}), *document),
+                  Core::LoadResponse::OK);
+        change(*document);
+        Write(file, Core::Encode(*document));
+        world->Use<Preferences>().Remove(std::string(store.ProgressIndexKey()) + "_hash" + std::to_string(index));
     }
     static void Write(const std::filesystem::path& file, std::string_view text) { std::ofstream(file) << text; }
 

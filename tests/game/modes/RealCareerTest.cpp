@@ -180,19 +180,6 @@ protected:
     }
     static int Played() { return Progress().GetWeek(kClub) - 1; }
     static int ValueOf(About type, int id) { return RealCareer::ProgressOf({.id = id, .type = type})->value; }
-
-    /// Changes the newest document of a store, as an error of the program could.
-    void Change(const IGameModeProgressNoKit& store, void (*change)(Json& document)) const {
-        const int index = store.CurrentIndex();
-        const auto file = store.SaveFile(index);
-        std::ifstream stream{std::filesystem::path(file)};
-        Json document;
-        ASSERT_EQ(Core::Decode(std::string(std::istreambuf_iterator<char>(stream), {}), document),
-                  Core::LoadResponse::OK);
-        change(document);
-        Write(file, Core::Encode(document));
-        world->Use<Preferences>().Remove(std::string(store.ProgressIndexKey()) + "_hash" + std::to_string(index));
-    }
 };
 
 TEST_F(RealCareerTest, AllLeaguesPlayInStep) {

@@ -1,0 +1,251 @@
+// The cups from the menu, by touch: the whole road with drawn results, or its next step on the pitch.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "engine/device/Preferences.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/catalogue/TrophyDatabase.h"
+#include "game/debug/walks/DrawnMatch.h"
+#include "game/debug/walks/MenuTrip.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/cups/CupUI.h"
+#include "game/training/host/LevelMode.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// Numbers as "5+6"; "-" for none.
+std::string Sum(const std::vector<int>& numbers) {
+    std::string text;
+    for (const int number : numbers) text += (text.empty() ? "" : "+") + std::to_string(number);
+    return text.empty() ? "-" : text;
+}
+
+class CupTrip : public MenuTrip {
+protected:
+    CupTrip(GameType game, std::string_view name, bool isPlayed) : cup(Cup::Of(game)), isPlayed(isPlayed) {
+        this->name = name;
+    }
+
+    void Prepare() override {
+        for (const char* notice : {"finished", "reward"}) World::Get().Use<Preferences>().SetInt(notice, 0);
+        Store().Prepare();
+    }
+
+    Routine Go(MenuGuide& hands, std::string) override {
+        guide = &hands;
+        steps = levels = matches = stuck = 0;
+        Report(Format("cup name={0} team={1} done={2} stars={3} needs={4} of={5}", cup.name, Store().Team(),
+                      Sum(NodesThat([](const CupProgressNode& node) { return node.open && node.completed; })),
+                      Store().TotalStars(), cup.starsToQualify, Store().MaxStars()));
+        CupProgress::Drawn.Subscribe(this, [this](const CupProgress&, const CupDraw& draw) { drawn = draw; });
+        co_await guide->GoHome(MenuGuide::Back::Header);
+        co_await guide->GoTo(cup.name);
+        constexpr int kMost = 400;
+        bool isOver = false;
+        while (!isOver && stuck == 0 && steps < kMost) {
+            const CupDefinition& next = NextNode();
+            isOver = isPlayed || next.nodeType == CupNodeType::Trophy;
+            co_await Step(next);
+        }
+        CupProgress::Drawn.Unsubscribe(this);
+        if (!isPlayed) {
+            Report(Format("road name={0} steps={1} levels={2} matches={3} stuck={4}", cup.name, steps, levels, matches,
+                          stuck));
+        }
+    }
+
+private:
+    CupProgress& Store() const { return CupProgress::Of(cup.game); }
+    CupUI* Map() const { return dynamic_cast<CupUI*>(FindMode(cup.game)->Window()); }
+
+    std::vector<int> NodesThat(bool (*fits)(const CupProgressNode&)) const {
+        std::vector<int> ids;
+        for (const CupDefinition& node : cup.Nodes()) {
+            const CupProgressNode* record = Store().GetProgressById(node.id);
+            if (record && fits(*record)) ids.push_back(node.id);
+        }
+        return ids;
+    }
+    std::vector<int> OpenNodes() const {
+        return NodesThat([](const CupProgressNode& node) { return node.open; });
+    }
+
+    /// What waits along the road. Who has won it all takes another team; who lacks stars repeats his worst level.
+    const CupDefinition& NextNode() const {
+        if (Store().TrophyIsClaimed()) return cup.Nodes().front();
+        const CupDefinition* worst = nullptr;
+        for (const CupDefinition& node : cup.Nodes()) {
+            const CupProgressNode& record = *Store().GetProgressById(node.id);
+            const bool isLevel = node.nodeType == CupNodeType::NormalMode;
+            if (isLevel && (!worst || record.stars < Store().GetProgressById(worst->id)->stars)) worst = &node;
+            if (node.nodeType != CupNodeType::QualifyFinal && record.open && !record.completed) return node;
+        }
+        return *worst;
+    }
+
+    // ---- A step ----
+
+    Routine Step(const CupDefinition& node) {
+        ++steps;
+        drawn.reset();
+        std::vector<int> before = OpenNodes();
+        if (node.nodeType == CupNodeType::Interactive) {
+            std::erase_if(before, [this](int id) { return Store().GetMatch(id) != nullptr; });
+        }
+        co_await Select(node.id);
+        if (stuck > 0) co_return;
+        std::string did;
+        if (node.nodeType == CupNodeType::Interactive) {
+            co_await TakeTeam();
+            did = Format("does=team team={0}", Store().Team());
+        } else if (node.nodeType == CupNodeType::NormalMode) {
+            ++levels;
+            co_await Play([this] { DrawLevel(); });
+            did = Format("does=level drill={0} stars={1} total={2}", node.pratciseId,
+                         Store().GetProgressById(node.id)->stars, Store().TotalStars());
+        } else if (node.nodeType == CupNodeType::Trophy) {
+            co_await guide->Hands().Tap("Details/Play");
+            co_await TapAway("reward", "Reward/Shade");
+            did = Format("does=trophy trophy={0}", Database::Get<TrophyDatabase>().GetTrophyByType(cup.game)->id);
+        } else {
+            ++matches;
+            co_await guide->Hands().Tap("Details/Play");
+            co_await guide->Settle();
+            co_await Play([] { DrawMatch(); });
+            did = Told(*Store().GetMatch(node.id));
+        }
+        std::vector<int> opened = OpenNodes();
+        std::erase_if(opened, [&](int id) { return std::ranges::count(before, id) > 0; });
+        Report(Format("step node={0} {1} opens={2}", node.id, did, Sum(opened)));
+        if (drawn) TellDraw(*drawn);
+    }
+
+    static std::string Told(const CupMatchProgressNode& match) {
+        return Format("does=match enemy={0} score={1}:{2}{3} done={4}", match.enemyTeamId, match.myScore,
+                      match.theirScore, match.wasShootout ? "p" : "", match.completed ? "yes" : "no");
+    }
+
+    Routine Select(int id) {
+        CupUI* map = Map();
+        const NodeMapNode* node = map ? map->GetNodeById(id) : nullptr;
+        if (!node) ++stuck;
+        if (!node || map->Selected() == node) co_return;
+        Thumbs& thumbs = guide->Hands();
+        if (!thumbs.CanTouch(node)) co_await thumbs.Reveal(node);
+        co_await thumbs.Tap(node);
+        co_await guide->Settle();
+        stuck += map->Selected() != node;
+    }
+
+    /// Another one each time: the strongest of the next group.
+    Routine TakeTeam() {
+        const auto& groups = cup.Groups().Groups();
+        const DefaultTeamGroup* last = cup.Groups().GetGroupForTeam(Store().Team());
+        const size_t next = last ? size_t(last - groups.data() + 1) % groups.size() : 0;
+        const std::vector<int> teams = groups[next].Teams();
+        const int strongest = *std::ranges::max_element(
+            teams, {}, [](int id) { return Database::Get<TeamDatabase>().GetTeamById(id)->stats.Overall(); });
+        const bool isAsked = Store().IsQualified();
+        co_await guide->Hands().Tap("Details/Play");
+        if (isAsked) co_await guide->Hands().Tap("ConfirmWindow/Yes");
+        co_await guide->Settle();
+        co_await guide->TakeTeam(strongest);
+        co_await guide->Settle();
+    }
+
+    /// The level or match that the menu has just asked for. What follows is read and tapped away.
+    Routine Play(std::function<void()> drawing) {
+        const bool isMatch =
+            MainMenu::Instance()->Shown() == "quick-match" || MainMenu::Instance()->Window("quick-match");
+        const char* button = isMatch && guide->Hands().Find("QuickMatch/Play") ? "QuickMatch/Play" : "Details/Play";
+        co_await guide->Hands().Tap(button);
+        if (isPlayed) {
+            co_await guide->Play();
+        } else {
+            co_await guide->Play(std::move(drawing));
+        }
+        if (MainMenu::Instance()->Shown() == "finished") co_await TapAway("finished", "Finished/Continue");
+        co_await guide->Settle();
+    }
+
+    Routine TapAway(std::string_view window, const char* place) {
+        co_await Until([window] { return MainMenu::Instance()->Shown() == window; });
+        co_await guide->Settle();
+        co_await guide->Hands().Tap(place);
+        co_await Until([window] { return MainMenu::Instance()->Shown() != window; });
+        co_await guide->Settle();
+    }
+
+    /// Won, with one to three stars.
+    void DrawLevel() const {
+        const int id = GameInfo::Instance().pratciseId;
+        const CupDefinition& level = *cup.Node(id);
+        const int stars = World::Get().random.Range(1, 4);
+        LevelOutcome outcome{.type = cup.game, .level = &level, .isWon = true, .reward = level.GetRankScore(stars - 1)};
+        const SaveTogether together;
+        LevelMode::Find(cup.game, id).Complete(outcome);
+    }
+
+    void TellDraw(const CupDraw& draw) const {
+        for (const SeasonTable& group : draw.groups) {
+            std::vector<int> teams, points;
+            for (const SeasonProgressTeam& row : group) {
+                teams.push_back(row.clubId);
+                points.push_back(row.NumPoints());
+            }
+            const std::string letter(1, char('A' + group.front().groupNum - 1));
+            Report(Format("group name={0} teams={1} points={2}", letter, Sum(teams), Sum(points)));
+        }
+        for (const CupTie& tie : draw.ties) {
+            Report(Format("tie round={0} teams={1}+{2} score={3} winner={4}", tie.round, tie.first, tie.second,
+                          tie.score ? Format("{0}:{1}", tie.score->home, tie.score->away) : "-", tie.winner));
+        }
+    }
+
+    const Cup& cup;
+    bool isPlayed;  ///< on the pitch, and only one step
+    MenuGuide* guide = nullptr;
+    std::optional<CupDraw> drawn;
+    int steps = 0, levels = 0, matches = 0, stuck = 0;
+};
+
+struct CopaRoad final : CupTrip {
+    CopaRoad() : CupTrip(GameType::Copa, "copa/road", false) {}
+};
+struct CopaPlay final : CupTrip {
+    CopaPlay() : CupTrip(GameType::Copa, "copa/play", true) {}
+};
+struct EuroRoad final : CupTrip {
+    EuroRoad() : CupTrip(GameType::Euro, "euro/road", false) {}
+};
+struct EuroPlay final : CupTrip {
+    EuroPlay() : CupTrip(GameType::Euro, "euro/play", true) {}
+};
+struct LoCRoad final : CupTrip {
+    LoCRoad() : CupTrip(GameType::LoC, "loc/road", false) {}
+};
+struct LoCPlay final : CupTrip {
+    LoCPlay() : CupTrip(GameType::LoC, "loc/play", true) {}
+};
+struct QatarRoad final : CupTrip {
+    QatarRoad() : CupTrip(GameType::Qatar, "qatar/road", false) {}
+};
+struct QatarPlay final : CupTrip {
+    QatarPlay() : CupTrip(GameType::Qatar, "qatar/play", true) {}
+};
+
+const Joins<MenuTrip, CopaRoad> kCopaRoad;
+const Joins<MenuTrip, CopaPlay> kCopaPlay;
+const Joins<MenuTrip, EuroRoad> kEuroRoad;
+const Joins<MenuTrip, EuroPlay> kEuroPlay;
+const Joins<MenuTrip, LoCRoad> kLoCRoad;
+const Joins<MenuTrip, LoCPlay> kLoCPlay;
+const Joins<MenuTrip, QatarRoad> kQatarRoad;
+const Joins<MenuTrip, QatarPlay> kQatarPlay;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

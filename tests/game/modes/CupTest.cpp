@@ -1,0 +1,272 @@
+// The four cups: stars that open the matches, draws, ties of two legs, and what another team begins anew.
+
+#include <nlohmann/json.hpp>
+
+#include "engine/device/Preferences.h"
+#include "game/catalogue/CareerDatabase.h"
+#include "game/catalogue/PratciseDatabase.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/modes/CareerProgress.h"
+#include "game/modes/CupProgress.h"
+#include "tests/game/foundation/SavedWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class CupTest : public SavedWorld {
+protected:
+    static CupProgress& Begin(GameType game, int team = 0) {
+        CupProgress& cup = CupProgress::Of(game);
+        cup.Prepare();
+        if (team > 0) cup.TakeTeam(team, KitType::Home, 0);
+        return cup;
+    }
+    /// Wins all levels with so many stars.
+    static void CollectStars(CupProgress& cup, int stars) {
+        for (const CupDefinition& node : cup.cup.Nodes()) {
+            if (node.nodeType != CupNodeType::NormalMode) continue;
+            cup.CompleteProgress(node, node.GetRankScore(stars - 1), true);
+        }
+    }
+    static const CupMatchProgressNode& Match(CupProgress& cup, int place) { return cup.Matches()[size_t(place)]; }
+    static void Play(CupProgress& cup, int place, CupMatchResult result) {
+        EXPECT_TRUE(cup.CompleteMatch(Match(cup, place).levelId, result)) << place;
+    }
+    int Notice(std::string_view key) { return world->Use<Preferences>().GetInt(key); }
+    static int FirstTeam(const Cup& cup) { return cup.Groups()[0]->teamIds[0]; }
+};
+
+TEST_F(CupTest, WhatShipsFitsTogether) {
+    const auto& drills = Database::Get<PratciseDatabase>();
+    for (const Cup& cup : Cup::All()) {
+        SCOPED_TRACE(cup.name);
+        std::set<int> ids, played, teams;
+        int stars = 0, gauges = 0;
+        for (const CupDefinition& node : cup.Nodes()) {
+            EXPECT_TRUE(ids.insert(node.id).second);
+            EXPECT_TRUE(node.previousNode == 0 || ids.contains(node.previousNode)) << node.id;
+            gauges += node.nodeType == CupNodeType::QualifyFinal;
+            if (node.IsMatch()) {
+                EXPECT_NE(drills.GetPratciseMatchById(node.matchId), nullptr) << node.id;
+            }
+            if (node.nodeType != CupNodeType::NormalMode) continue;
+            stars += node.NumRanks();
+            EXPECT_TRUE(played.insert(node.pratciseId).second) << "no drill comes twice";
+            const CareerDefinition* source = Database::Get<CareerDatabase>().GetLevelDataById(node.sourceId);
+            ASSERT_NE(source, nullptr) << node.id;
+            EXPECT_EQ(source->pratciseId, node.pratciseId) << "its texts tell of another level";
+            EXPECT_EQ(node.numAttempts, node.GetRank(0)->Threshold());
+            EXPECT_GT(node.GetRank(0)->Threshold(), node.GetRank(1)->Threshold()) << "more tries would count as better";
+        }
+        EXPECT_EQ(gauges, 1);
+        EXPECT_GE(stars, cup.starsToQualify);
+        for (const DefaultTeamGroup& group : cup.Groups().Groups()) {
+            EXPECT_EQ(group.Teams().size(), 4u);
+            for (const int id : group.teamIds) EXPECT_TRUE(teams.insert(id).second) << id;
+        }
+        const TeamTypeFlag flag = std::map<GameType, TeamTypeFlag>{{GameType::Copa, TeamTypeFlag::Copa},
+                                                                   {GameType::Euro, TeamTypeFlag::Euro},
+                                                                   {GameType::LoC, TeamTypeFlag::LoC},
+                                                                   {GameType::Qatar, TeamTypeFlag::Qatar}}[cup.game];
+        const TeamType kind = cup.HasTwoLegs() ? TeamType::Club : TeamType::Nation;
+        std::set<int> offered;
+        for (const TeamDefinition* team : Database::Get<TeamDatabase>().GetTeamsByType(kind, int(flag))) {
+            offered.insert(team->id);
+        }
+        EXPECT_EQ(offered, teams) << "whoever can be chosen has a group";
+    }
+}
+
+TEST_F(CupTest, EveryDrawIsABracketThatHeWins) {
+    for (const Cup& cup : Cup::All()) {
+        SCOPED_TRACE(cup.name);
+        const auto& groups = cup.Groups().Groups();
+        for (int seed = 0; seed < 400; ++seed) {
+            world->random.Seed(uint64_t(seed));
+            const DefaultTeamGroup& own = groups[size_t(seed) % groups.size()];
+            const int team = own[seed % 4];
+            std::vector<SeasonScheduleGame> his;
+            for (const int rival : own.Teams()) {
+                if (rival != team) his.emplace_back(0, team, rival).SetScore(2, 0);
+            }
+            if (cup.HasTwoLegs()) his.insert(his.end(), his.begin(), his.end());
+            const CupDraw draw = DrawCup(cup, team, his);
+
+            std::map<int, int> groupOf;
+            for (const SeasonTable& table : draw.groups) {
+                for (const SeasonProgressTeam& row : table) {
+                    groupOf[row.clubId] = row.groupNum;
+                    EXPECT_EQ(row.NumMatches(), cup.HasTwoLegs() ? 6 : 3);
+                }
+            }
+            std::vector<int> left;
+            for (size_t i = 0; i < draw.ties.size(); ++i) {
+                const CupTie& tie = draw.ties[i];
+                const bool isHis = tie.first == team || tie.second == team;
+                EXPECT_EQ(isHis, !tie.score.has_value());
+                EXPECT_TRUE(!isHis || tie.winner == team);
+                EXPECT_TRUE(isHis || !tie.score->IsLevel());
+                if (tie.round == 0) {
+                    // By lot the last ones may find only their own group left.
+                    EXPECT_TRUE(cup.HasTwoLegs() || groupOf[tie.first] != groupOf[tie.second]) << seed;
+                    left.push_back(tie.first), left.push_back(tie.second);
+                } else {
+                    EXPECT_EQ(std::ranges::count(left, tie.first) + std::ranges::count(left, tie.second), 2);
+                }
+                std::erase(left, tie.winner == tie.first ? tie.second : tie.first);
+            }
+            EXPECT_EQ(std::set<int>(left.begin(), left.end()), std::set{team});
+        }
+    }
+}
+
+TEST_F(CupTest, AGroupWinnerMeetsWhomHisPlaceSays) {
+    struct Case {
+        GameType game;
+        int group;              // that he heads
+        const char* opponents;  // "2D", then the first of those who can come in the next round
+    };
+    const Case cases[] = {{GameType::Copa, 3, "2D"},
+                          {GameType::Copa, 1, "2B"},
+                          {GameType::Qatar, 8, "2G"},
+                          {GameType::Euro, 1, "2C"},
+                          {GameType::Euro, 4, "2F"}};
+    for (const Case& each : cases) {
+        const Cup& cup = Cup::Of(each.game);
+        const DefaultTeamGroup& own = *cup.Groups()[each.group - 1];
+        std::vector<SeasonScheduleGame> his;
+        for (int i = 1; i < 4; ++i) his.emplace_back(0, own[0], own[i]).SetScore(1, 0);
+        const CupDraw draw = DrawCup(cup, own[0], his);
+        const SeasonTable& theirs = draw.groups[size_t(each.opponents[1] - 'A')];
+        EXPECT_EQ(draw.OpponentOf(own[0], 0), theirs[size_t(each.opponents[0] - '1')].clubId) << each.opponents;
+    }
+}
+
+TEST_F(CupTest, StarsOpenTheMatches) {
+    CupProgress& cup = Begin(GameType::Copa, 133);
+    EXPECT_EQ(Match(cup, 0).enemyTeamId, 129) << "in the order in which the others play, too";
+    EXPECT_EQ(Match(cup, 1).enemyTeamId, 125);
+    EXPECT_EQ(Match(cup, 2).enemyTeamId, 137);
+    CollectStars(cup, 1);
+    EXPECT_TRUE(cup.OpenButCantQualify());
+    EXPECT_FALSE(Match(cup, 0).open);
+    EXPECT_EQ(Notice("finished"), 0);
+
+    const CupDefinition& level = *cup.cup.Node(7);
+    GameInfo::Instance().nodeUpdate = false;
+    EXPECT_FALSE(cup.CompleteProgress(level, level.GetRankScore(0), true));
+    EXPECT_FALSE(GameInfo::Instance().nodeUpdate) << "no star more";
+    EXPECT_FALSE(cup.CompleteProgress(level, 0, false));
+    EXPECT_EQ(cup.GetProgressById(7)->stars, 1) << "stars only rise";
+
+    CollectStars(cup, 2);
+    EXPECT_EQ(cup.TotalStars(), 16);
+    EXPECT_TRUE(cup.IsQualified());
+    EXPECT_TRUE(Match(cup, 0).open);
+    EXPECT_EQ(Notice("finished"), Core::TypeCopaQualify);
+}
+
+TEST_F(CupTest, TheGroupLeadsToTheKnockOut) {
+    CupProgress& cup = Begin(GameType::Euro, FirstTeam(Cup::Of(GameType::Euro)));
+    CollectStars(cup, 3);
+    EXPECT_FALSE(cup.CompleteMatch(Match(cup, 1).levelId, {.mine = 3})) << "not open yet";
+    Play(cup, 0, {.mine = 1, .theirs = 1});
+    EXPECT_FALSE(Match(cup, 1).open);
+    EXPECT_EQ(Notice("euroMatchLost"), 1);
+    Play(cup, 0, {.mine = 2, .theirs = 1});
+    Play(cup, 1, {.mine = 2, .theirs = 0});
+    Play(cup, 0, {.mine = 0, .theirs = 5});
+    EXPECT_EQ(Match(cup, 0).myScore, 2) << "a win is not undone by a defeat";
+    Play(cup, 2, {.mine = 1, .theirs = 0});
+    EXPECT_TRUE(Match(cup, 3).open);
+    for (int place = 3; place < 7; ++place) {
+        EXPECT_GT(Match(cup, place).enemyTeamId, 0);
+        EXPECT_FALSE(cup.TrophyIsOpenNotClaimed());
+        Play(cup, place, {.mine = 2, .theirs = 1, .wonShootout = true});
+    }
+    EXPECT_EQ(Notice("finished"), Core::TypeEuroPlayoff);
+    EXPECT_TRUE(cup.TrophyIsOpenNotClaimed());
+    EXPECT_TRUE(cup.ClaimTrophy());
+    EXPECT_FALSE(cup.ClaimTrophy());
+    EXPECT_TRUE(CareerProgress::Instance().IsCompleted(1418)) << "it stands in the trophy room";
+
+    const int stars = cup.TotalStars();
+    cup.TakeTeam(FirstTeam(cup.cup) + 1, KitType::Away, 0);
+    EXPECT_EQ(cup.TotalStars(), stars);
+    EXPECT_FALSE(cup.TrophyIsClaimed());
+    EXPECT_TRUE(Match(cup, 0).open) << "he is still qualified";
+    EXPECT_FALSE(Match(cup, 0).completed);
+    EXPECT_EQ(Notice("euroMatchLost"), 0);
+}
+
+TEST_F(CupTest, ATieOfTwoLegsIsWonByAllGoalsOrByTheShootout) {
+    struct Case {
+        const char* what;
+        CupMatchResult first, second;
+        bool goesOn;
+    };
+    const Case cases[] = {
+        {"won after a defeat", {.mine = 0, .theirs = 1}, {.mine = 2, .theirs = 0}, true},
+        {"level, and no shoot-out", {.mine = 0, .theirs = 1}, {.mine = 1, .theirs = 0}, false},
+        {"lost by less than it was won", {.mine = 3, .theirs = 0}, {.mine = 0, .theirs = 2}, true},
+        {"1:2 and penalties won", {.mine = 2, .theirs = 1}, {.mine = 2, .theirs = 2, .wonShootout = true}, true},
+        {"1:2 and penalties lost", {.mine = 2, .theirs = 1}, {.mine = 1, .theirs = 3, .wonShootout = false}, false},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.what);
+        Empty();
+        CupProgress& cup = Begin(GameType::LoC, FirstTeam(Cup::Of(GameType::LoC)));
+        EXPECT_EQ(Match(cup, 0).enemyTeamId, 0) << "lots are drawn once he has qualified";
+        CollectStars(cup, 3);
+        EXPECT_EQ(Match(cup, 0).enemyTeamId, Match(cup, 1).enemyTeamId);
+        Play(cup, 0, each.first);
+        EXPECT_TRUE(Match(cup, 1).open) << "whatever came of the first leg";
+        Play(cup, 1, each.second);
+        EXPECT_EQ(Match(cup, 2).open, each.goesOn);
+        EXPECT_EQ(GameInfo::Instance().matchLost, !each.goesOn);
+        // Until the tie is won, the first leg can be played once more; then it stands.
+        Play(cup, 0, {.mine = 9, .theirs = 0});
+        EXPECT_EQ(Match(cup, 0).myScore, each.goesOn ? each.first.mine : 9);
+    }
+}
+
+TEST_F(CupTest, TheMatchIsToldWhatATieNeeds) {
+    CupProgress& cup = Begin(GameType::LoC, FirstTeam(Cup::Of(GameType::LoC)));
+    CollectStars(cup, 3);
+    MatchMode& mode = MatchMode::Find(GameType::LoC);
+    Play(cup, 0, {.mine = 2, .theirs = 1});
+    GameInfo::Instance().SetCupGame(GameType::LoC, Match(cup, 1).levelId, 0, 1);
+    MatchPlan plan;
+    ASSERT_TRUE(mode.SetUp(plan));
+    EXPECT_EQ(plan.firstLeg, (Goals{1, 2})) << "the others are at home now";
+    EXPECT_EQ(plan.stadiumId, 2);
+    EXPECT_EQ(mode.After({.goals = {1, 0}, .firstLeg = plan.firstLeg}), TieBreak::ExtraTime);
+    EXPECT_EQ(mode.After({.goals = {0, 0}, .firstLeg = plan.firstLeg}), TieBreak::None);
+
+    GameInfo::Instance().SetCupGame(GameType::LoC, 3);
+    EXPECT_FALSE(mode.SetUp(plan)) << "a level is no match";
+}
+
+TEST_F(CupTest, ASaveThatDoesNotFitIsNotTaken) {
+    using Spoil = void (*)(Json&);
+    const Spoil spoilers[] = {
+        [](Json& save) { save["nodes"][1]["stars"] = 7; }, [](Json& save) { save["matchNodes"][0]["levelId"] = 12; },
+        [](Json& save) { save["matchNodes"][0]["enemyTeamId"] = 3; }, [](Json& save) { save["nodes"].erase(2); }};
+    for (const Spoil spoil : spoilers) {
+        Empty();
+        CupProgress& cup = Begin(GameType::Qatar, FirstTeam(Cup::Of(GameType::Qatar)));
+        CollectStars(cup, 1);
+        const int stars = cup.TotalStars();
+        Change(cup, spoil);
+        Restart();
+        CupProgress& again = CupProgress::Of(GameType::Qatar);
+        EXPECT_TRUE(again.LoadProgress(false)) << "the file before is whole";
+        EXPECT_EQ(again.TotalStars(), stars - 1);
+    }
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
