@@ -7,6 +7,7 @@
 #include "game/foundation/app/Utils.h"
 #include "game/foundation/saves/GameData.h"
 #include "game/foundation/saves/SaveTogether.h"
+#include "game/modes/Tally.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -169,6 +170,7 @@ void TournamentProgress::Begin(int nation, KitType kit, int kitId) {
     GameData::SetInt(Core::SelectedTournamentTeamIDKey, nation);
     GameData::SetInt(Core::TournamentVersionKey, TournamentProgressSave::kVersion);
     World::Get().Use<Preferences>().SetInt("tournamentMatchLost", 0);
+    Tally::ResetAchiev(Core::AchievementTournamentGoalsId);
     progress.SetCurrentKit(kit, kitId, false);
     progress.PlayUpTo(*progress.NextMatch());
     progress.SaveProgress();

@@ -1,6 +1,7 @@
 // The tournament: its bracket, two stages at a time, and the player's next game in it.
 
 #include "engine/base/Format.h"
+#include "engine/device/Preferences.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/foundation/widgets/SmallWidgets.h"
@@ -331,10 +332,19 @@ public:
         texts.title = Loc::Get(isWon ? "tournament_won" : "tournament_complete");
         texts.text = Loc::Get(isWon ? "endgame_congrats" : "endgame_nexttime");
         texts.position = StageName(progress.GetStage(Team()));
+        CountFinish();
         return true;
     }
 
 private:
+    void CountFinish() const {
+        auto& preferences = World::Get().Use<Preferences>();
+        Tally::UpdateAchiev(Core::AchievementTournamentCompleteId);
+        if (preferences.GetInt("tournamentMatchLost") == 0) Tally::UpdateAchiev(Core::AchievementTournamentNoLossId);
+        if (preferences.GetInt("tournamentPreviousTeam") == Team()) return;
+        Tally::UpdateAchiev(Core::AchievementTournamentDifferentTeamId);
+        preferences.SetInt("tournamentPreviousTeam", Team());
+    }
     static void CountStage() {
         constexpr int kReached[] = {0, Core::AchievementTournamentReachQuarterfinalsId,
                                     Core::AchievementTournamentReachSemifinalsId,

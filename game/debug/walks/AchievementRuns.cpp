@@ -1,0 +1,138 @@
+// Achievements without pitch and screen: how far somebody is, or all of them to their ends. And the group of the season
+// by touch, in the menu.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/debug/walks/MenuTrip.h"
+#include "game/debug/walks/MenuVisit.h"
+#include "game/foundation/saves/Currency.h"
+#include "game/menu/achievements/AchievementUI.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/modes/AchievementProgress.h"
+#include "game/modes/Tally.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const AchievementDatabase& Achievements() { return Database::Get<AchievementDatabase>(); }
+AchievementProgress& Progress() { return AchievementProgress::Instance(); }
+
+std::string Sum(const std::vector<int>& numbers) {
+    std::string text;
+    for (const int number : numbers) text += (text.empty() ? "" : "+") + std::to_string(number);
+    return text;
+}
+
+void TellAll() {
+    for (const AchievementDefinition& achievement : Achievements().achievements) {
+        const AchievementProgressItem& item = Progress().ItemOf(achievement);
+        const std::string_view state = Progress().IsClaimable(achievement) ? "claimable"
+                                       : Progress().IsDone(achievement)    ? "done"
+                                                                           : "open";
+        Report(Format("achievement id={0} category={1} stages={2} coins={3} value={4} claimed={5} state={6}",
+                      achievement.id, EnumName(achievement.category), Sum(achievement.values),
+                      Sum(achievement.rewards), item.currentProgress, item.claimedProgress, state));
+    }
+}
+
+/// Counts it as matches, levels and menus do. The distance comes in uneven pieces.
+void CountOn(const AchievementDefinition& achievement) {
+    constexpr float kPieces[] = {0.7f, 333.3f, 12.25f, 4711.5f};
+    static size_t next = 0;
+    const bool isDistance = achievement.id == Core::AchievementGeneralDistanceId;
+    Tally::UpdateAchiev(achievement.id, isDistance ? kPieces[next++ % std::size(kPieces)] : 1);
+}
+
+/// To its end. Whatever it reaches is claimed at once.
+void Finish(const AchievementDefinition& achievement) {
+    while (!Progress().IsDone(achievement)) {
+        while (!Progress().IsClaimable(achievement)) CountOn(achievement);
+        const int stage = Progress().NextStage(achievement);
+        Report(Format("reached id={0} stage={1} coins={2}", achievement.id, stage,
+                      achievement.rewards[size_t(stage)]));
+        const int coins = Progress().Claim(achievement);
+        Report(Format("claimed id={0} stage={1} coins={2} balance={3}", achievement.id, stage, coins,
+                      Currency::Instance().Coins()));
+    }
+}
+
+class AchievementRun final : public Component {
+public:
+    static void Describe(Type<AchievementRun>&) {}
+
+    void OnCreate() override {
+        if (IsWhole()) MenuVisit::UseOwnData(GetWorld(), "achievements", false);
+    }
+    void OnStart() override {
+        IsWhole() ? FinishAll() : TellAll();
+        GetWorld().Quit();
+    }
+
+private:
+    bool IsWhole() const { return GetObject().GetScene()->detail == "all"; }
+
+    static void FinishAll() {
+        int stages = 0, coins = 0, open = 0;
+        for (const AchievementDefinition& achievement : Achievements().achievements) {
+            Finish(achievement);
+            stages += Progress().NextStage(achievement);
+            for (int i = 0; i < Progress().NextStage(achievement); ++i) coins += achievement.rewards[size_t(i)];
+            open += !Progress().IsDone(achievement);
+        }
+        Report(Format("total achievements={0} stages={1} coins={2} open={3}", int(Achievements().achievements.size()),
+                      stages, coins, open));
+    }
+};
+
+/// Begins anew, counts the group of the season to its end, and claims all of it by touch.
+class AchievementWalk final : public MenuTrip {
+public:
+    AchievementWalk() { name = "achievements/walk"; }
+
+    Routine Go(MenuGuide& guide, std::string) override {
+        constexpr auto kGroup = AchievementCategoryType::Season;
+        int stuck = 0;
+        for (const AchievementDefinition* achievement : Achievements().GetAchievementsByCategory(kGroup)) {
+            for (int i = 0; i < achievement->Total(); ++i) CountOn(*achievement);
+        }
+        co_await guide.GoHome(MenuGuide::Back::Header);
+        co_await guide.GoTo("achievements");
+        const Ref<AchievementUI> screen(MainMenu::Instance()->Window<AchievementUI>("achievements"));
+        while (stuck == 0) {
+            const auto rows = screen->Rows();
+            const auto waits = std::ranges::find_if(
+                rows, [](const Ref<Achievement>& row) { return Progress().IsClaimable(row->Definition()); });
+            if (waits == rows.end()) break;
+            co_await Claim(guide, *waits, stuck);
+        }
+        co_await guide.Settle();
+        const auto& groups = screen->Categories();
+        const auto place = std::ranges::find(groups, kGroup, [](const auto& group) { return group->Category(); });
+        Report(Format("group category={0} done={1} place={2} stuck={3}", EnumName(kGroup),
+                      (*place)->IsDone() ? "yes" : "no", int(place - groups.begin()) + 1, stuck));
+    }
+
+private:
+    static Routine Claim(MenuGuide& guide, Ref<Achievement> row, int& stuck) {
+        const AchievementDefinition& achievement = row->Definition();
+        const int stage = Progress().NextStage(achievement), before = Currency::Instance().Coins();
+        const Object* button = row->GetObject().FindDeep("Claim");
+        if (!guide.Hands().CanTouch(button)) co_await guide.Hands().Reveal(button);
+        const Clock& clock = World::Get().clock;
+        co_await guide.Hands().Tap(button);
+        const double tapped = clock.Time();
+        co_await Until([row, &clock, tapped] { return !row->IsTurning() || clock.Time() > tapped + 5; });
+        stuck += row->IsTurning() || Currency::Instance().Coins() == before;
+        Report(Format("claim id={0} stage={1} coins={2} row={3} after={4:0.00}", achievement.id, stage,
+                      Currency::Instance().Coins() - before, Progress().IsDone(achievement) ? "done" : "next",
+                      clock.Time() - tapped));
+    }
+};
+
+const Register<AchievementRun> kRun;
+const Joins<MenuTrip, AchievementWalk> kWalk;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

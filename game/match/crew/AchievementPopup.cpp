@@ -1,0 +1,102 @@
+// A banner that comes down from the upper edge when a stage of an achievement has been reached: in matches, levels and
+// menus alike.
+
+#include <deque>
+
+#include "engine/base/Format.h"
+#include "engine/ui/Pointer.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/match/crew/GameScore.h"
+#include "game/modes/AchievementProgress.h"
+#include "game/pitch/contracts/GameBase.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// It outlives scenes. Stages that are reached together are told one after the other; a tap takes one away.
+class AchievementPopup final : public Component, public ClickHandler {
+public:
+    static void Describe(Type<AchievementPopup>& type) {
+        type.Field("panel", &AchievementPopup::panel);
+        type.Field("icon", &AchievementPopup::icon);
+        type.Field("description", &AchievementPopup::description);
+        type.Field("reward", &AchievementPopup::reward);
+    }
+
+    void AddAchievement(const AchievementDefinition& achievement, int stage) {
+        list.emplace_back(&achievement, stage);
+        if (list.size() == 1) SetPopup();
+    }
+
+    void OnEnable() override { Loc::LanguageChanged.Subscribe<&AchievementPopup::UpdateTexts>(this); }
+    void OnDisable() override { Loc::LanguageChanged.Unsubscribe<&AchievementPopup::UpdateTexts>(this); }
+    void OnPointerClick(const PointerEvent&) override { RemoveAndCheckNext(); }
+
+    void Update() override {
+        constexpr float kPerSecond = 1.5f, kStays = 3, kGoes = 0.5f, kBelowHeader = -110, kWithoutHeader = -10;
+        if (list.empty()) return;
+        timer += GetWorld().clock.RealDelta() * kPerSecond;
+        const float height = panel->GetRect()->Size().y;
+        const float shown = GameBase::Instance() ? kWithoutHeader : kBelowHeader;
+        const float way = timer < kStays ? Ease(2 * timer) : 1 - Ease(2 * (timer - kStays));
+        panel->GetRect()->SetPosition({panel->GetRect()->Position().x, Lerp(height, shown, way)});
+        if (timer >= kStays + kGoes) RemoveAndCheckNext();
+    }
+
+private:
+    static float Ease(float share) { return SmoothStep(std::sin(Clamp01(share) * kPi / 2)); }
+
+    void SetPopup() {
+        timer = 0;
+        GetObject().Get<Canvas>()->SetEnabled(true);
+        icon->SetSprite(list.front().first->icon);
+        UpdateTexts();
+        DimScore(true);
+    }
+    void UpdateTexts() {
+        if (list.empty()) return;
+        const auto& [achievement, stage] = list.front();
+        description->SetContent(achievement->Description(stage));
+        reward->SetContent(Format("{0}", achievement->rewards[size_t(stage)]));
+    }
+    void RemoveAndCheckNext() {
+        if (list.empty()) return;
+        list.pop_front();
+        if (!list.empty()) return SetPopup();
+        GetObject().Get<Canvas>()->SetEnabled(false);
+        DimScore(false);
+    }
+    void DimScore(bool isCovered) const {
+        constexpr float kCovered = 0.3f;
+        if (auto* score = GetWorld().FindFirst<GameScore>()) score->SetAlpha(isCovered ? kCovered : 1, false);
+    }
+
+    Ref<Object> panel;
+    Ref<Image> icon;
+    Ref<Text> description, reward;
+    std::deque<std::pair<const AchievementDefinition*, int>> list;
+    float timer = 0;
+};
+
+class PopupHerald final : public AchievementHerald {
+public:
+    void Reached(const AchievementDefinition& achievement, int stage) override {
+        World& world = World::Get();
+        auto* popup = world.FindFirst<AchievementPopup>(true);
+        if (!popup) {
+            Object* made = world.Spawn("match/achievement");
+            if (!made) return;
+            world.Keep(*made);
+            popup = made->Get<AchievementPopup>();
+        }
+        popup->AddAchievement(achievement, stage);
+    }
+};
+
+const Register<AchievementPopup> kRegistered;
+const Joins<AchievementHerald, PopupHerald> kHerald;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,103 @@
+#include "game/menu/achievements/AchievementRow.h"
+
+#include "engine/base/Format.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/Grow.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<Achievement> kRegistered;
+constexpr int kMetres = 1000;
+
+AchievementProgress& Progress() { return AchievementProgress::Instance(); }
+
+}  // namespace
+
+void Achievement::Describe(Type<Achievement>& type) {
+    type.Field("background", &Achievement::bg);
+    type.Field("content", &Achievement::content);
+    type.Field("icon", &Achievement::icon);
+    type.Field("description", &Achievement::description);
+    type.Field("stage", &Achievement::currentStageText);
+    type.Field("bar", &Achievement::progressSlider);
+    type.Field("fill", &Achievement::progressFill);
+    type.Field("progress", &Achievement::progressText);
+    type.Field("reward", &Achievement::rewardObj);
+    type.Field("coins", &Achievement::rewardText);
+    type.Field("claim", &Achievement::button);
+    type.Field("done", &Achievement::done);
+    type.Action("ClaimAchievement", &Achievement::ClaimAchievement);
+}
+
+void Achievement::Init(const AchievementDefinition& shown) {
+    StopRoutines();
+    isTurning = false;
+    definition = &shown;
+    icon->SetSprite(shown.icon);
+    for (Object* part : {content.Get(), done.Get()}) {
+        part->SetLocalScale(Vec3(1));
+        part->Get<Group>()->alpha = 1;
+    }
+    UpdateAchievement();
+}
+
+void Achievement::UpdateAchievement() {
+    const bool isClaimable = Progress().IsClaimable(*definition), isDone = Progress().IsDone(*definition);
+    const int stage = std::min(Progress().NextStage(*definition), definition->NumStages() - 1);
+    bg->SetLook(isClaimable ? "cell chosen" : isDone ? "cell done" : "cell");
+    description->SetContent(definition->Description(stage, "<color=#3ae6a0>{0}</color>"));
+    currentStageText->SetContent(isDone ? Loc::Get("label_maxlevel")
+                                        : Format("{0} {1}", Loc::Get("label_level"), stage + 1));
+    rewardText->SetContent(Format("{0:n0}", definition->rewards[size_t(stage)]));
+    button->SetActive(isClaimable);
+    done->SetActive(isDone);
+    rewardObj->SetActive(!isDone);
+    progressSlider->SetActive(!isDone);
+    ShowFigures(1);
+}
+
+void Achievement::ShowFigures(float share) {
+    const int stage = std::min(Progress().NextStage(*definition), definition->NumStages() - 1);
+    const int all = definition->values[size_t(stage)];
+    const int reached =
+        std::clamp(Progress().ItemOf(*definition).currentProgress - definition->Threshold(stage - 1), 0, all);
+    progressFill->amount = Lerp(1, float(reached) / float(all), share);
+    const bool isDistance = definition->id == Core::AchievementGeneralDistanceId;
+    progressText->SetContent(isDistance ? Format("{0:0.0}/{1}", std::floor(float(reached) / 100) / 10, all / kMetres)
+                                        : Format("{0}/{1}", reached, all));
+}
+
+void Achievement::ClaimAchievement() {
+    if (isTurning) return;
+    const int coins = Progress().Claim(*definition);
+    if (coins == 0) return;
+    MainMenu::Instance()->CountCoins(coins);
+    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(SoundType::AchievementClaim, true);
+    StartRoutine(TurnOver());
+}
+
+Routine Achievement::TurnOver() {
+    constexpr float kFade = 0.3f, kBar = 0.7f;
+    isTurning = true;
+    button->SetActive(false);
+    co_await Grow(content, {.scale = {1, 1.06f}, .alpha = {1, 0}, .seconds = kFade});
+    UpdateAchievement();
+    if (Progress().IsDone(*definition)) {
+        StartRoutine(Grow(done, {.scale = {0, 1}, .alpha = {0, 1}, .seconds = kFade}));
+    }
+    co_await Grow(content, {.scale = {1.06f, 1}, .alpha = {0, 1}, .seconds = kFade});
+    const bool fills = !Progress().IsDone(*definition) && !Progress().IsClaimable(*definition);
+    for (float share = 0; fills && share < 1;) {
+        co_await NextFrame();
+        share = Clamp01(share + Delta() / kBar);
+        ShowFigures(SmoothStep(share));
+    }
+    isTurning = false;
+    Claimed.Raise();
+}
+
+}  // namespace Corvane::KeldarFootball

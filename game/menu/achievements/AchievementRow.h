@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/ui/Widgets.h"
+#include "game/modes/AchievementProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+/// An achievement in the list: what its next stage asks for and brings. Once that is reached, a tap on its button pays,
+/// and the row turns over to the stage that follows.
+class Achievement : public Component {
+public:
+    static void Describe(Type<Achievement>& type);
+
+    /// A row may have shown something else before.
+    void Init(const AchievementDefinition& shown);
+    void UpdateAchievement();
+    void ClaimAchievement();
+    const AchievementDefinition& Definition() const { return *definition; }
+    bool IsTurning() const { return isTurning; }
+    Event<> Claimed;  ///< the row has turned over
+
+private:
+    /// How far the counter is within a stage, of how much.
+    void ShowFigures(float share);
+    Routine TurnOver();
+
+    const AchievementDefinition* definition = nullptr;
+    bool isTurning = false;
+    Ref<Panel> bg, progressFill;
+    Ref<Image> icon;
+    Ref<Text> description, currentStageText, progressText, rewardText;
+    Ref<Object> content, progressSlider, rewardObj, button, done;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,201 @@
+#include "game/menu/achievements/AchievementUI.h"
+
+#include "engine/base/Format.h"
+#include "game/foundation/basics/Core.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/foundation/widgets/SmallWidgets.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/Grow.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<AchievementCategory> kCategory;
+const Register<AchievementUI> kScreen;
+
+constexpr float kCategoryStep = 130, kRowStep = 180, kMargin = 14;
+
+constexpr const char* kTitles[] = {"label_general", "gamemode_basics",         "gamemode_challenges", "gamemode_copa",
+                                   "gamemode_loc",  "gamemode_euro",           "menu_quickmatch",     "menu_tournament",
+                                   "menu_season",   "label_teamcustomization", "label_career",        "gamemode_qatar"};
+
+AchievementProgress& Progress() { return AchievementProgress::Instance(); }
+std::vector<const AchievementDefinition*> In(AchievementCategoryType category) {
+    return Database::Get<AchievementDatabase>().GetAchievementsByCategory(category);
+}
+
+}  // namespace
+
+// ---- A group ----
+
+void AchievementCategory::Describe(Type<AchievementCategory>& type) {
+    type.Field("background", &AchievementCategory::bg);
+    type.Field("name", &AchievementCategory::nameText);
+    type.Field("fill", &AchievementCategory::progressFill);
+    type.Field("progress", &AchievementCategory::progressText);
+    type.Field("mark", &AchievementCategory::notification);
+    type.Field("done", &AchievementCategory::done);
+}
+
+void AchievementCategory::Init(AchievementCategoryType shown) {
+    category = shown;
+    UpdateProgress(false);
+}
+
+void AchievementCategory::UpdateProgress(bool isChosen) {
+    const auto achievements = In(category);
+    const auto isPaid = [](const AchievementDefinition* achievement) { return Progress().IsDone(*achievement); };
+    const auto waits = [](const AchievementDefinition* achievement) { return Progress().IsClaimable(*achievement); };
+    const int all = int(achievements.size()), paid = int(std::ranges::count_if(achievements, isPaid));
+    isDone = paid == all;
+    hasNews = std::ranges::any_of(achievements, waits);
+    nameText->SetContent(Loc::Get(kTitles[size_t(category)]));
+    progressFill->amount = float(paid) / float(std::max(all, 1));
+    progressText->SetContent(Format("{0}/{1}", paid, all));
+    notification->SetActive(hasNews);
+    done->SetActive(isDone);
+    bg->SetLook(isChosen ? "cell chosen" : isDone ? "cell done" : "cell");
+}
+
+// ---- The screen ----
+
+void AchievementUI::Describe(Type<AchievementUI>& type) {
+    type.Base<MenuScreen>();
+    type.Field("groups", &AchievementUI::achievementCategoriesScroll);
+    type.Field("rows", &AchievementUI::achievementsScroll);
+}
+
+void AchievementUI::Show() {
+    if (categories.empty()) MakeCategories();
+    for (AchievementCategory* category : categories) category->UpdateProgress(false);
+    SortCategories();
+    const auto waits = std::ranges::find_if(categories, [](const auto& category) { return category->HasNews(); });
+    chosen = nullptr;
+    CategoryClick(waits == categories.end() ? *categories.front() : **waits);
+    MenuScreen::Show();
+}
+
+void AchievementUI::UpdateTexts() {
+    for (AchievementCategory* category : categories) category->UpdateProgress(category == chosen);
+    for (const Ref<Achievement>& row : Rows()) row->UpdateAchievement();
+}
+
+std::vector<Ref<Achievement>> AchievementUI::Rows() const {
+    std::vector<Ref<Achievement>> shown = achievementsList;
+    std::erase_if(shown, [](const Ref<Achievement>& row) { return !row->GetObject().IsSwitchedOn(); });
+    return shown;
+}
+
+// ---- Groups ----
+
+void AchievementUI::MakeCategories() {
+    Object* parent = achievementCategoriesScroll->ContentObject();
+    for (const AchievementCategoryType type : Database::Get<AchievementDatabase>().AllCategories()) {
+        auto* category = GetWorld().Spawn("menu/achievements/group", parent)->Get<AchievementCategory>();
+        category->GetObject().SetName(EnumName(type));
+        category->Init(type);
+        category->Tapped.Subscribe<&AchievementUI::CategoryClick>(this);
+        categories.emplace_back(category);
+    }
+    Rect& content = *parent->GetRect();
+    content.SetSize({content.Size().x, kCategoryStep * float(categories.size()) + 2 * kMargin});
+}
+
+Vec2 AchievementUI::PlaceOf(size_t category) const { return {0, -kMargin - kCategoryStep * float(category)}; }
+
+void AchievementUI::SortCategories() {
+    std::ranges::sort(categories, {}, [](const Ref<AchievementCategory>& category) {
+        return std::pair(category->IsDone(), category->Category());
+    });
+    for (size_t i = 0; i < categories.size(); ++i) categories[i]->GetObject().GetRect()->SetPosition(PlaceOf(i));
+}
+
+Routine AchievementUI::MoveCategories() {
+    constexpr float kPause = 0.5f, kSeconds = 1;
+    isSorting = true;
+    chosen->UpdateProgress(true);
+    co_await Grow(Ref<Object>(chosen->GetObject().FindDeep("Done")),
+                  {.scale = {0, 1}, .alpha = {0, 1}, .seconds = kPause});
+    std::map<const AchievementCategory*, Vec2> before;
+    for (const AchievementCategory* category : categories)
+        before[category] = category->GetObject().GetRect()->Position();
+    SortCategories();
+    chosen->GetObject().SetSiblingIndex(int(categories.size()));
+    for (float share = 0; share < 1;) {
+        share = Clamp01(share + Delta() / kSeconds);
+        for (size_t i = 0; i < categories.size(); ++i) {
+            const Vec2 from = before[categories[i].Get()], to = PlaceOf(i);
+            categories[i]->GetObject().GetRect()->SetPosition(from + (to - from) * SmoothStep(share));
+        }
+        ScrollToCenter(*achievementCategoriesScroll, chosen->GetObject(), 1);
+        co_await NextFrame();
+    }
+    isSorting = false;
+}
+
+// ---- Its achievements ----
+
+void AchievementUI::CategoryClick(AchievementCategory& category) {
+    if (isSorting || chosen == &category) return;
+    if (chosen) {
+        AudioManager::Click();
+        chosen->UpdateProgress(false);
+    }
+    chosen = &category;
+    chosen->UpdateProgress(true);
+    FillRows();
+}
+
+void AchievementUI::FillRows() {
+    auto achievements = In(chosen->Category());
+    std::ranges::sort(achievements, {}, [](const AchievementDefinition* achievement) {
+        return std::tuple(!Progress().IsClaimable(*achievement), Progress().IsDone(*achievement), achievement->id);
+    });
+    Object* parent = achievementsScroll->ContentObject();
+    for (size_t i = 0; i < achievements.size(); ++i) {
+        if (i == achievementsList.size()) {
+            auto* row = GetWorld().Spawn("menu/achievements/row", parent)->Get<Achievement>();
+            row->GetObject().GetRect()->SetPosition({0, -kMargin - kRowStep * float(i)});
+            row->Claimed.Subscribe<&AchievementUI::AfterClaim>(this);
+            achievementsList.emplace_back(row);
+        }
+        achievementsList[i]->GetObject().SetActive(true);
+        achievementsList[i]->Init(*achievements[i]);
+    }
+    for (size_t i = achievements.size(); i < achievementsList.size(); ++i) {
+        achievementsList[i]->GetObject().SetActive(false);
+    }
+    Rect& content = *parent->GetRect();
+    content.SetSize({content.Size().x, kRowStep * float(achievements.size()) + 2 * kMargin});
+    achievementsScroll->SetVelocity(Vec2(0));
+    achievementsScroll->ScrollTo(1);
+}
+
+void AchievementUI::AfterClaim() {
+    Menu().UpdateNews();
+    const bool wasDone = chosen->IsDone();
+    const bool isTurning = std::ranges::any_of(Rows(), [](const auto& row) { return row->IsTurning(); });
+    chosen->UpdateProgress(true);
+    if (chosen->IsDone() && !wasDone && !isTurning) StartRoutine(MoveCategories());
+}
+
+// ---- What the menu knows of it ----
+
+namespace {
+
+class AchievementsMenu final : public MenuEntry {
+public:
+    AchievementsMenu() {
+        name = "achievements", title = "menu_achievements", context = MenuContext::Achievements;
+        tip = "info_achievements", tipKey = Core::MainMenuTutorialAchievements;
+    }
+    int News() override { return Progress().CountClaimable(); }
+};
+
+const Joins<MenuEntry, AchievementsMenu> kAchievements;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
