@@ -103,7 +103,8 @@ TEST_F(ShippedTraining, EveryTrophyCanBeWonOnceAndSeen) {
         EXPECT_TRUE(!node || node->type == CareerNodeType::Reward);
     }
     EXPECT_EQ(trophies->GetTrophyById(Core::LastBasicsTrophyId)->careerId, Core::BasicsLastTrophyNodeId);
-    for (const GameType type : {GameType::Season, GameType::RealCareer}) {
+    for (const GameType type : {GameType::Season, GameType::Tournament, GameType::RealCareer, GameType::Copa,
+                                GameType::LoC, GameType::Euro, GameType::Qatar}) {
         const TrophyDefinition* trophy = trophies->GetTrophyByType(type);
         ASSERT_NE(trophy, nullptr);
         EXPECT_TRUE(trophy->matchModel.IsSet()) << "matches of this mode could not show what is at stake";
