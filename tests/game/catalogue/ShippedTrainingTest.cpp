@@ -71,6 +71,7 @@ TEST_F(ShippedTraining, EveryNodeHasWhatItsKindNeeds) {
     }
     const auto& teams = Database::Get<TeamDatabase>();
     for (const PratciseMatchDefinition& match : drills->pratciseMatches) {
+        if (match.awayTeam == 0) continue;  // a cup names the teams
         EXPECT_NE(match.awayTeam, match.awayTeamAlt) << match.id;
         for (const int team : {match.awayTeam, match.awayTeamAlt}) EXPECT_NE(teams.GetTeamById(team), nullptr) << team;
     }
