@@ -100,10 +100,9 @@ void Trophies3::Show() {
         return std::ranges::find(row.cards, TrophyState::Claimable, [](const auto& card) { return card->State(); }) !=
                row.cards.end();
     };
-    const int first = rows[kChallenges].cards.empty() ? kOthers : kChallenges;
     const int wanted = waits(rows[kChallenges]) ? kChallenges
                        : waits(rows[kOthers])   ? kOthers
-                                                : std::max(current, first);
+                                                : std::max<int>(current, kChallenges);
     current = -1;
     ShowTrophies(wanted);
 }
@@ -155,8 +154,6 @@ void Trophies3::ShowTrophies(int tab) {
     for (int i = 0; i < int(rows.size()); ++i) {
         rows[size_t(i)].parent->SetActive(i == tab);
         tabs[size_t(i)]->Get<Panel>()->SetLook(i == tab ? "cell chosen" : "cell");
-        // A mode that has no trophies yet has no tab.
-        tabs[size_t(i)]->SetActive(!rows[kChallenges].cards.empty());
     }
     Rect& content = *scroll->ContentObject()->GetRect();
     content.SetSize({rows[size_t(tab)].width, content.Size().y});

@@ -71,6 +71,7 @@ TEST_F(ShippedTraining, EveryNodeHasWhatItsKindNeeds) {
     }
     const auto& teams = Database::Get<TeamDatabase>();
     for (const PratciseMatchDefinition& match : drills->pratciseMatches) {
+        if (match.awayTeam == 0) continue;  // a cup names the teams
         EXPECT_NE(match.awayTeam, match.awayTeamAlt) << match.id;
         for (const int team : {match.awayTeam, match.awayTeamAlt}) EXPECT_NE(teams.GetTeamById(team), nullptr) << team;
     }
@@ -103,7 +104,8 @@ TEST_F(ShippedTraining, EveryTrophyCanBeWonOnceAndSeen) {
         EXPECT_TRUE(!node || node->type == CareerNodeType::Reward);
     }
     EXPECT_EQ(trophies->GetTrophyById(Core::LastBasicsTrophyId)->careerId, Core::BasicsLastTrophyNodeId);
-    for (const GameType type : {GameType::Season, GameType::RealCareer}) {
+    for (const GameType type : {GameType::Season, GameType::Tournament, GameType::RealCareer, GameType::Copa,
+                                GameType::LoC, GameType::Euro, GameType::Qatar}) {
         const TrophyDefinition* trophy = trophies->GetTrophyByType(type);
         ASSERT_NE(trophy, nullptr);
         EXPECT_TRUE(trophy->matchModel.IsSet()) << "matches of this mode could not show what is at stake";

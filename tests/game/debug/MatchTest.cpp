@@ -14,6 +14,7 @@
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/TeamAIBase.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/stadium/MatchTrophyHolder.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -68,6 +69,20 @@ TEST_F(MatchTest, RunsFromTheLineUpToTheResult) {
     EXPECT_EQ(report->teams[0].possession + report->teams[1].possession, 100);
     EXPECT_GT(lines->Totals().shots, 2);
     EXPECT_GT(lines->Totals().arrivals, lines->Totals().passes * 0.4);
+}
+
+TEST_F(MatchTest, TheBallWaitsOnItsPedestalUntilTheKickOff) {
+    Load("match");
+    const Ref<MatchTrophyHolder> pedestal(world.FindFirst<MatchTrophyHolder>());
+    ASSERT_TRUE(pedestal && pedestal->GetObject().IsActive());
+    const BallController& ball = *BallController::Instance();
+    const Vec3 beside = pedestal->GetObject().Position();
+    EXPECT_LT(glm::distance(Flat(ball.Position()), Flat(beside)), 0.1f);
+    EXPECT_GT(ball.Position().y, ball.Radius() + 1);
+
+    ASSERT_TRUE(RunUntilPlay());
+    EXPECT_FALSE(pedestal->GetObject().IsActive());
+    EXPECT_TRUE(ball.GetObject().IsActive());
 }
 
 TEST_F(MatchTest, EveryWayOutLeadsBackIntoPlay) {

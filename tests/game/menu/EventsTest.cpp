@@ -12,7 +12,8 @@ namespace {
 class Copa final : public MenuMode {
 public:
     Copa() {
-        name = "copa", title = "gamemode_copa", behind = "events", unlock = "unlockCopa";
+        name = "copa", title = "gamemode_copa", behind = "events",
+        unlock = "unlockTest";  // the cup of the game has its own
         type = GameModeType::Copa, game = GameType::Copa;
     }
     bool IsComplete() override { return isComplete; }
@@ -98,7 +99,7 @@ TEST_F(EventsTest, ATileMovesWhenItsModeHasBeenCompleted) {
 
 TEST_F(EventsTest, AModeThatHasOpenedLightsUpOnce) {
     auto& preferences = world->Use<Preferences>();
-    preferences.SetInt("unlockCopa", 1);
+    preferences.SetInt("unlockTest", 1);
     Enter();
     EXPECT_EQ(MainMenu::News("events"), 1);
     ModesUI& events = OpenEvents();
@@ -109,7 +110,7 @@ TEST_F(EventsTest, AModeThatHasOpenedLightsUpOnce) {
     EXPECT_EQ(Menu().Shown(), "events") << "while it lights up it takes no taps";
     EXPECT_TRUE(RunUntil([&] { return !events.BlockInput(); }, 4));
     EXPECT_FALSE(lock.IsActive());
-    EXPECT_EQ(preferences.GetInt("unlockCopa"), 0);
+    EXPECT_EQ(preferences.GetInt("unlockTest"), 0);
     EXPECT_EQ(MainMenu::News("events"), 0);
     tile.OnPointerClick({});
     EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "copa"; }));

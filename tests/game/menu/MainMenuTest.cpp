@@ -41,6 +41,14 @@ public:
     }
 };
 
+class Unbuilt final : public MenuMode {
+public:
+    Unbuilt() {
+        name = "test-unbuilt", title = "menu_soon";
+        type = GameModeType::DailyChallenges, game = GameType::DailyChallenge;
+    }
+};
+
 class MainMenuTest : public MenuFixture {
 protected:
     MainMenuTest() {
@@ -57,6 +65,7 @@ protected:
     const Joins<MenuMode, Season> season;
     const Joins<MenuMode, Career> career;
     const Joins<MenuMode, QuickMatch> quickMatch;
+    const Joins<MenuMode, Unbuilt> unbuilt;
 };
 
 // ---- Where he is taken ----
@@ -76,7 +85,7 @@ TEST_F(MainMenuTest, WhatWasLeftBehindLeadsSomewhere) {
         {"basics are open", {.game = GameType::QuickMatch}, 0, To::Home, ""},
         {"a quick match", {.game = GameType::QuickMatch, .basicsDone = true}, 0, To::Mode, "test-match"},
         {"no shop yet", {.game = GameType::Season, .goToShop = true, .basicsDone = true}, 0, To::Mode, "test-season"},
-        {"a mode that is not built", {.game = GameType::Copa, .basicsDone = true}, 0, To::Home, ""},
+        {"a mode that is not built", {.game = GameType::DailyChallenge, .basicsDone = true}, 0, To::Home, ""},
         {"the season is over", {.finished = 3, .basicsDone = true}, 5, To::Finished, "test-season", true},
         {"with a trophy", {.finished = 3, .reward = 3, .basicsDone = true}, 5, To::Reward, "test-season", true},
         {"a league of the career", {.finished = 12, .basicsDone = true}, 5, To::Mode, "test-career", true},

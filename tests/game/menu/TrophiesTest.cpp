@@ -40,4 +40,19 @@ TEST_F(TrophiesTest, AWonTrophyWaitsUntilItIsClaimed) {
     EXPECT_EQ(CardOf(Open(), kSeason).State(), TrophyState::Claimed) << "also in the next menu";
 }
 
+TEST_F(TrophiesTest, OpensWhereSomethingWaits) {
+    constexpr int kGold = 10, kCopa = 15, kGoldNode = 1102, kCopaNode = 1225;
+    const auto isSeen = [](const Trophy& card) { return card.GetObject().IsActive(); };
+    ASSERT_TRUE(CareerProgress::Instance().AddAndCompleteNode(kCopaNode));
+    Trophies3& room = Open();
+    EXPECT_TRUE(isSeen(CardOf(room, kCopa)));
+    EXPECT_FALSE(isSeen(CardOf(room, kGold)));
+    CardOf(room, kCopa).Claim();
+
+    ASSERT_TRUE(CareerProgress::Instance().AddAndCompleteNode(kGoldNode));
+    room.Show();
+    EXPECT_TRUE(isSeen(CardOf(room, kGold)));
+    EXPECT_FALSE(isSeen(CardOf(room, kCopa)));
+}
+
 }  // namespace
