@@ -150,7 +150,12 @@ private:
             teams, {}, [](int id) { return Database::Get<TeamDatabase>().GetTeamById(id)->stats.Overall(); });
         const bool isAsked = Store().IsQualified();
         co_await guide->Hands().Tap("Details/Play");
-        if (isAsked) co_await guide->Hands().Tap("ConfirmWindow/Yes");
+        if (isAsked) {
+            constexpr double kReading = 0.6;
+            co_await RealSeconds(kReading);
+            co_await guide->Hands().Tap("ConfirmWindow/Yes");
+        }
+        co_await Until([] { return MainMenu::Instance()->Shown() == "team-selection"; });
         co_await guide->Settle();
         co_await guide->TakeTeam(strongest);
         co_await guide->Settle();

@@ -2,6 +2,7 @@
 
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/pieces/CareerMode.h"
+#include "game/modes/AchievementProgress.h"
 #include "game/modes/CupProgress.h"
 
 namespace Corvane::KeldarFootball {
@@ -21,7 +22,9 @@ public:
         SetWantsAttention(WantsTeam());
         ShowStage();
     }
-    void UpdateNotify() override { exclamationMark->SetActive(Mode() && (WantsTeam() || Mode()->News() > 0)); }
+    void UpdateNotify() override {
+        exclamationMark->SetActive(Mode() && (WantsTeam() || Mode()->News() > 0 || LacksAchievements()));
+    }
     void OnLanguageChanged() override {
         if (Mode()) ShowStage();
     }
@@ -33,13 +36,21 @@ public:
 private:
     bool WantsTeam() const { return !IsNew() && Mode()->Team() == 0; }
 
+    /// The cup is won, but not all there is to reach in it.
+    bool LacksAchievements() const {
+        if (!CupProgress::Of(Mode()->game).TrophyIsClaimed()) return false;
+        const int any = Cup::Of(Mode()->game).achievements.differentTeam;
+        const AchievementDefinition* of = Database::Get<AchievementDatabase>().GetAchievementDefinition(any);
+        return of && !AchievementProgress::Instance().IsCategoryDone(of->category);
+    }
+
     void ShowStage() {
         constexpr Color kDone{1, 1, 1, 1}, kRuns = Color::Hex(0xc6d4ff);
         const CupProgress& progress = CupProgress::Of(Mode()->game);
         const bool hasTeam = Mode()->Team() > 0, isDone = hasTeam && progress.PlayoffStageIsDone();
         completedImg->SetActive(isDone);
         bottomText->color = isDone ? kDone : kRuns;
-        bottomText->SetContent(!hasTeam                 ? ""
+        SetBottomText(!hasTeam                 ? ""
                                : isDone                 ? Loc::Get("label_completed")
                                : progress.IsQualified() ? Loc::Get("copa_stage_tournament")
                                                         : Loc::Get("copa_stage_qualify"));

@@ -54,6 +54,13 @@ void CareerMode::Setup() {
     UpdateNotify();
 }
 
+void CareerMode::SetBottomText(std::string text) {
+    constexpr float kFoot = 22, kAboveLine = 72;
+    Rect& rect = *title->GetObject().GetRect();
+    rect.SetPosition({rect.Position().x, text.empty() ? kFoot : kAboveLine});
+    bottomText->SetContent(std::move(text));
+}
+
 void CareerMode::SetState(bool active) {
     title->color = title->color.WithAlpha(active ? 1 : kLockedAlpha);
     if (picture) picture->gray = active ? 0 : 1;

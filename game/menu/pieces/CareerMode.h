@@ -58,6 +58,8 @@ public:
     void Update() override;
 
 protected:
+    /// The line at its foot, below the title; it may be empty.
+    void SetBottomText(std::string text);
     /// An arrow points at it, and light runs over it now and then.
     void SetWantsAttention(bool value);
 

@@ -19,11 +19,11 @@ public:
         CareerMode::Setup();
         SetState(IsOpen());
         SetWantsAttention(WantsClub());
-        bottomText->SetContent(Note());
+        SetBottomText(Note());
     }
     void UpdateNotify() override { exclamationMark->SetActive(WantsClub()); }
     void OnLanguageChanged() override {
-        if (Mode()) bottomText->SetContent(Note());
+        if (Mode()) SetBottomText(Note());
     }
     void UnlockEndEvent() override {
         CareerMode::UnlockEndEvent();
