@@ -1,0 +1,102 @@
+// Achievements: counted in whole steps, paid stage by stage, and never paid twice.
+
+#include "game/foundation/saves/Currency.h"
+#include "game/modes/AchievementProgress.h"
+#include "game/modes/Tally.h"
+#include "tests/game/foundation/SavedWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class AchievementTest : public SavedWorld {
+protected:
+    static const AchievementDefinition& Find(int id) {
+        return *Database::Get<AchievementDatabase>().GetAchievementDefinition(id);
+    }
+    static AchievementProgress& Store() { return AchievementProgress::Instance(); }
+    static int Counter(int id) { return Store().ItemOf(Find(id)).currentProgress; }
+};
+
+TEST(AchievementStages, AreReachedAtTheSumOfTheirValues) {
+    AchievementDefinition steps, one, none;
+    steps.values = {10, 30, 60}, steps.rewards = {50, 100, 200};
+    one.values = {1}, one.rewards = {25};
+    const struct {
+        const AchievementDefinition& achievement;
+        int value, reached;
+    } cases[] = {{steps, 0, 0},   {steps, 9, 0},   {steps, 10, 1}, {steps, 39, 1}, {steps, 40, 2}, {steps, 99, 2},
+                 {steps, 100, 3}, {steps, 500, 3}, {one, 0, 0},    {one, 1, 1},    {none, 0, 0},   {none, 7, 0}};
+    for (const auto& c : cases) {
+        EXPECT_EQ(c.achievement.StagesReached(c.value), c.reached) << c.value << " of " << c.achievement.Total();
+    }
+    EXPECT_EQ(steps.Total(), 100);
+    EXPECT_EQ(none.Total(), 0);
+}
+
+TEST_F(AchievementTest, EachCanBeReachedAndClaimedInAllItsStages) {
+    int earned = 0;
+    for (const AchievementDefinition& achievement : Database::Get<AchievementDatabase>().achievements) {
+        SCOPED_TRACE(achievement.id);
+        ASSERT_EQ(achievement.rewards.size(), achievement.values.size());
+        for (int stage = 0; stage < achievement.NumStages(); ++stage) {
+            EXPECT_EQ(Store().Claim(achievement), 0) << "nothing to claim before " << stage;
+            Tally::UpdateAchiev(achievement.id, float(achievement.values[size_t(stage)]));
+            EXPECT_EQ(Store().Claim(achievement), achievement.rewards[size_t(stage)]);
+            earned += achievement.rewards[size_t(stage)];
+        }
+        EXPECT_TRUE(Store().IsDone(achievement));
+        EXPECT_EQ(achievement.Description(0).find('{'), std::string::npos) << achievement.Description(0);
+    }
+    for (const AchievementCategoryType category : Database::Get<AchievementDatabase>().AllCategories()) {
+        EXPECT_TRUE(Store().IsCategoryDone(category));
+    }
+    EXPECT_EQ(Currency::Instance().Coins(), earned);
+}
+
+TEST_F(AchievementTest, PiecesOfDistanceJumpOverNoStage) {
+    const AchievementDefinition& distance = Find(Core::AchievementGeneralDistanceId);
+    for (int i = 0; i < 4; ++i) Tally::UpdateAchiev(distance.id, 0.3f);
+    EXPECT_EQ(Counter(distance.id), 1) << "what is left over waits for the next piece";
+    Tally::UpdateAchiev(distance.id, float(distance.Threshold(1)) + 5);
+    EXPECT_EQ(Store().Claim(distance), distance.rewards[0]) << "the first that is not paid, not the one he is in";
+    EXPECT_EQ(Store().Claim(distance), distance.rewards[1]);
+    EXPECT_FALSE(Store().IsClaimable(distance));
+    Tally::UpdateAchiev(distance.id, 1e6f);
+    EXPECT_EQ(Counter(distance.id), distance.Total());
+    EXPECT_EQ(Store().NextStage(distance), 2) << "it does not fall back";
+}
+
+TEST_F(AchievementTest, AStreakBeginsAnewUntilItIsReached) {
+    const AchievementDefinition& streak = Find(Core::AchievementSeasonWinningStreakId);
+    const int wanted = streak.Total();
+    Tally::UpdateAchiev(streak.id, float(wanted - 1));
+    Tally::ResetAchiev(streak.id);
+    EXPECT_EQ(Counter(streak.id), 0);
+    Tally::UpdateAchiev(streak.id, float(wanted));
+    Tally::ResetAchiev(streak.id);
+    EXPECT_EQ(Store().Claim(streak), streak.rewards[0]) << "a reached one is his";
+}
+
+TEST_F(AchievementTest, CountsAndCoinsOutliveTheApp) {
+    const AchievementDefinition& goals = Find(Core::AchievementGeneralGoalsId);
+    Tally::UpdateAchiev(goals.id, 10);
+    const int coins = Store().Claim(goals);
+    Tally::UpdateAchiev(goals.id, 3);
+    world->pauseChanged.Raise(true);
+    Restart();
+    EXPECT_EQ(Counter(goals.id), 13) << "leaving the app saves what was only counted";
+    EXPECT_EQ(Currency::Instance().Coins(), coins);
+    EXPECT_EQ(Store().Claim(goals), 0);
+}
+
+TEST_F(AchievementTest, NobodyCountsWhatIsNotListed) {
+    Tally::UpdateAchiev(68, 5);
+    Tally::UpdateAchiev(-1, 5);
+    Tally::ResetAchiev(0);
+    EXPECT_EQ(Store().CountClaimable(), 0);
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
