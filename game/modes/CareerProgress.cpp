@@ -1,5 +1,6 @@
 #include "game/modes/CareerProgress.h"
 
+#include "game/catalogue/DailyChallengeDatabase.h"
 #include "game/catalogue/TrophyDatabase.h"
 #include "game/foundation/saves/GameData.h"
 #include "game/foundation/saves/SaveTogether.h"
@@ -123,6 +124,13 @@ void CareerProgress::SetProgress(int careerId, const CareerProgressNode& node) {
     } else {
         save->progress[careerId] = node;
     }
+}
+
+bool CareerProgress::IsSpecialModeOpen(SpecialMode mode) const {
+    if (mode == SpecialMode::None) return false;
+    const auto* definition = Database::Get<DailyChallengeDatabase>().GetSpecialModeByType(mode);
+    const CareerProgressNode* node = definition ? GetProgressById(definition->uniqueID) : nullptr;
+    return node && node->open;
 }
 
 bool CareerProgress::AddAndCompleteNode(int careerId) {

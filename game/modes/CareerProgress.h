@@ -60,8 +60,8 @@ public:
     bool IsTrophyClaimed(int trophyId) const;
     /// It ends the basics.
     bool LastTrophyIsClaimed() const { return IsTrophyClaimed(Core::LastBasicsTrophyId); }
-    /// None can be opened yet: they come with the daily challenges.
-    bool IsSpecialModeOpen(SpecialMode) const { return false; }
+    /// It comes with the daily challenges.
+    bool IsSpecialModeOpen(SpecialMode mode) const;
 
     // ---- The kit that he plays in ----
 

@@ -53,6 +53,7 @@ char32_t CheckAbbreviation(const std::string&, size_t, char32_t typed) {
 const NameRule NameRule::Person{16, &CheckPerson};
 const NameRule NameRule::ShirtNumber{2, &CheckShirtNumber};
 const NameRule NameRule::Club{22, &CheckClub};
+const NameRule NameRule::Nickname{14, &CheckClub};
 const NameRule NameRule::Abbreviation{3, &CheckAbbreviation};
 
 std::string NameRule::Clean(std::string_view text) const {

@@ -21,6 +21,7 @@ struct NameRule {
     static const NameRule Person;
     static const NameRule ShirtNumber;   ///< 1 to 99
     static const NameRule Club;          ///< letters and digits, and single blanks between them
+    static const NameRule Nickname;      ///< the same, but shorter
     static const NameRule Abbreviation;  ///< three capitals, A to Z
 };
 
