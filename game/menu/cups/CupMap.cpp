@@ -123,16 +123,26 @@ void CupUI::MakeLines() {
     });
 }
 
+/// Nothing stands on the road, nor behind a node with its stars or the panel of a tie.
 void CupUI::PlantThings() {
-    constexpr float kNode = 130, kWideNode = 190;
     const Object& map = *scrollMain->ContentObject();
-    things->Plant([&](Vec2 at, float radius) {
-        const Vec2 onMap(map.PointToLocal(things->GetObject().PointToWorld({at, 0})));
-        const auto isInTheWay = [&](const Ref<NodeMapNode>& node) {
-            const auto* stop = static_cast<const CupNode*>(node.Get());
-            return glm::distance(node->Place(), onMap) < (stop->Definition().IsMatch() ? kWideNode : kNode) + radius;
+    std::vector<Area> taken;
+    ForEachNode([&](const CupNode& node) {
+        const bool isTrophy = node.Definition().nodeType == CupNodeType::Trophy;
+        const Vec2 size = node.Definition().IsMatch() ? Vec2(350, 220) : isTrophy ? Vec2(340, 440) : Vec2(270, 220);
+        taken.push_back({node.Place() - Vec2(size.x / 2, isTrophy ? 160 : 110), size});
+    });
+    for (const Ref<CupTiePanel>& tie : ties) {
+        const Rect& rect = *tie->GetObject().GetRect();
+        taken.push_back({rect.PivotInParent() - rect.Size() / 2.0f, rect.Size()});
+    }
+    const Vec2 shift(map.PointToLocal(things->GetObject().PointToWorld(kZero)));
+    things->Plant([&](const Area& room) {
+        const Area onMap{room.min + shift, room.size};
+        const auto isInTheWay = [&](const Area& other) {
+            return glm::all(glm::lessThan(onMap.min, other.Max())) && glm::all(glm::lessThan(other.min, onMap.Max()));
         };
-        return std::ranges::none_of(Nodes(), isInTheWay) && !road->IsNear(onMap, road->width / 2 + radius);
+        return std::ranges::none_of(taken, isInTheWay) && !road->Crosses(onMap);
     });
 }
 
