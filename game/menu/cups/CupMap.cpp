@@ -125,7 +125,6 @@ void CupUI::MakeLines() {
 
 /// Nothing stands on the road, nor behind a node with its stars or the panel of a tie.
 void CupUI::PlantThings() {
-    const Object& map = *scrollMain->ContentObject();
     std::vector<Area> taken;
     ForEachNode([&](const CupNode& node) {
         const bool isTrophy = node.Definition().nodeType == CupNodeType::Trophy;
@@ -136,12 +135,10 @@ void CupUI::PlantThings() {
         const Rect& rect = *tie->GetObject().GetRect();
         taken.push_back({rect.PivotInParent() - rect.Size() / 2.0f, rect.Size()});
     }
-    const Vec2 shift(map.PointToLocal(things->GetObject().PointToWorld(kZero)));
+    const Vec2 shift(scrollMain->ContentObject()->PointToLocal(things->GetObject().PointToWorld(kZero)));
     things->Plant([&](const Area& room) {
         const Area onMap{room.min + shift, room.size};
-        const auto isInTheWay = [&](const Area& other) {
-            return glm::all(glm::lessThan(onMap.min, other.Max())) && glm::all(glm::lessThan(other.min, onMap.Max()));
-        };
+        const auto isInTheWay = [&](const Area& other) { return Overlap(onMap, other); };
         return std::ranges::none_of(taken, isInTheWay) && !road->Crosses(onMap);
     });
 }

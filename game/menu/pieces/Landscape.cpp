@@ -128,7 +128,6 @@ const Register<Hills> kHills;
 const Register<Rays> kRays;
 const Register<Skyline> kSkyline;
 const Register<Ribbon> kRibbon;
-const Register<Trees> kTrees;
 const Register<Things> kThings;
 
 }  // namespace
@@ -152,19 +151,13 @@ void Ribbon::SetWay(std::vector<Vec2> points) {
     total = lengths.back();
 }
 
-bool Ribbon::IsNear(Vec2 point, float distance) const {
-    for (size_t i = 1; i < way.size(); ++i) {
-        const Vec2 from = way[i - 1], to = way[i], along = to - from;
-        if (std::min(from.x, to.x) > point.x + distance || std::max(from.x, to.x) < point.x - distance) continue;
-        const float share = Clamp01(glm::dot(point - from, along) / std::max(glm::dot(along, along), 1.0f));
-        if (glm::distance(point, from + along * share) < distance) return true;
-    }
-    return false;
-}
-
 bool Ribbon::Crosses(const Area& area) const {
     const Area wider{area.min - width / 2 - edge, area.size + width + 2 * edge};
-    return std::ranges::any_of(way, [&](Vec2 point) { return wider.Contains(point); });
+    for (size_t i = 1; i < way.size(); ++i) {
+        const Vec2 low = glm::min(way[i - 1], way[i]);
+        if (Overlap(wider, {low, glm::max(way[i - 1], way[i]) - low})) return true;
+    }
+    return false;
 }
 
 Area Ribbon::Reach() const {
@@ -224,57 +217,6 @@ void Ribbon::PaintDashes(PaintList& list, const Area& seen, Color tint) const {
             const Vec2 at = middle.at + across * uv.x + middle.along * uv.y;
             quads.vertices.push_back({GetObject().PointToWorld({at, 0}), uv, shade});
         }
-    }
-}
-
-// ---- Trees ----
-
-void Trees::Describe(Type<Trees>& type) {
-    type.Base<Graphic>();
-    type.Field("colors", &Trees::colors);
-    type.Field("trunk", &Trees::trunk);
-    type.Field("spacing", &Trees::spacing);
-}
-
-void Trees::Plant(const std::function<bool(Vec2 at, float radius)>& isFree) {
-    const Area own = GetObject().GetRect()->Local();
-    Random chance(7);
-    trees.clear();
-    for (float row = own.Max().y; row > own.min.y; row -= spacing * 0.55f) {
-        const float nearness = (own.Max().y - row) / own.size.y;
-        for (float x = own.min.x; x < own.Max().x; x += spacing) {
-            const Vec2 foot{x + chance.Range(0.0f, spacing), row - chance.Range(0.0f, spacing * 0.5f)};
-            const Tree tree{foot, Lerp(0.5f, 1.35f, nearness) * chance.Range(0.85f, 1.15f),
-                            size_t(chance.Range(0, int(colors.size())))};
-            const bool grows = chance.Value() < 0.42f;
-            const Vec2 crown = foot + Vec2(0, 62) * tree.size;
-            if (grows && isFree(foot, 30 * tree.size) && isFree(crown, 44 * tree.size)) trees.push_back(tree);
-        }
-    }
-    std::ranges::sort(trees, std::ranges::greater(), [](const Tree& tree) { return tree.foot.y; });
-}
-
-void Trees::Paint(PaintList& list, Color tint) const {
-    constexpr float kDisc = 100, kReach = 120;
-    const Area seen = SeenBy(*this);
-    PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
-    quads.panel = {.radius = kDisc / 2};
-    quads.panelSize = Vec2(kDisc);
-    const auto add = [&](Vec2 center, Vec2 size, Color shade) {
-        for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
-            const Vec2 uv = corner * (kDisc / 2 + kSoft), at = center + uv * size / kDisc;
-            quads.vertices.push_back({GetObject().PointToWorld({at, 0}), uv, shade * color * tint});
-        }
-    };
-    for (const Tree& tree : trees) {
-        if (tree.foot.x < seen.min.x - kReach || tree.foot.x > seen.Max().x + kReach) continue;
-        const auto part = [&](Vec2 at, Vec2 size, Color shade) {
-            add(tree.foot + at * tree.size, size * tree.size, shade);
-        };
-        part({10, 0}, {104, 26}, {0, 0, 0, 0.16f});
-        part({0, 14}, {13, 44}, trunk);
-        part({0, 62}, {82, 82}, colors[tree.color]);
-        part({-13, 77}, {30, 30}, {1, 1, 1, 0.16f});
     }
 }
 
@@ -370,7 +312,7 @@ void Things::Plant(const std::function<bool(const Area& room)>& isFree) {
         const Area room = RoomOf(thing);
         return own.Contains(thing.foot) && isFree(room) && std::ranges::none_of(planted, [&](const Thing& other) {
                    const Vec2 apart = glm::abs(other.foot - thing.foot), size = (RoomOf(other).size + room.size) / 2.0f;
-                   return apart.x < size.x * 0.8f && apart.y < size.y * 0.55f;
+                   return apart.x < size.x * 0.8f && apart.y < size.y * 0.7f;
                });
     };
     for (int left = int(groups * own.size.x / 1000); left > 0 && !kinds.empty(); --left) {

@@ -9,6 +9,11 @@
 
 namespace Corvane::KeldarFootball {
 
+/// Whether two areas of one plane share a spot.
+inline bool Overlap(const Area& a, const Area& b) {
+    return glm::all(glm::lessThan(a.min, b.Max())) && glm::all(glm::lessThan(b.min, a.Max()));
+}
+
 /// A band along a way: a road, or the line between two nodes. Solid, or a row of dashes.
 class Ribbon : public Graphic {
 public:
@@ -25,8 +30,6 @@ public:
     void SetWay(std::vector<Vec2> points);
     /// Where a share of it ends.
     Vec2 PointAt(float share) const { return SpotAt(total * share).at; }
-    /// Whether its middle line comes so close to a point.
-    bool IsNear(Vec2 point, float distance) const;
     /// Whether it passes through a rectangle.
     bool Crosses(const Area& area) const;
 
@@ -44,28 +47,6 @@ private:
     std::vector<Vec2> way;
     std::vector<float> lengths;  ///< from the beginning to each point
     float total = 0;
-};
-
-/// A wood, the nearer the lower and larger. Whoever owns it says where trees may stand; the same map has the same ones.
-class Trees : public Graphic {
-public:
-    static void Describe(Type<Trees>& type);
-
-    /// `isFree` is asked for the foot and the crown of each, with the room that they need.
-    void Plant(const std::function<bool(Vec2 at, float radius)>& isFree);
-
-    void Paint(PaintList& list, Color tint) const override;
-
-private:
-    struct Tree {
-        Vec2 foot;
-        float size;
-        size_t color;
-    };
-    std::vector<Tree> trees;  ///< farthest first
-    std::vector<Color> colors;
-    Color trunk;
-    float spacing = 120;
 };
 
 /// A kind of thing that stands in a landscape.
