@@ -138,8 +138,8 @@ void CupUI::PlantThings() {
     const Vec2 shift(scrollMain->ContentObject()->PointToLocal(things->GetObject().PointToWorld(kZero)));
     things->Plant([&](const Area& room) {
         const Area onMap{room.min + shift, room.size};
-        const auto isInTheWay = [&](const Area& other) { return Overlap(onMap, other); };
-        return std::ranges::none_of(taken, isInTheWay) && !road->Crosses(onMap);
+        return std::ranges::none_of(taken, [&](const Area& other) { return Overlap(onMap, other); }) &&
+               !road->Crosses(onMap);
     });
 }
 

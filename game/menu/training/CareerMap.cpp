@@ -67,16 +67,17 @@ std::vector<Vec2> Career::WayBetween(Vec2 from, Vec2 to) const {
 
 /// Nothing stands on the road, on a path beside it, nor behind a node with its name.
 void Career::PlantThings() {
+    std::vector<Area> taken;
+    std::vector<const Ribbon*> ways{road};
+    for (const Ref<NodeMapNode>& node : Nodes()) {
+        taken.push_back({node->Place() - Vec2(110, 130), Vec2(220)});
+        if (!IsOnRoad(node->Place())) ways.insert(ways.end(), node->lines.begin(), node->lines.end());
+    }
     const Vec2 shift(scrollMain->ContentObject()->PointToLocal(things->GetObject().PointToWorld(kZero)));
     things->Plant([&](const Area& room) {
         const Area onMap{room.min + shift, room.size};
-        const auto isInTheWay = [&](const Ref<NodeMapNode>& node) {
-            if (Overlap(onMap, {node->Place() - Vec2(110, 130), Vec2(220)})) return true;
-            return !IsOnRoad(node->Place()) && std::ranges::any_of(node->lines, [&](const Ref<Ribbon>& path) {
-                return path->Crosses(onMap);
-            });
-        };
-        return std::ranges::none_of(Nodes(), isInTheWay) && !road->Crosses(onMap);
+        return std::ranges::none_of(taken, [&](const Area& other) { return Overlap(onMap, other); }) &&
+               std::ranges::none_of(ways, [&](const Ribbon* way) { return way->Crosses(onMap); });
     });
 }
 
