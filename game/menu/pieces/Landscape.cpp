@@ -104,23 +104,39 @@ public:
         type.Field("gaps", &Skyline::gaps);
         type.Field("scales", &Skyline::scales);
         type.Field("seed", &Skyline::seed);
+        type.Field("drift", &Skyline::drift);
     }
 
     void OnEnable() override {
         const Area own = GetObject().GetRect()->Local();
         Random chance{uint64_t(seed)};
         std::vector<Thing> row;
-        for (float x = own.min.x; x < own.Max().x;) {
+        float x = own.min.x;
+        while (x < own.Max().x + (drift > 0 ? kBeside : 0)) {
             const size_t kind = Draw(chance, row.empty() ? kinds.size() : row.back().kind);
             const float scale = chance.Range(scales.x, scales.y), wide = kinds[kind].size.x * scale;
             row.push_back({{x + wide / 2, own.min.y}, scale, kind});
             x += std::max(wide + chance.Range(gaps.x, gaps.y), 1.0f);
         }
+        length = x - own.min.x;
         Show(std::move(row));
     }
 
+    /// Whoever has left on the right comes back on the left, both out of sight.
+    void Update() override {
+        if (drift <= 0) return;
+        const float end = GetObject().GetRect()->Local().Max().x + kBeside / 2;
+        for (Thing& thing : Shown()) {
+            thing.foot.x += drift * GetWorld().clock.RealDelta();
+            if (thing.foot.x > end) thing.foot.x -= length;
+        }
+    }
+
 private:
-    Vec2 gaps{0, 0}, scales{1, 1};  ///< the least and the most
+    static constexpr float kBeside = 600;  // more than the widest that drifts
+    Vec2 gaps{0, 0}, scales{1, 1};         ///< the least and the most
+    float drift = 0;                       ///< to the right, units a second
+    float length = 0;                      // of the whole row
     int seed = 7;
 };
 

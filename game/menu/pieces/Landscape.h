@@ -77,6 +77,7 @@ protected:
     size_t Draw(Random& chance, size_t before = ~size_t(0)) const;
     /// Shows these, in this order.
     void Show(std::vector<Thing> wanted);
+    std::vector<Thing>& Shown() { return things; }
 
     std::vector<ThingKind> kinds;
 
