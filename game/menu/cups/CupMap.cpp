@@ -123,7 +123,7 @@ void CupUI::MakeLines() {
     });
 }
 
-/// Nothing stands on the road, nor behind a node with its stars or the panel of a tie.
+/// Nothing stands on the road, nor behind a node with its stars, the panel of a tie or a gauge that keeps its place.
 void CupUI::PlantThings() {
     std::vector<Area> taken;
     ForEachNode([&](const CupNode& node) {
@@ -135,6 +135,7 @@ void CupUI::PlantThings() {
         const Rect& rect = *tie->GetObject().GetRect();
         taken.push_back({rect.PivotInParent() - rect.Size() / 2.0f, rect.Size()});
     }
+    if (gaugeShown == Vec2(0)) taken.push_back({gaugePlace - Vec2(210, 150), {420, 300}});
     const Vec2 shift(scrollMain->ContentObject()->PointToLocal(things->GetObject().PointToWorld(kZero)));
     things->Plant([&](const Area& room) {
         const Area onMap{room.min + shift, room.size};

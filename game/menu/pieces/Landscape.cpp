@@ -103,7 +103,6 @@ public:
         type.Base<Scenery>();
         type.Field("gaps", &Skyline::gaps);
         type.Field("scales", &Skyline::scales);
-        type.Field("seed", &Skyline::seed);
         type.Field("drift", &Skyline::drift);
     }
 
@@ -112,7 +111,7 @@ public:
         Random chance{uint64_t(seed)};
         std::vector<Thing> row;
         float x = own.min.x;
-        while (x < own.Max().x + (drift > 0 ? kBeside : 0)) {
+        while (!kinds.empty() && x < own.Max().x + (drift > 0 ? kBeside : 0)) {
             const size_t kind = Draw(chance, row.empty() ? kinds.size() : row.back().kind);
             const float scale = chance.Range(scales.x, scales.y), wide = kinds[kind].size.x * scale;
             row.push_back({{x + wide / 2, own.min.y}, scale, kind});
@@ -137,7 +136,6 @@ private:
     Vec2 gaps{0, 0}, scales{1, 1};         ///< the least and the most
     float drift = 0;                       ///< to the right, units a second
     float length = 0;                      // of the whole row
-    int seed = 7;
 };
 
 const Register<Hills> kHills;
@@ -249,6 +247,7 @@ void Scenery::Describe(Type<Scenery>& type) {
     type.Base<Graphic>();
     type.Field("kinds", &Scenery::kinds);
     type.Field("shadow", &Scenery::shadow);
+    type.Field("seed", &Scenery::seed);
 }
 
 Area Scenery::RoomOf(const Thing& thing) const {
@@ -262,7 +261,7 @@ size_t Scenery::Draw(Random& chance, size_t before) const {
     for (size_t kind = 0; kind < kinds.size(); ++kind) shares += shareOf(kind);
     int drawn = chance.Range(0, shares);
     size_t kind = 0;
-    while ((drawn -= shareOf(kind)) >= 0) ++kind;
+    while (kind + 1 < kinds.size() && (drawn -= shareOf(kind)) >= 0) ++kind;
     return kind;
 }
 
@@ -283,7 +282,7 @@ void Scenery::Paint(PaintList& list, Color tint) const {
     for (const Thing& thing : things) {
         const Area room = RoomOf(thing);
         const auto picture = kinds[thing.kind].picture.Shown();
-        if (!picture || room.Max().x < seen.min.x || room.min.x > seen.Max().x) continue;
+        if (!picture || !Overlap(room, seen)) continue;
         PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
         quads.picture = picture;
         AddQuad(quads, room, {{0, 0}, {1, 1}}, color * tint);
@@ -322,7 +321,7 @@ void Things::Describe(Type<Things>& type) {
 void Things::Plant(const std::function<bool(const Area& room)>& isFree) {
     constexpr int kMostTogether = 4;
     const Area own = GetObject().GetRect()->Local();
-    Random chance(7);
+    Random chance{uint64_t(seed)};
     std::vector<Thing> planted;
     const auto stands = [&](const Thing& thing) {
         const Area room = RoomOf(thing);

@@ -80,6 +80,7 @@ protected:
     std::vector<Thing>& Shown() { return things; }
 
     std::vector<ThingKind> kinds;
+    int seed = 7;
 
 private:
     void PaintShadows(PaintList& list, const Area& seen, Color tint) const;

@@ -35,7 +35,7 @@ TEST_P(LandscapeTest, LeavesRoadAndNodesFree) {
 
     std::vector<Area> seen;
     EXPECT_TRUE(RunUntil([&] { return (seen = Seen(things, *road.Parent())).size() > 12; })) << seen.size();
-    EXPECT_LT(seen.size(), 50u);
+    EXPECT_LT(seen.size(), 45u);
     for (const Area& area : seen) {
         for (const Ref<NodeMapNode>& node : screen.Nodes()) EXPECT_FALSE(area.Contains(node->Place()));
         for (int i = 0; i <= 1000; ++i) ASSERT_FALSE(area.Contains(road.Get<Ribbon>()->PointAt(float(i) / 1000)));
