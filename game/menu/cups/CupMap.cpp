@@ -123,16 +123,24 @@ void CupUI::MakeLines() {
     });
 }
 
+/// Nothing stands on the road, nor behind a node with its stars, the panel of a tie or a gauge that keeps its place.
 void CupUI::PlantThings() {
-    constexpr float kNode = 130, kWideNode = 190;
-    const Object& map = *scrollMain->ContentObject();
-    things->Plant([&](Vec2 at, float radius) {
-        const Vec2 onMap(map.PointToLocal(things->GetObject().PointToWorld({at, 0})));
-        const auto isInTheWay = [&](const Ref<NodeMapNode>& node) {
-            const auto* stop = static_cast<const CupNode*>(node.Get());
-            return glm::distance(node->Place(), onMap) < (stop->Definition().IsMatch() ? kWideNode : kNode) + radius;
-        };
-        return std::ranges::none_of(Nodes(), isInTheWay) && !road->IsNear(onMap, road->width / 2 + radius);
+    std::vector<Area> taken;
+    ForEachNode([&](const CupNode& node) {
+        const bool isTrophy = node.Definition().nodeType == CupNodeType::Trophy;
+        const Vec2 size = node.Definition().IsMatch() ? Vec2(350, 220) : isTrophy ? Vec2(340, 440) : Vec2(270, 220);
+        taken.push_back({node.Place() - Vec2(size.x / 2, isTrophy ? 160 : 110), size});
+    });
+    for (const Ref<CupTiePanel>& tie : ties) {
+        const Rect& rect = *tie->GetObject().GetRect();
+        taken.push_back({rect.PivotInParent() - rect.Size() / 2.0f, rect.Size()});
+    }
+    if (gaugeShown == Vec2(0)) taken.push_back({gaugePlace - Vec2(210, 150), {420, 300}});
+    const Vec2 shift(scrollMain->ContentObject()->PointToLocal(things->GetObject().PointToWorld(kZero)));
+    things->Plant([&](const Area& room) {
+        const Area onMap{room.min + shift, room.size};
+        return std::ranges::none_of(taken, [&](const Area& other) { return Overlap(onMap, other); }) &&
+               !road->Crosses(onMap);
     });
 }
 

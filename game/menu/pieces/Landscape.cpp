@@ -96,10 +96,52 @@ private:
     int count = 12;
 };
 
+/// Pictures side by side along its lower edge, in an order of chance: a skyline, a chain of mountains, clouds.
+class Skyline final : public Scenery {
+public:
+    static void Describe(Type<Skyline>& type) {
+        type.Base<Scenery>();
+        type.Field("gaps", &Skyline::gaps);
+        type.Field("scales", &Skyline::scales);
+        type.Field("drift", &Skyline::drift);
+    }
+
+    void OnEnable() override {
+        const Area own = GetObject().GetRect()->Local();
+        Random chance{uint64_t(seed)};
+        std::vector<Thing> row;
+        float x = own.min.x;
+        while (!kinds.empty() && x < own.Max().x + (drift > 0 ? kBeside : 0)) {
+            const size_t kind = Draw(chance, row.empty() ? kinds.size() : row.back().kind);
+            const float scale = chance.Range(scales.x, scales.y), wide = kinds[kind].size.x * scale;
+            row.push_back({{x + wide / 2, own.min.y}, scale, kind});
+            x += std::max(wide + chance.Range(gaps.x, gaps.y), 1.0f);
+        }
+        length = x - own.min.x;
+        Show(std::move(row));
+    }
+
+    /// Whoever has left on the right comes back on the left, both out of sight.
+    void Update() override {
+        if (drift <= 0) return;
+        const float end = GetObject().GetRect()->Local().Max().x + kBeside / 2;
+        for (Thing& thing : Shown()) {
+            thing.foot.x += drift * GetWorld().clock.RealDelta();
+            if (thing.foot.x > end) thing.foot.x -= length;
+        }
+    }
+
+private:
+    static constexpr float kBeside = 600;  // more than the widest that drifts
+    Vec2 gaps{0, 0}, scales{1, 1};         ///< the least and the most
+    float drift = 0;                       ///< to the right, units a second
+    float length = 0;                      // of the whole row
+};
+
 const Register<Hills> kHills;
 const Register<Rays> kRays;
+const Register<Skyline> kSkyline;
 const Register<Ribbon> kRibbon;
-const Register<Trees> kTrees;
 const Register<Things> kThings;
 
 }  // namespace
@@ -112,6 +154,8 @@ void Ribbon::Describe(Type<Ribbon>& type) {
     type.Field("dash", &Ribbon::dash);
     type.Field("gap", &Ribbon::gap);
     type.Field("doneColor", &Ribbon::doneColor);
+    type.Field("edge", &Ribbon::edge);
+    type.Field("edgeColor", &Ribbon::edgeColor);
 }
 
 void Ribbon::SetWay(std::vector<Vec2> points) {
@@ -121,12 +165,11 @@ void Ribbon::SetWay(std::vector<Vec2> points) {
     total = lengths.back();
 }
 
-bool Ribbon::IsNear(Vec2 point, float distance) const {
+bool Ribbon::Crosses(const Area& area) const {
+    const Area wider{area.min - width / 2 - edge, area.size + width + 2 * edge};
     for (size_t i = 1; i < way.size(); ++i) {
-        const Vec2 from = way[i - 1], to = way[i], along = to - from;
-        if (std::min(from.x, to.x) > point.x + distance || std::max(from.x, to.x) < point.x - distance) continue;
-        const float share = Clamp01(glm::dot(point - from, along) / std::max(glm::dot(along, along), 1.0f));
-        if (glm::distance(point, from + along * share) < distance) return true;
+        const Vec2 low = glm::min(way[i - 1], way[i]);
+        if (Overlap(wider, {low, glm::max(way[i - 1], way[i]) - low})) return true;
     }
     return false;
 }
@@ -149,16 +192,17 @@ void Ribbon::Paint(PaintList& list, Color tint) const {
     if (total <= 0) return;
     const Area screen = SeenBy(*this), seen{screen.min - width, screen.size + 2 * width};
     if (dash > 0) return PaintDashes(list, seen, tint);
-    PaintBand(list, seen, color * tint, total);
-    if (done > 0) PaintBand(list, seen, doneColor * tint, total * Clamp01(done));
+    if (edge > 0) PaintBand(list, seen, width + 2 * edge, edgeColor * tint, total);
+    PaintBand(list, seen, width, color * tint, total);
+    if (done > 0) PaintBand(list, seen, width, doneColor * tint, total * Clamp01(done));
 }
 
 /// Its pieces meet without a gap: at each point both end along the same line.
-void Ribbon::PaintBand(PaintList& list, const Area& seen, Color shade, float end) const {
+void Ribbon::PaintBand(PaintList& list, const Area& seen, float wide, Color shade, float end) const {
     PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
-    quads.panel = {.radius = width / 2};
-    quads.panelSize = {width, end};
-    const float half = width / 2 + kSoft;
+    quads.panel = {.radius = wide / 2};
+    quads.panelSize = {wide, end};
+    const float half = wide / 2 + kSoft;
     const auto add = [&](size_t i, float side) {
         const Vec2 before = Normalized(way[i] - way[i > 0 ? i - 1 : 0]);
         const Vec2 after = Normalized(way[std::min(i + 1, way.size() - 1)] - way[i]);
@@ -190,111 +234,115 @@ void Ribbon::PaintDashes(PaintList& list, const Area& seen, Color tint) const {
     }
 }
 
-// ---- Trees ----
-
-void Trees::Describe(Type<Trees>& type) {
-    type.Base<Graphic>();
-    type.Field("colors", &Trees::colors);
-    type.Field("trunk", &Trees::trunk);
-    type.Field("spacing", &Trees::spacing);
-}
-
-void Trees::Plant(const std::function<bool(Vec2 at, float radius)>& isFree) {
-    const Area own = GetObject().GetRect()->Local();
-    Random chance(7);
-    trees.clear();
-    for (float row = own.Max().y; row > own.min.y; row -= spacing * 0.55f) {
-        const float nearness = (own.Max().y - row) / own.size.y;
-        for (float x = own.min.x; x < own.Max().x; x += spacing) {
-            const Vec2 foot{x + chance.Range(0.0f, spacing), row - chance.Range(0.0f, spacing * 0.5f)};
-            const Tree tree{foot, Lerp(0.5f, 1.35f, nearness) * chance.Range(0.85f, 1.15f),
-                            size_t(chance.Range(0, int(colors.size())))};
-            const bool grows = chance.Value() < 0.42f;
-            const Vec2 crown = foot + Vec2(0, 62) * tree.size;
-            if (grows && isFree(foot, 30 * tree.size) && isFree(crown, 44 * tree.size)) trees.push_back(tree);
-        }
-    }
-    std::ranges::sort(trees, std::ranges::greater(), [](const Tree& tree) { return tree.foot.y; });
-}
-
-void Trees::Paint(PaintList& list, Color tint) const {
-    constexpr float kDisc = 100, kReach = 120;
-    const Area seen = SeenBy(*this);
-    PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
-    quads.panel = {.radius = kDisc / 2};
-    quads.panelSize = Vec2(kDisc);
-    const auto add = [&](Vec2 center, Vec2 size, Color shade) {
-        for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
-            const Vec2 uv = corner * (kDisc / 2 + kSoft), at = center + uv * size / kDisc;
-            quads.vertices.push_back({GetObject().PointToWorld({at, 0}), uv, shade * color * tint});
-        }
-    };
-    for (const Tree& tree : trees) {
-        if (tree.foot.x < seen.min.x - kReach || tree.foot.x > seen.Max().x + kReach) continue;
-        const auto part = [&](Vec2 at, Vec2 size, Color shade) {
-            add(tree.foot + at * tree.size, size * tree.size, shade);
-        };
-        part({10, 0}, {104, 26}, {0, 0, 0, 0.16f});
-        part({0, 14}, {13, 44}, trunk);
-        part({0, 62}, {82, 82}, colors[tree.color]);
-        part({-13, 77}, {30, 30}, {1, 1, 1, 0.16f});
-    }
-}
-
 // ---- Things ----
 
 void ThingKind::Describe(Type<ThingKind>& type) {
     type.Field("picture", &ThingKind::picture);
     type.Field("size", &ThingKind::size);
     type.Field("share", &ThingKind::share);
+    type.Field("shades", &ThingKind::shades);
+}
+
+void Scenery::Describe(Type<Scenery>& type) {
+    type.Base<Graphic>();
+    type.Field("kinds", &Scenery::kinds);
+    type.Field("shadow", &Scenery::shadow);
+    type.Field("seed", &Scenery::seed);
+}
+
+Area Scenery::RoomOf(const Thing& thing) const {
+    const Vec2 size = kinds[thing.kind].size * thing.scale;
+    return {thing.foot - Vec2(size.x / 2, 0), size};
+}
+
+size_t Scenery::Draw(Random& chance, size_t before) const {
+    int shares = 0;
+    const auto shareOf = [&](size_t kind) { return kind == before && kinds.size() > 1 ? 0 : kinds[kind].share; };
+    for (size_t kind = 0; kind < kinds.size(); ++kind) shares += shareOf(kind);
+    int drawn = chance.Range(0, shares);
+    size_t kind = 0;
+    while (kind + 1 < kinds.size() && (drawn -= shareOf(kind)) >= 0) ++kind;
+    return kind;
+}
+
+void Scenery::Show(std::vector<Thing> wanted) {
+    things = std::move(wanted);
+    for (ThingKind& kind : kinds) kind.picture.Begin();
+    Vec2 low(1e9f), high(-1e9f);
+    for (const Thing& thing : things) {
+        const Area room = RoomOf(thing);
+        low = glm::min(low, room.min - room.size * 0.2f), high = glm::max(high, room.Max());
+    }
+    reach = things.empty() ? Area() : Area{low, high - low};
+}
+
+void Scenery::Paint(PaintList& list, Color tint) const {
+    const Area seen = SeenBy(*this);
+    if (shadow.a > 0) PaintShadows(list, seen, shadow * tint);
+    for (const Thing& thing : things) {
+        const Area room = RoomOf(thing);
+        const auto picture = kinds[thing.kind].picture.Shown();
+        if (!picture || !Overlap(room, seen)) continue;
+        PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
+        quads.picture = picture;
+        AddQuad(quads, room, {{0, 0}, {1, 1}}, color * tint);
+    }
+}
+
+/// They lie on the ground, below all that stands there: fans that fade from the foot outwards.
+void Scenery::PaintShadows(PaintList& list, const Area& seen, Color tint) const {
+    constexpr int kParts = 8;
+    PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
+    quads.panel = {};
+    quads.panelSize = Vec2(1e5f);
+    for (const Thing& thing : things) {
+        const Vec2 half(RoomOf(thing).size.x * 0.62f, 24 * thing.scale);
+        const bool isSeen = thing.foot.x + half.x > seen.min.x && thing.foot.x - half.x < seen.Max().x;
+        if (!isSeen || !kinds[thing.kind].shades) continue;
+        const auto add = [&](Vec2 way, float alpha) {
+            const Vec3 at = GetObject().PointToWorld({thing.foot + way * half, 0});
+            quads.vertices.push_back({at, Vec2(0), tint.WithAlpha(tint.a * alpha)});
+        };
+        const auto onEdge = [](float part) {
+            return Vec2(std::cos(part / kParts * 2 * kPi), std::sin(part / kParts * 2 * kPi));
+        };
+        for (float part = 0; part < kParts; ++part) {
+            add(Vec2(0), 1), add(onEdge(part), 0), add(onEdge(part + 0.5f), 0), add(onEdge(part + 1), 0);
+        }
+    }
 }
 
 void Things::Describe(Type<Things>& type) {
-    type.Base<Graphic>();
-    type.Field("kinds", &Things::kinds);
-    type.Field("spacing", &Things::spacing);
+    type.Base<Scenery>();
+    type.Field("groups", &Things::groups);
     type.Field("scales", &Things::scales);
 }
 
-void Things::Plant(const std::function<bool(Vec2 at, float radius)>& isFree) {
+void Things::Plant(const std::function<bool(const Area& room)>& isFree) {
+    constexpr int kMostTogether = 4;
     const Area own = GetObject().GetRect()->Local();
-    Random chance(7);
-    std::vector<size_t> lots;
-    for (size_t kind = 0; kind < kinds.size(); ++kind) {
-        kinds[kind].picture.Begin();
-        lots.insert(lots.end(), size_t(kinds[kind].share), kind);
-    }
-    things.clear();
-    for (float row = own.Max().y; row > own.min.y && !lots.empty(); row -= spacing * 0.5f) {
-        for (float x = own.min.x; x < own.Max().x; x += spacing) {
-            const Vec2 foot{x + chance.Range(0.0f, spacing * 0.8f), row - chance.Range(0.0f, spacing * 0.4f)};
-            const float nearness = Clamp01((own.Max().y - foot.y) / own.size.y);
-            const size_t kind = lots[size_t(chance.Range(0, int(lots.size())))];
-            const float scale = Lerp(scales.x, scales.y, nearness) * chance.Range(0.9f, 1.1f);
-            const Vec2 size = kinds[kind].size * scale;
-            // Its foot, its middle and its top must not cover anything.
-            const auto isFreeAt = [&](float share) { return isFree(foot + Vec2(0, size.y * share), size.x / 2); };
-            if (isFreeAt(0.1f) && isFreeAt(0.5f) && isFreeAt(0.9f)) things.push_back({foot, scale, kind});
+    Random chance{uint64_t(seed)};
+    std::vector<Thing> planted;
+    const auto stands = [&](const Thing& thing) {
+        const Area room = RoomOf(thing);
+        return own.Contains(thing.foot) && isFree(room) && std::ranges::none_of(planted, [&](const Thing& other) {
+                   const Vec2 apart = glm::abs(other.foot - thing.foot), size = (RoomOf(other).size + room.size) / 2.0f;
+                   return apart.x < size.x * 0.8f && apart.y < size.y * 0.7f;
+               });
+    };
+    for (int left = int(groups * own.size.x / 1000); left > 0 && !kinds.empty(); --left) {
+        Vec2 spot = own.min + own.size * Vec2(chance.Value(), chance.Value());
+        size_t kind = Draw(chance);
+        for (int together = chance.Range(1, kMostTogether + 1); together > 0; --together) {
+            const float nearness = Clamp01((own.Max().y - spot.y) / own.size.y);
+            const Thing thing{spot, Lerp(scales.x, scales.y, nearness) * chance.Range(0.9f, 1.1f), kind};
+            if (stands(thing)) planted.push_back(thing);
+            spot += Vec2(chance.Range(-190.0f, 190.0f), chance.Range(-70.0f, 70.0f)) * thing.scale;
+            if (chance.Value() < 0.6f) kind = Draw(chance, kind);
         }
     }
-    std::ranges::sort(things, std::ranges::greater(), [](const Thing& thing) { return thing.foot.y; });
-}
-
-void Things::Paint(PaintList& list, Color tint) const {
-    const Area seen = SeenBy(*this);
-    PaintQuads* quads = nullptr;
-    for (const Thing& thing : things) {
-        const ThingKind& kind = kinds[thing.kind];
-        const Vec2 size = kind.size * thing.scale;
-        if (thing.foot.x < seen.min.x - size.x || thing.foot.x > seen.Max().x + size.x) continue;
-        const auto picture = kind.picture.Shown();
-        if (!picture) continue;
-        if (!quads || quads->picture != picture) {
-            quads = &list.Add(PaintQuads::Kind::Picture);
-            quads->picture = picture;
-        }
-        AddQuad(*quads, {thing.foot - Vec2(size.x / 2, 0), size}, {{0, 0}, {1, 1}}, color * tint);
-    }
+    std::ranges::sort(planted, std::ranges::greater(), [](const Thing& thing) { return thing.foot.y; });
+    Show(std::move(planted));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -9,6 +9,11 @@
 
 namespace Corvane::KeldarFootball {
 
+/// Whether two areas of one plane share a spot.
+inline bool Overlap(const Area& a, const Area& b) {
+    return glm::all(glm::lessThan(a.min, b.Max())) && glm::all(glm::lessThan(b.min, a.Max()));
+}
+
 /// A band along a way: a road, or the line between two nodes. Solid, or a row of dashes.
 class Ribbon : public Graphic {
 public:
@@ -17,14 +22,16 @@ public:
     float width = 10;
     float dash = 0, gap = 0;  ///< lengths; without them it is solid
     Color doneColor;          ///< of the share that is done, from the beginning; `color` has the rest
+    float edge = 0;           ///< how far a band in `edgeColor` looks out on both sides
+    Color edgeColor;
     float done = 0;
 
     /// Its points, in its own plane.
     void SetWay(std::vector<Vec2> points);
     /// Where a share of it ends.
     Vec2 PointAt(float share) const { return SpotAt(total * share).at; }
-    /// Whether its middle line comes so close to a point.
-    bool IsNear(Vec2 point, float distance) const;
+    /// Whether it passes through a rectangle.
+    bool Crosses(const Area& area) const;
 
     void Paint(PaintList& list, Color tint) const override;
     Area Reach() const override;
@@ -34,7 +41,7 @@ private:
         Vec2 at, along;
     };
     Spot SpotAt(float length) const;
-    void PaintBand(PaintList& list, const Area& seen, Color shade, float end) const;
+    void PaintBand(PaintList& list, const Area& seen, float wide, Color shade, float end) const;
     void PaintDashes(PaintList& list, const Area& seen, Color tint) const;
 
     std::vector<Vec2> way;
@@ -42,56 +49,57 @@ private:
     float total = 0;
 };
 
-/// A wood, the nearer the lower and larger. Whoever owns it says where trees may stand; the same map has the same ones.
-class Trees : public Graphic {
-public:
-    static void Describe(Type<Trees>& type);
-
-    /// `isFree` is asked for the foot and the crown of each, with the room that they need.
-    void Plant(const std::function<bool(Vec2 at, float radius)>& isFree);
-
-    void Paint(PaintList& list, Color tint) const override;
-
-private:
-    struct Tree {
-        Vec2 foot;
-        float size;
-        size_t color;
-    };
-    std::vector<Tree> trees;  ///< farthest first
-    std::vector<Color> colors;
-    Color trunk;
-    float spacing = 120;
-};
-
 /// A kind of thing that stands in a landscape.
 struct ThingKind {
     static void Describe(Type<ThingKind>& type);
     Asset<Picture> picture;  ///< its foot is the middle of the lower edge
     Vec2 size{100, 100};
-    int share = 1;  ///< how many of them come on one of a kind with 1
+    int share = 1;       ///< how many of them come on one of a kind with 1
+    bool shades = true;  ///< lamps don't
 };
 
-/// Houses, trees, lamps: the nearer the lower and larger, never two in one place. Whoever owns it says where they may
-/// stand; the same map has the same ones.
-class Things : public Graphic {
+/// Pictures that stand in a landscape, each with a soft shadow at its foot.
+class Scenery : public Graphic {
 public:
-    static void Describe(Type<Things>& type);
-
-    /// `isFree` is asked for spots of each, with the room that they need.
-    void Plant(const std::function<bool(Vec2 at, float radius)>& isFree);
+    static void Describe(Type<Scenery>& type);
 
     void Paint(PaintList& list, Color tint) const override;
+    Area Reach() const override { return reach; }
 
-private:
+protected:
     struct Thing {
         Vec2 foot;
         float scale;
         size_t kind;
     };
-    std::vector<Thing> things;  ///< farthest first
+    Area RoomOf(const Thing& thing) const;
+    /// One of a kind by its share, if there are others never the one that was `before`.
+    size_t Draw(Random& chance, size_t before = ~size_t(0)) const;
+    /// Shows these, in this order.
+    void Show(std::vector<Thing> wanted);
+    std::vector<Thing>& Shown() { return things; }
+
     std::vector<ThingKind> kinds;
-    float spacing = 260;
+    int seed = 7;
+
+private:
+    void PaintShadows(PaintList& list, const Area& seen, Color tint) const;
+    std::vector<Thing> things;
+    Color shadow{0, 0, 0, 0};
+    Area reach;
+};
+
+/// Houses, trees, lamps in small groups: the nearer the lower and larger, never two in one place. Whoever owns them
+/// says where they may stand; the same map has the same ones.
+class Things : public Scenery {
+public:
+    static void Describe(Type<Things>& type);
+
+    /// `isFree` is asked for the room that the picture of each takes.
+    void Plant(const std::function<bool(const Area& room)>& isFree);
+
+private:
+    float groups = 40;        ///< that are tried on a length of 1000
     Vec2 scales{0.5f, 1.3f};  ///< at the upper edge and at the lower one
 };
 

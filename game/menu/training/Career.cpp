@@ -36,7 +36,7 @@ bool CanLoadWindow(const char* name) { return Asset<Template>(std::string("menu/
 void Career::Describe(Type<Career>& type) {
     type.Base<NodeMap>();
     type.Field("road", &Career::road);
-    type.Field("trees", &Career::trees);
+    type.Field("things", &Career::things);
     type.Field("details", &Career::details);
     type.Field("focusButton", &Career::focusButton);
     type.Field("kitButton", &Career::kitButton);

@@ -42,7 +42,7 @@ protected:
 private:
     // The map: CareerMap.cpp
     void MakeNodes();
-    void PlantTrees();
+    void PlantThings();
     void AddRecords();
     void ShowReturn();
     const CareerNode* FindFocus() const;
@@ -66,7 +66,7 @@ private:
     CareerProgress* progress = nullptr;
     Ref<const CareerNode> focus;
     Ref<Ribbon> road;
-    Ref<Trees> trees;
+    Ref<Things> things;
     Ref<CareerDetailWindow> details;
     Ref<Object> focusButton;  ///< while nothing that waits is in view
     Ref<Object> kitButton;    ///< once he has chosen a club

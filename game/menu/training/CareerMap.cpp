@@ -43,7 +43,7 @@ void Career::Setup(CareerProgress& store) {
     MakeNodes();
     AddRecords();
     ShowReturn();
-    PlantTrees();
+    PlantThings();
 }
 
 void Career::MakeNodes() {
@@ -65,18 +65,19 @@ std::vector<Vec2> Career::WayBetween(Vec2 from, Vec2 to) const {
     return way;
 }
 
-void Career::PlantTrees() {
-    constexpr float kNode = 110, kPath = 30;  // a node with its name; a path beside the road
-    const Object& map = *scrollMain->ContentObject();
-    trees->Plant([&](Vec2 at, float radius) {
-        const Vec2 onMap(map.PointToLocal(trees->GetObject().PointToWorld({at, 0})));
-        const auto isInTheWay = [&](const Ref<NodeMapNode>& node) {
-            if (glm::distance(node->Place() - Vec2(0, 20), onMap) < kNode + radius) return true;
-            return !IsOnRoad(node->Place()) && std::ranges::any_of(node->lines, [&](const Ref<Ribbon>& path) {
-                return path->IsNear(onMap, kPath + radius);
-            });
-        };
-        return std::ranges::none_of(Nodes(), isInTheWay) && !road->IsNear(onMap, road->width / 2 + radius);
+/// Nothing stands on the road, on a path beside it, nor behind a node with its name.
+void Career::PlantThings() {
+    std::vector<Area> taken;
+    std::vector<const Ribbon*> ways{road};
+    for (const Ref<NodeMapNode>& node : Nodes()) {
+        taken.push_back({node->Place() - Vec2(110, 130), Vec2(220)});
+        if (!IsOnRoad(node->Place())) ways.insert(ways.end(), node->lines.begin(), node->lines.end());
+    }
+    const Vec2 shift(scrollMain->ContentObject()->PointToLocal(things->GetObject().PointToWorld(kZero)));
+    things->Plant([&](const Area& room) {
+        const Area onMap{room.min + shift, room.size};
+        return std::ranges::none_of(taken, [&](const Area& other) { return Overlap(onMap, other); }) &&
+               std::ranges::none_of(ways, [&](const Ribbon* way) { return way->Crosses(onMap); });
     });
 }
 

@@ -1,0 +1,46 @@
+// The places around the maps: what stands there leaves road and nodes free.
+
+#include "game/menu/pieces/Landscape.h"
+#include "game/menu/pieces/NodeMap.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+class LandscapeTest : public MenuFixture, public testing::WithParamInterface<const char*> {
+protected:
+    /// The pictures of what the screen shows, as they lie on the map.
+    static std::vector<Area> Seen(const Things& things, const Object& map) {
+        PaintList list;
+        things.Paint(list, Color());
+        std::vector<Area> seen;
+        for (const PaintQuads& quads : list) {
+            if (quads.kind != PaintQuads::Kind::Picture) continue;
+            const Vec2 low(map.PointToLocal(quads.vertices[0].position));
+            seen.push_back({low, Vec2(map.PointToLocal(quads.vertices[2].position)) - low});
+        }
+        return seen;
+    }
+};
+
+TEST_P(LandscapeTest, LeavesRoadAndNodesFree) {
+    CompleteBasics();
+    Enter();
+    if (Menu().Shown() != GetParam()) Menu().Open(GetParam());
+    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == GetParam() && Menu().TakesTaps(); }));
+    const NodeMap& screen = *Menu().Window<NodeMap>(GetParam());
+    const Object& road = *screen.GetObject().FindDeep("Road");
+    const auto& things = *screen.GetObject().FindDeep("Things")->Get<Things>();
+
+    std::vector<Area> seen;
+    EXPECT_TRUE(RunUntil([&] { return (seen = Seen(things, *road.Parent())).size() > 12; })) << seen.size();
+    EXPECT_LT(seen.size(), 45u);
+    for (const Area& area : seen) {
+        for (const Ref<NodeMapNode>& node : screen.Nodes()) EXPECT_FALSE(area.Contains(node->Place()));
+        for (int i = 0; i <= 1000; ++i) ASSERT_FALSE(area.Contains(road.Get<Ribbon>()->PointAt(float(i) / 1000)));
+    }
+}
+INSTANTIATE_TEST_SUITE_P(Maps, LandscapeTest, testing::Values("training", "copa", "euro", "loc", "qatar"));
+
+}  // namespace
