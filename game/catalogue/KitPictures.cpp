@@ -74,6 +74,7 @@ float Stars(Vec2 at) {
     const float row = std::round(at.y / kStep.y);
     const float shift = std::fmod(row, 2.0f) != 0 ? kStep.x / 2 : 0;
     const Vec2 from(std::remainder(at.x - shift, kStep.x), at.y - row * kStep.y);
+    if (std::abs(std::abs(at.x - from.x) - kSeam) < kOuter) return -1;  // none is cut by a seam
     // All ten half points lie on one another.
     const float angle = std::abs(std::remainder(std::atan2(from.x, from.y), 2 * kHalfPoint));
     const Vec2 folded = Vec2(std::sin(angle), std::cos(angle)) * glm::length(from);

@@ -29,7 +29,9 @@ public:
     void SetupMode() override;
     void Hide() override;
     void Update() override;
-    bool IsAnimating() const override { return scroll.share < 1 || MenuScreen::IsAnimating(); }
+    bool IsAnimating() const override {
+        return scroll.share < 1 || confirmWindow->IsAnimating() || MenuScreen::IsAnimating();
+    }
     bool BlocksInput() const override { return confirmWindow->IsAnimating(); }
     bool CloseLayer() override;
     void BackClicked() override;

@@ -40,6 +40,8 @@ protected:
         Shop().Confirmation().ButtonClicked(purchase);
         EXPECT_TRUE(RunUntil([&] { return !Shop().Confirmation().IsUp(); }));
     }
+    /// On the device's clock.
+    void Wait(int seconds) { world->clock.SimulateWall({double(world->clock.UtcSeconds() + seconds), 0}); }
     static int Coins() { return Currency::Instance().Coins(); }
 };
 
@@ -150,12 +152,12 @@ TEST_F(ShopTest, AVideoIsPaidEvenIfTheHourEndsMeanwhile) {
         ASSERT_TRUE(RunUntil([&] { return button->IsInteractable(); }));
         button->Click();
         Run(1);
-        world->clock.SimulateWall({now += FreeCoins::kCycle, 0});
+        Wait(FreeCoins::kCycle);
         EXPECT_TRUE(RunUntil([&] { return !Shop().Cycle().IsClaiming(); }, 30));
         EXPECT_EQ(Coins() - before, expected);
     }
     EXPECT_EQ(Shop().Cycle().Coins().Stage(), 2);
-    world->clock.SimulateWall({now += FreeCoins::kCycle, 0});
+    Wait(FreeCoins::kCycle);
     Run(0.1f);
     EXPECT_EQ(Shop().Cycle().Coins().Stage(), 0) << "before his eyes";
     EXPECT_FALSE(Menu().BlockButtons());
