@@ -259,8 +259,8 @@ constexpr Vec2 kDressCorner{-1.1f, 1.42f};  // lower left, at the shirt's scale
 constexpr float kDressSize = 2.2f;
 
 // Right halves, down from the neck and up along the middle.
-constexpr Vec2 kShirtOutline[] = {{0, 3.29f},     {0.1f, 3.33f},  {0.17f, 3.45f}, {0.46f, 3.34f}, {0.98f, 2.86f},
-                                  {0.72f, 2.56f}, {0.4f, 2.78f}, {0.39f, 2.1f},   {0, 2.07f}};
+constexpr Vec2 kShirtOutline[] = {{0, 3.29f},     {0.1f, 3.33f}, {0.17f, 3.45f}, {0.46f, 3.34f}, {0.98f, 2.86f},
+                                  {0.72f, 2.56f}, {0.4f, 2.78f}, {0.39f, 2.1f},  {0, 2.07f}};
 constexpr Vec2 kShortsOutline[] = {{0, 2.07f}, {0.38f, 2.1f}, {0.5f, 1.52f}, {0.07f, 1.5f}, {0, 1.72f}};
 
 constexpr float kSleeveTip = 2.5f;  // their lowest place there

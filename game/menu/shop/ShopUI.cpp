@@ -55,7 +55,7 @@ void ShopUI::SetupMode() {
 CosmeticProduct* ShopUI::AddProduct(const CosmeticDefinition& item) {
     auto* tile = GetWorld().Spawn(cosmeticProductPrefab.Address(), scrollRect->ContentObject())->Get<CosmeticProduct>();
     tile->GetObject().SetName(item.name);
-    tile->Init(item, CosmeticsProgress::Instance().IsPurchased(item.id));
+    tile->Init(item, false);
     tile->Clicked.Subscribe(this, [this](CosmeticProduct& product) { BuyCosmeticProduct(product, true); });
     products.emplace_back(tile);
     return tile;
@@ -68,7 +68,7 @@ void ShopUI::Place(Object& tile, Section& section) {
     if (!section.first) section.first = &tile;
 }
 
-/// What was bought elsewhere shows as owned.
+/// He may have bought some elsewhere.
 void ShopUI::UpdateKits() {
     for (const auto& product : products) {
         const CosmeticDefinition& item = product->Def();
