@@ -46,6 +46,8 @@ public:
         while (!shop->Cycle().Coins().IsFinished()) co_await Watch(false);
         clock.utc += FreeCoins::kCycle;
         for (const bool closesEarly : {false, false, true}) co_await Watch(closesEarly);
+        co_await guide->GoHome(MenuGuide::Back::Header);
+        World::Get().clock.SetWall(Clock::MachineTime);
         Report(Format("walk videos={0} stuck={1}", videos, stuck));
     }
 
