@@ -6,7 +6,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr float kVideoSeconds = 5, kSecondsUntilClosed = 1, kTimeLimit = 10;
+constexpr float kVideoSeconds = 15, kSecondsUntilClosed = 1, kTimeLimit = 10;
 constexpr int kFramesOfTimeLimit = int(kTimeLimit / Clock::kFrame);
 
 template <class T>

@@ -32,14 +32,60 @@ float Bands(float place, float period) {
     return (0.25f - std::abs(part - 0.5f)) * period;
 }
 
+/// How far a place is inside a closed line of points; below 0 outside.
+float InsideOf(std::span<const Vec2> points, Vec2 at) {
+    float nearest = 1e9f;
+    bool isInside = false;
+    for (size_t i = 0, last = points.size() - 1; i < points.size(); last = i++) {
+        const Vec2 from = points[last], way = points[i] - from, to = at - from;
+        const Vec2 off = to - way * Clamp01(glm::dot(to, way) / glm::dot(way, way));
+        nearest = std::min(nearest, glm::dot(off, off));
+        const bool crosses = (from.y > at.y) != (points[i].y > at.y);
+        if (crosses && to.x < way.x * to.y / way.y) isInside = !isInside;
+    }
+    return isInside ? std::sqrt(nearest) : -std::sqrt(nearest);
+}
+
+/// Two rows of bands that lie across each other: where both or neither are.
+float Crossed(float a, float b) {
+    const float nearest = std::min(std::abs(a), std::abs(b));
+    return (a > 0) == (b > 0) ? nearest : -nearest;
+}
+
 /// Diamonds whose corners touch.
 float Diamonds(Vec2 at) {
     constexpr Vec2 kSize{0.28f, 0.4f};
     const Vec2 part = at / kSize;
-    const float rising = Bands(part.x + part.y, 2), falling = Bands(part.x - part.y, 2);
-    const float nearest = std::min(std::abs(rising), std::abs(falling)) * 0.16f;
-    return (rising > 0) == (falling > 0) ? nearest : -nearest;
+    return Crossed(Bands(part.x + part.y, 2), Bands(part.x - part.y, 2)) * 0.16f;
 }
+
+/// Diamonds that stand apart.
+float Lozenges(Vec2 at) {
+    constexpr Vec2 kStep{0.3f, 0.42f};
+    constexpr float kHalf = 0.36f, kWidth = 0.244f;  // shares of a step, and what one is worth across the edge
+    const Vec2 share = at / kStep, from = glm::abs(share - glm::round(share));
+    return (kHalf - from.x - from.y) * kWidth;
+}
+
+/// In rows, each shifted against the last.
+float Stars(Vec2 at) {
+    constexpr Vec2 kStep{0.3f, 0.24f};
+    constexpr float kOuter = 0.085f, kInner = 0.036f, kHalfPoint = kPi / 5;
+    const float row = std::round(at.y / kStep.y);
+    const float shift = std::fmod(row, 2.0f) != 0 ? kStep.x / 2 : 0;
+    const Vec2 from(std::remainder(at.x - shift, kStep.x), at.y - row * kStep.y);
+    if (std::abs(std::abs(at.x - from.x) - kSeam) < kOuter) return -1;  // none is cut by a seam
+    // All ten half points lie on one another.
+    const float angle = std::abs(std::remainder(std::atan2(from.x, from.y), 2 * kHalfPoint));
+    const Vec2 folded = Vec2(std::sin(angle), std::cos(angle)) * glm::length(from);
+    const Vec2 tip(0, kOuter), notch = Vec2(std::sin(kHalfPoint), std::cos(kHalfPoint)) * kInner;
+    const Vec2 edge = glm::normalize(notch - tip), to = folded - tip;
+    return edge.x * -to.y + edge.y * to.x;
+}
+
+/// From the left shoulder to the hem.
+constexpr Vec2 kBolt[] = {{0.12f, 0.63f}, {-0.22f, 0},    {-0.02f, 0},   {-0.16f, -0.67f},
+                          {0.24f, 0.14f}, {0.03f, 0.14f}, {0.26f, 0.63f}};
 
 /// Dots that grow until they meet at the hem.
 float Dots(Vec2 at) {
@@ -73,6 +119,7 @@ float Rays(Vec2 at) {
 /// Where the second colour lies between the sleeves.
 float PatternAt(KitPattern pattern, Vec2 at) {
     constexpr float kOutside = -1;
+    const Vec2 fromChest = at - Vec2(0, 2.75f);
     switch (pattern) {
         case KitPattern::Stripes:
             return Bands(at.x, 0.26f);
@@ -81,7 +128,7 @@ float PatternAt(KitPattern pattern, Vec2 at) {
         case KitPattern::Halves:
             return at.x;
         case KitPattern::Sash:
-            return 0.11f - std::abs(glm::dot(at - Vec2(0, 2.75f), Vec2(0.78f, 0.62f)));
+            return 0.11f - std::abs(glm::dot(fromChest, Vec2(0.78f, 0.62f)));
         case KitPattern::Pinstripes:
             return Bands(at.x, 0.16f) - 0.028f;
         case KitPattern::Chevrons:
@@ -94,6 +141,18 @@ float PatternAt(KitPattern pattern, Vec2 at) {
             return Scales(at);
         case KitPattern::Rays:
             return Rays(at);
+        case KitPattern::Checks:
+            return Crossed(Bands(at.x, 0.34f), Bands(fromChest.y, 0.34f));
+        case KitPattern::Waves:
+            return Bands(fromChest.y + 0.05f * std::sin(at.x * 14), 0.26f);
+        case KitPattern::Chevron:
+            return (0.1f - std::abs(fromChest.y + 0.1f - std::abs(at.x) * 0.8f)) * 0.78f;
+        case KitPattern::Lozenges:
+            return Lozenges(fromChest);
+        case KitPattern::Stars:
+            return Stars(fromChest);
+        case KitPattern::Bolt:
+            return InsideOf(kBolt, fromChest);
         case KitPattern::Plain:
         case KitPattern::Sleeves:
             return kOutside;
@@ -199,23 +258,9 @@ constexpr int kDressPixels = 256;
 constexpr Vec2 kDressCorner{-1.1f, 1.42f};  // lower left, at the shirt's scale
 constexpr float kDressSize = 2.2f;
 
-/// How far a place is inside a closed line of points; below 0 outside.
-float InsideOf(std::span<const Vec2> points, Vec2 at) {
-    float nearest = 1e9f;
-    bool isInside = false;
-    for (size_t i = 0, last = points.size() - 1; i < points.size(); last = i++) {
-        const Vec2 from = points[last], way = points[i] - from, to = at - from;
-        const Vec2 off = to - way * Clamp01(glm::dot(to, way) / glm::dot(way, way));
-        nearest = std::min(nearest, glm::dot(off, off));
-        const bool crosses = (from.y > at.y) != (points[i].y > at.y);
-        if (crosses && to.x < way.x * to.y / way.y) isInside = !isInside;
-    }
-    return isInside ? std::sqrt(nearest) : -std::sqrt(nearest);
-}
-
 // Right halves, down from the neck and up along the middle.
-constexpr Vec2 kShirtOutline[] = {{0, 3.29f},     {0.1f, 3.33f},  {0.17f, 3.45f}, {0.46f, 3.34f}, {0.98f, 2.86f},
-                                  {0.72f, 2.56f}, {0.41f, 2.78f}, {0.4f, 2.1f},   {0, 2.07f}};
+constexpr Vec2 kShirtOutline[] = {{0, 3.29f},     {0.1f, 3.33f}, {0.17f, 3.45f}, {0.46f, 3.34f}, {0.98f, 2.86f},
+                                  {0.72f, 2.56f}, {0.4f, 2.78f}, {0.39f, 2.1f},  {0, 2.07f}};
 constexpr Vec2 kShortsOutline[] = {{0, 2.07f}, {0.38f, 2.1f}, {0.5f, 1.52f}, {0.07f, 1.5f}, {0, 1.72f}};
 
 constexpr float kSleeveTip = 2.5f;  // their lowest place there

@@ -19,6 +19,12 @@ enum class KitPattern {
     Dots,
     Rays,
     Scales,
+    Checks,
+    Waves,
+    Chevron,  ///< a single one
+    Lozenges,
+    Stars,
+    Bolt,
 };
 
 /// The look of a kit, from which all of its pictures are drawn. Addresses of the pictures of kit 17:

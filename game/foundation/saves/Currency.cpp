@@ -1,9 +1,8 @@
 #include "game/foundation/saves/Currency.h"
 
-#include <charconv>
-
 #include "game/foundation/basics/Hashes.h"
 #include "game/foundation/saves/GameData.h"
+#include "game/foundation/saves/SavedMoment.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -56,8 +55,6 @@ bool Currency::Save() { return Write(CurrencyKey, coins); }
 // ---- Energy ----
 
 namespace {
-// The timer is saved as steps of 100 ns since 1601.
-constexpr int64_t kSavedPerSecond = 10'000'000, kSecondsTo1970 = 11'644'473'600;
 constexpr int64_t kCycle = Core::EnergyRefillCycle;
 }  // namespace
 
@@ -68,13 +65,7 @@ Energy::Energy(World& world) : clock(world.clock) {
 bool Energy::Load() {
     ResetTimer();
     if (!LoadBalance(EnergyKey, energy)) return false;
-    std::string text;
-    int64_t saved = 0;
-    if (GameData::GetString(TimerKey, text)) {
-        const auto read = std::from_chars(text.data(), text.data() + text.size(), saved);
-        const bool isTime = read.ec == std::errc() && read.ptr == text.data() + text.size() && saved >= 0;
-        if (isTime) timer = saved / kSavedPerSecond - kSecondsTo1970;
-    }
+    timer = SavedMoment::Read(TimerKey).value_or(timer);
     int count;
     RefillFromTimer(count, true);
     return true;
@@ -93,7 +84,7 @@ int Energy::SecondsToNext() const {
 }
 
 bool Energy::Save() {
-    GameData::SetString(TimerKey, std::to_string((timer + kSecondsTo1970) * kSavedPerSecond));
+    SavedMoment::Write(TimerKey, timer);
     return Write(EnergyKey, energy);
 }
 

@@ -40,7 +40,7 @@ TEST_F(ServicesTest, AVideoTakesItsTimeAlsoWhileTheGameStandsStill) {
     world.RunFrame();
     EXPECT_TRUE(services.videos->IsReady());
     EXPECT_EQ(Watch(), VideoOutcome::Rewarded);
-    EXPECT_NEAR(seconds, 5, 0.1);
+    EXPECT_NEAR(seconds, 15, 0.1);
     EXPECT_FALSE(services.videos->IsReady() || services.videos->IsShowing());
     world.RunFrame();
     EXPECT_EQ(world.FindFirst<VideoCard>(), nullptr);

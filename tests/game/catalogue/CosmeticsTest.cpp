@@ -4,6 +4,7 @@
 #include "game/catalogue/Balls.h"
 #include "game/catalogue/Kits.h"
 #include "game/catalogue/RealCareerCosmeticComparer.h"
+#include "game/catalogue/ShopDatabase.h"
 
 namespace Corvane::KeldarFootball {
 namespace {
@@ -29,8 +30,9 @@ TEST_P(ShippedCosmetics, AreListedFromFreeToDear) {
         SCOPED_TRACE(item.name);
         EXPECT_EQ(item.id, int(i) + 1);  // saved files and the club's own things count on it
         EXPECT_EQ(item.type, GetParam());
-        EXPECT_EQ(item.useDefault, item.price == 0);
-        EXPECT_TRUE(item.useDefault || item.price > items[i - 1].price);
+        EXPECT_EQ(item.useDefault || item.fromDailyQuests, item.price == 0);
+        const bool isFirstOfShop = i > 0 && item.fromShop && !items[i - 1].fromShop;
+        EXPECT_TRUE(item.price == 0 || isFirstOfShop || item.price > items[i - 1].price);
         EXPECT_TRUE(item.leagueUnlock >= 0 && item.leagueUnlock < 10);  // the career begins in league 10
     }
 }
@@ -59,6 +61,26 @@ INSTANTIATE_TEST_SUITE_P(, ShippedCosmetics,
                          testing::Values(Kind::Logos, Kind::Balls, Kind::PlayerKits, Kind::GoalieKits, Kind::Gloves,
                                          Kind::Boots),
                          [](const auto& info) { return std::string(EnumName(info.param)); });
+
+TEST(Cosmetics, TheCareerHasATwinOfEachKitInTheShop) {
+    const World world;
+    const auto& shop = Database::Get<ShopDatabase>();
+    const auto& kits = Database::Get<RealCareerDatabase>().playerKits;
+    const auto check = [&](const CosmeticDefinition& item, CosmeticProductType type) {
+        SCOPED_TRACE(item.name);
+        EXPECT_EQ(shop.GetKitById(item.id), &item) << "its number is taken";
+        EXPECT_EQ(item.type, type);
+        ASSERT_EQ(std::ranges::count(kits, item.id, &Item::shopId), 1);
+        const Item& twin = *std::ranges::find(kits, item.id, &Item::shopId);
+        const bool isWon = type == CosmeticProductType::ExclusiveKit;
+        EXPECT_TRUE(twin.fromShop && twin.fromDailyQuests == isWon && (item.price == 0) == isWon);
+        EXPECT_EQ(std::tuple(twin.name, twin.price, twin.leagueUnlock, twin.kit.id, twin.kit.type),
+                  std::tuple(item.name, item.price, 0, item.kit.id, item.kit.type));
+    };
+    for (const CosmeticDefinition& item : shop.cosmetics) check(item, CosmeticProductType::Kit);
+    for (const CosmeticDefinition& item : shop.exclusives) check(item, CosmeticProductType::ExclusiveKit);
+    EXPECT_EQ(size_t(std::ranges::count(kits, true, &Item::fromShop)), shop.cosmetics.size() + shop.exclusives.size());
+}
 
 TEST(Cosmetics, OwnedThingsAreListedBeforeThoseForSale) {
     const auto thing = [](int id, int price) {

@@ -79,7 +79,7 @@ TEST_F(AchievementTest, AStreakBeginsAnewUntilItIsReached) {
 }
 
 TEST_F(AchievementTest, CountsAndCoinsOutliveTheApp) {
-    const AchievementDefinition& goals = Find(Core::AchievementGeneralGoalsId);
+    const AchievementDefinition goals = Find(Core::AchievementGeneralGoalsId);
     Tally::UpdateAchiev(goals.id, 10);
     const int coins = Store().Claim(goals);
     Tally::UpdateAchiev(goals.id, 3);

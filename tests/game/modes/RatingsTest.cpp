@@ -5,6 +5,7 @@
 #include "game/foundation/basics/Core.h"
 #include "game/modes/PlayerStats.h"
 #include "game/modes/Tally.h"
+#include "tests/game/foundation/SavedWorld.h"
 
 using namespace Corvane::KeldarFootball;
 
@@ -121,7 +122,9 @@ struct Counter : TallyKeeper {
     std::vector<std::array<int, 3>> quests;
 };
 
-TEST(QuickMatch, CountsWhereAndHowItWasWon) {
+using QuickMatch = SavedWorld;  // achievements are stored
+
+TEST_F(QuickMatch, CountsWhereAndHowItWasWon) {
     MatchMode& mode = MatchMode::Find(GameType::QuickMatch);
     MatchReport report{
         .human = TeamSide::Away, .stadiumId = 1, .weather = 3, .specialMode = SpecialMode::BouncyBall, .goals = {1, 1}};
@@ -140,7 +143,7 @@ TEST(QuickMatch, CountsWhereAndHowItWasWon) {
     EXPECT_EQ(counter->quests[0], (std::array{Core::QuestQuickMatchGame, 3, 1}));
 }
 
-TEST(QuickMatch, SomebodyHasToWin) {
+TEST_F(QuickMatch, SomebodyHasToWin) {
     MatchMode& mode = MatchMode::Find(GameType::QuickMatch);
     EXPECT_EQ(mode.After({.goals = {2, 1}}), TieBreak::None);
     EXPECT_EQ(mode.After({.goals = {1, 1}}), TieBreak::ExtraTime);

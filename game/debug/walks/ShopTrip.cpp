@@ -1,0 +1,117 @@
+// The shop by touch: the cheapest kit, the dearest one, and two climbs of the videos that pay coins.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "engine/device/VideoCard.h"
+#include "game/debug/walks/MenuTrip.h"
+#include "game/foundation/saves/GameData.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/shop/ShopUI.h"
+#include "game/modes/CosmeticsProgress.h"
+#include "game/modes/RealCareer.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const char* YesNo(bool value) { return value ? "yes" : "no"; }
+
+class ShopWalk final : public MenuTrip {
+public:
+    ShopWalk() { name = "shop/walk"; }
+
+    /// He has a new career and no kit. The clock stands still unless he waits.
+    void Prepare() override {
+        constexpr int kClub = 3, kCoins = 2000;
+        World::Get().clock.SetWall([now = &clock] { return *now; });
+        GameData::RemoveKey(FreeCoins::StageKey);
+        CosmeticsProgress::Instance().Clear();
+        CosmeticsProgress::Instance().SaveProgress();
+        RealCareer::Cancel();
+        RealCareer::Begin(kClub);
+        Currency::Instance().UpdateByValue(kCoins - Currency::Instance().Coins());
+    }
+
+    Routine Go(MenuGuide& walker, std::string) override {
+        guide = &walker;
+        videos = stuck = 0;
+        co_await guide->GoHome(MenuGuide::Back::Header);
+        co_await guide->GoTo("shop");
+        shop = MainMenu::Instance()->Window<ShopUI>("shop");
+        TellShop();
+        const auto kits = Database::Get<ShopDatabase>().Cosmetics();
+        co_await Buy(*kits.front());
+        co_await Buy(*kits.back());
+        co_await Touch("Tabs/Coins");
+        while (!shop->Cycle().Coins().IsFinished()) co_await Watch(false);
+        clock.utc += FreeCoins::kCycle;
+        for (const bool closesEarly : {false, false, true}) co_await Watch(closesEarly);
+        co_await guide->GoHome(MenuGuide::Back::Header);
+        World::Get().clock.SetWall(Clock::MachineTime);
+        Report(Format("walk videos={0} stuck={1}", videos, stuck));
+    }
+
+private:
+    Routine Touch(Thumbs::Place place) {
+        if (!guide->Hands().CanTouch(place)) co_await guide->Hands().Reveal(place);
+        co_await guide->Hands().Tap(place);
+        if (!guide->Hands().Worked()) ++stuck;
+        co_await guide->Settle();
+    }
+
+    void TellShop() const {
+        constexpr const char* kNames[] = {"energy", "coins", "kits"};
+        std::string tabs;
+        for (int tab = 0; tab < ShopUI::Count; ++tab) {
+            if (shop->HasTab(tab)) tabs += (tabs.empty() ? "" : "+") + std::string(kNames[tab]);
+        }
+        Report(Format("shop tabs={0} tiles={1} after={2:0.00}", tabs, int(shop->Products().size()) + 1,
+                      guide->Arrival().after));
+    }
+
+    /// Touches the price. Then he is asked, or told that he lacks coins.
+    Routine Buy(const CosmeticDefinition& kit) {
+        const auto tile = std::ranges::find(shop->Products(), &kit, [](const auto& each) { return &each->Def(); });
+        co_await Touch((*tile)->GetObject().FindDeep("Price"));
+        const bool isAsked = shop->Confirmation().IsUp();
+        co_await Touch(isAsked ? "Confirm/Yes" : "NotEnoughMoney/Ok");
+        co_await Until([&] { return !shop->Confirmation().IsUp(); });
+        const bool isOwned = CosmeticsProgress::Instance().IsPurchased(kit.id);
+        Report(Format("buy kit={0} price={1} balance={2} owned={3} {4}", kit.id, kit.price,
+                      Currency::Instance().Coins(), YesNo(isOwned),
+                      isAsked ? Format("career={0}", YesNo(CareerOwns(kit))) : "dialog=yes"));
+    }
+
+    static bool CareerOwns(const CosmeticDefinition& kit) {
+        const auto& kits = Database::Get<RealCareerDatabase>().playerKits;
+        const auto twin = std::ranges::find(kits, kit.id, &RealCareerCosmeticDefinition::shopId);
+        return twin != kits.end() && RealCareerProgress::Instance().IsCosmeticUnlocked(twin->id, twin->type);
+    }
+
+    Routine Watch(bool closesEarly) {
+        const RewardedAdCycle& cycle = shop->Cycle();
+        const int before = Currency::Instance().Coins();
+        co_await guide->Hands().Tap("Coins/Watch");
+        co_await Until([&] { return cycle.IsClaiming() || !guide->Hands().Worked(); });
+        if (closesEarly) {
+            co_await Until([] { return World::Get().FindFirst<VideoCard>() != nullptr; });
+            co_await guide->Hands().Tap(World::Get().FindFirst<VideoCard>()->GetObject().GetInChildren<Button>());
+        }
+        co_await Until([&] { return !cycle.IsClaiming(); });
+        ++(guide->Hands().Worked() ? videos : stuck);
+        Report(Format("video stage={0} coins={1} balance={2} left={3}", cycle.Coins().Stage(),
+                      Currency::Instance().Coins() - before, Currency::Instance().Coins(),
+                      cycle.Coins().SecondsLeft()));
+    }
+
+    WallTime clock = Clock::MachineTime();
+    MenuGuide* guide = nullptr;
+    Ref<ShopUI> shop;
+    int videos = 0, stuck = 0;
+};
+
+const Joins<MenuTrip, ShopWalk> kWalk;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,163 @@
+#include "game/menu/shop/RewardedAdCycle.h"
+
+#include "engine/base/Format.h"
+#include "engine/device/Services.h"
+#include "game/foundation/app/Utils.h"
+#include "game/foundation/basics/Analytics.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<RewardedAdCycleStage> kStage;
+const Register<RewardedAdCycle> kCycle;
+constexpr Color kWhite{1, 1, 1, 1}, kQuiet = Color::Hex(0x9db6d6), kGold = Color::Hex(0xffd23c);
+}  // namespace
+
+// ---- A stage ----
+
+void RewardedAdCycleStage::Describe(Type<RewardedAdCycleStage>& type) {
+    type.Field("background", &RewardedAdCycleStage::background);
+    type.Field("text", &RewardedAdCycleStage::text);
+    type.Field("coin", &RewardedAdCycleStage::coin);
+    type.Field("check", &RewardedAdCycleStage::check);
+}
+
+void RewardedAdCycleStage::SetText(int reward) { text->SetContent(Format("{0:n0}", reward)); }
+
+void RewardedAdCycleStage::SetState(bool active, bool done) {
+    background->SetLook(done ? "tile green" : active ? "cell chosen" : "cell");
+    text->color = done ? kWhite : active ? kGold : kQuiet;
+    coin->SetActive(!done);
+    check->SetActive(done);
+}
+
+// ---- All of them ----
+
+void RewardedAdCycle::Describe(Type<RewardedAdCycle>& type) {
+    type.Field("description", &RewardedAdCycle::descText);
+    type.Field("time", &RewardedAdCycle::timerText);
+    type.Field("stagesObject", &RewardedAdCycle::stagesObject);
+    type.Field("stages", &RewardedAdCycle::stages);
+    type.Field("finished", &RewardedAdCycle::cooldownImage);
+    type.Field("button", &RewardedAdCycle::button);
+    type.Field("buttonText", &RewardedAdCycle::buttonText);
+    type.Field("loading", &RewardedAdCycle::loadingIcon);
+    type.Field("toast", &RewardedAdCycle::toast);
+    type.Action("BoostClicked", &RewardedAdCycle::BoostClicked);
+}
+
+void RewardedAdCycle::OnStart() {
+    for (size_t i = 0; i < stages.size(); ++i) stages[i]->SetText(FreeCoins::kRewards[i]);
+}
+
+void RewardedAdCycle::Show() {
+    isHidden = false;
+    toast->HideBublinka(true);
+    coins.Load();
+    ShowStages();
+    LookForVideo();
+}
+
+void RewardedAdCycle::Hide() {
+    isHidden = true;
+    toast->HideBublinka(true);
+}
+
+void RewardedAdCycle::ShowStages() {
+    const int stage = coins.Stage();
+    for (int i = 0; i < int(stages.size()); ++i) stages[size_t(i)]->SetState(i == stage, i < stage);
+    descText->GetObject().SetActive(stage == 0);
+    timerText->GetObject().SetActive(stage > 0);
+    stagesObject->SetActive(!coins.IsFinished());
+    cooldownImage->SetActive(coins.IsFinished());
+    ShowTime();
+}
+
+void RewardedAdCycle::ShowTime() {
+    const int left = coins.SecondsLeft();
+    const std::string time = Utils::FormatTime(left / 3600, left / 60 % 60, left % 60);
+    timerText->SetContent(Format(Loc::Get("shop_coins_again"), FreeCoins::kRewards.front(), time));
+}
+
+void RewardedAdCycle::SetButton(Offer offer) {
+    const bool isReady = offer == Offer::Ready;
+    button->SetInteractable(isReady);
+    button->GetObject().Get<Panel>()->SetLook(offer == Offer::Finished ? "chip" : "button green");
+    buttonText->GetObject().SetActive(offer != Offer::Loading);
+    buttonText->color = isReady ? kWhite : kQuiet;
+    const std::string watch = Loc::Get("shop_watch");
+    buttonText->SetContent(isReady ? Format("{0}  +{1}", watch, coins.Reward()) : watch);
+    loadingIcon->SetActive(offer == Offer::Loading);
+}
+
+/// The hour may end at any time, but not under a video that is about to be paid.
+void RewardedAdCycle::Update() {
+    if (isHidden) return;
+    toast->UpdateBublinka();
+    if (isClaiming) return;
+    if (coins.Refresh()) {
+        ShowStages();
+        LookForVideo();
+    } else if (coins.Stage() > 0) {
+        ShowTime();
+    }
+}
+
+// ---- Until there is a video ----
+
+void RewardedAdCycle::LookForVideo() {
+    StopRoutine(search.Get());
+    search = StartRoutine(Search());
+}
+
+Routine RewardedAdCycle::Search() {
+    constexpr float kPause = 1;
+    if (coins.IsFinished()) co_return SetButton(Offer::Finished);
+    SetButton(Offer::Loading);
+    RewardedVideos& videos = *GetWorld().Use<Services>().videos;
+    do {
+        if (!videos.IsReady()) videos.Load();
+        co_await RealSeconds(kPause);
+        if (isHidden) co_return;
+    } while (!videos.IsReady());
+    SetButton(Offer::Ready);
+}
+
+// ---- Watched and paid ----
+
+void RewardedAdCycle::BoostClicked() {
+    if (isClaiming || coins.IsFinished()) return;
+    AudioManager::Click();
+    StartRoutine(Claim());
+}
+
+Routine RewardedAdCycle::Claim() {
+    const MenuGuard guard(*MainMenu::Instance(), LoadingType::None);
+    isClaiming = true;
+    const auto answer = std::make_shared<std::optional<Reachability::Answer>>();
+    GetWorld().Use<Services>().reachability->Check([answer](Reachability::Answer given) { *answer = given; });
+    co_await Until([&] { return answer->has_value(); });
+    if (**answer == Reachability::Answer::Connected) {
+        co_await Watch();
+    } else {
+        toast->ShowBublinka({}, 5, PratciseBubbleDirection::BottomLeft);
+    }
+    isClaiming = false;
+    LookForVideo();
+}
+
+Routine RewardedAdCycle::Watch() {
+    const auto outcome = std::make_shared<std::optional<VideoOutcome>>();
+    GetWorld().Use<Services>().videos->Show(Core::RewardAdShopCoins, [outcome](VideoOutcome how) { *outcome = how; });
+    co_await Until([&] { return outcome->has_value(); });
+    if (**outcome == VideoOutcome::Rewarded) {
+        Utils::AfterRewardedAdComplete(int(AnalyticsAdCompleteContext::RewardedAdCycle));
+        MainMenu::Instance()->CountCoins(coins.Claim());
+        ShowStages();
+    }
+    if (**outcome == VideoOutcome::Rewarded || **outcome == VideoOutcome::Closed) Utils::HandleAdShowResult();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/ui/Widgets.h"
+#include "game/foundation/windows/Bublinka.h"
+#include "game/modes/FreeCoins.h"
+
+namespace Corvane::KeldarFootball {
+
+/// One of the five videos, with what it pays.
+class RewardedAdCycleStage final : public Component {
+public:
+    static void Describe(Type<RewardedAdCycleStage>& type);
+    void SetText(int reward);
+    void SetState(bool active, bool done);
+
+private:
+    Ref<Panel> background;
+    Ref<Text> text;
+    Ref<Object> coin, check;
+};
+
+/// Free coins for videos, in the shop's row. Its button waits until there is a video to see.
+class RewardedAdCycle final : public Component {
+public:
+    static void Describe(Type<RewardedAdCycle>& type);
+
+    void Show();
+    void Hide();
+    void BoostClicked();
+    const FreeCoins& Coins() const { return coins; }
+    /// A tap on its button is answered, until the video is over and paid.
+    bool IsClaiming() const { return isClaiming; }
+
+    void OnStart() override;
+    void Update() override;
+
+private:
+    enum class Offer { Loading, Ready, Finished };
+    void ShowStages();
+    void ShowTime();
+    void SetButton(Offer offer);
+    void LookForVideo();
+    Routine Search();
+    Routine Claim();
+    Routine Watch();
+
+    Ref<Text> descText, timerText, buttonText;
+    Ref<Object> stagesObject, cooldownImage, loadingIcon;
+    std::vector<Ref<RewardedAdCycleStage>> stages;
+    Ref<Button> button;
+    Ref<Bublinka> toast;
+
+    FreeCoins coins;
+    Ref<RunningRoutine> search;
+    bool isHidden = true, isClaiming = false;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,57 @@
+#include "game/menu/shop/ShopConfirmWindow.h"
+
+#include "engine/base/Format.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<ShopConfirmWindow> kRegistered;
+}
+
+void ShopConfirmWindow::Describe(Type<ShopConfirmWindow>& type) {
+    type.Base<GameWindow>();
+    type.Field("animator", &ShopConfirmWindow::animator);
+    type.Field("title", &ShopConfirmWindow::title);
+    type.Field("kind", &ShopConfirmWindow::kind);
+    type.Field("price", &ShopConfirmWindow::price);
+    type.Field("background", &ShopConfirmWindow::background);
+    type.Field("picture", &ShopConfirmWindow::logo);
+    type.Action("ButtonClicked", &ShopConfirmWindow::ButtonClicked);
+    type.Action("ShowEvent", &ShopConfirmWindow::ShowEvent);
+    type.Action("HideEvent", &ShopConfirmWindow::HideEvent);
+    type.Awaits({"ShowEvent", "HideEvent"});
+}
+
+void ShopConfirmWindow::SetupConfirm(CosmeticProduct& wanted) {
+    constexpr float kKitSize = 350, kEnergySize = 500;
+    const CosmeticDefinition& item = wanted.Def();
+    product = &wanted;
+    purchaseProduct = false;
+    title->SetContent(TitleOf(item));
+    kind->SetContent(item.IsKit() ? Loc::Get("alternative_kit") : "");
+    price->SetContent(Format("{0:n0}", item.price));
+    background->SetSprite(item.bgSprite);
+    logo->SetSprite(PictureOf(item));
+    logo->GetObject().GetRect()->SetSize(Vec2(item.IsKit() ? kKitSize : kEnergySize));
+    Show();
+    animator->SetTrigger("show");
+    isAnimating = isUp = true;
+}
+
+void ShopConfirmWindow::ButtonClicked(bool purchase) {
+    if (isAnimating || !isUp) return;
+    AudioManager::Click();
+    purchaseProduct = purchase;
+    animator->SetTrigger("hide");
+    isAnimating = true;
+}
+
+void ShopConfirmWindow::HideEvent() {
+    isAnimating = isUp = false;
+    Hide();
+    if (purchaseProduct && product) Confirmed.Raise(*product);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game/foundation/windows/GameWindow.h"
+#include "game/menu/shop/CosmeticProduct.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Asks before coins are spent. While it comes or goes, its buttons do nothing.
+class ShopConfirmWindow final : public GameWindow {
+public:
+    static void Describe(Type<ShopConfirmWindow>& type);
+
+    void SetupConfirm(CosmeticProduct& wanted);
+    void ButtonClicked(bool purchase);
+    bool IsUp() const { return isUp; }
+    bool IsAnimating() const { return isAnimating; }
+    /// He said yes, and it has gone.
+    Event<CosmeticProduct&> Confirmed;
+
+    // From its animation.
+    void ShowEvent() { isAnimating = false; }
+    void HideEvent();
+
+private:
+    Ref<Animator> animator;
+    Ref<Text> title, kind, price;
+    Ref<Image> background, logo;
+    Ref<CosmeticProduct> product;
+    bool purchaseProduct = false, isAnimating = false, isUp = false;
+};
+
+}  // namespace Corvane::KeldarFootball

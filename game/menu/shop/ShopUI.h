@@ -1,0 +1,71 @@
+#pragma once
+
+#include "game/menu/app/MenuWindows.h"
+#include "game/menu/shop/RewardedAdCycle.h"
+#include "game/menu/shop/ShopConfirmWindow.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The shop: a row of energy packs, free coins and kits, with a tab for each section that has something.
+class ShopUI final : public ShopFront {
+public:
+    static void Describe(Type<ShopUI>& type);
+    enum Tab { Energy, Coins, Kits, Count };
+
+    /// Always with the kits, whatever tab is asked for.
+    void OpenShop(int tab, bool inShop) override;
+    void TabClicked(int tab);
+    /// The row has moved: the marked tab follows it.
+    void HighlightCurrentTab();
+    /// `checkOnly`: says what is missing, or asks whether he is sure.
+    void BuyCosmeticProduct(CosmeticProduct& product, bool checkOnly);
+
+    int ActiveTab() const { return lastActiveTab; }
+    bool HasTab(int tab) const { return bool(sections[size_t(tab)].first); }
+    const std::vector<Ref<CosmeticProduct>>& Products() const { return products; }
+    RewardedAdCycle& Cycle() const { return *rewardedAdCycle; }
+    ShopConfirmWindow& Confirmation() const { return *confirmWindow; }
+
+    void SetupMode() override;
+    void Hide() override;
+    void Update() override;
+    bool IsAnimating() const override {
+        return scroll.share < 1 || confirmWindow->IsAnimating() || MenuScreen::IsAnimating();
+    }
+    bool BlocksInput() const override { return confirmWindow->IsAnimating(); }
+    bool CloseLayer() override;
+    void BackClicked() override;
+
+private:
+    struct Section {
+        Ref<Object> tab, first;  ///< its first tile; none without any
+    };
+    CosmeticProduct* AddProduct(const CosmeticDefinition& item);
+    void Place(Object& tile, Section& section);
+    void UpdateKits();
+    void SetTab(int tab, bool instantFocus);
+    void ShowTabs();
+    /// Of the row, when a tile stands at its left end.
+    float PositionOf(const Object& tile) const;
+    void Scroll(float dt);
+    void Buy(const CosmeticDefinition& item);
+
+    Ref<ShopConfirmWindow> confirmWindow;
+    Ref<Object> tabsRect;
+    std::vector<Ref<Object>> tabs;  ///< by their number
+    Ref<RewardedAdCycle> rewardedAdCycle;
+    Asset<Template> cosmeticProductPrefab;
+    Ref<ScrollView> scrollRect;
+
+    std::array<Section, Count> sections;
+    std::vector<Ref<CosmeticProduct>> products;  ///< from left to right
+    float rowWidth = 0;
+    int lastActiveTab = Kits;
+    float tabsTimer = 1;  ///< 0: still above the screen
+    struct Way {
+        float from = 0, to = 0;  ///< of the row's position
+        float share = 1;
+    } scroll;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,166 @@
+// The shop: what is bought, and the videos that pay coins.
+
+#include "engine/device/Services.h"
+#include "game/foundation/saves/Commits.h"
+#include "game/menu/shop/ShopUI.h"
+#include "game/modes/CosmeticsProgress.h"
+#include "game/modes/RealCareer.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+class ShopTest : public MenuFixture {
+protected:
+    ShopTest() { CompleteBasics(); }
+
+    /// A shop of the test's own.
+    void UseShop(std::string_view shop) {
+        const auto databases = content / "databases", shipped = std::filesystem::canonical(databases);
+        std::filesystem::remove(databases);
+        std::filesystem::create_directories(databases);
+        for (const auto& entry : std::filesystem::directory_iterator(shipped)) {
+            if (entry.path().filename() != "shopDatabase.json")
+                std::filesystem::create_symlink(entry.path(), databases / entry.path().filename());
+        }
+        Write(databases / "shopDatabase.json", shop);
+    }
+    void Enter(std::string_view from = "") {
+        MenuFixture::Enter();
+        Menu().PreviousSelectedContext.screen = from;
+        Menu().ShopClicked(ShopUI::Coins, false, false);
+        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "shop" && Menu().TakesTaps(); }));
+    }
+    ShopUI& Shop() { return *Menu().Window<ShopUI>("shop"); }
+    CosmeticProduct& Product(int place) { return *Shop().Products()[size_t(place)]; }
+    void TouchPrice(int place) { Product(place).GetObject().FindDeep("Price")->Get<Button>()->Click(); }
+    void Answer(bool purchase) {
+        EXPECT_TRUE(RunUntil([&] { return !Shop().Confirmation().IsAnimating(); }));
+        Shop().Confirmation().ButtonClicked(purchase);
+        EXPECT_TRUE(RunUntil([&] { return !Shop().Confirmation().IsUp(); }));
+    }
+    /// On the device's clock.
+    void Wait(int seconds) { world->clock.SimulateWall({double(world->clock.UtcSeconds() + seconds), 0}); }
+    static int Coins() { return Currency::Instance().Coins(); }
+};
+
+TEST_F(ShopTest, APurchaseIsOneStepOfAllThatItChanges) {
+    constexpr int kKit = 1, kPrice = 400;
+    RealCareer::Begin(3);
+    Currency::Instance().UpdateByValue(1000 - Coins());
+    Enter("training");
+    const int commits = Commits::Instance().Number();
+    Shop().BuyCosmeticProduct(Product(0), false);
+    EXPECT_EQ(Commits::Instance().Number(), commits + 1) << "killed in between, he would pay for nothing";
+    Shop().BuyCosmeticProduct(Product(0), false);  // he has it
+
+    Restart();
+    UseContent();
+    EXPECT_EQ(Coins(), 1000 - kPrice);
+    EXPECT_TRUE(CosmeticsProgress::Instance().IsPurchased(kKit));
+    ASSERT_TRUE(RealCareer::Load());
+    const auto& kits = Database::Get<RealCareerDatabase>().playerKits;
+    const auto twin = std::ranges::find(kits, kKit, &RealCareerCosmeticDefinition::shopId);
+    EXPECT_TRUE(RealCareerProgress::Instance().IsCosmeticUnlocked(twin->id, twin->type));
+    ASSERT_TRUE(CareerProgress::Instance().Prepare());
+    KitType type;
+    int kitId;
+    CareerProgress::Instance().GetCurrentKit(type, kitId);
+    EXPECT_EQ(std::pair(type, kitId), std::pair(KitType::Alternative, kKit)) << "he came from there";
+}
+
+TEST_F(ShopTest, EnergyHasATabAndFillsUpBeyondTheBrim) {
+    UseShop(R"({ "energy": [{ "name": "Pack", "id": 1, "type": "Energy", "price": 100, "amount": 50 }],
+                 "cosmetics": [{ "name": "Kit", "id": 1, "price": 10, "kit": { "id": 1 } },
+                               { "name": "Kit", "id": 2, "price": 20, "kit": { "id": 2 } },
+                               { "name": "Kit", "id": 3, "price": 30, "kit": { "id": 3 } }] })");
+    Currency::Instance().UpdateByValue(250 - Coins());
+    Enter();
+    EXPECT_TRUE(Shop().HasTab(ShopUI::Energy));
+    EXPECT_EQ(Shop().ActiveTab(), ShopUI::Kits);
+    const int before = Menu().GetCurrentEnergy();
+    TouchPrice(0);
+    Answer(false);
+    EXPECT_EQ(std::pair(Coins(), Menu().GetCurrentEnergy()), std::pair(250, before));
+    for (const int left : {150, 50}) {
+        TouchPrice(0);
+        Answer(true);
+        EXPECT_EQ(Coins(), left);
+    }
+    EXPECT_EQ(Menu().GetCurrentEnergy(), before + 100);
+    TouchPrice(0);
+    EXPECT_FALSE(Shop().Confirmation().IsUp()) << "too few coins";
+    EXPECT_EQ(Coins(), 50);
+}
+
+TEST_F(ShopTest, TheMarkedTabFollowsTheRow) {
+    Enter();
+    EXPECT_FALSE(Shop().HasTab(ShopUI::Energy)) << "there is nothing to buy";
+    auto* row = Shop().GetObject().FindDeep("List")->Get<ScrollView>();
+    const auto follows = [&](float position) {
+        row->SetPosition({position, 0});
+        Run(0.1f);
+        return Shop().ActiveTab();
+    };
+    EXPECT_EQ(follows(0), ShopUI::Coins);
+    EXPECT_EQ(follows(1), ShopUI::Kits);
+    Shop().TabClicked(ShopUI::Coins);
+    Shop().TabClicked(ShopUI::Kits);  // it is still on its way
+    Run(0.5f);
+    EXPECT_EQ(Shop().ActiveTab(), ShopUI::Coins);
+    EXPECT_LT(row->Position().x, 0.01f);
+}
+
+TEST_F(ShopTest, OnlyAVideoSeenToItsEndPays) {
+    using Answer = Reachability::Answer;
+    Enter();
+    auto& script = world->Use<Services>().script;
+    const int before = Coins();
+    const struct {
+        const char* what;
+        std::deque<Answer> answers;
+        std::deque<VideoOutcome> videos;
+        int stage, coins;
+    } kCases[] = {
+        {"seen", {}, {}, 1, 100},
+        {"closed early", {}, {VideoOutcome::Closed}, 1, 100},
+        {"none can be opened", {}, {VideoOutcome::FailedToOpen}, 1, 100},
+        {"no connection", {Answer::NotConnected}, {}, 1, 100},
+        {"seen again", {}, {}, 2, 300},
+    };
+    auto* button = Shop().GetObject().FindDeep("Watch")->Get<Button>();
+    for (const auto& each : kCases) {
+        SCOPED_TRACE(each.what);
+        ASSERT_TRUE(RunUntil([&] { return button->IsInteractable(); }));
+        script.reachability = each.answers;
+        script.videos = each.videos;
+        button->Click();
+        button->Click();
+        EXPECT_TRUE(Menu().BlockButtons());
+        EXPECT_TRUE(RunUntil([&] { return !Shop().Cycle().IsClaiming(); }, 30));
+        EXPECT_FALSE(Menu().BlockButtons());
+        EXPECT_EQ(std::pair(Shop().Cycle().Coins().Stage(), Coins() - before), std::pair(each.stage, each.coins));
+    }
+}
+
+TEST_F(ShopTest, AVideoIsPaidEvenIfTheHourEndsMeanwhile) {
+    Enter();
+    const int before = Coins();
+    auto* button = Shop().GetObject().FindDeep("Watch")->Get<Button>();
+    for (const int expected : {100, 300}) {
+        ASSERT_TRUE(RunUntil([&] { return button->IsInteractable(); }));
+        button->Click();
+        Run(1);
+        Wait(FreeCoins::kCycle);
+        EXPECT_TRUE(RunUntil([&] { return !Shop().Cycle().IsClaiming(); }, 30));
+        EXPECT_EQ(Coins() - before, expected);
+    }
+    EXPECT_EQ(Shop().Cycle().Coins().Stage(), 2);
+    Wait(FreeCoins::kCycle);
+    Run(0.1f);
+    EXPECT_EQ(Shop().Cycle().Coins().Stage(), 0) << "before his eyes";
+    EXPECT_FALSE(Menu().BlockButtons());
+}
+
+}  // namespace
