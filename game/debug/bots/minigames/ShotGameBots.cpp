@@ -1,0 +1,82 @@
+// One shot after the other, at whatever the game has put up.
+
+#include "game/debug/bots/minigames/AimedKick.h"
+#include "game/training/host/Target.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class ShotGameBot : public LevelBot {
+public:
+    explicit ShotGameBot(std::string_view name) { script = name; }
+
+    Routine Play(const LevelView& level) override {
+        constexpr float kLooks = 0.3f, kUntilStruck = 2;
+        const Clock& clock = level.host->GetWorld().clock;
+        while (true) {
+            co_await Until([&] { return level.host->canShoot && !level.Ball().IsMoving(); });
+            co_await Seconds(kLooks);
+            co_await KickThrough(level, FindMark(level));
+            const double end = clock.Time() + kUntilStruck;
+            co_await Until([&] { return level.Ball().IsMoving() || clock.Time() > end; });
+        }
+    }
+
+protected:
+    virtual Vec3 FindMark(const LevelView& level) const {
+        const PratciseCheckpoint* zone = level.NextZone();
+        return zone ? zone->GetObject().Position() : Vec3(100, 2, 0);
+    }
+};
+
+struct TargetShootCareerBot final : ShotGameBot {
+    TargetShootCareerBot() : ShotGameBot("TargetShootCareer") {}
+};
+struct TargetShootCareer4Bot final : ShotGameBot {
+    TargetShootCareer4Bot() : ShotGameBot("TargetShootCareer4") {}
+};
+struct TargetShootCareer2Bot final : ShotGameBot {
+    TargetShootCareer2Bot() : ShotGameBot("TargetShootCareer2") {}
+};
+struct MiniGoalsCareerBot final : ShotGameBot {
+    MiniGoalsCareerBot() : ShotGameBot("MiniGoalsCareer") {}
+};
+
+/// At the nearest thing that still stands.
+class FallingTargetsBot : public ShotGameBot {
+public:
+    FallingTargetsBot(std::string_view name, std::string_view part) : ShotGameBot(name), part(part) {}
+
+protected:
+    Vec3 FindMark(const LevelView& level) const override {
+        const Vec3 from = level.Ball().Position();
+        Vec3 nearest(1000);
+        level.Script().GetObject().ForEach<Target>([&](const Target& target) {
+            const Vec3 at = target.GetObject().Find(part)->Position();
+            const bool stands = target.IsActive() && !target.IsMarked();
+            if (stands && glm::distance(at, from) < glm::distance(nearest, from)) nearest = at;
+        });
+        return nearest;
+    }
+
+private:
+    std::string_view part;  // that he aims at
+};
+struct PanakShootingCareerBot final : FallingTargetsBot {
+    PanakShootingCareerBot() : FallingTargetsBot("PanakShootingCareer", "Legs") {}
+};
+struct ShootingRangeCareerBot final : FallingTargetsBot {
+    ShootingRangeCareerBot() : FallingTargetsBot("ShootingRangeCareer", "Ball") {}
+};
+
+const Joins<LevelBot, TargetShootCareerBot> kFourCells;
+const Joins<LevelBot, TargetShootCareer4Bot> kAllCells;
+const Joins<LevelBot, TargetShootCareer2Bot> kDrifting;
+const Joins<LevelBot, MiniGoalsCareerBot> kSmallGoals;
+const Joins<LevelBot, PanakShootingCareerBot> kDummies;
+const Joins<LevelBot, ShootingRangeCareerBot> kPosts;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
