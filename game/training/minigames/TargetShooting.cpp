@@ -59,6 +59,8 @@ protected:
 private:
     static constexpr float kPause = 2.5f;  // seconds from a kick to the next shot
 
+    static constexpr PratciseCheckpoint::Alphas kBright{1, 0.6f, 1};  // against the crowd
+
     /// They stand upright: their x is the height.
     void BuildGrid() {
         const Vec3 size = checkpointPrefab->Size();
@@ -66,6 +68,7 @@ private:
         for (int i = 0; i < kColumns * kRows; ++i) {
             Object& cell = GetWorld().Clone(original, original.Parent());
             const float row = float(i / kColumns), column = float(i % kColumns);
+            cell.Get<PratciseCheckpoint>()->SetAlpha(kBright);
             cell.SetLocalPosition({0, size.x * (row + 0.5f), size.z * (column - float(kColumns - 1) / 2)});
             cells.push_back(cell.Get<PratciseCheckpoint>());
         }

@@ -9,7 +9,7 @@ namespace {
 
 class ShotGameBot : public LevelBot {
 public:
-    explicit ShotGameBot(std::string_view name) { script = name; }
+    explicit ShotGameBot(std::string_view name, float mostPower = 1) : mostPower(mostPower) { script = name; }
 
     Routine Play(const LevelView& level) override {
         constexpr float kLooks = 0.3f, kUntilStruck = 2;
@@ -17,13 +17,14 @@ public:
         while (true) {
             co_await Until([&] { return level.host->canShoot && !level.Ball().IsMoving(); });
             co_await Seconds(kLooks);
-            co_await KickThrough(level, FindMark(level));
+            co_await KickThrough(level, FindMark(level), mostPower);
             const double end = clock.Time() + kUntilStruck;
             co_await Until([&] { return level.Ball().IsMoving() || clock.Time() > end; });
         }
     }
 
 protected:
+    const float mostPower;
     virtual Vec3 FindMark(const LevelView& level) const {
         const PratciseCheckpoint* zone = level.NextZone();
         return zone ? zone->GetObject().Position() : Vec3(100, 2, 0);
@@ -31,16 +32,27 @@ protected:
 };
 
 struct TargetShootCareerBot final : ShotGameBot {
-    TargetShootCareerBot() : ShotGameBot("TargetShootCareer") {}
+    TargetShootCareerBot() : ShotGameBot("TargetShootCareer", 0.8f) {}
 };
 struct TargetShootCareer4Bot final : ShotGameBot {
-    TargetShootCareer4Bot() : ShotGameBot("TargetShootCareer4") {}
+    TargetShootCareer4Bot() : ShotGameBot("TargetShootCareer4", 0.6f) {}
 };
 struct TargetShootCareer2Bot final : ShotGameBot {
     TargetShootCareer2Bot() : ShotGameBot("TargetShootCareer2") {}
 };
+
+/// The farthest goal counts most.
 struct MiniGoalsCareerBot final : ShotGameBot {
     MiniGoalsCareerBot() : ShotGameBot("MiniGoalsCareer") {}
+
+    Vec3 FindMark(const LevelView& level) const override {
+        Vec3 mark{0};
+        int worth = 0;
+        level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
+            if (zone.IsActive() && zone.intData > worth) worth = zone.intData, mark = zone.GetObject().Position();
+        });
+        return mark + kUp;
+    }
 };
 
 /// At the nearest thing that still stands.
