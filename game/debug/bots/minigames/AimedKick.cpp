@@ -57,11 +57,11 @@ float Miss(const KickRules& rules, Vec3 from, Vec3 velocity, Vec3 mark, std::spa
 
 /// A person does not know so well how a ball flies.
 Vec3 Misjudged(const LevelView& level, Vec3 mark) {
-    constexpr float kMost = 3;  // degrees
+    constexpr float kNear = 1.6f, kMoreAUnit = 0.02f, kHeights = 1.4f;  // those are harder to judge
     const Vec3 from = level.Ball().Position(), way = Flat(mark - from);
-    const float reach = glm::length(way) * std::tan(Radians(kMost));
+    const float reach = kNear + kMoreAUnit * glm::length(way);
     Random& random = level.host->GetWorld().random;
-    const float aside = random.Range(-reach, reach), above = random.Range(-reach, reach);
+    const float aside = random.Range(-reach, reach), above = random.Range(-reach, reach) * kHeights;
     return mark + glm::cross(kUp, Normalized(way)) * aside + kUp * above;
 }
 

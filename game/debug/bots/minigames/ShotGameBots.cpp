@@ -16,19 +16,28 @@ public:
         const Clock& clock = level.host->GetWorld().clock;
         while (true) {
             co_await Until([&] { return level.host->canShoot && !level.Ball().IsMoving(); });
+            const Vec3 before = FindMark(level);
             co_await Seconds(kLooks);
-            co_await KickThrough(level, FindMark(level), mostPower);
+            const Vec3 now = FindMark(level), drift = (now - before) / kLooks;
+            co_await KickThrough(level, Later(now, drift * UntilThere(level)), mostPower);
             const double end = clock.Time() + kUntilStruck;
             co_await Until([&] { return level.Ball().IsMoving() || clock.Time() > end; });
         }
     }
 
 protected:
+    /// Where a mark will be that drifts.
+    virtual Vec3 Later(Vec3 mark, Vec3 way) const { return mark + way; }
+
     const float mostPower;
     virtual Vec3 FindMark(const LevelView& level) const {
         const PratciseCheckpoint* zone = level.NextZone();
         return zone ? zone->GetObject().Position() : Vec3(100, 2, 0);
     }
+
+private:
+    /// Seconds from his decision until the ball is there.
+    static float UntilThere(const LevelView& level) { return (level.Swipes() ? 1.6f : 2.1f) + level.Lead(); }
 };
 
 struct TargetShootCareerBot final : ShotGameBot {
@@ -37,19 +46,30 @@ struct TargetShootCareerBot final : ShotGameBot {
 struct TargetShootCareer4Bot final : ShotGameBot {
     TargetShootCareer4Bot() : ShotGameBot("TargetShootCareer4", 0.6f) {}
 };
+/// The target turns back at the edges of the goal mouth.
 struct TargetShootCareer2Bot final : ShotGameBot {
     TargetShootCareer2Bot() : ShotGameBot("TargetShootCareer2") {}
+
+    Vec3 Later(Vec3 mark, Vec3 way) const override {
+        const auto turned = [](float place, float low, float high) {
+            return place < low ? 2 * low - place : place > high ? 2 * high - place : place;
+        };
+        const Vec3 later = mark + way;
+        return {mark.x, turned(later.y, 2, 3), turned(later.z, -5.5f, 5.5f)};
+    }
 };
 
-/// The farthest goal counts most.
+/// The farthest goal counts most. A person leaves it alone with every second shot.
 struct MiniGoalsCareerBot final : ShotGameBot {
     MiniGoalsCareerBot() : ShotGameBot("MiniGoalsCareer") {}
 
     Vec3 FindMark(const LevelView& level) const override {
         Vec3 mark{0};
         int worth = 0;
+        const int most = level.thumbs.IsClumsy() && level.host->Judge().attempts % 2 == 0 ? 2 : 3;
         level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
-            if (zone.IsActive() && zone.intData > worth) worth = zone.intData, mark = zone.GetObject().Position();
+            if (zone.IsActive() && zone.intData > worth && zone.intData <= most)
+                worth = zone.intData, mark = zone.GetObject().Position();
         });
         return mark + kUp;
     }
