@@ -30,7 +30,7 @@ public:
     bool IsMoving() const;
     /// Counts as knocked over, however it stands.
     void ForceUpdateCounter();
-    /// Red, as what nobody should have touched.
+    /// Red, as what lies, and what nobody should have touched.
     void ShowHit(bool hit);
 
     bool CanBallPassThrough() const override { return canBallPassThrough; }
