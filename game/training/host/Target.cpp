@@ -25,8 +25,11 @@ void Target::OnCreate() {
     ShowHit(false);
 }
 
-void Target::ShowHit(bool hit) {
-    for (Model* part : painted) part->tint = hit ? hitColor : color;
+void Target::Paint(Color shade, float glow) {
+    for (Model* part : painted) {
+        part->tint = shade;
+        for (Material& material : part->materials) material.glow = Lerp(Color(0, 0, 0), shade, glow);
+    }
 }
 
 // ---- Where it stands ----

@@ -8,6 +8,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
+/// A target is painted on it while it counts.
+void ShowTarget(const PratciseCheckpoint& zone, bool shown) { zone.GetObject().Find("Target")->SetActive(shown); }
+
 /// Twelve cells fill the goal mouth, numbered from the bottom row up. What he has hit stays hit from shot to shot.
 class GridGame : public ShotGame {
 public:
@@ -91,6 +94,7 @@ public:
         if (blockAll || cell.intData != kLive) return;
         cell.intData = kDone;
         cell.PlayParticles();
+        ShowTarget(cell, false);
         PlaySound(SoundType::PratciseCheckpoint);
         if (!IsScore()) Success(IsTime() && HasLiveCell());
     }
@@ -112,6 +116,7 @@ private:
             cell.intData = kLive;
             cell.GreenColors(false);
             cell.GetObject().SetActive(true);
+            ShowTarget(cell, true);
             ++lit;
         }
     }
@@ -147,12 +152,15 @@ private:
             cell->StopParticles();
             cell->WhiteColors();
             cell->intData = kLive;
+            ShowTarget(*cell, true);
         }
     }
     void Clear(int index) {
         if (index < 0 || index >= int(cells.size())) return;
         PratciseCheckpoint& cell = *cells[size_t(index)];
-        if (std::exchange(cell.intData, kDone) != kDone) cell.GreenColors(false);
+        if (std::exchange(cell.intData, kDone) == kDone) return;
+        cell.GreenColors(false);
+        ShowTarget(cell, false);
     }
     void EndShot() override {
         if (!IsTime() && ++shots == Level().numAttempts) return Fail();
@@ -180,6 +188,7 @@ public:
         BeginShot();
         target->StopParticles();
         target->WhiteColors();
+        ShowTarget(*target, true);
         drift.Begin(*target);
     }
 
@@ -188,6 +197,7 @@ public:
         if (blockAll || &who != &Ball().GetObject()) return;
         if (zone.intData != kHit) return Fail();
         zone.PlayParticles();
+        ShowTarget(zone, false);
         Success();
     }
 
