@@ -42,6 +42,9 @@ void ShotGame::Init(const PratciseDefinition& level) {
         if (rules.anglePower) ball.SetShotAnglePowerMod(*rules.anglePower);
         if (rules.forceBySwipeTime) ball.SetForceDecBySwipeTime(*rules.forceBySwipeTime);
     }
+    if (!rules.isFreeKick) {
+        Host().powerBooster->SetMode(PratciseGameMode::PenaltyAttacking, GameState::Unknown, false, false);
+    }
     if (ShootsFromPenaltySpot()) {
         Controls().SetShootMaxPower(rules.spotPower);
         Stadium::Instance()->GetBranka(kSide)->SetPenaltyNotify(false);
