@@ -60,8 +60,7 @@ protected:
     std::vector<Ref<PratciseCheckpoint>> cells;
 
 private:
-    static constexpr float kPause = 2.5f;  // seconds from a kick to the next shot
-
+    static constexpr float kPause = 2.5f;                             // seconds from a kick to the next shot
     static constexpr PratciseCheckpoint::Alphas kBright{1, 0.6f, 1};  // against the crowd
 
     /// They stand upright: their x is the height.

@@ -14,144 +14,161 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Something that stands on the way to a mark.
-struct Hurdle {
-    float way = 0, top = 0;
+constexpr float kSwipeSeconds = 0.2f;  // quick: nothing of its force is lost
+
+/// Tries in his head how a kick would fly, and takes the best.
+class KickPlan {
+public:
+    KickPlan(const LevelView& level, Vec3 mark, float mostPower);
+
+    Routine ByArrow() const;
+    Routine BySwipe() const;
+    Routine AsPenalty() const;
+
+private:
+    /// Something that stands on the way to the mark.
+    struct Hurdle {
+        float way = 0, top = 0;
+    };
+    void FindHurdles();
+    float Miss(Vec3 velocity) const;
+    float BarOf(float pixels) const;
+    float PowerOf(float bar) const;
+    float SwipeAngle(Vec2 start, float length) const;
+    Vec2 OnScreen(Vec3 point) const { return Vec2(eye.WorldToScreen(point)); }
+    Vec2 InLayout(Vec2 pixel) const;
+
+    const LevelView& level;
+    const KickRules& rules;
+    const Camera& eye;
+    const Vec2 screen;
+    const Vec3 from, mark, way;
+    const float length, mostPower;
+    std::vector<Hurdle> hurdles;
 };
 
-std::vector<Hurdle> FindHurdles(const LevelView& level, Vec3 mark) {
+KickPlan::KickPlan(const LevelView& level, Vec3 mark, float mostPower)
+    : level(level),
+      rules(level.Ball().Movement()->rules),
+      eye(*Camera::Main(level.host->GetWorld())),
+      screen(level.host->GetWorld().Use<Screen>().size),
+      from(level.Ball().Position()),
+      mark(mark),
+      way(Normalized(Flat(mark - from))),
+      length(glm::length(Flat(mark - from))),
+      mostPower(mostPower) {
+    FindHurdles();
+}
+
+void KickPlan::FindHurdles() {
     constexpr float kBall = 0.6f, kAtMark = 2;
-    const Vec3 from = level.Ball().Position(), ahead = Normalized(Flat(mark - from));
-    const float length = glm::distance(Flat(from), Flat(mark));
-    std::vector<Hurdle> hurdles;
     level.Script().GetObject().ForEach<Target>([&](const Target& thing) {
         const auto* box = thing.GetObject().Get<Collider>();
         if (!box || !thing.IsActive()) return;
         const Bounds bounds = box->WorldBounds();
         const Vec3 offset = Flat(bounds.Center() - from);
-        const float way = glm::dot(offset, ahead), half = glm::length(Flat(bounds.Size())) / 2;
-        const bool isInTheWay = way > 1 && way < length - kAtMark && glm::length(offset - ahead * way) < half + kBall;
-        if (isInTheWay) hurdles.push_back({way, bounds.max.y + kBall});
+        const float ahead = glm::dot(offset, way), half = glm::length(Flat(bounds.Size())) / 2;
+        const bool isBefore = ahead > 1 && ahead < length - kAtMark;
+        if (isBefore && glm::length(offset - way * ahead) < half + kBall)
+            hurdles.push_back({ahead, bounds.max.y + kBall});
     });
-    return hurdles;
 }
 
-/// How far above or below a mark a kick passes; much too far when something is in its way.
-float Miss(const KickRules& rules, Vec3 from, Vec3 velocity, Vec3 mark, std::span<const Hurdle> hurdles) {
-    constexpr float kMuch = 100;
-    const float length = glm::distance(Flat(from), Flat(mark));
+/// How far above or below the mark a kick passes; much too far when something is in its way.
+float KickPlan::Miss(Vec3 velocity) const {
+    constexpr float kMuch = 100, kAround = 1.5f;
     float height = -kMuch;
     bool isBlocked = false;
     const auto isThere = [&](Vec3 point) {
-        const float way = glm::distance(Flat(from), Flat(point));
-        isBlocked |= std::ranges::any_of(
-            hurdles, [&](const Hurdle& hurdle) { return std::abs(way - hurdle.way) < 1.5f && point.y < hurdle.top; });
-        if (way >= length) height = point.y;
-        return way >= length;
+        const float flown = glm::distance(Flat(from), Flat(point));
+        isBlocked |= std::ranges::any_of(hurdles, [&](const Hurdle& hurdle) {
+            return std::abs(flown - hurdle.way) < kAround && point.y < hurdle.top;
+        });
+        if (flown >= length) height = point.y;
+        return flown >= length;
     };
-    BallTrajectory(rules.ball, KickType::Shot)
-        .KdeSkonci(
-            from, velocity, [](const BallTrajectoryPoint&) {}, isThere);
+    const BallTrajectory flight(rules.ball, KickType::Shot);
+    flight.KdeSkonci(
+        from, velocity, [](const BallTrajectoryPoint&) {}, isThere);
     return isBlocked ? kMuch : std::abs(height - mark.y);
-}
-
-/// A person does not know so well how a ball flies.
-Vec3 Misjudged(const LevelView& level, Vec3 mark) {
-    constexpr float kNear = 1.6f, kMoreAUnit = 0.02f, kHeights = 1.4f;  // those are harder to judge
-    const Vec3 from = level.Ball().Position(), way = Flat(mark - from);
-    const float reach = kNear + kMoreAUnit * glm::length(way);
-    Random& random = level.host->GetWorld().random;
-    const float aside = random.Range(-reach, reach), above = random.Range(-reach, reach) * kHeights;
-    return mark + glm::cross(kUp, Normalized(way)) * aside + kUp * above;
 }
 
 // ---- By button: the arrow says where, the bar how hard ----
 
-Routine KickByArrow(const LevelView& level, Vec3 mark) {
-    constexpr float kBarASecond = 1.5f, kSpan = 60;
-    const KickRules& rules = level.Ball().Movement()->rules;
-    const std::vector<Hurdle> hurdles = FindHurdles(level, mark);
+Routine KickPlan::ByArrow() const {
+    constexpr float kBarASecond = 1.5f, kSpan = 60, kWorthMorePower = 0.3f;
     const PenaltyArrow& arrow = *level.host->penaltyArrow;
-    const Vec3 from = level.Ball().Position(), way = Normalized(Flat(mark - from));
     float power = 0, elevation = 0, least = std::numeric_limits<float>::max();
     for (const float bar : {0.6f, 0.8f, 1.0f, 0.4f}) {
+        const float strength = float(SetPieceAim::Power(bar, kSpan)) / 100;
         for (float angle = arrow.ClampY(0); angle <= arrow.ClampY(90); ++angle) {
-            const float strength = float(SetPieceAim::Power(bar, kSpan)) / 100;
-            const float miss =
-                Miss(rules, from, rules.GetAngleShotVelocity(angle, strength, way, KickType::Shot), mark, hurdles);
-            if (miss < least - 0.3f) least = miss, power = bar, elevation = angle;
+            const float miss = Miss(rules.GetAngleShotVelocity(angle, strength, way, KickType::Shot));
+            if (miss < least - kWorthMorePower) least = miss, power = bar, elevation = angle;
         }
     }
-    co_await TurnArrow(level.thumbs, {Yaw(way) - Yaw(arrow.Pointing(0)), elevation + 0.5f});
+    constexpr float kWhole = 0.5f;  // the kick takes whole degrees
+    co_await TurnArrow(level.thumbs, {Yaw(way) - Yaw(arrow.Pointing(0)), elevation + kWhole});
     co_await level.thumbs.Hold("Controls/Shoot", power / kBarASecond, 1);
 }
 
 // ---- By swipe ----
 
-constexpr float kSwipeSeconds = 0.2f;  // quick: nothing of its force is lost
-constexpr float kWeakest = 0.1f;       // the power of the shortest swipe
-
 /// How far a swipe fills the bar. It counts from the frame in which it is longer than a tap may be, until the last one
 /// before the finger is lifted.
-float BarOf(const LevelView& level, float pixels) {
+float KickPlan::BarOf(float pixels) const {
     constexpr float kTap = 1 / 15.0f;
-    constexpr int kFrames = int(kSwipeSeconds / Clock::kFrame + 0.5f);
-    const float full =
-        level.host->powerBooster->MaxSwipeViewportDistance() * level.host->GetWorld().Use<Screen>().size.x;
-    const int lost = int(kTap * full / (pixels / float(kFrames))) + 2;
-    return Clamp01(pixels * (1 - float(lost) / float(kFrames)) / full);
+    constexpr float kFrames = kSwipeSeconds / float(Clock::kFrame);
+    const float full = level.host->powerBooster->MaxSwipeViewportDistance() * screen.x;
+    const float lost = std::floor(kTap * full / (pixels / kFrames)) + 2;
+    return Clamp01(pixels * (1 - lost / kFrames) / full);
+}
+float KickPlan::PowerOf(float bar) const { return Lerp(0.1f, 1, bar) * mostPower; }
+
+/// As thumbs take it: in layout units from the middle of the screen.
+Vec2 KickPlan::InLayout(Vec2 pixel) const {
+    return (pixel - screen * 0.5f) / std::min(screen.x / 1920, screen.y / 1080);
 }
 
-/// A point of the screen in layout units from its middle, as thumbs take it.
-Vec2 InLayout(Vec2 pixel, Vec2 screen) { return (pixel - screen * 0.5f) / std::min(screen.x / 1920, screen.y / 1080); }
+Vec2 Upwards(float angle) { return {std::sin(Radians(angle)), std::cos(Radians(angle))}; }
+
+/// Degrees beside straight up, for a swipe that sends the ball towards the mark.
+float KickPlan::SwipeAngle(Vec2 start, float pixels) const {
+    constexpr float kExact = 0.1f;
+    const Branka& goal = *Stadium::Instance()->GetBranka(way.x > 0 ? FieldSide::Right : FieldSide::Left);
+    const SwipeAim::Frame frame{{goal.GetCorner(0), goal.GetCorner(1), goal.GetCorner(2), goal.GetCorner(3)}, -kRight};
+    float left = -80, right = 80;
+    while (right - left > kExact) {
+        const float middle = (left + right) / 2;
+        const SwipeAim aim(eye, start, start + Upwards(middle) * pixels);
+        const Vec3 to = aim.FindFreeKickPoint(frame, BarOf(pixels), true).point - from;
+        (glm::cross(way, Flat(to)).y > 0 ? right : left) = middle;
+    }
+    return left;
+}
 
 /// Its length says how hard and how high, its direction where to.
-Routine KickBySwipe(const LevelView& level, Vec3 mark) {
-    const KickRules& rules = level.Ball().Movement()->rules;
-    const std::vector<Hurdle> hurdles = FindHurdles(level, mark);
-    const Camera& eye = *Camera::Main(level.host->GetWorld());
-    const Vec2 screen = level.host->GetWorld().Use<Screen>().size;
-    const Vec3 from = level.Ball().Position();
-    float length = 0, power = 0, least = std::numeric_limits<float>::max();
-    for (float pixels = 0.05f * screen.x; pixels < 0.6f * screen.x; pixels += 0.005f * screen.x) {
-        const float bar = BarOf(level, pixels);
-        const Vec3 velocity =
-            rules.DetermineShotPower(from, Flat(mark) + kUp * from.y, Lerp(kWeakest, 1, bar), 1, false);
-        const float miss = Miss(rules, from, velocity, mark, hurdles);
-        if (miss < least) least = miss, length = pixels, power = bar;
+Routine KickPlan::BySwipe() const {
+    constexpr float kShortest = 0.05f, kLongest = 0.6f, kStep = 0.005f;  // shares of the screen
+    float pixels = 0, least = std::numeric_limits<float>::max();
+    for (float share = kShortest; share < kLongest; share += kStep) {
+        const float power = PowerOf(BarOf(share * screen.x));
+        const float miss = Miss(rules.DetermineShotPower(from, from + way * length, power, 1, false));
+        if (miss < least) least = miss, pixels = share * screen.x;
     }
-    const bool isToRight = mark.x > from.x;
-    const Branka& goal = *Stadium::Instance()->GetBranka(isToRight ? FieldSide::Right : FieldSide::Left);
-    const SwipeAim::Frame frame{{goal.GetCorner(0), goal.GetCorner(1), goal.GetCorner(2), goal.GetCorner(3)}, -kRight};
-    const Vec2 start(eye.WorldToScreen(from));
-    const auto end = [&](float angle) {
-        return start + Vec2(std::sin(Radians(angle)), std::cos(Radians(angle))) * length;
-    };
-    float low = -80, high = 80;  // degrees beside straight up
-    while (high - low > 0.1f) {
-        const float middle = (low + high) / 2;
-        const Vec3 way = SwipeAim(eye, start, end(middle)).FindFreeKickPoint(frame, power, true).point - from;
-        const bool isTooFarRight = glm::cross(Flat(mark - from), Flat(way)).y > 0;
-        (isTooFarRight ? high : low) = middle;
-    }
-    co_await level.thumbs.Swipe(InLayout(start, screen), InLayout(end(low), screen), kSwipeSeconds, 1);
+    const Vec2 start = OnScreen(from), end = start + Upwards(SwipeAngle(start, pixels)) * pixels;
+    co_await level.thumbs.Swipe(InLayout(start), InLayout(end), kSwipeSeconds, 1);
 }
 
 /// Straight to a point in the plane of the goal. The ball comes in higher or lower than the swipe ended, by its force.
-Routine KickPenalty(const LevelView& level, Vec3 mark, float mostPower) {
-    constexpr float kPlane = 100;
-    const KickRules& rules = level.Ball().Movement()->rules;
-    const std::vector<Hurdle> hurdles = FindHurdles(level, mark);
-    const Camera& eye = *Camera::Main(level.host->GetWorld());
-    const Vec3 from = level.Ball().Position();
-    const float across = from.z + (mark.z - from.z) * (kPlane - from.x) / (mark.x - from.x);
+Routine KickPlan::AsPenalty() const {
+    constexpr float kPlane = 100, kHighest = 8, kStep = 0.1f;
+    const Vec3 onGoalLine = Flat(from) + way * ((kPlane - from.x) / way.x);
     Vec3 best = mark;
     float least = std::numeric_limits<float>::max();
-    for (float height = 0.5f; height < 8; height += 0.1f) {
-        const Vec3 end(kPlane, height, across);
-        const float bar = BarOf(level, glm::distance(Vec2(eye.WorldToScreen(from)), Vec2(eye.WorldToScreen(end))));
-        const Vec3 velocity = rules.DeterminePenaltyShotPower(from, end, Lerp(kWeakest, 1, bar) * mostPower);
-        const float miss = Miss(rules, from, velocity, mark, hurdles);
+    for (float height = 0.5f; height < kHighest; height += kStep) {
+        const Vec3 end = onGoalLine + kUp * height;
+        const float power = PowerOf(BarOf(glm::distance(OnScreen(from), OnScreen(end))));
+        const float miss = Miss(rules.DeterminePenaltyShotPower(from, end, power));
         if (miss < least) least = miss, best = end;
     }
     co_await level.thumbs.Swipe(from, best, kSwipeSeconds, 1);
@@ -160,10 +177,10 @@ Routine KickPenalty(const LevelView& level, Vec3 mark, float mostPower) {
 }  // namespace
 
 Routine KickThrough(const LevelView& level, Vec3 mark, float mostPower) {
-    if (level.thumbs.IsClumsy()) mark = Misjudged(level, mark);
-    if (!level.Swipes()) return KickByArrow(level, mark);
+    const KickPlan plan(level, mark, mostPower);
     const bool isPenalty = level.host->mode == PratciseGameMode::PenaltyAttacking;
-    return isPenalty ? KickPenalty(level, mark, mostPower) : KickBySwipe(level, mark);
+    Routine kick = !level.Swipes() ? plan.ByArrow() : isPenalty ? plan.AsPenalty() : plan.BySwipe();
+    co_await std::move(kick);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -7,6 +7,16 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
+/// A person aims at a point, but does not know so well how a ball flies.
+Vec3 Misjudged(const LevelView& level, Vec3 mark) {
+    constexpr float kNear = 1.6f, kMoreAUnit = 0.02f, kHeights = 1.4f;  // those are harder to judge
+    const Vec3 way = Flat(mark - level.Ball().Position());
+    const float reach = kNear + kMoreAUnit * glm::length(way);
+    Random& random = level.host->GetWorld().random;
+    const float aside = random.Range(-reach, reach), above = random.Range(-reach, reach) * kHeights;
+    return mark + glm::cross(kUp, Normalized(way)) * aside + kUp * above;
+}
+
 class ShotGameBot : public LevelBot {
 public:
     explicit ShotGameBot(std::string_view name, float mostPower = 1) : mostPower(mostPower) { script = name; }
@@ -19,25 +29,26 @@ public:
             const Vec3 before = FindMark(level);
             co_await Seconds(kLooks);
             const Vec3 now = FindMark(level), drift = (now - before) / kLooks;
-            co_await KickThrough(level, Later(now, drift * UntilThere(level)), mostPower);
+            const Vec3 mark = Later(now, drift * UntilThere(level));
+            co_await KickThrough(level, level.thumbs.IsClumsy() ? Misjudged(level, mark) : mark, mostPower);
             const double end = clock.Time() + kUntilStruck;
             co_await Until([&] { return level.Ball().IsMoving() || clock.Time() > end; });
         }
     }
 
 protected:
-    /// Where a mark will be that drifts.
-    virtual Vec3 Later(Vec3 mark, Vec3 way) const { return mark + way; }
-
-    const float mostPower;
     virtual Vec3 FindMark(const LevelView& level) const {
         const PratciseCheckpoint* zone = level.NextZone();
         return zone ? zone->GetObject().Position() : Vec3(100, 2, 0);
     }
+    /// Where a mark will be that drifts.
+    virtual Vec3 Later(Vec3 mark, Vec3 way) const { return mark + way; }
 
 private:
     /// Seconds from his decision until the ball is there.
     static float UntilThere(const LevelView& level) { return (level.Swipes() ? 1.6f : 2.1f) + level.Lead(); }
+
+    const float mostPower;
 };
 
 struct TargetShootCareerBot final : ShotGameBot {
