@@ -175,6 +175,11 @@ private:
     void ShowHit(PratciseCheckpoint& zone) override {
         if (!IsTime()) zone.PlayParticles();
     }
+    void Stop(bool isSuccess) override {
+        ZoneShooting::Stop(isSuccess);
+        if (isSuccess) return;
+        for (Object* goal : goals) goal->GetInChildren<PratciseCheckpoint>()->RedColors();
+    }
     bool CountsMisses() const override { return false; }
 
     std::vector<Ref<Object>> goals;
