@@ -74,8 +74,38 @@ void Model::Describe(Type<Model>& type) {
 
 namespace {
 
+/// A box whose edges a finger could run along: a plane for each side, drawn towards what lies inside.
+Mesh RoundedBox(Vec3 size) {
+    constexpr float kRoundness = 0.42f;  // 1: nothing flat is left of the shortest edge
+    const Vec3 half = size * 0.5f;
+    const float radius = std::min({half.x, half.y, half.z}) * kRoundness;
+    Mesh box;
+    constexpr int kCells = 5;
+    const Mesh side = Mesh::Plane({2, 2}, kCells);
+    for (const Vec3 turn :
+         {Vec3(0), Vec3(180, 0, 0), Vec3(-90, 0, 0), Vec3(-90, 90, 0), Vec3(-90, 180, 0), Vec3(-90, 270, 0)}) {
+        const Quat rotation = FromEuler(turn);
+        box.Append(side, Compose(rotation * kUp, rotation, kOne));
+    }
+    // All cells but those in the middle of a side lie on its edges.
+    const auto spread = [radius](float share, float half) {
+        constexpr float kFlat = 1.0f / kCells;
+        const float beyond = (std::abs(share) - kFlat) / (1 - kFlat);
+        return std::copysign(half - radius * (1 - beyond), share);
+    };
+    for (MeshVertex& vertex : box.vertices) {
+        const Vec3 at(spread(vertex.position.x, half.x), spread(vertex.position.y, half.y),
+                      spread(vertex.position.z, half.z));
+        const Vec3 inside = glm::clamp(at, radius - half, half - radius);
+        vertex.normal = Normalized(at - inside);
+        vertex.position = inside + vertex.normal * radius;
+    }
+    return box;
+}
+
 std::shared_ptr<const Mesh> SimpleMesh(const std::string& shape, Vec3 size) {
     if (shape == "box") return std::make_shared<Mesh>(Mesh::Box(size));
+    if (shape == "rounded") return std::make_shared<Mesh>(RoundedBox(size));
     if (shape == "sphere") return std::make_shared<Mesh>(Mesh::Sphere(size.x / 2));
     if (shape == "capsule") return std::make_shared<Mesh>(Mesh::Capsule(size.x / 2, size.y));
     if (shape == "cylinder") return std::make_shared<Mesh>(Mesh::Cylinder(size.x / 2, size.y));

@@ -24,6 +24,7 @@ public:
     bool UpdateShotPowerBySwipe(float swipeDistance);
     /// The length that gives full power; 0 and less change nothing.
     void SetMaxSwipeViewportDistance(float distance);
+    float MaxSwipeViewportDistance() const { return maxSwipeViewportDistance; }
     void SetPowerBoosterColor(float power);
 
     // ---- Place ----

@@ -128,12 +128,14 @@ void PratciseScoreText::SetText(Vec3 position, std::string_view points, Color co
     text->SetContent(points);
     text->color = color;
     timer = 2;
-    Object& object = GetObject();
-    object.SetPosition(position);
-    if (const Camera* eye = Camera::Main(GetWorld())) {
-        object.SetRotation(LookAlong(position - eye->GetObject().Position()));
-    }
-    object.SetActive(true);
+    GetObject().SetPosition(position);
+    GetObject().SetActive(true);
+    FaceEye();
+}
+
+void PratciseScoreText::FaceEye() {
+    const Camera* eye = Camera::Main(GetWorld());
+    if (eye) GetObject().SetRotation(LookAlong(GetObject().Position() - eye->GetObject().Position()));
 }
 
 void PratciseScoreText::Update() {
@@ -142,6 +144,7 @@ void PratciseScoreText::Update() {
     if (timer <= 0) return GetObject().Destroy();
     GetObject().SetPosition(GetObject().Position() + kUp * (4 * Delta()));
     text->color.a = Clamp01(timer);
+    FaceEye();  // which may have jumped
 }
 
 }  // namespace Corvane::KeldarFootball

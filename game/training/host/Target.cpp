@@ -25,8 +25,11 @@ void Target::OnCreate() {
     ShowHit(false);
 }
 
-void Target::ShowHit(bool hit) {
-    for (Model* part : painted) part->tint = hit ? hitColor : color;
+void Target::Paint(Color shade, float glow) {
+    for (Model* part : painted) {
+        part->tint = shade;
+        for (Material& material : part->materials) material.glow = Lerp(Color(0, 0, 0), shade, glow);
+    }
 }
 
 // ---- Where it stands ----
@@ -90,6 +93,7 @@ void Target::ForceUpdateCounter() {
 
 void Target::Tell() {
     isMarked = !blockMarking;
+    ShowHit(true);
     if (!parent) return;
     parent->UpdateCounter(GetObject().Position());
     parent->UpdateObject(GetObject());

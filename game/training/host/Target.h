@@ -30,8 +30,10 @@ public:
     bool IsMoving() const;
     /// Counts as knocked over, however it stands.
     void ForceUpdateCounter();
-    /// Red, as what nobody should have touched.
-    void ShowHit(bool hit);
+    /// Red, as what lies, and what nobody should have touched.
+    void ShowHit(bool hit) { Paint(hit ? hitColor : color); }
+    /// In any colour, until it stands up again. `glow` is how much of that shines by itself.
+    void Paint(Color shade, float glow = kBright);
 
     bool CanBallPassThrough() const override { return canBallPassThrough; }
     void ApplyCollision(Vec3 point, Vec3 impulse) override;
@@ -40,6 +42,7 @@ public:
     void Update() override;
 
 private:
+    static constexpr float kBright = 0.3f;  // also in the shade
     bool HasFallen() const;
     void Tell();
 

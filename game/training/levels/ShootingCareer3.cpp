@@ -7,6 +7,7 @@
 #include "game/pitch/marks/TackleLine.h"
 #include "game/pitch/stadium/Stadium.h"
 #include "game/training/host/PratciseGame.h"
+#include "game/training/levels/DriftingTarget.h"
 #include "game/training/levels/FreeKickSpot.h"
 #include "game/training/levels/ShotWatch.h"
 
@@ -50,7 +51,8 @@ public:
         Controls().IsSwipe() ? PlaceFreeKick(spot) : PlaceShooter(spot);
         targetCheckpoint->StopParticles();
         targetCheckpoint->GreenColors(false);
-        PlaceTarget();
+        targetCheckpoint->SetSize({targetSize, 1, targetSize});
+        drift.Begin(*targetCheckpoint);
     }
     void Play() override { BeginTry(); }
 
@@ -76,12 +78,11 @@ public:
         const bool isStruck = isSwipe ? Host().mode == PratciseGameMode::Normal : !Ball().HasOwner();
         if (isStruck && !Ball().IsMoving()) return PratciseData::Fail();
         if (!isSwipe) watch.DrawAim(aimLine, Ball(), aimLength);
-        MoveTarget();
+        drift.Move(Delta() * targetSpeed);
     }
 
 private:
     static constexpr int kHit = 1;
-    static constexpr Vec2 kMouth{15, 5};  // that the target stays in
 
     SoccerPlayer& Shooter() const { return *players[0]; }
 
@@ -119,35 +120,6 @@ private:
         aimLength = watch.AimLength(Shooter());
     }
 
-    // ---- The target: across is its z, as high as its y ----
-
-    Vec2 Reach() const { return {(kMouth.x - targetSize) / 2, kMouth.y - targetSize / 2}; }
-    Vec3 RandomPlace() const {
-        const Vec2 reach = Reach();
-        Random& random = GetWorld().random;
-        const float height = random.Range(targetSize / 2, reach.y);
-        return {0, height, random.Range(-reach.x, reach.x)};
-    }
-    void PlaceTarget() {
-        targetCheckpoint->SetSize({targetSize, 1, targetSize});
-        const Vec3 from = RandomPlace();
-        targetCheckpoint->GetObject().SetLocalPosition(from);
-        targetDir = Normalized(RandomPlace() - from);
-    }
-    /// It turns back at the edges.
-    void MoveTarget() {
-        const Vec2 reach = Reach();
-        Object& target = targetCheckpoint->GetObject();
-        const Vec3 at = target.LocalPosition() + targetDir * Delta() * targetSpeed;
-        target.SetLocalPosition(at);
-        const auto turn = [](float& way, float place, float low, float high) {
-            if (place <= low) way = std::abs(way);
-            if (place >= high) way = -std::abs(way);
-        };
-        turn(targetDir.y, at.y, targetSize / 2, reach.y);
-        turn(targetDir.z, at.z, -reach.x, reach.x);
-    }
-
     void End(bool isSuccess) {
         if (!Report(isSuccess)) return;
         if (aimLine) aimLine->Show(false);
@@ -158,7 +130,7 @@ private:
     Ref<Object> playerPos;
     Ref<PratciseCheckpoint> targetCheckpoint;
     float targetSpeed = 1, targetSize = 4;
-    Vec3 targetDir{0};
+    DriftingTarget drift;
     Ref<TackleLine> aimLine;
     ShotWatch watch;
     float aimLength = 0;

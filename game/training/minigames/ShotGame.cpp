@@ -42,6 +42,9 @@ void ShotGame::Init(const PratciseDefinition& level) {
         if (rules.anglePower) ball.SetShotAnglePowerMod(*rules.anglePower);
         if (rules.forceBySwipeTime) ball.SetForceDecBySwipeTime(*rules.forceBySwipeTime);
     }
+    if (!rules.isFreeKick) {
+        Host().powerBooster->SetMode(PratciseGameMode::PenaltyAttacking, GameState::Unknown, false, false);
+    }
     if (ShootsFromPenaltySpot()) {
         Controls().SetShootMaxPower(rules.spotPower);
         Stadium::Instance()->GetBranka(kSide)->SetPenaltyNotify(false);
@@ -80,8 +83,17 @@ void ShotGame::BeginShot() {
 }
 
 void ShotGame::Next() {
+    if (rules.followsBall) EndAim({.move = true, .trick = true, .swipeSlide = true});
     Host().canShoot = false;
     Host().penaltyArrow->Hide();
+}
+
+/// A shot that left in time counts as in time.
+void ShotGame::Success(bool checkpoint) {
+    const float used = timer;
+    if (IsTime()) timer = std::min(timer, timeLimit);
+    MiniGame::Success(checkpoint);
+    timer = used;
 }
 
 bool ShotGame::HasJustShot() { return Ball().IsMoving() && !std::exchange(ballShot, true); }

@@ -1,0 +1,186 @@
+#include "game/debug/bots/minigames/AimedKick.h"
+
+#include "engine/physics/Collider.h"
+#include "game/control/touch/SwipeAim.h"
+#include "game/control/widgets/PowerBooster.h"
+#include "game/debug/bots/TurnArrow.h"
+#include "game/pitch/flight/BallTrajectory.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/marks/PenaltyArrow.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/training/host/Target.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr float kSwipeSeconds = 0.2f;  // quick: nothing of its force is lost
+
+/// Tries in his head how a kick would fly, and takes the best.
+class KickPlan {
+public:
+    KickPlan(const LevelView& level, Vec3 mark, float mostPower);
+
+    Routine ByArrow() const;
+    Routine BySwipe() const;
+    Routine AsPenalty() const;
+
+private:
+    /// Something that stands on the way to the mark.
+    struct Hurdle {
+        float way = 0, top = 0;
+    };
+    void FindHurdles();
+    float Miss(Vec3 velocity) const;
+    float BarOf(float pixels) const;
+    float PowerOf(float bar) const;
+    float SwipeAngle(Vec2 start, float length) const;
+    Vec2 OnScreen(Vec3 point) const { return Vec2(eye.WorldToScreen(point)); }
+    Vec2 InLayout(Vec2 pixel) const;
+
+    const LevelView& level;
+    const KickRules& rules;
+    const Camera& eye;
+    const Vec2 screen;
+    const Vec3 from, mark, way;
+    const float length, mostPower;
+    std::vector<Hurdle> hurdles;
+};
+
+KickPlan::KickPlan(const LevelView& level, Vec3 mark, float mostPower)
+    : level(level),
+      rules(level.Ball().Movement()->rules),
+      eye(*Camera::Main(level.host->GetWorld())),
+      screen(level.host->GetWorld().Use<Screen>().size),
+      from(level.Ball().Position()),
+      mark(mark),
+      way(Normalized(Flat(mark - from))),
+      length(glm::length(Flat(mark - from))),
+      mostPower(mostPower) {
+    FindHurdles();
+}
+
+void KickPlan::FindHurdles() {
+    constexpr float kBall = 0.6f, kAtMark = 2;
+    level.Script().GetObject().ForEach<Target>([&](const Target& thing) {
+        const auto* box = thing.GetObject().Get<Collider>();
+        if (!box || !thing.IsActive()) return;
+        const Bounds bounds = box->WorldBounds();
+        const Vec3 offset = Flat(bounds.Center() - from);
+        const float ahead = glm::dot(offset, way), half = glm::length(Flat(bounds.Size())) / 2;
+        const bool isBefore = ahead > 1 && ahead < length - kAtMark;
+        if (isBefore && glm::length(offset - way * ahead) < half + kBall)
+            hurdles.push_back({ahead, bounds.max.y + kBall});
+    });
+}
+
+/// How far above or below the mark a kick passes; much too far when something is in its way.
+float KickPlan::Miss(Vec3 velocity) const {
+    constexpr float kMuch = 100, kAround = 1.5f;
+    float height = -kMuch;
+    bool isBlocked = false;
+    const auto isThere = [&](Vec3 point) {
+        const float flown = glm::distance(Flat(from), Flat(point));
+        isBlocked |= std::ranges::any_of(hurdles, [&](const Hurdle& hurdle) {
+            return std::abs(flown - hurdle.way) < kAround && point.y < hurdle.top;
+        });
+        if (flown >= length) height = point.y;
+        return flown >= length;
+    };
+    const BallTrajectory flight(rules.ball, KickType::Shot);
+    flight.KdeSkonci(
+        from, velocity, [](const BallTrajectoryPoint&) {}, isThere);
+    return isBlocked ? kMuch : std::abs(height - mark.y);
+}
+
+// ---- By button: the arrow says where, the bar how hard ----
+
+Routine KickPlan::ByArrow() const {
+    constexpr float kBarASecond = 1.5f, kSpan = 60, kWorthMorePower = 0.3f;
+    const PenaltyArrow& arrow = *level.host->penaltyArrow;
+    float power = 0, elevation = 0, least = std::numeric_limits<float>::max();
+    for (const float bar : {0.6f, 0.8f, 1.0f, 0.4f}) {
+        const float strength = float(SetPieceAim::Power(bar, kSpan)) / 100;
+        for (float angle = arrow.ClampY(0); angle <= arrow.ClampY(90); ++angle) {
+            const float miss = Miss(rules.GetAngleShotVelocity(angle, strength, way, KickType::Shot));
+            if (miss < least - kWorthMorePower) least = miss, power = bar, elevation = angle;
+        }
+    }
+    constexpr float kWhole = 0.5f;  // the kick takes whole degrees
+    co_await TurnArrow(level.thumbs, {Yaw(way) - Yaw(arrow.Pointing(0)), elevation + kWhole});
+    co_await level.thumbs.Hold("Controls/Shoot", power / kBarASecond, 1);
+}
+
+// ---- By swipe ----
+
+/// How far a swipe fills the bar. It counts from the frame in which it is longer than a tap may be, until the last one
+/// before the finger is lifted.
+float KickPlan::BarOf(float pixels) const {
+    constexpr float kTap = 1 / 15.0f;
+    constexpr float kFrames = kSwipeSeconds / float(Clock::kFrame);
+    const float full = level.host->powerBooster->MaxSwipeViewportDistance() * screen.x;
+    const float lost = std::floor(kTap * full / (pixels / kFrames)) + 2;
+    return Clamp01(pixels * (1 - lost / kFrames) / full);
+}
+float KickPlan::PowerOf(float bar) const { return Lerp(0.1f, 1, bar) * mostPower; }
+
+/// As thumbs take it: in layout units from the middle of the screen.
+Vec2 KickPlan::InLayout(Vec2 pixel) const {
+    return (pixel - screen * 0.5f) / std::min(screen.x / 1920, screen.y / 1080);
+}
+
+Vec2 Upwards(float angle) { return {std::sin(Radians(angle)), std::cos(Radians(angle))}; }
+
+/// Degrees beside straight up, for a swipe that sends the ball towards the mark.
+float KickPlan::SwipeAngle(Vec2 start, float pixels) const {
+    constexpr float kExact = 0.1f;
+    const Branka& goal = *Stadium::Instance()->GetBranka(way.x > 0 ? FieldSide::Right : FieldSide::Left);
+    const SwipeAim::Frame frame{{goal.GetCorner(0), goal.GetCorner(1), goal.GetCorner(2), goal.GetCorner(3)}, -kRight};
+    float left = -80, right = 80;
+    while (right - left > kExact) {
+        const float middle = (left + right) / 2;
+        const SwipeAim aim(eye, start, start + Upwards(middle) * pixels);
+        const Vec3 to = aim.FindFreeKickPoint(frame, BarOf(pixels), true).point - from;
+        (glm::cross(way, Flat(to)).y > 0 ? right : left) = middle;
+    }
+    return left;
+}
+
+/// Its length says how hard and how high, its direction where to.
+Routine KickPlan::BySwipe() const {
+    constexpr float kShortest = 0.05f, kLongest = 0.6f, kStep = 0.005f;  // shares of the screen
+    float pixels = 0, least = std::numeric_limits<float>::max();
+    for (float share = kShortest; share < kLongest; share += kStep) {
+        const float power = PowerOf(BarOf(share * screen.x));
+        const float miss = Miss(rules.DetermineShotPower(from, from + way * length, power, 1, false));
+        if (miss < least) least = miss, pixels = share * screen.x;
+    }
+    const Vec2 start = OnScreen(from), end = start + Upwards(SwipeAngle(start, pixels)) * pixels;
+    co_await level.thumbs.Swipe(InLayout(start), InLayout(end), kSwipeSeconds, 1);
+}
+
+/// Straight to a point in the plane of the goal. The ball comes in higher or lower than the swipe ended, by its force.
+Routine KickPlan::AsPenalty() const {
+    constexpr float kPlane = 100, kHighest = 8, kStep = 0.1f;
+    const Vec3 onGoalLine = Flat(from) + way * ((kPlane - from.x) / way.x);
+    Vec3 best = mark;
+    float least = std::numeric_limits<float>::max();
+    for (float height = 0.5f; height < kHighest; height += kStep) {
+        const Vec3 end = onGoalLine + kUp * height;
+        const float power = PowerOf(BarOf(glm::distance(OnScreen(from), OnScreen(end))));
+        const float miss = Miss(rules.DeterminePenaltyShotPower(from, end, power));
+        if (miss < least) least = miss, best = end;
+    }
+    co_await level.thumbs.Swipe(from, best, kSwipeSeconds, 1);
+}
+
+}  // namespace
+
+Routine KickThrough(const LevelView& level, Vec3 mark, float mostPower) {
+    const KickPlan plan(level, mark, mostPower);
+    const bool isPenalty = level.host->mode == PratciseGameMode::PenaltyAttacking;
+    Routine kick = !level.Swipes() ? plan.ByArrow() : isPenalty ? plan.AsPenalty() : plan.BySwipe();
+    co_await std::move(kick);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,125 @@
+// One shot after the other, at whatever the game has put up.
+
+#include "game/debug/bots/minigames/AimedKick.h"
+#include "game/training/host/Target.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// A person aims at a point, but does not know so well how a ball flies.
+Vec3 Misjudged(const LevelView& level, Vec3 mark) {
+    constexpr float kNear = 1.6f, kMoreAUnit = 0.02f, kHeights = 1.4f;  // those are harder to judge
+    const Vec3 way = Flat(mark - level.Ball().Position());
+    const float reach = kNear + kMoreAUnit * glm::length(way);
+    Random& random = level.host->GetWorld().random;
+    const float aside = random.Range(-reach, reach), above = random.Range(-reach, reach) * kHeights;
+    return mark + glm::cross(kUp, Normalized(way)) * aside + kUp * above;
+}
+
+class ShotGameBot : public LevelBot {
+public:
+    explicit ShotGameBot(std::string_view name, float mostPower = 1) : mostPower(mostPower) { script = name; }
+
+    Routine Play(const LevelView& level) override {
+        constexpr float kLooks = 0.3f, kUntilStruck = 2;
+        const Clock& clock = level.host->GetWorld().clock;
+        while (true) {
+            co_await Until([&] { return level.host->canShoot && !level.Ball().IsMoving(); });
+            const Vec3 before = FindMark(level);
+            co_await Seconds(kLooks);
+            const Vec3 now = FindMark(level), drift = (now - before) / kLooks;
+            const Vec3 mark = Later(now, drift * UntilThere(level));
+            co_await KickThrough(level, level.thumbs.IsClumsy() ? Misjudged(level, mark) : mark, mostPower);
+            const double end = clock.Time() + kUntilStruck;
+            co_await Until([&] { return level.Ball().IsMoving() || clock.Time() > end; });
+        }
+    }
+
+protected:
+    virtual Vec3 FindMark(const LevelView& level) const {
+        const PratciseCheckpoint* zone = level.NextZone();
+        return zone ? zone->GetObject().Position() : Vec3(100, 2, 0);
+    }
+    /// Where a mark will be that drifts.
+    virtual Vec3 Later(Vec3 mark, Vec3 way) const { return mark + way; }
+
+private:
+    /// Seconds from his decision until the ball is there.
+    static float UntilThere(const LevelView& level) { return (level.Swipes() ? 1.6f : 2.1f) + level.Lead(); }
+
+    const float mostPower;
+};
+
+struct TargetShootCareerBot final : ShotGameBot {
+    TargetShootCareerBot() : ShotGameBot("TargetShootCareer", 0.8f) {}
+};
+struct TargetShootCareer4Bot final : ShotGameBot {
+    TargetShootCareer4Bot() : ShotGameBot("TargetShootCareer4", 0.6f) {}
+};
+/// The target turns back at the edges of the goal mouth.
+struct TargetShootCareer2Bot final : ShotGameBot {
+    TargetShootCareer2Bot() : ShotGameBot("TargetShootCareer2") {}
+
+    Vec3 Later(Vec3 mark, Vec3 way) const override {
+        const auto turned = [](float place, float low, float high) {
+            return place < low ? 2 * low - place : place > high ? 2 * high - place : place;
+        };
+        const Vec3 later = mark + way;
+        return {mark.x, turned(later.y, 2, 3), turned(later.z, -5.5f, 5.5f)};
+    }
+};
+
+/// The farthest goal counts most. A person leaves it alone with every second shot.
+struct MiniGoalsCareerBot final : ShotGameBot {
+    MiniGoalsCareerBot() : ShotGameBot("MiniGoalsCareer") {}
+
+    Vec3 FindMark(const LevelView& level) const override {
+        Vec3 mark{0};
+        int worth = 0;
+        const int most = level.thumbs.IsClumsy() && level.host->Judge().attempts % 2 == 0 ? 2 : 3;
+        level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
+            if (zone.IsActive() && zone.intData > worth && zone.intData <= most)
+                worth = zone.intData, mark = zone.GetObject().Position();
+        });
+        return mark + kUp;
+    }
+};
+
+/// At the nearest thing that still stands.
+class FallingTargetsBot : public ShotGameBot {
+public:
+    FallingTargetsBot(std::string_view name, std::string_view part) : ShotGameBot(name), part(part) {}
+
+protected:
+    Vec3 FindMark(const LevelView& level) const override {
+        const Vec3 from = level.Ball().Position();
+        Vec3 nearest(1000);
+        level.Script().GetObject().ForEach<Target>([&](const Target& target) {
+            const Vec3 at = target.GetObject().Find(part)->Position();
+            const bool stands = target.IsActive() && !target.IsMarked();
+            if (stands && glm::distance(at, from) < glm::distance(nearest, from)) nearest = at;
+        });
+        return nearest;
+    }
+
+private:
+    std::string_view part;  // that he aims at
+};
+struct PanakShootingCareerBot final : FallingTargetsBot {
+    PanakShootingCareerBot() : FallingTargetsBot("PanakShootingCareer", "Legs") {}
+};
+struct ShootingRangeCareerBot final : FallingTargetsBot {
+    ShootingRangeCareerBot() : FallingTargetsBot("ShootingRangeCareer", "Ball") {}
+};
+
+const Joins<LevelBot, TargetShootCareerBot> kFourCells;
+const Joins<LevelBot, TargetShootCareer4Bot> kAllCells;
+const Joins<LevelBot, TargetShootCareer2Bot> kDrifting;
+const Joins<LevelBot, MiniGoalsCareerBot> kSmallGoals;
+const Joins<LevelBot, PanakShootingCareerBot> kDummies;
+const Joins<LevelBot, ShootingRangeCareerBot> kPosts;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

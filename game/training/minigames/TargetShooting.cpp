@@ -1,0 +1,222 @@
+// Shots at what hangs in the goal mouth: lit cells of a grid, all of them, or one target that drifts about.
+
+#include "game/pitch/ball/BallController.h"
+#include "game/training/levels/DriftingTarget.h"
+#include "game/training/minigames/ShotGame.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// A target is painted on it while it counts.
+void ShowTarget(const PratciseCheckpoint& zone, bool shown) { zone.GetObject().Find("Target")->SetActive(shown); }
+
+/// Twelve cells fill the goal mouth, numbered from the bottom row up. What he has hit stays hit from shot to shot.
+class GridGame : public ShotGame {
+public:
+    static void Describe(Type<GridGame>& type) {
+        type.Base<ShotGame>();
+        type.Field("checkpointPrefab", &GridGame::checkpointPrefab);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        ShotGame::Init(level);
+        BuildGrid();
+    }
+
+    void Restart(bool first) override {
+        first ? BeginCount(true) : Play();
+        if (first) LightUp();
+        sinceShot = 0;
+        BeginShot();
+    }
+
+    void Update() override {
+        if (blockAll) return;
+        if (HasJustShot()) ++objectives;
+        if (WasShot()) sinceShot += Delta();
+        if (WasShot() && IsShotOver()) EndShot();
+        RunClock(Grace());
+    }
+
+protected:
+    static constexpr int kLive = 1, kDone = 2;  // intData of a cell
+    static constexpr int kColumns = 4, kRows = 3;
+
+    using ShotGame::ShotGame;
+
+    // ---- What differs ----
+
+    /// The cells at the beginning of a game.
+    virtual void LightUp() = 0;
+    virtual bool IsShotOver() const { return sinceShot >= kPause; }
+    /// The next one follows, or the game is over.
+    virtual void EndShot() = 0;
+
+    bool HasLiveCell() const {
+        return std::ranges::any_of(cells, [](const PratciseCheckpoint* cell) { return cell->intData == kLive; });
+    }
+
+    std::vector<Ref<PratciseCheckpoint>> cells;
+
+private:
+    static constexpr float kPause = 2.5f;                             // seconds from a kick to the next shot
+    static constexpr PratciseCheckpoint::Alphas kBright{1, 0.6f, 1};  // against the crowd
+
+    /// They stand upright: their x is the height.
+    void BuildGrid() {
+        const Vec3 size = checkpointPrefab->Size();
+        Object& original = checkpointPrefab->GetObject();
+        for (int i = 0; i < kColumns * kRows; ++i) {
+            Object& cell = GetWorld().Clone(original, original.Parent());
+            const float row = float(i / kColumns), column = float(i % kColumns);
+            cell.Get<PratciseCheckpoint>()->SetAlpha(kBright);
+            cell.SetLocalPosition({0, size.x * (row + 0.5f), size.z * (column - float(kColumns - 1) / 2)});
+            cells.push_back(cell.Get<PratciseCheckpoint>());
+        }
+        original.SetActive(false);
+    }
+
+    Ref<PratciseCheckpoint> checkpointPrefab;
+    float sinceShot = 0;
+};
+
+constexpr ShotRules kFourCells{.isFreeKick = false, .spotPower = 0.8f, .elevation = Vec2(2, 20)};
+
+/// Four cells are lit.
+class TargetShootCareer final : public GridGame {
+public:
+    TargetShootCareer() : GridGame(kFourCells) {}
+    static void Describe(Type<TargetShootCareer>& type) { type.Base<GridGame>(); }
+
+    void UpdateProgress(PratciseCheckpoint& cell, Object&) override {
+        if (blockAll || cell.intData != kLive) return;
+        cell.intData = kDone;
+        cell.PlayParticles();
+        ShowTarget(cell, false);
+        PlaySound(SoundType::PratciseCheckpoint);
+        if (!IsScore()) Success(IsTime() && HasLiveCell());
+    }
+    void CheckFlags(bool, bool, bool) override {
+        if (!IsTime()) Fail();
+    }
+
+private:
+    void LightUp() override {
+        constexpr int kLit = 4;
+        for (PratciseCheckpoint* cell : cells) {
+            cell->StopParticles();
+            cell->intData = kDone;
+            cell->GetObject().SetActive(false);
+        }
+        for (int lit = 0; lit < kLit;) {
+            PratciseCheckpoint& cell = *cells[size_t(GetWorld().random.Range(0, int(cells.size())))];
+            if (cell.intData == kLive) continue;
+            cell.intData = kLive;
+            cell.GreenColors(false);
+            cell.GetObject().SetActive(true);
+            ShowTarget(cell, true);
+            ++lit;
+        }
+    }
+    bool IsShotOver() const override { return IsTime() ? GridGame::IsShotOver() : !Ball().IsMoving(); }
+    void EndShot() override { IsTime() ? Restart(false) : Fail(); }
+};
+
+constexpr ShotRules kAllCells{.isFreeKick = false, .spotPower = 0.8f, .elevation = Vec2(2, 20), .anglePower = 0.75f};
+
+/// All cells are to be cleared. A hit also clears those beside, above and below.
+class TargetShootCareer4 final : public GridGame {
+public:
+    TargetShootCareer4() : GridGame(kAllCells) {}
+    static void Describe(Type<TargetShootCareer4>& type) { type.Base<GridGame>(); }
+
+    void UpdateProgress(PratciseCheckpoint& cell, Object&) override {
+        if (blockAll || cell.intData != kLive) return;
+        const int hit = int(std::ranges::find(cells, Ref(&cell)) - cells.begin()), column = hit % kColumns;
+        Clear(hit);
+        Clear(hit - kColumns);
+        Clear(hit + kColumns);
+        if (column > 0) Clear(hit - 1);
+        if (column < kColumns - 1) Clear(hit + 1);
+        PlaySound(SoundType::PratciseCheckpoint);
+        if (!HasLiveCell()) Success(false);
+    }
+    void CheckFlags(bool, bool, bool) override {}
+
+private:
+    void LightUp() override {
+        shots = 0;
+        for (PratciseCheckpoint* cell : cells) {
+            cell->StopParticles();
+            cell->WhiteColors();
+            cell->intData = kLive;
+            ShowTarget(*cell, true);
+        }
+    }
+    void Clear(int index) {
+        if (index < 0 || index >= int(cells.size())) return;
+        PratciseCheckpoint& cell = *cells[size_t(index)];
+        if (std::exchange(cell.intData, kDone) == kDone) return;
+        cell.GreenColors(false);
+        ShowTarget(cell, false);
+    }
+    void EndShot() override {
+        if (!IsTime() && ++shots == Level().numAttempts) return Fail();
+        Success(true);
+        if (!blockAll) Restart(false);
+    }
+
+    int shots = 0;
+};
+
+constexpr ShotRules kDrifting{.clampsSwipes = false, .movesWithSwipes = true, .firstElevation = 25};
+
+/// One target that drifts about, and one shot at it a try.
+class TargetShootCareer2 final : public ShotGame {
+public:
+    TargetShootCareer2() : ShotGame(kDrifting) {}
+    static void Describe(Type<TargetShootCareer2>& type) {
+        type.Base<ShotGame>();
+        type.Field("targetCheckpoint", &TargetShootCareer2::target);
+        type.Field("targetSpeed", &TargetShootCareer2::targetSpeed);
+    }
+
+    void Restart(bool first) override {
+        BeginCount(first);
+        BeginShot();
+        target->StopParticles();
+        target->WhiteColors();
+        ShowTarget(*target, true);
+        drift.Begin(*target);
+    }
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+        constexpr int kHit = 1;
+        if (blockAll || &who != &Ball().GetObject()) return;
+        if (zone.intData != kHit) return Fail();
+        zone.PlayParticles();
+        ShowTarget(zone, false);
+        Success();
+    }
+
+    void Update() override {
+        if (blockAll) return;
+        if (WasShot() && !Ball().IsMoving()) return Fail();
+        HasJustShot();
+        drift.Move(Delta() * targetSpeed);
+    }
+
+private:
+    Ref<PratciseCheckpoint> target;
+    float targetSpeed = 2;
+    DriftingTarget drift;
+};
+
+const Register<TargetShootCareer> kFour;
+const Register<TargetShootCareer4> kAll;
+const Register<TargetShootCareer2> kOne;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
