@@ -103,11 +103,15 @@ struct InvadersBot final : GauntletBot {
 struct DeathOfWallBot final : GauntletBot {
     DeathOfWallBot() { script = "DeathOfWall", finish = 2; }
 };
+struct PianoTilesCareerBot final : GauntletBot {
+    PianoTilesCareerBot() { script = "PianoTilesCareer", finish = 2; }
+};
 
 const Joins<LevelBot, MovementCareer2Bot> kFirst;
 const Joins<LevelBot, MovementCareer3Bot> kSecond;
 const Joins<LevelBot, InvadersBot> kThird;
 const Joins<LevelBot, DeathOfWallBot> kFourth;
+const Joins<LevelBot, PianoTilesCareerBot> kFifth;
 
 }  // namespace
 
