@@ -81,8 +81,8 @@ public:
 
     void UpdateProgressExit(PratciseCheckpoint& zone, Object& who) override {
         if (blockAll || zone.intData != kFence) return;
-        if (&who == &Runner().GetObject()) return PratciseData::Fail();
-        if (&who == &Rival().GetObject()) PratciseData::Success();
+        if (&who == &Runner().GetObject()) return Fail();
+        if (&who == &Rival().GetObject()) Success();
     }
 
 protected:
@@ -113,13 +113,13 @@ private:
 
     void Take(const Coin& coin) {
         Gain(coin.GetObject().Position(), kPoints, ++taken);
-        PratciseData::Success(!IsLast());
+        Success(!IsLast());
     }
     void TakeBad(const Coin& coin) {
-        if (!IsTime() && !IsScore()) return PratciseData::Fail();
+        if (!IsTime() && !IsScore()) return Fail();
         ++taken;
         Miss(coin.GetObject().Position());
-        if (IsScore()) PratciseData::Success(!IsLast());
+        if (IsScore()) Success(!IsLast());
     }
     /// Where points count he takes them away from the player; else he wins with his tenth.
     void TakeByRival(const Coin& coin) {
@@ -129,8 +129,8 @@ private:
         Host().CreateScoreText(coin.GetObject().Position() + kUp * kTextHeight, IsScore() ? kPoints : takenByRival,
                                kRedText, kSize);
         PlaySound(SoundType::PratciseCheckpoint);
-        if (IsScore()) return PratciseData::Success(true);
-        if (takenByRival >= kWins) PratciseData::Fail();
+        if (IsScore()) return Success(true);
+        if (takenByRival >= kWins) Fail();
     }
     /// Of those that are there for points.
     bool IsLast() const { return IsScore() && taken >= NumSpawns(); }

@@ -58,7 +58,7 @@ public:
         if (blockAll) return;
         constexpr float kShrinks = 0.1f;  // a second
         hasMoved = false;
-        if (!Ball().HasOwner() && !Ball().IsMoving()) return PratciseData::Fail();
+        if (!Ball().HasOwner() && !Ball().IsMoving()) return Fail();
         if (spawnedGates > 0) {
             gateScale -= kShrinks * Delta();
             UpdateGateSizes();
@@ -75,7 +75,7 @@ public:
     }
 
     void UpdateProgressExit(PratciseCheckpoint& zone, Object& who) override {
-        if (!blockAll && zone.intData == kFence && &who == &Runner().GetObject()) PratciseData::Fail();
+        if (!blockAll && zone.intData == kFence && &who == &Runner().GetObject()) Fail();
     }
 
 protected:
@@ -104,18 +104,18 @@ private:
         Gain(passed.Position(), int(std::lrint(Width() * kPoints)));
         ++spawnedGates;
         if (IsTime() || IsScore()) {
-            PratciseData::Success(!IsLast());
+            Success(!IsLast());
         } else if (objectives >= kNeeded) {
-            PratciseData::Success();
+            Success();
         }
         if (!blockAll) PlaceNextGate();
     }
     /// It has closed, or he ran into a cone.
     void MissGate() {
-        if (!IsTime() && !IsScore()) return PratciseData::Fail();
+        if (!IsTime() && !IsScore()) return Fail();
         ++spawnedGates;
         Miss(gate->GetObject().Position());
-        if (IsScore()) PratciseData::Success(!IsLast());
+        if (IsScore()) Success(!IsLast());
         if (!blockAll) PlaceNextGate();
     }
     /// Of those that are there for points.
@@ -157,7 +157,7 @@ private:
     }
 
     void UpdateGateSizes() {
-        constexpr float kHeight = 10, kDepth = 0.5f, kBesideCone = 0.5f;
+        constexpr float kHeight = 20, kDepth = 0.5f, kBesideCone = 0.5f;
         const float half = Width() * defaultSize;
         gate->SetSize({2 * std::max(half - kBesideCone, 0.0f), kHeight, kDepth});
         kuzelLeft->SetLocalPosition({-half, 0, 0});

@@ -48,18 +48,18 @@ public:
 
     void Update() override {
         if (blockAll) return;
-        if (!Ball().HasOwner()) return PratciseData::Fail();
+        if (!Ball().HasOwner()) return Fail();
         RunClock();
         if (!blockAll) MoveTiles();
     }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
         if (blockAll || &who != &Runner().GetObject()) return;
-        if (zone.intData == kBorder) return PratciseData::Fail();
+        if (zone.intData == kBorder) return Fail();
         if (zone.intData == kTile) return Touch(zone);
         if (zone.intData != kFinish) return;
         zone.GreenColors(false);
-        PratciseData::Success();
+        Success();
     }
 
 private:
@@ -78,7 +78,7 @@ private:
         tile.intData = kTouched;
         tile.SetAlpha({.outline = 0.25f, .fill = 0.125f});
         Penalty(tile.GetObject().Position());
-        if (IsTime() ? timer >= timeLimit : score <= 0) PratciseData::Fail();
+        if (IsTime() ? timer >= timeLimit : score <= 0) Fail();
     }
 
     // ---- Tiles ----

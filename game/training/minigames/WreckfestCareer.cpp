@@ -45,21 +45,21 @@ public:
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
         if (blockAll || &who != &Runner().GetObject()) return;
-        if (zone.intData == kHazard) return PratciseData::Fail();
+        if (zone.intData == kHazard) return Fail();
         if (zone.intData != kStands) return;
         zone.intData = kDown;
         Target& dummy = DummyOf(zone);
         Knock(dummy);
         Gain(dummy.GetObject().Position());
-        if (IsScore()) return PratciseData::Success(true);
+        if (IsScore()) return Success(true);
         const int all = int(panaci.size());
         // The host adds the last one.
         Host().UpdateObjectives(std::min(objectives, all - 1));
-        if (objectives == all) PratciseData::Success();
+        if (objectives == all) Success();
     }
 
     void UpdateProgressExit(PratciseCheckpoint& zone, Object& who) override {
-        if (!blockAll && zone.intData == kFence && &who == &Runner().GetObject()) PratciseData::Fail();
+        if (!blockAll && zone.intData == kFence && &who == &Runner().GetObject()) Fail();
     }
 
 protected:
