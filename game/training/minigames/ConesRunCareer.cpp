@@ -1,4 +1,4 @@
-// The ball must go through a gate between two cones. Then the gate stands elsewhere.
+// He dribbles through a gate. It becomes narrower while it waits; near it he sees where the next one will be.
 
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
@@ -11,9 +11,6 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr int kOpen = 1, kCone = -1, kFence = -2;
-
-/// He dribbles. A gate becomes narrower while it waits; near it he sees where the next one will be.
 class ConesRunCareer final : public MiniGame {
 public:
     static void Describe(Type<ConesRunCareer>& type) {
@@ -87,6 +84,7 @@ protected:
     }
 
 private:
+    static constexpr int kOpen = 1, kCone = -1, kFence = -2;
     static constexpr float kFull = 1.25f;  // for a moment it stays as wide as it can be
 
     SoccerPlayer& Runner() const { return *players[0]; }
@@ -144,6 +142,7 @@ private:
     void PutGate(Vec3 place, Vec3 lookAt) {
         gate->GetObject().SetPlace(place, LookAlong(lookAt - place));
         gate->GetObject().SetActive(true);
+        gate->SetAlpha({.fill = 0.8f});
         gate->WhiteColors();
         gateScale = kFull;
         hasMoved = true;
