@@ -12,7 +12,8 @@ public:
     BagoCareerBot() { script = "BagoCareer"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kHold = 0.3f, kTurning = 1.5f, kFlight = 0.4f;
+        constexpr float kHold = 0.3f, kFlight = 0.4f;
+        constexpr int kSteady = 6;  // frames for which he looks along the line
         while (true) {
             co_await NextFrame();
             if (!level.Man().HasBall()) continue;
@@ -20,11 +21,11 @@ public:
             if (level.Swipes()) {
                 co_await level.thumbs.Tap(mate.Position(), 1);
             } else {
-                const double begun = level.host->GetWorld().clock.Time();
-                while (!Faces(level.Man(), mate) && level.host->GetWorld().clock.Time() < begun + kTurning) {
+                for (int steady = 0; steady < kSteady; steady = Faces(level.Man(), mate) ? steady + 1 : 0) {
                     level.RunTo(mate.Position());
                     co_await NextFrame();
                 }
+                level.thumbs.LetGo();
                 co_await level.thumbs.Hold("Controls/Pass", kHold, 1);
             }
             co_await Seconds(kFlight);
@@ -33,7 +34,7 @@ public:
 
 private:
     static bool Faces(const SoccerPlayer& man, const SoccerPlayer& mate) {
-        constexpr float kWell = 1.5f;  // degrees
+        constexpr float kWell = 2.5f;  // degrees
         return AngleBetween(Flat(man.Forward()), Flat(mate.Position() - man.Position())) < kWell;
     }
 

@@ -10,15 +10,23 @@ namespace {
 class HarvestBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
+        const Vec3 middle = level.Script().GetObject().FindDeep("Fence")->Position();
         while (true) {
             const std::optional<Vec3> wish = Nearest(level);
-            if (wish) level.RunTo(*wish);
+            if (wish) level.RunTo(IsBesideHim(level, *wish) ? middle : *wish);
             co_await NextFrame();
         }
     }
 
 private:
     static constexpr int kWorthIt = 1;
+
+    /// Too near to turn: he would circle round it for ever. So he runs on and comes back.
+    static bool IsBesideHim(const LevelView& level, Vec3 place) {
+        constexpr float kTurningRoom = 5, kAhead = 50;
+        const Vec3 way = place - Flat(level.Man().Position());
+        return glm::length(way) < kTurningRoom && AngleBetween(way, level.Man().Forward()) > kAhead;
+    }
 
     /// What lies behind him is farther away than it looks.
     static std::optional<Vec3> Nearest(const LevelView& level) {
