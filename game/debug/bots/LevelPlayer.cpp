@@ -81,6 +81,20 @@ private:
             co_return;
         }
         Announce();
+        if (aim == Aim::Rate && host->Judge().Challenge()) {
+            co_await RateChallenge();
+            co_return;
+        }
+        co_await PlayTries();
+        if (aim == Aim::Rate) co_return ReportRate();
+        ReportResult();
+        if (aim == Aim::Lose && thumbs.Find("Result/Skip/Button")) co_await Skip();
+    }
+
+    Routine PlayTries() {
+        tries = stars = successes = value = 0;
+        duration = 0;
+        isTrying = isWon = isRecorded = false;
         while (host->IsResultUIHidden() && !HasRated()) {
             if (host->waitForTap || !host->IsBubbleHidden()) {
                 co_await thumbs.Tap(kPitch, kAtOnce);
@@ -89,25 +103,39 @@ private:
             }
             co_await NextFrame();
         }
-        if (aim == Aim::Rate) co_return ReportRate();
-        ReportResult();
-        if (aim == Aim::Lose && thumbs.Find("Result/Skip/Button")) co_await Skip();
     }
+
+    /// He plays it again and again, and counts how often it ended with how many stars.
+    Routine RateChallenge() {
+        constexpr int kGames = 30;
+        std::array<int, 4> games{};
+        double seconds = 0;
+        for (int game = 0; game < kGames; ++game) {
+            if (game > 0) host->RestartClicked();
+            co_await Until([this] { return host->IsResultUIHidden(); });
+            co_await PlayTries();
+            ReportResult();
+            ++games[size_t(stars)];
+            seconds += lastReport - firstWhistle;
+        }
+        Report(Format("rate node={0} script={1} scheme={2} games={3} stars={4}+{5}+{6}+{7} seconds={8:0.0}",
+                      host->CareerDef()->id, host->Data()->GetType().info->name, Scheme(), kGames, games[0], games[1],
+                      games[2], games[3], seconds / kGames));
+    }
+
+    std::string_view Scheme() const { return host->gameControls->IsSwipe() ? "swipes" : "buttons"; }
 
     void Announce() {
         const PratciseData& script = *host->Data();
         const std::string_view name = script.GetType().info->name;
         Report(Format("level node={0} script={1} scheme={2} objectives={3} attempts={4} after={5:0.00}",
-                      host->CareerDef()->id, name, host->gameControls->IsSwipe() ? "swipes" : "buttons",
-                      host->Judge().allObjectives, host->Judge().allAttempts, GetWorld().clock.Time() - loaded));
+                      host->CareerDef()->id, name, Scheme(), host->Judge().allObjectives, host->Judge().allAttempts,
+                      GetWorld().clock.Time() - loaded));
         host->TryEnded.Subscribe<&LevelPlayer::OnTryEnded>(this);
         host->Completed.Subscribe<&LevelPlayer::OnCompleted>(this);
         bot = Joined<LevelBot>::Find([name](const LevelBot& each) { return each.script == name; });
         if (!bot && aim != Aim::Lose) Log::Warning(Format("nobody plays {0}", name));
-        if (aim == Aim::Rate) host->PlayWithoutEnd();
-        tries = stars = successes = 0;
-        duration = 0;
-        isTrying = isRecorded = false;
+        if (aim == Aim::Rate && !host->Judge().Challenge()) host->PlayWithoutEnd();
         closed = ClosedNodes();
         opens = "-";
     }
@@ -130,15 +158,16 @@ private:
         isTrying = false;
         isWon = ruling.next == LevelRuling::Next::Won;
         stars = ruling.stars;
+        value = ruling.value;
         StopRoutine(deed);
         thumbs.LetGo();
         const LevelJudge& judge = host->Judge();
         Report(Format("try number={0} won={1} seconds={2:0.0} value={3} objectives={4}{5}", tries,
-                      Spell(ruling.isSuccess), lastReport - whistle, judge.score, judge.objectives,
+                      Spell(ruling.isSuccess), lastReport - whistle, value, judge.objectives,
                       host->WillHint() ? " hint=yes" : ""));
         successes += ruling.isSuccess;
         duration += lastReport - whistle;
-        if (aim == Aim::Rate) host->UpdateObjectives(tries / kTriesAStep);
+        if (aim == Aim::Rate && !judge.Challenge()) host->UpdateObjectives(tries / kTriesAStep);
     }
     void OnCompleted(const LevelOutcome&, bool recorded) {
         isRecorded = recorded;
@@ -159,17 +188,18 @@ private:
     }
 
     /// He plays ten tries with each number of successes behind him, however they end.
-    bool HasRated() const { return aim == Aim::Rate && !isTrying && tries == kSteps * kTriesAStep; }
+    bool HasRated() const {
+        return aim == Aim::Rate && !host->Judge().Challenge() && !isTrying && tries == kSteps * kTriesAStep;
+    }
     void ReportRate() const {
         Report(Format("rate node={0} script={1} scheme={2} tries={3} won={4} seconds={5:0.0}", host->CareerDef()->id,
-                      host->Data()->GetType().info->name, host->gameControls->IsSwipe() ? "swipes" : "buttons", tries,
-                      (100 * successes + tries / 2) / tries, duration / tries));
+                      host->Data()->GetType().info->name, Scheme(), tries, (100 * successes + tries / 2) / tries,
+                      duration / tries));
     }
 
     void ReportResult() const {
         Report(Format("result won={0} tries={1} value={2} stars={3} recorded={4} opens={5} seconds={6:0.0}",
-                      Spell(isWon), tries, host->Judge().score, stars, Spell(isRecorded), opens,
-                      lastReport - firstWhistle));
+                      Spell(isWon), tries, value, stars, Spell(isRecorded), opens, lastReport - firstWhistle));
     }
 
     Routine Skip() {
@@ -192,6 +222,7 @@ private:
     Ref<RunningRoutine> deed;
     double loaded = 0, firstWhistle = 0, whistle = 0, lastReport = 0;
     int tries = 0, successes = 0, stars = 0;
+    int value = 0;        // that the ranks of a challenge judged last
     double duration = 0;  // of all tries together
     bool isBuilt = false, isTrying = false, isWon = false, isRecorded = false;
     std::vector<int> closed;  // nodes that a success may open

@@ -46,10 +46,12 @@ LevelRuling LevelJudge::Judge(const LevelReport& report) {
                        .hasBanner = !report.isCheckpoint,
                        .counts = challenge->type == LevelChallengeType::Attempts && allObjectives > 0,
                        .losesStars = isForcedLoss};
-    if (!Ends(report)) return ruling;
+    const bool ends = Ends(report);
+    ruling.value = JudgedValue(report.value);
+    if (!ends) return ruling;
 
     ruling.losesStars = MissesAllRanks(report);
-    const int ranks = ruling.losesStars ? 0 : RanksReached(JudgedValue(report.value), report.isSuccess);
+    const int ranks = ruling.losesStars ? 0 : RanksReached(ruling.value, report.isSuccess);
     const bool isByAttempts = challenge->type == LevelChallengeType::Attempts;
     if (ranks == 0) {
         ruling.isSuccess = false;
@@ -65,6 +67,7 @@ LevelRuling LevelJudge::Judge(const LevelReport& report) {
     return {.next = Next::Won,
             .isSuccess = true,
             .counts = ruling.counts,
+            .value = ruling.value,
             .reward = reward > 0 ? reward : BaseChallengeDefinition::GetBaseReward(ranks - 1),
             .stars = ranks};
 }

@@ -20,6 +20,7 @@ struct LevelRuling {
     bool hasBanner = true;
     bool counts = false;        ///< the banner says how many of how many
     bool losesStars = false;    ///< of those that show
+    int value = 0;              ///< of a challenge: what its ranks judge
     int reward = 0, stars = 0;  ///< of a challenge that is won
 
     bool IsOver() const { return next == Next::Won || next == Next::Lost; }
