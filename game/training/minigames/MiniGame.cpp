@@ -118,7 +118,7 @@ void MiniGame::Tell(bool isSuccess, bool isStep) {
     if (blockAll) return;
     isSuccess ? Host().PratciseSuccess(GetReward(), isStep, false)
               : Host().PratciseFailed(GetReward(), isStep, losesAll && !isStep);
-    if (isStep && Host().CanAcceptBall()) return;
+    if (isStep && !Host().waitForTap) return;
     blockAll = true;
     GoOn();
     HideHand();

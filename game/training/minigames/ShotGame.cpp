@@ -80,8 +80,17 @@ void ShotGame::BeginShot() {
 }
 
 void ShotGame::Next() {
+    if (rules.followsBall) EndAim({.move = true, .trick = true, .swipeSlide = true});
     Host().canShoot = false;
     Host().penaltyArrow->Hide();
+}
+
+/// A shot that left in time counts as in time.
+void ShotGame::Success(bool checkpoint) {
+    const float used = timer;
+    if (IsTime()) timer = std::min(timer, timeLimit);
+    MiniGame::Success(checkpoint);
+    timer = used;
 }
 
 bool ShotGame::HasJustShot() { return Ball().IsMoving() && !std::exchange(ballShot, true); }

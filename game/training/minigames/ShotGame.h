@@ -11,6 +11,7 @@ struct ShotRules {
     float spotPower = 1;              ///< the most power from there
     bool clampsSwipes = true;         ///< only swipes up the screen count
     bool movesWithSwipes = false;     ///< the stick also serves those who swipe
+    bool followsBall = false;         ///< the eye does, from the kick on
     float yaw = 0;                    ///< of the arrow: 0 along the pitch, 180 back
     std::optional<Vec2> elevation{};  ///< limits of the arrow, degrees
     float firstElevation = 15;
@@ -28,6 +29,8 @@ public:
 
     void Init(const PratciseDefinition& level) override;
     void Next() override;
+    using MiniGame::Success;
+    void Success(bool checkpoint) override;
 
 protected:
     explicit ShotGame(const ShotRules& rules) : rules(rules) {}
