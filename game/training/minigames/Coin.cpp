@@ -20,7 +20,14 @@ void Coin::InitCoin() {
     dirUp = random.Range(0, 2) == 0;
     speed = random.Range(1.0f, 1.25f);
     rotationSpeed = random.Range(0.5f, 1.25f);
+    Spin(random.Range(-180.0f, 180.0f));
     ShowHeight(random.Range(kLowest, kHighest));
+}
+
+void Coin::Spin(float degrees) const {
+    const Quat turned = AroundY(degrees) * coinTr->LocalRotation();
+    coinTr->SetLocalRotation(turned);
+    shadowTr->SetLocalRotation(turned);
 }
 
 /// Its shadow lies along it, and shrinks as it rises.
@@ -33,7 +40,7 @@ void Coin::ShowHeight(float height) const {
 
 void Coin::Update() {
     if (block) return;
-    GetObject().SetLocalRotation(AroundY(rotationSpeed) * GetObject().LocalRotation());
+    Spin(rotationSpeed);
     const float height = coinTr->LocalPosition().y + (dirUp ? speed : -speed) * Delta();
     if (height > kHighest) dirUp = false;
     if (height < kLowest) dirUp = true;

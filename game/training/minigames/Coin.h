@@ -17,6 +17,8 @@ public:
     /// It stands still, and nobody can take it.
     bool BlockCoin() const { return block; }
     void SetBlockCoin(bool blocked) { block = blocked; }
+    /// By so many degrees. Its zone lies still.
+    void Spin(float degrees) const;
 
     void Update() override;
 

@@ -58,7 +58,10 @@ public:
 
     /// Clock and rival wait for his first coin.
     void Update() override {
-        if (blockAll || taken == 0) return;
+        constexpr float kSpin = 2;
+        if (blockAll) return;
+        for (const Coin* coin : coins) coin->Spin(kSpin);
+        if (taken == 0) return;
         RunClock();
         if (blockAll) return;
         if (!enemyTarget) enemyTarget = coins[size_t(GetWorld().random.Range(0, int(coins.size())))];
@@ -144,7 +147,6 @@ private:
     void Put(Coin& coin, Vec3 place) const {
         Object& object = coin.GetObject();
         object.SetPosition({place.x, object.Position().y, place.z});
-        object.SetLocalRotation(AroundY(GetWorld().looks.Range(-180.0f, 180.0f)));
         coin.InitCoin();
     }
     void PutElsewhere(Coin& coin) {
