@@ -11,15 +11,16 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A training level in which nobody steers; the footballers do as the test says.
+/// A level in which nobody steers; the footballers do as the test says.
 class LevelWorld : public SavedWorld {
 protected:
     /// Waits for the first tap.
-    void Enter(int level, bool isSwipe = false) {
+    void Enter(int level, bool isSwipe = false, GameType type = GameType::Pratcise) {
         Restart();
         StoredSettings::ToggleSwipe(isSwipe);
         world->isWatched = true;
         GameInfo::Instance().SetPratciseGame(level);
+        GameInfo::Instance().gameType = type;
         world->scenes.Load("level");
         ASSERT_TRUE(RunUntil([] { return PratciseGame::Instance() && PratciseGame::Instance()->IsReady(); }, 5));
         host = PratciseGame::Instance();
@@ -27,8 +28,8 @@ protected:
         host->TryEnded.Subscribe(this, [this](const LevelRuling& ruling) { isWon = ruling.isSuccess; });
     }
     /// Has just begun the first try.
-    void Open(int level, bool isSwipe = false) {
-        ASSERT_NO_FATAL_FAILURE(Enter(level, isSwipe));
+    void Open(int level, bool isSwipe = false, GameType type = GameType::Pratcise) {
+        ASSERT_NO_FATAL_FAILURE(Enter(level, isSwipe, type));
         Tap();
     }
     /// Begins the next try.
