@@ -66,7 +66,7 @@ public:
         if (isLost) players[size_t(GetWorld().random.Range(0, int(players.size())))]->GiveBall(&Ball());
         RotateGate();
         zoneCheckpoint->GreenColors(false);
-        Host().UpdateObjectives(0);
+        ClearObjectives();
         BeginCount(first);
     }
 

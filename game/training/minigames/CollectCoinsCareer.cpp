@@ -47,7 +47,7 @@ public:
             places.push_back({coin->GetObject().Position(), kApart});
         }
         zoneCheckpoint->GreenColors(false);
-        Host().UpdateObjectives(0);
+        ClearObjectives();
         BeginCount(first);
     }
 

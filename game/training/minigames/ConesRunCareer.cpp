@@ -46,7 +46,7 @@ public:
         Runner().Controller()->LookAt(gate->GetObject().Position());
         if (first) Eye().ForceUpdate();
         zoneCheckpoint->GreenColors(false);
-        Host().UpdateObjectives(0);
+        ClearObjectives();
         BeginCount(first);
     }
 

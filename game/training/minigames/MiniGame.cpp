@@ -75,6 +75,10 @@ void MiniGame::BeginCount(bool first, int stock) {
     first ? Await() : Play();
 }
 
+void MiniGame::ClearObjectives() const {
+    if (IsTime() || IsScore()) Host().UpdateObjectives(0);
+}
+
 void MiniGame::RunClock(float grace) {
     if (blockAll || !IsTime()) return;
     timer += Delta();

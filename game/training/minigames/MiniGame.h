@@ -47,6 +47,8 @@ protected:
     /// The first try waits for a tap, every other one begins at once. Nothing is counted yet; `stock` are the points
     /// that he begins with.
     void BeginCount(bool first, int stock = 0);
+    /// For games that are won or lost in one try. Where tries count, the host adds them up.
+    void ClearObjectives() const;
 
     // ---- In play ----
 

@@ -37,7 +37,7 @@ public:
             zone->intData = kStands;
             DummyOf(*zone).ResetPosition();
         }
-        Host().UpdateObjectives(0);
+        ClearObjectives();
         BeginCount(first);
     }
 
