@@ -32,6 +32,8 @@ public:
     void ForceUpdateCounter();
     /// Red, as what nobody should have touched.
     void ShowHit(bool hit);
+    /// Somebody has run into it.
+    void KnockAway(Vec3 from);
 
     bool CanBallPassThrough() const override { return canBallPassThrough; }
     void ApplyCollision(Vec3 point, Vec3 impulse) override;

@@ -1,6 +1,5 @@
 // He runs over every dummy.
 
-#include "engine/physics/Body.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/training/host/PratciseGame.h"
@@ -49,7 +48,7 @@ public:
         if (zone.intData != kStands) return;
         zone.intData = kDown;
         Target& dummy = DummyOf(zone);
-        Knock(dummy);
+        dummy.KnockAway(Runner().Position());
         Gain(dummy.GetObject().Position());
         if (IsScore()) return Success(true);
         const int all = int(panaci.size());
@@ -73,14 +72,6 @@ private:
 
     SoccerPlayer& Runner() const { return *players[0]; }
     static Target& DummyOf(const PratciseCheckpoint& zone) { return *zone.GetObject().GetInChildren<Target>(); }
-
-    /// Away from him.
-    void Knock(Target& dummy) const {
-        constexpr float kImpulse = 100;
-        const Vec3 way = Normalized(Flat(dummy.GetObject().Position() - Runner().Position()));
-        dummy.GetObject().Get<Body>()->AddImpulse(way * kImpulse);
-        dummy.ShowHit(true);
-    }
 
     Ref<PratciseCheckpoint> zoneCheckpoint;
     std::vector<Ref<PratciseCheckpoint>> panaci;  // each with a dummy below it
