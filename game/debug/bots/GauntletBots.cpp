@@ -23,7 +23,8 @@ public:
     }
 
 protected:
-    int finish = 1;  ///< its number; all others are red
+    int finish = 1;    ///< its number; all others are red
+    float speed = 15;  ///< that he thinks he has
 
 private:
     struct Danger {
@@ -63,13 +64,13 @@ private:
         return best;
     }
     float ValueOf(Vec3 tried, const LevelView& level) const {
-        constexpr float kSpeed = 15, kStep = 0.08f, kHit = 1000, kComfort = 2, kFear = 6, kDetour = 1;
+        constexpr float kStep = 0.08f, kHit = 1000, kComfort = 2, kFear = 6, kDetour = 1;
         const float ahead = level.thumbs.IsClumsy() ? 1 : 1.6f;  // seconds that he thinks of
         Vec3 at = Flat(level.Man().Position());
         const float start = at.x;
         float nearest = kComfort;
         for (float time = 0; time < ahead; time += kStep) {
-            at += (time < level.Lead() ? way : tried) * (kSpeed * kStep);
+            at += (time < level.Lead() ? way : tried) * (speed * kStep);
             for (const auto& [zone, danger] : seen) {
                 const Vec3 beside = glm::abs(at - danger.place - danger.velocity * time) - danger.half;
                 if (beside.x < 0 && beside.z < 0) return (time - ahead) * kHit;
@@ -103,11 +104,15 @@ struct InvadersBot final : GauntletBot {
 struct DeathOfWallBot final : GauntletBot {
     DeathOfWallBot() { script = "DeathOfWall", finish = 2; }
 };
+struct PianoTilesCareerBot final : GauntletBot {
+    PianoTilesCareerBot() { script = "PianoTilesCareer", finish = 2, speed = 12; }
+};
 
 const Joins<LevelBot, MovementCareer2Bot> kFirst;
 const Joins<LevelBot, MovementCareer3Bot> kSecond;
 const Joins<LevelBot, InvadersBot> kThird;
 const Joins<LevelBot, DeathOfWallBot> kFourth;
+const Joins<LevelBot, PianoTilesCareerBot> kFifth;
 
 }  // namespace
 

@@ -99,6 +99,12 @@ void Target::Tell() {
     parent->UpdateObject(GetObject());
 }
 
+void Target::KnockAway(Vec3 from) {
+    constexpr float kImpulse = 100;
+    for (Body* body : bodies) body->AddImpulse(Normalized(Flat(GetObject().Position() - from)) * kImpulse);
+    ShowHit(true);
+}
+
 void Target::ApplyCollision(Vec3 point, Vec3 impulse) {
     if (auto* burst = GetObject().Get<CollisionParticles>()) burst->PlayAt(point);
     if (impulseMult <= 0) return;

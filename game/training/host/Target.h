@@ -34,6 +34,8 @@ public:
     void ShowHit(bool hit) { Paint(hit ? hitColor : color); }
     /// In any colour, until it stands up again. `glow` is how much of that shines by itself.
     void Paint(Color shade, float glow = kBright);
+    /// Somebody has run into it.
+    void KnockAway(Vec3 from);
 
     bool CanBallPassThrough() const override { return canBallPassThrough; }
     void ApplyCollision(Vec3 point, Vec3 impulse) override;

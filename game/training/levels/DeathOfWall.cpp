@@ -1,6 +1,5 @@
 // A wall comes from behind, opponents and dummies stand in the way.
 
-#include "engine/physics/Body.h"
 #include "game/training/host/Target.h"
 #include "game/training/levels/Gauntlet.h"
 
@@ -63,7 +62,9 @@ public:
     }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
-        if (!blockAll && zone.checkpointType == CheckpointType::Panak && &who == &Runner().GetObject()) Knock(zone);
+        if (!blockAll && zone.checkpointType == CheckpointType::Panak && &who == &Runner().GetObject()) {
+            zone.GetObject().GetInChildren<Target>()->KnockAway(Runner().Position());
+        }
         Gauntlet::UpdateProgress(zone, who);
     }
 
@@ -83,16 +84,6 @@ private:
             wallMoving = playerMovingTimer <= 0;
             playerMovingTimer -= Delta();
         }
-    }
-
-    /// Away from him.
-    void Knock(const PratciseCheckpoint& zone) const {
-        constexpr float kImpulse = 100;
-        auto* dummy = zone.GetObject().GetInChildren<Target>();
-        auto* body = dummy ? dummy->GetObject().Get<Body>() : nullptr;
-        if (!body) return;
-        body->AddImpulse(Normalized(Flat(dummy->GetObject().Position() - Runner().Position())) * kImpulse);
-        dummy->ShowHit(true);
     }
 
     bool End(bool isSuccess) override {

@@ -11,7 +11,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-constexpr int kGain = 100, kPenalty = 50;
+constexpr int kPenalty = 50;
 constexpr float kPenaltySeconds = 5;
 }  // namespace
 
@@ -75,6 +75,10 @@ void MiniGame::BeginCount(bool first, int stock) {
     first ? Await() : Play();
 }
 
+void MiniGame::ClearObjectives() const {
+    if (IsTime() || IsScore()) Host().UpdateObjectives(0);
+}
+
 void MiniGame::RunClock(float grace) {
     if (blockAll || !IsTime()) return;
     timer += Delta();
@@ -86,12 +90,17 @@ void MiniGame::PlaySound(SoundType sound) {
     if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(sound, true);
 }
 
-void MiniGame::Gain(Vec3 at) {
+void MiniGame::Gain(Vec3 at, int points, int shown) {
     ++objectives;
-    score += kGain;
+    score += points;
     if (IsScore()) Host().UpdateScore(score);
-    Host().CreateScoreText(at + kUp * kTextHeight, IsScore() ? kGain : 1, kGreenText, kTextSize);
+    Host().CreateScoreText(at + kUp * kTextHeight, IsScore() ? points : shown, kGreenText, kTextSize);
     PlaySound(SoundType::PratciseCheckpoint);
+}
+
+void MiniGame::Miss(Vec3 at) {
+    Host().CreateScoreText(at + kUp * kTextHeight, 0, kOrangeText, kTextSize);
+    PlaySound(SoundType::PratciseCheckpointFail);
 }
 
 void MiniGame::Penalty(Vec3 at) {

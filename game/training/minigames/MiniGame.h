@@ -47,13 +47,17 @@ protected:
     /// The first try waits for a tap, every other one begins at once. Nothing is counted yet; `stock` are the points
     /// that he begins with.
     void BeginCount(bool first, int stock = 0);
+    /// For games that are won or lost in one try. Where tries count, the host adds them up.
+    void ClearObjectives() const;
 
     // ---- In play ----
 
     /// Every frame of a try. He fails when his time is up; `grace` are seconds more, for a shot that is in the air.
     void RunClock(float grace = 0);
-    /// Something worth having: 100 points, or one objective more.
-    void Gain(Vec3 at);
+    /// Something worth having: points, or one objective more. `shown` rises over it where points don't count.
+    void Gain(Vec3 at, int points = 100, int shown = 1);
+    /// Something that he could have had.
+    void Miss(Vec3 at);
     /// Something that he should have left alone: 50 points less, or 5 seconds.
     void Penalty(Vec3 at);
     /// A text that rises over a thing: green what is won, red what is lost, orange what was missed.

@@ -4,6 +4,7 @@
 
 #include "engine/content/Content.h"
 #include "game/catalogue/CareerDatabase.h"
+#include "game/catalogue/DailyChallengeDatabase.h"
 #include "game/catalogue/PratciseDatabase.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/saves/StoredSettings.h"
@@ -38,7 +39,9 @@ TEST_F(LevelTest, EachCanBeWonByButtonsAndBySwipes) {
     std::vector<int> nodes;
     for (const PratciseDefinition& drill : Database::Get<PratciseDatabase>().pratcises) {
         const CareerDefinition* node = Database::Get<CareerDatabase>().GetCareerByPratcise(drill.id);
-        if (drill.data.IsSet()) nodes.push_back(node ? node->id : drill.id);
+        const bool isMiniGame = std::ranges::any_of(Database::Get<DailyChallengeDatabase>().levels,
+                                                    [&](const auto& game) { return game.pratciseId == drill.id; });
+        if (drill.data.IsSet() && !isMiniGame) nodes.push_back(node ? node->id : drill.id);
     }
     ASSERT_EQ(nodes.size(), 43u);
     for (const int node : nodes) {

@@ -1,0 +1,65 @@
+// Runs from one thing to the next: coins, gates, dummies.
+
+#include "game/debug/bots/LevelBot.h"
+#include "game/training/host/Target.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class HarvestBot : public LevelBot {
+public:
+    Routine Play(const LevelView& level) override {
+        const Vec3 middle = level.Script().GetObject().FindDeep("Fence")->Position();
+        while (true) {
+            const std::optional<Vec3> wish = Nearest(level);
+            if (wish) level.RunTo(IsBesideHim(level, *wish) ? middle : *wish);
+            co_await NextFrame();
+        }
+    }
+
+private:
+    static constexpr int kWorthIt = 1;
+
+    /// Too near to turn: he would circle round it for ever. So he runs on and comes back.
+    static bool IsBesideHim(const LevelView& level, Vec3 place) {
+        constexpr float kTurningRoom = 5, kAhead = 50;
+        const Vec3 way = place - Flat(level.Man().Position());
+        return glm::length(way) < kTurningRoom && AngleBetween(way, level.Man().Forward()) > kAhead;
+    }
+
+    /// What lies behind him is farther away than it looks.
+    static std::optional<Vec3> Nearest(const LevelView& level) {
+        constexpr float kTurn = 0.05f;  // units a degree
+        std::optional<Vec3> best;
+        float least = std::numeric_limits<float>::max();
+        const Vec3 man = Flat(level.Man().Position());
+        const float heading = level.Man().GetObject().Heading();
+        level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
+            if (zone.intData != kWorthIt || !zone.GetObject().IsActive()) return;
+            const auto* dummy = zone.GetObject().GetInChildren<Target>();
+            const Vec3 place = Flat(dummy ? dummy->GetObject().Position() : zone.GetObject().Position());
+            const float way = glm::distance(man, place) + kTurn * std::abs(DeltaAngle(heading, Yaw(place - man)));
+            if (way < least) best = place, least = way;
+        });
+        return best;
+    }
+};
+
+struct CollectCoinsCareerBot final : HarvestBot {
+    CollectCoinsCareerBot() { script = "CollectCoinsCareer"; }
+};
+struct ConesRunCareerBot final : HarvestBot {
+    ConesRunCareerBot() { script = "ConesRunCareer"; }
+};
+struct WreckfestCareerBot final : HarvestBot {
+    WreckfestCareerBot() { script = "WreckfestCareer"; }
+};
+
+const Joins<LevelBot, CollectCoinsCareerBot> kCoins;
+const Joins<LevelBot, ConesRunCareerBot> kGates;
+const Joins<LevelBot, WreckfestCareerBot> kDummies;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

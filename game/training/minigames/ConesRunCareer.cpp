@@ -1,0 +1,188 @@
+// He dribbles through a gate. It becomes narrower while it waits; near it he sees where the next one will be.
+
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/minigames/Coin.h"
+#include "game/training/minigames/MiniGame.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class ConesRunCareer final : public MiniGame {
+public:
+    static void Describe(Type<ConesRunCareer>& type) {
+        type.Base<MiniGame>();
+        type.Field("cameraTarget", &ConesRunCareer::cameraTarget).Optional();
+        type.Field("zoneCheckpoint", &ConesRunCareer::zoneCheckpoint);
+        type.Field("gateTr", &ConesRunCareer::gate);
+        type.Field("kuzelLeft", &ConesRunCareer::kuzelLeft);
+        type.Field("kuzelRight", &ConesRunCareer::kuzelRight);
+        type.Field("gateGhostTr", &ConesRunCareer::gateGhostTr);
+        type.Field("ps", &ConesRunCareer::ps);
+        type.Field("defaultSize", &ConesRunCareer::defaultSize);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        constexpr float kPace = 1.2f;
+        MiniGame::Init(level);
+        SoccerPlayer& runner = CreateRunner({.move = true, .trick = true, .swipeSlide = true});
+        runner.Controller()->SetGlobalLocomotionSpeedMod(kPace);
+        ReturnBall(runner);
+        ExplainGame({0, -300});
+        Eye().SwitchCameraMode(cameraTarget ? Core::CameraModeDefaultNoTiltNoFocus : Core::CameraModeDefault);
+        if (cameraTarget) Eye().SetTarget(cameraTarget);
+        gateGhostTr->ForEach<Model>([this](Model& part) { ghostParts.push_back(&part); });
+    }
+
+    void Restart(bool first) override {
+        spawnedGates = 0;
+        Runner().StopAll(true);
+        Place(Runner(), zoneCheckpoint->GetObject());
+        ReturnBall(Runner());
+        PlaceFirstGate();
+        Runner().Controller()->LookAt(gate->GetObject().Position());
+        if (first) Eye().ForceUpdate();
+        zoneCheckpoint->GreenColors(false);
+        ClearObjectives();
+        BeginCount(first);
+    }
+
+    /// The first gate takes its time, and so does the clock.
+    void Update() override {
+        if (blockAll) return;
+        constexpr float kShrinks = 0.1f;  // a second
+        hasMoved = false;
+        if (!Ball().HasOwner() && !Ball().IsMoving()) return Fail();
+        if (spawnedGates > 0) {
+            gateScale -= kShrinks * Delta();
+            UpdateGateSizes();
+            RunClock();
+        }
+        if (!blockAll && gateScale <= 0) MissGate();
+        ShowGhost();
+    }
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+        if (blockAll || hasMoved || &who != &Ball().GetObject()) return;
+        if (zone.intData == kOpen) PassGate();
+        if (zone.intData == kCone) MissGate();
+    }
+
+    void UpdateProgressExit(PratciseCheckpoint& zone, Object& who) override {
+        if (!blockAll && zone.intData == kFence && &who == &Runner().GetObject()) Fail();
+    }
+
+protected:
+    void Stop(bool isSuccess) override {
+        MiniGame::Stop(isSuccess);
+        gate->GetObject().SetActive(false);
+        gateGhostTr->SetActive(false);
+        if (!isSuccess) zoneCheckpoint->RedColors();
+    }
+
+private:
+    static constexpr int kOpen = 1, kCone = -1, kFence = -2;
+    static constexpr float kFull = 1.25f;  // for a moment it stays as wide as it can be
+
+    SoccerPlayer& Runner() const { return *players[0]; }
+    float Width() const { return Clamp01(gateScale); }
+
+    // ---- What a gate is worth ----
+
+    void PassGate() {
+        constexpr int kNeeded = 7;  // where tries count
+        constexpr float kPoints = 100;
+        const Object& passed = gate->GetObject();
+        ps->GetObject().SetPlace(passed.Position(), passed.Rotation());
+        ps->shapeSize = {2 * defaultSize * Width(), 0, 0.5f};
+        ps->Play();
+        Gain(passed.Position(), int(std::lrint(Width() * kPoints)));
+        ++spawnedGates;
+        if (IsTime() || IsScore()) {
+            Success(!IsLast());
+        } else if (objectives >= kNeeded) {
+            Success();
+        }
+        if (!blockAll) PlaceNextGate();
+    }
+    /// It has closed, or he ran into a cone.
+    void MissGate() {
+        if (!IsTime() && !IsScore()) return Fail();
+        ++spawnedGates;
+        Miss(gate->GetObject().Position());
+        if (IsScore()) Success(!IsLast());
+        if (!blockAll) PlaceNextGate();
+    }
+    /// Of those that are there for points.
+    bool IsLast() const { return IsScore() && spawnedGates >= NumSpawns(); }
+
+    // ---- Where gates stand ----
+
+    void PlaceFirstGate() {
+        constexpr float kFromRunner = 10, kToNext = 15;
+        const Vec3 runner = Flat(Runner().Position());
+        PutGate(DrawPlace(runner, kFromRunner), runner);
+        PutGhost(kToNext);
+    }
+    void PlaceNextGate() {
+        constexpr float kToNext = 12;
+        const Vec3 last = gate->GetObject().Position();
+        PutGate(gateGhostTr->Position(), last);
+        PutGhost(kToNext);
+    }
+    Vec3 DrawPlace(Vec3 neighbour, float distance) const {
+        constexpr Vec3 kReach{15, 0, 15};
+        const Vec3 middle = Flat(zoneCheckpoint->GetObject().Position());
+        const Neighbour neighbours[] = {{neighbour, distance}};
+        return DrawFreePlace(GetWorld().random, middle - kReach, middle + kReach, neighbours);
+    }
+    void PutGate(Vec3 place, Vec3 lookAt) {
+        gate->GetObject().SetPlace(place, LookAlong(lookAt - place));
+        gate->GetObject().SetActive(true);
+        gate->SetAlpha({.fill = 0.8f});
+        gate->WhiteColors();
+        gateScale = kFull;
+        hasMoved = true;
+        UpdateGateSizes();
+    }
+    void PutGhost(float distance) {
+        const Vec3 now = gate->GetObject().Position(), place = DrawPlace(now, distance);
+        gateGhostTr->SetPlace(place, LookAlong(now - place));
+        gateGhostTr->SetActive(true);
+        ShowGhost();
+    }
+
+    void UpdateGateSizes() {
+        constexpr float kHeight = 20, kDepth = 0.5f, kBesideCone = 0.5f;
+        const float half = Width() * defaultSize;
+        gate->SetSize({2 * std::max(half - kBesideCone, 0.0f), kHeight, kDepth});
+        kuzelLeft->SetLocalPosition({-half, 0, 0});
+        kuzelRight->SetLocalPosition({half, 0, 0});
+    }
+    /// The clearer the nearer he is to the gate before it.
+    void ShowGhost() {
+        constexpr float kFades = 0.05f;  // a unit
+        const bool hasNext = !IsScore() || spawnedGates < NumSpawns() - 1;
+        const float distance = glm::distance(Flat(Runner().Position()), Flat(gate->GetObject().Position()));
+        const float alpha = hasNext ? 1 - Clamp01(kFades * distance) : 0;
+        for (Model* part : ghostParts) part->tint = Color(1, 1, 1, alpha);
+    }
+
+    Ref<Object> cameraTarget, kuzelLeft, kuzelRight, gateGhostTr;
+    Ref<PratciseCheckpoint> zoneCheckpoint, gate;
+    Ref<Emitter> ps;
+    std::vector<Ref<Model>> ghostParts;
+    float defaultSize = 7;  // half of a full gate
+    float gateScale = kFull;
+    int spawnedGates = 0;   // passed or missed in this try
+    bool hasMoved = false;  // in this frame: what it met there is no news
+};
+
+const Register<ConesRunCareer> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,84 @@
+// He runs over every dummy.
+
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/host/Target.h"
+#include "game/training/minigames/MiniGame.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class WreckfestCareer final : public MiniGame {
+public:
+    static void Describe(Type<WreckfestCareer>& type) {
+        type.Base<MiniGame>();
+        type.Field("zoneCheckpoint", &WreckfestCareer::zoneCheckpoint);
+        type.Field("panaci", &WreckfestCareer::panaci);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        MiniGame::Init(level);
+        CreateRunner({.move = true, .trick = true, .swipeSlide = true});
+        HideBall();
+        ExplainGame({0, -300});
+        for (const PratciseCheckpoint* zone : panaci) DummyOf(*zone).SetDefaultPos();
+        Eye().SwitchCameraMode(Core::CameraModeDefault);
+        Eye().Freeze();
+    }
+
+    void Restart(bool first) override {
+        Runner().StopAll(true);
+        Place(Runner(), zoneCheckpoint->GetObject());
+        zoneCheckpoint->GreenColors(false);
+        for (PratciseCheckpoint* zone : panaci) {
+            zone->intData = kStands;
+            DummyOf(*zone).ResetPosition();
+        }
+        ClearObjectives();
+        BeginCount(first);
+    }
+
+    void Update() override { RunClock(); }
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+        if (blockAll || &who != &Runner().GetObject()) return;
+        if (zone.intData == kHazard) return Fail();
+        if (zone.intData != kStands) return;
+        zone.intData = kDown;
+        Target& dummy = DummyOf(zone);
+        dummy.KnockAway(Runner().Position());
+        Gain(dummy.GetObject().Position());
+        if (IsScore()) return Success(true);
+        const int all = int(panaci.size());
+        // The host adds the last one.
+        Host().UpdateObjectives(std::min(objectives, all - 1));
+        if (objectives == all) Success();
+    }
+
+    void UpdateProgressExit(PratciseCheckpoint& zone, Object& who) override {
+        if (!blockAll && zone.intData == kFence && &who == &Runner().GetObject()) Fail();
+    }
+
+protected:
+    void Stop(bool isSuccess) override {
+        MiniGame::Stop(isSuccess);
+        if (!isSuccess) zoneCheckpoint->RedColors();
+    }
+
+private:
+    static constexpr int kStands = 1, kDown = 0, kHazard = -1, kFence = -2;
+
+    SoccerPlayer& Runner() const { return *players[0]; }
+    static Target& DummyOf(const PratciseCheckpoint& zone) { return *zone.GetObject().GetInChildren<Target>(); }
+
+    Ref<PratciseCheckpoint> zoneCheckpoint;
+    std::vector<Ref<PratciseCheckpoint>> panaci;  // each with a dummy below it
+};
+
+const Register<WreckfestCareer> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

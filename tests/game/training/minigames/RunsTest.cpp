@@ -1,0 +1,201 @@
+// Coins, gates, dummies and tiles: what they are worth to whom, and where the next ones are.
+
+#include <set>
+
+#include "game/training/host/Target.h"
+#include "game/training/minigames/Coin.h"
+#include "tests/game/training/levels/LevelWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr int kCoins = 2, kGates = 4, kDummies = 6, kTiles = 12, kRing = 20;
+
+class RunsTest : public LevelWorld {
+protected:
+    void OpenChallenge(int id, bool isSwipe = false) { Open(id, isSwipe, GameType::DailyChallenge); }
+    template <class T>
+    std::vector<T*> Active() const {
+        std::vector<T*> found = host->Data()->GetObject().GetAll<T>();
+        std::erase_if(found, [](const T* each) { return !each->GetObject().IsActive(); });
+        return found;
+    }
+    void Take(SoccerPlayer& man, const Coin& coin) {
+        man.SetPosition(coin.GetObject().Position(), true);
+        Run(0.05f);
+    }
+    /// With the ball at his feet.
+    void BringBallTo(Vec3 place) {
+        Man().SetPosition(Flat(Man().Position() + place - ball->Position()), true);
+        Run(0.05f);
+    }
+    int Objectives() const { return host->Judge().objectives; }
+};
+
+TEST_F(RunsTest, ClockAndRivalWaitForTheFirstCoin) {
+    OpenChallenge(kCoins);
+    const Vec3 rival = Opponent(0).Position();
+    const float limit = host->Judge().time;
+    Run(2);
+    EXPECT_EQ(Opponent(0).Position(), rival);
+    EXPECT_EQ(host->Judge().time, limit);
+    Take(Man(), *Active<Coin>()[0]);
+    EXPECT_EQ(Objectives(), 1);
+    Run(1);
+    EXPECT_GT(glm::distance(Opponent(0).Position(), rival), 2);
+    EXPECT_LT(host->Judge().time, limit);
+}
+
+TEST_F(RunsTest, ATakenCoinLiesAwayFromEverybodyAndEverything) {
+    OpenChallenge(kCoins);
+    for (int taken = 1; taken < 10; ++taken) {
+        const Coin& coin = *Active<Coin>()[size_t(taken % 2)];
+        Take(Man(), coin);
+        ASSERT_EQ(Objectives(), taken);
+        const Vec3 place = Flat(coin.GetObject().Position());
+        EXPECT_GT(glm::distance(place, Flat(Man().Position())), 9);
+        EXPECT_GT(glm::distance(place, Flat(Opponent(0).Position())), 9);
+    }
+    Take(Man(), *Active<Coin>()[0]);
+    EXPECT_EQ(isWon, true);
+}
+
+TEST_F(RunsTest, TheRivalWinsWithHisTenthCoinAndLosesOutsideTheField) {
+    OpenChallenge(kCoins);
+    for (int taken = 0; taken < 10; ++taken) {
+        EXPECT_FALSE(isWon);
+        Take(Opponent(0), *Active<Coin>()[0]);
+    }
+    EXPECT_EQ(isWon, false);
+    EXPECT_EQ(Objectives(), 0);
+    OpenChallenge(kCoins);
+    Opponent(0).SetPosition({60, 0, 10}, true);
+    EXPECT_EQ(Result(0.1f), true);
+    OpenChallenge(kCoins);
+    Man().SetPosition({60, 0, 10}, true);
+    EXPECT_EQ(Result(0.1f), false);
+}
+
+TEST_F(RunsTest, APlaceIsFoundWhereNoneIsFree) {
+    Random random(3);
+    const Neighbour crowd[] = {{{0, 0, 0}, 100}, {{10, 0, 0}, 100}};
+    const Vec3 best = DrawFreePlace(random, {0, 0, 0}, {10, 0, 1}, crowd);
+    EXPECT_NEAR(best.x, 5, 0.5f) << "as far as possible from both";
+    const Vec3 free = DrawFreePlace(random, {-20, 0, -20}, {20, 0, 20}, std::array{Neighbour{{0, 0, 0}, 25}});
+    EXPECT_GE(glm::length(free), 25);
+}
+
+TEST_F(RunsTest, OnlyTheFirstGateWaitsForHim) {
+    OpenChallenge(kGates);
+    const auto& gate = *Part("Gate").Get<PratciseCheckpoint>();
+    const Vec3 first = gate.GetObject().Position(), preview = Part("Ghost").Position();
+    const float full = gate.Size().x;
+    Run(5);
+    EXPECT_EQ(gate.Size().x, full);
+    BringBallTo(first);
+    EXPECT_EQ(Objectives(), 1);
+    EXPECT_LT(glm::distance(gate.GetObject().Position(), preview), 0.01f) << "where he has seen it";
+    Man().SetPosition({0, 0, 20}, true);
+    Run(7.5f);
+    EXPECT_NEAR(gate.Size().x, full / 2, 1);
+    const Vec3 second = gate.GetObject().Position();
+    Run(5.5f);
+    EXPECT_GT(glm::distance(gate.GetObject().Position(), second), 5) << "it has closed";
+    EXPECT_EQ(Objectives(), 1);
+    EXPECT_FALSE(isWon);
+}
+
+TEST_F(RunsTest, AConeTakesTheGateAway) {
+    OpenChallenge(kGates);
+    const Vec3 gate = Part("Gate").Position();
+    BringBallTo(Part("KuzelLeft").Position());
+    EXPECT_EQ(Objectives(), 0);
+    EXPECT_GT(glm::distance(Part("Gate").Position(), gate), 5);
+}
+
+TEST_F(RunsTest, EachDummyCountsOnceAndStandsUpForTheNextGame) {
+    OpenChallenge(kDummies);
+    const std::vector<Target*> dummies = Active<Target>();
+    ASSERT_EQ(dummies.size(), 16u);
+    std::vector<Vec3> places;
+    for (const Target* dummy : dummies) places.push_back(dummy->GetObject().Position());
+    for (size_t i = 0; i < dummies.size(); ++i) {
+        EXPECT_FALSE(isWon);
+        for (int touch = 0; touch < 2; ++touch) {
+            Man().SetPosition(Flat(dummies[i]->GetObject().Position()), true);
+            Run(0.05f);
+            EXPECT_GE(Objectives(), int(i) + 1);
+        }
+    }
+    EXPECT_EQ(isWon, true);
+    EXPECT_EQ(Objectives(), 16);
+    host->RestartClicked();
+    Run(0.5f);
+    for (size_t i = 0; i < dummies.size(); ++i) {
+        EXPECT_LT(glm::distance(dummies[i]->GetObject().Position(), places[i]), 0.1f);
+    }
+}
+
+TEST_F(RunsTest, TilesLeaveAWayThrough) {
+    OpenChallenge(kTiles);
+    std::set<uint64_t> known;
+    std::vector<std::set<int>> lanes;  // of each row, in the order in which they came
+    for (int second = 0; second < 30; ++second) {
+        std::set<int> row;
+        for (const PratciseCheckpoint* tile : Active<PratciseCheckpoint>()) {
+            if (tile->intData != -1 || !known.insert(tile->EntityId()).second) continue;
+            row.insert(int(std::lrint((tile->GetObject().Position().z + 18.75f) / 7.5f)));
+            if (row.size() < 2) continue;
+            EXPECT_GE(*row.rbegin() - *row.begin(), 2) << "side by side";
+            lanes.push_back(std::exchange(row, {}));
+        }
+        Run(1);
+    }
+    ASSERT_GT(lanes.size(), 8u);
+    for (size_t i = 1; i < lanes.size(); ++i) {
+        for (const int lane : lanes[i]) EXPECT_FALSE(lanes[i - 1].contains(lane)) << "row " << i;
+    }
+}
+
+TEST_F(RunsTest, ATileCostsPointsOnceAndTheFinishKeepsTheRest) {
+    OpenChallenge(kTiles);
+    const std::vector<PratciseCheckpoint*> zones = Active<PratciseCheckpoint>();
+    const auto tile = std::ranges::find_if(zones, [](const PratciseCheckpoint* zone) { return zone->intData == -1; });
+    for (int touch = 0; touch < 2; ++touch) {
+        Man().SetPosition((*tile)->GetObject().Position(), true);
+        Run(0.05f);
+        EXPECT_EQ(host->Judge().score, 950);
+        Man().SetPosition({-80, 0, 0}, true);
+        Run(0.05f);
+    }
+    Man().SetPosition(Part("Finish").Position(), true);
+    EXPECT_EQ(Result(0.1f), true);
+    EXPECT_EQ(host->Judge().score, 950);
+}
+
+TEST_F(RunsTest, APassCountsFromTheFrontOfTheGateOnly) {
+    const struct {
+        float gateTurned;  // away from the man with the ball
+        int objectives;
+    } cases[] = {{0, 1}, {45, 1}, {180, 0}, {90, 0}};
+    for (const auto& [gateTurned, objectives] : cases) {
+        SCOPED_TRACE(gateTurned);
+        OpenChallenge(kRing);
+        Object& gate = Part("Gate");
+        gate.SetLocalRotation(AroundY(Yaw(Man().Position()) + gateTurned));
+        Run(0.5f);
+        const float former = gate.Heading();
+        SoccerPlayer &passer = Man(), &receiver = Man(4);
+        passer.PassBall(&receiver);
+        ASSERT_TRUE(RunUntil([&] { return !passer.HasBall(); }, 2));
+        ASSERT_TRUE(RunUntil([&] { return receiver.HasBall(); }, 5));
+        Run(0.1f);
+        EXPECT_EQ(Objectives(), objectives);
+        EXPECT_GT(std::abs(DeltaAngle(gate.Heading(), former)), 20) << "it looks elsewhere";
+    }
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
