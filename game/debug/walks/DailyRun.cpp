@@ -1,0 +1,179 @@
+// Somebody who comes back day after day, without pitch and screen: he wins the five challenges and fulfils his quests.
+
+#include <sstream>
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "engine/device/Preferences.h"
+#include "game/debug/walks/MenuVisit.h"
+#include "game/foundation/saves/Currency.h"
+#include "game/modes/DailyChallengeProgress.h"
+#include "game/modes/DailyQuestsProgress.h"
+#include "game/modes/Tally.h"
+#include "game/training/host/LevelMode.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+DailyChallengeProgress& Challenges() { return DailyChallengeProgress::Instance(); }
+DailyQuestsProgress& Quests() { return DailyQuestsProgress::Instance(); }
+std::string_view Spell(bool value) { return value ? "yes" : "no"; }
+int Balance() { return Currency::Instance().Coins(); }
+
+template <class Range, class What>
+std::string Sum(const Range& range, What what) {
+    std::string text;
+    for (const auto& each : range) text += (text.empty() ? "" : "+") + std::to_string(std::invoke(what, each));
+    return text;
+}
+
+class DailyRun final : public Component {
+public:
+    static void Describe(Type<DailyRun>&) {}
+
+    void OnCreate() override { MenuVisit::UseOwnData(GetWorld(), "daily", false); }
+
+    void OnStart() override {
+        DailyQuestsProgress::QuestClaimed.Subscribe<&DailyRun::TellQuest>(this);
+        DailyQuestsProgress::RewardPaid.Subscribe<&DailyRun::TellReward>(this);
+        std::istringstream words(GetObject().GetScene()->detail);
+        bool isLate = false;
+        for (std::string word; std::getline(words, word, '/');) {
+            if (word == "late") {
+                isLate = true;
+                continue;
+            }
+            const size_t times = word.find('x');
+            const int visits = times == word.npos ? 1 : std::atoi(word.c_str() + times + 1);
+            for (int i = 0; i < visits; ++i) Visit(std::atoi(word.c_str()), !isLate);
+            isLate = false;
+        }
+        TellLadder();
+        DailyQuestsProgress::QuestClaimed.Unsubscribe<&DailyRun::TellQuest>(this);
+        DailyQuestsProgress::RewardPaid.Unsubscribe<&DailyRun::TellReward>(this);
+        GetWorld().Quit();
+    }
+
+private:
+    // ---- His clock: it only moves between visits ----
+
+    static constexpr std::string_view kVisits = "dailyRunVisit";
+
+    static int64_t LastVisit() { return World::Get().Use<Preferences>().GetInt(kVisits); }
+    void SetClock(int64_t utc) {
+        constexpr int kAhead = 2 * 3600;
+        GetWorld().clock.SetWall([utc] { return WallTime{double(utc), kAhead}; });
+    }
+
+    void Visit(int hours, bool claims) {
+        constexpr int64_t kFirst = 1'772'467'200;  // 2 March 2026, 18:00 where he lives
+        const int64_t last = LastVisit(), now = last == 0 ? kFirst : last + hours * 3600;
+        SetClock(now);
+        GetWorld().Use<Preferences>().SetInt(kVisits, int(now));
+        GetWorld().Use<Preferences>().Flush();
+        const CalendarTime at = GetWorld().clock.Local();
+        Report(Format("visit at={0:D4}-{1:D2}-{2:D2}T{3:D2}:{4:D2} balance={5}", at.year, at.month, at.day, at.hour,
+                      at.minute, Balance()));
+        if (!Challenges().Prepare()) return;
+        ContinueCycle();
+        ContinueQuests();
+        for (const DailyChallengeCycleItem& item : Challenges().Items()) {
+            while (!item.completed) PlayLevel(item.levelId);
+        }
+        FulfilQuests(claims);
+    }
+
+    // ---- Challenges ----
+
+    void ContinueCycle() {
+        int place = 0, trophy = 0;
+        bool isNew = Challenges().EnterName("Me");
+        if (const auto end = Challenges().FindEnd()) {
+            place = Challenges().Ladder().PlayerPlace();
+            trophy = end->trophy ? end->trophy->id : 0;
+            isNew = Challenges().EndCycle(*end);
+        }
+        Report(Format("cycle number={0} new={1} place={2} trophy={3} division={4} double={5} left={6} levels={7}",
+                      Challenges().CycleNum(), Spell(isNew), place, trophy, Challenges().Division(),
+                      Spell(Challenges().DoublesRewards()), Challenges().SecondsLeft(),
+                      Sum(Challenges().Items(), &DailyChallengeCycleItem::levelId)));
+    }
+
+    void PlayLevel(int id) {
+        constexpr int kMost = 3;
+        const auto& level = *Database::Get<DailyChallengeDatabase>().GetLevelDataById(id);
+        const int stars = GetWorld().random.Range(0, kMost + 1), before = Balance();
+        const size_t opened = CountOpen();
+        LevelOutcome outcome{.type = GameType::DailyChallenge, .level = &level, .isWon = stars > 0};
+        outcome.reward = stars > 0 ? level.GetRankScore(stars - 1) : 0;
+        LevelMode::Find(GameType::DailyChallenge, id).Complete(outcome);
+        const auto& items = Challenges().Items();
+        const std::string opens = CountOpen() > opened ? std::to_string(items[opened].levelId) : "-";
+        Report(Format("level id={0} stars={1} points={2} coins={3} balance={4} place={5} rounds={6} opens={7}", id,
+                      stars, Challenges().GetProgressById(id)->maxScore, Balance() - before, Balance(),
+                      Challenges().Ladder().PlayerPlace(), Challenges().Ladder().Player().roundNum, opens));
+    }
+    static size_t CountOpen() {
+        return size_t(std::ranges::count(Challenges().Items(), true, &DailyChallengeCycleItem::open));
+    }
+
+    static void TellLadder() {
+        const auto& rows = Challenges().Ladder().items;
+        for (size_t i = 0; i < rows.size(); ++i) {
+            Report(Format("row place={0} name={1} points={2} rounds={3} me={4}", int(i) + 1, rows[i].playerName,
+                          rows[i].points, rows[i].roundNum, Spell(rows[i].isPc)));
+        }
+    }
+
+    // ---- Quests ----
+
+    static void ContinueQuests() {
+        const bool isFirst = !Quests().IsLoaded();
+        Quests().Prepare();
+        const bool isNew = isFirst && Quests().LastLoadResponse() == Core::LoadResponse::FileDoesNotExist;
+        TellSet(Quests().Renew() || isNew);
+    }
+    static void TellSet(bool isNew) {
+        const auto kind = [](const auto& entry) { return entry.second.id; };
+        const auto target = [](const auto& entry) { return entry.second.maxProgress; };
+        Report(Format("set new={0} kinds={1} targets={2} left={3}", Spell(isNew), Sum(Quests().Quests(), kind),
+                      Sum(Quests().Quests(), target), Quests().SecondsLeft()));
+    }
+
+    /// Counts as matches, levels and menus do.
+    static void FulfilQuests(bool claims) {
+        constexpr float kMetres = 123.4f;
+        for (int i = 0; i < DailyQuestsProgress::kQuests; ++i) {
+            const DailyQuestProgressItem* quest = Quests().Quests().Find(i);
+            while (quest && !quest->IsComplete()) {
+                const int weather = WeatherFor(quest->variableOne);
+                const bool asksForWeather = quest->id == Core::QuestQuickMatchGame;
+                Tally::UpdateQuest(quest->id, asksForWeather ? weather : quest->variableOne, quest->variableTwo,
+                                   kMetres);
+            }
+            if (!claims) continue;
+            Quests().Claim(i);
+            Quests().PayReward();
+        }
+        ProgressManager::Instance().SaveDirty();
+    }
+    /// As matches report it: 1 is sun, 3 rain, 4 snow.
+    static int WeatherFor(int wanted) { return wanted == 1 ? 1 : wanted + 1; }
+
+    void TellQuest(const DailyQuestProgressItem& quest, int coins) {
+        int track = 0;
+        for (const auto& [id, reward] : Quests().Rewards()) track += reward.currentProgress;
+        Report(Format("quest slot={0} kind={1} coins={2} balance={3} track={4}", quest.difficulty, quest.id, coins,
+                      Balance(), track));
+    }
+    void TellReward(const DailyQuestRewardProgressItem& reward, int coins) {
+        Report(Format("reward item={0} coins={1} kit={2} balance={3}", reward.id, coins, reward.kitId, Balance()));
+    }
+};
+
+const Register<DailyRun> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
