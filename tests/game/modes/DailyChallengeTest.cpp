@@ -1,0 +1,192 @@
+// Five levels a day and a ladder: what a level brings, how a cycle ends, and what a clock or a crash can do to it.
+
+#include <nlohmann/json.hpp>
+
+#include "game/foundation/saves/Currency.h"
+#include "game/modes/AchievementProgress.h"
+#include "game/modes/CareerProgress.h"
+#include "game/modes/DailyChallengeProgress.h"
+#include "tests/game/foundation/SavedWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class DailyChallengeTest : public SavedWorld {
+protected:
+    static constexpr int kHour = 3600, kBest = 240;
+
+    static DailyChallengeProgress& Store() {
+        DailyChallengeProgress& store = DailyChallengeProgress::Instance();
+        store.Prepare();
+        return store;
+    }
+    static int Play(int place, int points) {
+        const auto& item = Store().Items()[size_t(place)];
+        const auto& level = *Database::Get<DailyChallengeDatabase>().GetLevelDataById(item.levelId);
+        int starsBefore = -1;
+        Store().CompleteLevel(level, points, points > 0, starsBefore);
+        return starsBefore;
+    }
+    static void WinAll(int points = kBest) {
+        for (int i = 0; i < DailyChallengeProgress::kRounds; ++i) Play(i, points);
+    }
+    void Wait(int hours) {
+        now += hours * kHour;
+        world->clock.SimulateWall({now, 0});
+    }
+    static bool EndCycle() { return Store().EndCycle(Store().FindEnd().value()); }
+    static int Points() { return Store().Ladder().Player().points; }
+    static int Coins() { return Currency::Instance().Coins(); }
+};
+
+TEST_F(DailyChallengeTest, ANameOpensTheFirstLevelAndTheLadder) {
+    EXPECT_FALSE(Store().EnterName("  <!>  "));
+    EXPECT_TRUE(Store().EnterName("  Ann<b>a  the 2nd of her name")) << "only what may stand there";
+    EXPECT_EQ(Store().PlayerName(), "Annba the 2nd");
+    EXPECT_FALSE(Store().EnterName("Bert"));
+    EXPECT_TRUE(Store().Ladder().IsSound());
+    EXPECT_TRUE(Store().Items()[0].open);
+    EXPECT_FALSE(Store().Items()[1].open);
+    EXPECT_EQ(Store().SecondsLeft(), DayDeadline::kDay);
+}
+
+TEST_F(DailyChallengeTest, EachTryPaysUntilItIsWonAndBetterPointsReplaceTheOld) {
+    Store().EnterName("Anna");
+    Play(1, kBest);
+    EXPECT_EQ(Points(), 0) << "a closed level cannot be played";
+    Play(0, 0);
+    Play(0, 0);
+    EXPECT_EQ(Coins(), 50);
+    EXPECT_FALSE(Store().Items()[1].open);
+    EXPECT_EQ(Play(0, 80), 0);
+    EXPECT_TRUE(Store().Items()[1].open);
+    EXPECT_EQ(Coins(), 75);
+    EXPECT_EQ(Play(0, 160), 1);
+    EXPECT_EQ(Play(0, 80), 2);
+    EXPECT_EQ(Points(), 160);
+    EXPECT_EQ(Coins(), 75);
+    EXPECT_EQ(Store().Ladder().Player().roundNum, 1);
+}
+
+TEST_F(DailyChallengeTest, WhoComesBackWithinADayGetsDoublePoints) {
+    const struct {
+        int hours;
+        bool doubles;
+    } cases[] = {{24, true}, {47, true}, {49, false}, {24 * 9, false}};
+    for (const auto& c : cases) {
+        Empty();
+        Store().EnterName("Anna");
+        Wait(23);
+        EXPECT_FALSE(Store().FindEnd());
+        Wait(c.hours - 23);
+        ASSERT_TRUE(EndCycle()) << c.hours;
+        EXPECT_EQ(Store().DoublesRewards(), c.doubles) << c.hours;
+        Play(0, 160);
+        EXPECT_EQ(Points(), c.doubles ? 320 : 160);
+        EXPECT_EQ(Store().StarsOf(Store().Items()[0]), 2) << "stars are judged by what a level brought";
+    }
+}
+
+TEST_F(DailyChallengeTest, OnlyALeaderWhoHasWonAllGoesUp) {
+    Store().EnterName("Anna");
+    WinAll(80);
+    Wait(25);
+    EndCycle();
+    for (int i = 0; i < 4; ++i) Play(i, kBest);
+    ASSERT_TRUE(Store().Ladder().PlayerLeads());
+    Wait(25);
+    EXPECT_FALSE(Store().FindEnd()->isDivisionUp) << "one is missing";
+    Play(4, kBest);
+    EXPECT_TRUE(Store().FindEnd()->isDivisionUp) << "what ends after the deadline counts until somebody looks";
+
+    const int trophy = Store().FindEnd()->trophy->careerId;
+    EXPECT_TRUE(Store().ClaimTrophy());
+    Restart();
+    const auto end = Store().FindEnd();
+    EXPECT_TRUE(CareerProgress::Instance().IsCompleted(trophy));
+    EXPECT_TRUE(end->isDivisionUp && !end->trophy) << "killed between the screens: the promotion comes again";
+    EndCycle();
+    EXPECT_EQ(Store().Division(), 1);
+    EXPECT_EQ(Points(), 0);
+    EXPECT_EQ(Store().Ladder().PlayerPlace(), DailyChallengeProgressLadder::kPlayers) << "the others have a head start";
+}
+
+TEST_F(DailyChallengeTest, AnotherLeaderLeavesOnceAllIsWon) {
+    for (const bool winsAll : {false, true}) {
+        Empty();
+        Store().EnterName("Anna");
+        for (int i = 0; i < (winsAll ? 5 : 4); ++i) Play(i, 80);
+        const std::string leader = Store().Ladder().items.front().playerName;
+        const int points = Points();
+        Wait(25);
+        EndCycle();
+        const auto& rows = Store().Ladder().items;
+        const bool isThere = std::ranges::count(rows, leader, &DailyChallengeProgressLadderItem::playerName) > 0;
+        EXPECT_EQ(isThere, !winsAll);
+        EXPECT_EQ(Points(), points);
+        EXPECT_EQ(Store().Division(), 0);
+    }
+}
+
+TEST_F(DailyChallengeTest, ACompleteCycleCanBeEndedForCoins) {
+    Store().EnterName("Anna");
+    EXPECT_FALSE(Store().FindEnd(true));
+    WinAll(80);
+    const int before = Coins();
+    EXPECT_EQ(before, 375);
+    const auto end = Store().FindEnd(true);
+    ASSERT_TRUE(end);
+    EXPECT_TRUE(Store().EndCycle(*end));
+    EXPECT_EQ(Coins(), before - Core::DCCycleCost);
+    EXPECT_TRUE(Store().DoublesRewards());
+    EXPECT_FALSE(Store().EndCycle(*end)) << "the coins are gone";
+    EXPECT_EQ(Store().CycleNum(), 2);
+}
+
+TEST_F(DailyChallengeTest, AClockThatWasSetBackLeavesADayAtMost) {
+    Store().EnterName("Anna");
+    Wait(-50);
+    EXPECT_EQ(Store().SecondsLeft(), 2 * kHour);
+    Wait(1);
+    EXPECT_EQ(Store().SecondsLeft(), 1 * kHour);
+}
+
+TEST_F(DailyChallengeTest, ADamagedLadderIsNotTakenForOne) {
+    const struct {
+        const char* what;
+        void (*change)(Json& document);
+    } cases[] = {{"ten rows", [](Json& document) { document["ladder"]["items"].erase(0); }},
+                 {"no player",
+                  [](Json& document) {
+                      for (auto& row : document["ladder"]["items"]) row["isPc"] = false;
+                  }},
+                 {"a sixth division", [](Json& document) { document["ladder"]["currentDivision"] = 5; }},
+                 {"an unknown level", [](Json& document) { document["cycle"]["items"][0]["levelId"] = 999; }}};
+    for (const auto& c : cases) {
+        Empty();
+        Store().EnterName("Anna");
+        Play(0, 80);
+        Play(1, 80);
+        Change(Store(), c.change);
+        Restart();
+        EXPECT_TRUE(Store().HasName()) << c.what;
+        EXPECT_EQ(Points(), 80) << c.what << ": the document before it holds";
+    }
+}
+
+TEST(ChallengeLadder, SortsByPointsThenThePlayerThenByName) {
+    DailyChallengeProgressLadder ladder;
+    ladder.items = {{.playerName = "Volley", .points = 80},
+                    {.playerName = "Anna", .points = 80, .isPc = true},
+                    {.playerName = "libero", .points = 80},
+                    {.playerName = "Turf", .points = 160}};
+    ladder.Sort();
+    std::string names;
+    for (const auto& row : ladder.items) names += row.playerName + " ";
+    EXPECT_EQ(names, "Turf Anna libero Volley ");
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
