@@ -5,7 +5,7 @@
 #include "game/foundation/basics/Analytics.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/foundation/saves/SaveTogether.h"
-#include "game/modes/CosmeticsProgress.h"
+#include "game/modes/RealCareerWardrobe.h"
 #include "game/modes/Tally.h"
 
 namespace Corvane::KeldarFootball {
@@ -249,7 +249,7 @@ bool DailyQuestsProgress::PayReward() {
         reward->claimed = true;
         if (coins > 0) Currency::Instance().UpdateByValue(coins);
         const auto* kit = Database::Get<ShopDatabase>().GetExclusiveById(reward->kitId);
-        if (kit) CosmeticsProgress::Instance().SetCosmetic(*kit, true);
+        if (kit) RealCareerWardrobe::AddShopKit(*kit);
         SaveProgress();
     }
     RewardPaid.Raise(*reward, coins);
