@@ -59,7 +59,7 @@ void Target::ResetPosition() {
 }
 
 bool Target::IsMoving() const {
-    return std::ranges::any_of(bodies, [](const Body* body) { return !body->IsAsleep(); });
+    return std::ranges::any_of(bodies, [](const Body* body) { return body->IsActive() && !body->IsAsleep(); });
 }
 
 bool Target::HasFallen() const {

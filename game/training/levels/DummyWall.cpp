@@ -18,6 +18,16 @@ void DummyWall::StandUp() const {
     }
 }
 
+void DummyWall::ClearFallen() const {
+    for (const Dummy& dummy : dummies) {
+        if (dummy.target->IsMarked()) dummy.target->GetObject().SetActive(false);
+    }
+}
+
+bool DummyWall::IsMoving() const {
+    return std::ranges::any_of(dummies, [](const Dummy& dummy) { return dummy.target->IsMoving(); });
+}
+
 void DummyWall::ShowHit(const PratciseCheckpoint& zone) {
     zone.GetObject().ForEach<Target>([](Target& target) { target.ShowHit(true); });
 }

@@ -6,13 +6,18 @@ namespace Corvane::KeldarFootball {
 
 class PratciseCheckpoint;
 
-/// Dummies below one object, which may be put somewhere else for every try. The ball knocks them over.
+/// Dummies or other things below one object, which may be put somewhere else for every try. The ball knocks them over.
 class DummyWall {
 public:
     /// They belong as they stand now.
     void Find(const Object& root);
     /// All of them again, wherever the wall is by now.
     void StandUp() const;
+    /// Those that lie are gone until then.
+    void ClearFallen() const;
+    bool IsMoving() const;
+    size_t Size() const { return dummies.size(); }
+    Target& operator[](size_t index) const { return *dummies[index].target; }
     /// The one that a zone belongs to.
     static void ShowHit(const PratciseCheckpoint& zone);
 

@@ -1,0 +1,162 @@
+// A pile of boxes behind two dummies that slide. The box that is hit first scatters the others; the one that glows
+// blows up a moment later, and takes them all.
+
+#include "engine/draw/Models.h"
+#include "engine/physics/Body.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/training/minigames/PileGame.h"
+#include "game/training/minigames/Shuttle.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr PileRules kRules{
+    .shot = {.isFreeKick = false, .firstElevation = 0, .anglePower = 0.5f}, .points = 10, .longestWait = 3};
+
+class BoxShootCareer final : public PileGame {
+public:
+    static void Describe(Type<BoxShootCareer>& type) {
+        type.Base<PileGame>();
+        type.Field("panaksTr", &BoxShootCareer::panaksTr);
+        type.Field("fire", &BoxShootCareer::fire).Optional();
+    }
+    BoxShootCareer() : PileGame(kRules) {}
+
+    void Restart(bool first) override {
+        if (first) wasBlownUp = false;
+        PileGame::Restart(first);
+    }
+
+    void Update() override {
+        PileGame::Update();
+        if (glowing && !fuse) Glow(*glowing, kGreen, 1);
+        if (blockAll) return;
+        for (size_t i = 0; i < ways.size(); ++i) ways[i].Move(*panaksTr[i], Delta());
+    }
+
+    /// The ball has run into a box.
+    void UpdateProgress(PratciseCheckpoint& zone, Object&) override {
+        constexpr float kRadius = 10;
+        if (blockAll || !WasShot() || std::exchange(wasHit, true)) return;
+        const float strength = kBlast * kLeftByBounce * glm::length(Ball().Movement()->Velocity());
+        if (&zone.GetObject() == &glowing->GetObject()) {
+            fuse = StartRoutine(BlowUp(strength));
+        } else {
+            Blast(Ball().Position(), strength, kRadius);
+        }
+    }
+
+private:
+    static constexpr float kBlast = 1.5f, kLeftByBounce = 0.25f;
+    static constexpr Color kGreen{0, 1, 0}, kRed{1, 0, 0};
+
+    // ---- Before a shot ----
+
+    void BuildUp() override {
+        StopRoutine(fuse);
+        fuse = nullptr;
+        pile.StandUp();
+        for (size_t i = 0; i < pile.Size(); ++i) {
+            Hold(pile[i], false);
+            Glow(pile[i], kGreen, 0);
+        }
+        ChooseGlowing();
+        PlaceDummies();
+        factor = 1;
+        wasHit = false;
+    }
+
+    /// Until one has been blown up, it is one that is easy to hit.
+    void ChooseGlowing() {
+        constexpr int kLowest = 5;
+        glowing = &pile[size_t(GetWorld().random.Range(0, wasBlownUp ? int(pile.Size()) : kLowest))];
+    }
+
+    /// Each keeps to its own side of the middle. With every shot they set out the other way.
+    void PlaceDummies() {
+        constexpr float kInner = 1, kOuter = 5.5f, kSpeed = 3;
+        ways.clear();
+        for (Object* dummy : panaksTr) {
+            const bool isUpper = ways.size() % 2 == 0, goesOut = Shots() % 2 == 0;
+            ways.push_back({.from = isUpper ? kInner : -kOuter,
+                            .to = isUpper ? kOuter : -kInner,
+                            .speed = kSpeed,
+                            .goesUp = goesOut == isUpper});
+            Vec3 at = dummy->LocalPosition();
+            at.z = GetWorld().random.Range(ways.back().from, ways.back().to);
+            dummy->SetLocalPosition(at);
+        }
+    }
+
+    // ---- After it ----
+
+    /// 10, 20, 40, and 80 for all others.
+    int NextPoints() override {
+        constexpr int kMost = 8;
+        const int points = PileGame::NextPoints() * factor;
+        factor = std::min(factor * 2, kMost);
+        return points;
+    }
+    bool IsBusy() const override { return bool(fuse); }
+
+    void Blast(Vec3 from, float strength, float radius) const {
+        constexpr float kUpward = 2;
+        for (size_t i = 0; i < pile.Size(); ++i) {
+            pile[i].GetObject().Get<Body>()->AddBlast(strength, from, radius, kUpward);
+        }
+    }
+
+    /// It hangs where it was hit, pulses faster and faster, and turns red.
+    Routine BlowUp(float strength) {
+        constexpr float kSeconds = 1, kStronger = 10, kRadius = 15;
+        wasBlownUp = true;
+        Hold(*glowing, true);
+        for (float burnt = 0; burnt < 1; burnt += Delta() / kSeconds) {
+            Glow(*glowing, Lerp(kGreen, kRed, burnt), 1 + 4 * burnt);
+            co_await NextFrame();
+        }
+        const Vec3 from = glowing->GetObject().Position();
+        Glow(*glowing, kRed, 0);
+        Hold(*glowing, false);
+        glowing->ForceUpdateCounter();
+        Blast(from + kRight, strength * kStronger, kRadius);
+        if (fire) {
+            fire->GetObject().SetPosition(from);
+            fire->Play();
+        }
+        glowing = nullptr;
+        fuse = nullptr;
+    }
+
+    static void Hold(const Target& box, bool on) {
+        const Vec3 free = on ? kZero : kOne;
+        box.GetObject().Get<Body>()->SetFreeAxes(free, free);
+    }
+
+    /// `pace` 0: not at all.
+    void Glow(const Target& box, Color color, float pace) const {
+        constexpr float kPeriod = 0.8f, kLeast = 0.3f, kMost = 0.7f;
+        const double phase = std::fmod(GetWorld().clock.Time() * pace, kPeriod) / kPeriod;
+        const float power = pace > 0 ? Lerp(kMost, kLeast, std::abs(float(phase) * 2 - 1)) : 0;
+        box.GetObject().ForEach<Model>([&](Model& part) {
+            if (pace > 0) part.tint = color;
+            for (Material& material : part.materials) material.glow = Lerp(Color(0, 0, 0), color, power);
+        });
+    }
+
+    std::vector<Ref<Object>> panaksTr;
+    std::vector<Shuttle> ways;  // of those dummies
+    Ref<Emitter> fire;
+    Ref<Target> glowing;
+    Ref<RunningRoutine> fuse;  // burns
+    bool wasHit = false;       // by this shot
+    bool wasBlownUp = false;   // in this game, or one before
+    int factor = 1;
+};
+
+const Register<BoxShootCareer> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

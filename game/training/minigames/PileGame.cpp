@@ -1,0 +1,82 @@
+#include "game/training/minigames/PileGame.h"
+
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+void PileGame::Describe(Type<PileGame>& type) {
+    type.Base<ShotGame>();
+    type.Field("pileParent", &PileGame::pileParent);
+}
+
+void PileGame::Init(const PratciseDefinition& level) {
+    ShotGame::Init(level);
+    if (Level().numAttempts > 0) allShots = Level().numAttempts;
+    pile.Find(*pileParent);
+}
+
+// ---- From shot to shot ----
+
+void PileGame::Restart(bool first) {
+    BeginCount(first);
+    shots = fallen = 0;
+    PrepareShot();
+}
+
+void PileGame::PrepareShot() {
+    BuildUp();
+    BeginShot();
+    ++shots;
+    sinceShot = 0;
+}
+
+void PileGame::BuildUp() { IsScore() || shots == 0 ? pile.StandUp() : pile.ClearFallen(); }
+
+void PileGame::Update() {
+    constexpr float kShortestWait = 1.5f;
+    RunClock(Grace());
+    if (blockAll || (!HasJustShot() && !WasShot()) || IsBusy()) return;
+    sinceShot += Delta();
+    if (sinceShot > kShortestWait && (!pile.IsMoving() || sinceShot > rules.longestWait)) Settle();
+}
+
+void PileGame::Settle() {
+    const bool isLast = shots == allShots && !IsTime();
+    ++objectives;
+    if (IsScore() ? isLast : HasAllFallen()) {
+        Success();
+    } else if (isLast) {
+        Fail();
+    } else if (!IsTime()) {
+        Success(true);
+    }
+    if (!blockAll) PrepareShot();
+}
+
+/// Whoever knocked the last one over in time has won, though it may still roll when time is up.
+void PileGame::Fail(bool checkpoint) {
+    IsTime() && HasAllFallen() ? ShotGame::Success(false) : ShotGame::Fail(checkpoint);
+}
+
+// ---- What falls ----
+
+void PileGame::UpdateCounter(Vec3 position) {
+    if (blockAll) return;
+    ++fallen;
+    const int points = IsScore() ? NextPoints() : 1;
+    score += points;
+    if (IsScore()) Host().UpdateScore(score);
+    Host().CreateScoreText(position + kUp, points, kGreenText, rules.textSize);
+    PlaySound(SoundType::PratciseCheckpoint);
+}
+
+bool PileGame::HasLocalRefDistance(Vec3 ballPosition, float& distance) const {
+    distance = 0;
+    for (size_t i = 0; i < pile.Size(); ++i) {
+        const Vec3 way = ballPosition - Flat(pile[i].GetObject().Position());
+        distance = std::max(distance, glm::dot(way, way));
+    }
+    return true;
+}
+
+}  // namespace Corvane::KeldarFootball

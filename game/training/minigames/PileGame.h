@@ -1,0 +1,56 @@
+#pragma once
+
+#include "game/training/levels/DummyWall.h"
+#include "game/training/minigames/ShotGame.h"
+
+namespace Corvane::KeldarFootball {
+
+struct PileRules {
+    ShotRules shot;
+    int points = 10;        ///< for each thing that falls
+    float textSize = 40;    ///< of those points
+    float longestWait = 3;  ///< seconds after a shot in which things may still tumble
+};
+
+/// Shots at things that fall over. One is settled when all lie still, whatever the ball does; then comes the next.
+/// Where points count, each shot finds everything standing. Else what has fallen is gone, until nothing stands.
+class PileGame : public ShotGame {
+public:
+    static void Describe(Type<PileGame>& type);
+
+    void Init(const PratciseDefinition& level) override;
+    void Restart(bool first) override;
+    void Update() override;
+    using ShotGame::Fail;
+    void Fail(bool checkpoint) override;
+    void CheckFlags(bool, bool, bool) override {}
+    void UpdateCounter(Vec3 position) override;
+    /// A swipe is as strong as it takes to reach the farthest of them.
+    bool HasLocalRefDistance(Vec3 ballPosition, float& distance) const override;
+
+protected:
+    explicit PileGame(const PileRules& rules) : ShotGame(rules.shot), rules(rules) {}
+
+    /// All that happens on the pitch before a shot.
+    virtual void BuildUp();
+    /// What the next thing that falls is worth.
+    virtual int NextPoints() { return rules.points; }
+    /// Something is still to come: the shot lasts on.
+    virtual bool IsBusy() const { return false; }
+    int Shots() const { return shots; }
+
+    Ref<Object> pileParent;
+    DummyWall pile;
+
+private:
+    void PrepareShot();
+    void Settle();
+    bool HasAllFallen() const { return fallen >= int(pile.Size()); }
+
+    const PileRules& rules;
+    int shots = 0, allShots = 5;
+    int fallen = 0;
+    float sinceShot = 0;  // seconds
+};
+
+}  // namespace Corvane::KeldarFootball

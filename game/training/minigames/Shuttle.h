@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/scene/Object.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Goes to and fro along the z of whatever an object stands below.
+struct Shuttle {
+    float from = -1, to = 1;
+    float speed = 1;
+    bool goesUp = true;
+
+    void Move(Object& thing, float dt) {
+        Vec3 at = thing.LocalPosition();
+        at.z = std::clamp(at.z + (goesUp ? speed : -speed) * dt, from, to);
+        if (at.z == from || at.z == to) goesUp = at.z == from;
+        thing.SetLocalPosition(at);
+    }
+};
+
+}  // namespace Corvane::KeldarFootball
