@@ -1,7 +1,6 @@
 // A pile of boxes behind two dummies that slide. The box that is hit first scatters the others; the one that glows
 // blows up a moment later, and takes them all.
 
-#include "engine/draw/Models.h"
 #include "engine/physics/Body.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/training/minigames/PileGame.h"
@@ -57,10 +56,7 @@ private:
         StopRoutine(fuse);
         fuse = nullptr;
         pile.StandUp();
-        for (size_t i = 0; i < pile.Size(); ++i) {
-            Hold(pile[i], false);
-            Glow(pile[i], kGreen, 0);
-        }
+        for (size_t i = 0; i < pile.Size(); ++i) Hold(pile[i], false);
         ChooseGlowing();
         PlaceDummies();
         factor = 1;
@@ -117,7 +113,6 @@ private:
             co_await NextFrame();
         }
         const Vec3 from = glowing->GetObject().Position();
-        Glow(*glowing, kRed, 0);
         Hold(*glowing, false);
         glowing->ForceUpdateCounter();
         Blast(from + kRight, strength * kStronger, kRadius);
@@ -134,15 +129,10 @@ private:
         box.GetObject().Get<Body>()->SetFreeAxes(free, free);
     }
 
-    /// `pace` 0: not at all.
-    void Glow(const Target& box, Color color, float pace) const {
+    void Glow(Target& box, Color color, float pace) const {
         constexpr float kPeriod = 0.8f, kLeast = 0.3f, kMost = 0.7f;
         const double phase = std::fmod(GetWorld().clock.Time() * pace, kPeriod) / kPeriod;
-        const float power = pace > 0 ? Lerp(kMost, kLeast, std::abs(float(phase) * 2 - 1)) : 0;
-        box.GetObject().ForEach<Model>([&](Model& part) {
-            if (pace > 0) part.tint = color;
-            for (Material& material : part.materials) material.glow = Lerp(Color(0, 0, 0), color, power);
-        });
+        box.Paint(color, Lerp(kMost, kLeast, std::abs(float(phase) * 2 - 1)));
     }
 
     std::vector<Ref<Object>> panaksTr;

@@ -81,9 +81,10 @@ struct TargetShootCareer3Bot final : BowlingBot {
 struct BoxShootCareerBot final : PileBot {
     BoxShootCareerBot() : PileBot("BoxShootCareer", {.elevation = 5}) {}
     Vec3 FindMark(const LevelView& level) const override {
+        constexpr Color kGreen{0, 1, 0};
         Vec3 mark = First(level);
         level.Script().GetObject().ForEach<Model>([&](const Model& part) {
-            if (part.materials[0].glow.g > 0) mark = part.GetObject().Position();
+            if (part.tint == kGreen) mark = part.GetObject().Position();
         });
         return mark;
     }
