@@ -15,7 +15,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr ShotRules kRules{.clampsSwipes = false, .movesWithSwipes = true, .firstElevation = 25};
+constexpr ShotRules kRules{.clampsSwipes = false, .movesWithSwipes = true, .followsBall = true, .firstElevation = 25};
 
 /// What both have: the wall, and one free kick a try.
 class FreeKicks : public ShotGame {
@@ -46,9 +46,6 @@ public:
         pc->GreenColors(false);
         isOver = false;
     }
-
-    /// The kick. From here on it is open play.
-    void Next() override { EndAim({.move = true, .trick = true, .swipeSlide = true}); }
 
     void CheckFlags(bool goal, bool, bool) override { goal ? PratciseData::Success() : PratciseData::Fail(); }
     void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {

@@ -4,6 +4,7 @@
 #include "game/control/touch/SwipeAim.h"
 #include "game/control/widgets/PowerBooster.h"
 #include "game/debug/bots/TurnArrow.h"
+#include "game/debug/bots/minigames/SlideSight.h"
 #include "game/pitch/flight/BallTrajectory.h"
 #include "game/pitch/goal/Branka.h"
 #include "game/pitch/marks/PenaltyArrow.h"
@@ -19,7 +20,7 @@ constexpr float kSwipeSeconds = 0.2f;  // quick: nothing of its force is lost
 /// Tries in his head how a kick would fly, and takes the best.
 class KickPlan {
 public:
-    KickPlan(const LevelView& level, Vec3 mark, float mostPower);
+    KickPlan(const LevelView& level, Vec3 mark, float mostPower, GapSight* gap);
 
     Routine ByArrow() const;
     Routine BySwipe() const;
@@ -44,10 +45,11 @@ private:
     const Vec2 screen;
     const Vec3 from, mark, way;
     const float length, mostPower;
+    GapSight* const gap;
     std::vector<Hurdle> hurdles;
 };
 
-KickPlan::KickPlan(const LevelView& level, Vec3 mark, float mostPower)
+KickPlan::KickPlan(const LevelView& level, Vec3 mark, float mostPower, GapSight* gap)
     : level(level),
       rules(level.Ball().Movement()->rules),
       eye(*Camera::Main(level.host->GetWorld())),
@@ -56,8 +58,9 @@ KickPlan::KickPlan(const LevelView& level, Vec3 mark, float mostPower)
       mark(mark),
       way(Normalized(Flat(mark - from))),
       length(glm::length(Flat(mark - from))),
-      mostPower(mostPower) {
-    FindHurdles();
+      mostPower(mostPower),
+      gap(gap) {
+    if (!gap) FindHurdles();
 }
 
 void KickPlan::FindHurdles() {
@@ -108,6 +111,7 @@ Routine KickPlan::ByArrow() const {
     }
     constexpr float kWhole = 0.5f;  // the kick takes whole degrees
     co_await TurnArrow(level.thumbs, {Yaw(way) - Yaw(arrow.Pointing(0)), elevation + kWhole});
+    if (gap) co_await Until([this] { return gap->IsFree(); });
     co_await level.thumbs.Hold("Controls/Shoot", power / kBarASecond, 1);
 }
 
@@ -156,6 +160,7 @@ Routine KickPlan::BySwipe() const {
         if (miss < least) least = miss, pixels = share * screen.x;
     }
     const Vec2 start = OnScreen(from), end = start + Upwards(SwipeAngle(start, pixels)) * pixels;
+    if (gap) co_await Until([this] { return gap->IsFree(); });
     co_await level.thumbs.Swipe(InLayout(start), InLayout(end), kSwipeSeconds, 1);
 }
 
@@ -171,13 +176,14 @@ Routine KickPlan::AsPenalty() const {
         const float miss = Miss(rules.DeterminePenaltyShotPower(from, end, power));
         if (miss < least) least = miss, best = end;
     }
+    if (gap) co_await Until([this] { return gap->IsFree(); });
     co_await level.thumbs.Swipe(from, best, kSwipeSeconds, 1);
 }
 
 }  // namespace
 
-Routine KickThrough(const LevelView& level, Vec3 mark, float mostPower) {
-    const KickPlan plan(level, mark, mostPower);
+Routine KickThrough(const LevelView& level, Vec3 mark, float mostPower, GapSight* gap) {
+    const KickPlan plan(level, mark, mostPower, gap);
     const bool isPenalty = level.host->mode == PratciseGameMode::PenaltyAttacking;
     Routine kick = !level.Swipes() ? plan.ByArrow() : isPenalty ? plan.AsPenalty() : plan.BySwipe();
     co_await std::move(kick);

@@ -1,98 +1,105 @@
 // Shots from a spot at what can be knocked over.
 
 #include "engine/draw/Models.h"
-#include "game/debug/bots/LevelBot.h"
-#include "game/debug/bots/TurnArrow.h"
+#include "game/debug/bots/minigames/AimedKick.h"
+#include "game/debug/bots/minigames/SlideSight.h"
 #include "game/training/host/Target.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// How hard and how high he shoots.
-struct Strike {
-    float yaw = 90;  ///< of the arrow, while nobody has turned it
-    float elevation = 5, hold = 0.4f;
-    float swipe = 0.3f, length = 1;  ///< seconds; of the way to the mark
-};
-
 /// One shot after the other, as soon as he may.
 class PileBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
-        constexpr float kSettling = 0.5f;
+        constexpr float kSettling = 0.5f, kUntilStruck = 2;
+        const Clock& clock = level.host->GetWorld().clock;
         while (true) {
             co_await Until([&] { return level.host->canShoot && !level.Ball().IsMoving(); });
             co_await Seconds(kSettling);
-            const Vec3 mark = FindMark(level);
-            Routine kick = Kick(level, mark);
-            co_await std::move(kick);
-            co_await Until([&] { return !level.host->canShoot; });
+            co_await Shoot(level);
+            const double end = clock.Time() + kUntilStruck;
+            co_await Until([&] { return level.Ball().IsMoving() || clock.Time() > end; });
         }
     }
 
 protected:
-    PileBot(std::string_view name, const Strike& strike) : strike(strike) { script = name; }
-    virtual Vec3 FindMark(const LevelView& level) const = 0;
+    virtual Routine Shoot(const LevelView& level) = 0;
+};
 
-    /// The nearest one that stands.
-    static Vec3 First(const LevelView& level) {
+/// Half a unit beside the first one: then the ball takes most.
+class BowlingBot : public PileBot {
+public:
+    explicit BowlingBot(std::string_view name) { script = name; }
+
+protected:
+    Routine Shoot(const LevelView& level) override {
+        constexpr Vec3 kBeside{0, 0.8f, 0.5f};
         const Vec3 ball = level.Ball().Position();
-        Vec3 first = ball + kRight * 1000.0f;
+        Vec3 first(1000);
         level.Script().GetObject().ForEach<Target>([&](const Target& target) {
             const Vec3 at = target.GetObject().Position();
             if (target.IsActive() && glm::distance(at, ball) < glm::distance(first, ball)) first = at;
         });
-        return first;
-    }
-
-private:
-    Routine Kick(const LevelView& level, Vec3 mark) const {
-        const Vec3 from = level.Ball().Position(), way = mark - from;
-        if (level.Swipes()) {
-            co_await level.thumbs.Swipe(from, from + way * strike.length, strike.swipe, 1);
-        } else {
-            co_await TurnArrow(level.thumbs, {DeltaAngle(strike.yaw, Yaw(way)), strike.elevation});
-            co_await level.thumbs.Hold("Controls/Shoot", strike.hold, 1);
-        }
-    }
-
-    const Strike strike;
-};
-
-/// Half a unit beside the first one, so that the ball goes through the middle of the pile.
-class BowlingBot : public PileBot {
-protected:
-    using PileBot::PileBot;
-    Vec3 FindMark(const LevelView& level) const override {
-        constexpr float kBeside = 0.5f;
-        return Flat(First(level)) + kForward * kBeside;
+        return KickThrough(level, Flat(first) + kBeside);
     }
 };
-
 struct BowlingCareerBot final : BowlingBot {
-    BowlingCareerBot() : BowlingBot("BowlingCareer", {.yaw = -90, .elevation = 2}) {}
+    BowlingCareerBot() : BowlingBot("BowlingCareer") {}
 };
 struct TargetShootCareer3Bot final : BowlingBot {
-    TargetShootCareer3Bot() : BowlingBot("TargetShootCareer3", {.elevation = 2}) {}
+    TargetShootCareer3Bot() : BowlingBot("TargetShootCareer3") {}
 };
 
-/// The box that glows.
-struct BoxShootCareerBot final : PileBot {
-    BoxShootCareerBot() : PileBot("BoxShootCareer", {.elevation = 5}) {}
-    Vec3 FindMark(const LevelView& level) const override {
+/// At the box that glows, when neither dummy will stand before it.
+class BoxShootCareerBot final : public PileBot {
+public:
+    BoxShootCareerBot() { script = "BoxShootCareer"; }
+
+protected:
+    Routine Shoot(const LevelView& level) override {
         constexpr Color kGreen{0, 1, 0};
-        Vec3 mark = First(level);
-        level.Script().GetObject().ForEach<Model>([&](const Model& part) {
+        const Object& root = level.Script().GetObject();
+        Vec3 mark{0};
+        root.ForEach<Model>([&](const Model& part) {
             if (part.tint == kGreen) mark = part.GetObject().Position();
         });
-        return mark;
+        GapSight gap(level, level.Ball().Position(), mark);
+        for (const char* name : {"Dummy0", "Dummy1"}) gap.Add(*root.FindDeep(name), 0.7f);
+        co_await KickThrough(level, mark, 1, &gap);
     }
 };
 
 const Joins<LevelBot, BowlingCareerBot> kBowling;
 const Joins<LevelBot, TargetShootCareer3Bot> kPins;
 const Joins<LevelBot, BoxShootCareerBot> kBoxes;
+
+/// Into the corner that is farther away, past the wall and whoever keeps the goal.
+class FreeKickBot : public LevelBot {
+public:
+    explicit FreeKickBot(std::string_view name) { script = name; }
+
+    Routine Play(const LevelView& level) override {
+        constexpr float kSettling = 0.3f, kCorner = 6, kHeight = 2.5f;
+        co_await Seconds(kSettling);
+        const Object& root = level.Script().GetObject();
+        const Vec3 from = level.Ball().Position(), mark(100, kHeight, from.z > 0 ? -kCorner : kCorner);
+        GapSight gap(level, from, mark);
+        gap.Add(*root.FindDeep("Wall"), 2.6f);
+        if (const Object* keeper = root.FindDeep("Keeper")) gap.Add(*keeper, 1.5f);
+        co_await KickThrough(level, mark, 1, &gap);
+    }
+};
+struct FreeKickMovingGKBot final : FreeKickBot {
+    FreeKickMovingGKBot() : FreeKickBot("FreeKickMovingGK") {}
+};
+struct FreeKickRealGKBot final : FreeKickBot {
+    FreeKickRealGKBot() : FreeKickBot("FreeKickRealGK") {}
+};
+
+const Joins<LevelBot, FreeKickMovingGKBot> kPastDummy;
+const Joins<LevelBot, FreeKickRealGKBot> kPastKeeper;
 
 }  // namespace
 

@@ -24,4 +24,21 @@ float SlideSight::At(float seconds) const {
     return low + (along > way ? 2 * way - along : along);
 }
 
+GapSight::GapSight(const LevelView& level, Vec3 from, Vec3 to) : from(from), to(to) {
+    constexpr float kByButton = 1.6f, kBySwipe = 1.4f;
+    untilKick = (level.Swipes() ? kBySwipe : kByButton) + level.Lead();
+}
+
+bool GapSight::IsFree() {
+    constexpr float kPatience = 15, kBallSpeed = 35, kRoom = 0.8f;
+    waited += World::Get().clock.Delta();
+    for (Thing& thing : things) thing.sight.Look();
+    return waited > kPatience || std::ranges::all_of(things, [this](const Thing& thing) {
+               const float way = thing.sight.X() - from.x;
+               const float there = thing.sight.At(untilKick + way / kBallSpeed);
+               const float ball = Lerp(from.z, to.z, way / (to.x - from.x));
+               return thing.sight.IsSure() && std::abs(ball - there) > thing.half + kRoom;
+           });
+}
+
 }  // namespace Corvane::KeldarFootball

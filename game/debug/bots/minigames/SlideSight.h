@@ -11,7 +11,8 @@ public:
     /// To be called every frame.
     void Look();
     bool IsSure() const { return turns > 2; }
-    /// Its z after so many seconds.
+    /// Its x stays as it is; its z after so many seconds.
+    float X() const { return thing->Position().x; }
     float At(float seconds) const;
 
 private:
@@ -20,6 +21,25 @@ private:
     float low = 0, high = 0;
     int turns = 0;
     bool hasSeen = false;
+};
+
+/// Waits for the moment at which a ball gets from a point to another, past all that slides between them.
+class GapSight {
+public:
+    GapSight(const LevelView& level, Vec3 from, Vec3 to);
+    void Add(const Object& thing, float halfWidth) { things.push_back({SlideSight(thing), halfWidth}); }
+    /// To be called every frame: whether that is now. In the end he loses his patience.
+    bool IsFree();
+
+private:
+    struct Thing {
+        SlideSight sight;
+        float half;
+    };
+    std::vector<Thing> things;
+    Vec3 from, to;
+    float untilKick;  // seconds from the touch until the ball leaves
+    float waited = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -13,8 +13,7 @@ constexpr int kBowling = 3, kMovingKeeper = 7, kBoxes = 9, kPins = 17, kRealKeep
 class PilesTest : public LevelWorld {
 protected:
     void OpenChallenge(int id, bool isSwipe = false) {
-        ASSERT_NO_FATAL_FAILURE(EnterChallenge(id, isSwipe));
-        Tap();
+        Open(id, isSwipe, GameType::DailyChallenge);
     }
     /// All that belongs to the pile.
     std::vector<Target*> Pile() const {
