@@ -28,21 +28,21 @@ protected:
     virtual Routine Shoot(const LevelView& level) = 0;
 };
 
-/// Half a unit beside the first one: then the ball takes most.
+/// At the first one. Who knows the game aims half a unit beside it: then the ball takes most.
 class BowlingBot : public PileBot {
 public:
     explicit BowlingBot(std::string_view name) { script = name; }
 
 protected:
     Routine Shoot(const LevelView& level) override {
-        constexpr Vec3 kBeside{0, 0.8f, 0.5f};
+        const Vec3 beside(0, 0.8f, level.thumbs.IsClumsy() ? 0 : 0.5f);
         const Vec3 ball = level.Ball().Position();
         Vec3 first(1000);
         level.Script().GetObject().ForEach<Target>([&](const Target& target) {
             const Vec3 at = target.GetObject().Position();
             if (target.IsActive() && glm::distance(at, ball) < glm::distance(first, ball)) first = at;
         });
-        return KickThrough(level, Flat(first) + kBeside);
+        return KickThrough(level, Flat(first) + beside);
     }
 };
 struct BowlingCareerBot final : BowlingBot {
@@ -75,27 +75,31 @@ const Joins<LevelBot, BowlingCareerBot> kBowling;
 const Joins<LevelBot, TargetShootCareer3Bot> kPins;
 const Joins<LevelBot, BoxShootCareerBot> kBoxes;
 
-/// Into the corner that is farther away, past the wall and whoever keeps the goal.
+/// To the farther side of the goal, past the wall and whoever keeps the goal.
 class FreeKickBot : public LevelBot {
 public:
-    explicit FreeKickBot(std::string_view name) { script = name; }
+    /// `height`: of the point in the goal that he aims at.
+    FreeKickBot(std::string_view name, float height) : height(height) { script = name; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kSettling = 0.3f, kCorner = 6, kHeight = 2.5f;
+        constexpr float kSettling = 0.3f, kAside = 4;
         co_await Seconds(kSettling);
         const Object& root = level.Script().GetObject();
-        const Vec3 from = level.Ball().Position(), mark(100, kHeight, from.z > 0 ? -kCorner : kCorner);
+        const Vec3 from = level.Ball().Position(), mark(100, height, from.z > 0 ? -kAside : kAside);
         GapSight gap(level, from, mark);
         gap.Add(*root.FindDeep("Wall"), 2.6f);
         if (const Object* keeper = root.FindDeep("Keeper")) gap.Add(*keeper, 1.5f);
         co_await KickThrough(level, mark, 1, &gap);
     }
+
+private:
+    const float height;
 };
 struct FreeKickMovingGKBot final : FreeKickBot {
-    FreeKickMovingGKBot() : FreeKickBot("FreeKickMovingGK") {}
+    FreeKickMovingGKBot() : FreeKickBot("FreeKickMovingGK", 2.5f) {}
 };
 struct FreeKickRealGKBot final : FreeKickBot {
-    FreeKickRealGKBot() : FreeKickBot("FreeKickRealGK") {}
+    FreeKickRealGKBot() : FreeKickBot("FreeKickRealGK", 4.5f) {}
 };
 
 const Joins<LevelBot, FreeKickMovingGKBot> kPastDummy;

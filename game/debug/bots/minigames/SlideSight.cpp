@@ -26,14 +26,15 @@ float SlideSight::At(float seconds) const {
 
 GapSight::GapSight(const LevelView& level, Vec3 from, Vec3 to) : from(from), to(to) {
     constexpr float kByButton = 1.6f, kBySwipe = 1.4f;
+    patience = level.thumbs.IsClumsy() ? 9 : 15;
     untilKick = (level.Swipes() ? kBySwipe : kByButton) + level.Lead();
 }
 
 bool GapSight::IsFree() {
-    constexpr float kPatience = 15, kBallSpeed = 35, kRoom = 0.8f;
+    constexpr float kBallSpeed = 35, kRoom = 0.8f;
     waited += World::Get().clock.Delta();
     for (Thing& thing : things) thing.sight.Look();
-    return waited > kPatience || std::ranges::all_of(things, [this](const Thing& thing) {
+    return waited > patience || std::ranges::all_of(things, [this](const Thing& thing) {
                const float way = thing.sight.X() - from.x;
                const float there = thing.sight.At(untilKick + way / kBallSpeed);
                const float ball = Lerp(from.z, to.z, way / (to.x - from.x));

@@ -10,7 +10,7 @@ public:
     explicit SlideSight(const Object& thing) : thing(&thing) {}
     /// To be called every frame.
     void Look();
-    bool IsSure() const { return turns > 2; }
+    bool IsSure() const { return turns >= 2; }
     /// Its x stays as it is; its z after so many seconds.
     float X() const { return thing->Position().x; }
     float At(float seconds) const;
@@ -28,7 +28,7 @@ class GapSight {
 public:
     GapSight(const LevelView& level, Vec3 from, Vec3 to);
     void Add(const Object& thing, float halfWidth) { things.push_back({SlideSight(thing), halfWidth}); }
-    /// To be called every frame: whether that is now. In the end he loses his patience.
+    /// To be called every frame: whether that is now. In the end he shoots anyway.
     bool IsFree();
 
 private:
@@ -39,7 +39,7 @@ private:
     std::vector<Thing> things;
     Vec3 from, to;
     float untilKick;  // seconds from the touch until the ball leaves
-    float waited = 0;
+    float waited = 0, patience = 0;
 };
 
 }  // namespace Corvane::KeldarFootball
