@@ -52,7 +52,7 @@ struct TargetShootCareer3Bot final : BowlingBot {
     TargetShootCareer3Bot() : BowlingBot("TargetShootCareer3") {}
 };
 
-/// At the box that glows, when neither dummy will stand before it.
+/// At the box that glows, when neither dummy will stand before it. A person trusts his luck.
 class BoxShootCareerBot final : public PileBot {
 public:
     BoxShootCareerBot() { script = "BoxShootCareer"; }
@@ -67,7 +67,7 @@ protected:
         });
         GapSight gap(level, level.Ball().Position(), mark);
         for (const char* name : {"Dummy0", "Dummy1"}) gap.Add(*root.FindDeep(name), 0.7f);
-        co_await KickThrough(level, mark, 1, &gap);
+        co_await KickThrough(level, mark, level.thumbs.IsClumsy() ? nullptr : &gap);
     }
 };
 
@@ -89,7 +89,7 @@ public:
         GapSight gap(level, from, mark);
         gap.Add(*root.FindDeep("Wall"), 2.6f);
         if (const Object* keeper = root.FindDeep("Keeper")) gap.Add(*keeper, 1.5f);
-        co_await KickThrough(level, mark, 1, &gap);
+        co_await KickThrough(level, mark, &gap);
     }
 
 private:
