@@ -44,7 +44,7 @@ public:
     void Update() override;
 
 private:
-    static constexpr float kBright = 0.5f;  // also in the shade
+    static constexpr float kBright = 0.55f;  // also in the shade
     bool HasFallen() const;
     void Tell();
 

@@ -48,7 +48,7 @@ public:
 
 private:
     static constexpr float kBlast = 1.5f, kLeftByBounce = 0.25f;
-    static constexpr Color kGreen{0, 1, 0}, kRed{1, 0, 0};
+    static constexpr Color kGreen{0, 1, 0};
 
     // ---- Before a shot ----
 
@@ -103,13 +103,13 @@ private:
         }
     }
 
-    /// It hangs where it was hit, pulses faster and faster, and turns red.
+    /// It hangs where it was hit, pulses faster and faster, and turns yellow and red.
     Routine BlowUp(float strength) {
-        constexpr float kSeconds = 1, kStronger = 10, kRadius = 15;
+        constexpr float kSeconds = 1, kStronger = 4, kRadius = 15;
         wasBlownUp = true;
         Hold(*glowing, true);
         for (float burnt = 0; burnt < 1; burnt += Delta() / kSeconds) {
-            Glow(*glowing, Lerp(kGreen, kRed, burnt), 1 + 4 * burnt);
+            Glow(*glowing, {std::min(2 * burnt, 1.0f), std::min(2 - 2 * burnt, 1.0f), 0}, 1 + 4 * burnt);
             co_await NextFrame();
         }
         const Vec3 from = glowing->GetObject().Position();
