@@ -1,5 +1,6 @@
 // Piles that fall over, and free kicks past what slides.
 
+#include "engine/draw/Models.h"
 #include "engine/physics/Body.h"
 #include "game/training/host/Target.h"
 #include "tests/game/training/levels/LevelWorld.h"
@@ -12,9 +13,7 @@ constexpr int kBowling = 3, kMovingKeeper = 7, kBoxes = 9, kPins = 17, kRealKeep
 
 class PilesTest : public LevelWorld {
 protected:
-    void OpenChallenge(int id, bool isSwipe = false) {
-        Open(id, isSwipe, GameType::DailyChallenge);
-    }
+    void OpenChallenge(int id, bool isSwipe = false) { Open(id, isSwipe, GameType::DailyChallenge); }
     /// All that belongs to the pile.
     std::vector<Target*> Pile() const {
         std::vector<Target*> targets;
@@ -32,6 +31,12 @@ protected:
             if (count-- > 0) target->GetObject().SetPosition(target->GetObject().Position() + Vec3(0, 0, 20));
         }
         Run(0.1f);
+    }
+    Object* GlowingBox() const {
+        for (Target* box : Pile()) {
+            if (box->GetObject().FindDeep("Case")->Get<Model>()->tint == Color(0, 1, 0)) return &box->GetObject();
+        }
+        return nullptr;
     }
     int Standing() const {
         return int(std::ranges::count_if(Pile(), [](const Target* each) { return !each->IsMarked(); }));
@@ -58,7 +63,6 @@ TEST_F(PilesTest, FiveShotsAddUpAndEachFindsAllStanding) {
     OpenChallenge(kBowling);
     for (int shot = 1; shot <= 5; ++shot) {
         ShootAside();
-        EXPECT_FALSE(host->canShoot && shot == 6);
         Knock(3);
         EXPECT_EQ(host->Judge().score, 30 * shot);
         Run(0.5f);
@@ -70,6 +74,41 @@ TEST_F(PilesTest, FiveShotsAddUpAndEachFindsAllStanding) {
     EXPECT_EQ(host->Judge().score, 150);
 }
 
+TEST_F(PilesTest, TheGlowingBoxTakesAllAfterASecond) {
+    OpenChallenge(kBoxes);
+    ShootAside();
+    host->CheckpointEnter(*GlowingBox(), ball->GetObject());
+    Run(0.8f);
+    EXPECT_EQ(Standing(), 10) << "too early";
+    ASSERT_TRUE(RunUntil([&] { return Standing() == 0; }, 2));
+    EXPECT_EQ(host->Judge().score, 10 + 20 + 40 + 7 * 80);
+    ASSERT_TRUE(RunUntil([&] { return Standing() == 10; }, 5)) << "the next shot";
+
+    ShootAside();
+    host->CheckpointEnter(*GlowingBox(), ball->GetObject());
+    Run(0.5f);
+    host->Data()->Restart(true);
+    Run(2);
+    EXPECT_EQ(Standing(), 10) << "who begins anew has put the fuse out";
+}
+
+TEST_F(PilesTest, OnlyTheBoxThatIsHitFirstDecides) {
+    OpenChallenge(kBoxes);
+    Object* glowing = GlowingBox();
+    Target* other = nullptr;
+    for (Target* box : Pile()) {
+        if (&box->GetObject() != glowing) other = box;
+    }
+    host->CheckpointEnter(*glowing, ball->GetObject());
+    Run(2);
+    EXPECT_EQ(Standing(), 10) << "before the shot nothing counts";
+    ShootAside();
+    host->CheckpointEnter(other->GetObject(), ball->GetObject());
+    host->CheckpointEnter(*glowing, ball->GetObject());
+    Run(1.4f);
+    EXPECT_EQ(Standing(), 10) << "the ball was far away when it met the first one";
+}
+
 TEST_F(PilesTest, EachBoxOfAShotIsWorthTwiceTheLastUpToEighty) {
     OpenChallenge(kBoxes);
     ShootAside();
@@ -79,6 +118,50 @@ TEST_F(PilesTest, EachBoxOfAShotIsWorthTwiceTheLastUpToEighty) {
         Pile()[i]->ForceUpdateCounter();
         EXPECT_EQ(host->Judge().score, sums[i]);
     }
+}
+
+TEST_F(PilesTest, AFreeKickEndsInTheGoalOrAtRest) {
+    const struct {
+        const char* what;
+        bool isStruck, goal, behindGoal;
+        std::optional<bool> isWon;
+    } cases[] = {{"it waits for the kick", false, false, false, std::nullopt},
+                 {"a goal", true, true, false, true},
+                 {"beside the goal", true, false, true, false},
+                 {"it came to rest", true, false, false, false}};
+    for (const int id : {kMovingKeeper, kRealKeeper}) {
+        for (const auto& [what, isStruck, goal, behindGoal, expected] : cases) {
+            SCOPED_TRACE(what);
+            OpenChallenge(id);
+            if (isStruck) host->NextStage();
+            if (goal || behindGoal) host->UpdateBallFlags(goal, behindGoal, false);
+            EXPECT_EQ(Result(0.1f), expected);
+        }
+    }
+}
+
+TEST_F(PilesTest, TheWallSlidesFromTheStartAndShowsWhereItWasHit) {
+    Enter(kMovingKeeper, false, GameType::DailyChallenge);
+    const Object &wall = Part("Wall"), &keeper = Part("Keeper");
+    const float wallBefore = wall.Position().z, keeperBefore = keeper.Position().z;
+    Run(0.2f);
+    EXPECT_NE(wall.Position().z, wallBefore);
+    EXPECT_NE(keeper.Position().z, keeperBefore);
+
+    Tap();
+    std::vector<const Model*> chests;
+    wall.ForEach<Target>([&](const Target& dummy) {
+        if (dummy.IsActive()) chests.push_back(dummy.GetObject().FindDeep("Chest")->Get<Model>());
+    });
+    ASSERT_EQ(chests.size(), 4u);
+    const Color whole = chests[2]->tint;
+    ball->SetPosition(chests[2]->GetObject().Position(), false);
+    host->CheckpointEnter(chests[2]->GetObject(), ball->GetObject());
+    for (size_t i = 0; i < 4; ++i) EXPECT_EQ(chests[i]->tint == whole, i != 2);
+    host->UpdateBallFlags(false, true, false);
+    Run(0.1f);
+    Tap();
+    EXPECT_EQ(chests[2]->tint, whole);
 }
 
 }  // namespace
