@@ -180,10 +180,20 @@ Routine KickPlan::AsPenalty() const {
     co_await level.thumbs.Swipe(from, best, kSwipeSeconds, 1);
 }
 
+/// A person aims at a point, but does not know so well how a ball flies.
+Vec3 Misjudged(const LevelView& level, Vec3 mark) {
+    constexpr float kNear = 1.6f, kMoreAUnit = 0.02f, kHeights = 1.4f;  // those are harder to judge
+    const Vec3 way = Flat(mark - level.Ball().Position());
+    const float reach = kNear + kMoreAUnit * glm::length(way);
+    Random& random = level.host->GetWorld().random;
+    const float aside = random.Range(-reach, reach), above = random.Range(-reach, reach) * kHeights;
+    return mark + glm::cross(kUp, Normalized(way)) * aside + kUp * above;
+}
+
 }  // namespace
 
 Routine KickThrough(const LevelView& level, Vec3 mark, float mostPower, GapSight* gap) {
-    const KickPlan plan(level, mark, mostPower, gap);
+    const KickPlan plan(level, level.thumbs.IsClumsy() ? Misjudged(level, mark) : mark, mostPower, gap);
     const bool isPenalty = level.host->mode == PratciseGameMode::PenaltyAttacking;
     Routine kick = !level.Swipes() ? plan.ByArrow() : isPenalty ? plan.AsPenalty() : plan.BySwipe();
     co_await std::move(kick);

@@ -67,7 +67,7 @@ protected:
         });
         GapSight gap(level, level.Ball().Position(), mark);
         for (const char* name : {"Dummy0", "Dummy1"}) gap.Add(*root.FindDeep(name), 0.7f);
-        co_await KickThrough(level, mark, level.thumbs.IsClumsy() ? nullptr : &gap);
+        co_await KickThrough(level, mark, 1, level.thumbs.IsClumsy() ? nullptr : &gap);
     }
 };
 
@@ -89,7 +89,7 @@ public:
         GapSight gap(level, from, mark);
         gap.Add(*root.FindDeep("Wall"), 2.6f);
         if (const Object* keeper = root.FindDeep("Keeper")) gap.Add(*keeper, 1.5f);
-        co_await KickThrough(level, mark, &gap);
+        co_await KickThrough(level, mark, 1, &gap);
     }
 
 private:

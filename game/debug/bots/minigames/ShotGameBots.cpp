@@ -7,16 +7,6 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// A person aims at a point, but does not know so well how a ball flies.
-Vec3 Misjudged(const LevelView& level, Vec3 mark) {
-    constexpr float kNear = 1.6f, kMoreAUnit = 0.02f, kHeights = 1.4f;  // those are harder to judge
-    const Vec3 way = Flat(mark - level.Ball().Position());
-    const float reach = kNear + kMoreAUnit * glm::length(way);
-    Random& random = level.host->GetWorld().random;
-    const float aside = random.Range(-reach, reach), above = random.Range(-reach, reach) * kHeights;
-    return mark + glm::cross(kUp, Normalized(way)) * aside + kUp * above;
-}
-
 class ShotGameBot : public LevelBot {
 public:
     explicit ShotGameBot(std::string_view name, float mostPower = 1) : mostPower(mostPower) { script = name; }
@@ -30,7 +20,7 @@ public:
             co_await Seconds(kLooks);
             const Vec3 now = FindMark(level), drift = (now - before) / kLooks;
             const Vec3 mark = Later(now, drift * UntilThere(level));
-            co_await KickThrough(level, level.thumbs.IsClumsy() ? Misjudged(level, mark) : mark, mostPower);
+            co_await KickThrough(level, mark, mostPower);
             const double end = clock.Time() + kUntilStruck;
             co_await Until([&] { return level.Ball().IsMoving() || clock.Time() > end; });
         }

@@ -26,7 +26,7 @@ float SlideSight::At(float seconds) const {
 
 GapSight::GapSight(const LevelView& level, Vec3 from, Vec3 to) : from(from), to(to) {
     constexpr float kByButton = 1.6f, kBySwipe = 1.4f;
-    patience = level.thumbs.IsClumsy() ? 7 : 15;
+    patience = level.thumbs.IsClumsy() ? 9 : 15;
     untilKick = (level.Swipes() ? kBySwipe : kByButton) + level.Lead();
 }
 
