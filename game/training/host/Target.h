@@ -44,7 +44,7 @@ public:
     void Update() override;
 
 private:
-    static constexpr float kBright = 0.55f;  // also in the shade
+    static constexpr float kBright = 0.6f;  // also in the shade
     bool HasFallen() const;
     void Tell();
 
@@ -54,7 +54,7 @@ private:
     bool isLoose = true;  // off: it stands in a row that moves, and never falls
     bool canBallPassThrough = false;
     float impulseMult = 1;  // 0: the ball cannot push it
-    Color color = Color::Hex(0xffd23c), hitColor = Color::Hex(0xe5384f);
+    Color color = Color::Hex(0xffbe0a), hitColor = Color::Hex(0xe5384f);
 
     Vec3 defaultPosition{0}, lastPosition{0};
     Quat defaultRotation{1, 0, 0, 0}, lastRotation{1, 0, 0, 0};
