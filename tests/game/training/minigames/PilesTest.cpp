@@ -2,6 +2,7 @@
 
 #include "engine/draw/Models.h"
 #include "engine/physics/Body.h"
+#include "game/training/host/LevelMode.h"
 #include "game/training/host/Target.h"
 #include "tests/game/training/levels/LevelWorld.h"
 
@@ -10,6 +11,17 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 constexpr int kBowling = 3, kMovingKeeper = 7, kBoxes = 9, kPins = 17, kRealKeeper = 19;
+
+/// Bowling by other rules than the daily challenge has.
+class OtherBowling final : public LevelMode {
+public:
+    OtherBowling() { type = GameType::DailyChallenge; }
+    const BaseCareerDefinition* Find(int id) override { return id == kOtherBowling ? &level : nullptr; }
+
+    static constexpr int kOtherBowling = 1003;
+    static inline BaseChallengeDefinition level;
+};
+const Joins<LevelMode, OtherBowling> kMode;
 
 class PilesTest : public LevelWorld {
 protected:
@@ -28,7 +40,8 @@ protected:
     }
     void Knock(int count) {
         for (Target* target : Pile()) {
-            if (count-- > 0) target->GetObject().SetPosition(target->GetObject().Position() + Vec3(0, 0, 20));
+            if (count-- > 0 && target->IsActive())
+                target->GetObject().SetPosition(target->GetObject().Position() + Vec3(0, 0, 20));
         }
         Run(0.1f);
     }
@@ -72,6 +85,35 @@ TEST_F(PilesTest, FiveShotsAddUpAndEachFindsAllStanding) {
     }
     EXPECT_TRUE(isWon.has_value());
     EXPECT_EQ(host->Judge().score, 150);
+}
+
+TEST_F(PilesTest, WherePointsDoNotCountWhatFellIsGoneUntilNothingStands) {
+    BaseChallengeDefinition& level = OtherBowling::level;
+    level.id = OtherBowling::kOtherBowling;
+    level.pratciseId = 103;
+    const auto left = [this] {
+        return std::ranges::count_if(Pile(), [](const Target* each) { return each->IsActive(); });
+    };
+    for (const LevelChallengeType type : {LevelChallengeType::Time, LevelChallengeType::Attempts}) {
+        SCOPED_TRACE(int(type));
+        const bool isTime = type == LevelChallengeType::Time;
+        level.type = type;
+        level.numAttempts = isTime ? 0 : 2;
+        level.ranks = {{80, isTime ? 30 : 2, 0}};
+        for (const int inSecondShot : {6, 5}) {
+            OpenChallenge(level.id);
+            ShootAside();
+            Knock(4);
+            ASSERT_TRUE(RunUntil([&] { return left() == 6; }, 6));
+            EXPECT_FALSE(isWon) << "four of ten";
+            ShootAside();
+            Knock(4 + inSecondShot);
+            EXPECT_EQ(Result(6), inSecondShot == 6 ? std::optional(true)
+                                 : isTime          ? std::nullopt
+                                                   : std::optional(false));
+        }
+        EXPECT_EQ(Result(30), false) << "time is up, or all attempts are used";
+    }
 }
 
 TEST_F(PilesTest, TheGlowingBoxTakesAllAfterASecond) {
