@@ -1,0 +1,122 @@
+// The daily quests by touch: a set a day, until the first kit is won.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/debug/walks/MenuTrip.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/quests/DailyQuestsUI.h"
+#include "game/modes/CosmeticsProgress.h"
+#include "game/modes/Tally.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+DailyQuestsProgress& Progress() { return DailyQuestsProgress::Instance(); }
+
+/// Does what it asks for, by the calls that matches, levels and menus make.
+void Fulfil(const DailyQuestProgressItem& quest) {
+    constexpr std::array kMatchWeathers{0, 1, 3, 4};  // sun, rain, snow
+    constexpr float kRun = 137.5f;
+    const auto doOnce = [&] {
+        if (quest.id == Core::QuestQuickMatchGame) {
+            Tally::UpdateQuest(quest.id, kMatchWeathers[size_t(quest.variableOne)], quest.variableTwo);
+        } else {
+            Tally::UpdateQuest(quest.id, quest.variableOne, quest.variableTwo, kRun);
+        }
+    };
+    for (int i = 0; i < quest.maxProgress && !quest.IsComplete(); ++i) doOnce();
+}
+
+class QuestWalk final : public MenuTrip {
+public:
+    QuestWalk() { name = "quests/walk"; }
+
+    /// He has neither quests nor kits. The clock stands still unless he waits.
+    void Prepare() override {
+        World::Get().clock.SetWall([now = &clock] { return *now; });
+        const SaveTogether together;
+        CosmeticsProgress::Instance().Clear();
+        CosmeticsProgress::Instance().SaveProgress();
+        Progress().Create();
+        Progress().SaveProgress();
+    }
+
+    Routine Go(MenuGuide& walker, std::string) override {
+        guide = &walker;
+        claims = rewards = stuck = 0;
+        hasKit = false;
+        DailyQuestsProgress::RewardPaid.Subscribe<&QuestWalk::Remember>(this);
+        while (!hasKit && stuck == 0) co_await SpendDay();
+        DailyQuestsProgress::RewardPaid.Unsubscribe<&QuestWalk::Remember>(this);
+        World::Get().clock.SetWall(Clock::MachineTime);
+        Report(Format("walk claims={0} rewards={1} stuck={2}", claims, rewards, stuck));
+    }
+
+private:
+    struct Paid {
+        DailyQuestRewardProgressItem reward;
+        int coins = 0;
+    };
+    void Remember(const DailyQuestRewardProgressItem& reward, int coins) { paid = {reward, coins}; }
+
+    /// Plays, claims everything, and waits for midnight before the open screen.
+    Routine SpendDay() {
+        co_await guide->GoHome(MenuGuide::Back::Header);
+        for (const auto& [difficulty, quest] : Progress().Quests()) Fulfil(quest);
+        co_await guide->GoTo("quests");
+        for (int slot = 0; slot < DailyQuestsProgress::kQuests && !hasKit && stuck == 0; ++slot) co_await Claim(slot);
+        clock.utc += double(Progress().SecondsLeft());
+        co_await NextFrame();
+        co_await NextFrame();
+        co_await guide->Settle();
+        stuck += Progress().SecondsLeft() <= 0;
+    }
+
+    Routine Claim(int slot) {
+        const DailyQuestProgressItem quest = *Progress().Quests().Find(slot);
+        const DailyQuestRewardProgressItem* reward = Progress().ActiveReward();
+        const int before = Currency::Instance().Coins();
+        paid.reset();
+        co_await guide->Hands().Tap(Screen()->Card(slot).GetObject().FindDeep("Claim"));
+        co_await NextFrame();
+        if (!Progress().Quests().Find(slot)->claimed) {
+            ++stuck;
+            co_return;
+        }
+        ++claims;
+        Report(Format("claim slot={0} kind={1} coins={2} track={3}/{4}", slot, quest.id,
+                      Currency::Instance().Coins() - before, reward->currentProgress, reward->maxProgress));
+        if (reward->IsClaimable()) co_await TakeReward();
+    }
+
+    /// It is paid before his eyes. A kit is shown until he goes on.
+    Routine TakeReward() {
+        const DailyQuestsConfirmWindow& window = Screen()->Confirmation();
+        co_await Until([&] { return window.IsUp() || !Screen()->BlocksInput(); });
+        const bool isShown = window.IsUp();
+        if (isShown) co_await guide->Hands().Tap("Won/Continue");
+        co_await guide->Settle();
+        stuck += !paid || window.IsUp();
+        if (!paid) co_return;
+        ++rewards;
+        hasKit = CosmeticsProgress::Instance().IsPurchased(paid->reward.kitId);
+        Report(Format("reward item={0} coins={1} kit={2} shows={3}", paid->reward.id, paid->coins, paid->reward.kitId,
+                      isShown ? "popup" : "-"));
+    }
+
+    static DailyQuestsUI* Screen() { return MainMenu::Instance()->Window<DailyQuestsUI>("quests"); }
+
+    WallTime clock = Clock::MachineTime();
+    MenuGuide* guide = nullptr;
+    std::optional<Paid> paid;
+    int claims = 0, rewards = 0, stuck = 0;
+    bool hasKit = false;
+};
+
+const Joins<MenuTrip, QuestWalk> kWalk;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,138 @@
+#include "game/menu/quests/DailyQuest.h"
+
+#include "engine/base/Format.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/pieces/Grow.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<DailyQuest> kRegistered;
+
+constexpr int kKilometre = 1000;
+
+/// A stored number may be anything.
+template <size_t N>
+std::string NameOf(const std::array<const char*, N>& keys, int place) {
+    return place >= 0 && place < int(N) ? Loc::Get(keys[size_t(place)]) : "";
+}
+std::string Mode(int place) {
+    static constexpr std::array kKeys{"gamemode_copa", "gamemode_euro", "gamemode_loc", "gamemode_qatar"};
+    static_assert(kKeys.size() == DailyQuestsProgress::kModes.size());
+    return NameOf(kKeys, place);
+}
+std::string Weather(int kind) {
+    static constexpr std::array kKeys{"label_sunny", "label_rainy", "label_snowy"};
+    return NameOf(kKeys, kind - 1);
+}
+std::string Place(int stadium) { return stadium == 1 ? "Rio" : stadium == 2 ? "London" : ""; }
+
+/// What stands in the places of a description.
+std::array<std::string, 3> WordsOf(const DailyQuestProgressItem& quest) {
+    const std::string target = std::to_string(quest.maxProgress);
+    switch (quest.id) {
+        case Core::QuestMaxNode:
+            return {target, Mode(quest.variableOne), "3"};
+        case Core::QuestQuickMatchGoals:
+            return {target, Loc::Get("menu_quickmatch")};
+        case Core::QuestQuickMatchGame:
+            return {Weather(quest.variableOne), Place(quest.variableTwo)};
+        case Core::QuestSingleMatchGoals:
+            return {std::to_string(quest.variableOne), Mode(quest.variableTwo)};
+        case Core::QuestDistance:
+            return {std::to_string(quest.maxProgress / kKilometre)};
+        default:
+            return {target};
+    }
+}
+
+}  // namespace
+
+void DailyQuest::Describe(Type<DailyQuest>& type) {
+    type.Field("icon", &DailyQuest::icon);
+    type.Field("title", &DailyQuest::title);
+    type.Field("description", &DailyQuest::description);
+    type.Field("open", &DailyQuest::open);
+    type.Field("progress", &DailyQuest::progressText);
+    type.Field("fill", &DailyQuest::progressFill);
+    type.Field("claim", &DailyQuest::claimButton);
+    type.Field("coins", &DailyQuest::rewardTexts);
+    type.Field("done", &DailyQuest::done);
+    type.Action("ClaimDailyQuest", &DailyQuest::ClaimDailyQuest);
+}
+
+// ---- Words ----
+
+std::string DailyQuest::DescriptionOf(const DailyQuestProgressItem& quest) {
+    static constexpr std::string_view kHighlight = "<color=#00EC66>{0}</color>";
+    std::array<std::string, 3> words = WordsOf(quest);
+    for (std::string& word : words) word = Format(kHighlight, word);
+    const auto* definition = Database::Get<DailyQuestsDatabase>().GetQuestDefinition(quest.id);
+    return definition ? Format(definition->LocalizedDescription(), words[0], words[1], words[2]) : "";
+}
+
+std::string DailyQuest::ProgressOf(const DailyQuestProgressItem& quest) {
+    if (quest.id != Core::QuestDistance) return Format("{0} / {1}", quest.currentProgress, quest.maxProgress);
+    const int target = quest.maxProgress / kKilometre, tenths = quest.currentProgress / (kKilometre / 10);
+    const std::string_view words = tenths == 0 || tenths == target * 10 ? "{0:0}km / {1}km" : "{0:0.0}km / {1}km";
+    return Format(words, float(tenths) / 10, target);
+}
+
+// ---- The card ----
+
+void DailyQuest::UpdateQuest(int difficulty) {
+    StopRoutines();
+    isAnimating = false;
+    GetObject().SetLocalScale(Vec3(1));
+    const DailyQuestProgressItem* quest = DailyQuestsProgress::Instance().Quests().Find(difficulty);
+    const auto* definition = quest ? Database::Get<DailyQuestsDatabase>().GetQuestDefinition(quest->id) : nullptr;
+    GetObject().SetActive(definition != nullptr);
+    if (!definition) return;
+    icon->SetSprite(definition->icon);
+    title->SetContent(definition->Title());
+    description->SetContent(DescriptionOf(*quest));
+    progressText->SetContent(ProgressOf(*quest));
+    progressFill->amount = float(quest->currentProgress) / float(std::max(quest->maxProgress, 1));
+    const std::string coins = std::to_string(DailyQuestsProgress::CoinsFor(*quest));
+    for (const Ref<Text>& text : rewardTexts) text->SetContent(coins);
+    claimButton->SetInteractable(true);
+    claimButton->GetObject().SetActive(quest->IsClaimable());
+    open->GetObject().SetActive(!quest->claimed);
+    open->alpha = 1;
+    done->GetObject().SetActive(quest->claimed);
+}
+
+void DailyQuest::ShowClaimed() {
+    claimButton->SetInteractable(false);
+    StartRoutine(SwapForMark());
+}
+
+Routine DailyQuest::SwapForMark() {
+    constexpr float kFade = 0.17f, kMark = 0.6f;  // its wave runs on
+    isAnimating = true;
+    co_await Grow(Ref<Object>(open->GetObject()), {.alpha = {1, 0}, .seconds = kFade});
+    open->GetObject().SetActive(false);
+    done->GetObject().SetActive(true);
+    doneMark->SetTrigger("buy");
+    co_await Seconds(kMark);
+    isAnimating = false;
+}
+
+Routine DailyQuest::Deal(int difficulty) {
+    constexpr float kTurn = 0.15f;
+    const Ref<Object> card(GetObject());
+    const auto turn = [&](float share) { card->SetLocalScale({std::max(share, 0.01f), 1, 1}); };
+    for (float share = 1; share > 0; share -= Delta() / kTurn) {
+        turn(share);
+        co_await NextFrame();
+    }
+    UpdateQuest(difficulty);
+    for (float share = 0; share < 1; share += Delta() / kTurn) {
+        turn(share);
+        co_await NextFrame();
+    }
+    turn(1);
+}
+
+}  // namespace Corvane::KeldarFootball

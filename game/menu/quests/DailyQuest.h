@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "engine/ui/Widgets.h"
+#include "game/modes/DailyQuestsProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The card of a quest: what it asks for, how far he is, and what it brings. Once it is claimed, only its mark is left
+/// below the words.
+class DailyQuest final : public Component {
+public:
+    static void Describe(Type<DailyQuest>& type);
+    /// What a quest asks for, with its numbers and names in green.
+    static std::string DescriptionOf(const DailyQuestProgressItem& quest);
+    /// "3 / 8"; of a distance "1.2km / 3km".
+    static std::string ProgressOf(const DailyQuestProgressItem& quest);
+
+    /// As the quest of this difficulty stands. Without one the card stays away.
+    void UpdateQuest(int difficulty);
+    /// It has just been claimed: its mark comes up.
+    void ShowClaimed();
+    /// A new quest takes the place of the old one: turns the card over.
+    Routine Deal(int difficulty);
+    bool IsAnimating() const { return isAnimating; }
+    Event<DailyQuest&> Claimed;  ///< his tap on its button
+
+    void OnCreate() override { doneMark = done->Get<Animator>(); }
+
+private:
+    void ClaimDailyQuest() { Claimed.Raise(*this); }
+    Routine SwapForMark();
+
+    Ref<Image> icon;
+    Ref<Text> title, description, progressText;
+    std::vector<Ref<Text>> rewardTexts;  ///< on the button, and on the plate that waits below it
+    Ref<Panel> progressFill;
+    Ref<Button> claimButton;
+    Ref<Group> open;  ///< the bar and the button
+    Ref<Group> done;
+    Ref<Animator> doneMark;
+    bool isAnimating = false;
+};
+
+}  // namespace Corvane::KeldarFootball

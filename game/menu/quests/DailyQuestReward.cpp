@@ -1,0 +1,107 @@
+#include "game/menu/quests/DailyQuestReward.h"
+
+#include "engine/base/Format.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<DailyQuestReward> kReward;
+const Register<DailyQuestArrows> kArrows;
+
+constexpr float kClosedWidth = 180, kOpenedWidth = 340;
+constexpr float kWaiting = 0.5f;  // alpha of what is still far away
+
+}  // namespace
+
+// ---- A reward ----
+
+void DailyQuestReward::Describe(Type<DailyQuestReward>& type) {
+    type.Field("background", &DailyQuestReward::background);
+    type.Field("coin", &DailyQuestReward::coin);
+    type.Field("coins", &DailyQuestReward::coinsText);
+    type.Field("kit", &DailyQuestReward::kitPicture);
+    type.Field("progress", &DailyQuestReward::progress);
+    type.Field("progressText", &DailyQuestReward::progressText);
+    type.Field("fill", &DailyQuestReward::progressFill);
+    type.Field("done", &DailyQuestReward::done);
+}
+
+const CosmeticDefinition* DailyQuestReward::CosmeticDef() const {
+    return Database::Get<ShopDatabase>().GetExclusiveById(Item().kitId);
+}
+
+void DailyQuestReward::UpdateProgress() {
+    const DailyQuestRewardProgressItem& item = Item();
+    const int coins = DailyQuestsProgress::Instance().CoinsFor(item);
+    background->SetLook(item.claimed ? "cell done" : IsActive() ? "cell chosen" : "cell");
+    coinsText->SetContent(coins > 0 ? Format("+{0:n0}", coins) : "");
+    progressText->SetContent(Format("{0} / {1}", item.currentProgress, item.maxProgress));
+    progressFill->amount = float(item.currentProgress) / float(std::max(item.maxProgress, 1));
+    done->SetActive(item.claimed);
+    ShowPicture(item.claimed || IsActive());
+    SetWidth(IsActive() ? 1 : 0);
+}
+
+/// A kit keeps its secret until it is its turn.
+void DailyQuestReward::ShowPicture(bool isKnown) {
+    const CosmeticDefinition* kit = isKnown ? CosmeticDef() : nullptr;
+    const bool isKit = Item().type == DailyQuestRewardType::Kit;
+    coin->GetObject().SetActive(!isKit);
+    kitPicture->GetObject().SetActive(isKit);
+    kitPicture->SetSprite(Asset<Picture>(kit ? kit->kit.refRenderSprite.Address() : "icons/shirt"));
+    for (Graphic* part : std::initializer_list<Graphic*>{coin, kitPicture, coinsText}) {
+        part->color.a = isKnown ? 1 : kWaiting;
+    }
+}
+
+void DailyQuestReward::SetWidth(float share) {
+    Rect& rect = *GetObject().GetRect();
+    rect.SetSize({Lerp(kClosedWidth, kOpenedWidth, share), rect.Size().y});
+    progress->alpha = share;
+    progress->GetObject().SetLocalScale({std::max(share, 0.01f), 1, 1});
+}
+
+Routine DailyQuestReward::Widen(float from, float to) {
+    constexpr float kSeconds = 0.33f;
+    for (float time = 0; time < kSeconds; time += Delta()) {
+        SetWidth(Lerp(from, to, std::sin(time / kSeconds * kPi / 2)));
+        co_await NextFrame();
+    }
+    SetWidth(to);
+}
+
+Routine DailyQuestReward::Open() {
+    UpdateProgress();
+    return Widen(0, 1);
+}
+
+Routine DailyQuestReward::Close() {
+    constexpr float kMark = 0.6f;  // its wave runs on
+    UpdateProgress();
+    doneMark->SetTrigger("buy");
+    co_await Widen(1, 0);
+    co_await Seconds(kMark);
+}
+
+// ---- The way to the next ----
+
+void DailyQuestArrows::Describe(Type<DailyQuestArrows>& type) {
+    type.Field("arrows", &DailyQuestArrows::arrows);
+    type.Field("active", &DailyQuestArrows::activeColor);
+    type.Field("inactive", &DailyQuestArrows::inactiveColor);
+}
+
+void DailyQuestArrows::SetState(bool isComplete) {
+    for (const Ref<Image>& arrow : arrows) arrow->color = isComplete ? activeColor : inactiveColor;
+}
+
+Routine DailyQuestArrows::AnimateArrows() {
+    constexpr float kPause = 0.1f;
+    for (const Ref<Image>& arrow : arrows) {
+        arrow->color = activeColor;
+        co_await Seconds(kPause);
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

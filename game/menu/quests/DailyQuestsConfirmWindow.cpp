@@ -1,0 +1,45 @@
+#include "game/menu/quests/DailyQuestsConfirmWindow.h"
+
+#include "game/foundation/sound/Audio.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<DailyQuestsConfirmWindow> kRegistered;
+}
+
+void DailyQuestsConfirmWindow::Describe(Type<DailyQuestsConfirmWindow>& type) {
+    type.Base<GameWindow>();
+    type.Field("animator", &DailyQuestsConfirmWindow::animator);
+    type.Field("title", &DailyQuestsConfirmWindow::title);
+    type.Field("picture", &DailyQuestsConfirmWindow::logo);
+    type.Field("confetti", &DailyQuestsConfirmWindow::confetti);
+    type.Action("ButtonClicked", &DailyQuestsConfirmWindow::ButtonClicked);
+    type.Action("ShowEvent", &DailyQuestsConfirmWindow::ShowEvent);
+    type.Action("HideEvent", &DailyQuestsConfirmWindow::HideEvent);
+    type.Awaits({"ShowEvent", "HideEvent"});
+}
+
+void DailyQuestsConfirmWindow::SetupConfirm(const CosmeticDefinition& kit) {
+    title->SetContent(kit.Name());
+    logo->SetSprite(Asset<Picture>(kit.kit.refRenderSprite.Address()));
+    Show();
+    confetti->SetActive(true);
+    animator->SetTrigger("show");
+    isAnimating = isUp = true;
+}
+
+void DailyQuestsConfirmWindow::ButtonClicked() {
+    if (isAnimating || !isUp) return;
+    AudioManager::Click();
+    animator->SetTrigger("hide");
+    isAnimating = true;
+}
+
+void DailyQuestsConfirmWindow::HideEvent() {
+    isAnimating = isUp = false;
+    confetti->SetActive(false);
+    Hide();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/catalogue/ShopDatabase.h"
+#include "game/foundation/windows/GameWindow.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Shows a kit that was won. While it comes or goes, its button does nothing.
+class DailyQuestsConfirmWindow final : public GameWindow {
+public:
+    static void Describe(Type<DailyQuestsConfirmWindow>& type);
+
+    void SetupConfirm(const CosmeticDefinition& kit);
+    void ButtonClicked();
+    bool IsUp() const { return isUp; }
+    bool IsAnimating() const { return isAnimating; }
+
+    // From its animation.
+    void ShowEvent() { isAnimating = false; }
+    void HideEvent();
+
+private:
+    Ref<Animator> animator;
+    Ref<Text> title;
+    Ref<Image> logo;
+    Ref<Object> confetti;
+    bool isAnimating = false, isUp = false;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,43 @@
+// The button at home.
+
+#include "engine/ui/Widgets.h"
+#include "game/modes/DailyQuestsProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// A circle for each quest of the day: empty, waiting to be claimed, or done.
+class DailyQuestsMenuButton final : public Component {
+public:
+    static void Describe(Type<DailyQuestsMenuButton>& type) {
+        type.Field("waiting", &DailyQuestsMenuButton::waiting);
+        type.Field("done", &DailyQuestsMenuButton::done);
+    }
+
+    void Update() override {
+        if (!GetObject().GetInParents<Canvas>()->IsEnabled()) return;
+        for (size_t i = 0; i < done.size(); ++i) {
+            const DailyQuestProgressItem* quest = DailyQuestsProgress::Instance().Quests().Find(int(i));
+            done[i]->SetActive(quest && quest->claimed);
+            waiting[i]->GetObject().SetActive(quest && quest->IsClaimable());
+            waiting[i]->alpha = Pulse();
+        }
+    }
+
+private:
+    float Pulse() const {
+        constexpr double kSpeed = 1.5, kSpan = 0.8;
+        const double swing = kSpan - std::abs(std::fmod(GetWorld().clock.Time() * kSpeed, 2 * kSpan) - kSpan);
+        return float(0.7 + 0.3 * (0.2 + swing));
+    }
+
+    std::vector<Ref<Group>> waiting;  ///< by difficulty
+    std::vector<Ref<Object>> done;
+};
+
+const Register<DailyQuestsMenuButton> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

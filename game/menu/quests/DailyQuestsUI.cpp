@@ -1,0 +1,209 @@
+#include "game/menu/quests/DailyQuestsUI.h"
+
+#include "engine/base/Format.h"
+#include "game/foundation/app/Utils.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/foundation/widgets/SmallWidgets.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/app/MenuGuard.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<DailyQuestsUI> kScreen;
+
+constexpr float kPause = 0.25f, kScroll = 0.35f;  // seconds
+
+DailyQuestsProgress& Progress() { return DailyQuestsProgress::Instance(); }
+bool RewardIsFull() { return Progress().ActiveReward() && Progress().ActiveReward()->IsClaimable(); }
+
+}  // namespace
+
+void DailyQuestsUI::Describe(Type<DailyQuestsUI>& type) {
+    type.Base<MenuScreen>();
+    type.Field("cards", &DailyQuestsUI::dailyQuests);
+    type.Field("time", &DailyQuestsUI::timerText);
+    type.Field("track", &DailyQuestsUI::rewardsScrollRect);
+    type.Field("row", &DailyQuestsUI::rewardsLayoutGroup);
+    type.Field("reward", &DailyQuestsUI::rewardPrefab);
+    type.Field("arrow", &DailyQuestsUI::arrowPrefab);
+    type.Field("confirmation", &DailyQuestsUI::confirmWindow);
+}
+
+// ---- Coming and going ----
+
+void DailyQuestsUI::SetupMode() {
+    for (DailyQuest* card : dailyQuests) card->Claimed.Subscribe<&DailyQuestsUI::CardClaimed>(this);
+    Object& row = rewardsLayoutGroup->GetObject();
+    for (const auto& [id, reward] : Progress().Rewards()) {
+        if (!dailyQuestRewards.empty()) {
+            arrows.emplace_back(GetWorld().Spawn(arrowPrefab.Address(), &row)->Get<DailyQuestArrows>());
+        }
+        dailyQuestRewards.emplace_back(GetWorld().Spawn(rewardPrefab.Address(), &row)->Get<DailyQuestReward>());
+        dailyQuestRewards.back()->Init(id);
+    }
+}
+
+void DailyQuestsUI::Show() {
+    SetupQuests();
+    MenuScreen::Show();
+    if (RewardIsFull()) sequence = StartRoutine(PayReward());
+}
+
+void DailyQuestsUI::Hide() {
+    MenuScreen::Hide();
+    StopRoutines();
+    focus = nullptr;
+    for (DailyQuestReward* reward : dailyQuestRewards) reward->UnloadSprite();
+}
+
+void DailyQuestsUI::UpdateTexts() {
+    if (!IsHidden()) SetupQuests();
+}
+
+void DailyQuestsUI::SetupQuests() {
+    for (size_t i = 0; i < dailyQuests.size(); ++i) dailyQuests[i]->UpdateQuest(int(i));
+    size_t active = 0;
+    for (size_t i = 0; i < dailyQuestRewards.size(); ++i) {
+        dailyQuestRewards[i]->UpdateProgress();
+        const bool isPaid = Progress().Rewards().Find(dailyQuestRewards[i]->Id())->claimed;
+        if (i < arrows.size()) arrows[i]->SetState(isPaid);
+        if (isPaid) active = std::min(i + 1, dailyQuestRewards.size() - 1);
+    }
+    shownSeconds = -1;
+    UpdateTimerText();
+    UpdatePositions();
+    if (!dailyQuestRewards.empty()) ScrollToCenter(*rewardsScrollRect, dailyQuestRewards[active]->GetObject(), 0);
+}
+
+void DailyQuestsUI::Update() {
+    if (IsHidden()) return;
+    UpdateTimerText();
+    UpdatePositions();
+    if (!sequence && Progress().IsLoaded() && Progress().SecondsLeft() <= 0) sequence = StartRoutine(BeginDay());
+}
+
+void DailyQuestsUI::UpdateTimerText() {
+    const int64_t left = std::max<int64_t>(Progress().SecondsLeft(), 0);
+    if (std::exchange(shownSeconds, left) == left) return;
+    const std::string time = Utils::FormatTime(int(left / 3600), int(left / 60 % 60), int(left % 60));
+    timerText->SetContent(Format("<color=quiet>{0}</color>  {1}", Loc::Get("label_refresh"), time));
+    constexpr float kEdges = 126;
+    Rect& pill = *timerText->GetObject().Parent()->GetRect();
+    pill.SetSize({timerText->PreferredWidth() + kEdges, pill.Size().y});
+}
+
+/// Rewards change their widths: the row grows with them, and stays where it is told to.
+void DailyQuestsUI::UpdatePositions() {
+    Rect& content = *rewardsScrollRect->ContentObject()->GetRect();
+    content.SetSize({rewardsLayoutGroup->PreferredWidth(), content.Size().y});
+    rewardsLayoutGroup->Arrange();
+    if (!focus) return;
+    const float from = rewardsScrollRect->Position().x;
+    ScrollToCenter(*rewardsScrollRect, *focus, 0);
+    const float way = rewardsScrollRect->Position().x - from, share = 1 - std::exp(-Delta() * 12);
+    rewardsScrollRect->SetPosition({from + way * share, 0});
+}
+
+// ---- Claiming ----
+
+void DailyQuestsUI::CardClaimed(DailyQuest& card) {
+    if (BlocksInput()) return;
+    AudioManager::Click();
+    Claim(int(std::ranges::find(dailyQuests, &card, &Ref<DailyQuest>::Get) - dailyQuests.begin()));
+    if (RewardIsFull()) sequence = StartRoutine(PayReward());
+}
+
+void DailyQuestsUI::Claim(int difficulty) {
+    const int coins = Progress().Claim(difficulty);
+    if (coins == 0) return;
+    Menu().CountCoins(coins);
+    Menu().UpdateNews();
+    Card(difficulty).ShowClaimed();
+    for (DailyQuestReward* reward : dailyQuestRewards) reward->UpdateProgress();
+}
+
+// ---- Before his eyes ----
+
+Routine DailyQuestsUI::PayReward() {
+    const MenuGuard guard(Menu(), LoadingType::None);
+    co_await RewardCompleted();
+}
+
+Routine DailyQuestsUI::RewardCompleted() {
+    const auto isMoving = [this] {
+        return IsAnimating() || std::ranges::any_of(dailyQuests, [](const auto& card) { return card->IsAnimating(); });
+    };
+    co_await Until([&] { return !isMoving(); });
+    const int id = Progress().ActiveReward()->id, coins = Progress().CoinsFor(*Progress().ActiveReward());
+    const size_t place =
+        size_t(std::ranges::find(dailyQuestRewards, id, &DailyQuestReward::Id) - dailyQuestRewards.begin());
+    const Ref<DailyQuestReward> reward = dailyQuestRewards[place];
+    const Ref<DailyQuestArrows> way = place < arrows.size() ? arrows[place] : nullptr;
+    rewardsScrollRect->SetVelocity(Vec2(0));
+    rewardsScrollRect->SetEnabled(false);
+    focus = way ? &way->GetObject() : &reward->GetObject();
+    co_await Seconds(kScroll);
+
+    Progress().PayReward();
+    Menu().CountCoins(coins);
+    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(SoundType::AchievementClaim, true);
+    co_await reward->Close();
+    if (const CosmeticDefinition* kit = reward->CosmeticDef()) {
+        confirmWindow->SetupConfirm(*kit);
+        co_await Until([this] { return !confirmWindow->IsUp(); });
+    }
+    co_await Seconds(kPause);
+    if (way) {
+        co_await way->AnimateArrows();
+        co_await dailyQuestRewards[place + 1]->Open();
+    }
+    focus = nullptr;
+    rewardsScrollRect->SetEnabled(true);
+}
+
+Routine DailyQuestsUI::BeginDay() {
+    const MenuGuard guard(Menu(), LoadingType::None);
+    for (int difficulty = 0; difficulty < DailyQuestsProgress::kQuests; ++difficulty) {
+        if (RewardIsFull()) co_await RewardCompleted();
+        const DailyQuestProgressItem* quest = Progress().Quests().Find(difficulty);
+        if (!quest || !quest->IsClaimable()) continue;
+        Claim(difficulty);
+        co_await Until([&] { return !Card(difficulty).IsAnimating(); });
+    }
+    if (RewardIsFull()) co_await RewardCompleted();
+    Progress().Renew();
+    Menu().UpdateNews();
+    for (int difficulty = 0; difficulty < DailyQuestsProgress::kQuests; ++difficulty) {
+        co_await Card(difficulty).Deal(difficulty);
+    }
+}
+
+// ---- What the menu knows of it ----
+
+namespace {
+
+/// There are quests only once he is through with the basics.
+class QuestsMenu final : public MenuEntry {
+public:
+    QuestsMenu() {
+        name = "quests", title = "menu_dailyquests", context = MenuContext::DailyQuests;
+        tip = "info_dailyquests", tipKey = Core::MainMenuTutorialDailyQuests;
+    }
+    void Prepare() override {
+        if (MainMenu::Instance()->HomeIsOpen()) Progress().Prepare();
+    }
+    int News() override {
+        if (!Progress().IsLoaded()) Prepare();
+        return int(
+            std::ranges::count_if(Progress().Quests(), [](const auto& entry) { return entry.second.IsClaimable(); }));
+    }
+};
+
+const Joins<MenuEntry, QuestsMenu> kQuests;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,224 @@
+// The screen of the daily quests: what is paid and dealt before the player's eyes, and its button at home.
+
+#include "game/menu/quests/DailyQuestsUI.h"
+#include "game/modes/CosmeticsProgress.h"
+#include "game/modes/RealCareer.h"
+#include "game/modes/Tally.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+class QuestsTest : public MenuFixture {
+protected:
+    QuestsTest() {
+        CompleteBasics();
+        Progress().Prepare();
+    }
+
+    static DailyQuestsProgress& Progress() { return DailyQuestsProgress::Instance(); }
+    static const DailyQuestProgressItem& Quest(int difficulty) { return *Progress().Quests().Find(difficulty); }
+    static int Coins() { return Currency::Instance().Coins(); }
+    /// How many quests have moved the track on.
+    static int Track() {
+        int claimed = 0;
+        for (const auto& [id, reward] : Progress().Rewards()) claimed += reward.currentProgress;
+        return claimed;
+    }
+    static void Fulfil(int difficulty) {
+        const DailyQuestProgressItem& quest = Quest(difficulty);
+        const bool isMatch = quest.id == Core::QuestQuickMatchGame;
+        for (int i = 0; i < quest.maxProgress; ++i) {
+            for (int weather = 1; isMatch && weather <= 7; ++weather) {
+                Tally::UpdateQuest(quest.id, weather, quest.variableTwo);
+            }
+            if (!isMatch) Tally::UpdateQuest(quest.id, quest.variableOne, quest.variableTwo, 100);
+        }
+        ASSERT_TRUE(quest.IsClaimable()) << quest.id;
+    }
+    static void FulfilAll() {
+        for (int difficulty = 0; difficulty < DailyQuestsProgress::kQuests; ++difficulty) Fulfil(difficulty);
+    }
+    static void WaitForMidnight() {
+        auto& clock = World::Get().clock;
+        clock.SimulateWall({double(clock.UtcSeconds() + Progress().SecondsLeft()), 0});
+    }
+    /// On days gone by. A new one begins.
+    static void ClaimBefore(int count) {
+        for (int claimed = 0; claimed < count; ++claimed) {
+            const int difficulty = claimed % DailyQuestsProgress::kQuests;
+            if (difficulty == 0 && claimed > 0) StartDay();
+            Fulfil(difficulty);
+            Progress().Claim(difficulty);
+        }
+        StartDay();
+    }
+    static void StartDay() {
+        WaitForMidnight();
+        Progress().Renew();
+    }
+
+    void Open() {
+        Menu().Open("quests");
+        ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "quests"; }));
+    }
+    DailyQuestsUI& Screen() { return *Menu().Window<DailyQuestsUI>("quests"); }
+    void Tap(int difficulty) { Screen().Card(difficulty).GetObject().FindDeep("Claim")->Get<Button>()->Click(); }
+    bool Settle() {
+        return RunUntil([&] { return Menu().TakesTaps() && !Screen().BlocksInput(); }, 20);
+    }
+};
+
+// ---- Rewards ----
+
+TEST_F(QuestsTest, ThreeTapsInARowLoseNothingOverAFullReward) {
+    ClaimBefore(2);
+    FulfilAll();
+    Enter();
+    Open();
+    ASSERT_TRUE(Settle());
+    const int before = Coins();
+    for (const int difficulty : {0, 1, 2}) Tap(difficulty);
+    EXPECT_EQ(Coins() - before, 50) << "the first fills the reward, which is paid before anything else";
+    ASSERT_TRUE(Settle());
+    EXPECT_EQ(Coins() - before, 50 + 100);
+    for (const int difficulty : {0, 1, 2}) Tap(difficulty);
+    EXPECT_EQ(Coins() - before, 50 + 100 + 100 + 150);
+    EXPECT_EQ(Track(), 5);
+    EXPECT_EQ(Progress().ActiveReward()->currentProgress, 2);
+}
+
+TEST_F(QuestsTest, NothingLeadsAwayWhileAKitIsPresented) {
+    constexpr int kBeforeKit = 9, kKit = 1001;
+    RealCareer::Begin(3);
+    ClaimBefore(kBeforeKit);
+    FulfilAll();
+    Enter();
+    Open();
+    ASSERT_TRUE(Settle());
+    const auto staysAwayFromHome = [&] {
+        Menu().DeviceBackClicked();
+        Menu().ResetWindows(true);
+        Run(0.1f);
+        return Menu().Shown() == "quests" && Screen().BlocksInput();
+    };
+    Tap(2);
+    EXPECT_TRUE(staysAwayFromHome());
+    ASSERT_TRUE(RunUntil([&] { return Screen().Confirmation().IsUp() && !Screen().Confirmation().IsAnimating(); }));
+    EXPECT_TRUE(staysAwayFromHome());
+    EXPECT_TRUE(CosmeticsProgress::Instance().IsPurchased(kKit));
+    const auto& kits = Database::Get<RealCareerDatabase>().playerKits;
+    const auto twin = std::ranges::find(kits, kKit, &RealCareerCosmeticDefinition::shopId);
+    EXPECT_TRUE(RealCareerProgress::Instance().IsCosmeticUnlocked(twin->id, twin->type)) << "his club has it too";
+    Screen().Confirmation().ButtonClicked();
+    ASSERT_TRUE(Settle());
+    Menu().DeviceBackClicked();
+    EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "home"; }));
+}
+
+TEST_F(QuestsTest, WhoeverIsKilledBeforeAFullRewardFindsItPaidNextTime) {
+    ClaimBefore(2);
+    Fulfil(0);
+    Progress().Claim(0);
+    const int before = Coins();
+    Restart();
+    UseContent();
+    Enter();
+    Open();
+    EXPECT_TRUE(Settle());
+    EXPECT_EQ(Coins() - before, 100);
+}
+
+// ---- Days ----
+
+TEST_F(QuestsTest, MidnightClaimsWhatIsDoneBeforeNewQuestsCome) {
+    ClaimBefore(2);
+    Enter();
+    const struct {
+        const char* what;
+        bool isOpen;
+        int coins, track;
+    } kCases[] = {
+        {"the screen is open", true, 50 + 100 + 100, 4},        // and a full reward
+        {"he comes after midnight", false, 50 + 150 + 100, 6},  // and the next one
+    };
+    for (const auto& each : kCases) {
+        SCOPED_TRACE(each.what);
+        const int before = Coins();
+        Fulfil(0);
+        Fulfil(1);
+        if (each.isOpen) {
+            Open();
+            ASSERT_TRUE(Settle());
+        }
+        WaitForMidnight();
+        if (!each.isOpen) Open();
+        Run(0.1f);
+        ASSERT_TRUE(Settle());
+        EXPECT_EQ(Coins() - before, each.coins);
+        EXPECT_EQ(Track(), each.track);
+        EXPECT_GT(Progress().SecondsLeft(), 80000);
+        EXPECT_FALSE(Quest(0).claimed || Quest(1).claimed);
+        Menu().DeviceBackClicked();
+        ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "home" && Menu().TakesTaps(); }));
+    }
+}
+
+TEST_F(QuestsTest, TheyBeginWithTheHomeScreen) {
+    Empty();
+    UseContent();
+    Enter();
+    EXPECT_EQ(Menu().News("quests"), 0);
+    EXPECT_FALSE(Progress().IsLoaded()) << "their day would pass unseen";
+    CompleteBasics();
+    Menu().ResetWindows(false);
+    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "home"; }));
+    EXPECT_EQ(Progress().Quests().Size(), size_t(DailyQuestsProgress::kQuests));
+}
+
+// ---- What is read ----
+
+TEST_F(QuestsTest, CardsSayHowFarHeIs) {
+    const struct {
+        DailyQuestProgressItem quest;
+        const char *progress, *words;
+    } kCases[] = {
+        {{.id = 8, .currentProgress = 3, .maxProgress = 20}, "3 / 20", "Complete [20] passes"},
+        {{.id = 14, .maxProgress = 3000}, "0km / 3km", "Run [3] km"},
+        {{.id = 14, .currentProgress = 1290, .maxProgress = 3000}, "1.2km / 3km", "Run [3] km"},
+        {{.id = 14, .currentProgress = 3000, .maxProgress = 3000}, "3km / 3km", "Run [3] km"},
+        {{.id = 1, .maxProgress = 2, .variableOne = 1}, "0 / 2", "[Europe Cup]: levels with [3] stars: [2]"},
+        {{.id = 5, .maxProgress = 1, .variableOne = 3, .variableTwo = 2},
+         "0 / 1",
+         "Win a quick match on a [snowy] day in [London]"},
+        {{.id = 7, .maxProgress = 1, .variableOne = 2, .variableTwo = 99}, "0 / 1", "[]: score [2] goals in one match"},
+    };
+    for (const auto& each : kCases) {
+        EXPECT_EQ(DailyQuest::ProgressOf(each.quest), each.progress);
+        std::string words = DailyQuest::DescriptionOf(each.quest);
+        for (const auto& [tag, sign] : {std::pair("<color=#00EC66>", "["), std::pair("</color>", "]")}) {
+            for (size_t at; (at = words.find(tag)) != std::string::npos;) words.replace(at, strlen(tag), sign);
+        }
+        EXPECT_EQ(words, each.words);
+    }
+}
+
+TEST_F(QuestsTest, TheButtonAtHomeHasACircleForEach) {
+    Fulfil(0);
+    Fulfil(1);
+    Progress().Claim(0);
+    Enter();
+    Run(0.1f);
+    EXPECT_EQ(Menu().News("quests"), 1);
+    const Object& circles = *world->FindFirst<MainMenu>()->GetObject().FindDeep("Circles");
+    const auto shows = [&](int circle, const char* mark) {
+        return circles.Children()[size_t(circle)]->Find(mark)->IsActive();
+    };
+    const std::pair<bool, bool> expected[] = {{true, false}, {false, true}, {false, false}};
+    for (const int circle : {0, 1, 2}) {
+        EXPECT_EQ(std::pair(shows(circle, "Done"), shows(circle, "Waiting")), expected[circle]) << circle;
+    }
+}
+
+}  // namespace
