@@ -49,6 +49,7 @@ public:
         hasKit = false;
         DailyQuestsProgress::RewardPaid.Subscribe<&QuestWalk::Remember>(this);
         while (!hasKit && stuck == 0) co_await SpendDay();
+        co_await guide->GoHome(MenuGuide::Back::Header);
         DailyQuestsProgress::RewardPaid.Unsubscribe<&QuestWalk::Remember>(this);
         World::Get().clock.SetWall(Clock::MachineTime);
         Report(Format("walk claims={0} rewards={1} stuck={2}", claims, rewards, stuck));
@@ -67,6 +68,7 @@ private:
         for (const auto& [difficulty, quest] : Progress().Quests()) Fulfil(quest);
         co_await guide->GoTo("quests");
         for (int slot = 0; slot < DailyQuestsProgress::kQuests && !hasKit && stuck == 0; ++slot) co_await Claim(slot);
+        if (hasKit || stuck > 0) co_return;
         clock.utc += double(Progress().SecondsLeft());
         co_await NextFrame();
         co_await NextFrame();
@@ -96,7 +98,11 @@ private:
         const DailyQuestsConfirmWindow& window = Screen()->Confirmation();
         co_await Until([&] { return window.IsUp() || !Screen()->BlocksInput(); });
         const bool isShown = window.IsUp();
-        if (isShown) co_await guide->Hands().Tap("Won/Continue");
+        if (isShown) {
+            constexpr double kLook = 1;
+            co_await RealSeconds(kLook);
+            co_await guide->Hands().Tap("Won/Continue");
+        }
         co_await guide->Settle();
         stuck += !paid || window.IsUp();
         if (!paid) co_return;

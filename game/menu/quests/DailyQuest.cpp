@@ -56,6 +56,7 @@ void DailyQuest::Describe(Type<DailyQuest>& type) {
     type.Field("open", &DailyQuest::open);
     type.Field("progress", &DailyQuest::progressText);
     type.Field("fill", &DailyQuest::progressFill);
+    type.Field("plate", &DailyQuest::plate);
     type.Field("claim", &DailyQuest::claimButton);
     type.Field("coins", &DailyQuest::rewardTexts);
     type.Field("done", &DailyQuest::done);
@@ -98,9 +99,10 @@ void DailyQuest::UpdateQuest(int difficulty) {
     for (const Ref<Text>& text : rewardTexts) text->SetContent(coins);
     claimButton->SetInteractable(true);
     claimButton->GetObject().SetActive(quest->IsClaimable());
-    open->GetObject().SetActive(!quest->claimed);
-    open->alpha = 1;
-    done->GetObject().SetActive(quest->claimed);
+    plate->SetActive(!quest->IsClaimable());
+    open->SetActive(!quest->claimed);
+    open->Get<Group>()->alpha = 1;
+    done->SetActive(quest->claimed);
 }
 
 void DailyQuest::ShowClaimed() {
@@ -111,9 +113,9 @@ void DailyQuest::ShowClaimed() {
 Routine DailyQuest::SwapForMark() {
     constexpr float kFade = 0.17f, kMark = 0.6f;  // its wave runs on
     isAnimating = true;
-    co_await Grow(Ref<Object>(open->GetObject()), {.alpha = {1, 0}, .seconds = kFade});
-    open->GetObject().SetActive(false);
-    done->GetObject().SetActive(true);
+    co_await Grow(open, {.alpha = {1, 0}, .seconds = kFade});
+    open->SetActive(false);
+    done->SetActive(true);
     doneMark->SetTrigger("buy");
     co_await Seconds(kMark);
     isAnimating = false;
@@ -121,7 +123,7 @@ Routine DailyQuest::SwapForMark() {
 
 Routine DailyQuest::Deal(int difficulty) {
     constexpr float kTurn = 0.15f;
-    const Ref<Object> card(GetObject());
+    const Ref<Object> card(&GetObject());
     const auto turn = [&](float share) { card->SetLocalScale({std::max(share, 0.01f), 1, 1}); };
     for (float share = 1; share > 0; share -= Delta() / kTurn) {
         turn(share);

@@ -33,11 +33,12 @@ private:
 
     Ref<Image> icon;
     Ref<Text> title, description, progressText;
-    std::vector<Ref<Text>> rewardTexts;  ///< on the button, and on the plate that waits below it
+    std::vector<Ref<Text>> rewardTexts;  ///< on either
     Ref<Panel> progressFill;
     Ref<Button> claimButton;
-    Ref<Group> open;  ///< the bar and the button
-    Ref<Group> done;
+    Ref<Object> plate;  ///< what it brings, while there is no button
+    Ref<Object> open;   ///< the bar and the button
+    Ref<Object> done;
     Ref<Animator> doneMark;
     bool isAnimating = false;
 };

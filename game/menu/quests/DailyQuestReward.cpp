@@ -37,10 +37,19 @@ void DailyQuestReward::UpdateProgress() {
     background->SetLook(item.claimed ? "cell done" : IsActive() ? "cell chosen" : "cell");
     coinsText->SetContent(coins > 0 ? Format("+{0:n0}", coins) : "");
     progressText->SetContent(Format("{0} / {1}", item.currentProgress, item.maxProgress));
-    progressFill->amount = float(item.currentProgress) / float(std::max(item.maxProgress, 1));
     done->SetActive(item.claimed);
     ShowPicture(item.claimed || IsActive());
     SetWidth(IsActive() ? 1 : 0);
+}
+
+float DailyQuestReward::Filled() const {
+    return float(Item().currentProgress) / float(std::max(Item().maxProgress, 1));
+}
+
+/// Its bar follows a claim.
+void DailyQuestReward::Update() {
+    constexpr float kPerSecond = 1.2f;
+    if (IsActive()) progressFill->amount = MoveTowards(progressFill->amount, Filled(), Delta() * kPerSecond);
 }
 
 /// A kit keeps its secret until it is its turn.

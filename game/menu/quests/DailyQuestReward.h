@@ -27,12 +27,14 @@ public:
     const CosmeticDefinition* CosmeticDef() const;
 
     void OnCreate() override { doneMark = done->Get<Animator>(); }
+    void Update() override;
 
 private:
     const DailyQuestRewardProgressItem& Item() const { return *DailyQuestsProgress::Instance().Rewards().Find(id); }
     bool IsActive() const { return DailyQuestsProgress::Instance().ActiveReward() == &Item(); }
     void ShowPicture(bool isKnown);
     /// From closed (0) to open (1).
+    float Filled() const;
     void SetWidth(float share);
     Routine Widen(float from, float to);
 

@@ -132,11 +132,13 @@ Routine DailyQuestsUI::PayReward() {
     co_await RewardCompleted();
 }
 
+Routine DailyQuestsUI::Rest() {
+    const auto moves = [](const Ref<DailyQuest>& card) { return card->IsAnimating(); };
+    co_await Until([&] { return !IsAnimating() && std::ranges::none_of(dailyQuests, moves); });
+}
+
 Routine DailyQuestsUI::RewardCompleted() {
-    const auto isMoving = [this] {
-        return IsAnimating() || std::ranges::any_of(dailyQuests, [](const auto& card) { return card->IsAnimating(); });
-    };
-    co_await Until([&] { return !isMoving(); });
+    co_await Rest();
     const int id = Progress().ActiveReward()->id, coins = Progress().CoinsFor(*Progress().ActiveReward());
     const size_t place =
         size_t(std::ranges::find(dailyQuestRewards, id, &DailyQuestReward::Id) - dailyQuestRewards.begin());
@@ -166,12 +168,13 @@ Routine DailyQuestsUI::RewardCompleted() {
 
 Routine DailyQuestsUI::BeginDay() {
     const MenuGuard guard(Menu(), LoadingType::None);
+    co_await Rest();
     for (int difficulty = 0; difficulty < DailyQuestsProgress::kQuests; ++difficulty) {
         if (RewardIsFull()) co_await RewardCompleted();
         const DailyQuestProgressItem* quest = Progress().Quests().Find(difficulty);
         if (!quest || !quest->IsClaimable()) continue;
         Claim(difficulty);
-        co_await Until([&] { return !Card(difficulty).IsAnimating(); });
+        co_await Rest();
     }
     if (RewardIsFull()) co_await RewardCompleted();
     Progress().Renew();

@@ -33,6 +33,8 @@ private:
     /// Midnight is over: what is done is claimed, then new quests come.
     Routine BeginDay();
     Routine RewardCompleted();
+    /// Until no card is on the move.
+    Routine Rest();
     void UpdateTimerText();
     void UpdatePositions();
 

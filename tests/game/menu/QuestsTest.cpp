@@ -1,5 +1,6 @@
 // The screen of the daily quests: what is paid and dealt before the player's eyes, and its button at home.
 
+#include "game/foundation/saves/GameData.h"
 #include "game/menu/quests/DailyQuestsUI.h"
 #include "game/modes/CosmeticsProgress.h"
 #include "game/modes/RealCareer.h"
@@ -15,6 +16,7 @@ protected:
     QuestsTest() {
         CompleteBasics();
         Progress().Prepare();
+        GameData::SetInt(Core::MainMenuTutorialDailyQuests, 1);
     }
 
     static DailyQuestsProgress& Progress() { return DailyQuestsProgress::Instance(); }
