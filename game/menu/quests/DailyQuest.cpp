@@ -82,7 +82,7 @@ std::string DailyQuest::ProgressOf(const DailyQuestProgressItem& quest) {
 
 // ---- The card ----
 
-void DailyQuest::UpdateQuest(int difficulty) {
+void DailyQuest::UpdateQuest() {
     StopRoutines();
     isAnimating = false;
     GetObject().SetLocalScale(Vec3(1));
@@ -121,7 +121,7 @@ Routine DailyQuest::SwapForMark() {
     isAnimating = false;
 }
 
-Routine DailyQuest::Deal(int difficulty) {
+Routine DailyQuest::Deal() {
     constexpr float kTurn = 0.15f;
     const Ref<Object> card(&GetObject());
     const auto turn = [&](float share) { card->SetLocalScale({std::max(share, 0.01f), 1, 1}); };
@@ -129,7 +129,7 @@ Routine DailyQuest::Deal(int difficulty) {
         turn(share);
         co_await NextFrame();
     }
-    UpdateQuest(difficulty);
+    UpdateQuest();
     for (float share = 0; share < 1; share += Delta() / kTurn) {
         turn(share);
         co_await NextFrame();

@@ -16,19 +16,20 @@ public:
     /// "3 / 8"; of a distance "1.2km / 3km".
     static std::string ProgressOf(const DailyQuestProgressItem& quest);
 
-    /// As the quest of this difficulty stands. Without one the card stays away.
-    void UpdateQuest(int difficulty);
+    void Init(int questDifficulty) { difficulty = questDifficulty; }
+    /// As the quest stands. Without one the card stays away.
+    void UpdateQuest();
     /// It has just been claimed: its mark comes up.
     void ShowClaimed();
     /// A new quest takes the place of the old one: turns the card over.
-    Routine Deal(int difficulty);
+    Routine Deal();
     bool IsAnimating() const { return isAnimating; }
-    Event<DailyQuest&> Claimed;  ///< his tap on its button
+    Event<int> Claimed;  ///< his tap on its button: the difficulty
 
     void OnCreate() override { doneMark = done->Get<Animator>(); }
 
 private:
-    void ClaimDailyQuest() { Claimed.Raise(*this); }
+    void ClaimDailyQuest() { Claimed.Raise(difficulty); }
     Routine SwapForMark();
 
     Ref<Image> icon;
@@ -40,6 +41,7 @@ private:
     Ref<Object> open;   ///< the bar and the button
     Ref<Object> done;
     Ref<Animator> doneMark;
+    int difficulty = 0;
     bool isAnimating = false;
 };
 

@@ -35,7 +35,10 @@ void DailyQuestsUI::Describe(Type<DailyQuestsUI>& type) {
 // ---- Coming and going ----
 
 void DailyQuestsUI::SetupMode() {
-    for (DailyQuest* card : dailyQuests) card->Claimed.Subscribe<&DailyQuestsUI::CardClaimed>(this);
+    for (size_t i = 0; i < dailyQuests.size(); ++i) {
+        dailyQuests[i]->Init(int(i));
+        dailyQuests[i]->Claimed.Subscribe<&DailyQuestsUI::CardClaimed>(this);
+    }
     Object& row = rewardsLayoutGroup->GetObject();
     for (const auto& [id, reward] : Progress().Rewards()) {
         if (!dailyQuestRewards.empty()) {
@@ -56,6 +59,7 @@ void DailyQuestsUI::Hide() {
     MenuScreen::Hide();
     StopRoutines();
     focus = nullptr;
+    rewardsScrollRect->SetEnabled(true);
     for (DailyQuestReward* reward : dailyQuestRewards) reward->UnloadSprite();
 }
 
@@ -64,7 +68,7 @@ void DailyQuestsUI::UpdateTexts() {
 }
 
 void DailyQuestsUI::SetupQuests() {
-    for (size_t i = 0; i < dailyQuests.size(); ++i) dailyQuests[i]->UpdateQuest(int(i));
+    for (DailyQuest* card : dailyQuests) card->UpdateQuest();
     size_t active = 0;
     for (size_t i = 0; i < dailyQuestRewards.size(); ++i) {
         dailyQuestRewards[i]->UpdateProgress();
@@ -109,10 +113,10 @@ void DailyQuestsUI::UpdatePositions() {
 
 // ---- Claiming ----
 
-void DailyQuestsUI::CardClaimed(DailyQuest& card) {
+void DailyQuestsUI::CardClaimed(int difficulty) {
     if (BlocksInput()) return;
     AudioManager::Click();
-    Claim(int(std::ranges::find(dailyQuests, &card, &Ref<DailyQuest>::Get) - dailyQuests.begin()));
+    Claim(difficulty);
     if (RewardIsFull()) sequence = StartRoutine(PayReward());
 }
 
@@ -179,9 +183,7 @@ Routine DailyQuestsUI::BeginDay() {
     if (RewardIsFull()) co_await RewardCompleted();
     Progress().Renew();
     Menu().UpdateNews();
-    for (int difficulty = 0; difficulty < DailyQuestsProgress::kQuests; ++difficulty) {
-        co_await Card(difficulty).Deal(difficulty);
-    }
+    for (DailyQuest* card : dailyQuests) co_await card->Deal();
 }
 
 // ---- What the menu knows of it ----

@@ -26,7 +26,7 @@ public:
 
 private:
     void SetupQuests();
-    void CardClaimed(DailyQuest& card);
+    void CardClaimed(int difficulty);
     /// Pays, and moves the track on.
     void Claim(int difficulty);
     Routine PayReward();
