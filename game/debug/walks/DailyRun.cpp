@@ -6,10 +6,9 @@
 #include "engine/base/Format.h"
 #include "engine/device/Preferences.h"
 #include "game/debug/walks/MenuVisit.h"
+#include "game/debug/walks/QuestSteps.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/modes/DailyChallengeProgress.h"
-#include "game/modes/DailyQuestsProgress.h"
-#include "game/modes/Tally.h"
 #include "game/training/host/LevelMode.h"
 
 namespace Corvane::KeldarFootball {
@@ -141,25 +140,16 @@ private:
                       Sum(Quests().Quests(), target), Quests().SecondsLeft()));
     }
 
-    /// Counts as matches, levels and menus do.
     static void FulfilQuests(bool claims) {
-        constexpr float kMetres = 123.4f;
         for (int i = 0; i < DailyQuestsProgress::kQuests; ++i) {
             const DailyQuestProgressItem* quest = Quests().Quests().Find(i);
-            while (quest && !quest->IsComplete()) {
-                const int weather = WeatherFor(quest->variableOne);
-                const bool asksForWeather = quest->id == Core::QuestQuickMatchGame;
-                Tally::UpdateQuest(quest->id, asksForWeather ? weather : quest->variableOne, quest->variableTwo,
-                                   kMetres);
-            }
+            if (quest) Fulfil(*quest);
             if (!claims) continue;
             Quests().Claim(i);
             Quests().PayReward();
         }
         ProgressManager::Instance().SaveDirty();
     }
-    /// As matches report it: 1 is sun, 3 rain, 4 snow.
-    static int WeatherFor(int wanted) { return wanted == 1 ? 1 : wanted + 1; }
 
     void TellQuest(const DailyQuestProgressItem& quest, int coins) {
         int track = 0;

@@ -3,31 +3,17 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "game/debug/walks/MenuTrip.h"
+#include "game/debug/walks/QuestSteps.h"
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/quests/DailyQuestsUI.h"
 #include "game/modes/CosmeticsProgress.h"
-#include "game/modes/Tally.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
 DailyQuestsProgress& Progress() { return DailyQuestsProgress::Instance(); }
-
-/// Does what it asks for, by the calls that matches, levels and menus make.
-void Fulfil(const DailyQuestProgressItem& quest) {
-    constexpr std::array kMatchWeathers{0, 1, 3, 4};  // sun, rain, snow
-    constexpr float kRun = 137.5f;
-    const auto doOnce = [&] {
-        if (quest.id == Core::QuestQuickMatchGame) {
-            Tally::UpdateQuest(quest.id, kMatchWeathers[size_t(quest.variableOne)], quest.variableTwo);
-        } else {
-            Tally::UpdateQuest(quest.id, quest.variableOne, quest.variableTwo, kRun);
-        }
-    };
-    for (int i = 0; i < quest.maxProgress && !quest.IsComplete(); ++i) doOnce();
-}
 
 class QuestWalk final : public MenuTrip {
 public:

@@ -86,6 +86,7 @@ void DailyQuest::UpdateQuest() {
     StopRoutines();
     isAnimating = false;
     GetObject().SetLocalScale(Vec3(1));
+    GetObject().Get<Group>()->alpha = 1;
     const DailyQuestProgressItem* quest = DailyQuestsProgress::Instance().Quests().Find(difficulty);
     const auto* definition = quest ? Database::Get<DailyQuestsDatabase>().GetQuestDefinition(quest->id) : nullptr;
     GetObject().SetActive(definition != nullptr);
@@ -122,19 +123,11 @@ Routine DailyQuest::SwapForMark() {
 }
 
 Routine DailyQuest::Deal() {
-    constexpr float kTurn = 0.15f;
+    constexpr float kHalf = 0.15f, kSmall = 0.92f;
     const Ref<Object> card(&GetObject());
-    const auto turn = [&](float share) { card->SetLocalScale({std::max(share, 0.01f), 1, 1}); };
-    for (float share = 1; share > 0; share -= Delta() / kTurn) {
-        turn(share);
-        co_await NextFrame();
-    }
+    co_await Grow(card, {.scale = {1, kSmall}, .alpha = {1, 0}, .seconds = kHalf});
     UpdateQuest();
-    for (float share = 0; share < 1; share += Delta() / kTurn) {
-        turn(share);
-        co_await NextFrame();
-    }
-    turn(1);
+    co_await Grow(card, {.scale = {kSmall, 1}, .alpha = {0, 1}, .seconds = kHalf});
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -21,7 +21,7 @@ public:
     void UpdateQuest();
     /// It has just been claimed: its mark comes up.
     void ShowClaimed();
-    /// A new quest takes the place of the old one: turns the card over.
+    /// A new quest takes the place of the old one.
     Routine Deal();
     bool IsAnimating() const { return isAnimating; }
     Event<int> Claimed;  ///< his tap on its button: the difficulty

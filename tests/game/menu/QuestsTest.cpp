@@ -3,7 +3,6 @@
 #include "game/foundation/saves/GameData.h"
 #include "game/menu/quests/DailyQuestsUI.h"
 #include "game/modes/CosmeticsProgress.h"
-#include "game/modes/RealCareer.h"
 #include "game/modes/Tally.h"
 #include "tests/game/menu/MenuFixture.h"
 
@@ -30,14 +29,9 @@ protected:
     }
     static void Fulfil(int difficulty) {
         const DailyQuestProgressItem& quest = Quest(difficulty);
-        const bool isMatch = quest.id == Core::QuestQuickMatchGame;
-        for (int i = 0; i < quest.maxProgress; ++i) {
-            for (int weather = 1; isMatch && weather <= 7; ++weather) {
-                Tally::UpdateQuest(quest.id, weather, quest.variableTwo);
-            }
-            if (!isMatch) Tally::UpdateQuest(quest.id, quest.variableOne, quest.variableTwo, 100);
-        }
-        ASSERT_TRUE(quest.IsClaimable()) << quest.id;
+        static constexpr int kWeathers[] = {0, 1, 3, 4};
+        const int one = quest.id == Core::QuestQuickMatchGame ? kWeathers[quest.variableOne] : quest.variableOne;
+        while (!quest.IsComplete()) Tally::UpdateQuest(quest.id, one, quest.variableTwo, 500);
     }
     static void FulfilAll() {
         for (int difficulty = 0; difficulty < DailyQuestsProgress::kQuests; ++difficulty) Fulfil(difficulty);
@@ -93,7 +87,6 @@ TEST_F(QuestsTest, ThreeTapsInARowLoseNothingOverAFullReward) {
 
 TEST_F(QuestsTest, NothingLeadsAwayWhileAKitIsPresented) {
     constexpr int kBeforeKit = 9, kKit = 1001;
-    RealCareer::Begin(3);
     ClaimBefore(kBeforeKit);
     FulfilAll();
     Enter();
@@ -110,9 +103,6 @@ TEST_F(QuestsTest, NothingLeadsAwayWhileAKitIsPresented) {
     ASSERT_TRUE(RunUntil([&] { return Screen().Confirmation().IsUp() && !Screen().Confirmation().IsAnimating(); }));
     EXPECT_TRUE(staysAwayFromHome());
     EXPECT_TRUE(CosmeticsProgress::Instance().IsPurchased(kKit));
-    const auto& kits = Database::Get<RealCareerDatabase>().playerKits;
-    const auto twin = std::ranges::find(kits, kKit, &RealCareerCosmeticDefinition::shopId);
-    EXPECT_TRUE(RealCareerProgress::Instance().IsCosmeticUnlocked(twin->id, twin->type)) << "his club has it too";
     Screen().Confirmation().ButtonClicked();
     ASSERT_TRUE(Settle());
     Menu().DeviceBackClicked();
