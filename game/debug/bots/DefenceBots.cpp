@@ -20,14 +20,7 @@ class PressBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
         constexpr float kHold = 0.8f;
-        constexpr Vec2 kGrass{300, 100};
-        while (true) {
-            if (level.Swipes()) {
-                co_await level.thumbs.Hold(kGrass, kHold, 1);  // wherever a finger rests
-            } else {
-                co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
-            }
-        }
+        while (true) co_await level.Press(kHold);
     }
 };
 
@@ -54,7 +47,7 @@ public:
             if (isStill) co_await RealSeconds(kReads);
             const SoccerPlayer* dribbler = Dribbler(level);
             if (dribbler && (isStill || SlideMeets(level, *dribbler))) {
-                co_await Slide(level, *dribbler);
+                co_await level.SlideAt(dribbler->Position());
                 co_await RealSeconds(kRest);
             } else if (dribbler) {
                 level.RunTo(dribbler->Position() + Velocity(*dribbler) * level.Man().SlideAnimTime());
@@ -64,13 +57,6 @@ public:
     }
 
 private:
-    static Routine Slide(const LevelView& level, const SoccerPlayer& dribbler) {
-        constexpr float kSwipe = 0.12f, kLength = 20;
-        if (!level.Swipes()) return level.thumbs.Tap("Controls/Special", 1);
-        const Vec3 from = level.Man().Position(), way = Normalized(dribbler.Position() - from);
-        return level.thumbs.Swipe(from, from + way * kLength, kSwipe, 1);
-    }
-
     /// One that began now. He waits until he is sure, and so tends to be late.
     static bool SlideMeets(const LevelView& level, const SoccerPlayer& dribbler) {
         constexpr float kClose = Core::SlideDist - 1, kTouch = 0.07f;

@@ -7,6 +7,18 @@ void LevelView::RunTo(Vec3 point) const {
     thumbs.Push({way.x, way.z});
 }
 
+Routine LevelView::SlideAt(Vec3 point) const {
+    constexpr float kSwipe = 0.12f, kLength = 20;
+    if (!Swipes()) return thumbs.Tap("Controls/Special", 1);
+    const Vec3 from = Man().Position();
+    return thumbs.Swipe(from, from + Normalized(point - from) * kLength, kSwipe, 1);
+}
+
+Routine LevelView::Press(float seconds) const {
+    constexpr Vec2 kGrass{300, 100};  // wherever a finger rests
+    return Swipes() ? thumbs.Hold(kGrass, seconds, 1) : thumbs.Hold("Controls/Shoot", seconds, 1);
+}
+
 PratciseCheckpoint* LevelView::NextZone() const {
     PratciseCheckpoint* next = nullptr;
     Script().GetObject().ForEach<PratciseCheckpoint>([&](PratciseCheckpoint& zone) {

@@ -24,6 +24,10 @@ struct LevelView {
     float Lead() const { return thumbs.skill.delay; }
     /// Pushes the stick to where he should run.
     void RunTo(Vec3 point) const;
+    /// By a button, or by a swipe through somebody.
+    Routine SlideAt(Vec3 point) const;
+    /// Holds what makes him chase the ball, or whoever has it.
+    Routine Press(float seconds) const;
     /// The zone with the lowest number that can still be reached; none when all are done.
     PratciseCheckpoint* NextZone() const;
 };

@@ -2,13 +2,13 @@
 // slide at the right moment.
 
 #include "game/control/widgets/PlayerSelector.h"
-#include "game/control/widgets/TutorialHand.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseData.h"
 #include "game/training/host/PratciseGame.h"
+#include "game/training/levels/SlideLesson.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -200,7 +200,7 @@ private:
         if (!isSliding && glm::distance(Defender().Position(), playerEndPos) > kThere) {
             Defender().MoveAndChangeState(playerEndPos, false);
         }
-        if (wasTutorial || (!IsFrozen() && !WouldWin())) return;
+        if (wasTutorial || (!IsFrozen() && !Lesson().WouldWin())) return;
         if (isSliding) {
             wasTutorial = true;
             GoOn();
@@ -210,19 +210,12 @@ private:
         }
     }
 
-    /// A slide that began now would meet him.
-    bool WouldWin() const {
-        const Vec3 his = Dribbler().Position() + Dribbler().FocusOffsetByTime(Defender().SlideAnimTime());
-        const Vec3 mine = Defender().Position() + Defender().FocusOffsetByDistance(Defender().SlideAnimDistance());
-        return glm::distance(his, mine) < Core::SlideDist - 1;
-    }
-
+    SlideLesson Lesson() const { return {Defender(), Dribbler()}; }
     void Teach() {
         Freeze();
         Controls().SetupControls(Layout());
         if (Controls().IsSwipe()) {
-            const Vec3 from = Defender().Position(), to = Dribbler().Position(), beyond = Normalized(to - from) * 5.0f;
-            ShowHand({.state = HandState::Swipe, .from = from - beyond, .to = to + beyond});
+            ShowHand(Lesson().Swipe());
         } else {
             ShowHand({.state = HandState::Tap, .from = Vec3(EdgeOf("Special"), 0), .isWorldPos = false});
         }

@@ -1,0 +1,169 @@
+// One against one, with a small goal on either side. The defender guards a spot before his own; once he has the ball he
+// goes for the other.
+
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/minigames/MiniGame.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class OneOnOneCareer final : public MiniGame {
+public:
+    static void Describe(Type<OneOnOneCareer>& type) {
+        type.Base<MiniGame>();
+        type.Field("playerPos", &OneOnOneCareer::playerPos);
+        type.Field("enemyPos", &OneOnOneCareer::enemyPos);
+        type.Field("playerGoal", &OneOnOneCareer::playerGoal);
+        type.Field("enemyGoal", &OneOnOneCareer::enemyGoal).Optional();
+        type.Field("zoneCheckpoint", &OneOnOneCareer::zone);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        constexpr float kPace = 0.85f;
+        constexpr Vec2 kBubble{0, -200};
+        MiniGame::Init(level);
+        losesAll = false;
+        players = {&CreatePlayer({.shoot = true, .special = true, .move = true, .trick = true, .swipeSlide = true})};
+        Controls().LockJoystick(false);
+        CreateRival().Controller()->SetGlobalLocomotionSpeedMod(kPace);
+        Host().enemyPlayerSelector->ForceHide(true);
+        ExplainGame(kBubble);
+        Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltWithOffset);
+        Ball().OwnerChanged.Subscribe<&OneOnOneCareer::OnOwnerChanged>(this);
+    }
+
+    /// What he has scored counts in all tries together.
+    void Restart(bool first) override {
+        constexpr Vec3 kBall{-10, 0, 0};
+        const int goals = first ? 0 : objectives;
+        for (SoccerPlayer* man : {&Attacker(), &Defender()}) {
+            man->ClearFocus();
+            man->StopAll(true);
+        }
+        PutBall(kBall);
+        Place(Attacker(), *playerPos);
+        Place(Defender(), *enemyPos);
+        OnOwnerChanged(nullptr);
+        goesBack = false;
+        zone->GreenColors(false);
+        BeginCount(first);
+        objectives = goals;
+        if (first) Eye().ForceUpdate();
+    }
+
+    void Fail(bool checkpoint) override {
+        if (blockAll) return;
+        MiniGame::Fail(checkpoint);
+        zone->RedColors();
+    }
+
+    void UpdateProgress(PratciseCheckpoint& entered, Object& who) override {
+        constexpr int kScored = 1, kConceded = -1;
+        if (blockAll || &who != &Ball().GetObject()) return;
+        if (entered.intData == kScored) Win();
+        if (entered.intData == kConceded) PratciseData::Fail();
+    }
+    void UpdateProgressExit(PratciseCheckpoint& left, Object& who) override {
+        constexpr int kFence = -2;
+        if (blockAll || left.intData != kFence) return;
+        &who == &Defender().GetObject() ? Win() : PratciseData::Fail();
+    }
+
+    /// Swipes are measured by the small goal.
+    bool HasLocalRefDistance(Vec3 ballPosition, float& distance) const override {
+        const Vec3 way = enemyGoal ? ballPosition - Flat(enemyGoal->Position()) : kZero;
+        const float squared = glm::dot(way, way);
+        return squared > 0 ? distance = squared, true : MiniGame::HasLocalRefDistance(ballPosition, distance);
+    }
+
+    void Update() override {
+        if (blockAll) return;
+        if (Defender().HasBall()) return Attack();
+        if (!Attacker().HasBall()) return ChaseBall();
+        constexpr float kComesNear = 5;
+        Attacker().Position().x < kComesNear ? Guard() : Challenge();
+    }
+
+private:
+    SoccerPlayer& Attacker() const { return *players[0]; }
+    SoccerPlayer& Defender() const { return *enemyPlayers[0]; }
+
+    void Win() {
+        ++objectives;
+        PratciseData::Success();
+    }
+
+    void OnOwnerChanged(BallOwner*) {
+        looseFor = 0;
+        goesForBall = false;
+    }
+
+    // ---- What the defender does ----
+
+    void Attack() {
+        constexpr float kNear = 15, kSoftest = 0.25f, kHardest = 0.75f;
+        constexpr Vec3 kBeside{0, 0, -2.5f};
+        goesBack = false;
+        const Vec3 goal = Flat(playerGoal->Position());
+        Defender().ClearFocus();
+        Defender().MoveAndChangeState(goal, false);
+        if (glm::distance(Defender().Position(), goal) >= kNear || !Defender().CanShoot()) return;
+        Defender().SetShotPower(GetWorld().random.Range(kSoftest, kHardest));
+        Defender().ShootBall(goal + kBeside);
+    }
+
+    /// One that rolls on in the other half he leaves alone.
+    void ChaseBall() {
+        constexpr float kPatience = 2;
+        goesBack = false;
+        if (!goesForBall) {
+            looseFor += Delta();
+            goesForBall = (looseFor >= kPatience && !Ball().IsMoving()) || Ball().Position().x > 0;
+            if (goesForBall) looseFor = 0;
+        }
+        if (goesForBall) Defender().MoveAndChangeState(Ball().Position(), false);
+    }
+
+    void Guard() {
+        constexpr float kHalf = 10, kAway = 5;
+        SoccerPlayer& man = Defender();
+        const Vec3 home = enemyPos->Position();
+        const bool isMoving = man.Controller()->IsMoving();
+        if (man.IsFocusing()) {
+            if (!man.CanTackle() || man.Position().x < kHalf) man.ClearFocus();
+        } else if (goesBack) {
+            goesBack = man.MoveAndChangeState(home, false);
+        } else if (glm::distance(man.Position(), home) > kAway) {
+            goesBack = true;
+        } else if (isMoving) {
+            man.StopMovement(false);
+        } else {
+            man.Controller()->TurnTo(Attacker().Position());
+        }
+    }
+
+    void Challenge() {
+        if (!Defender().CanTackle()) return;
+        goesBack = false;
+        Defender().SetFocusTarget(&Attacker(), false);
+    }
+
+    Ref<Object> playerPos, enemyPos;     // where they begin; the defender also guards his
+    Ref<Object> playerGoal, enemyGoal;   // each one's own
+    Ref<PratciseCheckpoint> zone;        // where they play
+    float looseFor = 0;                  // seconds without an owner
+    bool goesBack = false, goesForBall = false;
+};
+
+const Register<OneOnOneCareer> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

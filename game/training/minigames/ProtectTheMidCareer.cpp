@@ -1,0 +1,217 @@
+// Attackers stand in a half circle. The ball hops from one to the next until one of them gets it, and he runs for the
+// middle: a slide must stop him. A swiper's first try shows how.
+
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/levels/SlideLesson.h"
+#include "game/training/minigames/MiniGame.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class ProtectTheMidCareer final : public MiniGame {
+public:
+    static void Describe(Type<ProtectTheMidCareer>& type) {
+        type.Base<MiniGame>();
+        type.Field("zoneCheckpoint", &ProtectTheMidCareer::zone);
+        type.Field("midCheckpoint", &ProtectTheMidCareer::middle);
+        type.Field("enemyPositions", &ProtectTheMidCareer::places);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        constexpr float kPace = 0.75f;
+        constexpr Vec2 kBubble{0, -300};
+        MiniGame::Init(level);
+        losesAll = false;
+        SoccerPlayer& man = CreateFootballer(*teamA, 1);
+        teamA->SetPlayers(std::array{&man});
+        players = {&man};
+        std::vector<SoccerPlayer*> men;
+        for (size_t i = 0; i < places.size(); ++i) {
+            men.push_back(&CreateFootballer(*teamB, int(i) + 1));
+            men.back()->Controller()->SetGlobalLocomotionSpeedMod(kPace);
+        }
+        teamB->SetPlayers(men);
+        attackers.assign(men.begin(), men.end());
+        HandOver(man, Layout());
+        Controls().LockJoystick(false);
+        Host().playerSelector->ForceHide(true);
+        Host().enemyPlayerSelector->ForceHide(true);
+        ExplainGame(kBubble);
+        StandStill();
+    }
+
+    /// Time, points and tries run on over the whole level.
+    void Restart(bool first) override {
+        isTaught = !Controls().IsSwipe() || Host().ActualObjectives() != 0;
+        Controls().SetupControls(isTaught ? Layout() : ControlLayout{.trick = true, .swipeSlide = true});
+        PutBallBefore(0);
+        hadOwner = false;
+        Defender().StopAll(true);
+        Defender().SetPosition(Flat(zone->GetObject().Position()), true);
+        Defender().SetAngle(zone->GetObject().Heading());
+        for (size_t i = 0; i < attackers.size(); ++i) {
+            attackers[i]->StopAll(true);
+            Place(*attackers[i], *places[i]);
+        }
+        zone->GreenColors(false);
+        middle->SetAlpha({.outline = 1, .fill = 0.75f});
+        middle->WhiteColors();
+        if (first) return BeginCount(true);
+        if (IsScore()) Host().UpdateScore(score);
+        Play();
+    }
+
+    /// The ball begins to hop. Nothing counts until it has come to rest.
+    void Play() override {
+        constexpr int kFewest = 8, kMost = 16;
+        BeginTry();
+        blockAll = true;
+        roulette = {.fastHops = GetWorld().random.Range(kFewest, kMost + 1)};
+    }
+
+    void Success(bool checkpoint) override { End(true, checkpoint); }
+    void Fail(bool checkpoint) override { End(false, checkpoint); }
+
+    void UpdateProgress(PratciseCheckpoint& entered, Object& who) override {
+        constexpr int kMiddle = -1;
+        const bool isAttacker = &who != &Ball().GetObject() && &who != &Defender().GetObject();
+        if (!blockAll && isAttacker && entered.intData == kMiddle) PratciseData::Fail();
+    }
+    void UpdateProgressExit(PratciseCheckpoint& left, Object& who) override {
+        if (!blockAll && &left == zone && &who == &Defender().GetObject()) Leave();
+    }
+
+    void Update() override {
+        if (roulette) Turn();
+        if (blockAll) return;
+        if (hadOwner && !Ball().HasOwner()) return PratciseData::Success();
+        hadOwner |= Ball().HasOwner();
+        Attack();
+        RunClock();
+        if (!isTaught && !blockAll) Teach();
+    }
+
+private:
+    /// The ball hops faster and faster, then slower again.
+    struct Roulette {
+        int fastHops = 0;  ///< so many of the shortest ones
+        bool isSpeedingUp = true;
+        float pause = 1, waited = 0;  ///< in quarters of a second
+    };
+
+    SoccerPlayer& Defender() const { return *players[0]; }
+    SoccerPlayer& Attacker() const { return *attackers[chosen]; }
+
+    ControlLayout Layout() const {
+        const bool isButtons = !Controls().IsSwipe(), hasSlide = Controls().HasSlideButton();
+        return {.special = isButtons && !hasSlide,
+                .slide = isButtons && hasSlide,
+                .move = true,
+                .trick = true,
+                .swipeSlide = true,
+                .forceSwipeSlide = true};
+    }
+
+    /// The eye looks at the middle of the pitch, whatever happens.
+    void StandStill() {
+        PutBall(kZero);
+        Eye().SwitchCameraMode(Core::CameraModeDefault);
+        Eye().SetTarget(nullptr);
+        Eye().ForceUpdate();
+        Eye().Freeze();
+    }
+
+    void PutBallBefore(size_t attacker) {
+        constexpr float kAhead = 5;
+        chosen = attacker;
+        PutBall(Flat(places[attacker]->Position() + places[attacker]->Forward() * kAhead));
+    }
+
+    void Turn() {
+        constexpr float kSpeed = 4, kLeast = 0.2f, kMost = 0.3f, kFastest = 0.2f, kSlowest = 1;
+        roulette->waited += kSpeed * Delta();
+        if (roulette->waited <= roulette->pause) return;
+        PutBallBefore((chosen + 1) % attackers.size());
+        roulette->waited = 0;
+        const float change = GetWorld().random.Range(kLeast, kMost);
+        if (roulette->isSpeedingUp) {
+            roulette->pause -= change;
+            if (roulette->pause >= kFastest) return;
+            roulette->pause = kFastest;
+            if (--roulette->fastHops <= 0) roulette->isSpeedingUp = false;
+        } else {
+            roulette->pause += change;
+            if (roulette->pause > kSlowest) BeginAttack();
+        }
+    }
+
+    void BeginAttack() {
+        roulette.reset();
+        blockAll = false;
+        enemyPlayers = {&Attacker()};  // only he will be glad or sad
+        if (!IsInZone()) Leave();
+    }
+
+    void Attack() {
+        SoccerPlayer& man = Attacker();
+        const Vec3 goal = Flat(middle->GetObject().Position());
+        const auto distance = [&](Vec3 point) { return glm::distance(Flat(point), goal); };
+        if (!hadOwner && distance(man.Position()) < distance(Ball().Position())) man.GiveBall(&Ball());
+        if (!man.Controller()->IsMoving()) man.MoveAndChangeState(goal, false);
+    }
+
+    bool IsInZone() const {
+        const Vec3 beside = glm::abs(Defender().Position() - zone->GetObject().Position());
+        return beside.x <= zone->Size().x / 2 && beside.z <= zone->Size().z / 2;
+    }
+    void Leave() {
+        zone->RedColors();
+        PratciseData::Fail();
+    }
+
+    /// He runs by himself until a slide would win the ball; then all stands still until he has begun one.
+    void Teach() {
+        const SlideLesson lesson{Defender(), Attacker()};
+        const AbstractController& legs = *Defender().Controller();
+        if (!IsFrozen()) {
+            if (!legs.IsMoving()) Defender().MoveAndChangeState(Attacker().Position(), false);
+            if (!lesson.WouldWin()) return;
+            Freeze();
+            Controls().SetupControls({.trick = true, .swipeSlide = true, .forceSwipeSlide = true});
+            ShowHand(lesson.Swipe());
+        } else if (legs.IsSlideFull()) {
+            isTaught = true;
+            GoOn();
+            HideHand();
+        }
+    }
+
+    /// Every try counts, whoever has won it.
+    void End(bool isSuccess, bool checkpoint) {
+        if (blockAll) return;
+        ++objectives;
+        isSuccess ? middle->GreenColors(false) : middle->RedColors();
+        isSuccess ? MiniGame::Success(checkpoint) : MiniGame::Fail(checkpoint);
+    }
+
+    Ref<PratciseCheckpoint> zone, middle;  // the defender's, and what he guards
+    std::vector<Ref<Object>> places;       // of the attackers
+    std::vector<Ref<SoccerPlayer>> attackers;
+    size_t chosen = 0;  // who has the ball before him
+    std::optional<Roulette> roulette;
+    bool hadOwner = false;
+    bool isTaught = true;  // no lesson in this try, or it is over
+};
+
+const Register<ProtectTheMidCareer> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
