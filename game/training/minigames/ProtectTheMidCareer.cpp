@@ -98,6 +98,14 @@ public:
         if (!isTaught && !blockAll) Teach();
     }
 
+protected:
+    /// Whoever slides ends that first.
+    void Stop(bool) override {
+        constexpr float kMoment = 0.15f;
+        Defender().Controller()->StopCharacterAfter(kMoment, false);
+        for (const SoccerPlayer* man : attackers) man->Controller()->StopCharacterAfter(kMoment, false);
+    }
+
 private:
     /// The ball hops faster and faster, then slower again.
     struct Roulette {
@@ -176,17 +184,19 @@ private:
         PratciseData::Fail();
     }
 
-    /// He runs by himself until a slide would win the ball; then all stands still until he has begun one.
+    /// He runs to meet him by himself. When a slide would win the ball, all stands still until he has begun one.
     void Teach() {
         const SlideLesson lesson{Defender(), Attacker()};
-        const AbstractController& legs = *Defender().Controller();
         if (!IsFrozen()) {
-            if (!legs.IsMoving()) Defender().MoveAndChangeState(Attacker().Position(), false);
+            constexpr float kSetsOff = 24;  // sooner, and he would slide out of his zone
+            const Vec3 place = Attacker().Position();
+            if (glm::distance(place, Defender().Position()) > kSetsOff) return Defender().Controller()->TurnTo(place);
+            Defender().MoveAndChangeState(place, false);
             if (!lesson.WouldWin()) return;
             Freeze();
             Controls().SetupControls({.trick = true, .swipeSlide = true, .forceSwipeSlide = true});
             ShowHand(lesson.Swipe());
-        } else if (legs.IsSlideFull()) {
+        } else if (Defender().Controller()->IsSlideFull()) {
             isTaught = true;
             GoOn();
             HideHand();

@@ -3,6 +3,7 @@
 #include "game/debug/bots/LevelBot.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/team/Team.h"
+#include "game/training/levels/SlideLesson.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -36,29 +37,35 @@ public:
 private:
     static constexpr Vec3 kGoal{26, 0, 0};
 
+    /// Wide of him, as long as he only guards his goal; then towards it.
     Vec3 Beside(const SoccerPlayer& man, const SoccerPlayer& defender) const {
-        constexpr float kRoom = 9, kPast = 3;
+        constexpr float kRoom = 14, kWidest = 18;
         if (man.Position().x > defender.Position().x) return kGoal;
-        return {defender.Position().x + kPast, 0, std::clamp(defender.Position().z + side * kRoom, -20.0f, 20.0f)};
+        const float z = std::clamp(defender.Position().z + side * kRoom, -kWidest, kWidest);
+        return {std::max(man.Position().x, 0.0f) + std::abs(z - man.Position().z) / 2, 0, z};
     }
 
-    static bool IsFree(const LevelView& level, const SoccerPlayer& defender) {
-        constexpr float kRoom = 2, kFarthest = 30;
-        const Vec3 from = Flat(level.Man().Position()), way = Mark(defender) - from, there = Normalized(way);
-        const Vec3 his = Flat(defender.Position()) - from;
-        const float along = glm::dot(his, there);
-        const float beside = glm::length(his - there * along);
-        return glm::length(way) < kFarthest && (along < 0 || along > glm::length(way) || beside > kRoom);
+    /// How far he is from the way of a shot.
+    static float Room(Vec3 from, Vec3 mark, const SoccerPlayer& defender) {
+        const Vec3 way = Flat(mark - from), his = Flat(defender.Position() - from);
+        const float share = Clamp01(glm::dot(his, way) / glm::dot(way, way));
+        return glm::distance(his, way * share);
     }
-    /// The half of the goal that he does not cover.
-    static Vec3 Mark(const SoccerPlayer& defender) {
-        constexpr float kHalf = 3;
-        return kGoal + Vec3(0, 0, defender.Position().z > 0 ? -kHalf : kHalf);
+    /// The half of the goal that he covers less.
+    static Vec3 Mark(const LevelView& level, const SoccerPlayer& defender) {
+        constexpr Vec3 kLow = kGoal - Vec3(0, 0, 3), kHigh = kGoal + Vec3(0, 0, 3);
+        const Vec3 from = level.Man().Position();
+        return Room(from, kLow, defender) > Room(from, kHigh, defender) ? kLow : kHigh;
+    }
+    static bool IsFree(const LevelView& level, const SoccerPlayer& defender) {
+        constexpr float kRoom = 2.5f, kFarthest = 28;
+        const Vec3 from = level.Man().Position(), mark = Mark(level, defender);
+        return glm::distance(from, mark) < kFarthest && Room(from, mark, defender) > kRoom;
     }
 
     static Routine Shoot(const LevelView& level, const SoccerPlayer& defender) {
         constexpr float kHold = 0.3f, kSwipe = 0.2f;
-        const Vec3 mark = Mark(defender), from = level.Ball().Position();
+        const Vec3 mark = Mark(level, defender), from = level.Ball().Position();
         if (level.Swipes()) co_return co_await level.thumbs.Swipe(from, mark, kSwipe, 0.5f);
         level.RunTo(mark);
         co_await level.thumbs.Hold("Controls/Shoot", kHold, 0.5f);
@@ -67,20 +74,21 @@ private:
     float side = 1;
 };
 
-/// Runs at the attacker at once, and slides while he is still some way off.
+/// Waits in the middle until the attacker has come some way, runs at him, and slides.
 class ProtectTheMidCareerBot final : public LevelBot {
 public:
     ProtectTheMidCareerBot() { script = "ProtectTheMidCareer"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kReads = 1, kRest = 0.5f, kSlide = 14;
+        constexpr float kReads = 1, kRest = 0.5f, kSetsOff = 24;
         while (true) {
             const bool isStill = level.host->GetWorld().clock.scale == 0;
             if (isStill) co_await RealSeconds(kReads);
             const SoccerPlayer* attacker = Attacker(level);
-            if (!attacker) {
+            const float distance = attacker ? glm::distance(attacker->Position(), level.Man().Position()) : kSetsOff;
+            if (distance >= kSetsOff) {
                 level.thumbs.LetGo();
-            } else if (isStill || glm::distance(attacker->Position(), level.Man().Position()) < kSlide) {
+            } else if (isStill || IsTime(level, *attacker, distance)) {
                 co_await level.SlideAt(attacker->Position());
                 co_await RealSeconds(kRest);
             } else {
@@ -91,6 +99,12 @@ public:
     }
 
 private:
+    /// A person begins as soon as he is near.
+    static bool IsTime(const LevelView& level, const SoccerPlayer& attacker, float distance) {
+        constexpr float kNear = 13;
+        return level.thumbs.IsClumsy() ? distance < kNear : SlideLesson{level.Man(), attacker}.WouldWin();
+    }
+
     /// Who runs.
     static const SoccerPlayer* Attacker(const LevelView& level) {
         for (const SoccerPlayer* man : level.Script().teamB->Players()) {
