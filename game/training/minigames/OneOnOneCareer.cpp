@@ -128,7 +128,9 @@ private:
             goesForBall = (looseFor >= kPatience && !Ball().IsMoving()) || Ball().Position().x > 0;
             if (goesForBall) looseFor = 0;
         }
-        if (goesForBall) Defender().MoveAndChangeState(Ball().Position(), false);
+        // Whoever is told again and again never sets off from a stand.
+        const bool isOnHisWay = Defender().Controller()->IsMoving() && !Ball().IsMoving();
+        if (goesForBall && !isOnHisWay) Defender().MoveAndChangeState(Ball().Position(), false);
     }
 
     void Guard() {

@@ -188,11 +188,11 @@ private:
     void Teach() {
         const SlideLesson lesson{Defender(), Attacker()};
         if (!IsFrozen()) {
-            constexpr float kSetsOff = 24;  // sooner, and he would slide out of his zone
+            constexpr float kSetsOff = 28;  // sooner, and he would slide out of his zone
             const Vec3 place = Attacker().Position();
             if (glm::distance(place, Defender().Position()) > kSetsOff) return Defender().Controller()->TurnTo(place);
             Defender().MoveAndChangeState(place, false);
-            if (!lesson.WouldWin()) return;
+            if (!lesson.WouldWin() || !Defender().Controller()->CanTackle()) return;
             Freeze();
             Controls().SetupControls({.trick = true, .swipeSlide = true, .forceSwipeSlide = true});
             ShowHand(lesson.Swipe());

@@ -3,7 +3,6 @@
 #include "game/debug/bots/LevelBot.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/team/Team.h"
-#include "game/training/levels/SlideLesson.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -24,7 +23,7 @@ public:
                 level.thumbs.LetGo();
                 co_await level.Press(kPress);
             } else if (!man.HasBall()) {
-                level.RunTo(level.Ball().Position());
+                co_await Fetch(level);
             } else if (IsFree(level, defender)) {
                 co_await Shoot(level, defender);
             } else {
@@ -36,6 +35,18 @@ public:
 
 private:
     static constexpr Vec3 kGoal{26, 0, 0};
+
+    /// Too near to turn, he stops first, or he would circle round the ball for ever.
+    static Routine Fetch(const LevelView& level) {
+        constexpr float kNear = 5, kBeside = 50, kStop = 0.4f;
+        const Object& man = level.Man().GetObject();
+        const Vec3 way = Flat(level.Ball().Position() - man.Position());
+        if (glm::length(way) < kNear && std::abs(DeltaAngle(man.Heading(), Yaw(way))) > kBeside) {
+            level.thumbs.LetGo();
+            co_await Seconds(kStop);
+        }
+        level.RunTo(level.Ball().Position());
+    }
 
     /// Wide of him, as long as he only guards his goal; then towards it.
     Vec3 Beside(const SoccerPlayer& man, const SoccerPlayer& defender) const {
@@ -80,7 +91,7 @@ public:
     ProtectTheMidCareerBot() { script = "ProtectTheMidCareer"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kReads = 1, kRest = 0.5f, kSetsOff = 24;
+        constexpr float kReads = 1, kRest = 0.5f, kSetsOff = 36, kSlide = 15, kClosing = 34;
         while (true) {
             const bool isStill = level.host->GetWorld().clock.scale == 0;
             if (isStill) co_await RealSeconds(kReads);
@@ -88,7 +99,7 @@ public:
             const float distance = attacker ? glm::distance(attacker->Position(), level.Man().Position()) : kSetsOff;
             if (distance >= kSetsOff) {
                 level.thumbs.LetGo();
-            } else if (isStill || IsTime(level, *attacker, distance)) {
+            } else if (isStill || distance < kSlide + level.Lead() * kClosing) {
                 co_await level.SlideAt(attacker->Position());
                 co_await RealSeconds(kRest);
             } else {
@@ -99,12 +110,6 @@ public:
     }
 
 private:
-    /// A person begins as soon as he is near.
-    static bool IsTime(const LevelView& level, const SoccerPlayer& attacker, float distance) {
-        constexpr float kNear = 13;
-        return level.thumbs.IsClumsy() ? distance < kNear : SlideLesson{level.Man(), attacker}.WouldWin();
-    }
-
     /// Who runs.
     static const SoccerPlayer* Attacker(const LevelView& level) {
         for (const SoccerPlayer* man : level.Script().teamB->Players()) {
