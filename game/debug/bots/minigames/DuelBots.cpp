@@ -64,12 +64,12 @@ private:
     }
     /// The half of the goal that he covers less.
     static Vec3 Mark(const LevelView& level, const SoccerPlayer& defender) {
-        constexpr Vec3 kLow = kGoal - Vec3(0, 0, 3), kHigh = kGoal + Vec3(0, 0, 3);
+        constexpr Vec3 kLow = kGoal - Vec3(0, 0, 4), kHigh = kGoal + Vec3(0, 0, 4);
         const Vec3 from = level.Man().Position();
         return Room(from, kLow, defender) > Room(from, kHigh, defender) ? kLow : kHigh;
     }
     static bool IsFree(const LevelView& level, const SoccerPlayer& defender) {
-        constexpr float kRoom = 2.5f, kFarthest = 28;
+        constexpr float kRoom = 2, kFarthest = 30;
         const Vec3 from = level.Man().Position(), mark = Mark(level, defender);
         return glm::distance(from, mark) < kFarthest && Room(from, mark, defender) > kRoom;
     }

@@ -1,0 +1,49 @@
+#include "game/training/minigames/RaceGate.h"
+
+#include "engine/base/Format.h"
+#include "engine/ui/Graphic.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<RaceGate> kRegistered;
+}
+
+void RaceGate::Describe(Type<RaceGate>& type) {
+    type.Field("frame", &RaceGate::frame);
+    type.Field("bars", &RaceGate::bars);
+    type.Field("counters", &RaceGate::counters).Optional();
+}
+
+void RaceGate::OnCreate() { standing = frame->LocalPosition(); }
+
+void RaceGate::Close(int number) {
+    all = number;
+    isOpen = false;
+    tipped = 0;
+    frame->SetLocalPosition(standing);
+    frame->SetLocalRotation(Quat(1, 0, 0, 0));
+    for (Text* counter : counters) counter->color = Color();
+    Count(0);
+}
+
+void RaceGate::Count(int taken) {
+    for (Text* counter : counters) counter->SetContent(Format("{0}/{1}", taken, all));
+    for (int i = 0; i < int(bars.size()); ++i) bars[size_t(i)]->SetActive(i < int(bars.size()) - taken);
+}
+
+void RaceGate::Open(bool failed) {
+    if (std::exchange(isOpen, true)) return;
+    for (Text* counter : counters) counter->color = failed ? Color(1, 0, 0) : Color(0, 1, 0);
+}
+
+void RaceGate::Update() {
+    constexpr float kTipping = 4, kSinking = 10, kDeepest = -10, kFlat = 90;
+    const Vec3 at = frame->LocalPosition();
+    if (!isOpen || at.y <= kDeepest) return;
+    tipped = Clamp01(tipped + kTipping * Delta());
+    frame->SetLocalRotation(glm::angleAxis(Radians(kFlat * tipped), kRight));
+    if (tipped == 1) frame->SetLocalPosition(at - kUp * (kSinking * Delta()));
+}
+
+}  // namespace Corvane::KeldarFootball
