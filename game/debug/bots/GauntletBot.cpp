@@ -1,0 +1,74 @@
+#include "game/debug/bots/GauntletBot.h"
+
+#include "game/pitch/contracts/AbstractController.h"
+
+namespace Corvane::KeldarFootball {
+
+Routine GauntletBot::Play(const LevelView& level) {
+    seen.clear();
+    way = kRight;
+    while (true) {
+        Look(level);
+        Plan(level);
+        way = BestWay(level);
+        level.thumbs.Push({way.x, way.z});
+        co_await NextFrame();
+    }
+}
+
+/// How fast something is, he knows from having watched it.
+void GauntletBot::Look(const LevelView& level) {
+    constexpr float kReach = 1.2f, kTrust = 0.1f, kFrames = 60;  // a second
+    const Vec3 man = level.Man().Position();
+    for (auto& [zone, danger] : seen) danger.isSeen = false;
+    level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
+        if (zone.intData == finish) goal = {zone.GetObject().Position(), kZero, zone.Size() * 0.5f};
+        if (!IsRed(zone) || !zone.GetObject().IsActive()) return;
+        const Vec3 place = Flat(zone.GetObject().Position()), half = Flat(zone.Size()) * 0.5f;
+        if (!level.Sees(glm::clamp(man, place - half, place + half))) return;
+        auto [known, isNew] = seen.try_emplace(&zone);
+        Danger& danger = known->second;
+        const Vec3 velocity = isNew ? kZero : (place - danger.place) * kFrames;
+        danger = {place, Lerp(danger.velocity, velocity, kTrust), half + Vec3(kReach, 0, kReach), true};
+    });
+    std::erase_if(seen, [](const auto& known) { return !known.second.isSeen; });
+}
+
+/// The one that leads farthest within a moment; if none is free, the one that is free for longest.
+Vec3 GauntletBot::BestWay(const LevelView& level) const {
+    constexpr int kWays = 32;
+    constexpr float kTurning = 2;
+    Vec3 best = way;
+    float most = std::numeric_limits<float>::lowest();
+    for (int i = 0; i < kWays; ++i) {
+        const Vec3 tried = FromYaw(float(i) * 360 / kWays);
+        const float value = ValueOf(tried, level) + kTurning * glm::dot(tried, way);
+        if (value > most) best = tried, most = value;
+    }
+    return best;
+}
+
+float GauntletBot::ValueOf(Vec3 tried, const LevelView& level) const {
+    constexpr float kSpeed = 15, kStep = 0.08f, kHit = 1000, kComfort = 2, kFear = 6;
+    const float ahead = level.thumbs.IsClumsy() ? 1 : 1.6f;  // seconds that he thinks of
+    const Vec3 start = Flat(level.Man().Position());
+    Vec3 at = start;
+    float nearest = kComfort;
+    for (float time = 0; time < ahead; time += kStep) {
+        at += (time < level.Lead() ? way : tried) * (kSpeed * kStep);
+        for (const auto& [zone, danger] : seen) {
+            const Vec3 beside = glm::abs(at - danger.place - danger.velocity * time) - danger.half;
+            if (beside.x < 0 && beside.z < 0) return (time - ahead) * kHit;
+            nearest = std::min(nearest, glm::length(glm::max(beside, kZero)));
+        }
+    }
+    return Progress(start, at) - (kComfort - nearest) * kFear;
+}
+
+/// How far he would run past it if he went straight on from there.
+float GauntletBot::BesideFinish(Vec3 at) const {
+    constexpr float kWithin = 0.6f;  // of its width
+    return std::max(std::abs(at.z - goal.place.z) - kWithin * goal.half.z, 0.0f);
+}
+
+}  // namespace Corvane::KeldarFootball

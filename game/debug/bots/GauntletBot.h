@@ -1,0 +1,40 @@
+#pragma once
+
+#include <map>
+
+#include "game/debug/bots/LevelBot.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Finds a way to a finish between zones that he must not touch, most of which move.
+class GauntletBot : public LevelBot {
+public:
+    Routine Play(const LevelView& level) override;
+
+protected:
+    /// What he must not touch.
+    virtual bool IsRed(const PratciseCheckpoint& zone) const { return zone.intData != finish; }
+    /// What it is worth to have come from one place to another.
+    virtual float Progress(Vec3 from, Vec3 to) const { return to.x - from.x - BesideFinish(to); }
+    /// Every frame, before he chooses his way.
+    virtual void Plan(const LevelView&) {}
+
+    int finish = 1;     ///< its number
+    Vec3 way = kRight;  ///< that he runs
+
+private:
+    struct Danger {
+        Vec3 place{0}, velocity{0}, half{0};
+        bool isSeen = false;
+    };
+
+    void Look(const LevelView& level);
+    Vec3 BestWay(const LevelView& level) const;
+    float ValueOf(Vec3 tried, const LevelView& level) const;
+    float BesideFinish(Vec3 at) const;
+
+    Danger goal;
+    std::map<const PratciseCheckpoint*, Danger> seen;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,65 @@
+// Races: from coin to coin until the next gate opens, past all that stands or slides in the way.
+
+#include "game/debug/bots/GauntletBot.h"
+#include "game/training/minigames/Obstacle.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class RaceBot : public GauntletBot {
+public:
+    RaceBot() { finish = 2; }
+
+private:
+    bool IsRed(const PratciseCheckpoint& zone) const override { return zone.intData < 0; }
+
+    /// Towards the next coin as long as one is to be had.
+    float Progress(Vec3 from, Vec3 to) const override {
+        if (!coin) return GauntletBot::Progress(from, to);
+        return glm::distance(from, *coin) - glm::distance(to, *coin);
+    }
+
+    void Plan(const LevelView& level) override {
+        const Vec3 man = Flat(level.Man().Position());
+        coin = NextCoin(level, man);
+        if (coin && IsTooNear(level.Man().GetObject(), *coin - man)) coin = man + way * kRunsOn;
+    }
+
+    /// To turn: he runs on and comes back, or he would circle round it for ever.
+    static bool IsTooNear(const Object& man, Vec3 there) {
+        constexpr float kNear = 6, kBeside = 60;
+        return glm::length(there) < kNear && std::abs(DeltaAngle(man.Heading(), Yaw(there))) > kBeside;
+    }
+
+    /// The nearest one of the first piece that has any.
+    static std::optional<Vec3> NextCoin(const LevelView& level, Vec3 man) {
+        std::optional<Vec3> best;
+        const Obstacle* first = nullptr;
+        level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
+            if (zone.intData != Obstacle::kGood || !zone.GetObject().IsActive()) return;
+            const auto* piece = zone.GetObject().GetInParents<Obstacle>();
+            const Vec3 place = Flat(zone.GetObject().Position());
+            if (!first) first = piece;
+            if (piece == first && (!best || glm::distance(place, man) < glm::distance(*best, man))) best = place;
+        });
+        return best;
+    }
+
+    static constexpr float kRunsOn = 10;
+    std::optional<Vec3> coin;
+};
+
+struct CrossRaceCareerBot final : RaceBot {
+    CrossRaceCareerBot() { script = "CrossRaceCareer"; }
+};
+struct EnemyRaceCareerBot final : RaceBot {
+    EnemyRaceCareerBot() { script = "EnemyRaceCareer"; }
+};
+
+const Joins<LevelBot, CrossRaceCareerBot> kCross;
+const Joins<LevelBot, EnemyRaceCareerBot> kAgainstRival;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
