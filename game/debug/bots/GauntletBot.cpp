@@ -54,7 +54,7 @@ float GauntletBot::ValueOf(Vec3 tried, const LevelView& level) const {
     const Vec3 start = Flat(level.Man().Position());
     Vec3 at = start;
     float nearest = kComfort;
-    for (float time = 0; time < ahead; time += kStep) {
+    for (float time = 0; time < ahead && !IsThere(at); time += kStep) {
         at += (time < level.Lead() ? way : tried) * (kSpeed * kStep);
         for (const auto& [zone, danger] : seen) {
             const Vec3 beside = glm::abs(at - danger.place - danger.velocity * time) - danger.half;

@@ -16,6 +16,8 @@ protected:
     virtual bool IsRed(const PratciseCheckpoint& zone) const { return zone.intData != finish; }
     /// What it is worth to have come from one place to another.
     virtual float Progress(Vec3 from, Vec3 to) const { return to.x - from.x - BesideFinish(to); }
+    /// Beyond this he thinks of nothing.
+    virtual bool IsThere(Vec3 /*at*/) const { return false; }
     /// Every frame, before he chooses his way.
     virtual void Plan(const LevelView&) {}
 

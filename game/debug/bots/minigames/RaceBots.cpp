@@ -19,6 +19,10 @@ private:
         if (!coin) return GauntletBot::Progress(from, to);
         return glm::distance(from, *coin) - glm::distance(to, *coin);
     }
+    bool IsThere(Vec3 at) const override {
+        constexpr float kTakes = 1.5f;
+        return coin && glm::distance(at, *coin) < kTakes;
+    }
 
     void Plan(const LevelView& level) override {
         const Vec3 man = Flat(level.Man().Position());
