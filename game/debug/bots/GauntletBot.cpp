@@ -21,8 +21,11 @@ void GauntletBot::Look(const LevelView& level) {
     constexpr float kReach = 1.2f, kTrust = 0.1f, kFrames = 60;  // a second
     const Vec3 man = level.Man().Position();
     for (auto& [zone, danger] : seen) danger.isSeen = false;
+    bool knowsGoal = false;  // a rival has one as well, further down the list
     level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
-        if (zone.intData == finish) goal = {zone.GetObject().Position(), kZero, zone.Size() * 0.5f};
+        if (zone.intData == finish && !std::exchange(knowsGoal, true)) {
+            goal = {zone.GetObject().Position(), kZero, zone.Size() * 0.5f};
+        }
         if (!IsRed(zone) || !zone.GetObject().IsActive()) return;
         const Vec3 place = Flat(zone.GetObject().Position()), half = Flat(zone.Size()) * 0.5f;
         if (!level.Sees(glm::clamp(man, place - half, place + half))) return;

@@ -157,10 +157,10 @@ private:
         Defender().SetFocusTarget(&Attacker(), false);
     }
 
-    Ref<Object> playerPos, enemyPos;     // where they begin; the defender also guards his
-    Ref<Object> playerGoal, enemyGoal;   // each one's own
-    Ref<PratciseCheckpoint> zone;        // where they play
-    float looseFor = 0;                  // seconds without an owner
+    Ref<Object> playerPos, enemyPos;    // where they begin; the defender also guards his
+    Ref<Object> playerGoal, enemyGoal;  // each one's own
+    Ref<PratciseCheckpoint> zone;       // where they play
+    float looseFor = 0;                 // seconds without an owner
     bool goesBack = false, goesForBall = false;
 };
 

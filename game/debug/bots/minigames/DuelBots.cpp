@@ -64,14 +64,15 @@ private:
     }
     /// The half of the goal that he covers less.
     static Vec3 Mark(const LevelView& level, const SoccerPlayer& defender) {
-        constexpr Vec3 kLow = kGoal - Vec3(0, 0, 4), kHigh = kGoal + Vec3(0, 0, 4);
-        const Vec3 from = level.Man().Position();
-        return Room(from, kLow, defender) > Room(from, kHigh, defender) ? kLow : kHigh;
+        const Vec3 from = level.Man().Position(), beside(0, 0, level.thumbs.IsClumsy() ? 4 : 3);
+        const Vec3 low = kGoal - beside, high = kGoal + beside;
+        return Room(from, low, defender) > Room(from, high, defender) ? low : high;
     }
     static bool IsFree(const LevelView& level, const SoccerPlayer& defender) {
-        constexpr float kRoom = 2, kFarthest = 30;
+        constexpr float kFarthest = 28, kTries = 30;  // who is no master shoots sooner
+        const float room = level.thumbs.IsClumsy() ? 2 : 2.5f, farthest = level.thumbs.IsClumsy() ? kTries : kFarthest;
         const Vec3 from = level.Man().Position(), mark = Mark(level, defender);
-        return glm::distance(from, mark) < kFarthest && Room(from, mark, defender) > kRoom;
+        return glm::distance(from, mark) < farthest && Room(from, mark, defender) > room;
     }
 
     static Routine Shoot(const LevelView& level, const SoccerPlayer& defender) {
