@@ -1,0 +1,81 @@
+// One against one: past a defender, and against an attacker.
+
+#include "game/pitch/contracts/AbstractController.h"
+#include "tests/game/training/levels/LevelWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr int kSlides = 13, kDuel = 14;
+
+class DuelsTest : public LevelWorld {
+protected:
+    void OpenChallenge(int id, bool isSwipe = false) { Open(id, isSwipe, GameType::DailyChallenge); }
+    void RollBall(Vec3 from, Vec3 to) {
+        if (ball->Owner()) ball->Owner()->GiveBall(nullptr);
+        ball->SetPosition(from, true);
+        Run(0.1f);
+        ball->ShootTo(to, 0.5f);
+    }
+};
+
+TEST_F(DuelsTest, WhoeverLosesTheBallToAGoalOrLeavesHasLost) {
+    const auto shootTo = [this](float x) { RollBall({x > 0 ? x - 10 : x + 10, 0, 5}, {x, 0, 3}); };
+    const struct {
+        const char* what;
+        std::function<void()> happens;
+        bool isWon;
+    } cases[] = {
+        {"a shot into the other goal", [&] { shootTo(28); }, true},
+        {"a shot into his own", [&] { shootTo(-28); }, false},
+        {"he leaves", [this] { Man().SetPosition({0, 0, 40}, true); }, false},
+        {"the defender leaves", [this] { Opponent(0).SetPosition({20, 0, 40}, true); }, true},
+    };
+    for (const auto& [what, happens, isSuccess] : cases) {
+        SCOPED_TRACE(what);
+        OpenChallenge(kDuel);
+        Run(0.2f);
+        happens();
+        EXPECT_EQ(Result(3), isSuccess);
+    }
+}
+
+TEST_F(DuelsTest, TheDefenderFetchesABallThatLies) {
+    OpenChallenge(kDuel);
+    Man().SetPosition({-20, 0, 20}, true);
+    Run(1.5f);
+    EXPECT_GT(Opponent(0).Position().x, 15) << "it may still be fetched by the other";
+    ASSERT_TRUE(RunUntil([&] { return Opponent(0).HasBall(); }, 8));
+    EXPECT_EQ(Result(8), false) << "he goes on to the other goal";
+}
+
+TEST_F(DuelsTest, NothingCountsBeforeTheBallHasChosenAnAttacker) {
+    OpenChallenge(kSlides);
+    Man().SetPosition({40, 0, 10}, true);
+    EXPECT_FALSE(Result(0.5f));
+    EXPECT_EQ(Result(4), false) << "he is outside his zone when it begins";
+
+    Tap();
+    EXPECT_EQ(Result(9), false) << "nobody has stopped the attacker";
+    Tap();
+    ASSERT_TRUE(RunUntil([&] { return ball->HasOwner(); }, 6));
+    ball->Owner()->GiveBall(nullptr);
+    EXPECT_EQ(Result(0.1f), true);
+    EXPECT_EQ(host->Judge().objectives, 1);
+}
+
+TEST_F(DuelsTest, TimeStandsStillForASwipersFirstSlideInsideHisZone) {
+    OpenChallenge(kSlides, true);
+    ASSERT_TRUE(RunUntil([&] { return StandsStill(); }, 8));
+    EXPECT_TRUE(Man().Controller()->CanTackle());
+    Man().TacklePlayer(true);
+    EXPECT_EQ(Result(2), true);
+    EXPECT_FALSE(StandsStill());
+    Tap();
+    EXPECT_FALSE(RunUntil([&] { return StandsStill(); }, 6));
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,105 @@
+// Races: what opens a gate, what costs time, and who has won.
+
+#include "game/training/host/Target.h"
+#include "game/training/minigames/Obstacle.h"
+#include "tests/game/training/levels/LevelWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr int kCross = 8, kAgainstRival = 15;
+
+class RacesTest : public LevelWorld {
+protected:
+    void OpenChallenge(int id) { Open(id, false, GameType::DailyChallenge); }
+    static std::vector<PratciseCheckpoint*> Zones(const Object& piece, CheckpointType type) {
+        auto zones = piece.GetAll<PratciseCheckpoint>();
+        std::erase_if(zones, [type](const PratciseCheckpoint* zone) {
+            return zone->checkpointType != type || !zone->GetObject().IsActive();
+        });
+        return zones;
+    }
+    void SendTo(SoccerPlayer& man, const Object& place) {
+        man.SetPosition(Flat(place.Position()), true);
+        Run(0.05f);
+    }
+    float Left() const { return host->Judge().time; }
+};
+
+TEST_F(RacesTest, EachKindOfCoinsOpensItsGateWithTheLastOne) {
+    for (const char* name : {"AroundCones", "Coins", "Coins2"}) {
+        SCOPED_TRACE(name);
+        OpenChallenge(kCross);
+        const Object& piece = Part(name);
+        const auto& gate = *piece.GetInChildren<RaceGate>();
+        std::vector<Vec3> places;
+        for (int taken = 0; taken < 3; ++taken) {
+            EXPECT_FALSE(gate.IsOpen());
+            EXPECT_EQ(Zones(piece, CheckpointType::Gate).size(), 1u);
+            const Object& coin = Zones(piece, CheckpointType::Coin).at(0)->GetObject();
+            for (const Vec3 place : places) EXPECT_GE(glm::distance(place, coin.Position()), 5);
+            places.push_back(coin.Position());
+            SendTo(Man(), coin);
+        }
+        EXPECT_TRUE(gate.IsOpen());
+        EXPECT_TRUE(Zones(piece, CheckpointType::Coin).empty());
+        SendTo(Man(), gate.GetObject());
+        EXPECT_FALSE(isWon) << "the way is free";
+        SendTo(Man(), Part("Finish"));
+        EXPECT_EQ(isWon, true);
+    }
+}
+
+TEST_F(RacesTest, AClosedGateMustNotBeRunThrough) {
+    OpenChallenge(kCross);
+    SendTo(Man(), *Part("Coins").Find("Gate"));
+    EXPECT_EQ(isWon, false);
+}
+
+TEST_F(RacesTest, ADummyCostsFiveSecondsOnceAndStops) {
+    OpenChallenge(kAgainstRival);
+    Run(0.2f);
+    const Object& piece = Part("Dummies0");
+    PratciseCheckpoint& hit = *Zones(piece, CheckpointType::Panak)[0];
+    const float before = Left();
+    SendTo(Man(), hit.GetObject());
+    EXPECT_NEAR(before - Left(), 5, 0.2f);
+    const Vec3 place = hit.GetObject().Position();
+    Man().SetPosition({-88, 0, 5}, true);
+    Run(0.3f);
+    SendTo(Man(), hit.GetObject());
+    EXPECT_NEAR(before - Left(), 5.5f, 0.3f);
+    EXPECT_EQ(hit.GetObject().Position(), place);
+}
+
+TEST_F(RacesTest, TheFirstAtHisFinishWins) {
+    for (const int level : {kCross, kAgainstRival}) {
+        for (const bool isFirst : {true, false}) {
+            OpenChallenge(level);
+            Run(0.2f);
+            isFirst ? SendTo(Man(), Part("Finish")) : SendTo(Opponent(0), Part("RivalFinish"));
+            EXPECT_EQ(isWon, isFirst);
+        }
+    }
+}
+
+/// Nobody runs against him.
+TEST_F(RacesTest, TheRivalGetsThroughByHimself) {
+    const struct {
+        int level;
+        float soonest, latest;
+    } cases[] = {{kCross, 20, 34}, {kAgainstRival, 12, 27}};
+    for (const auto& [level, soonest, latest] : cases) {
+        SCOPED_TRACE(level);
+        OpenChallenge(level);
+        EXPECT_FALSE(Result(soonest));
+        RunUntil([&] { return isWon.has_value(); }, latest - soonest);
+        EXPECT_EQ(isWon, false);
+        EXPECT_GT(Opponent(0).Position().x, 80);
+    }
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
