@@ -1,0 +1,113 @@
+#include "game/training/minigames/ObstacleCourse.h"
+
+#include "game/control/widgets/ControlButton.h"
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+void ObstacleCourse::Describe(Type<ObstacleCourse>& type) {
+    type.Base<MiniGame>();
+    type.Field("startPosition", &ObstacleCourse::start);
+    type.Field("endCheckpoint", &ObstacleCourse::finish);
+    type.Field("obstacles", &ObstacleCourse::obstacles);
+    type.Field("cameraTarget", &ObstacleCourse::cameraTarget);
+}
+
+void ObstacleCourse::Init(const PratciseDefinition& level) {
+    MiniGame::Init(level);
+    if (rules.hasBall) {
+        players = {&CreatePlayer({.special = true, .move = true, .trick = true, .swipeSlide = true})};
+        Controls().LockJoystick(false);
+        Host().playerSelector->SetAnchor(nullptr);
+    } else {
+        CreateRunner({.special = true, .move = true, .trick = false});
+        Control("Special")->Get<ControlButton>()->SetHasBall(true);  // it says "Sprint", since that is all it does
+        HideBall();
+    }
+    Runner().Controller()->SetGlobalLocomotionSpeedMod(rules.pace);
+    for (Obstacle* piece : obstacles) piece->Setup(Runner().GetObject());
+    ExplainGame(rules.bubble);
+    eyeLine = cameraTarget->Position().z;
+    Eye().SwitchCameraMode(rules.camera);
+    Eye().SetTarget(cameraTarget);
+}
+
+void ObstacleCourse::Restart(bool first) {
+    Runner().StopAll(true);
+    Place(Runner(), *start);
+    if (rules.hasBall) ReturnBall(Runner());
+    finish->WhiteColors();
+    mostPoints = rules.stock;
+    for (Obstacle* piece : obstacles) {
+        piece->ResetAll();
+        mostPoints += piece->MaxScore();
+    }
+    pointsLost = 0;
+    BeginCount(first, rules.stock);
+    FollowRunner();
+    if (first) Eye().ForceUpdate();
+}
+
+void ObstacleCourse::CheckFlags(bool, bool, bool) {
+    if (rules.hasBall) PratciseData::Fail();
+}
+
+void ObstacleCourse::FollowRunner() {
+    const Vec3 place = Runner().Position();
+    cameraTarget->SetPosition({place.x, 0, eyeLine + std::clamp(place.z, 0.0f, rules.sway)});
+}
+
+void ObstacleCourse::Update() {
+    FollowRunner();
+    if (blockAll) return;
+    for (Obstacle* piece : obstacles) piece->UpdateAll();
+    if (rules.hasBall && !Ball().HasOwner()) return PratciseData::Fail();
+    Step();
+}
+
+void ObstacleCourse::Stop(bool isSuccess) {
+    MiniGame::Stop(isSuccess);
+    isSuccess ? finish->GreenColors(false) : finish->RedColors();
+}
+
+// ---- What zones come to ----
+
+void ObstacleCourse::UpdateProgress(PratciseCheckpoint& zone, Object& who) {
+    if (blockAll || &who != &Runner().GetObject() || zone.intData == Obstacle::kUsed) return;
+    const bool isClosedGate = zone.intData == Obstacle::kBad && zone.checkpointType == CheckpointType::Gate;
+    if (zone.intData == kFinish) return PratciseData::Success();
+    if (zone.intData < Obstacle::kBad || isClosedGate) return PratciseData::Fail();
+    if (zone.intData == Obstacle::kGood) return Take(zone);
+    Touch(zone);
+    Punish(zone.GetObject().Position());
+}
+
+void ObstacleCourse::Take(PratciseCheckpoint& zone) {
+    zone.intData = Obstacle::kUsed;
+    zone.GreenColors(false);
+    Gain(zone.GetObject().Position());
+    if (zone.checkpointType != CheckpointType::Coin) return;
+    zone.GetObject().SetActive(false);
+    PieceOf(zone).UpdateObstacle();
+}
+
+void ObstacleCourse::Touch(PratciseCheckpoint& zone) {
+    zone.intData = Obstacle::kUsed;
+    zone.SetAlpha({.outline = 0.25f, .fill = 0.125f});
+    if (zone.checkpointType == CheckpointType::Panak) PieceOf(zone).PanakHit(zone);
+    if (zone.checkpointType == CheckpointType::Cone) zone.GetObject().SetActive(false);
+}
+
+void ObstacleCourse::Punish(Vec3 at) {
+    constexpr int kPoints = 50;
+    if (!IsTime() && !IsScore()) return PratciseData::Fail();
+    Penalty(at);
+    pointsLost += kPoints;
+    if (IsScore() && mostPoints > 0 && mostPoints - pointsLost < FirstThreshold()) PratciseData::Fail();
+}
+
+}  // namespace Corvane::KeldarFootball
