@@ -88,6 +88,24 @@ void Gauntlet::Enter(Vec3 from, Vec3 goal) {
     carriers.push_back(carrier);
 }
 
+void Gauntlet::Scatter() {
+    constexpr float kLane = 2.5f;
+    constexpr int kLanes = 5, kTooNear = 2, kNone = -10;
+    int previous = kNone;
+    for (size_t i = 0; i < carriers.size(); ++i) {
+        int lane = previous;
+        while (std::abs(lane - previous) <= kTooNear) lane = GetWorld().random.Range(-kLanes, kLanes + 1);
+        previous = lane;
+        const Carrier& carrier = carriers[i];
+        const Vec3 place(carrier.goal.x, 0, kLane * float(lane));
+        carrier.man->StopAll(true);
+        carrier.man->SetPosition(place, true);
+        carrier.man->SetAngle(i % 2 ? 180 : 0);
+        carrier.zone->GetObject().SetPosition(place);
+        Warn(*carrier.zone);
+    }
+}
+
 void Gauntlet::March() {
     for (const Carrier& carrier : carriers) {
         if (!carrier.IsMoving()) carrier.man->MoveAndChangeState(carrier.goal, false);

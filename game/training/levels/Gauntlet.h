@@ -42,6 +42,8 @@ protected:
         for (Carrier& carrier : gone) Sit(carrier);
         carriers.erase(gone.begin(), gone.end());
     }
+    /// Each begins somewhere across the way; neighbours, some lanes apart.
+    void Scatter();
     /// Whoever stands goes for his goal; the zones follow their men.
     void March();
     virtual bool KnowsTricks() const { return true; }

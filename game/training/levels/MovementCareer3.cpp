@@ -28,7 +28,7 @@ public:
 
     void Restart(bool first) override {
         Gauntlet::Restart(first);
-        Shuffle();
+        Scatter();
     }
 
     void Update() override {
@@ -41,25 +41,6 @@ public:
 
 private:
     static constexpr float kEnd = 20.5f;
-
-    /// Neighbours begin some lanes apart.
-    void Shuffle() {
-        constexpr float kLane = 2.5f;
-        constexpr int kLanes = 5, kTooNear = 2, kNone = -10;
-        int previous = kNone;
-        for (size_t i = 0; i < carriers.size(); ++i) {
-            int lane = previous;
-            while (std::abs(lane - previous) <= kTooNear) lane = GetWorld().random.Range(-kLanes, kLanes + 1);
-            previous = lane;
-            const Carrier& carrier = carriers[i];
-            const Vec3 place(carrier.goal.x, 0, kLane * float(lane));
-            carrier.man->StopAll(true);
-            carrier.man->SetPosition(place, true);
-            carrier.man->SetAngle(i % 2 ? 180 : 0);
-            carrier.zone->GetObject().SetPosition(place);
-            Warn(*carrier.zone);
-        }
-    }
 
     /// From either end to the other one; from in between, each second one to the other side.
     float NextEnd(size_t i) const {

@@ -35,7 +35,7 @@ void Obstacle::ResetAll() {
     }
     for (PratciseCheckpoint* zone : badCheckpoints) {
         zone->RedColors();
-        zone->SetAlpha({1, 1, 1});
+        zone->SetAlpha({.outline = 1, .fill = 0.5f});
         if (zone->intData == kUsed) zone->intData = kBad;
         zone->GetObject().SetActive(true);
     }

@@ -16,7 +16,7 @@ public:
 
     static constexpr int kGood = 1, kUsed = 0, kBad = -1;
 
-    /// Once, before the first try.
+    /// Once, before the first try. Zones without a number are none of its business.
     void Setup(const Object& runnerToServe);
     /// As before a try.
     virtual void ResetAll();

@@ -65,7 +65,7 @@ void ObstacleCourse::Update() {
     FollowRunner();
     if (blockAll) return;
     for (Obstacle* piece : obstacles) piece->UpdateAll();
-    if (rules.hasBall && !Ball().HasOwner()) return PratciseData::Fail();
+    if (rules.hasBall && !Runner().HasBall()) return PratciseData::Fail();
     Step();
 }
 

@@ -26,7 +26,8 @@ private:
 
     void Plan(const LevelView& level) override {
         const Vec3 man = Flat(level.Man().Position());
-        coin = NextCoin(level, man);
+        coin = NextOpening(level, man);
+        if (!coin) coin = NextCoin(level, man);
         if (coin && IsTooNear(level.Man().GetObject(), *coin - man)) coin = man + way * kRunsOn;
     }
 
@@ -34,6 +35,17 @@ private:
     static bool IsTooNear(const Object& man, Vec3 there) {
         constexpr float kNear = 6, kBeside = 60;
         return glm::length(there) < kNear && std::abs(DeltaAngle(man.Heading(), Yaw(there))) > kBeside;
+    }
+
+    /// Of a line across the way.
+    static std::optional<Vec3> NextOpening(const LevelView& level, Vec3 man) {
+        std::optional<Vec3> next;
+        level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
+            const Vec3 place = Flat(zone.GetObject().Position());
+            const bool isAhead = zone.GetObject().Name() == "Opening" && place.x > man.x;
+            if (isAhead && (!next || place.x < next->x)) next = place;
+        });
+        return next;
     }
 
     /// The nearest one of the first piece that has any.
@@ -61,6 +73,19 @@ struct EnemyRaceCareerBot final : RaceBot {
     EnemyRaceCareerBot() { script = "EnemyRaceCareer"; }
 };
 
+struct ObstacleFieldRunBot final : RaceBot {
+    ObstacleFieldRunBot() { script = "ObstacleFieldRun"; }
+};
+struct ObstacleRunCareer2Bot final : RaceBot {
+    ObstacleRunCareer2Bot() { script = "ObstacleRunCareer2"; }
+};
+struct ObstacleRunCareerBot final : RaceBot {
+    ObstacleRunCareerBot() { script = "ObstacleRunCareer"; }
+};
+
+const Joins<LevelBot, ObstacleFieldRunBot> kField;
+const Joins<LevelBot, ObstacleRunCareerBot> kChase;
+const Joins<LevelBot, ObstacleRunCareer2Bot> kAgainstClock;
 const Joins<LevelBot, CrossRaceCareerBot> kCross;
 const Joins<LevelBot, EnemyRaceCareerBot> kAgainstRival;
 

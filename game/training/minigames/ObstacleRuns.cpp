@@ -1,0 +1,127 @@
+// Dribbles to a finish: past sliding dummies, through lines with an opening, and away from a chaser.
+
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/levels/Gauntlet.h"
+#include "game/training/minigames/ObstacleCourse.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+struct ObstacleFieldRun final : ObstacleCourse {
+    ObstacleFieldRun()
+        : ObstacleCourse({.bubble = {0, -200}, .hasBall = true, .camera = Core::CameraModeDefaultNoTiltWithOffset}) {}
+    static void Describe(Type<ObstacleFieldRun>& type) { type.Base<ObstacleCourse>(); }
+};
+
+/// A marker runs beside him, and has arrived when his time is up.
+class ObstacleRunCareer2 final : public ObstacleCourse {
+public:
+    ObstacleRunCareer2() : ObstacleCourse({.bubble = {0, -300}, .pace = 1.1f, .hasBall = true}) {}
+    static void Describe(Type<ObstacleRunCareer2>& type) {
+        type.Base<ObstacleCourse>();
+        type.Field("slalom", &ObstacleRunCareer2::slalom);
+        type.Field("panak", &ObstacleRunCareer2::marker);
+    }
+
+    /// Half of the levels have the slalom the other way round.
+    void Init(const PratciseDefinition& level) override {
+        ObstacleCourse::Init(level);
+        if (GetWorld().random.Range(0, 2) == 0) return;
+        for (Object* thing : slalom->Children()) thing->SetLocalPosition(thing->LocalPosition() * Vec3(1, 1, -1));
+    }
+    void Restart(bool first) override {
+        ObstacleCourse::Restart(first);
+        MoveMarker();
+    }
+
+private:
+    void Step() override {
+        ObstacleCourse::Step();
+        MoveMarker();
+    }
+    void MoveMarker() const {
+        constexpr float kFrom = -90, kTo = 90;
+        const Vec3 at = marker->Position();
+        marker->SetPosition({Lerp(kFrom, kTo, timeLimit > 0 ? timer / timeLimit : 0), at.y, at.z});
+    }
+
+    Ref<Object> slalom, marker;
+};
+
+/// Whoever touches anything but an opening has lost the try, and so has he who loses the ball.
+class ObstacleRunCareer final : public Gauntlet {
+public:
+    static void Describe(Type<ObstacleRunCareer>& type) {
+        type.Base<Gauntlet>();
+        type.Field("startPosition", &ObstacleRunCareer::start);
+        type.Field("checkpoints", &ObstacleRunCareer::checkpoints);
+        type.Field("borders", &ObstacleRunCareer::borders);
+        type.Field("gates", &ObstacleRunCareer::gates);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        constexpr float kPace = 0.5f;
+        finish = checkpoints.back();
+        Gauntlet::Init(level);
+        chaser = &CreateFootballer(*teamB, 1);
+        teamB->SetPlayers(std::array{chaser.Get()});
+        enemyPlayers = {chaser};
+        for (size_t i = 0; i + 1 < checkpoints.size(); ++i) {
+            SoccerPlayer& man = CreateOpponent(int(i) + 2, kPace);
+            carriers.push_back({&man, checkpoints[i], checkpoints[i]->GetObject().Position()});
+            enemyPlayers.push_back(&man);
+        }
+        for (Obstacle* gate : gates) gate->Setup(Runner().GetObject());
+    }
+
+    void Restart(bool first) override {
+        constexpr Vec3 kBehind{-30, 0, 0};
+        Gauntlet::Restart(first);
+        Scatter();
+        for (Obstacle* gate : gates) gate->ResetAll();
+        chaser->ClearFocus();
+        chaser->StopAll(true);
+        chaser->SetPosition(start->Position() + kBehind, true);
+        chaser->SetAngle(start->Heading());
+    }
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+        constexpr int kOpening = 0;
+        if (zone.intData != kOpening) return Gauntlet::UpdateProgress(zone, who);
+        if (!blockAll && &who == &Runner().GetObject()) zone.GreenColors(true);
+    }
+
+    void Update() override {
+        constexpr float kEnd = 20;
+        if (blockAll) return;
+        if (!Runner().HasBall()) return PratciseData::Fail();
+        chaser->SetFocusTarget(&Runner(), false);
+        for (Carrier& carrier : carriers) {
+            if (!carrier.IsMoving()) carrier.goal.z = GetWorld().random.Range(0, 2) == 0 ? -kEnd : kEnd;
+        }
+        March();
+    }
+
+private:
+    bool End(bool isSuccess) override {
+        if (!Gauntlet::End(isSuccess)) return false;
+        chaser->ClearFocus();
+        chaser->StopAll(true);
+        return true;
+    }
+
+    std::vector<Ref<PratciseCheckpoint>> checkpoints;  // round the men who patrol; the last one is the finish
+    std::vector<Ref<Obstacle>> gates;
+    Ref<SoccerPlayer> chaser;
+};
+
+const Register<ObstacleFieldRun> kField;
+const Register<ObstacleRunCareer> kChase;
+const Register<ObstacleRunCareer2> kAgainstClock;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
