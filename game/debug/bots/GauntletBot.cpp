@@ -43,8 +43,8 @@ Vec3 GauntletBot::BestWay(const LevelView& level) const {
     constexpr float kTurning = 2;
     Vec3 best = way;
     float most = std::numeric_limits<float>::lowest();
-    for (int i = 0; i < kWays; ++i) {
-        const Vec3 tried = FromYaw(float(i) * 360 / kWays);
+    for (int i = -1; i < kWays; ++i) {
+        const Vec3 tried = i < 0 ? wish : FromYaw(float(i) * 360 / kWays);
         const float value = ValueOf(tried, level) + kTurning * glm::dot(tried, way);
         if (value > most) best = tried, most = value;
     }
@@ -52,13 +52,13 @@ Vec3 GauntletBot::BestWay(const LevelView& level) const {
 }
 
 float GauntletBot::ValueOf(Vec3 tried, const LevelView& level) const {
-    constexpr float kSpeed = 15, kStep = 0.08f, kHit = 1000, kComfort = 2, kFear = 6;
+    constexpr float kStep = 0.08f, kHit = 1000, kComfort = 2, kFear = 6;
     const float ahead = level.thumbs.IsClumsy() ? 1 : 1.6f;  // seconds that he thinks of
     const Vec3 start = Flat(level.Man().Position());
     Vec3 at = start;
     float nearest = kComfort;
     for (float time = 0; time < ahead && !IsThere(at); time += kStep) {
-        at += (time < level.Lead() ? way : tried) * (kSpeed * kStep);
+        at += (time < level.Lead() ? way : tried) * (speed * kStep);
         for (const auto& [zone, danger] : seen) {
             const Vec3 beside = glm::abs(at - danger.place - danger.velocity * time) - danger.half;
             if (beside.x < 0 && beside.z < 0) return (time - ahead) * kHit;

@@ -16,8 +16,9 @@ void Obstacle::Describe(Type<Obstacle>& type) {
 
 void Obstacle::Setup(const Object& runnerToServe) {
     runner = &runnerToServe;
-    GetObject().ForEach<PratciseCheckpoint>(
-        [this](PratciseCheckpoint& zone) { (zone.intData > 0 ? goodCheckpoints : badCheckpoints).push_back(&zone); });
+    GetObject().ForEach<PratciseCheckpoint>([this](PratciseCheckpoint& zone) {
+        if (zone.intData != 0) (zone.intData > 0 ? goodCheckpoints : badCheckpoints).push_back(&zone);
+    });
     for (PratciseCheckpoint* zone : badCheckpoints) {
         auto* figure = zone->GetObject().GetInChildren<Target>();
         if (!figure) continue;

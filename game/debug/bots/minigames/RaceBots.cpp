@@ -29,6 +29,7 @@ private:
         coin = NextOpening(level, man);
         if (!coin) coin = NextCoin(level, man);
         if (coin && IsTooNear(level.Man().GetObject(), *coin - man)) coin = man + way * kRunsOn;
+        wish = coin ? Normalized(*coin - man) : kRight;
     }
 
     /// To turn: he runs on and comes back, or he would circle round it for ever.
@@ -74,13 +75,13 @@ struct EnemyRaceCareerBot final : RaceBot {
 };
 
 struct ObstacleFieldRunBot final : RaceBot {
-    ObstacleFieldRunBot() { script = "ObstacleFieldRun"; }
+    ObstacleFieldRunBot() { script = "ObstacleFieldRun", speed = 12; }
 };
 struct ObstacleRunCareer2Bot final : RaceBot {
-    ObstacleRunCareer2Bot() { script = "ObstacleRunCareer2"; }
+    ObstacleRunCareer2Bot() { script = "ObstacleRunCareer2", speed = 12; }
 };
 struct ObstacleRunCareerBot final : RaceBot {
-    ObstacleRunCareerBot() { script = "ObstacleRunCareer"; }
+    ObstacleRunCareerBot() { script = "ObstacleRunCareer", speed = 12; }
 };
 
 const Joins<LevelBot, ObstacleFieldRunBot> kField;
