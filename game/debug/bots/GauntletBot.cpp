@@ -53,7 +53,7 @@ Vec3 GauntletBot::BestWay(const LevelView& level) const {
 
 float GauntletBot::ValueOf(Vec3 tried, const LevelView& level) const {
     constexpr float kStep = 0.08f, kHit = 1000, kComfort = 2, kFear = 6;
-    const float ahead = level.thumbs.IsClumsy() ? 1 : 1.6f;  // seconds that he thinks of
+    const float ahead = level.thumbs.IsClumsy() ? 1 : foresight;
     const Vec3 start = Flat(level.Man().Position());
     Vec3 at = start;
     float nearest = kComfort;

@@ -21,10 +21,11 @@ protected:
     /// Every frame, before he chooses his way.
     virtual void Plan(const LevelView&) {}
 
-    int finish = 1;      ///< its number
-    float speed = 15;    ///< that he thinks he has
-    Vec3 way = kRight;   ///< that he runs
-    Vec3 wish = kRight;  ///< a way that he tries before all others
+    int finish = 1;          ///< its number
+    float speed = 15;        ///< that he thinks he has
+    float foresight = 1.6f;  ///< seconds that a steady hand thinks of; others, one
+    Vec3 way = kRight;       ///< that he runs
+    Vec3 wish = kRight;      ///< a way that he tries before all others
 
 private:
     struct Danger {

@@ -41,6 +41,9 @@ void ObstacleCourse::Restart(bool first) {
     Place(Runner(), *start);
     if (rules.hasBall) ReturnBall(Runner());
     finish->WhiteColors();
+    GetObject().ForEach<PratciseCheckpoint>([](PratciseCheckpoint& zone) {
+        if (zone.intData < Obstacle::kBad) zone.RedColors();
+    });
     mostPoints = rules.stock;
     for (Obstacle* piece : obstacles) {
         piece->ResetAll();

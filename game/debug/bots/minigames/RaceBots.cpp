@@ -78,10 +78,10 @@ struct ObstacleFieldRunBot final : RaceBot {
     ObstacleFieldRunBot() { script = "ObstacleFieldRun", speed = 12; }
 };
 struct ObstacleRunCareer2Bot final : RaceBot {
-    ObstacleRunCareer2Bot() { script = "ObstacleRunCareer2", speed = 12; }
+    ObstacleRunCareer2Bot() { script = "ObstacleRunCareer2", speed = 12, foresight = 1; }
 };
 struct ObstacleRunCareerBot final : RaceBot {
-    ObstacleRunCareerBot() { script = "ObstacleRunCareer", speed = 12; }
+    ObstacleRunCareerBot() { script = "ObstacleRunCareer", speed = 12, foresight = 1; }
 };
 
 const Joins<LevelBot, ObstacleFieldRunBot> kField;
