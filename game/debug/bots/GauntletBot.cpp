@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 Routine GauntletBot::Play(const LevelView& level) {
     seen.clear();
     way = kRight;
-    while (true) {
+    while (!IsBusy(level)) {
         Look(level);
         Plan(level);
         way = BestWay(level);

@@ -18,6 +18,8 @@ protected:
     virtual float Progress(Vec3 from, Vec3 to) const { return to.x - from.x - BesideFinish(to); }
     /// Beyond this he thinks of nothing.
     virtual bool IsThere(Vec3 /*at*/) const { return false; }
+    /// He has something else to do than to run.
+    virtual bool IsBusy(const LevelView&) const { return false; }
     /// Every frame, before he chooses his way.
     virtual void Plan(const LevelView&) {}
 

@@ -14,6 +14,13 @@ Routine LevelView::SlideAt(Vec3 point) const {
     return thumbs.Swipe(from, from + Normalized(point - from) * kLength, kSwipe, 1);
 }
 
+Routine LevelView::ShootAt(Vec3 mark) const {
+    constexpr float kHold = 0.3f, kSwipe = 0.2f, kPatience = 0.5f;
+    if (Swipes()) return thumbs.Swipe(Ball().Position(), mark, kSwipe, kPatience);
+    RunTo(mark);
+    return thumbs.Hold("Controls/Shoot", kHold, kPatience);
+}
+
 Routine LevelView::Press(float seconds) const {
     constexpr Vec2 kGrass{300, 100};  // wherever a finger rests
     return Swipes() ? thumbs.Hold(kGrass, seconds, 1) : thumbs.Hold("Controls/Shoot", seconds, 1);

@@ -26,6 +26,8 @@ struct LevelView {
     void RunTo(Vec3 point) const;
     /// By a button, or by a swipe through somebody.
     Routine SlideAt(Vec3 point) const;
+    /// A short one: along the ground, towards a point.
+    Routine ShootAt(Vec3 mark) const;
     /// Holds what makes him chase the ball, or whoever has it.
     Routine Press(float seconds) const;
     /// The zone with the lowest number that can still be reached; none when all are done.

@@ -80,7 +80,8 @@ void ObstacleCourse::Stop(bool isSuccess) {
 // ---- What zones come to ----
 
 void ObstacleCourse::UpdateProgress(PratciseCheckpoint& zone, Object& who) {
-    if (blockAll || &who != &Runner().GetObject() || zone.intData == Obstacle::kUsed) return;
+    const bool isForBall = zone.checkpointType == CheckpointType::Minigoal;
+    if (blockAll || isForBall || &who != &Runner().GetObject() || zone.intData == Obstacle::kUsed) return;
     const bool isClosedGate = zone.intData == Obstacle::kBad && zone.checkpointType == CheckpointType::Gate;
     if (zone.intData == kFinish) return PratciseData::Success();
     if (zone.intData < Obstacle::kBad || isClosedGate) return PratciseData::Fail();

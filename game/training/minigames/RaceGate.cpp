@@ -34,6 +34,7 @@ void RaceGate::Count(int taken) {
 
 void RaceGate::Open(bool failed) {
     if (std::exchange(isOpen, true)) return;
+    if (!failed) Count(all);
     for (Text* counter : counters) counter->color = failed ? Color(1, 0, 0) : Color(0, 1, 0);
 }
 

@@ -1,6 +1,7 @@
 // Races over a course of obstacles, most of them against a computer's runner who has a course of his own.
 
 #include "game/control/widgets/PlayerSelector.h"
+#include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"
@@ -104,9 +105,63 @@ private:
     size_t nextPoint = 0;
 };
 
-struct CrossRaceCareer final : Race {
+/// One piece may ask for a goal: a ball lies there, and the gate opens with his shot, wherever that goes.
+class CrossRaceCareer final : public Race {
+public:
     CrossRaceCareer() : Race({.bubble = {0, -400}}, 0.75f, false) {}
     static void Describe(Type<CrossRaceCareer>& type) { type.Base<Race>(); }
+
+    void Init(const PratciseDefinition& level) override {
+        Race::Init(level);
+        for (Obstacle* piece : Pieces()) {
+            if (piece->BallPosition()) goalPiece = piece;
+        }
+        if (!goalPiece) return;
+        Ball().GetObject().SetActive(true);
+        Controls().SetupControls({.shoot = true, .special = true, .move = true, .trick = false});
+    }
+
+    void Restart(bool first) override {
+        Race::Restart(first);
+        if (!goalPiece) return;
+        PutBall(goalPiece->BallPosition()->Position());
+        Ball().ObtainCollider()->SetEnabled(true);
+        shot = Shot::Waits;
+    }
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+        Race::UpdateProgress(zone, who);
+        const bool isForBall = zone.checkpointType == CheckpointType::Minigoal && &who == &Ball().GetObject();
+        if (blockAll || !isForBall || shot == Shot::Done) return;
+        if (zone.intData == Obstacle::kGood) Gain(zone.GetObject().Position());
+        EndShot(zone.intData == Obstacle::kGood);
+    }
+
+private:
+    enum class Shot { Waits, AtFeet, Flies, Done };
+
+    void Step() override {
+        Race::Step();
+        if (!goalPiece || blockAll) return;
+        if (shot == Shot::Waits && Ball().HasOwner()) shot = Shot::AtFeet;
+        if (shot == Shot::AtFeet && !Ball().HasOwner()) {
+            shot = Shot::Flies;
+            Ball().ObtainCollider()->SetEnabled(false);  // he has one shot
+        } else if (shot == Shot::Flies && !Ball().IsMoving()) {
+            EndShot(false);
+        }
+    }
+
+    void EndShot(bool hasScored) {
+        shot = Shot::Done;
+        if (BallOwner* owner = Ball().Owner()) owner->GiveBall(nullptr);
+        Ball().ObtainCollider()->SetEnabled(false);
+        goalPiece->ObstacleState(!hasScored);
+        if (!hasScored) Punish(goalPiece->GatePosition());
+    }
+
+    Ref<Obstacle> goalPiece;
+    Shot shot = Shot::Waits;
 };
 struct EnemyRaceCareer final : Race {
     EnemyRaceCareer() : Race({.stock = 1000, .sway = 10}, 0.85f, true) {}

@@ -25,7 +25,7 @@ public:
             } else if (!man.HasBall()) {
                 co_await Fetch(level);
             } else if (IsFree(level, defender)) {
-                co_await Shoot(level, defender);
+                co_await level.ShootAt(Mark(level, defender));
             } else {
                 level.RunTo(Beside(man, defender));
             }
@@ -73,14 +73,6 @@ private:
         const float room = level.thumbs.IsClumsy() ? 2 : 2.5f, farthest = level.thumbs.IsClumsy() ? kTries : kFarthest;
         const Vec3 from = level.Man().Position(), mark = Mark(level, defender);
         return glm::distance(from, mark) < farthest && Room(from, mark, defender) > room;
-    }
-
-    static Routine Shoot(const LevelView& level, const SoccerPlayer& defender) {
-        constexpr float kHold = 0.3f, kSwipe = 0.2f;
-        const Vec3 mark = Mark(level, defender), from = level.Ball().Position();
-        if (level.Swipes()) co_return co_await level.thumbs.Swipe(from, mark, kSwipe, 0.5f);
-        level.RunTo(mark);
-        co_await level.thumbs.Hold("Controls/Shoot", kHold, 0.5f);
     }
 
     float side = 1;

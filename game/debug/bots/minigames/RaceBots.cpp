@@ -12,7 +12,8 @@ public:
     RaceBot() { finish = 2; }
 
 private:
-    bool IsRed(const PratciseCheckpoint& zone) const override { return zone.intData < 0; }
+    static bool IsForBall(const PratciseCheckpoint& zone) { return zone.checkpointType == CheckpointType::Minigoal; }
+    bool IsRed(const PratciseCheckpoint& zone) const override { return zone.intData < 0 && !IsForBall(zone); }
 
     /// Towards the next coin as long as one is to be had.
     float Progress(Vec3 from, Vec3 to) const override {
@@ -28,6 +29,9 @@ private:
         const Vec3 man = Flat(level.Man().Position());
         coin = NextOpening(level, man);
         if (!coin) coin = NextCoin(level, man);
+        const BallController& ball = level.Ball();
+        const bool ballWaits = ball.GetObject().IsActive() && !ball.HasOwner() && ball.ObtainCollider()->IsActive();
+        if (!coin && ballWaits) coin = Flat(ball.Position());
         if (coin && IsTooNear(level.Man().GetObject(), *coin - man)) coin = man + way * kRunsOn;
         wish = coin ? Normalized(*coin - man) : kRight;
     }
@@ -54,7 +58,7 @@ private:
         std::optional<Vec3> best;
         const Obstacle* first = nullptr;
         level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
-            if (zone.intData != Obstacle::kGood || !zone.GetObject().IsActive()) return;
+            if (zone.intData != Obstacle::kGood || IsForBall(zone) || !zone.GetObject().IsActive()) return;
             const auto* piece = zone.GetObject().GetInParents<Obstacle>();
             const Vec3 place = Flat(zone.GetObject().Position());
             if (!first) first = piece;
@@ -67,8 +71,20 @@ private:
     std::optional<Vec3> coin;
 };
 
-struct CrossRaceCareerBot final : RaceBot {
+/// Where a ball lies, he fetches it and shoots.
+class CrossRaceCareerBot final : public RaceBot {
+public:
     CrossRaceCareerBot() { script = "CrossRaceCareer"; }
+    Routine Play(const LevelView& level) override {
+        while (true) {
+            co_await RaceBot::Play(level);
+            co_await level.ShootAt(level.Script().GetObject().FindDeep("Goal")->Position());
+            co_await NextFrame();
+        }
+    }
+
+private:
+    bool IsBusy(const LevelView& level) const override { return level.Man().HasBall(); }
 };
 struct EnemyRaceCareerBot final : RaceBot {
     EnemyRaceCareerBot() { script = "EnemyRaceCareer"; }
