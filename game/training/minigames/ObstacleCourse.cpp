@@ -25,7 +25,7 @@ void ObstacleCourse::Init(const PratciseDefinition& level) {
         Host().playerSelector->SetAnchor(nullptr);
     } else {
         CreateRunner({.special = true, .move = true, .trick = false});
-        Control("Special")->Get<ControlButton>()->SetHasBall(true);  // it says "Sprint", since that is all it does
+        LabelSprint();
         HideBall();
     }
     Runner().Controller()->SetGlobalLocomotionSpeedMod(rules.pace);
@@ -35,6 +35,8 @@ void ObstacleCourse::Init(const PratciseDefinition& level) {
     Eye().SwitchCameraMode(rules.camera);
     Eye().SetTarget(cameraTarget);
 }
+
+void ObstacleCourse::LabelSprint() const { Control("Special")->Get<ControlButton>()->SetHasBall(true); }
 
 void ObstacleCourse::Restart(bool first) {
     Runner().StopAll(true);

@@ -36,6 +36,8 @@ protected:
     SoccerPlayer& Runner() const { return *players[0]; }
     const std::vector<Ref<Obstacle>>& Pieces() const { return obstacles; }
     static Obstacle& PieceOf(const PratciseCheckpoint& zone) { return *zone.GetObject().GetInParents<Obstacle>(); }
+    /// The special button does nothing else, whoever has the ball.
+    void LabelSprint() const;
     /// Somebody has run into it: it is used up, and looks like that.
     static void Touch(PratciseCheckpoint& zone);
     /// Costs him something, or the try.

@@ -127,6 +127,7 @@ public:
         PutBall(goalPiece->BallPosition()->Position());
         Ball().ObtainCollider()->SetEnabled(true);
         shot = Shot::Waits;
+        LabelSprint();
     }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
@@ -147,6 +148,7 @@ private:
         if (shot == Shot::AtFeet && !Ball().HasOwner()) {
             shot = Shot::Flies;
             Ball().ObtainCollider()->SetEnabled(false);  // he has one shot
+            LabelSprint();
         } else if (shot == Shot::Flies && !Ball().IsMoving()) {
             EndShot(false);
         }
@@ -156,6 +158,7 @@ private:
         shot = Shot::Done;
         if (BallOwner* owner = Ball().Owner()) owner->GiveBall(nullptr);
         Ball().ObtainCollider()->SetEnabled(false);
+        LabelSprint();
         goalPiece->ObstacleState(!hasScored);
         if (!hasScored) Punish(goalPiece->GatePosition());
     }

@@ -29,8 +29,16 @@ TEST_F(DuelsTest, WhoeverLosesTheBallToAGoalOrLeavesHasLost) {
     } cases[] = {
         {"a shot into the other goal", [&] { shootTo(28); }, true},
         {"a shot into his own", [&] { shootTo(-28); }, false},
-        {"he leaves", [this] { Man().SetPosition({0, 0, 40}, true); }, false},
-        {"the defender leaves", [this] { Opponent(0).SetPosition({20, 0, 40}, true); }, true},
+        {"he leaves",
+         [this] {
+             Man().SetPosition({0, 0, 40}, true);
+         },
+         false},
+        {"the defender leaves",
+         [this] {
+             Opponent(0).SetPosition({20, 0, 40}, true);
+         },
+         true},
     };
     for (const auto& [what, happens, isSuccess] : cases) {
         SCOPED_TRACE(what);

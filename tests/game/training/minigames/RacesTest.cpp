@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr int kCross = 8, kAgainstRival = 15;
+constexpr int kCross = 8, kAgainstRival = 15, kField = 21, kChase = 22, kAgainstClock = 23, kWithGoal = 24;
 
 class RacesTest : public LevelWorld {
 protected:
@@ -81,6 +81,49 @@ TEST_F(RacesTest, TheFirstAtHisFinishWins) {
             isFirst ? SendTo(Man(), Part("Finish")) : SendTo(Opponent(0), Part("RivalFinish"));
             EXPECT_EQ(isWon, isFirst);
         }
+    }
+}
+
+TEST_F(RacesTest, TheLastGateOpensWithAShotThatCostsTimeWhenItMisses) {
+    for (const bool scores : {true, false}) {
+        SCOPED_TRACE(scores);
+        OpenChallenge(kWithGoal);
+        Man().SetPosition(Part("BallPosition").Position(), true);
+        ASSERT_TRUE(RunUntil([&] { return Man().HasBall(); }, 1));
+        const auto& gate = *Part("Minigoal").GetInChildren<RaceGate>();
+        EXPECT_FALSE(gate.IsOpen());
+        const float before = Left();
+        Man().GiveBall(nullptr);
+        ball->SetPosition({66, 0, scores ? 0.0f : 8.0f}, true);
+        ball->ShootTo({76, 0, scores ? 0.0f : 8.0f}, 0.5f);
+        ASSERT_TRUE(RunUntil([&] { return gate.IsOpen(); }, 2));
+        EXPECT_EQ(before - Left() > 5, !scores);
+        SendTo(Man(), Part("Finish"));
+        EXPECT_EQ(isWon, true);
+    }
+}
+
+TEST_F(RacesTest, ADribbleEndsWithTheLossOfTheBall) {
+    for (const int level : {kField, kChase, kAgainstClock}) {
+        SCOPED_TRACE(level);
+        OpenChallenge(level);
+        EXPECT_FALSE(Result(0.3f));
+        Man().GiveBall(nullptr);
+        EXPECT_EQ(Result(0.1f), false);
+    }
+}
+
+TEST_F(RacesTest, ALineMayBeCrossedWhereItIsOpen) {
+    for (const char* name : {"Opening", "Low", "High"}) {
+        SCOPED_TRACE(name);
+        OpenChallenge(kChase);
+        SendTo(Man(), *Part("Line0").Find(name));
+        EXPECT_EQ(isWon.has_value(), name != std::string_view("Opening"));
+        OpenChallenge(kAgainstClock);
+        Run(0.1f);
+        const float before = Left();
+        SendTo(Man(), *Part("Line0").Find(name));
+        EXPECT_EQ(before - Left() > 4, name != std::string_view("Opening"));
     }
 }
 
