@@ -46,6 +46,7 @@ public:
         for (SoccerPlayer* man : {&Attacker(), &Defender()}) {
             man->ClearFocus();
             man->StopAll(true);
+            man->Controller()->ForceStop();
         }
         PutBall(kBall);
         Place(Attacker(), *playerPos);

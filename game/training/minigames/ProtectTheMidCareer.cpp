@@ -54,6 +54,7 @@ public:
         PutBallBefore(0);
         hadOwner = false;
         Defender().StopAll(true);
+        Defender().Controller()->ForceStop();
         Defender().SetPosition(Flat(zone->GetObject().Position()), true);
         Defender().SetAngle(zone->GetObject().Heading());
         for (size_t i = 0; i < attackers.size(); ++i) {

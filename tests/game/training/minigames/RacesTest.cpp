@@ -109,6 +109,7 @@ TEST_F(RacesTest, ADribbleEndsWithTheLossOfTheBall) {
         OpenChallenge(level);
         EXPECT_FALSE(Result(0.3f));
         Man().GiveBall(nullptr);
+        ball->SetPosition(Man().Position() + Vec3(6, 0, 0), true);
         EXPECT_EQ(Result(0.1f), false);
     }
 }
