@@ -3,16 +3,31 @@
 #include "engine/base/Format.h"
 #include "engine/gallery/ButtonGrid.h"
 #include "engine/gallery/Gallery.h"
-#include "game/catalogue/CareerDatabase.h"
 #include "game/training/host/LevelDisplay.h"
 #include "game/training/host/LevelHost.h"
 #include "game/training/host/PracticeResultUI.h"
+#include "game/training/host/PratciseChallengeStars.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr int kFirstLevel = 1, kOtherLevel = 3;
+constexpr int kFirstLevel = 1, kOtherLevel = 3, kCupLevel = 7, kDailyLevel = 9;
+
+struct Case {
+    std::string_view name;
+    int level;
+    bool isPause, isWon;
+    GameType type = GameType::Pratcise;
+    int stars = 0;
+};
+constexpr Case kCases[] = {{"paused", kOtherLevel, true, false},
+                           {"won", kOtherLevel, false, true},
+                           {"lost", kOtherLevel, false, false},
+                           {"first_paused", kFirstLevel, true, false},
+                           {"first_lost", kFirstLevel, false, false},
+                           {"cup_won", kCupLevel, false, true, GameType::Copa, 2},
+                           {"daily_won", kDailyLevel, false, true, GameType::DailyChallenge, 3}};
 
 class LevelPage : public GalleryPage {
 public:
@@ -20,7 +35,7 @@ public:
     std::string_view Note() const override {
         return "Counters, banners and windows of a training level. The buttons of a window close it.";
     }
-    float ShowTime() const override { return 12; }
+    float ShowTime() const override { return 16; }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
@@ -35,7 +50,10 @@ public:
     }
     /// Shows everything in turn when nobody presses a button.
     void OnStart() override {
-        display->SetCanvases({.objectives = true, .attempts = true});
+        display->SetCanvases({.objectives = true, .attempts = true, .stars = true});
+        display->ChallengeStars().Setup(GameType::Copa, LevelChallengeType::Attempts);
+        display->ChallengeStars().UpdateIcons(2);
+        display->ChallengeStars().IconAnimation();
         display->SetObjectivesText("2/3");
         display->SetAttemptsText("4/10");
         if (!GetWorld().isWatched) StartRoutine(ShowAll());
@@ -58,17 +76,6 @@ private:
         void SkipClicked() override { window->Leave(true); }
         Ref<PracticeResultUI> window;
     };
-    struct Case {
-        std::string_view name;
-        int level;
-        bool isPause, isWon;
-    };
-    static constexpr Case kCases[] = {{"paused", kOtherLevel, true, false},
-                                      {"won", kOtherLevel, false, true},
-                                      {"lost", kOtherLevel, false, false},
-                                      {"first_paused", kFirstLevel, true, false},
-                                      {"first_lost", kFirstLevel, false, false}};
-
     Object& Add(std::string_view address, Object& parent) {
         Object& object = *GetWorld().Spawn(address, &parent);
         added.emplace_back(&object);
@@ -84,10 +91,11 @@ private:
         for (const Case& each : kCases) AddGridButton(panel, each.name, kCell, [this, &each] { Open(each); });
     }
     void Open(const Case& shown) {
-        window->SetValues({.type = GameType::Pratcise,
-                           .level = Database::Get<CareerDatabase>().GetLevelDataById(shown.level),
+        window->SetValues({.type = shown.type,
+                           .level = LevelMode::Find(shown.type, shown.level).Find(shown.level),
                            .isPause = shown.isPause,
                            .isWon = shown.isWon,
+                           .to = shown.stars,
                            .objectives = shown.isWon ? 3 : 2,
                            .allObjectives = 3,
                            .attempts = 4,

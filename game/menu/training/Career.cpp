@@ -40,7 +40,7 @@ void Career::Describe(Type<Career>& type) {
     type.Field("details", &Career::details);
     type.Field("focusButton", &Career::focusButton);
     type.Field("kitButton", &Career::kitButton);
-    type.Field("xpBar", &Career::xpBar).Optional();
+    type.Field("xpBar", &Career::xpBar);
     type.Action("FocusClicked", &Career::FocusClicked);
     type.Action("ChooseKitClicked", &Career::ChooseKitClicked);
 }

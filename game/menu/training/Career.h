@@ -45,6 +45,7 @@ private:
     void PlantThings();
     void AddRecords();
     void ShowReturn();
+    Routine ShowExperience(bool hasGrown);
     const CareerNode* FindFocus() const;
     CareerNode* Node(int id) const { return static_cast<CareerNode*>(GetNodeById(id)); }
     template <class Function>

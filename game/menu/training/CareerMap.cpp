@@ -39,7 +39,6 @@ std::string_view TemplateOf(CareerNodeType type) {
 void Career::Setup(CareerProgress& store) {
     progress = &store;
     Menu().PreviousSelectedContext.Default();
-    if (xpBar) xpBar->Setup(Leveling::Instance().CurrentXp(), false);
     MakeNodes();
     AddRecords();
     ShowReturn();
@@ -113,12 +112,22 @@ void Career::ShowReturn() {
         opened.push_back(&node);
     });
 
+    StartRoutine(ShowExperience(isWon && played->Definition().type == CareerNodeType::Pratcise));
     focus = played && (!isWon || !opened.empty()) ? played : FindFocus();
     SetScroll(*focus);
     if (opened.empty()) return;
     const Ref<NodeMapNode> next(Node(last.nextNodeId));
     const bool isNextNew = std::ranges::count(opened, next.Get(), &Ref<NodeMapNode>::Get) > 0;
     Reveal(played, opened, isNextNew ? next : opened.front());
+}
+
+/// The point that a level has brought comes before his eyes.
+Routine Career::ShowExperience(bool hasGrown) {
+    const int xp = Leveling::Instance().CurrentXp();
+    xpBar->Setup(hasGrown ? xp - 1 : xp);
+    if (!hasGrown) co_return;
+    co_await Until([this] { return !IsHidden() && !MenuScreen::IsAnimating(); });
+    xpBar->StartLerp(xp);
 }
 
 /// A trophy that can be claimed, else the first node that waits; without any, the end of the road. What lies beside the

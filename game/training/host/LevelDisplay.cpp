@@ -3,6 +3,7 @@
 #include "engine/scene/Camera.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/training/host/LevelHost.h"
+#include "game/training/host/PratciseChallengeStars.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -32,7 +33,7 @@ void HorneUIPratcise::Describe(Type<HorneUIPratcise>& type) {
     type.Field("time", &HorneUIPratcise::time);
     type.Field("score", &HorneUIPratcise::score);
     type.Field("timerBg", &HorneUIPratcise::timerBg);
-    type.Field("challengeStars", &HorneUIPratcise::challengeStars).Optional();
+    type.Field("challengeStars", &HorneUIPratcise::challengeStars);
     type.Field("moveContainerAmmount", &HorneUIPratcise::moveContainerAmmount);
     type.Action("HintClicked", &HorneUIPratcise::HintClicked);
     type.Action("PauseClicked", &HorneUIPratcise::PauseClicked);
@@ -56,7 +57,7 @@ void HorneUIPratcise::SetCanvases(const Counters& shown) {
     place(attempts, shown.attempts);
     place(score, shown.score);
     place(time, shown.time);
-    if (challengeStars) challengeStars->Show(shown.stars);
+    challengeStars->GetObject().SetActive(shown.stars);
 }
 
 void HorneUIPratcise::HintClicked() {

@@ -1,21 +1,13 @@
 #pragma once
 
 #include "engine/ui/Graphic.h"
-#include "game/catalogue/Levels.h"
 #include "game/foundation/basics/GameTypes.h"
 
 // What a running level shows on the screen. These hold no state of the game: the host says what they show, and when.
 
 namespace Corvane::KeldarFootball {
 
-/// The stars that a challenge is worth at the moment. Challenges bring it.
-class PratciseChallengeStars {
-public:
-    virtual ~PratciseChallengeStars() = default;
-    virtual void Setup(GameType mode, LevelChallengeType judged) = 0;
-    virtual void UpdateIcons(int stars) = 0;
-    virtual void Show(bool on) = 0;
-};
+class PratciseChallengeStars;
 
 /// The counters of a level, its hint button and its pause button.
 class HorneUIPratcise : public Component {
@@ -37,8 +29,7 @@ public:
     void SetScoreText(std::string_view text) { score.text->SetContent(text); }
     /// It warns.
     void SetTimerBg(bool active) { timerBg->SetEnabled(active); }
-    /// None until challenges come.
-    PratciseChallengeStars* ChallengeStars() const { return challengeStars; }
+    PratciseChallengeStars& ChallengeStars() const { return *challengeStars; }
 
     void HintClicked();
     void PauseClicked();

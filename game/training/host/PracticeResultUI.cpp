@@ -112,7 +112,7 @@ void PracticeResultUI::Describe(Type<PracticeResultUI>& type) {
     type.Field("coinsText", &PracticeResultUI::coinsText);
     type.Field("coinsClaimed", &PracticeResultUI::coinsClaimed);
     type.Field("requirements", &PracticeResultUI::requirements);
-    type.Field("challengeBar", &PracticeResultUI::challengeBar).Optional();
+    type.Field("challengeBar", &PracticeResultUI::challengeBar);
     type.Action("LeftClicked", &PracticeResultUI::LeftClicked);
     type.Action("RightClicked", &PracticeResultUI::RightClicked);
     type.Action("SkipClicked", &PracticeResultUI::SkipClicked);
@@ -152,7 +152,7 @@ void PracticeResultUI::Empty() {
     usedResultTexts = 0;
     coins->SetActive(false);
     requirements->GetObject().SetActive(false);
-    if (challengeBar) challengeBar->Show(false);
+    challengeBar->GetObject().SetActive(false);
     barFills = false;
 }
 
@@ -198,13 +198,13 @@ void PracticeResultUI::AddChallengeRows(const BaseChallengeDefinition& level, co
 }
 
 void PracticeResultUI::ShowBar(const BaseChallengeDefinition& level, const LevelOutcome& outcome) {
-    if (!challengeBar || isPause) return;
+    if (isPause || level.NumRanks() < ChallengeBar::kRanks) return;
     const int value = level.type == LevelChallengeType::Score        ? outcome.score
                       : level.type == LevelChallengeType::Time       ? SecondsOfFirstRank(level, outcome.time)
                       : level.HasType(LevelChallengeTypeFlag::Goals) ? outcome.objectives
                                                                      : outcome.attempts;
-    challengeBar->Setup(outcome, value);
-    challengeBar->Show(true);
+    challengeBar->GetObject().SetActive(true);
+    challengeBar->Setup(level, outcome, value);
     barFills = true;
 }
 

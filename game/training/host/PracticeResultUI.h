@@ -2,20 +2,10 @@
 
 #include "game/foundation/windows/GameWindow.h"
 #include "game/training/host/CareerModeInfoRank.h"
+#include "game/training/host/ChallengeBar.h"
 #include "game/training/host/LevelMode.h"
 
 namespace Corvane::KeldarFootball {
-
-/// How near the next star is. Challenges bring it.
-class ChallengeBar {
-public:
-    virtual ~ChallengeBar() = default;
-    /// `value` is what the ranks judged.
-    virtual void Setup(const LevelOutcome& outcome, int value) = 0;
-    virtual void Show(bool on) = 0;
-    /// It fills.
-    virtual void StartLerp() = 0;
-};
 
 /// What a challenge asks for each star, while it is paused.
 class PratciseResultRequirements : public Component {
@@ -102,7 +92,7 @@ private:
     Ref<Text> coinsText;
     Ref<Object> coinsClaimed;
     Ref<PratciseResultRequirements> requirements;
-    Ref<ChallengeBar> challengeBar;  ///< none until challenges come
+    Ref<ChallengeBar> challengeBar;
 
     bool isPause = false, isWon = false;
     bool quits = false;     ///< once it has gone; else the level begins anew

@@ -9,6 +9,7 @@
 #include "game/modes/Tally.h"
 #include "game/training/host/LevelDisplay.h"
 #include "game/training/host/PracticeResultUI.h"
+#include "game/training/host/PratciseChallengeStars.h"
 #include "game/training/host/PratciseData.h"
 #include "game/training/host/PratciseGame.h"
 
@@ -166,9 +167,8 @@ void PratciseGame::UpdateTimer(float seconds) {
 }
 
 void PratciseGame::UpdateChallengeStars(bool fail) {
-    PratciseChallengeStars* row = horneUI->ChallengeStars();
     const std::optional<int> stars = fail ? 0 : judge.LiveStars();
-    if (row && stars) row->UpdateIcons(*stars);
+    if (stars) horneUI->ChallengeStars().UpdateIcons(*stars);
 }
 
 void PratciseGame::CreateScoreText(Vec3 position, int score, Color color, float size) {

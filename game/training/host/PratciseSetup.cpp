@@ -23,6 +23,7 @@
 #include "game/pitch/team/Team.h"
 #include "game/training/host/LevelDisplay.h"
 #include "game/training/host/PracticeResultUI.h"
+#include "game/training/host/PratciseChallengeStars.h"
 #include "game/training/host/PratciseData.h"
 #include "game/training/host/PratciseGame.h"
 
@@ -107,6 +108,7 @@ Routine PratciseGame::SetUp() {
     const int any = GetWorld().random.Range(1, Core::CustomizationWeathers);
     weather->SetWeather(WeatherType(weatherType ? weatherType : any));
     if (auto* picture = GetWorld().FindFirst<LoadingAnim>()) picture->Hide();
+    horneUI->ChallengeStars().IconAnimation();
     isReady = true;
 }
 
@@ -160,7 +162,7 @@ void PratciseGame::PrepareDisplay() {
                               .time = challenge->HasType(Flag::Time),
                               .score = challenge->HasType(Flag::Score),
                               .stars = true});
-        if (PratciseChallengeStars* stars = horneUI->ChallengeStars()) stars->Setup(type, challenge->type);
+        horneUI->ChallengeStars().Setup(type, challenge->type);
     }
     resultUi->Hide();
     ShowCounters();

@@ -1,0 +1,42 @@
+#include "game/foundation/widgets/FillingBar.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<FillingBar> kRegistered;
+}
+
+void FillingBar::Describe(Type<FillingBar>& type) {
+    type.Field("fill", &FillingBar::fill);
+    type.Field("sparks", &FillingBar::sparks);
+}
+
+void FillingBar::Set(float share) {
+    timer = 1;
+    sparks->Stop();
+    Show(share);
+}
+
+void FillingBar::FillTo(float share, float newSpeed) {
+    from = shown, to = share, speed = newSpeed;
+    timer = 0;
+    sparks->Stream();
+}
+
+void FillingBar::Update() {
+    if (!IsFilling()) return;
+    timer = std::min(timer + GetWorld().clock.RealDelta() * speed, 1.0f);
+    Show(timer == 1 ? to : std::lerp(from, to, timer));
+    if (timer < 1) return;
+    sparks->Stop();
+    filled.Raise();
+}
+
+void FillingBar::Show(float share) {
+    shown = Clamp01(share);
+    fill->SetActive(shown > 0);
+    fill->GetRect()->SetAnchors({0, 0}, {shown, 1});
+    sparks->GetObject().GetRect()->SetAnchor({shown, 0.5f});
+}
+
+}  // namespace Corvane::KeldarFootball

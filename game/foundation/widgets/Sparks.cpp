@@ -1,0 +1,61 @@
+#include "game/foundation/widgets/Sparks.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<Sparks> kRegistered;
+
+/// Spreads sparks evenly: a number from 0 to 1 that belongs to one of them.
+float Share(int spark, float step) { return std::fmod(float(spark + 1) * step, 1.0f); }
+
+}  // namespace
+
+void Sparks::Describe(Type<Sparks>& type) {
+    type.Base<Graphic>();
+    type.Field("sparks", &Sparks::sparks);
+    type.Field("life", &Sparks::life);
+    type.Field("reach", &Sparks::reach);
+    type.Field("size", &Sparks::size);
+    type.Field("colors", &Sparks::colors);
+}
+
+void Sparks::Begin(bool asStream) {
+    streams = asStream;
+    time = 0;
+    stopped = kNever;
+}
+
+void Sparks::LateStep() {
+    if (time < kNever) time += GetWorld().clock.RealDelta();
+}
+
+std::optional<float> Sparks::AgeOf(int spark) const {
+    if (!streams) return time < life ? std::optional(time / life) : std::nullopt;
+    const float first = life * float(spark) / float(sparks);  // it flies again and again
+    const float age = std::fmod(time - first, life);
+    const bool hasBegun = time >= first && time - age < stopped;
+    return hasBegun ? std::optional(age / life) : std::nullopt;
+}
+
+void Sparks::Paint(PaintList& list, Color tint) const {
+    if (time > stopped + life || (!streams && time >= life)) return;
+    PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
+    quads.panel = {.radius = size};
+    quads.panelSize = Vec2(size);
+    const Vec2 middle = GetObject().GetRect()->Local().Center();
+    for (int i = 0; i < sparks; ++i) {
+        const std::optional<float> age = AgeOf(i);
+        if (!age) continue;
+        const float angle = 2 * kPi * Share(i, 0.618f), far = reach * Lerp(0.4f, 1, Share(i, 0.414f));
+        const Vec2 at = middle + Vec2(std::cos(angle), std::sin(angle)) * far * (1 - (1 - *age) * (1 - *age));
+        const Vec2 half(size * 0.5f);
+        const float scale = (1 - *age) * Lerp(0.5f, 1, Share(i, 0.732f));
+        for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
+            quads.vertices.push_back({GetObject().PointToWorld({at + corner * half * scale, 0}), corner * half,
+                                      colors[size_t(i) % colors.size()] * color * tint});
+        }
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Points of light on a screen. They fly from the middle of its rectangle, all at once or one after the other.
+class Sparks : public Graphic {
+public:
+    static void Describe(Type<Sparks>& type);
+
+    void Burst() { Begin(false); }
+    void Stream() { Begin(true); }
+    /// No more of them; those that fly do so to their end.
+    void Stop() { stopped = std::min(stopped, time); }
+    bool IsStreaming() const { return streams && stopped > time; }
+
+    void LateStep() override;
+    void Paint(PaintList& list, Color tint) const override;
+
+private:
+    static constexpr float kNever = 1e9f;
+    void Begin(bool asStream);
+    /// How much of its life one of them has behind it; nothing while it does not fly.
+    std::optional<float> AgeOf(int spark) const;
+
+    int sparks = 24;
+    float life = 0.6f;            ///< seconds
+    float reach = 90, size = 14;  ///< layout units
+    std::vector<Color> colors{{}};
+    bool streams = false;
+    float time = kNever, stopped = 0;  // since it began
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,83 @@
+#include "game/training/host/ChallengeBar.h"
+
+#include "engine/base/Format.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<ChallengeBar> kRegistered;
+
+constexpr float kRank = 1.0f / ChallengeBar::kRanks;  // of the bar
+
+/// Each rank fills a third, and what lies between two fills its share. Thresholds may rise or fall.
+float FillOf(const BaseChallengeDefinition& level, int reached, int result) {
+    if (reached <= 0) return 0;
+    if (reached >= ChallengeBar::kRanks) return 1;
+    const float from = float(level.GetRank(reached - 1)->Threshold()), to = float(level.GetRank(reached)->Threshold());
+    return (float(reached) + InverseLerp(from, to, float(result))) * kRank;
+}
+
+int PointsOf(const BaseChallengeDefinition& level, int rank) {
+    const int own = level.GetRank(rank)->reward;
+    return own > 0 ? own : BaseChallengeDefinition::GetBaseReward(rank);
+}
+
+}  // namespace
+
+void ChallengeBar::Mark::Describe(Type<Mark>& type) {
+    type.Field("place", &Mark::place);
+    type.Field("icon", &Mark::icon);
+    type.Field("score", &Mark::score);
+    type.Field("threshold", &Mark::threshold);
+    type.Field("explosion", &Mark::explosion);
+}
+
+void ChallengeBar::Describe(Type<ChallengeBar>& type) {
+    type.Field("oldBar", &ChallengeBar::oldBar);
+    type.Field("newBar", &ChallengeBar::newBar);
+    type.Field("ranks", &ChallengeBar::ranks);
+    type.Field("trophy", &ChallengeBar::trophy);
+    type.Field("star", &ChallengeBar::star);
+    type.Field("hiddenColor", &ChallengeBar::hiddenColor);
+    type.Field("showColor", &ChallengeBar::showColor);
+}
+
+void ChallengeBar::Setup(const BaseChallengeDefinition& level, const LevelOutcome& outcome, int result) {
+    const bool bringsPoints = outcome.type == GameType::DailyChallenge;
+    for (int i = 0; i < kRanks; ++i) {
+        const Mark& mark = ranks[size_t(i)];
+        const int points = PointsOf(level, i) * (outcome.doubleRewards ? 2 : 1);
+        mark.score->SetContent(Format("{0}", bringsPoints ? points : i + 1));
+        mark.threshold->SetContent(Format("{0}", level.GetRank(i)->Threshold()));
+        mark.score->color = mark.threshold->color = hiddenColor;
+        for (const Ref<Image>& image : {mark.place, mark.icon}) image->SetSprite(bringsPoints ? trophy : star);
+        mark.icon->SetEnabled(false);
+    }
+    oldBar->GetRect()->SetAnchors({0, 0}, {float(outcome.from) * kRank, 1});
+    oldBar->SetActive(outcome.from > 0);
+    newBar->Set(0);
+    reached = outcome.to;
+    newValue = FillOf(level, reached, result);
+}
+
+void ChallengeBar::StartLerp() {
+    if (newValue > 0) newBar->FillTo(newValue, 2 - 1.25f * newValue);
+}
+
+void ChallengeBar::Update() {
+    for (int i = 0; i < std::min(reached, kRanks); ++i) {
+        const Mark& mark = ranks[size_t(i)];
+        const bool isThere = newBar->Share() >= std::min(float(i + 1) * kRank, newValue);
+        if (isThere && !mark.icon->IsEnabled()) Reveal(mark);
+    }
+}
+
+void ChallengeBar::Reveal(const Mark& mark) const {
+    mark.explosion->Burst();
+    mark.icon->SetEnabled(true);
+    mark.score->color = {};
+    mark.threshold->color = showColor;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,74 @@
+#include "game/training/host/PratciseChallengeStars.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<PratciseChallengeIcon> kEntrance;
+const Register<PratciseChallengeStars> kRow;
+
+// Of the entrance, by its own clock: a pause, two beats, a rest, the flight.
+constexpr float kBegin = -1, kBeats = 2, kFlight = 2.5f, kEnd = 3.5f;
+constexpr float kLarge = 3;  // times its size; a beat makes that 4
+
+}  // namespace
+
+// ---- The entrance ----
+
+void PratciseChallengeIcon::Describe(Type<PratciseChallengeIcon>& type) {
+    type.Field("icon", &PratciseChallengeIcon::icon);
+    type.Field("start", &PratciseChallengeIcon::start);
+    type.Field("end", &PratciseChallengeIcon::end);
+    type.Field("speed", &PratciseChallengeIcon::speed);
+}
+
+void PratciseChallengeIcon::IconAnimation() {
+    timer = kBegin;
+    isPlaying = true;
+    Place();
+}
+
+void PratciseChallengeIcon::Update() {
+    if (!isPlaying) return;
+    timer += Delta() * speed;
+    isPlaying = timer <= kEnd;
+    Place();
+}
+
+void PratciseChallengeIcon::Place() {
+    const float beat = timer > 0 && timer < kBeats ? 1 - std::abs(2 * std::fmod(timer, 1.0f) - 1) : 0;
+    const float flight = Clamp01(timer - kFlight);
+    const float scale = Lerp(kLarge, 1, flight) + beat;
+    icon->SetPosition(Lerp(start->Position(), end->Position(), flight));
+    icon->SetLocalScale({scale, scale, 1});
+}
+
+// ---- The row ----
+
+void PratciseChallengeStars::Describe(Type<PratciseChallengeStars>& type) {
+    type.Field("places", &PratciseChallengeStars::places);
+    type.Field("icons", &PratciseChallengeStars::icons);
+    type.Field("trophy", &PratciseChallengeStars::trophy);
+    type.Field("star", &PratciseChallengeStars::star);
+    type.Field("type", &PratciseChallengeStars::type);
+    type.Field("attempts", &PratciseChallengeStars::attempts);
+    type.Field("score", &PratciseChallengeStars::score);
+    type.Field("time", &PratciseChallengeStars::time);
+    type.Field("entrance", &PratciseChallengeStars::entrance);
+}
+
+void PratciseChallengeStars::Setup(GameType mode, LevelChallengeType judged) {
+    for (const auto& row : {places, icons}) {
+        for (const Ref<Image>& icon : row) icon->SetSprite(mode == GameType::DailyChallenge ? trophy : star);
+    }
+    const Asset<Picture>* const kinds[] = {nullptr, &time, &score, &attempts};  // as LevelChallengeType counts them
+    const Asset<Picture>* kind = kinds[size_t(judged)];
+    type->SetEnabled(kind);
+    if (kind) type->SetSprite(*kind);
+}
+
+void PratciseChallengeStars::UpdateIcons(int stars) const {
+    for (size_t i = 0; i < icons.size(); ++i) icons[i]->SetEnabled(int(i) < stars);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,68 @@
+// The bar with the player's experience on the map of the training.
+
+#include "engine/base/Format.h"
+#include "game/menu/training/XpBar.h"
+#include "game/modes/Leveling.h"
+#include "game/modes/TrainingNodes.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+class XpBarTest : public MenuFixture {
+protected:
+    /// "2/3 0.67 of 1-2": experience, how full it is, and the badges that show.
+    static std::string Read(const XpBar& bar) {
+        const auto& filling = *bar.GetObject().GetInChildren<FillingBar>();
+        std::string text = bar.GetObject().FindDeep("Xp")->Get<Text>()->Content();
+        for (const std::string_view tag : {"<color=quiet>", "</color>"}) text.erase(text.find(tag), tag.size());
+        text += Format(" {0:0.00} of", filling.Share());
+        for (const char* badge : {"Level", "Next"}) {
+            const Object& shown = *bar.GetObject().Find(badge);
+            if (shown.IsActive()) text += " " + shown.Get<Image>()->Sprite().Address();
+        }
+        return text;
+    }
+};
+
+TEST_F(XpBarTest, FillsWithinItsLevelAndStaysFullInTheHighest) {
+    const struct {
+        int xp, to;
+        std::string_view before, after;
+    } cases[] = {
+        {0, 1, "0/3 0.00 of levels/1 levels/2", "1/3 0.33 of levels/1 levels/2"},
+        {2, 3, "2/3 0.67 of levels/1 levels/2", "3/3 1.00 of levels/1 levels/2"},
+        {3, 4, "0/4 0.00 of levels/2 levels/3", "1/4 0.25 of levels/2 levels/3"},
+        {33, 34, "8/8 1.00 of levels/7", "8/8 1.00 of levels/7"},
+        {999, 1000, "8/8 1.00 of levels/7", "8/8 1.00 of levels/7"},
+    };
+    Object& screen = world->Create("Screen");
+    screen.Add<Canvas>();
+    auto& bar = *world->Spawn("menu/map/experience", &screen)->Get<XpBar>();
+    for (const auto& [xp, to, before, after] : cases) {
+        bar.Setup(xp);
+        Run(0.1f);
+        EXPECT_EQ(Read(bar), before);
+        bar.StartLerp(to);
+        Run(0.6f);
+        EXPECT_EQ(Read(bar), after);
+    }
+}
+
+TEST_F(XpBarTest, GrowsBeforeTheEyesOfWhoeverWonALevel) {
+    const auto& levels = Database::Get<CareerDatabase>();
+    ASSERT_TRUE(CompleteTrainingNode(*levels.GetLevelDataById(1)));
+    GameInfo::Instance().SetPratciseGame(1);
+    Enter();
+    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "training"; }));
+    const XpBar& bar = *world->FindFirst<XpBar>();
+    EXPECT_EQ(Read(bar).substr(0, 3), "0/3");
+    EXPECT_TRUE(RunUntil([&] { return Read(bar).starts_with("1/3 0.33"); }));
+
+    Enter();
+    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "training"; }));
+    EXPECT_TRUE(Read(*world->FindFirst<XpBar>()).starts_with("1/3 0.33")) << "he has seen it";
+}
+
+}  // namespace

@@ -1,0 +1,135 @@
+// The stars of a challenge: the row above play, and the bar that fills when it is over.
+
+#include "game/modes/DailyChallengeProgress.h"
+#include "game/training/host/ChallengeBar.h"
+#include "game/training/host/PratciseChallengeStars.h"
+#include "tests/game/training/levels/LevelWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class ChallengeRanksTest : public LevelWorld {
+protected:
+    ChallengeRanksTest() {
+        screen = &world->Create("Screen");
+        screen->Add<Canvas>();
+    }
+    static std::string TextOf(const Object& object, const char* name) {
+        return object.FindDeep(name)->Get<Text>()->Content();
+    }
+    /// How many pictures of that name are lit.
+    static int CountLit(const Object& object, std::string_view name) {
+        return int(std::ranges::count_if(object.GetAll<Image>(), [&](const Image* image) {
+            return image->GetObject().Name() == name && image->IsEnabled();
+        }));
+    }
+    Object* screen;
+};
+
+TEST_F(ChallengeRanksTest, TheBarFillsAsFarAsTheResultLiesBetweenTwoRanks) {
+    const struct {
+        std::array<int, 3> thresholds;
+        int rank, result;
+        float fill;
+    } cases[] = {
+        {{600, 1300, 2100}, 0, 550, 0},        {{600, 1300, 2100}, 1, 950, 0.5f},
+        {{600, 1300, 2100}, 1, 1299, 0.6662f},  // all but the second
+        {{600, 1300, 2100}, 3, 9000, 1},       {{50, 30, 20}, 1, 50, 1 / 3.0f},
+        {{50, 30, 20}, 2, 25, 5 / 6.0f},       {{10, 10, 5}, 1, 10, 1 / 3.0f},  // nothing lies between the first two
+    };
+    const Object& object = *world->Spawn("training/challenge_bar", screen);
+    auto& bar = *object.Get<ChallengeBar>();
+    const auto& filling = *object.GetInChildren<FillingBar>();
+    for (const auto& [thresholds, rank, result, fill] : cases) {
+        SCOPED_TRACE(testing::Message() << thresholds[0] << " rank " << rank << " result " << result);
+        BaseChallengeDefinition level;
+        for (const int threshold : thresholds) level.ranks.push_back({.threshold = threshold});
+        bar.Setup(level, {.type = GameType::Copa, .to = rank}, result);
+        Run(0.5f);
+        EXPECT_EQ(filling.Share(), 0) << "it waits for the window";
+        bar.StartLerp();
+        Run(1.5f);
+        EXPECT_NEAR(filling.Share(), fill, 0.001f);
+        EXPECT_EQ(CountLit(object, "Icon"), rank);
+    }
+}
+
+TEST_F(ChallengeRanksTest, DailyChallengesShowTheirPointsAndCupsTheirStars) {
+    const struct {
+        GameType type;
+        bool isDoubled;
+        std::array<const char*, 3> scores;
+    } cases[] = {{GameType::DailyChallenge, false, {"80", "160", "500"}},
+                 {GameType::DailyChallenge, true, {"160", "320", "1000"}},
+                 {GameType::LoC, true, {"1", "2", "3"}}};
+    BaseChallengeDefinition level;
+    level.ranks = {{.threshold = 30}, {.threshold = 20}, {.reward = 500, .threshold = 10}};
+    const Object& object = *world->Spawn("training/challenge_bar", screen);
+    for (const auto& [type, isDoubled, scores] : cases) {
+        object.Get<ChallengeBar>()->Setup(level, {.type = type, .to = 1, .doubleRewards = isDoubled}, 25);
+        const char* const marks[] = {"First", "Second", "Third"};
+        for (size_t i = 0; i < scores.size(); ++i) {
+            EXPECT_EQ(TextOf(*object.FindDeep(marks[i]), "Score"), scores[i]);
+            EXPECT_EQ(TextOf(*object.FindDeep(marks[i]), "Threshold"), std::to_string(30 - 10 * i));
+        }
+    }
+}
+
+TEST_F(ChallengeRanksTest, WhatAChallengeJudgesFliesToItsPlace) {
+    const Object& object = *world->Spawn("training/challenge_stars", screen);
+    const auto& row = *object.Get<PratciseChallengeStars>();
+    const Object& kind = *object.FindDeep("Kind");
+    row.IconAnimation();
+    const auto isAt = [&](const char* place) {
+        return glm::distance(kind.Position(), object.FindDeep(place)->Position()) < 0.01f;
+    };
+    const struct {
+        float wait, scale;
+        bool hasLeft, hasLanded;
+    } moments[] = {{0.3f, 3, false, false},
+                   {0.2f, 4, false, false},
+                   {0.6f, 3, false, false},
+                   {0.2333f, 2, true, false},
+                   {0.2f, 1, true, true}};
+    for (const auto& [wait, scale, hasLeft, hasLanded] : moments) {
+        Run(wait + 0.001f);
+        EXPECT_NEAR(kind.LocalScale().x, scale, 0.11f);
+        EXPECT_EQ(isAt("Entrance"), !hasLeft);
+        EXPECT_EQ(isAt("Rest"), hasLanded);
+    }
+}
+
+/// A cup's level, and one of the training: only the first has stars. Failures put them out.
+TEST_F(ChallengeRanksTest, ALevelShowsTheStarsThatItIsWorth) {
+    constexpr int kTrick = 7;
+    Enter(kTrick, false, GameType::Copa);
+    const Object& display = *world->FindFirst<PratciseChallengeStars>()->GetObject().Parent();
+    const Object& row = *display.Find("Stars");
+    EXPECT_TRUE(row.IsActive());
+    EXPECT_EQ(CountLit(row, "Lit"), 3) << "all three tries can still succeed";
+    Tap();
+    host->PratciseFailed();
+    EXPECT_EQ(CountLit(row, "Lit"), 3 - 1) << "the third star asks for three tries";
+}
+
+TEST_F(ChallengeRanksTest, TheNameOfTheLadderStandsUnderHisFootballer) {
+    for (const bool hasName : {false, true}) {
+        if (hasName) {
+            ASSERT_TRUE(DailyChallengeProgress::Instance().Prepare());
+            ASSERT_TRUE(DailyChallengeProgress::Instance().EnterName("Ada"));
+        }
+        for (const GameType type : {GameType::DailyChallenge, GameType::Pratcise}) {
+            Open(2, false, type);
+            Run(0.1f);
+            const Object& label = *world->FindObject("PlayerName")->Find("Label");
+            const bool isDue = hasName && type == GameType::DailyChallenge;
+            EXPECT_EQ(label.IsActive(), isDue);
+            if (isDue) EXPECT_EQ(label.Get<Text>()->Content(), "Ada");
+        }
+    }
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
