@@ -95,6 +95,7 @@ private:
                            .level = LevelMode::Find(shown.type, shown.level).Find(shown.level),
                            .isPause = shown.isPause,
                            .isWon = shown.isWon,
+                           .from = shown.stars / 2,
                            .to = shown.stars,
                            .objectives = shown.isWon ? 3 : 2,
                            .allObjectives = 3,
@@ -120,7 +121,7 @@ private:
         prompt->CanvasActive(false);
         for (const Case& each : kCases) {
             Open(each);
-            co_await RealSeconds(1.5f);
+            co_await RealSeconds(each.stars > 0 ? 2.2f : 1.5f);
             window->Leave(true);
             co_await Until([this] { return window->IsHidden(); });
         }

@@ -15,6 +15,7 @@ void Sparks::Describe(Type<Sparks>& type) {
     type.Base<Graphic>();
     type.Field("sparks", &Sparks::sparks);
     type.Field("life", &Sparks::life);
+    type.Field("start", &Sparks::start);
     type.Field("reach", &Sparks::reach);
     type.Field("size", &Sparks::size);
     type.Field("colors", &Sparks::colors);
@@ -47,8 +48,9 @@ void Sparks::Paint(PaintList& list, Color tint) const {
     for (int i = 0; i < sparks; ++i) {
         const std::optional<float> age = AgeOf(i);
         if (!age) continue;
-        const float angle = 2 * kPi * Share(i, 0.618f), far = reach * Lerp(0.4f, 1, Share(i, 0.414f));
-        const Vec2 at = middle + Vec2(std::cos(angle), std::sin(angle)) * far * (1 - (1 - *age) * (1 - *age));
+        const float angle = 2 * kPi * Share(i, 0.618f), far = Lerp(0.4f, 1, Share(i, 0.414f));
+        const Vec2 at =
+            middle + Vec2(std::cos(angle), std::sin(angle)) * Lerp(start, reach * far, 1 - (1 - *age) * (1 - *age));
         const Vec2 half(size * 0.5f);
         const float scale = (1 - *age) * Lerp(0.5f, 1, Share(i, 0.732f));
         for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {

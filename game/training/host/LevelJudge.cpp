@@ -20,7 +20,7 @@ void LevelJudge::BeginChallenge(const BaseChallengeDefinition& level) {
 
 void LevelJudge::Reset() {
     attempts = 1;
-    objectives = score = 0;
+    objectives = score = decided = 0;
     time = 0;
 }
 
@@ -40,6 +40,7 @@ LevelRuling LevelJudge::JudgePractice(bool isSuccess) {
 
 LevelRuling LevelJudge::Judge(const LevelReport& report) {
     if (!challenge) return JudgePractice(report.isSuccess);
+    if (!report.isSuccess || !report.isCheckpoint) decided = attempts;
     const bool isForcedLoss = report.isForced && !report.isSuccess;
     LevelRuling ruling{.next = report.isSuccess && report.isCheckpoint ? Next::PlayOn : Next::NextTry,
                        .isSuccess = report.isSuccess,
@@ -140,6 +141,12 @@ int LevelJudge::RanksReached(int value, bool isSuccess) const {
     return reached;
 }
 
+int LevelJudge::EarliestEnd() const {
+    if (allObjectives <= 0) return attempts;
+    const int past = decided == attempts ? attempts : attempts - 1;
+    return past + allObjectives - objectives;
+}
+
 std::optional<int> LevelJudge::LiveStars() const {
     if (!challenge) return {};
     const auto starsFor = [this](int value) { return RanksReached(JudgedValue(float(value)), true); };
@@ -150,10 +157,7 @@ std::optional<int> LevelJudge::LiveStars() const {
             if (challenge->NumRanks() == 0) return {};
             return starsFor(challenge->GetRank(0)->Threshold() - int(time));
         case LevelChallengeType::Attempts:
-            // The try with which it would end if all that are to come succeed.
-            return starsFor(CountsGoals()        ? objectives
-                            : allObjectives <= 0 ? attempts
-                                                 : allObjectives - objectives - 1 + attempts);
+            return RanksReached(CountsGoals() ? objectives : EarliestEnd(), true);
         default:
             return {};
     }

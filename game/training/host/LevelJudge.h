@@ -59,7 +59,11 @@ private:
     int RanksReached(int value, bool isSuccess) const;
     bool IsTooLate() const;
 
+    /// The try that ends the level if all that are still to come succeed.
+    int EarliestEnd() const;
+
     const BaseChallengeDefinition* challenge = nullptr;
+    int decided = 0;  ///< the last try that has ended
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -52,8 +52,8 @@ TEST_F(XpBarTest, FillsWithinItsLevelAndStaysFullInTheHighest) {
 
 TEST_F(XpBarTest, GrowsBeforeTheEyesOfWhoeverWonALevel) {
     const auto& levels = Database::Get<CareerDatabase>();
-    ASSERT_TRUE(CompleteTrainingNode(*levels.GetLevelDataById(1)));
     GameInfo::Instance().SetPratciseGame(1);
+    ASSERT_TRUE(CompleteTrainingNode(*levels.GetLevelDataById(1)));
     Enter();
     ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "training"; }));
     const XpBar& bar = *world->FindFirst<XpBar>();

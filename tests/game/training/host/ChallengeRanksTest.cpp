@@ -100,17 +100,15 @@ TEST_F(ChallengeRanksTest, WhatAChallengeJudgesFliesToItsPlace) {
     }
 }
 
-/// A cup's level, and one of the training: only the first has stars. Failures put them out.
 TEST_F(ChallengeRanksTest, ALevelShowsTheStarsThatItIsWorth) {
     constexpr int kTrick = 7;
-    Enter(kTrick, false, GameType::Copa);
-    const Object& display = *world->FindFirst<PratciseChallengeStars>()->GetObject().Parent();
-    const Object& row = *display.Find("Stars");
-    EXPECT_TRUE(row.IsActive());
-    EXPECT_EQ(CountLit(row, "Lit"), 3) << "all three tries can still succeed";
-    Tap();
+    Open(kTrick, false, GameType::Copa);
+    const Object& row = world->FindFirst<PratciseChallengeStars>()->GetObject();
+    EXPECT_EQ(CountLit(row, "Lit"), 3) << "three tries can still be enough";
     host->PratciseFailed();
-    EXPECT_EQ(CountLit(row, "Lit"), 3 - 1) << "the third star asks for three tries";
+    EXPECT_EQ(CountLit(row, "Lit"), 2);
+    Open(2);
+    EXPECT_EQ(world->FindFirst<PratciseChallengeStars>(), nullptr) << "the training has none";
 }
 
 TEST_F(ChallengeRanksTest, TheNameOfTheLadderStandsUnderHisFootballer) {
@@ -125,7 +123,7 @@ TEST_F(ChallengeRanksTest, TheNameOfTheLadderStandsUnderHisFootballer) {
             const Object& label = *world->FindObject("PlayerName")->Find("Label");
             const bool isDue = hasName && type == GameType::DailyChallenge;
             EXPECT_EQ(label.IsActive(), isDue);
-            if (isDue) EXPECT_EQ(label.Get<Text>()->Content(), "Ada");
+            EXPECT_EQ(label.Get<Text>()->Content(), isDue ? "Ada" : "");
         }
     }
 }

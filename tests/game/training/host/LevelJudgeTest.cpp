@@ -105,8 +105,9 @@ TEST(LevelJudge, GoalsAndReplayedTrainingsJudgeWhatTheyCount) {
     judge.BeginChallenge(training);
     EXPECT_EQ(judge.LiveStars(), 3);
     EXPECT_EQ(Play(judge, "+-+-"), Next::NextTry);
-    EXPECT_EQ(judge.LiveStars(), 3);
+    EXPECT_EQ(judge.LiveStars(), 2) << "it ends with the fifth try at the earliest";
     ++judge.attempts;
+    EXPECT_EQ(judge.LiveStars(), 2);
     EXPECT_EQ(judge.Judge({.isSuccess = true}).stars, 2);
 }
 

@@ -95,6 +95,14 @@ protected:
         return rows;
     }
 
+    void ExpectToHoldAllLines() {
+        float lowest = std::numeric_limits<float>::max();
+        for (const Object* line : Part("Lines").Children()) {
+            if (line->IsActive()) lowest = std::min(lowest, line->GetRect()->WorldCorners()[0].y);
+        }
+        EXPECT_NEAR(lowest, Part("Dialog").GetRect()->WorldCorners()[0].y, 0.5f);
+    }
+
     PracticeResultUI& window = Spawn<PracticeResultUI>("training/result");
     BaseChallengeDefinition level;
 };
@@ -234,13 +242,13 @@ TEST_F(ResultWindowTest, LetsTheModeAddItsOwn) {
     EXPECT_EQ(TextOf(window.GetObject(), "Amount"), "75");
     EXPECT_TRUE(Part("Claimed").IsActive());
     EXPECT_FALSE(Part("Requirements").IsActive());
-    const float height = Part("Dialog").GetRect()->Size().y;
+    ExpectToHoldAllLines();
 
     outcome.isPause = true, outcome.isWon = false;
     window.SetValues(outcome);
     EXPECT_EQ(TextOf(window.GetObject(), "Kind"), "Pause");
     EXPECT_FALSE(Part("Claimed").IsActive());
-    EXPECT_GT(Part("Dialog").GetRect()->Size().y, height) << "it has room for more";
+    ExpectToHoldAllLines();
     const std::string_view rewards[] = {"160", "320", "1000"}, asked[] = {"100", "200", "300"};
     for (int i = 0; i < 3; ++i) {
         const Object& rank = Part(Format("Rank{0}", i + 1));
