@@ -9,6 +9,7 @@
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/training/Career.h"
+#include "game/modes/TrainingNodes.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -141,13 +142,8 @@ private:
         GameInfo& played = GameInfo::Instance();
         played.ResetGame();
         played.SetPratciseGame(node.id);
-        SaveTogether together;
-        CareerProgress& progress = CareerProgress::Instance();
-        if (!progress.AddAndCompleteNode(node.id)) return;
-        progress.ContinueProgress(node.id);
-        progress.SaveProgress();
-        played.careerAnim = true;
-        played.nextNodeId = node.nextNodeId;
+        const SaveTogether together;
+        CompleteTrainingNode(node);
     }
 
     /// By touches: the node, the panel's button, and the trophy itself.

@@ -14,7 +14,6 @@ public:
     void Stream() { Begin(true); }
     /// No more of them; those that fly do so to their end.
     void Stop() { stopped = std::min(stopped, time); }
-    bool IsStreaming() const { return streams && stopped > time; }
 
     void LateStep() override;
     void Paint(PaintList& list, Color tint) const override;

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const Register<XpBar> kRegistered;
-constexpr std::string_view kXpFormat = "{0}<color=quiet>/{1}</color>";
+constexpr std::string_view kXpFormat = "{0}<color=#c4d4ea>/{1}</color>";
 
 }  // namespace
 
@@ -31,17 +31,15 @@ void XpBar::Setup(int xp) {
     const LevelInfo* next = settings->GetLevelInfo(level->levelNum + 1);
     currentLvl->SetSprite(level->shieldSprite);
     nextLvl->GetObject().SetActive(next);
-    if (next) {
-        nextLvl->SetSprite(next->shieldSprite);
-        xpNeeded = level->xpNeeded;
-        const int within = settings->GetCurrentLevelXp(xp, false);
-        bar->Set(float(within) / float(xpNeeded));
-        return ShowXp(within, xpNeeded);
-    }
-    xpNeeded = 0;
-    bar->Set(1);
-    const LevelInfo* last = settings->GetLevelInfo(level->levelNum - 1);
-    ShowXp(last ? last->xpNeeded : 0, last ? last->xpNeeded : 0);
+    if (next) nextLvl->SetSprite(next->shieldSprite);
+    xpNeeded = next ? level->xpNeeded : 0;
+
+    // The highest level shows what led to it.
+    const LevelInfo* measure = next ? level : settings->GetLevelInfo(level->levelNum - 1);
+    const int needed = measure ? measure->xpNeeded : 0;
+    const int within = next ? settings->GetCurrentLevelXp(xp, false) : needed;
+    bar->Set(next ? float(within) / float(needed) : 1);
+    ShowXp(within, needed);
 }
 
 void XpBar::StartLerp(int to) {

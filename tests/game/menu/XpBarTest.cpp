@@ -16,7 +16,7 @@ protected:
     static std::string Read(const XpBar& bar) {
         const auto& filling = *bar.GetObject().GetInChildren<FillingBar>();
         std::string text = bar.GetObject().FindDeep("Xp")->Get<Text>()->Content();
-        for (const std::string_view tag : {"<color=quiet>", "</color>"}) text.erase(text.find(tag), tag.size());
+        for (const std::string_view tag : {"<color=#c4d4ea>", "</color>"}) text.erase(text.find(tag), tag.size());
         text += Format(" {0:0.00} of", filling.Share());
         for (const char* badge : {"Level", "Next"}) {
             const Object& shown = *bar.GetObject().Find(badge);
