@@ -18,11 +18,6 @@ float FillOf(const BaseChallengeDefinition& level, int reached, int result) {
     return (float(reached) + InverseLerp(from, to, float(result))) * kRank;
 }
 
-int PointsOf(const BaseChallengeDefinition& level, int rank) {
-    const int own = level.GetRank(rank)->reward;
-    return own > 0 ? own : BaseChallengeDefinition::GetBaseReward(rank);
-}
-
 }  // namespace
 
 void ChallengeBar::Mark::Describe(Type<Mark>& type) {
@@ -47,7 +42,7 @@ void ChallengeBar::Setup(const BaseChallengeDefinition& level, const LevelOutcom
     const bool bringsPoints = outcome.type == GameType::DailyChallenge;
     for (int i = 0; i < kRanks; ++i) {
         const Mark& mark = ranks[size_t(i)];
-        const int points = PointsOf(level, i) * (outcome.doubleRewards ? 2 : 1);
+        const int points = level.GetRankScore(i) * (outcome.doubleRewards ? 2 : 1);
         mark.score->SetContent(Format("{0}", bringsPoints ? points : i + 1));
         mark.threshold->SetContent(Format("{0}", level.GetRank(i)->Threshold()));
         mark.score->color = mark.threshold->color = hiddenColor;
