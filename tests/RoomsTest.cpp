@@ -77,6 +77,20 @@ TEST(Rooms, NoFolderIncludesALaterOneOfItsRoom) {
     EXPECT_GT(included, 100);
 }
 
+/// What came before today's game is there for developers to look at.
+TEST(Rooms, OnlyDebugIncludesEarlierGenerations) {
+    int included = 0;
+    for (const std::string& room : Listed("ROOMS")) {
+        EachInclude(room, [&](const auto& file, const auto& other) {
+            if (other.parent_path().filename() != "elders") return;
+            EXPECT_TRUE(room == "game/debug" || file.parent_path().filename() == "elders")
+                << file << " includes " << other;
+            ++included;
+        });
+    }
+    EXPECT_GT(included, 0);
+}
+
 /// Qualified names of the types that a header defines: "Corvane::Engine::Physics::World".
 std::vector<std::string> DefinedTypes(std::string text) {
     text = std::regex_replace(text, std::regex(R"re(//[^\n]*|#[^\n]*|"(?:[^"\\\n]|\\.)*"|'(?:[^'\\\n]|\\.)+')re"), " ");

@@ -16,9 +16,15 @@ class AiTest : public MatchRules {
 public:
     static void Describe(Type<AiTest>& type);
 
+    // Who plays; may be changed before it starts.
+    std::vector<Ref<Team>> teams;
     std::string playerPrefab, gkPrefab;  ///< templates of footballers
+    Ref<ReplayManagerAiTest> replayManager;
+
+    Event<const Team*> Scored;
 
     bool IsPlaying() const override { return isPlaying && !kickOff; }
+    bool IsPaused() const override { return wasKickoff && !isPlaying; }
     bool BallIsLocked() const override { return bool(kickOff); }
     class RegionFactory* RegionFactory() const override {
         return regionFactory;
@@ -39,6 +45,8 @@ public:
     /// The carrier passes to the nearest mate ahead of him, where that one will be on his way to the goal; straight
     /// ahead when there is none.
     void PassToBest();
+    /// A kick-off, in a moment.
+    void TakeOver(Team& team);
 
     void Goal(Team* scorer, bool ownGoal) override;
     void BehindGoal(Branka* goal, BallOwner* previousOwner, bool wasPunch) override;
@@ -54,15 +62,12 @@ private:
     Routine KickOffAgain(Team& team);
     void WatchKeeper();
     void LoseBall(const BallOwner* last);
-    void TakeOver(Team& team);
     void PlaceForKickOff();
     void PassKickOff();
     bool MayMoveBall() const;
     std::optional<Vec3> LeadPoint(const SoccerPlayer& owner, const SoccerPlayer& mate) const;
 
-    std::vector<Ref<Team>> teams;
     Ref<class RegionFactory> regionFactory;
-    Ref<ReplayManagerAiTest> replayManager;
     Ref<CameraFollowTarget> eye;
     bool isReady = false, isPlaying = false, wasKickoff = false;
     Ref<RunningRoutine> kickOff;  // that comes after a goal or an out

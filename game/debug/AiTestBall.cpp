@@ -10,7 +10,7 @@ void AiTestBall::Describe(Engine::Type<AiTestBall>& type) { type.Base<BallContro
 
 void AiTestBall::ResetFlags(bool /*alsoGoal*/) {
     BallController::ResetFlags();
-    SetIsPassed(false);
+    if (forgetsPasses) SetIsPassed(false);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -10,6 +10,8 @@ class AiTestBall : public BallController {
 public:
     static void Describe(Engine::Type<AiTestBall>& type);
 
+    bool forgetsPasses = true;  ///< off: for teams that run for a passed ball rather than for another
+
     void ResetFlags(bool alsoGoal = true) override;
 };
 

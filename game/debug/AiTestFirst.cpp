@@ -1,0 +1,156 @@
+// "ai-test/first" gives the pitch to two teams of the first generation, who think cell by cell. They begin by
+// themselves. When nobody watches they play for twenty minutes, and a line for each says how.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/debug/AiTest.h"
+#include "game/debug/AiTestBall.h"
+#include "game/debug/ReplayManagerAiTest.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class AiTestFirst : public Component {
+public:
+    static void Describe(Type<AiTestFirst>& type);
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnDisable() override;
+    void LateStep() override;
+
+private:
+    struct Tally {
+        int passes = 0, arrived = 0, shots = 0, goals = 0;
+    };
+    Tally& Of(const Team* team) { return tallies[team == &game->TeamA() ? 0 : 1]; }
+
+    Team* Replace(Team& team);
+    void BallOwnerChanged(BallOwner* owner);
+    void Scored(const Team* team) { ++Of(team).goals; }
+    /// Nobody gets at the ball: they kick off again.
+    void WatchBall();
+    void Finish();
+
+    Ref<AI::v2::AiTest> game;
+    Ref<ReplayManagerAiTest> replay;
+    std::vector<Ref<Object>> hidden;  // what only later teams can do
+    std::string teamPrefab, playerPrefab, gkPrefab;
+
+    std::array<Tally, 2> tallies;
+    Ref<SoccerPlayer> passer;  // while his pass is on its way
+    float time = 0, playedTime = 0;
+    Vec3 ballPlace{0};  // and how long it has been there
+    float restTime = 0;
+    int stuck = 0;
+};
+
+const Register<AiTestFirst> kRegistered;
+
+void AiTestFirst::Describe(Type<AiTestFirst>& type) {
+    type.Field("game", &AiTestFirst::game);
+    type.Field("replay", &AiTestFirst::replay);
+    type.Field("hidden", &AiTestFirst::hidden);
+    type.Field("teamPrefab", &AiTestFirst::teamPrefab);
+    type.Field("playerPrefab", &AiTestFirst::playerPrefab);
+    type.Field("gkPrefab", &AiTestFirst::gkPrefab);
+}
+
+// ---- Who plays ----
+
+void AiTestFirst::OnCreate() {
+    SetEnabled(GetObject().GetScene()->detail == "first");
+    if (!IsEnabled()) return;
+    for (Ref<Team>& team : game->teams) team = Replace(*team);
+    game->playerPrefab = playerPrefab;
+    game->gkPrefab = gkPrefab;
+    game->replayManager = nullptr;
+    replay->SetEnabled(false);
+    for (Object* object : hidden) object->SetActive(false);
+}
+
+Team* AiTestFirst::Replace(Team& team) {
+    team.GetObject().SetActive(false);
+    Object* made = GetWorld().Spawn(teamPrefab, nullptr, [&](Object& object) {
+        object.SetName(team.GetObject().Name());
+        object.Get<Team>()->teamSide = team.teamSide;
+        object.Get<Team>()->fieldSide = team.fieldSide;
+    });
+    return made->Get<Team>();
+}
+
+// ---- How they play ----
+
+void AiTestFirst::OnStart() {
+    GetWorld().Use<UnwatchedRun>().seconds = 0;
+    dynamic_cast<AiTestBall&>(*BallController::Instance()).forgetsPasses = false;
+    BallController::Instance()->OwnerChanged.Subscribe<&AiTestFirst::BallOwnerChanged>(this);
+    game->Scored.Subscribe<&AiTestFirst::Scored>(this);
+}
+void AiTestFirst::OnDisable() {
+    if (BallController* ball = BallController::Instance()) {
+        ball->OwnerChanged.Unsubscribe<&AiTestFirst::BallOwnerChanged>(this);
+    }
+    if (game) game->Scored.Unsubscribe<&AiTestFirst::Scored>(this);
+}
+
+void AiTestFirst::BallOwnerChanged(BallOwner* owner) {
+    const SoccerPlayer* former = passer;
+    passer = nullptr;
+    if (owner) {
+        if (former && owner != former && Team::Equal(owner->ParentTeam(), former->ParentTeam())) {
+            ++Of(owner->ParentTeam()).arrived;
+        }
+        return;
+    }
+    auto* kicker = dynamic_cast<SoccerPlayer*>(BallController::Instance()->PreviousOwner());
+    if (!kicker || kicker->IsGoalkeeper()) return;
+    if (kicker->State() == PlayerState::Shooting) ++Of(kicker->ParentTeam()).shots;
+    if (kicker->State() != PlayerState::Passing) return;
+    ++Of(kicker->ParentTeam()).passes;
+    passer = kicker;
+}
+
+void AiTestFirst::LateStep() {
+    constexpr float kTwentyMinutes = 20 * 60;
+    if (!game->IsReady()) return;
+    game->Begin();
+    time += Delta();
+    if (game->IsPlaying()) {
+        playedTime += Delta();
+        WatchBall();
+    }
+    if (time >= kTwentyMinutes && !GetWorld().isWatched) Finish();
+}
+
+void AiTestFirst::WatchBall() {
+    constexpr float kMoved = 1, kPatience = 6;
+    const Vec3 ball = BallController::Instance()->Position();
+    restTime += Delta();
+    if (glm::distance(ball, ballPlace) >= kMoved) {
+        ballPlace = ball;
+        restTime = 0;
+    }
+    if (restTime < kPatience) return;
+    restTime = 0;
+    ++stuck;
+    game->TakeOver(game->TeamA());
+}
+
+void AiTestFirst::Finish() {
+    for (const Team* team : {&game->TeamA(), &game->TeamB()}) {
+        const Tally& tally = Of(team);
+        Report(Format("side name={0} passes={1} arrived={2} shots={3} goals={4}",
+                      team->fieldSide == FieldSide::Left ? "left" : "right", tally.passes, tally.arrived, tally.shots,
+                      tally.goals));
+    }
+    Report(Format("play seconds={0:0} stuck={1}", playedTime, stuck));
+    GetWorld().Quit();
+    SetEnabled(false);
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
