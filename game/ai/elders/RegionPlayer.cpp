@@ -143,6 +143,7 @@ bool RegionPlayer::TryShortPass(const Region& cell, const GameSettings& allowed)
 
 bool RegionPlayer::TryTackle(const Region& cell, const GameSettings& allowed) {
     constexpr int kHesitation = 50;  // of a hundred chances
+    constexpr float kAhead = 0.8f;   // his foot reaches nobody beside him
     if (!allowed.allowTackle || !controller->CanTackle()) return false;
     if (!Regions()->CheckFlag(cell, ENEMYWITHBALL_FLAG)) return false;
     const BallController& gameBall = *BallController::Instance();
@@ -152,8 +153,12 @@ bool RegionPlayer::TryTackle(const Region& cell, const GameSettings& allowed) {
     if (GetWorld().random.Range(0, 100) <= kHesitation) return false;
     const float distance = glm::distance(Flat(gameBall.Position()), Flat(Position()));
     if (distance > Regions()->Factory()->TackleSafeDistance()) return false;
-    tackleTarget = owner;
-    TacklePlayer(false);
+    if (LooksTowards(owner->Position(), kAhead)) {
+        tackleTarget = owner;
+        TacklePlayer(false);
+    } else {
+        Run(OnGround(owner->Position()));
+    }
     return true;
 }
 
