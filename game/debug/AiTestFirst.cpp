@@ -1,10 +1,15 @@
 // "ai-test/first" gives the pitch to two teams of the first generation, who think cell by cell. They begin by
-// themselves. When nobody watches they play for twenty minutes, and a line for each says how.
+// themselves, and G shows the pitch as the carrier sees it. When nobody watches they play for twenty minutes, and a
+// line for each says how.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
+#include "engine/device/Input.h"
+#include "game/ai/elders/AIController.h"
 #include "game/debug/AiTest.h"
 #include "game/debug/AiTestBall.h"
+#include "game/debug/GridKeys.h"
+#include "game/debug/RegionsUI.h"
 #include "game/debug/ReplayManagerAiTest.h"
 #include "game/pitch/team/Team.h"
 
@@ -19,6 +24,7 @@ public:
     void OnCreate() override;
     void OnStart() override;
     void OnDisable() override;
+    void Update() override;
     void LateStep() override;
 
 private:
@@ -36,6 +42,7 @@ private:
 
     Ref<AI::v2::AiTest> game;
     Ref<ReplayManagerAiTest> replay;
+    Ref<RegionsUI> overlay;
     std::vector<Ref<Object>> hidden;  // what only later teams can do
     std::string teamPrefab, playerPrefab, gkPrefab;
 
@@ -52,6 +59,7 @@ const Register<AiTestFirst> kRegistered;
 void AiTestFirst::Describe(Type<AiTestFirst>& type) {
     type.Field("game", &AiTestFirst::game);
     type.Field("replay", &AiTestFirst::replay);
+    type.Field("overlay", &AiTestFirst::overlay);
     type.Field("hidden", &AiTestFirst::hidden);
     type.Field("teamPrefab", &AiTestFirst::teamPrefab);
     type.Field("playerPrefab", &AiTestFirst::playerPrefab);
@@ -68,6 +76,7 @@ void AiTestFirst::OnCreate() {
     game->gkPrefab = gkPrefab;
     game->replayManager = nullptr;
     replay->SetEnabled(false);
+    GetObject().Get<GridKeys>()->SetEnabled(false);  // no team has a grid
     for (Object* object : hidden) object->SetActive(false);
 }
 
@@ -100,6 +109,9 @@ void AiTestFirst::BallOwnerChanged(BallOwner* owner) {
     const SoccerPlayer* former = passer;
     passer = nullptr;
     if (owner) {
+        if (owner->Type() == FieldObjectType::FieldPlayer) {
+            overlay->SelectPlayer(owner->GetObject().Get<AI::v1::AIController>());
+        }
         if (former && owner != former && Team::Equal(owner->ParentTeam(), former->ParentTeam())) {
             ++Of(owner->ParentTeam()).arrived;
         }
@@ -111,6 +123,10 @@ void AiTestFirst::BallOwnerChanged(BallOwner* owner) {
     if (kicker->State() != PlayerState::Passing) return;
     ++Of(kicker->ParentTeam()).passes;
     passer = kicker;
+}
+
+void AiTestFirst::Update() {
+    if (GetWorld().Use<Input>().WentDown(Key::G)) overlay->GetObject().SetActive(!overlay->GetObject().IsActive());
 }
 
 void AiTestFirst::LateStep() {

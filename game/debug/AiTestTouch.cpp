@@ -51,12 +51,12 @@ void AiTestTouch::Touched(Vec2 screenPoint) {
 }
 
 void AiTestTouch::ShowCell() {
-    const TeamAIBase* team = overlay->GetObject().IsActive() ? overlay->AiTestTeam() : nullptr;
-    const Region& cell = team && chosen ? team->Regions()->WorldPosToRegion(*chosen) : Region::kInvalid;
+    const Regions* grid = overlay->GetObject().IsActive() ? overlay->ShownGrid() : nullptr;
+    const Region& cell = grid && chosen ? grid->WorldPosToRegion(*chosen) : Region::kInvalid;
     panels->SetActive(cell.IsValid());
     if (!cell.IsValid()) return;
-    infoDebug->SetInfo(*team->Regions(), cell);
-    flagsDebug->SetInfo(*team->Regions(), cell);
+    infoDebug->SetInfo(*grid, cell);
+    flagsDebug->SetInfo(*grid, cell);
 }
 
 }  // namespace Corvane::KeldarFootball

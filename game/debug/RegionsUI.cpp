@@ -4,6 +4,8 @@
 
 #include "engine/base/Format.h"
 #include "game/ai/AiTestTeam.h"
+#include "game/ai/elders/RegionPlayer.h"
+#include "game/ai/elders/TeamAI.h"
 #include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/regions/RegionFactory.h"
 #include "game/pitch/regions/Regions.h"
@@ -56,9 +58,11 @@ void RegionsUI::OnEnable() {
     if (container.empty()) Setup();
     TeamAIBase::RegionsChanged.Subscribe<&RegionsUI::OnRegionsChanged>(this);
     AI::v2::AiTestTeam::RegionConsidered.Subscribe<&RegionsUI::OnRegionConsidered>(this);
-    UpdateTeamRegions();
+    AI::v1::TeamAI::WeightsRecalculated.Subscribe<&RegionsUI::OnWeightsRecalculated>(this);
+    UpdateRegions();
 }
 void RegionsUI::OnDisable() {
+    AI::v1::TeamAI::WeightsRecalculated.Unsubscribe<&RegionsUI::OnWeightsRecalculated>(this);
     TeamAIBase::RegionsChanged.Unsubscribe<&RegionsUI::OnRegionsChanged>(this);
     AI::v2::AiTestTeam::RegionConsidered.Unsubscribe<&RegionsUI::OnRegionConsidered>(this);
 }
@@ -85,11 +89,24 @@ void RegionsUI::Setup() {
 void RegionsUI::SelectTestTeam(TeamAIBase* team) {
     if (team == aiTestTeam) return;
     aiTestTeam = team && team->Regions() ? team : nullptr;
-    UpdateTeamRegions();
+    UpdateRegions();
+}
+
+void RegionsUI::SelectPlayer(const AI::v1::AIController* player) {
+    selectedPlayer = player;
+    UpdateRegions();
+}
+
+const Regions* RegionsUI::ShownGrid() const {
+    if (aiTestTeam) return aiTestTeam->Regions();
+    return selectedPlayer ? selectedPlayer->ParentPlayer()->Regions() : nullptr;
 }
 
 void RegionsUI::OnRegionsChanged(TeamAIBase* team) {
-    if (team == aiTestTeam) UpdateTeamRegions();
+    if (team == aiTestTeam) UpdateRegions();
+}
+void RegionsUI::OnWeightsRecalculated(const AI::v1::AIController* player) {
+    if (player == selectedPlayer) UpdateRegions();
 }
 
 RegionLevel RegionsUI::LevelOf(int weight) {
@@ -99,12 +116,21 @@ RegionLevel RegionsUI::LevelOf(int weight) {
                          : RegionLevel::Low;
 }
 
-void RegionsUI::UpdateTeamRegions() {
-    if (!aiTestTeam) return;
-    for (const Region& region : aiTestTeam->Regions()->Cells()) {
+/// Where he goes, and where he might have gone.
+RegionLevel RegionsUI::LevelForPlayer(const Region& region) const {
+    if (region.weight <= 0) return RegionLevel::Low;
+    if (selectedPlayer->ParentPlayer()->NextRegion() == &region) return RegionLevel::VeryHigh;
+    const auto best = selectedPlayer->BestRegions();
+    return std::ranges::find(best, &region) != best.end() ? RegionLevel::High : RegionLevel::Medium;
+}
+
+void RegionsUI::UpdateRegions() {
+    const Regions* grid = ShownGrid();
+    if (!grid || container.empty()) return;
+    for (const Region& region : grid->Cells()) {
         RegionUI* cell = container[size_t(region.index)];
         cell->SetWeight(region.weight);
-        cell->SetLevel(LevelOf(region.weight));
+        cell->SetLevel(aiTestTeam ? LevelOf(region.weight) : LevelForPlayer(region));
     }
 }
 

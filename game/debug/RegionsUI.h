@@ -5,6 +5,9 @@
 
 namespace Corvane::KeldarFootball {
 
+namespace AI::v1 {
+class AIController;
+}
 struct Region;
 
 /// How much a cell is worth, as a colour.
@@ -30,13 +33,16 @@ private:
 };
 
 /// Lies on the pitch and shows what each of its cells is worth to a team, as soon as the team has weighed them anew,
-/// and which of them its carrier thinks of.
+/// and which of them its carrier thinks of. Footballers of the first generation have grids of their own: then it shows
+/// that of one.
 class RegionsUI : public Component {
 public:
     static void Describe(Type<RegionsUI>& type);
 
     void SelectTestTeam(TeamAIBase* team);
     TeamAIBase* AiTestTeam() const { return aiTestTeam; }
+    void SelectPlayer(const AI::v1::AIController* player);
+    const class Regions* ShownGrid() const;
     const RegionUI* Cell(int index) const { return container[size_t(index)]; }
     static RegionLevel LevelOf(int weight);
 
@@ -47,10 +53,13 @@ private:
     void Setup();
     void OnRegionsChanged(TeamAIBase* team);
     void OnRegionConsidered(const TeamAIBase* team, const Region& region);
-    void UpdateTeamRegions();
+    void OnWeightsRecalculated(const AI::v1::AIController* player);
+    RegionLevel LevelForPlayer(const Region& region) const;
+    void UpdateRegions();
 
     std::string regionPrefab;
     Ref<TeamAIBase> aiTestTeam;
+    Ref<const AI::v1::AIController> selectedPlayer;
     std::vector<Ref<RegionUI>> container;  // like the cells of the grid
 };
 
