@@ -70,7 +70,7 @@ private:
     bool IsInRange(const Region& region) const { return regions->CheckFlag(region, MOVERANGE_FLAG); }
     bool IsLocked(const Region& region) const { return marks && marks->RegionIsLocked(region.index); }
     void Weigh(const Region& region, uint32_t flag, int weight);
-    /// He gets the flag in any case, the weight only where he may go and nobody else will.
+    /// Weighs it only where he may go and nobody else will.
     void Attract(const Region& region, uint32_t flag, int weight);
 
     Ref<RegionPlayer> parentPlayer;

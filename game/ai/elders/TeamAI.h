@@ -19,10 +19,6 @@ class TeamAI : public TeamAIBase {
 public:
     static void Describe(Type<TeamAI>& type);
 
-    AIState State() const { return state; }
-    /// One for each slot of the team; none for who does not think.
-    std::span<const Ref<AIController>> Players() const { return players; }
-
     void Setup(Team& team) override { parentTeam = &team; }
     /// Gives everybody his cells of the formation.
     void SetupPlayers() override;
@@ -46,8 +42,8 @@ private:
     Ref<Team> parentTeam;
     Ref<GameBase> game;
     Ref<AI> settings;
-    std::string formation;  // a FormationSO of content
-    std::vector<Ref<AIController>> players;
+    std::string formation;                   // a FormationSO of content
+    std::vector<Ref<AIController>> players;  // like the slots of the team
     AIController::Marks regionMarks;
     std::vector<AIController*> unmarked;  // who lost a cell
     AIState state = AIState::Init;
