@@ -188,6 +188,24 @@ TEST_F(RegionPlayersTest, InFrontOfGoalHeShootsOrTurnsToIt) {
     }
 }
 
+TEST_F(RegionPlayersTest, HeTacklesWhomHeLooksAt) {
+    RegionPlayer& carrier = Add(FieldSide::Right, 22, 12);
+    RegionPlayer& player = Add(FieldSide::Left, 20, 12, false, {15, 8}, {25, 16});
+    carrier.SetPosition(player.Position() + Vec3(2, 0, 0));
+    carrier.GiveBall(ball);
+    Run(0.4f);
+    const Region& cell = player.RegionByPosition(carrier.Position());
+    for (const bool looks : {false, true}) {
+        player.SetAngle(looks ? 90 : -90);
+        Mind(player).DoWeights();
+        for (int chance = 0; chance < 30 && !player.IsLocked(); ++chance) {  // he takes half of them
+            player.GiveNextRegion(cell);
+            player.Tick(1 / 60.0f);
+        }
+        EXPECT_EQ(Acts(player).TakeLog(), looks ? "tackle " : "");
+    }
+}
+
 }  // namespace
 
 }  // namespace Corvane::KeldarFootball::AI::v1
