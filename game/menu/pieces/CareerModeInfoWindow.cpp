@@ -14,7 +14,7 @@ void CareerModeInfoWindow::Describe(Type<CareerModeInfoWindow>& type) {
     type.Field("ranks", &CareerModeInfoWindow::ranks);
 }
 
-void CareerModeInfoWindow::ShowLevel(const BaseChallengeDefinition& level) {
+void CareerModeInfoWindow::ShowLevel(const BaseChallengeDefinition& level, bool doublesPoints) {
     static constexpr std::string_view kKinds[] = {"", "challenge_type_time", "challenge_type_score",
                                                   "challenge_type_attempts"};
     const bool countsGoals = level.HasType(LevelChallengeTypeFlag::Goals);
@@ -29,7 +29,7 @@ void CareerModeInfoWindow::ShowLevel(const BaseChallengeDefinition& level) {
         ranks[size_t(i)]->GetObject().SetActive(rank);
         if (!rank) continue;
         ranks[size_t(i)]->Label().SetContent(CareerModeInfoRank::TextOf(level, *rank));
-        ranks[size_t(i)]->Reward().SetContent(std::to_string(level.GetRankScore(i)));
+        ranks[size_t(i)]->Reward().SetContent(std::to_string(level.GetRankScore(i) * (doublesPoints ? 2 : 1)));
     }
 }
 

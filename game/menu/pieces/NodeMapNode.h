@@ -24,6 +24,9 @@ public:
 
     void OnPointerClick(const PointerEvent&) override;
 
+protected:
+    void SetId(int value) { id = value; }
+
 private:
     Ref<NodeMap> map;
     int id = 0;

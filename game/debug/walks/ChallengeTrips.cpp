@@ -1,0 +1,176 @@
+// The daily challenges from the menu, by touch: two cycles with drawn results, or the open level on the pitch.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/debug/walks/MenuTrip.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/challenges/DailyChallengesUI.h"
+#include "game/modes/CareerProgress.h"
+#include "game/training/host/LevelMode.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+double Now() { return World::Get().clock.Time(); }
+
+class ChallengeTrip : public MenuTrip {
+protected:
+    static DailyChallengeProgress& Store() { return DailyChallengeProgress::Instance(); }
+    static DailyChallengesUI* Window() {
+        return dynamic_cast<DailyChallengesUI*>(FindMode(GameType::DailyChallenge)->Window());
+    }
+
+    Routine Begin(MenuGuide& hands) {
+        guide = &hands;
+        stuck = 0;
+        co_await guide->GoHome(MenuGuide::Back::Header);
+        co_await guide->GoTo("challenges");
+        if (!Store().HasName()) co_await WriteName();
+    }
+
+    /// Selects a level, and leaves the menu for it. `stars`: what comes of it without play; 0: it is played.
+    Routine Play(int id, int stars) {
+        const DailyChallengesUI* window = Window();
+        const DailyChallengeBaseNode* node = window ? window->Road().Node(id) : nullptr;
+        if (!node) ++stuck;
+        if (!node) co_return;
+        if (window->Selected() != node) co_await guide->Hands().Tap(node);
+        co_await guide->Settle();
+        const Ref<MainMenu> before(MainMenu::Instance());
+        co_await guide->Hands().Tap("Details/Play");
+        co_await Until([&] { return !before; });
+        if (stars > 0) {
+            DrawLevel(id, stars);
+            World::Get().scenes.Load("main_menu");
+        }
+        co_await AwaitRoad();
+        const DailyChallengeCycleItem& item = *Store().GetProgressById(id);
+        Report(
+            Format("node id={0} stars={1} opens={2} after={3:0.00}", id, Store().StarsOf(item), Opened(item), after));
+    }
+
+    MenuGuide* guide = nullptr;
+    int stuck = 0;
+
+private:
+    Routine WriteName() {
+        co_await guide->Hands().Tap("NameEntry/Field");
+        guide->Hands().Write("Kicker\n");
+        co_await guide->Hands().Tap("NameEntry/Submit");
+        co_await guide->Settle();
+        stuck += !Store().HasName();
+    }
+
+    /// `after`: how long the player waits for it; what grows there then is worth seeing.
+    Routine AwaitRoad() {
+        co_await Until([] { return MainMenu::Instance() != nullptr; });
+        const double loaded = Now();
+        co_await Until([] {
+            const DailyChallengesUI* window = Window();
+            return window && (window->Road().IsGrowing() || MainMenu::Instance()->TakesTaps());
+        });
+        after = float(Now() - loaded);
+        co_await guide->Settle();
+    }
+
+    static void DrawLevel(int id, int stars) {
+        const auto& level = *Database::Get<DailyChallengeDatabase>().GetLevelDataById(id);
+        LevelOutcome outcome{
+            .type = GameType::DailyChallenge, .level = &level, .isWon = true, .reward = level.GetRankScore(stars - 1)};
+        const SaveTogether together;
+        LevelMode::Find(GameType::DailyChallenge, id).Complete(outcome);
+    }
+
+    static std::string Opened(const DailyChallengeCycleItem& item) {
+        if (!item.completed) return "-";
+        const size_t next = size_t(Store().IndexOf(item)) + 1;
+        return next < Store().Items().size() ? std::to_string(Store().Items()[next].levelId) : "trophy";
+    }
+
+    float after = 0;
+};
+
+/// The first cycle brings one star a level, the second one three: that takes him to the next division.
+class ChallengeWalk final : public ChallengeTrip {
+public:
+    ChallengeWalk() { name = "challenges/walk"; }
+
+    void Prepare() override {
+        const SaveTogether together;
+        Store().Prepare();
+        Store().Create();
+        Store().SaveProgress();
+        for (int division = 0; division <= DailyChallengeProgressLadder::kMaxDivision; ++division) {
+            const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByChallengeDivision(division);
+            CareerProgressNode* node = CareerProgress::Instance().GetProgressById(trophy->careerId);
+            if (node) node->completed = false;
+        }
+        CareerProgress::Instance().SaveProgress();
+    }
+
+    Routine Go(MenuGuide& hands, std::string) override {
+        co_await Begin(hands);
+        int cycles = 0, levels = 0;
+        for (const int stars : {1, 3}) {
+            for (int place = 0; place < DailyChallengeProgress::kRounds && stuck == 0; ++place, ++levels) {
+                co_await Play(Store().Items()[size_t(place)].levelId, stars);
+            }
+            if (stuck == 0) co_await End();
+            cycles += stuck == 0;
+        }
+        Report(Format("walk cycles={0} levels={1} stuck={2}", cycles, levels, stuck));
+        World::Get().clock.SetWall(Clock::MachineTime);
+    }
+
+private:
+    /// Its time is up before his eyes. He taps away whatever that brings.
+    Routine End() {
+        const int cycle = Store().CycleNum();
+        Clock& clock = World::Get().clock;
+        const int offset = int(clock.LocalSeconds() - clock.UtcSeconds());
+        clock.SimulateWall({.utc = double(clock.UtcSeconds() + Store().SecondsLeft()), .localOffset = offset});
+        std::string shows;
+        int trophy = 0;
+        const double end = Now() + MenuGuide::kPatience;
+        while (Store().CycleNum() == cycle && Now() < end) {
+            co_await NextFrame();
+            const bool isReward = MainMenu::Instance()->Shown() == "reward";
+            const DailyChallengesUI* window = Window();
+            if (!isReward && !(window && window->EndScreen().IsUp())) continue;
+            if (isReward) trophy = Store().Trophy()->id;
+            shows += shows.empty() ? "" : "+";
+            shows += isReward ? "reward" : "division-up";
+            co_await guide->Settle();
+            co_await guide->Hands().Tap(isReward ? "Reward/Shade" : "DivisionUp/Continue");
+            co_await Until(
+                [&] { return (isReward ? MainMenu::Instance()->Shown() != "reward" : !EndIsUp()) || Now() > end; });
+        }
+        co_await guide->Settle();
+        stuck += Store().CycleNum() == cycle;
+        Report(Format("end cycle={0} shows={1} trophy={2} division={3} double={4}", cycle, shows, trophy,
+                      Store().Division(), Store().DoublesRewards() ? "yes" : "no"));
+    }
+    static bool EndIsUp() { return Window() && Window()->EndScreen().IsUp(); }
+};
+
+/// What is open and not won yet; else the first one once more.
+class ChallengePlay final : public ChallengeTrip {
+public:
+    ChallengePlay() { name = "challenges/play"; }
+
+    Routine Go(MenuGuide& hands, std::string) override {
+        co_await Begin(hands);
+        const auto& items = Store().Items();
+        const auto next = std::ranges::find_if(items, [](const auto& item) { return item.open && !item.completed; });
+        co_await Play((next == items.end() ? items.front() : *next).levelId, 0);
+    }
+};
+
+const Joins<MenuTrip, ChallengeWalk> kWalk;
+const Joins<MenuTrip, ChallengePlay> kPlay;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

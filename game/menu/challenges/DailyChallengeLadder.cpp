@@ -1,0 +1,49 @@
+#include "game/menu/challenges/DailyChallengeLadder.h"
+
+#include "engine/base/Format.h"
+#include "game/menu/challenges/Division.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<LeaderboardPlayer> kRow;
+const Register<DailyChallengeLadder> kLadder;
+constexpr Color kPlayerColor = Color::Hex(0xb0ffbf);
+}  // namespace
+
+void LeaderboardPlayer::Describe(Type<LeaderboardPlayer>& type) {
+    type.Field("rank", &LeaderboardPlayer::rank);
+    type.Field("name", &LeaderboardPlayer::playerName);
+    type.Field("points", &LeaderboardPlayer::points);
+    type.Field("background", &LeaderboardPlayer::bg);
+    type.Field("look", &LeaderboardPlayer::look);
+    type.Field("playerLook", &LeaderboardPlayer::playerLook);
+}
+
+std::string LeaderboardPlayer::PointsText(int points) {
+    constexpr int kLong = 10000, kMost = 999999;
+    if (points < kLong) return std::to_string(std::max(points, 0));
+    return Format("{0:0.0}k", double(std::min(points, kMost)) / 1000);
+}
+
+void LeaderboardPlayer::UpdateInfo(int place, const DailyChallengeProgressLadderItem& player) {
+    rank->SetContent(std::to_string(place));
+    playerName->SetContent(player.playerName);
+    points->SetContent(PointsText(player.points));
+    playerName->color = points->color = player.isPc ? kPlayerColor : Color(1, 1, 1, 1);
+    bg->SetLook(player.isPc ? playerLook : look);
+}
+
+void DailyChallengeLadder::Describe(Type<DailyChallengeLadder>& type) {
+    type.Field("division", &DailyChallengeLadder::divisionName);
+    type.Field("emblem", &DailyChallengeLadder::divisionEmblem);
+    type.Field("players", &DailyChallengeLadder::players);
+}
+
+void DailyChallengeLadder::Setup(const DailyChallengeProgressLadder& ladder) const {
+    divisionName->SetContent(DivisionName(ladder.currentDivision));
+    divisionEmblem->SetSprite(DivisionEmblem(ladder.currentDivision));
+    for (size_t i = 0; i < players.size(); ++i) players[i]->UpdateInfo(int(i) + 1, ladder.items[i]);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+#include "game/modes/ChallengeLadder.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A row of the ladder.
+class LeaderboardPlayer : public Component {
+public:
+    static void Describe(Type<LeaderboardPlayer>& type);
+    void UpdateInfo(int place, const DailyChallengeProgressLadderItem& player);
+    /// "9999", "10.0k"; at most a million.
+    static std::string PointsText(int points);
+
+private:
+    Ref<Text> rank, playerName, points;
+    Ref<Panel> bg;
+    std::string look, playerLook;  ///< of others, and of the player's own row
+};
+
+/// Who takes part, the leader first, below the division that they play in.
+class DailyChallengeLadder : public Component {
+public:
+    static void Describe(Type<DailyChallengeLadder>& type);
+    void Setup(const DailyChallengeProgressLadder& ladder) const;
+
+private:
+    Ref<Text> divisionName;
+    Ref<Image> divisionEmblem;
+    std::vector<Ref<LeaderboardPlayer>> players;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,59 @@
+#include "game/menu/challenges/DailyChallengeNode.h"
+
+#include "game/menu/challenges/Division.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<DailyChallengeNode> kLevel;
+const Register<DailyChallengeSpecialNode> kTrophy;
+}  // namespace
+
+void DailyChallengeNode::Describe(Type<DailyChallengeNode>& type) {
+    type.Base<DailyChallengeBaseNode>();
+    type.Field("points", &DailyChallengeNode::numPoints);
+    type.Field("starsParent", &DailyChallengeNode::starsParent);
+    type.Field("stars", &DailyChallengeNode::stars);
+    type.Field("done", &DailyChallengeNode::done);
+    type.Field("repeatable", &DailyChallengeNode::repeatable);
+}
+
+void DailyChallengeNode::Setup(const DailyChallengeProgress& progress, int place, bool isStillLocked) {
+    const DailyChallengeCycleItem& item = progress.Items()[size_t(place)];
+    const auto& level = *Database::Get<DailyChallengeDatabase>().GetLevelDataById(item.levelId);
+    const bool isOpen = item.open && !isStillLocked, isWon = isOpen && item.completed;
+    const int won = isWon ? progress.StarsOf(item) : 0;
+    const bool hasAll = won >= level.NumRanks();
+    SetId(item.levelId);
+    SetName(level.LocalizedTitle());
+    SetState(isWon ? NodeState::Complete : isOpen ? NodeState::Open : NodeState::Locked);
+    numPoints->SetContent(isWon ? std::to_string(item.maxScore) : "");
+    starsParent->SetActive(isWon);
+    for (int i = 0; i < int(stars.size()); ++i) stars[size_t(i)]->SetActive(i < won);
+    done->SetActive(isWon && hasAll);
+    repeatable->GetObject().SetActive(isWon && !hasAll);
+}
+
+void DailyChallengeNode::RepeatAnimation() {
+    if (!repeatable->GetObject().IsActive()) return;
+    repeatable->RotationLerp(1);
+    repeatable->SetScale(2);
+}
+
+void DailyChallengeSpecialNode::Describe(Type<DailyChallengeSpecialNode>& type) {
+    type.Base<DailyChallengeBaseNode>();
+    type.Field("done", &DailyChallengeSpecialNode::done);
+}
+
+/// It lights up only for whoever may claim it.
+void DailyChallengeSpecialNode::Setup(const DailyChallengeProgress& progress, int /*place*/, bool isStillLocked) {
+    const TrophyDefinition& trophy = *progress.Trophy();
+    const bool isHis = progress.TrophyIsClaimed(), isWon = progress.TrophyIsWon() && !isStillLocked;
+    SetId(trophy.careerId);
+    SetName(DivisionName(progress.Division()));
+    SetTrophy(trophy);
+    SetState(isHis ? NodeState::Complete : isWon ? NodeState::Open : NodeState::Locked);
+    done->SetActive(isHis);
+}
+
+}  // namespace Corvane::KeldarFootball

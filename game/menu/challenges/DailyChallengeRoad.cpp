@@ -1,0 +1,89 @@
+#include "game/menu/challenges/DailyChallengeRoad.h"
+
+#include "game/foundation/sound/Audio.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<DailyChallengeRoad> kRegistered;
+constexpr float kGrowSeconds = 0.8f;
+constexpr Vec2 kReminders{5, 8};  // seconds between them
+}  // namespace
+
+void DailyChallengeRoad::Describe(Type<DailyChallengeRoad>& type) {
+    type.Field("nodes", &DailyChallengeRoad::nodes);
+    type.Field("lines", &DailyChallengeRoad::lines);
+    type.Field("ring", &DailyChallengeRoad::ring);
+}
+
+void DailyChallengeRoad::Setup(const DailyChallengeProgress& shown, int wonLevel) {
+    progress = &shown;
+    const DailyChallengeCycleItem* won = shown.GetProgressById(wonLevel);
+    opening = won ? shown.IndexOf(*won) + 1 : 0;
+    isGrowing = false;
+    share = 0;
+    reminder = GetWorld().looks.Range(kReminders.x, kReminders.y);
+    Refresh();
+}
+
+void DailyChallengeRoad::Refresh() {
+    for (int i = 0; i < int(nodes.size()); ++i) nodes[size_t(i)]->Setup(*progress, i, i == opening && i > 0);
+    for (int i = 0; i < int(lines.size()); ++i) {
+        lines[size_t(i)]->done = i + 1 == opening ? share : progress->Items()[size_t(i)].completed ? 1.0f : 0.0f;
+    }
+}
+
+DailyChallengeBaseNode* DailyChallengeRoad::Node(int id) const {
+    const auto found = std::ranges::find_if(nodes, [id](const auto& node) { return node->Id() == id; });
+    return found == nodes.end() ? nullptr : found->Get();
+}
+
+void DailyChallengeRoad::Select(const DailyChallengeBaseNode* node) {
+    ring->SetActive(node);
+    if (!node) return;
+    ring->SetParent(&node->GetObject(), false);
+    ring->SetSiblingIndex(0);
+}
+
+// ---- Frame by frame ----
+
+void DailyChallengeRoad::Update() {
+    if (!progress) return;
+    LayLines();
+    PulseRing();
+    GrowLine(Delta());
+    Remind(Delta());
+}
+
+/// The road is as wide as the screen allows.
+void DailyChallengeRoad::LayLines() {
+    const float width = GetObject().GetRect()->Size().x;
+    if (width == std::exchange(lineWidth, width)) return;
+    for (size_t i = 0; i < lines.size(); ++i) lines[i]->SetWay({nodes[i]->Place(), nodes[i + 1]->Place()});
+}
+
+void DailyChallengeRoad::GrowLine(float dt) {
+    if (!isGrowing) return;
+    share = std::min(share + dt / kGrowSeconds, 1.0f);
+    if (share == 1) {
+        opening = 0;
+        isGrowing = false;
+        if (AudioManager* audio = AudioManager::Instance())
+            audio->PlayRandomSoundOfType(SoundType::CareerOpenNode, true);
+    }
+    Refresh();
+}
+
+void DailyChallengeRoad::PulseRing() const {
+    constexpr float kMore = 0.04f, kSpeed = 4;
+    const float scale = 1 + kMore * (0.5f + 0.5f * float(std::sin(kSpeed * GetWorld().clock.RealTime())));
+    ring->SetLocalScale({scale, scale, 1});
+}
+
+void DailyChallengeRoad::Remind(float dt) {
+    if ((reminder -= dt) > 0) return;
+    reminder = GetWorld().looks.Range(kReminders.x, kReminders.y);
+    for (const Ref<DailyChallengeBaseNode>& node : nodes) node->RepeatAnimation();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,230 @@
+#include "game/menu/challenges/DailyChallengesUI.h"
+
+#include "game/foundation/texts/NameRule.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/challenges/Division.h"
+#include "game/menu/challenges/TimeLeft.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<DailyChallengesUI> kRegistered;
+}
+
+void DailyChallengesUI::Describe(Type<DailyChallengesUI>& type) {
+    type.Base<GameMode>();
+    type.Field("pages", &DailyChallengesUI::pages);
+    type.Field("sides", &DailyChallengesUI::sides);
+    type.Field("nameField", &DailyChallengesUI::playerNameInput);
+    type.Field("nameButton", &DailyChallengesUI::playerNameSubmitButton);
+    type.Field("road", &DailyChallengesUI::road);
+    type.Field("ladder", &DailyChallengesUI::ladder);
+    type.Field("info", &DailyChallengesUI::levelInfo);
+    type.Field("time", &DailyChallengesUI::timerText);
+    type.Field("timeLabel", &DailyChallengesUI::timerInfoText);
+    type.Field("double", &DailyChallengesUI::doubleRewards);
+    type.Field("outlook", &DailyChallengesUI::rewardsObj);
+    type.Field("outlookText", &DailyChallengesUI::rewardsText);
+    type.Field("outlookDouble", &DailyChallengesUI::rewardsDouble);
+    type.Field("outlookDivision", &DailyChallengesUI::rewardsDivision);
+    type.Field("finishButton", &DailyChallengesUI::finishCycleButton);
+    type.Field("kitButton", &DailyChallengesUI::kitButton);
+    type.Field("divisionUp", &DailyChallengesUI::divisionUp);
+    type.Action("EnterNameSubmit", &DailyChallengesUI::EnterNameSubmit);
+    type.Action("BgClicked", &DailyChallengesUI::BgClicked);
+    type.Action("PlayClicked", &DailyChallengesUI::PlayClicked);
+    type.Action("FinishCycle", &DailyChallengesUI::FinishCycle);
+    type.Action("ChooseKitClicked", &DailyChallengesUI::ChooseKitClicked);
+}
+
+void DailyChallengesUI::SetupMode() {
+    NameRule::Nickname.SetUp(*playerNameInput);
+    playerNameInput->changed.Subscribe<&DailyChallengesUI::EnterNameUpdate>(this);
+    for (const Ref<DailyChallengeBaseNode>& node : road->Nodes()) {
+        node->clicked.Subscribe<&DailyChallengesUI::NodeClicked>(this);
+    }
+}
+
+void DailyChallengesUI::Setup(DailyChallengeProgress& store) {
+    progress = &store;
+    pages->Show(store.HasName() ? Today : NameEntry, true);
+    sides->Show(Ladder, true);
+    road->Select(nullptr);
+    EnterNameUpdate("");
+    if (!store.HasName()) return;
+    GameInfo& played = GameInfo::Instance();
+    const bool hasWon = played.gameType == GameType::DailyChallenge && std::exchange(played.careerAnim, false);
+    road->Setup(store, hasWon ? played.pratciseId : 0);
+    ShowAll();
+}
+
+// ---- The name ----
+
+void DailyChallengesUI::EnterNameUpdate(const std::string& typed) {
+    playerNameSubmitButton->SetInteractable(!NameRule::Nickname.Clean(typed).empty());
+}
+
+void DailyChallengesUI::EnterNameSubmit() {
+    if (!progress->EnterName(playerNameInput->Content())) return;
+    AudioManager::Click();
+    pages->Show(Today);
+    road->Setup(*progress, 0);
+    ShowAll();
+    Menu().UpdateNews();
+}
+
+// ---- What is shown ----
+
+void DailyChallengesUI::UpdateTexts() {
+    if (progress && progress->HasName()) ShowAll();
+}
+
+void DailyChallengesUI::ShowAll() {
+    road->Refresh();
+    ladder->Setup(progress->Ladder());
+    timerInfoText->SetContent(TimeLeftLabel());
+    doubleRewards->Show(progress->DoublesRewards());
+    finishCycleButton->SetActive(progress->CycleIsComplete());
+    kitButton->SetActive(Menu().GetCurrentModeKit(GameModeType::Career_Basics).id > 0);
+    ShowTime();
+    ShowOutlook();
+    if (selected) ShowDetails(*selected);
+}
+
+void DailyChallengesUI::ShowTime() {
+    const int64_t left = std::max<int64_t>(progress->SecondsLeft(), 0);
+    if (left != std::exchange(shownSeconds, left)) timerText->SetContent(TimeLeft(left));
+}
+
+/// The next division, or double points; whoever has those already knows what they are.
+void DailyChallengesUI::ShowOutlook() const {
+    const int next = progress->Division() + 1;
+    const bool goesUp = progress->TrophyIsWon() && next <= DailyChallengeProgressLadder::kMaxDivision;
+    rewardsObj->SetActive(goesUp || !progress->DoublesRewards());
+    rewardsDouble->SetActive(!goesUp);
+    rewardsDivision->GetObject().SetActive(goesUp);
+    if (goesUp) rewardsDivision->SetSprite(DivisionEmblem(next));
+    const std::string prefix = goesUp ? DivisionName(next) : Loc::Get("challenge_reward_prefix");
+    const char* what = goesUp ? "challenge_return_tomorrow" : "challenge_reward_tomorrow";
+    rewardsText->SetContent(prefix + " " + Utils::WhiteBold(Loc::Get(what)));
+}
+
+void DailyChallengesUI::Show() {
+    GameMode::Show();
+    if (!progress->HasName()) return;
+    if (DailyChallengeBaseNode* before = road->Node(Menu().PreviousSelectedContext.id)) Select(before);
+}
+
+void DailyChallengesUI::Hide() {
+    if (road) Select(nullptr);
+    GameMode::Hide();
+}
+
+bool DailyChallengesUI::IsAnimating() const {
+    return GameMode::IsAnimating() || BlocksInput() || sides->IsMoving() || pages->IsMoving() ||
+           divisionUp->IsAnimating();
+}
+
+/// A level that was won opens the next one first. No cycle ends while a level, a trophy or a window is on its way.
+void DailyChallengesUI::Update() {
+    if (IsHidden() || !progress->HasName()) return;
+    ShowTime();
+    if (cycleIsEnding || Menu().BlockButtons() || GameMode::IsAnimating() || road->IsGrowing()) return;
+    if (road->WaitsToGrow()) return road->Grow();
+    if (const auto end = progress->FindEnd()) StartRoutine(EndCycle(*end));
+}
+
+// ---- The selection ----
+
+void DailyChallengesUI::NodeClicked(DailyChallengeBaseNode& node) {
+    if (BlocksInput() || cycleIsEnding) return;
+    AudioManager::Click();
+    Select(selected == &node ? nullptr : &node);
+    Menu().PreviousSelectedContext.SetIDs(selected ? selected->Id() : 0, 0);
+}
+
+void DailyChallengesUI::Select(DailyChallengeBaseNode* node) {
+    selected = node;
+    road->Select(node);
+    if (node) ShowDetails(*node);
+    sides->Show(node ? Details : Ladder);
+}
+
+void DailyChallengesUI::ShowDetails(const DailyChallengeBaseNode& node) const {
+    const DailyChallengeCycleItem* item = progress->GetProgressById(node.Id());
+    item ? levelInfo->Setup(*progress, *item) : levelInfo->SetupSpecial(*progress);
+}
+
+void DailyChallengesUI::BgClicked() {
+    if (selected) NodeClicked(*selected);
+}
+
+bool DailyChallengesUI::CloseLayer() {
+    if (divisionUp->IsUp()) return divisionUp->TriggerHide(), true;
+    const bool wasOpen = bool(selected);
+    BgClicked();
+    return wasOpen;
+}
+
+// ---- Played and claimed ----
+
+void DailyChallengesUI::PlayClicked() {
+    if (!selected || cycleIsEnding || Menu().BlockButtons()) return;
+    const DailyChallengeCycleItem* item = progress->GetProgressById(selected->Id());
+    item ? PlayLevel(*item) : Claim();
+}
+
+void DailyChallengesUI::PlayLevel(const DailyChallengeCycleItem& item) {
+    if (!item.open) return;
+    AudioManager::Click();
+    GameInfo& next = GameInfo::Instance();
+    next.ResetGame();
+    next.SetChallengeGame(item.levelId, SpecialMode::None);
+    Menu().PlayPratciseClicked(false);
+}
+
+void DailyChallengesUI::Claim() {
+    if (!progress->ClaimTrophy()) return;
+    AudioManager::Click();
+    Menu().RewardScreen(progress->Trophy()->id);
+}
+
+/// The trophy is still selected, and says that it is his.
+void DailyChallengesUI::BackFromRewardScreen() {
+    waitsForReward = false;
+    ShowAll();
+}
+
+void DailyChallengesUI::ChooseKitClicked() {
+    if (!IsAnimating()) Menu().ChooseKitWindowClicked(GameModeType::Career_Basics);
+}
+
+// ---- The end of a cycle ----
+
+void DailyChallengesUI::FinishCycle() {
+    if (cycleIsEnding || IsAnimating() || Menu().BlockButtons()) return;
+    const auto end = progress->FindEnd(progress->SecondsLeft() > 0);
+    if (!end || (end->isPaid && !Menu().UseCoins(Core::DCCycleCost, true))) return;
+    AudioManager::Click();
+    StartRoutine(EndCycle(*end));
+}
+
+Routine DailyChallengesUI::EndCycle(DailyChallengeProgress::CycleEnd end) {
+    cycleIsEnding = true;
+    Select(nullptr);
+    Menu().PreviousSelectedContext.Default();
+    if (end.trophy && progress->ClaimTrophy()) {
+        waitsForReward = true;
+        Menu().RewardScreen(end.trophy->id);
+        co_await Until([this] { return !waitsForReward; });
+    }
+    divisionUp->Open(end.isDivisionUp ? std::optional(progress->Division()) : std::nullopt, end.doubleRewards);
+    co_await Until([this] { return !divisionUp->IsUp(); });
+    if (progress->EndCycle(end) && end.isPaid) Menu().CountCoins(-Core::DCCycleCost);
+    cycleIsEnding = false;
+    road->Setup(*progress, 0);
+    ShowAll();
+    Menu().UpdateNews();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/content/Picture.h"
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+// A division of the ladder, from 0, bronze, to 4, diamond: text and emblem are named alike.
+
+inline std::string DivisionName(int division) { return Loc::Get("division_" + std::to_string(division)); }
+inline Asset<Picture> DivisionEmblem(int division) {
+    return Asset<Picture>("challenges/division_" + std::to_string(division));
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,67 @@
+#include "game/menu/challenges/DivisionUp.h"
+
+#include "game/foundation/sound/Audio.h"
+#include "game/menu/challenges/Division.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<DivisionUp> kRegistered;
+
+void Play(SoundType sound) {
+    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(sound, true);
+}
+
+}  // namespace
+
+void DivisionUp::Describe(Type<DivisionUp>& type) {
+    type.Base<GameWindow>();
+    type.Field("newCycle", &DivisionUp::newCycleObj);
+    type.Field("promotion", &DivisionUp::divisionObj);
+    type.Field("emblem", &DivisionUp::divisionSprite);
+    type.Field("name", &DivisionUp::divisionName);
+    type.Field("double", &DivisionUp::doubleRewards);
+    type.Action("TriggerHide", &DivisionUp::TriggerHide);
+    type.Action("EventArrowSound", &DivisionUp::EventArrowSound);
+    type.Action("EventParticles", &DivisionUp::EventParticles);
+    type.Action("EventSpriteSwap", &DivisionUp::EventSpriteSwap);
+    type.Action("ShowEventOut", &DivisionUp::ShowEventOut);
+    type.Action("HideEventOut", &DivisionUp::HideEventOut);
+    type.Awaits({"EventSpriteSwap", "ShowEventOut", "HideEventOut"});
+}
+
+void DivisionUp::Open(std::optional<int> from, bool isDouble) {
+    newCycleObj->SetActive(!from);
+    divisionObj->SetActive(from.has_value());
+    doubleRewards->Show(isDouble);
+    if (from) {
+        newDivision = *from + 1;
+        divisionName->SetContent(DivisionName(*from));
+        divisionSprite->SetSprite(DivisionEmblem(*from));
+        newEmblem = DivisionEmblem(newDivision);
+        newEmblem.Begin();
+    }
+    isUp = true;
+    waitsForTap = false;
+    Show();
+    animator->SetTrigger(from ? "show" : "showCycle");
+}
+
+void DivisionUp::TriggerHide() {
+    if (!std::exchange(waitsForTap, false)) return;
+    isUp = false;
+    AudioManager::Click();
+    animator->SetTrigger("hide");
+}
+
+// ---- Called by its animation ----
+
+void DivisionUp::EventArrowSound() { Play(SoundType::LevelUpShield); }
+void DivisionUp::EventParticles() { Play(SoundType::LevelUpArrows); }
+void DivisionUp::EventSpriteSwap() {
+    divisionSprite->SetSprite(newEmblem);
+    divisionName->SetContent(DivisionName(newDivision));
+}
+
+}  // namespace Corvane::KeldarFootball

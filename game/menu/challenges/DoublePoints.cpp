@@ -1,0 +1,25 @@
+#include "game/menu/challenges/DoublePoints.h"
+
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<DoublePoints> kRegistered;
+constexpr Color kActive = Color::Hex(0x3ae6a0), kInactive = Color::Hex(0xff6b7c);
+}  // namespace
+
+void DoublePoints::Describe(Type<DoublePoints>& type) {
+    type.Field("text", &DoublePoints::text);
+    type.Field("badge", &DoublePoints::badge);
+    type.Field("activeLook", &DoublePoints::activeLook);
+    type.Field("inactiveLook", &DoublePoints::inactiveLook);
+}
+
+void DoublePoints::Show(bool isActive) const {
+    text->SetContent(Loc::Get(isActive ? "challenge_bonus_active" : "challenge_bonus_inactive"));
+    text->color = isActive ? kActive : kInactive;
+    badge->SetLook(isActive ? activeLook : inactiveLook);
+}
+
+}  // namespace Corvane::KeldarFootball

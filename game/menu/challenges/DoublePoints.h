@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Says whether the points of a cycle count double.
+class DoublePoints : public Component {
+public:
+    static void Describe(Type<DoublePoints>& type);
+    void Show(bool isActive) const;
+
+private:
+    Ref<Text> text;
+    Ref<Panel> badge;
+    std::string activeLook, inactiveLook;
+};
+
+}  // namespace Corvane::KeldarFootball
