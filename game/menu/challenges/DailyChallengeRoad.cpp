@@ -38,13 +38,6 @@ DailyChallengeBaseNode* DailyChallengeRoad::Node(int id) const {
     return found == nodes.end() ? nullptr : found->Get();
 }
 
-void DailyChallengeRoad::Select(const DailyChallengeBaseNode* node) {
-    ring->SetActive(node);
-    if (!node) return;
-    ring->SetParent(&node->GetObject(), false);
-    ring->SetSiblingIndex(0);
-}
-
 // ---- Frame by frame ----
 
 void DailyChallengeRoad::Update() {
@@ -75,8 +68,11 @@ void DailyChallengeRoad::GrowLine(float dt) {
 }
 
 void DailyChallengeRoad::PulseRing() const {
+    ring->SetActive(selected);
+    if (!selected) return;
     constexpr float kMore = 0.04f, kSpeed = 4;
     const float scale = 1 + kMore * (0.5f + 0.5f * float(std::sin(kSpeed * GetWorld().clock.RealTime())));
+    ring->GetRect()->SetPosition(selected->Place());
     ring->SetLocalScale({scale, scale, 1});
 }
 

@@ -23,7 +23,7 @@ public:
     /// None for an id that is not on the road.
     DailyChallengeBaseNode* Node(int id) const;
     /// Puts the ring round a node, or round none.
-    void Select(const DailyChallengeBaseNode* node);
+    void Select(const DailyChallengeBaseNode* node) { selected = node; }
 
     void Update() override;
 
@@ -36,6 +36,7 @@ private:
     std::vector<Ref<DailyChallengeBaseNode>> nodes;
     std::vector<Ref<Ribbon>> lines;  ///< each leads from its node to the next one
     Ref<Object> ring;
+    Ref<const DailyChallengeBaseNode> selected;
 
     const DailyChallengeProgress* progress = nullptr;
     int opening = 0;  ///< the place of what is still to open; 0: nothing is

@@ -61,7 +61,10 @@ void DailyChallengesUI::Setup(DailyChallengeProgress& store) {
 // ---- The name ----
 
 void DailyChallengesUI::EnterNameUpdate(const std::string& typed) {
-    playerNameSubmitButton->SetInteractable(!NameRule::Nickname.Clean(typed).empty());
+    constexpr float kPale = 0.4f;
+    const bool mayStand = !NameRule::Nickname.Clean(typed).empty();
+    playerNameSubmitButton->SetInteractable(mayStand);
+    playerNameSubmitButton->GetObject().Get<Group>()->alpha = mayStand ? 1 : kPale;
 }
 
 void DailyChallengesUI::EnterNameSubmit() {
