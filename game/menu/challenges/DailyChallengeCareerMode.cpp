@@ -8,56 +8,49 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Says how long the cycle still lasts, and shines as long as there is something to win.
+/// Says how long the cycle still lasts, and shines as long as there is something to win. An arrow points at it until
+/// the player takes part.
 class DailyChallengeCareerMode final : public CareerMode {
 public:
-    static void Describe(Type<DailyChallengeCareerMode>& type) {
-        type.Base<CareerMode>();
-        type.Field("clock", &DailyChallengeCareerMode::clock);
-        type.Field("time", &DailyChallengeCareerMode::bottomTimer);
-    }
+    static void Describe(Type<DailyChallengeCareerMode>& type) { type.Base<CareerMode>(); }
 
     void Setup() override {
         CareerMode::Setup();
-        ShowState();
+        Refresh();
     }
     void OnLanguageChanged() override {
-        if (Mode()) ShowState();
+        if (Mode()) Refresh();
     }
     void UnlockEndEvent() override {
         CareerMode::UnlockEndEvent();
-        ShowState();
+        Refresh();
     }
     void Update() override {
         CareerMode::Update();
-        if (clock->IsActive()) ShowTime();
+        if (shownSeconds != Left()) Refresh();
     }
 
 private:
     static DailyChallengeProgress& Store() { return DailyChallengeProgress::Instance(); }
+    int64_t Left() const { return !IsNew() && Store().HasName() ? std::max<int64_t>(Store().SecondsLeft(), 0) : -1; }
 
-    void ShowState() {
-        const bool runs = !IsNew() && Store().HasName();
-        clock->SetActive(runs);
-        SetWantsAttention(!IsNew() && !Store().HasName());
-        SetBottomText(IsNew() ? Format(Loc::Get("complete_mode_unlock"),
-                                       Utils::WhiteBold(Loc::Get("complete_mode_unlock_basics")))
-                      : runs  ? TimeLeftLabel()
-                              : "");
-        if (runs) ShowTime();
+    void Refresh() {
+        const bool takesPart = Store().HasName();
+        shownSeconds = Left();
+        SetWantsAttention(!IsNew() && !(takesPart && Store().CycleIsComplete()));
+        if (takesPart) arrow->SetActive(false);
+        SetBottomText(Note());
+        UpdateNotify();
     }
 
-    /// The moment that it is over, an attention mark comes up.
-    void ShowTime() {
-        const int64_t left = std::max<int64_t>(Store().SecondsLeft(), 0);
-        if (left == std::exchange(shownSeconds, left)) return;
-        bottomTimer->SetContent(TimeLeft(left));
-        if (left == 0) UpdateNotify();
+    std::string Note() const {
+        if (shownSeconds >= 0) return Format(Loc::Get("challenge_cycle_timeout"), TimeLeft(shownSeconds));
+        if (!IsNew()) return {};
+        const std::string what = Utils::WhiteBold(Loc::Get("complete_mode_unlock_basics"));
+        return Format(Loc::Get("complete_mode_unlock"), what);
     }
 
-    Ref<Object> clock;
-    Ref<Text> bottomTimer;
-    int64_t shownSeconds = -1;
+    int64_t shownSeconds = -1;  ///< of the cycle; -1: none runs
 };
 
 const Register<DailyChallengeCareerMode> kRegistered;
