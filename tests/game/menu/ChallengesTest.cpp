@@ -1,0 +1,206 @@
+// The screen of the daily challenges: the name, the road after a win, and the end of a cycle.
+
+#include "game/menu/challenges/DailyChallengesUI.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+class ChallengesTest : public MenuFixture {
+protected:
+    static constexpr int kDay = DayDeadline::kDay;
+    static DailyChallengeProgress& Store() { return DailyChallengeProgress::Instance(); }
+
+    void SetTime(double sinceStart) { world->clock.SimulateWall({now + sinceStart, 0}); }
+
+    void TakePart() {
+        CompleteBasics();
+        Store().Prepare();
+        Store().EnterName("Kicker");
+    }
+    /// As a level leaves it, seen from the menu that follows.
+    static void Win(int place, int stars = 3) {
+        const int id = Store().Items()[size_t(place)].levelId;
+        const auto& level = *Database::Get<DailyChallengeDatabase>().GetLevelDataById(id);
+        GameInfo::Instance().ResetGame();
+        GameInfo::Instance().SetChallengeGame(id, SpecialMode::None);
+        int before = 0;
+        Store().CompleteLevel(level, level.GetRankScore(stars - 1), true, before);
+    }
+    static void WinAll(int stars = 3) {
+        for (int place = 0; place < DailyChallengeProgress::kRounds; ++place) Win(place, stars);
+    }
+    /// Nobody is ahead of him.
+    static void Lead() {
+        auto& ladder = const_cast<DailyChallengeProgressLadder&>(Store().Ladder());
+        ladder.Player().points = 9999;
+        ladder.Sort();
+    }
+
+    DailyChallengesUI& Open() {
+        Enter();
+        if (Menu().Shown() != "challenges") Menu().Open("challenges");
+        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "challenges"; }));
+        return Window();
+    }
+    DailyChallengesUI& Window() { return *Menu().Window<DailyChallengesUI>("challenges"); }
+    bool Settle() {
+        return RunUntil([&] { return Menu().TakesTaps(); }, 10);
+    }
+    void Press(DailyChallengesUI& window, const char* name) {
+        window.GetObject().FindDeep(name)->Get<Button>()->Click();
+    }
+    /// Taps away what a cycle's end shows, and says what that was.
+    std::string SeeTheEnd() {
+        std::string seen;
+        for (int screens = 0; screens < 2; ++screens) {
+            RunUntil([&] { return Menu().Shown() == "reward" || Window().EndScreen().IsUp(); }, 3);
+            const bool isTrophy = Menu().Shown() == "reward";
+            if (!isTrophy && !Window().EndScreen().IsUp()) break;
+            seen += isTrophy ? "trophy " : "division ";
+            Run(3);
+            if (isTrophy) {
+                Menu().Window("reward")->GetObject().FindDeep("Shade")->Get<Button>()->Click();
+                RunUntil([&] { return Menu().Shown() != "reward"; });
+            } else {
+                Press(Window(), "Continue");
+            }
+        }
+        Settle();
+        return seen;
+    }
+    NodeState StateAt(size_t place) { return Window().Road().Nodes()[place]->State(); }
+};
+
+TEST_F(ChallengesTest, OnlyANameThatMayStandThereIsTaken) {
+    CompleteBasics();
+    DailyChallengesUI& window = Open();
+    EXPECT_EQ(Menu().News("challenges"), 1) << "he is wanted";
+    Button& submit = *window.GetObject().FindDeep("Submit")->Get<Button>();
+    TextField& field = *window.GetObject().FindDeep("Field")->Get<TextField>();
+    EXPECT_FALSE(submit.IsInteractable());
+    field.SetContent(" <b> ");
+    window.EnterNameUpdate(" ");
+    EXPECT_FALSE(submit.IsInteractable()) << "blanks are no name";
+    field.SetContent("Kicker");
+    window.EnterNameUpdate(field.Content());
+    EXPECT_TRUE(submit.IsInteractable());
+    submit.Click();
+    EXPECT_EQ(Store().PlayerName(), "Kicker");
+    EXPECT_TRUE(Settle());
+    EXPECT_EQ(StateAt(0), NodeState::Open);
+    EXPECT_EQ(StateAt(1), NodeState::Locked);
+    EXPECT_EQ(Menu().News("challenges"), 0);
+}
+
+TEST_F(ChallengesTest, TheNextLevelOpensBeforeHisEyes) {
+    TakePart();
+    Win(0);
+    Open();
+    EXPECT_EQ(StateAt(0), NodeState::Complete);
+    EXPECT_EQ(StateAt(1), NodeState::Locked) << "the line has not grown yet";
+    DailyChallengeBaseNode& next = *Window().Road().Nodes()[1];
+    Window().NodeClicked(next);
+    EXPECT_EQ(Window().Selected(), nullptr) << "and until then nothing can be selected";
+    EXPECT_TRUE(Settle());
+    EXPECT_EQ(StateAt(1), NodeState::Open);
+    Window().NodeClicked(next);
+    EXPECT_EQ(Window().Selected(), &next);
+    EXPECT_TRUE(Window().CloseLayer()) << "Back closes the panel first";
+    EXPECT_FALSE(Window().CloseLayer());
+}
+
+TEST_F(ChallengesTest, TheTappedLevelStartsAndNoCycleEndsMeanwhile) {
+    TakePart();
+    Open();
+    Settle();
+    Window().NodeClicked(*Window().Road().Nodes()[1]);
+    Window().PlayClicked();
+    EXPECT_FALSE(Menu().BlockButtons()) << "a locked level starts nothing";
+    Window().NodeClicked(*Window().Road().Nodes()[0]);
+    Window().PlayClicked();
+    SetTime(kDay);
+    world->RunFrame();
+    EXPECT_FALSE(Window().EndScreen().IsUp());
+    EXPECT_EQ(GameInfo::Instance().pratciseId, Store().Items()[0].levelId);
+    EXPECT_TRUE(RunUntil([] { return MainMenu::Instance() == nullptr; }));
+}
+
+TEST_F(ChallengesTest, ALevelThatEndsTooLateOpensNothingInTheNextCycle) {
+    TakePart();
+    SetTime(kDay + 60);
+    Win(0);
+    Open();
+    EXPECT_EQ(SeeTheEnd(), "division ");
+    EXPECT_EQ(Store().CycleNum(), 2);
+    EXPECT_TRUE(Store().DoublesRewards());
+    Run(3);
+    EXPECT_EQ(StateAt(0), NodeState::Open);
+    EXPECT_EQ(StateAt(1), NodeState::Locked);
+}
+
+TEST_F(ChallengesTest, ALeaderWinsTheTrophyAndGoesUp) {
+    TakePart();
+    WinAll();
+    Lead();
+    Open();
+    Settle();
+    EXPECT_EQ(StateAt(5), NodeState::Open) << "the trophy waits";
+    SetTime(2.0 * kDay + 60);
+    EXPECT_EQ(SeeTheEnd(), "trophy division ");
+    EXPECT_EQ(Store().Division(), 1);
+    EXPECT_FALSE(Store().DoublesRewards()) << "he came back too late";
+    EXPECT_EQ(StateAt(5), NodeState::Locked) << "the next division has a trophy of its own";
+}
+
+TEST_F(ChallengesTest, ATrophyThatHeHasClaimedIsNotShownAgain) {
+    TakePart();
+    WinAll();
+    Lead();
+    Open();
+    Settle();
+    Window().NodeClicked(*Window().Road().Nodes()[5]);
+    Window().PlayClicked();
+    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "reward"; }));
+    Run(3);
+    Menu().Window("reward")->GetObject().FindDeep("Shade")->Get<Button>()->Click();
+    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "challenges"; }));
+    Settle();
+    EXPECT_EQ(StateAt(5), NodeState::Complete);
+    EXPECT_EQ(Window().Selected(), Window().Road().Nodes()[5].Get()) << "and the panel says that it is his";
+    SetTime(kDay);
+    EXPECT_EQ(SeeTheEnd(), "division ");
+    EXPECT_EQ(Store().Division(), 1);
+}
+
+TEST_F(ChallengesTest, AnEarlyEndIsPaidOnceAndWithTheNextCycle) {
+    TakePart();
+    WinAll(1);
+    Open();
+    Settle();
+    const int won = Menu().GetCoins();
+    Currency::Instance().UpdateByValue(Core::DCCycleCost - 1 - won);
+    Window().FinishCycle();
+    Run(1);
+    EXPECT_FALSE(Window().EndScreen().IsUp()) << "a coin is missing";
+    Press(*Menu().Window<DailyChallengesUI>("challenges"), "Beside");
+    Currency::Instance().UpdateByValue(1 + Core::DCCycleCost);
+    Window().FinishCycle();
+    Window().FinishCycle();
+    Run(1);
+    EXPECT_EQ(Menu().GetCoins(), 2 * Core::DCCycleCost) << "until he has read it, nothing is taken";
+    EXPECT_EQ(SeeTheEnd(), "division ");
+    EXPECT_EQ(Menu().GetCoins(), Core::DCCycleCost);
+    EXPECT_EQ(Store().CycleNum(), 2);
+}
+
+TEST(LeaderboardPlayerTest, LongPointsAreShort) {
+    EXPECT_EQ(LeaderboardPlayer::PointsText(-5), "0");
+    EXPECT_EQ(LeaderboardPlayer::PointsText(9999), "9999");
+    EXPECT_EQ(LeaderboardPlayer::PointsText(10000), "10.0k");
+    EXPECT_EQ(LeaderboardPlayer::PointsText(12345), "12.3k");
+    EXPECT_EQ(LeaderboardPlayer::PointsText(2000000), "1000.0k");
+}
+
+}  // namespace
