@@ -40,10 +40,13 @@ void DailyChallengeLadder::Describe(Type<DailyChallengeLadder>& type) {
     type.Field("players", &DailyChallengeLadder::players);
 }
 
-void DailyChallengeLadder::Setup(const DailyChallengeProgressLadder& ladder) const {
-    divisionName->SetContent(DivisionName(ladder.currentDivision));
-    divisionEmblem->SetSprite(DivisionEmblem(ladder.currentDivision));
-    for (size_t i = 0; i < players.size(); ++i) players[i]->UpdateInfo(int(i) + 1, ladder.items[i]);
+void DailyChallengeLadder::Setup(const DailyChallengeProgressLadder& ladder, int toCome) const {
+    DailyChallengeProgressLadder shown = ladder;
+    shown.Player().points -= toCome;
+    if (toCome > 0) shown.Sort();
+    divisionName->SetContent(DivisionName(shown.currentDivision));
+    divisionEmblem->SetSprite(DivisionEmblem(shown.currentDivision));
+    for (size_t i = 0; i < players.size(); ++i) players[i]->UpdateInfo(int(i) + 1, shown.items[i]);
 }
 
 }  // namespace Corvane::KeldarFootball

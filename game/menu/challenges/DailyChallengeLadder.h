@@ -23,7 +23,8 @@ private:
 class DailyChallengeLadder : public Component {
 public:
     static void Describe(Type<DailyChallengeLadder>& type);
-    void Setup(const DailyChallengeProgressLadder& ladder) const;
+    /// `toCome`: points of the player that are still to be counted, before his eyes.
+    void Setup(const DailyChallengeProgressLadder& ladder, int toCome = 0) const;
 
 private:
     Ref<Text> divisionName;

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<DailyChallengeRoad> kRegistered;
-constexpr float kGrowSeconds = 0.8f;
+constexpr float kGrowSeconds = 1;
 constexpr Vec2 kReminders{5, 8};  // seconds between them
 }  // namespace
 
@@ -31,6 +31,11 @@ void DailyChallengeRoad::Refresh() {
     for (int i = 0; i < int(lines.size()); ++i) {
         lines[size_t(i)]->done = i + 1 == opening ? share : progress->Items()[size_t(i)].completed ? 1.0f : 0.0f;
     }
+}
+
+int DailyChallengeRoad::PointsToCome() const {
+    if (opening == 0) return 0;
+    return int(float(progress->Items()[size_t(opening) - 1].maxScore) * (1 - share));
 }
 
 DailyChallengeBaseNode* DailyChallengeRoad::Node(int id) const {

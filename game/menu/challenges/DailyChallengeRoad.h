@@ -18,6 +18,8 @@ public:
     void Grow() { isGrowing = opening > 0; }
     bool IsGrowing() const { return isGrowing; }
     bool WaitsToGrow() const { return opening > 0 && !isGrowing; }
+    /// Of the points that the level has brought: they come as the line grows.
+    int PointsToCome() const;
 
     const std::vector<Ref<DailyChallengeBaseNode>>& Nodes() const { return nodes; }
     /// None for an id that is not on the road.

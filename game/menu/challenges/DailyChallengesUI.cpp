@@ -84,7 +84,8 @@ void DailyChallengesUI::UpdateTexts() {
 
 void DailyChallengesUI::ShowAll() {
     road->Refresh();
-    ladder->Setup(progress->Ladder());
+    pointsToCome = road->PointsToCome();
+    ladder->Setup(progress->Ladder(), pointsToCome);
     timerInfoText->SetContent(TimeLeftLabel());
     doubleRewards->Show(progress->DoublesRewards());
     finishCycleButton->SetActive(progress->CycleIsComplete());
@@ -97,6 +98,12 @@ void DailyChallengesUI::ShowAll() {
 void DailyChallengesUI::ShowTime() {
     const int64_t left = std::max<int64_t>(progress->SecondsLeft(), 0);
     if (left != std::exchange(shownSeconds, left)) timerText->SetContent(TimeLeft(left));
+}
+
+/// The player climbs the ladder while the line to the next level grows.
+void DailyChallengesUI::CountPoints() {
+    const int toCome = road->PointsToCome();
+    if (toCome != std::exchange(pointsToCome, toCome)) ladder->Setup(progress->Ladder(), toCome);
 }
 
 /// The next division, or double points; whoever has those already knows what they are.
@@ -119,7 +126,7 @@ void DailyChallengesUI::Show() {
 }
 
 void DailyChallengesUI::Hide() {
-    if (road) Select(nullptr);
+    Select(nullptr);
     GameMode::Hide();
 }
 
@@ -132,6 +139,7 @@ bool DailyChallengesUI::IsAnimating() const {
 void DailyChallengesUI::Update() {
     if (IsHidden() || !progress->HasName()) return;
     ShowTime();
+    CountPoints();
     if (cycleIsEnding || Menu().BlockButtons() || GameMode::IsAnimating() || road->IsGrowing()) return;
     if (road->WaitsToGrow()) return road->Grow();
     if (const auto end = progress->FindEnd()) StartRoutine(EndCycle(*end));

@@ -50,6 +50,7 @@ private:
 
     void ShowAll();
     void ShowTime();
+    void CountPoints();
     void ShowOutlook() const;
     void ShowDetails(const DailyChallengeBaseNode& node) const;
     void Select(DailyChallengeBaseNode* node);
@@ -75,6 +76,7 @@ private:
     DailyChallengeProgress* progress = nullptr;
     Ref<DailyChallengeBaseNode> selected;
     int64_t shownSeconds = -1;
+    int pointsToCome = 0;  ///< that the ladder does not show yet
     bool cycleIsEnding = false, waitsForReward = false;
 };
 

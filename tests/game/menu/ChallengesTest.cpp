@@ -70,6 +70,14 @@ protected:
         Settle();
         return seen;
     }
+    /// That the ladder shows for him.
+    std::string Points() {
+        for (const Object* row : Window().GetObject().FindDeep("Rows")->Children()) {
+            if (row->Find("Name")->Get<Text>()->Content() == "Kicker")
+                return row->Find("Points")->Get<Text>()->Content();
+        }
+        return "nobody";
+    }
     NodeState StateAt(size_t place) { return Window().Road().Nodes()[place]->State(); }
 };
 
@@ -100,11 +108,13 @@ TEST_F(ChallengesTest, TheNextLevelOpensBeforeHisEyes) {
     Open();
     EXPECT_EQ(StateAt(0), NodeState::Complete);
     EXPECT_EQ(StateAt(1), NodeState::Locked) << "the line has not grown yet";
+    EXPECT_EQ(Points(), "0") << "and his points are still to be counted";
     DailyChallengeBaseNode& next = *Window().Road().Nodes()[1];
     Window().NodeClicked(next);
     EXPECT_EQ(Window().Selected(), nullptr) << "and until then nothing can be selected";
     EXPECT_TRUE(Settle());
     EXPECT_EQ(StateAt(1), NodeState::Open);
+    EXPECT_EQ(Points(), "240");
     Window().NodeClicked(next);
     EXPECT_EQ(Window().Selected(), &next);
     EXPECT_TRUE(Window().CloseLayer()) << "Back closes the panel first";
