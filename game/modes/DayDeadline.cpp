@@ -10,6 +10,8 @@ namespace {
 
 // Kept as a file time: tenths of microseconds since 1601.
 constexpr int64_t kUnits = 10'000'000, kFrom1601 = 11'644'473'600;
+/// Clocks that are corrected by less take nothing away from a day that has just begun.
+constexpr int64_t kCorrection = 3600;
 
 int64_t Now() { return World::Get().clock.UtcSeconds(); }
 
@@ -35,7 +37,7 @@ bool DayDeadline::Load() {
 
 int64_t DayDeadline::SecondsLeft() {
     const int64_t left = end - Now();
-    if (left <= kDay) return left;
+    if (left <= kDay + kCorrection) return std::min<int64_t>(left, kDay);
     end -= (left - 1) / kDay * kDay;
     Keep();
     return end - Now();

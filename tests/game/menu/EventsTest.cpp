@@ -2,6 +2,7 @@
 
 #include "game/menu/events/ModesUI.h"
 #include "game/menu/events/ModesUIComparer.h"
+#include "game/modes/DailyChallengeProgress.h"
 #include "tests/game/menu/MenuFixture.h"
 
 using namespace Corvane::KeldarFootball;
@@ -100,6 +101,8 @@ TEST_F(EventsTest, ATileMovesWhenItsModeHasBeenCompleted) {
 TEST_F(EventsTest, AModeThatHasOpenedLightsUpOnce) {
     auto& preferences = world->Use<Preferences>();
     preferences.SetInt("unlockTest", 1);
+    DailyChallengeProgress::Instance().Prepare();
+    DailyChallengeProgress::Instance().EnterName("Kicker");  // or he would be asked for one
     Enter();
     EXPECT_EQ(MainMenu::News("events"), 1);
     ModesUI& events = OpenEvents();

@@ -146,6 +146,8 @@ TEST_F(DailyChallengeTest, ACompleteCycleCanBeEndedForCoins) {
 
 TEST_F(DailyChallengeTest, AClockThatWasSetBackLeavesADayAtMost) {
     Store().EnterName("Anna");
+    world->clock.SimulateWall({now - 2, 0});
+    EXPECT_EQ(Store().SecondsLeft(), DayDeadline::kDay) << "it was only corrected";
     Wait(-50);
     EXPECT_EQ(Store().SecondsLeft(), 2 * kHour);
     Wait(1);
