@@ -5,6 +5,7 @@
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/GameSettings.h"
+#include "game/pitch/footballer/FootballerLook.h"
 #include "game/pitch/marks/PenaltyArrow.h"
 #include "game/pitch/marks/Sipka.h"
 #include "game/pitch/stadium/Stadium.h"
@@ -32,10 +33,49 @@ void Drill::Describe(Type<Drill>& type) {
 void Drill::OnCreate() { gameState = GameState::Match; }
 
 void Drill::OnStart() {
-    home->SetPlayers(std::array{man.Get(), mate.Get()});
-    away->SetPlayers(std::array{opponent.Get()});
+    const std::string& detail = GetObject().GetScene()->detail;
+    if (detail == "second") BecomeOneOf(man, PlayerGeneration::Second);
+    if (detail == "first") BecomeOneOf(man, PlayerGeneration::First);
+    SetUpTeams();
     SwitchControlledPlayer(man, true, true);
     GiveBall(*man);
+}
+
+void Drill::SetUpTeams() {
+    home->SetPlayers(std::array{man.Get(), mate.Get()});
+    away->SetPlayers(std::array{opponent.Get()});
+}
+
+// ---- Generations ----
+
+/// Another body in the same clothes takes his place.
+void Drill::BecomeOneOf(Ref<SoccerPlayer>& who, PlayerGeneration generation) {
+    static constexpr std::string_view kTemplates[] = {"", "elders/footballer_first", "elders/footballer_second",
+                                                      "pitch/footballer"};
+    Object& former = who->GetObject();
+    const auto dress = [&](Object& made) {
+        made.SetName(former.Name());
+        made.SetPlace(former.Position(), former.Rotation());
+        const auto& from = *former.Get<FootballerLook>();
+        auto& to = *made.Get<FootballerLook>();
+        to.team = from.team;
+        to.place = from.place;
+    };
+    who = GetWorld().Spawn(kTemplates[size_t(generation)], nullptr, dress)->Get<SoccerPlayer>();
+    former.Destroy();
+}
+
+void Drill::ChangeGeneration() {
+    if (gameState != GameState::Match || isThrowIn) return;
+    Ref<SoccerPlayer>& who = controlledPlayer == man ? man : mate;
+    const bool hasBall = who->HasBall();
+    const int before = who->generation - 1;
+    if (hasBall) who->GiveBall(nullptr);
+    who->StopAll(true);
+    BecomeOneOf(who, before > 0 ? PlayerGeneration(before) : PlayerGeneration::Third);
+    SetUpTeams();
+    SwitchControlledPlayer(who, true, true);
+    if (hasBall) GiveBall(*who);
 }
 
 void Drill::SwitchControlledPlayer(BallOwner* player, bool, bool) {
@@ -196,7 +236,8 @@ void Drill::Act() {
     static constexpr std::pair<Key, void (Drill::*)()> kKeys[] = {
         {Key::Digit1, &Drill::SetUpThrowIn}, {Key::Digit2, &Drill::SetUpCorner},
         {Key::Digit3, &Drill::SetUpPenalty}, {Key::T, &Drill::Defend},
-        {Key::C, &Drill::Celebrate},         {Key::R, &Drill::Restart}};
+        {Key::C, &Drill::Celebrate},         {Key::R, &Drill::Restart},
+        {Key::G, &Drill::ChangeGeneration}};
     const Input& input = GetWorld().Use<Input>();
     if (input.ButtonDown("Pass") && !controlledPlayer->IsFocusing()) Press();
     for (const auto& [button, action] : kButtons) {

@@ -8,7 +8,8 @@ namespace Corvane::KeldarFootball {
 class Sipka;
 
 /// One footballer with a ball, a team-mate and an opponent. A person steers him with keys, stick or gamepad; the rules
-/// are just enough for set pieces. What goes out comes back to him.
+/// are just enough for set pieces. What goes out comes back to him. In "drill/second" and "drill/first" he is one of an
+/// earlier generation, and G changes that at any time.
 class Drill : public MatchRules {
 public:
     static void Describe(Type<Drill>& type);
@@ -26,6 +27,8 @@ public:
     void SetUpCorner();
     void SetUpPenalty();
     void Press();
+    /// The man in play goes on as one of the generation before, after the first as one of today's.
+    void ChangeGeneration();
     /// Ends set pieces and actions.
     void EndPlay();
 
@@ -52,6 +55,8 @@ public:
     void LateStep() override;
 
 private:
+    void BecomeOneOf(Ref<SoccerPlayer>& who, PlayerGeneration generation);
+    void SetUpTeams();
     void SetUpArrow(Vec3 position, float yaw, Vec2 lowest, Vec2 highest);
     void PutBall(Vec3 position);
     void EndSetPiece();

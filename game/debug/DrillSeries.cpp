@@ -2,6 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
+#include "game/control/elders/SpeedHistory.h"
 #include "game/debug/Drill.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -44,6 +45,7 @@ private:
     Routine Push(Vec2 direction, float seconds);
     Routine AwaitReception(float seconds);
     Routine AwaitFreedom();
+    Routine EndCelebration(Vec3 spot, double until);
 
     AbstractController& Legs() const { return *drill->Man().Controller(); }
     double Now() const { return GetWorld().clock.Time(); }
@@ -56,6 +58,8 @@ private:
     Ref<Drill> drill;
     std::string notes;  // what the exercise found
     double began = 0;   // its time counts from here
+    SpeedHistory pace;  // by the way that he went
+    Vec3 lastPlace{0};
     Vec2 stick{0};
     bool wantsSprint = false;
     bool isFree = false;
@@ -85,6 +89,8 @@ void DrillSeries::OnStart() {
 /// The same orders as a person's.
 void DrillSeries::Update() {
     if (GetWorld().isWatched) return;
+    const Vec3 place = drill->Man().Position();
+    pace.Add(glm::distance(place, std::exchange(lastPlace, place)) / Delta());
     if (stick != Vec2(0)) Legs().InputMovePlayerTo(Vec3(stick, 0), true, true, {});
     Legs().UpdateSprint(wantsSprint);
 }
@@ -95,6 +101,7 @@ Routine DrillSeries::PerformAll() {
         drill->Place(drill->Man(), {-80, 0, 0}, 90);
         drill->Place(drill->Mate(), {-60, 0, 40}, 90);
         drill->Place(drill->Opponent(), {60, 0, 40}, -90);
+        Legs().ResetSprintStamina();
         co_await Seconds(1.5f);
         notes.clear();
         began = Now();
@@ -123,7 +130,7 @@ Routine DrillSeries::AwaitFreedom() {
     isFree = false;
     while (!isFree && Now() < until) {
         co_await NextFrame();
-        isFree = !drill->Man().IsLocked() && Legs().RealAvgSpeed() > kRuns && Legs().CanUpdateShotDirection();
+        isFree = !drill->Man().IsLocked() && pace.Mean() > kRuns && Legs().CanUpdateShotDirection();
     }
     stick = {0, 0};
 }
@@ -134,7 +141,7 @@ Routine DrillSeries::MeasureRun(bool withBall, bool sprints) {
     if (withBall) drill->GiveBall(drill->Man());
     wantsSprint = sprints;
     co_await Push({1, 0}, 3.5f);
-    Note("speed={0:0.0}", Legs().RealAvgSpeed());
+    Note("speed={0:0.0}", pace.Mean());
 }
 
 Routine DrillSeries::Turn() {
@@ -181,9 +188,11 @@ Routine DrillSeries::Tackle() {
     drill->Place(drill->Opponent(), {-68, 0, 0}, -90);
     drill->GiveBall(drill->Opponent());
     co_await Seconds(0.5f);
-    drill->Press();
     const double until = Now() + 4;
-    while (!drill->Man().HasBall() && Now() < until) co_await NextFrame();
+    while (!drill->Man().HasBall() && Now() < until) {
+        if (!drill->Man().IsFocusing()) drill->Press();  // the button is held
+        co_await NextFrame();
+    }
     Note("won={0}", YesNo(drill->Man().HasBall()));
 }
 
@@ -206,11 +215,24 @@ Routine DrillSeries::Trick() {
 }
 
 Routine DrillSeries::Celebrate() {
+    constexpr Vec3 kSpot{-60, 0, 20};
     const int before = drill->celebrations;
-    Legs().CelebrateRun({-60, 0, 20});
+    Legs().CelebrateRun(kSpot);
     const double until = Now() + 8;
+    if (drill->Man().generation != int(PlayerGeneration::Third)) co_await EndCelebration(kSpot, until);
     while (drill->celebrations == before && Now() < until) co_await NextFrame();
     Note("ended={0}", YesNo(drill->celebrations > before));
+}
+
+/// No clip of an earlier generation does it.
+Routine DrillSeries::EndCelebration(Vec3 spot, double until) {
+    constexpr float kNear = 5;
+    const auto isThere = [&] { return glm::distance(drill->Man().Position(), spot) < kNear && !Legs().IsMoving(); };
+    while (!isThere() && Now() < until) co_await NextFrame();
+    if (!isThere()) co_return;
+    Legs().Celebrate(true, true, 0);
+    co_await Seconds(3);
+    drill->CelebrationFinished(&drill->Man(), 0);
 }
 
 Routine DrillSeries::ThrowIn() {
