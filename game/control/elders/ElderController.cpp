@@ -15,6 +15,7 @@ void ElderController::Describe(Engine::Type<ElderController>& type) {
     type.LateOrder(-50);
     type.Field("ballAnchorFeet", &ElderController::ballAnchorFeet);
     type.Field("ballAnchorHands", &ElderController::ballAnchorHands);
+    type.Field("tackleFoot", &ElderController::tackleFoot);
     type.Field("playerCollider", &ElderController::playerCollider);
     type.Field("procedurals", &ElderController::procedurals);
     type.Field("defaultY", &ElderController::defaultY);
@@ -142,6 +143,12 @@ void ElderController::StartAction(std::string_view trigger) {
     animator->ResetTrigger("forcestop");
     animator->ResetTrigger("stop");
     animator->SetTrigger(trigger);
+}
+
+void ElderController::CancelAction(std::span<const char* const> triggers) {
+    if (!animator->IsIn("Idle")) ForceStop();
+    for (const char* trigger : triggers) animator->ResetTrigger(trigger);
+    player->SafeUnlock();
 }
 
 void ElderController::Pass() {

@@ -15,7 +15,7 @@ class ElderController : public AbstractController, public StateListener, public 
 public:
     static void Describe(Engine::Type<ElderController>& type);
 
-    Ref<Object> ballAnchorFeet, ballAnchorHands;
+    Ref<Object> ballAnchorFeet, ballAnchorHands, tackleFoot;
     Ref<Collider> playerCollider;  ///< off while he is busy with an action
     ProceduralSet procedurals;
     float defaultY = 0.01f;  ///< height of the ground under him
@@ -57,6 +57,7 @@ public:
 
     void ChangeBallAnchor(bool inHands) override;
     Object* GetBallAnchor(bool hands) const override { return hands ? ballAnchorHands : ballAnchorFeet; }
+    Object* TackleFoot(bool /*left*/) const override { return tackleFoot; }
     bool TriggerCheck(Object& other, bool checkMovement) override;
     void SetIsTackled() override;
 
@@ -94,6 +95,8 @@ protected:
 
     /// Fires a trigger that begins an action, once nothing stops it any more.
     void StartAction(std::string_view trigger);
+    /// Ends the one that plays, and forgets any that has not begun yet.
+    void CancelAction(std::span<const char* const> triggers);
     /// A number up to a last one, never the same twice in a row.
     int DrawTrick(int first, int last);
     void StopTrick(bool needsPause);

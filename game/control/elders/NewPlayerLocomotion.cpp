@@ -165,14 +165,15 @@ bool NewPlayerController::StopCharacter(bool stopNav, bool force) {
     animator->SetBool("waitForTurn", false);
     if (!force || body.IsIdleFull()) return false;
 
+    static constexpr const char* kActions[] = {"pass",    "kick", "trick",   "tackle", "slide",
+                                               "throwin", "rohr", "stagger", "fall"};
     waitToCelebrate = false;
-    if (stopNav) {
-        ForceStop();
+    StopTrick(false);
+    if (stopNav || !body.Is(NewBodyState::Locomotion)) {
+        CancelAction(kActions);
     } else {
         animator->SetTrigger("stop");
     }
-    StopTrick(false);
-    player->SafeUnlock();
     return true;
 }
 

@@ -137,17 +137,19 @@ bool PlayerController::StopCharacter(bool /*stopNav*/, bool force) {
     UpdateSprint(false);
     SetAnimationSpeed(1);
     SetMovementAxis(1, 0);
-    if (force && !animator->IsIn("Idle")) ForceStop();
-    for (const char* trigger :
-         {"stagger", "slide_fall", "otocka 90", "otocka 135", "otocka 180", "tackle", "slide_tackle"}) {
-        animator->ResetTrigger(trigger);
-    }
-    animator->SetInt("trick", 0);
     for (const char* gait : {"running", "strafe"}) animator->SetBool(gait, false);
     player->FinishMoving();
-    isSpecialMove = isTurning = hasPath = false;
+    hasPath = false;
     stopsIn.reset();
     movement->Stop();
+    if (!force) return true;
+
+    static constexpr const char* kActions[] = {"otocka 90", "otocka 135",   "otocka 180", "pass_in",
+                                               "pass_out",  "shoot",        "penalta",    "throwin",
+                                               "tackle",    "slide_tackle", "stagger",    "slide_fall"};
+    CancelAction(kActions);
+    animator->SetInt("trick", 0);
+    isSpecialMove = isTurning = false;
     return true;
 }
 
