@@ -16,7 +16,7 @@ bool NewPlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, 
 }
 
 bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
-    constexpr float kAlreadyThere = 0.1f;
+    constexpr float kAlreadyThere = 0.1f, kNear = 6, kSlowest = 0.3f;  // else he would run round a point beside him
     const Vec3 way = isDirection ? -Flat(destination) : Flat(destination - Position());
     if (blockInput || (!isDirection && glm::length(way) < kAlreadyThere)) return false;
 
@@ -32,6 +32,7 @@ bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool 
     AimAlong(isDirection ? way : Normalized(way), allowSprint);
     steering = {};
     DestinationToWorldSpace(Ahead(), desiredDir, steering, body.IsFull(NewBodyState::Pivot));
+    if (hasTarget && glm::length(way) < kNear) steering.speed *= Lerp(kSlowest, 1, glm::dot(Ahead(), desiredDir));
     Accelerate();
     Steer();
     return true;

@@ -127,6 +127,55 @@ TEST_F(DrillTest, APersonTakesSetPieces) {
     }
 }
 
+// ---- Earlier generations ----
+
+TEST_F(DrillTest, TheManInPlayBecomesOneOfAnotherGeneration) {
+    for (const int generation : {2, 1, 3}) {
+        Hold(Key::Right, true);
+        Run(0.5f);
+        const Vec3 place = drill->Man().Position();
+        Press(Key::G);
+        ASSERT_EQ(drill->Man().generation, generation);
+        EXPECT_EQ(drill->controlledPlayer, &drill->Man());
+        EXPECT_LT(glm::distance(drill->Man().Position(), place), 1);
+        EXPECT_TRUE(drill->Man().HasBall());
+        Run(0.5f);
+        EXPECT_GT(drill->Man().Position().x, place.x + 3) << "he runs on";
+        Hold(Key::Right, false);
+        Run(1.5f);
+        EXPECT_FALSE(Legs().IsMoving()) << generation;
+    }
+}
+
+TEST_F(DrillTest, APersonPlaysWithEarlierFootballers) {
+    for (const int generation : {2, 1}) {
+        SCOPED_TRACE(generation);
+        Press(Key::G);
+        Press(Key::J);
+        Run(3);
+        ASSERT_TRUE(drill->Mate().HasBall());
+        Press(Key::J);
+        Run(4);
+        EXPECT_TRUE(drill->Man().HasBall()) << "he meets the pass that comes back";
+
+        Press(Key::T);
+        Run(0.5f);
+        Hold(Key::Right, true);
+        Hold(Key::J, true);
+        Run(3);
+        Hold(Key::J, false);
+        Hold(Key::Right, false);
+        EXPECT_TRUE(drill->Man().HasBall()) << "he wins it back";
+        Press(Key::R);
+        Run(1);
+        Press(Key::K);
+        Run(2);
+        EXPECT_FALSE(drill->Man().IsLocked());
+        Press(Key::R);
+        Run(1);
+    }
+}
+
 }  // namespace
 
 }  // namespace Corvane::KeldarFootball
