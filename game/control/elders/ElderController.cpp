@@ -44,13 +44,6 @@ float ElderController::AngleTo(Vec3 target) const {
     return FootballMath::SignedAngle(Ahead(), Flat(target - Position()));
 }
 
-Quat ElderController::TurnedTo(Vec3 direction) const {
-    constexpr float kTurnRate = 540;  // degrees a second
-    if (Flat(direction) == kZero) return GetObject().Rotation();
-    const float yaw = GetObject().Heading(), most = kTurnRate * Delta();
-    return AroundY(yaw + std::clamp(DeltaAngle(yaw, Yaw(direction)), -most, most));
-}
-
 // ---- Orders ----
 
 bool ElderController::InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {

@@ -80,8 +80,6 @@ protected:
     Vec3 Ahead() const { return Normalized(Flat(GetObject().Forward())); }
     /// In degrees from where he faces; positive to the right.
     float AngleTo(Vec3 target) const;
-    /// His rotation after a frame in which he turns towards a direction, no faster than a body can.
-    Quat TurnedTo(Vec3 direction) const;
     void ToggleCollider(bool on);
 
     /// Nobody can take the ball that he chases yet.
@@ -105,7 +103,6 @@ protected:
 
     Ref<Animator> animator;
     Ref<SoccerPlayer> player;
-    Ref<Object> camera;
 
     bool blockInput = false, lockedMovement = false;
     bool isSprinting = false;
@@ -113,14 +110,15 @@ protected:
     bool isMarking = false;
     bool isSpecialMove = false, hasTrickCooldown = false;
     std::vector<Vec3> movementPath;  // the next point last
-    Callback pathFinishedCallback;
-    bool sprintsOnPath = false;
 
 private:
     const ProceduralAnimation* FindRecord(std::string_view state) const;
     void MovementPathReached();
     bool MayTakeBall(const BallController& ball) const;
 
+    Ref<Object> camera;
+    Callback pathFinishedCallback;
+    bool sprintsOnPath = false;
     int lastTrick = -1;
     float trickCooldownTimer = 0;
     bool isTackled = false;

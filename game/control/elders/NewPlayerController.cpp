@@ -93,6 +93,14 @@ void NewPlayerController::ApplyRootMotion(Animator& from) {
     if (Delta() > 0) speedHistory.Add(length / Delta());
 }
 
+/// No faster than a body can.
+Quat NewPlayerController::TurnedTo(Vec3 direction) const {
+    constexpr float kTurnRate = 540;  // degrees a second
+    if (Flat(direction) == kZero) return GetObject().Rotation();
+    const float yaw = GetObject().Heading(), most = kTurnRate * Delta();
+    return AroundY(yaw + std::clamp(DeltaAngle(yaw, Yaw(direction)), -most, most));
+}
+
 // ---- Whom he marks ----
 
 /// A footballer whom the human steers looks at the attacker before him and goes sideways.

@@ -114,6 +114,7 @@ private:
     void Accelerate();
     void Steer();
     void RotatePlayer(float angle);
+    Quat TurnedTo(Vec3 direction) const;
     void Coast();
     void FinishShortRun();
 

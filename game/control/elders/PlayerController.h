@@ -35,6 +35,7 @@ public:
     bool CanSprint() const override { return !isTurning && !blockInput; }
     bool IsMoving() const override { return movement->IsMoving(); }
     float Speed() const override { return movement->Speed(); }
+    float RealAvgSpeed() const override { return movement->Speed(); }
     Vec3 LookDirection() const override { return lookDirection.value_or(GetObject().Forward()); }
     void SetLookDirection(Vec3 direction) override { lookDirection = direction; }
 

@@ -107,7 +107,7 @@ Vec3 PlayerMovement::Turn(Vec3 wish) {
     const float ahead = Clamp01(glm::dot(GetObject().Forward(), direction));
     const float kept = pace * Lerp(turningSpeedLerpMax, 1, ahead);
     speed = kept * MaxSpeed();
-    parent->SetAnimationSpeed(kept);
+    parent->SetAnimationSpeed(speed / movementSpeed);
     GetObject().SetRotation(LookAlong(direction));
     return direction;
 }

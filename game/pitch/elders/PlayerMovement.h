@@ -15,7 +15,7 @@ public:
     virtual float SpeedMod() const = 0;
     /// How much of his way leads ahead and to the right.
     virtual void SetMovementAxis(float ahead, float aside) = 0;
-    /// The pace of his legs; 1 is his top speed.
+    /// The pace of his legs; 1 is a run.
     virtual void SetAnimationSpeed(float pace) = 0;
 };
 
@@ -43,8 +43,8 @@ public:
     /// As if he had been running for a while.
     void PresetMovement(float progress, float speedMod);
     void Sprint(bool on) { isSprinting = on; }
-    /// Until he resumes: true if he was moving.
     void Pause();
+    /// True if he was moving before the pause.
     bool Resume();
     void Stop();
 
