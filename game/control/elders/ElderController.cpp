@@ -77,13 +77,6 @@ void ElderController::Vybeh(Vec3 entry, Vec3 start, Callback reached) {
 
 // ---- A free ball ----
 
-Vec3 ElderController::BallPoint() {
-    const BallController& ball = *BallController::Instance();
-    return ball.CanBeFocused() ? ball.Position() : ball.Target();
-}
-
-bool ElderController::BallStillFlies() const { return lockedOnBall && !BallController::Instance()->CanBeFocused(); }
-
 void ElderController::EndLostChase() {
     const BallController* ball = BallController::Instance();
     if (lockedOnBall && (!ball || ball->HasOwner() || !ball->IsMoving())) LockOnBall(false);

@@ -82,10 +82,6 @@ protected:
     float AngleTo(Vec3 target) const;
     void ToggleCollider(bool on);
 
-    /// Nobody can take the ball that he chases yet.
-    bool BallStillFlies() const;
-    /// Where the ball can be taken, or will be.
-    static Vec3 BallPoint();
     /// A chase is over when somebody has the ball or it lies still.
     void EndLostChase();
     /// The opponent with the ball, if he comes near and faces him; then he marks him until he is further away.

@@ -113,10 +113,10 @@ void NewPlayerController::FollowTarget() {
     const float reach = isSprinting ? 15 : isWalking ? 5 : 2.25f;  // squared
     const Vec3 way = Flat(moveTarget - Position());
     const bool isThere = glm::dot(way, way) < reach;
-    if (isThere && !lockedOnBall) return TargetReached();
-    waitsForBall = isThere && BallStillFlies();  // it comes down here
-    if (waitsForBall) return;
-    MovePlayerTo(lockedOnBall ? BallPoint() : moveTarget, sprintIsAllowed && !lockedOnBall, false, {});
+    if (!lockedOnBall) return isThere ? TargetReached() : void(MovePlayerTo(moveTarget, sprintIsAllowed, false, {}));
+    const BallController& ball = *BallController::Instance();
+    waitsForBall = isThere && !ball.CanBeFocused();  // it comes down here
+    if (!waitsForBall) MovePlayerTo(ball.CanBeFocused() ? ball.Position() : ball.Target(), false, false, {});
 }
 
 void NewPlayerController::TargetReached() {

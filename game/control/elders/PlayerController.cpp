@@ -31,6 +31,7 @@ void PlayerController::Update() {
     if (HasBall()) LockOnBall(false);
     EndLostChase();
     HandleTimers(kAfterTackle);
+    if (!hasPath && !IsMoving()) animator->SetBool("running", false);  // a chase has ended where the ball is
     if (hasPath && !rule && !lockedOnBall) {
         if (!IsMoving()) {
             StopCharacter(false, false);
@@ -66,7 +67,7 @@ bool PlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, boo
 bool PlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
     constexpr float kAlreadyThere = 0.1f, kStraight = 0.8f, kStraightWithBall = 0.9f;
     const Vec3 way = isDirection ? -Flat(destination) : Flat(destination - Position());
-    if (blockInput || player->isDummy || (!isDirection && glm::length(way) < kAlreadyThere)) return false;
+    if (blockInput || (!isDirection && glm::length(way) < kAlreadyThere)) return false;
 
     stopsIn.reset();
     lookDirection = Normalized(way);
@@ -88,7 +89,7 @@ bool PlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isD
 
 bool PlayerController::Walk() {
     constexpr float kAhead = 20, kPace = 0.25f;
-    if (player->isDummy || player->IsLocked() || blockInput) return false;
+    if (player->IsLocked() || blockInput) return false;
     animator->SetBool("running", true);
     movement->MoveTo(Position() + Ahead() * kAhead, nullptr, {});
     movement->PresetMovement(kPace, kPace);
@@ -125,7 +126,7 @@ void PlayerController::UpdateSprint(bool on) {
 // ---- To a stop ----
 
 bool PlayerController::StopCharacter(bool /*stopNav*/, bool force) {
-    if (player->isDummy || !(force || hasPath)) return false;
+    if (!force && !hasPath) return false;
     movementPath.clear();
     isMarking = false;
     lookDirection.reset();

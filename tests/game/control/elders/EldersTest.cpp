@@ -77,7 +77,9 @@ TEST_F(EldersTest, WaitForABallThatStillFlies) {
         }
         EXPECT_LT(longest, 4) << generation;
         EXPECT_TRUE(man->HasBall()) << generation;
+        Run(2);
         EXPECT_FALSE(Legs().IsLockedOnBall());
+        EXPECT_TRUE(animator->IsIn("Idle")) << generation;
         man->GiveBall(nullptr);
         Put({0, 0.43f, 50});
     }
