@@ -34,7 +34,10 @@ void PratciseDefinition::Describe(Type<PratciseDefinition>& type) {
     type.Field("data", &PratciseDefinition::data);
 }
 
-std::string PratciseDefinition::Title() const { return TextOf("pratcise_{0}_title", id); }
+std::string PratciseDefinition::Title() const {
+    const CareerDefinition* node = NodeThatPlays(id);
+    return node ? node->LocalizedTitle() : TextOf("pratcise_{0}_title", id);
+}
 std::string PratciseDefinition::Description() const { return TextOf("pratcise_{0}_desc", id); }
 std::string PratciseDefinition::DescriptionLong() const {
     const CareerDefinition* node = NodeThatPlays(id);

@@ -2,11 +2,13 @@
 
 #include "game/foundation/app/GameInfo.h"
 #include "game/modes/CareerProgress.h"
+#include "game/modes/DrillList.h"
 #include "game/modes/Leveling.h"
 
 namespace Corvane::KeldarFootball {
 
 bool CompleteTrainingNode(const CareerDefinition& node) {
+    DrillList::Win(node.pratciseId);
     CareerProgress& progress = CareerProgress::Instance();
     if (!progress.Prepare() || !progress.GetProgressById(node.id) || !progress.AddAndCompleteNode(node.id))
         return false;

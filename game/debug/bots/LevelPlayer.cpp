@@ -275,29 +275,6 @@ private:
     }
 };
 
-/// Drills that no map leads to are levels as well, for whoever asks for one by its number. Nothing remembers them.
-class LooseDrills final : public LevelMode {
-public:
-    LooseDrills() { type = GameType::Pratcise; }
-
-    const BaseCareerDefinition* Find(int id) override {
-        const PratciseDefinition* drill = Database::Get<PratciseDatabase>().GetPratciseById(id);
-        const bool isLoose = drill && !Database::Get<CareerDatabase>().GetCareerByPratcise(id) &&
-                             !Database::Get<CareerDatabase>().GetLevelDataById(id);
-        if (!isLoose) return nullptr;
-        level.id = level.pratciseId = id;
-        return &level;
-    }
-    std::string Help(const BaseCareerDefinition&, bool isSwipe) override {
-        const PratciseDefinition& drill = *Database::Get<PratciseDatabase>().GetPratciseById(level.pratciseId);
-        return isSwipe ? drill.DescriptionLongSwipe() : drill.DescriptionLong();
-    }
-
-private:
-    BaseCareerDefinition level;
-};
-
-const Joins<LevelMode, LooseDrills> kDrills;
 const Register<LevelPlayer> kPlayer;
 const Register<TrialLevel> kTrial;
 

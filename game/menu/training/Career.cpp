@@ -6,8 +6,8 @@
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/TrainingStart.h"
 #include "game/modes/MatchMode.h"
-#include "game/modes/Wardrobe.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -24,10 +24,6 @@ constexpr SpecialNode kSpecialNodes[] = {{2, 3, 29}, {2, 4, 35}, {3, 2, 29}, {4,
 const TeamDefinition* TeamOf(int id) { return Database::Get<TeamDatabase>().GetTeamById(id); }
 
 MenuMode& Training() { return *FindMode(GameModeType::Career_Basics); }
-
-int OpponentOf(const PratciseMatchDefinition& match, int club) {
-    return match.awayTeam == club ? match.awayTeamAlt : match.awayTeam;
-}
 
 bool CanLoadWindow(const char* name) { return Asset<Template>(std::string("menu/") + name).IsValid(); }
 
@@ -167,21 +163,7 @@ void Career::PlayClicked() {
     }
 }
 
-void Career::PlayLevel(const CareerNode& node) {
-    GameInfo& next = GameInfo::Instance();
-    next.ResetGame();
-    next.SetPratciseGame(node.Id());
-    const PratciseMatchDefinition* match = MatchOf(node);
-    if (match) {
-        const TeamChoice mine = Training().CurrentKit();
-        const TeamDefinition *club = TeamOf(mine.id), *opponent = TeamOf(OpponentOf(*match, mine.id));
-        const TeamJerseyType tone = club ? JerseyOf(*club, mine.kit, mine.kitId).type : TeamJerseyType::Dark;
-        const bool clashes = opponent && opponent->awayJersey.type == tone;
-        next.SetHomeTeamId(mine.id, true, mine.kit, mine.kitId);
-        next.SetAwayTeamId(OpponentOf(*match, mine.id), false, clashes ? KitType::Home : KitType::Away, 0);
-    }
-    Menu().PlayPratciseClicked(match != nullptr);
-}
+void Career::PlayLevel(const CareerNode& node) { StartTraining(Menu(), node.Id(), MatchOf(node)); }
 
 // ---- Claimed and chosen ----
 

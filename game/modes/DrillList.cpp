@@ -1,0 +1,28 @@
+#include "game/modes/DrillList.h"
+
+#include "game/foundation/basics/Core.h"
+#include "game/foundation/saves/GameData.h"
+
+namespace Corvane::KeldarFootball {
+
+std::vector<const PratciseDefinition*> DrillList::All() {
+    std::vector<const PratciseDefinition*> drills;
+    for (int category = 0; category < kCategories; ++category) {
+        std::ranges::copy(Database::Get<PratciseDatabase>().GetPratcisesByCategory(category),
+                          std::back_inserter(drills));
+    }
+    return drills;
+}
+
+int DrillList::Finished() {
+    return std::clamp(GameData::IntOr(Core::MaxFinishedPracticeIDKey, 0), 0, int(All().size()));
+}
+
+void DrillList::Win(int drill) {
+    const auto drills = All();
+    const int finished = Finished();
+    if (finished == int(drills.size()) || drills[size_t(finished)]->id != drill) return;
+    GameData::SetInt(Core::MaxFinishedPracticeIDKey, finished + 1);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/catalogue/PratciseDatabase.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The drills as menus list them: category by category, each with a place from 1. One of them is open; whoever wins it,
+/// wherever he plays it, has finished it and opens the next.
+struct DrillList {
+    static constexpr int kCategories = 4;
+
+    static std::vector<const PratciseDefinition*> All();
+    /// The last place that he has finished; 0: none.
+    static int Finished();
+    /// Nothing unless it is the open one.
+    static void Win(int drill);
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,41 @@
+// The drills that no map leads to.
+
+#include "game/catalogue/CareerDatabase.h"
+#include "game/modes/DrillList.h"
+#include "game/training/host/LevelMode.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// Each is a level by its own number. Only the list of drills remembers it.
+class LooseDrills final : public LevelMode {
+public:
+    LooseDrills() { type = GameType::Pratcise; }
+
+    const BaseCareerDefinition* Find(int id) override {
+        const PratciseDefinition* drill = Database::Get<PratciseDatabase>().GetPratciseById(id);
+        const bool isLoose = drill && !Database::Get<CareerDatabase>().GetCareerByPratcise(id) &&
+                             !Database::Get<CareerDatabase>().GetLevelDataById(id);
+        if (!isLoose) return nullptr;
+        level.id = level.pratciseId = id;
+        return &level;
+    }
+    std::string Help(const BaseCareerDefinition&, bool isSwipe) override {
+        const PratciseDefinition& drill = *Database::Get<PratciseDatabase>().GetPratciseById(level.pratciseId);
+        return isSwipe ? drill.DescriptionLongSwipe() : drill.DescriptionLong();
+    }
+    bool Complete(LevelOutcome& outcome) override {
+        DrillList::Win(outcome.level->pratciseId);
+        return false;
+    }
+
+private:
+    BaseCareerDefinition level;
+};
+
+const Joins<LevelMode, LooseDrills> kDrills;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
