@@ -87,7 +87,7 @@ void Trophies3::Describe(Type<Trophies3>& type) {
     type.Base<MenuScreen>();
     type.Field("scroll", &Trophies3::scroll);
     type.Field("head", &Trophies3::head);
-    type.Field("tabs", &Trophies3::tabs);
+    type.Field("tabs", &Trophies3::tabs).Optional();
     type.Action("ShowTrophies", &Trophies3::ShowTrophies);
 }
 
@@ -100,9 +100,10 @@ void Trophies3::Show() {
         return std::ranges::find(row.cards, TrophyState::Claimable, [](const auto& card) { return card->State(); }) !=
                row.cards.end();
     };
-    const int wanted = waits(rows[kChallenges]) ? kChallenges
-                       : waits(rows[kOthers])   ? kOthers
-                                                : std::max<int>(current, kChallenges);
+    const int wanted = tabs.empty()               ? kOthers
+                       : waits(rows[kChallenges]) ? kChallenges
+                       : waits(rows[kOthers])     ? kOthers
+                                                  : std::max<int>(current, kChallenges);
     current = -1;
     ShowTrophies(wanted);
 }
@@ -125,7 +126,7 @@ void Trophies3::MakeCards() {
     for (Row& row : rows) row.width = kBegin;
     for (const TrophyDefinition& trophy : Database::Get<TrophyDatabase>().AllTrophies()) {
         if (trophy.hidden || !trophy.cardTemplate.IsSet()) continue;
-        Row& row = rows[trophy.type == GameType::DailyChallenge ? kChallenges : kOthers];
+        Row& row = rows[trophy.type == GameType::DailyChallenge && !tabs.empty() ? kChallenges : kOthers];
         const bool isFirst = row.cards.empty();
         if (isFirst || row.cards.back()->Definition().type != trophy.type) {
             if (!isFirst) row.width += kBetween;
@@ -153,7 +154,9 @@ void Trophies3::ShowTrophies(int tab) {
     current = tab;
     for (int i = 0; i < int(rows.size()); ++i) {
         rows[size_t(i)].parent->SetActive(i == tab);
-        tabs[size_t(i)]->Get<Panel>()->SetLook(i == tab ? "cell chosen" : "cell");
+    }
+    for (size_t i = 0; i < tabs.size(); ++i) {
+        tabs[i]->Get<Panel>()->SetLook(int(i) == tab ? "cell chosen" : "cell");
     }
     Rect& content = *scroll->ContentObject()->GetRect();
     content.SetSize({rows[size_t(tab)].width, content.Size().y});
@@ -167,7 +170,7 @@ void Trophies3::ShowTrophies(int tab) {
 }
 
 void Trophies3::ShowMarks() {
-    for (size_t i = 0; i < rows.size(); ++i) {
+    for (size_t i = 0; i < tabs.size(); ++i) {
         const bool waits = std::ranges::any_of(
             rows[i].cards, [](const Ref<Trophy>& card) { return card->State() == TrophyState::Claimable; });
         tabs[i]->FindDeep("Mark")->SetActive(waits);
@@ -193,6 +196,12 @@ public:
 };
 
 const Joins<MenuEntry, TrophiesMenu> kTrophies;
+
+class TrophyListMenu final : public MenuEntry {
+public:
+    TrophyListMenu() { name = "trophy-list", title = "menu_trophyroom", context = MenuContext::Trophies; }
+};
+const Joins<MenuEntry, TrophyListMenu> kList;
 
 }  // namespace
 

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/ui/Widgets.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Lights of a shelf that twinkle: now and then one of them grows and shrinks.
+class TrophyLights : public Component {
+public:
+    static void Describe(Type<TrophyLights>&) {}
+    void Add(Object& light);
+    void Update() override;
+
+private:
+    std::vector<Ref<Object>> lights;
+    Ref<Object> current;
+    float time = 0;
+    bool isGrowing = true;
+};
+
+}  // namespace Corvane::KeldarFootball
