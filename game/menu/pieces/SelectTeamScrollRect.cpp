@@ -50,15 +50,14 @@ void SelectTeamScrollRect::SelectCellByIndex(int index, bool audio, float second
 
 // ---- The finger ----
 
-void SelectTeamScrollRect::OnBeginDrag(const PointerEvent&) { isDragged = true, way.share = 1, speed = 0; }
+void SelectTeamScrollRect::OnBeginDrag(const PointerEvent&) { isDragged = true, way.share = 1, speed = pulled = 0; }
 
 void SelectTeamScrollRect::OnDrag(const PointerEvent& event) {
     constexpr float kBeyondEnds = 0.4f;
     const float scale = GetObject().GetInParents<Canvas>()->ScaleFactor();
     const float moved = -event.delta.x / scale / cellWidth;
     position = std::clamp(position + moved, -kBeyondEnds, float(items.size()) - 1 + kBeyondEnds);
-    const float dt = GetWorld().clock.RealDelta();
-    if (dt > 0) speed = Lerp(speed, moved / dt, 0.5f);
+    pulled += moved;
 }
 
 void SelectTeamScrollRect::OnEndDrag(const PointerEvent&) {
@@ -80,8 +79,10 @@ void SelectTeamScrollRect::Settle(float thrown) {
 // ---- What is seen ----
 
 void SelectTeamScrollRect::LateStep() {
+    const float dt = GetWorld().clock.RealDelta();
+    if (isDragged && dt > 0) speed = Lerp(speed, std::exchange(pulled, 0.0f) / dt, 0.5f);
     if (way.share < 1) {
-        way.share = std::min(way.share + GetWorld().clock.RealDelta() / way.seconds, 1.0f);
+        way.share = std::min(way.share + dt / way.seconds, 1.0f);
         position = Lerp(way.from, way.to, EaseInOutCubic(way.share));
     }
     if (!items.empty()) Place(false);

@@ -15,7 +15,6 @@ public:
     void SelectCellByIndex(int index, bool audio, float seconds);
     /// -1 without items.
     int SelectedIndex() const { return items.empty() ? -1 : selected; }
-    bool IsMoving() const { return isDragged || way.share < 1; }
 
     Event<int> Selected;  ///< it has been tapped, or the strip comes to rest there
     Event<int> Focused;   ///< it passes the middle
@@ -44,7 +43,7 @@ private:
     int selected = 0, unlocked = 0, focused = -1;
     float position = 0;  ///< the item in the middle
     bool isDragged = false;
-    float speed = 0;  ///< items a second
+    float speed = 0, pulled = 0;  ///< by the finger: items a second; items in this frame
     struct Way {
         float from = 0, to = 0, seconds = 0;
         float share = 1;

@@ -1,5 +1,6 @@
 // The drill menus: what is open, and the strip on which drills are chosen.
 
+#include "engine/device/Input.h"
 #include "game/foundation/saves/GameData.h"
 #include "game/menu/drills/PracticeSelect.h"
 #include "game/modes/DrillList.h"
@@ -101,6 +102,30 @@ TEST_F(DrillsTest, ATapBringsADrillToTheMiddle) {
     EXPECT_NEAR(cellOf(2).GetRect()->Position().x, 0, 1);
     EXPECT_EQ(TextOf(list, "Description/Title"), DrillList::All()[2]->Title());
     EXPECT_FALSE(list.FindDeep("Description/Play")->Get<Button>()->IsInteractable()) << "it is locked";
+}
+
+TEST_F(DrillsTest, AFingerDragsAndThrowsTheStrip) {
+    const Object& list = Open("drill-list");
+    auto& strip = *list.GetInChildren<SelectTeamScrollRect>();
+    const float cell = 274 * strip.GetObject().GetInParents<Canvas>()->ScaleFactor();
+    const Vec2 middle = RectToScreen(strip.GetObject(), Vec2(0));
+    const auto drag = [&](float cells, int frames, int rests) {
+        const auto feed = [&](TouchPhase phase, float share) {
+            world->Use<Input>().Feed({.touches = {{0, phase, middle + Vec2(cells * cell * share, 0)}}});
+            world->RunFrame();
+        };
+        feed(TouchPhase::Began, 0);
+        for (int i = 1; i <= frames; ++i) feed(TouchPhase::Moved, float(i) / float(frames));
+        for (int i = 0; i < rests; ++i) feed(TouchPhase::Still, 1);
+        feed(TouchPhase::Ended, 1);
+        Run(1);
+    };
+    drag(-2, 30, 20);
+    EXPECT_EQ(strip.SelectedIndex(), 2) << "it rests where the finger let go";
+    drag(-1, 5, 0);
+    EXPECT_GT(strip.SelectedIndex(), 4) << "a throw goes further";
+    drag(9, 30, 20);
+    EXPECT_EQ(strip.SelectedIndex(), 0) << "no further than the first";
 }
 
 }  // namespace
