@@ -14,17 +14,20 @@ void TrophyLights::Add(Object& light) {
 void TrophyLights::Update() {
     constexpr int kChance = 2, kOf = 500;  // in a frame
     constexpr float kPerSecond = 2;
-    Random& random = GetWorld().looks;
     if (!current) {
-        if (!lights.empty() && random.Range(0, kOf) < kChance) {
-            current = lights[size_t(random.Range(0, int(lights.size())))];
-        }
+        if (GetWorld().looks.Range(0, kOf) < kChance) Choose();
         return;
     }
     time = Clamp01(time + (isGrowing ? kPerSecond : -kPerSecond) * GetWorld().clock.RealDelta());
     current->SetLocalScale({time, time, 1});
     if (time == 1) isGrowing = false;
     if (time == 0) isGrowing = true, current = nullptr;
+}
+
+void TrophyLights::Choose() {
+    std::vector<Ref<Object>> lit;
+    std::ranges::copy_if(lights, std::back_inserter(lit), [](const Ref<Object>& light) { return light->IsActive(); });
+    if (!lit.empty()) current = lit[size_t(GetWorld().looks.Range(0, int(lit.size())))];
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Lights of a shelf that twinkle: now and then one of them grows and shrinks.
+/// Lights of a shelf that twinkle: now and then one that is switched on grows and shrinks.
 class TrophyLights : public Component {
 public:
     static void Describe(Type<TrophyLights>&) {}
@@ -13,6 +13,8 @@ public:
     void Update() override;
 
 private:
+    void Choose();
+
     std::vector<Ref<Object>> lights;
     Ref<Object> current;
     float time = 0;
