@@ -7,6 +7,7 @@
 #include "engine/app/Album.h"
 #include "engine/app/Pacer.h"
 #include "engine/base/Format.h"
+#include "engine/base/Joins.h"
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "engine/content/Picture.h"
@@ -34,6 +35,7 @@ public:
         Prepare();
         OpenWindow();
         if (!TakeData()) return kFailed;
+        for (Attendant* each : Joined<Attendant>::All()) each->Begin(world);
         const auto load = world.scenes.Load(options.scene);
         while (!load->IsDone()) world.RunFrame();
         if (!load->Succeeded()) return kFailed;
@@ -116,6 +118,7 @@ private:
             const double now = Now();
             const double passed = now - std::exchange(last, now);
             if (world.IsPaused()) continue;
+            world.Use<PicturePace>().seconds = float(passed);
             for (int frames = pacer.FramesFor(passed); frames > 0 && !world.IsQuitting(); --frames) world.RunFrame();
             renderer->DrawFrame();
             FillAlbum();

@@ -32,6 +32,20 @@ struct UnwatchedRun {
     double seconds = 10;
 };
 
+/// Seconds from one picture of the display to the next; without a display, those of a frame.
+struct PicturePace {
+    explicit PicturePace(World&) {}
+    float seconds = float(Clock::kFrame);
+};
+
+/// Somebody who is there in every run, whatever its scene. Each joins from a file of his own.
+class Attendant {
+public:
+    virtual ~Attendant() = default;
+    /// Before the first scene is loaded.
+    virtual void Begin(World& world) = 0;
+};
+
 /// Prints one line about something that happened, for those who read a headless run: `goal team=left at=61.5`.
 void Report(std::string_view line);
 

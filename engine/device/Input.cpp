@@ -39,6 +39,10 @@ Input::Input(World& world) : world(world) {
 }
 
 void Input::Feed(const InputFrame& frame) {
+    for (const Touch& touch : frame.touches) {
+        if (touch.phase == TouchPhase::Began || touch.IsOver()) std::erase(fingers, touch.finger);
+        if (touch.phase == TouchPhase::Began) fingers.push_back(touch.finger);
+    }
     Append(next.touches, frame.touches);
     Append(next.keys, frame.keys);
     next.typed += frame.typed;
@@ -119,6 +123,7 @@ void Input::Write(std::string_view typed) {
 
 void Input::LetGo() {
     next = {};
+    fingers.clear();
     for (const Touch& touch : touches) {
         if (!touch.IsOver()) next.touches.push_back({touch.finger, TouchPhase::Cancelled, touch.position, Vec2(0)});
     }

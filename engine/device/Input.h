@@ -42,6 +42,10 @@ public:
     void Feed(const InputFrame& frame);
 
     const std::vector<Touch>& Touches() const { return touches; }
+    /// How many fingers lie on the screen, also those that do not count.
+    int CountFingers() const { return int(fingers.size()); }
+    /// Nothing is held any more, as when the player has turned to something else: all gestures end without acting.
+    void LetGo();
     bool IsDown(Key key) const { return keys[size_t(key)].isDown; }
     bool WentDown(Key key) const { return keys[size_t(key)].WentDown(); }
     bool WentUp(Key key) const { return keys[size_t(key)].WentUp(); }
@@ -71,12 +75,11 @@ private:
     void TakeTouches();
     bool Take(const Touch& event);
     void Write(std::string_view typed);
-    /// Nothing is held any more when the player has turned to something else.
-    void LetGo();
 
     World& world;
     InputFrame next;
     std::vector<Touch> touches;
+    std::vector<int> fingers;
     std::array<Switch, size_t(Key::Count)> keys{};
     std::map<std::string, float, std::less<>> padAxes;
     std::map<std::string, Switch, std::less<>> padButtons;

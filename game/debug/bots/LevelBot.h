@@ -43,4 +43,17 @@ public:
     virtual Routine Play(const LevelView& level) = 0;
 };
 
+/// Whoever plays the levels of a run himself holds one. Meanwhile no bot takes a level that is begun.
+class WithoutBots {
+public:
+    WithoutBots() { ++count; }
+    ~WithoutBots() { --count; }
+    WithoutBots(const WithoutBots&) = delete;
+    WithoutBots& operator=(const WithoutBots&) = delete;
+    static bool Holds() { return count > 0; }
+
+private:
+    static inline int count = 0;
+};
+
 }  // namespace Corvane::KeldarFootball

@@ -241,7 +241,7 @@ public:
         const bool isAlone = info.gameType == GameType::Unknown;
         const Aim aim = isAlone ? Read(scene.detail) : Aim::Win;
         if (LevelPlayer::instance) LevelPlayer::instance->place = this;
-        if (GetWorld().isWatched || LevelPlayer::instance) return;
+        if (GetWorld().isWatched || LevelPlayer::instance || WithoutBots::Holds()) return;
         Object& player = GetWorld().Create("LevelPlayer");
         GetWorld().Keep(player);
         auto& bot = player.Add<LevelPlayer>();

@@ -1,9 +1,15 @@
-// Every team of the catalogue: who they are, what they wear, how strong they are, and how a match would end.
+// Every team of the catalogue: who they are, what they wear, how strong they are, and how a match would end. Teams,
+// faces and kits can also be asked for by their ids.
+
+#include <charconv>
 
 #include "engine/animation/Animator.h"
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/gallery/Gallery.h"
 #include "game/catalogue/AutoPlay.h"
+#include "game/catalogue/Faces.h"
+#include "game/catalogue/Kits.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/pitch/footballer/FootballerLook.h"
@@ -18,9 +24,13 @@ public:
         type.Base<GalleryPage>();
         type.Action("Turn", &TeamsPage::Turn);
         type.Action("Simulate", &TeamsPage::Simulate);
+        type.Action("ShowTeam", &TeamsPage::ShowTeam);
+        type.Action("ShowFace", &TeamsPage::ShowFace);
+        type.Action("ShowKit", &TeamsPage::ShowKit);
     }
     std::string_view Note() const override {
-        return "All clubs and nations, with their kits drawn from a few colours. Simulate plays against a random team.";
+        return "All clubs and nations, with their kits drawn from a few colours. Simulate plays against a random team. "
+               "Type an id to see that team, face or kit.";
     }
     float ShowTime() const override { return 6; }
 
@@ -42,6 +52,8 @@ public:
     void Turn(int by) {
         const int count = teams.Size();
         shown = (shown + by + count) % count;
+        face = nullptr;
+        kit.reset();
         const TeamDefinition& team = Team();
         page->Find("Crest")->Get<Image>()->SetSprite(team.refFlag.Address());
         page->Find("Home")->Get<Image>()->SetSprite(team.homeJersey.refRenderSprite.Address());
@@ -63,8 +75,33 @@ public:
         Say(Format("simulated home={0} away={1} score={2}:{3}", Team().id, opponent.id, ours, theirs));
     }
 
+    void ShowTeam() {
+        const TeamDefinition* wanted = teams.GetTeamById(TypedId());
+        if (!wanted) return Log::Warning("Invalid Team ID!");
+        Turn(int(wanted - teams.teams.data()) - shown);
+    }
+    void ShowFace() {
+        const FaceDefinition* wanted = Database::Get<FaceDatabase>().GetLevelDataById(TypedId());
+        if (!wanted) return Log::Warning("Invalid Face ID!");
+        face = wanted;
+        DressModels();
+    }
+    void ShowKit() {
+        const Kit* wanted = Database::Get<KitDatabase>().GetKitById(TypedId());
+        if (!wanted) return Log::Warning("Invalid Kit ID!");
+        kit = TeamJersey{.id = wanted->id, .nameColor = wanted->number};
+        DressModels();
+    }
+
 private:
     const TeamDefinition& Team() const { return teams.teams[size_t(shown)]; }
+    /// 0 for what is no number.
+    int TypedId() const {
+        const std::string& typed = page->FindDeep("Id")->Get<TextField>()->Content();
+        int id = 0;
+        const auto [end, error] = std::from_chars(typed.data(), typed.data() + typed.size(), id);
+        return error == std::errc() && end == typed.data() + typed.size() ? id : 0;
+    }
     void Write(std::string_view name, std::string_view text) { page->FindDeep(name)->Get<Text>()->SetContent(text); }
 
     void ShowRatings(const TeamAttributes& stats) {
@@ -84,12 +121,22 @@ private:
         }
         Write("Numbers", numbers.substr(0, numbers.size() - 1));
         Write("Players", names.substr(0, names.size() - 1));
+        DressModels();
+    }
+
+    /// The last two of the squad, at home and away.
+    void DressModels() {
+        const TeamDefinition& team = Team();
+        const auto squad = players.GetPlayersByTeamId(team.id);
         for (const size_t i : {0, 1}) {
             const TeamPlayerDefinition& player = *squad[squad.size() - 1 - i];
             DressModel(*models[i],
                        {.team = &team,
                         .player = &player,
-                        .jersey = i ? &team.awayJersey : &team.homeJersey,
+                        .jersey = kit ? &*kit
+                                  : i ? &team.awayJersey
+                                      : &team.homeJersey,
+                        .face = face,
                         .isCaptain = player.isCaptain},
                        false);
         }
@@ -100,6 +147,8 @@ private:
     Ref<Object> page;
     std::array<Ref<Object>, 2> models;
     int shown = 0;
+    const FaceDefinition* face = nullptr;  ///< instead of their own
+    std::optional<TeamJersey> kit;         ///< likewise
 };
 
 const Register<TeamsPage> kRegistered;

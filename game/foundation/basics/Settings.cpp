@@ -14,6 +14,7 @@ void Settings::Describe(Type<Settings>& type) {
     type.Field("mediationAppId", &Settings::mediationAppId);
     type.Field("rewardedAdUnitId", &Settings::rewardedAdUnitId);
     type.Field("interstitialAdUnitId", &Settings::interstitialAdUnitId);
+    type.Field("developerTools", &Settings::developerTools);
 }
 
 const Settings& Settings::Get() {

@@ -10,6 +10,8 @@ struct Settings {
     std::string privacyPolicyUrl, storeUrl;
     // Keys of the advertising service; empty while there is none.
     std::string mediationAppId, rewardedAdUnitId, interstitialAdUnitId;
+    /// They show and write what is no player's business: off in a release.
+    bool developerTools = false;
 
     static void Describe(Type<Settings>& type);
     static const Settings& Get();

@@ -78,6 +78,7 @@ void MainMenu::ReturnFromPlay(const HandOff& found) {
     if (!way.keepsFinished) preferences.SetInt("finished", 0);
     if (!way.keepsReward) preferences.SetInt("reward", 0);
     if (found.levelUp) ClaimLevelUp();
+    GameInfo::Instance().isLevelsDebug = false;
     switch (way.to) {
         case MenuReturn::To::Home:
             return ResetWindows(false);

@@ -30,7 +30,8 @@ HandOff HandOff::Find() {
             .reward = preferences.GetInt("reward"),
             .goToShop = played.goToShop,
             .levelUp = leveling.CurrentLevel() != leveling.ClaimedLevel(),
-            .basicsDone = MainMenu::Instance()->HomeIsOpen()};
+            .basicsDone = MainMenu::Instance()->HomeIsOpen(),
+            .isLevelsDebug = played.isLevelsDebug};
 }
 
 MenuReturn MenuReturn::For(const HandOff& found) {
@@ -48,7 +49,7 @@ MenuReturn MenuReturn::For(const HandOff& found) {
         return {.to = to, .mode = finished, .keepsFinished = true};
     }
     if (!found.basicsDone) return {};
-    MenuMode* played = FindMode(found.game);
+    MenuMode* played = found.isLevelsDebug ? FindMode(GameModeType::Debug) : FindMode(found.game);
     if (found.game == GameType::Unknown || !CanOpen(played)) return {};
     return {.to = found.goToShop && MainMenu::IsBuilt("shop") ? To::Shop : To::Mode, .mode = played};
 }

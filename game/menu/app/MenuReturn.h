@@ -9,8 +9,9 @@ struct HandOff {
     GameType game = GameType::Unknown;
     int finished = 0, reward = 0;  ///< Core::Type...
     bool goToShop = false;
-    bool levelUp = false;     ///< a new level of experience, which only training brings
-    bool basicsDone = false;  ///< until then the training map stands in for home
+    bool levelUp = false;        ///< a new level of experience, which only training brings
+    bool basicsDone = false;     ///< until then the training map stands in for home
+    bool isLevelsDebug = false;  ///< a developer chose the level, from the map of all mini-games
 
     static HandOff Find();
 };

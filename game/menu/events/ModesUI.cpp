@@ -1,5 +1,6 @@
 #include "game/menu/events/ModesUI.h"
 
+#include "game/foundation/basics/Settings.h"
 #include "game/foundation/texts/LocalizedText.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/events/EventsMenu.h"
@@ -28,6 +29,7 @@ void EventSlot::Describe(Type<EventSlot>& type) {
     type.Field("title", &EventSlot::title);
     type.Field("look", &EventSlot::look);
     type.Field("picture", &EventSlot::picture);
+    type.Field("forDevelopers", &EventSlot::forDevelopers);
 }
 
 void ModesUI::Describe(Type<ModesUI>& type) {
@@ -41,6 +43,7 @@ void ModesUI::Describe(Type<ModesUI>& type) {
 void ModesUI::SetupMode() {
     const auto* entry = dynamic_cast<const EventsMenu*>(Entry());
     for (const EventSlot& slot : slots) {
+        if (slot.forDevelopers && !Settings::Get().developerTools) continue;
         CareerMode* tile = AddTile(slot);
         const bool wasComplete = entry && tile->Mode() && entry->WasComplete(*tile->Mode());
         events.push_back({tile, slot.type, wasComplete});

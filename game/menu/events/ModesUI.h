@@ -13,6 +13,7 @@ struct EventSlot {
     std::string title;  ///< key of its text
     std::string look;   ///< of its panel
     Asset<Picture> picture;
+    bool forDevelopers = false;  ///< missing where the settings forbid their tools
 };
 
 /// The events: a tile for each mode, from left to right. Tiles move before the player's eyes when a mode has been

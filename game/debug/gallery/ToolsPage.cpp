@@ -1,0 +1,73 @@
+// What a developer has in every scene: the panel with its figures, the log in pages and in a file, and shirts as files.
+
+#include "engine/base/Format.h"
+#include "engine/gallery/Gallery.h"
+#include "game/debug/tools/DeveloperTools.h"
+#include "game/debug/tools/KitSnapshot.h"
+#include "game/debug/tools/Meters.h"
+#include "game/foundation/basics/Timer.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class ToolsPage : public GalleryPage {
+public:
+    static void Describe(Type<ToolsPage>& type) { type.Base<GalleryPage>(); }
+    std::string_view Note() const override {
+        return "F2, or three fingers, open this panel in every scene; F3 marks the footballers. The log has two pages "
+               "and a line, and the data folder the same as a file.";
+    }
+    float ShowTime() const override { return 5; }
+
+    void OnStart() override {
+        tools = DeveloperTools::Instance();
+        if (!tools) return Say("tools allowed=no");
+        LookAt({0, 3, 40}, 60, 12);
+        if (!tools->IsPanelShown()) tools->PanelClicked();
+        StartRoutine(ShowAll());
+    }
+    void OnDestroy() override {
+        if (tools && tools->IsPanelShown()) tools->PanelClicked();
+    }
+
+private:
+    static constexpr float kSettled = 2;  // seconds until the meter has found the pace
+    static constexpr int kMessages = 61;
+
+    Routine ShowAll() {
+        co_await RealSeconds(kSettled);
+        Say(Format("meters frame=\"{0}\"", tools->Panel()->GetInChildren<FPS>()->Shown()));
+        WriteLog();
+        co_await NextFrame();
+        const auto& pages = tools->Panel()->GetInChildren<DebugErrorsGUI>()->Pages();
+        Say(Format("log entries={0} pages={1} file={2}", tools->File().Count(), pages.NumPages(),
+                   tools->File().File().filename().string()));
+
+        auto& kits = GetObject().Add<KitSnapshot>();
+        kits.exportFolderPath = Core::DataPath() / "kits";
+        kits.idList = "12,30";
+        co_await kits.MakeSnapshots();
+        Say(Format("kits files={0}", kits.Count()));
+    }
+
+    /// As a ball does that somebody kicks about.
+    void WriteLog() {
+        tools->Errors().Clear();
+        tools->WriteToFile(true);
+        Timer::Start("log");
+        Log::Info("[Ball] lost");
+        for (int i = 1; i < kMessages; ++i) Log::Info(Format("[Ball] found and lost again, {0}", i));
+        Timer::Stop("log");
+        tools->WriteToFile(false);
+    }
+
+    Ref<DeveloperTools> tools;
+};
+
+const Register<ToolsPage> kRegistered;
+const RegisterPage<ToolsPage> kPage("tools", 140);
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,80 @@
+#include "game/debug/tools/DebugErrors.h"
+
+#include "engine/base/Format.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<DebugErrors> kRegistered;
+}
+
+std::string_view DebugError::Label() const {
+    static constexpr std::string_view kTypes[] = {"Log", "Warning", "Error"};
+    return sType.empty() ? kTypes[size_t(type)] : std::string_view(sType);
+}
+
+std::string DebugError::Text() const {
+    return Format(refPlayer.empty() ? "{0}: {1}" : "{0}: {1}, {2}", Label(), logString, refPlayer);
+}
+
+void DebugErrorsScene::Describe(Type<DebugErrorsScene>& type) {
+    type.Field("scene", &DebugErrorsScene::scene);
+    type.Field("context", &DebugErrorsScene::context);
+    type.Field("clearOnEnter", &DebugErrorsScene::clearOnEnter);
+}
+
+void DebugErrors::Describe(Type<DebugErrors>& type) {
+    type.Field("scenes", &DebugErrors::sceneSettings);
+    type.Field("useWhitelist", &DebugErrors::useWhitelist);
+}
+
+void DebugErrors::OnCreate() {
+    listener = Log::Listen([this](const LogLine& line) { Log(line); });
+    Core::SaveResponseEvent.Subscribe<&DebugErrors::OnSaveFail>(this);
+    Core::LoadResponseEvent.Subscribe<&DebugErrors::OnLoadFail>(this);
+    GetWorld().scenes.sceneLoaded.Subscribe<&DebugErrors::OnSceneLoaded>(this);
+}
+
+void DebugErrors::OnDestroy() { Log::StopListening(listener); }
+
+// ---- What counts ----
+
+void DebugErrors::Log(const LogLine& line) {
+    if (isWhitelisted) Add({.type = line.level, .logString = line.text, .refPlayer = FindPlayer(line.text)});
+}
+
+void DebugErrors::Fail(std::string_view what, const Core::File& file, int response) {
+    Add({.type = LogLevel::Error,
+         .logString = Format("{0}: {1}", file.string(), response),
+         .sType = std::string(what)});
+}
+
+void DebugErrors::Add(DebugError error) {
+    if (collectedErrors.size() == kMost) collectedErrors.pop_front();
+    collectedErrors.push_back(std::move(error));
+    ErrorAdded.Raise();
+}
+
+std::string DebugErrors::FindPlayer(std::string_view message) const {
+    std::string found;
+    if (message.find("Player") == message.npos) return found;
+    GetWorld().ForEach<SoccerPlayer>([&](const SoccerPlayer& player) {
+        const std::string& name = player.GetObject().Name();
+        if (found.empty() && !name.empty() && message.find(name) != message.npos) found = name;
+    });
+    return found;
+}
+
+/// Only a scene that replaces all others counts.
+void DebugErrors::OnSceneLoaded(Scene& scene) {
+    if (!useWhitelist || &scene != &GetWorld().scenes.Active()) return;
+    isWhitelisted = false;
+    for (const DebugErrorsScene& each : sceneSettings) {
+        if (each.clearOnEnter) Clear();
+        isWhitelisted = each.context == DebugErrorsSceneContext::SceneWhitelist && each.scene == scene.name;
+        if (isWhitelisted) return;
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

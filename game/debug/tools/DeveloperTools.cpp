@@ -1,0 +1,70 @@
+#include "game/debug/tools/DeveloperTools.h"
+
+#include "engine/app/App.h"
+#include "engine/base/Joins.h"
+#include "engine/device/Input.h"
+#include "game/foundation/basics/Settings.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<DeveloperTools> kRegistered;
+
+class ToolsAttendant final : public Attendant {
+    void Begin(World&) override { DeveloperTools::Instance(); }
+};
+const Joins<Attendant, ToolsAttendant> kAttendant;
+
+constexpr int kFingers = 3;
+
+}  // namespace
+
+void DeveloperTools::Describe(Type<DeveloperTools>& type) {
+    type.Action("PanelClicked", &DeveloperTools::PanelClicked);
+}
+
+DeveloperTools* DeveloperTools::Instance() {
+    World& world = World::Get();
+    if (!Settings::Get().developerTools) return nullptr;
+    if (auto* known = world.FindFirst<DeveloperTools>()) return known;
+    Object* made = world.Spawn("debug/tools");
+    if (!made) return nullptr;
+    world.Keep(*made);
+    return made->Get<DeveloperTools>();
+}
+
+/// What the three fingers lie on does not take them for its own.
+void DeveloperTools::Update() {
+    auto& input = GetWorld().Use<Input>();
+    const int fingers = input.CountFingers();
+    const bool isTouched = fingers >= kFingers && fingersBefore < kFingers;
+    fingersBefore = fingers;
+    if (isTouched) input.LetGo();
+    if (isTouched || input.WentDown(Key::F2)) PanelClicked();
+    if (input.WentDown(Key::F3)) MarksClicked();
+}
+
+void DeveloperTools::PanelClicked() {
+    const bool isNew = !panel;
+    Switch(panel, "debug/panel");
+    if (!isNew || !panel) return;
+    panel->GetInChildren<DebugErrorsGUI>()->Show(Errors());
+    Toggle& writes = *panel->GetInChildren<Toggle>();
+    writes.SetOn(File().IsEnabled(), false);
+    writes.changed.Subscribe<&DeveloperTools::WriteToFile>(this);
+}
+
+void DeveloperTools::WriteToFile(bool on) {
+    GetObject().Get<EngineFileDebug>()->SetEnabled(on);
+    if (panel) panel->GetInChildren<Toggle>()->SetOn(on, false);
+}
+
+void DeveloperTools::MarksClicked() { Switch(marks, "debug/marks"); }
+
+void DeveloperTools::Switch(Ref<Object>& tool, std::string_view address) {
+    if (tool) return tool->SetActive(!tool->IsSwitchedOn());
+    tool = GetWorld().Spawn(address, &GetObject());
+}
+
+}  // namespace Corvane::KeldarFootball

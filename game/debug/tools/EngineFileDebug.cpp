@@ -1,0 +1,55 @@
+#include "game/debug/tools/EngineFileDebug.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Format.h"
+#include "game/debug/tools/FileNames.h"
+#include "game/foundation/basics/Core.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<EngineFileDebug> kRegistered;
+}
+
+/// A tag stands in square brackets, with a text behind it.
+LogJSON::LogJSON(std::string_view message) : t("Unknown"), l(message) {
+    const size_t end = message.find(']');
+    if (!message.starts_with('[') || end == message.npos || end + 1 == message.size()) return;
+    t = message.substr(1, end - 1);
+    l = message.substr(end + (message[end + 1] == ' ' ? 2 : 1));
+}
+
+void EngineFileDebug::Describe(Type<EngineFileDebug>& type) { type.Field("fileName", &EngineFileDebug::fileName); }
+
+std::string EngineFileDebug::Now() const {
+    const CalendarTime now = GetWorld().clock.Local();
+    return Format("{0:0000}.{1:00}.{2:00}.{3:00}.{4:00}.{5:00}", now.year, now.month, now.day, now.hour, now.minute,
+                  now.second);
+}
+
+void EngineFileDebug::OnEnable() {
+    filePathFull = Core::DataPath() / AsFileName(fileName + "." + Now() + ".json");
+    count = 0;
+    fileWriter.open(filePathFull, std::ios::trunc);
+    if (!fileWriter) return Log::Error("the log cannot be written to " + filePathFull.string());
+    fileWriter << "[\n" << std::flush;
+    listener = Log::Listen([this](const LogLine& line) { HandleLog(line); });
+}
+
+void EngineFileDebug::OnDisable() {
+    if (!fileWriter.is_open()) return;
+    Log::StopListening(listener);
+    fileWriter << "\n]\n";
+    fileWriter.close();
+}
+
+/// What a crash leaves behind has every message before it.
+void EngineFileDebug::HandleLog(const LogLine& line) {
+    const LogJSON entry(line.text);
+    const nlohmann::ordered_json json{{"t", entry.t}, {"tm", Now()}, {"l", entry.l}, {"s", ""}};
+    if (count++ > 0) fileWriter << ",\n";
+    fileWriter << json.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace) << std::flush;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,94 @@
+#include "game/debug/tools/FootballerMarks.h"
+
+#include "engine/base/EnumName.h"
+#include "engine/base/Format.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<DebugNumber> kNumber;
+const Register<PlayerDebugLocal> kPlayer;
+const Register<FootballerMarks> kMarks;
+
+constexpr int kAfterCameras = 100;
+constexpr Color kHome = Color::Hex(0xffeb04), kAway = Color::Hex(0x00ff00);
+constexpr float kOverHead = 5;
+
+/// Places something where the main camera sees a point. False for what lies behind it.
+bool PlaceOver(Object& shown, Vec3 point, float below = 0) {
+    const Camera* eye = Camera::Main(shown.GetWorld());
+    const Vec3 seen = eye ? eye->WorldToViewport(point) : Vec3(-1);
+    if (seen.z <= 0) return false;
+    const Area screen = shown.Parent()->GetRect()->Local();
+    shown.SetLocalPosition({screen.min + Vec2(seen) * screen.size - Vec2(0, below), 0});
+    return true;
+}
+
+}  // namespace
+
+// ---- A number ----
+
+void DebugNumber::Describe(Type<DebugNumber>& type) {
+    type.LateOrder(kAfterCameras);
+    type.Field("text", &DebugNumber::text);
+    type.Field("offset", &DebugNumber::offset);
+}
+
+void DebugNumber::UpdateValue(float value) { text->SetContent(Format("{0:0.000}", value)); }
+
+void DebugNumber::LateStep() {
+    text->SetEnabled(trackedPlayer && PlaceOver(GetObject(), trackedPlayer->Position(), offset));
+}
+
+// ---- A footballer ----
+
+void PlayerDebugLocal::Describe(Type<PlayerDebugLocal>& type) {
+    type.LateOrder(kAfterCameras);
+    type.Field("label", &PlayerDebugLocal::label);
+    type.Field("marker", &PlayerDebugLocal::marker);
+}
+
+void PlayerDebugLocal::LateStep() {
+    const bool isSeen = parentPlayer && parentPlayer->GetObject().IsActive() &&
+                        PlaceOver(GetObject(), parentPlayer->Position() + kUp * kOverHead);
+    label->SetEnabled(isSeen);
+    marker->SetEnabled(isSeen);
+    if (!isSeen) return;
+    const Team* team = parentPlayer->ParentTeam();
+    marker->color = team && team->teamSide == TeamSide::Away ? kAway : kHome;
+    label->SetContent(EnumName(parentPlayer->State()));
+}
+
+// ---- All of them ----
+
+void FootballerMarks::Describe(Type<FootballerMarks>& type) { type.Field("numbers", &FootballerMarks::numbers); }
+
+bool FootballerMarks::IsMarked(const SoccerPlayer& player) const {
+    return std::ranges::any_of(marks, [&](const Ref<PlayerDebugLocal>& mark) { return mark->Player() == &player; });
+}
+
+void FootballerMarks::Update() {
+    for (const Ref<PlayerDebugLocal>& mark : marks) {
+        if (!mark->Player()) mark->GetObject().Destroy();
+    }
+    std::erase_if(marks, [](const Ref<PlayerDebugLocal>& mark) { return !mark || !mark->Player(); });
+    const SoccerPlayer* steered = nullptr;
+    std::vector<const SoccerPlayer*> unmarked;
+    GetWorld().ForEach<SoccerPlayer>([&](const SoccerPlayer& player) {
+        if (player.IsPlayerControlled()) steered = &player;
+        if (!IsMarked(player)) unmarked.push_back(&player);
+    });
+    for (const SoccerPlayer* player : unmarked) {
+        marks.push_back(GetWorld().Spawn("debug/footballer", &GetObject())->Get<PlayerDebugLocal>());
+        marks.back()->SetPlayer(*player);
+    }
+    const AbstractController* body = steered ? steered->Controller() : nullptr;
+    for (const Ref<DebugNumber>& number : numbers) number->SetTrackedPlayer(body ? &body->GetObject() : nullptr);
+    if (!body) return;
+    numbers[0]->UpdateValue(body->Speed());
+    numbers[1]->UpdateValue(body->RealAvgSpeed());
+}
+
+}  // namespace Corvane::KeldarFootball

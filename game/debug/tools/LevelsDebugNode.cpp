@@ -1,0 +1,28 @@
+#include "game/debug/tools/LevelsDebugNode.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<LevelsDebugNode> kRegistered;
+constexpr Vec2 kBetweenTurns{3, 6};  // seconds; the last one of them is the turn
+}  // namespace
+
+void LevelsDebugNode::Describe(Type<LevelsDebugNode>& type) { type.Base<NodeMapDisc>(); }
+
+void LevelsDebugNode::Setup() {
+    SetState(NodeState::Open);
+    rotateTimer = GetWorld().looks.Range(kBetweenTurns.x, kBetweenTurns.y);
+}
+
+void LevelsDebugNode::UpdateLabel(const DailyChallengeDefinition* level) {
+    SetName(level ? level->LocalizedTitle() : std::to_string(Id()));
+}
+
+void LevelsDebugNode::Update() {
+    NodeMapDisc::Update();
+    rotateTimer -= Delta();
+    icon->GetObject().SetLocalRotation(FromEuler({0, 0, 360 * SmoothStep(Clamp01(rotateTimer))}));
+    if (rotateTimer <= 0) rotateTimer = GetWorld().looks.Range(kBetweenTurns.x, kBetweenTurns.y);
+}
+
+}  // namespace Corvane::KeldarFootball

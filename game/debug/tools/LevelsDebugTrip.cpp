@@ -1,0 +1,68 @@
+// Through the map of all mini-games by touch: each is played for a second, and left. Others read the lines it prints.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/debug/bots/LevelBot.h"
+#include "game/debug/tools/LevelsDebugUI.h"
+#include "game/debug/walks/MenuTrip.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const char* YesNo(bool value) { return value ? "yes" : "no"; }
+
+class LevelsDebugWalk final : public MenuTrip {
+public:
+    LevelsDebugWalk() { name = "levels-debug/walk"; }
+
+    Routine Go(MenuGuide& walker, std::string) override {
+        const WithoutBots hisOwnHands;
+        guide = &walker;
+        co_await guide->GoHome(MenuGuide::Back::Header);
+        co_await guide->GoTo(kScreen);
+        const LevelsDebugUI* map = Map();
+        std::vector<int> ids;
+        for (const Ref<NodeMapNode>& node : map->Nodes()) ids.push_back(node->Id());
+        for (const int id : ids) co_await Play(id);
+        co_await guide->GoHome(MenuGuide::Back::Header);
+    }
+
+private:
+    static constexpr std::string_view kScreen = "levels-debug";
+    static constexpr float kSeconds = 1;
+
+    static LevelsDebugUI* Map() { return MainMenu::Instance()->Window<LevelsDebugUI>(kScreen); }
+
+    Routine Play(int id) {
+        Thumbs& thumbs = guide->Hands();
+        if (!Map()) co_await guide->GoTo(kScreen);
+        const NodeMapNode* node = Map()->GetNodeById(id);
+        if (!thumbs.CanTouch(node)) co_await thumbs.Reveal(node);
+        co_await thumbs.Tap(node);
+        co_await guide->Settle();
+        co_await thumbs.Tap("Details/Play");
+        const auto isThere = [] { return PratciseGame::Instance() && PratciseGame::Instance()->IsReady(); };
+        co_await Until(isThere);
+        const PratciseGame& host = *PratciseGame::Instance();
+        co_await Until([&] { return host.waitForTap; });
+        co_await thumbs.Tap(Vec2(0));
+        co_await Seconds(kSeconds);
+        const bool isStarted = host.Data() && host.CareerDef()->id == id && host.IsPlaying();
+        co_await thumbs.Tap("Display/Pause");
+        co_await thumbs.Tap("Result/Left/Button");
+        co_await Until([] { return MainMenu::Instance() != nullptr; });
+        co_await guide->Settle();
+        Report(Format("level id={0} started={1} back={2}", id, YesNo(isStarted),
+                      YesNo(MainMenu::Instance()->Shown() == kScreen)));
+    }
+
+    MenuGuide* guide = nullptr;
+};
+
+const Joins<MenuTrip, LevelsDebugWalk> kWalk;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

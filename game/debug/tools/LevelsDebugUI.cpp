@@ -1,0 +1,115 @@
+#include "game/debug/tools/LevelsDebugUI.h"
+
+#include "game/catalogue/PratciseDatabase.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<LevelsDebugInfo> kInfo;
+const Register<LevelsDebugUI> kWindow;
+
+class LevelsDebugMenu final : public MenuMode {
+public:
+    LevelsDebugMenu() {
+        name = "levels-debug", title = "gamemode_levels_debug", behind = "events";
+        type = GameModeType::Debug;
+    }
+};
+const Joins<MenuMode, LevelsDebugMenu> kMenu;
+
+// Counted from the left edge and the middle of the map.
+constexpr float kFirstX = 260, kStep = 260, kBehindLast = 1000;
+Vec2 PlaceOnRoad(float node) { return {kFirstX + kStep * node, -190 + 120 * std::sin(Radians(70 * node))}; }
+
+const DailyChallengeDefinition* LevelOf(const NodeMapNode& node) {
+    return Database::Get<DailyChallengeDatabase>().GetLevelDataById(node.Id());
+}
+
+bool CanBePlayed(const DailyChallengeDefinition& level) {
+    return level.type != LevelChallengeType::Unknown &&
+           Database::Get<PratciseDatabase>().GetPratciseById(level.pratciseId);
+}
+
+}  // namespace
+
+void LevelsDebugInfo::Describe(Type<LevelsDebugInfo>& type) { type.Base<CareerModeInfoWindow>(); }
+
+void LevelsDebugInfo::Setup(const DailyChallengeDefinition& level) {
+    ShowLevel(level);
+    SetButton("pratcise_play", CanBePlayed(level));
+}
+
+void LevelsDebugUI::Describe(Type<LevelsDebugUI>& type) {
+    type.Base<NodeMap>();
+    type.Field("levels", &LevelsDebugUI::levels);
+    type.Field("info", &LevelsDebugUI::levelInfo);
+    type.Field("road", &LevelsDebugUI::road);
+    type.Field("things", &LevelsDebugUI::things);
+}
+
+// ---- The map ----
+
+/// Whoever comes back finds the level that he has played.
+void LevelsDebugUI::SetupMode() {
+    NodeMap::SetupMode();
+    Menu().PreviousSelectedContext.Default();
+    MakeNodes();
+    PlantThings();
+    GameInfo& last = GameInfo::Instance();
+    last.careerAnim = false;  // nothing opens here
+    const NodeMapNode* played = GetNodeById(last.pratciseId);
+    if (!Nodes().empty()) SetScroll(played ? *played : *Nodes().front());
+}
+
+void LevelsDebugUI::MakeNodes() {
+    for (const int id : levels) {
+        const Vec2 place = PlaceOnRoad(float(Nodes().size()));
+        static_cast<LevelsDebugNode&>(AddNode("debug/level", id, place)).Setup();
+    }
+    const float count = float(levels.size());
+    std::vector<Vec2> way;
+    for (float at = -2; at <= count + 3; at += 0.125f) way.push_back(PlaceOnRoad(at));
+    road->SetWay(std::move(way));
+    Rect& content = *scrollMain->ContentObject()->GetRect();
+    content.SetSize({PlaceOnRoad(count - 1).x + kBehindLast, content.Size().y});
+}
+
+/// Nothing stands on the road, nor behind a node with its name.
+void LevelsDebugUI::PlantThings() {
+    const Vec2 shift(scrollMain->ContentObject()->PointToLocal(things->GetObject().PointToWorld(kZero)));
+    things->Plant([&](const Area& room) {
+        const Area onMap{room.min + shift, room.size};
+        const auto isBehind = [&](const Ref<NodeMapNode>& node) {
+            return Overlap(onMap, {node->Place() - Vec2(120, 130), Vec2(240)});
+        };
+        return std::ranges::none_of(Nodes(), isBehind) && !road->Crosses(onMap);
+    });
+}
+
+void LevelsDebugUI::UpdateTexts() {
+    for (const Ref<NodeMapNode>& node : Nodes()) static_cast<LevelsDebugNode&>(*node).UpdateLabel(LevelOf(*node));
+    if (Selected()) SetDetails(*Selected());
+}
+
+// ---- A level ----
+
+bool LevelsDebugUI::SetDetails(NodeMapNode& node) {
+    const DailyChallengeDefinition* level = LevelOf(node);
+    if (level) levelInfo->Setup(*level);
+    return level;
+}
+
+void LevelsDebugUI::PlayClicked() {
+    const DailyChallengeDefinition* level = Selected() ? LevelOf(*Selected()) : nullptr;
+    if (!level) return;
+    AudioManager::Click();
+    if (!CanBePlayed(*level)) return;
+    GameInfo& next = GameInfo::Instance();
+    next.ResetGame();
+    next.SetLevelsDebugGame(level->id);
+    Menu().PlayPratciseClicked(false);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,113 @@
+// The figures of the developers' panel: time, memory, stopwatches and what a match counts.
+
+#include "game/debug/tools/Meters.h"
+
+#include <fstream>
+
+#include <malloc.h>
+#include <unistd.h>
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/foundation/basics/Timer.h"
+#include "game/match/director/Game.h"
+#include "game/match/director/GameStats.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<FPS> kFps;
+const Register<FrameCounter> kFrameCounter;
+const Register<DebugMemory> kMemory;
+const Register<TimersDebug> kTimers;
+const Register<GameStatsDebug> kStats;
+
+}  // namespace
+
+// ---- Time ----
+
+void FPS::Describe(Type<FPS>& type) { type.Field("text", &FPS::fpsText); }
+
+void FPS::LateStep() {
+    constexpr float kFollows = 0.1f;
+    deltaTime += (GetWorld().Use<PicturePace>().seconds - deltaTime) * kFollows;
+    fpsText->SetContent(Format("{0:0.0} ms ({1:0} fps)", deltaTime * 1000, 1 / deltaTime));
+}
+
+void FrameCounter::Describe(Type<FrameCounter>& type) { type.Field("text", &FrameCounter::target); }
+
+void FrameCounter::Update() { target->SetContent(std::to_string(GetWorld().clock.Frame())); }
+
+void TimersDebug::Describe(Type<TimersDebug>& type) { type.Field("text", &TimersDebug::target); }
+
+void TimersDebug::Update() {
+    std::string line;
+    for (const auto& [name, elapsed] : Timer::All()) {
+        const double milliseconds = std::chrono::duration<double, std::milli>(elapsed).count();
+        line += Format("{0}{1} {2:0.00} ms", line.empty() ? "" : "   ", name, milliseconds);
+    }
+    target->SetContent(line.empty() ? "–" : line);
+}
+
+// ---- Memory ----
+
+void DebugMemory::Describe(Type<DebugMemory>& type) {
+    type.Field("heap", &DebugMemory::heapSize);
+    type.Field("used", &DebugMemory::usedSize);
+    type.Field("resident", &DebugMemory::totalAllocated);
+    type.Field("reserved", &DebugMemory::totalReserved);
+}
+
+std::string DebugMemory::RoundSize(int64_t bytes) {
+    constexpr int64_t kMegabyte = 1 << 20;
+    return bytes < kMegabyte ? "0.00B" : Format("{0:0.00}MB", double(bytes) / double(kMegabyte));
+}
+
+/// Looking through the heap takes a while, so it is not done in every frame.
+void DebugMemory::Update() {
+    constexpr double kSeconds = 0.5;
+    const double now = GetWorld().clock.RealTime();
+    if (now < nextLook) return;
+    nextLook = now + kSeconds;
+    const struct mallinfo2 heap = mallinfo2();
+    int64_t reserved = 0, resident = 0;  // in pages
+    std::ifstream("/proc/self/statm") >> reserved >> resident;
+    const int64_t page = sysconf(_SC_PAGESIZE);
+    heapSize->SetContent(RoundSize(int64_t(heap.arena + heap.hblkhd)));
+    usedSize->SetContent(RoundSize(int64_t(heap.uordblks + heap.hblkhd)));
+    totalAllocated->SetContent(RoundSize(resident * page));
+    totalReserved->SetContent(RoundSize(reserved * page));
+}
+
+// ---- A match ----
+
+void GameStatsDebug::Describe(Type<GameStatsDebug>& type) {
+    type.Field("home", &GameStatsDebug::home);
+    type.Field("away", &GameStatsDebug::away);
+    type.Field("figures", &GameStatsDebug::figures);
+}
+
+void GameStatsDebug::Side::Describe(Type<Side>& type) {
+    type.Field("possession", &Side::posession);
+    type.Field("shots", &Side::shots);
+    type.Field("onTarget", &Side::shotsTarget);
+    type.Field("passes", &Side::passes);
+}
+
+void GameStatsDebug::Update() {
+    const Game* match = Game::Instance();
+    figures->SetActive(match);
+    if (!match) return;
+    home.Show(match->Stats().Figures(TeamSide::Home));
+    away.Show(match->Stats().Figures(TeamSide::Away));
+}
+
+void GameStatsDebug::Side::Show(const TeamFigures& counted) const {
+    posession->SetContent(std::to_string(counted.possession));
+    shots->SetContent(std::to_string(counted.shots));
+    shotsTarget->SetContent(std::to_string(counted.onTarget));
+    passes->SetContent(std::to_string(counted.arrived));
+}
+
+}  // namespace Corvane::KeldarFootball

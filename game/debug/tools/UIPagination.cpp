@@ -1,0 +1,54 @@
+#include "game/debug/tools/UIPagination.h"
+
+#include "engine/base/Format.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<UIPagination> kRegistered;
+constexpr float kFaded = 0.4f;  // of a button that leads nowhere
+}  // namespace
+
+void UIPagination::Describe(Type<UIPagination>& type) {
+    type.Field("page", &UIPagination::pageNum);
+    type.Field("first", &UIPagination::firstPage);
+    type.Field("previous", &UIPagination::previousPage);
+    type.Field("next", &UIPagination::nextPage);
+    type.Field("last", &UIPagination::lastPage);
+    type.Action("FirstPageClicked", &UIPagination::FirstPageClicked);
+    type.Action("PreviousPageClicked", &UIPagination::PreviousPageClicked);
+    type.Action("NextPageClicked", &UIPagination::NextPageClicked);
+    type.Action("LastPageClicked", &UIPagination::LastPageClicked);
+}
+
+void UIPagination::Setup(int numItems, int perPage, int page) {
+    currentPage = std::max(page, 1);
+    itemsPerPage = std::max(perPage, 1);
+    UpdateNumItems(numItems);
+}
+
+void UIPagination::UpdateNumItems(int numItems) {
+    numPages = std::max((numItems + itemsPerPage - 1) / itemsPerPage, 1);
+    currentPage = std::clamp(currentPage, 1, numPages);
+    Refresh();
+}
+
+void UIPagination::Turn(int page, void (IPaginationClient::*tell)()) {
+    if (!client) return;
+    currentPage = std::clamp(page, 1, numPages);
+    Refresh();
+    (client->*tell)();
+}
+
+void UIPagination::Refresh() {
+    pageNum->SetContent(Format("{0} / {1}", currentPage, numPages));
+    const auto show = [](const Ref<Button>& button, bool leadsOn) {
+        button->SetInteractable(leadsOn);
+        Panel& panel = *button->GetObject().Get<Panel>();
+        panel.color = panel.color.WithAlpha(leadsOn ? 1 : kFaded);
+    };
+    for (const Ref<Button>& button : {firstPage, previousPage}) show(button, currentPage > 1);
+    for (const Ref<Button>& button : {nextPage, lastPage}) show(button, currentPage < numPages);
+}
+
+}  // namespace Corvane::KeldarFootball

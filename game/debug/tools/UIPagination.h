@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/ui/Widgets.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Whoever shows a list page by page.
+class IPaginationClient {
+public:
+    virtual ~IPaginationClient() = default;
+    virtual void FirstPage() = 0;
+    virtual void PreviousPage() = 0;
+    virtual void NextPage() = 0;
+    virtual void LastPage() = 0;
+};
+
+/// Leads through pages: buttons for the first, previous, next and last one, and "2 / 3" between them.
+class UIPagination : public Component {
+public:
+    static void Describe(Type<UIPagination>& type);
+
+    void SetClient(Ref<IPaginationClient> value) { client = value; }
+    void Setup(int numItems, int itemsPerPage, int currentPage);
+    /// The page stays as far as there still is one.
+    void UpdateNumItems(int numItems);
+
+    int NumPages() const { return numPages; }
+    int CurrentPage() const { return currentPage; }
+    int ItemsPerPage() const { return itemsPerPage; }
+    /// The first item of the page, from 0.
+    int StartItem() const { return itemsPerPage * (currentPage - 1); }
+
+    void FirstPageClicked() { Turn(1, &IPaginationClient::FirstPage); }
+    void PreviousPageClicked() { Turn(currentPage - 1, &IPaginationClient::PreviousPage); }
+    void NextPageClicked() { Turn(currentPage + 1, &IPaginationClient::NextPage); }
+    void LastPageClicked() { Turn(numPages, &IPaginationClient::LastPage); }
+
+private:
+    void Turn(int page, void (IPaginationClient::*tell)());
+    void Refresh();
+
+    Ref<Text> pageNum;
+    Ref<Button> firstPage, previousPage, nextPage, lastPage;
+    Ref<IPaginationClient> client;
+    int numPages = 0, currentPage = 0, itemsPerPage = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

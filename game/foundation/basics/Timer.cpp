@@ -1,0 +1,62 @@
+#include "game/foundation/basics/Timer.h"
+
+#include "engine/base/Format.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+using Moment = std::chrono::steady_clock;
+
+struct Stopwatch {
+    Moment::time_point began;
+    Timer::Duration counted{0};
+    bool runs = false;
+
+    Timer::Duration Elapsed() const { return runs ? Moment::now() - began : counted; }
+};
+
+std::map<std::string, Stopwatch, std::less<>> timers;
+
+Timer::Duration ElapsedOf(std::string_view name) {
+    const auto found = timers.find(name);
+    return found == timers.end() ? Timer::Duration(0) : found->second.Elapsed();
+}
+
+}  // namespace
+
+void Timer::Start(std::string_view name) {
+    const auto found = timers.find(name);
+    Stopwatch& watch = found == timers.end() ? timers[std::string(name)] : found->second;
+    watch = {.began = Moment::now(), .runs = true};
+}
+
+void Timer::Stop(std::string_view name) {
+    const auto found = timers.find(name);
+    if (found != timers.end()) found->second = {.counted = found->second.Elapsed()};
+}
+
+double Timer::StopAndReturnMS(std::string_view name) {
+    Stop(name);
+    return std::chrono::duration<double, std::milli>(ElapsedOf(name)).count();
+}
+
+std::string Timer::FormatElapsedTime(std::string_view name, bool stop) {
+    if (stop) Stop(name);
+    return Format(ElapsedOf(name));
+}
+
+std::string Timer::Format(Duration elapsed) {
+    const int64_t milliseconds = std::chrono::duration_cast<std::chrono::milliseconds>(elapsed).count();
+    return Engine::Format("{0}.{1:000}s", milliseconds / 1000 % 60, milliseconds % 1000);
+}
+
+void Timer::Clear() { timers.clear(); }
+
+std::map<std::string, Timer::Duration> Timer::All() {
+    std::map<std::string, Duration> all;
+    for (const auto& [name, watch] : timers) all.emplace(name, watch.Elapsed());
+    return all;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,224 @@
+// What developers open on a phone: the log in pages and in a file, figures, and the way to every mini-game.
+
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Format.h"
+#include "engine/device/Input.h"
+#include "game/debug/tools/DeveloperTools.h"
+#include "game/debug/tools/FileNames.h"
+#include "game/debug/tools/FootballerMarks.h"
+#include "game/debug/tools/KitSnapshot.h"
+#include "game/debug/tools/Meters.h"
+#include "game/foundation/basics/Timer.h"
+#include "tests/game/menu/MenuFixture.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class ToolsTest : public MenuFixture {
+protected:
+    DeveloperTools& Tools() { return *DeveloperTools::Instance(); }
+    void Press(Key key) {
+        auto& input = world->Use<Input>();
+        input.Feed({.keys = {{key, true}, {key, false}}});
+        Run(0.1f);
+    }
+};
+
+// ---- The log ----
+
+TEST_F(ToolsTest, PagesEndWhereTheListDoes) {
+    Tools().PanelClicked();
+    UIPagination& pages = *Tools().Panel()->GetInChildren<UIPagination>();
+    const auto leadsOn = [&](const char* button) {
+        return pages.GetObject().Find(button)->Get<Button>()->IsInteractable();
+    };
+    struct Case {
+        int items, page, pages, current;
+        bool leadsBack, leadsOn;
+    };
+    const Case cases[] = {{0, 1, 1, 1, false, false},
+                          {30, 1, 1, 1, false, false},
+                          {31, 0, 2, 1, false, true},
+                          {61, 2, 3, 2, true, true},
+                          {61, 5, 3, 3, true, false}};
+    for (const Case& each : cases) {
+        pages.Setup(each.items, 30, each.page);
+        EXPECT_EQ(pages.NumPages(), each.pages) << each.items;
+        EXPECT_EQ(pages.CurrentPage(), each.current) << each.items;
+        EXPECT_EQ(leadsOn("First") && leadsOn("Previous"), each.leadsBack) << each.items;
+        EXPECT_EQ(leadsOn("Next") && leadsOn("Last"), each.leadsOn) << each.items;
+    }
+    pages.NextPageClicked();
+    EXPECT_EQ(pages.CurrentPage(), 3) << "there is none behind the last";
+    pages.PreviousPageClicked();
+    EXPECT_EQ(pages.StartItem(), 30);
+}
+
+TEST_F(ToolsTest, TheLastThousandMessagesStayAndTheLastPageFollows) {
+    DebugErrors& errors = Tools().Errors();
+    Tools().PanelClicked();
+    for (int i = 0; i < 1010; ++i) Log::Info(std::to_string(i));
+    Run(0.1f);
+    ASSERT_EQ(errors.CollectedErrors().size(), 1000u);
+    EXPECT_EQ(errors.CollectedErrors().front().logString, "10");
+    const auto shows = [&](std::string_view text) {
+        int rows = 0;
+        Tools().Panel()->FindDeep("Rows")->ForEach<Text>(
+            [&](const Text& row) { rows += row.IsActive() && row.Content() == text; });
+        return rows;
+    };
+    EXPECT_EQ(shows("Log: 1009"), 1);
+    EXPECT_EQ(shows("Log: 10"), 0);
+
+    UIPagination& pages = *Tools().Panel()->GetInChildren<UIPagination>();
+    pages.FirstPageClicked();
+    EXPECT_EQ(shows("Log: 10"), 1);
+    Log::Warning("<b>late");
+    Run(0.1f);
+    EXPECT_EQ(pages.CurrentPage(), 1) << "whoever reads stays where he is";
+    pages.LastPageClicked();
+    EXPECT_EQ(shows("Warning: <b>late"), 1);
+    Tools().Panel()->GetInChildren<DebugErrorsGUI>()->Clear();
+    EXPECT_EQ(pages.NumPages(), 1);
+    EXPECT_EQ(shows("Warning: <b>late"), 0);
+}
+
+TEST_F(ToolsTest, OnlyScenesOfTheWhiteListCount) {
+    Reader reader("test");
+    const auto description = ParseJson(R"({ "name": "List", "DebugErrors": { "useWhitelist": true, "scenes": [
+        { "scene": "drill", "context": "SceneBlacklist" }, { "scene": "kick", "context": "SceneWhitelist" } ] } })");
+    Object& object = world->Build(*description, nullptr, reader);
+    world->Keep(object);
+    const DebugErrors& errors = *object.Get<DebugErrors>();
+    for (const auto& [scene, counts] : {std::pair("kick", true), std::pair("touch", false)}) {
+        const auto load = world->scenes.Load(scene);
+        while (!load->IsDone()) world->RunFrame();
+        const size_t before = errors.CollectedErrors().size();
+        Log::Info("here");
+        EXPECT_EQ(errors.CollectedErrors().size() - before, size_t(counts)) << scene;
+        Core::SaveResponseEvent.Raise("season", int(Core::SaveResponse::ExIO));
+        EXPECT_EQ(errors.CollectedErrors().back().Text(), "Save: season: 4") << "a lost save always counts";
+    }
+}
+
+TEST_F(ToolsTest, ATagStandsInBracketsWithATextBehindIt) {
+    struct Case {
+        const char *message, *tag, *text;
+    };
+    const Case cases[] = {{"[Ball] lost", "Ball", "lost"}, {"[Ball]lost", "Ball", "lost"},
+                          {"lost", "Unknown", "lost"},     {"[Ball]", "Unknown", "[Ball]"},
+                          {"]lost", "Unknown", "]lost"},   {"row[3] lost", "Unknown", "row[3] lost"},
+                          {"[Ball] ", "Ball", ""},         {"", "Unknown", ""}};
+    for (const Case& each : cases) {
+        const LogJSON entry(each.message);
+        EXPECT_EQ(entry.t, each.tag) << each.message;
+        EXPECT_EQ(entry.l, each.text) << each.message;
+    }
+}
+
+TEST_F(ToolsTest, TheFileIsAnArrayWhateverWasSaid) {
+    Tools().WriteToFile(true);
+    for (const char* message : {"[Ball] lost", "a \"word\"\n", "broken \xff\xfe"}) Log::Info(message);
+    Tools().WriteToFile(false);
+    Log::Info("too late");
+    std::ifstream file(Tools().File().File());
+    const auto entries = nlohmann::json::parse(file, nullptr, false);
+    ASSERT_TRUE(entries.is_array());
+    ASSERT_EQ(entries.size(), 3u);
+    EXPECT_EQ(entries[0]["t"], "Ball");
+    EXPECT_EQ(entries[1]["l"], "a \"word\"\n");
+}
+
+TEST_F(ToolsTest, NoNameLeadsOutOfTheDataFolder) {
+    for (const char* name : {"../out", "/tmp/out", "..", "a/b", "..\\out"}) {
+        Reader reader("test");
+        const auto description = ParseJson(R"({ "name": "File", "EngineFileDebug": {} })");
+        (*description)["EngineFileDebug"]["fileName"] = name;
+        Object& object = world->Build(*description, nullptr, reader);
+        const auto file = object.Get<EngineFileDebug>()->File();
+        EXPECT_EQ(file.parent_path(), Core::DataPath()) << name;
+        EXPECT_TRUE(std::filesystem::is_regular_file(file)) << name;
+        object.Destroy();
+        EXPECT_EQ(std::filesystem::path(AsFileName(name)).filename(), AsFileName(name));
+        EXPECT_NE(AsFileName(name), "..");
+    }
+}
+
+// ---- The panel and the marks ----
+
+TEST_F(ToolsTest, ThreeFingersOpenThePanelAndPressNothingBelowIt) {
+    Tools();
+    auto& input = world->Use<Input>();
+    input.allowsMultiTouch = false;  // as in the menu
+    const auto touch = [&](TouchPhase phase, int fingers) {
+        InputFrame frame;
+        for (int i = 0; i < fingers; ++i) frame.touches.push_back({i, phase, {100.0f * float(i), 50}});
+        input.Feed(frame);
+        Run(0.1f);
+    };
+    touch(TouchPhase::Began, 2);
+    EXPECT_FALSE(Tools().IsPanelShown());
+    touch(TouchPhase::Ended, 2);
+    touch(TouchPhase::Began, 3);
+    EXPECT_TRUE(Tools().IsPanelShown());
+    EXPECT_TRUE(input.Touches().empty()) << "no button hears of them";
+    touch(TouchPhase::Ended, 3);
+    EXPECT_TRUE(Tools().IsPanelShown());
+    Press(Key::F2);
+    EXPECT_FALSE(Tools().IsPanelShown());
+}
+
+TEST_F(ToolsTest, EveryFootballerHasAMarkThatGoesWithHim) {
+    const auto enter = [&](std::string_view scene) {
+        const auto load = world->scenes.Load(scene);
+        while (!load->IsDone()) world->RunFrame();
+        Run(0.2f);
+    };
+    const auto count = [&] {
+        int marks = 0;
+        world->ForEach<PlayerDebugLocal>([&](const PlayerDebugLocal& mark) { marks += mark.Player() != nullptr; });
+        return marks;
+    };
+    Tools();
+    enter("drill");
+    Press(Key::F3);
+    EXPECT_EQ(count(), 3);
+    enter("kick");
+    EXPECT_EQ(count(), 0);
+    enter("drill");
+    EXPECT_EQ(count(), 3);
+}
+
+TEST(Figures, ReadAsPromised) {
+    EXPECT_EQ(DebugMemory::RoundSize(1'048'575), "0.00B");
+    EXPECT_EQ(DebugMemory::RoundSize(3'670'016), "3.50MB");
+    EXPECT_EQ(Timer::Format(std::chrono::milliseconds(61'500)), "1.500s");
+    EXPECT_EQ(Timer::StopAndReturnMS("nobody started this"), 0);
+    EXPECT_EQ(KitSnapshot::ParseIds("12,x,12,30,7a,"), (std::set<int>{12, 30}));
+}
+
+// ---- What others read ----
+
+TEST_F(ToolsTest, ThePageShowsThemAll) {
+    testing::internal::CaptureStdout();
+    world->scenes.Load("gallery/tools");
+    Run(5);
+    const std::string printed = testing::internal::GetCapturedStdout();
+    const std::string file = Tools().File().File().filename().string();
+    EXPECT_EQ(printed,
+              Format("meters frame=\"16.7 ms (60 fps)\"\nlog entries=61 pages=3 file={0}\nkits files=4\n", file));
+    EXPECT_TRUE(file.starts_with("QX2019.20") && file.ends_with(".json")) << file;
+    EXPECT_TRUE(std::filesystem::exists(Core::DataPath() / "kits"));
+}
+
+TEST_F(ToolsTest, EveryMiniGameBeginsAndLeadsBackToTheRoad) {
+    std::string expected;
+    for (int id = 1; id <= 15; ++id) expected += Format("level id={0} started=yes back=yes\n", id);
+    EXPECT_EQ(Print("menu/levels-debug/walk"), expected);
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
