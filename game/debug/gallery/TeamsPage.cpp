@@ -89,7 +89,7 @@ public:
     void ShowKit() {
         const Kit* wanted = Database::Get<KitDatabase>().GetKitById(TypedId());
         if (!wanted) return Log::Warning("Invalid Kit ID!");
-        kit = TeamJersey{.id = wanted->id, .nameColor = wanted->number};
+        kit.emplace().id = wanted->id;
         DressModels();
     }
 

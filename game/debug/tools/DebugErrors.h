@@ -10,9 +10,9 @@ namespace Corvane::KeldarFootball {
 /// A message of the log, or a file that could not be saved or loaded.
 struct DebugError {
     LogLevel type = LogLevel::Info;
-    std::string logString;
-    std::string sType;      ///< stands in place of the type: "Save"
-    std::string refPlayer;  ///< the footballer whom it names
+    std::string logString = {};
+    std::string sType = {};      ///< stands in place of the type: "Save"
+    std::string refPlayer = {};  ///< the footballer whom it names
 
     std::string_view Label() const;
     /// "Warning: nobody plays PianoTiles"

@@ -2,6 +2,7 @@
 
 #include "engine/base/EnumName.h"
 #include "engine/base/Format.h"
+#include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {

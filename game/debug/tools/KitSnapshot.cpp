@@ -64,7 +64,8 @@ Routine KitSnapshot::MakeSnapshots() {
     std::filesystem::create_directories(exportFolderPath, error);
     for (const Snapshot& each : Wanted()) {
         Asset<Picture> picture(each.picture);
-        co_await picture.Begin();
+        const auto load = picture.Begin();
+        co_await load;
         if (picture.Get() && picture.Get()->Save(exportFolderPath / AsFileName(each.name + ".png"))) ++count;
     }
 }

@@ -43,19 +43,31 @@ private:
         co_await thumbs.Tap(node);
         co_await guide->Settle();
         co_await thumbs.Tap("Details/Play");
-        const auto isThere = [] { return PratciseGame::Instance() && PratciseGame::Instance()->IsReady(); };
-        co_await Until(isThere);
+        bool isStarted = false;
+        if (thumbs.Worked()) co_await PlayForAMoment(id, isStarted);
+        Report(Format("level id={0} started={1} back={2}", id, YesNo(isStarted),
+                      YesNo(MainMenu::Instance()->Shown() == kScreen)));
+    }
+
+    /// Until the level waits for a tap, then for a second. The pause leads back.
+    Routine PlayForAMoment(int id, bool& isStarted) {
+        Thumbs& thumbs = guide->Hands();
+        const Clock& clock = World::Get().clock;
+        const double end = clock.RealTime() + MenuGuide::kPatience;
+        const auto waits = [] { return PratciseGame::Instance() && PratciseGame::Instance()->waitForTap; };
+        co_await Until([&] { return waits() || clock.RealTime() > end; });
+        if (!waits()) {
+            co_await guide->Enter();
+            co_return;
+        }
         const PratciseGame& host = *PratciseGame::Instance();
-        co_await Until([&] { return host.waitForTap; });
         co_await thumbs.Tap(Vec2(0));
         co_await Seconds(kSeconds);
-        const bool isStarted = host.Data() && host.CareerDef()->id == id && host.IsPlaying();
+        isStarted = host.IsPlaying() && host.CareerDef()->id == id;
         co_await thumbs.Tap("Display/Pause");
         co_await thumbs.Tap("Result/Left/Button");
         co_await Until([] { return MainMenu::Instance() != nullptr; });
         co_await guide->Settle();
-        Report(Format("level id={0} started={1} back={2}", id, YesNo(isStarted),
-                      YesNo(MainMenu::Instance()->Shown() == kScreen)));
     }
 
     MenuGuide* guide = nullptr;

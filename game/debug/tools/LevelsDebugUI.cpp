@@ -28,8 +28,8 @@ const DailyChallengeDefinition* LevelOf(const NodeMapNode& node) {
 }
 
 bool CanBePlayed(const DailyChallengeDefinition& level) {
-    return level.type != LevelChallengeType::Unknown &&
-           Database::Get<PratciseDatabase>().GetPratciseById(level.pratciseId);
+    const PratciseDefinition* drill = Database::Get<PratciseDatabase>().GetPratciseById(level.pratciseId);
+    return level.type != LevelChallengeType::Unknown && drill && drill->data.IsValid();
 }
 
 }  // namespace
@@ -61,6 +61,7 @@ void LevelsDebugUI::SetupMode() {
     last.careerAnim = false;  // nothing opens here
     const NodeMapNode* played = GetNodeById(last.pratciseId);
     if (!Nodes().empty()) SetScroll(played ? *played : *Nodes().front());
+    UpdateTexts();
 }
 
 void LevelsDebugUI::MakeNodes() {

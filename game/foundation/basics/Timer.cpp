@@ -9,7 +9,7 @@ namespace {
 using Moment = std::chrono::steady_clock;
 
 struct Stopwatch {
-    Moment::time_point began;
+    Moment::time_point began = {};
     Timer::Duration counted{0};
     bool runs = false;
 
