@@ -49,21 +49,24 @@ private:
                       YesNo(MainMenu::Instance()->Shown() == kScreen)));
     }
 
-    /// Until the level waits for a tap, then for a second. The pause leads back.
+    /// Taps until the level has begun, and plays for a second. The pause leads back.
     Routine PlayForAMoment(int id, bool& isStarted) {
+        constexpr float kBetweenTaps = 0.3f;
         Thumbs& thumbs = guide->Hands();
         const Clock& clock = World::Get().clock;
         const double end = clock.RealTime() + MenuGuide::kPatience;
-        const auto waits = [] { return PratciseGame::Instance() && PratciseGame::Instance()->waitForTap; };
-        co_await Until([&] { return waits() || clock.RealTime() > end; });
-        if (!waits()) {
+        const auto isPlaying = [] { return PratciseGame::Instance() && PratciseGame::Instance()->IsPlaying(); };
+        while (!isPlaying() && clock.RealTime() < end) {
+            const bool isAsked = PratciseGame::Instance() && PratciseGame::Instance()->waitForTap;
+            if (isAsked) co_await thumbs.Tap(Vec2(0));
+            co_await RealSeconds(kBetweenTaps);
+        }
+        if (!isPlaying()) {
             co_await guide->Enter();
             co_return;
         }
-        const PratciseGame& host = *PratciseGame::Instance();
-        co_await thumbs.Tap(Vec2(0));
         co_await Seconds(kSeconds);
-        isStarted = host.IsPlaying() && host.CareerDef()->id == id;
+        isStarted = PratciseGame::Instance()->CareerDef()->id == id;
         co_await thumbs.Tap("Display/Pause");
         co_await thumbs.Tap("Result/Left/Button");
         co_await Until([] { return MainMenu::Instance() != nullptr; });

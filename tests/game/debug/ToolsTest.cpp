@@ -2,7 +2,9 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/app/App.h"
 #include "engine/base/Format.h"
+#include "engine/base/Joins.h"
 #include "engine/device/Input.h"
 #include "game/debug/tools/DeveloperTools.h"
 #include "game/debug/tools/FileNames.h"
@@ -149,7 +151,8 @@ TEST_F(ToolsTest, NoNameLeadsOutOfTheDataFolder) {
 // ---- The panel and the marks ----
 
 TEST_F(ToolsTest, ThreeFingersOpenThePanelAndPressNothingBelowIt) {
-    Tools();
+    for (Attendant* each : Joined<Attendant>::All()) each->Begin(*world);
+    ASSERT_NE(world->FindFirst<DeveloperTools>(), nullptr) << "nobody has to ask for them";
     auto& input = world->Use<Input>();
     input.allowsMultiTouch = false;  // as in the menu
     const auto touch = [&](TouchPhase phase, int fingers) {
