@@ -210,8 +210,10 @@ TEST_F(ToolsTest, ThePageShowsThemAll) {
     Run(5);
     const std::string printed = testing::internal::GetCapturedStdout();
     const std::string file = Tools().File().File().filename().string();
-    EXPECT_EQ(printed,
-              Format("meters frame=\"16.7 ms (60 fps)\"\nlog entries=61 pages=3 file={0}\nkits files=4\n", file));
+    EXPECT_EQ(
+        printed,
+        Format("page name=tools\nmeters frame=\"16.7 ms (60 fps)\"\nlog entries=61 pages=3 file={0}\nkits files=4\n",
+               file));
     EXPECT_TRUE(file.starts_with("QX2019.20") && file.ends_with(".json")) << file;
     EXPECT_TRUE(std::filesystem::exists(Core::DataPath() / "kits"));
 }
