@@ -9,8 +9,8 @@ bool ModesUIComparer::operator()(const Mode& a, const Mode& b) const {
 
 size_t ModesUIComparer::PlaceOf(GameModeType type) const {
     static constexpr GameModeType kOrder[] = {
-        GameModeType::DailyChallenges, GameModeType::Copa,      GameModeType::Euro, GameModeType::LOC,
-        GameModeType::Qatar,           GameModeType::Tournament};
+        GameModeType::DailyChallenges, GameModeType::Copa,       GameModeType::Euro, GameModeType::LOC,
+        GameModeType::Qatar,           GameModeType::Tournament, GameModeType::Debug};
     if (type == GameModeType::Career_Basics) return basicsAreComplete ? std::size(kOrder) : 0;
     const auto* known = std::ranges::find(kOrder, type);
     if (known == std::end(kOrder)) return 0;
