@@ -1,5 +1,6 @@
 #include "game/control/elders/NewPlayerController.h"
 
+#include "engine/base/Format.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/LevelRules.h"
 #include "game/pitch/marks/Sipka.h"
@@ -160,6 +161,15 @@ void NewPlayerController::UpdateSprint(bool on) {
         sprintWishTime = 0;
         Sprint(true);
     }
+}
+
+std::string NewPlayerController::DebugParams() const {
+    const auto spell = [this](int kinds) { return body.IsFull(kinds) ? "YES" : "no"; };
+    return Format(
+        "Speed {0:0.00}\nAngle {1:0.00}\nTurnDot {2:0.00}\nStamina {3:0.00}\nKick {4}\nTrick {5}\nPivot {6}\nTackling "
+        "{7}",
+        animator->GetFloat("speed"), animator->GetFloat("angle"), turnDot, stamina, spell(NewBodyState::Kick),
+        spell(NewBodyState::Trick), spell(NewBodyState::Pivot), spell(NewBodyState::Tackle | NewBodyState::Slide));
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v2

@@ -53,6 +53,8 @@ public:
     float Speed() const override { return speed; }
     float RealAvgSpeed() const override { return speedHistory.Mean(); }
     float Stamina() const { return stamina; }
+    /// For developers: what decides how he moves, a line each.
+    std::string DebugParams() const;
 
     // ---- Movement ----
 

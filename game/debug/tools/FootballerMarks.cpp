@@ -2,6 +2,7 @@
 
 #include "engine/base/EnumName.h"
 #include "engine/base/Format.h"
+#include "game/control/elders/NewPlayerController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/team/Team.h"
 
@@ -64,7 +65,10 @@ void PlayerDebugLocal::LateStep() {
 
 // ---- All of them ----
 
-void FootballerMarks::Describe(Type<FootballerMarks>& type) { type.Field("numbers", &FootballerMarks::numbers); }
+void FootballerMarks::Describe(Type<FootballerMarks>& type) {
+    type.Field("numbers", &FootballerMarks::numbers);
+    type.Field("params", &FootballerMarks::params);
+}
 
 bool FootballerMarks::IsMarked(const SoccerPlayer& player) const {
     return std::ranges::any_of(marks, [&](const Ref<PlayerDebugLocal>& mark) { return mark->Player() == &player; });
@@ -87,6 +91,8 @@ void FootballerMarks::Update() {
     }
     const AbstractController* body = steered ? steered->Controller() : nullptr;
     for (const Ref<DebugNumber>& number : numbers) number->SetTrackedPlayer(body ? &body->GetObject() : nullptr);
+    const auto* second = dynamic_cast<const Player::v2::NewPlayerController*>(body);
+    params->SetContent(second ? second->DebugParams() : "");
     if (!body) return;
     numbers[0]->UpdateValue(body->Speed());
     numbers[1]->UpdateValue(body->RealAvgSpeed());

@@ -36,7 +36,7 @@ private:
 };
 
 /// Gives every footballer of the scene his mark. The one who is steered also has two numbers: the speed that he wants,
-/// and how fast he really is.
+/// and how fast he really is. One of the second generation also shows what decides how he moves.
 class FootballerMarks : public Component {
 public:
     static void Describe(Type<FootballerMarks>& type);
@@ -46,6 +46,7 @@ private:
     bool IsMarked(const SoccerPlayer& player) const;
 
     std::array<Ref<DebugNumber>, 2> numbers;
+    Ref<Text> params;
     std::vector<Ref<PlayerDebugLocal>> marks;
 };
 

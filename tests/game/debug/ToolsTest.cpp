@@ -190,8 +190,10 @@ TEST_F(ToolsTest, EveryFootballerHasAMarkThatGoesWithHim) {
     EXPECT_EQ(count(), 3);
     enter("kick");
     EXPECT_EQ(count(), 0);
-    enter("drill");
+    enter("drill/second");
     EXPECT_EQ(count(), 3);
+    const Text& params = *world->FindFirst<FootballerMarks>()->GetObject().Find("Params")->Get<Text>();
+    EXPECT_TRUE(params.Content().starts_with("Speed")) << params.Content();
 }
 
 TEST(Figures, ReadAsPromised) {
