@@ -2,12 +2,10 @@
 
 #include "engine/physics/Collider.h"
 #include "game/pitch/ball/BallController.h"
-#include "game/pitch/contracts/LevelRules.h"
 #include "game/pitch/contracts/MatchRules.h"
 #include "game/pitch/goal/Branka.h"
 #include "game/pitch/goal/GoalKeeperCollider.h"
 #include "game/pitch/marks/JumpTargetMarker.h"
-#include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball::Player::v3 {
@@ -32,6 +30,7 @@ void GoalKeeperController::Describe(Engine::Type<GoalKeeperController>& type) {
 
 void GoalKeeperController::OnCreate() {
     PlayerController::OnCreate();
+    post.Join(*player);
     for (GoalKeeperCollider* part : GetObject().GetAll<GoalKeeperCollider>()) colliders.emplace_back(part);
     ToggleColliders(int(JumpColliderType::Default));
 }
@@ -47,8 +46,8 @@ void GoalKeeperController::OnStart() {
 void GoalKeeperController::OnDisable() { ForgetShot(); }
 
 void GoalKeeperController::UpdateBody() {
-    CountDown();
-    if (!blockInput && hasFocus && LosesFocus()) return RemoveTarget();
+    post.CountDown(!CurrentSave() && player->CanPass());
+    if (!blockInput && post.hasFocus && post.LosesFocus()) return RemoveTarget();
     if (hasFocusPoint) {
         if (!IsShotOver()) return;
         hasFocusPoint = false;
@@ -82,15 +81,6 @@ bool GoalKeeperController::StopCharacter(bool stopNav, bool force) {
 
 // ---- His home ----
 
-void GoalKeeperController::UpdateBasePosition(bool force) {
-    if (basePosition && !force) return;
-    basePosition = Position();
-    basePosition->y = DefaultY();
-}
-void GoalKeeperController::UpdateBaseRotation(bool force) {
-    if (!baseRotation || force) baseRotation = GetObject().Rotation();
-}
-
 void GoalKeeperController::ResetPosition(bool alsoRotation) {
     ForgetShot();
     penalty = Penalty::None;
@@ -99,78 +89,26 @@ void GoalKeeperController::ResetPosition(bool alsoRotation) {
 }
 void GoalKeeperController::ResetRotation() { SetRotation(Yaw(BaseRotation() * kForward)); }
 
-bool GoalKeeperController::CheckBasePosition() {
-    constexpr float kAtHome = 2.5f;
-    if (glm::distance(Flat(Position()), Flat(BasePosition())) <= kAtHome) return false;
-    MovePlayerTo(BasePosition(), false, false, {});
-    return true;
-}
-
 // ---- His attention ----
 
-Branka* GoalKeeperController::Goal() const {
-    return player->ParentTeam() ? player->ParentTeam()->branka.Get() : nullptr;
-}
-
-bool GoalKeeperController::IsTeamMate(const BallOwner* other) const {
-    return other && Team::Equal(other->ParentTeam(), player->ParentTeam());
-}
-
-bool GoalKeeperController::IsBallInArea() const {
-    const Stadium* stadium = Stadium::Instance();
-    const BallController* ball = BallController::Instance();
-    return !stadium || !player->ParentTeam() ||
-           (ball && stadium->IsInPenaltyArea(ball->Position(), player->ParentTeam()->fieldSide));
-}
-
-bool GoalKeeperController::IsWithinPenalty(Vec3 position) const {
-    const Branka* goal = Goal();
-    const float range = goal ? goal->GetGkReactionRange() : -1;
-    return range < 0 || glm::distance(Flat(position), Flat(BasePosition())) < range;
-}
-
-/// Play goes on, and he has not got the ball.
-bool GoalKeeperController::MayFollowBall() const {
-    const MatchRules* match = MatchRules::Instance();
-    const LevelRules* level = LevelRules::Instance();
-    return (!match || match->IsPlaying()) && (!level || level->CanAcceptBall()) && !HasBall() && !completeUpdateBlock;
-}
-
 void GoalKeeperController::AddTarget() {
-    const LevelRules* level = LevelRules::Instance();
-    if (hasFocus || hasFocusPoint || !MayFollowBall()) return;
-    if (level && level->mode == PratciseGameMode::PenaltyAttacking) return;
-    const BallController* ball = BallController::Instance();
-    if (!ball) return;
-    const BallOwner* last = ball->HasOwner() ? ball->Owner() : ball->PreviousOwner();
-    const bool isPassToHim = !ball->HasOwner() && player->IsPasee();
-    if (!isPassToHim && IsTeamMate(last)) return;
-    hasFocus = true;
-    hadTarget = false;
+    if (!hasFocusPoint && post.Follow()) hadTarget = false;
 }
 
 void GoalKeeperController::RemoveTarget() {
-    const LevelRules* level = LevelRules::Instance();
-    if (!hasFocus || (level && level->mode == PratciseGameMode::PenaltyAttacking)) return;
-    hasFocus = false;
+    if (!post.LeaveAlone()) return;
     if (HasBall()) StopCharacter();
     if (!IsHuman() && IsIdleFull() && !hasFocusPoint && !CheckBasePosition()) hadTarget = true;
 }
 
 void GoalKeeperController::BallOwnerChanged(BallOwner* owner) {
     if (owner) {
-        if (IsTeamMate(owner) || !IsWithinPenalty(owner->Position())) return;
-    } else if (selectedJump || !IsBallInArea()) {
+        if (post.IsTeamMate(owner) || !post.IsInRange(owner->Position())) return;
+    } else if (selectedJump || !post.IsBallInArea()) {
         return;
     }
     hasFocusPoint = false;
     AddTarget();
-}
-
-bool GoalKeeperController::LosesFocus() const {
-    const BallController* ball = BallController::Instance();
-    if (!MayFollowBall() || !ball) return true;
-    return ball->HasOwner() ? IsTeamMate(ball->Owner()) : !IsBallInArea();
 }
 
 /// Somebody has the ball who is not the shooter that he is ready for.
@@ -242,10 +180,10 @@ void GoalKeeperController::OnStateExit(Animator& from, const AnimatorState& stat
     penaltyJumpHint = ProceduralEventType::Unknown;
 
     const BallController* ball = BallController::Instance();
-    if (!ball || ball->HasOwner() || hasFocus) return;
+    if (!ball || ball->HasOwner() || post.hasFocus) return;
     if (isPenaltyMode) return ResetRotation();
     PlayerController::LookAt(ball->Position());
-    if (IsBallInArea()) AddTarget();
+    if (post.IsBallInArea()) AddTarget();
 }
 
 bool GoalKeeperController::MoveRoot(Animator& from) {

@@ -2,6 +2,7 @@
 
 #include "game/control/footballer/PlayerController.h"
 #include "game/control/keeper/JumpAnimationSettings.h"
+#include "game/control/keeper/KeeperPost.h"
 #include "game/pitch/contracts/IBrankarController.h"
 
 namespace Corvane::KeldarFootball {
@@ -45,23 +46,23 @@ public:
 
     // ---- His home ----
 
-    Vec3 BasePosition() const override { return basePosition.value_or(Position()); }
-    Quat BaseRotation() const override { return baseRotation.value_or(GetObject().Rotation()); }
-    void UpdateBasePosition(bool force) override;
-    void UpdateBaseRotation(bool force) override;
+    Vec3 BasePosition() const override { return post.Position(); }
+    Quat BaseRotation() const override { return post.Rotation(); }
+    void UpdateBasePosition(bool force) override { post.SetPosition(force); }
+    void UpdateBaseRotation(bool force) override { post.SetRotation(force); }
     void ResetPosition(bool alsoRotation) override;
     void ResetRotation() override;
-    bool CheckBasePosition() override;
+    bool CheckBasePosition() override { return post.SendHome(); }
 
     // ---- His attention ----
 
-    bool CompleteBlock() const override { return completeUpdateBlock; }
-    void SetCompleteBlock(bool blocked) override { completeUpdateBlock = blocked; }
+    bool CompleteBlock() const override { return post.isOut; }
+    void SetCompleteBlock(bool blocked) override { post.isOut = blocked; }
     void ToggleDefaultCollider(bool on) override;
     void AddTarget() override;
     void RemoveTarget() override;
     void BallOwnerChanged(BallOwner* owner) override;
-    bool HasFocus() const override { return hasFocus && !hasFocusPoint; }
+    bool HasFocus() const override { return post.hasFocus && !hasFocusPoint; }
     bool HasFocusPoint() const override { return hasFocusPoint; }
 
     // ---- Saves ----
@@ -119,12 +120,7 @@ private:
     void MoveBySteps();
 
     // His attention.
-    Branka* Goal() const;
-    bool IsTeamMate(const BallOwner* other) const;
-    bool IsBallInArea() const;
-    bool IsWithinPenalty(Vec3 position) const;
-    bool MayFollowBall() const;
-    bool LosesFocus() const;
+    Branka* Goal() const { return post.Goal(); }
     bool IsShotOver() const;
     void ForgetShot();
 
@@ -144,17 +140,12 @@ private:
     void DoJump(int typeParam);
 
     // The ball.
-    void CountDown();
-    void ForceBrankarHandShoot();
     void DiveTo(ProceduralEventType side);
 
-    bool completeUpdateBlock = false;
-    std::optional<Vec3> basePosition;
-    std::optional<Quat> baseRotation;
+    KeeperPost post;
     std::vector<Ref<GoalKeeperCollider>> colliders;
     bool isSolid = true;  // while he plays no save
 
-    bool hasFocus = false;       // he follows the ball
     bool hasFocusPoint = false;  // he answers a shot, or watches a pass of his own side
     bool focusPointOwnTeam = false;
     Vec3 focusPointRaw{0};
@@ -162,9 +153,6 @@ private:
     Ref<RunningRoutine> pendingJump;
     bool isZakrok = false;  // he was told to throw himself at an attacker's feet
     bool canPunch = false;  // and has not touched the ball yet
-
-    bool ballIsInHands = false;
-    float inHandsTime = 0;
 
     enum class Penalty { None, Announced, Kicked } penalty = Penalty::None;
     ProceduralEventType penaltyJumpHint = ProceduralEventType::Unknown;

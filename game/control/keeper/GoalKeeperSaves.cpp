@@ -46,9 +46,7 @@ void GoalKeeperController::SetFocusPoint(const ShotPrediction& shot) {
 }
 
 /// He is out of the game, or busy with the last one.
-bool GoalKeeperController::IgnoresShots() const {
-    return completeUpdateBlock || pendingJump || isZakrok || CurrentSave();
-}
+bool GoalKeeperController::IgnoresShots() const { return post.isOut || pendingJump || isZakrok || CurrentSave(); }
 
 /// The human only saves penalties: first he may choose a side, then the ball comes.
 bool GoalKeeperController::NoticesPenalty(const ShotPrediction& shot) {
@@ -71,9 +69,9 @@ bool GoalKeeperController::IsCaughtOut() {
 
 bool GoalKeeperController::IsFromOwnTeam(bool isPrepare) const {
     const BallController& ball = *BallController::Instance();
-    if (isPrepare && ball.HasOwner()) return IsTeamMate(ball.Owner());
+    if (isPrepare && ball.HasOwner()) return post.IsTeamMate(ball.Owner());
     const BallOwner* shooter = ball.PreviousOwner();
-    return IsTeamMate(shooter) && !player->Equals(shooter);
+    return post.IsTeamMate(shooter) && !player->Equals(shooter);
 }
 
 float GoalKeeperController::ReactionTo(const ShotPrediction& shot) const {

@@ -1,0 +1,19 @@
+#include "game/control/elders/Brankar.h"
+
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/GameBase.h"
+
+namespace Corvane::KeldarFootball::Player::v1 {
+
+namespace {
+const Register<Brankar> kRegistered;
+}
+
+bool Brankar::IsLocked() const { return SoccerPlayer::IsLocked() || controller->IsLocked(); }
+
+bool Brankar::CanMove() const {
+    const GameBase* game = GameBase::Instance();
+    return game && game->FacesPenalty();
+}
+
+}  // namespace Corvane::KeldarFootball::Player::v1

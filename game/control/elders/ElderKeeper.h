@@ -1,0 +1,124 @@
+#pragma once
+
+#include "game/control/footballer/PlayerController.h"
+#include "game/control/keeper/KeeperPost.h"
+#include "game/pitch/contracts/IBrankarController.h"
+
+namespace Corvane::KeldarFootball::Player {
+
+/// A save of an earlier goalkeeper: a state of his machine, written to the right. Its mirrored twin has " L" behind its
+/// name.
+struct ElderSave {
+    std::string state;
+    int number = 0;                ///< "gkJumpNum"
+    float baseDistanceUnit = 0;    ///< how far aside he reaches if he goes as far as the clip; 0: he never goes further
+    float maxDistance = 0;         ///< the furthest that he reaches; 0: any
+    Ref<Collider> body;            ///< what the ball meets meanwhile, on his right; none: him as he stands
+    NameHash right = 0, left = 0;  ///< of the two states, from his creation on
+    static void Describe(Engine::Type<ElderSave>& type);
+};
+
+/// What the goalkeepers of the first and the second generation have in common. They run and kick like today's. A shot
+/// they answer with a save out of a small table, stretched along the goal, and often with the wrong one.
+class ElderKeeper : public v3::PlayerController, public IBrankarController {
+public:
+    static void Describe(Engine::Type<ElderKeeper>& type);
+
+    std::vector<ElderSave> saves;
+    Curve hitChanceCurve;  ///< of the squared distance of a shot, from 0 near to 1 far
+    Ref<Collider> defaultCollider;
+
+    // ---- Life and frame ----
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnDisable() override { ForgetShot(); }
+    void OnStateEnter(Animator& from, const AnimatorState& state) override;
+    void OnStateExit(Animator& from, const AnimatorState& state) override;
+    void RebindAnimator() override {}
+
+    FieldObjectType Type() const override { return FieldObjectType::Goalkeeper; }
+    bool CanBeSwitchedTo() const override { return false; }
+    bool IsReady() const override { return IsIdleFull(); }
+    bool IsAnimating() const override { return !IsIdleFull(); }
+    using PlayerController::StopCharacter;
+    bool StopCharacter(bool stopNav, bool force) override;
+    /// The save that he plays, begins or ends; none if he does nothing of the kind.
+    const ElderSave* CurrentSave() const;
+
+    // ---- His home ----
+
+    Vec3 BasePosition() const override { return post.Position(); }
+    Quat BaseRotation() const override { return post.Rotation(); }
+    void UpdateBasePosition(bool) override { post.SetPosition(true); }
+    void UpdateBaseRotation(bool) override { post.SetRotation(true); }
+    void ResetPosition(bool alsoRotation) override;
+    void ResetRotation() override;
+    bool CheckBasePosition() override { return post.SendHome(); }
+
+    // ---- His attention ----
+
+    bool CompleteBlock() const override { return post.isOut; }
+    void SetCompleteBlock(bool blocked) override { post.isOut = blocked; }
+    void AddTarget() override;
+    void RemoveTarget() override;
+    bool HasFocus() const override { return post.hasFocus && !hasFocusPoint; }
+    bool HasFocusPoint() const override { return hasFocusPoint; }
+    void SetFocusPointRaw(const ShotPrediction& shot) override { focusPoint = shot.point; }
+    Vec3 FocusPointRaw() const override { return focusPoint; }
+    bool CanCatch() const override { return true; }
+
+    // ---- The ball ----
+
+    void ChangeBallAnchor(bool inHands) override;
+    void GiveBall(bool has, bool inHands) override;
+    void ShootBall(Vec3 target, bool fromGround) override;
+    void KickinFromGround() override {}  ///< his kick is the same
+    void TackleAnim(bool slide, int gkMode) override;
+
+    // ---- What clips call ----
+
+    void PassHands();
+    void ShootHands();
+    void PenaltyDoneEvent() override;
+    /// He throws himself at the ball, at an attacker's feet or free.
+    void Zakrok();
+
+protected:
+    void UpdateBody() override;
+    bool MoveRoot(Animator& from) override;
+
+    Branka* Goal() const { return post.Goal(); }
+    const ElderSave* FindSave(std::string_view state) const;
+    bool IsOnHisLeft(Vec3 point) const;
+    /// Neither a penalty nor any other pause of a match or level.
+    static bool IsOpenPlay();
+    /// The further away a shot begins, the likelier he is to save it.
+    bool MissesInPlay() const;
+
+    /// Begins so that he touches the ball where it comes nearest to the point of the shot.
+    void PlayInTime(const ElderSave& save, bool toLeft, float distance, const ShotPrediction& shot);
+    virtual void Play(const ElderSave& save, bool toLeft, float distance);
+    void LookBack(bool toLeft);
+    bool IsSaving() const { return pendingSave || CurrentSave(); }
+    void ForgetShot();
+
+    KeeperPost post;
+    bool hasFocusPoint = false;  // he answers a shot
+    Vec3 focusPoint{0};
+    Vec3 aside = kRight;  // the line along which his save is stretched …
+    float stretch = 1;    // … and how many times as far he goes
+
+private:
+    const ElderSave* SaveOf(NameHash state) const;
+    bool IsShotOver() const;
+    void ToggleBody(const ElderSave* save, bool toLeft);
+    Routine PlayLater(const ElderSave& save, bool toLeft, float distance, float seconds);
+
+    Ref<RunningRoutine> pendingSave;
+};
+
+/// In percent, for a shot from so far away.
+int HitChance(float distance, const Curve& curve);
+
+}  // namespace Corvane::KeldarFootball::Player
