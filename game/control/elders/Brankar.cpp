@@ -1,6 +1,6 @@
 #include "game/control/elders/Brankar.h"
 
-#include "game/pitch/contracts/AbstractController.h"
+#include "game/control/elders/BrankarController.h"
 #include "game/pitch/contracts/GameBase.h"
 
 namespace Corvane::KeldarFootball::Player::v1 {
@@ -10,6 +10,10 @@ const Register<Brankar> kRegistered;
 }
 
 bool Brankar::IsLocked() const { return SoccerPlayer::IsLocked() || controller->IsLocked(); }
+
+void Brankar::Tick(float) {
+    if (auto* keeper = dynamic_cast<BrankarController*>(controller.Get())) keeper->Decide();
+}
 
 bool Brankar::CanMove() const {
     const GameBase* game = GameBase::Instance();

@@ -12,7 +12,7 @@ public:
     bool IsLocked() const override;
     /// The human only steers him when he faces a penalty.
     bool CanMove() const override;
-    void Tick(float) override {}
+    void Tick(float) override;
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v1

@@ -29,7 +29,8 @@ void BrankarController::SetFocusPoint(const ShotPrediction& shot) {
     constexpr int kPenaltyHitChance = 25;  // in percent
     const GameBase* game = GameBase::Instance();
     const bool isPenalty = game && game->ShootsPenalty();
-    if (shot.isPrepare || post.isOut || !Goal() || IsSaving() || (!shot.isGoal && !isPenalty)) return;
+    if (shot.isPrepare || post.isOut || WaitsForHuman() || IsSaving() || !Goal()) return;
+    if (!shot.isGoal && !isPenalty) return;
     hasFocusPoint = shot.cezBranu;
     focusPoint = shot.point;
     if (hasFocusPoint) RemoveTarget();
@@ -64,8 +65,7 @@ void BrankarController::GrabBall(float height) {
 
 // ---- The ball comes near ----
 
-void BrankarController::UpdateBody() {
-    ElderKeeper::UpdateBody();
+void BrankarController::Decide() {
     if (post.isOut || IsHuman() || player->IsLocked() || hasFocusPoint) return;
     if (post.hasFocus) {
         FollowBall();

@@ -14,6 +14,8 @@ public:
     static void Describe(Engine::Type<BrankarController>& type);
 
     bool IsLocked() const override { return IsSaving() || animator->GetBool("zakrok"); }
+    /// What the computer's keeper does on every beat: he goes to a ball that comes near, else home.
+    void Decide();
     void SetFocusPoint(const ShotPrediction& shot) override;
     void BallOwnerChanged(BallOwner*) override {}
     void GrabBall(float height) override;
@@ -23,8 +25,8 @@ public:
     void PickFromGround();
 
 protected:
-    void UpdateBody() override;
     void Play(const ElderSave& save, bool toLeft, float distance) override;
+    void Block() override { StartAction("zakrok"); }
 
 private:
     void FollowBall();

@@ -60,6 +60,10 @@ bool ElderKeeper::IsShotOver() const {
     return (match && !match->IsPlaying() && !isPenaltyMode) || (ball && ball->HasOwner());
 }
 
+bool ElderKeeper::IsMoving() const {
+    return HasBall() ? speed > kSpeedDelta : std::max(std::abs(strafe.x), std::abs(strafe.y)) > kSpeedDelta;
+}
+
 void ElderKeeper::ForgetShot() {
     StopRoutine(pendingSave);
     pendingSave = nullptr;
@@ -168,7 +172,11 @@ void ElderKeeper::LookBack(bool toLeft) {
 }
 
 bool ElderKeeper::MoveRoot(Animator& from) {
-    if (!CurrentSave()) return false;
+    if (!CurrentSave()) {
+        if (!body.IsIn("gkStrafe") || !(hasTarget || hasInput)) return false;
+        post.Step(desiredDir * (Delta() * settings.baseRunSpeed), isPenaltyMode, {});
+        return true;
+    }
     Vec3 way = from.DeltaPosition();
     way += aside * (glm::dot(way, aside) * (stretch - 1));
     if (isPenaltyMode) way.x = 0;  // he stays on his line
@@ -242,7 +250,7 @@ void ElderKeeper::TackleAnim(bool slide, int gkMode) {
     if (gkMode <= 0) return PlayerController::TackleAnim(slide, gkMode);
     constexpr int kToLeft = 1;
     animator->SetBool("mirrored", gkMode == kToLeft);
-    StartAction("zakrok");
+    Block();
 }
 
 void ElderKeeper::Zakrok() {

@@ -35,10 +35,11 @@ public:
     void OnDisable() override { ForgetShot(); }
     void OnStateEnter(Animator& from, const AnimatorState& state) override;
     void OnStateExit(Animator& from, const AnimatorState& state) override;
-    void RebindAnimator() override {}
 
     FieldObjectType Type() const override { return FieldObjectType::Goalkeeper; }
     bool CanBeSwitchedTo() const override { return false; }
+    bool IsMoving() const override;
+    bool IsIdleFull() const override { return PlayerController::IsIdleFull() && !IsMoving(); }
     bool IsReady() const override { return IsIdleFull(); }
     bool IsAnimating() const override { return !IsIdleFull(); }
     using PlayerController::StopCharacter;
@@ -93,6 +94,8 @@ protected:
     bool IsOnHisLeft(Vec3 point) const;
     /// Neither a penalty nor any other pause of a match or level.
     static bool IsOpenPlay();
+    /// The human chooses himself where he dives for a penalty.
+    bool WaitsForHuman() const { return isPenaltyMode && IsHuman(); }
     /// The further away a shot begins, the likelier he is to save it.
     bool MissesInPlay() const;
 
@@ -100,6 +103,8 @@ protected:
     void PlayInTime(const ElderSave& save, bool toLeft, float distance, const ShotPrediction& shot);
     virtual void Play(const ElderSave& save, bool toLeft, float distance);
     void LookBack(bool toLeft);
+    /// He throws himself at an attacker's feet.
+    virtual void Block() = 0;
     bool IsSaving() const { return pendingSave || CurrentSave(); }
     void ForgetShot();
 

@@ -32,6 +32,13 @@ void NewBrankarController::BallOwnerChanged(BallOwner* owner) {
     AddTarget();
 }
 
+void NewBrankarController::DoVybeh(int num) {
+    const MatchRules* match = MatchRules::Instance();
+    if (match && !match->IsPlaying()) return;
+    animator->SetInt("gkVybehNum", num);
+    StartAction("gkVybeh");
+}
+
 // ---- A shot comes ----
 
 bool NewBrankarController::IgnoresShot(const ShotPrediction& shot) const {
@@ -39,7 +46,7 @@ bool NewBrankarController::IgnoresShot(const ShotPrediction& shot) const {
     const BallController* ball = BallController::Instance();
     const Stadium* stadium = Stadium::Instance();
     const Team* team = player->ParentTeam();
-    if (shot.isPrepare || post.isOut || !ball || !Goal()) return true;
+    if (shot.isPrepare || post.isOut || WaitsForHuman() || !ball || !Goal()) return true;
     if (!shot.isGoal && (!shot.cezBranu || !GameBase::Instance())) return true;
     if (shot.canMiss && ball->HasOwner()) return true;
     if (stadium && team && !stadium->IsWithinPenalty(Position(), team->fieldSide)) return true;
@@ -49,7 +56,7 @@ bool NewBrankarController::IgnoresShot(const ShotPrediction& shot) const {
 void NewBrankarController::SetFocusPoint(const ShotPrediction& shot) {
     if (IgnoresShot(shot)) return;
     if (shot.cezBranu) RemoveTarget();
-    if (IsSaving() || animator->GetBool("zakrok")) return;
+    if (IsSaving() || animator->GetBool("gkVybeh")) return;
     if (!shot.canMiss) ResetRotation();
     hasFocusPoint = shot.cezBranu;
     hasTarget = false;

@@ -23,11 +23,14 @@ public:
     void BallOwnerChanged(BallOwner* owner) override;
     void JumpLeft() override { JumpByInput(false); }
     void JumpRight() override { JumpByInput(true); }
+    /// Rushes out.
+    void DoVybeh(int num);
     /// He has touched the ball, or missed it: from here on the clip goes its own way.
     void Dummy() override { stretch = 1; }
 
 protected:
     void Play(const ElderSave& save, bool toLeft, float distance) override;
+    void Block() override { DoVybeh(1); }
 
 private:
     struct Miss {

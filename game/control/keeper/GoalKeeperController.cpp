@@ -189,7 +189,7 @@ void GoalKeeperController::OnStateExit(Animator& from, const AnimatorState& stat
 bool GoalKeeperController::MoveRoot(Animator& from) {
     if (CurrentSave()) return MoveBySave(from), true;
     if (!body.IsIn("gkStrafe") || !(hasTarget || hasInput)) return false;
-    MoveBySteps();
+    post.Step(desiredDir * (Delta() * settings.baseRunSpeed), isPenaltyMode, SaveFocusPoint());
     return true;
 }
 
@@ -202,21 +202,6 @@ void GoalKeeperController::MoveBySave(const Animator& from) {
     const Vec3 right = object.Right(), ahead = object.Forward();
     way += right * (glm::dot(way, right) * (stretch.x - 1)) + ahead * (glm::dot(way, ahead) * (stretch.z - 1));
     object.SetPosition(Position() + way);
-}
-
-/// Along his line, with his eyes on the ball.
-void GoalKeeperController::MoveBySteps() {
-    constexpr float kBetweenPosts = 7.7f;
-    const Vec3 from = Position();
-    Vec3 to = from + desiredDir * (Delta() * settings.baseRunSpeed);
-    if (isPenaltyMode) {
-        to = {from.x, to.y, std::clamp(to.z, -kBetweenPosts, kBetweenPosts)};
-        return GetObject().SetPosition(to);
-    }
-    const BallController* ball = BallController::Instance();
-    const Vec3 seen = ball && ball->HasOwner() ? ball->Owner()->Position() : ball ? ball->Position() : from;
-    const Vec3 gaze = Normalized(Flat(SaveFocusPoint().value_or(seen) - from));
-    GetObject().SetPlace(to, gaze == kZero ? GetObject().Rotation() : LookAlong(gaze));
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v3

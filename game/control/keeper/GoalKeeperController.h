@@ -117,7 +117,6 @@ private:
     bool IsPlaying(SaveKind kind) const;
     void ToggleColliders(int types);
     void MoveBySave(const Animator& from);
-    void MoveBySteps();
 
     // His attention.
     Branka* Goal() const { return post.Goal(); }

@@ -28,6 +28,17 @@ bool KeeperPost::SendHome() {
     return true;
 }
 
+void KeeperPost::Step(Vec3 way, bool isPenalty, std::optional<Vec3> seen) const {
+    constexpr float kBetweenPosts = 7.7f;
+    Object& body = keeper->GetObject();
+    const Vec3 from = body.Position(), to = from + way;
+    if (isPenalty) return body.SetPosition({from.x, to.y, std::clamp(to.z, -kBetweenPosts, kBetweenPosts)});
+    const BallController* ball = BallController::Instance();
+    const Vec3 ballOrOwner = ball && ball->HasOwner() ? ball->Owner()->Position() : ball ? ball->Position() : from;
+    const Vec3 gaze = Normalized(Flat(seen.value_or(ballOrOwner) - from));
+    body.SetPlace(to, gaze == kZero ? body.Rotation() : LookAlong(gaze));
+}
+
 // ---- What he sees ----
 
 Branka* KeeperPost::Goal() const { return keeper->ParentTeam() ? keeper->ParentTeam()->branka.Get() : nullptr; }

@@ -21,6 +21,8 @@ public:
     void SetRotation(bool force);
     /// False when he is there.
     bool SendHome();
+    /// A step along his line, with his eyes on a point or else on the ball. In a penalty he only goes sideways.
+    void Step(Vec3 way, bool isPenalty, std::optional<Vec3> seen) const;
 
     // ---- What he sees ----
 
