@@ -15,7 +15,8 @@ constexpr float kGround = 1.35f;  // up to there he picks it up
 void BrankarController::Describe(Engine::Type<BrankarController>& type) {
     type.Base<ElderKeeper>();
     type.Action("PickFromGround", &BrankarController::PickFromGround);
-    type.Awaits({"PickFromGround"});
+    type.Awaits({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent", "Dummy",
+                 "PassHands", "ShootHands", "Zakrok", "PickFromGround"});
 }
 
 std::string_view ChooseGather(float height) {
@@ -41,14 +42,14 @@ void BrankarController::SetFocusPoint(const ShotPrediction& shot) {
     if (!misses && !shot.isGoal) return LookBack(toLeft);
     const ElderSave* dive = FindSave(shot.point.y > Goal()->Height() / 2 ? "dive" : "dive_ground");
     const float near = Goal()->Width() / 4, distance = std::abs(shot.point.z - Position().z);
-    if (misses) return Play(*dive, !toLeft, near);
-    if (distance > near) return PlayInTime(*dive, toLeft, distance, shot);
+    if (misses) return Play(dive, !toLeft, near);
+    if (distance > near) return PlayInTime(dive, toLeft, distance, shot);
     MovePlayerTo({Position().x, Position().y, shot.point.z}, false, false, {});
-    PlayInTime(*FindSave(ChooseGather(shot.point.y)), toLeft, distance, shot);
+    PlayInTime(FindSave(ChooseGather(shot.point.y)), toLeft, distance, shot);
 }
 
 /// To his side, but not into the net.
-void BrankarController::Play(const ElderSave& save, bool toLeft, float distance) {
+void BrankarController::Play(const ElderSave* save, bool toLeft, float distance) {
     constexpr float kBeyond = 4;
     ElderKeeper::Play(save, toLeft, distance);
     const Vec3 side = GetObject().Right() * (toLeft ? -1.0f : 1.0f);
@@ -59,9 +60,7 @@ void BrankarController::Play(const ElderSave& save, bool toLeft, float distance)
     aside = GetObject().Right();
 }
 
-void BrankarController::GrabBall(float height) {
-    if (const ElderSave* save = FindSave(ChooseGather(height))) Play(*save, false, 0);
-}
+void BrankarController::GrabBall(float height) { Play(FindSave(ChooseGather(height)), false, 0); }
 
 // ---- The ball comes near ----
 
@@ -89,7 +88,7 @@ void BrankarController::MeetBall(BallController& ball) {
         player->SetTackleTarget(opponent);
         player->TacklePlayer(false, IsOnHisLeft(ball.Position()) ? 1 : 2);
     } else if (ball.Position().y < kGround) {
-        Play(*FindSave("pick_ground_stop"), false, 0);
+        Play(FindSave("pick_ground_stop"), false, 0);
     }
 }
 
@@ -105,8 +104,8 @@ void BrankarController::PickFromGround() {
 void BrankarController::JumpByInput(bool toLeft) {
     if (IsLocked() || HasBall()) return;
     const float way = std::abs(strafe.x);
-    if (way > 0.5f) return Play(*FindSave("dive"), toLeft, 3 + 3 * Clamp01((way - 0.5f) * 2));
-    Play(*FindSave("dive_ground"), toLeft, 5);
+    if (way > 0.5f) return Play(FindSave("dive"), toLeft, 3 + 3 * Clamp01((way - 0.5f) * 2));
+    Play(FindSave("dive_ground"), toLeft, 5);
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v1

@@ -25,7 +25,7 @@ public:
     void PickFromGround();
 
 protected:
-    void Play(const ElderSave& save, bool toLeft, float distance) override;
+    void Play(const ElderSave* save, bool toLeft, float distance) override;
     void Block() override { StartAction("zakrok"); }
 
 private:

@@ -68,7 +68,8 @@ void ElderKeeper::ForgetShot() {
     StopRoutine(pendingSave);
     pendingSave = nullptr;
     hasFocusPoint = false;
-    if (animator) animator->ResetTrigger("gkJump");
+    if (!animator) return;
+    for (const char* trigger : {"gkJump", "gkVybeh", "zakrok"}) animator->ResetTrigger(trigger);
 }
 
 bool ElderKeeper::StopCharacter(bool stopNav, bool force) {
@@ -138,9 +139,9 @@ const ElderSave* ElderKeeper::CurrentSave() const {
     return begun ? begun : SaveOf(animator->Current().name);
 }
 
-void ElderKeeper::PlayInTime(const ElderSave& save, bool toLeft, float distance, const ShotPrediction& shot) {
+void ElderKeeper::PlayInTime(const ElderSave* save, bool toLeft, float distance, const ShotPrediction& shot) {
     const StateTable& machine = *animator->Machine();
-    const int place = machine.FindState(save.right);
+    const int place = save ? machine.FindState(save->right) : StateTable::kNone;
     if (place < 0) return;
     const StateTable::State& state = machine.States()[size_t(place)];
     const ClipEvent* touch = state.own.clip->FindEvent("Dummy");
@@ -151,18 +152,19 @@ void ElderKeeper::PlayInTime(const ElderSave& save, bool toLeft, float distance,
     pendingSave = StartRoutine(PlayLater(save, toLeft, distance, wait));
 }
 
-Routine ElderKeeper::PlayLater(const ElderSave& save, bool toLeft, float distance, float seconds) {
+Routine ElderKeeper::PlayLater(const ElderSave* save, bool toLeft, float distance, float seconds) {
     for (float waited = 0; hasFocusPoint && waited < seconds; waited += Delta()) co_await NextFrame();
     pendingSave = nullptr;
     if (hasFocusPoint) Play(save, toLeft, distance);
 }
 
-void ElderKeeper::Play(const ElderSave& save, bool toLeft, float distance) {
+void ElderKeeper::Play(const ElderSave* save, bool toLeft, float distance) {
+    if (!save) return;
     StopCharacter();
-    const float reach = save.maxDistance > 0 ? std::min(distance, save.maxDistance) : distance;
-    stretch = save.baseDistanceUnit > 0 ? reach / save.baseDistanceUnit : 1;
+    const float reach = save->maxDistance > 0 ? std::min(distance, save->maxDistance) : distance;
+    stretch = save->baseDistanceUnit > 0 ? reach / save->baseDistanceUnit : 1;
     animator->SetBool("mirrored", toLeft);
-    animator->SetInt("gkJumpNum", save.number);
+    animator->SetInt("gkJumpNum", save->number);
     StartAction("gkJump");
 }
 

@@ -99,9 +99,10 @@ protected:
     /// The further away a shot begins, the likelier he is to save it.
     bool MissesInPlay() const;
 
+    // Nothing comes of a save that he does not know.
     /// Begins so that he touches the ball where it comes nearest to the point of the shot.
-    void PlayInTime(const ElderSave& save, bool toLeft, float distance, const ShotPrediction& shot);
-    virtual void Play(const ElderSave& save, bool toLeft, float distance);
+    void PlayInTime(const ElderSave* save, bool toLeft, float distance, const ShotPrediction& shot);
+    virtual void Play(const ElderSave* save, bool toLeft, float distance);
     void LookBack(bool toLeft);
     /// He throws himself at an attacker's feet.
     virtual void Block() = 0;
@@ -118,7 +119,7 @@ private:
     const ElderSave* SaveOf(NameHash state) const;
     bool IsShotOver() const;
     void ToggleBody(const ElderSave* save, bool toLeft);
-    Routine PlayLater(const ElderSave& save, bool toLeft, float distance, float seconds);
+    Routine PlayLater(const ElderSave* save, bool toLeft, float distance, float seconds);
 
     Ref<RunningRoutine> pendingSave;
 };

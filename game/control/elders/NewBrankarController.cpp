@@ -96,12 +96,12 @@ void NewBrankarController::AnswerShot(const ShotPrediction& shot) {
     if (!save) return;
     const bool isFullDive = miss.isMirrored && !miss.isWrong && save->maxDistance > 0;
     const float reach = isFullDive ? save->maxDistance : distance;
-    if (isPenaltyMode) return Play(*save, toLeft != miss.isMirrored, reach);
-    PlayInTime(*save, toLeft, reach, shot);
+    if (isPenaltyMode) return Play(save, toLeft != miss.isMirrored, reach);
+    PlayInTime(save, toLeft, reach, shot);
 }
 
 /// From the side that he turns to the ball.
-void NewBrankarController::Play(const ElderSave& save, bool toLeft, float distance) {
+void NewBrankarController::Play(const ElderSave* save, bool toLeft, float distance) {
     ElderKeeper::Play(save, toLeft, distance);
     aside = kForward;  // along the goal line
     const Vec3 way = Flat(focusPoint - Position());
@@ -117,7 +117,7 @@ void NewBrankarController::JumpByInput(bool toLeft) {
     if (IsSaving() || HasBall()) return;
     const float way = std::abs(strafe.x);
     const ElderSave* save = FindSave(way > 0.5f ? "master_catch" : "dive_catch");
-    if (save) Play(*save, toLeft, std::max(way, 1.0f) * (save->maxDistance > 0 ? save->maxDistance : 1));
+    if (save) Play(save, toLeft, std::max(way, 1.0f) * (save->maxDistance > 0 ? save->maxDistance : 1));
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v2

@@ -29,7 +29,7 @@ public:
     void Dummy() override { stretch = 1; }
 
 protected:
-    void Play(const ElderSave& save, bool toLeft, float distance) override;
+    void Play(const ElderSave* save, bool toLeft, float distance) override;
     void Block() override { DoVybeh(1); }
 
 private:

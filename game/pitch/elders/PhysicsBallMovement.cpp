@@ -53,7 +53,7 @@ void PhysicsBallMovement::ChangeParent(Object* parent) {
     GetObject().SetLocalPosition(kZero);
 }
 
-/// On from the last step.
+/// On from the last step, but not into the grass.
 Vec3 PhysicsBallMovement::DrawnPosition() const {
     const Vec3 position = GetObject().Position();
     if (!isMoving) return position;

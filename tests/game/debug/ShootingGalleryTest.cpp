@@ -114,7 +114,7 @@ TEST_P(ElderGalleryTest, SendsBackWhatHeHasCaught) {
 }
 
 TEST_P(ElderGalleryTest, ThrowsHimselfAtAnAttackersFeet) {
-    gallery->SetUp({88, 0, 0});
+    gallery->SetUp({91.5f, 0, 0});
     auto& keeper = dynamic_cast<SoccerPlayer&>(*gallery->Mouth().Brankar());
     for (int i = 0; i < 4 * 60 && Owner() != &keeper; ++i) {
         keeper.Tick(1 / 60.0f);  // the gallery itself holds him back
