@@ -30,10 +30,10 @@ void BrankarController::SetFocusPoint(const ShotPrediction& shot) {
     constexpr int kPenaltyHitChance = 25;  // in percent
     const GameBase* game = GameBase::Instance();
     const bool isPenalty = game && game->ShootsPenalty();
-    if (shot.isPrepare || post.isOut || WaitsForHuman() || IsSaving() || !Goal()) return;
+    if (shot.isPrepare || completeUpdateBlock || WaitsForHuman() || IsSaving() || !Goal()) return;
     if (!shot.isGoal && !isPenalty) return;
     hasFocusPoint = shot.cezBranu;
-    focusPoint = shot.point;
+    focusPointRaw = shot.point;
     if (hasFocusPoint) RemoveTarget();
 
     const bool misses =
@@ -65,8 +65,8 @@ void BrankarController::GrabBall(float height) { Play(FindSave(ChooseGather(heig
 // ---- The ball comes near ----
 
 void BrankarController::Decide() {
-    if (post.isOut || IsHuman() || player->IsLocked() || hasFocusPoint) return;
-    if (post.hasFocus) {
+    if (completeUpdateBlock || IsHuman() || player->IsLocked() || hasFocusPoint) return;
+    if (hasFocus) {
         FollowBall();
     } else if (IsIdleFull() && !HasBall() && IsOpenPlay()) {
         CheckBasePosition();
@@ -76,13 +76,13 @@ void BrankarController::Decide() {
 void BrankarController::FollowBall() {
     constexpr float kNear = 3;
     BallController& ball = *BallController::Instance();
-    if (!post.IsBallInArea()) return RemoveTarget();
+    if (!IsBallInArea()) return RemoveTarget();
     if (glm::distance(Flat(ball.Position()), Flat(Position())) < kNear) return MeetBall(ball);
     MovePlayerTo(ball.Position(), false, false, {});
 }
 
 void BrankarController::MeetBall(BallController& ball) {
-    if (!ball.HasOwner() && post.IsTeamMate(ball.PreviousOwner())) return;
+    if (!ball.HasOwner() && IsTeamMate(ball.PreviousOwner())) return;
     StopCharacter();
     if (auto* opponent = dynamic_cast<SoccerPlayer*>(ball.Owner())) {
         player->SetTackleTarget(opponent);
@@ -95,7 +95,7 @@ void BrankarController::MeetBall(BallController& ball) {
 void BrankarController::PickFromGround() {
     constexpr float kReach = 5;
     BallController* ball = BallController::Instance();
-    if (!ball || ball->HasOwner() || !post.MayFollowBall()) return;
+    if (!ball || ball->HasOwner() || !MayFollowBall()) return;
     if (glm::distance(ball->Position(), Position()) < kReach) player->GiveBall(ball, true);
 }
 

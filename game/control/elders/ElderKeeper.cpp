@@ -18,12 +18,10 @@ void ElderSave::Describe(Engine::Type<ElderSave>& type) {
 }
 
 void ElderKeeper::Describe(Engine::Type<ElderKeeper>& type) {
-    type.Base<PlayerController>();
+    type.Base<KeeperPost>();
     type.Field("saves", &ElderKeeper::saves);
     type.Field("hitChanceCurve", &ElderKeeper::hitChanceCurve);
     type.Field("defaultCollider", &ElderKeeper::defaultCollider);
-    type.Action("PassHands", &ElderKeeper::PassHands);
-    type.Action("ShootHands", &ElderKeeper::ShootHands);
     type.Action("Zakrok", &ElderKeeper::Zakrok);
     type.Awaits({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent", "Dummy",
                  "PassHands", "ShootHands", "Zakrok"});
@@ -33,7 +31,6 @@ void ElderKeeper::Describe(Engine::Type<ElderKeeper>& type) {
 
 void ElderKeeper::OnCreate() {
     PlayerController::OnCreate();
-    post.Join(*player);
     for (ElderSave& save : saves) {
         save.right = HashName(save.state);
         save.left = HashName(save.state + " L");
@@ -41,17 +38,11 @@ void ElderKeeper::OnCreate() {
     ToggleBody(nullptr, false);
 }
 
-void ElderKeeper::OnStart() {
-    PlayerController::OnStart();
-    post.SetPosition(true);
-    post.SetRotation(true);
-}
-
 void ElderKeeper::UpdateBody() {
-    post.CountDown(!IsAnimating());
-    if (!blockInput && post.hasFocus && post.LosesFocus()) return RemoveTarget();
+    CountDown();
+    if (!blockInput && hasFocus && LosesFocus()) return RemoveTarget();
     if (hasFocusPoint && IsShotOver()) hasFocusPoint = false;
-    if (!blockInput && !IsHuman() && !hasFocusPoint && IsIdleFull() && post.IsBallInArea()) AddTarget();
+    if (!blockInput && !IsHuman() && !hasFocusPoint && IsIdleFull() && IsBallInArea()) AddTarget();
 }
 
 bool ElderKeeper::IsShotOver() const {
@@ -60,40 +51,10 @@ bool ElderKeeper::IsShotOver() const {
     return (match && !match->IsPlaying() && !isPenaltyMode) || (ball && ball->HasOwner());
 }
 
-bool ElderKeeper::IsMoving() const {
-    return HasBall() ? speed > kSpeedDelta : std::max(std::abs(strafe.x), std::abs(strafe.y)) > kSpeedDelta;
-}
-
 void ElderKeeper::ForgetShot() {
-    StopRoutine(pendingSave);
-    pendingSave = nullptr;
-    hasFocusPoint = false;
+    KeeperPost::ForgetShot();
     if (!animator) return;
-    for (const char* trigger : {"gkJump", "gkVybeh", "zakrok"}) animator->ResetTrigger(trigger);
-}
-
-bool ElderKeeper::StopCharacter(bool stopNav, bool force) {
-    if (force) ForgetShot();
-    return PlayerController::StopCharacter(stopNav, force);
-}
-
-// ---- His home and his attention ----
-
-void ElderKeeper::ResetPosition(bool alsoRotation) {
-    ForgetShot();
-    GetObject().SetPosition(BasePosition());
-    if (alsoRotation) ResetRotation();
-}
-void ElderKeeper::ResetRotation() { SetRotation(Yaw(BaseRotation() * kForward)); }
-
-void ElderKeeper::AddTarget() {
-    if (!hasFocusPoint && post.Follow()) hadTarget = false;
-}
-
-void ElderKeeper::RemoveTarget() {
-    if (!post.LeaveAlone()) return;
-    if (HasBall()) StopCharacter();
-    if (!IsHuman() && IsIdleFull() && !hasFocusPoint && !CheckBasePosition()) hadTarget = true;
+    for (const char* block : {"gkVybeh", "zakrok"}) animator->ResetTrigger(block);
 }
 
 bool ElderKeeper::IsOnHisLeft(Vec3 point) const {
@@ -148,13 +109,13 @@ void ElderKeeper::PlayInTime(const ElderSave* save, bool toLeft, float distance,
     const BallTrajectoryPoint* nearest = Goal()->GetClosestTrajectoryPoint(shot.point);
     const float wait = (nearest ? nearest->time : shot.timeToGoal) - (touch ? touch->time / state.info->speed : 0);
     if (wait <= 0) return Play(save, toLeft, distance);
-    StopRoutine(pendingSave);
-    pendingSave = StartRoutine(PlayLater(save, toLeft, distance, wait));
+    StopRoutine(pendingJump);
+    pendingJump = StartRoutine(PlayLater(save, toLeft, distance, wait));
 }
 
 Routine ElderKeeper::PlayLater(const ElderSave* save, bool toLeft, float distance, float seconds) {
     for (float waited = 0; hasFocusPoint && waited < seconds; waited += Delta()) co_await NextFrame();
-    pendingSave = nullptr;
+    pendingJump = nullptr;
     if (hasFocusPoint) Play(save, toLeft, distance);
 }
 
@@ -173,17 +134,11 @@ void ElderKeeper::LookBack(bool toLeft) {
     StartAction("obzretie");
 }
 
-bool ElderKeeper::MoveRoot(Animator& from) {
-    if (!CurrentSave()) {
-        if (!body.IsIn("gkStrafe") || !(hasTarget || hasInput)) return false;
-        post.Step(desiredDir * (Delta() * settings.baseRunSpeed), isPenaltyMode, {});
-        return true;
-    }
+void ElderKeeper::MoveBySave(const Animator& from) {
     Vec3 way = from.DeltaPosition();
     way += aside * (glm::dot(way, aside) * (stretch - 1));
     if (isPenaltyMode) way.x = 0;  // he stays on his line
     GetObject().SetPosition(Position() + way);
-    return true;
 }
 
 void ElderKeeper::ToggleBody(const ElderSave* save, bool toLeft) {
@@ -215,38 +170,7 @@ void ElderKeeper::OnStateExit(Animator& from, const AnimatorState& state) {
     }
 }
 
-// ---- The ball ----
-
-void ElderKeeper::ChangeBallAnchor(bool inHands) {
-    constexpr float kLongest = 6;
-    if (!HasBall()) return;
-    PlayerController::ChangeBallAnchor(inHands);
-    post.Hold(inHands, kLongest);
-}
-
-void ElderKeeper::GiveBall(bool has, bool inHands) {
-    PlayerController::GiveBall(has, inHands);
-    if (has) {
-        RemoveTarget();
-    } else {
-        post.LetGo();
-    }
-}
-
-void ElderKeeper::ShootBall(Vec3 target, bool fromGround) {
-    if (player->isDummy) return fromGround ? PenaltyDoneEvent() : ShootHands();
-    if (fromGround) return CornerAnim();
-    LookAt(target);
-    ChangeBallAnchor(false);
-    StartAction("shootFromHands");
-}
-
-void ElderKeeper::PassHands() {
-    isPassing = false;
-    player->FinishPassing();
-}
-void ElderKeeper::ShootHands() { player->ShootFinished(false, std::exchange(isPassing, false)); }
-void ElderKeeper::PenaltyDoneEvent() { player->ShootFinished(true, false); }
+// ---- At an attacker's feet ----
 
 void ElderKeeper::TackleAnim(bool slide, int gkMode) {
     if (gkMode <= 0) return PlayerController::TackleAnim(slide, gkMode);
@@ -259,7 +183,7 @@ void ElderKeeper::Zakrok() {
     constexpr float kReach = 3.3f;
     const bool hasWon = player->FinishTackling(false, 0, true);
     BallController* ball = BallController::Instance();
-    if (hasWon || !ball || ball->HasOwner() || !post.MayFollowBall()) return;
+    if (hasWon || !ball || ball->HasOwner() || !MayFollowBall()) return;
     if (glm::distance(ball->Position(), Position()) < kReach) player->GiveBall(ball, true);
 }
 

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "game/control/footballer/PlayerController.h"
 #include "game/control/keeper/KeeperPost.h"
-#include "game/pitch/contracts/IBrankarController.h"
 
 namespace Corvane::KeldarFootball::Player {
 
@@ -20,7 +18,7 @@ struct ElderSave {
 
 /// What the goalkeepers of the first and the second generation have in common. They run and kick like today's. A shot
 /// they answer with a save out of a small table, stretched along the goal, and often with the wrong one.
-class ElderKeeper : public v3::PlayerController, public IBrankarController {
+class ElderKeeper : public v3::KeeperPost {
 public:
     static void Describe(Engine::Type<ElderKeeper>& type);
 
@@ -31,65 +29,23 @@ public:
     // ---- Life and frame ----
 
     void OnCreate() override;
-    void OnStart() override;
-    void OnDisable() override { ForgetShot(); }
     void OnStateEnter(Animator& from, const AnimatorState& state) override;
     void OnStateExit(Animator& from, const AnimatorState& state) override;
 
-    FieldObjectType Type() const override { return FieldObjectType::Goalkeeper; }
-    bool CanBeSwitchedTo() const override { return false; }
-    bool IsMoving() const override;
-    bool IsIdleFull() const override { return PlayerController::IsIdleFull() && !IsMoving(); }
-    bool IsReady() const override { return IsIdleFull(); }
-    bool IsAnimating() const override { return !IsIdleFull(); }
-    using PlayerController::StopCharacter;
-    bool StopCharacter(bool stopNav, bool force) override;
     /// The save that he plays, begins or ends; none if he does nothing of the kind.
     const ElderSave* CurrentSave() const;
 
-    // ---- His home ----
-
-    Vec3 BasePosition() const override { return post.Position(); }
-    Quat BaseRotation() const override { return post.Rotation(); }
-    void UpdateBasePosition(bool) override { post.SetPosition(true); }
-    void UpdateBaseRotation(bool) override { post.SetRotation(true); }
-    void ResetPosition(bool alsoRotation) override;
-    void ResetRotation() override;
-    bool CheckBasePosition() override { return post.SendHome(); }
-
-    // ---- His attention ----
-
-    bool CompleteBlock() const override { return post.isOut; }
-    void SetCompleteBlock(bool blocked) override { post.isOut = blocked; }
-    void AddTarget() override;
-    void RemoveTarget() override;
-    bool HasFocus() const override { return post.hasFocus && !hasFocusPoint; }
-    bool HasFocusPoint() const override { return hasFocusPoint; }
-    void SetFocusPointRaw(const ShotPrediction& shot) override { focusPoint = shot.point; }
-    Vec3 FocusPointRaw() const override { return focusPoint; }
     bool CanCatch() const override { return true; }
-
-    // ---- The ball ----
-
-    void ChangeBallAnchor(bool inHands) override;
-    void GiveBall(bool has, bool inHands) override;
-    void ShootBall(Vec3 target, bool fromGround) override;
-    void KickinFromGround() override {}  ///< his kick is the same
     void TackleAnim(bool slide, int gkMode) override;
-
-    // ---- What clips call ----
-
-    void PassHands();
-    void ShootHands();
-    void PenaltyDoneEvent() override;
     /// He throws himself at the ball, at an attacker's feet or free.
     void Zakrok();
 
 protected:
     void UpdateBody() override;
-    bool MoveRoot(Animator& from) override;
+    bool IsPlayingSave() const override { return CurrentSave(); }
+    void MoveBySave(const Animator& from) override;
+    void ForgetShot() override;
 
-    Branka* Goal() const { return post.Goal(); }
     const ElderSave* FindSave(std::string_view state) const;
     bool IsOnHisLeft(Vec3 point) const;
     /// Neither a penalty nor any other pause of a match or level.
@@ -106,12 +62,8 @@ protected:
     void LookBack(bool toLeft);
     /// He throws himself at an attacker's feet.
     virtual void Block() = 0;
-    bool IsSaving() const { return pendingSave || CurrentSave(); }
-    void ForgetShot();
+    bool IsSaving() const { return pendingJump || CurrentSave(); }
 
-    KeeperPost post;
-    bool hasFocusPoint = false;  // he answers a shot
-    Vec3 focusPoint{0};
     Vec3 aside = kRight;  // the line along which his save is stretched …
     float stretch = 1;    // … and how many times as far he goes
 
@@ -120,8 +72,6 @@ private:
     bool IsShotOver() const;
     void ToggleBody(const ElderSave* save, bool toLeft);
     Routine PlayLater(const ElderSave* save, bool toLeft, float distance, float seconds);
-
-    Ref<RunningRoutine> pendingSave;
 };
 
 /// In percent, for a shot from so far away.

@@ -26,7 +26,7 @@ std::string_view ChooseSave(const ShotPlace& shot) {
 void NewBrankarController::BallOwnerChanged(BallOwner* owner) {
     const Stadium* stadium = Stadium::Instance();
     const Team* team = player->ParentTeam();
-    if (!owner || post.IsTeamMate(owner)) return;
+    if (!owner || IsTeamMate(owner)) return;
     if (stadium && team && !stadium->IsInPenaltyArea(owner->Position(), team->fieldSide)) return;
     hasFocusPoint = false;
     AddTarget();
@@ -46,7 +46,7 @@ bool NewBrankarController::IgnoresShot(const ShotPrediction& shot) const {
     const BallController* ball = BallController::Instance();
     const Stadium* stadium = Stadium::Instance();
     const Team* team = player->ParentTeam();
-    if (shot.isPrepare || post.isOut || WaitsForHuman() || !ball || !Goal()) return true;
+    if (shot.isPrepare || completeUpdateBlock || WaitsForHuman() || !ball || !Goal()) return true;
     if (!shot.isGoal && (!shot.cezBranu || !GameBase::Instance())) return true;
     if (shot.canMiss && ball->HasOwner()) return true;
     if (stadium && team && !stadium->IsWithinPenalty(Position(), team->fieldSide)) return true;
@@ -61,7 +61,7 @@ void NewBrankarController::SetFocusPoint(const ShotPrediction& shot) {
     hasFocusPoint = shot.cezBranu;
     hasTarget = false;
     hadTarget = true;
-    focusPoint = shot.point;
+    focusPointRaw = shot.point;
     AnswerShot(shot);
     MatchRules* match = MatchRules::Instance();
     if (match && match->IsPratciseShootoutTutorialDefend()) match->SetPratciseShootoutTutorialHand(false, false);
@@ -104,7 +104,7 @@ void NewBrankarController::AnswerShot(const ShotPrediction& shot) {
 void NewBrankarController::Play(const ElderSave* save, bool toLeft, float distance) {
     ElderKeeper::Play(save, toLeft, distance);
     aside = kForward;  // along the goal line
-    const Vec3 way = Flat(focusPoint - Position());
+    const Vec3 way = Flat(focusPointRaw - Position());
     if (isPenaltyMode || !hasFocusPoint || glm::length(way) <= 1) return;
     const Vec3 right = Normalized(way) * (toLeft ? -1.0f : 1.0f);
     SetRotation(Yaw(glm::cross(right, kUp)));
@@ -113,7 +113,7 @@ void NewBrankarController::Play(const ElderSave* save, bool toLeft, float distan
 // ---- The human's dives ----
 
 void NewBrankarController::JumpByInput(bool toLeft) {
-    if (!IsIdleFull() && !body.IsInDefending()) return;
+    if (!IsIdleFull() && !body.IsIn("gkStrafe")) return;
     if (IsSaving() || HasBall()) return;
     const float way = std::abs(strafe.x);
     const ElderSave* save = FindSave(way > 0.5f ? "master_catch" : "dive_catch");

@@ -3,10 +3,8 @@
 #include "engine/physics/Collider.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/MatchRules.h"
-#include "game/pitch/goal/Branka.h"
 #include "game/pitch/goal/GoalKeeperCollider.h"
 #include "game/pitch/marks/JumpTargetMarker.h"
-#include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball::Player::v3 {
 
@@ -15,11 +13,8 @@ const Register<GoalKeeperController> kRegistered;
 }
 
 void GoalKeeperController::Describe(Engine::Type<GoalKeeperController>& type) {
-    type.Base<PlayerController>();
+    type.Base<KeeperPost>();
     type.Field("gkProcedurals", &GoalKeeperController::gkProcedurals);
-    type.Field("inHandsTimeout", &GoalKeeperController::inHandsTimeout);
-    type.Action("PassHands", &GoalKeeperController::PassHands);
-    type.Action("ShootHands", &GoalKeeperController::ShootHands);
     // His clips are a footballer's and his own.
     type.Awaits({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent", "Throw",
                  "TackleDoneEvent", "SlideDoneEvent", "Trick", "TrickDoneEvent", "CelebrationLoopIteration",
@@ -30,24 +25,19 @@ void GoalKeeperController::Describe(Engine::Type<GoalKeeperController>& type) {
 
 void GoalKeeperController::OnCreate() {
     PlayerController::OnCreate();
-    post.Join(*player);
     for (GoalKeeperCollider* part : GetObject().GetAll<GoalKeeperCollider>()) colliders.emplace_back(part);
     ToggleColliders(int(JumpColliderType::Default));
 }
 
 void GoalKeeperController::OnStart() {
-    PlayerController::OnStart();
-    UpdateBasePosition(false);
-    UpdateBaseRotation(false);
+    KeeperPost::OnStart();
     JumpTargetMarker* marker = JumpTargetMarker::Instance();
     if (marker && !player->isDummy) marker->Hide();
 }
 
-void GoalKeeperController::OnDisable() { ForgetShot(); }
-
 void GoalKeeperController::UpdateBody() {
-    post.CountDown(!CurrentSave() && player->CanPass());
-    if (!blockInput && post.hasFocus && post.LosesFocus()) return RemoveTarget();
+    CountDown();
+    if (!blockInput && hasFocus && LosesFocus()) return RemoveTarget();
     if (hasFocusPoint) {
         if (!IsShotOver()) return;
         hasFocusPoint = false;
@@ -66,45 +56,21 @@ void GoalKeeperController::UpdateAnimSpeeds(bool hasBall) {
     animator->SetFloat("gkSpeed", ZakrokAnimSpeedMod());
 }
 
-bool GoalKeeperController::IsMoving() const {
-    return HasBall() ? speed > kSpeedDelta : std::max(std::abs(strafe.x), std::abs(strafe.y)) > kSpeedDelta;
-}
-
 void GoalKeeperController::LookAt(Vec3 target) {
     if (!CurrentSave()) PlayerController::LookAt(target);
 }
 
-bool GoalKeeperController::StopCharacter(bool stopNav, bool force) {
-    if (force) ForgetShot();
-    return PlayerController::StopCharacter(stopNav, force);
-}
-
-// ---- His home ----
-
 void GoalKeeperController::ResetPosition(bool alsoRotation) {
-    ForgetShot();
     penalty = Penalty::None;
-    GetObject().SetPosition(BasePosition());
-    if (alsoRotation) ResetRotation();
+    KeeperPost::ResetPosition(alsoRotation);
 }
-void GoalKeeperController::ResetRotation() { SetRotation(Yaw(BaseRotation() * kForward)); }
 
 // ---- His attention ----
 
-void GoalKeeperController::AddTarget() {
-    if (!hasFocusPoint && post.Follow()) hadTarget = false;
-}
-
-void GoalKeeperController::RemoveTarget() {
-    if (!post.LeaveAlone()) return;
-    if (HasBall()) StopCharacter();
-    if (!IsHuman() && IsIdleFull() && !hasFocusPoint && !CheckBasePosition()) hadTarget = true;
-}
-
 void GoalKeeperController::BallOwnerChanged(BallOwner* owner) {
     if (owner) {
-        if (post.IsTeamMate(owner) || !post.IsInRange(owner->Position())) return;
-    } else if (selectedJump || !post.IsBallInArea()) {
+        if (IsTeamMate(owner) || !IsWithinPenalty(owner->Position())) return;
+    } else if (selectedJump || !IsBallInArea()) {
         return;
     }
     hasFocusPoint = false;
@@ -121,11 +87,9 @@ bool GoalKeeperController::IsShotOver() const {
 }
 
 void GoalKeeperController::ForgetShot() {
-    StopRoutine(pendingJump);
-    pendingJump = nullptr;
-    hasFocusPoint = isZakrok = false;
+    KeeperPost::ForgetShot();
+    isZakrok = false;
     selectedJump.reset();
-    if (animator) animator->ResetTrigger("gkJump");
 }
 
 std::optional<Vec3> GoalKeeperController::SaveFocusPoint() const {
@@ -180,17 +144,10 @@ void GoalKeeperController::OnStateExit(Animator& from, const AnimatorState& stat
     penaltyJumpHint = ProceduralEventType::Unknown;
 
     const BallController* ball = BallController::Instance();
-    if (!ball || ball->HasOwner() || post.hasFocus) return;
+    if (!ball || ball->HasOwner() || hasFocus) return;
     if (isPenaltyMode) return ResetRotation();
     PlayerController::LookAt(ball->Position());
-    if (post.IsBallInArea()) AddTarget();
-}
-
-bool GoalKeeperController::MoveRoot(Animator& from) {
-    if (CurrentSave()) return MoveBySave(from), true;
-    if (!body.IsIn("gkStrafe") || !(hasTarget || hasInput)) return false;
-    post.Step(desiredDir * (Delta() * settings.baseRunSpeed), isPenaltyMode, SaveFocusPoint());
-    return true;
+    if (IsBallInArea()) AddTarget();
 }
 
 /// The way of the clip, stretched to where hand and ball meet.

@@ -1,4 +1,4 @@
-// How GoalKeeperController answers a shot.
+// How GoalKeeperController answers a shot, and how the human dives for a penalty.
 
 #include "game/control/keeper/GoalKeeperController.h"
 #include "game/pitch/ball/BallController.h"
@@ -46,7 +46,9 @@ void GoalKeeperController::SetFocusPoint(const ShotPrediction& shot) {
 }
 
 /// He is out of the game, or busy with the last one.
-bool GoalKeeperController::IgnoresShots() const { return post.isOut || pendingJump || isZakrok || CurrentSave(); }
+bool GoalKeeperController::IgnoresShots() const {
+    return completeUpdateBlock || pendingJump || isZakrok || CurrentSave();
+}
 
 /// The human only saves penalties: first he may choose a side, then the ball comes.
 bool GoalKeeperController::NoticesPenalty(const ShotPrediction& shot) {
@@ -69,9 +71,9 @@ bool GoalKeeperController::IsCaughtOut() {
 
 bool GoalKeeperController::IsFromOwnTeam(bool isPrepare) const {
     const BallController& ball = *BallController::Instance();
-    if (isPrepare && ball.HasOwner()) return post.IsTeamMate(ball.Owner());
+    if (isPrepare && ball.HasOwner()) return IsTeamMate(ball.Owner());
     const BallOwner* shooter = ball.PreviousOwner();
-    return post.IsTeamMate(shooter) && !player->Equals(shooter);
+    return IsTeamMate(shooter) && !player->Equals(shooter);
 }
 
 float GoalKeeperController::ReactionTo(const ShotPrediction& shot) const {
@@ -208,6 +210,16 @@ void GoalKeeperController::Dummy() {
 Vec3 GoalKeeperController::PunchVector() const {
     const ProceduralAnimation* save = CurrentSave();
     return save && save->punchVector ? GetObject().Rotation() * *save->punchVector : kZero;
+}
+
+// ---- The human's dives ----
+
+void GoalKeeperController::DiveTo(ProceduralEventType side) {
+    if (CurrentSave() || pendingJump || HasPenaltyJumpHint() || penalty == Penalty::None) return;
+    penaltyJumpHint = side;
+    if (penalty != Penalty::Kicked || !Goal()) return;
+    const float time = BallController::Instance()->Movement()->TimeToReach(focusPointRaw, true);
+    FallbackJump(focusPointRaw, time, side == ProceduralEventType::Left, false);
 }
 
 // ---- Records of his clips ----

@@ -1,65 +1,94 @@
 #pragma once
 
-#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/control/footballer/PlayerController.h"
+#include "game/pitch/contracts/IBrankarController.h"
 
 namespace Corvane::KeldarFootball {
-
 class Branka;
+}
 
-/// What all goalkeepers have in common, however they move: the spot that they guard, the ball that they follow when it
-/// comes near, and how long the human may hold it.
-class KeeperPost {
+namespace Corvane::KeldarFootball::Player::v3 {
+
+/// What all goalkeepers do alike, whatever saves they know: they guard a spot in front of their goal, follow a ball
+/// that comes near, and send it away from their hands.
+class KeeperPost : public PlayerController, public IBrankarController {
 public:
-    void Join(SoccerPlayer& player) { keeper = &player; }
+    static void Describe(Engine::Type<KeeperPost>& type);
 
-    // ---- His home: where he stands until it is set ----
+    float inHandsTimeout = 6;  ///< how long the human may hold the ball
 
-    Vec3 Position() const { return position.value_or(keeper->Position()); }
-    Quat Rotation() const { return rotation.value_or(keeper->GetObject().Rotation()); }
-    /// Here, unless he has a home that he keeps.
-    void SetPosition(bool force);
-    void SetRotation(bool force);
-    /// False when he is there.
-    bool SendHome();
-    /// A step along his line, with his eyes on a point or else on the ball. In a penalty he only goes sideways.
-    void Step(Vec3 way, bool isPenalty, std::optional<Vec3> seen) const;
+    void OnStart() override;
+    void OnDisable() override { ForgetShot(); }
 
-    // ---- What he sees ----
+    FieldObjectType Type() const override { return FieldObjectType::Goalkeeper; }
+    bool CanBeSwitchedTo() const override { return false; }
+    bool IsMoving() const override;
+    bool IsIdleFull() const override { return PlayerController::IsIdleFull() && !IsMoving(); }
+    bool IsReady() const override { return IsIdleFull(); }
+    bool IsAnimating() const override { return !IsIdleFull(); }
+    using PlayerController::StopCharacter;
+    bool StopCharacter(bool stopNav, bool force) override;
+
+    // ---- His home ----
+
+    Vec3 BasePosition() const override { return basePosition.value_or(Position()); }
+    Quat BaseRotation() const override { return baseRotation.value_or(GetObject().Rotation()); }
+    void UpdateBasePosition(bool force) override;
+    void UpdateBaseRotation(bool force) override;
+    void ResetPosition(bool alsoRotation) override;
+    void ResetRotation() override;
+    bool CheckBasePosition() override;
+
+    // ---- His attention ----
+
+    bool CompleteBlock() const override { return completeUpdateBlock; }
+    void SetCompleteBlock(bool blocked) override { completeUpdateBlock = blocked; }
+    void AddTarget() override;
+    void RemoveTarget() override;
+    bool HasFocus() const override { return hasFocus && !hasFocusPoint; }
+    bool HasFocusPoint() const override { return hasFocusPoint; }
+    void SetFocusPointRaw(const ShotPrediction& shot) override { focusPointRaw = shot.point; }
+    Vec3 FocusPointRaw() const override { return focusPointRaw; }
+
+    // ---- The ball ----
+
+    void ChangeBallAnchor(bool inHands) override;
+    void GiveBall(bool has, bool inHands) override;
+    void ShootBall(Vec3 target, bool fromGround) override;
+    void KickinFromGround() override {}  ///< his kick is the same
+    void PassHands();
+    void ShootHands();
+    void PenaltyDoneEvent() override;
+
+protected:
+    bool MoveRoot(Animator& from) override;
+    virtual bool IsPlayingSave() const = 0;
+    virtual void MoveBySave(const Animator& from) = 0;
+    /// Also a save that is still to come.
+    virtual void ForgetShot();
 
     Branka* Goal() const;
     bool IsTeamMate(const BallOwner* other) const;
     bool IsBallInArea() const;
-    /// Near enough to his home to be his business.
-    bool IsInRange(Vec3 point) const;
-
-    // ---- The ball that he follows ----
-
-    bool isOut = false;     ///< of the game
-    bool hasFocus = false;  ///< he follows it
-    /// Play goes on, and he has not got the ball.
+    bool IsWithinPenalty(Vec3 position) const;
     bool MayFollowBall() const;
-    /// Begins, if it is his business; false when nothing changes.
-    bool Follow();
-    bool LeaveAlone();
-    /// He should leave it alone now.
     bool LosesFocus() const;
+    void CountDown();
 
-    // ---- The ball in the human's hands ----
-
-    /// He has it in his hands now, for so many seconds, or at his feet.
-    void Hold(bool inHands, float seconds);
-    void LetGo();
-    /// Kicks it away when his time is up. It runs while he could do something else.
-    void CountDown(bool isFree);
+    bool completeUpdateBlock = false;
+    bool hasFocus = false;       // he follows the ball
+    bool hasFocusPoint = false;  // he answers a shot, or watches a pass of his own side
+    Vec3 focusPointRaw{0};
+    Ref<RunningRoutine> pendingJump;
 
 private:
+    void MoveBySteps();
     void ForceBrankarHandShoot();
 
-    Ref<SoccerPlayer> keeper;
-    std::optional<Vec3> position;
-    std::optional<Quat> rotation;
-    bool isHolding = false;
-    float timeLeft = 0;
+    std::optional<Vec3> basePosition;
+    std::optional<Quat> baseRotation;
+    bool ballIsInHands = false;
+    float inHandsTime = 0;
 };
 
-}  // namespace Corvane::KeldarFootball
+}  // namespace Corvane::KeldarFootball::Player::v3
