@@ -56,7 +56,9 @@ void Kick::OnDisable() {
 Routine Kick::Begin() {
     World& world = GetWorld();
     constexpr std::string_view kUsual = "stadium_kingdom";
-    const std::string wanted = GetObject().GetScene()->detail;
+    const std::string& detail = GetObject().GetScene()->detail;
+    const bool isFirst = detail == "first";
+    const std::string wanted = isFirst ? "" : detail;
     auto load = world.scenes.Load(wanted.empty() ? kUsual : wanted, SceneMode::Add);
     co_await load;
     if (!Stadium::Instance()) {
@@ -64,7 +66,7 @@ Routine Kick::Begin() {
         load = world.scenes.Load(kUsual, SceneMode::Add);
         co_await load;
     }
-    ball = world.Spawn("pitch/ball")->Get<BallController>();
+    ball = world.Spawn(isFirst ? "elders/ball" : "pitch/ball")->Get<BallController>();
     spot = std::size(kSpots) - 1;
     NextSpot();
     cameraFocus = kick.from;

@@ -42,7 +42,8 @@ struct KickOutcome {
 };
 
 /// A ball in a stadium, to kick wherever one likes. What the goal predicted is drawn beside the way that the ball took.
-/// "kick/NAME" plays in another stadium. When nobody watches, it kicks a fixed table and reports each flight.
+/// "kick/NAME" plays in another stadium, "kick/first" with the ball of the first generation. When nobody watches, it
+/// kicks a fixed table and reports each flight.
 class Kick : public LevelRules {
 public:
     static void Describe(Type<Kick>& type);

@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/device/Input.h"
 #include "engine/ui/Pointer.h"
+#include "game/control/elders/ElderKeeper.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/GameSettings.h"
@@ -32,10 +33,22 @@ void ShootingGallery::Describe(Type<ShootingGallery>& type) {
 void ShootingGallery::OnCreate() { gameState = GameState::Match; }
 
 void ShootingGallery::OnStart() {
+    ChooseKeeper();
     home->SetPlayers(std::array<SoccerPlayer*, 2>{nullptr, shooter.Get()});
     away->SetPlayers(std::array{keeper.Get()});
     away->SetupBrankarByFieldSide();
     SetUp(spot);
+}
+
+void ShootingGallery::ChooseKeeper() {
+    const std::string& generation = GetObject().GetScene()->detail;
+    if (generation != "second" && generation != "first") return;
+    Object& today = keeper->GetObject();
+    keeper = GetWorld()
+                 .Spawn("elders/goalkeeper_" + generation, nullptr,
+                        [&](Object& elder) { elder.SetPlace(today.Position(), today.Rotation()); })
+                 ->Get<SoccerPlayer>();
+    today.Destroy();
 }
 
 Branka& ShootingGallery::Mouth() const { return *away->branka; }
@@ -203,6 +216,9 @@ bool ShootingGallery::TouchesFrame() const {
 }
 
 std::string ShootingGallery::SaveName() const {
+    if (const auto* elder = dynamic_cast<const Player::ElderKeeper*>(keeper->Controller())) {
+        return elder->CurrentSave() ? elder->CurrentSave()->state : "";
+    }
     const Animator& body = *keeper->GetObject().Get<Animator>();
     const AnimatorState next = body.Next();
     const std::string_view name = body.NameOf(next.name ? next.name : body.Current().name);

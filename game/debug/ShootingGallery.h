@@ -18,7 +18,8 @@ struct Shot {
 };
 
 /// A footballer shoots at a goal with a keeper. A person touches the grass to place him and the goal to shoot there; or
-/// he is the keeper, and chooses a side for each penalty with a touch on that half of the screen.
+/// he is the keeper, and chooses a side for each penalty with a touch on that half of the screen. In "shots/second" and
+/// "shots/first" the keeper is one of an earlier generation.
 class ShootingGallery : public MatchRules {
 public:
     static void Describe(Type<ShootingGallery>& type);
@@ -53,6 +54,7 @@ public:
     void Update() override;
 
 private:
+    void ChooseKeeper();
     bool IsPenalty() const { return gameState == GameState::PenaltyDefending; }
     bool WouldBeTackled() const;
     void GoOn();

@@ -2,13 +2,9 @@
 
 #include "engine/physics/Collider.h"
 #include "game/pitch/ball/BallController.h"
-#include "game/pitch/contracts/LevelRules.h"
 #include "game/pitch/contracts/MatchRules.h"
-#include "game/pitch/goal/Branka.h"
 #include "game/pitch/goal/GoalKeeperCollider.h"
 #include "game/pitch/marks/JumpTargetMarker.h"
-#include "game/pitch/stadium/Stadium.h"
-#include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball::Player::v3 {
 
@@ -17,11 +13,8 @@ const Register<GoalKeeperController> kRegistered;
 }
 
 void GoalKeeperController::Describe(Engine::Type<GoalKeeperController>& type) {
-    type.Base<PlayerController>();
+    type.Base<KeeperPost>();
     type.Field("gkProcedurals", &GoalKeeperController::gkProcedurals);
-    type.Field("inHandsTimeout", &GoalKeeperController::inHandsTimeout);
-    type.Action("PassHands", &GoalKeeperController::PassHands);
-    type.Action("ShootHands", &GoalKeeperController::ShootHands);
     // His clips are a footballer's and his own.
     type.Awaits({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent", "Throw",
                  "TackleDoneEvent", "SlideDoneEvent", "Trick", "TrickDoneEvent", "CelebrationLoopIteration",
@@ -37,14 +30,10 @@ void GoalKeeperController::OnCreate() {
 }
 
 void GoalKeeperController::OnStart() {
-    PlayerController::OnStart();
-    UpdateBasePosition(false);
-    UpdateBaseRotation(false);
+    KeeperPost::OnStart();
     JumpTargetMarker* marker = JumpTargetMarker::Instance();
     if (marker && !player->isDummy) marker->Hide();
 }
-
-void GoalKeeperController::OnDisable() { ForgetShot(); }
 
 void GoalKeeperController::UpdateBody() {
     CountDown();
@@ -67,95 +56,16 @@ void GoalKeeperController::UpdateAnimSpeeds(bool hasBall) {
     animator->SetFloat("gkSpeed", ZakrokAnimSpeedMod());
 }
 
-bool GoalKeeperController::IsMoving() const {
-    return HasBall() ? speed > kSpeedDelta : std::max(std::abs(strafe.x), std::abs(strafe.y)) > kSpeedDelta;
-}
-
 void GoalKeeperController::LookAt(Vec3 target) {
     if (!CurrentSave()) PlayerController::LookAt(target);
 }
 
-bool GoalKeeperController::StopCharacter(bool stopNav, bool force) {
-    if (force) ForgetShot();
-    return PlayerController::StopCharacter(stopNav, force);
-}
-
-// ---- His home ----
-
-void GoalKeeperController::UpdateBasePosition(bool force) {
-    if (basePosition && !force) return;
-    basePosition = Position();
-    basePosition->y = DefaultY();
-}
-void GoalKeeperController::UpdateBaseRotation(bool force) {
-    if (!baseRotation || force) baseRotation = GetObject().Rotation();
-}
-
 void GoalKeeperController::ResetPosition(bool alsoRotation) {
-    ForgetShot();
     penalty = Penalty::None;
-    GetObject().SetPosition(BasePosition());
-    if (alsoRotation) ResetRotation();
-}
-void GoalKeeperController::ResetRotation() { SetRotation(Yaw(BaseRotation() * kForward)); }
-
-bool GoalKeeperController::CheckBasePosition() {
-    constexpr float kAtHome = 2.5f;
-    if (glm::distance(Flat(Position()), Flat(BasePosition())) <= kAtHome) return false;
-    MovePlayerTo(BasePosition(), false, false, {});
-    return true;
+    KeeperPost::ResetPosition(alsoRotation);
 }
 
 // ---- His attention ----
-
-Branka* GoalKeeperController::Goal() const {
-    return player->ParentTeam() ? player->ParentTeam()->branka.Get() : nullptr;
-}
-
-bool GoalKeeperController::IsTeamMate(const BallOwner* other) const {
-    return other && Team::Equal(other->ParentTeam(), player->ParentTeam());
-}
-
-bool GoalKeeperController::IsBallInArea() const {
-    const Stadium* stadium = Stadium::Instance();
-    const BallController* ball = BallController::Instance();
-    return !stadium || !player->ParentTeam() ||
-           (ball && stadium->IsInPenaltyArea(ball->Position(), player->ParentTeam()->fieldSide));
-}
-
-bool GoalKeeperController::IsWithinPenalty(Vec3 position) const {
-    const Branka* goal = Goal();
-    const float range = goal ? goal->GetGkReactionRange() : -1;
-    return range < 0 || glm::distance(Flat(position), Flat(BasePosition())) < range;
-}
-
-/// Play goes on, and he has not got the ball.
-bool GoalKeeperController::MayFollowBall() const {
-    const MatchRules* match = MatchRules::Instance();
-    const LevelRules* level = LevelRules::Instance();
-    return (!match || match->IsPlaying()) && (!level || level->CanAcceptBall()) && !HasBall() && !completeUpdateBlock;
-}
-
-void GoalKeeperController::AddTarget() {
-    const LevelRules* level = LevelRules::Instance();
-    if (hasFocus || hasFocusPoint || !MayFollowBall()) return;
-    if (level && level->mode == PratciseGameMode::PenaltyAttacking) return;
-    const BallController* ball = BallController::Instance();
-    if (!ball) return;
-    const BallOwner* last = ball->HasOwner() ? ball->Owner() : ball->PreviousOwner();
-    const bool isPassToHim = !ball->HasOwner() && player->IsPasee();
-    if (!isPassToHim && IsTeamMate(last)) return;
-    hasFocus = true;
-    hadTarget = false;
-}
-
-void GoalKeeperController::RemoveTarget() {
-    const LevelRules* level = LevelRules::Instance();
-    if (!hasFocus || (level && level->mode == PratciseGameMode::PenaltyAttacking)) return;
-    hasFocus = false;
-    if (HasBall()) StopCharacter();
-    if (!IsHuman() && IsIdleFull() && !hasFocusPoint && !CheckBasePosition()) hadTarget = true;
-}
 
 void GoalKeeperController::BallOwnerChanged(BallOwner* owner) {
     if (owner) {
@@ -165,12 +75,6 @@ void GoalKeeperController::BallOwnerChanged(BallOwner* owner) {
     }
     hasFocusPoint = false;
     AddTarget();
-}
-
-bool GoalKeeperController::LosesFocus() const {
-    const BallController* ball = BallController::Instance();
-    if (!MayFollowBall() || !ball) return true;
-    return ball->HasOwner() ? IsTeamMate(ball->Owner()) : !IsBallInArea();
 }
 
 /// Somebody has the ball who is not the shooter that he is ready for.
@@ -183,11 +87,9 @@ bool GoalKeeperController::IsShotOver() const {
 }
 
 void GoalKeeperController::ForgetShot() {
-    StopRoutine(pendingJump);
-    pendingJump = nullptr;
-    hasFocusPoint = isZakrok = false;
+    KeeperPost::ForgetShot();
+    isZakrok = false;
     selectedJump.reset();
-    if (animator) animator->ResetTrigger("gkJump");
 }
 
 std::optional<Vec3> GoalKeeperController::SaveFocusPoint() const {
@@ -248,13 +150,6 @@ void GoalKeeperController::OnStateExit(Animator& from, const AnimatorState& stat
     if (IsBallInArea()) AddTarget();
 }
 
-bool GoalKeeperController::MoveRoot(Animator& from) {
-    if (CurrentSave()) return MoveBySave(from), true;
-    if (!body.IsIn("gkStrafe") || !(hasTarget || hasInput)) return false;
-    MoveBySteps();
-    return true;
-}
-
 /// The way of the clip, stretched to where hand and ball meet.
 void GoalKeeperController::MoveBySave(const Animator& from) {
     Object& object = GetObject();
@@ -264,21 +159,6 @@ void GoalKeeperController::MoveBySave(const Animator& from) {
     const Vec3 right = object.Right(), ahead = object.Forward();
     way += right * (glm::dot(way, right) * (stretch.x - 1)) + ahead * (glm::dot(way, ahead) * (stretch.z - 1));
     object.SetPosition(Position() + way);
-}
-
-/// Along his line, with his eyes on the ball.
-void GoalKeeperController::MoveBySteps() {
-    constexpr float kBetweenPosts = 7.7f;
-    const Vec3 from = Position();
-    Vec3 to = from + desiredDir * (Delta() * settings.baseRunSpeed);
-    if (isPenaltyMode) {
-        to = {from.x, to.y, std::clamp(to.z, -kBetweenPosts, kBetweenPosts)};
-        return GetObject().SetPosition(to);
-    }
-    const BallController* ball = BallController::Instance();
-    const Vec3 seen = ball && ball->HasOwner() ? ball->Owner()->Position() : ball ? ball->Position() : from;
-    const Vec3 gaze = Normalized(Flat(SaveFocusPoint().value_or(seen) - from));
-    GetObject().SetPlace(to, gaze == kZero ? GetObject().Rotation() : LookAlong(gaze));
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v3

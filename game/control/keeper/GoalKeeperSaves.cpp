@@ -1,4 +1,4 @@
-// How GoalKeeperController answers a shot.
+// How GoalKeeperController answers a shot, and how the human dives for a penalty.
 
 #include "game/control/keeper/GoalKeeperController.h"
 #include "game/pitch/ball/BallController.h"
@@ -210,6 +210,16 @@ void GoalKeeperController::Dummy() {
 Vec3 GoalKeeperController::PunchVector() const {
     const ProceduralAnimation* save = CurrentSave();
     return save && save->punchVector ? GetObject().Rotation() * *save->punchVector : kZero;
+}
+
+// ---- The human's dives ----
+
+void GoalKeeperController::DiveTo(ProceduralEventType side) {
+    if (CurrentSave() || pendingJump || HasPenaltyJumpHint() || penalty == Penalty::None) return;
+    penaltyJumpHint = side;
+    if (penalty != Penalty::Kicked || !Goal()) return;
+    const float time = BallController::Instance()->Movement()->TimeToReach(focusPointRaw, true);
+    FallbackJump(focusPointRaw, time, side == ProceduralEventType::Left, false);
 }
 
 // ---- Records of his clips ----

@@ -66,6 +66,23 @@ TEST_F(KickNowhereTest, TheUsualStadiumStandsInForAnUnknownOne) {
     EXPECT_EQ(Verdict(), "Goal");
 }
 
+/// With the ball of the first generation.
+class KickFirstTest : public KickTest {
+protected:
+    KickFirstTest() : KickTest("kick/first") {}
+};
+
+TEST_F(KickFirstTest, TheRigidBallScoresAndComesBack) {
+    const BallController& ball = *BallController::Instance();
+    const Vec3 spot = ball.Position();
+    Hold(Key::K, 0.75f);
+    Run(1.5f);
+    EXPECT_EQ(Verdict(), "Goal");
+    Run(4);
+    EXPECT_FALSE(ball.IsMoving());
+    EXPECT_LT(glm::distance(ball.Position(), spot), 1e-3f);
+}
+
 TEST_F(KickTest, AimingDecidesWhereItGoes) {
     Hold(Key::Up, 1);  // over the bar
     Hold(Key::K, 1.4f);

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/control/elders/ElderKeeper.h"
+
+namespace Corvane::KeldarFootball::Player::v2 {
+
+/// Where a shot passes a keeper, and how he fails.
+struct ShotPlace {
+    float distance = 0, height = 0;  ///< aside of him, and above the grass
+    float goalWidth = 16, goalHeight = 5.4f;
+    bool misses = false;      ///< he jumps high for a low ball, or low for a high one
+    bool isMirrored = false;  ///< he jumps to the other side
+};
+/// The state of the save against it.
+std::string_view ChooseSave(const ShotPlace& shot);
+
+/// A goalkeeper of the second generation. He turns his side to the shot, and his dive is stretched along the goal line.
+class NewBrankarController : public ElderKeeper {
+public:
+    static void Describe(Engine::Type<NewBrankarController>& type) { type.Base<ElderKeeper>(); }
+
+    void SetFocusPoint(const ShotPrediction& shot) override;
+    void BallOwnerChanged(BallOwner* owner) override;
+    void JumpLeft() override { JumpByInput(false); }
+    void JumpRight() override { JumpByInput(true); }
+    /// Rushes out.
+    void DoVybeh(int num);
+    /// He has touched the ball, or missed it: from here on the clip goes its own way.
+    void Dummy() override { stretch = 1; }
+
+protected:
+    void Play(const ElderSave* save, bool toLeft, float distance) override;
+    void Block() override { DoVybeh(1); }
+
+private:
+    struct Miss {
+        bool isWrong = false, isMirrored = false;
+    };
+    bool IgnoresShot(const ShotPrediction& shot) const;
+    Miss RollMiss() const;
+    void AnswerShot(const ShotPrediction& shot);
+    void JumpByInput(bool toLeft);
+};
+
+}  // namespace Corvane::KeldarFootball::Player::v2

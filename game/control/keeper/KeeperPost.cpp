@@ -1,0 +1,208 @@
+#include "game/control/keeper/KeeperPost.h"
+
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/LevelRules.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball::Player::v3 {
+
+void KeeperPost::Describe(Engine::Type<KeeperPost>& type) {
+    type.Base<PlayerController>();
+    type.Field("inHandsTimeout", &KeeperPost::inHandsTimeout);
+    type.Action("PassHands", &KeeperPost::PassHands);
+    type.Action("ShootHands", &KeeperPost::ShootHands);
+}
+
+void KeeperPost::OnStart() {
+    PlayerController::OnStart();
+    UpdateBasePosition(false);
+    UpdateBaseRotation(false);
+}
+
+bool KeeperPost::IsMoving() const {
+    return HasBall() ? speed > kSpeedDelta : std::max(std::abs(strafe.x), std::abs(strafe.y)) > kSpeedDelta;
+}
+
+bool KeeperPost::StopCharacter(bool stopNav, bool force) {
+    if (force) ForgetShot();
+    return PlayerController::StopCharacter(stopNav, force);
+}
+
+void KeeperPost::ForgetShot() {
+    StopRoutine(pendingJump);
+    pendingJump = nullptr;
+    hasFocusPoint = false;
+    if (animator) animator->ResetTrigger("gkJump");
+}
+
+// ---- His home ----
+
+void KeeperPost::UpdateBasePosition(bool force) {
+    if (basePosition && !force) return;
+    basePosition = Position();
+    basePosition->y = DefaultY();
+}
+
+void KeeperPost::UpdateBaseRotation(bool force) {
+    if (!baseRotation || force) baseRotation = GetObject().Rotation();
+}
+
+void KeeperPost::ResetPosition(bool alsoRotation) {
+    ForgetShot();
+    GetObject().SetPosition(BasePosition());
+    if (alsoRotation) ResetRotation();
+}
+
+void KeeperPost::ResetRotation() { SetRotation(Yaw(BaseRotation() * kForward)); }
+
+bool KeeperPost::CheckBasePosition() {
+    constexpr float kAtHome = 2.5f;
+    if (glm::distance(Flat(Position()), Flat(BasePosition())) <= kAtHome) return false;
+    MovePlayerTo(BasePosition(), false, false, {});
+    return true;
+}
+
+// ---- His attention ----
+
+Branka* KeeperPost::Goal() const { return player->ParentTeam() ? player->ParentTeam()->branka.Get() : nullptr; }
+
+bool KeeperPost::IsTeamMate(const BallOwner* other) const {
+    return other && Team::Equal(other->ParentTeam(), player->ParentTeam());
+}
+
+bool KeeperPost::IsBallInArea() const {
+    const Stadium* stadium = Stadium::Instance();
+    const BallController* ball = BallController::Instance();
+    return !stadium || !player->ParentTeam() ||
+           (ball && stadium->IsInPenaltyArea(ball->Position(), player->ParentTeam()->fieldSide));
+}
+
+bool KeeperPost::IsWithinPenalty(Vec3 position) const {
+    const Branka* goal = Goal();
+    const float range = goal ? goal->GetGkReactionRange() : -1;
+    return range < 0 || glm::distance(Flat(position), Flat(BasePosition())) < range;
+}
+
+/// Play goes on, and he has not got the ball.
+bool KeeperPost::MayFollowBall() const {
+    const MatchRules* match = MatchRules::Instance();
+    const LevelRules* level = LevelRules::Instance();
+    return (!match || match->IsPlaying()) && (!level || level->CanAcceptBall()) && !HasBall() && !completeUpdateBlock;
+}
+
+void KeeperPost::AddTarget() {
+    const LevelRules* level = LevelRules::Instance();
+    if (hasFocus || hasFocusPoint || !MayFollowBall()) return;
+    if (level && level->mode == PratciseGameMode::PenaltyAttacking) return;
+    const BallController* ball = BallController::Instance();
+    if (!ball) return;
+    const BallOwner* last = ball->HasOwner() ? ball->Owner() : ball->PreviousOwner();
+    const bool isPassToHim = !ball->HasOwner() && player->IsPasee();
+    if (!isPassToHim && IsTeamMate(last)) return;
+    hasFocus = true;
+    hadTarget = false;
+}
+
+void KeeperPost::RemoveTarget() {
+    const LevelRules* level = LevelRules::Instance();
+    if (!hasFocus || (level && level->mode == PratciseGameMode::PenaltyAttacking)) return;
+    hasFocus = false;
+    if (HasBall()) StopCharacter();
+    if (!IsHuman() && IsIdleFull() && !hasFocusPoint && !CheckBasePosition()) hadTarget = true;
+}
+
+bool KeeperPost::LosesFocus() const {
+    const BallController* ball = BallController::Instance();
+    if (!MayFollowBall() || !ball) return true;
+    return ball->HasOwner() ? IsTeamMate(ball->Owner()) : !IsBallInArea();
+}
+
+// ---- His steps ----
+
+bool KeeperPost::MoveRoot(Animator& from) {
+    if (IsPlayingSave()) return MoveBySave(from), true;
+    if (!body.IsIn("gkStrafe") || !(hasTarget || hasInput)) return false;
+    MoveBySteps();
+    return true;
+}
+
+/// Along his line, with his eyes on the ball.
+void KeeperPost::MoveBySteps() {
+    constexpr float kBetweenPosts = 7.7f;
+    const Vec3 from = Position();
+    Vec3 to = from + desiredDir * (Delta() * settings.baseRunSpeed);
+    if (isPenaltyMode) {
+        to = {from.x, to.y, std::clamp(to.z, -kBetweenPosts, kBetweenPosts)};
+        return GetObject().SetPosition(to);
+    }
+    const BallController* ball = BallController::Instance();
+    const Vec3 seen = ball && ball->HasOwner() ? ball->Owner()->Position() : ball ? ball->Position() : from;
+    const Vec3 gaze = Normalized(Flat(SaveFocusPoint().value_or(seen) - from));
+    GetObject().SetPlace(to, gaze == kZero ? GetObject().Rotation() : LookAlong(gaze));
+}
+
+// ---- Holding it ----
+
+void KeeperPost::ChangeBallAnchor(bool inHands) {
+    if (!HasBall()) return;
+    PlayerController::ChangeBallAnchor(inHands);
+    ballIsInHands = inHands;
+    MatchRules* match = MatchRules::Instance();
+    if (!inHands || !IsHuman() || !match || match->gameState == GameState::PenaltyDefending) return;
+    inHandsTime = inHandsTimeout;
+    match->ToggleTimer(true);
+    match->UpdateBrankarTimer(int(std::ceil(inHandsTime)));
+}
+
+void KeeperPost::GiveBall(bool has, bool inHands) {
+    PlayerController::GiveBall(has, inHands);
+    if (has) return;
+    ballIsInHands = false;
+    if (MatchRules* match = MatchRules::Instance()) match->ToggleTimer(false);
+}
+
+/// The human may not hold it for ever. His time runs while he could do something else.
+void KeeperPost::CountDown() {
+    MatchRules* match = MatchRules::Instance();
+    if (!ballIsInHands || !IsHuman() || !match || !match->IsTimerActive()) return;
+    if (!IsPlayingSave() && player->CanPass()) inHandsTime -= Delta();
+    match->UpdateBrankarTimer(int(std::ceil(std::max(inHandsTime, 0.0f))));
+    if (inHandsTime >= 0) return;
+    ForceBrankarHandShoot();
+    match->ToggleTimer(false);
+}
+
+void KeeperPost::ForceBrankarHandShoot() {
+    const Team* team = player->ParentTeam();
+    const bool isLeft = !team || team->fieldSide == FieldSide::Left;
+    const float distance = 20 + GetWorld().random.Range(-10.0f, 10.0f);
+    player->SetAngle(isLeft ? 90 : -90);
+    player->SetShotPower(0.75f);
+    player->ShootBall({isLeft ? -distance : distance, 0, 0}, false);
+    MatchRules::Instance()->SetWasGK_KickIn(true);
+    ballIsInHands = false;
+}
+
+// ---- Sending it away ----
+
+void KeeperPost::ShootBall(Vec3 target, bool fromGround) {
+    if (player->isDummy) return fromGround ? PenaltyDoneEvent() : void();
+    if (fromGround) return CornerAnim();
+    LookAt(target);
+    ChangeBallAnchor(false);
+    StartAction("shootFromHands");
+}
+
+void KeeperPost::PassHands() {
+    isPassing = false;
+    player->FinishPassing();
+}
+
+void KeeperPost::ShootHands() { player->ShootFinished(false, std::exchange(isPassing, false)); }
+
+void KeeperPost::PenaltyDoneEvent() { player->ShootFinished(true, false); }
+
+}  // namespace Corvane::KeldarFootball::Player::v3

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "game/control/footballer/PlayerController.h"
+#include "game/pitch/contracts/IBrankarController.h"
+
+namespace Corvane::KeldarFootball {
+class Branka;
+}
+
+namespace Corvane::KeldarFootball::Player::v3 {
+
+/// What all goalkeepers do alike, whatever saves they know: they guard a spot in front of their goal, follow a ball
+/// that comes near, and send it away from their hands.
+class KeeperPost : public PlayerController, public IBrankarController {
+public:
+    static void Describe(Engine::Type<KeeperPost>& type);
+
+    float inHandsTimeout = 6;  ///< how long the human may hold the ball
+
+    void OnStart() override;
+    void OnDisable() override { ForgetShot(); }
+
+    FieldObjectType Type() const override { return FieldObjectType::Goalkeeper; }
+    bool CanBeSwitchedTo() const override { return false; }
+    bool IsMoving() const override;
+    bool IsIdleFull() const override { return PlayerController::IsIdleFull() && !IsMoving(); }
+    bool IsReady() const override { return IsIdleFull(); }
+    bool IsAnimating() const override { return !IsIdleFull(); }
+    using PlayerController::StopCharacter;
+    bool StopCharacter(bool stopNav, bool force) override;
+
+    // ---- His home ----
+
+    Vec3 BasePosition() const override { return basePosition.value_or(Position()); }
+    Quat BaseRotation() const override { return baseRotation.value_or(GetObject().Rotation()); }
+    void UpdateBasePosition(bool force) override;
+    void UpdateBaseRotation(bool force) override;
+    void ResetPosition(bool alsoRotation) override;
+    void ResetRotation() override;
+    bool CheckBasePosition() override;
+
+    // ---- His attention ----
+
+    bool CompleteBlock() const override { return completeUpdateBlock; }
+    void SetCompleteBlock(bool blocked) override { completeUpdateBlock = blocked; }
+    void AddTarget() override;
+    void RemoveTarget() override;
+    bool HasFocus() const override { return hasFocus && !hasFocusPoint; }
+    bool HasFocusPoint() const override { return hasFocusPoint; }
+    void SetFocusPointRaw(const ShotPrediction& shot) override { focusPointRaw = shot.point; }
+    Vec3 FocusPointRaw() const override { return focusPointRaw; }
+
+    // ---- The ball ----
+
+    void ChangeBallAnchor(bool inHands) override;
+    void GiveBall(bool has, bool inHands) override;
+    void ShootBall(Vec3 target, bool fromGround) override;
+    void KickinFromGround() override {}  ///< his kick is the same
+    void PassHands();
+    void ShootHands();
+    void PenaltyDoneEvent() override;
+
+protected:
+    bool MoveRoot(Animator& from) override;
+    virtual bool IsPlayingSave() const = 0;
+    virtual void MoveBySave(const Animator& from) = 0;
+    /// Also a save that is still to come.
+    virtual void ForgetShot();
+
+    Branka* Goal() const;
+    bool IsTeamMate(const BallOwner* other) const;
+    bool IsBallInArea() const;
+    bool IsWithinPenalty(Vec3 position) const;
+    bool MayFollowBall() const;
+    bool LosesFocus() const;
+    void CountDown();
+
+    bool completeUpdateBlock = false;
+    bool hasFocus = false;       // he follows the ball
+    bool hasFocusPoint = false;  // he answers a shot, or watches a pass of his own side
+    Vec3 focusPointRaw{0};
+    Ref<RunningRoutine> pendingJump;
+
+private:
+    void MoveBySteps();
+    void ForceBrankarHandShoot();
+
+    std::optional<Vec3> basePosition;
+    std::optional<Quat> baseRotation;
+    bool ballIsInHands = false;
+    float inHandsTime = 0;
+};
+
+}  // namespace Corvane::KeldarFootball::Player::v3
