@@ -30,7 +30,7 @@ const Register<DuelSeries> kRegistered;
 
 void DuelSeries::OnStart() {
     gallery = GetObject().Get<ShootingGallery>();
-    if (GetWorld().isWatched || GetObject().GetScene()->detail != "duels") return;
+    if (GetWorld().isWatched || !GetObject().GetScene()->detail.ends_with("duels")) return;
     GetWorld().Use<UnwatchedRun>().seconds = 0;
     gallery->Ended.Subscribe<&DuelSeries::Note>(this);
     StartRoutine(FightAll());

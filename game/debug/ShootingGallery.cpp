@@ -41,7 +41,8 @@ void ShootingGallery::OnStart() {
 }
 
 void ShootingGallery::ChooseKeeper() {
-    const std::string& generation = GetObject().GetScene()->detail;
+    const std::string& detail = GetObject().GetScene()->detail;
+    const std::string generation = detail.substr(0, detail.find('/'));
     if (generation != "second" && generation != "first") return;
     Object& today = keeper->GetObject();
     keeper = GetWorld()

@@ -29,7 +29,7 @@ const Register<ShotSeries> kRegistered;
 
 void ShotSeries::OnStart() {
     gallery = GetObject().Get<ShootingGallery>();
-    if (GetWorld().isWatched || GetObject().GetScene()->detail == "duels") return;
+    if (GetWorld().isWatched || GetObject().GetScene()->detail.ends_with("duels")) return;
     GetWorld().Use<UnwatchedRun>().seconds = 0;
     gallery->Ended.Subscribe<&ShotSeries::Note>(this);
     StartRoutine(FireAll());

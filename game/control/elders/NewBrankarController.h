@@ -19,6 +19,8 @@ class NewBrankarController : public ElderKeeper {
 public:
     static void Describe(Engine::Type<NewBrankarController>& type) { type.Base<ElderKeeper>(); }
 
+    void Update() override;
+    bool GuardsByHimself() const override;
     void SetFocusPoint(const ShotPrediction& shot) override;
     void BallOwnerChanged(BallOwner* owner) override;
     void JumpLeft() override { JumpByInput(false); }
@@ -33,6 +35,12 @@ protected:
     void Block() override { DoVybeh(1); }
 
 private:
+    // Before an attacker, or after a free ball.
+    void Guard();
+    void Approach(Vec3 point);
+    void StepOut(Vec3 guard);
+    void Engage(SoccerPlayer& attacker);
+
     struct Miss {
         bool isWrong = false, isMirrored = false;
     };

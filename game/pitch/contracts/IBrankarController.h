@@ -27,6 +27,8 @@ public:
     virtual void SetCompleteBlock(bool blocked) = 0;
     /// Whether the ball bounces off him when he stands or runs.
     virtual void ToggleDefaultCollider(bool /*on*/) {}
+    /// He finds his place before an attacker himself; others are told where to go.
+    virtual bool GuardsByHimself() const { return false; }
     virtual void AddTarget() = 0;     ///< the ball came near the goal
     virtual void RemoveTarget() = 0;  ///< it left
     virtual void SetFocusPoint(const ShotPrediction& shot) = 0;

@@ -125,7 +125,7 @@ bool SoccerPlayer::StandsAt(Vec3 point) const {
 void SoccerPlayer::TickKeeper() {
     const BallController* gameBall = BallController::Instance();
     const IBrankarController* keeper = KeeperController();
-    if (!gameBall || (keeper && keeper->CompleteBlock())) return;
+    if (!gameBall || (keeper && (keeper->CompleteBlock() || keeper->GuardsByHimself()))) return;
     if (BallOwner* owner = gameBall->Owner(); owner && owner != this) {
         if (auto* opponent = dynamic_cast<SoccerPlayer*>(owner)) GuardAgainst(*opponent);
     } else if (!HasBall() && BallIsInPlay()) {

@@ -158,6 +158,27 @@ TEST_F(ElderKeeperTest, OfTheSecondGenerationIgnoresWhatIsNoShotYet) {
     EXPECT_TRUE(controller->HasFocusPoint());
 }
 
+TEST_F(ElderKeeperTest, OfTheSecondGenerationStepsOutAndThrowsHimselfAtAnAttackersFeet) {
+    Add("second");
+    auto* attacker = world.Spawn("elders/footballer_second")->Get<SoccerPlayer>();
+    AddTeam(TeamSide::Home, FieldSide::Left).SetPlayers(std::array{attacker});
+    attacker->GiveBall(BallController::Instance(), false);
+    controller->AddTarget();
+    const auto comesWhenHeIs = [&](float away) {
+        attacker->GetObject().SetPlace(keeper->Position() - Vec3(away, 0, 0), AroundY(90));
+        bool comes = false;
+        for (int i = 0; i < 60; ++i) {
+            Run(1 / 60.0f);
+            keeper->Tick(1 / 60.0f);
+            comes |= keeper->State() == PlayerState::Tackling;
+        }
+        return comes;
+    };
+    EXPECT_FALSE(comesWhenHeIs(30));
+    EXPECT_GT(glm::distance(keeper->Position(), controller->BasePosition()), 1);
+    EXPECT_TRUE(comesWhenHeIs(6));
+}
+
 }  // namespace
 
 }  // namespace Corvane::KeldarFootball::Player
