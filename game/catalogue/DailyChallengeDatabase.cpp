@@ -35,6 +35,7 @@ void DailyChallengeSpecialDefinition::Describe(Type<DailyChallengeSpecialDefinit
     type.Field("uniqueID", &DailyChallengeSpecialDefinition::uniqueID);
     type.Field("matchId", &DailyChallengeSpecialDefinition::matchId);
     type.Field("division", &DailyChallengeSpecialDefinition::division);
+    type.Field("icon", &DailyChallengeSpecialDefinition::icon);
     type.Field("modeType", &DailyChallengeSpecialDefinition::modeType);
 }
 
@@ -43,6 +44,10 @@ void DailyChallengeDatabase::Describe(Type<DailyChallengeDatabase>& type) {
     type.Field("specialModes", &DailyChallengeDatabase::specialModes);
 }
 
+const DailyChallengeSpecialDefinition* DailyChallengeDatabase::GetSpecialModeById(int id) const {
+    const auto found = std::ranges::find(specialModes, id, &DailyChallengeSpecialDefinition::id);
+    return found == specialModes.end() ? nullptr : &*found;
+}
 const DailyChallengeSpecialDefinition* DailyChallengeDatabase::GetSpecialModeByType(SpecialMode type) const {
     const auto found = std::ranges::find(specialModes, type, &DailyChallengeSpecialDefinition::modeType);
     return found == specialModes.end() ? nullptr : &*found;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/content/Asset.h"
+#include "engine/content/Picture.h"
 #include "game/catalogue/Levels.h"
 
 namespace Corvane::KeldarFootball {
@@ -17,7 +19,8 @@ struct DailyChallengeSpecialDefinition : BaseCareerDefinition {
     static void Describe(Type<DailyChallengeSpecialDefinition>& type);
     int uniqueID = 0;  ///< of the training's node that tells whether it is open
     int matchId = 0;   ///< of a practice match; 0: none
-    int division = 0;
+    int division = 0;  ///< whose trophy opens it
+    Asset<Picture> icon;
     SpecialMode modeType = SpecialMode::None;
 
     std::string LocalizedTitle() const override;
@@ -29,6 +32,7 @@ struct DailyChallengeDatabase : BaseLevelDatabase<DailyChallengeDefinition> {
     std::vector<DailyChallengeSpecialDefinition> specialModes;
 
     /// None if there is none.
+    const DailyChallengeSpecialDefinition* GetSpecialModeById(int id) const;
     const DailyChallengeSpecialDefinition* GetSpecialModeByType(SpecialMode type) const;
     const DailyChallengeSpecialDefinition* SpecialModeByDivision(int division) const;
     /// -1 stands for all divisions.

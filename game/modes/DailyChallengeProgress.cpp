@@ -158,7 +158,10 @@ void DailyChallengeProgress::CountFullCycle() const {
 }
 
 bool DailyChallengeProgress::ClaimTrophy() {
-    return TrophyIsWon() && Trophy() && CareerProgress::Instance().AddAndCompleteNode(Trophy()->careerId);
+    const SaveTogether together;
+    if (!TrophyIsWon() || !Trophy() || !CareerProgress::Instance().AddAndCompleteNode(Trophy()->careerId)) return false;
+    OpenSpecialModes();
+    return true;
 }
 
 // ---- Cycles ----
@@ -245,21 +248,30 @@ void DailyChallengeProgress::CheckStreak() {
 }
 
 void DailyChallengeProgress::OpenSpecialModes() {
-    constexpr int kLast = DailyChallengeProgressLadder::kMaxDivision;
     CareerProgress& career = CareerProgress::Instance();
     if (!career.Prepare()) return;
-    const auto* lastTrophy = Database::Get<TrophyDatabase>().GetTrophyByChallengeDivision(kLast);
-    bool isNew = false;
+    const SaveTogether together;
     for (const DailyChallengeSpecialDefinition& mode : Challenges().specialModes) {
-        CareerProgressNode node(mode.uniqueID);
-        node.open = mode.division == kLast && lastTrophy && career.IsCompleted(lastTrophy->careerId);
-        const CareerProgressNode* known = career.GetProgressById(mode.uniqueID);
-        if (known && (known->open || !node.open)) continue;
-        isNew = true;
-        career.SetProgress(mode.uniqueID, node);
-        career.GetProgressById(mode.uniqueID)->open = node.open;
+        const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByChallengeDivision(mode.division);
+        if (!trophy || !career.IsCompleted(trophy->careerId) || career.IsSpecialModeOpen(mode.modeType)) continue;
+        career.SetProgress(mode.uniqueID, CareerProgressNode(mode.uniqueID));
+        career.GetProgressById(mode.uniqueID)->open = true;
+        career.SaveProgress();
+        SpecialModeAchievement(mode.modeType);
     }
-    if (isNew) career.SaveProgress();
+}
+
+void DailyChallengeProgress::SpecialModeAchievement(SpecialMode type) {
+    static constexpr std::pair<SpecialMode, int> kAchievements[] = {
+        {SpecialMode::MaxPower, Core::AchievementDailyChallengeThunderKicksId},
+        {SpecialMode::RandomPower, Core::AchievementDailyChallengeCrazyPowerId},
+        {SpecialMode::BouncyBall, Core::AchievementDailyChallengeBouncyBallId},
+        {SpecialMode::NoGoalies, Core::AchievementDailyChallengeZeroDefenceId},
+        {SpecialMode::FastPlayers, Core::AchievementDailyChallengeUltraRushId},
+    };
+    for (const auto& [mode, achievement] : kAchievements) {
+        if (mode == type) Tally::UpdateAchiev(achievement);
+    }
 }
 
 }  // namespace Corvane::KeldarFootball

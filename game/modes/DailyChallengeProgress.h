@@ -117,8 +117,9 @@ private:
     /// Answers the division for the special match of the next cycle.
     int UpdateLadder();
     void CountFullCycle() const;
-    /// Who has won the last trophy may play the special match of the last division from the next start on.
+    /// The trophy of a division opens its special match.
     static void OpenSpecialModes();
+    static void SpecialModeAchievement(SpecialMode type);
 
     DailyChallengeProgressSave save;
     DayDeadline deadline{Core::DailyChallengeCycleTimeoutKey};

@@ -7,6 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<LeaderboardPlayer> kRow;
+const Register<DailyChallengeModeInfo> kModeInfo;
 const Register<DailyChallengeLadder> kLadder;
 constexpr Color kPlayerColor = Color::Hex(0xb0ffbf);
 }  // namespace
@@ -34,10 +35,21 @@ void LeaderboardPlayer::UpdateInfo(int place, const DailyChallengeProgressLadder
     bg->SetLook(player.isPc ? playerLook : look);
 }
 
+void DailyChallengeModeInfo::Describe(Type<DailyChallengeModeInfo>& type) {
+    type.Field("icon", &DailyChallengeModeInfo::icon);
+    type.Field("name", &DailyChallengeModeInfo::modeName);
+}
+
+void DailyChallengeModeInfo::Setup(const DailyChallengeSpecialDefinition& mode) const {
+    icon->SetSprite(mode.icon);
+    modeName->SetContent(mode.LocalizedTitle());
+}
+
 void DailyChallengeLadder::Describe(Type<DailyChallengeLadder>& type) {
     type.Field("division", &DailyChallengeLadder::divisionName);
     type.Field("emblem", &DailyChallengeLadder::divisionEmblem);
     type.Field("players", &DailyChallengeLadder::players);
+    type.Field("specialModes", &DailyChallengeLadder::specialModeInfos);
 }
 
 void DailyChallengeLadder::Setup(const DailyChallengeProgressLadder& ladder, int toCome) const {
@@ -47,6 +59,14 @@ void DailyChallengeLadder::Setup(const DailyChallengeProgressLadder& ladder, int
     divisionName->SetContent(DivisionName(shown.currentDivision));
     divisionEmblem->SetSprite(DivisionEmblem(shown.currentDivision));
     for (size_t i = 0; i < players.size(); ++i) players[i]->UpdateInfo(int(i) + 1, shown.items[i]);
+    UpdateSpecialModesInfo();
+}
+
+void DailyChallengeLadder::UpdateSpecialModesInfo() const {
+    for (size_t i = 0; i < specialModeInfos.size(); ++i) {
+        const auto* mode = Database::Get<DailyChallengeDatabase>().SpecialModeByDivision(int(i));
+        if (mode) specialModeInfos[i]->Setup(*mode);
+    }
 }
 
 }  // namespace Corvane::KeldarFootball

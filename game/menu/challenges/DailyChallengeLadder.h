@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/Graphic.h"
+#include "game/catalogue/DailyChallengeDatabase.h"
 #include "game/modes/ChallengeLadder.h"
 
 namespace Corvane::KeldarFootball {
@@ -19,6 +20,17 @@ private:
     std::string look, playerLook;  ///< of others, and of the player's own row
 };
 
+/// The special match that a division opens.
+class DailyChallengeModeInfo : public Component {
+public:
+    static void Describe(Type<DailyChallengeModeInfo>& type);
+    void Setup(const DailyChallengeSpecialDefinition& mode) const;
+
+private:
+    Ref<Image> icon;
+    Ref<Text> modeName;
+};
+
 /// Who takes part, the leader first, below the division that they play in.
 class DailyChallengeLadder : public Component {
 public:
@@ -27,9 +39,12 @@ public:
     void Setup(const DailyChallengeProgressLadder& ladder, int toCome = 0) const;
 
 private:
+    void UpdateSpecialModesInfo() const;
+
     Ref<Text> divisionName;
     Ref<Image> divisionEmblem;
     std::vector<Ref<LeaderboardPlayer>> players;
+    std::vector<Ref<DailyChallengeModeInfo>> specialModeInfos;  ///< one a division
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -112,6 +112,38 @@ TEST_F(DailyChallengeTest, OnlyALeaderWhoHasWonAllGoesUp) {
     EXPECT_EQ(Store().Ladder().PlayerPlace(), DailyChallengeProgressLadder::kPlayers) << "the others have a head start";
 }
 
+TEST_F(DailyChallengeTest, EachTrophyOpensTheSpecialMatchOfItsDivision) {
+    const auto isOpen = [](SpecialMode mode) { return CareerProgress::Instance().IsSpecialModeOpen(mode); };
+    const auto countUnlocked = [] {
+        int count = 0;
+        for (int id = Core::AchievementDailyChallengeUltraRushId; id <= Core::AchievementDailyChallengeThunderKicksId;
+             ++id) {
+            const auto& achievement = *Database::Get<AchievementDatabase>().GetAchievementDefinition(id);
+            count += AchievementProgress::Instance().ItemOf(achievement).currentProgress;
+        }
+        return count;
+    };
+    Store().EnterName("Anna");
+    const auto modes = Database::Get<DailyChallengeDatabase>().specialModes;
+    for (const DailyChallengeSpecialDefinition& mode : modes) {
+        ASSERT_EQ(Store().Division(), mode.division);
+        WinAll();
+        for (int day = 0; day < 20 && !Store().TrophyIsWon(); ++day) {
+            Wait(25);
+            EndCycle();
+            WinAll();
+        }
+        EXPECT_FALSE(isOpen(mode.modeType)) << mode.id;
+        ASSERT_TRUE(Store().ClaimTrophy()) << mode.id;
+        Restart();
+        Store();
+        EXPECT_TRUE(isOpen(mode.modeType)) << mode.id;
+        EXPECT_EQ(countUnlocked(), mode.division + 1) << "once each";
+        Wait(25);
+        EndCycle();
+    }
+}
+
 TEST_F(DailyChallengeTest, AnotherLeaderLeavesOnceAllIsWon) {
     for (const bool winsAll : {false, true}) {
         Empty();
