@@ -1,10 +1,12 @@
 #include "game/menu/quickmatch/QuickMatchCustomization.h"
 
 #include "engine/base/Format.h"
+#include "game/catalogue/TrophyDatabase.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/texts/Loc.h"
+#include "game/modes/CareerProgress.h"
 #include "game/modes/Tally.h"
 
 namespace Corvane::KeldarFootball {
@@ -38,8 +40,14 @@ constexpr Choice kChoices[] = {
     {&MatchSettings::location, 1, Core::CustomizationLocations},
     {&MatchSettings::weather, 0, Core::CustomizationWeathers},
     {&MatchSettings::length, 0, Core::CustomizationMatchLengths},
+    {&MatchSettings::mode, 0, Core::CustomizationGameModes},
 };
-constexpr int kLength = 2;
+constexpr int kLength = 2, kMode = 3;
+
+/// None for a match as everybody knows it.
+const DailyChallengeSpecialDefinition* SpecialMatch(int mode) {
+    return Database::Get<DailyChallengeDatabase>().GetSpecialModeById(mode);
+}
 
 }  // namespace
 
@@ -49,6 +57,14 @@ void QuickMatchCustomization::Describe(Type<QuickMatchCustomization>& type) {
     type.Field("length", &QuickMatchCustomization::matchLengthText);
     type.Field("mode", &QuickMatchCustomization::gameModeText);
     type.Field("modeText", &QuickMatchCustomization::gameModeDescText);
+    type.Field("modePicture", &QuickMatchCustomization::gameModeImg);
+    type.Field("classicPicture", &QuickMatchCustomization::classicGameModeSprite);
+    type.Field("lock", &QuickMatchCustomization::gameModeLock);
+    type.Field("notice", &QuickMatchCustomization::gameModeUnlockObj);
+    type.Field("noticeText", &QuickMatchCustomization::gameModeUnlockText);
+    type.Field("noticeTrophy", &QuickMatchCustomization::trophyImg);
+    type.Field("previousMode", &QuickMatchCustomization::gameModeArrowLeft);
+    type.Field("nextMode", &QuickMatchCustomization::gameModeArrowRight);
     type.Field("shorter", &QuickMatchCustomization::matchLengthArrowLeft);
     type.Field("longer", &QuickMatchCustomization::matchLengthArrowRight);
     type.Action("ArrowClicked", &QuickMatchCustomization::ArrowClicked);
@@ -58,7 +74,14 @@ void QuickMatchCustomization::Set(const MatchSettings& next, bool lengthIsFree) 
     settings = next;
     matchLengthArrowLeft->SetActive(lengthIsFree);
     matchLengthArrowRight->SetActive(lengthIsFree);
+    gameModeArrowLeft->SetActive(false);
+    gameModeArrowRight->SetActive(false);
     UpdateStates();
+}
+
+void QuickMatchCustomization::SetQuickMatch() {
+    gameModeArrowLeft->SetActive(true);
+    gameModeArrowRight->SetActive(true);
 }
 
 void QuickMatchCustomization::ArrowClicked(int what, bool right) {
@@ -68,6 +91,7 @@ void QuickMatchCustomization::ArrowClicked(int what, bool right) {
     if (what == kLength) Tally::UpdateAchiev(Core::AchievementGeneralModifyMatchLengthId);
     AudioManager::Click();
     UpdateStates();
+    if (what == kMode) ModeChanged.Raise();
 }
 
 void QuickMatchCustomization::UpdateStates() {
@@ -75,15 +99,30 @@ void QuickMatchCustomization::UpdateStates() {
     weatherText->SetContent(settings.weather == 0 ? Loc::Get("button_random")
                                                   : Loc::Get(Format("weather_{0}", settings.weather)));
     matchLengthText->SetContent(Format("{0} {1}", 2 * (settings.length + 1), Loc::Get("settings_minutes")));
-    const int mode = int(settings.mode);
-    const bool isClassic = settings.mode == SpecialMode::None;
-    gameModeText->SetContent(Loc::Get(isClassic ? "gamemode_classic" : Format("specialchallenge_{0}_title", mode)));
-    gameModeDescText->SetContent(
-        Loc::Get(isClassic ? "gamemode_classic_desc" : Format("specialchallenge_{0}_long", mode)));
+    UpdateGameMode();
+}
+
+void QuickMatchCustomization::UpdateGameMode() {
+    constexpr float kLockedAlpha = 0.5f;
+    const auto* special = SpecialMatch(settings.mode);
+    isModeUnlocked = !special || CareerProgress::Instance().IsSpecialModeOpen(special->modeType);
+    gameModeText->SetContent(special ? special->LocalizedTitle() : Loc::Get("gamemode_classic"));
+    gameModeDescText->SetContent(special ? special->LocalizedLongDescription() : Loc::Get("gamemode_classic_desc"));
+    gameModeImg->SetSprite(special ? special->icon : classicGameModeSprite);
+    gameModeImg->color.a = isModeUnlocked ? 1 : kLockedAlpha;
+    gameModeDescText->GetObject().SetActive(isModeUnlocked);
+    gameModeLock->GetObject().SetActive(!isModeUnlocked);
+    gameModeUnlockObj->SetActive(!isModeUnlocked);
+    if (isModeUnlocked) return;
+    const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByChallengeDivision(special->division);
+    gameModeUnlockText->SetContent(Format(Loc::Get("specialchallenge_unlock"), trophy->trophyName));
+    trophyImg->SetSprite(trophy->trophyUnlockedSprite);
 }
 
 void QuickMatchCustomization::SetGameCustomization() const {
-    GameInfo::Instance().SetGameParams(settings.location, settings.weather, settings.length + 1, settings.mode);
+    const auto* special = SpecialMatch(settings.mode);
+    GameInfo::Instance().SetGameParams(settings.location, settings.weather, settings.length + 1,
+                                       special ? special->modeType : SpecialMode::None);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/ui/Widgets.h"
-#include "game/foundation/basics/GameTypes.h"
+#include "game/catalogue/DailyChallengeDatabase.h"
+#include "game/menu/pieces/Shaker.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -10,7 +11,7 @@ struct MatchSettings {
     int location = 2;  ///< 1 or 2
     int weather = 0;   ///< 0: any
     int length = 0;    ///< of five, from 2 to 10 minutes
-    SpecialMode mode = SpecialMode::None;
+    int mode = 0;      ///< 0: as everybody knows it; else the id of a special match
 };
 
 /// The panel where he does. Arrows step through each of them, round and round.
@@ -18,19 +19,34 @@ class QuickMatchCustomization : public Component {
 public:
     static void Describe(Type<QuickMatchCustomization>& type);
 
-    /// `lengthIsFree`: its arrows show.
+    /// `lengthIsFree`: its arrows show. Those of the mode don't.
     void Set(const MatchSettings& next, bool lengthIsFree);
+    /// In a quick match he chooses the mode too.
+    void SetQuickMatch();
     const MatchSettings& Settings() const { return settings; }
-    /// Location 0, weather 1, length 2.
+    /// Location 0, weather 1, length 2, mode 3.
     void ArrowClicked(int what, bool right);
     /// Writes them into what is to be played.
     void SetGameCustomization() const;
     void UpdateStates();
 
+    /// The trophy of its division opens a special match.
+    bool IsModeUnlocked() const { return isModeUnlocked; }
+    void PlayLockedAnim() { gameModeLock->Shake(); }
+    /// He has chosen another mode.
+    Event<> ModeChanged;
+
 private:
+    void UpdateGameMode();
+
     MatchSettings settings;
-    Ref<Text> locationText, weatherText, matchLengthText, gameModeText, gameModeDescText;
-    Ref<Object> matchLengthArrowLeft, matchLengthArrowRight;
+    bool isModeUnlocked = true;
+    Ref<Text> locationText, weatherText, matchLengthText, gameModeText, gameModeDescText, gameModeUnlockText;
+    Ref<Object> matchLengthArrowLeft, matchLengthArrowRight, gameModeArrowLeft, gameModeArrowRight;
+    Ref<Object> gameModeUnlockObj;  ///< tells how to open it, and leads there
+    Ref<Image> gameModeImg, trophyImg;
+    Ref<Shaker> gameModeLock;
+    Asset<Picture> classicGameModeSprite;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -54,18 +54,21 @@ void QuickMatchNew::SetupMode() {
         side->list->isBusy = [man = side->man] { return man->KitLoading(); };
         side->list->Chosen.Subscribe(this, [this, side](const TeamDefinition& team) { OnTeamChosen(*side, team); });
     }
+    customization->ModeChanged.Subscribe(this, [this] { CheckPlay(); });
 }
 
 // ---- What it is opened for ----
 
 void QuickMatchNew::SetupQuickMatch() {
     const auto& last = GetWorld().Use<LastQuickMatch>();
+    MatchSettings settings = last.settings;
+    settings.mode = 0;
     GameInfo::Instance().ResetGame();
     isPreview = false;
     isPlayerHome = true;
     playCost = 0;
     PutUp(last.home, last.away);
-    customization->Set(last.settings, true);
+    customization->Set(settings, true);
     ShowTitle("");
 }
 
@@ -82,9 +85,9 @@ void QuickMatchNew::SetupMatchPreview(const MatchPreview& preview) {
     isPlayerHome ? PutUp(ours, given) : PutUp(given, ours);
     DressTheirs();
     const bool isChallenge = preview.type == GameType::DailyChallenge;
+    const auto* special = Database::Get<DailyChallengeDatabase>().GetSpecialModeByType(next.specialMode);
     customization->Set(
-        {.location = preview.stadiumId, .length = kLength, .mode = isChallenge ? next.specialMode : SpecialMode::None},
-        false);
+        {.location = preview.stadiumId, .length = kLength, .mode = isChallenge && special ? special->id : 0}, false);
     ShowTitle(isChallenge ? "" : previewTitle);
     Menu().PreviousSelectedContext.modeLayer = None;
 }
@@ -182,6 +185,7 @@ void QuickMatchNew::ShowRosterClicked() {
 void QuickMatchNew::ShowCustomization() {
     if (!CanContinue()) return LocksAnim();
     AudioManager::Click();
+    if (!isPreview) customization->SetQuickMatch();
     OpenLayer(Customization);
 }
 
@@ -228,7 +232,7 @@ void QuickMatchNew::UpdateTexts() {
 
 // ---- Kits ----
 
-void QuickMatchNew::KitChanged() { playButton->SetLook(CanContinue() ? "button gold" : "button blue"); }
+void QuickMatchNew::CheckPlay() { playButton->SetLook(CanPlay() ? "button gold" : "button blue"); }
 void QuickMatchNew::GoToShop() {
     if (!isPreview) Remember();
     Menu().ShopClicked(2, true, true);
@@ -238,6 +242,9 @@ void QuickMatchNew::LocksAnim() {
     for (const Side* side : {&home, &away}) {
         if (side->man->IsOnLockedKit()) side->man->PlayLockedAnim();
     }
+    if (customization->IsModeUnlocked()) return;
+    OpenLayer(Customization);
+    customization->PlayLockedAnim();
 }
 
 // ---- Away to play ----
@@ -250,7 +257,7 @@ void QuickMatchNew::Remember() const {
 }
 
 void QuickMatchNew::PlayClicked() {
-    if (!CanContinue()) return LocksAnim();
+    if (!CanPlay()) return LocksAnim();
     if (playClicked || (playCost > 0 && !Menu().UseEnergy(playCost))) return;
     StartRoutine(Play());
 }

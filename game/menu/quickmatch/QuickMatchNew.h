@@ -36,7 +36,7 @@ public:
     void BackClicked() override;
     bool CloseLayer() override;
     bool BlocksInput() const override { return playClicked; }
-    void KitChanged() override;
+    void KitChanged() override { CheckPlay(); }
     void GoToShop() override;
     void UpdateTexts() override;
 
@@ -65,7 +65,10 @@ private:
     void OpenLayer(Layer layer);
     void ShowTitle(std::string_view text);
     void Remember() const;
+    /// He has all that is chosen.
+    bool CanPlay() const { return CanContinue() && customization->IsModeUnlocked(); }
     bool CanContinue() const { return !home.man->IsOnLockedKit() && !away.man->IsOnLockedKit(); }
+    void CheckPlay();
     void LocksAnim();
     Routine Play();
 
