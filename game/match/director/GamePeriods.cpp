@@ -92,7 +92,7 @@ void Game::UpdateMatchFinishing() {
     PeriodEnded.Raise(shown);
     MoveClockOn(shown);
     ShowBreak(shown);
-    isPenaltyShootout = false;
+    isPenaltyShootout = isGoal = false;  // the last penalty may have been in
     Film(Core::CameraModeFulltime);
 }
 
