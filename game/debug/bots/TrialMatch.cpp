@@ -14,6 +14,12 @@ namespace {
 const Register<TrialMatch> kRegistered;
 constexpr int kRed = 5, kBlue = 20;
 
+constexpr std::pair<std::string_view, SpecialMode> kSpecialModes[] = {
+    {"max-power", SpecialMode::MaxPower},       {"random-power", SpecialMode::RandomPower},
+    {"bouncy-ball", SpecialMode::BouncyBall},   {"no-goalies", SpecialMode::NoGoalies},
+    {"fast-players", SpecialMode::FastPlayers},
+};
+
 }  // namespace
 
 void TrialMatch::OnCreate() {
@@ -60,6 +66,10 @@ void TrialMatch::Read(const std::string& word) {
         trial().pays = true;
     } else if (word == "knockout") {
         trial().draw = Rules::Draw::Penalties;
+    } else if (const auto special =
+                   std::ranges::find(kSpecialModes, word, [](const auto& known) { return known.first; });
+               special != std::end(kSpecialModes)) {
+        info.specialMode = special->second;
     } else if (word != "touch" && word != "outs" && word != "regions" && word != "officials") {
         Log::Warning(Format("a match knows no \"{0}\"", word));
     }

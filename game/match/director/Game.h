@@ -331,7 +331,7 @@ private:
     Ref<Canvas> tapToPlayUi, topBar;
     Ref<PratciseBubble> pratciseBubble;
     Ref<MatchTrophyHolder> trophyHolder;
-    std::string playerPrefab, gkPrefab;
+    std::string playerPrefab, gkPrefab, dummyGkPrefab;  ///< the last one where goals are empty
 
     // ---- This match ----
 

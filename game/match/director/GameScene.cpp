@@ -48,6 +48,7 @@ void Game::Describe(Type<Game>& type) {
     type.Field("settings", &Game::gameSettings);
     type.Field("playerPrefab", &Game::playerPrefab);
     type.Field("gkPrefab", &Game::gkPrefab);
+    type.Field("dummyGkPrefab", &Game::dummyGkPrefab);
     type.Action("PauseClicked", &Game::PauseClicked);
 }
 

@@ -164,7 +164,7 @@ Routine Game::CreateTeams() {
                           .kit = isHome ? info.homeTeamKit : info.awayTeamKit,
                           .kitId = isHome ? info.homeTeamKitId : info.awayTeamKitId,
                           .playerPrefab = playerPrefab,
-                          .gkPrefab = gkPrefab};
+                          .gkPrefab = Mode() == SpecialMode::NoGoalies ? dummyGkPrefab : gkPrefab};
     };
     const auto ours = StartRoutine(CreateSquad(*teamA, orderFor(teamA->teamSide)));
     const auto theirs = StartRoutine(CreateSquad(*teamB, orderFor(teamB->teamSide)));

@@ -80,10 +80,11 @@ void Team::LookAt(Vec3 point, bool skipGk) {
     });
 }
 
-// ---- Joy and grief ----
+// ---- Joy and grief: nobody would see them on a placeholder ----
 
 void Team::Cry(bool on) {
     Everybody([&](SoccerPlayer& player) {
+        if (player.isDummy) return;
         if (!player.IsGoalkeeper()) LookAnywhere(player);
         player.Controller()->Cry(on, true);
         VaryAnimSpeed(player);
@@ -93,13 +94,10 @@ void Team::Cry(bool on) {
 void Team::Celebrate(bool on, const Vec3* celebrationPoint, SoccerPlayer* scorer) {
     constexpr float kLatestStart = 0.12f;
     Everybody([&](SoccerPlayer& player) {
-        if (&player == scorer) return;
-        float offset = 0;
-        if (!player.isDummy) {
-            offset = GetWorld().random.Range(0.0f, kLatestStart);
-            LookAnywhere(player);
-            VaryAnimSpeed(player);
-        }
+        if (&player == scorer || player.isDummy) return;
+        const float offset = GetWorld().random.Range(0.0f, kLatestStart);
+        LookAnywhere(player);
+        VaryAnimSpeed(player);
         player.Controller()->Celebrate(on, false, offset);
     });
     if (!celebrationPoint || !scorer) return;

@@ -257,6 +257,42 @@ TEST_F(MatchTest, APersonTakesOverAndHandsBack) {
     EXPECT_FALSE(match->TeamA().isPlayerControlled);
 }
 
+TEST_F(MatchTest, AnEmptyGoalStopsNothingAndItsTeamStillTakesGoalKicks) {
+    Load("match/no-goalies");
+    ASSERT_TRUE(RunUntilPlay());
+    world.FindFirst<MatchAutopilot>()->SetEnabled(false);
+    match->TeamA().isPlayerControlled = match->playerCanControl = true;
+    BallController& ball = *BallController::Instance();
+    const auto kick = [&](Vec3 from, Vec3 to, Team& by) {
+        SoccerPlayer& kicker = *by.GetPlayer(5);
+        kicker.SetPosition(from);
+        kicker.GiveBall(&ball);
+        kicker.GiveBall(nullptr);
+        ball.PassTo(to, 1);
+    };
+    std::optional<Restart> next;
+    match->Stopped.Subscribe(this, [&](Restart restart, Team&) { next = restart; });
+    kick({-85, 0, 30}, {-125, 0, 40}, match->TeamB());
+    ASSERT_TRUE(RunUntil([&] { return next.has_value(); }, 10));
+    EXPECT_EQ(next, Restart::GoalKick);
+    EXPECT_TRUE(RunUntilPlay()) << "nobody has to touch anything";
+
+    const SoccerPlayer& absent = *match->TeamB().Brankar();
+    EXPECT_TRUE(absent.isDummy);
+    kick(absent.Position() - Vec3(8, 0, 0), absent.Position() + Vec3(20, 0, 0), match->TeamA());
+    EXPECT_TRUE(RunUntil([&] { return match->score.goals.home == 1; }, 5)) << "the ball rolls through him";
+}
+
+TEST_F(MatchTest, WhoScoresTheLastPenaltyDancesWithoutAKickOff) {
+    Load("match/no-goalies/from-120-1-1", 1);
+    std::optional<MatchReport> report;
+    match->Finished.Subscribe(this, [&](const MatchReport& finished) { report = finished; });
+    ASSERT_TRUE(RunUntil([&] { return report.has_value(); }, 300));
+    ASSERT_TRUE(match->IsInBreak());
+    world.FindFirst<MatchAutopilot>()->SetEnabled(false);
+    EXPECT_FALSE(RunUntil([&] { return match->IsWaitingForTap() && !match->IsInBreak(); }, 15));
+}
+
 TEST_F(MatchTest, ATeamThatNobodyKnowsLeadsBackToTheMenu) {
     world.Use<Content>();
     GameInfo::Instance().SetQuickMatchGame(TeamType::Nation);
