@@ -163,7 +163,8 @@ void Game::SetupPenalty(SoccerPlayer& taker) {
         SwitchControlledPlayer(&taker, true, false);
         AimAt(ball, place.Heading(), {-30, 5}, {30, 40}, {0, 15});
     } else {
-        ovladanie->SetupControls({.jumpLeft = true, .jumpRight = true, .swipeSlide = true});
+        const bool canDive = !teamA->Brankar()->isDummy;
+        ovladanie->SetupControls({.jumpLeft = canDive, .jumpRight = canDive, .swipeSlide = canDive});
         ovladanie->ResetSwipeClampType();
         penaltyArrow->Hide();
         SwitchControlledPlayer(teamA->Brankar(), true, false);
