@@ -15,14 +15,20 @@ void BallMovement::Describe(Type<BallMovement>& type) {
 void BallMovement::OnCreate() {
     rules.ball.gravityY = GetWorld().Use<Physics>().Gravity().y;
     rules.ball.timeStep = GetWorld().clock.fixedDelta;
-    const MatchRules* match = MatchRules::Instance();
-    if (match && match->Mode() == SpecialMode::BouncyBall) rules.ball.restitutionKoef = 0.9f;
     rulesOfScene = rules;
 }
 
 void BallMovement::Init(BallController& owner) { ball = &owner; }
 
-void BallMovement::OnStart() { TrajectoryData(); }
+void BallMovement::OnStart() {
+    const MatchRules* match = MatchRules::Instance();  // there by now, whoever was created first
+    if (match && match->Mode() == SpecialMode::BouncyBall) {
+        rules.ball.restitutionKoef = 0.9f;
+        rulesOfScene = rules;
+        trajectoryData.reset();
+    }
+    TrajectoryData();
+}
 
 TrajectorySampleData& BallMovement::TrajectoryData() {
     if (!trajectoryData) trajectoryData = std::make_unique<TrajectorySampleData>(rules);

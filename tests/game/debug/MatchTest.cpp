@@ -283,6 +283,13 @@ TEST_F(MatchTest, AnEmptyGoalStopsNothingAndItsTeamStillTakesGoalKicks) {
     EXPECT_TRUE(RunUntil([&] { return match->score.goals.home == 1; }, 5)) << "the ball rolls through him";
 }
 
+TEST_F(MatchTest, ABouncyBallBouncesFromTheStart) {
+    Load("match/bouncy-ball");
+    const BallPhysicsProperties usual;
+    EXPECT_GT(BallController::Instance()->Movement()->DefaultPhysicsProperties().restitutionKoef,
+              usual.restitutionKoef + 0.1f);
+}
+
 TEST_F(MatchTest, WhoScoresTheLastPenaltyDancesWithoutAKickOff) {
     Load("match/no-goalies/from-120-1-1", 1);
     std::optional<MatchReport> report;
