@@ -13,6 +13,9 @@ protected:
     QuickMatchNew& Window() { return *Menu().Window<QuickMatchNew>("quick-match"); }
     Object& Thing(const char* name) { return *Window().GetObject().FindDeep(name); }
     Object& OfMode(const char* name) { return *Thing("Mode").Find(name); }
+    bool Reaches(std::string_view screen) {
+        return RunUntil([&] { return Menu().Shown() == screen && Menu().TakesTaps(); }, 10);
+    }
     void Press(Object& thing) { thing.Get<Button>()->Click(); }
 };
 
@@ -22,7 +25,7 @@ TEST_F(QuickMatchTest, ASpecialMatchWaitsForTheTrophyOfItsDivision) {
     CareerProgress::Instance().AddAndCompleteNode(kFirstTrophy);
     Enter();
     Menu().Open("quick-match");
-    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "quick-match" && Menu().TakesTaps(); }, 10));
+    ASSERT_TRUE(Reaches("quick-match"));
     EXPECT_FALSE(OfMode("Next").IsActive());
     Press(Thing("MatchSettings"));
     Press(OfMode("Previous"));
@@ -33,8 +36,12 @@ TEST_F(QuickMatchTest, ASpecialMatchWaitsForTheTrophyOfItsDivision) {
     EXPECT_EQ(Window().GetObject().FindDeep("Layers")->Get<LayerStack>()->Shown(), 1) << "it shows what is missing";
     Run(2);
     ASSERT_EQ(Menu().Shown(), "quick-match");
+    Press(OfMode("Notice"));
+    ASSERT_TRUE(Reaches("challenges")) << "where the trophy can be won";
 
-    Press(OfMode("Next"));
+    Menu().Open("quick-match");
+    ASSERT_TRUE(Reaches("quick-match"));
+    Press(Thing("MatchSettings"));
     Press(OfMode("Next"));
     EXPECT_FALSE(OfMode("Notice").IsActive());
     Press(Thing("Play"));
