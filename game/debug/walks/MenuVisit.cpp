@@ -10,8 +10,18 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
+
 const Register<MenuVisit> kRegistered;
-}
+
+/// What no button leads to.
+constexpr std::pair<std::string_view, void (*)(MainMenu&)> kMoments[] = {
+    {"reward", [](MainMenu& menu) { menu.RewardScreen(Core::LastBasicsTrophyId); }},
+    {"finished", [](MainMenu& menu) { menu.CupFinished(Core::TypePratcise); }},
+    {"level-up", [](MainMenu& menu) { menu.LevelUp(3, 4); }},
+    {"rate", [](MainMenu& menu) { menu.AskForStars(); }},
+};
+
+}  // namespace
 
 void MenuVisit::UseOwnData(World& world, std::string_view folder, bool beginsAnew) {
     auto& data = world.Use<DataFolder>();
@@ -61,8 +71,9 @@ Routine MenuVisit::Travel(MenuTrip& trip, std::string wanted) {
 Routine MenuVisit::Show(std::string window) {
     co_await Until([] { return MainMenu::Instance() && MainMenu::Instance()->HasStarted(); });
     MainMenu& menu = *MainMenu::Instance();
-    if (window == "reward") menu.RewardScreen(Core::LastBasicsTrophyId);
-    if (window == "finished") menu.CupFinished(Core::TypePratcise);
+    for (const auto& [name, show] : kMoments) {
+        if (name == window) show(menu);
+    }
     menu.Open(window);
     GetObject().Destroy();
 }

@@ -11,6 +11,7 @@
 #include "game/menu/app/MenuGuard.h"
 #include "game/menu/app/MenuReturn.h"
 #include "game/menu/app/MenuWindows.h"
+#include "game/menu/app/RateWindow.h"
 #include "game/menu/app/TopLeftMenu.h"
 
 namespace Corvane::KeldarFootball {
@@ -18,7 +19,7 @@ namespace Corvane::KeldarFootball {
 /// All between two matches: the scene "main_menu" holds one. It knows screens and modes only by their entries
 /// (MenuEntry.h), loads their windows when they are wanted, and leads from one to the next. Achievements and quests are
 /// counted through Tally, as in a match.
-class MainMenu : public MenuWindow, public MainMenuHost, public IConfirmWindowClient {
+class MainMenu : public MenuWindow, public MainMenuHost, public IConfirmWindowClient, public IRateWindowClient {
 public:
     static void Describe(Type<MainMenu>& type);
     /// None outside the menu.
@@ -84,6 +85,9 @@ public:
     /// Yes or no? Whoever asks passes DialogHideCallback on to the menu.
     void Ask(IConfirmWindowClient& client, ConfirmWindowContext question);
 
+    /// How does he like the game? Loads the dialog for this one time.
+    void AskForStars();
+
     // ---- The shop and back: MainMenuShop.cpp ----
 
     /// Tab 0 energy, 1 coins, 2 kits.
@@ -110,11 +114,13 @@ public:
     /// `isMatch`: the level is a moment of a match.
     void PlayPratciseClicked(bool isMatch);
 
-    // ---- Trophies and what has finished: MainMenuReturns.cpp ----
+    // ---- Trophies, levels of experience and what has finished: MainMenuReturns.cpp ----
 
     /// Shows a trophy in place of what is up. The mode that was open hears of the end by AfterReward, also when the
     /// screen never came.
     void RewardScreen(int trophyId);
+    /// Shows that he has climbed to another level of experience, then leads to the map of the training.
+    void LevelUp(int from, int to);
     /// Shows that a competition has ended (Core::Type...), then leads back to its mode.
     void CupFinished(int type);
     /// A notice that it begins anew. Ends when the player has read it.
@@ -147,6 +153,7 @@ public:
     void DialogCancel(ConfirmWindowContext) override {}
     void DialogConfirm(ConfirmWindowContext context) override;
     void DialogHideCallback(ConfirmWindowContext context) override;
+    void DialogRatePopupHideCallback() override { rateWindow->Hide(); }
     void OnCreate() override;
     void Update() override;
 
@@ -168,6 +175,7 @@ private:
     Routine GoHome();
     Routine GoToShop(MenuEntry* shop, int tab);
     void Leave();
+    Routine ShowRateWindow();
     void ColorBackdrop();
     void ShowTip(const MenuEntry& entry);
     bool IsAtHome() const;
@@ -180,6 +188,7 @@ private:
     template <class Presenter, class... What>
     Routine Present(std::string_view name, void (Presenter::*begin)(What...), std::type_identity_t<What>... what);
     Routine ShowReward(int trophyId);
+    Routine ShowLevelUp(int from, int to);
     Routine ShowFinished(int type);
     void UnlockModes();
     Routine LoadScene(int scene);
@@ -192,6 +201,7 @@ private:
     Ref<ConfirmWindow> confirmWindow;
     Ref<HelpWindow> helpPopupWindow;
     Ref<NotEnoughMoney> notEnoughMoneyWindow;
+    Ref<RateWindow> rateWindow;  ///< only while it asks
     Ref<MainMenuTutorial> tutorial;
     Ref<Bublinka> toast;
     Ref<MenuIndicator> loadingAnim, gameModeLoadingAnim;  ///< over the whole screen; over the screen that is up
@@ -204,7 +214,7 @@ private:
     int waitingForLoadCount = 0;  ///< crests and flags on their way
     float baseAlpha = 0;          ///< of the coloured backdrop
     bool isUp = false;            ///< a button was let go in this frame
-    bool startBegan = false, startDone = false, isRewarding = false, isLeaving = false;
+    bool startBegan = false, startDone = false, isCelebrating = false, isRating = false, isLeaving = false;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -34,6 +34,7 @@ void MainMenu::DeviceBackClicked() {
         [](MainMenu& menu) { return EndWriting(menu.GetWorld()); },
         [](MainMenu& menu) { return !menu.startDone && !menu.confirmWindow->IsUp(); },
         [](MainMenu& menu) { return menu.loadingAnim->IsUp() || menu.gameModeLoadingAnim->IsUp(); },
+        [](MainMenu& menu) { return Tell(menu.rateWindow.Get(), &RateWindow::Cancel); },
         [](MainMenu& menu) { return Tell(menu.notEnoughMoneyWindow.Get(), &NotEnoughMoney::ButtonClicked, false); },
         [](MainMenu& menu) { return !menu.tutorial->IsHidden(); },
         [](MainMenu& menu) { return Tell(menu.Window("kit-chooser"), &MenuScreen::BackClicked); },
@@ -76,5 +77,27 @@ void MainMenu::DialogConfirm(ConfirmWindowContext context) {
 }
 
 void MainMenu::DialogHideCallback(ConfirmWindowContext /*context*/) { confirmWindow->Hide(); }
+
+void MainMenu::AskForStars() {
+    if (!std::exchange(isRating, true)) StartRoutine(ShowRateWindow());
+}
+
+Routine MainMenu::ShowRateWindow() {
+    {
+        Asset<Template> dialog("dialogs/rate");
+        const MenuGuard guard(*this, LoadingType::Main);
+        const auto load = dialog.Begin();
+        co_await load;
+        if (dialog.Get()) rateWindow = GetWorld().Spawn(dialog.Address(), &GetObject())->Get<RateWindow>();
+    }
+    if (rateWindow) {
+        co_await NextFrame();  // until it has started
+        rateWindow->Show();
+        rateWindow->Setup(this);
+        co_await Until([this] { return rateWindow->IsHidden(); });
+        rateWindow->GetObject().Destroy();
+    }
+    isRating = false;
+}
 
 }  // namespace Corvane::KeldarFootball

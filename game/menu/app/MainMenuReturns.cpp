@@ -1,4 +1,4 @@
-// Trophies, and competitions that have ended.
+// Trophies, levels of experience, and competitions that have ended.
 
 #include "engine/device/Preferences.h"
 #include "game/foundation/basics/Core.h"
@@ -28,22 +28,38 @@ Routine MainMenu::Present(std::string_view name, void (Presenter::*begin)(What..
 // ---- Trophies ----
 
 void MainMenu::RewardScreen(int trophyId) {
-    if (trophyId != 0 && !std::exchange(isRewarding, true)) StartRoutine(ShowReward(trophyId));
+    if (trophyId != 0 && !std::exchange(isCelebrating, true)) StartRoutine(ShowReward(trophyId));
 }
 
 Routine MainMenu::ShowReward(int trophyId) {
     co_await Present("reward", &TrophyPresenter::TriggerShow, trophyId);
-    isRewarding = false;
+    isCelebrating = false;
     auto* mode = dynamic_cast<MenuMode*>(current);
     if (!mode) mode = FindModeOf(GetWorld().Use<Preferences>().GetInt("reward"));
     GetWorld().Use<Preferences>().SetInt("reward", 0);
     mode ? mode->AfterReward() : ResetWindows(false);
 }
 
+// ---- Levels of experience ----
+
+void MainMenu::LevelUp(int from, int to) {
+    if (!std::exchange(isCelebrating, true)) StartRoutine(ShowLevelUp(from, to));
+}
+
+Routine MainMenu::ShowLevelUp(int from, int to) {
+    co_await Present("level-up", &LevelPresenter::Setup, from, to);
+    isCelebrating = false;
+    ClaimLevelUp();
+    MenuMode* training = FindMode(GameType::Pratcise);
+    IsBuilt(training->name) ? OpenEntry(training, true) : ResetWindows(false);
+}
+
 /// He has seen his experience grow at the end of each level: here it only counts.
 void MainMenu::ClaimLevelUp() {
     Leveling& leveling = Leveling::Instance();
-    Tally::UpdateAchiev(Core::AchievementBasicsReachLevelId, float(leveling.CurrentLevel() - leveling.ClaimedLevel()));
+    const int gained = leveling.CurrentLevel() - leveling.ClaimedLevel();
+    if (gained == 0) return;
+    Tally::UpdateAchiev(Core::AchievementBasicsReachLevelId, float(gained));
     leveling.ClaimXp();
 }
 

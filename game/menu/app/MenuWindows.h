@@ -17,6 +17,13 @@ public:
     virtual void TriggerShow(int trophyId) = 0;
 };
 
+/// "level-up": a new level of experience, and what it brings. It is waited for in the same way.
+class LevelPresenter : public MenuScreen {
+public:
+    bool BlocksInput() const override { return true; }
+    virtual void Setup(int oldLevel, int newLevel) = 0;
+};
+
 /// "finished": a competition has ended, or begins anew with other teams. Its texts come from the mode:
 /// FindModeOf(type)->Finished(texts). It is waited for in the same way.
 class FinishPresenter : public MenuScreen {

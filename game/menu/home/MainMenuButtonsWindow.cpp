@@ -1,6 +1,7 @@
 #include "game/menu/home/MainMenuButtonsWindow.h"
 
 #include "game/menu/app/MainMenu.h"
+#include "game/menu/home/Onboarding.h"
 #include "game/menu/pieces/MainMenuButton.h"
 
 namespace Corvane::KeldarFootball {
@@ -28,6 +29,7 @@ void MainMenuButtonsWindow::Show() {
     MenuScreen::Show();
     coins->CountIn();
     menuAnimation->Show();
+    Onboarding::BeginIfOwed(GetObject());
 }
 
 void MainMenuButtonsWindow::Hide() {

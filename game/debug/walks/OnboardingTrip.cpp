@@ -1,0 +1,38 @@
+// "menu/onboarding": home as it welcomes somebody who comes there for the first time. A tap takes a step; without a
+// display they come by themselves.
+
+#include "game/debug/walks/MenuTrip.h"
+#include "game/foundation/basics/Core.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/home/Onboarding.h"
+#include "game/modes/Tally.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr float kReads = 1.5f;
+
+class OnboardingTrip final : public MenuTrip {
+public:
+    OnboardingTrip() { name = "onboarding", isWalk = false; }
+
+    void Prepare() override { Tally::UpdateAchiev(Core::AchievementBasicsClaimVictoriaId); }
+    Routine Go(MenuGuide& guide, std::string) override {
+        World& world = World::Get();
+        Onboarding::Owe(world);
+        MainMenu::Instance()->ResetWindows(false);
+        co_await Until([&] { return world.FindFirst<Onboarding>() != nullptr; });
+        while (!world.isWatched) {
+            co_await Seconds(kReads);
+            if (!world.FindFirst<Onboarding>()) co_return;
+            co_await guide.Hands().Tap(Vec2(0, -300));
+        }
+    }
+};
+
+const Joins<MenuTrip, OnboardingTrip> kOnboarding;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,59 @@
+#include "game/menu/pieces/ButtonHint.h"
+
+#include "game/foundation/saves/GameData.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/Grow.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<ButtonHint> kRegistered;
+constexpr float kSettles = 0.4f, kReading = 6;
+constexpr Growth kComes{.scale = {0.94f, 1}, .alpha = {0, 1}}, kGoes{.alpha = {1, 0}};
+}  // namespace
+
+void ButtonHint::Describe(Type<ButtonHint>& type) {
+    type.Field("button", &ButtonHint::button);
+    type.Field("text", &ButtonHint::text);
+    type.Field("key", &ButtonHint::key);
+    type.Field("bubble", &ButtonHint::bubble);
+}
+
+void ButtonHint::OnStart() {
+    if (GameData::IntOr(key, 0) == 0) StartRoutine(Explain());
+}
+
+bool ButtonHint::CanExplain() const {
+    const auto* screen = GetObject().GetInParents<MenuScreen>();
+    bool isOtherUp = false;
+    screen->GetObject().ForEach<ButtonHint>([&](const ButtonHint& hint) { isOtherUp |= !hint.bubble->IsHidden(); });
+    return button->IsActive() && !screen->IsHidden() && !isOtherUp && MainMenu::Instance()->TakesTaps();
+}
+
+Routine ButtonHint::Explain() {
+    do {
+        co_await Until([this] { return CanExplain(); });
+        co_await Seconds(kSettles);
+    } while (!CanExplain());
+    GameData::SetInt(key, 1);
+    PointAtButton();
+    bubble->Show();
+    co_await Grow(&GetObject(), kComes);
+    const auto* screen = GetObject().GetInParents<MenuScreen>();
+    const double end = GetWorld().clock.Time() + kReading;
+    co_await Until([&] { return GetWorld().clock.Time() > end || !button->IsActive() || screen->IsHidden(); });
+    co_await Grow(&GetObject(), kGoes);
+    bubble->Hide();
+}
+
+/// From below, or from above when the button lies in the upper half of the screen.
+void ButtonHint::PointAtButton() {
+    const Vec2 middle = bubble->PointAt(*button);
+    const bool isBelow = middle.y > 0;
+    const float edge = button->GetRect()->Size().y / 2;
+    bubble->Setup(Loc::Get(text), middle + Vec2(0, isBelow ? -edge : edge),
+                  isBelow ? PratciseBubbleDirection::TopLeft : PratciseBubbleDirection::BottomLeft);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,147 @@
+// What greets a player once: a new level of experience, the question for stars, home when it opens, and the buttons of
+// the training map.
+
+#include "game/foundation/saves/GameData.h"
+#include "game/menu/home/Onboarding.h"
+#include "game/menu/training/Career.h"
+#include "game/modes/Leveling.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+class WelcomeTest : public MenuFixture {
+protected:
+    WelcomeTest() { CompleteBasics(); }
+
+    /// The levels that ship bring nothing.
+    void UseLevels(std::string_view levels) {
+        const std::filesystem::path databases = content / "databases", shipped = read_symlink(databases);
+        std::filesystem::remove(databases);
+        std::filesystem::create_directories(databases);
+        for (const auto& entry : std::filesystem::directory_iterator(shipped)) {
+            const auto name = entry.path().filename();
+            if (name != "leveling.json") create_symlink(entry.path(), databases / name);
+        }
+        Write(databases / "leveling.json", std::string(levels));
+    }
+    Object& Up() { return Menu().Window(Menu().Shown())->GetObject(); }
+    std::string SpriteOf(std::string_view name) { return Up().FindDeep(name)->Get<Image>()->Sprite().Address(); }
+    bool Awaits(std::string_view screen) {
+        return RunUntil([&] { return Menu().Shown() == screen && Menu().TakesTaps(); });
+    }
+    /// What the bubbles of the whole menu say now.
+    std::string Said() const {
+        std::string said;
+        world->ForEach<PratciseBubble>([&](const PratciseBubble& bubble) {
+            if (!bubble.IsHidden()) said += bubble.GetCurrentText();
+        });
+        return said;
+    }
+};
+
+TEST_F(WelcomeTest, ANewLevelShowsWhatItBrings) {
+    UseLevels(R"({ "levels": [
+        { "levelNum": 1, "xpNeeded": 1, "shieldSprite": "levels/1" },
+        { "levelNum": 2, "xpNeeded": 1, "shieldSprite": "levels/2", "rewardSprite": "icons/ball", "rewardKey": "menu_shop" },
+        { "levelNum": 3, "xpNeeded": 1, "shieldSprite": "levels/3", "rewardSprite": "icons/ball", "rewardKey": "menu_shop" },
+        { "levelNum": 4, "xpNeeded": 1, "shieldSprite": "levels/4", "rewardSprite": "icons/ball" } ] })");
+    const struct {
+        int from, to;
+        bool hasReward, hasCircle;
+        float icon;
+    } cases[] = {{1, 2, true, false, 2}, {2, 3, true, true, 1}, {3, 4, false, true, 1}};
+    for (const auto& [from, to, hasReward, hasCircle, icon] : cases) {
+        SCOPED_TRACE(to);
+        Enter().LevelUp(from, to);
+        Menu().LevelUp(to, to);  // one at a time
+        ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "level-up"; }));
+        Run(0.2f);
+        EXPECT_EQ(SpriteOf("Emblem"), "levels/" + std::to_string(from));
+        Button& goOn = *Up().FindDeep("Continue")->Get<Button>();
+        goOn.Click();
+        ASSERT_TRUE(Awaits("level-up")) << "a tap before the end does nothing";
+        EXPECT_EQ(SpriteOf("Emblem"), "levels/" + std::to_string(to));
+        const Object& reward = *Up().FindDeep("Reward");
+        EXPECT_EQ(reward.IsActive(), hasReward);
+        if (hasReward) {
+            EXPECT_EQ(reward.Find("Circle")->IsActive(), hasCircle);
+            EXPECT_EQ(reward.Find("Icon")->LocalScale().x, icon);
+        }
+        goOn.Click();
+        EXPECT_TRUE(Awaits("training")) << Menu().Shown();
+    }
+}
+
+TEST_F(WelcomeTest, ALevelIsClaimedOnce) {
+    Enter();
+    Leveling& leveling = Leveling::Instance();
+    while (leveling.CurrentLevel() < 2) leveling.AddXp();
+    Menu().LevelUp(0, 0);
+    EXPECT_TRUE(Awaits("training")) << "there is nothing to show";
+    EXPECT_EQ(leveling.ClaimedLevel(), 2);
+}
+
+TEST_F(WelcomeTest, StarsAreAskedForInOneDialogThatBackCloses) {
+    Enter();
+    for (int time = 0; time < 2; ++time) {
+        Menu().AskForStars();
+        Menu().AskForStars();
+        ASSERT_TRUE(RunUntil([&] { return world->FindFirst<RateWindow>() && world->FindFirst<RateWindow>()->IsUp(); }));
+        Run(0.5f);
+        int dialogs = 0;
+        world->ForEach<RateWindow>([&](const RateWindow&) { ++dialogs; });
+        EXPECT_EQ(dialogs, 1);
+        Menu().DeviceBackClicked();
+        EXPECT_TRUE(RunUntil([&] { return !world->FindFirst<RateWindow>(); }));
+        EXPECT_EQ(Menu().Shown(), "home");
+    }
+}
+
+TEST_F(WelcomeTest, HomeWelcomesHimOnceAStepATap) {
+    Enter();
+    EXPECT_FALSE(world->FindFirst<Onboarding>());
+    Onboarding::Owe(*world);
+    Menu().ResetWindows(false);
+    ASSERT_TRUE(RunUntil([&] { return world->FindFirst<Onboarding>() != nullptr; }));
+    const Ref<Onboarding> welcome(world->FindFirst<Onboarding>());
+    for (const std::string_view step : {"WELCOME!", "YOUR OWN CAREER BEGINS HERE", "HAVE FUN ON THE PITCH!"}) {
+        EXPECT_TRUE(RunUntil([&] { return Said() == step; })) << Said();
+        Run(2);
+        EXPECT_EQ(Said(), step) << "it waits for him";
+        Menu().Open("shop");
+        welcome->OnPointerClick({});
+    }
+    EXPECT_TRUE(RunUntil([&] { return !welcome; }));
+    EXPECT_TRUE(Menu().TakesTaps());
+    EXPECT_EQ(Menu().Shown(), "home");
+
+    Menu().ResetWindows(false);
+    Run(1);
+    EXPECT_FALSE(world->FindFirst<Onboarding>());
+}
+
+TEST_F(WelcomeTest, AButtonIsExplainedWhenItFirstShows) {
+    const auto openMap = [this] {
+        Enter().Open("training");
+        ASSERT_TRUE(Awaits("training"));
+    };
+    openMap();
+    Run(1);
+    EXPECT_EQ(Said(), "") << "there is no club to choose a kit for";
+
+    for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
+        if (node.type == CareerNodeType::Interactive) CareerProgress::Instance().AddAndCompleteNode(node.id);
+    }
+    openMap();
+    EXPECT_TRUE(RunUntil([&] { return Said() == "CHOOSE YOUR KIT HERE"; })) << Said();
+    EXPECT_TRUE(Menu().TakesTaps()) << "he need not wait";
+    EXPECT_TRUE(RunUntil([&] { return Said().empty(); }, 10));
+
+    openMap();
+    Run(2);
+    EXPECT_EQ(Said(), "");
+}
+
+}  // namespace
