@@ -131,9 +131,8 @@ TEST_F(WelcomeTest, AButtonIsExplainedWhenItFirstShows) {
     Run(1);
     EXPECT_EQ(Said(), "") << "there is no club to choose a kit for";
 
-    for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
-        if (node.type == CareerNodeType::Interactive) CareerProgress::Instance().AddAndCompleteNode(node.id);
-    }
+    CareerProgressNode& club = *CareerProgress::Instance().GetProgressById(5);
+    club.open = club.completed = true;
     openMap();
     EXPECT_TRUE(RunUntil([&] { return Said() == "CHOOSE YOUR KIT HERE"; })) << Said();
     EXPECT_TRUE(Menu().TakesTaps()) << "he need not wait";
