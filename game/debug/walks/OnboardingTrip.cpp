@@ -3,6 +3,7 @@
 
 #include "game/debug/walks/MenuTrip.h"
 #include "game/foundation/basics/Core.h"
+#include "game/foundation/saves/SaveTogether.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/home/Onboarding.h"
 #include "game/modes/Tally.h"
@@ -17,7 +18,11 @@ class OnboardingTrip final : public MenuTrip {
 public:
     OnboardingTrip() { name = "onboarding", isWalk = false; }
 
-    void Prepare() override { Tally::UpdateAchiev(Core::AchievementBasicsClaimVictoriaId); }
+    /// For the trophy of the basics.
+    void Prepare() override {
+        const SaveTogether together;
+        Tally::UpdateAchiev(Core::AchievementBasicsClaimVictoriaId);
+    }
     Routine Go(MenuGuide& guide, std::string) override {
         World& world = World::Get();
         Onboarding::Owe(world);

@@ -1,5 +1,6 @@
 #include "game/menu/pieces/ButtonHint.h"
 
+#include "engine/ui/Widgets.h"
 #include "game/foundation/saves/GameData.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
@@ -42,7 +43,10 @@ Routine ButtonHint::Explain() {
     co_await Grow(&GetObject(), kComes);
     const auto* screen = GetObject().GetInParents<MenuScreen>();
     const double end = GetWorld().clock.Time() + kReading;
-    co_await Until([&] { return GetWorld().clock.Time() > end || !button->IsActive() || screen->IsHidden(); });
+    co_await Until([&] {
+        const bool isUsed = button->Get<Button>()->IsPressed();
+        return isUsed || GetWorld().clock.Time() > end || !button->IsActive() || screen->IsHidden();
+    });
     co_await Grow(&GetObject(), kGoes);
     bubble->Hide();
 }

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 /// Explains a button when it first shows on a screen, and never again. It sits on a bubble, which lets touches through,
-/// and goes when he has read it, or as soon as the button does:
+/// and goes when he has read it, or as soon as the button is pressed or gone:
 ///
 ///     { "name": "KitHint", "template": "dialogs/bubble", "Group": {},
 ///       "ButtonHint": { "bubble": ".", "button": "Kit", "text": "career_kit_info", "key": "kitHint" } }
