@@ -52,6 +52,7 @@ Routine MainMenu::Start() {
 /// What could not be written during the last match is written now, however often that takes.
 Routine MainMenu::SaveAgain() {
     const auto isDirty = [] { return ProgressManager::Instance().HasDirty() || Currency::Instance().IsDirty(); };
+    ProgressManager::Instance().SaveDirty();  // what has only been counted since
     while (isDirty()) {
         Ask(*this, ConfirmWindowContext::SaveGameFail);
         co_await Until([this] { return confirmWindow->IsHidden(); });
