@@ -37,6 +37,7 @@ public:
             wonShootout = report.Mine(*report.penalties) > report.Theirs(*report.penalties);
         }
         if (!progress.ContinueProgress(report.round, mine, theirs, wonShootout)) return;
+        if (TeamStats* squad = progress.GetStatsForTeam(progress.Team())) squad->AddMatch(report, report.human);
         if (mine <= theirs) World::Get().Use<Preferences>().SetInt("tournamentMatchLost", 1);
         if (mine > theirs) CountWin(report.human == TeamSide::Home, theirs == 0);
         if (progress.Champion() == TournamentProgress::Team()) {

@@ -149,6 +149,11 @@ int TournamentProgress::Champion() const {
     return hasFinal ? save.matches.back().WinnerID() : 0;
 }
 
+TeamStats* TournamentProgress::GetStatsForTeam(int teamId) {
+    const auto found = std::ranges::find(save.stats, teamId, &TeamStats::TeamId);
+    return found == save.stats.end() ? nullptr : &*found;
+}
+
 // ---- Steps ----
 
 void TournamentProgress::Begin(int nation, KitType kit, int kitId) {

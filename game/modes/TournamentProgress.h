@@ -70,6 +70,8 @@ public:
     bool PlayoffEnded() const;
     /// 0 until the final is over.
     int Champion() const;
+    /// What the player's men have done; none for other nations.
+    TeamStats* GetStatsForTeam(int teamId);
 
     /// The player's game is over: goals of his team first. `wonShootout`: who won it, if there was one. False, and
     /// nothing happens, if he had none to play in this stage.

@@ -17,12 +17,14 @@ public:
     /// The menu has been entered, and takes taps.
     virtual Routine Go(MenuGuide& guide, std::string detail) = 0;
 
+    /// The one that names most of it.
     static MenuTrip* Find(std::string_view wanted) {
-        if (MenuTrip* named = Joined<MenuTrip>::Find([=](const MenuTrip& trip) { return trip.name == wanted; })) {
-            return named;
+        MenuTrip* best = nullptr;
+        for (MenuTrip* trip : Joined<MenuTrip>::All()) {
+            const bool fits = trip->name == wanted || (trip->name.ends_with('/') && wanted.starts_with(trip->name));
+            if (fits && (!best || trip->name.size() > best->name.size())) best = trip;
         }
-        return Joined<MenuTrip>::Find(
-            [=](const MenuTrip& trip) { return trip.name.ends_with('/') && wanted.starts_with(trip.name); });
+        return best;
     }
 };
 

@@ -7,7 +7,7 @@
 #include "game/foundation/widgets/SmallWidgets.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/career/RealCareerCosmetic.h"
-#include "game/menu/career/RealCareerUI.h"
+#include "game/menu/career/RealCareerTutorialManager.h"
 #include "game/menu/pieces/QuickMatchPlayerModel.h"
 #include "game/menu/pieces/RealCareerTeamManagementUI.h"
 #include "game/modes/TeamSheet.h"
@@ -86,7 +86,7 @@ public:
         AudioManager::Click();
         man->Hide();
         layers->Show(kPlayers);
-        editor->Setup(Club());
+        editor->Setup(Club(), Career().Find<RealCareerTutorialManager>());
         editor->ShowPlayerModel();
     }
 

@@ -4,6 +4,7 @@
 #include "engine/device/Preferences.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
+#include "game/menu/career/RealCareerTutorialManager.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -33,6 +34,8 @@ void RealCareerUI::Describe(Type<RealCareerUI>& type) {
     type.Field("ended", &RealCareerUI::ended);
     type.Field("rewards", &RealCareerUI::rewards);
     type.Field("about", &RealCareerUI::about);
+    type.Field("guideButton", &RealCareerUI::guideButton);
+    type.Field("guide", &RealCareerUI::guide);
     type.Action("OpenSubscene", &RealCareerUI::PageClicked);
     type.Action("NextMatchClicked", &RealCareerUI::NextMatchClicked);
     type.Action("StartNewSeason", &RealCareerUI::StartNewSeason);
@@ -42,6 +45,7 @@ void RealCareerUI::Describe(Type<RealCareerUI>& type) {
 void RealCareerUI::OnCreate() {
     GameMode::OnCreate();
     ended->Closed.Subscribe<&RealCareerUI::SeasonEndedClosed>(this);
+    about->Closed.Subscribe<&RealCareerUI::AboutClosed>(this);
 }
 
 void RealCareerUI::Show() {
@@ -50,6 +54,7 @@ void RealCareerUI::Show() {
     if (HasJustEnded()) return ShowSeasonEnded();
     const int last = Menu().PreviousSelectedContext.id;
     OpenSubscene(last > 0 && last <= int(pages.size()) ? RealCareerSubscenes(last) : RealCareerSubscenes::Main);
+    guide->Resume();
 }
 
 void RealCareerUI::ShowWithoutReset() {
@@ -58,6 +63,7 @@ void RealCareerUI::ShowWithoutReset() {
 }
 
 void RealCareerUI::HideWithoutReset() {
+    guide->Hide();
     OpenSubscene(RealCareerSubscenes::None);
     GameMode::Hide();
 }
@@ -93,7 +99,7 @@ void RealCareerUI::PageClicked(RealCareerSubscenes page) {
     OpenSubscene(page);
 }
 
-bool RealCareerUI::BlocksInput() const { return rewards->IsUp(); }
+bool RealCareerUI::BlocksInput() const { return rewards->IsUp() || guide->BlocksBack(); }
 
 /// What lies on top goes first; every page leads back to the first.
 bool RealCareerUI::CloseLayer() {
@@ -101,12 +107,31 @@ bool RealCareerUI::CloseLayer() {
         about->Close(0);
     } else if (ended->IsUp()) {
         ended->Close(RealCareerSeasonEndedUI::kMain);
+    } else if (!guide->IsHidden()) {
+        AudioManager::Click();
+        guide->LeaveEditor();
     } else if (current == RealCareerSubscenes::Main) {
         return false;
     } else if (!PageOf(current) || !PageOf(current)->Back()) {
         PageClicked(RealCareerSubscenes::Main);
     }
     return true;
+}
+
+// ---- Its guide ----
+
+void RealCareerUI::ShowAboutPopup() {
+    guideButton->SetActive(guide->IsHidden());
+    about->Show();
+}
+
+void RealCareerUI::AboutClosed(int option) {
+    constexpr int kGuide = 1;
+    if (option == kGuide) {
+        guide->ResetTutorial();
+    } else if (!guide->IsHidden()) {
+        guide->NextTutorial();
+    }
 }
 
 // ---- Matches and seasons ----

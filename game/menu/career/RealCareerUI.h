@@ -7,6 +7,7 @@
 
 namespace Corvane::KeldarFootball {
 
+class RealCareerTutorialManager;
 class RealCareerUI;
 
 enum class RealCareerSubscenes { None, Main, TeamManagement, Statistics, SeasonObjectives };
@@ -56,7 +57,8 @@ public:
     void NextMatchClicked();
     /// Goes on to the next season, and shows what it pays.
     void StartNewSeason();
-    void ShowAboutPopup() { about->Show(); }
+    /// How the career goes, with the way to its guide.
+    void ShowAboutPopup();
     /// How the season has ended. Then he goes on to the next one, to the tables or to the first page.
     void ShowSeasonEnded();
     /// What matches pay from now on.
@@ -68,12 +70,15 @@ private:
     RealCareerSubsceneUI* PageOf(RealCareerSubscenes page) const;
     void PageClicked(RealCareerSubscenes page);
     void SeasonEndedClosed(int option);
+    void AboutClosed(int option);
 
     Ref<LayerStack> layers;
     std::vector<Ref<RealCareerSubsceneUI>> pages;  // in the order of the layers
     Ref<RealCareerSeasonEndedUI> ended;
     Ref<RealCareerRewardsUI> rewards;
     Ref<RealCareerPopupUI> about;
+    Ref<Object> guideButton;  // on it
+    Ref<RealCareerTutorialManager> guide;
     RealCareerSubscenes current = RealCareerSubscenes::None;
 };
 

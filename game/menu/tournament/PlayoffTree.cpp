@@ -1,4 +1,4 @@
-// The tournament: its bracket, two stages at a time, and the player's next game in it.
+// The tournament: its bracket, two stages at a time, the player's next game in it, and his squad.
 
 #include "engine/base/Format.h"
 #include "engine/device/Preferences.h"
@@ -7,6 +7,8 @@
 #include "game/foundation/widgets/SmallWidgets.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/Landscape.h"
+#include "game/menu/pieces/LayerStack.h"
+#include "game/menu/pieces/UserProfileDetail.h"
 #include "game/modes/Tally.h"
 #include "game/modes/TeamSheet.h"
 #include "game/modes/TournamentProgress.h"
@@ -104,7 +106,7 @@ private:
     bool isTold = false;
 };
 
-class PlayoffTree final : public GameMode, public IConfirmWindowClient {
+class PlayoffTree final : public GameMode, public IConfirmWindowClient, public IHelpWindowClient {
 public:
     static void Describe(Type<PlayoffTree>& type) {
         type.Base<GameMode>();
@@ -114,10 +116,16 @@ public:
         type.Field("left", &PlayoffTree::left);
         type.Field("right", &PlayoffTree::right);
         type.Field("hint", &PlayoffTree::hint);
+        type.Field("layers", &PlayoffTree::layers);
+        type.Field("squad", &PlayoffTree::squad);
+        type.Field("squadButton", &PlayoffTree::squadButton);
+        type.Field("state", &PlayoffTree::state);
         type.Action("LeftClicked", &PlayoffTree::LeftClicked);
         type.Action("RightClicked", &PlayoffTree::RightClicked);
         type.Action("PlayClicked", &PlayoffTree::PlayClicked);
         type.Action("StartNewClicked", &PlayoffTree::StartNewClicked);
+        type.Action("SquadClicked", &PlayoffTree::SquadClicked);
+        type.Action("ShowHelpWindow", &PlayoffTree::ShowHelpWindow);
     }
 
     void OnCreate() override {
@@ -127,6 +135,7 @@ public:
     void Show() override {
         Setup();
         GameMode::Show();
+        ShowLayer(kBracket, true);
     }
     void UpdateTexts() override {
         if (TournamentProgress::Team() > 0 && TournamentProgress::Instance().IsLoaded()) Setup();
@@ -151,6 +160,27 @@ public:
                                  .stadiumId = 1});
     }
 
+    // ---- The squad lies over the bracket ----
+
+    void SquadClicked() {
+        AudioManager::Click();
+        ShowLayer(layers->Shown() == kBracket ? kSquad : kBracket);
+    }
+    bool CloseLayer() override {
+        if (layers->Shown() == kBracket) return false;
+        SquadClicked();
+        return true;
+    }
+
+    void ShowHelpWindow() {
+        HelpWindow& help = *GetWorld().FindFirst<HelpWindow>(true);
+        help.Show();
+        help.Setup(this, HelpWindowContext::UserProfileTournament);
+    }
+    void DialogHelpPopupHideCallback() override { GetWorld().FindFirst<HelpWindow>(true)->Hide(); }
+
+    // ---- A new one ----
+
     void StartNewClicked() { Menu().Ask(*this, ConfirmWindowContext::Tournament); }
     void DialogConfirm(ConfirmWindowContext) override {
         TournamentProgress::Cancel();
@@ -167,6 +197,8 @@ public:
     }
 
 private:
+    enum Layer { kBracket, kSquad };
+
     struct Row {
         Ref<TournamentMatch> tie;
         int stage = 0, place = 0;
@@ -187,11 +219,30 @@ private:
         }
         hint->SetContent(
             next && next->stage == 0 ? Loc::Get(next->firstGame ? "tournament_info_2" : "tournament_info_1") : "");
+        ShowSquad(next);
         target = std::min(next ? next->stage : kViews, kViews - 1);
         view = float(target);
         Place();
         ShowHeaders();
         if (his) ScrollToCenter(*list, *his, 1);
+    }
+
+    void ShowLayer(int layer, bool atOnce = false) {
+        layers->Show(layer, atOnce);
+        squadButton->SetLook(layer == kSquad ? "button chosen" : "button blue");
+        state->SetActive(layer == kSquad);
+    }
+
+    /// Below it the way to his next game, or how far he has come.
+    void ShowSquad(const TournamentProgressMatch* next) {
+        TournamentProgress& progress = TournamentProgress::Instance();
+        const int nation = TournamentProgress::Team();
+        squad->Show(*Database::Get<TeamDatabase>().GetTeamById(nation), progress.GetStatsForTeam(nation));
+        const bool isWon = progress.Champion() == nation;
+        state->FindDeep("GoOn")->SetActive(next);
+        state->FindDeep("Result")->SetActive(!next);
+        state->FindDeep("Result")->Get<Text>()->SetContent(isWon ? Loc::Get("tournament_won")
+                                                                 : StageName(progress.GetStage(nation)));
     }
 
     /// Lines lie below the ties.
@@ -268,6 +319,10 @@ private:
     std::vector<Ref<Text>> headers;
     Ref<Object> left, right;
     Ref<Text> hint;
+    Ref<LayerStack> layers;
+    Ref<UserProfileDetail> squad;
+    Ref<Panel> squadButton;
+    Ref<Object> state;  // below the squad
     std::vector<Row> rows;
     int target = 0;  // the left column's stage
     float view = 0;  // on its way there

@@ -80,6 +80,10 @@ TEST_F(MenuWalkTest, AMatchCanBeLeftOut) {
     EXPECT_EQ(Menu().Shown(), "quick-match") << "the menu is entered as after play";
 }
 
+TEST_F(MenuWalkTest, ATouchAtEachStepLeadsThroughTheGuideOfTheCareer) {
+    EXPECT_EQ(Count(Print("menu/career/guide"), "guide steps=19 stuck=0"), 1);
+}
+
 }  // namespace
 
 }  // namespace Corvane::KeldarFootball

@@ -1,0 +1,93 @@
+// The guide through the club career, by touch.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/debug/walks/LeagueSteps.h"
+#include "game/debug/walks/MenuTrip.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/career/RealCareerTutorialManager.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// What he touches in a step, and what he writes there. Empty: anywhere.
+struct Answer {
+    std::string_view touch = {}, text = {};
+};
+constexpr Answer kAnswers[] = {{"Message/Continue"},
+                               {"Guide/Team"},
+                               {"Guide/Edit"},
+                               {"Names/Name", "Rambling"},
+                               {"Names/Abbreviation", "RAM"},
+                               {"Rows/Surname", "Pathfinder"},
+                               {"Header/Back"},
+                               {},
+                               {},
+                               {},
+                               {"Guide/Statistics"},
+                               {"Guide/About"},
+                               {"About/Close"},
+                               {"Guide/FixturesTab"},
+                               {},
+                               {"Guide/TopPlayersTab"},
+                               {},
+                               {"Guide/MyTeamTab"},
+                               {}};
+
+class CareerGuide : public MenuTrip {
+protected:
+    /// Up to a step; 0: to the end.
+    Routine Follow(MenuGuide& guide, int last) {
+        constexpr int kClub = 3;
+        const LeagueSteps& career = LeagueSteps::OfCareer();
+        if (!career.Load()) career.Begin(kClub);
+        MainMenu::Instance()->OpenEntry(FindMode(GameModeType::RealCareer), true);
+        co_await guide.Settle();
+        co_await guide.Hands().Tap("Match/About");
+        co_await guide.Hands().Tap("About/Guide");
+        const auto& manager = *MainMenu::Instance()->Window<RealCareerUI>("career")->Find<RealCareerTutorialManager>();
+        co_await Until([&] { return manager.TutorialStep() > 0; });
+        steps = stuck = 0;
+        for (int step = manager.TutorialStep(); step > 0 && step != last && stuck == 0; step = manager.TutorialStep()) {
+            co_await Take(guide, kAnswers[size_t(step) - 1]);
+            ++(manager.TutorialStep() == step ? stuck : steps);
+        }
+    }
+    int steps = 0, stuck = 0;
+
+private:
+    Routine Take(MenuGuide& guide, Answer answer) {
+        constexpr float kReads = 0.5f;
+        co_await RealSeconds(kReads);
+        Thumbs& thumbs = guide.Hands();
+        const Object* thing = answer.touch.empty() ? nullptr : thumbs.Find(answer.touch);
+        const Ref<const TextField> field(thing ? thing->Get<TextField>() : nullptr);
+        co_await thumbs.Tap(thing ? Thumbs::Place(thing) : Thumbs::Place(Vec2(0)));
+        if (field) thumbs.Write(std::string(field->Content().size(), '\b') + std::string(answer.text) + "\n");
+        co_await RealSeconds(kReads);
+    }
+};
+
+class CareerGuideWalk final : public CareerGuide {
+public:
+    CareerGuideWalk() { name = "career/guide"; }
+    Routine Go(MenuGuide& guide, std::string) override {
+        co_await Follow(guide, 0);
+        Report(Format("guide steps={0} stuck={1}", steps, stuck));
+    }
+};
+
+/// "career/guide/7" stays at that step.
+class CareerGuideStep final : public CareerGuide {
+public:
+    CareerGuideStep() { name = "career/guide/", isWalk = false; }
+    Routine Go(MenuGuide& guide, std::string step) override { co_await Follow(guide, std::atoi(step.c_str())); }
+};
+
+const Joins<MenuTrip, CareerGuideWalk> kWalk;
+const Joins<MenuTrip, CareerGuideStep> kStep;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,164 @@
+#include "game/menu/career/RealCareerTutorialManager.h"
+
+#include "engine/base/Format.h"
+#include "game/foundation/saves/GameData.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/foundation/widgets/SmallWidgets.h"
+#include "game/modes/RealCareer.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<RealCareerTutorialManager> kRegistered;
+using enum RealCareerTutorialType;
+
+constexpr int kNextMatch = 8, kAfterNextMatch = 10;  // steps
+
+}  // namespace
+
+void RealCareerTutorialPart::Describe(Type<RealCareerTutorialPart>& type) {
+    type.Field("type", &RealCareerTutorialPart::type);
+    type.Field("page", &RealCareerTutorialPart::page);
+    type.Field("tab", &RealCareerTutorialPart::tab);
+    type.Field("text", &RealCareerTutorialPart::text);
+    type.Field("target", &RealCareerTutorialPart::target).Optional();
+    type.Field("spot", &RealCareerTutorialPart::spot);
+    type.Field("direction", &RealCareerTutorialPart::direction);
+}
+
+void RealCareerTutorialManager::Describe(Type<RealCareerTutorialManager>& type) {
+    type.Field("canvas", &RealCareerTutorialManager::canvas);
+    type.Field("mask", &RealCareerTutorialManager::mask);
+    type.Field("catcher", &RealCareerTutorialManager::catcher);
+    type.Field("glow", &RealCareerTutorialManager::buttonGlow);
+    type.Field("bubble", &RealCareerTutorialManager::bubble);
+    type.Field("hand", &RealCareerTutorialManager::hand);
+    type.Field("message", &RealCareerTutorialManager::okWindow);
+    type.Field("words", &RealCareerTutorialManager::okText);
+    type.Field("steps", &RealCareerTutorialManager::steps);
+}
+
+void RealCareerTutorialManager::OnCreate() {
+    okWindow->Closed.Subscribe<&RealCareerTutorialManager::MessageClosed>(this);
+    const int known = GameData::IntOr(Core::RealCareerTutorialCurrent, 0);
+    current = known > 0 && known <= int(steps.size()) ? known : 0;
+}
+
+// ---- From step to step ----
+
+void RealCareerTutorialManager::SetTutorial(int id) {
+    Default();
+    current = id <= int(steps.size()) ? id : 0;
+    GameData::SetInt(Core::RealCareerTutorialCurrent, current);
+    canvas->SetEnabled(current > 0);
+    if (current == 0) return;
+    OpenPage();
+    const RealCareerTutorialType type = Step().type;
+    mask->SetActive(type == Button);
+    catcher->SetActive(type == Bubble);
+    if (type == Button) CopyButton();
+    if (type != Ok) return;
+    okText->SetContent(Words());
+    okWindow->Show();
+}
+
+/// He may have played meanwhile: then he knows what the next match is.
+void RealCareerTutorialManager::Resume() {
+    if (current == 0) return;
+    const bool hasPlayed = RealCareerProgress::Instance().GetWeek(RealCareer::Club()) > 1;
+    const int next = SafeStep(current);
+    SetTutorial(next == kNextMatch && hasPlayed ? kAfterNextMatch : next);
+    if (Step().type == None) GetObject().GetInParents<RealCareerUI>()->ShowAboutPopup();
+}
+
+void RealCareerTutorialManager::Hide() {
+    Default();
+    canvas->SetEnabled(false);
+}
+
+void RealCareerTutorialManager::LeaveEditor() { SetTutorial(SafeStep(current)); }
+
+int RealCareerTutorialManager::SafeStep(int id) const {
+    while (steps[size_t(id) - 1].type == Hand) ++id;
+    return id;
+}
+
+bool RealCareerTutorialManager::BlocksBack() const { return !IsHidden() && Step().type != Hand && Step().type != None; }
+
+void RealCareerTutorialManager::OpenPage() const {
+    RealCareerUI& career = *GetObject().GetInParents<RealCareerUI>();
+    if (career.CurrentSubscene() != Step().page) career.OpenSubscene(Step().page);
+    auto& statistics = *career.Find<RealCareerStatisticsUI>();
+    const auto tab = Step().tab;
+    if (tab != RealCareerStatisticsSubsceneType::None && statistics.CurrentSubscene() != tab) {
+        statistics.ChangeSubscene(tab);
+    }
+}
+
+void RealCareerTutorialManager::OnPointerClick(const PointerEvent&) {
+    if (IsHidden() || Step().type != Bubble) return;
+    AudioManager::Click();
+    NextTutorial();
+}
+
+// ---- What is seen ----
+
+void RealCareerTutorialManager::Default() {
+    if (buttonReal) buttonReal->SetActive(true);
+    if (buttonCopy) buttonCopy->Destroy();
+    buttonReal = buttonCopy = nullptr;
+    buttonGlow->SetActive(false);
+    bubble->Hide();
+    hand->DisableHand();
+    okWindow->Hide();
+    pointed = {};
+}
+
+/// The copy does what the button does, and goes on.
+void RealCareerTutorialManager::CopyButton() {
+    buttonReal = Step().target;
+    buttonCopy = &GetWorld().Clone(*buttonReal, &GetObject());
+    buttonCopy->Get<Engine::Button>()->clicked.Subscribe<&RealCareerTutorialManager::NextTutorial>(this);
+    buttonReal->SetActive(false);
+    buttonGlow->SetActive(true);
+    PlaceCopy();
+}
+
+std::string RealCareerTutorialManager::Words() const {
+    return Format(Loc::Get(Step().text), RealCareerRewards(RealCareerProgress::Instance().MyLeagueId()).win);
+}
+
+void RealCareerTutorialManager::PlaceCopy() const {
+    const Area area = TransformBoundsTo(buttonReal, GetObject());
+    for (Object* shown : {buttonCopy.Get(), buttonGlow.Get()}) {
+        Rect& rect = *shown->GetRect();
+        rect.SetAnchor(Vec2(0.5f));
+        rect.SetPivot(Vec2(0.5f));
+        rect.SetSize(area.size);
+        rect.SetPosition(area.Center() - GetObject().GetRect()->Local().Center());
+    }
+}
+
+/// Follows what it points at: a page may still be on its way, and a screen may be turned.
+void RealCareerTutorialManager::LateStep() {
+    if (IsHidden()) return;
+    if (buttonCopy) PlaceCopy();
+    if (Step().target) Point();
+}
+
+void RealCareerTutorialManager::Point() {
+    constexpr Vec2 kHand{0.8f, 0.3f};  // leaves the words of a button free
+    const Area area = TransformBoundsTo(Step().target, GetObject());
+    const Vec2 middle = GetObject().GetRect()->Local().Center();
+    const Vec2 spot = area.min + area.size * Step().spot - middle;
+    if (pointed == spot) return;
+    pointed = spot;
+    bubble->Setup(Words(), spot, Step().direction, {.centerText = true, .upperCase = false});
+    bubble->Show();
+    if (Step().type == Bubble) return;
+    hand->Setup({.state = HandState::Tap, .from = Vec3(area.min + area.size * kHand - middle, 0), .isWorldPos = false});
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,75 @@
+// The guide through the club career, from its button to its end.
+
+#include "game/foundation/saves/GameData.h"
+#include "game/menu/career/RealCareerTutorialManager.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+class CareerGuideTest : public MenuFixture {
+protected:
+    void Open() {
+        CompleteBasics();
+        if (!RealCareer::Load()) EXPECT_TRUE(RealCareer::Begin(3));
+        Enter().OpenEntry(FindMode(GameModeType::RealCareer), true);
+        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "career" && Menu().TakesTaps(); }));
+    }
+    RealCareerUI& Career() { return *Menu().Window<RealCareerUI>("career"); }
+    RealCareerTutorialManager& Guide() { return *Career().Find<RealCareerTutorialManager>(); }
+    /// Goes on to a step, whatever the others wait for.
+    void GoTo(int step) {
+        Guide().ResetTutorial();
+        while (Guide().TutorialStep() < step) Guide().NextTutorial();
+        Run(0.5f);
+    }
+};
+
+TEST_F(CareerGuideTest, ItIsOfferedAndNeverForced) {
+    Open();
+    EXPECT_EQ(Guide().TutorialStep(), 0);
+    EXPECT_FALSE(Career().BlocksInput());
+    Career().ShowAboutPopup();
+    EXPECT_TRUE(Career().GetObject().FindDeep("About")->FindDeep("Guide")->IsActive());
+}
+
+TEST_F(CareerGuideTest, BackLeavesTheEditorForTheNextMatch) {
+    Open();
+    for (const int step : {4, 5, 6, 7}) {
+        GoTo(step);
+        EXPECT_EQ(Career().CurrentSubscene(), RealCareerSubscenes::TeamManagement) << step;
+        Menu().BackClicked(true);
+        EXPECT_EQ(Guide().TutorialStep(), 8) << step;
+        EXPECT_EQ(Career().CurrentSubscene(), RealCareerSubscenes::Main) << step;
+    }
+}
+
+TEST_F(CareerGuideTest, WhoLeavesGoesOnLater) {
+    struct {
+        int left, goesOn;
+    } const cases[] = {{2, 2}, {5, 8}, {12, 12}, {17, 17}};
+    for (const auto& [left, goesOn] : cases) {
+        Open();
+        GoTo(left);
+        Restart();
+        Open();
+        EXPECT_EQ(Guide().TutorialStep(), goesOn) << left;
+    }
+}
+
+TEST_F(CareerGuideTest, TheRealButtonComesBack) {
+    Open();
+    const Object& tile = *Career().GetObject().FindDeep("Main")->FindDeep("Pages")->Find("Team");
+    GoTo(2);
+    EXPECT_FALSE(tile.IsActive());
+    Guide().NextTutorial();
+    EXPECT_TRUE(tile.IsActive());
+    GoTo(19);
+    Guide().NextTutorial();
+    EXPECT_EQ(Guide().TutorialStep(), 0);
+    EXPECT_EQ(GameData::IntOr(Core::RealCareerTutorialCurrent, -1), 0);
+    EXPECT_FALSE(Career().BlocksInput());
+}
+
+}  // namespace
