@@ -16,7 +16,7 @@ namespace {
 constexpr int kNation = 109;
 
 /// In the last sixteen, with the first game played, if there was no tournament yet.
-class TournamentTrip final : public MenuTrip {
+class TournamentTrip : public MenuTrip {
 public:
     TournamentTrip() { name = "tournament", isWalk = false; }
     Routine Go(MenuGuide& guide, std::string) override {
@@ -26,6 +26,16 @@ public:
         }
         MainMenu::Instance()->OpenEntry(FindMode(GameModeType::Tournament), true);
         co_await guide.Settle();
+    }
+};
+
+/// His nation's men, over the bracket.
+class TournamentSquad final : public TournamentTrip {
+public:
+    TournamentSquad() { name = "tournament/squad"; }
+    Routine Go(MenuGuide& guide, std::string) override {
+        co_await TournamentTrip::Go(guide, "");
+        co_await guide.Hands().Tap("Tournament/Team");
     }
 };
 
@@ -85,6 +95,7 @@ private:
 };
 
 const Joins<MenuTrip, TournamentTrip> kTournament;
+const Joins<MenuTrip, TournamentSquad> kSquad;
 const Joins<MenuTrip, TournamentRoad> kRoad;
 
 }  // namespace

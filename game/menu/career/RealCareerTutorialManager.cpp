@@ -149,7 +149,7 @@ void RealCareerTutorialManager::LateStep() {
 }
 
 void RealCareerTutorialManager::Point() {
-    constexpr Vec2 kHand{0.8f, 0.3f};  // leaves the words of a button free
+    constexpr Vec2 kHand{0.85f, 0.5f};  // leaves the words of a button free
     const Area area = TransformBoundsTo(Step().target, GetObject());
     const Vec2 middle = GetObject().GetRect()->Local().Center();
     const Vec2 spot = area.min + area.size * Step().spot - middle;
