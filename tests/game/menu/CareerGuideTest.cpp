@@ -12,7 +12,7 @@ class CareerGuideTest : public MenuFixture {
 protected:
     void Open() {
         CompleteBasics();
-        if (!RealCareer::Load()) EXPECT_TRUE(RealCareer::Begin(3));
+        EXPECT_TRUE(RealCareer::Load() || RealCareer::Begin(3));
         Enter().OpenEntry(FindMode(GameModeType::RealCareer), true);
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "career" && Menu().TakesTaps(); }));
     }
