@@ -1,0 +1,28 @@
+// What somebody has reached who plays a season and a tournament.
+
+#include "game/debug/walks/MenuTrip.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class ProfileTrip final : public MenuTrip {
+public:
+    ProfileTrip() { name = "profile", isWalk = false; }
+    Routine Go(MenuGuide& guide, std::string) override {
+        for (const char* mode : {"season", "tournament"}) {
+            MenuTrip* trip = Find(mode);
+            std::string nothing;
+            co_await trip->Go(guide, nothing);
+        }
+        MainMenu::Instance()->Open("profile");
+        co_await guide.Settle();
+    }
+};
+
+const Joins<MenuTrip, ProfileTrip> kProfile;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
