@@ -1,4 +1,4 @@
-// The bracket shows two stages at a time.
+// The bracket shows two stages at a time, and the profile how far he is.
 
 #include "engine/device/Input.h"
 #include "game/foundation/texts/Loc.h"
@@ -43,6 +43,16 @@ TEST_F(TournamentTest, ASwipeAcrossTurnsTheBracket) {
     Drag({400, 0});
     Drag({400, 0});
     EXPECT_EQ(stage(), Loc::Get("tournament_stage0")) << "there is none before it";
+}
+
+TEST_F(TournamentTest, TheProfileTellsOfItBesideTheBracket) {
+    Open();
+    Menu().Open("profile");
+    EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "profile" && Menu().TakesTaps(); }));
+    const Object& page = *Menu().Window("profile")->GetObject().FindDeep("Page");
+    EXPECT_TRUE(page.Find("Season/None")->IsActive());
+    EXPECT_TRUE(page.Find("Tournament/Some")->IsActive());
+    EXPECT_EQ(page.Find("Tournament/Some/Stage")->Get<Text>()->Content(), Loc::Get("tournament_stage0"));
 }
 
 }  // namespace
