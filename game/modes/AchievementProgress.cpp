@@ -37,6 +37,11 @@ AchievementProgress& AchievementProgress::Instance() {
     return store;
 }
 
+void AchievementProgress::Create() {
+    save = {};
+    _loaded = _isDirty = true;
+}
+
 bool AchievementProgress::Check() const {
     return std::ranges::all_of(save.progress, [](const auto& entry) {
         const AchievementProgressItem& item = entry.second;

@@ -34,6 +34,8 @@ class AchievementProgress : public IGameModeProgressNoKit {
 public:
     /// Loaded at its first use.
     static AchievementProgress& Instance();
+    /// Forgets everything. Saves nothing.
+    void Create();
 
     const AchievementProgressItem& ItemOf(const AchievementDefinition& achievement) const;
     /// A stage has been reached that is not paid for.

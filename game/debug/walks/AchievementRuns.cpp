@@ -31,8 +31,8 @@ void TellAll() {
                                        : Progress().IsDone(achievement)    ? "done"
                                                                            : "open";
         Report(Format("achievement id={0} category={1} stages={2} coins={3} value={4} claimed={5} state={6}",
-                      achievement.id, EnumName(achievement.category), Sum(achievement.values),
-                      Sum(achievement.rewards), item.currentProgress, item.claimedProgress, state));
+                      achievement.id, EnumName(achievement.category), Sum(achievement.values), Sum(achievement.rewards),
+                      item.currentProgress, item.claimedProgress, state));
     }
 }
 
@@ -49,8 +49,7 @@ void Finish(const AchievementDefinition& achievement) {
     while (!Progress().IsDone(achievement)) {
         while (!Progress().IsClaimable(achievement)) CountOn(achievement);
         const int stage = Progress().NextStage(achievement);
-        Report(Format("reached id={0} stage={1} coins={2}", achievement.id, stage,
-                      achievement.rewards[size_t(stage)]));
+        Report(Format("reached id={0} stage={1} coins={2}", achievement.id, stage, achievement.rewards[size_t(stage)]));
         const int coins = Progress().Claim(achievement);
         Report(Format("claimed id={0} stage={1} coins={2} balance={3}", achievement.id, stage, coins,
                       Currency::Instance().Coins()));
@@ -90,8 +89,12 @@ class AchievementWalk final : public MenuTrip {
 public:
     AchievementWalk() { name = "achievements/walk"; }
 
+    void Prepare() override {
+        Progress().Create();
+        Progress().SaveProgress();
+    }
+
     Routine Go(MenuGuide& guide, std::string) override {
-        constexpr auto kGroup = AchievementCategoryType::Season;
         int stuck = 0;
         for (const AchievementDefinition* achievement : Achievements().GetAchievementsByCategory(kGroup)) {
             for (int i = 0; i < achievement->Total(); ++i) CountOn(*achievement);
@@ -99,6 +102,10 @@ public:
         co_await guide.GoHome(MenuGuide::Back::Header);
         co_await guide.GoTo("achievements");
         const Ref<AchievementUI> screen(MainMenu::Instance()->Window<AchievementUI>("achievements"));
+        const Object& group = screen->Categories()[PlaceIn(*screen)]->GetObject();
+        if (!guide.Hands().CanTouch(&group)) co_await guide.Hands().Reveal(&group);
+        co_await guide.Hands().Tap(&group);
+        co_await guide.Settle();
         while (stuck == 0) {
             const auto rows = screen->Rows();
             const auto waits = std::ranges::find_if(
@@ -107,13 +114,19 @@ public:
             co_await Claim(guide, *waits, stuck);
         }
         co_await guide.Settle();
-        const auto& groups = screen->Categories();
-        const auto place = std::ranges::find(groups, kGroup, [](const auto& group) { return group->Category(); });
+        const size_t place = PlaceIn(*screen);
         Report(Format("group category={0} done={1} place={2} stuck={3}", EnumName(kGroup),
-                      (*place)->IsDone() ? "yes" : "no", int(place - groups.begin()) + 1, stuck));
+                      screen->Categories()[place]->IsDone() ? "yes" : "no", int(place) + 1, stuck));
     }
 
 private:
+    static constexpr auto kGroup = AchievementCategoryType::Season;
+    /// Of the season's group among the others, from 0.
+    static size_t PlaceIn(const AchievementUI& screen) {
+        const auto& groups = screen.Categories();
+        const auto found = std::ranges::find(groups, kGroup, [](const auto& group) { return group->Category(); });
+        return size_t(found - groups.begin());
+    }
     static Routine Claim(MenuGuide& guide, Ref<Achievement> row, int& stuck) {
         const AchievementDefinition& achievement = row->Definition();
         const int stage = Progress().NextStage(achievement), before = Currency::Instance().Coins();

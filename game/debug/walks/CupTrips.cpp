@@ -2,7 +2,6 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "engine/device/Preferences.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/catalogue/TrophyDatabase.h"
 #include "game/debug/walks/DrawnMatch.h"
@@ -30,7 +29,6 @@ protected:
     }
 
     void Prepare() override {
-        for (const char* notice : {"finished", "reward"}) World::Get().Use<Preferences>().SetInt(notice, 0);
         Store().Prepare();
     }
 

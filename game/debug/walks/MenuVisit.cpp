@@ -2,6 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/device/DataFolder.h"
+#include "engine/device/Preferences.h"
 #include "game/debug/walks/MenuWalk.h"
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/menu/app/MainMenu.h"
@@ -51,7 +52,11 @@ void MenuVisit::OnCreate() {
 
 void MenuVisit::OnStart() {
     const std::string wanted = GetObject().GetScene()->detail;
-    if (wanted != "returns") CompleteBasics();
+    if (wanted != "returns") {
+        CompleteBasics();
+        // What the last visit has won or lost would stand in the way of this one.
+        for (const char* notice : {"finished", "reward"}) GetWorld().Use<Preferences>().SetInt(notice, 0);
+    }
     GetWorld().Keep(GetObject());
     if (!GetWorld().isWatched && MenuWalk::Knows(wanted)) return GetObject().Add<MenuWalk>().Begin(wanted);
     if (MenuTrip* trip = MenuTrip::Find(wanted)) return void(StartRoutine(Travel(*trip, wanted)));

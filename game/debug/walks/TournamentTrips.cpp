@@ -2,7 +2,6 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "engine/device/Preferences.h"
 #include "game/debug/walks/DrawnMatch.h"
 #include "game/debug/walks/MenuTrip.h"
 #include "game/foundation/app/GameInfo.h"
@@ -46,7 +45,6 @@ public:
     /// One that is over makes room for a new one.
     void Prepare() override {
         if (TournamentProgress::Load() && !TournamentProgress::Instance().NextMatch()) TournamentProgress::Cancel();
-        for (const char* notice : {"finished", "reward"}) World::Get().Use<Preferences>().SetInt(notice, 0);
     }
 
     Routine Go(MenuGuide& guide, std::string) override {
