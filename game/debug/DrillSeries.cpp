@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "game/control/elders/SpeedHistory.h"
 #include "game/debug/Drill.h"
+#include "game/debug/Words.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 
@@ -53,7 +54,6 @@ private:
     void Note(std::string_view pattern, const Values&... values) {
         notes += Format(pattern, values...) + " ";
     }
-    static std::string_view YesNo(bool yes) { return yes ? "yes" : "no"; }
 
     Ref<Drill> drill;
     std::string notes;  // what the exercise found

@@ -1,6 +1,7 @@
 // Kicks, tackles, tricks and feelings of NewPlayerController.
 
 #include "game/control/elders/NewPlayerController.h"
+#include "game/control/footballer/Tricks.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/MatchRules.h"
 #include "game/pitch/team/Team.h"
@@ -79,17 +80,7 @@ bool NewPlayerController::SpecialMoveAnim() {
     return true;
 }
 
-/// It counts when it was meant for an opponent.
-void NewPlayerController::Trick() {
-    MatchRules* match = MatchRules::Instance();
-    const Team* team = player->ParentTeam();
-    const Team* others = match && team ? match->OtherTeam(team) : nullptr;
-    if (!others || !IsHuman() || !HasBall()) return;
-    const bool isClose = std::ranges::any_of(others->Players(), [&](const SoccerPlayer* opponent) {
-        return opponent && glm::distance(opponent->Position(), Position()) < Core::TackleDist;
-    });
-    if (isClose) match->StatUpdated(team->teamSide, GameStatType::Trick, true);
-}
+void NewPlayerController::Trick() { CountTrick(*player); }
 
 void NewPlayerController::TrickDoneEvent() {
     player->Lock(false);

@@ -1,6 +1,7 @@
 // Tackles, slides, falls and tricks of PlayerController.
 
 #include "game/control/footballer/PlayerController.h"
+#include "game/control/footballer/Tricks.h"
 #include "game/foundation/basics/Core.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/LevelRules.h"
@@ -77,16 +78,6 @@ void PlayerController::HandleTrickCooldown() {
     hasTrickCooldown = trickCooldownTimer < Core::TrickCooldown;
 }
 
-/// It counts when it was meant for an opponent.
-void PlayerController::Trick() {
-    MatchRules* match = MatchRules::Instance();
-    const Team* team = player->ParentTeam();
-    const Team* others = match && team ? match->OtherTeam(team) : nullptr;
-    if (!others || !IsHuman() || !HasBall()) return;
-    const bool isClose = std::ranges::any_of(others->Players(), [&](const SoccerPlayer* opponent) {
-        return opponent && glm::distance(opponent->Position(), Position()) < Core::TackleDist;
-    });
-    if (isClose) match->StatUpdated(team->teamSide, GameStatType::Trick, true);
-}
+void PlayerController::Trick() { CountTrick(*player); }
 
 }  // namespace Corvane::KeldarFootball::Player::v3

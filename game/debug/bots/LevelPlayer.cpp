@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "game/catalogue/CareerDatabase.h"
+#include "game/debug/Words.h"
 #include "game/debug/bots/LevelBot.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/saves/StoredSettings.h"
@@ -23,8 +24,6 @@ enum class Aim { Win, Lose, Rate };
 /// Somebody who plays now and then.
 constexpr Skill kPerson{
     .delay = 0.25f, .delaySpread = 0.025f, .hold = 0.04f, .tap = 1.5f, .swipe = 3, .stickDelay = 0.2f, .stickAim = 9};
-
-std::string_view Spell(bool value) { return value ? "yes" : "no"; }
 
 /// He outlives the scene, since he plays a level twice: by buttons, then by swipes. A level that was begun from the
 /// menu he plays once, as the player has set it, and goes back.
@@ -163,7 +162,7 @@ private:
         thumbs.LetGo();
         const LevelJudge& judge = host->Judge();
         Report(Format("try number={0} won={1} seconds={2:0.0} value={3} objectives={4}{5}", tries,
-                      Spell(ruling.isSuccess), lastReport - whistle, value, judge.objectives,
+                      YesNo(ruling.isSuccess), lastReport - whistle, value, judge.objectives,
                       host->WillHint() ? " hint=yes" : ""));
         successes += ruling.isSuccess;
         duration += lastReport - whistle;
@@ -199,13 +198,13 @@ private:
 
     void ReportResult() const {
         Report(Format("result won={0} tries={1} value={2} stars={3} recorded={4} opens={5} seconds={6:0.0}",
-                      Spell(isWon), tries, value, stars, Spell(isRecorded), opens, lastReport - firstWhistle));
+                      YesNo(isWon), tries, value, stars, YesNo(isRecorded), opens, lastReport - firstWhistle));
     }
 
     Routine Skip() {
         co_await thumbs.Tap("Result/Skip/Button");
         co_await NextFrame();
-        Report(Format("skip recorded={0} opens={1}", Spell(isRecorded), opens));
+        Report(Format("skip recorded={0} opens={1}", YesNo(isRecorded), opens));
     }
 
     static constexpr float kAtOnce = 0.5f;

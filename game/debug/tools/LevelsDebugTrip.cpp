@@ -2,6 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
+#include "game/debug/Words.h"
 #include "game/debug/bots/LevelBot.h"
 #include "game/debug/tools/LevelsDebugUI.h"
 #include "game/debug/walks/MenuTrip.h"
@@ -10,8 +11,6 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-
-const char* YesNo(bool value) { return value ? "yes" : "no"; }
 
 class LevelsDebugWalk final : public MenuTrip {
 public:

@@ -3,6 +3,7 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
+#include "game/debug/Words.h"
 #include "game/debug/walks/MenuTrip.h"
 #include "game/debug/walks/MenuVisit.h"
 #include "game/foundation/saves/Currency.h"
@@ -17,12 +18,6 @@ namespace {
 
 const AchievementDatabase& Achievements() { return Database::Get<AchievementDatabase>(); }
 AchievementProgress& Progress() { return AchievementProgress::Instance(); }
-
-std::string Sum(const std::vector<int>& numbers) {
-    std::string text;
-    for (const int number : numbers) text += (text.empty() ? "" : "+") + std::to_string(number);
-    return text;
-}
 
 void TellAll() {
     for (const AchievementDefinition& achievement : Achievements().achievements) {
@@ -116,7 +111,7 @@ public:
         co_await guide.Settle();
         const size_t place = PlaceIn(*screen);
         Report(Format("group category={0} done={1} place={2} stuck={3}", EnumName(kGroup),
-                      screen->Categories()[place]->IsDone() ? "yes" : "no", int(place) + 1, stuck));
+                      YesNo(screen->Categories()[place]->IsDone()), int(place) + 1, stuck));
     }
 
 private:

@@ -2,6 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
+#include "game/debug/Words.h"
 #include "game/debug/walks/MenuTrip.h"
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/menu/app/MainMenu.h"
@@ -150,7 +151,7 @@ private:
         co_await guide->Settle();
         stuck += Store().CycleNum() == cycle;
         Report(Format("end cycle={0} shows={1} trophy={2} division={3} double={4}", cycle, shows, trophy,
-                      Store().Division(), Store().DoublesRewards() ? "yes" : "no"));
+                      Store().Division(), YesNo(Store().DoublesRewards())));
     }
     static bool EndIsUp() { return Window() && Window()->EndScreen().IsUp(); }
 };

@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/catalogue/TrophyDatabase.h"
+#include "game/debug/Words.h"
 #include "game/debug/walks/DrawnMatch.h"
 #include "game/debug/walks/MenuTrip.h"
 #include "game/foundation/saves/SaveTogether.h"
@@ -15,22 +16,13 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Numbers as "5+6"; "-" for none.
-std::string Sum(const std::vector<int>& numbers) {
-    std::string text;
-    for (const int number : numbers) text += (text.empty() ? "" : "+") + std::to_string(number);
-    return text.empty() ? "-" : text;
-}
-
 class CupTrip : public MenuTrip {
 protected:
     CupTrip(GameType game, std::string_view name, bool isPlayed) : cup(Cup::Of(game)), isPlayed(isPlayed) {
         this->name = name;
     }
 
-    void Prepare() override {
-        Store().Prepare();
-    }
+    void Prepare() override { Store().Prepare(); }
 
     Routine Go(MenuGuide& hands, std::string) override {
         guide = &hands;
@@ -123,7 +115,7 @@ private:
 
     static std::string Told(const CupMatchProgressNode& match) {
         return Format("does=match enemy={0} score={1}:{2}{3} done={4}", match.enemyTeamId, match.myScore,
-                      match.theirScore, match.wasShootout ? "p" : "", match.completed ? "yes" : "no");
+                      match.theirScore, match.wasShootout ? "p" : "", YesNo(match.completed));
     }
 
     Routine Select(int id) {

@@ -5,6 +5,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "engine/device/Preferences.h"
+#include "game/debug/Words.h"
 #include "game/debug/walks/MenuVisit.h"
 #include "game/debug/walks/QuestSteps.h"
 #include "game/foundation/saves/Currency.h"
@@ -17,15 +18,7 @@ namespace {
 
 DailyChallengeProgress& Challenges() { return DailyChallengeProgress::Instance(); }
 DailyQuestsProgress& Quests() { return DailyQuestsProgress::Instance(); }
-std::string_view Spell(bool value) { return value ? "yes" : "no"; }
 int Balance() { return Currency::Instance().Coins(); }
-
-template <class Range, class What>
-std::string Sum(const Range& range, What what) {
-    std::string text;
-    for (const auto& each : range) text += (text.empty() ? "" : "+") + std::to_string(std::invoke(what, each));
-    return text;
-}
 
 class DailyRun final : public Component {
 public:
@@ -94,8 +87,8 @@ private:
             isNew = Challenges().EndCycle(*end);
         }
         Report(Format("cycle number={0} new={1} place={2} trophy={3} division={4} double={5} left={6} levels={7}",
-                      Challenges().CycleNum(), Spell(isNew), place, trophy, Challenges().Division(),
-                      Spell(Challenges().DoublesRewards()), Challenges().SecondsLeft(),
+                      Challenges().CycleNum(), YesNo(isNew), place, trophy, Challenges().Division(),
+                      YesNo(Challenges().DoublesRewards()), Challenges().SecondsLeft(),
                       Sum(Challenges().Items(), &DailyChallengeCycleItem::levelId)));
     }
 
@@ -121,7 +114,7 @@ private:
         const auto& rows = Challenges().Ladder().items;
         for (size_t i = 0; i < rows.size(); ++i) {
             Report(Format("row place={0} name={1} points={2} rounds={3} me={4}", int(i) + 1, rows[i].playerName,
-                          rows[i].points, rows[i].roundNum, Spell(rows[i].isPc)));
+                          rows[i].points, rows[i].roundNum, YesNo(rows[i].isPc)));
         }
     }
 
@@ -136,7 +129,7 @@ private:
     static void TellSet(bool isNew) {
         const auto kind = [](const auto& entry) { return entry.second.id; };
         const auto target = [](const auto& entry) { return entry.second.maxProgress; };
-        Report(Format("set new={0} kinds={1} targets={2} left={3}", Spell(isNew), Sum(Quests().Quests(), kind),
+        Report(Format("set new={0} kinds={1} targets={2} left={3}", YesNo(isNew), Sum(Quests().Quests(), kind),
                       Sum(Quests().Quests(), target), Quests().SecondsLeft()));
     }
 

@@ -4,6 +4,7 @@
 #include "engine/base/EnumName.h"
 #include "engine/base/Format.h"
 #include "game/catalogue/TrophyDatabase.h"
+#include "game/debug/Words.h"
 #include "game/debug/walks/MenuGuide.h"
 #include "game/debug/walks/MenuVisit.h"
 #include "game/foundation/saves/SaveTogether.h"
@@ -16,13 +17,6 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 constexpr int kClub = 3;  // that he chooses on his way
-
-/// Ids as "5+6"; "-" for none.
-std::string Sum(const std::vector<int>& ids) {
-    std::string text;
-    for (const int id : ids) text += (text.empty() ? "" : "+") + std::to_string(id);
-    return text.empty() ? "-" : text;
-}
 
 class MapVisit final : public Component {
 public:
@@ -119,7 +113,7 @@ private:
             if (!CareerProgress::Instance().IsCompleted(node->id)) break;
             std::erase_if(opened, [](int id) { return !IsOpen(id); });
             Report(Format("step node={0} type={1} opens={2} home={3}", node->id, EnumName(node->type), Sum(opened),
-                          MainMenu::Instance()->HomeIsOpen() ? "yes" : "no"));
+                          YesNo(MainMenu::Instance()->HomeIsOpen())));
         }
         Report(Format("road steps={0} closed={1}", steps, int(ClosedNodes().size())));
         GetWorld().Quit();

@@ -3,6 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "engine/device/VideoCard.h"
+#include "game/debug/Words.h"
 #include "game/debug/walks/MenuTrip.h"
 #include "game/foundation/saves/GameData.h"
 #include "game/menu/app/MainMenu.h"
@@ -13,8 +14,6 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-
-const char* YesNo(bool value) { return value ? "yes" : "no"; }
 
 class ShopWalk final : public MenuTrip {
 public:

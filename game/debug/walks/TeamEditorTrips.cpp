@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
+#include "game/debug/Words.h"
 #include "game/debug/walks/MenuTrip.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/RealCareerTeamManagementUI.h"
@@ -14,8 +15,6 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-
-const char* YesNo(bool value) { return value ? "yes" : "no"; }
 
 template <class T, class Condition>
 const T* FindWhere(Condition&& condition) {

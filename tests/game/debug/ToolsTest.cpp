@@ -134,7 +134,7 @@ TEST_F(ToolsTest, TheFileIsAnArrayWhateverWasSaid) {
 }
 
 TEST_F(ToolsTest, NoNameLeadsOutOfTheDataFolder) {
-    for (const char* name : {"../out", "/tmp/out", "..", "a/b", "..\\out"}) {
+    for (const char* name : {"../out", "/out", "..", "a/b", "..\\out"}) {
         Reader reader("test");
         const auto description = ParseJson(R"({ "name": "File", "EngineFileDebug": {} })");
         (*description)["EngineFileDebug"]["fileName"] = name;
