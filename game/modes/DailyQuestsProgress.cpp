@@ -179,12 +179,6 @@ void DailyQuestsProgress::CreateRewards() {
 
 // ---- Quests ----
 
-bool DailyQuestsProgress::AllQuestsClaimed() const {
-    return std::ranges::all_of(save.progress, [](const auto& entry) { return entry.second.claimed; });
-}
-bool DailyQuestsProgress::HasClaimable() const {
-    return std::ranges::any_of(save.progress, [](const auto& entry) { return entry.second.IsClaimable(); });
-}
 int DailyQuestsProgress::CoinsFor(const DailyQuestProgressItem& quest) {
     return 2 * Core::DailyQuestPrices[size_t(quest.difficulty)];
 }

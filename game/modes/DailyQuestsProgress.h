@@ -61,8 +61,6 @@ public:
     // ---- Quests ----
 
     const SavedMap<DailyQuestProgressItem>& Quests() const { return save.progress; }
-    bool AllQuestsClaimed() const;
-    bool HasClaimable() const;
     static int CoinsFor(const DailyQuestProgressItem& quest);
     /// What the numbers mean depends on the quest; for metres only the value counts.
     void Count(int id, int var1, int var2, float value);
