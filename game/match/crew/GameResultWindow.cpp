@@ -53,10 +53,8 @@ void GameResultWindow::Describe(Type<GameResultWindow>& type) {
 // ---- What it says ----
 
 void GameResultWindow::SetTeams(const TeamDefinition& home, const TeamDefinition& away) {
-    for (const auto& [badge, team] : {std::pair{homeTeam, &home}, {awayTeam, &away}}) {
-        badge->SetLogo(TeamSheet::BadgeOf(*team));
-        badge->SetName(TeamSheet::NameOf(*team));
-    }
+    homeTeam->SetTeam(home);
+    awayTeam->SetTeam(away);
 }
 
 void GameResultWindow::SetTitle(std::string_view key, std::string_view icon) {

@@ -87,6 +87,8 @@ void GoalScorerCopa::Hide() {
 
 // ---- The match ----
 
+void GoalScorerCopa::SetUp(Game& game) { match = &game; }
+
 /// The crest is that of the scorer's own team, whoever has one more now.
 void GoalScorerCopa::ShowGoal(const GoalNotice& goal) {
     const TeamSide side = goal.isOwnGoal ? (goal.side == TeamSide::Home ? TeamSide::Away : TeamSide::Home) : goal.side;

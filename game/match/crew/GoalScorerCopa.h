@@ -29,7 +29,7 @@ public:
     void Hide();
     void AnimStopped() { showAnim = false; }
 
-    void SetUp(Game& game) override { match = &game; }
+    void SetUp(Game& game) override;
     void ShowGoal(const GoalNotice& goal) override;
     void HideGoal() override { Hide(); }
     bool Pause(bool isUp) override;

@@ -52,9 +52,7 @@ void MatchDayTeam::Describe(Type<MatchDayTeam>& type) {
 }
 
 void MatchDayTeam::SetTeam(const TeamDefinition& definition, TeamSide side, int captainId) {
-    team->SetLogo(TeamSheet::BadgeOf(definition));
-    team->SetLogo2(TeamSheet::BadgeOf(definition));
-    team->SetName(TeamSheet::NameOf(definition));
+    team->SetTeam(definition);
     stripe->color = TeamSheet::ColorOf(definition, side);
     stats->SetStats(definition.stats.attack, definition.stats.midfield, definition.stats.defense);
     SetFormation(definition.id, captainId);

@@ -16,6 +16,12 @@ void Team::Describe(Type<Team>& type) {
     type.Field("background", &Team::bgRect).Optional();
 }
 
+void Team::SetTeam(const TeamDefinition& team) {
+    SetLogo(TeamSheet::BadgeOf(team));
+    SetLogo2(TeamSheet::BadgeOf(team));
+    SetName(TeamSheet::NameOf(team));
+}
+
 void Team::ShowName(bool show) {
     if (teamName) teamName->SetEnabled(show);
 }

@@ -11,6 +11,8 @@ class Team : public Component {
 public:
     static void Describe(Type<Team>& type);
 
+    /// Badge and name, as the player knows them.
+    void SetTeam(const TeamDefinition& team);
     void ShowName(bool show);
     /// An empty name leaves the old one.
     void SetName(std::string_view name);

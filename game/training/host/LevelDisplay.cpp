@@ -13,6 +13,7 @@ const Register<HorneUIPratcise> kDisplay;
 const Register<PratciseBlock> kBlock;
 const Register<PratciseTapToContinue> kPrompt;
 const Register<PratciseScoreText> kScoreText;
+const Register<PratciseSmile> kSmile;
 
 constexpr float kBlockTime = 4;  // seconds; it fades in the last one
 constexpr float kSettleTime = 0.2f;
@@ -20,6 +21,13 @@ constexpr float kStartScale = 0.8f;  // of the prompt that begins a level
 constexpr float kPulse = 0.1f;       // by which its writing grows
 
 void SetScale(Object& object, float scale) { object.SetLocalScale({scale, scale, 1}); }
+
+/// The camera may have jumped.
+void FaceEye(Object& object) {
+    const Camera* eye = Camera::Main(object.GetWorld());
+    if (eye) object.SetRotation(LookAlong(object.Position() - eye->GetObject().Position()));
+}
+void Rise(Object& object, float by) { object.SetPosition(object.Position() + kUp * by); }
 
 }  // namespace
 
@@ -131,21 +139,48 @@ void PratciseScoreText::SetText(Vec3 position, std::string_view points, Color co
     timer = 2;
     GetObject().SetPosition(position);
     GetObject().SetActive(true);
-    FaceEye();
-}
-
-void PratciseScoreText::FaceEye() {
-    const Camera* eye = Camera::Main(GetWorld());
-    if (eye) GetObject().SetRotation(LookAlong(GetObject().Position() - eye->GetObject().Position()));
+    FaceEye(GetObject());
 }
 
 void PratciseScoreText::Update() {
     if (timer <= 0) return;
     timer -= 2 * Delta();
     if (timer <= 0) return GetObject().Destroy();
-    GetObject().SetPosition(GetObject().Position() + kUp * (4 * Delta()));
+    Rise(GetObject(), 4 * Delta());
     text->color.a = Clamp01(timer);
-    FaceEye();  // which may have jumped
+    FaceEye(GetObject());
+}
+
+// ---- Smiles ----
+
+void PratciseSmile::Describe(Type<PratciseSmile>& type) {
+    type.Field("image", &PratciseSmile::image);
+    type.Field("success", &PratciseSmile::successSprite);
+    type.Field("fail", &PratciseSmile::failSprite);
+    type.Action("DestroySelf", &PratciseSmile::DestroySelf);
+}
+
+void PratciseSmile::SetSmile(Vec3 position, bool success, float duration) {
+    constexpr float kOverHead = 6;
+    image->SetSprite(success ? successSprite : failSprite);
+    timer = 0;
+    timerTo = duration;
+    GetObject().SetPosition(position + kUp * kOverHead);
+    GetObject().SetActive(true);
+    Place();
+}
+
+void PratciseSmile::Update() {
+    if (timer >= timerTo) return;
+    timer += 2 * Delta();
+    if (timer >= timerTo) return DestroySelf();
+    Rise(GetObject(), 2 * Delta());
+    Place();
+}
+
+void PratciseSmile::Place() {
+    image->color.a = Clamp01(timer < 0.5f ? 2 * timer : timerTo - timer);
+    FaceEye(GetObject());
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -89,9 +89,24 @@ public:
     void Update() override;
 
 private:
-    void FaceEye();
     Ref<Text> text;
     float timer = 0;
+};
+
+/// A face that rises over somebody, glad or sad about his try. Its object goes with it.
+class PratciseSmile : public Component {
+public:
+    static void Describe(Type<PratciseSmile>& type);
+    /// Above the place where he stands. The clock of a smile runs twice as fast as the world's.
+    void SetSmile(Vec3 position, bool success, float duration);
+    void DestroySelf() { GetObject().Destroy(); }
+    void Update() override;
+
+private:
+    void Place();
+    Ref<Image> image;
+    Asset<Picture> successSprite, failSprite;
+    float timer = 0, timerTo = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -3,12 +3,14 @@
 #include "MatchFixture.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
+#include "game/foundation/saves/StoredSettings.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/match/crew/FieldCanvas.h"
 #include "game/match/crew/GameResultWindow.h"
 #include "game/match/crew/GameScore.h"
-#include "game/match/crew/GoalScorerCopa.h"
+#include "game/match/crew/GoalScorer.h"
 #include "game/match/crew/MatchDay.h"
+#include "game/match/crew/PauseWindow.h"
 
 using namespace Corvane::KeldarFootball;
 
@@ -144,6 +146,72 @@ TEST_F(ScreensTest, ABannerMakesRoomForAPause) {
     banner.Pause(false);
     EXPECT_TRUE(canvas.IsEnabled());
     EXPECT_EQ(shown, "");
+}
+
+TEST_F(ScreensTest, TheOtherBannerComesPartByPart) {
+    const TeamPlayerDefinition &scorer = Footballer(kHomeTeam, 11), &assister = Footballer(kHomeTeam, 8);
+    const std::string name =
+        Format("<color=highlight>{0}</color>    {1}", scorer.jerseyNumber, TeamSheet::Of(scorer).Name());
+    const struct {
+        GoalNotice goal;
+        std::string name, line;
+        float seconds;
+    } kCases[] = {
+        {{.player = &scorer, .goals = 1}, name, "", 1},
+        {{.player = &scorer, .goals = 1, .isOwnGoal = true}, name + " (own goal)", "", 1},
+        {{.player = &scorer, .assister = &assister, .goals = 1},
+         name,
+         "Assist    " + TeamSheet::Of(assister).Name(),
+         5 / 3.0f},
+        {{.player = &scorer, .goals = 3}, name, Loc::Get("game_hattrick"), 5 / 3.0f},
+    };
+    auto& banner = Add<UI::GoalScorer>("match/scorer");
+    const auto find = [&](const char* part) -> const Object& { return *banner.GetObject().FindDeep(part); };
+    const auto come = [&] {  // crest, plate, name, line, its words
+        return std::array{find("Disc").Get<Group>()->alpha, find("Plate").LocalScale().x,
+                          find("Name").Get<Text>()->color.a, find("Line").LocalScale().y,
+                          find("Words").Get<Text>()->color.a};
+    };
+    for (const auto& [goal, scored, line, seconds] : kCases) {
+        banner.SetScorer(TeamSheet::BadgeOf(Definition(kHomeTeam)), UI::GoalBannerText::Of(goal));
+        banner.Show();
+        EXPECT_EQ(come(), (std::array<float, 5>{}));
+        Run(0.5f);
+        EXPECT_NEAR(come()[1], 0.5f, 0.06f) << "the plate opens";
+        EXPECT_EQ(come()[2], 0) << "and has no name yet";
+        Run(seconds - 0.55f);
+        EXPECT_TRUE(banner.IsShowing()) << scored;
+        Run(0.1f);
+        EXPECT_FALSE(banner.IsShowing()) << scored;
+        EXPECT_EQ(Read(banner, "Name"), scored);
+        const float hasLine = line.empty() ? 0 : 1;
+        EXPECT_EQ(come(), (std::array<float, 5>{1, 1, 1, hasLine, hasLine}));
+        if (hasLine > 0) EXPECT_EQ(Read(banner, "Words"), line);
+        banner.Hide();
+        EXPECT_FALSE(banner.GetObject().Get<Canvas>()->IsEnabled());
+    }
+}
+
+// ---- A pause ----
+
+TEST_F(ScreensTest, ThePauseWindowSaysWhoPlaysAndSwitchesTheSounds) {
+    auto& window = Add<PauseWindow>("match/pause");
+    window.SetTeams(Definition(kHomeTeam), Definition(kAwayTeam));
+    window.SetScore({2, 1});
+    StoredSettings::ToggleSounds(false);
+    window.Setup();
+    window.Show();
+    EXPECT_EQ(Read(window, "Score"), "2 - 1");
+    EXPECT_EQ(window.GetObject().FindDeep("AwayTeam")->Find("Name")->Get<Text>()->Content(),
+              ToUpper(Definition(kAwayTeam).Name()));
+    Button& sounds = *window.GetObject().FindDeep("Sounds")->Get<Button>();
+    for (const bool isOn : {true, false, true}) {
+        sounds.Click();
+        EXPECT_EQ(sounds.GetObject().Find("Label")->Get<Text>()->Content(), isOn ? "On" : "Off");
+        EXPECT_EQ(StoredSettings::Sounds(), isOn);
+    }
+    window.GetObject().FindDeep("Resume")->Get<Button>()->Click();
+    EXPECT_TRUE(window.IsHidden());
 }
 
 // ---- Line-ups ----

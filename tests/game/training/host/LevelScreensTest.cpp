@@ -338,6 +338,25 @@ TEST_F(LevelScreensTest, PointsRiseAndFade) {
     EXPECT_FALSE(object) << "it goes by itself";
 }
 
+TEST_F(LevelScreensTest, ASmileRisesOverHimWhoTried) {
+    world->Create("Eye").Add<Camera>().GetObject().SetPosition({0, 10, -30});
+    for (const bool success : {true, false}) {
+        const Ref<Object> object = world->Spawn("training/smile");
+        const Image& image = *object->Get<Image>();
+        object->Get<PratciseSmile>()->SetSmile({5, 0, 0}, success, 3);
+        EXPECT_TRUE(image.Sprite().Address().ends_with(success ? "glad" : "sad"));
+        EXPECT_EQ(object->Position().y, 6);
+        EXPECT_EQ(image.color.a, 0);
+        Run(0.5f);
+        EXPECT_NEAR(object->Position().y, 7, 0.05f);
+        EXPECT_EQ(image.color.a, 1);
+        Run(0.75f);
+        EXPECT_NEAR(image.color.a, 0.5f, 0.05f);
+        Run(0.3f);
+        EXPECT_FALSE(object) << "it goes by itself";
+    }
+}
+
 }  // namespace
 
 }  // namespace Corvane::KeldarFootball

@@ -1,0 +1,138 @@
+// What could be shown of a match and of a level beside what they do show.
+
+#include "engine/animation/Animator.h"
+#include "engine/base/Format.h"
+#include "engine/gallery/ButtonGrid.h"
+#include "engine/gallery/Gallery.h"
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/match/crew/GoalScorer.h"
+#include "game/match/crew/PauseWindow.h"
+#include "game/pitch/footballer/FootballerLook.h"
+#include "game/training/host/LevelDisplay.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr int kHomeTeam = 5, kAwayTeam = 20, kScorer = 11, kAssister = 8;
+
+struct Case {
+    std::string_view name;
+    int goals = 1;
+    bool hasAssister = false, isOwnGoal = false;
+};
+constexpr Case kGoals[] = {
+    {"goal"}, {.name = "assist", .hasAssister = true}, {"hattrick", 3}, {.name = "own_goal", .isOwnGoal = true}};
+
+class MatchPage : public GalleryPage {
+public:
+    static void Describe(Type<MatchPage>& type) { type.Base<GalleryPage>(); }
+    std::string_view Note() const override {
+        return "Another banner for goals, a small window for a pause, and faces over those who succeed or fail.";
+    }
+    float ShowTime() const override { return 12; }
+
+    void OnCreate() override {
+        LookAt({5.4f, 4, 0}, 23, 2);
+        banner = Add("match/scorer", Board()).Get<UI::GoalScorer>();
+        window = Add("match/pause", WholeScreen()).Get<PauseWindow>();
+        window->SetTeams(Definition(kHomeTeam), Definition(kAwayTeam));
+        window->SetScore({2, 1});
+        AddFootballer(true);
+        AddFootballer(false);
+        AddButtons(*GetWorld().Spawn("gallery/match", &Board())->Find("Buttons"));
+    }
+    /// Shows everything in turn when nobody presses a button.
+    void OnStart() override {
+        if (!GetWorld().isWatched) StartRoutine(ShowAll());
+    }
+    void OnDestroy() override {
+        for (const Ref<Object>& object : added) {
+            if (object) object->Destroy();
+        }
+    }
+
+private:
+    static const TeamDefinition& Definition(int id) { return *Database::Get<TeamDatabase>().GetTeamById(id); }
+    static const TeamPlayerDefinition* Player(int place) {
+        return Database::Get<PlayerDatabase>().GetPlayerByTeamId(kHomeTeam, place);
+    }
+
+    Object& Add(std::string_view address, Object& parent) {
+        Object& object = *GetWorld().Spawn(address, &parent);
+        added.emplace_back(&object);
+        return object;
+    }
+    void AddFootballer(bool succeeds) {
+        Object& object = GetWorld().Create(succeeds ? "Glad" : "Sad", &GetObject());
+        object.SetPlace({succeeds ? -3.4f : 0.6f, 0, 0}, AroundY(succeeds ? 170.0f : 190.0f));
+        Animator& animator = object.Add<Animator>();
+        animator.Load("machines/mannequin");
+        animator.Play("stand");
+        const TeamDefinition& team = Definition(kHomeTeam);
+        DressModel(object,
+                   {.team = &team, .player = Player(succeeds ? kScorer : kAssister), .jersey = &team.homeJersey},
+                   false);
+        footballers[size_t(succeeds)] = &object;
+    }
+    void AddButtons(Object& panel) {
+        constexpr Vec2 kCell{226, 106};
+        for (const Case& each : kGoals) AddGridButton(panel, each.name, kCell, [this, &each] { ShowGoal(each); });
+        AddGridButton(panel, "pause", kCell, [this] { Pause(); });
+        AddGridButton(panel, "success", kCell, [this] { Smile(true); });
+        AddGridButton(panel, "fail", kCell, [this] { Smile(false); });
+    }
+
+    void ShowGoal(const Case& goal) {
+        banner->SetScorer(TeamSheet::BadgeOf(Definition(kHomeTeam)),
+                          UI::GoalBannerText::Of({.player = Player(kScorer),
+                                                  .assister = goal.hasAssister ? Player(kAssister) : nullptr,
+                                                  .goals = goal.goals,
+                                                  .isOwnGoal = goal.isOwnGoal}));
+        banner->Show();
+    }
+    void Pause() {
+        window->Setup();
+        window->Show();
+    }
+    void Smile(bool success) {
+        constexpr float kDuration = 3;
+        const Object& footballer = *footballers[size_t(success)];
+        footballer.Get<Animator>()->SetTrigger(success ? "wave" : "fall");
+        GetWorld()
+            .Spawn("training/smile", &GetObject())
+            ->Get<PratciseSmile>()
+            ->SetSmile(footballer.Position(), success, kDuration);
+    }
+
+    Routine ShowAll() {
+        for (const Case& each : kGoals) {
+            const double begin = GetWorld().clock.RealTime();
+            ShowGoal(each);
+            co_await Until([this] { return !banner->IsShowing(); });
+            Say(Format("banner goal={0} seconds={1:0.0}", each.name, GetWorld().clock.RealTime() - begin));
+            co_await RealSeconds(0.6f);
+            banner->Hide();
+        }
+        for (const bool success : {true, false}) {
+            Smile(success);
+            co_await RealSeconds(0.8f);
+        }
+        Pause();
+        co_await RealSeconds(1);
+        window->Hide();
+        Say("pause over=yes");
+    }
+
+    Ref<UI::GoalScorer> banner;
+    Ref<PauseWindow> window;
+    std::array<Ref<Object>, 2> footballers;  ///< who fails, and who succeeds
+    std::vector<Ref<Object>> added;
+};
+
+const RegisterPage<MatchPage> kPage("match", 134);
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,87 @@
+#include "game/match/crew/GoalScorer.h"
+
+#include "engine/base/Format.h"
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball::UI {
+
+namespace {
+
+const Register<GoalScorer> kRegistered;
+constexpr std::string_view kScorerNameFormat = "{0}    {1}", kScorerNameFormatOwn = "{0}    {1} ({2})",
+                           kNumberFormat = "<color=highlight>{0}</color>";
+
+// When each part begins to come, by the banner's own clock. Each takes 1, and the crest comes first.
+constexpr float kPlate = 1, kName = 2, kLine = 3, kLineText = 4;
+
+}  // namespace
+
+void GoalScorer::Describe(Type<GoalScorer>& type) {
+    type.Field("canvas", &GoalScorer::mainCanvas);
+    type.Field("plate", &GoalScorer::bgCanvas);
+    type.Field("name", &GoalScorer::scorerName);
+    type.Field("crest", &GoalScorer::crest);
+    type.Field("logo", &GoalScorer::teamLogo);
+    type.Field("line", &GoalScorer::goalsBg);
+    type.Field("lineText", &GoalScorer::goalsText);
+    type.Field("orbit", &GoalScorer::gradientParent);
+    type.Field("light", &GoalScorer::gradient);
+    type.Field("speed", &GoalScorer::animSpeed);
+}
+
+/// An own goal is told behind the name; a mere count is not worth a line.
+void GoalScorer::SetScorer(const Asset<Picture>& logo, const GoalBannerText& text) {
+    using Kind = GoalBannerText::Kind;
+    teamLogo->SetSprite(logo);
+    const std::string number = Format(kNumberFormat, text.number);
+    scorerName->SetContent(text.kind == Kind::Own
+                               ? Format(kScorerNameFormatOwn, number, text.name, Loc::Get("game_goal_own"))
+                               : Format(kScorerNameFormat, number, text.name));
+    hasLine = text.kind == Kind::Assist || text.kind == Kind::Hattrick;
+    goalsText->SetContent(text.flavour);
+}
+
+void GoalScorer::Show() {
+    constexpr float kFromBelow = 180;
+    timer = 0;
+    angle = kFromBelow;
+    showAnim = true;
+    mainCanvas->SetEnabled(true);
+    bgCanvas->SetEnabled(true);
+    Reveal();
+    TurnLight();
+}
+
+void GoalScorer::Hide() {
+    showAnim = false;
+    mainCanvas->SetEnabled(false);
+    bgCanvas->SetEnabled(false);
+}
+
+void GoalScorer::Update() {
+    if (!mainCanvas->IsEnabled()) return;
+    TurnLight();
+    if (!showAnim) return;
+    timer += Delta() * animSpeed;
+    Reveal();
+    showAnim = timer < (hasLine ? kLineText : kName) + 1;
+}
+
+void GoalScorer::Reveal() {
+    const auto share = [this](float begin) { return Clamp01(timer - begin); };
+    crest->alpha = share(0);
+    bgCanvas->GetObject().SetLocalScale({share(kPlate), 1, 1});
+    scorerName->color.a = share(kName);
+    goalsBg->SetLocalScale({1, hasLine ? share(kLine) : 0, 1});
+    goalsText->color.a = hasLine ? share(kLineText) : 0;
+}
+
+/// It shines at the top, and dies away on both sides.
+void GoalScorer::TurnLight() {
+    constexpr float kDegrees = 60;  // a second
+    angle = WrapAngle(angle - kDegrees * Delta());
+    gradientParent->SetLocalRotation(FromEuler({0, 0, angle}));
+    gradient->color.a = Clamp01(angle > 0 ? (160 - angle) / 115 : 1 + (angle + 30) / 90);
+}
+
+}  // namespace Corvane::KeldarFootball::UI

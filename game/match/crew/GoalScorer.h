@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/match/crew/GoalScorerCopa.h"
+
+namespace Corvane::KeldarFootball::UI {
+
+/// A banner that builds itself up in the middle: the crest, a plate that opens below it, the scorer's name, and who has
+/// helped him. A light goes round the crest.
+class GoalScorer : public Component {
+public:
+    static void Describe(Type<GoalScorer>& type);
+
+    void SetScorer(const Asset<Picture>& logo, const GoalBannerText& text);
+    void Show();
+    void Hide();
+    /// It still comes in.
+    bool IsShowing() const { return showAnim; }
+
+    void Update() override;
+
+private:
+    void Reveal();
+    void TurnLight();
+
+    Ref<Canvas> mainCanvas, bgCanvas;
+    Ref<Text> scorerName, goalsText;
+    Ref<Image> teamLogo;
+    Ref<Group> crest;  ///< the logo, and what it lies on
+    Ref<Object> goalsBg;
+    Ref<Object> gradientParent;  ///< turns
+    Ref<Graphic> gradient;
+    float animSpeed = 3;
+
+    bool showAnim = false, hasLine = false;
+    float timer = 0;
+    float angle = 0;  ///< of the light, from the top
+};
+
+}  // namespace Corvane::KeldarFootball::UI

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/foundation/windows/GameWindow.h"
+#include "game/match/crew/TeamBadge.h"
+#include "game/modes/MatchMode.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Both teams, the score, and a switch for the sounds.
+class PauseWindow : public GameWindow {
+public:
+    static void Describe(Type<PauseWindow>& type);
+
+    void SetTeams(const TeamDefinition& home, const TeamDefinition& away);
+    void SetScore(Goals goals);
+    /// The switch may have been used elsewhere.
+    void Setup() { UpdateSoundsLabel(); }
+    void ToggleSounds();
+
+private:
+    void UpdateSoundsLabel();
+    Ref<UI::Team> homeTeam, awayTeam;
+    Ref<Text> scoreValue, soundsValue;
+};
+
+}  // namespace Corvane::KeldarFootball
