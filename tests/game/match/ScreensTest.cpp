@@ -186,7 +186,9 @@ TEST_F(ScreensTest, TheOtherBannerComesPartByPart) {
         EXPECT_EQ(Read(banner, "Name"), scored);
         const float hasLine = line.empty() ? 0 : 1;
         EXPECT_EQ(come(), (std::array<float, 5>{1, 1, 1, hasLine, hasLine}));
-        if (hasLine > 0) EXPECT_EQ(Read(banner, "Words"), line);
+        if (hasLine > 0) {
+            EXPECT_EQ(Read(banner, "Words"), line);
+        }
         banner.Hide();
         EXPECT_FALSE(banner.GetObject().Get<Canvas>()->IsEnabled());
     }
