@@ -1,4 +1,4 @@
-// What could be shown of a match and of a level beside what they do show.
+// A second banner for goals, a small window for a pause, and the faces over footballers in a level.
 
 #include "engine/animation/Animator.h"
 #include "engine/base/Format.h"
