@@ -38,6 +38,8 @@ public:
     MenuContext context = MenuContext::None;
     std::string_view behind;  ///< the screen that Back leads to: "events"; empty: home
 
+    /// Whether its button at home is there at all.
+    virtual bool IsOffered() const { return true; }
     /// At every start of the menu, before anything is shown: gets its stores ready.
     virtual void Prepare() {}
     /// Notices and questions before the first screen opens; the menu waits for the end.

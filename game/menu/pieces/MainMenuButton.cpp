@@ -19,6 +19,8 @@ void MainMenuButton::Describe(Type<MainMenuButton>& type) {
 }
 
 void MainMenuButton::OnStart() {
+    const MenuEntry* entry = FindEntry(screen);
+    if (entry && !entry->IsOffered()) return GetObject().SetActive(false);
     isLocked = !MainMenu::IsBuilt(screen);
     lock->SetActive(isLocked);
     if (note) note->SetEnabled(!isLocked);

@@ -29,18 +29,17 @@ constexpr Group kRegions[] = {
     {TeamTypeFlag::Qatar, "gamemode_qatar"},
 };
 
-/// Sorted as a reader finds them: by the name that he sees.
-TeamDatabase::Teams TeamsOf(TeamType type, TeamTypeFlag region, int skipped) {
+}  // namespace
+
+std::vector<const TeamDefinition*> TeamsToChoose(TeamType type, TeamTypeFlag region, int except) {
     TeamDatabase::Teams teams = Database::Get<TeamDatabase>().GetTeamsByType(type, int(region));
-    std::erase_if(teams, [skipped](const TeamDefinition* team) { return team->id == skipped; });
+    std::erase_if(teams, [except](const TeamDefinition* team) { return team->id == except; });
     const std::string language = Loc::CurrentLanguageLabel();
     std::ranges::sort(teams, [&](const TeamDefinition* a, const TeamDefinition* b) {
         return CompareTexts(a->ShortName(), b->ShortName(), language) < 0;
     });
     return teams;
 }
-
-}  // namespace
 
 // ---- A tile ----
 
@@ -125,7 +124,7 @@ void TeamList::SwitchGroup(bool increase) {
 void TeamList::Randomize(TeamType kind, std::initializer_list<int> except) {
     Random& random = GetWorld().random;
     const TeamTypeFlag flag = kRegions[random.Range(0, kOffered)].flag;
-    TeamDatabase::Teams teams = TeamsOf(kind, flag, skipped);
+    TeamDatabase::Teams teams = TeamsToChoose(kind, flag, skipped);
     std::erase_if(teams, [&](const TeamDefinition* team) { return std::ranges::count(except, team->id) > 0; });
     if (!teams.empty()) ShowRegion(kind, flag, teams[size_t(random.Range(0, int(teams.size())))]->id);
 }
@@ -139,7 +138,7 @@ void TeamList::Refresh() {
 // ---- Its tiles ----
 
 void TeamList::Fill() {
-    teams = TeamsOf(type, region, skipped);
+    teams = TeamsToChoose(type, region, skipped);
     for (const Ref<QuickMatchTeam>& each : tiles) {
         if (each) each->GetObject().SetActive(false);
     }

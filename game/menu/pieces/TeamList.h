@@ -5,6 +5,9 @@
 
 namespace Corvane::KeldarFootball {
 
+/// Those of a region or cup but one, as a reader finds them: by the name that he sees.
+std::vector<const TeamDefinition*> TeamsToChoose(TeamType type, TeamTypeFlag region, int except = 0);
+
 /// A team to choose: its crest and its short name.
 class QuickMatchTeam : public Component, public ClickHandler {
 public:

@@ -1,0 +1,26 @@
+// "menu/promotions": the screen with games that do not exist. Each run is a new start and begins with the next one.
+
+#include "game/debug/walks/MenuTrip.h"
+#include "game/foundation/saves/GameData.h"
+#include "game/menu/promotions/CrossPromo.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class PromotionsTrip final : public MenuTrip {
+public:
+    PromotionsTrip() { name = "promotions", isWalk = false; }
+
+    void Prepare() override {
+        PromotionsMenu::Entry().table = "promotions_made_up";
+        GameData::SetInt(Core::CrossPromoThisSession, 0);
+    }
+    Routine Go(MenuGuide& guide, std::string) override { return guide.GoTo("promotions"); }
+};
+
+const Joins<MenuTrip, PromotionsTrip> kPromotions;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,26 @@
+// "menu/select-team/season" asks on the strip for the team of that mode.
+
+#include "game/debug/walks/MenuTrip.h"
+#include "game/menu/teamselection/SelectTeamWindow.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class SelectTeamTrip final : public MenuTrip {
+public:
+    SelectTeamTrip() { name = "select-team/", isWalk = false; }
+
+    Routine Go(MenuGuide& guide, std::string mode) override {
+        SelectTeamMenu& entry = SelectTeamMenu::Entry();
+        entry.ChooseFor(dynamic_cast<MenuMode*>(FindEntry(mode)));
+        MainMenu::Instance()->OpenEntry(&entry, false);
+        co_await guide.Settle();
+    }
+};
+
+const Joins<MenuTrip, SelectTeamTrip> kSelectTeam;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,85 @@
+#include "game/menu/pieces/SnapScroll.h"
+
+#include "game/foundation/sound/Audio.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<SnapScroll> kRegistered;
+
+float EaseInOutCubic(float t) { return t < 0.5f ? 4 * t * t * t : 1 - std::pow(2 - 2 * t, 3.0f) / 2; }
+
+}  // namespace
+
+void SnapScroll::Describe(Type<SnapScroll>& type) { type.Field("cellWidth", &SnapScroll::cellWidth); }
+
+void SnapScroll::SetCount(int howMany) {
+    count = howMany;
+    focused = -1;
+    if (selected >= count) selected = 0, position = 0, way.share = 1;
+    Arrange();
+}
+
+void SnapScroll::SelectCellByIndex(int index, bool audio, float seconds) {
+    if (count == 0) return;
+    if (audio) AudioManager::Click();
+    selected = std::clamp(index, 0, count - 1);
+    way = {position, float(selected), seconds, seconds > 0 ? 0.0f : 1.0f};
+    if (seconds <= 0) position = float(selected);
+    Arrange();
+    Selected.Raise(selected);
+}
+
+// ---- The finger ----
+
+void SnapScroll::OnBeginDrag(const PointerEvent&) { isDragged = true, way.share = 1, speed = pulled = 0; }
+
+void SnapScroll::OnDrag(const PointerEvent& event) {
+    constexpr float kBeyondEnds = 0.4f;
+    const float scale = GetObject().GetInParents<Canvas>()->ScaleFactor();
+    const float moved = -event.delta.x / scale / cellWidth;
+    position = std::clamp(position + moved, -kBeyondEnds, float(std::max(count - 1, 0)) + kBeyondEnds);
+    pulled += moved;
+}
+
+void SnapScroll::OnEndDrag(const PointerEvent&) {
+    if (isDragged) Settle(speed);
+}
+
+void SnapScroll::OnDisable() {
+    if (isDragged) Settle(0);
+}
+
+/// A throw goes on for a while, and ends at an item.
+void SnapScroll::Settle(float thrown) {
+    constexpr float kGoesOn = 0.25f, kSlowest = 0.25f, kLongest = 0.7f, kPerItem = 0.08f;
+    isDragged = false;
+    const float goal = std::round(position + thrown * kGoesOn);
+    SelectCellByIndex(int(goal), false, std::clamp(std::abs(goal - position) * kPerItem, kSlowest, kLongest));
+}
+
+// ---- What is seen ----
+
+void SnapScroll::LateStep() {
+    const float dt = GetWorld().clock.RealDelta();
+    if (isDragged && dt > 0) speed = Lerp(speed, std::exchange(pulled, 0.0f) / dt, 0.5f);
+    if (way.share < 1) {
+        way.share = std::min(way.share + dt / way.seconds, 1.0f);
+        position = Lerp(way.from, way.to, EaseInOutCubic(way.share));
+    }
+    if (count > 0) Arrange();
+}
+
+void SnapScroll::Arrange() {
+    Place();
+    const int inFocus = std::clamp(int(std::round(position)), 0, std::max(count - 1, 0));
+    if (count > 0 && std::exchange(focused, inFocus) != inFocus) Focused.Raise(inFocus);
+}
+
+void SnapScroll::Place() {
+    float item = 0;
+    for (Object* child : GetObject().Children()) child->GetRect()->SetPosition({(item++ - position) * cellWidth, 0});
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,143 @@
+#include "game/menu/promotions/CrossPromo.h"
+
+#include "engine/device/Device.h"
+#include "game/foundation/saves/GameData.h"
+#include "game/foundation/saves/SaveTogether.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<CrossPromo> kRegistered;
+const Joins<MenuEntry, PromotionsMenu> kEntry;
+
+constexpr float kTurning = 0.35f;  // seconds from page to page
+
+/// The next one at every start of the app, and the same again until it ends.
+int ChoosePage(int count) {
+    const int next = GameData::IntOr(Core::CrossPromoClickCounter, 0);
+    const bool isChosen = GameData::IntOr(Core::CrossPromoThisSession, 0) != 0;
+    const int page = isChosen ? next - 1 : next;
+    const int shown = page >= 0 && page < count ? page : 0;
+    if (isChosen) return shown;
+    const SaveTogether together;
+    GameData::SetInt(Core::CrossPromoThisSession, 1);
+    GameData::SetInt(Core::CrossPromoClickCounter, shown + 1);
+    return shown;
+}
+
+}  // namespace
+
+// ---- What is promoted ----
+
+void Promotion::Describe(Type<Promotion>& type) {
+    type.Field("name", &Promotion::name);
+    type.Field("picture", &Promotion::picture);
+    type.Field("link", &Promotion::link);
+    type.Field("isActive", &Promotion::isActive);
+}
+
+void PromotionDatabase::Describe(Type<PromotionDatabase>& type) {
+    type.Field("promotions", &PromotionDatabase::promotions);
+}
+
+std::vector<const Promotion*> PromotionDatabase::Active() const {
+    std::vector<const Promotion*> active;
+    for (const Promotion& each : promotions) {
+        if (each.isActive && each.picture.IsValid()) active.push_back(&each);
+    }
+    return active;
+}
+
+// ---- Its pages ----
+
+void CrossPromo::Describe(Type<CrossPromo>& type) {
+    type.Base<MenuScreen>();
+    type.Field("pages", &CrossPromo::scrollSnap);
+    type.Field("page", &CrossPromo::promoImagePrefab);
+    type.Field("dots", &CrossPromo::dots);
+    type.Field("dot", &CrossPromo::pageImagePrefab);
+    type.Field("previous", &CrossPromo::leftArrow);
+    type.Field("next", &CrossPromo::rightArrow);
+    type.Action("ChangeIndex", &CrossPromo::ChangeIndex);
+}
+
+void CrossPromo::SetupMode() {
+    promotions = PromotionsMenu::Entry().Promotions();
+    MakePages();
+    const bool hasSeveral = promotions.size() > 1;
+    if (hasSeveral) MakeDots();
+    leftArrow->SetActive(hasSeveral);
+    rightArrow->SetActive(hasSeveral);
+    scrollSnap->SetEnabled(hasSeveral);
+    scrollSnap->SetCount(int(promotions.size()));
+    scrollSnap->Selected.Subscribe<&CrossPromo::OnPageChanged>(this);
+}
+
+void CrossPromo::MakePages() {
+    for (size_t i = 0; i < promotions.size(); ++i) {
+        Object& page = *GetWorld().Spawn(promoImagePrefab.Address(), &scrollSnap->GetObject());
+        page.FindDeep("Picture")->Get<Image>()->SetSprite(promotions[i]->picture);
+        page.FindDeep("Name")->Get<Text>()->SetContent(promotions[i]->name);
+        page.ForEach<Button>(
+            [&](Button& button) { button.clicked.Subscribe(this, [this, i] { ButtonClicked(int(i)); }); });
+    }
+}
+
+void CrossPromo::MakeDots() {
+    for (size_t i = 0; i < promotions.size(); ++i) {
+        Object& dot = *GetWorld().Spawn(pageImagePrefab.Address(), dots);
+        dot.Get<Button>()->clicked.Subscribe(this, [this, i] { SetIndex(int(i)); });
+        pageImages.emplace_back(dot.Find("Mark")->Get<Panel>());
+    }
+}
+
+void CrossPromo::Show() {
+    scrollSnap->SelectCellByIndex(ChoosePage(int(promotions.size())), false, 0);
+    MenuScreen::Show();
+}
+
+int CrossPromo::ValidateIndex(int index) const {
+    const int count = int(promotions.size());
+    return index < 0 ? count - 1 : index >= count ? 0 : index;
+}
+
+void CrossPromo::ChangeIndex(bool increase) { SetIndex(scrollSnap->SelectedIndex() + (increase ? 1 : -1)); }
+
+void CrossPromo::SetIndex(int index) {
+    const int page = ValidateIndex(index);
+    if (page != scrollSnap->SelectedIndex()) scrollSnap->SelectCellByIndex(page, true, kTurning);
+}
+
+void CrossPromo::OnPageChanged(int page) {
+    constexpr float kDim = 0.25f;
+    for (size_t i = 0; i < pageImages.size(); ++i) pageImages[i]->color.a = int(i) == page ? 1 : kDim;
+}
+
+void CrossPromo::ButtonClicked(int page) {
+    if (page != scrollSnap->SelectedIndex()) return SetIndex(page);
+    constexpr int kFollowed = 2;
+    AudioManager::Click();
+    GetWorld().Use<Device>().OpenPage(promotions[size_t(page)]->link);
+    GameData::SetInt(Core::CrossPromoCounter, kFollowed);
+}
+
+// ---- What the menu knows of it ----
+
+PromotionsMenu::PromotionsMenu() { name = "promotions", title = "menu_promotions"; }
+
+PromotionsMenu& PromotionsMenu::Entry() { return static_cast<PromotionsMenu&>(*FindEntry("promotions")); }
+
+std::vector<const Promotion*> PromotionsMenu::Promotions() const {
+    return Database::Get<PromotionDatabase>(table).Active();
+}
+
+int PromotionsMenu::News() { return GameData::IntOr(Core::CrossPromoThisSession, 0) == 0 ? 1 : 0; }
+
+void PromotionsMenu::Open(bool level) {
+    if (!IsOffered()) return;
+    GameData::SetInt(Core::CrossPromoCounter, GameData::IntOr(Core::CrossPromoCounter, 0) + 1);
+    MenuEntry::Open(level);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "game/foundation/basics/Database.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/SnapScroll.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Another game of the publisher, and its page in the store.
+struct Promotion {
+    static void Describe(Type<Promotion>& type);
+    std::string name;
+    Asset<Picture> picture;
+    std::string link;
+    bool isActive = true;
+};
+
+struct PromotionDatabase {
+    static void Describe(Type<PromotionDatabase>& type);
+    std::vector<Promotion> promotions;
+
+    /// Those that can be shown.
+    std::vector<const Promotion*> Active() const;
+};
+template <>
+inline constexpr std::string_view DatabaseName<PromotionDatabase> = "promotions";
+
+/// "promotions": a page for each of those games. Every start of the app begins with the next one, and comes back to it
+/// until it ends.
+class CrossPromo final : public MenuScreen {
+public:
+    static void Describe(Type<CrossPromo>& type);
+
+    void SetupMode() override;
+    void Show() override;
+
+    /// One page on or back; the last and the first are neighbours.
+    void ChangeIndex(bool increase);
+    void SetIndex(int index);
+    /// The page that is seen leads to the store, its neighbours come to the middle.
+    void ButtonClicked(int page);
+
+private:
+    void MakePages();
+    void MakeDots();
+    int ValidateIndex(int index) const;
+    void OnPageChanged(int page);
+
+    Ref<SnapScroll> scrollSnap;
+    Asset<Template> promoImagePrefab, pageImagePrefab;
+    Ref<Object> dots, leftArrow, rightArrow;
+    std::vector<const Promotion*> promotions;
+    std::vector<Ref<Panel>> pageImages;
+};
+
+/// What the menu knows of it.
+class PromotionsMenu final : public MenuEntry {
+public:
+    PromotionsMenu();
+    static PromotionsMenu& Entry();
+
+    std::string_view table = DatabaseName<PromotionDatabase>;  ///< of what it shows
+    std::vector<const Promotion*> Promotions() const;
+
+    bool IsOffered() const override { return !Promotions().empty(); }
+    /// Until he has looked once since the start of the app.
+    int News() override;
+    void Open(bool level) override;
+};
+
+}  // namespace Corvane::KeldarFootball

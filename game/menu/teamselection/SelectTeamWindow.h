@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/foundation/widgets/TeamStat.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/SelectTeamScrollRect.h"
+#include "game/menu/pieces/TeamRoster.h"
+
+namespace Corvane::KeldarFootball {
+
+/// "select-team": the teams that a mode offers in a strip, and above it the one in the middle with its ratings.
+class SelectTeamWindow final : public MenuScreen {
+public:
+    static void Describe(Type<SelectTeamWindow>& type);
+
+    void SetupMode() override;
+    void Show() override;
+    void UpdateTexts() override;
+
+    /// The mode gets the team, in the kit that it wears at home.
+    void AcceptClicked();
+    void BackClicked() override;
+
+private:
+    void SetupTeams();
+    void ShowTeam(int place);
+
+    Ref<SelectTeamScrollRect> scrollRect;
+    Ref<QuickMatchSelectedTeam> selectedTeam;
+    Ref<TeamStatsUI> stats;
+    std::vector<const TeamDefinition*> teams;
+};
+
+/// What the menu knows of it.
+class SelectTeamMenu final : public MenuEntry {
+public:
+    SelectTeamMenu();
+    static SelectTeamMenu& Entry();
+
+    /// None: nobody has asked. Then he takes a nation to the tournament.
+    void ChooseFor(MenuMode* asking);
+    bool IsAsked() const { return mode; }
+    MenuMode& Mode() const;
+
+private:
+    MenuMode* mode = nullptr;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,113 @@
+// Other games of the publisher: which one is seen first, and where it leads.
+
+#include "engine/device/Device.h"
+#include "game/foundation/saves/GameData.h"
+#include "game/menu/promotions/CrossPromo.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+class PromotionsTest : public MenuFixture {
+protected:
+    PromotionsTest() {
+        CompleteBasics();
+        world->Use<Device>().opener = [this](const std::string& page) {
+            pages.push_back(page);
+            return true;
+        };
+    }
+    ~PromotionsTest() override { PromotionsMenu::Entry().table = DatabaseName<PromotionDatabase>; }
+
+    /// Enters a menu that shows these, and looks at them.
+    void Open(std::string_view table, const std::string& promotions) {
+        const std::filesystem::path databases = content / "databases";
+        if (std::filesystem::is_symlink(databases)) {
+            const auto shipped = std::filesystem::read_symlink(databases);
+            std::filesystem::remove(databases);
+            std::filesystem::create_directory(databases);
+            for (const auto& each : std::filesystem::directory_iterator(shipped)) {
+                std::filesystem::create_symlink(each.path(), databases / each.path().filename());
+            }
+        }
+        Write(databases / (std::string(table) + ".json"), "{ \"promotions\": [" + promotions + "] }");
+        PromotionsMenu::Entry().table = table;
+        Enter();
+        Look();
+    }
+    void Look() {
+        Menu().Open("promotions");
+        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "promotions" && Menu().TakesTaps(); }));
+    }
+    void Leave() {
+        Menu().DeviceBackClicked();
+        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "home" && Menu().TakesTaps(); }));
+    }
+
+    const Object& Screen() { return Menu().Window("promotions")->GetObject(); }
+    SnapScroll& Pages() { return *Screen().GetInChildren<SnapScroll>(); }
+    void Press(const Object& button) {
+        button.Get<Button>()->Click();
+        Run(0.5f);
+    }
+    const Object& HomeButton() { return *Menu().GetObject().FindDeep("Strip/Left/promotions"); }
+
+    static constexpr const char* kThree = R"(
+        { "name": "One", "picture": "icons/ball", "link": "https://www.example.com/one" },
+        { "name": "Asleep", "picture": "icons/ball", "link": "https://www.example.com/asleep", "isActive": false },
+        { "name": "Two", "picture": "icons/ball", "link": "http://www.example.com/two" },
+        { "name": "Lost", "picture": "icons/nowhere", "link": "https://www.example.com/lost" },
+        { "name": "Three", "picture": "icons/ball", "link": "https://www.example.com/three" })";
+    std::vector<std::string> pages;
+};
+
+TEST_F(PromotionsTest, NoneShipSoThatNothingLeadsThere) {
+    Enter();
+    EXPECT_FALSE(HomeButton().IsActive());
+    Menu().Open("promotions");
+    Run(0.5f);
+    EXPECT_EQ(Menu().Shown(), "home");
+}
+
+TEST_F(PromotionsTest, EveryStartBeginsWithTheNextAndStaysWithIt) {
+    GameData::SetInt(Core::CrossPromoClickCounter, 3);
+    for (const int expected : {0, 1, 2, 0}) {
+        GameData::SetInt(Core::CrossPromoThisSession, 0);  // as the splash does
+        Open("three", kThree);
+        ASSERT_EQ(Pages().Count(), 3) << "neither the one that is switched off nor the one without a picture";
+        EXPECT_EQ(Pages().SelectedIndex(), expected);
+        Press(*Screen().FindDeep("Next"));
+        Leave();
+        EXPECT_FALSE(HomeButton().FindDeep("Badge")->IsActive()) << "he has looked";
+        Look();
+        EXPECT_EQ(Pages().SelectedIndex(), expected);
+    }
+}
+
+TEST_F(PromotionsTest, ThePageInTheMiddleLeadsToItsStore) {
+    Open("three", kThree);
+    const auto page = [&](size_t place) -> const Object& { return *Pages().GetObject().Children()[place]; };
+    Press(page(0));
+    EXPECT_EQ(pages, std::vector<std::string>{"https://www.example.com/one"});
+    EXPECT_EQ(GameData::IntOr(Core::CrossPromoCounter, 0), 2);
+    Press(page(1));
+    EXPECT_EQ(Pages().SelectedIndex(), 1) << "a neighbour comes first";
+    Press(*page(1).Find("Open"));
+    EXPECT_EQ(pages.size(), 1u) << "only https";
+    Press(*Screen().FindDeep("Previous"));
+    Press(*Screen().FindDeep("Previous"));
+    EXPECT_EQ(Pages().SelectedIndex(), 2) << "beyond the first stands the last";
+    Press(*page(2).Find("Open"));
+    EXPECT_EQ(pages.back(), "https://www.example.com/three");
+}
+
+TEST_F(PromotionsTest, OneAloneNeedsNoWayToOthers) {
+    Open("one", R"({ "name": "One", "picture": "icons/ball", "link": "https://www.example.com/one" })");
+    EXPECT_FALSE(Screen().FindDeep("Previous")->IsActive());
+    EXPECT_FALSE(Screen().FindDeep("Next")->IsActive());
+    EXPECT_TRUE(Screen().FindDeep("Dots")->Children().empty());
+    EXPECT_FALSE(Pages().IsEnabled());
+}
+
+}  // namespace
