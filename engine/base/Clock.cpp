@@ -29,7 +29,7 @@ int64_t CalendarTime::ToSeconds() const {
 }
 
 int64_t Clock::LocalSeconds() const {
-    const WallTime now = wall();
+    const WallTime now = Wall();
     return int64_t(now.utc) + now.localOffset;
 }
 
@@ -44,7 +44,7 @@ WallTime Clock::MachineTime() {
 
 void Clock::SimulateWall(WallTime start) {
     const double begun = realTime;
-    wall = [this, start, begun] { return WallTime{start.utc + realTime - begun, start.localOffset}; };
+    SetWall([this, start, begun] { return WallTime{start.utc + realTime - begun, start.localOffset}; });
 }
 
 void Clock::BeginFrame() {

@@ -36,16 +36,21 @@ public:
     int64_t Frame() const { return frame; }
 
     /// Seconds since 1970.
-    int64_t UtcSeconds() const { return int64_t(wall().utc); }
+    int64_t UtcSeconds() const { return int64_t(Wall().utc); }
     int64_t LocalSeconds() const;
     CalendarTime Utc() const { return CalendarTime::FromSeconds(UtcSeconds()); }
     CalendarTime Local() const { return CalendarTime::FromSeconds(LocalSeconds()); }
 
     /// The machine's own clock.
     static WallTime MachineTime();
-    void SetWall(std::function<WallTime()> source) { wall = std::move(source); }
+    void SetWall(std::function<WallTime()> source) {
+        wall = std::move(source);
+        skipped = 0;
+    }
     /// Lets wall time follow simulated real time from here on.
     void SimulateWall(WallTime start);
+    /// Wall time goes on from so many seconds later: somebody was away.
+    void SkipWall(double seconds) { skipped += seconds; }
 
     // For the frame loop.
     void BeginFrame();
@@ -55,7 +60,12 @@ public:
 private:
     int64_t frame = 0;
     double scaledTime = 0, realTime = 0, fixedTime = 0;
+    WallTime Wall() const {
+        const WallTime now = wall();
+        return {now.utc + skipped, now.localOffset};
+    }
     std::function<WallTime()> wall = MachineTime;
+    double skipped = 0;
 };
 
 }  // namespace Corvane::Engine

@@ -6,6 +6,7 @@
 #include "game/debug/Words.h"
 #include "game/debug/walks/MenuTrip.h"
 #include "game/debug/walks/MenuVisit.h"
+#include "game/debug/walks/TourGuide.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/menu/achievements/AchievementUI.h"
 #include "game/menu/app/MainMenu.h"
@@ -79,6 +80,45 @@ private:
     }
 };
 
+/// Of a group among the others, from 0.
+size_t PlaceOf(const AchievementUI& screen, AchievementCategoryType group) {
+    const auto& groups = screen.Categories();
+    const auto found = std::ranges::find(groups, group, [](const auto& each) { return each->Category(); });
+    return size_t(found - groups.begin());
+}
+
+Routine Claim(MenuGuide& guide, Ref<Achievement> row, int& stuck) {
+    const AchievementDefinition& achievement = row->Definition();
+    const int stage = Progress().NextStage(achievement), before = Currency::Instance().Coins();
+    const Object* button = row->GetObject().FindDeep("Claim");
+    if (!guide.Hands().CanTouch(button)) co_await guide.Hands().Reveal(button);
+    const Clock& clock = World::Get().clock;
+    co_await guide.Hands().Tap(button);
+    const double tapped = clock.Time();
+    co_await Until([row, &clock, tapped] { return !row->IsTurning() || clock.Time() > tapped + 5; });
+    stuck += row->IsTurning() || Currency::Instance().Coins() == before;
+    Report(Format("claim id={0} stage={1} coins={2} row={3} after={4:0.00}", achievement.id, stage,
+                  Currency::Instance().Coins() - before, Progress().IsDone(achievement) ? "done" : "next",
+                  clock.Time() - tapped));
+}
+
+/// All that a group has to claim, in the open screen.
+Routine ClaimGroup(MenuGuide& guide, AchievementCategoryType category, int& stuck) {
+    const Ref<AchievementUI> screen(MainMenu::Instance()->Window<AchievementUI>("achievements"));
+    const Object& group = screen->Categories()[PlaceOf(*screen, category)]->GetObject();
+    if (!guide.Hands().CanTouch(&group)) co_await guide.Hands().Reveal(&group);
+    co_await guide.Hands().Tap(&group);
+    co_await guide.Settle();
+    while (stuck == 0) {
+        const auto rows = screen->Rows();
+        const auto waits = std::ranges::find_if(
+            rows, [](const Ref<Achievement>& row) { return Progress().IsClaimable(row->Definition()); });
+        if (waits == rows.end()) break;
+        co_await Claim(guide, *waits, stuck);
+    }
+    co_await guide.Settle();
+}
+
 /// Begins anew, counts the group of the season to its end, and claims all of it by touch.
 class AchievementWalk final : public MenuTrip {
 public:
@@ -97,47 +137,40 @@ public:
         co_await guide.GoHome(MenuGuide::Back::Header);
         co_await guide.GoTo("achievements");
         const Ref<AchievementUI> screen(MainMenu::Instance()->Window<AchievementUI>("achievements"));
-        const Object& group = screen->Categories()[PlaceIn(*screen)]->GetObject();
-        if (!guide.Hands().CanTouch(&group)) co_await guide.Hands().Reveal(&group);
-        co_await guide.Hands().Tap(&group);
-        co_await guide.Settle();
-        while (stuck == 0) {
-            const auto rows = screen->Rows();
-            const auto waits = std::ranges::find_if(
-                rows, [](const Ref<Achievement>& row) { return Progress().IsClaimable(row->Definition()); });
-            if (waits == rows.end()) break;
-            co_await Claim(guide, *waits, stuck);
-        }
-        co_await guide.Settle();
-        const size_t place = PlaceIn(*screen);
+        co_await ClaimGroup(guide, kGroup, stuck);
+        const size_t place = PlaceOf(*screen, kGroup);
         Report(Format("group category={0} done={1} place={2} stuck={3}", EnumName(kGroup),
                       YesNo(screen->Categories()[place]->IsDone()), int(place) + 1, stuck));
     }
 
 private:
     static constexpr auto kGroup = AchievementCategoryType::Season;
-    /// Of the season's group among the others, from 0.
-    static size_t PlaceIn(const AchievementUI& screen) {
-        const auto& groups = screen.Categories();
-        const auto found = std::ranges::find(groups, kGroup, [](const auto& group) { return group->Category(); });
-        return size_t(found - groups.begin());
+};
+
+class AchievementStop final : public TourStop {
+public:
+    AchievementStop() { name = "achievements"; }
+    bool IsDone() const override { return !Next(); }
+
+    /// Claims all of a group.
+    Routine Step(TourGuide& guide) override {
+        co_await guide.Visit(name);
+        const AchievementDefinition* next = Next();
+        if (!guide.IsAt(name) || !next) co_return;
+        int stuck = 0;
+        co_await ClaimGroup(guide, next->category, stuck);
     }
-    static Routine Claim(MenuGuide& guide, Ref<Achievement> row, int& stuck) {
-        const AchievementDefinition& achievement = row->Definition();
-        const int stage = Progress().NextStage(achievement), before = Currency::Instance().Coins();
-        const Object* button = row->GetObject().FindDeep("Claim");
-        if (!guide.Hands().CanTouch(button)) co_await guide.Hands().Reveal(button);
-        const Clock& clock = World::Get().clock;
-        co_await guide.Hands().Tap(button);
-        const double tapped = clock.Time();
-        co_await Until([row, &clock, tapped] { return !row->IsTurning() || clock.Time() > tapped + 5; });
-        stuck += row->IsTurning() || Currency::Instance().Coins() == before;
-        Report(Format("claim id={0} stage={1} coins={2} row={3} after={4:0.00}", achievement.id, stage,
-                      Currency::Instance().Coins() - before, Progress().IsDone(achievement) ? "done" : "next",
-                      clock.Time() - tapped));
+
+private:
+    static const AchievementDefinition* Next() {
+        const auto& all = Achievements().achievements;
+        const auto found =
+            std::ranges::find_if(all, [](const AchievementDefinition& each) { return Progress().IsClaimable(each); });
+        return found == all.end() ? nullptr : &*found;
     }
 };
 
+const Joins<TourStop, AchievementStop> kStop;
 const Register<AchievementRun> kRun;
 const Joins<MenuTrip, AchievementWalk> kWalk;
 

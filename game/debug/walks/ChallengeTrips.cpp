@@ -3,12 +3,13 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "game/debug/Words.h"
+#include "game/debug/walks/DrawnMatch.h"
 #include "game/debug/walks/MenuTrip.h"
+#include "game/debug/walks/TourGuide.h"
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/challenges/DailyChallengesUI.h"
 #include "game/modes/CareerProgress.h"
-#include "game/training/host/LevelMode.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -16,19 +17,25 @@ namespace {
 
 double Now() { return World::Get().clock.Time(); }
 
+DailyChallengeProgress& Store() { return DailyChallengeProgress::Instance(); }
+DailyChallengesUI* Window() { return dynamic_cast<DailyChallengesUI*>(FindMode(GameType::DailyChallenge)->Window()); }
+
+Routine WriteName(MenuGuide& guide) {
+    co_await guide.Hands().Tap("NameEntry/Field");
+    guide.Hands().Write("Kicker\n");
+    co_await guide.Hands().Tap("NameEntry/Submit");
+    co_await guide.Settle();
+}
+
 class ChallengeTrip : public MenuTrip {
 protected:
-    static DailyChallengeProgress& Store() { return DailyChallengeProgress::Instance(); }
-    static DailyChallengesUI* Window() {
-        return dynamic_cast<DailyChallengesUI*>(FindMode(GameType::DailyChallenge)->Window());
-    }
-
     Routine Begin(MenuGuide& hands) {
         guide = &hands;
         stuck = 0;
         co_await guide->GoHome(MenuGuide::Back::Header);
         co_await guide->GoTo("challenges");
-        if (!Store().HasName()) co_await WriteName();
+        if (!Store().HasName()) co_await WriteName(*guide);
+        stuck += !Store().HasName();
     }
 
     /// Selects a level, and leaves the menu for it. `stars`: what comes of it without play; 0: it is played.
@@ -43,7 +50,7 @@ protected:
         co_await guide->Hands().Tap("Details/Play");
         co_await Until([&] { return !before; });
         if (stars > 0) {
-            DrawLevel(id, stars);
+            DrawLevel(stars);
             World::Get().scenes.Load("main_menu");
         }
         co_await AwaitRoad();
@@ -56,14 +63,6 @@ protected:
     int stuck = 0;
 
 private:
-    Routine WriteName() {
-        co_await guide->Hands().Tap("NameEntry/Field");
-        guide->Hands().Write("Kicker\n");
-        co_await guide->Hands().Tap("NameEntry/Submit");
-        co_await guide->Settle();
-        stuck += !Store().HasName();
-    }
-
     /// `after`: how long the player waits for it; what grows there then is worth seeing.
     Routine AwaitRoad() {
         co_await Until([] { return MainMenu::Instance() != nullptr; });
@@ -74,14 +73,6 @@ private:
         });
         after = float(Now() - loaded);
         co_await guide->Settle();
-    }
-
-    static void DrawLevel(int id, int stars) {
-        const auto& level = *Database::Get<DailyChallengeDatabase>().GetLevelDataById(id);
-        LevelOutcome outcome{
-            .type = GameType::DailyChallenge, .level = &level, .isWon = true, .reward = level.GetRankScore(stars - 1)};
-        const SaveTogether together;
-        LevelMode::Find(GameType::DailyChallenge, id).Complete(outcome);
     }
 
     static std::string Opened(const DailyChallengeCycleItem& item) {
@@ -129,9 +120,7 @@ private:
     /// Its time is up before his eyes. He taps away whatever that brings.
     Routine End() {
         const int cycle = Store().CycleNum();
-        Clock& clock = World::Get().clock;
-        const int offset = int(clock.LocalSeconds() - clock.UtcSeconds());
-        clock.SimulateWall({.utc = double(clock.UtcSeconds() + Store().SecondsLeft()), .localOffset = offset});
+        guide->StayAway(double(Store().SecondsLeft()));
         std::string shows;
         int trophy = 0;
         const double end = Now() + MenuGuide::kPatience;
@@ -169,6 +158,37 @@ public:
     }
 };
 
+/// Day after day, until he has the trophies of all divisions.
+class ChallengeStop final : public TourStop {
+public:
+    ChallengeStop() { name = "challenges"; }
+    static constexpr double kNotices = 0.1;  // until he does
+
+    bool IsDone() const override {
+        return std::ranges::all_of(Database::Get<TrophyDatabase>().trophies, [](const TrophyDefinition& trophy) {
+            return trophy.type != GameType::DailyChallenge || CareerProgress::Instance().IsTrophyClaimed(trophy.id);
+        });
+    }
+
+    Routine Step(TourGuide& guide) override {
+        co_await guide.Visit(name);
+        if (!guide.IsAt(name)) co_return;
+        if (!Store().HasName()) co_return co_await WriteName(guide);
+        const auto& items = Store().Items();
+        const auto next = std::ranges::find_if(items, [](const auto& item) { return item.open && !item.completed; });
+        if (next == items.end()) {
+            guide.StayAway(double(Store().SecondsLeft()));
+            co_return co_await RealSeconds(kNotices);
+        }
+        const DailyChallengeBaseNode* node = Window()->Road().Node(next->levelId);
+        if (Window()->Selected() != node) co_await guide.Hands().Tap(node);
+        co_await guide.Settle();
+        co_await guide.Hands().Tap("Details/Play");
+        co_await guide.Play();
+    }
+};
+
+const Joins<TourStop, ChallengeStop> kStop;
 const Joins<MenuTrip, ChallengeWalk> kWalk;
 const Joins<MenuTrip, ChallengePlay> kPlay;
 

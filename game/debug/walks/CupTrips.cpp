@@ -7,14 +7,37 @@
 #include "game/debug/Words.h"
 #include "game/debug/walks/DrawnMatch.h"
 #include "game/debug/walks/MenuTrip.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/debug/walks/TourGuide.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/cups/CupUI.h"
-#include "game/training/host/LevelMode.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
+
+/// What waits along the road. Who has won it all takes another team; who lacks stars repeats his worst level.
+const CupDefinition& NextNode(const Cup& cup) {
+    CupProgress& store = CupProgress::Of(cup.game);
+    if (store.TrophyIsClaimed()) return cup.Nodes().front();
+    const CupDefinition* worst = nullptr;
+    for (const CupDefinition& node : cup.Nodes()) {
+        const CupProgressNode& record = *store.GetProgressById(node.id);
+        const bool isLevel = node.nodeType == CupNodeType::NormalMode;
+        if (isLevel && (!worst || record.stars < store.GetProgressById(worst->id)->stars)) worst = &node;
+        if (node.nodeType != CupNodeType::QualifyFinal && record.open && !record.completed) return node;
+    }
+    return *worst;
+}
+
+/// Another one each time: the strongest of the next group.
+int NextTeam(const Cup& cup) {
+    const auto& groups = cup.Groups().Groups();
+    const DefaultTeamGroup* last = cup.Groups().GetGroupForTeam(CupProgress::Of(cup.game).Team());
+    const size_t next = last ? size_t(last - groups.data() + 1) % groups.size() : 0;
+    const std::vector<int> teams = groups[next].Teams();
+    return *std::ranges::max_element(
+        teams, {}, [](int id) { return Database::Get<TeamDatabase>().GetTeamById(id)->stats.Overall(); });
+}
 
 class CupTrip : public MenuTrip {
 protected:
@@ -36,7 +59,7 @@ protected:
         constexpr int kMost = 400;
         bool isOver = false;
         while (!isOver && stuck == 0 && steps < kMost) {
-            const CupDefinition& next = NextNode();
+            const CupDefinition& next = NextNode(cup);
             isOver = isPlayed || next.nodeType == CupNodeType::Trophy;
             co_await Step(next);
         }
@@ -63,19 +86,6 @@ private:
         return NodesThat([](const CupProgressNode& node) { return node.open; });
     }
 
-    /// What waits along the road. Who has won it all takes another team; who lacks stars repeats his worst level.
-    const CupDefinition& NextNode() const {
-        if (Store().TrophyIsClaimed()) return cup.Nodes().front();
-        const CupDefinition* worst = nullptr;
-        for (const CupDefinition& node : cup.Nodes()) {
-            const CupProgressNode& record = *Store().GetProgressById(node.id);
-            const bool isLevel = node.nodeType == CupNodeType::NormalMode;
-            if (isLevel && (!worst || record.stars < Store().GetProgressById(worst->id)->stars)) worst = &node;
-            if (node.nodeType != CupNodeType::QualifyFinal && record.open && !record.completed) return node;
-        }
-        return *worst;
-    }
-
     // ---- A step ----
 
     Routine Step(const CupDefinition& node) {
@@ -93,7 +103,7 @@ private:
             did = Format("does=team team={0}", Store().Team());
         } else if (node.nodeType == CupNodeType::NormalMode) {
             ++levels;
-            co_await Play([this] { DrawLevel(); });
+            co_await Play([] { DrawLevel(World::Get().random.Range(1, 4)); });
             did = Format("does=level drill={0} stars={1} total={2}", node.pratciseId,
                          Store().GetProgressById(node.id)->stars, Store().TotalStars());
         } else if (node.nodeType == CupNodeType::Trophy) {
@@ -130,14 +140,8 @@ private:
         stuck += map->Selected() != node;
     }
 
-    /// Another one each time: the strongest of the next group.
     Routine TakeTeam() {
-        const auto& groups = cup.Groups().Groups();
-        const DefaultTeamGroup* last = cup.Groups().GetGroupForTeam(Store().Team());
-        const size_t next = last ? size_t(last - groups.data() + 1) % groups.size() : 0;
-        const std::vector<int> teams = groups[next].Teams();
-        const int strongest = *std::ranges::max_element(
-            teams, {}, [](int id) { return Database::Get<TeamDatabase>().GetTeamById(id)->stats.Overall(); });
+        const int team = NextTeam(cup);
         const bool isAsked = Store().IsQualified();
         co_await guide->Hands().Tap("Details/Play");
         if (isAsked) {
@@ -147,7 +151,7 @@ private:
         }
         co_await Until([] { return MainMenu::Instance()->Shown() == "team-selection"; });
         co_await guide->Settle();
-        co_await guide->TakeTeam(strongest);
+        co_await guide->TakeTeam(team);
         co_await guide->Settle();
     }
 
@@ -172,16 +176,6 @@ private:
         co_await guide->Hands().Tap(place);
         co_await Until([window] { return MainMenu::Instance()->Shown() != window; });
         co_await guide->Settle();
-    }
-
-    /// Won, with one to three stars.
-    void DrawLevel() const {
-        const int id = GameInfo::Instance().pratciseId;
-        const CupDefinition& level = *cup.Node(id);
-        const int stars = World::Get().random.Range(1, 4);
-        LevelOutcome outcome{.type = cup.game, .level = &level, .isWon = true, .reward = level.GetRankScore(stars - 1)};
-        const SaveTogether together;
-        LevelMode::Find(cup.game, id).Complete(outcome);
     }
 
     void TellDraw(const CupDraw& draw) const {
@@ -232,6 +226,38 @@ struct QatarPlay final : CupTrip {
     QatarPlay() : CupTrip(GameType::Qatar, "qatar/play", true) {}
 };
 
+/// A cup in a life, up to its trophy.
+template <GameType game>
+class CupStop final : public TourStop {
+public:
+    CupStop() { name = cup.name; }
+    bool IsDone() const override { return CupProgress::Of(game).TrophyIsClaimed(); }
+
+    Routine Step(TourGuide& guide) override {
+        co_await guide.Visit(name);
+        const auto* map = dynamic_cast<CupUI*>(FindMode(game)->Window());
+        if (!guide.IsAt(name) || !map) co_return;
+        const CupDefinition& node = NextNode(cup);
+        const int team = NextTeam(cup);
+        co_await guide.TakeNode(*map, node.id);
+        if (node.nodeType == CupNodeType::Interactive) {
+            co_await guide.Settle();
+            if (guide.IsAt("team-selection")) co_await guide.TakeTeam(team);
+        } else if (node.nodeType == CupNodeType::NormalMode) {
+            co_await guide.Play();
+        } else if (node.nodeType != CupNodeType::Trophy) {
+            co_await guide.PlayPreview();
+        }
+    }
+
+private:
+    const Cup& cup = Cup::Of(game);
+};
+
+const Joins<TourStop, CupStop<GameType::Copa>> kCopa;
+const Joins<TourStop, CupStop<GameType::Euro>> kEuro;
+const Joins<TourStop, CupStop<GameType::LoC>> kLoC;
+const Joins<TourStop, CupStop<GameType::Qatar>> kQatar;
 const Joins<MenuTrip, CopaRoad> kCopaRoad;
 const Joins<MenuTrip, CopaPlay> kCopaPlay;
 const Joins<MenuTrip, EuroRoad> kEuroRoad;

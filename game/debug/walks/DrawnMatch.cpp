@@ -4,10 +4,11 @@
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/app/Utils.h"
 #include "game/foundation/saves/SaveTogether.h"
+#include "game/training/host/LevelMode.h"
 
 namespace Corvane::KeldarFootball {
 
-MatchReport DrawMatch() {
+MatchReport DrawMatch(std::optional<bool> isWon) {
     const GameInfo& info = GameInfo::Instance();
     MatchMode& mode = MatchMode::Find(info.gameType);
     MatchPlan plan{.homeTeamId = info.homeTeamId, .awayTeamId = info.awayTeamId};
@@ -21,7 +22,9 @@ MatchReport DrawMatch() {
     report.awayTeamId = info.awayTeamId;
     report.human = info.homeTeamIsPc ? TeamSide::Home : TeamSide::Away;
     report.firstLeg = plan.firstLeg;
-    Utils::AutoPlayGame(info.homeTeamId, info.awayTeamId, report.goals.home, report.goals.away);
+    do {
+        Utils::AutoPlayGame(plan.homeTeamId, plan.awayTeamId, report.goals.home, report.goals.away);
+    } while (isWon && *isWon != (report.Mine(report.goals) > report.Theirs(report.goals)));
     if (mode.After({.goals = report.goals, .firstLeg = plan.firstLeg, .wasExtraTime = true}) == TieBreak::Penalties) {
         Goals kicks;
         while (kicks.IsLevel()) kicks = {Utils::RandomPenaltyScore(), Utils::RandomPenaltyScore()};
@@ -31,6 +34,16 @@ MatchReport DrawMatch() {
     MatchBreak end;
     mode.Report(report, end);
     return report;
+}
+
+void DrawLevel(int stars) {
+    const GameInfo& info = GameInfo::Instance();
+    LevelMode& mode = LevelMode::Find(info.gameType, info.pratciseId);
+    LevelOutcome outcome{.type = info.gameType, .level = mode.Find(info.pratciseId), .isWon = stars > 0};
+    const auto* challenge = dynamic_cast<const BaseChallengeDefinition*>(outcome.level);
+    if (challenge && stars > 0) outcome.reward = challenge->GetRankScore(stars - 1);
+    const SaveTogether together;
+    if (outcome.level && (challenge || outcome.isWon)) mode.Complete(outcome);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -1,10 +1,16 @@
 #pragma once
 
+#include <optional>
+
 #include "game/modes/MatchMode.h"
 
 namespace Corvane::KeldarFootball {
 
-/// Draws what comes of the match that GameInfo asks for, and reports it as a match does that was played.
-MatchReport DrawMatch();
+/// Draws what comes of the match that GameInfo asks for, by the ratings of both teams, and reports it as a match does
+/// that was played. `isWon`: only a result that says so will do.
+MatchReport DrawMatch(std::optional<bool> isWon = {});
+
+/// The same for a level: won with so many stars, or lost with none.
+void DrawLevel(int stars);
 
 }  // namespace Corvane::KeldarFootball

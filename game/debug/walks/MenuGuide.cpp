@@ -9,13 +9,18 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 constexpr float kAnswers = 0.3f;  // a menu that has done nothing for so long will not do it
-}
+constexpr int kTries = 20;
+}  // namespace
 
 MainMenu& MenuGuide::Menu() const { return *MainMenu::Instance(); }
 
 Routine MenuGuide::Enter() {
-    const auto load = owner.GetWorld().scenes.Load("main_menu");
-    co_await load;
+    bool isThere = false;
+    for (int tries = 0; !isThere && tries < kTries; ++tries) {
+        const auto load = owner.GetWorld().scenes.Load("main_menu");
+        co_await load;
+        isThere = load->Succeeded();
+    }
     co_await Settle();
 }
 
@@ -126,6 +131,8 @@ Routine MenuGuide::Play(std::function<void()> instead) {
     co_await Until([] { return MainMenu::Instance() != nullptr; });
     co_await Settle();
 }
+
+void MenuGuide::StayAway(double seconds) { owner.GetWorld().clock.SkipWall(seconds); }
 
 // ---- What went wrong ----
 

@@ -16,6 +16,7 @@ class MainMenu;
 class MenuGuide {
 public:
     explicit MenuGuide(Component& owner) : owner(owner), thumbs(owner) {}
+    virtual ~MenuGuide() = default;
 
     static constexpr float kPatience = 10;  ///< seconds, for all that follows
 
@@ -43,7 +44,10 @@ public:
 
     /// The menu was asked for a match or a level. It is played to its end; or `instead` stores what would have come of
     /// it, by the calls that a match makes, or does nothing. Then the menu is there again, as after play.
-    Routine Play(std::function<void()> instead = {});
+    virtual Routine Play(std::function<void()> instead = {});
+
+    /// He comes back so many seconds later, to the same screen.
+    virtual void StayAway(double seconds);
 
     const Visit& Arrival() const { return arrival; }
     /// How often he had to go back.
@@ -56,8 +60,10 @@ public:
     /// Until what is up takes taps. A tip is tapped away first.
     Routine Settle();
 
-private:
+protected:
     MainMenu& Menu() const;
+
+private:
     const Object* ButtonOf(std::string_view screen) const;
     Routine Touch(std::string_view screen);
 

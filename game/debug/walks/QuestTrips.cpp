@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "game/debug/walks/MenuTrip.h"
 #include "game/debug/walks/QuestSteps.h"
+#include "game/debug/walks/TourGuide.h"
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/quests/DailyQuestsUI.h"
@@ -15,13 +16,13 @@ namespace {
 
 DailyQuestsProgress& Progress() { return DailyQuestsProgress::Instance(); }
 
-class QuestWalk final : public MenuTrip {
+class QuestWalk : public MenuTrip {
 public:
     QuestWalk() { name = "quests/walk"; }
 
     /// He has neither quests nor kits. The clock stands still unless he waits.
     void Prepare() override {
-        World::Get().clock.SetWall([now = &clock] { return *now; });
+        World::Get().clock.SetWall([now = Clock::MachineTime()] { return now; });
         const SaveTogether together;
         CosmeticsProgress::Instance().Clear();
         CosmeticsProgress::Instance().SaveProgress();
@@ -33,12 +34,30 @@ public:
         guide = &walker;
         claims = rewards = stuck = 0;
         hasKit = false;
-        DailyQuestsProgress::RewardPaid.Subscribe<&QuestWalk::Remember>(this);
-        while (!hasKit && stuck == 0) co_await SpendDay();
+        while (!hasKit && stuck == 0) co_await SpendDay(walker);
         co_await guide->GoHome(MenuGuide::Back::Header);
-        DailyQuestsProgress::RewardPaid.Unsubscribe<&QuestWalk::Remember>(this);
         World::Get().clock.SetWall(Clock::MachineTime);
         Report(Format("walk claims={0} rewards={1} stuck={2}", claims, rewards, stuck));
+    }
+
+    bool HasKit() const { return hasKit; }
+
+    /// Plays, claims everything, and waits for midnight before the open screen.
+    Routine SpendDay(MenuGuide& walker) {
+        guide = &walker;
+        co_await guide->GoHome(MenuGuide::Back::Header);
+        for (const auto& [difficulty, quest] : Progress().Quests()) Fulfil(quest);
+        co_await guide->GoTo("quests");
+        if (!Screen() || Screen()->IsHidden()) co_return;
+        DailyQuestsProgress::RewardPaid.Subscribe<&QuestWalk::Remember>(this);
+        for (int slot = 0; slot < DailyQuestsProgress::kQuests && !hasKit && stuck == 0; ++slot) co_await Claim(slot);
+        DailyQuestsProgress::RewardPaid.Unsubscribe<&QuestWalk::Remember>(this);
+        if (hasKit || stuck > 0) co_return;
+        guide->StayAway(double(Progress().SecondsLeft()));
+        co_await NextFrame();
+        co_await NextFrame();
+        co_await guide->Settle();
+        stuck += Progress().SecondsLeft() <= 0;
     }
 
 private:
@@ -47,20 +66,6 @@ private:
         int coins = 0;
     };
     void Remember(const DailyQuestRewardProgressItem& reward, int coins) { paid = {reward, coins}; }
-
-    /// Plays, claims everything, and waits for midnight before the open screen.
-    Routine SpendDay() {
-        co_await guide->GoHome(MenuGuide::Back::Header);
-        for (const auto& [difficulty, quest] : Progress().Quests()) Fulfil(quest);
-        co_await guide->GoTo("quests");
-        for (int slot = 0; slot < DailyQuestsProgress::kQuests && !hasKit && stuck == 0; ++slot) co_await Claim(slot);
-        if (hasKit || stuck > 0) co_return;
-        clock.utc += double(Progress().SecondsLeft());
-        co_await NextFrame();
-        co_await NextFrame();
-        co_await guide->Settle();
-        stuck += Progress().SecondsLeft() <= 0;
-    }
 
     Routine Claim(int slot) {
         const DailyQuestProgressItem quest = *Progress().Quests().Find(slot);
@@ -100,13 +105,24 @@ private:
 
     static DailyQuestsUI* Screen() { return MainMenu::Instance()->Window<DailyQuestsUI>("quests"); }
 
-    WallTime clock = Clock::MachineTime();
     MenuGuide* guide = nullptr;
     std::optional<Paid> paid;
     int claims = 0, rewards = 0, stuck = 0;
     bool hasKit = false;
 };
 
+/// Until he has won a kit.
+class QuestStop final : public TourStop {
+public:
+    QuestStop() { name = "quests"; }
+    bool IsDone() const override { return days.HasKit(); }
+    Routine Step(TourGuide& guide) override { return days.SpendDay(guide); }
+
+private:
+    QuestWalk days;
+};
+
+const Joins<TourStop, QuestStop> kStop;
 const Joins<MenuTrip, QuestWalk> kWalk;
 
 }  // namespace

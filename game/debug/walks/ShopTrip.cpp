@@ -5,6 +5,7 @@
 #include "engine/device/VideoCard.h"
 #include "game/debug/Words.h"
 #include "game/debug/walks/MenuTrip.h"
+#include "game/debug/walks/TourGuide.h"
 #include "game/foundation/saves/GameData.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/shop/ShopUI.h"
@@ -15,14 +16,14 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-class ShopWalk final : public MenuTrip {
+class ShopWalk : public MenuTrip {
 public:
     ShopWalk() { name = "shop/walk"; }
 
     /// He has a new career and no kit. The clock stands still unless he waits.
     void Prepare() override {
         constexpr int kClub = 3, kCoins = 2000;
-        World::Get().clock.SetWall([now = &clock] { return *now; });
+        World::Get().clock.SetWall([now = Clock::MachineTime()] { return now; });
         GameData::RemoveKey(FreeCoins::StageKey);
         CosmeticsProgress::Instance().Clear();
         CosmeticsProgress::Instance().SaveProgress();
@@ -43,11 +44,20 @@ public:
         co_await Buy(*kits.back());
         co_await Touch("Tabs/Coins");
         while (!shop->Cycle().Coins().IsFinished()) co_await Watch(false);
-        clock.utc += FreeCoins::kCycle;
+        World::Get().clock.SkipWall(FreeCoins::kCycle);
         for (const bool closesEarly : {false, false, true}) co_await Watch(closesEarly);
         co_await guide->GoHome(MenuGuide::Back::Header);
         World::Get().clock.SetWall(Clock::MachineTime);
         Report(Format("walk videos={0} stuck={1}", videos, stuck));
+    }
+
+    /// In the open shop: the cheapest kit, and a video.
+    Routine LookAround(MenuGuide& walker) {
+        guide = &walker;
+        shop = MainMenu::Instance()->Window<ShopUI>("shop");
+        co_await Buy(*Database::Get<ShopDatabase>().Cosmetics().front());
+        co_await Touch("Tabs/Coins");
+        co_await Watch(false);
     }
 
 private:
@@ -103,12 +113,26 @@ private:
                       cycle.Coins().SecondsLeft()));
     }
 
-    WallTime clock = Clock::MachineTime();
     MenuGuide* guide = nullptr;
     Ref<ShopUI> shop;
     int videos = 0, stuck = 0;
 };
 
+class ShopStop final : public TourVisit {
+public:
+    ShopStop() { name = "shop"; }
+    Routine Step(TourGuide& guide) override {
+        co_await guide.Visit(name);
+        if (!guide.IsAt(name)) co_return;
+        co_await walk.LookAround(guide);
+        wasThere = true;
+    }
+
+private:
+    ShopWalk walk;
+};
+
+const Joins<TourStop, ShopStop> kStop;
 const Joins<MenuTrip, ShopWalk> kWalk;
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "game/catalogue/TeamDatabase.h"
 #include "game/debug/Words.h"
 #include "game/debug/walks/MenuTrip.h"
+#include "game/debug/walks/TourGuide.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/RealCareerTeamManagementUI.h"
 #include "game/menu/pieces/TeamList.h"
@@ -42,7 +43,7 @@ void Tell(const TeamDefinition& team) {
     }
 }
 
-class TeamEditorTrip final : public MenuTrip {
+class TeamEditorTrip : public MenuTrip {
 public:
     TeamEditorTrip() { name = "team-editor/"; }
 
@@ -57,10 +58,10 @@ public:
         if (isWalk) co_await guide.GoHome(MenuGuide::Back::Header);
     }
 
-private:
-    static constexpr int kTeam = 6, kPatience = 20;
+    static constexpr int kTeam = 6;
 
-    Routine Edit(MenuGuide& guide, const TeamDefinition& team) {
+    static Routine Edit(MenuGuide& guide, const TeamDefinition& team) {
+        constexpr int kPatience = 20;
         Thumbs& thumbs = guide.Hands();
         if (!TeamIds::Unlocked.Has(team.id)) MainMenu::Instance()->GiveCoins(Core::TeamEditCoinsCost, false);
         const auto* tile = FindWhere<QuickMatchTeam>([&](const auto& each) { return each.Team() == &team; });
@@ -82,6 +83,7 @@ private:
         co_await guide.Settle();
     }
 
+private:
     static Routine Rewrite(Thumbs& thumbs, const Component& row, std::string_view field, std::string text) {
         const auto* found = row.GetObject().FindDeep(field)->Get<TextField>();
         co_await thumbs.Tap(found);
@@ -90,6 +92,18 @@ private:
     }
 };
 const Joins<MenuTrip, TeamEditorTrip> kTeamEditor;
+
+class TeamEditorStop final : public TourVisit {
+public:
+    TeamEditorStop() { name = "team-editor"; }
+    Routine Step(TourGuide& guide) override {
+        co_await guide.Visit(name);
+        if (!guide.IsAt(name)) co_return;
+        co_await TeamEditorTrip::Edit(guide, *Database::Get<TeamDatabase>().GetTeamById(TeamEditorTrip::kTeam));
+        wasThere = true;
+    }
+};
+const Joins<TourStop, TeamEditorStop> kStop;
 
 /// The page of the player's own club, which has no button of its own.
 class ClubEditorTrip final : public MenuTrip {

@@ -3,6 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "game/debug/walks/MenuTrip.h"
+#include "game/debug/walks/TourGuide.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/trophies/Trophies3.h"
 
@@ -10,29 +11,46 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
+/// In the open room.
+Routine ClaimAll(MenuGuide& guide) {
+    const Ref<Trophies3> room(MainMenu::Instance()->Window<Trophies3>("trophies"));
+    for (const Ref<Trophy>& card : room->Cards()) {
+        const TrophyDefinition& trophy = card->Definition();
+        const int tab = trophy.type == GameType::DailyChallenge ? 0 : 1;
+        const bool isWon = card->State() == TrophyState::Claimable;
+        if (isWon) {
+            room->ShowTrophies(tab);
+            if (!guide.Hands().CanTouch(card)) co_await guide.Hands().Reveal(card);
+            co_await guide.Hands().Tap(card->GetObject().FindDeep("Claim"));
+        }
+        Report(Format("trophy id={0} type={1} tab={2} state={3} now={4}", trophy.id, EnumName(trophy.type), tab,
+                      card->State() == TrophyState::Claimed ? "claimed" : "locked",
+                      isWon && card->State() == TrophyState::Claimed ? "yes" : "no"));
+    }
+}
+
 class TrophyWalk final : public MenuTrip {
 public:
     TrophyWalk() { name = "trophies/walk"; }
     Routine Go(MenuGuide& guide, std::string) override {
         co_await guide.GoHome(MenuGuide::Back::Header);
         co_await guide.GoTo("trophies");
-        const Ref<Trophies3> room(MainMenu::Instance()->Window<Trophies3>("trophies"));
-        for (const Ref<Trophy>& card : room->Cards()) {
-            const TrophyDefinition& trophy = card->Definition();
-            const int tab = trophy.type == GameType::DailyChallenge ? 0 : 1;
-            const bool isWon = card->State() == TrophyState::Claimable;
-            if (isWon) {
-                room->ShowTrophies(tab);
-                if (!guide.Hands().CanTouch(card)) co_await guide.Hands().Reveal(card);
-                co_await guide.Hands().Tap(card->GetObject().FindDeep("Claim"));
-            }
-            Report(Format("trophy id={0} type={1} tab={2} state={3} now={4}", trophy.id, EnumName(trophy.type), tab,
-                          card->State() == TrophyState::Claimed ? "claimed" : "locked",
-                          isWon && card->State() == TrophyState::Claimed ? "yes" : "no"));
-        }
+        co_await ClaimAll(guide);
     }
 };
 
+class TrophyStop final : public TourVisit {
+public:
+    TrophyStop() { name = "trophies"; }
+    Routine Step(TourGuide& guide) override {
+        co_await guide.Visit(name);
+        if (!guide.IsAt(name)) co_return;
+        co_await ClaimAll(guide);
+        wasThere = true;
+    }
+};
+
+const Joins<TourStop, TrophyStop> kStop;
 const Joins<MenuTrip, TrophyWalk> kWalk;
 
 }  // namespace

@@ -65,6 +65,7 @@ void Commits::Ended(bool isOnDisk, const std::optional<SafeWrites::Failure>& pro
     for (CommittedStore* store : written) {
         if (store && !isOnDisk) store->_isDirty = true;
     }
+    if (isOnDisk && !written.empty()) Saved.Raise();
     if (!problem) return;
     const Core::SaveResponse response = Core::ResponseTo(problem->error);
     AnalyticsController::LogFiles(AnalyticsFiles::SaveFail, EnumName(response), false);

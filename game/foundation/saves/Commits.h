@@ -29,6 +29,8 @@ public:
     explicit Commits(World& world);
     ~Commits() override;
     static Commits& Instance() { return World::Get().Use<Commits>(); }
+    /// A commit is on the disk.
+    static inline Event<> Saved;
 
     /// From now on commits look whether it has changed. It may go at any time.
     void Join(CommittedStore& store);

@@ -1,0 +1,126 @@
+#include "game/debug/walks/TourGuide.h"
+
+#include "engine/device/Preferences.h"
+#include "game/debug/bots/LevelBot.h"
+#include "game/debug/walks/DrawnMatch.h"
+#include "game/foundation/basics/Core.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/NodeMap.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr float kAtOnce = 1, kLooks = 0.5f;  // seconds
+
+/// What congratulates him, or tells him something, and how he goes on.
+constexpr const char* kNotices[] = {"Reward/Shade",        "Finished/Continue", "LevelUp/Continue",
+                                    "DivisionUp/Continue", "Ended/Next",        "Rewards/Continue"};
+
+}  // namespace
+
+bool TourGuide::IsAt(std::string_view screen) const { return MainMenu::Instance() && Menu().Shown() == screen; }
+
+Routine TourGuide::ReadNotices() {
+    bool isNew = true;
+    while (isNew) {
+        isNew = false;
+        co_await Settle();
+        for (const char* notice : kNotices) {
+            if (!Hands().CanTouch(notice)) continue;
+            co_await Hands().Tap(notice, kAtOnce);
+            co_await RealSeconds(kLooks);
+            isNew = true;
+        }
+    }
+}
+
+Routine TourGuide::Visit(std::string_view screen) {
+    co_await ReadNotices();
+    if (IsAt(screen)) co_return;
+    if (!IsAt("home")) co_await GoHome(Back::Header);
+    co_await ReadNotices();
+    if (!IsAt(screen)) co_await GoTo(screen);
+    co_await ReadNotices();
+}
+
+Routine TourGuide::VisitMode(std::string_view mode, int team) {
+    co_await Visit(mode);
+    if (!IsAt("team-selection")) co_return;
+    if (Hands().CanTouch("Info/Continue")) {
+        co_await Touch("Info/Continue");
+    } else if (Hands().Find("Page/Teams")) {
+        co_await TakeTeam(team);
+    }
+    co_await ReadNotices();
+}
+
+Routine TourGuide::TakeNode(const NodeMap& map, int id) {
+    const NodeMapNode* node = map.GetNodeById(id);
+    if (!node) co_return;
+    if (map.Selected() != node) {
+        if (!Hands().CanTouch(node)) co_await Hands().Reveal(node);
+        co_await Hands().Tap(node, kAtOnce);
+        co_await Settle();
+    }
+    co_await Hands().Tap("Details/Play", kAtOnce);
+}
+
+Routine TourGuide::Touch(std::string_view thing) {
+    co_await Hands().Tap(thing, kAtOnce);
+    co_await Settle();
+}
+
+Routine TourGuide::PlayPreview() {
+    co_await Hands().Tap("QuickMatch/Play", kAtOnce);
+    if (Hands().Worked()) co_await Play();
+}
+
+// ---- His clock ----
+
+void TourGuide::RememberClock(double more) const {
+    World& world = World::Get();
+    const double ahead = double(world.clock.UtcSeconds()) - Clock::MachineTime().utc;
+    world.Use<Preferences>().SetInt(AwayKey, int(ahead + more));
+}
+
+/// Whoever is killed meanwhile finds no earlier day.
+void TourGuide::StayAway(double seconds) {
+    RememberClock(seconds);
+    World::Get().Use<Preferences>().Flush();
+    MenuGuide::StayAway(seconds);
+}
+
+// ---- On the pitch, or by lot ----
+
+Routine TourGuide::Play(std::function<void()>) {
+    const Ref<MainMenu> before(MainMenu::Instance());
+    World& world = World::Get();
+    const bool isDrawn = !playsAll && hasPlayed;
+    std::optional<WithoutBots> noBots;
+    if (isDrawn) noBots.emplace();
+    const double asked = world.clock.RealTime();
+    co_await Until([&] { return !before || (before->TakesTaps() && world.clock.RealTime() > asked + kAtOnce); });
+    if (before) co_return;
+    if (isDrawn) {
+        co_await DrawNext();
+    } else {
+        hasPlayed = true;
+        co_await Until([] { return MainMenu::Instance() != nullptr; });
+    }
+    co_await ReadNotices();
+}
+
+Routine TourGuide::DrawNext() {
+    constexpr float kWins = 0.7f;
+    World& world = World::Get();
+    const bool isWon = world.random.Value() < kWins;
+    if (world.scenes.Find(Core::ScenePratcise)) {
+        DrawLevel(isWon ? world.random.Range(1, 4) : 0);
+    } else {
+        DrawMatch(isWon);
+    }
+    co_await Enter();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,165 @@
+// Stops of a life that need no more than a few touches a step.
+
+#include "game/catalogue/CareerDatabase.h"
+#include "game/catalogue/TrophyDatabase.h"
+#include "game/debug/walks/TourGuide.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/NodeMap.h"
+#include "game/modes/CareerProgress.h"
+#include "game/modes/RealCareer.h"
+#include "game/modes/SeasonProgress.h"
+#include "game/modes/TournamentProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr int kClub = 3, kNation = 109;
+
+bool IsWon(GameType mode) {
+    return CareerProgress::Instance().IsTrophyClaimed(Database::Get<TrophyDatabase>().GetTrophyByType(mode)->id);
+}
+
+// ---- The training map ----
+
+class MapStop : public TourStop {
+public:
+    explicit MapStop(std::string_view stop) { name = stop; }
+    /// He has won all there is.
+    bool IsDone() const override { return !Next(); }
+
+    Routine Step(TourGuide& guide) override {
+        co_await guide.Visit("training");
+        const auto* map = dynamic_cast<NodeMap*>(FindMode(GameModeType::Career_Basics)->Window());
+        const CareerDefinition* node = Next();
+        if (!guide.IsAt("training") || !map || !node) co_return;
+        co_await guide.TakeNode(*map, node->id);
+        if (node->type == CareerNodeType::Interactive) {
+            co_await guide.Settle();
+            if (guide.IsAt("team-selection")) co_await guide.TakeTeam(kClub);
+        } else if (node->type != CareerNodeType::Reward) {
+            co_await guide.Play();
+        }
+    }
+
+private:
+    /// The first that waits, along the road.
+    const CareerDefinition* Next() const {
+        const CareerProgress& store = CareerProgress::Instance();
+        for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
+            const CareerProgressNode* known = store.GetProgressById(node.id);
+            if (known && known->open && !known->completed) return &node;
+        }
+        return nullptr;
+    }
+};
+
+struct TrainingStop final : MapStop {
+    TrainingStop() : MapStop("training") {}
+};
+/// Up to the trophy that opens home.
+struct BasicsStop final : MapStop {
+    BasicsStop() : MapStop("basics") {}
+    bool IsDone() const override { return CareerProgress::Instance().LastTrophyIsClaimed(); }
+};
+
+// ---- Competitions ----
+
+class SeasonStop final : public TourStop {
+public:
+    SeasonStop() { name = "season"; }
+    bool IsDone() const override { return IsWon(GameType::Season); }
+
+    Routine Step(TourGuide& guide) override {
+        co_await guide.VisitMode(name, kClub);
+        if (!guide.IsAt(name)) co_return;
+        if (SeasonSchedule::Instance().NextGame()) {
+            co_await guide.Touch("Season/Play");
+            co_await guide.PlayPreview();
+        } else {
+            co_await guide.Touch("Season/StartNew");
+            co_await guide.Touch("ConfirmWindow/Yes");
+        }
+    }
+};
+
+class TournamentStop final : public TourStop {
+public:
+    TournamentStop() { name = "tournament"; }
+    bool IsDone() const override { return IsWon(GameType::Tournament); }
+
+    /// Who is out gives it up where he sees how far he came.
+    Routine Step(TourGuide& guide) override {
+        if (TournamentProgress::Team() > 0 && !TournamentProgress::Instance().NextMatch()) {
+            if (!guide.IsAt("home")) co_await guide.GoHome(MenuGuide::Back::Header);
+            co_await guide.Visit(name);
+            co_await guide.Touch("Info/Quit");
+            co_await guide.Touch("ConfirmWindow/Yes");
+        }
+        co_await guide.VisitMode(name, kNation);
+        if (!guide.IsAt(name)) co_return;
+        co_await guide.Touch("Tie/Play");
+        co_await guide.PlayPreview();
+    }
+};
+
+class CareerStop final : public TourStop {
+public:
+    CareerStop() { name = "career"; }
+    bool IsDone() const override { return IsWon(GameType::RealCareer); }
+
+    Routine Step(TourGuide& guide) override {
+        co_await guide.VisitMode(name, kClub);
+        if (!guide.IsAt(name)) co_return;
+        if (RealCareerSchedule::Instance().NextGame()) {
+            co_await guide.Touch("Match/Play");
+            co_await guide.PlayPreview();
+        } else {
+            co_await guide.Touch("Match/StartNew");
+        }
+    }
+};
+
+// ---- Screens ----
+
+/// Changes what can be changed, and back. The language has gone round once.
+class SettingsStop final : public TourVisit {
+public:
+    SettingsStop() { name = "settings"; }
+
+    Routine Step(TourGuide& guide) override {
+        co_await guide.Visit(name);
+        if (!guide.IsAt(name)) co_return;
+        for (const char* row : {"Sounds/Value", "Music/Value", "Controls/Value"}) {
+            co_await guide.Touch(row);
+            co_await guide.Touch(row);
+        }
+        for (size_t i = 0; i < Loc::Localizations().size(); ++i) co_await guide.Touch("Language/Next");
+        wasThere = true;
+    }
+};
+
+class QuickMatchStop final : public TourVisit {
+public:
+    QuickMatchStop() { name = "quick-match"; }
+
+    Routine Step(TourGuide& guide) override {
+        co_await guide.Visit(name);
+        if (!guide.IsAt(name)) co_return;
+        co_await guide.PlayPreview();
+        wasThere = guide.Hands().Worked();
+    }
+};
+
+const Joins<TourStop, BasicsStop> kBasics;
+const Joins<TourStop, TrainingStop> kTraining;
+const Joins<TourStop, SeasonStop> kSeason;
+const Joins<TourStop, TournamentStop> kTournament;
+const Joins<TourStop, CareerStop> kCareer;
+const Joins<TourStop, SettingsStop> kSettings;
+const Joins<TourStop, QuickMatchStop> kQuickMatch;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
