@@ -20,6 +20,11 @@ public:
     virtual void ShowWithoutReset() { Show(); }
     /// It is shown again: the trophy that it asked for has been seen, or could not be shown.
     virtual void BackFromRewardScreen() {}
+
+    /// Writes the player's next match into GameInfo; false if he has none.
+    virtual bool HandOverNextMatch() { return false; }
+    /// Begins it at once, without the match preview.
+    void PlayMatch();
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -17,6 +17,10 @@ void GameMode::Describe(Type<GameMode>& type) {
     type.Field("type", &GameMode::type);
 }
 
+void GameMode::PlayMatch() {
+    if (HandOverNextMatch()) Menu().PlayClicked();
+}
+
 MainMenu& MenuScreen::Menu() const { return *MainMenu::Instance(); }
 
 void MenuScreen::OnCreate() { animator = GetObject().Get<Animator>(); }

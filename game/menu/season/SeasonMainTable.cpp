@@ -68,16 +68,21 @@ public:
 
     // ---- The next match ----
 
-    void PlayClicked() {
+    bool HandOverNextMatch() override {
         const SeasonScheduleGame* game = SeasonSchedule::Instance().NextGame();
-        if (!game) return;
+        if (!game) return false;
         GameInfo& next = GameInfo::Instance();
         next.SetTeams(game->homeTeamId, game->awayTeamId, Season::Club());
         next.SetSeasonGame(game->round);
+        return true;
+    }
+    void PlayClicked() {
+        if (!HandOverNextMatch()) return;
+        const GameInfo& next = GameInfo::Instance();
         Menu().ShowMatchPreview({.type = GameType::Season,
-                                 .homeId = game->homeTeamId,
-                                 .awayId = game->awayTeamId,
-                                 .title = Format(Loc::Get("match_num"), game->round),
+                                 .homeId = next.homeTeamId,
+                                 .awayId = next.awayTeamId,
+                                 .title = Format(Loc::Get("match_num"), next.round),
                                  .stadiumId = 1});
     }
 

@@ -144,19 +144,24 @@ public:
     void LeftClicked() { Turn(-1); }
     void RightClicked() { Turn(1); }
 
-    void PlayClicked() {
+    bool HandOverNextMatch() override {
         const TournamentProgressMatch* next = TournamentProgress::Instance().NextMatch();
-        if (!next) return;
+        if (!next) return false;
         // The second team is at home in the second game.
         const int home = next->firstGame ? next->secondTeamID : next->firstTeamID;
         const int away = next->firstGame ? next->firstTeamID : next->secondTeamID;
         GameInfo& game = GameInfo::Instance();
         game.SetTeams(home, away, TournamentProgress::Team());
         game.SetTournamentGame(Core::TournamentStagePlayOff, next->stage);
+        return true;
+    }
+    void PlayClicked() {
+        if (!HandOverNextMatch()) return;
+        const GameInfo& next = GameInfo::Instance();
         Menu().ShowMatchPreview({.type = GameType::Tournament,
-                                 .homeId = home,
-                                 .awayId = away,
-                                 .title = StageName(next->stage),
+                                 .homeId = next.homeTeamId,
+                                 .awayId = next.awayTeamId,
+                                 .title = StageName(next.round),
                                  .stadiumId = 1});
     }
 

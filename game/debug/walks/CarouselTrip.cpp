@@ -1,0 +1,51 @@
+// The next match of a season or a tournament, in the preview that offers nothing but to play it.
+
+#include "game/debug/walks/MenuTrip.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/modes/SeasonProgress.h"
+#include "game/modes/TournamentProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class CarouselPreviewTrip : public MenuTrip {
+public:
+    Routine Go(MenuGuide& guide, std::string) override {
+        std::string nothing;
+        co_await Find(mode)->Go(guide, nothing);
+        MainMenu::Instance()->Open("carousel-preview");
+        co_await guide.Settle();
+    }
+
+protected:
+    CarouselPreviewTrip(std::string_view scene, std::string_view mode) : mode(mode) { name = scene, isWalk = false; }
+
+private:
+    std::string_view mode;
+};
+
+// One that is over makes room for a new one.
+
+class SeasonPreview final : public CarouselPreviewTrip {
+public:
+    SeasonPreview() : CarouselPreviewTrip("carousel-preview", "season") {}
+    void Prepare() override {
+        if (Season::Load() && SeasonSchedule::Instance().SeasonEnded()) Season::Cancel();
+    }
+};
+
+class TournamentPreview final : public CarouselPreviewTrip {
+public:
+    TournamentPreview() : CarouselPreviewTrip("carousel-preview/tournament", "tournament") {}
+    void Prepare() override {
+        if (TournamentProgress::Load() && !TournamentProgress::Instance().NextMatch()) TournamentProgress::Cancel();
+    }
+};
+
+const Joins<MenuTrip, SeasonPreview> kSeason;
+const Joins<MenuTrip, TournamentPreview> kTournament;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
