@@ -57,6 +57,11 @@ std::shared_ptr<Load> Content::ReleaseUnused() {
     });
 }
 
+std::filesystem::path Content::FileFor(std::string_view path) const {
+    if (!read.contains(path)) read.emplace(path);
+    return folder / path;
+}
+
 std::optional<std::string> Content::BytesOf(const std::filesystem::path& path) {
     std::error_code error;
     const auto size = std::filesystem::file_size(path, error);  // fails for a folder

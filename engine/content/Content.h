@@ -21,7 +21,11 @@ public:
     /// A JSON document, comments allowed, read once and kept. None if it is missing, or broken: then the log says why.
     std::shared_ptr<const Json> Document(std::string_view address);
     /// The bytes of a file, by its path within content/: "sounds/whistle.wav".
-    std::optional<std::string> Bytes(std::string_view path) const { return BytesOf(folder / path); }
+    std::optional<std::string> Bytes(std::string_view path) const { return BytesOf(FileFor(path)); }
+    /// The whole path, for whoever is about to read the file.
+    std::filesystem::path FileFor(std::string_view path) const;
+    /// All that anybody has read so far.
+    const std::set<std::string, std::less<>>& FilesRead() const { return read; }
     /// The same for a whole path, on any thread.
     static std::optional<std::string> BytesOf(const std::filesystem::path& file);
     bool Exists(std::string_view path) const;
@@ -56,6 +60,7 @@ private:
     std::filesystem::path folder;
     std::map<std::string, std::shared_ptr<const Json>, std::less<>> documents;
     mutable std::set<std::string, std::less<>> found;  // files that are there: what ships stays
+    mutable std::set<std::string, std::less<>> read;
 };
 
 }  // namespace Corvane::Engine

@@ -149,7 +149,7 @@ Making<Picture> AssetKind<Picture>::Gather(Content& content, const std::string& 
         return painter ? painter->gather(name) : nullptr;
     }
     const std::string path = "pictures/" + address;
-    const auto file = content.Folder() / (path + (content.Exists(path + ".svg") ? ".svg" : ".png"));
+    const auto file = content.FileFor(path + (content.Exists(path + ".svg") ? ".svg" : ".png"));
     const auto read = content.Exists(path + ".json") ? content.Read<PictureNotes>(path) : nullptr;
     return [file, notes = read ? *read : PictureNotes()] {
         const auto picture = Picture::Decode(Content::BytesOf(file).value_or(""), notes.scale);

@@ -93,7 +93,7 @@ Making<SoundClip> AssetKind<SoundClip>::Gather(Content& content, const std::stri
     static const auto kFirst = Convert(AUDIO_S16SYS, 1, SoundClip::kRate / 2, std::array<uint8_t, 4>());
     const std::string path = PathOf(content, address);
     if (path.empty()) return nullptr;
-    return [file = content.Folder() / path] { return SoundClip::Decode(Content::BytesOf(file).value_or("")); };
+    return [file = content.FileFor(path)] { return SoundClip::Decode(Content::BytesOf(file).value_or("")); };
 }
 
 }  // namespace Corvane::Engine

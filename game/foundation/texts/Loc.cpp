@@ -38,6 +38,7 @@ void Loc::ResetLanguage() {
 std::string Loc::Get(std::string_view key, std::string_view fallback) {
     const auto& vocabulary = Instance().vocabulary;
     if (!vocabulary) return std::string(Unknown);
+    Asked.Raise(key);
     const auto found = vocabulary->find(key);
     if (found == vocabulary->end() || !found->is_string() || found->get_ref<const std::string&>().empty()) {
         return std::string(fallback);
@@ -47,6 +48,7 @@ std::string Loc::Get(std::string_view key, std::string_view fallback) {
 
 bool Loc::KeyFound(std::string_view key) {
     const auto& vocabulary = Instance().vocabulary;
+    Asked.Raise(key);
     return vocabulary && vocabulary->contains(key);
 }
 

@@ -26,6 +26,8 @@ public:
     /// In the order in which the settings go through them.
     static const std::vector<Localization>& Localizations() { return Instance().localizations; }
 
+    /// Raised with the key of every text that somebody reads.
+    static inline Event<std::string_view> Asked;
     /// Raised after every switch, also to the same language.
     static inline Event<> LanguageChanged;
 

@@ -78,6 +78,11 @@ Routine Game::SetUp() {
         co_return;
     }
     co_await StartStadium();
+    if (!Stadium::Instance()) {
+        Log::Warning("no match without a stadium");
+        QuitClicked(false);
+        co_return;
+    }
     PrepareScreen();
     DressBall(plan);
     co_await CreateTeams();

@@ -89,6 +89,12 @@ Routine PratciseGame::SetUp() {
     GetWorld().Use<Device>().SetScreenSleeps(false);
     GetWorld().Use<Input>().allowsMultiTouch = true;
     co_await StartStadium();
+    if (!Stadium::Instance()) {
+        Log::Warning("no level without a stadium");
+        isReady = true;
+        QuitClicked(false);
+        co_return;
+    }
     PrepareControls();
     levelMode->SetUp(*this);
     const bool isBuilt = def && def->data.IsSet();
