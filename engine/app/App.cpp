@@ -16,7 +16,7 @@
 #include "engine/device/Window.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Camera.h"
-#include "engine/sound/Sound.h"
+#include "engine/sound/Mixer.h"
 
 namespace Corvane::Engine {
 
@@ -64,9 +64,12 @@ private:
         WindowSettings settings{title, options.size, options.isFullScreen, false};
         if (!options.isHeadless) window = Window::Open(world, settings);
         world.isWatched = window != nullptr;
-        if (world.isWatched) {
+        if (!options.sound.empty()) {
+            RecordSound();
+        } else if (world.isWatched) {
             world.Use<Sounds>().SetDevice(Sounds::OpenSpeakers());
-        } else {
+        }
+        if (!world.isWatched) {
             if (!options.isHeadless) Log::Info("There is no display: this is a demonstration without one.");
             world.clock.SimulateWall(Clock::MachineTime());
             world.Use<Device>().opener = [](const std::string& page) { return Report("page address=" + page), true; };
@@ -75,6 +78,12 @@ private:
         }
         if (window) renderer = std::make_unique<Renderer>(world);
         world.Use<Album>().isOpen = renderer && !options.pictures.empty();
+    }
+
+    void RecordSound() {
+        auto recording = std::make_unique<Recording>(options.sound);
+        world.On(Phase::Draw, [&recording = *recording] { recording.Record(Clock::kFrame); });
+        world.Use<Sounds>().SetDevice(std::move(recording));
     }
 
     /// Two runs that save in one folder would lose what either has won.

@@ -16,6 +16,7 @@ struct AppOptions {
     std::optional<uint64_t> seed;
     std::filesystem::path picture;
     std::filesystem::path pictures;  ///< a folder; see Album
+    std::filesystem::path sound;     ///< a file for what would be heard
     std::filesystem::path data;
     Vec2 size{1920, 1080};  ///< of the window or the picture
     Vec4 insets{0};         ///< what a phone's cut-outs cover of it

@@ -51,6 +51,7 @@ constexpr Option kOptions[] = {
     {"--seed", "a whole number", [](std::string_view v, AppOptions& o) { return ReadNumber(v, o.seed.emplace()); }},
     {"--picture", "a file", [](std::string_view v, AppOptions& o) { return !(o.picture = v).empty(); }},
     {"--pictures", "a folder", [](std::string_view v, AppOptions& o) { return !(o.pictures = v).empty(); }},
+    {"--sound", "a file", [](std::string_view v, AppOptions& o) { return !(o.sound = v).empty(); }},
     {"--data", "a folder", [](std::string_view v, AppOptions& o) { return !(o.data = v).empty(); }},
     {"--size", "a size like 1280x720", ReadSize},
     {"--insets", "four sides like 80,21,80,0", ReadInsets},
@@ -65,6 +66,7 @@ const std::string_view AppOptions::kHelp =
     "  --headless        no window, no sound, as fast as the machine goes\n"
     "  --picture FILE    save the last frame as PNG; needs no display\n"
     "  --pictures DIR    save one of each thing that comes up; needs no display\n"
+    "  --sound FILE      save what is heard as WAV; needs no speaker\n"
     "  --size WxH        of the window or the picture\n"
     "  --insets L,B,R,T  what a phone's cut-outs cover, in pixels\n"
     "  --full-screen     also by F11\n"

@@ -47,7 +47,7 @@ Samples Tap(double hz, double seconds) {
     Filter skin;
     return Make(seconds, [&](double t) {
         return tone.Sine(Glide(t, 1.5 * hz, hz, 0.006)) * Pluck(t, 0.0015, 0.018) +
-               0.25 * skin(noise(), 3.5 * hz, 1).band * Pluck(t, 0.001, 0.004);
+               0.7 * skin(noise(), 3.5 * hz, 1).band * Pluck(t, 0.0006, 0.005);
     });
 }
 

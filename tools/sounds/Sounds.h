@@ -13,7 +13,7 @@ Samples Kick(const Boot& boot);
 Samples GoalCheer(uint32_t seed, double pitch);
 Samples WhistleShort();
 Samples WhistleShortLong();
-Samples Crowd();
+Samples Crowd(uint32_t seed);
 
 // In menus.
 Samples Tune();

@@ -18,10 +18,11 @@ struct Shout {
     double seconds = 1, pitch = 200, lift = 0.2;  // the voice rises by this share and comes down again
     Vowel from = kOh, to = kAh;
     double attack = 0.1, release = 0.5, breath = 0.3;
+    double syllables = 0;  // a second; none: one long cry
 };
 
 Samples Voice(const Shout& shout, Noise& random) {
-    Oscillator cords(random.Between(0, 1)), tremble(random.Between(0, 1));
+    Oscillator cords(random.Between(0, 1)), tremble(random.Between(0, 1)), tongue(random.Between(0, 1));
     Filter mouth[3];
     const double size = random.Between(0.88, 1.14), trembles = random.Between(4, 7);
     return Make(shout.seconds, [&](double t) {
@@ -29,12 +30,13 @@ Samples Voice(const Shout& shout, Noise& random) {
         const double pitch = shout.pitch * (1 + shout.lift * std::sin(std::numbers::pi * std::sqrt(along)) +
                                             0.015 * tremble.Sine(trembles));
         const double source = cords.Saw(pitch) + shout.breath * random();
+        const double open = shout.syllables > 0 ? 0.5 + 0.5 * tongue.Sine(shout.syllables) : 1;
         double sum = 0;
         for (int i = 0; i < 3; ++i) {
             const double tone = std::lerp(shout.from.tones[i], shout.to.tones[i], std::min(3 * along, 1.0));
-            sum += mouth[i](source, size * tone, 5 + 2 * i).band / (1 + 0.6 * i);
+            sum += mouth[i](source, size * tone, 5 + 2 * i).band / (1 + 0.2 * i);
         }
-        return sum * Hold(t, shout.seconds, shout.attack, shout.release);
+        return sum * open * open * Hold(t, shout.seconds, shout.attack, shout.release);
     });
 }
 
@@ -44,17 +46,19 @@ Samples Clap(Noise& random) {
     return Make(0.05, [&](double t) { return palms(random(), tone, 1.6).band * Pluck(t, 0.0008, 0.009); });
 }
 
-/// A whistle with its pea: two close tones beat against each other, and the pea flutters both.
+/// A whistle with its pea: two close tones beat against each other, and at every turn the pea covers the hole. It never
+/// turns quite as fast as before.
 Samples Whistle(double seconds) {
     Noise noise(3);
     Oscillator high, low, pea;
-    Filter uneven, air;
+    Filter uneven, unsteady, air;
     return Make(seconds, [&](double t) {
-        const double breath = Hold(t, seconds, 0.014, 0.04);
-        const double flutter = pea.Sine(36 + 60 * uneven(noise(), 9).low);
-        const double pitch = 0.93 + 0.07 * breath - 0.03 * std::exp(-t / 0.02) + 0.011 * flutter;
-        const double tones = high.Sine(3080 * pitch) + 0.8 * low.Sine(2810 * pitch);
-        return breath * ((0.6 + 0.4 * flutter) * std::tanh(1.1 * tones) + 0.35 * air(noise(), 3400, 1.5).band);
+        const double breath = Hold(t, seconds, 0.012, 0.035) * (1 + 4 * unsteady(noise(), 6).low);
+        const double turn = 0.5 + 0.5 * pea.Sine(Glide(t, 24, 39, 0.06) + 260 * uneven(noise(), 8).low);
+        const double covered = turn * turn;
+        const double pitch = 0.94 + 0.06 * breath - 0.05 * std::exp(-t / 0.015) - 0.022 * covered;
+        const double tones = high.Sine(3080 * pitch) + 0.75 * low.Sine(2790 * pitch);
+        return breath * ((1 - 0.88 * covered) * std::tanh(1.3 * tones) + 0.4 * air(noise(), 3600, 1.2).band);
     });
 }
 
@@ -64,15 +68,15 @@ Samples Kick(const Boot& boot) {
     Noise noise(11);
     Oscillator ball, air;
     Filter leather, lace;
-    Samples kick = Make(0.32, [&](double t) {
-        const double weight =
-            ball.Sine(Glide(t, 3.4 * boot.thump, 0.9 * boot.thump, 0.014)) * Pluck(t, 0.001, boot.weight);
-        const double ring = air.Sine(2.9 * boot.thump) * Pluck(t, 0.001, 0.028);
-        const double snap = leather(noise(), 2300, 0.9).band * Pluck(t, 0.0005, 0.006);
-        const double rub = lace(noise(), 800, 0.8).band * Pluck(t, 0.002, 0.02);
-        return 0.8 * weight + 0.7 * ring + boot.leather * (5 * snap + 2.5 * rub);
+    // The boot slaps the leather, the ball gives way with a thump, and the air inside rings after it.
+    Samples kick = Make(0.22, [&](double t) {
+        const double thump = ball.Sine(Glide(t, 2.6 * boot.thump, boot.thump, 0.012)) * Pluck(t, 0.0015, boot.weight);
+        const double ring = air.Sine(Glide(t, 4.6 * boot.thump, 3.7 * boot.thump, 0.02)) * Pluck(t, 0.001, 0.016);
+        const double slap = leather(noise(), 2600, 0.7).band * Pluck(t, 0.0004, 0.005);
+        const double rub = lace(noise(), 950, 0.7).band * Pluck(t, 0.0015, 0.014);
+        return 0.75 * thump + 0.65 * ring + boot.leather * (4.5 * slap + 3 * rub);
     });
-    Saturate(kick, 1.6);
+    Saturate(kick, 1.5);
     return kick;
 }
 
@@ -107,7 +111,7 @@ Samples GoalCheer(uint32_t seed, double pitch) {
 Samples WhistleShort() {
     Samples whistle(size_t(0.48 * kRate));
     Add(whistle, 0, Whistle(0.3));
-    Reverberate(whistle, {0.7, 4000, 0.12});
+    Reverberate(whistle, {0.8, 4000, 0.05});
     return whistle;
 }
 
@@ -115,39 +119,80 @@ Samples WhistleShortLong() {
     Samples whistle(size_t(1.5 * kRate));
     Add(whistle, 0, Whistle(0.2));
     Add(whistle, 0.29, Whistle(0.95));
-    Reverberate(whistle, {0.9, 4000, 0.12});
+    Reverberate(whistle, {0.9, 4000, 0.05});
     return whistle;
 }
 
-/// Thousands who talk, and breathe with the game: now and then some call out, clap or sing a long note.
-Samples Crowd() {
-    constexpr double kLength = 12;
-    Noise random(77);
+namespace {
+
+/// Those who know the song, each a little late and a little out of tune.
+void Sing(Samples& crowd, double start, Noise& random) {
+    constexpr struct {
+        double at, seconds;
+        std::string_view pitch;
+    } kSong[] = {{0, 0.5, "G3"},    {0.55, 0.5, "G3"}, {1.1, 0.95, "A3"}, {2.2, 0.5, "C4"},
+                 {2.75, 0.5, "A3"}, {3.3, 0.95, "G3"}, {4.4, 0.5, "E3"},  {4.95, 1.7, "G3"}};
+    for (int singer = 0; singer < 44; ++singer) {
+        const double late = random.Between(0, 0.13), tune = random.Between(0.985, 1.015) * (singer % 4 ? 1 : 2);
+        const double loudness = random.Between(0.06, 0.2);
+        for (const auto& [at, seconds, pitch] : kSong) {
+            const Shout note{.seconds = seconds + 0.1,
+                             .pitch = Pitch(pitch) * tune,
+                             .lift = 0.01,
+                             .from = kOh,
+                             .to = singer % 2 ? kOh : kAh,
+                             .attack = 0.06,
+                             .release = 0.12,
+                             .breath = 0.25};
+            AddAround(crowd, start + at + late, Voice(note, random), loudness);
+        }
+    }
+}
+
+}  // namespace
+
+/// Thousands who talk, and breathe with the game: now and then some call out, clap or sing.
+Samples Crowd(uint32_t seed) {
+    constexpr double kLength = 16;
+    Noise random(seed);
     Filter low, middle, distance;
     Samples crowd = Make(kLength, [&](double) { return random(); });
-    Process(crowd, true, [&](double in) { return 2.6 * low(in, 380).band + 1.5 * middle(in, 900, 0.9).band; });
-    for (int i = 0; i < 520; ++i) {
-        const bool isCall = i % 13 == 0;
-        const Shout shout{.seconds = isCall ? random.Between(0.5, 1.1) : random.Between(0.25, 0.8),
-                          .pitch = (isCall ? 260 : 165) * std::exp2(random.Between(-0.7, 0.7)),
-                          .lift = random.Between(-0.1, 0.25),
-                          .from = i % 2 ? kOh : kEh,
-                          .to = i % 3 ? kAh : kOh,
-                          .attack = 0.08,
-                          .release = 0.25,
-                          .breath = 0.5};
-        AddAround(crowd, random.Between(0, kLength), Voice(shout, random), random.Between(0.1, isCall ? 0.5 : 0.4));
+    Process(crowd, true, [&](double in) { return 0.6 * low(in, 380).band + 0.45 * middle(in, 1100, 0.7).band; });
+    for (int i = 0; i < 420; ++i) {
+        const Shout talk{.seconds = random.Between(0.7, 2.2),
+                         .pitch = 150 * std::exp2(random.Between(-0.5, 0.9)),
+                         .lift = random.Between(-0.1, 0.2),
+                         .from = i % 2 ? kOh : kEh,
+                         .to = i % 3 ? kAh : kEh,
+                         .attack = 0.08,
+                         .release = 0.25,
+                         .breath = 0.4,
+                         .syllables = random.Between(2.5, 5)};
+        const double near = random.Between(0, 1);
+        AddAround(crowd, random.Between(0, kLength), Voice(talk, random), 0.08 + 0.8 * near * near * near);
     }
+    for (int i = 0; i < 46; ++i) {
+        const Shout call{.seconds = random.Between(0.35, 1),
+                         .pitch = 270 * std::exp2(random.Between(-0.4, 0.6)),
+                         .lift = random.Between(0.05, 0.35),
+                         .from = i % 2 ? kEh : kOh,
+                         .to = i % 3 ? kAh : kEh,
+                         .attack = 0.04,
+                         .release = 0.3,
+                         .breath = 0.3};
+        AddAround(crowd, random.Between(0, kLength), Voice(call, random), random.Between(0.3, 0.9));
+    }
+    Sing(crowd, 2.5, random);
     // Applause gathers around one moment.
-    for (int i = 0; i < 160; ++i) {
-        AddAround(crowd, 7.5 + 1.6 * random() * std::abs(random()), Clap(random), random.Between(0.1, 0.4));
+    for (int i = 0; i < 260; ++i) {
+        AddAround(crowd, 12 + 1.8 * random() * std::abs(random()), Clap(random), random.Between(0.8, 3));
     }
     Shape(crowd, [](double t) {
         const double turn = kTurn * t / kLength;
-        return 1 + 0.25 * std::sin(turn) + 0.12 * std::sin(2 * turn + 2) + 0.08 * std::sin(5 * turn + 1);
+        return 1 + 0.2 * std::sin(turn) + 0.14 * std::sin(2 * turn + 2) + 0.1 * std::sin(5 * turn + 1);
     });
-    Process(crowd, true, [&](double in) { return 0.2 * distance(in, 3200).low; });
-    Reverberate(crowd, kStands, true);
+    Process(crowd, true, [&](double in) { return 0.2 * distance(in, 3800).low; });
+    Reverberate(crowd, {1.2, 3500, 0.1}, true);
     return crowd;
 }
 

@@ -72,12 +72,13 @@ Samples Strike(std::span<const Partial> partials, double hz, double decay, doubl
 }
 
 Samples Brass(double hz, double seconds) {
-    Oscillator players[] = {Oscillator(0.1), Oscillator(0.45), Oscillator(0.8)}, vibrato;
+    // They begin together and drift apart slowly: far apart, their lowest tones would cancel each other.
+    Oscillator players[] = {Oscillator(0), Oscillator(0.06), Oscillator(0.1)}, vibrato;
     Filter bell;
     return Make(seconds, [&](double t) {
         const double sway = 1 + 0.004 * vibrato.Sine(5.3) * std::min(t * 3, 1.0) - 0.03 * std::exp(-t / 0.02);
         const double sum =
-            players[0].Saw(hz * sway) + players[1].Saw(hz * sway * 1.003) + players[2].Saw(hz * sway * 0.997);
+            players[0].Saw(hz * sway) + players[1].Saw(hz * sway * 1.0012) + players[2].Saw(hz * sway * 0.9993);
         const double breath = Hold(t, seconds, 0.03, 0.12);
         return bell(sum * breath, hz * (1.5 + 4.5 * breath * Glide(t, 1, 0.6, 0.15)), 0.8).low / 3;
     });

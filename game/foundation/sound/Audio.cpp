@@ -53,7 +53,7 @@ const std::string& AudioManager::RandomClip(const GameSound& sound) const {
     return sound.clips[size_t(GetWorld().looks.Range(0, int(sound.clips.size())))];
 }
 
-void AudioManager::PlayRandomSoundOfType(SoundType type, bool oneShot) {
+void AudioManager::PlayRandomSoundOfType(SoundType type, bool oneShot, float volume) {
     const double now = GetWorld().clock.RealTime();
     double& lastStart = lastStarts[type];
     if (now - lastStart < playTimeout) return;
@@ -63,22 +63,10 @@ void AudioManager::PlayRandomSoundOfType(SoundType type, bool oneShot) {
     if (sound->clips.empty()) return;
     const std::string& clip = RandomClip(*sound);
     if (oneShot) {
-        player->PlayOneShot(clip, volumeMod * sound->volumeMod);
+        player->PlayOneShot(clip, volume * volumeMod * sound->volumeMod);
     } else {
         player->Play(clip);
     }
-}
-
-void AudioManager::PlayAtVolume(SoundType type, float volume) {
-    const GameSound* sound = Find(type);
-    if (!sound || sound->clips.empty()) return;
-    player->PlayOneShot(RandomClip(*sound), volume * volumeMod * sound->volumeMod);
-}
-
-void AudioManager::PlaySoundOfType(SoundType type, int index) {
-    const GameSound* sound = Find(type);
-    if (!sound || index < 0 || size_t(index) >= sound->clips.size()) return;
-    player->PlayOneShot(sound->clips[size_t(index)], volumeMod * sound->volumeMod);
 }
 
 void AudioManager::Stop() {

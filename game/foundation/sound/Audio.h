@@ -52,11 +52,8 @@ public:
     /// The sound of a button, where there is a manager.
     static void Click();
 
-    void PlayRandomSoundOfType(SoundType type, bool oneShot);
-    /// A random clip at a share of its volume, without regard to when it last played.
-    void PlayAtVolume(SoundType type, float volume);
-    /// The same for one clip.
-    void PlaySoundOfType(SoundType type, int index);
+    /// A one-shot sounds beside others, at a share of its volume; any other takes the place of the last one.
+    void PlayRandomSoundOfType(SoundType type, bool oneShot, float volume = 1);
     void Stop();
     bool IsPlaying() const;
     void ToggleSounds(bool on) { useSounds = on; }

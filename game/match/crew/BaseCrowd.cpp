@@ -47,13 +47,19 @@ void BaseCrowd::StopParticles() {
 
 void BaseCrowd::ToggleSounds(bool on) {
     if (std::exchange(soundsOn, on) == on) return;
+    loudness = 0;
+    sounds->SetVolume(loudness);
     on ? sounds->Play() : sounds->Stop();
 }
 
-/// As loud as the stands are excited.
+/// As loud as the stands are excited. The noise comes and goes gradually, and nobody takes it along to the menu.
 void BaseCrowd::Update() {
-    constexpr float kQuiet = 0.45f;
-    if (scenery && soundsOn) sounds->SetVolume(Lerp(kQuiet, 1, scenery->Excitement()));
+    constexpr float kQuiet = 0.45f, kChange = 1.5f;  // a second
+    const GameBase* game = GameBase::Instance();
+    const bool isHeard = scenery && !(game && game->IsLoading());
+    const float wanted = isHeard ? Lerp(kQuiet, 1, scenery->Excitement()) : 0;
+    loudness = MoveTowards(loudness, wanted, kChange * GetWorld().clock.RealDelta());
+    sounds->SetVolume(loudness);
 }
 
 }  // namespace Corvane::KeldarFootball

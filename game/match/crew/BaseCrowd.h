@@ -23,7 +23,6 @@ public:
 
     void Goal(const GoalNotice& notice) override;
     void TurnSides(bool opposite) override { SetupSide(opposite); }
-    void Leave() override { ToggleSounds(false); }
 
     void OnStart() override;
     void Update() override;
@@ -31,6 +30,7 @@ public:
 private:
     Ref<SoundSource> sounds;  ///< a loop
     bool soundsOn = false;
+    float loudness = 0;
     Ref<StadiumScenery> scenery;
 };
 

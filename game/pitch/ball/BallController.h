@@ -157,7 +157,8 @@ public:
 
 private:
     // A kick, from its flags to its marks.
-    void BeginKick();
+    /// It is heard as a kick of that power, unless it comes from a hand.
+    void BeginKick(float power, bool isThrow = false);
     void EndKick(bool hasTarget);
     TeamSide PreviousSide() const;
 

@@ -27,10 +27,13 @@ TeamSide BallController::PreviousSide() const {
     return team ? team->teamSide : TeamSide::Home;
 }
 
-void BallController::BeginKick() {
+void BallController::BeginKick(float power, bool isThrow) {
+    constexpr float kTouch = 0.4f;  // the softest one beside the hardest
     ResetFlags();
     checkCollisions = true;
-    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(SoundType::Kick, true);
+    AudioManager* const audio = AudioManager::Instance();
+    if (!audio || isThrow) return;
+    audio->PlayRandomSoundOfType(SoundType::Kick, true, Lerp(kTouch, 1, power));
 }
 
 void BallController::EndKick(bool hasTarget) {
@@ -43,7 +46,7 @@ void BallController::EndKick(bool hasTarget) {
 }
 
 void BallController::PassTo(Vec3 target, float passPower, PassOptions options) {
-    BeginKick();
+    BeginKick(passPower, options.isThrow);
     if (options.isThrow) {
         movement->ThrowTo(target);
     } else {
@@ -55,67 +58,67 @@ void BallController::PassTo(Vec3 target, float passPower, PassOptions options) {
 }
 
 void BallController::ShootTo(Vec3 target, float shotPower, float angleMult) {
-    BeginKick();
+    BeginKick(shotPower);
     movement->ShootTo(target, shotPower, angleMult);
     CountShot(PreviousSide());
     EndKick(true);
 }
 
 void BallController::SwipeShoot(Vec3 target, float shotPower, float swipeTime, bool gkMode) {
-    BeginKick();
+    BeginKick(shotPower);
     movement->SwipeShootByDir(target, shotPower, swipeTime, gkMode);
     CountShot(PreviousSide());
     EndKick(true);
 }
 
 void BallController::SwipePenaltyShoot(Vec3 target, float shotPower, float swipeTime) {
-    BeginKick();
+    BeginKick(shotPower);
     movement->SwipePenaltyShootByDir(target, shotPower, swipeTime);
     CountShot(PreviousSide());
     EndKick(true);
 }
 
 void BallController::AngleShoot(float elevation, float shotPower, Vec3 direction) {
-    BeginKick();
+    BeginKick(shotPower);
     movement->ShootByAngle(elevation, shotPower, direction);
     CountShot(PreviousSide());
     EndKick(true);
 }
 
 void BallController::FreeKickShoot(float elevation, float shotPower, Vec3 direction) {
-    BeginKick();
+    BeginKick(shotPower);
     movement->ShootByAngle(elevation, shotPower, direction);
     EndKick(true);
 }
 
 void BallController::CornerShoot(Vec2 angle, float shotPower, bool left, bool top) {
     const float intoPitch = left ? Core::CornerKickLeftAngle : Core::CornerKickRightAngle;
-    BeginKick();
+    BeginKick(shotPower);
     movement->ShootByAngle({angle.x + (top ? -intoPitch : intoPitch), angle.y}, shotPower, true);
     EndKick(true);
 }
 
 void BallController::PenaltyShoot(Vec2 angle, float shotPower, bool left) {
-    BeginKick();
+    BeginKick(shotPower);
     movement->ShootByAngle(Turned(angle, left), shotPower, false);
     EndKick(false);
 }
 
 void BallController::AnglePass(Vec2 angle, float shotPower, bool left) {
-    BeginKick();
+    BeginKick(shotPower);
     movement->PassByAngle(Turned(angle, left), shotPower, KickType::Pass);
     EndKick(false);
 }
 
 void BallController::AnglePass(float elevation, float shotPower, Vec3 direction, bool throwIn) {
-    BeginKick();
+    BeginKick(shotPower, throwIn);
     movement->PassByAngle({FootballMath::SignedAngle(kRight, direction), elevation}, shotPower,
                           throwIn ? KickType::ThrowIn : KickType::Pass);
     EndKick(false);
 }
 
 void BallController::NudgePass(float elevation, float shotPower, Vec3 direction) {
-    BeginKick();
+    BeginKick(shotPower);
     movement->PassByAngle({FootballMath::SignedAngle(kRight, direction), elevation}, shotPower, KickType::Nudge);
     hasTouchedPitch = true;
     framesSinceKick = 0;

@@ -133,6 +133,8 @@ Routine PratciseGame::StartStadium() {
     const StadiumDefinition* stadium = id > 0 ? Database::Get<StadiumDatabase>().GetLevelDataById(id) : nullptr;
     const auto load = world.scenes.Load(stadium ? stadium->sceneId : Core::SceneStadionKingdom, SceneMode::Add);
     co_await load;
+    const Stadium* built = Stadium::Instance();
+    if (built && built->CrowdSceneId() > 0) world.scenes.Load(built->CrowdSceneId(), SceneMode::Add);
 }
 
 void PratciseGame::SetupStadion(Stadium& stadium) {

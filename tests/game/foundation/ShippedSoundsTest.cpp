@@ -48,6 +48,32 @@ TEST_F(ShippedSounds, EveryKindIsHeardOnceAndEndsInSilence) {
     EXPECT_EQ(types.size(), size_t(SoundType::AchievementClaim));
 }
 
+TEST_F(ShippedSounds, NoneDrownsAnother) {
+    /// Of the loudest tenth of a second.
+    const auto loudness = [this](const char* name) {
+        constexpr size_t kPart = SoundClip::kRate * SoundClip::kChannels / 10;
+        const auto clip = Clip(name);
+        double loudest = 0;
+        for (size_t start = 0; start + kPart <= clip->samples.size(); start += kPart) {
+            double sum = 0;
+            for (size_t i = start; i < start + kPart; ++i) sum += std::pow(clip->samples[i], 2);
+            loudest = std::max(loudest, std::sqrt(sum / kPart));
+        }
+        return loudest;
+    };
+    const double crowd = loudness("crowd");
+    for (const char* name : {"whistle_short", "whistle_short_long", "goal_cheer_1", "goal_cheer_2"}) {
+        EXPECT_GT(loudness(name), crowd) << name << ", even while everybody jumps";
+    }
+    // A won level lets all of these begin at once. Their sum may be softened for a moment, not flattened.
+    std::vector<double> sum(size_t(SoundClip::kRate) * SoundClip::kChannels);
+    for (const char* name : {"crowd", "checkpoint", "success", "whistle_short_long", "goal_cheer_1", "kick_1"}) {
+        const auto clip = Clip(name);
+        for (size_t i = 0; i < std::min(sum.size(), clip->samples.size()); ++i) sum[i] += clip->samples[i] / 32768.0;
+    }
+    EXPECT_LT(std::ranges::max(sum), 1.4);
+}
+
 TEST_F(ShippedSounds, LoopsHaveNoSeam) {
     for (const char* name : {"menu", "crowd"}) {
         const auto clip = Clip(name);

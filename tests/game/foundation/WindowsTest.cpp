@@ -374,10 +374,26 @@ TEST_F(WindowsTest, ConfettiComesAgainUntilItIsStopped) {
 }
 
 TEST_F(WindowsTest, OneKindOfSoundStartsOnceAtATime) {
+    struct Ear : SoundDevice {
+        explicit Ear(int& heard) : heard(heard) {}
+        int Play(std::shared_ptr<const SoundClip>, float, bool) override { return ++heard; }
+        void SetVolume(int, float) override {}
+        void Stop(int) override {}
+        void SetPaused(bool) override {}
+        int& heard;
+    };
+    int heard = 0;
+    world.Use<Sounds>().SetDevice(std::make_unique<Ear>(heard));
     Object& object = *world.Spawn("audio");
     auto& audio = *object.Get<AudioManager>();
     Run(1);
+    for (int i = 0; i < 3; ++i) audio.PlayRandomSoundOfType(SoundType::ButtonClick, true);
+    EXPECT_EQ(heard, 1);
+    audio.PlayRandomSoundOfType(SoundType::Kick, true);
+    EXPECT_EQ(heard, 2) << "another kind does not wait";
+    Run(0.15f);
     audio.PlayRandomSoundOfType(SoundType::ButtonClick, true);
+    EXPECT_EQ(heard, 3);
     EXPECT_TRUE(audio.IsPlaying());
     Run(3);
     EXPECT_FALSE(audio.IsPlaying());

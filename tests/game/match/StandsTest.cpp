@@ -60,6 +60,21 @@ TEST_F(StandsTest, TheyJumpForFourSecondsAfterAGoal) {
     EXPECT_NEAR(ExcitementAfter(1.1f), 0.1f, 1e-3f);
 }
 
+TEST_F(StandsTest, TheirNoiseSwellsWithThem) {
+    const auto& noise = *crowd->GetObject().Get<SoundSource>();
+    ExcitementAfter(1);
+    const float calm = noise.Volume();
+    EXPECT_TRUE(noise.IsPlaying());
+    EXPECT_GT(calm, 0.3f);
+    stands->Goal({});
+    ExcitementAfter(1);
+    EXPECT_NEAR(noise.Volume(), 1, 1e-3f);
+    ExcitementAfter(5);
+    EXPECT_NEAR(noise.Volume(), calm, 1e-3f);
+    crowd->ToggleSounds(false);
+    EXPECT_FALSE(noise.IsPlaying());
+}
+
 TEST_F(StandsTest, SmokeHasTheColoursOfItsEndAndTurnsWithIt) {
     constexpr Color kRed{1, 0, 0, 1}, kBlue{0, 0, 1, 1};
     crowd->SetupParticles(kRed, kBlue);

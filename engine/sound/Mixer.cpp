@@ -1,0 +1,141 @@
+#include "engine/sound/Mixer.h"
+
+#include "engine/base/Log.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+constexpr float kPeak = 0.95f;  // of the sum; a speaker needs a little room above it
+/// Seconds in which a voice fades from full volume to none.
+constexpr float kChange = 0.015f, kEnding = 0.25f;
+/// How fast a softened sum may come back: by a factor in each block.
+constexpr float kRecovery = 1.005f;
+
+constexpr float PerFrame(float seconds) { return 1 / (seconds * SoundClip::kRate); }
+
+float PeakOf(std::span<const float> samples) {
+    float peak = 0;
+    for (const float sample : samples) peak = std::max(peak, std::abs(sample));
+    return peak;
+}
+
+}  // namespace
+
+// ---- Voices ----
+
+Mixer::Voice* Mixer::Find(int number) {
+    const auto found = std::ranges::find(voices, number, &Voice::number);
+    return found != voices.end() && found->clip ? &*found : nullptr;
+}
+
+int Mixer::Play(std::shared_ptr<const SoundClip> clip, float volume, bool loops) {
+    const std::lock_guard lock(mutex);
+    auto place = std::ranges::find(voices, nullptr, &Voice::clip);
+    if (place == voices.end()) place = std::ranges::find(voices, true, &Voice::isEnding);
+    if (place == voices.end()) return -1;  // nobody hears one more
+    const float target = std::clamp(volume, 0.0f, 1.0f);
+    // A loop has no beginning: it comes in from silence.
+    *place = {++lastNumber, std::move(clip), 0, loops ? 0 : target, target, PerFrame(kChange), loops, false};
+    return lastNumber;
+}
+
+void Mixer::SetVolume(int number, float volume) {
+    const std::lock_guard lock(mutex);
+    Voice* const voice = Find(number);
+    if (voice && !voice->isEnding) voice->target = std::clamp(volume, 0.0f, 1.0f);
+}
+
+void Mixer::Stop(int number) {
+    const std::lock_guard lock(mutex);
+    Voice* const voice = Find(number);
+    if (!voice) return;
+    voice->isEnding = true;
+    voice->target = 0;
+    voice->step = PerFrame(kEnding);
+}
+
+void Mixer::SetPaused(bool value) {
+    const std::lock_guard lock(mutex);
+    isPaused = value;
+}
+
+// ---- Their sum ----
+
+void Mixer::AddTo(Block& block, Voice& voice) const {
+    const std::vector<int16_t>& samples = voice.clip->samples;
+    for (size_t i = 0; i < kBlock; i += SoundClip::kChannels) {
+        if (voice.at == samples.size() && voice.loops) voice.at = 0;
+        if (voice.at == samples.size() || (voice.isEnding && voice.volume <= 0)) {
+            voice.clip = nullptr;
+            return;
+        }
+        voice.volume += std::clamp(voice.target - voice.volume, -voice.step, voice.step);
+        for (size_t side = 0; side < SoundClip::kChannels; ++side) {
+            block[i + side] += voice.volume * float(samples[voice.at++]) / 32768;
+        }
+    }
+}
+
+/// Without a step from one block to the next.
+void Mixer::Scale(Block& block, float from, float to) {
+    for (size_t i = 0; i < kBlock; ++i) block[i] *= from + (to - from) * float(i) / kBlock;
+}
+
+void Mixer::MixBlock() {
+    heard = std::exchange(coming, {});
+    const bool wasPaused = std::exchange(standsStill, isPaused);
+    if (!wasPaused || !standsStill) {
+        for (Voice& voice : voices) {
+            if (voice.clip) AddTo(coming, voice);
+        }
+        Scale(coming, wasPaused ? 0 : 1, standsStill ? 0 : 1);
+    }
+    const float allowed = std::exchange(comingGain, kPeak / std::max(PeakOf(coming), kPeak));
+    const float before = std::exchange(gain, std::min({allowed, comingGain, kRecovery * gain}));
+    Scale(heard, before, gain);
+    at = 0;
+}
+
+void Mixer::Mix(std::span<int16_t> samples) {
+    const std::lock_guard lock(mutex);
+    for (int16_t& sample : samples) {
+        if (at == kBlock) MixBlock();
+        sample = int16_t(std::lround(heard[at++] * 32767));
+    }
+}
+
+// ---- Into a file ----
+
+Recording::Recording(const std::filesystem::path& path) : file(path, std::ios::binary) { WriteHeader(); }
+
+Recording::~Recording() {
+    file.seekp(0);
+    WriteHeader();
+    if (!file.flush()) Log::Error("what was heard cannot be written");
+}
+
+void Recording::WriteHeader() {
+    constexpr uint32_t kFrameSize = SoundClip::kChannels * sizeof(int16_t);
+    const uint32_t header[] = {0x46464952,  // "RIFF"
+                               36 + size,
+                               0x45564157,  // "WAVE"
+                               0x20746d66,  // "fmt "
+                               16,
+                               1 | SoundClip::kChannels << 16,
+                               SoundClip::kRate,
+                               SoundClip::kRate * kFrameSize,
+                               kFrameSize | 16 << 16,
+                               0x61746164,  // "data"
+                               size};
+    file.write(reinterpret_cast<const char*>(header), sizeof header);
+}
+
+void Recording::Record(double seconds) {
+    std::vector<int16_t> samples(size_t(std::lround(seconds * SoundClip::kRate)) * SoundClip::kChannels);
+    Mix(samples);
+    file.write(reinterpret_cast<const char*>(samples.data()), std::streamsize(samples.size() * sizeof(int16_t)));
+    size += uint32_t(samples.size() * sizeof(int16_t));
+}
+
+}  // namespace Corvane::Engine

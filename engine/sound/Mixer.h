@@ -1,0 +1,64 @@
+#pragma once
+
+#include <array>
+#include <fstream>
+#include <mutex>
+
+#include "engine/sound/Sound.h"
+
+namespace Corvane::Engine {
+
+/// Adds up what plays. The sum never clips: where it would, all of it gets softer for that moment. Nothing clicks
+/// either: what begins in the middle of a wave, changes its volume or ends early does so gradually.
+class Mixer : public SoundDevice {
+public:
+    static constexpr int kVoices = 32;
+
+    int Play(std::shared_ptr<const SoundClip> clip, float volume, bool loops) override;
+    void SetVolume(int voice, float volume) override;
+    void Stop(int voice) override;
+    void SetPaused(bool isPaused) override;
+
+    /// The next samples, left and right in turn. Another thread may ask for them.
+    void Mix(std::span<int16_t> samples);
+
+private:
+    struct Voice {
+        int number = -1;
+        std::shared_ptr<const SoundClip> clip;  // none: it is free
+        size_t at = 0;
+        float volume = 0, target = 0, step = 0;
+        bool loops = false, isEnding = false;
+    };
+    static constexpr size_t kBlock = 128 * SoundClip::kChannels;
+    using Block = std::array<float, kBlock>;
+
+    Voice* Find(int number);
+    void AddTo(Block& block, Voice& voice) const;
+    static void Scale(Block& block, float from, float to);
+    void MixBlock();
+
+    std::mutex mutex;
+    std::array<Voice, kVoices> voices;
+    int lastNumber = -1;
+    bool isPaused = false, standsStill = false;
+    // The sum runs one block ahead of what is heard, so that its peaks are known before they come.
+    Block coming{}, heard{};
+    float comingGain = 1, gain = 1;
+    size_t at = kBlock;
+};
+
+/// Writes what would be heard into a WAV file, in simulated time.
+class Recording final : public Mixer {
+public:
+    explicit Recording(const std::filesystem::path& path);
+    ~Recording() override;
+    void Record(double seconds);
+
+private:
+    void WriteHeader();
+    std::ofstream file;
+    uint32_t size = 0;
+};
+
+}  // namespace Corvane::Engine

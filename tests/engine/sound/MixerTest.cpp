@@ -1,0 +1,105 @@
+// What is mixed neither clips nor clicks, whatever plays at once and whenever it ends.
+
+#include <fstream>
+#include <numbers>
+
+#include <gtest/gtest.h>
+
+#include "engine/sound/Mixer.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+/// A tone on both sides, at its highest where it begins and ends.
+std::shared_ptr<const SoundClip> Tone(double seconds, double hz = 100, double peak = 1) {
+    auto clip = std::make_shared<SoundClip>();
+    for (int i = 0; i < int(seconds * SoundClip::kRate); ++i) {
+        const double wave = std::cos(2 * std::numbers::pi * hz * i / SoundClip::kRate);
+        clip->samples.insert(clip->samples.end(), 2, int16_t(32767 * peak * wave));
+    }
+    return clip;
+}
+
+class MixerTest : public testing::Test {
+protected:
+    std::vector<int16_t> Hear(double seconds) {
+        std::vector<int16_t> samples(size_t(seconds * SoundClip::kRate) * SoundClip::kChannels);
+        mixer.Mix(samples);
+        return samples;
+    }
+    static int Peak(const std::vector<int16_t>& samples) {
+        int peak = 0;
+        for (const int sample : samples) peak = std::max(peak, std::abs(sample));
+        return peak;
+    }
+    /// The longest way from one sample to the next on the same side.
+    int Step(const std::vector<int16_t>& samples) {
+        int step = 0;
+        for (const int16_t sample : samples) {
+            step = std::max(step, std::abs(sample - std::exchange(before[0], std::exchange(before[1], sample))));
+        }
+        return step;
+    }
+
+    Mixer mixer;
+    std::array<int16_t, 2> before{};
+};
+
+TEST_F(MixerTest, ManyLoudSoundsAtOnceDoNotClip) {
+    const auto quiet = Tone(4, 100, 0.3);
+    mixer.Play(quiet, 1, false);
+    const int alone = Peak(Hear(0.5));
+    EXPECT_NEAR(alone, 0.3 * 32767, 5);
+    for (const double hz : {90, 210, 400, 1100, 2500, 3000}) {
+        for (int i = 0; i < 3; ++i) mixer.Play(Tone(0.5, hz), 1, false);
+        const int peak = Peak(Hear(0.05));
+        EXPECT_GT(peak, 20000);
+        EXPECT_LT(peak, 32000);
+    }
+    Hear(2);
+    EXPECT_NEAR(Peak(Hear(0.5)), alone, 5) << "what plays on is as loud as before";
+}
+
+TEST_F(MixerTest, WhatIsCutShortDoesNotClick) {
+    const auto hum = Tone(1, 50, 0.8);
+    const int smooth = int(0.8 * 32767 * 2 * std::numbers::pi * 50 / SoundClip::kRate) + 60;
+    const int loop = mixer.Play(hum, 1, true);
+    EXPECT_LT(Step(Hear(0.1)), smooth) << "a loop may begin anywhere in its wave";
+    mixer.SetVolume(loop, 0.1f);
+    EXPECT_LT(Step(Hear(0.1)), smooth);
+    mixer.SetVolume(loop, 1);
+    EXPECT_LT(Step(Hear(1.3)), smooth) << "also where it begins anew";
+    mixer.Stop(loop);
+    EXPECT_LT(Step(Hear(0.5)), smooth);
+    EXPECT_EQ(Peak(Hear(0.1)), 0);
+}
+
+TEST_F(MixerTest, APauseKeepsItsPlace) {
+    mixer.Play(Tone(0.5), 1, false);
+    Hear(0.2);
+    mixer.SetPaused(true);
+    Hear(0.02);
+    EXPECT_EQ(Peak(Hear(2)), 0);
+    mixer.SetPaused(false);
+    EXPECT_GT(Peak(Hear(0.2)), 30000);
+    Hear(0.15);
+    EXPECT_EQ(Peak(Hear(0.1)), 0) << "it has ended where it would have";
+}
+
+TEST(Recording, IsAFileThatCanBePlayed) {
+    const std::string path = testing::TempDir() + "recording.wav";
+    {
+        Recording recording(path);
+        recording.Play(Tone(1, 440, 0.5), 1, false);
+        for (int i = 0; i < 30; ++i) recording.Record(1 / 60.0);
+    }
+    std::ifstream file(path, std::ios::binary);
+    const std::string bytes{std::istreambuf_iterator<char>(file), {}};
+    const auto clip = SoundClip::Decode(bytes);
+    ASSERT_NE(clip, nullptr);
+    EXPECT_NEAR(clip->Length(), 0.5, 1e-6);
+    EXPECT_NEAR(std::ranges::max(clip->samples), 16383, 10);
+}
+
+}  // namespace
