@@ -6,6 +6,7 @@
 
 #include "engine/app/Album.h"
 #include "engine/app/Pacer.h"
+#include "engine/app/Unreported.h"
 #include "engine/base/Format.h"
 #include "engine/base/Joins.h"
 #include "engine/base/Log.h"
@@ -178,6 +179,7 @@ private:
 }  // namespace
 
 void Report(std::string_view line) {
+    if (Unreported::Holds()) return;
     std::printf("%.*s\n", int(line.size()), line.data());
     std::fflush(stdout);
 }

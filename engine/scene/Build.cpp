@@ -107,7 +107,9 @@ Object& World::BuildTree(const Json& description, Object* parent, Reader& reader
 Object& World::Build(const Json& description, Object* parent, Reader& reader,
                      const std::function<void(Object&)>& prepare) {
     Object& object = BuildTree(description, parent, reader);
+    Object* outer = std::exchange(reader.holder, &object);
     reader.BindReferences();
+    reader.holder = outer;
     if (prepare) prepare(object);
     Bear({{&object}});
     return object;

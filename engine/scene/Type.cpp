@@ -33,6 +33,20 @@ Object* FindBelow(const Object& top, std::string_view path) {
     return first && slash != path.npos ? first->Find(path.substr(slash + 1)) : first;
 }
 
+/// Within a tree: the nearest parent with such a child, else the nearest with such a thing anywhere below it.
+Object* FindWithin(const Object& tree, Object& holder, std::string_view path) {
+    if (!holder.IsWithin(tree)) return nullptr;
+    const Object* end = tree.Parent();
+    for (Object* at = &holder; at != end; at = at->Parent()) {
+        if (at->Name() == path) return at;
+        if (Object* found = at->Find(path)) return found;
+    }
+    for (const Object* at = &holder; at != end; at = at->Parent()) {
+        if (Object* found = FindBelow(*at, path)) return found;
+    }
+    return nullptr;
+}
+
 }  // namespace
 
 Object* Reader::Find(Object& holder, std::string_view path) {
@@ -61,7 +75,9 @@ Object* Reader::Find(Object& holder, std::string_view path) {
 void Reader::BindReferences() {
     for (const Reference& reference : std::exchange(references, {})) {
         Object* from = reference.holder;
-        Object* found = from ? Find(*from, reference.path) : nullptr;
+        // What hangs beside a tree may have the same names as what lies in it.
+        Object* found = from && holder && reference.path != "." ? FindWithin(*holder, *from, reference.path) : nullptr;
+        if (from && !found) found = Find(*from, reference.path);
         if (!found) {
             problems.push_back(reference.place + ": there is no object \"" + reference.path + "\"");
         } else if (!reference.bind(*found)) {

@@ -24,8 +24,15 @@ constexpr Broadcast::Moment Broadcast::kMoments[] = {
     {"hattrick", &Broadcast::ShowHattrick}, {"hand", &Broadcast::ShowHand},
     {"taps", &Broadcast::TapAll},           {"replays", &Broadcast::LookBack},
     {"career", &Broadcast::EndCareerMatch}, {"weather", &Broadcast::ShowWeather},
-    {"officials", &Broadcast::WatchOn},
+    {"officials", &Broadcast::WatchOn},     {"pause", &Broadcast::ShowPause},
+    {"half-time", &Broadcast::WatchOn},     {"shoot-out", &Broadcast::WatchOn},
 };
+
+std::vector<std::string_view> Broadcast::Moments() {
+    std::vector<std::string_view> names;
+    for (const Moment& moment : kMoments) names.push_back(moment.name);
+    return names;
+}
 
 void Broadcast::SetUp(Game& game) { match = &game; }
 
@@ -40,7 +47,8 @@ void Broadcast::OnStart() {
 Routine Broadcast::Run(const Moment& moment) {
     while (!match) co_await NextFrame();
     co_await (this->*moment.show)();
-    GetWorld().Quit();
+    isOver = true;
+    if (!isGuided) GetWorld().Quit();
 }
 
 void Broadcast::Update() {
@@ -108,6 +116,16 @@ Routine Broadcast::ShowHand() {
         hand.HideHand();
     }
     GetWorld().clock.scale = 1;
+}
+
+// ---- The pause ----
+
+Routine Broadcast::ShowPause() {
+    constexpr float kLong = 1;
+    for (played = 0; played < kLong;) co_await NextFrame();
+    match->PauseClicked();
+    co_await RealSeconds(kLong);
+    match->ResumeClicked();
 }
 
 // ---- Whole matches ----

@@ -13,6 +13,11 @@ class Broadcast : public Component, public MatchCrew {
 public:
     static void Describe(Type<Broadcast>&) {}
 
+    static std::vector<std::string_view> Moments();
+    /// Somebody else decides what comes after the moment; otherwise the run ends.
+    bool isGuided = false;
+    bool IsOver() const { return isOver; }
+
     void SetUp(Game& game) override;
     void OnStart() override;
     void Update() override;
@@ -34,6 +39,7 @@ private:
     Routine EndCareerMatch();
     Routine TapAll();
     Routine LookBack();
+    Routine ShowPause();
 
     /// Somebody of the human's team gets the ball before an empty goal, his own or the other, so many times.
     Routine Score(bool own, int times);
@@ -43,6 +49,7 @@ private:
     Ref<Game> match;
     Thumbs thumbs{*this};
     float played = 0;  // seconds since somebody last set it
+    bool isOver = false;
 };
 
 }  // namespace Corvane::KeldarFootball

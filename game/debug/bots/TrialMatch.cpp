@@ -20,6 +20,13 @@ constexpr std::pair<std::string_view, SpecialMode> kSpecialModes[] = {
     {"fast-players", SpecialMode::FastPlayers},
 };
 
+/// What a guest wants to see needs a match of its own kind. Any other is a whole one of a league.
+constexpr std::pair<std::string_view, std::string_view> kVisits[] = {
+    {"career", "league/from-89-0-0/career"},
+    {"half-time", "league/from-44-0-0"},
+    {"shoot-out", "knockout/from-89-1-1"},
+};
+
 }  // namespace
 
 void TrialMatch::OnCreate() {
@@ -33,9 +40,10 @@ void TrialMatch::OnCreate() {
     info.SetGameParams(1, 0, 1, SpecialMode::None);
     const Scene& scene = *GetObject().GetScene();
     const bool isVisited = scene.name != "match";  // by a guest, who reads the rest
-    std::istringstream detail(!isVisited                 ? scene.detail
-                              : scene.detail == "career" ? "league/from-89-0-0/career"
-                                                         : "league");
+    const auto visit = std::ranges::find(kVisits, scene.detail, [](const auto& known) { return known.first; });
+    std::istringstream detail(!isVisited                   ? scene.detail
+                              : visit != std::end(kVisits) ? std::string(visit->second)
+                                                           : "league");
     for (std::string word; std::getline(detail, word, '/');) Read(word);
 }
 

@@ -14,7 +14,7 @@ namespace {
 
 class LevelsDebugWalk final : public MenuTrip {
 public:
-    LevelsDebugWalk() { name = "levels-debug/walk"; }
+    LevelsDebugWalk() { name = "levels-debug/walk", isPlayed = true; }
 
     Routine Go(MenuGuide& walker, std::string) override {
         const WithoutBots hisOwnHands;

@@ -35,6 +35,11 @@ void FindOne() {
 class CareerTrip final : public MenuTrip {
 public:
     CareerTrip() { name = "career/", isWalk = false; }
+    std::vector<std::string> Details() const override {
+        std::vector<std::string> pages{"", "team", "objectives", "ended", "rewards"};
+        for (const auto& [tab, type] : kTabs) pages.emplace_back(tab);
+        return pages;
+    }
     Routine Go(MenuGuide& guide, std::string page) override {
         FindOne();
         MainMenu::Instance()->OpenEntry(FindMode(GameModeType::RealCareer), true);

@@ -148,7 +148,7 @@ private:
 /// What is open and not won yet; else the first one once more.
 class ChallengePlay final : public ChallengeTrip {
 public:
-    ChallengePlay() { name = "challenges/play"; }
+    ChallengePlay() { name = "challenges/play", isPlayed = true; }
 
     Routine Go(MenuGuide& hands, std::string) override {
         co_await Begin(hands);

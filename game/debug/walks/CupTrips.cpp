@@ -39,10 +39,12 @@ int NextTeam(const Cup& cup) {
         teams, {}, [](int id) { return Database::Get<TeamDatabase>().GetTeamById(id)->stats.Overall(); });
 }
 
+/// One that is played takes only one step.
 class CupTrip : public MenuTrip {
 protected:
-    CupTrip(GameType game, std::string_view name, bool isPlayed) : cup(Cup::Of(game)), isPlayed(isPlayed) {
+    CupTrip(GameType game, std::string_view name, bool isPlayed) : cup(Cup::Of(game)) {
         this->name = name;
+        this->isPlayed = isPlayed;
     }
 
     void Prepare() override { Store().Prepare(); }
@@ -195,7 +197,6 @@ private:
     }
 
     const Cup& cup;
-    bool isPlayed;  ///< on the pitch, and only one step
     MenuGuide* guide = nullptr;
     std::optional<CupDraw> drawn;
     int steps = 0, levels = 0, matches = 0, stuck = 0;

@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/device/Preferences.h"
+#include "game/debug/walks/DrawnMatch.h"
 #include "game/menu/app/MainMenu.h"
 
 namespace Corvane::KeldarFootball {
@@ -34,6 +35,10 @@ Routine LeagueWalk::PlayMatch(const char* play) {
     co_await guide->Hands().Tap("QuickMatch/Play");
     const Ref<MainMenu> before(MainMenu::Instance());
     co_await Until([&] { return !before; });
+    if (guide->drawsMatches) {
+        DrawMatch();
+        World::Get().scenes.Load("main_menu");
+    }
     co_await Until([] { return MainMenu::Instance() != nullptr; });
     const double entered = clock.Time();
     co_await guide->Settle();

@@ -42,6 +42,8 @@ public:
     /// Where a mode asks for a team: touches it in the list, and takes it.
     Routine TakeTeam(int id);
 
+    /// Nobody has the time to see matches: what would come of them is drawn.
+    bool drawsMatches = false;
     /// The menu was asked for a match or a level. It is played to its end; or `instead` stores what would have come of
     /// it, by the calls that a match makes, or does nothing. Then the menu is there again, as after play.
     virtual Routine Play(std::function<void()> instead = {});

@@ -12,6 +12,9 @@ public:
     virtual ~MenuTrip() = default;
     std::string_view name;  ///< "team-editor/" also takes what stands behind it, such as a team
     bool isWalk = true;     ///< it goes by itself and ends the run; else somebody may look around where it ends
+    bool isPlayed = false;  ///< on the pitch
+    /// What may stand behind its name, for whoever wants to see all of it.
+    virtual std::vector<std::string> Details() const { return {""}; }
     /// Before the menu is entered.
     virtual void Prepare() {}
     /// The menu has been entered, and takes taps.

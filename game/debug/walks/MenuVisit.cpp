@@ -45,6 +45,18 @@ void MenuVisit::CompleteBasics() {
     progress.SaveProgress();
 }
 
+std::vector<std::string_view> MenuVisit::Moments() {
+    std::vector<std::string_view> names;
+    for (const auto& [name, show] : kMoments) names.push_back(name);
+    return names;
+}
+
+void MenuVisit::ShowMoment(std::string_view wanted) {
+    for (const auto& [name, show] : kMoments) {
+        if (name == wanted) show(*MainMenu::Instance());
+    }
+}
+
 void MenuVisit::OnCreate() {
     const std::string& wanted = GetObject().GetScene()->detail;
     UseOwnData(GetWorld(), "visit", wanted == "returns");
@@ -75,11 +87,8 @@ Routine MenuVisit::Travel(MenuTrip& trip, std::string wanted) {
 
 Routine MenuVisit::Show(std::string window) {
     co_await Until([] { return MainMenu::Instance() && MainMenu::Instance()->HasStarted(); });
-    MainMenu& menu = *MainMenu::Instance();
-    for (const auto& [name, show] : kMoments) {
-        if (name == window) show(menu);
-    }
-    menu.Open(window);
+    ShowMoment(window);
+    MainMenu::Instance()->Open(window);
     GetObject().Destroy();
 }
 

@@ -15,6 +15,10 @@ public:
     /// With the basics open, the menu shows the training map in place of home.
     static void CompleteBasics();
 
+    /// What no button leads to, by name: "reward", "rate" …
+    static std::vector<std::string_view> Moments();
+    static void ShowMoment(std::string_view name);
+
     void OnCreate() override;
     void OnStart() override;
 

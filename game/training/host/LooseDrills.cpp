@@ -15,7 +15,8 @@ public:
 
     const BaseCareerDefinition* Find(int id) override {
         const PratciseDefinition* drill = Database::Get<PratciseDatabase>().GetPratciseById(id);
-        const bool isLoose = drill && !Database::Get<CareerDatabase>().GetCareerByPratcise(id) &&
+        const bool isMiniGame = drill && drill->categoryId < 0;  // it needs the ranks of its challenge
+        const bool isLoose = drill && !isMiniGame && !Database::Get<CareerDatabase>().GetCareerByPratcise(id) &&
                              !Database::Get<CareerDatabase>().GetLevelDataById(id);
         if (!isLoose) return nullptr;
         level.id = level.pratciseId = id;

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/ui/Widgets.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+// What is wrong with a thing on the screen. Each measures it as it stands now.
+
+/// By how many times a text, at the smallest size that it may have, is too large for its place. Up to 1 it fits. Words
+/// that had to be cut don't.
+float Excess(const Text& text);
+
+/// How many layout units of a control lie where a phone's camera, corners or bars cover it. What covers the whole
+/// screen may do so there too, and what a list cuts or scrolls can be brought into view.
+float UnitsOutside(const Control& control);
+
+/// What takes the touches in the middle of a control in its place. None for one that is free, that cannot be used, or
+/// whose window lies below another: a window lays something over the whole screen first.
+const Object* CoverOf(const Control& control);
+
+/// The object that lies over the whole screen and catches all touches which nothing above it takes, if there is one.
+const Object* Blanket(World& world);
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,201 @@
+#include "game/debug/walks/ScreenSurvey.h"
+
+#include "engine/app/App.h"
+#include "engine/app/Unreported.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/device/Preferences.h"
+#include "engine/gallery/Gallery.h"
+#include "game/debug/Broadcast.h"
+#include "game/debug/bots/LevelBot.h"
+#include "game/debug/bots/MatchLines.h"
+#include "game/debug/walks/MenuVisit.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<ScreenSurvey> kRegistered;
+
+constexpr float kLook = 0.6f;   // seconds for which a screen stays up
+constexpr Vec2 kPitch{0, 160};  // where no control is
+
+}  // namespace
+
+void ScreenSurvey::OnCreate() { MenuVisit::UseOwnData(GetWorld(), "screens", true); }
+
+void ScreenSurvey::OnStart() {
+    GetWorld().Use<UnwatchedRun>().seconds = 0;
+    GetWorld().Keep(GetObject());
+    watch = GetObject().Get<ScreenWatch>();
+    StartRoutine(Travel());
+}
+
+Routine ScreenSurvey::Travel() {
+    Loc::ChangeLanguage("en", false);
+    {
+        const Unreported others;
+        const WithoutBots hisOwnHands;
+        for (const auto part : {&ScreenSurvey::SeeStart, &ScreenSurvey::SeeMenu, &ScreenSurvey::SeeLevels,
+                                &ScreenSurvey::SeeMatches, &ScreenSurvey::SeeGallery}) {
+            co_await (this->*part)();
+        }
+    }
+    watch->Tell();
+    GetWorld().Quit();
+}
+
+Routine ScreenSurvey::InEachLanguage(Routine (ScreenSurvey::*part)()) {
+    watch->changesLanguage = false;
+    for (const Localization& language : Loc::Localizations()) {
+        Loc::ChangeLanguage(language.languageLabel, false);
+        co_await (this->*part)();
+    }
+    Loc::ChangeLanguage("en", false);
+    watch->changesLanguage = true;
+}
+
+// ---- The start, and the menu ----
+
+Routine ScreenSurvey::SeeStart() {
+    constexpr float kStart = 6;
+    watch->Enter("splash");
+    const auto load = GetWorld().scenes.Load("splash");
+    co_await load;
+    const double end = GetWorld().clock.RealTime() + kStart;
+    co_await Until([&] { return !GetWorld().scenes.Find("splash") || GetWorld().clock.RealTime() > end; });
+}
+
+/// As somebody who comes there for the first time, and again with all that the trips have brought.
+Routine ScreenSurvey::SeeMenu() {
+    watch->Enter("menu");
+    guide.drawsMatches = true;
+    MenuVisit::CompleteBasics();
+    co_await SeeWindows();
+    co_await SeeTrips();
+    for (const std::string_view moment : MenuVisit::Moments()) {
+        co_await guide.Enter();
+        MenuVisit::ShowMoment(moment);
+        co_await RealSeconds(4 * kLook);
+    }
+    co_await SeeWindows();
+}
+
+Routine ScreenSurvey::SeeWindows() {
+    co_await guide.Enter();
+    co_await RealSeconds(kLook);
+    for (const MenuEntry* entry : MenuEntries()) {
+        if (!MainMenu::IsBuilt(entry->name)) continue;
+        const std::string name(entry->name);
+        if (getenv("DEV")) std::fprintf(stderr, "OPEN %s\n", name.c_str());
+        MainMenu::Instance()->Open(name);
+        co_await guide.Settle();
+        co_await RealSeconds(kLook);
+    }
+}
+
+Routine ScreenSurvey::SeeTrips() {
+    for (MenuTrip* trip : Joined<MenuTrip>::All()) {
+        if (trip->isPlayed) continue;
+        const std::vector<std::string> details = trip->Details();
+        for (const std::string& detail : details) co_await Take(*trip, detail);
+    }
+}
+
+Routine ScreenSurvey::Take(MenuTrip& trip, std::string detail) {
+    constexpr float kPatience = 400;
+    for (const char* notice : {"finished", "reward"}) GetWorld().Use<Preferences>().SetInt(notice, 0);
+    GameInfo::Instance().ResetGame();
+    GameInfo::Instance().gameType = GameType::Unknown;
+    if (getenv("DEV")) std::fprintf(stderr, "TRIP %s%s %.1f\n", std::string(trip.name).c_str(), detail.c_str(), GetWorld().clock.RealTime());
+    trip.Prepare();
+    co_await guide.Enter();
+    const double end = GetWorld().clock.RealTime() + kPatience;
+    const Ref<RunningRoutine> walk = StartRoutine(trip.Go(guide, std::move(detail)));
+    while (walk && GetWorld().clock.RealTime() < end) co_await NextFrame();
+    if (walk) Log::Warning(Format("nobody came back from \"{0}\"", trip.name));
+    StopRoutine(walk);
+    co_await RealSeconds(kLook);
+}
+
+// ---- Levels ----
+
+Routine ScreenSurvey::SeeLevels() {
+    constexpr int kMost = 200;
+    for (LevelMode* mode : Joined<LevelMode>::All()) {
+        for (int id = 1; id < kMost; ++id) {
+            if (mode->Find(id)) co_await SeeLevel(*mode, id);
+        }
+    }
+}
+
+/// Before its first try, its help, and while it is paused.
+Routine ScreenSurvey::SeeLevel(LevelMode& mode, int id) {
+    constexpr float kPatience = 5;
+    GameInfo& info = GameInfo::Instance();
+    info.ResetGame();
+    info.SetPratciseGame(id);
+    info.gameType = mode.type;
+    watch->Enter(mode.name.empty() ? Format("level/{0}", id) : Format("level/{0}-{1}", mode.name, id));
+    const auto load = GetWorld().scenes.Load("level");
+    co_await load;
+    const double end = GetWorld().clock.RealTime() + kPatience;
+    co_await Until([&] { return GetWorld().clock.RealTime() > end || PratciseGame::Instance()->IsReady(); });
+    const Ref<PratciseGame> host(PratciseGame::Instance());
+    if (!host->Data()) co_return;
+    co_await RealSeconds(kLook / 2);
+    while (!host->IsPlaying() && GetWorld().clock.RealTime() < end) co_await guide.Hands().Tap(kPitch, kLook);
+    co_await RealSeconds(kLook / 4);
+    host->HintClicked();
+    watch->rewrite = [host] { host->HintBubbleDefaultText(); };
+    co_await RealSeconds(kLook);
+    host->HintClicked();
+    co_await RealSeconds(kLook);
+    host->PauseClicked();
+    watch->rewrite = [host] {
+        host->ResumeClicked();
+        host->PauseClicked();
+    };
+    co_await RealSeconds(kLook / 4);
+    watch->rewrite = nullptr;
+    GetWorld().clock.scale = 1;
+}
+
+// ---- Matches, and the gallery ----
+
+Routine ScreenSurvey::SeeMatches() { co_await InEachLanguage(&ScreenSurvey::SeeMoments); }
+
+Routine ScreenSurvey::SeeMoments() {
+    constexpr float kMost = 60;
+    for (const std::string_view moment : Broadcast::Moments()) {
+        GameInfo::Instance().ResetGame();
+        GameInfo::Instance().gameType = GameType::Unknown;
+        watch->Enter(Format("match/{0}", moment));
+        const auto load = GetWorld().scenes.Load(Format("broadcast/{0}", moment));
+        co_await load;
+        const Ref<Broadcast> guest(GetWorld().FindFirst<Broadcast>());
+        guest->isGuided = true;
+        GetWorld().FindFirst<MatchLines>()->isSilent = true;
+        const double end = GetWorld().clock.RealTime() + kMost;
+        co_await Until([&] { return !guest || guest->IsOver() || GetWorld().clock.RealTime() > end; });
+        if (GetWorld().IsHeld()) GetWorld().Release();
+        co_await NextFrame();
+        GetWorld().clock.scale = 1;
+    }
+}
+
+Routine ScreenSurvey::SeeGallery() { co_await InEachLanguage(&ScreenSurvey::SeePages); }
+
+Routine ScreenSurvey::SeePages() {
+    for (const GalleryPages::Entry& page : GalleryPages::All()) {
+        watch->Enter("gallery/" + page.name);
+        const auto load = GetWorld().scenes.Load("gallery/" + page.name);
+        co_await load;
+        co_await RealSeconds(GetWorld().FindFirst<GalleryPage>()->ShowTime());
+    }
+}
+
+}  // namespace Corvane::KeldarFootball
