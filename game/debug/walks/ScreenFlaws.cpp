@@ -71,14 +71,15 @@ float UnitsOutside(const Control& control) {
     const Object& object = control.GetObject();
     const Canvas* canvas = object.GetInParents<Canvas>();
     if (!object.GetRect() || !canvas || canvas->Root().place == CanvasPlace::World || FillsScreen(object)) return 0;
-    const Area seen = UncutPart(object), safe = object.GetWorld().Use<Screen>().Safe();
-    if (seen.size.x < kPixel || seen.size.y < kPixel) return 0;
+    const Screen& screen = object.GetWorld().Use<Screen>();
+    const Area seen = UncutPart(object), safe = screen.Safe(), onScreen = Common(seen, {Vec2(0), screen.size});
+    if (onScreen.size.x < kPixel || onScreen.size.y < kPixel) return 0;  // it waits beside the screen
     const ScrollView* list = object.GetInParents<ScrollView>();
     const Vec2 beyond = glm::max(safe.min - seen.min, seen.Max() - safe.Max()) *
                         Vec2(list && list->horizontal ? 0 : 1, list && list->vertical ? 0 : 1);
     const float pixels = std::max(beyond.x, beyond.y);
-    const Vec2 screen = object.GetWorld().Use<Screen>().size / canvas->Root().reference;
-    return pixels > kPixel ? pixels / std::min(screen.x, screen.y) : 0;
+    const Vec2 pixelsPerUnit = screen.size / canvas->Root().reference;
+    return pixels > kPixel ? pixels / std::min(pixelsPerUnit.x, pixelsPerUnit.y) : 0;
 }
 
 const Object* CoverOf(const Control& control) {

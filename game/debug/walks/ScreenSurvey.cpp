@@ -20,7 +20,7 @@ namespace {
 
 const Register<ScreenSurvey> kRegistered;
 
-constexpr float kLook = 0.6f;   // seconds for which a screen stays up
+constexpr float kLook = 1;      // seconds for which a screen stays up
 constexpr Vec2 kPitch{0, 160};  // where no control is
 
 }  // namespace
@@ -29,19 +29,27 @@ void ScreenSurvey::OnCreate() { MenuVisit::UseOwnData(GetWorld(), "screens", tru
 
 void ScreenSurvey::OnStart() {
     GetWorld().Use<UnwatchedRun>().seconds = 0;
+    const std::string& detail = GetObject().GetScene()->detail;
+    wanted = detail.substr(detail.rfind('/') + 1);
     GetWorld().Keep(GetObject());
     watch = GetObject().Get<ScreenWatch>();
     StartRoutine(Travel());
 }
 
+/// The word behind the scene's name may ask for one part alone.
 Routine ScreenSurvey::Travel() {
+    static constexpr std::pair<std::string_view, Routine (ScreenSurvey::*)()> kParts[] = {
+        {"start", &ScreenSurvey::SeeStart},     {"menu", &ScreenSurvey::SeeMenu},
+        {"levels", &ScreenSurvey::SeeLevels},   {"matches", &ScreenSurvey::SeeMatches},
+        {"gallery", &ScreenSurvey::SeeGallery},
+    };
     Loc::ChangeLanguage("en", false);
     {
         const Unreported others;
         const WithoutBots hisOwnHands;
-        for (const auto part : {&ScreenSurvey::SeeStart, &ScreenSurvey::SeeMenu, &ScreenSurvey::SeeLevels,
-                                &ScreenSurvey::SeeMatches, &ScreenSurvey::SeeGallery}) {
-            co_await (this->*part)();
+        const bool isWhole = std::ranges::none_of(kParts, [this](const auto& part) { return wanted == part.first; });
+        for (const auto& [name, see] : kParts) {
+            if (isWhole || wanted == name) co_await (this->*see)();
         }
     }
     watch->Tell();
@@ -69,19 +77,32 @@ Routine ScreenSurvey::SeeStart() {
     co_await Until([&] { return !GetWorld().scenes.Find("splash") || GetWorld().clock.RealTime() > end; });
 }
 
-/// As somebody who comes there for the first time, and again with all that the trips have brought.
+/// As somebody who comes there for the first time; then the walks bring up whatever asks and congratulates, and leave
+/// behind what is seen last, in each language.
 Routine ScreenSurvey::SeeMenu() {
     watch->Enter("menu");
+    GameInfo::Instance().ResetGame();
+    GameInfo::Instance().gameType = GameType::Unknown;
     guide.drawsMatches = true;
     MenuVisit::CompleteBasics();
     co_await SeeWindows();
-    co_await SeeTrips();
+    for (MenuTrip* trip : Joined<MenuTrip>::All()) {
+        if (trip->isWalk && !trip->isPlayed) co_await Take(*trip, "");
+    }
+    co_await InEachLanguage(&ScreenSurvey::SeeMenuOnceMore);
+}
+
+Routine ScreenSurvey::SeeMenuOnceMore() {
+    co_await SeeWindows();
+    for (MenuTrip* trip : Joined<MenuTrip>::All()) {
+        const std::vector<std::string> details = trip->isWalk ? std::vector<std::string>() : trip->Details();
+        for (const std::string& detail : details) co_await Take(*trip, detail);
+    }
     for (const std::string_view moment : MenuVisit::Moments()) {
         co_await guide.Enter();
         MenuVisit::ShowMoment(moment);
         co_await RealSeconds(4 * kLook);
     }
-    co_await SeeWindows();
 }
 
 Routine ScreenSurvey::SeeWindows() {
@@ -90,35 +111,33 @@ Routine ScreenSurvey::SeeWindows() {
     for (const MenuEntry* entry : MenuEntries()) {
         if (!MainMenu::IsBuilt(entry->name)) continue;
         const std::string name(entry->name);
-        if (getenv("DEV")) std::fprintf(stderr, "OPEN %s\n", name.c_str());
         MainMenu::Instance()->Open(name);
         co_await guide.Settle();
         co_await RealSeconds(kLook);
     }
 }
 
-Routine ScreenSurvey::SeeTrips() {
-    for (MenuTrip* trip : Joined<MenuTrip>::All()) {
-        if (trip->isPlayed) continue;
-        const std::vector<std::string> details = trip->Details();
-        for (const std::string& detail : details) co_await Take(*trip, detail);
-    }
-}
-
 Routine ScreenSurvey::Take(MenuTrip& trip, std::string detail) {
-    constexpr float kPatience = 400;
+    constexpr float kPatience = 250;  // some roads are long: by then he has seen what there is
     for (const char* notice : {"finished", "reward"}) GetWorld().Use<Preferences>().SetInt(notice, 0);
     GameInfo::Instance().ResetGame();
     GameInfo::Instance().gameType = GameType::Unknown;
-    if (getenv("DEV")) std::fprintf(stderr, "TRIP %s%s %.1f\n", std::string(trip.name).c_str(), detail.c_str(), GetWorld().clock.RealTime());
+    if (getenv("DEV"))
+        std::fprintf(stderr, "TRIP %s%s %.1f\n", std::string(trip.name).c_str(), detail.c_str(),
+                     GetWorld().clock.RealTime());
     trip.Prepare();
     co_await guide.Enter();
     const double end = GetWorld().clock.RealTime() + kPatience;
+    watch->Enter("menu");
+    watch->isHurried = trip.isWalk;  // he goes on at once
+    const std::string name = Format("menu/{0}{1}", trip.name, detail);
     const Ref<RunningRoutine> walk = StartRoutine(trip.Go(guide, std::move(detail)));
     while (walk && GetWorld().clock.RealTime() < end) co_await NextFrame();
-    if (walk) Log::Warning(Format("nobody came back from \"{0}\"", trip.name));
     StopRoutine(walk);
+    watch->isHurried = false;
+    if (!trip.isWalk) watch->Enter(name.ends_with('/') ? name.substr(0, name.size() - 1) : name);
     co_await RealSeconds(kLook);
+    watch->Enter("menu");
 }
 
 // ---- Levels ----

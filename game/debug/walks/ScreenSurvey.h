@@ -25,7 +25,7 @@ private:
     Routine SeeGallery();
 
     Routine SeeWindows();
-    Routine SeeTrips();
+    Routine SeeMenuOnceMore();
     Routine Take(MenuTrip& trip, std::string detail);
     Routine SeeLevel(LevelMode& mode, int id);
     /// In each language, for what does not follow a change of it.
@@ -35,6 +35,7 @@ private:
 
     MenuGuide guide{*this};
     Ref<ScreenWatch> watch;
+    std::string wanted;  // a part; else all of it
 };
 
 }  // namespace Corvane::KeldarFootball

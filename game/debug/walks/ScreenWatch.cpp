@@ -35,7 +35,7 @@ size_t KeyOf(const Text& text) {
     for (const Object* at = &text.GetObject(); at; at = at->Parent())
         key = Mix(key, std::hash<std::string>()(at->Name()));
     for (const char c : text.Content()) {
-        if (!std::isdigit(static_cast<unsigned char>(c))) key = Mix(key, size_t(c));
+        key = Mix(key, std::isdigit(static_cast<unsigned char>(c)) ? size_t('0') : size_t(c));
     }
     return key;
 }
@@ -61,13 +61,14 @@ void Arrange(World& world) {
 
 bool ScreenWatch::Rests(const Component& part, size_t state) {
     now[&part] = state;
-    const auto known = before.find(&part);
-    return known != before.end() && known->second == state;
+    const auto last = before.find(&part);
+    return last != before.end() && last->second == state;
 }
 
 void ScreenWatch::Survey() {
     std::swap(before, now);
     now.clear();
+    all.clear();
     texts.clear();
     controls.clear();
     const auto isThere = [](const Component& part) {
@@ -76,20 +77,32 @@ void ScreenWatch::Survey() {
     const size_t language = changesLanguage ? 0 : std::hash<std::string>()(Loc::CurrentLanguageLabel());
     GetWorld().ForEach<Text>([&](Text& text) {
         if (text.Content().empty() || !isThere(text)) return;
+        all.emplace_back(&text);
         const size_t key = KeyOf(text);
         const bool rests = Rests(text, Mix(StateOf(text.GetObject()), key));
-        if (rests && seen.insert(Mix(key, language)).second) texts.emplace_back(&text);
+        if (rests && known.insert(Mix(key, language)).second) texts.emplace_back(&text);
     });
     GetWorld().ForEach<Control>([&](Control& control) {
         if (isThere(control) && Rests(control, StateOf(control.GetObject()))) controls.emplace_back(&control);
     });
 }
 
+/// Something new rests, or the first thing of a new screen.
+bool ScreenWatch::HasChanged() {
+    const MainMenu* menu = MainMenu::Instance();
+    if (menu && shown != menu->Shown()) shown = menu->Shown(), isNew = true;
+    const bool hasCome = isNew && !controls.empty();
+    if (hasCome) isNew = false;
+    return hasCome || !texts.empty();
+}
+
 void ScreenWatch::LateStep() {
     Photograph();
-    if (sitting || ++frames % kRest != 0) return;
+    const bool isInGerman = !said.empty();
+    if (isInGerman || ++frames % kRest != 0) return;
     Survey();
-    if (!texts.empty()) Look();
+    CheckSuspects();
+    if (HasChanged()) Look();
 }
 
 std::string ScreenWatch::NameOfScreen() const {
@@ -101,59 +114,96 @@ std::string ScreenWatch::NameOfScreen() const {
     return isScreen ? name : name + "/" + Spelled(window->GetObject().Name());
 }
 
-// ---- What is wrong with it ----
+// ---- In other languages ----
 
-ScreenWatch::Sheet& ScreenWatch::SheetOf(const std::string& screen) {
-    const auto known = std::ranges::find(sheets, screen, &Sheet::name);
-    return known == sheets.end() ? sheets.emplace_back(Sheet{screen, {}}) : *known;
-}
-
-void ScreenWatch::Look() {
-    const std::string screen = NameOfScreen(), language = Loc::CurrentLanguageLabel();
-    if (std::ranges::count(sheets, screen, &Sheet::name) == 0 || !changesLanguage) sitting = {screen};
-    Sheet& sheet = SheetOf(screen);
-    Measure(sheet);
-    if (!changesLanguage) return;
-    for (const Localization& other : Loc::Localizations()) {
-        if (other.languageLabel == language) continue;
-        Loc::ChangeLanguage(other.languageLabel, false);
-        if (rewrite) rewrite();
-        Arrange(GetWorld());
-        Measure(sheet);
+/// Bubbles are as large as what they were told first: they fit in every language.
+void ScreenWatch::Speak(const std::string& language) {
+    if (!interpreter) interpreter.emplace(GetWorld(), Loc::CurrentLanguageLabel());
+    for (const Ref<Text>& text : all) {
+        if (text && !text->GetObject().GetInParents<PratciseBubble>()) said.push_back({text, text->Content(), {}});
     }
     Loc::ChangeLanguage(language, false);
+    if (rewrite) rewrite();
+    for (Said& each : said) {
+        if (!each.text || each.text->Content() != each.written) continue;
+        each.said = interpreter->Say(each.written);
+        each.text->SetContent(each.said);
+    }
+    Arrange(GetWorld());
+}
+
+void ScreenWatch::SpeakAsBefore() {
+    for (const Said& each : said) {
+        if (each.text && !each.said.empty() && each.text->Content() == each.said) each.text->SetContent(each.written);
+    }
+    said.clear();
+    Loc::ChangeLanguage("en", false);
     if (rewrite) rewrite();
     Arrange(GetWorld());
 }
 
-void ScreenWatch::Measure(Sheet& sheet) const {
-    const auto note = [&](std::string_view what, const Object& thing, float size, const std::string& by) {
-        if (getenv("DEV")) {
-            std::string path = thing.Name();
-            for (const Object* at = thing.Parent(); at; at = at->Parent()) path = at->Name() + "/" + path;
-            const Text* text = thing.Get<Text>();
-            std::fprintf(stderr, "DEV %s %s %s by=%s path=%s text=%s\n", sheet.name.c_str(), Loc::CurrentLanguageLabel().c_str(), std::string(what).c_str(), by.c_str(), path.c_str(), text ? text->Content().c_str() : "");
+// ---- What is wrong with it ----
+
+ScreenWatch::Sheet& ScreenWatch::SheetOf(const std::string& screen) {
+    const auto sheet = std::ranges::find(sheets, screen, &Sheet::name);
+    return sheet == sheets.end() ? sheets.emplace_back(Sheet{screen, {}}) : *sheet;
+}
+
+void ScreenWatch::Look() {
+    const std::string screen = NameOfScreen();
+    Sheet& sheet = SheetOf(screen);
+    Measure(sheet);
+    if (changesLanguage) {
+        for (const Localization& other : Loc::Localizations()) {
+            if (other.languageLabel == "en") continue;
+            Speak(other.languageLabel);
+            Measure(sheet);
+            SpeakAsBefore();
         }
-        Flaw& worst = sheet.flaws[{what, thing.Name()}];
-        if (size > worst.size) worst = {Loc::CurrentLanguageLabel(), by, size};
-    };
+    }
+    const std::string picture = changesLanguage ? screen : screen + "-" + Loc::CurrentLanguageLabel();
+    if (GetWorld().Use<Album>().isOpen && pictured.insert(picture).second) sitter = screen, sitting = 1;
+}
+
+void ScreenWatch::Note(Sheet& sheet, std::string_view what, const Object& thing, float size, std::string by) const {
+    if (getenv("DEV")) {
+        std::string path = thing.Name();
+        for (const Object* at = thing.Parent(); at; at = at->Parent()) path = at->Name() + "/" + path;
+        const Text* text = thing.Get<Text>();
+        std::fprintf(stderr, "DEV %s %s %s by=%s path=%s text=%s\n", sheet.name.c_str(),
+                     Loc::CurrentLanguageLabel().c_str(), std::string(what).c_str(), by.c_str(), path.c_str(),
+                     text ? text->Content().c_str() : "");
+    }
+    Flaw& worst = sheet.flaws[{what, thing.Name()}];
+    if (size > worst.size) worst = {Loc::CurrentLanguageLabel(), std::move(by), size};
+}
+
+void ScreenWatch::Measure(Sheet& sheet) {
     for (const Ref<Text>& text : texts) {
         const float excess = text && IsShown(text->GetObject()) ? Excess(*text) : 0;
-        if (excess > kVisible) note("text", text->GetObject(), excess, Format("{0:0.00}", excess));
+        if (excess > kVisible) Note(sheet, "text", text->GetObject(), excess, Format("{0:0.00}", excess));
     }
     for (const Ref<Control>& control : controls) {
         if (!control || !IsShown(control->GetObject())) continue;
         const float outside = UnitsOutside(*control);
-        if (outside > 0) note("outside", control->GetObject(), outside, Format("{0:0}", outside));
-        if (const Object* cover = CoverOf(*control)) {
-            if (getenv("DEV")) {
-            std::string path = cover->Name();
-            for (const Object* at = cover->Parent(); at; at = at->Parent()) path = at->Name() + "/" + path;
-            std::fprintf(stderr, "DEVCOVER %s by %s\n", control->GetObject().Name().c_str(), path.c_str());
-            }
-        }
-        if (const Object* cover = CoverOf(*control)) note("covered", control->GetObject(), 1, cover->Name());
+        if (outside > 0) Note(sheet, "outside", control->GetObject(), outside, Format("{0:0}", outside));
+        const bool isSuspect = std::ranges::count(suspects, control, &Suspect::control) > 0;
+        if (!isSuspect && CoverOf(*control)) suspects.push_back({control, sheet.name});
     }
+}
+
+/// What only passes by covers nothing.
+void ScreenWatch::CheckSuspects() {
+    constexpr int kLong = 30;  // frames
+    std::erase_if(suspects, [this](Suspect& suspect) {
+        const Object* cover =
+            suspect.control && IsShown(suspect.control->GetObject()) ? CoverOf(*suspect.control) : nullptr;
+        if (!cover) return true;
+        suspect.frames += kRest;
+        if (suspect.frames < kLong) return false;
+        Note(SheetOf(suspect.screen), "covered", suspect.control->GetObject(), 1, cover->Name());
+        return true;
+    });
 }
 
 void ScreenWatch::Tell() const {
@@ -171,31 +221,22 @@ void ScreenWatch::Tell() const {
 
 // ---- Pictures ----
 
-/// A moment after it came up, in English and then in German.
+/// A moment after it came up, in English and in German.
 void ScreenWatch::Photograph() {
-    constexpr int kEnglish = 3;
-    if (!sitting) return;
-    Album& album = GetWorld().Use<Album>();
-    std::string file = sitting->name;
-    std::ranges::replace(file, '/', '-');
-    if (!album.isOpen) return sitting.reset();
+    constexpr int kAtOnce = 3, kAtRest = 50;  // frames
+    if (sitting == 0) return;
+    const int since = sitting++ - (isHurried ? kAtOnce : kAtRest);
+    if (since < 0) return;
+    if (changesLanguage && since == 1) Speak("de");
     const std::string& language = Loc::CurrentLanguageLabel();
-    const int frame = ++sitting->frame;
-    if (!changesLanguage) {
-        if (language == "en" || language == "de") album.Keep(file + "-" + language);
-        return sitting.reset();
+    if (since < 2 && (language == "en" || language == "de")) {
+        std::string name = sitter + "-" + language;
+        std::ranges::replace(name, '/', '-');
+        GetWorld().Use<Album>().Keep(name);
     }
-    if (frame < kEnglish) return;
-    if (frame < kEnglish + 2) {
-        if (frame > kEnglish) Loc::ChangeLanguage("de", false);
-        if (frame > kEnglish && rewrite) rewrite();
-        Arrange(GetWorld());
-        return album.Keep(file + "-" + Loc::CurrentLanguageLabel());
-    }
-    Loc::ChangeLanguage("en", false);
-    if (rewrite) rewrite();
-    Arrange(GetWorld());
-    sitting.reset();
+    const bool isOver = !changesLanguage || since == 2;
+    if (isOver && changesLanguage) SpeakAsBefore();
+    if (isOver) sitting = 0;
 }
 
 }  // namespace Corvane::KeldarFootball

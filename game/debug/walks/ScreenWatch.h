@@ -1,11 +1,12 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <unordered_map>
 #include <unordered_set>
 
 #include "engine/ui/Widgets.h"
-#include "game/foundation/basics/GameTypes.h"
+#include "game/debug/walks/Interpreter.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -17,10 +18,15 @@ public:
 
     /// What he calls the screens from now on. In the menu the name of what is up follows, and everywhere that of a
     /// window which lies over all else: "menu/season/confirm-window".
-    void Enter(std::string_view where) { place = where; }
+    void Enter(std::string_view where) {
+        place = where;
+        isNew = true;
+    }
     /// Changes the language on the spot to measure a thing in all of them. Without that, whoever shows things does so
     /// once in each: for what was written once, and would not follow.
     bool changesLanguage = true;
+    /// Things stay only for a moment: their pictures are taken at once. Otherwise once all has come to rest.
+    bool isHurried = false;
     /// Writes anew what does not follow a change of language.
     std::function<void()> rewrite;
 
@@ -38,27 +44,50 @@ private:
         std::string name;
         std::map<std::pair<std::string_view, std::string>, Flaw> flaws;  // by what it is and the name of the thing
     };
+    /// A text as the code wrote it, and as it was said in another language.
+    struct Said {
+        Ref<Text> text;
+        std::string written, said;
+    };
 
+    /// A control that something covers, for so long.
+    struct Suspect {
+        Ref<Control> control;
+        std::string screen;
+        int frames = 0;
+    };
+
+    // What there is to see.
     void Survey();
     bool Rests(const Component& part, size_t state);
-    Sheet& SheetOf(const std::string& screen);
+    bool HasChanged();
     std::string NameOfScreen() const;
+
+    // In other languages.
+    void Speak(const std::string& language);
+    void SpeakAsBefore();
+
     void Look();
-    void Measure(Sheet& sheet) const;
+    void Measure(Sheet& sheet);
+    void Note(Sheet& sheet, std::string_view what, const Object& thing, float size, std::string by) const;
+    void CheckSuspects();
+    Sheet& SheetOf(const std::string& screen);
     void Photograph();
 
-    std::string place;
-    std::vector<Sheet> sheets;                                 // in the order in which they came up
-    std::unordered_map<const Component*, size_t> before, now;  // what was shown, and how it stood
-    std::unordered_set<size_t> seen;
-    std::vector<Ref<Text>> texts;        // that rest, and were not measured yet
-    std::vector<Ref<Control>> controls;  // that rest
+    std::string place, shown;   // where he is, and what the menu shows there
+    bool isNew = false;         // nothing has been seen there yet
+    std::vector<Sheet> sheets;  // in the order in which they came up
     int frames = 0;
-    struct Sitting {  // for a picture in two languages
-        std::string name;
-        int frame = 0;
-    };
-    std::optional<Sitting> sitting;
+    std::unordered_map<const Component*, size_t> before, now;  // what is shown, and how it stands
+    std::unordered_set<size_t> known;                          // texts that were measured
+    std::vector<Ref<Text>> all, texts;                         // that are shown; that rest and were not measured yet
+    std::vector<Ref<Control>> controls;                        // that rest
+    std::vector<Suspect> suspects;
+    std::optional<Interpreter> interpreter;
+    std::vector<Said> said;
+    std::set<std::string> pictured;
+    std::string sitter;  // whose picture is being taken
+    int sitting = 0;     // for so many frames
 };
 
 }  // namespace Corvane::KeldarFootball

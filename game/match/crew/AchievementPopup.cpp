@@ -14,7 +14,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// It outlives scenes. Stages that are reached together are told one after the other; a tap takes one away.
+/// It outlives scenes. Stages that are reached together are told one after the other; on the pitch a tap takes one
+/// away.
 class AchievementPopup final : public Component, public ClickHandler {
 public:
     static void Describe(Type<AchievementPopup>& type) {
@@ -53,6 +54,8 @@ private:
         icon->SetSprite(list.front().first->icon);
         UpdateTexts();
         DimScore(true);
+        // In the menu it would lie over buttons: there it only passes by.
+        panel->Get<Graphic>()->catchesPointer = GameBase::Instance() != nullptr;
     }
     void UpdateTexts() {
         if (list.empty()) return;
