@@ -15,8 +15,8 @@ public:
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
-        constexpr int kColumns = 7;
-        constexpr float kCell = 130;
+        constexpr int kColumns = 8;
+        constexpr float kCell = 118;
         constexpr std::string_view kColors[] = {"white", "gold", "green", "highlight"};
         Object& panel = *GetWorld().Spawn("gallery/icons", &Board());
         int next = 0;
@@ -24,7 +24,7 @@ public:
             Object& icon = GetWorld().Create("Icon", &panel);
             Rect& rect = icon.AddRect();
             rect.SetAnchor({0, 1});
-            rect.SetPosition({kCell * float(next % kColumns) + 105, -kCell * float(next / kColumns) - 85});
+            rect.SetPosition({kCell * float(next % kColumns) + 87, -kCell * float(next / kColumns) - 87});
             rect.SetSize({86, 86});
             auto& image = icon.Add<Image>();
             image.SetSprite(std::string_view(address).substr(std::string_view("pictures/").size()));

@@ -58,11 +58,13 @@ Routine ScreenSurvey::Travel() {
 
 Routine ScreenSurvey::InEachLanguage(Routine (ScreenSurvey::*part)()) {
     watch->changesLanguage = false;
-    for (const Localization& language : Loc::Localizations()) {
-        Loc::ChangeLanguage(language.languageLabel, false);
+    for (const Localization& each : Loc::Localizations()) {
+        language = each.languageLabel;
+        Loc::ChangeLanguage(language, false);
         co_await (this->*part)();
     }
-    Loc::ChangeLanguage("en", false);
+    language = "en";
+    Loc::ChangeLanguage(language, false);
     watch->changesLanguage = true;
 }
 
@@ -71,10 +73,12 @@ Routine ScreenSurvey::InEachLanguage(Routine (ScreenSurvey::*part)()) {
 Routine ScreenSurvey::SeeStart() {
     constexpr float kStart = 6;
     watch->Enter("splash");
+    watch->isHurried = true;
     const auto load = GetWorld().scenes.Load("splash");
     co_await load;
     const double end = GetWorld().clock.RealTime() + kStart;
     co_await Until([&] { return !GetWorld().scenes.Find("splash") || GetWorld().clock.RealTime() > end; });
+    watch->isHurried = false;
 }
 
 /// As somebody who comes there for the first time; then the walks bring up whatever asks and congratulates, and leave
@@ -178,7 +182,7 @@ Routine ScreenSurvey::SeeLevel(LevelMode& mode, int id) {
         host->ResumeClicked();
         host->PauseClicked();
     };
-    co_await RealSeconds(kLook / 4);
+    co_await RealSeconds(kLook);
     watch->rewrite = nullptr;
     GetWorld().clock.scale = 1;
 }
@@ -210,6 +214,7 @@ Routine ScreenSurvey::SeeGallery() { co_await InEachLanguage(&ScreenSurvey::SeeP
 
 Routine ScreenSurvey::SeePages() {
     for (const GalleryPages::Entry& page : GalleryPages::All()) {
+        Loc::ChangeLanguage(language, false);  // one of them leaves another behind
         watch->Enter("gallery/" + page.name);
         const auto load = GetWorld().scenes.Load("gallery/" + page.name);
         co_await load;

@@ -35,7 +35,8 @@ private:
 
     MenuGuide guide{*this};
     Ref<ScreenWatch> watch;
-    std::string wanted;  // a part; else all of it
+    std::string wanted;           // a part; else all of it
+    std::string language = "en";  // in which all is shown
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -96,6 +96,9 @@ bool ScreenWatch::HasChanged() {
     return hasCome || !texts.empty();
 }
 
+/// Only pictures of his own are taken: matches would add theirs.
+void ScreenWatch::OnCreate() { takesPictures = std::exchange(GetWorld().Use<Album>().isOpen, false); }
+
 void ScreenWatch::LateStep() {
     Photograph();
     const bool isInGerman = !said.empty();
@@ -162,7 +165,7 @@ void ScreenWatch::Look() {
         }
     }
     const std::string picture = changesLanguage ? screen : screen + "-" + Loc::CurrentLanguageLabel();
-    if (GetWorld().Use<Album>().isOpen && pictured.insert(picture).second) sitter = screen, sitting = 1;
+    if (takesPictures && pictured.insert(picture).second) sitter = screen, sitting = 1;
 }
 
 void ScreenWatch::Note(Sheet& sheet, std::string_view what, const Object& thing, float size, std::string by) const {
@@ -232,7 +235,10 @@ void ScreenWatch::Photograph() {
     if (since < 2 && (language == "en" || language == "de")) {
         std::string name = sitter + "-" + language;
         std::ranges::replace(name, '/', '-');
-        GetWorld().Use<Album>().Keep(name);
+        Album& album = GetWorld().Use<Album>();
+        album.isOpen = true;
+        album.Keep(name);
+        album.isOpen = false;
     }
     const bool isOver = !changesLanguage || since == 2;
     if (isOver && changesLanguage) SpeakAsBefore();

@@ -33,6 +33,7 @@ public:
     /// A line for each thing that is wrong, in the language where it is worst, and one for each screen.
     void Tell() const;
 
+    void OnCreate() override;
     void LateStep() override;
 
 private:
@@ -85,6 +86,7 @@ private:
     std::vector<Suspect> suspects;
     std::optional<Interpreter> interpreter;
     std::vector<Said> said;
+    bool takesPictures = false;
     std::set<std::string> pictured;
     std::string sitter;  // whose picture is being taken
     int sitting = 0;     // for so many frames

@@ -39,7 +39,9 @@ public:
         if (list.empty()) return;
         timer += GetWorld().clock.RealDelta() * kPerSecond;
         const float height = panel->GetRect()->Size().y;
-        const float shown = GameBase::Instance() ? kWithoutHeader : kBelowHeader;
+        const bool isOnPitch = GameBase::Instance();
+        const float shown = isOnPitch ? kWithoutHeader : kBelowHeader;
+        panel->Get<Graphic>()->catchesPointer = isOnPitch;  // in the menu it lies over buttons, and only passes by
         const float way = timer < kStays ? Ease(2 * timer) : 1 - Ease(2 * (timer - kStays));
         panel->GetRect()->SetPosition({panel->GetRect()->Position().x, Lerp(height, shown, way)});
         if (timer >= kStays + kGoes) RemoveAndCheckNext();
@@ -54,8 +56,6 @@ private:
         icon->SetSprite(list.front().first->icon);
         UpdateTexts();
         DimScore(true);
-        // In the menu it would lie over buttons: there it only passes by.
-        panel->Get<Graphic>()->catchesPointer = GameBase::Instance() != nullptr;
     }
     void UpdateTexts() {
         if (list.empty()) return;

@@ -57,6 +57,7 @@ void Achievement::UpdateAchievement() {
     done->SetActive(isDone);
     rewardObj->SetActive(!isDone);
     progressSlider->SetActive(!isDone);
+    progressText->GetObject().SetActive(!isClaimable);  // the button stands there, and says as much
     ShowFigures(1);
 }
 

@@ -1,0 +1,161 @@
+// What the survey of all screens holds against a thing, on screens of a few things.
+
+#include "engine/content/Content.h"
+#include "engine/scene/Camera.h"
+#include "game/debug/walks/Interpreter.h"
+#include "game/debug/walks/ScreenFlaws.h"
+#include "game/debug/walks/ScreenWatch.h"
+#include "game/foundation/texts/LocalizedText.h"
+#include "tests/game/foundation/SavedWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class ScreenFlawsTest : public SavedWorld {
+protected:
+    ~ScreenFlawsTest() override { Loc::ChangeLanguage("en", false); }
+
+    Object& Show(const std::string& description) {
+        Reader reader("test");
+        Object& object = world->Build(*ParseJson(description), nullptr, reader);
+        EXPECT_TRUE(reader.problems.empty()) << reader.problems.front();
+        world->RunFrame();
+        return object;
+    }
+    Object& ShowOnScreen(const std::string& children) {
+        return Show(R"({"name": "Screen", "Canvas": {}, "children": [)" + children + "]}");
+    }
+};
+
+TEST_F(ScreenFlawsTest, ATextFitsAtTheSmallestSizeThatItMayHave) {
+    struct Case {
+        const char *what, *text;
+        Vec2 room;
+        bool fits;
+    };
+    const Case cases[] = {
+        {"short", R"("text": "Go")", {200, 60}, true},
+        {"one line that is too long", R"("text": "A long line", "wraps": false)", {100, 60}, false},
+        {"the same, smaller",
+         R"("text": "A long line", "wraps": false, "fitsBest": true, "smallest": 12)",
+         {100, 60},
+         true},
+        {"not small enough",
+         R"("text": "A long line", "wraps": false, "fitsBest": true, "smallest": 30)",
+         {100, 60},
+         false},
+        {"lines that break", R"("text": "A long line that breaks")", {120, 200}, true},
+        {"too many of them", R"("text": "A long line that breaks")", {120, 60}, false},
+        {"a word that is cut", R"("text": "Constantinople")", {120, 200}, false},
+    };
+    for (const Case& now : cases) {
+        Object& screen =
+            ShowOnScreen(R"({"name": "Label", "rect": {}, "Text": {"size": 40, )" + std::string(now.text) + "}}");
+        Object& label = *screen.Find("Label");
+        label.GetRect()->SetSize(now.room);
+        EXPECT_EQ(Excess(*label.Get<Text>()) <= 1.01f, now.fits) << now.what;
+        screen.Destroy();
+    }
+}
+
+TEST_F(ScreenFlawsTest, ItIsSaidHowMuchTooLargeATextIs) {
+    Object& label =
+        *ShowOnScreen(R"({"name": "Label", "rect": {}, "Text": {"size": 100, "text": "Wide", "wraps": false}})")
+             .Find("Label");
+    const auto& text = *label.Get<Text>();
+    label.GetRect()->SetSize({text.PreferredWidth() / 1.25f, 400});
+    EXPECT_NEAR(Excess(text), 1.25f, 0.01f);
+}
+
+constexpr std::string_view kButton =
+    R"({"name": "Go", "rect": {"anchor": "left bottom", "at": [20, 20], "size": [200, 100]}, "TouchCatcher": {}, "Button": {}})";
+
+TEST_F(ScreenFlawsTest, ControlsStandInTheSafeArea) {
+    world->Use<Screen>().size = {960, 540};  // two layout units a pixel
+    Object& screen = ShowOnScreen(std::string(kButton));
+    const Button& go = *screen.Find("Go")->Get<Button>();
+    EXPECT_EQ(UnitsOutside(go), 0);
+    world->Use<Screen>().insets = {40, 0, 0, 0};
+    EXPECT_FLOAT_EQ(UnitsOutside(go), 60);
+    go.GetObject().GetRect()->SetPosition({-300, 20});
+    EXPECT_EQ(UnitsOutside(go), 0) << "it waits beside the screen";
+    go.GetObject().GetRect()->SetOffsets({0, 0}, {1920, 1080});
+    EXPECT_EQ(UnitsOutside(go), 0) << "a tap anywhere";
+    screen.Destroy();
+
+    Object& lists = ShowOnScreen(
+        R"({"name": "List", "rect": {"anchor": "fill"}, "ScrollView": {"content": "Content", "horizontal": true, "vertical": false},
+        "children": [{"name": "Content", "rect": {"anchor": "fill"}, "children": [)" +
+        std::string(kButton) + "]}]}");
+    const Button& row = *lists.Find("List/Content/Go")->Get<Button>();
+    EXPECT_EQ(UnitsOutside(row), 0) << "it can be dragged out";
+    world->Use<Screen>().insets = {0, 40, 0, 0};
+    EXPECT_FLOAT_EQ(UnitsOutside(row), 60) << "but not up";
+}
+
+TEST_F(ScreenFlawsTest, OnlyWhatLiesOverAControlOfTheSameWindowCoversIt) {
+    ShowOnScreen(kButton.data());
+    const Button& go = *world->FindObject("Go")->Get<Button>();
+    EXPECT_EQ(CoverOf(go), nullptr);
+    EXPECT_EQ(Blanket(*world), nullptr);
+    Object& note = Show(R"({"name": "Window", "Canvas": {"sortingOrder": 2}, "children": [
+        {"name": "Shade", "active": false, "rect": {"anchor": "fill"}, "TouchCatcher": {}},
+        {"name": "Note", "rect": {"anchor": "left bottom", "size": [150, 150]}, "TouchCatcher": {}}]})");
+    ASSERT_NE(CoverOf(go), nullptr);
+    EXPECT_EQ(CoverOf(go)->Name(), "Note");
+    note.Find("Note")->GetRect()->SetSize({60, 60});
+    EXPECT_EQ(CoverOf(go), nullptr) << "its middle is free";
+    note.Find("Note")->GetRect()->SetSize({150, 150});
+    note.Find("Shade")->SetActive(true);
+    EXPECT_EQ(CoverOf(go), nullptr) << "its window lies below another";
+    ASSERT_NE(Blanket(*world), nullptr);
+    EXPECT_EQ(Blanket(*world)->Name(), "Shade");
+    EXPECT_TRUE(note.Find("Note")->Get<Graphic>()->catchesPointer) << "looking changes nothing";
+}
+
+TEST_F(ScreenFlawsTest, WhatWasWrittenOnceIsSaidInAnotherLanguage) {
+    Loc::ChangeLanguage("en", false);
+    const std::string plain = Loc::Get("label_continue");
+    std::string counted = Loc::Get("achiev_2_desc");
+    counted.replace(counted.find("{0}"), 3, "<b>5</b>");
+    const Interpreter interpreter(*world, "en");
+    Loc::ChangeLanguage("de", false);
+    EXPECT_EQ(interpreter.Say(plain), Loc::Get("label_continue"));
+    std::string expected = Loc::Get("achiev_2_desc");
+    expected.replace(expected.find("{0}"), 3, "<b>5</b>");
+    EXPECT_EQ(interpreter.Say(counted), expected);
+    EXPECT_EQ(interpreter.Say(plain + ": 4"), Loc::Get("label_continue") + ": 4");
+    EXPECT_EQ(interpreter.Say("Real Valdoria"), "Real Valdoria");
+}
+
+TEST_F(ScreenFlawsTest, TheWatchTellsInWhichLanguageAThingIsWrong) {
+    Loc::ChangeLanguage("en", false);
+    Object& label =
+        *ShowOnScreen(
+             R"({"name": "Language", "rect": {}, "Text": {"size": 40, "wraps": false}, "LocalizedUIText": {"key": "label_continue"}})")
+             .Find("Language");
+    float widest = 0;
+    std::string worst;
+    for (const Localization& language : Loc::Localizations()) {
+        Loc::ChangeLanguage(language.languageLabel, false);
+        const float width = label.Get<Text>()->PreferredWidth();
+        if (width > widest) widest = width, worst = language.languageLabel;
+    }
+    Loc::ChangeLanguage("en", false);
+    label.GetRect()->SetSize({widest / 1.1f, 100});
+    auto& watch = world->Create("Watch").Add<ScreenWatch>();
+    watch.Enter("test");
+    for (int frame = 0; frame < 20; ++frame) world->RunFrame();
+    testing::internal::CaptureStdout();
+    watch.Tell();
+    const std::string printed = testing::internal::GetCapturedStdout();
+    EXPECT_TRUE(printed.starts_with("bad screen=test language=" + worst + " what=text name=Language by=1.1"))
+        << printed;
+    EXPECT_TRUE(printed.ends_with("screen name=test bad=1\nscreens count=1 bad=1\n")) << printed;
+    EXPECT_EQ(Loc::CurrentLanguageLabel(), "en");
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
