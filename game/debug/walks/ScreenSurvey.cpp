@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "engine/gallery/Gallery.h"
+#include "game/catalogue/PratciseDatabase.h"
 #include "game/debug/Broadcast.h"
 #include "game/debug/bots/LevelBot.h"
 #include "game/debug/bots/MatchLines.h"
@@ -163,6 +164,13 @@ Routine ScreenSurvey::SeeLevel(LevelMode& mode, int id) {
     info.SetPratciseGame(id);
     info.gameType = mode.type;
     watch->Enter(mode.name.empty() ? Format("level/{0}", id) : Format("level/{0}-{1}", mode.name, id));
+    const auto& drills = Database::Get<PratciseDatabase>();
+    const PratciseDefinition* drill = drills.GetPratciseById(mode.Find(id)->pratciseId);
+    const PratciseMatchDefinition* match = drill ? drills.GetPratciseMatchById(drill->matchId) : nullptr;
+    if (match) {
+        co_await SeeMatchLevel(*match);
+        co_return;
+    }
     const auto load = GetWorld().scenes.Load("level");
     co_await load;
     const double end = GetWorld().clock.RealTime() + kPatience;
@@ -185,6 +193,18 @@ Routine ScreenSurvey::SeeLevel(LevelMode& mode, int id) {
     co_await RealSeconds(kLook);
     watch->rewrite = nullptr;
     GetWorld().clock.scale = 1;
+}
+
+/// Some levels are a moment of a match.
+Routine ScreenSurvey::SeeMatchLevel(const PratciseMatchDefinition& match) {
+    constexpr float kLong = 20;
+    GameInfo& info = GameInfo::Instance();
+    info.SetHomeTeamId(match.homeTeam, true, KitType::Home, 0);
+    info.SetAwayTeamId(match.awayTeam, false, KitType::Away, 0);
+    const auto load = GetWorld().scenes.Load("match");
+    co_await load;
+    GetWorld().FindFirst<MatchLines>()->isSilent = true;
+    co_await RealSeconds(kLong);
 }
 
 // ---- Matches, and the gallery ----

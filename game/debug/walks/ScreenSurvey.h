@@ -6,6 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 class LevelMode;
+struct PratciseMatchDefinition;
 
 /// Goes through the whole game when nobody watches: every window, level, moment of a match and page of the gallery.
 /// ScreenWatch, on the same object, looks at what comes up. Its progress is its own.
@@ -28,6 +29,7 @@ private:
     Routine SeeMenuOnceMore();
     Routine Take(MenuTrip& trip, std::string detail);
     Routine SeeLevel(LevelMode& mode, int id);
+    Routine SeeMatchLevel(const PratciseMatchDefinition& match);
     /// In each language, for what does not follow a change of it.
     Routine InEachLanguage(Routine (ScreenSurvey::*part)());
     Routine SeeMoments();

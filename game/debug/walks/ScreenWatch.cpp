@@ -164,8 +164,17 @@ void ScreenWatch::Look() {
             SpeakAsBefore();
         }
     }
-    const std::string picture = changesLanguage ? screen : screen + "-" + Loc::CurrentLanguageLabel();
-    if (takesPictures && pictured.insert(picture).second) sitter = screen, sitting = 1;
+    if (takesPictures) Seat(screen);
+}
+
+/// For a picture, unless there is one. Whoever has gone before it was taken has another chance.
+void ScreenWatch::Seat(const std::string& screen) {
+    const std::string picture = changesLanguage ? screen : screen + " " + Loc::CurrentLanguageLabel();
+    if (sitting > 0 && picture != sitter) {
+        pictured.erase(sitter);
+        sitting = 0;
+    }
+    if (pictured.insert(picture).second) sitter = picture, sitting = 1;
 }
 
 void ScreenWatch::Note(Sheet& sheet, std::string_view what, const Object& thing, float size, std::string by) const {
@@ -184,6 +193,12 @@ void ScreenWatch::Note(Sheet& sheet, std::string_view what, const Object& thing,
 void ScreenWatch::Measure(Sheet& sheet) {
     for (const Ref<Text>& text : texts) {
         const float excess = text && IsShown(text->GetObject()) ? Excess(*text) : 0;
+        if (getenv("DEV") && text && IsShown(text->GetObject()) && text->FittedSize() < 19) {
+            std::string path = text->GetObject().Name();
+            for (const Object* at = text->GetObject().Parent(); at; at = at->Parent()) path = at->Name() + "/" + path;
+            std::fprintf(stderr, "TINY %.0f %s %s %s | %s\n", text->FittedSize(), sheet.name.c_str(),
+                         Loc::CurrentLanguageLabel().c_str(), path.c_str(), text->Content().c_str());
+        }
         if (excess > kVisible) Note(sheet, "text", text->GetObject(), excess, Format("{0:0.00}", excess));
     }
     for (const Ref<Control>& control : controls) {
@@ -233,7 +248,7 @@ void ScreenWatch::Photograph() {
     if (changesLanguage && since == 1) Speak("de");
     const std::string& language = Loc::CurrentLanguageLabel();
     if (since < 2 && (language == "en" || language == "de")) {
-        std::string name = sitter + "-" + language;
+        std::string name = sitter.substr(0, sitter.find(' ')) + "-" + language;
         std::ranges::replace(name, '/', '-');
         Album& album = GetWorld().Use<Album>();
         album.isOpen = true;

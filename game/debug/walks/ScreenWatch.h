@@ -73,6 +73,7 @@ private:
     void Note(Sheet& sheet, std::string_view what, const Object& thing, float size, std::string by) const;
     void CheckSuspects();
     Sheet& SheetOf(const std::string& screen);
+    void Seat(const std::string& screen);
     void Photograph();
 
     std::string place, shown;   // where he is, and what the menu shows there
