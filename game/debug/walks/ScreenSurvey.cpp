@@ -3,7 +3,6 @@
 #include "engine/app/App.h"
 #include "engine/app/Unreported.h"
 #include "engine/base/Format.h"
-#include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "engine/gallery/Gallery.h"
 #include "game/catalogue/PratciseDatabase.h"
@@ -127,9 +126,6 @@ Routine ScreenSurvey::Take(MenuTrip& trip, std::string detail) {
     for (const char* notice : {"finished", "reward"}) GetWorld().Use<Preferences>().SetInt(notice, 0);
     GameInfo::Instance().ResetGame();
     GameInfo::Instance().gameType = GameType::Unknown;
-    if (getenv("DEV"))
-        std::fprintf(stderr, "TRIP %s%s %.1f\n", std::string(trip.name).c_str(), detail.c_str(),
-                     GetWorld().clock.RealTime());
     trip.Prepare();
     co_await guide.Enter();
     const double end = GetWorld().clock.RealTime() + kPatience;

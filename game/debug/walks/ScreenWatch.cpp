@@ -3,7 +3,6 @@
 #include "engine/app/Album.h"
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "engine/base/Log.h"
 #include "game/debug/thumbs/Sight.h"
 #include "game/debug/walks/ScreenFlaws.h"
 #include "game/foundation/texts/Loc.h"
@@ -178,14 +177,6 @@ void ScreenWatch::Seat(const std::string& screen) {
 }
 
 void ScreenWatch::Note(Sheet& sheet, std::string_view what, const Object& thing, float size, std::string by) const {
-    if (getenv("DEV")) {
-        std::string path = thing.Name();
-        for (const Object* at = thing.Parent(); at; at = at->Parent()) path = at->Name() + "/" + path;
-        const Text* text = thing.Get<Text>();
-        std::fprintf(stderr, "DEV %s %s %s by=%s path=%s text=%s\n", sheet.name.c_str(),
-                     Loc::CurrentLanguageLabel().c_str(), std::string(what).c_str(), by.c_str(), path.c_str(),
-                     text ? text->Content().c_str() : "");
-    }
     Flaw& worst = sheet.flaws[{what, thing.Name()}];
     if (size > worst.size) worst = {Loc::CurrentLanguageLabel(), std::move(by), size};
 }
@@ -193,12 +184,6 @@ void ScreenWatch::Note(Sheet& sheet, std::string_view what, const Object& thing,
 void ScreenWatch::Measure(Sheet& sheet) {
     for (const Ref<Text>& text : texts) {
         const float excess = text && IsShown(text->GetObject()) ? Excess(*text) : 0;
-        if (getenv("DEV") && text && IsShown(text->GetObject()) && text->FittedSize() < 19) {
-            std::string path = text->GetObject().Name();
-            for (const Object* at = text->GetObject().Parent(); at; at = at->Parent()) path = at->Name() + "/" + path;
-            std::fprintf(stderr, "TINY %.0f %s %s %s | %s\n", text->FittedSize(), sheet.name.c_str(),
-                         Loc::CurrentLanguageLabel().c_str(), path.c_str(), text->Content().c_str());
-        }
         if (excess > kVisible) Note(sheet, "text", text->GetObject(), excess, Format("{0:0.00}", excess));
     }
     for (const Ref<Control>& control : controls) {

@@ -50,7 +50,6 @@ private:
         Ref<Text> text;
         std::string written, said;
     };
-
     /// A control that something covers, for so long.
     struct Suspect {
         Ref<Control> control;
@@ -68,11 +67,14 @@ private:
     void Speak(const std::string& language);
     void SpeakAsBefore();
 
+    // What is wrong with it.
     void Look();
-    void Measure(Sheet& sheet);
-    void Note(Sheet& sheet, std::string_view what, const Object& thing, float size, std::string by) const;
-    void CheckSuspects();
     Sheet& SheetOf(const std::string& screen);
+    void Measure(Sheet& sheet);
+    void CheckSuspects();
+    void Note(Sheet& sheet, std::string_view what, const Object& thing, float size, std::string by) const;
+
+    // Pictures.
     void Seat(const std::string& screen);
     void Photograph();
 

@@ -121,7 +121,7 @@ std::vector<Ref<Trophy>> Trophies3::Cards() const {
 }
 
 void Trophies3::MakeCards() {
-    constexpr float kBegin = 30, kStep = 400, kBetween = 50;
+    constexpr float kBegin = 40, kStep = 400, kBetween = 50;
     for (Row& row : rows) row.parent = GetWorld().Spawn("menu/trophies/row", scroll->ContentObject());
     for (Row& row : rows) row.width = kBegin;
     for (const TrophyDefinition& trophy : Database::Get<TrophyDatabase>().AllTrophies()) {
