@@ -87,8 +87,8 @@ void Scenes::Build(size_t index) {
     };
     std::string name = next.name, detail;
     auto document = find(name);
-    if (const size_t slash = name.find('/'); !document && slash != name.npos) {
-        detail = name.substr(slash + 1);
+    for (size_t slash = name.rfind('/'); !document && slash != name.npos; slash = name.rfind('/')) {
+        detail = next.name.substr(slash + 1);
         name.resize(slash);
         document = find(name);
     }
