@@ -2,6 +2,7 @@
 
 #include "engine/scene/Camera.h"
 #include "game/debug/thumbs/Sight.h"
+#include "game/menu/pieces/SnapScroll.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -75,8 +76,9 @@ float UnitsOutside(const Control& control) {
     const Area seen = UncutPart(object), safe = screen.Safe(), onScreen = Common(seen, {Vec2(0), screen.size});
     if (onScreen.size.x < kPixel || onScreen.size.y < kPixel) return 0;  // it waits beside the screen
     const ScrollView* list = object.GetInParents<ScrollView>();
+    const bool slidesAcross = (list && list->horizontal) || object.GetInParents<SnapScroll>();
     const Vec2 beyond = glm::max(safe.min - seen.min, seen.Max() - safe.Max()) *
-                        Vec2(list && list->horizontal ? 0 : 1, list && list->vertical ? 0 : 1);
+                        Vec2(slidesAcross ? 0 : 1, list && list->vertical ? 0 : 1);
     const float pixels = std::max(beyond.x, beyond.y);
     const Vec2 pixelsPerUnit = screen.size / canvas->Root().reference;
     return pixels > kPixel ? pixels / std::min(pixelsPerUnit.x, pixelsPerUnit.y) : 0;
