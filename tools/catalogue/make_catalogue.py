@@ -198,6 +198,17 @@ def make_texts(nations, content):
     return result
 
 
+def keep_shop(world, content):
+    """The kits of the shop are made by hand, and so are their twins in the career: they stay as they are."""
+    first_of_shop = 4000
+    for name, key, is_shops in (
+        ("kits", "kits", lambda kit: kit["id"] > first_of_shop),
+        ("realCareerCosmetics", "playerKits", lambda item: item.get("fromShop", False)),
+    ):
+        known = json.loads((content / f"databases/{name}.json").read_text(encoding="utf-8"))
+        world[name][key] += filter(is_shops, known[key])
+
+
 def in_one_line(value):
     if isinstance(value, dict):
         return "{ " + ", ".join(f"{json.dumps(key)}: {in_one_line(part)}" for key, part in value.items()) + " }"
@@ -242,6 +253,7 @@ def main():
     nations = read_nations()
     clubs = read_table(CLUBS, "id", "name", "short", "code", "country", "colors", "pattern", "crest")
     world, pictures, texts = make_world(nations, clubs), make_pictures(nations, clubs), make_texts(nations, content)
+    keep_shop(world, content)
     problems = check(world, texts, pictures)
     if problems:
         sys.exit("Nothing was written:\n" + "\n".join(problems))

@@ -77,7 +77,7 @@ POL | Poland, Polen, Polonia, Pologne, Polonia, Polônia, Польша
 UKR | Ukraine, Ukraine, Ucrania, Ukraine, Ucraina, Ucrânia, Украина
 TUR | Turkey, Türkei, Turquía, Turquie, Turchia, Turquia, Турция
 AUT | Austria, Österreich, Austria, Autriche, Austria, Áustria, Австрия
-CZE | Czechia, Tschechien, Chequia, Tchéquie, Cechia, Chéquia, Чехия
+CZE | Czechia, Tschechien, Chequia, Tchéquie, Cechia, Tchéquia, Чехия
 SWE | Sweden, Schweden, Suecia, Suède, Svezia, Suécia, Швеция
 HUN | Hungary, Ungarn, Hungría, Hongrie, Ungheria, Hungria, Венгрия
 SCO | Scotland, Schottland, Escocia, Écosse, Scozia, Escócia, Шотландия

@@ -203,13 +203,16 @@ class Checker:
 
     def check_cosmetics(self):
         for kind, items in self.world["realCareerCosmetics"].items():
-            prices = [item.get("price", 0) for item in items]
-            leagues = [item.get("leagueUnlock", 11) for item in items]
+            own = [item for item in items if not item.get("fromShop")]  # the shop has prices of its own
+            prices = [item.get("price", 0) for item in own]
+            leagues = [item.get("leagueUnlock", 11) for item in own]
             self.expect([item["id"] for item in items] == list(range(1, len(items) + 1)), f"{kind}: ids")
+            self.unique([item["name"] for item in items], f"{kind}: names")
             self.expect(prices == sorted(prices) and leagues == sorted(leagues, reverse=True), f"{kind}: their order")
             for item in items:
                 who = f"{kind} {item['id']}"
-                self.expect(item.get("useDefault", False) == ("price" not in item), f"{who}: neither free nor for sale")
+                is_given = item.get("useDefault", False) or item.get("fromDailyQuests", False)
+                self.expect(is_given == ("price" not in item), f"{who}: neither free nor for sale")
                 for key, address in (item | item.get("kit", {})).items():
                     is_address = key.startswith("ref") or key.endswith("RefTexture")
                     self.expect(not is_address or self.is_picture(address), f"{who}: no picture {address}")

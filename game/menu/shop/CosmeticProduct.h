@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 /// The shop's picture of a thing: its own, or that of the kit. None for a pack without one.
 Asset<Picture> PictureOf(const CosmeticDefinition& item);
-/// "Meadow"; of energy how much it is.
+/// "Clover"; of energy how much it is.
 std::string TitleOf(const CosmeticDefinition& item);
 
 /// Something in the shop's row: a pack of energy, a kit, or a kit that can only be won. Its animator knows the trigger

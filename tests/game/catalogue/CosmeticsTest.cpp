@@ -30,6 +30,7 @@ TEST_P(ShippedCosmetics, AreListedFromFreeToDear) {
         SCOPED_TRACE(item.name);
         EXPECT_EQ(item.id, int(i) + 1);  // saved files and the club's own things count on it
         EXPECT_EQ(item.type, GetParam());
+        EXPECT_EQ(std::ranges::count(items, item.name, &Item::name), 1);
         EXPECT_EQ(item.useDefault || item.fromDailyQuests, item.price == 0);
         const bool isFirstOfShop = i > 0 && item.fromShop && !items[i - 1].fromShop;
         EXPECT_TRUE(item.price == 0 || isFirstOfShop || item.price > items[i - 1].price);

@@ -57,8 +57,10 @@ TEST_F(DailyQuestsTest, SetsDifferWithinThemselvesAndFromTheDayBefore) {
     for (int day = 0; day < 300; ++day) {
         const std::vector<int> kinds = Kinds();
         ASSERT_EQ(int(kinds.size()), DailyQuestsProgress::kQuests);
+        std::set<std::string> icons;
         for (int i = 0; i < DailyQuestsProgress::kQuests; ++i) {
             const auto* definition = Database::Get<DailyQuestsDatabase>().GetQuestDefinition(kinds[size_t(i)]);
+            EXPECT_TRUE(icons.insert(definition->icon.Address()).second) << definition->icon.Address();
             EXPECT_TRUE(definition->Fits(i)) << "kind " << definition->id << " in slot " << i;
             EXPECT_GT(Quest(i).maxProgress, 0) << "kind " << definition->id << " in slot " << i;
             EXPECT_EQ(std::ranges::count(kinds, kinds[size_t(i)]), 1);
