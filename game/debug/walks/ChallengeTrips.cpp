@@ -114,6 +114,7 @@ public:
         }
         Report(Format("walk cycles={0} levels={1} stuck={2}", cycles, levels, stuck));
         World::Get().clock.SetWall(Clock::MachineTime);
+        Store().EndCycle({});  // by that clock the one that runs may end within a minute
     }
 
 private:

@@ -7,6 +7,7 @@
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/CareerProgress.h"
+#include "game/modes/DailyChallengeProgress.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -68,6 +69,9 @@ void MenuVisit::OnStart() {
         CompleteBasics();
         // What the last visit has won or lost would stand in the way of this one.
         for (const char* notice : {"finished", "reward"}) GetWorld().Use<Preferences>().SetInt(notice, 0);
+        DailyChallengeProgress& challenges = DailyChallengeProgress::Instance();
+        const auto end = challenges.Prepare() ? challenges.FindEnd() : std::nullopt;
+        if (end) challenges.EndCycle(*end);
     }
     GetWorld().Keep(GetObject());
     if (!GetWorld().isWatched && MenuWalk::Knows(wanted)) return GetObject().Add<MenuWalk>().Begin(wanted);

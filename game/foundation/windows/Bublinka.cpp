@@ -22,9 +22,7 @@ void Bublinka::OnCreate() { HideBublinka(true); }
 
 void Bublinka::ShowBublinka(const Message& message, float seconds, PratciseBubbleDirection direction) {
     if (isActive) return;
-    const std::string_view key = message.error   ? "label_error"
-                                 : message.noads ? "pratcise_skip_noad"
-                                                 : "label_nointernet";
+    const std::string_view key = message.error ? "label_error" : "label_nointernet";
     const Object& place = message.firstPratcise && failAnchor ? *failAnchor : *anchor;
     ShowBublinkaCustomText(Loc::Get(key), bublinka->PointAt(place), direction, seconds);
 }

@@ -18,9 +18,7 @@ public:
         CareerMode::Setup();
         Refresh();
     }
-    void OnLanguageChanged() override {
-        if (Mode()) Refresh();
-    }
+    void OnLanguageChanged() override { Refresh(); }
     void UnlockEndEvent() override {
         CareerMode::UnlockEndEvent();
         Refresh();

@@ -23,11 +23,9 @@ public:
         ShowStage();
     }
     void UpdateNotify() override {
-        exclamationMark->SetActive(Mode() && (WantsTeam() || Mode()->News() > 0 || LacksAchievements()));
+        exclamationMark->SetActive(WantsTeam() || Mode()->News() > 0 || LacksAchievements());
     }
-    void OnLanguageChanged() override {
-        if (Mode()) ShowStage();
-    }
+    void OnLanguageChanged() override { ShowStage(); }
     void UnlockEndEvent() override {
         CareerMode::UnlockEndEvent();
         SetWantsAttention(WantsTeam());
@@ -51,9 +49,9 @@ private:
         completedImg->SetActive(isDone);
         bottomText->color = isDone ? kDone : kRuns;
         SetBottomText(!hasTeam                 ? ""
-                               : isDone                 ? Loc::Get("label_completed")
-                               : progress.IsQualified() ? Loc::Get("copa_stage_tournament")
-                                                        : Loc::Get("copa_stage_qualify"));
+                      : isDone                 ? Loc::Get("label_completed")
+                      : progress.IsQualified() ? Loc::Get("copa_stage_tournament")
+                                               : Loc::Get("copa_stage_qualify"));
     }
 
     Ref<Object> completedImg;

@@ -45,7 +45,7 @@ void ModesUI::SetupMode() {
     for (const EventSlot& slot : slots) {
         if (slot.forDevelopers && !Settings::Get().developerTools) continue;
         CareerMode* tile = AddTile(slot);
-        const bool wasComplete = entry && tile->Mode() && entry->WasComplete(*tile->Mode());
+        const bool wasComplete = entry && entry->WasComplete(*tile->Mode());
         events.push_back({tile, slot.type, wasComplete});
     }
     Sort();
@@ -55,8 +55,7 @@ void ModesUI::SetupMode() {
 
 CareerMode* ModesUI::AddTile(const EventSlot& slot) {
     std::string address = "menu/tiles/" + slot.name;
-    const bool isBuilt = MainMenu::IsBuilt(slot.name);
-    if (!isBuilt || !Asset<Template>(address).IsValid()) address = "menu/tiles/tile";
+    if (!Asset<Template>(address).IsValid()) address = "menu/tiles/tile";
     auto* tile = GetWorld().Spawn(address, scrollRect->ContentObject())->Get<CareerMode>();
     Object& object = tile->GetObject();
     object.SetName(slot.name);
@@ -65,7 +64,7 @@ CareerMode* ModesUI::AddTile(const EventSlot& slot) {
     auto* title = object.FindDeep("Title")->Get<LocalizedUIText>();
     title->SetLocalizationKey(slot.title);
     title->LanguageChanged();
-    tile->SetMode(*this, isBuilt ? dynamic_cast<MenuMode*>(FindEntry(slot.name)) : nullptr);
+    tile->SetMode(*this, dynamic_cast<MenuMode&>(*FindEntry(slot.name)));
     tile->Setup();
     return tile;
 }

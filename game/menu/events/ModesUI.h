@@ -42,7 +42,7 @@ private:
         bool isComplete;  ///< as the order knows it
     };
     CareerMode* AddTile(const EventSlot& slot);
-    static bool IsComplete(const CareerMode& tile) { return tile.Mode() && tile.Mode()->IsComplete(); }
+    static bool IsComplete(const CareerMode& tile) { return tile.Mode()->IsComplete(); }
     void Sort();
 
     float SlotOf(size_t place) const;

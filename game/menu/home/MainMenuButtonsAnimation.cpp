@@ -1,7 +1,5 @@
 #include "game/menu/home/MainMenuButtonsAnimation.h"
 
-#include "game/menu/pieces/MainMenuButton.h"
-
 namespace Corvane::KeldarFootball {
 
 namespace {
@@ -27,8 +25,7 @@ void MainMenuButtonsAnimation::Hide() {
 void MainMenuButtonsAnimation::Init() {
     if (!streaks.empty()) return;
     for (const Ref<Object>& shine : buttonShine) {
-        const auto* button = shine->GetInParents<MainMenuButton>();
-        if (button && !button->IsLocked()) streaks.push_back({shine, shine->GetRect()->Position().x});
+        streaks.push_back({shine, shine->GetRect()->Position().x});
     }
 }
 

@@ -15,14 +15,12 @@ void MainMenuButtonsWindow::Describe(Type<MainMenuButtonsWindow>& type) {
     type.Field("light", &MainMenuButtonsWindow::menuAnimation);
     type.Field("coins", &MainMenuButtonsWindow::coins);
     type.Field("energy", &MainMenuButtonsWindow::energy);
-    type.Field("moreCoins", &MainMenuButtonsWindow::moreCoins);
 }
 
 void MainMenuButtonsWindow::SetupMode() {
     coins->SetState(true);
     energy->SetState(true);
     energy->UpdateEnergy();
-    moreCoins->SetActive(MainMenu::IsBuilt("shop"));
 }
 
 void MainMenuButtonsWindow::Show() {

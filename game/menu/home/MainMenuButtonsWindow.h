@@ -22,7 +22,6 @@ private:
     Ref<MainMenuButtonsAnimation> menuAnimation;
     Ref<CurrencyText> coins;
     Ref<EnergyText> energy;
-    Ref<Object> moreCoins;  ///< leads to the shop, once there is one
 };
 
 }  // namespace Corvane::KeldarFootball

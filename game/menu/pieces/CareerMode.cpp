@@ -2,7 +2,6 @@
 
 #include "engine/device/Preferences.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/menu/pieces/Shaker.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -29,13 +28,13 @@ void CareerMode::Describe(Type<CareerMode>& type) {
 void CareerMode::OnCreate() { animator = GetObject().Get<Animator>(); }
 void CareerMode::OnEnable() {
     Loc::LanguageChanged.Subscribe<&CareerMode::OnLanguageChanged>(this);
-    OnLanguageChanged();
+    if (mode) OnLanguageChanged();
 }
 void CareerMode::OnDisable() { Loc::LanguageChanged.Unsubscribe<&CareerMode::OnLanguageChanged>(this); }
 
-void CareerMode::SetMode(CareerModeList& owner, MenuMode* leadsTo) {
+void CareerMode::SetMode(CareerModeList& owner, MenuMode& leadsTo) {
     list = &owner;
-    mode = leadsTo;
+    mode = &leadsTo;
 }
 
 void CareerMode::Trigger(std::string_view name) {
@@ -50,7 +49,7 @@ bool CareerMode::IsNew(const MenuMode& opened) {
 
 /// What has just opened looks locked until that is shown.
 void CareerMode::Setup() {
-    SetState(mode && !IsNew());
+    SetState(!IsNew());
     UpdateNotify();
 }
 
@@ -68,7 +67,7 @@ void CareerMode::SetState(bool active) {
 }
 
 void CareerMode::UpdateNotify() {
-    if (exclamationMark) exclamationMark->SetActive(mode && mode->News() > 0);
+    if (exclamationMark) exclamationMark->SetActive(mode->News() > 0);
 }
 
 void CareerMode::Show() {
@@ -84,7 +83,7 @@ void CareerMode::Hide() {
 }
 
 void CareerMode::UnlockEvent() {
-    if (mode && !mode->unlock.empty()) GetWorld().Use<Preferences>().SetInt(mode->unlock, 0);
+    if (!mode->unlock.empty()) GetWorld().Use<Preferences>().SetInt(mode->unlock, 0);
     Setup();
 }
 
@@ -109,12 +108,10 @@ void CareerMode::Shine(float dt) {
 // ---- Touched ----
 
 void CareerMode::OnPointerClick(const PointerEvent&) {
-    if (!list || list->BlockInput()) return;
-    if (mode) return list->GameModeClicked(*this);
-    if (auto* shaker = GetObject().Get<Shaker>()) shaker->Shake();
+    if (list && !list->BlockInput()) list->GameModeClicked(*this);
 }
 
-void CareerMode::OnPointerDown(const PointerEvent&) { heldDown = mode && list && !list->BlockInput(); }
+void CareerMode::OnPointerDown(const PointerEvent&) { heldDown = list && !list->BlockInput(); }
 
 void CareerMode::Update() {
     if (!isShown) return;

@@ -18,19 +18,19 @@ public:
 };
 
 /// A tile of the events: leads into a mode. Its template is "menu/tiles/NAME", built upon "menu/pieces/tile"; a mode
-/// without one, and what is still to come, has "menu/tiles/tile". Its animator knows the triggers "shine", "unlock" and
+/// without one has "menu/tiles/tile". Its animator knows the triggers "shine", "unlock" and
 /// "text", and calls UnlockEvent, UnlockEndEvent and BottomTextEvent.
 class CareerMode : public Component, public ClickHandler, public PressHandler {
 public:
     static void Describe(Type<CareerMode>& type);
 
-    /// Whom it leads to. None: a placeholder, which shakes and opens nothing.
+    /// Whom it leads to.
     MenuMode* Mode() const { return mode; }
     /// The list does this once, before all else.
-    void SetMode(CareerModeList& list, MenuMode* leadsTo);
+    void SetMode(CareerModeList& list, MenuMode& leadsTo);
     /// It has opened, and the player has not seen that yet.
     static bool IsNew(const MenuMode& opened);
-    bool IsNew() const { return mode && IsNew(*mode); }
+    bool IsNew() const { return IsNew(*mode); }
 
     /// What it says of the mode's progress: whenever the menu has news.
     virtual void Setup();
@@ -47,7 +47,6 @@ public:
     virtual void BottomTextEvent() {}
     void ShineAnimation() { Trigger("shine"); }
     void UnlockAnimation() { Trigger("unlock"); }
-    void BottomTextAnimation() { Trigger("text"); }
 
     void OnPointerClick(const PointerEvent&) override;
     void OnPointerDown(const PointerEvent&) override;

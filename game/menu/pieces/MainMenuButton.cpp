@@ -1,7 +1,6 @@
 #include "game/menu/pieces/MainMenuButton.h"
 
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/pieces/Shaker.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -12,7 +11,6 @@ const Register<MainMenuButton> kRegistered;
 void MainMenuButton::Describe(Type<MainMenuButton>& type) {
     type.Field("screen", &MainMenuButton::screen);
     type.Field("color", &MainMenuButton::baseColor);
-    type.Field("lock", &MainMenuButton::lock);
     type.Field("badge", &MainMenuButton::badge);
     type.Field("badgeNumber", &MainMenuButton::badgeNumber).Optional();
     type.Field("note", &MainMenuButton::note).Optional();
@@ -21,9 +19,6 @@ void MainMenuButton::Describe(Type<MainMenuButton>& type) {
 void MainMenuButton::OnStart() {
     const MenuEntry* entry = FindEntry(screen);
     if (entry && !entry->IsOffered()) return GetObject().SetActive(false);
-    isLocked = !MainMenu::IsBuilt(screen);
-    lock->SetActive(isLocked);
-    if (note) note->SetEnabled(!isLocked);
     UpdateNews();
     GetObject().Get<Button>()->clicked.Subscribe<&MainMenuButton::Clicked>(this);
 }
@@ -32,17 +27,15 @@ void MainMenuButton::UpdateNews() {
     const int news = MainMenu::News(screen);
     badge->SetActive(news > 0);
     if (badgeNumber) badgeNumber->SetContent(std::to_string(news));
-    const std::string words = note && !isLocked ? FindEntry(screen)->Note() : "";
+    MenuEntry* entry = note ? FindEntry(screen) : nullptr;
+    const std::string words = entry ? entry->Note() : "";
     if (!words.empty()) note->SetContent(words);
 }
 
-void MainMenuButton::Clicked() {
-    if (!isLocked) return MainMenu::Instance()->Open(screen);
-    if (auto* shaker = GetObject().Get<Shaker>()) shaker->Shake();
-}
+void MainMenuButton::Clicked() { MainMenu::Instance()->Open(screen); }
 
 void MainMenuButton::Update() {
-    const bool isPressed = !isLocked && GetObject().Get<Button>()->IsPressed();
+    const bool isPressed = GetObject().Get<Button>()->IsPressed();
     if (isPressed == std::exchange(wasPressed, isPressed)) return;
     isPressed ? MainMenu::Instance()->MainMenuButtonDown(baseColor) : MainMenu::Instance()->MainMenuButtonUp();
 }

@@ -5,15 +5,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The button of a screen: opens it, and shows how far the player is and how many new things wait there. While the
-/// screen is not built yet, it looks locked, says "Coming soon", and shakes when it is tapped. It sits beside a Button;
-/// "menu/pieces/button" has all parts.
+/// The button of a screen: opens it, and shows how far the player is and how many new things wait there. It sits beside
+/// a Button; "menu/pieces/button" has all parts.
 class MainMenuButton : public Component {
 public:
     static void Describe(Type<MainMenuButton>& type);
 
     const std::string& Screen() const { return screen; }
-    bool IsLocked() const { return isLocked; }
     /// Called by its window in UpdateNews.
     void UpdateNews();
 
@@ -25,11 +23,10 @@ private:
 
     std::string screen;     ///< name of its entry
     Color baseColor;        ///< the backdrop takes it on, for the button and the screen that it opens
-    Ref<Object> lock;       ///< shown while it is locked
     Ref<Object> badge;      ///< shown while something waits
     Ref<Text> badgeNumber;  ///< may be none: then the badge only says that there is something
     Ref<Text> note;         ///< below the title; may be none
-    bool isLocked = false, wasPressed = false;
+    bool wasPressed = false;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -83,15 +83,17 @@ void MenuFootballer::GetDressed() {
         constexpr float kOutline = 0.018f;
         part.outline = kOutline;
         part.outlineByDistance = 0;
-        part.outlineColor = Core::OutlineColorMenu;
     });
     SetDark(isDark);
 }
 
 void MenuFootballer::SetDark(bool value) {
-    constexpr Color kDark = Color::Hex(0x323232);
+    constexpr Color kDark = Color::Hex(0x323232), kRim = Color::Hex(0x9cc0f5);
     isDark = value;
-    body->ForEach<SkinnedModel>([&](SkinnedModel& part) { part.tint = isDark ? kDark : Color(); });
+    body->ForEach<SkinnedModel>([&](SkinnedModel& part) {
+        part.tint = isDark ? kDark : Color();
+        part.outlineColor = isDark ? kRim : Core::OutlineColorMenu;
+    });
 }
 
 // ---- What he does ----

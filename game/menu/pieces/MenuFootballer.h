@@ -20,7 +20,7 @@ public:
     void PutOn(const Outfit& next, bool asGoalkeeper);
     bool IsDressing() const { return !coming.empty(); }
     bool IsDressed() const { return isDressed; }
-    /// What cannot be had yet is dark.
+    /// What cannot be had yet is dark, with light around its edges.
     void SetDark(bool value);
 
     /// Begins to stand as the man of one side does.

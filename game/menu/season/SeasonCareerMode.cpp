@@ -22,9 +22,7 @@ public:
         SetBottomText(Note());
     }
     void UpdateNotify() override { exclamationMark->SetActive(WantsClub()); }
-    void OnLanguageChanged() override {
-        if (Mode()) SetBottomText(Note());
-    }
+    void OnLanguageChanged() override { SetBottomText(Note()); }
     void UnlockEndEvent() override {
         CareerMode::UnlockEndEvent();
         SetWantsAttention(WantsClub());

@@ -19,16 +19,14 @@ public:
         SetBottomText(Round());
     }
     void UpdateNotify() override { exclamationMark->SetActive(WantsTeam()); }
-    void OnLanguageChanged() override {
-        if (Mode()) SetBottomText(Round());
-    }
+    void OnLanguageChanged() override { SetBottomText(Round()); }
     void UnlockEndEvent() override {
         CareerMode::UnlockEndEvent();
         SetWantsAttention(WantsTeam());
     }
 
 private:
-    bool WantsTeam() const { return Mode() && !IsNew() && TournamentProgress::Team() == 0; }
+    bool WantsTeam() const { return !IsNew() && TournamentProgress::Team() == 0; }
 
     static std::string Round() {
         if (TournamentProgress::Team() == 0 || !TournamentProgress::Load()) return {};

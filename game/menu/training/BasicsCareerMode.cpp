@@ -22,9 +22,7 @@ public:
         SetWantsAttention(completed == 0);
     }
     void BottomTextEvent() override { Setup(); }
-    void OnLanguageChanged() override {
-        if (Mode()) Setup();
-    }
+    void OnLanguageChanged() override { Setup(); }
 };
 
 const Register<BasicsCareerMode> kRegistered;

@@ -25,8 +25,6 @@ const TeamDefinition* TeamOf(int id) { return Database::Get<TeamDatabase>().GetT
 
 MenuMode& Training() { return *FindMode(GameModeType::Career_Basics); }
 
-bool CanLoadWindow(const char* name) { return Asset<Template>(std::string("menu/") + name).IsValid(); }
-
 }  // namespace
 
 void Career::Describe(Type<Career>& type) {
@@ -41,11 +39,6 @@ void Career::Describe(Type<Career>& type) {
     type.Action("ChooseKitClicked", &Career::ChooseKitClicked);
 }
 
-void Career::SetupMode() {
-    NodeMap::SetupMode();
-    hasKits = CanLoadWindow("kit-chooser");
-}
-
 void Career::Update() {
     NodeMap::Update();
     if (IsHidden() || !progress) return;
@@ -56,7 +49,7 @@ void Career::Update() {
         hasClub |= node.Definition().type == CareerNodeType::Interactive && node.State() == NodeState::Complete;
     });
     focusButton->SetActive(isAnyWaiting && !isAnySeen);
-    kitButton->SetActive(hasClub && hasKits);
+    kitButton->SetActive(hasClub);
 }
 
 void Career::UpdateTexts() {
@@ -80,21 +73,6 @@ const PratciseMatchDefinition* Career::MatchOf(const CareerNode& node) const {
     const auto* match = Database::Get<PratciseDatabase>().GetPratciseMatchById(drill->matchId);
     return match && match->awayTeam > 0 && match->awayTeamAlt > 0 && match->awayTeam != match->awayTeamAlt ? match
                                                                                                            : nullptr;
-}
-
-bool Career::IsBuilt(const CareerNode& node) const {
-    switch (node.Definition().type) {
-        case CareerNodeType::Pratcise:
-        case CareerNodeType::Special: {
-            if (MatchOf(node)) return MatchMode::Find(GameType::Pratcise).type == GameType::Pratcise;
-            const PratciseDefinition* drill = DrillOf(node);
-            return drill && drill->data.IsValid();
-        }
-        case CareerNodeType::Interactive:
-            return CanLoadWindow("team-selection");
-        default:
-            return true;
-    }
 }
 
 // ---- What the panel says ----
@@ -129,7 +107,7 @@ bool Career::SetDetails(NodeMapNode& mapNode) {
     const TeamDefinition* club = TeamOf(Training().Team());
     if (isClub) details->SetClub(club && record && record->completed ? club->Flag() : nullptr);
     const bool isClaimed = definition.type == CareerNodeType::Reward && isOpen && record->completed;
-    details->SetButton(definition.type, isOpen && !isClaimed, IsBuilt(node));
+    details->SetButton(definition.type, isOpen && !isClaimed);
     return true;
 }
 
@@ -148,7 +126,7 @@ void Career::ShowMatch(const PratciseMatchDefinition& match) {
 
 void Career::PlayClicked() {
     auto* node = static_cast<CareerNode*>(Selected());
-    if (!node || BlocksInput() || node->State() == NodeState::Locked || !IsBuilt(*node)) return;
+    if (!node || BlocksInput() || node->State() == NodeState::Locked) return;
     AudioManager::Click();
     switch (node->Definition().type) {
         case CareerNodeType::Pratcise:

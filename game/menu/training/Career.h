@@ -29,7 +29,6 @@ public:
     void FocusClicked();
     void ChooseKitClicked();
 
-    void SetupMode() override;
     void UpdateTexts() override;
     void Update() override;
 
@@ -56,7 +55,6 @@ private:
     // What is played, claimed and chosen: Career.cpp
     const PratciseDefinition* DrillOf(const CareerNode& node) const;
     const PratciseMatchDefinition* MatchOf(const CareerNode& node) const;
-    bool IsBuilt(const CareerNode& node) const;
     void ShowMatch(const PratciseMatchDefinition& match);
     void PlayLevel(const CareerNode& node);
     void Claim(CareerNode& node);
@@ -72,7 +70,6 @@ private:
     Ref<Object> focusButton;  ///< while nothing that waits is in view
     Ref<Object> kitButton;    ///< once he has chosen a club
     Ref<XpBar> xpBar;
-    bool hasKits = false;  ///< there is a window to choose one
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -59,12 +59,11 @@ void CareerDetailWindow::SetDesc(std::string_view label, std::string_view title,
     descTxt->SetContent(desc);
 }
 
-void CareerDetailWindow::SetButton(CareerNodeType type, bool isOpen, bool isBuilt) {
-    const std::string_view key = !isBuilt                              ? "menu_soon"
-                                 : type == CareerNodeType::Interactive ? "season_choose"
-                                 : type == CareerNodeType::Reward      ? "mainmenu_reward_claim"
-                                                                       : "pratcise_play";
-    coinsButton->SetState(isOpen && isBuilt, false, Loc::Get(key), kButtonSize, 0);
+void CareerDetailWindow::SetButton(CareerNodeType type, bool isOpen) {
+    const std::string_view key = type == CareerNodeType::Interactive ? "season_choose"
+                                 : type == CareerNodeType::Reward    ? "mainmenu_reward_claim"
+                                                                     : "pratcise_play";
+    coinsButton->SetState(isOpen, false, Loc::Get(key), kButtonSize, 0);
 }
 
 }  // namespace Corvane::KeldarFootball

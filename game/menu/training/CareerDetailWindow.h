@@ -23,8 +23,7 @@ public:
     void SetLevel(std::string_view levelTemplate) { pratciseImg->Show(levelTemplate); }
     void SetTrophy(const Asset<Picture>& picture) { rewardImg->SetSprite(picture); }
     void SetClub(const PictureOnDemand::Shared& flag) { SetFlag(*clubImg, flag); }
-    /// `isBuilt`: what it leads to can be played. Otherwise it says so.
-    void SetButton(CareerNodeType type, bool isOpen, bool isBuilt);
+    void SetButton(CareerNodeType type, bool isOpen);
 
 private:
     void SetFlag(Image& image, const PictureOnDemand::Shared& flag) const;

@@ -121,24 +121,27 @@ void Career::ShowReturn() {
     Reveal(played, opened, isNextNew ? next : opened.front());
 }
 
-/// The point that a level has brought comes before his eyes.
+/// The point that a level has brought comes before his eyes. A level of experience that it completes stays full for a
+/// moment; then the next one begins.
 Routine Career::ShowExperience(bool hasGrown) {
     const int xp = Leveling::Instance().CurrentXp();
     xpBar->Setup(hasGrown ? xp - 1 : xp);
     if (!hasGrown) co_return;
     co_await Until([this] { return !IsHidden() && !MenuScreen::IsAnimating(); });
     xpBar->StartLerp(xp);
+    constexpr float kUntilNext = 2;
+    co_await RealSeconds(kUntilNext);
+    xpBar->Setup(xp);
 }
 
 /// A trophy that can be claimed, else the first node that waits; without any, the end of the road. What lies beside the
 /// road and need not be played holds nobody up.
 const CareerNode* Career::FindFocus() const {
     const CareerNode* found = nullptr;
-    const auto rank = [this](const CareerNode& node) {
+    const auto rank = [](const CareerNode& node) {
         const CareerNodeType type = node.Definition().type;
         if (type == CareerNodeType::Reward) return 0;
-        const bool isBeside = type == CareerNodeType::Special || (IsBesideRoad(node.Definition()) && !IsBuilt(node));
-        return isBeside ? 2 : 1;
+        return type == CareerNodeType::Special ? 2 : 1;
     };
     ForEachNode([&](const CareerNode& node) {
         if (IsWaiting(node) && (!found || rank(node) < rank(*found))) found = &node;

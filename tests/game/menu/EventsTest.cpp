@@ -133,14 +133,4 @@ TEST_F(EventsTest, TheTrainingCountsItsLevelsUntilAllAreCompleted) {
     EXPECT_EQ(note.Content(), "Completed");
 }
 
-TEST_F(EventsTest, WhatIsStillToComeOpensNothing) {
-    std::filesystem::remove(content / "templates/menu/tournament.json");
-    Enter();
-    CareerMode& tile = Tile(OpenEvents(), "tournament");
-    EXPECT_TRUE(tile.GetObject().Find("Lock")->IsActive());
-    tile.OnPointerClick({});
-    Run(0.5f);
-    EXPECT_EQ(Menu().Shown(), "events");
-}
-
 }  // namespace

@@ -52,8 +52,11 @@ TEST_F(XpBarTest, FillsWithinItsLevelAndStaysFullInTheHighest) {
 
 TEST_F(XpBarTest, GrowsBeforeTheEyesOfWhoeverWonALevel) {
     const auto& levels = Database::Get<CareerDatabase>();
-    GameInfo::Instance().SetPratciseGame(1);
-    ASSERT_TRUE(CompleteTrainingNode(*levels.GetLevelDataById(1)));
+    const auto win = [&](int level) {
+        GameInfo::Instance().SetPratciseGame(level);
+        ASSERT_TRUE(CompleteTrainingNode(*levels.GetLevelDataById(level)));
+    };
+    win(1);
     Enter();
     ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "training"; }));
     const XpBar& bar = *world->FindFirst<XpBar>();
@@ -63,6 +66,13 @@ TEST_F(XpBarTest, GrowsBeforeTheEyesOfWhoeverWonALevel) {
     Enter();
     ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "training"; }));
     EXPECT_TRUE(Read(*world->FindFirst<XpBar>()).starts_with("1/3 0.33")) << "he has seen it";
+
+    win(2);
+    win(3);
+    Enter();
+    const auto reads = [&](std::string_view text) { return Read(*world->FindFirst<XpBar>()) == text; };
+    EXPECT_TRUE(RunUntil([&] { return reads("3/3 1.00 of levels/1 levels/2"); }));
+    EXPECT_TRUE(RunUntil([&] { return reads("0/4 0.00 of levels/2 levels/3"); })) << "the next one begins";
 }
 
 }  // namespace
