@@ -38,7 +38,7 @@ public:
                           [this, context] { Ask(ConfirmWindowContext(context)); });
         }
         AddGridButton(buttons, "Rate", kCell, [this] { AskForStars(); });
-        AddGridButton(buttons, "Toast", kCell, [this] { toast->ShowBublinka({}, 2); });
+        AddGridButton(buttons, "Toast", kCell, [this] { toast->ShowBublinka(2); });
         AddGridButton(buttons, "Window", kCell, [this] { window->Open(); });
     }
 
@@ -87,7 +87,7 @@ private:
         co_await RealSeconds(0.5f);
         rate->RateStar(4);
         co_await Until([this] { return rate->IsHidden(); });
-        toast->ShowBublinka({}, 0.5f);
+        toast->ShowBublinka(0.5f);
         co_await Until([this] { return !toast->IsShown(); });
         Say("toast gone=yes");
     }

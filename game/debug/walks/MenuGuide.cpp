@@ -66,10 +66,6 @@ Routine MenuGuide::Touch(std::string_view screen) {
     const std::string from(Menu().Shown());
     if (!thumbs.CanTouch(button)) co_await thumbs.Reveal(button);
     co_await thumbs.Tap(button);
-    if (!MainMenu::IsBuilt(screen)) {
-        arrival.shown = Shown::Soon;
-        co_return;
-    }
     const Clock& clock = owner.GetWorld().clock;
     const double touched = clock.Time();
     double lastMove = touched;
@@ -78,7 +74,7 @@ Routine MenuGuide::Touch(std::string_view screen) {
         if (!Menu().TakesTaps() && clock.Time() < touched + kPatience) lastMove = clock.Time();
     }
     if (Menu().Shown() != from) {
-        arrival.shown = Shown::Yes;
+        arrival.isShown = true;
         co_await Until([&] { return Menu().TakesTaps() || clock.Time() > touched + kPatience; });
         lastMove = clock.Time();
     }

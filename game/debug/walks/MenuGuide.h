@@ -11,7 +11,7 @@ class MainMenu;
 ///
 ///     co_await guide.Enter();
 ///     co_await guide.GoTo("season");
-///     if (guide.Arrival().shown == Shown::Yes) …
+///     if (guide.Arrival().isShown) …
 ///     co_await guide.GoHome(MenuGuide::Back::Header);
 class MenuGuide {
 public:
@@ -20,14 +20,9 @@ public:
 
     static constexpr float kPatience = 10;  ///< seconds, for all that follows
 
-    enum class Shown {
-        Yes,
-        Soon,  ///< it is not built yet
-        No,    ///< it could not be loaded
-    };
     struct Visit {
-        Shown shown = Shown::No;
-        float after = 0;  ///< simulated seconds, from the touch until it took taps
+        bool isShown = false;  ///< else it could not be loaded
+        float after = 0;       ///< simulated seconds, from the touch until it took taps
     };
     enum class Back {
         Header,  ///< its Back, else its home button

@@ -5,6 +5,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "engine/device/Preferences.h"
+#include "game/debug/Words.h"
 #include "game/debug/walks/MenuVisit.h"
 #include "game/menu/app/MainMenu.h"
 
@@ -50,21 +51,17 @@ Routine MenuWalk::Tour(bool loadsFail) {
         for (const std::string_view window : kWindows) co_await Look(window, way);
     }
     world.loads.fails = nullptr;
-    Report(Format("walk windows={0} shown={1} soon={2} failed={3} stuck={4}", shown + soon + failed, shown, soon,
-                  failed, stuck));
+    Report(Format("walk windows={0} shown={1} soon=0 failed={2} stuck={3}", shown + failed, shown, failed, stuck));
     world.Quit();
 }
 
 Routine MenuWalk::Look(std::string_view window, MenuGuide::Back way) {
-    static constexpr std::string_view kAnswers[] = {"yes", "soon", "no"};
     co_await guide.GoTo(window);
     const MenuGuide::Visit visit = guide.Arrival();
     co_await guide.GoHome(way);
-    int* const counts[] = {&shown, &soon, &failed};
-    ++*counts[size_t(visit.shown)];
-    Report(Format("window name={0} shown={1} after={2:0.00} back={3} presses={4}", window,
-                  kAnswers[size_t(visit.shown)], visit.after, way == MenuGuide::Back::Header ? "header" : "key",
-                  guide.Presses()));
+    ++(visit.isShown ? shown : failed);
+    Report(Format("window name={0} shown={1} after={2:0.00} back={3} presses={4}", window, YesNo(visit.isShown),
+                  visit.after, way == MenuGuide::Back::Header ? "header" : "key", guide.Presses()));
     const std::string_view why = guide.Obstacle();
     if (why.empty()) co_return;
     ++stuck;

@@ -27,7 +27,7 @@ private:
 
     MenuGuide guide{*this};
     float after = 0, took = 0;  ///< simulated and real seconds until the menu took taps
-    int shown = 0, soon = 0, failed = 0, stuck = 0;
+    int shown = 0, failed = 0, stuck = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -113,7 +113,6 @@ Routine ScreenSurvey::SeeWindows() {
     co_await guide.Enter();
     co_await RealSeconds(kLook);
     for (const MenuEntry* entry : MenuEntries()) {
-        if (!MainMenu::IsBuilt(entry->name)) continue;
         const std::string name(entry->name);
         MainMenu::Instance()->Open(name);
         co_await guide.Settle();

@@ -20,11 +20,9 @@ void Bublinka::Describe(Type<Bublinka>& type) {
 
 void Bublinka::OnCreate() { HideBublinka(true); }
 
-void Bublinka::ShowBublinka(const Message& message, float seconds, PratciseBubbleDirection direction) {
+void Bublinka::ShowBublinka(float seconds, PratciseBubbleDirection direction) {
     if (isActive) return;
-    const std::string_view key = message.error ? "label_error" : "label_nointernet";
-    const Object& place = message.firstPratcise && failAnchor ? *failAnchor : *anchor;
-    ShowBublinkaCustomText(Loc::Get(key), bublinka->PointAt(place), direction, seconds);
+    ShowBublinkaCustomText(Loc::Get("label_nointernet"), bublinka->PointAt(*anchor), direction, seconds);
 }
 
 void Bublinka::ShowBublinkaEvent(GameType gameType, Object& parentTo, bool isFail, float seconds) {
@@ -72,12 +70,6 @@ void Bublinka::HideBublinka(bool disable) {
         isActive = false;
         timer = group->alpha;  // it fades from what it is now
     }
-}
-
-void Bublinka::FailAnchorPosition(float x) {
-    if (!failAnchor) return;
-    const Vec3 position = failAnchor->Position();
-    failAnchor->SetPosition({x, position.y, position.z});
 }
 
 void Bublinka::UpdateBublinka() {

@@ -9,19 +9,14 @@ class Bublinka : public Component {
 public:
     static void Describe(Type<Bublinka>& type);
 
-    struct Message {
-        bool noads = false, error = false;  ///< else: there is no connection
-        bool firstPratcise = false;         ///< at the place for failures
-    };
-    void ShowBublinka(const Message& message, float timer = 5,
-                      PratciseBubbleDirection direction = PratciseBubbleDirection::RightTop);
+    /// There is no connection.
+    void ShowBublinka(float timer = 5, PratciseBubbleDirection direction = PratciseBubbleDirection::RightTop);
     /// On a cup's map: a match was lost, or there is no connection.
     void ShowBublinkaEvent(GameType gameType, Object& parentTo, bool isFail, float timer = 5);
     void ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction,
                                 float timer = 5);
     static std::string GetLostMessage(GameType gameType);
     void HideBublinka(bool disable);
-    void FailAnchorPosition(float x);
     void UpdateBublinka();
     bool IsShown() const { return isActive; }
 

@@ -13,8 +13,6 @@ public:
     const std::string& Name() const { return name; }
     /// None until it is loaded.
     MenuScreen* Mode() const { return mode; }
-    /// Whether it ships at all.
-    bool CanLoad() const { return templateReference.IsValid(); }
 
     /// Hangs the window below another object, started and hidden. It tries three times; Mode() tells how it ended.
     Routine Load(Object& parent);

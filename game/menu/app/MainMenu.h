@@ -31,9 +31,8 @@ public:
     std::string_view Shown() const;
     /// What is up has settled, and nothing is on its way.
     bool TakesTaps() const;
-    MenuContext CurrentContext() const { return current ? current->context : MenuContext::None; }
     GameModeType CurrentGameMode() const;
-    /// Trophy 7 is claimed. Until then the training map stands in for home, as soon as there is one.
+    /// Trophy 7 is claimed. Until then the training map stands in for home.
     bool HomeIsOpen() const;
     /// The map, while it does so; else none.
     MenuEntry* StandIn() const;
@@ -45,11 +44,9 @@ public:
 
     // ---- Screens: MainMenuScreens.cpp ----
 
-    /// Whether a screen has been joined and has its template. What has not looks locked and says "menu_soon".
-    static bool IsBuilt(std::string_view name);
     /// A button was tapped: MainMenuButton does this, and tiles; others bind `"MainMenu.Open(\"settings\")"`. Loads the
     /// window first where needed; a toast says so when it cannot be had, and the player stays where he is. Does nothing
-    /// for what is not built, or while buttons are blocked.
+    /// for a name that no entry has, or while buttons are blocked.
     void Open(const std::string& name);
     /// The same without a sound; `level` leads on to where he plays, past any overview.
     void OpenEntry(MenuEntry* entry, bool level);

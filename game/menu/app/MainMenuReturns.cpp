@@ -50,8 +50,7 @@ Routine MainMenu::ShowLevelUp(int from, int to) {
     co_await Present("level-up", &LevelPresenter::Setup, from, to);
     isCelebrating = false;
     ClaimLevelUp();
-    MenuMode* training = FindMode(GameType::Pratcise);
-    IsBuilt(training->name) ? OpenEntry(training, true) : ResetWindows(false);
+    OpenEntry(FindMode(GameType::Pratcise), true);
 }
 
 /// He has seen his experience grow at the end of each level: here it only counts.
@@ -81,7 +80,7 @@ Routine MainMenu::CupUpdated(int type) { return Present("finished", &FinishPrese
 /// The basics are over: the events show once what has opened with that.
 void MainMenu::UnlockModes() {
     for (const MenuMode* mode : Joined<MenuMode>::All()) {
-        if (!mode->unlock.empty() && IsBuilt(mode->name)) GetWorld().Use<Preferences>().SetInt(mode->unlock, 1);
+        if (!mode->unlock.empty()) GetWorld().Use<Preferences>().SetInt(mode->unlock, 1);
     }
 }
 

@@ -13,8 +13,6 @@ constexpr float kErrorTime = 3;
 
 // ---- Windows ----
 
-bool MainMenu::IsBuilt(std::string_view name) { return FindEntry(name) && GameModeWrapper(name).CanLoad(); }
-
 MenuScreen* MainMenu::Window(std::string_view name) const {
     const auto found = std::ranges::find(gameModes, name, &GameModeWrapper::Name);
     return found == gameModes.end() ? nullptr : found->Mode();
@@ -27,7 +25,7 @@ GameModeWrapper& MainMenu::Wrapper(std::string_view name) {
 
 Routine MainMenu::LoadWindow(std::string_view name, LoadingType type) {
     GameModeWrapper& wrapper = Wrapper(name);
-    if (wrapper.Mode() || !wrapper.CanLoad()) co_return;
+    if (wrapper.Mode()) co_return;
     const MenuGuard guard(*this, type);
     MenuEntry* entry = FindEntry(name);
     auto* mode = dynamic_cast<MenuMode*>(entry);
@@ -56,13 +54,13 @@ Routine MainMenu::UnloadOthers() {
 
 void MainMenu::Open(const std::string& name) {
     MenuEntry* entry = FindEntry(name);
-    if (BlockButtons() || !IsBuilt(name) || entry == current) return;
+    if (BlockButtons() || !entry || entry == current) return;
     AudioManager::Click();
     OpenEntry(entry, false);
 }
 
 void MainMenu::OpenEntry(MenuEntry* entry, bool level) {
-    if (!BlockButtons() && IsBuilt(entry->name)) StartRoutine(GoTo(entry, level));
+    if (!BlockButtons()) StartRoutine(GoTo(entry, level));
 }
 
 Routine MainMenu::GoTo(MenuEntry* entry, bool level) {
@@ -112,11 +110,7 @@ void MainMenu::ShowError() {
 
 // ---- Home ----
 
-MenuEntry* MainMenu::StandIn() const {
-    if (HomeIsOpen()) return nullptr;
-    MenuMode* basics = FindMode(GameType::Pratcise);
-    return IsBuilt(basics->name) ? basics : nullptr;
-}
+MenuEntry* MainMenu::StandIn() const { return HomeIsOpen() ? nullptr : FindMode(GameType::Pratcise); }
 
 void MainMenu::ResetWindows(bool sound) {
     if (BlockButtons() || (sound && shown && shown->BlocksInput())) return;

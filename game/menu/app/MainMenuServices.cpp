@@ -39,7 +39,7 @@ void MainMenu::RefillEnergy(int units) {
 
 int MainMenu::News(std::string_view name) {
     MenuEntry* entry = FindEntry(name);
-    return entry && IsBuilt(name) ? entry->News() : 0;
+    return entry ? entry->News() : 0;
 }
 
 void MainMenu::UpdateNews() {

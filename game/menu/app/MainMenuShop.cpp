@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 void MainMenu::ShopClicked(int tab, bool sound, bool remembersContext) {
     MenuEntry* shop = FindEntry("shop");
-    if (BlockButtons() || !shop || !IsBuilt(shop->name)) return;
+    if (BlockButtons() || !shop) return;
     if (sound) AudioManager::Click();
     if (remembersContext && current != shop) PreviousSelectedContext.screen = current ? current->name : "";
     StartRoutine(GoToShop(shop, tab));

@@ -25,8 +25,8 @@ struct HeaderButtons {
 ///     };
 ///     const Joins<MenuEntry, HelpMenu> kHelp;
 ///
-/// A screen without an entry, or without its template "menu/NAME", is "Coming soon". Entries outlive every menu: what
-/// they know of a player belongs into preferences and stores, and is read anew in Prepare.
+/// Its window is the template "menu/NAME". Entries outlive every menu: what they know of a player belongs into
+/// preferences and stores, and is read anew in Prepare.
 class MenuEntry {
 public:
     virtual ~MenuEntry() = default;

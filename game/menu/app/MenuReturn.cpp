@@ -10,12 +10,10 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-bool CanOpen(const MenuMode* mode) { return mode && MainMenu::IsBuilt(mode->name); }
-
 /// The mode that a result belongs to, if there is still something to show of it.
 MenuMode* ModeWithTeam(int result) {
     MenuMode* mode = result > 0 ? FindModeOf(result) : nullptr;
-    const bool isKnown = CanOpen(mode) && (mode->game == GameType::Pratcise || mode->Team() > 0);
+    const bool isKnown = mode && (mode->game == GameType::Pratcise || mode->Team() > 0);
     return isKnown ? mode : nullptr;
 }
 
@@ -36,7 +34,7 @@ HandOff HandOff::Find() {
 
 MenuReturn MenuReturn::For(const HandOff& found) {
     MenuMode* basics = FindMode(GameType::Pratcise);
-    if (found.levelUp && CanOpen(basics)) return {.to = To::Mode, .mode = basics, .keepsFinished = true};
+    if (found.levelUp) return {.to = To::Mode, .mode = basics, .keepsFinished = true};
 
     // The league career tells by itself what has ended; its trophy waits in its room.
     const auto tellsItself = [](int result) { return result == Core::TypeRealCareer; };
@@ -50,8 +48,8 @@ MenuReturn MenuReturn::For(const HandOff& found) {
     }
     if (!found.basicsDone) return {};
     MenuMode* played = found.isLevelsDebug ? FindMode(GameModeType::Debug) : FindMode(found.game);
-    if (found.game == GameType::Unknown || !CanOpen(played)) return {};
-    return {.to = found.goToShop && MainMenu::IsBuilt("shop") ? To::Shop : To::Mode, .mode = played};
+    if (found.game == GameType::Unknown || !played) return {};
+    return {.to = found.goToShop ? To::Shop : To::Mode, .mode = played};
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -30,7 +30,6 @@ void TopLeftMenu::OnStart() {
     Slide(0);
     energyText->SetState(true);
     energyText->UpdateEnergy();
-    shopButton->SetActive(MainMenu::IsBuilt("shop"));
 }
 
 // ---- What it shows ----

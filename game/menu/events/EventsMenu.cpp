@@ -28,7 +28,7 @@ Routine EventsMenu::AtStart() {
 int EventsMenu::News() {
     if (!MainMenu::Instance()->HomeIsOpen()) return 0;
     return int(std::ranges::count_if(Joined<MenuMode>::All(), [&](MenuMode* mode) {
-        return mode->behind == name && MainMenu::IsBuilt(mode->name) && (CareerMode::IsNew(*mode) || mode->News() > 0);
+        return mode->behind == name && (CareerMode::IsNew(*mode) || mode->News() > 0);
     }));
 }
 

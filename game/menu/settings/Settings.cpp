@@ -108,7 +108,7 @@ Routine Settings::OpenPrivacyPolicy() {
     if (**answer == Answer::Connected) {
         privacyButton->OpenDataPrivacyUrl();
     } else {
-        bublinka->ShowBublinka({}, 5, PratciseBubbleDirection::BottomLeft);
+        bublinka->ShowBublinka(5, PratciseBubbleDirection::BottomLeft);
     }
 }
 

@@ -142,7 +142,7 @@ Routine RewardedAdCycle::Claim() {
     if (**answer == Reachability::Answer::Connected) {
         co_await Watch();
     } else {
-        toast->ShowBublinka({}, 5, PratciseBubbleDirection::BottomLeft);
+        toast->ShowBublinka(5, PratciseBubbleDirection::BottomLeft);
     }
     isClaiming = false;
     LookForVideo();

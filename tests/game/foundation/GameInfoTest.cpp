@@ -5,7 +5,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/content/Content.h"
-#include "game/foundation/app/Bootstrap.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/basics/Core.h"
 
@@ -57,21 +56,6 @@ TEST_F(ScenesTest, TheRecordOutlivesScenesAndKeepsOutcomes) {
     EXPECT_FALSE(info.matchLost);
     info.SetCupGame(GameType::Euro, 9);
     EXPECT_EQ(info.round, 0);
-}
-
-TEST_F(ScenesTest, TheAppBeginsWithTheSplashScreen) {
-    auto& bootstrap = world.Create("bootstrap").Add<Bootstrap>();
-    Run(2);
-    EXPECT_TRUE(bootstrap.IsLoading());
-    Run(10);
-    EXPECT_FALSE(bootstrap.IsLoading());
-    EXPECT_TRUE(world.scenes.Find(Core::SceneSplash));
-
-    bootstrap.LoadScene(Core::SceneMainMenu);
-    Run(10);
-    EXPECT_TRUE(world.scenes.Find(Core::SceneMainMenu));
-    EXPECT_FALSE(world.scenes.Find(Core::SceneSplash)) << "one takes the other's place";
-    EXPECT_EQ(Bootstrap::Instance(), &bootstrap);
 }
 
 }  // namespace

@@ -223,7 +223,7 @@ TEST_F(WindowsTest, WindowsFinishAtOnceWithoutAnAnimator) {
 
 TEST_F(WindowsTest, AToastGoesByItself) {
     auto& toast = Spawn<Bublinka>("dialogs/toast");
-    toast.ShowBublinka({}, 1);
+    toast.ShowBublinka(1);
     for (int i = 0; i < 30; ++i) toast.UpdateBublinka(), world.RunFrame();
     EXPECT_TRUE(toast.IsShown());
     EXPECT_FLOAT_EQ(toast.GetObject().Get<Group>()->alpha, 1);

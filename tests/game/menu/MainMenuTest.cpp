@@ -41,14 +41,6 @@ public:
     }
 };
 
-class Unbuilt final : public MenuMode {
-public:
-    Unbuilt() {
-        name = "test-unbuilt", title = "menu_soon";
-        type = GameModeType::DailyChallenges, game = GameType::DailyChallenge;
-    }
-};
-
 class MainMenuTest : public MenuFixture {
 protected:
     MainMenuTest() {
@@ -65,7 +57,6 @@ protected:
     const Joins<MenuMode, Season> season;
     const Joins<MenuMode, Career> career;
     const Joins<MenuMode, QuickMatch> quickMatch;
-    const Joins<MenuMode, Unbuilt> unbuilt;
 };
 
 // ---- Where he is taken ----
@@ -89,7 +80,6 @@ TEST_F(MainMenuTest, WhatWasLeftBehindLeadsSomewhere) {
          0,
          To::Shop,
          "test-season"},
-        {"a mode that is not built", {.game = GameType::DailyChallenge, .basicsDone = true}, 0, To::Home, ""},
         {"the season is over", {.finished = 3, .basicsDone = true}, 5, To::Finished, "test-season", true},
         {"with a trophy", {.finished = 3, .reward = 3, .basicsDone = true}, 5, To::Reward, "test-season", true},
         {"a league of the career", {.finished = 12, .basicsDone = true}, 5, To::Mode, "test-career", true},
@@ -154,7 +144,7 @@ TEST_F(MainMenuTest, BackLeadsHomeStepByStep) {
         Back();
         EXPECT_EQ(menu.Shown(), next);
     }
-    menu.Open("nobody-built-this");
+    menu.Open("nobody-knows-this");
     Run(0.5f);
     EXPECT_EQ(menu.Shown(), "home");
     EXPECT_FALSE(menu.BlockButtons());
