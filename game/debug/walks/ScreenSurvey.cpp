@@ -53,6 +53,7 @@ Routine ScreenSurvey::Travel() {
         }
     }
     watch->Tell();
+    if (wanted.empty()) unused.Tell();
     GetWorld().Quit();
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/debug/walks/MenuTrip.h"
 #include "game/debug/walks/ScreenWatch.h"
+#include "game/debug/walks/UnusedContent.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -36,6 +37,7 @@ private:
     Routine SeePages();
 
     MenuGuide guide{*this};
+    UnusedContent unused;
     Ref<ScreenWatch> watch;
     std::string wanted;           // a part; else all of it
     std::string language = "en";  // in which all is shown
