@@ -26,7 +26,7 @@ public:
     }
 
     void Init(const PratciseDefinition& level) override {
-        constexpr float kPace = 0.85f;
+        constexpr float kPace = 0.55f;
         constexpr Vec2 kBubble{0, -200};
         MiniGame::Init(level);
         losesAll = false;
@@ -131,7 +131,11 @@ private:
         }
         // Whoever is told again and again never sets off from a stand.
         const bool isOnHisWay = Defender().Controller()->IsMoving() && !Ball().IsMoving();
-        if (goesForBall && !isOnHisWay) Defender().MoveAndChangeState(Ball().Position(), false);
+        if (!goesForBall || isOnHisWay) return;
+        // Who is only told to reach a ball beside him has reached it already, and stands there for ever.
+        constexpr float kBeyond = 3;
+        const Vec3 ball = Flat(Ball().Position()), way = Normalized(ball - Flat(Defender().Position()));
+        Defender().MoveAndChangeState(ball + way * kBeyond, false);
     }
 
     void Guard() {
