@@ -26,13 +26,13 @@ public:
     }
 
     void Init(const PratciseDefinition& level) override {
-        constexpr float kPace = 0.55f;
+        const float pace = Controls().IsSwipe() ? 0.62f : 0.55f;  // a swipe shoots sooner than a button
         constexpr Vec2 kBubble{0, -200};
         MiniGame::Init(level);
         losesAll = false;
         players = {&CreatePlayer({.shoot = true, .special = true, .move = true, .trick = true, .swipeSlide = true})};
         Controls().LockJoystick(false);
-        CreateRival().Controller()->SetGlobalLocomotionSpeedMod(kPace);
+        CreateRival().Controller()->SetGlobalLocomotionSpeedMod(pace);
         Host().enemyPlayerSelector->ForceHide(true);
         ExplainGame(kBubble);
         Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltWithOffset);
