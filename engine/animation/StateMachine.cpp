@@ -115,6 +115,10 @@ void StateMachine::TryTransitions() {
         if (count > 1 && !info.interrupts) continue;
         if (Top().time < info.exitTime || !Holds(transition)) continue;
         for (const int trigger : transition.uses) values[size_t(trigger)] = 0;
+        // What may come at any time is an order. Who gives it does not wait for the last one any more.
+        if (info.from.empty()) {
+            for (PlayingState& each : std::span(playing).first(size_t(count))) each.isDone = true;
+        }
         const float ahead = Value(table->States()[size_t(transition.to)].offsetBy, 0);
         const double start = info.keepsPhase ? Top().time - std::floor(Top().time) : double(ahead);
         return Begin(transition.to, start + double(info.offset), info.blend);

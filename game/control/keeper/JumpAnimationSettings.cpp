@@ -10,6 +10,9 @@ namespace {
 constexpr float kOffsetMoveTimeMin = 0.1f;  // a shorter step is not worth it
 constexpr float kYDiffMax = 0.9f;
 
+/// He stands on his line and waits for nothing else, so these are quicker than any in open play.
+bool IsForPenalties(const ProceduralAnimation& save) { return save.stateName.starts_with("Penalty "); }
+
 /// Tries one save against one shot.
 class Trial {
 public:
@@ -38,7 +41,7 @@ public:
 
 private:
     bool IsAllowed() const {
-        if (!save.active || (at.isPenalty && !save.allowPenalty)) return false;
+        if (!save.active || !(at.isPenalty ? save.allowPenalty : !IsForPenalties(save))) return false;
         const auto side = at.IsLeft() ? ProceduralEventType::Left : ProceduralEventType::Right;
         const bool isOtherSide = save.jumpEventType != side && save.jumpEventType != ProceduralEventType::Center;
         return !isOtherSide && (!at.hint || *at.hint == side);
@@ -147,7 +150,7 @@ private:
 SaveKind KindOf(const ProceduralAnimation& save) {
     static constexpr std::pair<std::string_view, SaveKind> kKinds[] = {
         {"Catch Left Low 2", SaveKind::Block}, {"Catch Right Low 2", SaveKind::Block}, {"Catch ", SaveKind::Catch},
-        {"Punch ", SaveKind::Punch},           {"Kick Save ", SaveKind::Kick},
+        {"Punch ", SaveKind::Punch},           {"Penalty ", SaveKind::Punch},          {"Kick Save ", SaveKind::Kick},
     };
     for (const auto& [name, kind] : kKinds) {
         if (save.stateName.starts_with(name)) return kind;

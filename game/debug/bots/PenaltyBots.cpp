@@ -15,16 +15,16 @@ public:
     Routine Play(const LevelView& level) override { return level.host->ShootsPenalty() ? Shoot(level) : Dive(level); }
 
 private:
-    /// Into either corner.
+    /// Into either corner. Only a machine knows that a keeper reaches neither height between his two dives.
     static Routine Shoot(const LevelView& level) {
-        constexpr float kSettling = 0.5f, kHold = 0.9f, kSwipe = 0.25f, kYaw = 20, kElevation = 14;
+        constexpr float kSettling = 0.5f, kHold = 0.9f, kSwipe = 0.25f, kYaw = 20;
         constexpr Vec3 kCorner{100, 2.2f, 6};
-        const float side = AnySide(level);
+        const float side = AnySide(level), elevation = level.thumbs.IsClumsy() ? 14 : 10;
         co_await Seconds(kSettling);
         if (level.Swipes()) {
             co_await level.thumbs.Swipe(level.Ball().Position(), kCorner * Vec3(1, 1, side), kSwipe, 1);
         } else {
-            co_await TurnArrow(level.thumbs, {-side * kYaw, kElevation});
+            co_await TurnArrow(level.thumbs, {-side * kYaw, elevation});
             co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
         }
     }

@@ -119,6 +119,9 @@ void ReplayManager::Close() {
     for (const Ref<Component>& component : std::exchange(hidden, {})) {
         if (component) component->SetEnabled(true);
     }
+    for (const auto& [trail, width] : std::exchange(thinned, {})) {
+        if (trail) trail->width = width;
+    }
     replayCanvas->SetEnabled(false);
     Shown::ended.Raise({.what = "replay", .at = since, .seconds = shownSeconds, .byTap = byTap});
 }
@@ -133,7 +136,8 @@ void ReplayManager::HideOthers() {
         if (canvas.place != CanvasPlace::World && !canvas.IsNested() && &canvas != replayCanvas) hide(canvas);
     });
     GetWorld().ForEach<Line>(hide);
-    GetWorld().ForEach<Trail>(hide);
+    // Switched off, a trail would forget its way and begin anew behind a ball that flies on.
+    GetWorld().ForEach<Trail>([this](Trail& trail) { thinned.emplace_back(&trail, std::exchange(trail.width, 0.0f)); });
     hide(match->CameraFollow());  // who goes on where he was
 }
 

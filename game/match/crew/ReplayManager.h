@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/animation/Shots.h"
+#include "engine/draw/Effects.h"
 #include "engine/ui/Widgets.h"
 #include "game/match/crew/ReplayObject.h"
 #include "game/match/director/MatchCrew.h"
@@ -64,6 +65,7 @@ private:
     bool isOpen = false;    // old frames: the world stands still for it
     bool plays = false;
     std::vector<Ref<Component>> hidden;
+    std::vector<std::pair<Ref<Trail>, float>> thinned;  // with their usual width
     double since = 0, shownSeconds = 0;
 };
 

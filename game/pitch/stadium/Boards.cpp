@@ -66,6 +66,14 @@ Asset<Picture> Boards::PictureOf(std::span<const std::string> sponsors) {
     return Asset<Picture>(address);
 }
 
+std::shared_ptr<const Picture> Boards::Blank(size_t sponsors) {
+    constexpr int kRows = 8;  // of each, or colours would run into each other
+    auto strip = std::make_shared<Picture>(1, kRows * int(sponsors));
+    strip->repeats = true;
+    for (int y = 0; y < strip->height; ++y) strip->Set(0, y, kLooks[size_t(y / kRows) % std::size(kLooks)].ground);
+    return strip;
+}
+
 void Boards::Add(Mesh& mesh, Vec3 center, float yaw, size_t first, size_t count) {
     const Vec3 ahead = FromYaw(yaw), right = glm::cross(ahead, kUp) * (kSize.x / 2);  // of who reads it
     const Vec3 up = kUp * (kSize.y / 2);

@@ -13,7 +13,7 @@ namespace {
 const Register<StadiumScenery> kRegistered;
 
 constexpr float kHalfLength = 100, kHalfWidth = 60;
-constexpr float kGrass = 13;  // beyond the lines
+constexpr float kGrass = 13;                               // beyond the lines
 constexpr float kBoardsBehind = 7, kBoardsBeside = 10.5f;  // assistants run before those on the sides
 
 }  // namespace
@@ -128,8 +128,7 @@ void StadiumScenery::BuildBoards() {
     Object& shown = Show("Faces", std::move(faces), {}, boards);
     Material& material = shown.Get<Model>()->materials[0];
     material.shading = Shading::Unlit;
-    material.picture = Boards::PictureOf(sponsors);
-    material.picture.Begin();
+    material.picture.TurnTo(Boards::PictureOf(sponsors), Boards::Blank(sponsors.size()));
     shown.Add<BannerScript>().numberOfBanners = int(sponsors.size());
 }
 

@@ -26,13 +26,13 @@ public:
     }
 
     void Init(const PratciseDefinition& level) override {
-        constexpr float kPace = 0.85f;
+        const float pace = Controls().IsSwipe() ? 0.62f : 0.55f;  // a swipe shoots sooner than a button
         constexpr Vec2 kBubble{0, -200};
         MiniGame::Init(level);
         losesAll = false;
         players = {&CreatePlayer({.shoot = true, .special = true, .move = true, .trick = true, .swipeSlide = true})};
         Controls().LockJoystick(false);
-        CreateRival().Controller()->SetGlobalLocomotionSpeedMod(kPace);
+        CreateRival().Controller()->SetGlobalLocomotionSpeedMod(pace);
         Host().enemyPlayerSelector->ForceHide(true);
         ExplainGame(kBubble);
         Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltWithOffset);
@@ -131,7 +131,11 @@ private:
         }
         // Whoever is told again and again never sets off from a stand.
         const bool isOnHisWay = Defender().Controller()->IsMoving() && !Ball().IsMoving();
-        if (goesForBall && !isOnHisWay) Defender().MoveAndChangeState(Ball().Position(), false);
+        if (!goesForBall || isOnHisWay) return;
+        // Who is only told to reach a ball beside him has reached it already, and stands there for ever.
+        constexpr float kBeyond = 3;
+        const Vec3 ball = Flat(Ball().Position()), way = Normalized(ball - Flat(Defender().Position()));
+        Defender().MoveAndChangeState(ball + way * kBeyond, false);
     }
 
     void Guard() {

@@ -25,7 +25,8 @@ public:
     }
 
     void Init(const PratciseDefinition& level) override {
-        constexpr float kPace = 0.75f;
+        // Who swipes aims his slide, the others slide where they run.
+        const float pace = Controls().IsSwipe() ? 0.9f : 0.75f;
         constexpr Vec2 kBubble{0, -300};
         MiniGame::Init(level);
         losesAll = false;
@@ -35,7 +36,7 @@ public:
         std::vector<SoccerPlayer*> men;
         for (size_t i = 0; i < places.size(); ++i) {
             men.push_back(&CreateFootballer(*teamB, int(i) + 1));
-            men.back()->Controller()->SetGlobalLocomotionSpeedMod(kPace);
+            men.back()->Controller()->SetGlobalLocomotionSpeedMod(pace);
         }
         teamB->SetPlayers(men);
         attackers.assign(men.begin(), men.end());

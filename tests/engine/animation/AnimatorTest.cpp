@@ -12,14 +12,15 @@ using namespace Corvane::Engine;
 namespace {
 
 constexpr const char* kKicker = R"json({
-    "parameters": { "kick": "trigger", "shut": false },
+    "parameters": { "kick": "trigger", "halt": "trigger", "shut": false },
     "states": [
         { "name": "Stand" },
         { "name": "kick", "done": "Kicked", "enter": "Witness.Note(1)", "exit": "Witness.Note(2)" },
         { "name": "quick", "clip": "kick", "speed": 4 }
     ],
     "transitions": [ { "from": ["Stand"], "to": "kick", "when": ["kick"], "blend": 0.1 },
-                     { "from": ["kick"], "to": "Stand", "exitTime": 1, "blend": 0.1 } ],
+                     { "from": ["kick"], "to": "Stand", "exitTime": 1, "blend": 0.1 },
+                     { "to": "Stand", "when": ["halt"], "blend": 0.1, "interrupts": true } ],
     "clips": [
         { "name": "Stand", "loops": true },
         { "name": "kick", "length": 0.5, "rootForward": { "linear": [[0, 0], [1, 2]] }, "rootTurn": [[0.9, 0], [1, 90]],
@@ -137,7 +138,11 @@ TEST_F(AnimatorTest, TellsStatesThenEventsToTheObject) {
     EXPECT_EQ(Witness::Take(), "-Stand Kicked(7) Cheer ") << "with a number or without; nobody needs to listen";
     Run(20);
     EXPECT_EQ(Witness::Take(), "+Stand -kick 2 ");
-    EXPECT_EQ(log, "");
+    animator.SetTrigger("kick");
+    Run(2);
+    animator.SetTrigger("halt");
+    Run(10);
+    EXPECT_EQ(log, "") << "who orders it at any time does not wait for the kick";
     animator.Play("kick");
     animator.Play("Stand");
     Run(1);

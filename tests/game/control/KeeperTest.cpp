@@ -155,6 +155,18 @@ TEST_F(KeeperTest, SavesByPlace) {
     }
 }
 
+TEST_F(KeeperTest, ReachesPenaltiesBesideThePost) {
+    for (const bool isPenalty : {true, false}) {
+        match.gameState = isPenalty ? GameState::PenaltyAttacking : GameState::Match;
+        controller->ResetPosition(true);
+        Run(2.5f);
+        Put({81, 0.43f, 0});
+        ball->SetPreviousOwner(shooter);
+        ball->PenaltyShoot({19, 6}, 0.5f, false);
+        EXPECT_EQ(AwaitSave().starts_with("Penalty "), isPenalty);
+    }
+}
+
 TEST_F(KeeperTest, PlaysASaveOnDemand) {
     for (const auto& [type, save] : {std::pair{0, "Catch Left Low 1"}, std::pair{14, "Punch Right High 2"}}) {
         controller->DoJump(keeper->Position(), type);

@@ -43,10 +43,12 @@ TEST_F(BoardsTest, TheirPictureHasAStripForEachSponsor) {
     while (!load->IsDone()) world.RunFrame();
     ASSERT_TRUE(shown.Get());
     const Picture& strip = *shown.Get();
+    const auto blank = Boards::Blank(sponsors.size());
     const int height = strip.height / int(sponsors.size());
     for (int i = 0; i < int(sponsors.size()); ++i) {
         int letters = 0;
         const Color ground = strip.At(2, height * i + 2);
+        EXPECT_EQ(ground, blank->At(0, blank->height / int(sponsors.size()) * i)) << "as long as it is not painted";
         for (int x = 0; x < strip.width; ++x) {
             const Color found = strip.At(x, height * i + height / 2);
             letters += std::abs(found.r - ground.r) + std::abs(found.b - ground.b) > 0.2f;

@@ -38,12 +38,14 @@ private:
 
     /// Too near to turn, he stops first, or he would circle round the ball for ever.
     static Routine Fetch(const LevelView& level) {
-        constexpr float kNear = 5, kBeside = 50, kStop = 0.4f;
+        constexpr float kNear = 5, kBeside = 50, kStop = 0.4f, kTurn = 0.3f;
         const Object& man = level.Man().GetObject();
         const Vec3 way = Flat(level.Ball().Position() - man.Position());
         if (glm::length(way) < kNear && std::abs(DeltaAngle(man.Heading(), Yaw(way))) > kBeside) {
             level.thumbs.LetGo();
             co_await Seconds(kStop);
+            level.RunTo(level.Ball().Position());
+            co_await Seconds(kTurn);
         }
         level.RunTo(level.Ball().Position());
     }
