@@ -41,6 +41,7 @@ public:
     }
 
     bool HasKit() const { return hasKit; }
+    void ForgetTroubles() { stuck = 0; }
 
     /// Plays, claims everything, and waits for midnight before the open screen.
     Routine SpendDay(MenuGuide& walker) {
@@ -69,6 +70,7 @@ private:
 
     Routine Claim(int slot) {
         const DailyQuestProgressItem quest = *Progress().Quests().Find(slot);
+        if (quest.claimed) co_return;  // before he was interrupted
         const DailyQuestRewardProgressItem* reward = Progress().ActiveReward();
         const int before = Currency::Instance().Coins();
         paid.reset();
@@ -116,7 +118,10 @@ class QuestStop final : public TourStop {
 public:
     QuestStop() { name = "quests"; }
     bool IsDone() const override { return days.HasKit(); }
-    Routine Step(TourGuide& guide) override { return days.SpendDay(guide); }
+    Routine Step(TourGuide& guide) override {
+        days.ForgetTroubles();
+        return days.SpendDay(guide);
+    }
 
 private:
     QuestWalk days;

@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "engine/app/Album.h"
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "engine/device/DataFolder.h"
@@ -31,10 +32,19 @@ class FirstLevelStop final : public TourStop {
 public:
     FirstLevelStop() { name = "first-level"; }
     bool IsDone() const override { return CareerProgress::Instance().IsCompleted(1); }
-    Routine Step(TourGuide&) override {
-        const auto load = World::Get().scenes.Load("splash");
-        co_await load;
-        co_await Until([] { return MainMenu::Instance() != nullptr; });
+    /// Where the way on cannot be loaded, he taps again.
+    Routine Step(TourGuide& guide) override {
+        constexpr const char* kTap = "Splash/Tap";
+        bool isThere = false;
+        while (!isThere) {
+            const auto load = World::Get().scenes.Load("splash");
+            co_await load;
+            isThere = load->Succeeded();
+        }
+        while (!MainMenu::Instance()) {
+            co_await RealSeconds(1);
+            if (guide.Hands().CanTouch(kTap)) co_await guide.Hands().Tap(kTap);
+        }
     }
 };
 const Joins<TourStop, FirstLevelStop> kFirstLevel;
@@ -72,8 +82,8 @@ public:
         constexpr double kPatience = 1800;
         record.CountFrame();
         if (GetWorld().clock.RealTime() < lastSave + kPatience) return;
-        TellStuck();
-        End(false);
+        if (!isHanging) TellStuck();
+        if (std::exchange(isHanging, true)) End(false);
     }
 
 private:
@@ -126,6 +136,7 @@ private:
 
     void TellStuck() {
         ++stuck;
+        GetWorld().Use<Album>().Keep("stuck");
         const MainMenu* menu = MainMenu::Instance();
         Report(Format("stuck at={0} shows={1}", stop ? stop->name : "splash", menu ? menu->Shown() : "no menu"));
     }
@@ -150,6 +161,7 @@ private:
     bool isShort = false;
     TourStop* stop = nullptr;
     int stuck = 0;
+    bool isHanging = false;
     double lastSave = 0;
 };
 

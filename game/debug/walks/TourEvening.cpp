@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "game/catalogue/CareerDatabase.h"
 #include "game/catalogue/DailyChallengeDatabase.h"
+#include "game/catalogue/PratciseDatabase.h"
 #include "game/debug/walks/MenuVisit.h"
 #include "game/debug/walks/TourGuide.h"
 #include "game/debug/walks/TourRecord.h"
@@ -75,7 +76,10 @@ private:
     }
     static std::vector<CareerDefinition> TrainingLevels() {
         std::vector<CareerDefinition> levels = Database::Get<CareerDatabase>().AllLevels();
-        std::erase_if(levels, [](const CareerDefinition& node) { return node.type != CareerNodeType::Pratcise; });
+        std::erase_if(levels, [](const CareerDefinition& node) {
+            const PratciseDefinition* drill = Database::Get<PratciseDatabase>().GetPratciseById(node.pratciseId);
+            return node.type != CareerNodeType::Pratcise || !drill || drill->matchId != 0;
+        });
         return levels;
     }
 
