@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include "engine/draw/GrassTile.h"
+#include "engine/draw/MeshMaker.h"
 
 namespace Corvane::Engine {
 
@@ -48,6 +49,7 @@ const Bounds& ModelPass::BoundsOf(const std::shared_ptr<const Mesh>& mesh) {
 template <class Add>
 void ModelPass::EachSeen(const View& view, Add&& add) {
     poses.clear();
+    world.Use<MeshMaker>().Serve();
     world.ForEach<Model>([&](Model& model) {
         if (!view.Shows(model) || !model.mesh) return;
         const auto* body = dynamic_cast<const SkinnedModel*>(&model);
