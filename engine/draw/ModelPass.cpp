@@ -84,10 +84,10 @@ void ModelPass::Gather(const View& view) {
     });
     // What is near hides what is far; the grass lies behind everything.
     std::ranges::sort(solid, {}, [](const Part& part) {
-        return std::tuple(part.material->shading == Shading::Grass, part.distance, part.model, part.first);
+        return std::tuple(part.material->shading == Shading::Grass, part.distance, part.model->EntityId(), part.first);
     });
     std::ranges::sort(transparent, {},
-                      [](const Part& part) { return std::tuple(-part.distance, part.model, part.first); });
+                      [](const Part& part) { return std::tuple(-part.distance, part.model->EntityId(), part.first); });
     SendPoses();
 }
 
