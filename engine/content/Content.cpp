@@ -43,7 +43,7 @@ void Content::SetFolder(std::filesystem::path value) {
 
 std::shared_ptr<const Json> Content::Document(std::string_view address) {
     if (const auto known = documents.find(address); known != documents.end()) return known->second;
-    const std::filesystem::path file = folder / (std::string(address) + ".json");
+    const std::filesystem::path file = FileFor(std::string(address) + ".json");
     const ReadAhead::Reading* const ahead = world.Use<ReadAhead>().Find(file);
     const auto& [document, problem] = ahead ? *ahead : ReadAhead::Reading::Of(file);
     if (!document && problem.empty()) return nullptr;
