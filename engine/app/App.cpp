@@ -12,6 +12,7 @@
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "engine/content/Picture.h"
+#include "engine/content/ReadAhead.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/Window.h"
@@ -52,7 +53,9 @@ public:
 
 private:
     void Prepare() {
-        world.Use<Content>();
+        for (const char* folder : {"scenes", "databases", "templates", "machines"}) {
+            world.Use<ReadAhead>().Begin(folder);
+        }
         world.Use<DataFolder>().SetPath(options.data.empty() ? DataFolder::OfUser(title) : options.data);
         world.Use<Screen>().size = options.size;
         world.Use<Screen>().insets = options.insets;

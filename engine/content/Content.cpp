@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Log.h"
+#include "engine/content/ReadAhead.h"
 
 namespace Corvane::Engine {
 
@@ -42,10 +43,10 @@ void Content::SetFolder(std::filesystem::path value) {
 
 std::shared_ptr<const Json> Content::Document(std::string_view address) {
     if (const auto known = documents.find(address); known != documents.end()) return known->second;
-    const auto bytes = Bytes(std::string(address) + ".json");
-    if (!bytes) return nullptr;
-    std::string problem;
-    const std::shared_ptr<const Json> document = ParseJson(*bytes, &problem);
+    const std::filesystem::path file = FileFor(std::string(address) + ".json");
+    const ReadAhead::Reading* const ahead = world.Use<ReadAhead>().Find(file);
+    const auto& [document, problem] = ahead ? *ahead : ReadAhead::Reading::Of(file);
+    if (!document && problem.empty()) return nullptr;
     if (!document) Log::Error(std::string(address) + ": " + problem);
     return documents[std::string(address)] = document;
 }

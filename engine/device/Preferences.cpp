@@ -30,12 +30,42 @@ bool IsSound(std::string text) {
 
 }  // namespace
 
+/// First the version before becomes the one that holds now: files that it names may be written over next.
+struct Preferences::Writing {
+    std::filesystem::path file;
+    Values before, values;  // without the names that the companion gave, and with them
+    bool isAccompanied;
+    std::string text;
+    SafeWrites others, own;
+    bool isRefused = false;  // by the companion
+    std::shared_ptr<Workers::Job> job;
+
+    // What came of it:
+    bool areOthersWritten = false, isOnDisk = false, isInPlace = false;
+
+    /// On any thread.
+    void Write() {
+        if (isRefused || !(areOthersWritten = others.Finish())) return;
+        text = TextOf(values);
+        own.Add(file, text);
+        isOnDisk = own.Finish();
+        // Memory follows the file that stands there, even if nobody can say whether it would outlast a power cut.
+        isInPlace = isOnDisk || ReadFile(file) == text;
+    }
+};
+
 Preferences::Preferences(World& world)
-    : file(world.Use<DataFolder>().Path() / "preferences.json"), fileBefore(file.parent_path() / "preferences-1.json") {
+    : world(world),
+      file(world.Use<DataFolder>().Path() / "preferences.json"),
+      fileBefore(file.parent_path() / "preferences-1.json") {
     Load();
     world.pauseChanged.Subscribe(this, [this](bool) { Flush(); });
     world.focusChanged.Subscribe(this, [this](bool) { Flush(); });
     world.quitting.Subscribe(this, [this] { Flush(); });
+    world.On(Phase::Input, [this] {
+        if (saving && this->world.workers.IsDone(*saving->job)) Settle();
+        if (!saving && std::exchange(savesAgain, false)) Save();
+    });
 }
 
 // ---- Reading ----
@@ -47,7 +77,7 @@ void Preferences::Load() {
     writtenBefore = ReadFile(fileBefore).value_or("");
     if (Read(written)) {
         // Damage may have hidden the hash itself. With saves at stake, the next damage shall find one again.
-        if (!written.starts_with(kHead) && !writtenBefore.empty()) Replace(Text());
+        if (!written.starts_with(kHead) && !writtenBefore.empty()) Replace(TextOf(values));
         return;
     }
     if (isThere) {
@@ -117,7 +147,7 @@ void Preferences::Clear() {
 
 // ---- Writing ----
 
-std::string Preferences::Text() const {
+std::string Preferences::TextOf(const Values& values) {
     Json document = {{std::string(kHashKey), ""}};
     for (const auto& [key, value] : values) {
         std::visit([&](const auto& held) { document[key] = held; }, value);
@@ -126,43 +156,74 @@ std::string Preferences::Text() const {
     return text.insert(kHead.size(), HashOf(text));
 }
 
-bool Preferences::Flush() {
-    if (holds > 0) return true;
+/// None if there is nothing to write, or not yet.
+std::shared_ptr<Preferences::Writing> Preferences::BeginWriting() {
+    if (holds > 0) return nullptr;
     const bool isAccompanied = companion && companion->IsDirty();
-    if (!isDirty && !isAccompanied) return true;
+    if (!isDirty && !isAccompanied) return nullptr;
 
-    Hold();  // whoever flushes while he writes is already heard
-    const auto valuesBefore = values;
-    std::optional<SafeWrites::Failure> problem;
-    const bool isOnDisk = Write(isAccompanied, problem);
-    // Memory follows the file that stands there, even if nobody can say whether it would outlast a power cut.
-    if (!isOnDisk && ReadFile(file) != Text()) values = valuesBefore;
-    isDirty = !isOnDisk;
-    if (problem) Log::Error("the disk refuses to write " + problem->file.string());
-    if (isAccompanied) companion->Ended(isOnDisk, problem);
-    Release();
-    return isOnDisk;
-}
-
-bool Preferences::Write(bool isAccompanied, std::optional<SafeWrites::Failure>& problem) {
     std::error_code error;
     if (!isAccompanied) std::filesystem::create_directories(file.parent_path(), error);  // others miss their files too
+    Hold();  // whoever flushes while he writes is already heard
+    auto writing = std::make_shared<Writing>();
+    writing->file = file;
+    writing->before = values;
+    writing->isAccompanied = isAccompanied;
+    if (!written.empty() && writtenBefore != written) writing->others.Add(fileBefore, written);
+    writing->isRefused = isAccompanied && !companion->Write(writing->others);
+    writing->values = values;
+    isDirty = false;
+    Release();
+    return writing;
+}
 
-    // First the version before becomes the one that holds now: files that it names may be written over next.
-    SafeWrites others;
-    const bool isBehind = !written.empty() && writtenBefore != written;
-    const bool areOthersWritten = (!isBehind || others.Add(fileBefore, written)) &&
-                                  (!isAccompanied || companion->Write(others)) && others.Finish();
-    problem = others.Problem();
-    if (!areOthersWritten) return false;
-    if (isBehind) writtenBefore = written;
+void Preferences::EndWriting(const Writing& writing) {
+    if (writing.areOthersWritten && !written.empty()) writtenBefore = written;
+    if (writing.isInPlace) written = writing.text;
+    if (!writing.isInPlace) {  // what the companion named is not there
+        for (const auto& [key, value] : writing.values) {
+            const auto before = writing.before.find(key);
+            const auto now = values.find(key);
+            if (now == values.end() || now->second != value) continue;
+            if (before == writing.before.end())
+                values.erase(now);
+            else
+                now->second = before->second;
+        }
+        for (const auto& [key, value] : writing.before) {
+            if (!writing.values.contains(key)) values.emplace(key, value);
+        }
+    }
+    isDirty |= !writing.isOnDisk;
+    const auto& problem = writing.others.Problem() ? writing.others.Problem() : writing.own.Problem();
+    if (problem) Log::Error("the disk refuses to write " + problem->file.string());
+    if (!writing.isAccompanied) return;
+    Hold();
+    companion->Ended(writing.isOnDisk, problem);
+    Release();
+}
 
-    SafeWrites own;
-    const std::string text = Text();
-    const bool isWritten = own.Add(file, text) && own.Finish();
-    problem = own.Problem();
-    if (isWritten || ReadFile(file) == text) written = text;
-    return isWritten;
+bool Preferences::Flush() {
+    Settle();
+    const auto writing = BeginWriting();
+    if (!writing) return true;
+    writing->Write();
+    EndWriting(*writing);
+    return writing->isOnDisk;
+}
+
+bool Preferences::Save() {
+    if (!world.isWatched) return Flush();
+    if (saving) return savesAgain = true;
+    saving = BeginWriting();
+    if (saving) saving->job = world.workers.Begin([to = saving.get()] { to->Write(); });
+    return true;
+}
+
+void Preferences::Settle() {
+    if (!saving) return;
+    world.workers.Finish(*saving->job);
+    EndWriting(*std::exchange(saving, nullptr));
 }
 
 }  // namespace Corvane::Engine

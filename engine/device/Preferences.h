@@ -25,6 +25,11 @@ public:
 
     /// False if the disk refuses; the values stay in memory and go with the next flush.
     bool Flush();
+    /// A flush within a frame: while somebody plays, a worker waits for the disk, and the answer is true. What changes
+    /// meanwhile follows when that is done.
+    bool Save();
+    /// Waits for what Save began. Whoever reads files that the values name does so first.
+    void Settle();
 
     /// Until as many releases, a flush writes nothing and answers true.
     void Hold() { ++holds; }
@@ -37,26 +42,35 @@ public:
         virtual bool IsDirty() = 0;
         /// Adds files that the values on the disk do not name, and makes the values name them. False stops the flush.
         virtual bool Write(SafeWrites& files) = 0;
-        /// Told what stopped the flush, if anything did; then the values are as they were.
+        /// Told what stopped the flush, if anything did; then the values name what they did before.
         virtual void Ended(bool isOnDisk, const std::optional<SafeWrites::Failure>& problem) = 0;
     };
-    void SetCompanion(Companion* value) { companion = value; }
+    void SetCompanion(Companion* value) {
+        Settle();
+        companion = value;
+    }
 
 private:
     using Value = std::variant<int, std::string>;
+    using Values = std::map<std::string, Value, std::less<>>;
+    struct Writing;  // a flush on its way
     void Set(std::string_view key, Value value);
     void Load();
     bool Read(const std::string& text);
     void Replace(const std::string& text);
-    std::string Text() const;
-    bool Write(bool isAccompanied, std::optional<SafeWrites::Failure>& problem);
+    static std::string TextOf(const Values& values);
+    std::shared_ptr<Writing> BeginWriting();
+    void EndWriting(const Writing& writing);
 
+    World& world;
     std::filesystem::path file, fileBefore;
-    std::map<std::string, Value, std::less<>> values;
+    Values values;
     std::string written, writtenBefore;  // what these files hold
     Companion* companion = nullptr;
+    std::shared_ptr<Writing> saving;  // by a worker
     int holds = 0;
     bool isDirty = false;
+    bool savesAgain = false;
 };
 
 }  // namespace Corvane::Engine

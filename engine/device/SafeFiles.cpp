@@ -3,6 +3,7 @@
 #include <cerrno>
 #include <fstream>
 #include <set>
+#include <utility>
 
 #include <fcntl.h>
 #include <unistd.h>
@@ -46,7 +47,12 @@ bool SafeWrites::Refuse(const fs::path& file) {
     return false;
 }
 
-bool SafeWrites::Add(const fs::path& file, std::string_view bytes, bool isPrivate) {
+void SafeWrites::Add(const fs::path& file, std::string_view bytes, bool isPrivate) {
+    additions.push_back({file, std::string(bytes), isPrivate});
+}
+
+bool SafeWrites::WriteBeside(const Addition& addition) {
+    const auto& [file, bytes, isPrivate] = addition;
     const fs::path name = UnfinishedName(file);
     unlink(name.c_str());  // one that an interrupted run left might be open to others
     const int descriptor = open(name.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, isPrivate ? 0600 : 0644);
@@ -59,6 +65,9 @@ bool SafeWrites::Add(const fs::path& file, std::string_view bytes, bool isPrivat
 }
 
 bool SafeWrites::Finish() {
+    for (const Addition& addition : std::exchange(additions, {})) {
+        if (!WriteBeside(addition)) return false;
+    }
     std::set<fs::path> folders;
     while (!unfinished.empty()) {
         const fs::path& file = unfinished.front();
@@ -76,7 +85,8 @@ bool WriteFileSafely(const fs::path& file, std::string_view bytes, bool isPrivat
     std::error_code error;
     fs::create_directories(FolderOf(file), error);
     SafeWrites writes;
-    const bool isWritten = writes.Add(file, bytes, isPrivate) && writes.Finish();
+    writes.Add(file, bytes, isPrivate);
+    const bool isWritten = writes.Finish();
     if (!isWritten) errno = writes.Problem()->error;
     return isWritten;
 }

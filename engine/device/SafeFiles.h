@@ -8,8 +8,8 @@
 
 namespace Corvane::Engine {
 
-/// Replaces files without ever leaving half of one. Each is first written beside the old one and flushed to the disk;
-/// Finish puts all in place, in the order in which they were added.
+/// Replaces files without ever leaving half of one. All are first written beside the old ones and flushed to the disk,
+/// then put in place, in the order in which they were added.
 class SafeWrites {
 public:
     SafeWrites() = default;
@@ -17,9 +17,9 @@ public:
     SafeWrites& operator=(const SafeWrites&) = delete;
     ~SafeWrites();  ///< takes back what was not finished
 
-    /// Only its owner can read a private file.
-    bool Add(const std::filesystem::path& file, std::string_view bytes, bool isPrivate = false);
-    /// True once all of them outlast a power cut.
+    /// Only its owner can read a private file. The disk hears of it in Finish.
+    void Add(const std::filesystem::path& file, std::string_view bytes, bool isPrivate = false);
+    /// On any thread. True once all of them outlast a power cut.
     bool Finish();
 
     /// What the disk refused, with the system's number for the reason.
@@ -30,8 +30,15 @@ public:
     const std::optional<Failure>& Problem() const { return failure; }
 
 private:
+    struct Addition {
+        std::filesystem::path file;
+        std::string bytes;
+        bool isPrivate;
+    };
+    bool WriteBeside(const Addition& addition);
     bool Refuse(const std::filesystem::path& file);
 
+    std::vector<Addition> additions;
     std::vector<std::filesystem::path> unfinished;
     std::optional<Failure> failure;
 };

@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include "engine/draw/GrassTile.h"
+#include "engine/draw/MeshMaker.h"
 
 namespace Corvane::Engine {
 
@@ -48,6 +49,7 @@ const Bounds& ModelPass::BoundsOf(const std::shared_ptr<const Mesh>& mesh) {
 template <class Add>
 void ModelPass::EachSeen(const View& view, Add&& add) {
     poses.clear();
+    world.Use<MeshMaker>().Serve();
     world.ForEach<Model>([&](Model& model) {
         if (!view.Shows(model) || !model.mesh) return;
         const auto* body = dynamic_cast<const SkinnedModel*>(&model);
@@ -82,10 +84,10 @@ void ModelPass::Gather(const View& view) {
     });
     // What is near hides what is far; the grass lies behind everything.
     std::ranges::sort(solid, {}, [](const Part& part) {
-        return std::tuple(part.material->shading == Shading::Grass, part.distance, part.model, part.first);
+        return std::tuple(part.material->shading == Shading::Grass, part.distance, part.model->EntityId(), part.first);
     });
     std::ranges::sort(transparent, {},
-                      [](const Part& part) { return std::tuple(-part.distance, part.model, part.first); });
+                      [](const Part& part) { return std::tuple(-part.distance, part.model->EntityId(), part.first); });
     SendPoses();
 }
 

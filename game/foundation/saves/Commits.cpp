@@ -9,7 +9,10 @@ namespace Corvane::KeldarFootball {
 
 SaveTogether::SaveTogether() { World::Get().Use<Preferences>().Hold(); }
 SaveTogether::~SaveTogether() {
-    if (isOpen) Commit();
+    if (!isOpen) return;
+    auto& preferences = World::Get().Use<Preferences>();
+    preferences.Release();
+    preferences.Save();
 }
 
 bool SaveTogether::Commit() {
@@ -22,7 +25,7 @@ bool CommittedStore::SaveChanges() {
     if (!_mayWrite) return _isDirty = false;
     _isDirty = true;
     Commits::Instance().Join(*this);
-    return World::Get().Use<Preferences>().Flush();
+    return World::Get().Use<Preferences>().Save();
 }
 
 // ---- The commit ----
@@ -38,7 +41,8 @@ void Commits::Join(CommittedStore& store) {
 int Commits::Number() const { return preferences.GetInt(TwinFiles::CommitKey); }
 
 bool Commits::Add(const TwinFiles& files, std::string_view bytes, bool isPrivate) {
-    return writes && files.Write(*writes, bytes, isPrivate);
+    if (writes) files.Write(*writes, bytes, isPrivate);
+    return writes;
 }
 
 bool Commits::IsDirty() {

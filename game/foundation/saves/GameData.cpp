@@ -58,6 +58,6 @@ bool GameData::RemoveKey(std::string_view key) {
     return true;
 }
 
-bool GameData::ApplyChanges() { return Store().Flush(); }
+bool GameData::ApplyChanges() { return Store().Save(); }
 
 }  // namespace Corvane::KeldarFootball

@@ -47,14 +47,13 @@ int TwinFiles::CurrentIndex() const {
     return std::clamp(Store().GetInt(indexKey), 0, Core::ProgressSaveMaxBackupCount);
 }
 
-bool TwinFiles::Write(SafeWrites& files, std::string_view bytes, bool isPrivate) const {
+void TwinFiles::Write(SafeWrites& files, std::string_view bytes, bool isPrivate) const {
     const int old = CurrentIndex(), next = Other(old);
-    if (!files.Add(FileOf(next), bytes, isPrivate)) return false;
+    files.Add(FileOf(next), bytes, isPrivate);
     Store().SetInt(indexKey, next);
     Store().SetText(HashKey(next), Utils::Md5Sum(bytes));
     // The old file is written over next time. Without a hash it is sound whichever of its contents is found then.
     Store().Remove(HashKey(old));
-    return true;
 }
 
 TwinFiles::Look TwinFiles::LookAt(int index, const Take& take) const {
@@ -70,6 +69,7 @@ TwinFiles::Look TwinFiles::LookAt(int index, const Take& take) const {
 }
 
 TwinFiles::Outcome TwinFiles::Load(const Take& take, std::optional<LoadResponse>& problem) const {
+    Store().Settle();
     int current = CurrentIndex();
     if (!Store().Has(indexKey)) {  // the preferences were lost, or nothing was ever saved
         for (const int index : {0, 1}) {

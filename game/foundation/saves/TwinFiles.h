@@ -31,7 +31,7 @@ public:
     int CurrentIndex() const;
 
     /// Adds the file that is not current, and makes the preferences name it: for good with their next flush.
-    bool Write(SafeWrites& files, std::string_view bytes, bool isPrivate) const;
+    void Write(SafeWrites& files, std::string_view bytes, bool isPrivate) const;
 
     /// Is given the bytes that a file should hold. Says whether they can be used, and by which commit they came.
     using Take = std::function<Core::LoadResponse(std::string_view bytes, int& commit)>;

@@ -58,7 +58,7 @@ void Loc::ChangeLanguage(std::string_view label, bool save) {
     if (!save) return;
     auto& preferences = World::Get().Use<Preferences>();
     preferences.SetText(kSavedLanguageKey, label);
-    preferences.Flush();
+    preferences.Save();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -62,7 +62,7 @@ Routine GameBase::LoadScene(bool finished, int scene) {
         loadingAnim->Show();
         loadingAnim->ResetLoading();
     }
-    GetWorld().Use<Preferences>().Flush();
+    GetWorld().Use<Preferences>().Save();
     auto load = scenes.Load(scene);
     while (!load->IsDone()) {
         if (loadingAnim) loadingAnim->UpdateLoading(GetWorld().clock.RealDelta());

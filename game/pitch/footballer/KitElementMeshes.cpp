@@ -1,6 +1,9 @@
 #include "game/pitch/footballer/KitElementMeshes.h"
 
+#include <mutex>
+
 #include "engine/draw/Head.h"
+#include "engine/draw/MeshMaker.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -52,19 +55,13 @@ Figure BuildKitElement(KitElementType type, const FigureShape& shape, FigureDeta
 
 namespace {
 
-struct SharedMesh {
-    std::shared_ptr<const Mesh> mesh;
-    std::vector<uint32_t> parts;
-};
+using Meshes = MeshMaker::Meshes;
 
-/// Of bodies, gloves and armbands, by type, detail and whether there are gloves.
-struct SharedMeshes {
-    explicit SharedMeshes(World&) {}
-    std::map<std::tuple<KitElementType, FigureDetail, bool>, SharedMesh> made;
-};
-
-SharedMesh Share(Figure figure) {
-    return {std::make_shared<const Mesh>(std::move(figure.mesh)), std::move(figure.parts)};
+Meshes Share(Figure figure) {
+    Meshes meshes;
+    meshes.mesh = std::make_shared<const Mesh>(std::move(figure.mesh));
+    meshes.parts = std::move(figure.parts);
+    return meshes;
 }
 
 bool FollowsHead(KitElementType type) {
@@ -72,40 +69,67 @@ bool FollowsHead(KitElementType type) {
     return type != Body && type != Gloves && type != CaptainArmband;
 }
 
-}  // namespace
-
-void ShowKitElement(SkinnedModel& model, KitElementType type, const FigureShape& shape, FigureDetail detail) {
-    SharedMesh built;
-    if (FollowsHead(type)) {
-        built = Share(BuildKitElement(type, shape, detail));
-    } else {
-        SharedMesh& kept = model.GetWorld().Use<SharedMeshes>().made[{type, detail, shape.hasGloves}];
-        if (!kept.mesh) kept = Share(BuildKitElement(type, shape, detail));
-        built = kept;
-    }
-    model.mesh = std::move(built.mesh);
-    model.parts = std::move(built.parts);
+/// Of bodies, gloves and armbands, by type, detail and whether there are gloves.
+Meshes MakeShared(KitElementType type, const FigureShape& shape, FigureDetail detail) {
+    static std::mutex mutex;
+    static std::map<std::tuple<KitElementType, FigureDetail, bool>, Meshes> made;
+    const std::lock_guard lock(mutex);
+    Meshes& kept = made[{type, detail, shape.hasGloves}];
+    if (!kept.mesh) kept = Share(BuildKitElement(type, shape, detail));
+    return kept;
 }
 
-Figure Combine(std::span<SkinnedModel* const> models) {
+/// Several that follow the same bones, as one.
+Figure Combine(std::span<const Meshes> elements) {
     Figure figure;
     std::vector<uint32_t> firstVertices;
-    for (const SkinnedModel* model : models) {
+    for (const Meshes& element : elements) {
         firstVertices.push_back(uint32_t(figure.mesh.vertices.size()));
-        const auto& vertices = model->mesh->vertices;
+        const auto& vertices = element.mesh->vertices;
         figure.mesh.vertices.insert(figure.mesh.vertices.end(), vertices.begin(), vertices.end());
     }
     std::vector<uint32_t>& indices = figure.mesh.indices;
     for (size_t part = 0; part < kFigureParts; ++part) {
         if (part > 0) figure.parts.push_back(uint32_t(indices.size()));
-        for (size_t i = 0; i < models.size(); ++i) {
-            const auto& [mesh, parts] = std::tie(models[i]->mesh, models[i]->parts);
+        for (size_t i = 0; i < elements.size(); ++i) {
+            const auto& [mesh, parts] = std::tie(elements[i].mesh, elements[i].parts);
             const size_t begin = part == 0 ? 0 : parts[part - 1];
             const size_t end = part < parts.size() ? parts[part] : mesh->indices.size();
             for (size_t at = begin; at < end; ++at) indices.push_back(firstVertices[i] + mesh->indices[at]);
         }
     }
     return figure;
+}
+
+/// Takes the plans of some models for one that shows them all.
+MeshMaker::Make Together(std::span<SkinnedModel* const> models) {
+    std::vector<MeshMaker::Make> plans;
+    for (const SkinnedModel* model : models) plans.push_back(model->GetWorld().Use<MeshMaker>().Withdraw(*model));
+    return [plans = std::move(plans)] {
+        std::vector<Meshes> elements;
+        for (const auto& make : plans) elements.push_back(make());
+        return Share(Combine(elements));
+    };
+}
+
+}  // namespace
+
+void ShowKitElement(SkinnedModel& model, KitElementType type, const FigureShape& shape, FigureDetail detail) {
+    model.GetWorld().Use<MeshMaker>().Plan(model, [type, shape, detail] {
+        return FollowsHead(type) ? Share(BuildKitElement(type, shape, detail)) : MakeShared(type, shape, detail);
+    });
+}
+
+void ShowCombined(SkinnedModel& target, std::span<SkinnedModel* const> near, std::span<SkinnedModel* const> far) {
+    const auto make = [near = Together(near), far = far.empty() ? nullptr : Together(far)] {
+        Meshes meshes = near();
+        if (!far) return meshes;
+        Meshes coarse = far();
+        meshes.farMesh = std::move(coarse.mesh);
+        meshes.farParts = std::move(coarse.parts);
+        return meshes;
+    };
+    target.GetWorld().Use<MeshMaker>().Plan(target, make);
 }
 
 namespace {

@@ -9,10 +9,10 @@ namespace Corvane::KeldarFootball {
 
 /// `shape` is that of the whole footballer: hair and beard follow his head.
 Figure BuildKitElement(KitElementType type, const FigureShape& shape, FigureDetail detail);
-/// Gives it to a model. What is the same for everybody is built once.
+/// Lets a model show it, once somebody looks. What is the same for everybody is built once.
 void ShowKitElement(SkinnedModel& model, KitElementType type, const FigureShape& shape, FigureDetail detail);
-/// Several models that follow the same bones, as one.
-Figure Combine(std::span<SkinnedModel* const> models);
+/// Lets a model show what others would have, that follow the same bones; `far` may be none.
+void ShowCombined(SkinnedModel& target, std::span<SkinnedModel* const> near, std::span<SkinnedModel* const> far);
 
 /// The parts that hang below a footballer's model. One that has none gets them all.
 std::vector<PlayerKitElement*> KitElementsOf(Object& model, const SoccerPlayerBuilderSettings& settings);

@@ -184,15 +184,8 @@ bool KitElementsSetup::CreateCombinedMeshes(SkinnedModel& target, bool addLODs, 
     if (hiPoly.empty()) return false;
     target.outlineByDistance = kOutlineByDistance;
     target.outlineColor = Core::OutlineColorGame;
-    Figure near = Combine(hiPoly);
-    target.mesh = std::make_shared<const Mesh>(std::move(near.mesh));
-    target.parts = std::move(near.parts);
-    if (addLODs) {
-        Figure far = Combine(lowPoly);
-        target.farMesh = std::make_shared<const Mesh>(std::move(far.mesh));
-        target.farParts = std::move(far.parts);
-        target.farDistance = kFigureFarDistance;
-    }
+    if (addLODs) target.farDistance = kFigureFarDistance;
+    ShowCombined(target, hiPoly, addLODs ? std::span<SkinnedModel* const>(lowPoly) : std::span<SkinnedModel* const>());
     if (!removeAfter) return true;
     for (auto* models : {&hiPoly, &lowPoly}) {
         for (const SkinnedModel* model : *models) model->GetObject().Destroy();
@@ -203,8 +196,7 @@ bool KitElementsSetup::CreateCombinedMeshes(SkinnedModel& target, bool addLODs, 
 
 void KitElementsSetup::AddLODs() {
     for (size_t i = 0; i < std::min(hiPoly.size(), lowPoly.size()); ++i) {
-        hiPoly[i]->farMesh = lowPoly[i]->mesh;
-        hiPoly[i]->farParts = lowPoly[i]->parts;
+        ShowCombined(*hiPoly[i], {&hiPoly[i], 1}, {&lowPoly[i], 1});
         hiPoly[i]->farDistance = kFigureFarDistance;
     }
 }

@@ -1,6 +1,7 @@
 #include "game/pitch/stadium/Stadium.h"
 
 #include "engine/physics/Collider.h"
+#include "engine/sound/Sound.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
@@ -91,6 +92,7 @@ StadiumCorner* Stadium::Corner(FieldSide side, StadiumCornerSide end) const {
 
 void Stadium::OnCreate() {
     if (!instance) instance = this;
+    if (crowdSceneId > 0) GetWorld().Use<Sounds>().Prepare("crowd");  // it comes last, and is heard at once
 }
 
 void Stadium::OnStart() {

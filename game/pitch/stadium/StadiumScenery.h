@@ -13,6 +13,31 @@ struct GroundPaint {
     Material around;  ///< beyond the stands
 };
 
+/// What stands are built from, for whoever makes their meshes.
+struct StandsPlan {
+    /// A point on the front of a stand, and the way in which its rows rise from there.
+    struct Front {
+        Vec2 at, out;
+    };
+    std::vector<std::vector<Front>> LayOut() const;
+    Mesh MakeSteps() const;
+    Mesh MakeRoof() const;
+
+    int rows;         ///< of each stand
+    bool hasCorners;  ///< the stands close round the corners
+    bool hasRoof;
+    Color concrete, seats, trim;
+
+private:
+    void AddSteps(Mesh& mesh, const Front& from, const Front& to) const;
+    void AddRows(Mesh& mesh, const Front& from, const Front& to, Color rise, Color floor) const;
+    void AddEnd(Mesh& mesh, const Front& end, Vec3 normal) const;
+    void AddRim(Mesh& mesh, const Front& from, const Front& to, bool hasFlag) const;
+    void AddRoofWalls(Mesh& mesh, const Front& from, const Front& to) const;
+    float RoofBack() const;
+    float RoofFront() const;
+};
+
 /// What a stadium looks like: grass with its lines, stands full of people, boards and floodlights. It builds all of
 /// that from a few numbers when it starts; nothing here matters to the rules. Everything below `stands` and `boards`
 /// looks the same after half a turn.
@@ -34,10 +59,6 @@ public:
     void OnStart() override;
 
 private:
-    /// A point on the front of a stand, and the way in which its rows rise from there.
-    struct Front {
-        Vec2 at, out;
-    };
     void BuildGround();
     void BuildFlags();
     void BuildBoards();
@@ -46,14 +67,8 @@ private:
     Object& Show(std::string_view name, Mesh mesh, Color color, Object* parent = nullptr) const;
 
     void BuildStands();
-    std::vector<std::vector<Front>> LayOutStands() const;
-    void AddSteps(Mesh& mesh, const Front& from, const Front& to) const;
-    void AddRows(Mesh& mesh, const Front& from, const Front& to, Color rise, Color floor) const;
-    void AddEnd(Mesh& mesh, const Front& end, Vec3 normal) const;
-    void AddRim(Mesh& mesh, const Front& from, const Front& to, bool hasFlag) const;
-    void AddRoof(Mesh& cover, Mesh& walls, const Front& from, const Front& to, bool isPale) const;
-    void AddTunnels(Mesh& mesh);
-    void SeatPeople(const Front& from, const Front& to);
+    void BuildTunnels();
+    void SeatPeople(const StandsPlan::Front& from, const StandsPlan::Front& to);
 
     int rows = 13;           ///< of each stand
     bool hasCorners = true;  ///< the stands close round the corners

@@ -1,6 +1,7 @@
 // The stands of StadiumScenery, and the people in them.
 
 #include "engine/base/Random.h"
+#include "engine/draw/MeshMaker.h"
 #include "engine/draw/Models.h"
 #include "game/pitch/stadium/MeshParts.h"
 #include "game/pitch/stadium/StadiumScenery.h"
@@ -11,11 +12,13 @@ namespace {
 
 constexpr float kFrontX = 113, kFrontZ = 73;  // of the first rows
 constexpr float kRowDepth = 3, kRowHeight = 2.05f, kSeatWidth = 1.55f;
-constexpr float kStretch = 15;                      // of a straight stand, for people who are drawn together
-constexpr float kTunnel = 8, kTunnelHeight = 4.6f;  // half its width; it leads through the first rows
+constexpr float kStretch = 15;  // of a straight stand, for people who are drawn together
+constexpr float kTunnel = 8, kTunnelHeight = 4.6f,
+                kTunnelDepth = 3 * kRowDepth;  // half its width; it leads through the first rows
 
 Vec3 At(Vec2 ground, float height) { return {ground.x, height, ground.y}; }
 
+constexpr float kOverhang = 4;  // of the roof, over the grass
 constexpr float kAisle = 1.2f;  // the width of the steps at the beginning of a stretch
 constexpr float kShoulder = 0.56f;
 
@@ -59,7 +62,7 @@ std::shared_ptr<const Mesh> Spectator() {
 }  // namespace
 
 /// One bowl, or four straight stands.
-std::vector<std::vector<StadiumScenery::Front>> StadiumScenery::LayOutStands() const {
+std::vector<std::vector<StandsPlan::Front>> StandsPlan::LayOut() const {
     constexpr float kRound = 17, kGap = 5;
     std::vector<std::vector<Front>> all;
     const auto addStraight = [](std::vector<Front>& front, Vec2 from, Vec2 to, Vec2 out) {
@@ -92,13 +95,31 @@ std::vector<std::vector<StadiumScenery::Front>> StadiumScenery::LayOutStands() c
 void StadiumScenery::BuildStands() {
     crowd = &GetWorld().Create("Crowd", stands).Add<Crowd>();
     crowd->mesh = Spectator();
-    Mesh steps, cover;
-    for (const std::vector<Front>& front : LayOutStands()) {
+    const StandsPlan plan{rows, hasCorners, hasRoof, concrete, seats, trim};
+    for (const auto& front : plan.LayOut()) {
+        for (size_t i = 0; i + 1 < front.size(); ++i) SeatPeople(front[i], front[i + 1]);
+    }
+    BuildTunnels();
+    const auto show = [&](std::string_view name, Mesh (StandsPlan::*make)() const) -> Model& {
+        Model& model = *Show(name, {}, {}, stands).Get<Model>();
+        GetWorld().Use<MeshMaker>().Plan(model, [plan, make] {
+            MeshMaker::Meshes made;
+            made.mesh = std::make_shared<const Mesh>((plan.*make)());
+            return made;
+        });
+        return model;
+    };
+    show("Steps", &StandsPlan::MakeSteps);
+    if (hasRoof) show("Roof", &StandsPlan::MakeRoof).materials[0].shading = Shading::Unlit;
+}
+
+Mesh StandsPlan::MakeSteps() const {
+    Mesh steps;
+    for (const std::vector<Front>& front : LayOut()) {
         for (size_t i = 0; i + 1 < front.size(); ++i) {
             AddSteps(steps, front[i], front[i + 1]);
-            SeatPeople(front[i], front[i + 1]);
             if (hasRoof) {
-                AddRoof(cover, steps, front[i], front[i + 1], i % 2 == 0);
+                AddRoofWalls(steps, front[i], front[i + 1]);
             } else {
                 AddRim(steps, front[i], front[i + 1], i % 2 == 0);
             }
@@ -108,13 +129,15 @@ void StadiumScenery::BuildStands() {
         AddEnd(steps, front.front(), At(-along, 0));
         AddEnd(steps, front.back(), At(along, 0));
     }
-    AddTunnels(steps);
-    Show("Steps", std::move(steps), {}, stands);
-    if (hasRoof) Show("Roof", std::move(cover), {}, stands).Get<Model>()->materials[0].shading = Shading::Unlit;
+    for (const float side : {-1.0f, 1.0f}) {
+        MeshParts::AddBox(steps, {0, kTunnelHeight / 2, side * (kFrontZ + kTunnelDepth / 2)},
+                          {2 * kTunnel, kTunnelHeight, kTunnelDepth + 0.4f}, Quat(1, 0, 0, 0), trim);
+    }
+    return steps;
 }
 
 /// All rows between two points of the front; a long stretch begins with an aisle.
-void StadiumScenery::AddSteps(Mesh& mesh, const Front& from, const Front& to) const {
+void StandsPlan::AddSteps(Mesh& mesh, const Front& from, const Front& to) const {
     constexpr Color kAisleRise = Color::Hex(0x3d5a86), kAisleFloor = Color::Hex(0x6f87ab);
     if (!HasAisle(from.at, to.at)) return AddRows(mesh, from, to, seats, concrete);
     const Front aisleEnd{from.at + Normalized(to.at - from.at) * kAisle, from.out};
@@ -122,7 +145,7 @@ void StadiumScenery::AddSteps(Mesh& mesh, const Front& from, const Front& to) co
     AddRows(mesh, aisleEnd, to, seats, concrete);
 }
 
-void StadiumScenery::AddRows(Mesh& mesh, const Front& from, const Front& to, Color rise, Color floor) const {
+void StandsPlan::AddRows(Mesh& mesh, const Front& from, const Front& to, Color rise, Color floor) const {
     const Vec3 inward = -At(Normalized(from.out + to.out), 0);
     for (int row = 0; row < rows; ++row) {
         const float front = kRowDepth * float(row), low = kRowHeight * float(row), high = low + kRowHeight;
@@ -137,7 +160,7 @@ void StadiumScenery::AddRows(Mesh& mesh, const Front& from, const Front& to, Col
 }
 
 /// The side of a stand that ends.
-void StadiumScenery::AddEnd(Mesh& mesh, const Front& end, Vec3 normal) const {
+void StandsPlan::AddEnd(Mesh& mesh, const Front& end, Vec3 normal) const {
     for (int row = 0; row < rows; ++row) {
         const Vec2 near = end.at + end.out * (kRowDepth * float(row)), far = near + end.out * kRowDepth;
         const float height = kRowHeight * float(row + 1);
@@ -146,7 +169,7 @@ void StadiumScenery::AddEnd(Mesh& mesh, const Front& end, Vec3 normal) const {
 }
 
 /// A wall behind the last row, with a flag on it here and there.
-void StadiumScenery::AddRim(Mesh& mesh, const Front& from, const Front& to, bool hasFlag) const {
+void StandsPlan::AddRim(Mesh& mesh, const Front& from, const Front& to, bool hasFlag) const {
     constexpr float kWall = 3, kPole = 7, kCloth = 3.4f;
     constexpr Color kGold = Color::Hex(0xffc93c), kPoleColor = Color::Hex(0xdfe7ef);
     const float depth = kRowDepth * float(rows), low = kRowHeight * float(rows);
@@ -159,37 +182,51 @@ void StadiumScenery::AddRim(Mesh& mesh, const Front& from, const Front& to, bool
     MeshParts::AddQuad(mesh, {top, top + along, top + along - kUp * kCloth, top - kUp * kCloth}, inward, kGold);
 }
 
-/// It rises towards the pitch, with a wall behind the last row. It has no upper side: cameras fly over it, and see the
-/// people.
-void StadiumScenery::AddRoof(Mesh& cover, Mesh& walls, const Front& from, const Front& to, bool isPale) const {
-    constexpr float kThick = 1.6f, kOver = 4, kRise = 5;
+float StandsPlan::RoofBack() const { return kRowHeight * float(rows) + 8; }
+/// It rises towards the pitch.
+float StandsPlan::RoofFront() const { return RoofBack() + 5; }
+
+/// It has no upper side: cameras fly over it, and see the people.
+Mesh StandsPlan::MakeRoof() const {
     constexpr Color kBelow = Color::Hex(0x6f7b89), kBelowPale = Color::Hex(0x78848f);
-    const float depth = kRowDepth * float(rows), back = kRowHeight * float(rows) + 8, front = back + kRise;
-    const auto at = [](const Front& f, float d, float height) { return At(f.at + f.out * d, height); };
+    const float depth = kRowDepth * float(rows), back = RoofBack(), front = RoofFront();
+    Mesh roof;
+    for (const std::vector<Front>& stand : LayOut()) {
+        for (size_t i = 0; i + 1 < stand.size(); ++i) {
+            const auto at = [&](size_t of, float d, float height) {
+                return At(stand[of].at + stand[of].out * d, height);
+            };
+            MeshParts::AddQuad(
+                roof,
+                {at(i, -kOverhang, front), at(i + 1, -kOverhang, front), at(i + 1, depth, back), at(i, depth, back)},
+                -kUp, i % 2 == 0 ? kBelowPale : kBelow);
+        }
+    }
+    return roof;
+}
+
+/// The edge of the roof, and a wall behind the last row.
+void StandsPlan::AddRoofWalls(Mesh& mesh, const Front& from, const Front& to) const {
+    constexpr float kThick = 1.6f;
     const Vec3 inward = -At(Normalized(from.out + to.out), 0);
-    MeshParts::AddQuad(cover,
-                       {at(from, -kOver, front), at(to, -kOver, front), at(to, depth, back), at(from, depth, back)},
-                       -kUp, isPale ? kBelowPale : kBelow);
     const auto addWall = [&](float d, float low, float high, Color color) {
-        MeshParts::AddQuad(walls, {at(from, d, low), at(to, d, low), at(to, d, high), at(from, d, high)}, inward,
-                           color);
+        const auto at = [d](const Front& f, float height) { return At(f.at + f.out * d, height); };
+        MeshParts::AddQuad(mesh, {at(from, low), at(to, low), at(to, high), at(from, high)}, inward, color);
     };
-    addWall(-kOver, front, front + kThick, trim);
-    addWall(depth, 0, back, seats);
+    addWall(-kOverhang, RoofFront(), RoofFront() + kThick, trim);
+    addWall(kRowDepth * float(rows), 0, RoofBack(), seats);
 }
 
 /// Where the teams come from: one in the middle of each long side, since the stands turn. Its depth is painted on its
 /// front: walls and floor lead to a lit door.
-void StadiumScenery::AddTunnels(Mesh& mesh) {
-    constexpr float kFrame = 0.8f, kDepth = 3 * kRowDepth, kStripe = 0.35f;
+void StadiumScenery::BuildTunnels() {
+    constexpr float kFrame = 0.8f, kStripe = 0.35f;
     constexpr Color kBack = Color::Hex(0x16233c), kFloor = Color::Hex(0x33486a), kDark = Color::Hex(0x0a1222),
                     kDoor = Color::Hex(0xffe2a8);
     constexpr Vec2 kMouth{kTunnel - kFrame, kTunnelHeight - kFrame}, kEnd{3.6f, 2.9f};  // half as wide, and high
     constexpr float kEndFoot = 0.9f, kDoorWidth = 1.3f, kDoorHeight = 2.5f;
     Mesh inside, stripes;
     for (const float side : {-1.0f, 1.0f}) {
-        MeshParts::AddBox(mesh, {0, kTunnelHeight / 2, side * (kFrontZ + kDepth / 2)},
-                          {2 * kTunnel, kTunnelHeight, kDepth + 0.4f}, Quat(1, 0, 0, 0), trim);
         const auto paint = [&](const std::array<Vec2, 4>& points, float before, Color near, Color far) {
             std::array<Vec3, 4> corners;
             std::ranges::transform(points, corners.begin(),
@@ -215,7 +252,7 @@ void StadiumScenery::AddTunnels(Mesh& mesh) {
 // ---- People ----
 
 /// Row by row, so that those who are seen together are drawn together.
-void StadiumScenery::SeatPeople(const Front& from, const Front& to) {
+void StadiumScenery::SeatPeople(const StandsPlan::Front& from, const StandsPlan::Front& to) {
     Random chance(uint64_t(std::abs(from.at.x) * 31 + std::abs(from.at.y) * 7) + crowd->people.size());
     const float yaw = Yaw(-At(from.out + to.out, 0));
     for (int row = 0; row < rows; ++row) {

@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/content/Picture.h"
+#include "engine/content/ReadAhead.h"
 
 using namespace Corvane::Engine;
 
@@ -55,6 +56,20 @@ TEST_F(ContentTest, OnlyWhatNobodyHoldsIsReleased) {
     EXPECT_TRUE(release->Succeeded());
     EXPECT_EQ(content.Document("held"), held);
     EXPECT_EQ(*content.Document("free"), 2);
+}
+
+TEST_F(ContentTest, WhatWasReadAheadIsTheSameAndStays) {
+    Write("ahead/a.json", "1");
+    Write("ahead/broken.json", "{");
+    world.Use<ReadAhead>().Begin("ahead");
+    const Json* const read = content.Document("ahead/a").get();
+    ASSERT_NE(read, nullptr);
+    EXPECT_EQ(*read, 1);
+    EXPECT_EQ(content.Document("ahead/broken"), nullptr);
+    EXPECT_EQ(content.Document("ahead/nowhere"), nullptr);
+    content.ReleaseUnused();
+    Run(1);
+    EXPECT_EQ(content.Document("ahead/a").get(), read);
 }
 
 TEST_F(ContentTest, PicturesAreDrawnSharp) {

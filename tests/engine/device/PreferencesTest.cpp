@@ -141,6 +141,30 @@ TEST_F(PreferencesTest, WhatTheDiskRefusesStaysInMemory) {
     });
 }
 
+TEST_F(PreferencesTest, WhileSomebodyPlaysNoFrameWaitsForTheDisk) {
+    InARun([this](World& world, Preferences& preferences) {
+        world.isWatched = true;
+        const auto waitFor = [&](std::string_view text) {
+            while (ReadFile(file).value_or("").find(text) == std::string::npos) world.RunFrame();
+        };
+        preferences.SetInt("coins", 1);
+        EXPECT_TRUE(preferences.Save());
+        preferences.SetInt("coins", 2);
+        EXPECT_TRUE(preferences.Save()) << "while the first one is on its way";
+        waitFor("\"coins\": 2");
+
+        preferences.Settle();
+        fs::remove(file);
+        fs::create_directories(file);  // a folder where the file should be
+        preferences.SetInt("coins", 3);
+        EXPECT_TRUE(preferences.Save()) << "nobody knows yet";
+        preferences.Settle();
+        fs::remove(file);
+        EXPECT_TRUE(preferences.Save()) << "it goes with the next one";
+        waitFor("\"coins\": 3");
+    });
+}
+
 TEST_F(PreferencesTest, WritingReplacesWholeFilesAndLeavesNothingBehind) {
     ASSERT_TRUE(WriteFileSafely(folder / "a", "first"));
     ASSERT_TRUE(WriteFileSafely(folder / "a.new", "left by a crash"));

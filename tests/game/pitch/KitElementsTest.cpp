@@ -1,5 +1,6 @@
 
 #include "FootballerFixture.h"
+#include "engine/draw/MeshMaker.h"
 #include "game/catalogue/Faces.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
@@ -152,7 +153,11 @@ protected:
         EXPECT_EQ(world.random.Save(), before) << "chance goes on as if nobody had been dressed";
         return player;
     }
-    static const SkinnedModel& ModelOf(const SoccerPlayer& player) { return *player.GetObject().Get<SkinnedModel>(); }
+    /// As somebody sees it who looks now.
+    static const SkinnedModel& ModelOf(const SoccerPlayer& player) {
+        player.GetWorld().Use<MeshMaker>().Serve();
+        return *player.GetObject().Get<SkinnedModel>();
+    }
     const TeamDefinition& club = *Database::Get<TeamDatabase>().GetTeamById(4);
 };
 

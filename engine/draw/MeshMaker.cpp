@@ -1,0 +1,45 @@
+#include "engine/draw/MeshMaker.h"
+
+#include "engine/scene/World.h"
+
+namespace Corvane::Engine {
+
+void MeshMaker::Plan(Model& model, Make make) {
+    std::erase_if(orders, [&](const Order& order) { return !order.model || order.model == &model; });
+    orders.push_back({Ref<Model>(&model), std::move(make), nullptr, nullptr});
+}
+
+MeshMaker::Make MeshMaker::Withdraw(const Model& model) {
+    const auto found = std::ranges::find_if(orders, [&](const Order& order) { return order.model == &model; });
+    if (found == orders.end()) return nullptr;
+    Make make = std::move(found->make);
+    orders.erase(found);
+    return make;
+}
+
+void MeshMaker::Begin(Order& order) {
+    order.made = std::make_shared<Meshes>();
+    order.job = world.workers.Begin([to = order.made, make = order.make] { *to = make(); });
+}
+
+bool MeshMaker::IsDelivered(Order& order) {
+    Model* const model = order.model;
+    if (!model) return true;
+    if (!order.job) return false;
+    if (!world.isWatched) world.workers.Finish(*order.job);
+    if (!world.workers.IsDone(*order.job)) return false;
+    model->mesh = std::move(order.made->mesh);
+    model->parts = std::move(order.made->parts);
+    model->farMesh = std::move(order.made->farMesh);
+    model->farParts = std::move(order.made->farParts);
+    return true;
+}
+
+void MeshMaker::Serve() {
+    for (Order& order : orders) {
+        if (!order.job && order.model && order.model->IsEnabled()) Begin(order);
+    }
+    std::erase_if(orders, [this](Order& order) { return IsDelivered(order); });
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/draw/Models.h"
+
+namespace Corvane::Engine {
+
+/// Makes meshes that take long, once somebody wants to see them: a frame in which many people come plans no more than
+/// how they will look.
+class MeshMaker {
+public:
+    explicit MeshMaker(World& world) : world(world) {}
+
+    /// What a model shows; see there.
+    struct Meshes {
+        std::shared_ptr<const Mesh> mesh, farMesh;
+        std::vector<uint32_t> parts, farParts;
+    };
+    /// Runs on a worker, touching nothing but what it brings along.
+    using Make = std::function<Meshes()>;
+
+    /// Until they are there the model shows what it did before.
+    void Plan(Model& model, Make make);
+    /// Takes a plan back, to make more of it. None if there is none.
+    Make Withdraw(const Model& model);
+
+    /// For whoever is about to draw: begins what is planned, and gives models what is ready. Without a player he waits
+    /// for all of it, so that pictures show the same on every machine.
+    void Serve();
+
+private:
+    struct Order {
+        Ref<Model> model;
+        Make make;
+        std::shared_ptr<Workers::Job> job;  // none before anybody drew
+        std::shared_ptr<Meshes> made;
+    };
+    void Begin(Order& order);
+    bool IsDelivered(Order& order);
+
+    World& world;
+    std::vector<Order> orders;
+};
+
+}  // namespace Corvane::Engine
