@@ -37,6 +37,9 @@ inline float SmoothStep(float t) {
     return t * t * (3 - 2 * t);
 }
 
+/// For whoever only compares.
+inline float SquaredDistance(Vec3 a, Vec3 b) { return glm::dot(a - b, a - b); }
+
 /// The same angle from -180 (excluded) to 180.
 inline float WrapAngle(float degrees) {
     const float wrapped = std::remainder(degrees, 360.0f);

@@ -13,7 +13,6 @@ namespace Corvane::KeldarFootball::AI::v2 {
 
 namespace {
 const Register<AiTestPlayer> kRegistered;
-float SquaredDistance(Vec3 a, Vec3 b) { return glm::dot(a - b, a - b); }
 }  // namespace
 
 void AiTestPlayer::Describe(Engine::Type<AiTestPlayer>& type) {

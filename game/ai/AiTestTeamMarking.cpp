@@ -13,7 +13,6 @@ namespace {
 
 constexpr int kMarkingUpdateTimeout = 10;  // ticks between two assignments
 
-float SquaredDistance(Vec3 a, Vec3 b) { return glm::dot(a - b, a - b); }
 float Distance(const AiTestPlayer& a, const AiTestPlayer& b) { return glm::distance(a.Position(), b.Position()); }
 
 /// Who stands between an opponent and his own goal marks him best: 1 there, 2.5 behind the opponent.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Widgets.h"
-#include "game/match/crew/ReplayObject.h"
+#include "game/match/crew/replay/ReplayObject.h"
 #include "game/pitch/contracts/TeamAIBase.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/regions/Regions.h"

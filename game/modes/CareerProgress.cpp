@@ -1,7 +1,7 @@
 #include "game/modes/CareerProgress.h"
 
-#include "game/catalogue/DailyChallengeDatabase.h"
-#include "game/catalogue/TrophyDatabase.h"
+#include "game/catalogue/modes/DailyChallengeDatabase.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/saves/GameData.h"
 #include "game/foundation/saves/SaveTogether.h"
 

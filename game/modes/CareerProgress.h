@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "game/catalogue/CareerDatabase.h"
+#include "game/catalogue/modes/CareerDatabase.h"
 #include "game/foundation/saves/ProgressManager.h"
 #include "game/foundation/saves/SavedMap.h"
 

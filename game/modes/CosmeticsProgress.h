@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/catalogue/ShopDatabase.h"
+#include "game/catalogue/modes/ShopDatabase.h"
 #include "game/foundation/saves/ProgressManager.h"
 #include "game/foundation/saves/SavedMap.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/catalogue/PratciseDatabase.h"
+#include "game/catalogue/modes/PratciseDatabase.h"
 
 namespace Corvane::KeldarFootball {
 

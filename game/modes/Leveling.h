@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/catalogue/LevelingSettings.h"
+#include "game/catalogue/modes/LevelingSettings.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,6 +1,6 @@
 #include "game/modes/MatchMode.h"
 
-#include "game/catalogue/TrophyDatabase.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 
 namespace Corvane::KeldarFootball {
 

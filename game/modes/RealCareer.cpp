@@ -1,9 +1,9 @@
 #include "game/modes/RealCareer.h"
 
 #include "engine/device/Preferences.h"
-#include "game/catalogue/DefaultTeamGroups.h"
 #include "game/catalogue/TeamDatabase.h"
-#include "game/catalogue/TrophyDatabase.h"
+#include "game/catalogue/modes/DefaultTeamGroups.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/foundation/saves/GameData.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/catalogue/PlayerDefinition.h"
-#include "game/catalogue/RealCareerDatabase.h"
-#include "game/catalogue/SeasonObjectives.h"
+#include "game/catalogue/modes/RealCareerDatabase.h"
+#include "game/catalogue/modes/SeasonObjectives.h"
 #include "game/foundation/saves/ProgressManager.h"
 #include "game/modes/PlayerStats.h"
 #include "game/modes/RealCareerLeague.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/catalogue/RealCareerDatabase.h"
-#include "game/catalogue/ShopDatabase.h"
+#include "game/catalogue/modes/RealCareerDatabase.h"
+#include "game/catalogue/modes/ShopDatabase.h"
 
 namespace Corvane::KeldarFootball {
 

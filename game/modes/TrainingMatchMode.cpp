@@ -1,6 +1,6 @@
 // The matches of the training map, which begin in the middle.
 
-#include "game/catalogue/PratciseDatabase.h"
+#include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/saves/StoredSettings.h"

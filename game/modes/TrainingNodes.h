@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/catalogue/CareerDatabase.h"
+#include "game/catalogue/modes/CareerDatabase.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,7 +1,7 @@
 #include "game/modes/Wardrobe.h"
 
-#include "game/catalogue/ShopDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
+#include "game/catalogue/modes/ShopDatabase.h"
 #include "game/modes/RealCareerClub.h"
 
 namespace Corvane::KeldarFootball {

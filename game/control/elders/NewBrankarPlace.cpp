@@ -9,7 +9,6 @@ namespace Corvane::KeldarFootball::Player::v2 {
 
 namespace {
 
-float SquaredDistance(Vec3 a, Vec3 b) { return glm::dot(a - b, a - b); }
 Vec3 Way(Vec3 from, Vec3 to) { return Normalized(Flat(to - from)); }
 
 /// How near he lets the attacker come, as a square: a man who sprints at him is met early, one who turns away late.

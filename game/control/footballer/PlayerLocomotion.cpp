@@ -13,11 +13,6 @@ namespace Corvane::KeldarFootball::Player::v3 {
 
 namespace {
 
-float SquaredDistance(Vec3 a, Vec3 b) {
-    const Vec3 way = Flat(a - b);
-    return glm::dot(way, way);
-}
-
 /// Turns a heading towards another one by a share of the angle between them.
 Vec3 TurnTowards(Vec3 from, Vec3 to, float share) {
     return to == kZero ? from : FromYaw(LerpAngle(Yaw(from), Yaw(to), share));
@@ -47,7 +42,7 @@ void PlayerController::ContinueInput(PlayerController& former) {
 
 bool PlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
     constexpr float kAlreadyThere = 0.1f;  // squared
-    const bool isThere = !isDirection && SquaredDistance(destination, Position()) < kAlreadyThere;
+    const bool isThere = !isDirection && SquaredDistance(Flat(destination), Flat(Position())) < kAlreadyThere;
     if (isThere) return false;
 
     gaze.reset();
@@ -84,7 +79,7 @@ void PlayerController::SetTarget(Vec3 destination, Callback reached) {
     moveTarget = {destination.x, DefaultY(), destination.z};
     if (reached) movementCallback = std::move(reached);
     hadTarget = false;
-    lastDistance = SquaredDistance(moveTarget, Position());
+    lastDistance = SquaredDistance(Flat(moveTarget), Flat(Position()));
 }
 
 bool PlayerController::MovePlayerOnPath(std::span<const Vec3> path, bool allowSprint, bool force, Callback reached) {
@@ -242,7 +237,7 @@ void PlayerController::FollowTarget() {
     }
     if (IsMoving() && desiredDirDot > 0) {
         constexpr float kNear = 25;
-        const float distance = SquaredDistance(moveTarget, Position());
+        const float distance = SquaredDistance(Flat(moveTarget), Flat(Position()));
         const bool isForced = lockedOnBall && forcedFocusOnBall;
         if (distance < kNear && !isForced && HasReached(distance)) return TargetReached();
         lastDistance = distance;

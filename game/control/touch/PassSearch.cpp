@@ -11,11 +11,6 @@ constexpr int kDirectionStep = 30;  // degrees
 /// The receiver knows where the ball will go: his squared distances count half.
 constexpr float kHeadStart = 0.5f;
 
-float SquaredDistance(Vec3 a, Vec3 b) {
-    const Vec3 way = Flat(a - b);
-    return glm::dot(way, way);
-}
-
 /// How far a rolling ball comes before it touches an opponent; none when it passes him by, or touches him from the
 /// start.
 std::optional<float> DistanceToTouch(Vec3 from, Vec3 way, float length, float ballRadius, Vec3 opponent) {
@@ -66,7 +61,7 @@ int PassSearch::FindReceiver() const {
         if (i == asked.passer || (!mate.isGoalkeeper && !IsInSight(mate.position))) continue;
         const Vec3 from = Passer().position;
         const float dot = glm::dot(Normalized(Flat(asked.point - from)), Normalized(Flat(mate.position - from)));
-        const PassOption option(i, SquaredDistance(asked.point, mate.position), dot);
+        const PassOption option(i, SquaredDistance(Flat(asked.point), Flat(mate.position)), dot);
         if (!best || option.weight < best->weight) best = option;
     }
     return best ? best->playerIndex : -1;
@@ -139,10 +134,10 @@ bool PassSearch::SearchAlong(Vec3 way, float lead, const SampleComparer& compare
 
 /// Another team-mate is much nearer.
 bool PassSearch::IsCrowded(Vec3 target) const {
-    const float limit = SquaredDistance(Receiver().position, target) * kHeadStart;
+    const float limit = SquaredDistance(Flat(Receiver().position), Flat(target)) * kHeadStart;
     for (int i = 0; i < int(asked.mates.size()); ++i) {
         if (i == asked.passer || i == receiver) continue;
-        if (SquaredDistance(asked.mates[size_t(i)].position, target) < limit) return true;
+        if (SquaredDistance(Flat(asked.mates[size_t(i)].position), Flat(target)) < limit) return true;
     }
     return false;
 }
@@ -165,7 +160,7 @@ std::optional<TrajectorySampleWrapped> PassSearch::BestFlight(Vec3 target, const
     TrajectorySampleWrapped flight = *best;
     flight.isInPenalty = asked.isInPenalty && asked.isInPenalty(target);
     flight.desiredPosition = target;
-    flight.distanceToPosition = SquaredDistance(asked.point, target);
+    flight.distanceToPosition = SquaredDistance(Flat(asked.point), Flat(target));
     flight.aiDistance = OpponentLead(target, flight.isInPenalty);
     return flight;
 }
@@ -198,11 +193,11 @@ float PassSearch::ObstacleDistance(Vec3 target) const {
 /// Above 0 when an opponent is about as near to the target as the receiver.
 float PassSearch::OpponentLead(Vec3 target, bool isInPenalty) const {
     constexpr float kFieldPlayer = 0.8f, kKeeper = 0.7f;
-    const float own = SquaredDistance(Receiver().position, target) * kHeadStart;
+    const float own = SquaredDistance(Flat(Receiver().position), Flat(target)) * kHeadStart;
     const Man* nearest = nullptr;
     float least = std::numeric_limits<float>::max();
     for (const Man& opponent : asked.opponents) {
-        const float distance = SquaredDistance(opponent.position, target);
+        const float distance = SquaredDistance(Flat(opponent.position), Flat(target));
         if ((opponent.isGoalkeeper && !isInPenalty) || distance >= least) continue;
         least = distance;
         nearest = &opponent;

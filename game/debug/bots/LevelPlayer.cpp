@@ -5,7 +5,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "game/catalogue/CareerDatabase.h"
+#include "game/catalogue/modes/CareerDatabase.h"
 #include "game/debug/Words.h"
 #include "game/debug/bots/LevelBot.h"
 #include "game/foundation/app/GameInfo.h"

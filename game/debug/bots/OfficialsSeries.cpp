@@ -2,7 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "game/match/crew/RefereeController.h"
+#include "game/match/crew/officials/RefereeController.h"
 #include "game/pitch/contracts/GameBase.h"
 
 namespace Corvane::KeldarFootball {

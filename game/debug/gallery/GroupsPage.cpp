@@ -4,8 +4,8 @@
 #include "engine/gallery/Gallery.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/menu/pieces/LoCGroup.h"
-#include "game/modes/CupDraw.h"
 #include "game/modes/TeamSheet.h"
+#include "game/modes/cups/CupDraw.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -5,9 +5,9 @@
 
 #include "engine/base/Format.h"
 #include "game/catalogue/AutoPlay.h"
-#include "game/catalogue/RealCareerDatabase.h"
-#include "game/catalogue/ShopDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
+#include "game/catalogue/modes/RealCareerDatabase.h"
+#include "game/catalogue/modes/ShopDatabase.h"
 #include "game/debug/tools/FileNames.h"
 
 namespace Corvane::KeldarFootball {

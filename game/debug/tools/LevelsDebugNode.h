@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/catalogue/DailyChallengeDatabase.h"
+#include "game/catalogue/modes/DailyChallengeDatabase.h"
 #include "game/menu/pieces/NodeMapDisc.h"
 
 namespace Corvane::KeldarFootball {

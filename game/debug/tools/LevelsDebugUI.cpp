@@ -1,6 +1,6 @@
 #include "game/debug/tools/LevelsDebugUI.h"
 
-#include "game/catalogue/PratciseDatabase.h"
+#include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/menu/app/MainMenu.h"
 
 namespace Corvane::KeldarFootball {

@@ -10,8 +10,8 @@
 #include "game/foundation/saves/Currency.h"
 #include "game/menu/achievements/AchievementUI.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/modes/AchievementProgress.h"
 #include "game/modes/Tally.h"
+#include "game/modes/daily/AchievementProgress.h"
 
 namespace Corvane::KeldarFootball {
 

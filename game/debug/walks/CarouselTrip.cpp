@@ -3,7 +3,7 @@
 #include "game/debug/walks/MenuTrip.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/SeasonProgress.h"
-#include "game/modes/TournamentProgress.h"
+#include "game/modes/cups/TournamentProgress.h"
 
 namespace Corvane::KeldarFootball {
 

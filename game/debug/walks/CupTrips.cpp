@@ -3,7 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "game/catalogue/TeamDatabase.h"
-#include "game/catalogue/TrophyDatabase.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/debug/Words.h"
 #include "game/debug/walks/DrawnMatch.h"
 #include "game/debug/walks/MenuTrip.h"

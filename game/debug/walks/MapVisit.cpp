@@ -3,7 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/base/EnumName.h"
 #include "engine/base/Format.h"
-#include "game/catalogue/TrophyDatabase.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/debug/Words.h"
 #include "game/debug/walks/MenuGuide.h"
 #include "game/debug/walks/MenuVisit.h"

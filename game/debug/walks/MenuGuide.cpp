@@ -3,7 +3,7 @@
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/CareerMode.h"
 #include "game/menu/pieces/MainMenuButton.h"
-#include "game/menu/pieces/TeamList.h"
+#include "game/menu/pieces/teams/TeamList.h"
 
 namespace Corvane::KeldarFootball {
 

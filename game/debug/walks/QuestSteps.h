@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/modes/DailyQuestsProgress.h"
+#include "game/modes/daily/DailyQuestsProgress.h"
 
 namespace Corvane::KeldarFootball {
 

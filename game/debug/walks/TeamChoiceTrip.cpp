@@ -6,7 +6,7 @@
 #include "game/debug/walks/MenuTrip.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/NodeMap.h"
-#include "game/menu/pieces/TeamList.h"
+#include "game/menu/pieces/teams/TeamList.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,7 +1,7 @@
 // Stops of a life that need no more than a few touches a step.
 
-#include "game/catalogue/CareerDatabase.h"
-#include "game/catalogue/TrophyDatabase.h"
+#include "game/catalogue/modes/CareerDatabase.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/debug/walks/TourGuide.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
@@ -9,7 +9,7 @@
 #include "game/modes/CareerProgress.h"
 #include "game/modes/RealCareer.h"
 #include "game/modes/SeasonProgress.h"
-#include "game/modes/TournamentProgress.h"
+#include "game/modes/cups/TournamentProgress.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -89,15 +89,12 @@ public:
     static constexpr std::string_view SelectedRealCareerTeamIDKey = "selectedRealCareerTeamID";
     static constexpr std::string_view SelectedQatarTeamIDKey = "selectedQatarTeamID";
     static constexpr std::string_view TournamentVersionKey = "tournamentVersion";
-    static constexpr std::string_view SeasonVersionKey = "seasonVersion";
     static constexpr std::string_view RealCareerVersionKey = "realCareerVersion";
     static constexpr std::string_view AchievementsVersionKey = "achievementsVersion";
     static constexpr std::string_view CareerVersionKey = "careerVersion";
-    static constexpr std::string_view TeamCustomizationVersionKey = "teamCustomizationVersion";
     static constexpr std::string_view CosmeticsVersionKey = "cosmeticsVersion";
     static constexpr std::string_view LastInstalledVersionKey = "lastInstalledVersion";
     static constexpr std::string_view MaxFinishedPracticeIDKey = "maxPracticeFinishedID";
-    static constexpr std::string_view PracticeRewardIDKey = "practiceReward";  ///< P
     static constexpr std::string_view RateDialogSubmittedKey = "rateDialogSubmitted";
     static constexpr std::string_view ShowRateDialogKey = "showRateDialog";
     static constexpr std::string_view SessionsStartedSinceRate = "sessionsStarted";
@@ -111,18 +108,14 @@ public:
     static constexpr std::string_view SplashControlsKey = "splash_controls";           ///< P
     static constexpr std::string_view LevelUpXPCurrent = "xpCurrent";
     static constexpr std::string_view LevelUpXPClaimed = "xpClaimed";
-    static constexpr std::string_view AdPopupKey = "adPopupStage";
     static constexpr std::string_view CrossPromoCounter = "crossPromoCounter";
-    static constexpr std::string_view CrossPromoSessions = "crossPromoSessions";
     static constexpr std::string_view CrossPromoThisSession = "crossPromoThisSession";
     static constexpr std::string_view CrossPromoClickCounter = "crossPromoClickCounter";
     static constexpr std::string_view RealCareerTutorialCurrent = "realCareerTutorialCurrent";
-    static constexpr std::string_view RealCareerTutorialFinished = "realCareerTutorialFinished";
     static constexpr std::string_view MainMenuTutorialEvents = "mainMenuTutorialEvents";
     static constexpr std::string_view MainMenuTutorialQuickMatch = "mainMenuTutorialQuickMatch";
     static constexpr std::string_view MainMenuTutorialAchievements = "mainMenuTutorialAchievements";
     static constexpr std::string_view MainMenuTutorialDailyQuests = "mainMenuTutorialDailyQuests";
-    static constexpr std::string_view MainMenuTutorialShop = "mainMenuTutorialShop";
     static constexpr std::string_view MainMenuTutorialTrophyroom = "mainMenuTutorialTrophyroom";
     static constexpr std::string_view LastAdTimeKey = "lastAdTime";
     static constexpr std::string_view PratciseCountSinceLastAdKey = "pratciseCountSinceLastAd";
@@ -162,7 +155,6 @@ public:
     static constexpr std::string_view CosmeticsSaveFileName = "cosmeticsProgress";
     static constexpr std::string_view CosmeticsProgressIndexKey = "cosmeticsProgressIndex";
     static constexpr int ProgressSaveMaxBackupCount = 1;  ///< so there are two files, 0 and 1
-    static constexpr int SaveFormatUpdateReleaseVersion = 1000000;
 
     // ---- Scenes, by their place in the list of scenes ----
 
@@ -170,27 +162,9 @@ public:
     static constexpr int SceneMain = 2;
     static constexpr int SceneMainBg = 3;
     static constexpr int SceneMatchDay = 4;
-    static constexpr int SceneCrowd = 5;
-    static constexpr int SceneMainMenuRewardScreen = 6;
     static constexpr int ScenePratcise = 7;
     static constexpr int SceneStadionKingdom = 8;
-    static constexpr int SceneTrophyRoom = 9;
-    static constexpr int SceneLevelUp = 10;
-    static constexpr int SceneStadionDruhy = 11;
-    static constexpr int SceneCrowdDruhy = 12;
-    static constexpr int SceneDivisionUp = 13;
     static constexpr int SceneSplash = 14;
-    static constexpr int SceneMainTest = 15;
-    static constexpr int SceneTouchTest = 15;
-
-    // Mode windows come from templates; none has a scene of its own.
-    static constexpr int SubSceneCareerBasics = 0;
-    static constexpr int SubSceneCareerDailyChallenge = 0;
-    static constexpr int SubSceneCareerCopa = 0;
-    static constexpr int SubSceneCareerLoC = 0;
-    static constexpr int SubSceneQuickMatch = 0;
-    static constexpr int SubSceneCareerEuro = 0;
-    static constexpr int SubSceneCareerQatar = 0;
 
     // ---- What has just finished, for the main menu ----
 
@@ -210,10 +184,6 @@ public:
 
     // ---- Knockout tournament ----
 
-    static constexpr int TournamentMaxTeams = 16;
-    static constexpr int TournamentNumMutualMatches = 2;
-    static constexpr int TournamentNumPlayoffQualifiers = 2;
-    static constexpr int TournamentStageGroups = 0;
     static constexpr int TournamentStagePlayOff = 1;
 
     // ---- Modes of the match camera ----
@@ -222,8 +192,6 @@ public:
     static constexpr int CameraModeFulltime = 3;
     static constexpr int CameraModeMatchKickoff = 7;
     static constexpr int CameraModeMatchPreview = 8;
-    static constexpr int CameraModeMatchGoalHome = 10;
-    static constexpr int CameraModeMatchGoalAway = 11;
     static constexpr int CameraModeMatchPreviewInit = 12;
     static constexpr int CameraModePenaltyHome = 13;
     static constexpr int CameraModePenaltyAway = 14;
@@ -232,9 +200,7 @@ public:
     static constexpr int CameraModeDefaultNoTilt = 17;
     static constexpr int CameraModeFreeKick = 18;
     static constexpr int CameraModeDefaultNoTiltWithOffset = 20;
-    static constexpr int CameraModeTrophyCelebration = 21;
     static constexpr int CameraModeHigherNoTiltWithOffset = 22;
-    static constexpr int CameraModeGoalkeeperKickIn = 23;
     static constexpr int CameraModeMatchPreviewOther = 24;
     static constexpr int CameraModeMatchPreviewInitOther = 25;
     static constexpr int CameraModeDefaultFOV = 26;
@@ -242,19 +208,13 @@ public:
     // ---- Virtual cameras ----
 
     static constexpr int VirtualCameraGoalInitLeft = 0;
-    static constexpr int VirtualCameraGoalStartLeft = 1;
-    static constexpr int VirtualCameraGoalLeft = 2;
     static constexpr int VirtualCameraGoalInitRight = 3;
-    static constexpr int VirtualCameraGoalStartRight = 4;
-    static constexpr int VirtualCameraGoalRight = 5;
     static constexpr int VirtualCameraOwnGoalLeft = 6;
     static constexpr int VirtualCameraOwnGoalRight = 7;
     static constexpr int VirtualCameraMatch = 8;
     static constexpr int VirtualCameraKickOff = 9;
     static constexpr int VirtualCamera_GK_KickOff_Left = 10;
     static constexpr int VirtualCamera_GK_KickOff_Right = 11;
-    static constexpr int VirtualCamera_NearGoalLeft = 12;
-    static constexpr int VirtualCamera_NearGoalRight = 13;
     static constexpr int VirtualCamera_5kaLeft = 14;
     static constexpr int VirtualCamera_5kaRight = 15;
     static constexpr int VirtualCamera_PenaltyLeft = 16;
@@ -281,16 +241,15 @@ public:
         75.0f;  ///< sweep of the shooting-direction arrow per second at full input
     static constexpr float BaseLocomotionSpeed =
         1.65f;  ///< factor of every footballer's and referee's running speed and locomotion animation speed
-    static constexpr float TackleDist = 1.2f;              ///< reach of a standing tackle
-    static constexpr float SlideDist = 2.4f;               ///< reach of a slide tackle
-    static constexpr float GkTackleDist = 1.5f;            ///< reach of a goalkeeper's tackle
-    static constexpr float TrickCooldown = 1.0f;           ///< pause between two tricks
-    static constexpr float BallZeroY = 0.43f;              ///< height of the ball's centre when it lies on the ground
-    static constexpr float PlayerHeight = 5.1f;            ///< footballer height used by ball-reach and catch tests
-    static constexpr float LongPassYThreshold = 5.1f;      ///< trajectory apex above which a pass counts as long
-    static constexpr float ThrowinBallY = 3.0f;            ///< ball height at the release of a throw-in
-    static constexpr float MetersToPixels = 0.52734f;      ///< turns world units into metres
-    static constexpr bool PlayerNameRenderActive = false;  ///< names are not rendered onto kits
+    static constexpr float TackleDist = 1.2f;          ///< reach of a standing tackle
+    static constexpr float SlideDist = 2.4f;           ///< reach of a slide tackle
+    static constexpr float GkTackleDist = 1.5f;        ///< reach of a goalkeeper's tackle
+    static constexpr float TrickCooldown = 1.0f;       ///< pause between two tricks
+    static constexpr float BallZeroY = 0.43f;          ///< height of the ball's centre when it lies on the ground
+    static constexpr float PlayerHeight = 5.1f;        ///< footballer height used by ball-reach and catch tests
+    static constexpr float LongPassYThreshold = 5.1f;  ///< trajectory apex above which a pass counts as long
+    static constexpr float ThrowinBallY = 3.0f;        ///< ball height at the release of a throw-in
+    static constexpr float MetersToPixels = 0.52734f;  ///< turns world units into metres
     static constexpr float CornerKickLeftAngle = -67.5f, CornerKickRightAngle = -112.5f;
 
     // ---- Progress, trophies and pickers ----
@@ -298,15 +257,10 @@ public:
     static constexpr int RealCareerDefaultTeamID = 3;
     static constexpr int LastBasicsTrophyId = 7;
     static constexpr int BasicsLastTrophyNodeId = 11;
-    static constexpr int CopaTrophyId = 25;
-    static constexpr int LoCTrophyId = 16;
-    static constexpr int EuroTrophyId = 18;
-    static constexpr int QatarTrophyId = 16;
     static constexpr int CopaRequiredStarsToQualify = 16;
     static constexpr int LoCRequiredStarsToQualify = 14;
     static constexpr int EuroRequiredStarsToQualify = 16;
     static constexpr int QatarRequiredStarsToQualify = 12;
-    static constexpr int CopaFinalLevelId = 24;
     static constexpr int CustomizationLocations = 2;
     static constexpr int CustomizationWeathers = 8;
     static constexpr int CustomizationMatchLengths = 5;
@@ -315,20 +269,13 @@ public:
     // ---- Economy: coins, and seconds for one unit of energy ----
 
     static constexpr int TeamEditCoinsCost = 500;
-    static constexpr int EntryFeeCoinsCost = 500;
     static constexpr int DCCycleCost = 300;
     static constexpr std::array<int, 3> DailyQuestPrices{25, 50, 75};
     static constexpr int DecryptionErrorApologyAmount = 15000;
     static constexpr int EnergyRefillCycle = 600;
-    static constexpr int LevelEnergyCost = 0;
-    static constexpr int MatchEnergyCost = 0;
 
     // ---- Colours ----
 
-    static constexpr Color QuickMatchColor = Color::Hex(0xd0ff00);
-    static constexpr Color SeasonColor = Color::Hex(0x00e6eb);
-    static constexpr Color TournamentColor = Color::Hex(0x45ffb6);
-    static constexpr Color PratciseColor = Color::Hex(0x98b0b3);
     static constexpr Color CareerColor = Color::Hex(0x83fff4);
     static constexpr Color OutlineColorMenu = Color::Hex(0x200a61);
     static constexpr Color OutlineColorGame = Color::Hex(0x0f301f);
@@ -337,18 +284,11 @@ public:
 
     static constexpr std::string_view HriskoTag = "Hrisko";
     static constexpr std::string_view StenaBranyTag = "StenaBrany";
-    static constexpr std::string_view PlayerTag = "Player";
-    static constexpr std::string_view WhiteRichText = "<color=white>{0}</color>";
     static constexpr std::string_view WhiteBoldRichText = "<color=white>{0}</color>";
 
     // ---- Advertising ----
 
-    static constexpr std::string_view RewardAdPlacementId = "DefaultRewardedVideo";
-    static constexpr std::string_view BaseAdPlacementId = "DefaultInterstitial";
     static constexpr std::string_view RewardAdShopCoins = "RewardedShopCoins";
-    static constexpr std::string_view RewardAdLevelSkip = "RewardedLevelSkip";
-    static constexpr std::string_view RewardAdCareerDouble = "RewardedCareerDouble";
-    static constexpr std::string_view RewardAdDailyQuestsDouble = "RewardedDailyQuestsDouble";
 
     // ---- Achievements ----
 

@@ -7,7 +7,7 @@
 #include "engine/ui/Pointer.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/match/crew/GameScore.h"
-#include "game/modes/AchievementProgress.h"
+#include "game/modes/daily/AchievementProgress.h"
 #include "game/pitch/contracts/GameBase.h"
 
 namespace Corvane::KeldarFootball {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Widgets.h"
-#include "game/modes/AchievementProgress.h"
+#include "game/modes/daily/AchievementProgress.h"
 
 namespace Corvane::KeldarFootball {
 

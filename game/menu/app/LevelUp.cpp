@@ -1,6 +1,6 @@
 #include "engine/base/Format.h"
 #include "engine/ui/Widgets.h"
-#include "game/catalogue/LevelingSettings.h"
+#include "game/catalogue/modes/LevelingSettings.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MenuWindows.h"

@@ -4,7 +4,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/Services.h"
-#include "game/catalogue/TrophyDatabase.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/basics/Hashes.h"
 #include "game/foundation/saves/GameData.h"

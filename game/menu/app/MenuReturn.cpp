@@ -1,7 +1,7 @@
 #include "game/menu/app/MenuReturn.h"
 
 #include "engine/device/Preferences.h"
-#include "game/catalogue/TrophyDatabase.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/basics/Core.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/Leveling.h"

@@ -1,6 +1,6 @@
 #include "engine/device/Preferences.h"
 #include "engine/ui/Widgets.h"
-#include "game/catalogue/TrophyDatabase.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/menu/app/MenuWindows.h"

@@ -1,15 +1,15 @@
 // What the club wears, and the names of its men.
 
 #include "game/catalogue/PlayerDatabase.h"
-#include "game/catalogue/RealCareerCosmeticComparer.h"
 #include "game/catalogue/TeamDatabase.h"
+#include "game/catalogue/modes/RealCareerCosmeticComparer.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/widgets/SmallWidgets.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/career/RealCareerCosmetic.h"
 #include "game/menu/career/RealCareerTutorialManager.h"
-#include "game/menu/pieces/QuickMatchPlayerModel.h"
-#include "game/menu/pieces/RealCareerTeamManagementUI.h"
+#include "game/menu/pieces/teams/QuickMatchPlayerModel.h"
+#include "game/menu/pieces/teams/RealCareerTeamManagementUI.h"
 #include "game/modes/TeamSheet.h"
 
 namespace Corvane::KeldarFootball {

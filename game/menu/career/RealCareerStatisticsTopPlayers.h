@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/menu/pieces/SquadList.h"
+#include "game/menu/pieces/teams/SquadList.h"
 
 namespace Corvane::KeldarFootball {
 

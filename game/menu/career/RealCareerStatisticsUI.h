@@ -4,7 +4,7 @@
 #include "game/menu/career/RealCareerUI.h"
 #include "game/menu/pieces/FixtureList.h"
 #include "game/menu/pieces/StandingsTable.h"
-#include "game/menu/pieces/UserProfileDetail.h"
+#include "game/menu/pieces/teams/UserProfileDetail.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/ui/Graphic.h"
-#include "game/catalogue/DailyChallengeDatabase.h"
-#include "game/modes/ChallengeLadder.h"
+#include "game/catalogue/modes/DailyChallengeDatabase.h"
+#include "game/modes/daily/ChallengeLadder.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -2,8 +2,8 @@
 
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/pieces/CareerMode.h"
-#include "game/modes/AchievementProgress.h"
-#include "game/modes/CupProgress.h"
+#include "game/modes/cups/CupProgress.h"
+#include "game/modes/daily/AchievementProgress.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Text.h"
 #include "game/catalogue/TeamDatabase.h"
-#include "game/catalogue/TrophyDatabase.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/modes/TeamSheet.h"
 

@@ -2,7 +2,7 @@
 
 #include "game/catalogue/TeamDefinition.h"
 #include "game/menu/pieces/CareerModeInfoWindow.h"
-#include "game/modes/CupProgress.h"
+#include "game/modes/cups/CupProgress.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/menu/pieces/NodeMapDisc.h"
-#include "game/modes/CupProgress.h"
+#include "game/modes/cups/CupProgress.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,7 +1,7 @@
 #include "game/menu/cups/CupUI.h"
 
-#include "game/catalogue/PratciseDatabase.h"
-#include "game/catalogue/TrophyDatabase.h"
+#include "game/catalogue/modes/PratciseDatabase.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
 

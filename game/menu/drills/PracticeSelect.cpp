@@ -1,6 +1,6 @@
 #include "game/menu/drills/PracticeSelect.h"
 
-#include "game/catalogue/CareerDatabase.h"
+#include "game/catalogue/modes/CareerDatabase.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/pieces/TrainingStart.h"

@@ -2,7 +2,7 @@
 
 #include "game/catalogue/TeamDatabase.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/pieces/QuickMatchPlayerModel.h"
+#include "game/menu/pieces/teams/QuickMatchPlayerModel.h"
 
 namespace Corvane::KeldarFootball {
 

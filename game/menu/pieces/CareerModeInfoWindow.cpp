@@ -1,7 +1,7 @@
 #include "game/menu/pieces/CareerModeInfoWindow.h"
 
 #include "engine/base/Format.h"
-#include "game/catalogue/PratciseDatabase.h"
+#include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/foundation/texts/Loc.h"
 
 namespace Corvane::KeldarFootball {

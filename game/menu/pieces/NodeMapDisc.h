@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/catalogue/TrophyDatabase.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/menu/pieces/NodeMapNode.h"
 
 namespace Corvane::KeldarFootball {

@@ -2,7 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/ui/Widgets.h"
-#include "game/modes/DailyQuestsProgress.h"
+#include "game/modes/daily/DailyQuestsProgress.h"
 
 namespace Corvane::KeldarFootball {
 

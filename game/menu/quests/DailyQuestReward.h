@@ -2,8 +2,8 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/ui/Widgets.h"
-#include "game/catalogue/ShopDatabase.h"
-#include "game/modes/DailyQuestsProgress.h"
+#include "game/catalogue/modes/ShopDatabase.h"
+#include "game/modes/daily/DailyQuestsProgress.h"
 
 namespace Corvane::KeldarFootball {
 

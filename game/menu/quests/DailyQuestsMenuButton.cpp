@@ -1,7 +1,7 @@
 // The button at home.
 
 #include "engine/ui/Widgets.h"
-#include "game/modes/DailyQuestsProgress.h"
+#include "game/modes/daily/DailyQuestsProgress.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,7 +1,7 @@
 #include "game/menu/quickmatch/QuickMatchCustomization.h"
 
 #include "engine/base/Format.h"
-#include "game/catalogue/TrophyDatabase.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/sound/Audio.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Widgets.h"
-#include "game/catalogue/DailyChallengeDatabase.h"
+#include "game/catalogue/modes/DailyChallengeDatabase.h"
 #include "game/menu/pieces/Shaker.h"
 
 namespace Corvane::KeldarFootball {

@@ -2,9 +2,9 @@
 
 #include "game/menu/app/MenuWindows.h"
 #include "game/menu/pieces/LayerStack.h"
-#include "game/menu/pieces/QuickMatchPlayerModel.h"
-#include "game/menu/pieces/TeamList.h"
-#include "game/menu/pieces/TeamRoster.h"
+#include "game/menu/pieces/teams/QuickMatchPlayerModel.h"
+#include "game/menu/pieces/teams/TeamList.h"
+#include "game/menu/pieces/teams/TeamRoster.h"
 #include "game/menu/quickmatch/QuickMatchCustomization.h"
 
 namespace Corvane::KeldarFootball {

@@ -8,7 +8,7 @@
 #include "game/menu/pieces/FixtureList.h"
 #include "game/menu/pieces/LayerStack.h"
 #include "game/menu/pieces/StandingsTable.h"
-#include "game/menu/pieces/UserProfileDetail.h"
+#include "game/menu/pieces/teams/UserProfileDetail.h"
 #include "game/modes/SeasonProgress.h"
 #include "game/modes/Tally.h"
 #include "game/modes/TeamSheet.h"

@@ -2,7 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/ui/Widgets.h"
-#include "game/catalogue/ShopDatabase.h"
+#include "game/catalogue/modes/ShopDatabase.h"
 
 namespace Corvane::KeldarFootball {
 

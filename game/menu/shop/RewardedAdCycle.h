@@ -2,7 +2,7 @@
 
 #include "engine/ui/Widgets.h"
 #include "game/foundation/windows/Bublinka.h"
-#include "game/modes/FreeCoins.h"
+#include "game/modes/daily/FreeCoins.h"
 
 namespace Corvane::KeldarFootball {
 

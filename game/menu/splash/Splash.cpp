@@ -2,8 +2,8 @@
 
 #include "engine/device/Input.h"
 #include "engine/device/Preferences.h"
-#include "game/catalogue/CareerDatabase.h"
-#include "game/catalogue/PratciseDatabase.h"
+#include "game/catalogue/modes/CareerDatabase.h"
+#include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/saves/GameData.h"
 #include "game/modes/CareerProgress.h"

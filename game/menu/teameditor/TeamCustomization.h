@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/menu/app/MenuScreen.h"
-#include "game/menu/pieces/TeamList.h"
-#include "game/menu/pieces/TeamRoster.h"
+#include "game/menu/pieces/teams/TeamList.h"
+#include "game/menu/pieces/teams/TeamRoster.h"
 #include "game/menu/teameditor/TeamCustomizationPlayers.h"
 
 namespace Corvane::KeldarFootball {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/menu/pieces/TeamEditor.h"
+#include "game/menu/pieces/teams/TeamEditor.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,6 +1,6 @@
 #include "game/menu/teamselection/SelectTeamWindow.h"
 
-#include "game/menu/pieces/TeamList.h"
+#include "game/menu/pieces/teams/TeamList.h"
 #include "game/modes/TeamSheet.h"
 
 namespace Corvane::KeldarFootball {

@@ -2,8 +2,8 @@
 
 #include "game/foundation/widgets/TeamStat.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/pieces/SelectTeamScrollRect.h"
-#include "game/menu/pieces/TeamRoster.h"
+#include "game/menu/pieces/teams/SelectTeamScrollRect.h"
+#include "game/menu/pieces/teams/TeamRoster.h"
 
 namespace Corvane::KeldarFootball {
 

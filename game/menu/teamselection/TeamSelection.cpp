@@ -3,9 +3,9 @@
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/widgets/TeamStat.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/pieces/QuickMatchPlayerModel.h"
-#include "game/menu/pieces/TeamList.h"
-#include "game/menu/pieces/TeamRoster.h"
+#include "game/menu/pieces/teams/QuickMatchPlayerModel.h"
+#include "game/menu/pieces/teams/TeamList.h"
+#include "game/menu/pieces/teams/TeamRoster.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -8,10 +8,10 @@
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/Landscape.h"
 #include "game/menu/pieces/LayerStack.h"
-#include "game/menu/pieces/UserProfileDetail.h"
+#include "game/menu/pieces/teams/UserProfileDetail.h"
 #include "game/modes/Tally.h"
 #include "game/modes/TeamSheet.h"
-#include "game/modes/TournamentProgress.h"
+#include "game/modes/cups/TournamentProgress.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -2,7 +2,7 @@
 
 #include "engine/device/Preferences.h"
 #include "game/catalogue/TeamDatabase.h"
-#include "game/catalogue/TrophyDatabase.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/catalogue/PratciseDatabase.h"
+#include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/menu/pieces/NodeMap.h"
 #include "game/menu/training/CareerDetailWindow.h"
 #include "game/menu/training/CareerNode.h"

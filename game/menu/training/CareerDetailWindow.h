@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/catalogue/CareerDatabase.h"
 #include "game/catalogue/PictureOnDemand.h"
+#include "game/catalogue/modes/CareerDatabase.h"
 #include "game/foundation/widgets/SmallWidgets.h"
 #include "game/menu/pieces/LevelPicture.h"
 

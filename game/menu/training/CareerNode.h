@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/catalogue/CareerDatabase.h"
+#include "game/catalogue/modes/CareerDatabase.h"
 #include "game/menu/pieces/NodeMapDisc.h"
 #include "game/modes/CareerProgress.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/animation/Animator.h"
-#include "game/catalogue/TrophyDatabase.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/menu/app/MenuScreen.h"
 
 namespace Corvane::KeldarFootball {

@@ -15,8 +15,6 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-float SquaredDistance(Vec3 a, Vec3 b) { return glm::dot(a - b, a - b); }
-
 bool IsInOwnPenaltyArea(Vec3 point, const Team* team) {
     const Stadium* stadium = Stadium::Instance();
     return !stadium || !team || stadium->IsInPenaltyArea(point, team->fieldSide);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Graphic.h"
-#include "game/catalogue/Levels.h"
+#include "game/catalogue/modes/Levels.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,6 +1,6 @@
 // The levels of the cups: drills of the training, judged by stars.
 
-#include "game/modes/CupProgress.h"
+#include "game/modes/cups/CupProgress.h"
 #include "game/training/host/LevelMode.h"
 #include "game/training/host/PracticeResultUI.h"
 

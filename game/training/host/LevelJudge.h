@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/catalogue/Levels.h"
+#include "game/catalogue/modes/Levels.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Joins.h"
-#include "game/catalogue/Levels.h"
+#include "game/catalogue/modes/Levels.h"
 #include "game/foundation/saves/ProgressManager.h"
 
 namespace Corvane::KeldarFootball {

@@ -1,6 +1,6 @@
 // The drills that no map leads to.
 
-#include "game/catalogue/CareerDatabase.h"
+#include "game/catalogue/modes/CareerDatabase.h"
 #include "game/modes/DrillList.h"
 #include "game/training/host/LevelMode.h"
 

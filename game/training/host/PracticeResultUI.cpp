@@ -1,6 +1,6 @@
 #include "game/training/host/PracticeResultUI.h"
 
-#include "game/catalogue/PratciseDatabase.h"
+#include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/foundation/app/Utils.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/foundation/sound/Audio.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/draw/Effects.h"
-#include "game/catalogue/Levels.h"
-#include "game/catalogue/PratciseDatabase.h"
+#include "game/catalogue/modes/Levels.h"
+#include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/foundation/windows/PratciseBubble.h"
 #include "game/training/host/PratciseCheckpoint.h"

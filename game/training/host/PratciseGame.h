@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/draw/Effects.h"
-#include "game/catalogue/PratciseDatabase.h"
 #include "game/catalogue/TeamDefinition.h"
+#include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/foundation/basics/Analytics.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/windows/PratciseBubble.h"

@@ -1,6 +1,6 @@
 // The levels of the training map.
 
-#include "game/catalogue/PratciseDatabase.h"
+#include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/modes/CareerProgress.h"
 #include "game/modes/Leveling.h"
 #include "game/modes/Tally.h"

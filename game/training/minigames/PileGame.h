@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/training/levels/DummyWall.h"
+#include "game/training/levels/shots/DummyWall.h"
 #include "game/training/minigames/ShotGame.h"
 
 namespace Corvane::KeldarFootball {

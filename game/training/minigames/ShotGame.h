@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/training/levels/FreeKickSpot.h"
+#include "game/training/levels/shots/FreeKickSpot.h"
 #include "game/training/minigames/MiniGame.h"
 
 namespace Corvane::KeldarFootball {

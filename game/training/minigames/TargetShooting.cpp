@@ -1,7 +1,7 @@
 // Shots at what hangs in the goal mouth: lit cells of a grid, all of them, or one target that drifts about.
 
 #include "game/pitch/ball/BallController.h"
-#include "game/training/levels/DriftingTarget.h"
+#include "game/training/levels/shots/DriftingTarget.h"
 #include "game/training/minigames/ShotGame.h"
 
 namespace Corvane::KeldarFootball {

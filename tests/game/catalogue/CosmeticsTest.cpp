@@ -3,8 +3,8 @@
 #include "engine/base/EnumName.h"
 #include "game/catalogue/Balls.h"
 #include "game/catalogue/Kits.h"
-#include "game/catalogue/RealCareerCosmeticComparer.h"
-#include "game/catalogue/ShopDatabase.h"
+#include "game/catalogue/modes/RealCareerCosmeticComparer.h"
+#include "game/catalogue/modes/ShopDatabase.h"
 
 namespace Corvane::KeldarFootball {
 namespace {

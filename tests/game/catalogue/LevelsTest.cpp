@@ -1,10 +1,10 @@
 // Challenges and their stars, drills and who explains them, trophies, levels of experience: how they are looked up.
 
 #include "engine/device/Preferences.h"
-#include "game/catalogue/CareerDatabase.h"
-#include "game/catalogue/LevelingSettings.h"
-#include "game/catalogue/PratciseDatabase.h"
-#include "game/catalogue/TrophyDatabase.h"
+#include "game/catalogue/modes/CareerDatabase.h"
+#include "game/catalogue/modes/LevelingSettings.h"
+#include "game/catalogue/modes/PratciseDatabase.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/foundation/texts/Loc.h"
 #include "tests/game/catalogue/CatalogueFixture.h"

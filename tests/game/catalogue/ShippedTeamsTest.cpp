@@ -2,13 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include "game/catalogue/DefaultTeamGroups.h"
 #include "game/catalogue/Faces.h"
 #include "game/catalogue/Kits.h"
 #include "game/catalogue/Nationalities.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/catalogue/TeamLogos.h"
+#include "game/catalogue/modes/DefaultTeamGroups.h"
 #include "game/foundation/texts/Loc.h"
 
 using namespace Corvane::KeldarFootball;

@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "game/catalogue/CareerDatabase.h"
-#include "game/catalogue/LevelingSettings.h"
-#include "game/catalogue/PratciseDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
-#include "game/catalogue/TrophyDatabase.h"
+#include "game/catalogue/modes/CareerDatabase.h"
+#include "game/catalogue/modes/LevelingSettings.h"
+#include "game/catalogue/modes/PratciseDatabase.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/texts/Loc.h"
 

@@ -1,7 +1,7 @@
 #include "engine/content/Asset.h"
 #include "game/catalogue/AutoPlay.h"
-#include "game/catalogue/DefaultTeamGroups.h"
 #include "game/catalogue/Kits.h"
+#include "game/catalogue/modes/DefaultTeamGroups.h"
 #include "tests/game/catalogue/CatalogueFixture.h"
 
 namespace Corvane::KeldarFootball {

@@ -3,9 +3,9 @@
 #include <regex>
 
 #include "engine/content/Content.h"
-#include "game/catalogue/CareerDatabase.h"
-#include "game/catalogue/DailyChallengeDatabase.h"
-#include "game/catalogue/PratciseDatabase.h"
+#include "game/catalogue/modes/CareerDatabase.h"
+#include "game/catalogue/modes/DailyChallengeDatabase.h"
+#include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/match/director/Game.h"

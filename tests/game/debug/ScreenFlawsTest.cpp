@@ -2,9 +2,9 @@
 
 #include "engine/content/Content.h"
 #include "engine/scene/Camera.h"
-#include "game/debug/walks/Interpreter.h"
-#include "game/debug/walks/ScreenFlaws.h"
-#include "game/debug/walks/ScreenWatch.h"
+#include "game/debug/walks/tour/Interpreter.h"
+#include "game/debug/walks/tour/ScreenFlaws.h"
+#include "game/debug/walks/tour/ScreenWatch.h"
 #include "game/foundation/texts/LocalizedText.h"
 #include "tests/game/foundation/SavedWorld.h"
 

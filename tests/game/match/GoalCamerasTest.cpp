@@ -2,7 +2,7 @@
 #include "engine/animation/Animator.h"
 #include "game/foundation/basics/Core.h"
 #include "game/match/crew/Shown.h"
-#include "game/match/crew/VirtualCameraManager.h"
+#include "game/match/crew/replay/VirtualCameraManager.h"
 
 namespace Corvane::KeldarFootball {
 

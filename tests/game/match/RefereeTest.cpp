@@ -1,6 +1,6 @@
 #include "../pitch/FootballerFixture.h"
-#include "game/match/crew/RefereeController.h"
 #include "game/match/crew/Shown.h"
+#include "game/match/crew/officials/RefereeController.h"
 
 namespace Corvane::KeldarFootball {
 

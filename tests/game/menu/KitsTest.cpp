@@ -2,8 +2,8 @@
 
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
-#include "game/menu/pieces/MenuFootballer.h"
-#include "game/menu/pieces/QuickMatchPlayerModel.h"
+#include "game/menu/pieces/teams/MenuFootballer.h"
+#include "game/menu/pieces/teams/QuickMatchPlayerModel.h"
 #include "game/modes/CosmeticsProgress.h"
 #include "tests/game/menu/MenuFixture.h"
 

@@ -1,6 +1,6 @@
 // The quick match: which special matches the player may choose.
 
-#include "game/catalogue/TrophyDatabase.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/menu/quickmatch/QuickMatchNew.h"
 #include "tests/game/menu/MenuFixture.h"
 

@@ -1,8 +1,8 @@
 // The choice of a team for a mode, and the overview of one that runs.
 
 #include "game/catalogue/TeamDatabase.h"
-#include "game/menu/pieces/QuickMatchPlayerModel.h"
-#include "game/menu/pieces/TeamList.h"
+#include "game/menu/pieces/teams/QuickMatchPlayerModel.h"
+#include "game/menu/pieces/teams/TeamList.h"
 #include "tests/game/menu/MenuFixture.h"
 
 using namespace Corvane::KeldarFootball;

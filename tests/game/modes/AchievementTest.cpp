@@ -1,8 +1,8 @@
 // Achievements: counted in whole steps, paid stage by stage, and never paid twice.
 
 #include "game/foundation/saves/Currency.h"
-#include "game/modes/AchievementProgress.h"
 #include "game/modes/Tally.h"
+#include "game/modes/daily/AchievementProgress.h"
 #include "tests/game/foundation/SavedWorld.h"
 
 namespace Corvane::KeldarFootball {

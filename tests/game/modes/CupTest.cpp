@@ -3,12 +3,12 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/device/Preferences.h"
-#include "game/catalogue/CareerDatabase.h"
-#include "game/catalogue/PratciseDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
+#include "game/catalogue/modes/CareerDatabase.h"
+#include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/modes/CareerProgress.h"
-#include "game/modes/CupProgress.h"
+#include "game/modes/cups/CupProgress.h"
 #include "tests/game/foundation/SavedWorld.h"
 
 namespace Corvane::KeldarFootball {

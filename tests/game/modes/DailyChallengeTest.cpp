@@ -3,9 +3,9 @@
 #include <nlohmann/json.hpp>
 
 #include "game/foundation/saves/Currency.h"
-#include "game/modes/AchievementProgress.h"
 #include "game/modes/CareerProgress.h"
-#include "game/modes/DailyChallengeProgress.h"
+#include "game/modes/daily/AchievementProgress.h"
+#include "game/modes/daily/DailyChallengeProgress.h"
 #include "tests/game/foundation/SavedWorld.h"
 
 namespace Corvane::KeldarFootball {

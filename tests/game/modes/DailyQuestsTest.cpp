@@ -4,8 +4,8 @@
 
 #include "game/foundation/saves/Currency.h"
 #include "game/modes/CosmeticsProgress.h"
-#include "game/modes/DailyQuestsProgress.h"
 #include "game/modes/Tally.h"
+#include "game/modes/daily/DailyQuestsProgress.h"
 #include "tests/game/foundation/SavedWorld.h"
 
 namespace Corvane::KeldarFootball {

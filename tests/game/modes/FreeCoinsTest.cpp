@@ -3,7 +3,7 @@
 #include "game/foundation/saves/Commits.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/foundation/saves/GameData.h"
-#include "game/modes/FreeCoins.h"
+#include "game/modes/daily/FreeCoins.h"
 #include "tests/game/foundation/SavedWorld.h"
 
 namespace Corvane::KeldarFootball {

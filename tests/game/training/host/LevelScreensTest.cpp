@@ -3,7 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/scene/Camera.h"
 #include "engine/ui/Widgets.h"
-#include "game/catalogue/PratciseDatabase.h"
+#include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/modes/CareerProgress.h"

@@ -1,0 +1,59 @@
+#include "game/catalogue/modes/AchievementDatabase.h"
+
+#include <numeric>
+
+#include "engine/base/Format.h"
+#include "game/foundation/basics/Core.h"
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+void AchievementDefinition::Describe(Type<AchievementDefinition>& type) {
+    type.Field("id", &AchievementDefinition::id);
+    type.Field("category", &AchievementDefinition::category);
+    type.Field("values", &AchievementDefinition::values);
+    type.Field("rewards", &AchievementDefinition::rewards);
+    type.Field("icon", &AchievementDefinition::icon);
+}
+
+void AchievementDatabase::Describe(Type<AchievementDatabase>& type) {
+    type.Field("achievements", &AchievementDatabase::achievements);
+}
+
+int AchievementDefinition::Threshold(int stage) const {
+    return std::accumulate(values.begin(), values.begin() + std::clamp(stage + 1, 0, NumStages()), 0);
+}
+
+int AchievementDefinition::StagesReached(int value) const {
+    int stages = 0;
+    while (stages < NumStages() && value >= Threshold(stages)) ++stages;
+    return stages;
+}
+
+std::string AchievementDefinition::Description(int stage, std::string_view format) const {
+    const int value = values[size_t(std::clamp(stage, 0, NumStages() - 1))];
+    const int shown = id == Core::AchievementGeneralDistanceId ? value / 1000 : value;
+    return Format(Loc::Get(Format("achiev_{0}_desc", id)), Format(format, shown));
+}
+
+const AchievementDefinition* AchievementDatabase::GetAchievementDefinition(int id) const {
+    const auto found = std::ranges::find(achievements, id, &AchievementDefinition::id);
+    return found == achievements.end() ? nullptr : &*found;
+}
+
+std::vector<const AchievementDefinition*> AchievementDatabase::GetAchievementsByCategory(
+    AchievementCategoryType category) const {
+    std::vector<const AchievementDefinition*> found;
+    for (const AchievementDefinition& achievement : achievements) {
+        if (achievement.category == category) found.push_back(&achievement);
+    }
+    return found;
+}
+
+std::vector<AchievementCategoryType> AchievementDatabase::AllCategories() const {
+    std::set<AchievementCategoryType> categories;
+    for (const AchievementDefinition& achievement : achievements) categories.insert(achievement.category);
+    return {categories.begin(), categories.end()};
+}
+
+}  // namespace Corvane::KeldarFootball

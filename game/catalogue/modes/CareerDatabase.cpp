@@ -1,0 +1,79 @@
+#include "game/catalogue/modes/CareerDatabase.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Text.h"
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// Node 7 is the course of node 1 again, with less help: one text suits both.
+std::string KeyById(std::string_view format, int id) { return Format(format, id == 7 ? 1 : id); }
+
+}  // namespace
+
+void CareerDefinition::Describe(Type<CareerDefinition>& type) {
+    type.Base<BaseCareerDefinition>();
+    type.Field("type", &CareerDefinition::type);
+    type.Field("pratciseType", &CareerDefinition::pratciseType);
+    type.Field("label", &CareerDefinition::label);
+    type.Field("description", &CareerDefinition::description);
+    type.Field("requiredLevel", &CareerDefinition::requiredLevel);
+    type.Field("nextNodeId", &CareerDefinition::nextNodeId);
+    type.Field("previousNodes", &CareerDefinition::previousNodes);
+}
+
+bool CareerDefinition::IsUsed() const {
+    return nextNodeId > 0 || std::ranges::any_of(previousNodes, [](int id) { return id > 0; });
+}
+
+// ---- Texts ----
+
+std::string CareerDefinition::FormatLocalizedTitleById(int id) { return KeyById("career_{0}_title", id); }
+std::string CareerDefinition::FormatLocalizedDescriptionById(int id) { return KeyById("career_{0}_short", id); }
+std::string CareerDefinition::FormatLocalizedLongDescriptionById(int id) { return KeyById("career_{0}_long", id); }
+std::string CareerDefinition::FormatLocalizedLongDescriptionSwipeById(int id) {
+    return KeyById("career_{0}_long_swipe", id);
+}
+
+std::string CareerDefinition::TextOf(std::string_view text, const std::string& ownKey) const {
+    if (!isLocalized) return ToUpper(text, Loc::CurrentLanguageLabel());
+    return Loc::Get(text.empty() ? std::string_view(ownKey) : text);
+}
+
+std::string CareerDefinition::LocalizedLabel() const { return TextOf(label, KeyById("career_{0}_label", id)); }
+std::string CareerDefinition::LocalizedTitle() const { return TextOf(title, FormatLocalizedTitleById(id)); }
+std::string CareerDefinition::LocalizedDescription() const {
+    return TextOf(description, FormatLocalizedDescriptionById(id));
+}
+std::string CareerDefinition::LocalizedLongDescription() const {
+    return TextOf({}, FormatLocalizedLongDescriptionById(id));
+}
+std::string CareerDefinition::LocalizedLongDescriptionSwipe() const {
+    const std::string text = TextOf({}, FormatLocalizedLongDescriptionSwipeById(id));
+    return text == Loc::NotTranslated ? LocalizedLongDescription() : text;
+}
+std::string CareerDefinition::LocalizedDescriptionLocked() const {
+    if (!isLocalized) return {};
+    return Format(Loc::Get("menu_unlock"), Format(Loc::Get("menu_unlock_num"), requiredLevel));
+}
+
+// ---- The map ----
+
+void CareerDatabase::Describe(Type<CareerDatabase>& type) { type.Base<BaseLevelDatabase<CareerDefinition>>(); }
+
+const CareerDefinition* CareerDatabase::GetCareerByPratcise(int pratcise) const {
+    const auto found = std::ranges::find(levels, pratcise, &CareerDefinition::pratciseId);
+    return pratcise > 0 && found != levels.end() ? &*found : nullptr;
+}
+
+std::vector<const CareerDefinition*> CareerDatabase::AllPratcisesOfTypeComplete(BasicsPracticeType type) const {
+    std::vector<const CareerDefinition*> found;
+    for (const CareerDefinition& node : levels) {
+        if (node.pratciseType == type) found.push_back(&node);
+    }
+    return found;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,43 @@
+#include "game/catalogue/modes/CupDatabase.h"
+
+#include "game/catalogue/modes/CareerDatabase.h"
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+using TextOfNode = std::string (BaseCareerDefinition::*)() const;
+
+/// What the source says, or the node's own text.
+std::string TextOf(const CupDefinition& node, TextOfNode text, std::string_view ending) {
+    if (!node.isLocalized) return {};
+    if (node.sourceType == LevelSourceType::None) return Loc::Get(node.texts + std::string(ending));
+    const CareerDefinition* source = Database::Get<CareerDatabase>().GetLevelDataById(node.sourceId);
+    return source ? (source->*text)() : std::string(Loc::NotTranslated);
+}
+
+}  // namespace
+
+void CupDefinition::Describe(Type<CupDefinition>& type) {
+    type.Base<BaseChallengeDefinition>();
+    type.Field("nodeType", &CupDefinition::nodeType);
+    type.Field("matchId", &CupDefinition::matchId);
+    type.Field("previousNode", &CupDefinition::previousNode);
+    type.Field("sourceType", &CupDefinition::sourceType);
+    type.Field("sourceId", &CupDefinition::sourceId);
+    type.Field("texts", &CupDefinition::texts);
+}
+
+std::string CupDefinition::LocalizedTitle() const {
+    if (!title.empty()) return isLocalized ? Loc::Get(title) : title;
+    return TextOf(*this, &BaseCareerDefinition::LocalizedTitle, "_title");
+}
+std::string CupDefinition::LocalizedLongDescription() const {
+    return TextOf(*this, &BaseCareerDefinition::LocalizedLongDescription, "_long");
+}
+std::string CupDefinition::LocalizedLongDescriptionSwipe() const {
+    return TextOf(*this, &BaseCareerDefinition::LocalizedLongDescriptionSwipe, "_long_swipe");
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,67 @@
+#include "game/catalogue/modes/DailyChallengeDatabase.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Text.h"
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// `key`: of the texts of its kind, with a place for its number.
+std::string TitleOf(const BaseCareerDefinition& item, std::string_view key) {
+    if (!item.isLocalized) return ToUpper(item.title, Loc::CurrentLanguageLabel());
+    return Loc::Get(item.title.empty() ? Format(key, item.id) : item.title);
+}
+std::string DescriptionOf(const BaseCareerDefinition& item, std::string_view key) {
+    return item.isLocalized ? Loc::Get(Format(key, item.id)) : "";
+}
+
+}  // namespace
+
+std::string DailyChallengeDefinition::LocalizedTitle() const { return TitleOf(*this, "challenge_{0}_title"); }
+std::string DailyChallengeDefinition::LocalizedLongDescription() const {
+    return DescriptionOf(*this, "challenge_{0}_long");
+}
+std::string DailyChallengeSpecialDefinition::LocalizedTitle() const {
+    return TitleOf(*this, "specialchallenge_{0}_title");
+}
+std::string DailyChallengeSpecialDefinition::LocalizedLongDescription() const {
+    return DescriptionOf(*this, "specialchallenge_{0}_long");
+}
+
+void DailyChallengeSpecialDefinition::Describe(Type<DailyChallengeSpecialDefinition>& type) {
+    type.Base<BaseCareerDefinition>();
+    type.Field("uniqueID", &DailyChallengeSpecialDefinition::uniqueID);
+    type.Field("matchId", &DailyChallengeSpecialDefinition::matchId);
+    type.Field("division", &DailyChallengeSpecialDefinition::division);
+    type.Field("icon", &DailyChallengeSpecialDefinition::icon);
+    type.Field("modeType", &DailyChallengeSpecialDefinition::modeType);
+}
+
+void DailyChallengeDatabase::Describe(Type<DailyChallengeDatabase>& type) {
+    type.Base<BaseLevelDatabase<DailyChallengeDefinition>>();
+    type.Field("specialModes", &DailyChallengeDatabase::specialModes);
+}
+
+const DailyChallengeSpecialDefinition* DailyChallengeDatabase::GetSpecialModeById(int id) const {
+    const auto found = std::ranges::find(specialModes, id, &DailyChallengeSpecialDefinition::id);
+    return found == specialModes.end() ? nullptr : &*found;
+}
+const DailyChallengeSpecialDefinition* DailyChallengeDatabase::GetSpecialModeByType(SpecialMode type) const {
+    const auto found = std::ranges::find(specialModes, type, &DailyChallengeSpecialDefinition::modeType);
+    return found == specialModes.end() ? nullptr : &*found;
+}
+const DailyChallengeSpecialDefinition* DailyChallengeDatabase::SpecialModeByDivision(int division) const {
+    const auto fitting = SpecialModesByDivision(division);
+    return fitting.empty() ? nullptr : fitting.front();
+}
+std::vector<const DailyChallengeSpecialDefinition*> DailyChallengeDatabase::SpecialModesByDivision(int division) const {
+    std::vector<const DailyChallengeSpecialDefinition*> fitting;
+    for (const DailyChallengeSpecialDefinition& mode : specialModes) {
+        if (division == -1 || mode.division == division) fitting.push_back(&mode);
+    }
+    return fitting;
+}
+
+}  // namespace Corvane::KeldarFootball

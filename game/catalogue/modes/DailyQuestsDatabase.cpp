@@ -1,0 +1,53 @@
+#include "game/catalogue/modes/DailyQuestsDatabase.h"
+
+#include "engine/base/Format.h"
+#include "game/foundation/basics/Core.h"
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+void DailyQuestDefinition::Describe(Type<DailyQuestDefinition>& type) {
+    type.Field("id", &DailyQuestDefinition::id);
+    type.Field("forcedDifficulty", &DailyQuestDefinition::forcedDifficulty);
+    type.Field("values", &DailyQuestDefinition::values);
+    type.Field("icon", &DailyQuestDefinition::icon);
+    type.Field("active", &DailyQuestDefinition::active);
+}
+
+void DailyQuestRewardDefinition::Describe(Type<DailyQuestRewardDefinition>& type) {
+    type.Field("id", &DailyQuestRewardDefinition::id);
+    type.Field("type", &DailyQuestRewardDefinition::type);
+    type.Field("quests", &DailyQuestRewardDefinition::quests);
+    type.Field("kitId", &DailyQuestRewardDefinition::kitId);
+}
+
+void DailyQuestsDatabase::Describe(Type<DailyQuestsDatabase>& type) {
+    type.Field("rewards", &DailyQuestsDatabase::rewards);
+    type.Field("quests", &DailyQuestsDatabase::quests);
+}
+
+std::string DailyQuestDefinition::Title() const { return Loc::Get(Format("quest_{0}_title", id)); }
+std::string DailyQuestDefinition::LocalizedDescription() const { return Loc::Get(Format("quest_{0}_desc", id)); }
+
+int DailyQuestDefinition::Target(int difficulty) const {
+    const size_t place = forcedDifficulty > 0 ? 0 : size_t(difficulty);
+    return place < values.size() ? values[place] : 0;
+}
+
+const DailyQuestDefinition* DailyQuestsDatabase::GetQuestDefinition(int id) const {
+    const auto found = std::ranges::find(quests, id, &DailyQuestDefinition::id);
+    return found == quests.end() ? nullptr : &*found;
+}
+
+const DailyQuestDefinition* DailyQuestsDatabase::GetRandomQuest(int difficulty, const std::vector<int>& known) const {
+    std::vector<const DailyQuestDefinition*> fresh, fitting;
+    for (const DailyQuestDefinition& quest : quests) {
+        if (!quest.Fits(difficulty)) continue;
+        fitting.push_back(&quest);
+        if (std::ranges::count(known, quest.id) == 0) fresh.push_back(&quest);
+    }
+    const auto& choice = fresh.empty() ? fitting : fresh;
+    return choice.empty() ? nullptr : choice[size_t(World::Get().random.Range(0, int(choice.size())))];
+}
+
+}  // namespace Corvane::KeldarFootball

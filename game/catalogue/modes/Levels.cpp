@@ -1,0 +1,55 @@
+#include "game/catalogue/modes/Levels.h"
+
+#include "game/foundation/saves/StoredSettings.h"
+
+namespace Corvane::KeldarFootball {
+
+void BaseCareerDefinition::Describe(Type<BaseCareerDefinition>& type) {
+    type.Base<BaseDatabaseDefinition>();
+    type.Field("pratciseId", &BaseCareerDefinition::pratciseId);
+    type.Field("title", &BaseCareerDefinition::title);
+    type.Field("isLocalized", &BaseCareerDefinition::isLocalized);
+    type.Field("stadiumId", &BaseCareerDefinition::stadiumId);
+}
+
+void LevelChallengeRank::Describe(Type<LevelChallengeRank>& type) {
+    type.Field("reward", &LevelChallengeRank::reward);
+    type.Field("threshold", &LevelChallengeRank::threshold);
+    type.Field("altThreshold", &LevelChallengeRank::altThreshold);
+}
+
+int LevelChallengeRank::Threshold() const {
+    return altThreshold > 0 && StoredSettings::Swipe() ? altThreshold : threshold;
+}
+
+void BaseChallengeDefinition::Describe(Type<BaseChallengeDefinition>& type) {
+    type.Base<BaseCareerDefinition>();
+    type.Field("type", &BaseChallengeDefinition::type);
+    type.Field("typeFlag", &BaseChallengeDefinition::typeFlag);
+    type.Field("numObjectives", &BaseChallengeDefinition::numObjectives);
+    type.Field("numAttempts", &BaseChallengeDefinition::numAttempts);
+    type.Field("ranks", &BaseChallengeDefinition::ranks);
+}
+
+const LevelChallengeRank* BaseChallengeDefinition::GetRank(int index) const {
+    return index >= 0 && index < NumRanks() ? &ranks[size_t(index)] : nullptr;
+}
+
+int BaseChallengeDefinition::GetBaseReward(int rank) {
+    constexpr std::array<int, 3> kRewards{80, 160, 240};
+    return rank >= 0 && rank < int(kRewards.size()) ? kRewards[size_t(rank)] : 0;
+}
+
+int BaseChallengeDefinition::GetRankScore(int rank) const {
+    const LevelChallengeRank* known = GetRank(rank);
+    return known && known->reward > 0 ? known->reward : GetBaseReward(rank);
+}
+
+int BaseChallengeDefinition::GetRankByScore(int score) const {
+    for (int rank = 0; rank < NumRanks(); ++rank) {
+        if (score == GetRank(rank)->reward || score == GetBaseReward(rank)) return rank + 1;
+    }
+    return 0;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,51 @@
+#include "game/catalogue/modes/ShopDatabase.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const CosmeticDefinition* FindById(const std::vector<CosmeticDefinition>& items, int id) {
+    const auto found = id > 0 ? std::ranges::find(items, id, &CosmeticDefinition::id) : items.end();
+    return found == items.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+void CosmeticDefinition::Describe(Type<CosmeticDefinition>& type) {
+    type.Field("name", &CosmeticDefinition::name);
+    type.Field("cosmeticName", &CosmeticDefinition::cosmeticName);
+    type.Field("id", &CosmeticDefinition::id);
+    type.Field("type", &CosmeticDefinition::type);
+    type.Field("bgSprite", &CosmeticDefinition::bgSprite);
+    type.Field("shopSprite", &CosmeticDefinition::shopSprite);
+    type.Field("price", &CosmeticDefinition::price);
+    type.Field("amount", &CosmeticDefinition::amount);
+    type.Field("isNew", &CosmeticDefinition::isNew);
+    type.Field("kit", &CosmeticDefinition::kit);
+}
+
+void ShopDatabase::Describe(Type<ShopDatabase>& type) {
+    type.Field("energy", &ShopDatabase::energy);
+    type.Field("cosmetics", &ShopDatabase::cosmetics);
+    type.Field("exclusives", &ShopDatabase::exclusives);
+}
+
+std::vector<const CosmeticDefinition*> ShopDatabase::Cosmetics() const {
+    std::vector<const CosmeticDefinition*> sorted;
+    for (const CosmeticDefinition& item : cosmetics) sorted.push_back(&item);
+    std::ranges::stable_sort(sorted, {}, [](const auto* item) { return std::pair(item->type, item->price); });
+    return sorted;
+}
+
+int ShopDatabase::GetCosmeticsCountByType(CosmeticProductType type) const {
+    return int(std::ranges::count(cosmetics, type, &CosmeticDefinition::type));
+}
+
+const CosmeticDefinition* ShopDatabase::GetCosmeticById(int id) const { return FindById(cosmetics, id); }
+const CosmeticDefinition* ShopDatabase::GetExclusiveById(int id) const { return FindById(exclusives, id); }
+const CosmeticDefinition* ShopDatabase::GetKitById(int id) const {
+    const CosmeticDefinition* regular = GetCosmeticById(id);
+    return regular ? regular : GetExclusiveById(id);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,111 @@
+#include "game/debug/walks/tour/ScreenFlaws.h"
+
+#include "engine/scene/Camera.h"
+#include "game/debug/thumbs/Sight.h"
+#include "game/menu/pieces/SnapScroll.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr float kPixel = 1;
+
+bool Holds(const Area& outer, const Area& inner) {
+    return outer.min.x <= inner.min.x + kPixel && outer.min.y <= inner.min.y + kPixel &&
+           outer.Max().x >= inner.Max().x - kPixel && outer.Max().y >= inner.Max().y - kPixel;
+}
+
+bool FillsScreen(const Object& object) {
+    return object.GetRect() && Holds(UncutPart(object), object.GetWorld().Use<Screen>().Safe());
+}
+
+/// Takes graphics away from under a point, the topmost first, and puts them all back.
+class Peeler {
+public:
+    Peeler(World& world, Vec2 point) : world(world), point(point) {}
+    ~Peeler() {
+        for (Graphic* graphic : peeled) graphic->catchesPointer = true;
+    }
+    Peeler(const Peeler&) = delete;
+    Peeler& operator=(const Peeler&) = delete;
+
+    /// None below the last one.
+    const Object* Next() {
+        Graphic* top = world.Use<Canvases>().Pick(point);
+        if (!top) return nullptr;
+        top->catchesPointer = false;
+        peeled.push_back(top);
+        return &top->GetObject();
+    }
+
+private:
+    World& world;
+    Vec2 point;
+    std::vector<Graphic*> peeled;
+};
+
+}  // namespace
+
+/// The size in which all would fit is found by letting the text shrink as far as it needs.
+float Excess(const Text& text) {
+    constexpr float kLeast = 0.1f;
+    const Rect* rect = text.GetObject().GetRect();
+    if (!rect || text.Content().empty()) return 0;
+    const Vec2 room = rect->Size();
+    const TextSettings settings{.size = text.size,
+                                .font = text.font,
+                                .align = text.align,
+                                .room = room,
+                                .wraps = text.wraps,
+                                .smallest = text.size * kLeast,
+                                .lineSpacing = text.lineSpacing,
+                                .isPlain = text.isPlain,
+                                .capitals = text.capitals,
+                                .language = Text::language};
+    TextLayout fitting;
+    LayOut(text.Content(), settings, fitting);
+    const float smallest = text.fitsBest ? std::min(text.smallest, text.size) : text.size;
+    return smallest / (text.size * fitting.scale);
+}
+
+float UnitsOutside(const Control& control) {
+    const Object& object = control.GetObject();
+    const Canvas* canvas = object.GetInParents<Canvas>();
+    if (!object.GetRect() || !canvas || canvas->Root().place == CanvasPlace::World || FillsScreen(object)) return 0;
+    const Screen& screen = object.GetWorld().Use<Screen>();
+    const Area seen = UncutPart(object), safe = screen.Safe(), onScreen = Common(seen, {Vec2(0), screen.size});
+    if (onScreen.size.x < kPixel || onScreen.size.y < kPixel) return 0;  // it waits beside the screen
+    const ScrollView* list = object.GetInParents<ScrollView>();
+    const bool slidesAcross = (list && list->horizontal) || object.GetInParents<SnapScroll>();
+    const Vec2 beyond = glm::max(safe.min - seen.min, seen.Max() - safe.Max()) *
+                        Vec2(slidesAcross ? 0 : 1, list && list->vertical ? 0 : 1);
+    const float pixels = std::max(beyond.x, beyond.y);
+    const Vec2 pixelsPerUnit = screen.size / canvas->Root().reference;
+    return pixels > kPixel ? pixels / std::min(pixelsPerUnit.x, pixelsPerUnit.y) : 0;
+}
+
+const Object* CoverOf(const Control& control) {
+    const Object& object = control.GetObject();
+    if (!object.GetRect() || !control.IsInteractable()) return nullptr;
+    const Vec2 middle = BoxOf(object).Center();
+    if (!SeenPart(object).Contains(middle)) return nullptr;
+    Peeler peeler(object.GetWorld(), middle);
+    const Object* cover = nullptr;
+    while (const Object* next = peeler.Next()) {
+        if (next->IsWithin(object)) return cover;
+        if (FillsScreen(*next)) return nullptr;
+        if (!cover) cover = next;
+    }
+    return nullptr;
+}
+
+const Object* Blanket(World& world) {
+    const Area safe = world.Use<Screen>().Safe();
+    Peeler peeler(world, safe.min + Vec2(2 * kPixel));
+    while (const Object* next = peeler.Next()) {
+        if (FillsScreen(*next)) return next;
+    }
+    return nullptr;
+}
+
+}  // namespace Corvane::KeldarFootball

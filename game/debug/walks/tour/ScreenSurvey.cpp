@@ -1,0 +1,241 @@
+#include "game/debug/walks/tour/ScreenSurvey.h"
+
+#include "engine/app/App.h"
+#include "engine/app/Unreported.h"
+#include "engine/base/Format.h"
+#include "engine/device/Preferences.h"
+#include "engine/gallery/Gallery.h"
+#include "game/catalogue/modes/PratciseDatabase.h"
+#include "game/debug/Broadcast.h"
+#include "game/debug/bots/LevelBot.h"
+#include "game/debug/bots/MatchLines.h"
+#include "game/debug/walks/MenuVisit.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<ScreenSurvey> kRegistered;
+
+constexpr float kLook = 1;      // seconds for which a screen stays up
+constexpr Vec2 kPitch{0, 160};  // where no control is
+
+}  // namespace
+
+void ScreenSurvey::OnCreate() { MenuVisit::UseOwnData(GetWorld(), "screens", true); }
+
+void ScreenSurvey::OnStart() {
+    GetWorld().Use<UnwatchedRun>().seconds = 0;
+    const std::string& detail = GetObject().GetScene()->detail;
+    wanted = detail.substr(detail.rfind('/') + 1);
+    GetWorld().Keep(GetObject());
+    watch = GetObject().Get<ScreenWatch>();
+    StartRoutine(Travel());
+}
+
+/// The word behind the scene's name may ask for one part alone.
+Routine ScreenSurvey::Travel() {
+    static constexpr std::pair<std::string_view, Routine (ScreenSurvey::*)()> kParts[] = {
+        {"start", &ScreenSurvey::SeeStart},     {"menu", &ScreenSurvey::SeeMenu},
+        {"levels", &ScreenSurvey::SeeLevels},   {"matches", &ScreenSurvey::SeeMatches},
+        {"gallery", &ScreenSurvey::SeeGallery},
+    };
+    Loc::ChangeLanguage("en", false);
+    {
+        const Unreported others;
+        const WithoutBots hisOwnHands;
+        const bool isWhole = std::ranges::none_of(kParts, [this](const auto& part) { return wanted == part.first; });
+        for (const auto& [name, see] : kParts) {
+            if (isWhole || wanted == name) co_await (this->*see)();
+        }
+    }
+    watch->Tell();
+    if (wanted.empty()) unused.Tell();
+    GetWorld().Quit();
+}
+
+Routine ScreenSurvey::InEachLanguage(Routine (ScreenSurvey::*part)()) {
+    watch->changesLanguage = false;
+    for (const Localization& each : Loc::Localizations()) {
+        language = each.languageLabel;
+        Loc::ChangeLanguage(language, false);
+        co_await (this->*part)();
+    }
+    language = "en";
+    Loc::ChangeLanguage(language, false);
+    watch->changesLanguage = true;
+}
+
+// ---- The start, and the menu ----
+
+Routine ScreenSurvey::SeeStart() {
+    constexpr float kStart = 6;
+    watch->Enter("splash");
+    watch->isHurried = true;
+    const auto load = GetWorld().scenes.Load("splash");
+    co_await load;
+    const double end = GetWorld().clock.RealTime() + kStart;
+    co_await Until([&] { return !GetWorld().scenes.Find("splash") || GetWorld().clock.RealTime() > end; });
+    watch->isHurried = false;
+}
+
+/// As somebody who comes there for the first time; then the walks bring up whatever asks and congratulates, and leave
+/// behind what is seen last, in each language.
+Routine ScreenSurvey::SeeMenu() {
+    watch->Enter("menu");
+    GameInfo::Instance().ResetGame();
+    GameInfo::Instance().gameType = GameType::Unknown;
+    guide.drawsMatches = true;
+    MenuVisit::CompleteBasics();
+    co_await SeeWindows();
+    for (MenuTrip* trip : Joined<MenuTrip>::All()) {
+        if (trip->isWalk && !trip->isPlayed) co_await Take(*trip, "");
+    }
+    co_await InEachLanguage(&ScreenSurvey::SeeMenuOnceMore);
+}
+
+Routine ScreenSurvey::SeeMenuOnceMore() {
+    co_await SeeWindows();
+    for (MenuTrip* trip : Joined<MenuTrip>::All()) {
+        const std::vector<std::string> details = trip->isWalk ? std::vector<std::string>() : trip->Details();
+        for (const std::string& detail : details) co_await Take(*trip, detail);
+    }
+    for (const std::string_view moment : MenuVisit::Moments()) {
+        co_await guide.Enter();
+        MenuVisit::ShowMoment(moment);
+        co_await RealSeconds(4 * kLook);
+    }
+}
+
+Routine ScreenSurvey::SeeWindows() {
+    co_await guide.Enter();
+    co_await RealSeconds(kLook);
+    for (const MenuEntry* entry : MenuEntries()) {
+        const std::string name(entry->name);
+        MainMenu::Instance()->Open(name);
+        co_await guide.Settle();
+        co_await RealSeconds(kLook);
+    }
+}
+
+Routine ScreenSurvey::Take(MenuTrip& trip, std::string detail) {
+    constexpr float kPatience = 250;  // some roads are long: by then he has seen what there is
+    for (const char* notice : {"finished", "reward"}) GetWorld().Use<Preferences>().SetInt(notice, 0);
+    GameInfo::Instance().ResetGame();
+    GameInfo::Instance().gameType = GameType::Unknown;
+    trip.Prepare();
+    co_await guide.Enter();
+    const double end = GetWorld().clock.RealTime() + kPatience;
+    watch->Enter("menu");
+    watch->isHurried = trip.isWalk;  // he goes on at once
+    const std::string name = Format("menu/{0}{1}", trip.name, detail);
+    const Ref<RunningRoutine> walk = StartRoutine(trip.Go(guide, std::move(detail)));
+    while (walk && GetWorld().clock.RealTime() < end) co_await NextFrame();
+    StopRoutine(walk);
+    watch->isHurried = false;
+    if (!trip.isWalk) watch->Enter(name.ends_with('/') ? name.substr(0, name.size() - 1) : name);
+    co_await RealSeconds(kLook);
+    watch->Enter("menu");
+}
+
+// ---- Levels ----
+
+Routine ScreenSurvey::SeeLevels() {
+    constexpr int kMost = 200;
+    for (LevelMode* mode : Joined<LevelMode>::All()) {
+        for (int id = 1; id < kMost; ++id) {
+            if (mode->Find(id)) co_await SeeLevel(*mode, id);
+        }
+    }
+}
+
+/// Before its first try, its help, and while it is paused.
+Routine ScreenSurvey::SeeLevel(LevelMode& mode, int id) {
+    constexpr float kPatience = 5;
+    GameInfo& info = GameInfo::Instance();
+    info.ResetGame();
+    info.SetPratciseGame(id);
+    info.gameType = mode.type;
+    watch->Enter(mode.name.empty() ? Format("level/{0}", id) : Format("level/{0}-{1}", mode.name, id));
+    const auto& drills = Database::Get<PratciseDatabase>();
+    const PratciseDefinition* drill = drills.GetPratciseById(mode.Find(id)->pratciseId);
+    const PratciseMatchDefinition* match = drill ? drills.GetPratciseMatchById(drill->matchId) : nullptr;
+    if (match) {
+        co_await SeeMatchLevel(*match);
+        co_return;
+    }
+    const auto load = GetWorld().scenes.Load("level");
+    co_await load;
+    const double end = GetWorld().clock.RealTime() + kPatience;
+    co_await Until([&] { return GetWorld().clock.RealTime() > end || PratciseGame::Instance()->IsReady(); });
+    const Ref<PratciseGame> host(PratciseGame::Instance());
+    if (!host->Data()) co_return;
+    co_await RealSeconds(kLook / 2);
+    while (!host->IsPlaying() && GetWorld().clock.RealTime() < end) co_await guide.Hands().Tap(kPitch, kLook);
+    co_await RealSeconds(kLook / 4);
+    host->HintClicked();
+    watch->rewrite = [host] { host->HintBubbleDefaultText(); };
+    co_await RealSeconds(kLook);
+    host->HintClicked();
+    co_await RealSeconds(kLook);
+    host->PauseClicked();
+    watch->rewrite = [host] {
+        host->ResumeClicked();
+        host->PauseClicked();
+    };
+    co_await RealSeconds(kLook);
+    watch->rewrite = nullptr;
+    GetWorld().clock.scale = 1;
+}
+
+/// Some levels are a moment of a match.
+Routine ScreenSurvey::SeeMatchLevel(const PratciseMatchDefinition& match) {
+    constexpr float kLong = 20;
+    GameInfo& info = GameInfo::Instance();
+    info.SetHomeTeamId(match.homeTeam, true, KitType::Home, 0);
+    info.SetAwayTeamId(match.awayTeam, false, KitType::Away, 0);
+    const auto load = GetWorld().scenes.Load("match");
+    co_await load;
+    GetWorld().FindFirst<MatchLines>()->isSilent = true;
+    co_await RealSeconds(kLong);
+}
+
+// ---- Matches, and the gallery ----
+
+Routine ScreenSurvey::SeeMatches() { co_await InEachLanguage(&ScreenSurvey::SeeMoments); }
+
+Routine ScreenSurvey::SeeMoments() {
+    constexpr float kMost = 60;
+    for (const std::string_view moment : Broadcast::Moments()) {
+        GameInfo::Instance().ResetGame();
+        GameInfo::Instance().gameType = GameType::Unknown;
+        watch->Enter(Format("match/{0}", moment));
+        const auto load = GetWorld().scenes.Load(Format("broadcast/{0}", moment));
+        co_await load;
+        const Ref<Broadcast> guest(GetWorld().FindFirst<Broadcast>());
+        guest->isGuided = true;
+        GetWorld().FindFirst<MatchLines>()->isSilent = true;
+        const double end = GetWorld().clock.RealTime() + kMost;
+        co_await Until([&] { return !guest || guest->IsOver() || GetWorld().clock.RealTime() > end; });
+        if (GetWorld().IsHeld()) GetWorld().Release();
+        co_await NextFrame();
+        GetWorld().clock.scale = 1;
+    }
+}
+
+Routine ScreenSurvey::SeeGallery() { co_await InEachLanguage(&ScreenSurvey::SeePages); }
+
+Routine ScreenSurvey::SeePages() {
+    for (const GalleryPages::Entry& page : GalleryPages::All()) {
+        Loc::ChangeLanguage(language, false);  // one of them leaves another behind
+        watch->Enter("gallery/" + page.name);
+        const auto load = GetWorld().scenes.Load("gallery/" + page.name);
+        co_await load;
+        co_await RealSeconds(GetWorld().FindFirst<GalleryPage>()->ShowTime());
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,248 @@
+#include "game/debug/walks/tour/ScreenWatch.h"
+
+#include "engine/app/Album.h"
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/debug/thumbs/Sight.h"
+#include "game/debug/walks/tour/ScreenFlaws.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<ScreenWatch> kRegistered;
+
+constexpr int kRest = 4;           // frames for which a thing stands still before it counts
+constexpr float kVisible = 1.03f;  // by less nobody sees that a text is too large
+
+size_t Mix(size_t seed, size_t value) { return (seed ^ value) * 0x9E3779B97F4A7C15ull + (seed >> 7); }
+
+/// Where it stands, and how large it is.
+size_t StateOf(const Object& object) {
+    const Vec3 at = object.Position() * 10.0f;
+    const Vec2 size = object.GetRect()->Size();
+    size_t state = 0;
+    for (const float value : {at.x, at.y, at.z, size.x, size.y}) state = Mix(state, size_t(int64_t(value)));
+    return state;
+}
+
+/// Which text it is, whatever it counts.
+size_t KeyOf(const Text& text) {
+    size_t key = 0;
+    for (const Object* at = &text.GetObject(); at; at = at->Parent())
+        key = Mix(key, std::hash<std::string>()(at->Name()));
+    for (const char c : text.Content()) {
+        key = Mix(key, std::isdigit(static_cast<unsigned char>(c)) ? size_t('0') : size_t(c));
+    }
+    return key;
+}
+
+/// "ConfirmWindow" is "confirm-window".
+std::string Spelled(std::string_view name) {
+    std::string spelled;
+    for (const char c : name) {
+        if (std::isupper(static_cast<unsigned char>(c)) && !spelled.empty()) spelled += '-';
+        spelled += char(std::tolower(static_cast<unsigned char>(c)));
+    }
+    return spelled;
+}
+
+/// Rows follow their texts at the end of a frame.
+void Arrange(World& world) {
+    world.ForEach<Row>([](Row& row) { row.Arrange(); });
+}
+
+}  // namespace
+
+// ---- What there is to see ----
+
+bool ScreenWatch::Rests(const Component& part, size_t state) {
+    now[&part] = state;
+    const auto last = before.find(&part);
+    return last != before.end() && last->second == state;
+}
+
+void ScreenWatch::Survey() {
+    std::swap(before, now);
+    now.clear();
+    all.clear();
+    texts.clear();
+    controls.clear();
+    const auto isThere = [](const Component& part) {
+        return part.IsActive() && part.GetObject().GetRect() && IsShown(part.GetObject());
+    };
+    const size_t language = changesLanguage ? 0 : std::hash<std::string>()(Loc::CurrentLanguageLabel());
+    GetWorld().ForEach<Text>([&](Text& text) {
+        if (text.Content().empty() || !isThere(text)) return;
+        all.emplace_back(&text);
+        const size_t key = KeyOf(text);
+        const bool rests = Rests(text, Mix(StateOf(text.GetObject()), key));
+        if (rests && known.insert(Mix(key, language)).second) texts.emplace_back(&text);
+    });
+    GetWorld().ForEach<Control>([&](Control& control) {
+        if (isThere(control) && Rests(control, StateOf(control.GetObject()))) controls.emplace_back(&control);
+    });
+}
+
+/// Something new rests, or the first thing of a new screen.
+bool ScreenWatch::HasChanged() {
+    const MainMenu* menu = MainMenu::Instance();
+    if (menu && shown != menu->Shown()) shown = menu->Shown(), isNew = true;
+    const bool hasCome = isNew && !controls.empty();
+    if (hasCome) isNew = false;
+    return hasCome || !texts.empty();
+}
+
+/// Only pictures of his own are taken: matches would add theirs.
+void ScreenWatch::OnCreate() { takesPictures = std::exchange(GetWorld().Use<Album>().isOpen, false); }
+
+void ScreenWatch::LateStep() {
+    Photograph();
+    const bool isInGerman = !said.empty();
+    if (isInGerman || ++frames % kRest != 0) return;
+    Survey();
+    CheckSuspects();
+    if (HasChanged()) Look();
+}
+
+std::string ScreenWatch::NameOfScreen() const {
+    const MainMenu* menu = MainMenu::Instance();
+    const std::string name = menu && place == "menu" ? place + "/" + std::string(menu->Shown()) : place;
+    const Object* blanket = Blanket(GetWorld());
+    const GameWindow* window = blanket ? blanket->GetInParents<GameWindow>() : nullptr;
+    const bool isScreen = !window || dynamic_cast<const MenuScreen*>(window) || window == menu;
+    return isScreen ? name : name + "/" + Spelled(window->GetObject().Name());
+}
+
+// ---- In other languages ----
+
+/// Bubbles are as large as what they were told first: they fit in every language.
+void ScreenWatch::Speak(const std::string& language) {
+    if (!interpreter) interpreter.emplace(GetWorld(), Loc::CurrentLanguageLabel());
+    for (const Ref<Text>& text : all) {
+        if (text && !text->GetObject().GetInParents<PratciseBubble>()) said.push_back({text, text->Content(), {}});
+    }
+    Loc::ChangeLanguage(language, false);
+    if (rewrite) rewrite();
+    for (Said& each : said) {
+        if (!each.text || each.text->Content() != each.written) continue;
+        each.said = interpreter->Say(each.written);
+        each.text->SetContent(each.said);
+    }
+    Arrange(GetWorld());
+}
+
+void ScreenWatch::SpeakAsBefore() {
+    for (const Said& each : said) {
+        if (each.text && !each.said.empty() && each.text->Content() == each.said) each.text->SetContent(each.written);
+    }
+    said.clear();
+    Loc::ChangeLanguage("en", false);
+    if (rewrite) rewrite();
+    Arrange(GetWorld());
+}
+
+// ---- What is wrong with it ----
+
+ScreenWatch::Sheet& ScreenWatch::SheetOf(const std::string& screen) {
+    const auto sheet = std::ranges::find(sheets, screen, &Sheet::name);
+    return sheet == sheets.end() ? sheets.emplace_back(Sheet{screen, {}}) : *sheet;
+}
+
+void ScreenWatch::Look() {
+    const std::string screen = NameOfScreen();
+    Sheet& sheet = SheetOf(screen);
+    Measure(sheet);
+    if (changesLanguage) {
+        for (const Localization& other : Loc::Localizations()) {
+            if (other.languageLabel == "en") continue;
+            Speak(other.languageLabel);
+            Measure(sheet);
+            SpeakAsBefore();
+        }
+    }
+    if (takesPictures) Seat(screen);
+}
+
+/// For a picture, unless there is one. Whoever has gone before it was taken has another chance.
+void ScreenWatch::Seat(const std::string& screen) {
+    const std::string picture = changesLanguage ? screen : screen + " " + Loc::CurrentLanguageLabel();
+    if (sitting > 0 && picture != sitter) {
+        pictured.erase(sitter);
+        sitting = 0;
+    }
+    if (pictured.insert(picture).second) sitter = picture, sitting = 1;
+}
+
+void ScreenWatch::Note(Sheet& sheet, std::string_view what, const Object& thing, float size, std::string by) const {
+    Flaw& worst = sheet.flaws[{what, thing.Name()}];
+    if (size > worst.size) worst = {Loc::CurrentLanguageLabel(), std::move(by), size};
+}
+
+void ScreenWatch::Measure(Sheet& sheet) {
+    for (const Ref<Text>& text : texts) {
+        const float excess = text && IsShown(text->GetObject()) ? Excess(*text) : 0;
+        if (excess > kVisible) Note(sheet, "text", text->GetObject(), excess, Format("{0:0.00}", excess));
+    }
+    for (const Ref<Control>& control : controls) {
+        if (!control || !IsShown(control->GetObject())) continue;
+        const float outside = UnitsOutside(*control);
+        if (outside > 0) Note(sheet, "outside", control->GetObject(), outside, Format("{0:0}", outside));
+        const bool isSuspect = std::ranges::count(suspects, control, &Suspect::control) > 0;
+        if (!isSuspect && CoverOf(*control)) suspects.push_back({control, sheet.name});
+    }
+}
+
+/// What only passes by covers nothing.
+void ScreenWatch::CheckSuspects() {
+    constexpr int kLong = 30;  // frames
+    std::erase_if(suspects, [this](Suspect& suspect) {
+        const Object* cover =
+            suspect.control && IsShown(suspect.control->GetObject()) ? CoverOf(*suspect.control) : nullptr;
+        if (!cover) return true;
+        suspect.frames += kRest;
+        if (suspect.frames < kLong) return false;
+        Note(SheetOf(suspect.screen), "covered", suspect.control->GetObject(), 1, cover->Name());
+        return true;
+    });
+}
+
+void ScreenWatch::Tell() const {
+    size_t all = 0;
+    for (const Sheet& sheet : sheets) {
+        for (const auto& [which, flaw] : sheet.flaws) {
+            Report(Format("bad screen={0} language={1} what={2} name={3} by={4}", sheet.name, flaw.language,
+                          which.first, which.second, flaw.by));
+        }
+        Report(Format("screen name={0} bad={1}", sheet.name, int(sheet.flaws.size())));
+        all += sheet.flaws.size();
+    }
+    Report(Format("screens count={0} bad={1}", int(sheets.size()), int(all)));
+}
+
+// ---- Pictures ----
+
+/// A moment after it came up, in English and in German.
+void ScreenWatch::Photograph() {
+    constexpr int kAtOnce = 3, kAtRest = 50;  // frames
+    if (sitting == 0) return;
+    const int since = sitting++ - (isHurried ? kAtOnce : kAtRest);
+    if (since < 0) return;
+    if (changesLanguage && since == 1) Speak("de");
+    const std::string& language = Loc::CurrentLanguageLabel();
+    if (since < 2 && (language == "en" || language == "de")) {
+        std::string name = sitter.substr(0, sitter.find(' ')) + "-" + language;
+        std::ranges::replace(name, '/', '-');
+        Album& album = GetWorld().Use<Album>();
+        album.isOpen = true;
+        album.Keep(name);
+        album.isOpen = false;
+    }
+    const bool isOver = !changesLanguage || since == 2;
+    if (isOver && changesLanguage) SpeakAsBefore();
+    if (isOver) sitting = 0;
+}
+
+}  // namespace Corvane::KeldarFootball

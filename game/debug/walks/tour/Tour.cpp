@@ -1,0 +1,172 @@
+// A life in one run: from the splash to the last trophy.
+
+#include <fstream>
+
+#include "engine/app/Album.h"
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "engine/device/DataFolder.h"
+#include "engine/device/Preferences.h"
+#include "game/debug/Words.h"
+#include "game/debug/walks/MenuVisit.h"
+#include "game/debug/walks/TourGuide.h"
+#include "game/debug/walks/tour/TourRecord.h"
+#include "game/debug/walks/tour/UnusedContent.h"
+#include "game/foundation/saves/Commits.h"
+#include "game/foundation/saves/Currency.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/modes/CareerProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr std::string_view kStops[] = {"first-level",  "basics",   "settings",   "quick-match", "team-editor",
+                                       "season",       "training", "challenges", "quests",      "copa",
+                                       "euro",         "loc",      "qatar",      "tournament",  "career",
+                                       "achievements", "shop",     "trophies"};
+constexpr std::string_view kStopKey = "tourStop";
+
+/// The splash, and what it leads to: the first level, else the menu.
+class FirstLevelStop final : public TourStop {
+public:
+    FirstLevelStop() { name = "first-level"; }
+    bool IsDone() const override { return CareerProgress::Instance().IsCompleted(1); }
+    /// Where the way on cannot be loaded, he taps again.
+    Routine Step(TourGuide& guide) override {
+        constexpr const char* kTap = "Splash/Tap";
+        bool isThere = false;
+        while (!isThere) {
+            const auto load = World::Get().scenes.Load("splash");
+            co_await load;
+            isThere = load->Succeeded();
+        }
+        while (!MainMenu::Instance()) {
+            co_await RealSeconds(1);
+            if (guide.Hands().CanTouch(kTap)) co_await guide.Hands().Tap(kTap);
+        }
+    }
+};
+const Joins<TourStop, FirstLevelStop> kFirstLevel;
+
+/// "tour" plays the game through. After the basics "tour/short" only begins at each stop; in "tour/failing" three loads
+/// of ten fail. Whoever is killed goes on in the next run.
+class Tour final : public Component {
+public:
+    static void Describe(Type<Tour>&) {}
+
+    void OnCreate() override {
+        const std::filesystem::path ended = GetWorld().Use<DataFolder>().Path() / "tour" / kEnded;
+        MenuVisit::UseOwnData(GetWorld(), "tour", std::filesystem::exists(ended));
+    }
+
+    void OnStart() override {
+        const std::string& words = GetObject().GetScene()->detail;
+        isShort = words == "short";
+        if (words == "failing") {
+            constexpr float kFailing = 0.3f;
+            GetWorld().loads.fails = [this](const std::string&) { return GetWorld().looks.Value() < kFailing; };
+        }
+        GetWorld().Keep(GetObject());
+        GetWorld().Use<UnwatchedRun>().seconds = 0;
+        Commits::Saved.Subscribe<&Tour::OnSaved>(this);
+        StartRoutine(Live());
+    }
+    void OnDestroy() override {
+        GetWorld().loads.fails = nullptr;
+        Commits::Saved.Unsubscribe<&Tour::OnSaved>(this);
+    }
+
+    /// Nobody waits so long for anything: the game hangs.
+    void Update() override {
+        constexpr double kPatience = 1800;
+        record.CountFrame();
+        if (GetWorld().clock.RealTime() < lastSave + kPatience) return;
+        if (!isHanging) TellStuck();
+        if (std::exchange(isHanging, true)) End(false);
+    }
+
+private:
+    static constexpr const char* kEnded = "ended";
+
+    Preferences& Memory() const { return GetWorld().Use<Preferences>(); }
+
+    Routine Live() {
+        GetWorld().clock.SkipWall(std::max(Memory().GetInt(TourGuide::AwayKey), 0));
+        if (Commits::Instance().Number() > 0) {
+            CareerProgress::Instance().Prepare();
+            TellSaved("found");
+            co_await Find("first-level")->Step(guide);
+        }
+        for (int next = Memory().GetInt(kStopKey); next < int(std::size(kStops)); ++next) {
+            stop = Find(kStops[next]);
+            co_await Spend();
+            Memory().SetInt(kStopKey, next + 1);
+            Memory().Flush();
+        }
+        std::ofstream(GetWorld().Use<DataFolder>().Path() / kEnded);
+        if (!isShort) unused.Tell();
+        End(true);
+    }
+    static TourStop* Find(std::string_view name) {
+        return Joined<TourStop>::Find([name](const TourStop& each) { return each.name == name; });
+    }
+
+    Routine Spend() {
+        constexpr int kTries = 40, kFew = 3;
+        record.Begin();
+        guide.ArriveAtStop();
+        const bool takesAll = !isShort || stop->name == "basics";
+        int tries = 0, steps = 0, commit = Commits::Instance().Number();
+        while (!stop->IsDone() && tries < kTries) {
+            guide.RememberClock();
+            co_await stop->Step(guide);
+            ++tries;
+            if (std::exchange(commit, Commits::Instance().Number()) == commit) continue;
+            tries = 0;
+            if (!takesAll && (guide.HasPlayed() || ++steps == kFew)) break;
+        }
+        if (tries == kTries) {
+            TellStuck();
+            co_await guide.Enter();
+        }
+        co_await guide.ReadNotices();
+        record.Tell(stop->name);
+    }
+
+    void TellStuck() {
+        ++stuck;
+        GetWorld().Use<Album>().Keep("stuck");
+        const MainMenu* menu = MainMenu::Instance();
+        Report(Format("stuck at={0} shows={1}", stop ? stop->name : "splash", menu ? menu->Shown() : "no menu"));
+    }
+    void End(bool isWhole) {
+        Report(Format("tour end={0} trophies={1} stuck={2} errors={3}", YesNo(isWhole), TourRecord::CountTrophies(),
+                      stuck, record.Errors()));
+        GetWorld().Quit();
+    }
+
+    void OnSaved() {
+        lastSave = GetWorld().clock.RealTime();
+        TellSaved("saved");
+    }
+    static void TellSaved(std::string_view what) {
+        Report(Format("{0} commit={1} trophies={2} coins={3}", what, Commits::Instance().Number(),
+                      TourRecord::CountTrophies(), Currency::Instance().Coins()));
+    }
+
+    TourGuide guide{*this};
+    TourRecord record;
+    UnusedContent unused;
+    bool isShort = false;
+    TourStop* stop = nullptr;
+    int stuck = 0;
+    bool isHanging = false;
+    double lastSave = 0;
+};
+
+const Register<Tour> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

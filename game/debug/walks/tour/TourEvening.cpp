@@ -1,0 +1,105 @@
+// "tour/evening": four hours of play, on and on: by lot a level, a match, or a look into a window.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/catalogue/modes/CareerDatabase.h"
+#include "game/catalogue/modes/DailyChallengeDatabase.h"
+#include "game/catalogue/modes/PratciseDatabase.h"
+#include "game/debug/walks/MenuVisit.h"
+#include "game/debug/walks/TourGuide.h"
+#include "game/debug/walks/tour/TourRecord.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class TourEvening final : public Component {
+public:
+    static void Describe(Type<TourEvening>&) {}
+
+    void OnCreate() override { MenuVisit::UseOwnData(GetWorld(), "evening", true); }
+    void OnStart() override {
+        MenuVisit::CompleteBasics();
+        GetWorld().Keep(GetObject());
+        GetWorld().Use<UnwatchedRun>().seconds = 0;
+        guide.playsAll = true;
+        StartRoutine(Spend());
+    }
+    void Update() override { record.CountFrame(); }
+
+private:
+    Routine Spend() {
+        constexpr double kHalfHour = 1800, kHours = 4;
+        co_await guide.Enter();
+        record.Begin();
+        const double began = GetWorld().clock.RealTime();
+        for (int halves = 1; halves <= int(kHours * 2);) {
+            co_await DoSomething();
+            for (; GetWorld().clock.RealTime() >= began + halves * kHalfHour; ++halves) {
+                record.Tell(Format("{0:0.0}", double(halves) / 2));
+                record.Begin();
+            }
+        }
+        GetWorld().Quit();
+    }
+
+    Routine DoSomething() {
+        constexpr int kKinds = 3;
+        switch (GetWorld().random.Range(0, kKinds)) {
+            case 0:
+                return PlayLevel();
+            case 1:
+                return PlayMatch();
+            default:
+                return LookAround();
+        }
+    }
+
+    template <class Levels>
+    int AnyOf(const Levels& levels) const {
+        return levels[size_t(GetWorld().random.Range(0, int(levels.size())))].id;
+    }
+
+    /// Of the training or of the challenges.
+    Routine PlayLevel() {
+        co_await guide.Visit("home");
+        GameInfo& next = GameInfo::Instance();
+        next.ResetGame();
+        if (GetWorld().random.Range(0, 2) == 0) {
+            next.SetPratciseGame(AnyOf(TrainingLevels()));
+        } else {
+            next.SetChallengeGame(AnyOf(Database::Get<DailyChallengeDatabase>().AllLevels()), SpecialMode::None);
+        }
+        MainMenu::Instance()->PlayPratciseClicked(false);
+        co_await guide.Play();
+    }
+    static std::vector<CareerDefinition> TrainingLevels() {
+        std::vector<CareerDefinition> levels = Database::Get<CareerDatabase>().AllLevels();
+        std::erase_if(levels, [](const CareerDefinition& node) {
+            const PratciseDefinition* drill = Database::Get<PratciseDatabase>().GetPratciseById(node.pratciseId);
+            return node.type != CareerNodeType::Pratcise || !drill || drill->matchId != 0;
+        });
+        return levels;
+    }
+
+    Routine PlayMatch() {
+        co_await guide.Visit("quick-match");
+        co_await guide.PlayPreview();
+    }
+
+    Routine LookAround() {
+        static constexpr std::string_view kWindows[] = {"settings",     "events", "training", "trophies",
+                                                        "achievements", "quests", "shop",     "team-editor"};
+        co_await guide.Visit(kWindows[GetWorld().random.Range(0, int(std::size(kWindows)))]);
+    }
+
+    TourGuide guide{*this};
+    TourRecord record;
+};
+
+const Register<TourEvening> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,66 @@
+#include "game/debug/walks/tour/TourRecord.h"
+
+#include <fstream>
+
+#include <unistd.h>
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/device/DataFolder.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
+#include "game/modes/CareerProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+int MegabytesInMemory() {
+    int64_t reserved = 0, resident = 0;  // pages
+    std::ifstream("/proc/self/statm") >> reserved >> resident;
+    return int(resident * sysconf(_SC_PAGESIZE) >> 20);
+}
+
+int KilobytesOnDisk(const std::filesystem::path& folder) {
+    uintmax_t bytes = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+        if (file.is_regular_file()) bytes += file.file_size();
+    }
+    return int((bytes + 1023) / 1024);
+}
+
+}  // namespace
+
+TourRecord::TourRecord() {
+    listener = Log::Listen([this](const LogLine& line) { errors += line.level == LogLevel::Error; });
+}
+TourRecord::~TourRecord() { Log::StopListening(listener); }
+
+void TourRecord::CountFrame() {
+    const Moment now = std::chrono::steady_clock::now();
+    longest = std::max(longest, std::chrono::duration<float, std::milli>(now - lastFrame).count());
+    lastFrame = now;
+}
+
+void TourRecord::Begin() {
+    began = lastFrame = std::chrono::steady_clock::now();
+    beganSimulated = World::Get().clock.RealTime();
+    errorsBefore = errors;
+    longest = 0;
+}
+
+void TourRecord::Tell(std::string_view stretch) const {
+    World& world = World::Get();
+    const std::chrono::duration<double> took = std::chrono::steady_clock::now() - began;
+    Report(Format("tour at={0} seconds={1:0} took={2:0.0} longest={3:0.0} memory={4} files={5} trophies={6} errors={7}",
+                  stretch, world.clock.RealTime() - beganSimulated, took.count(), longest, MegabytesInMemory(),
+                  KilobytesOnDisk(world.Use<DataFolder>().Path()), CountTrophies(), errors - errorsBefore));
+}
+
+int TourRecord::CountTrophies() {
+    const auto& trophies = Database::Get<TrophyDatabase>().trophies;
+    return int(std::ranges::count_if(
+        trophies, [](const auto& trophy) { return CareerProgress::Instance().IsTrophyClaimed(trophy.id); }));
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,28 @@
+#include "game/debug/walks/tour/UnusedContent.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/app/App.h"
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+UnusedContent::UnusedContent() {
+    Loc::Asked.Subscribe(this, [this](std::string_view key) {
+        if (!texts.contains(key)) texts.emplace(key);
+    });
+}
+UnusedContent::~UnusedContent() { Loc::Asked.Unsubscribe(this); }
+
+void UnusedContent::Tell() const {
+    auto& content = World::Get().Use<Content>();
+    for (const std::string& file : content.List(".", "")) {
+        if (!content.FilesRead().contains(file) && !file.starts_with("shaders/")) Report("unused name=" + file);
+    }
+    const auto vocabulary = content.Document("localization/" + Loc::CurrentLanguageLabel());
+    for (const auto& [key, text] : vocabulary->items()) {
+        if (!texts.contains(key)) Report("unused name=" + key);
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

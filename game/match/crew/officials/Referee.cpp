@@ -1,0 +1,162 @@
+#include "game/match/crew/officials/Referee.h"
+
+#include "engine/base/Format.h"
+#include "game/control/footballer/Smoothing.h"
+#include "game/foundation/basics/Core.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/pitch/contracts/GameBase.h"
+
+namespace Corvane::KeldarFootball {
+
+void Referee::Tether::Describe(Type<Tether>& type) {
+    type.Field("least", &Tether::least);
+    type.Field("most", &Tether::most);
+    type.Field("sprint", &Tether::sprint);
+}
+
+void Referee::Describe(Type<Referee>& type) {
+    type.Field("waitingPlace", &Referee::waitingPlace);
+    type.Field("kickoffPlace", &Referee::kickoffPlace);
+    type.Field("tether", &Referee::tether);
+    type.Action("PlayWhistle", &Referee::PlayWhistle);
+    type.Action("SignalGone", &Referee::SignalGone);
+}
+
+void Referee::OnStart() {
+    constexpr float kWithoutBall = 1.2f;
+    animator = GetObject().Get<Animator>();
+    for (const char* clips : {"moveSpeed", "turnSpeed", "accSpeed", "decSpeed"}) {
+        animator->SetFloat(clips, Core::BaseLocomotionSpeed * kWithoutBall);
+    }
+    animator->SetFloat("cycleOffset", GetWorld().looks.Value());
+}
+
+// ---- Where he is put ----
+
+void Referee::AwaitMatch(bool opposite) {
+    const Vec3 mirror(1, 1, opposite ? -1 : 1);
+    GetObject().SetPosition(waitingPlace * mirror);
+    FaceAlong(waitingPlace.z * mirror.z * kForward);
+    GetObject().SetRotation(AroundY(facing));
+}
+
+void Referee::Vybeh() {
+    isWalkingOn = true;
+    destination = kickoffPlace;
+}
+
+std::optional<Vec3> Referee::PlaceFor(GameState state, Vec3 /*watched*/) const {
+    return state == GameState::Kickoff ? std::optional(kickoffPlace) : std::nullopt;
+}
+
+void Referee::ForceUpdatePosition(GameState state) {
+    Rest();
+    isWalkingOn = false;
+    const Vec3 watched = Watched().value_or(kZero);
+    destination = Beside(watched);
+    const Vec3 near = destination + Normalized(Flat(Position() - destination)) * tether.least;
+    GetObject().SetPosition(Flat(PlaceFor(state, watched).value_or(near)));
+    FaceAlong(watched - Position());
+    GetObject().SetRotation(AroundY(facing));
+}
+
+// ---- What he shows ----
+
+void Referee::PlaySignalAnimation(RefereeSignalType type, bool whistleLong) {
+    constexpr float kLongWhistle = 1.5f, kShortWhistle = 3;
+    constexpr const char* kTriggers[] = {"whistle", "throwInR", "throwInL", "offside"};
+    Rest();
+    sign = type;
+    isWhistleLong = whistleLong;
+    signal.Begin(GetWorld());
+    animator->SetFloat("whistleSpeed", whistleLong ? kLongWhistle : kShortWhistle);
+    animator->SetTrigger(kTriggers[size_t(type)]);
+}
+
+void Referee::PlayWhistle() {
+    const SoundType sound = isWhistleLong ? SoundType::WhistleShortLong : SoundType::WhistleShort;
+    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(sound, true);
+}
+
+void Referee::SignalGone() { signal.End(GetWorld(), false, Format("official={0} sign={1}", Title(), EnumName(sign))); }
+
+// ---- How he keeps up ----
+
+void Referee::Update() {
+    const GameBase* match = GameBase::Instance();
+    if (isWalkingOn || (match && match->IsPlaying())) {
+        Follow();
+    } else {
+        Stop();
+        speed = speedVelocity = 0;
+    }
+    WriteParameters();
+}
+
+void Referee::Follow() {
+    const std::optional<Vec3> watched = Watched();
+    if (watched && !isWalkingOn) destination = Beside(*watched);
+    if (isWalkingOn) {
+        Approach(Distance(), {1, 2, std::numeric_limits<float>::infinity()});
+    } else {
+        Decide(Distance());
+    }
+    Accelerate();
+    const bool looksAhead = isMoving || isBackingOff || !watched;
+    FaceAlong((looksAhead ? destination : *watched) - Position());
+}
+
+void Referee::Approach(float distance, const Tether& range) {
+    isMoving = distance > (isMoving ? range.least : range.most);
+    isSprinting = isMoving && (isSprinting || distance > range.sprint);
+}
+
+void Referee::Accelerate() {
+    constexpr float kAcceleration = 0.15f, kDeceleration = 0.25f, kStands = 0.01f;
+    const bool isGoing = isMoving || isBackingOff;
+    const float wanted = isSprinting ? 2 : isGoing ? 1 : 0;
+    speed = SmoothDamp(speed, wanted, speedVelocity, isGoing ? kAcceleration : kDeceleration, Delta());
+    if (!isGoing && speed <= kStands) speed = speedVelocity = 0;
+}
+
+/// Ends whatever he does at once.
+void Referee::Rest() {
+    SignalGone();
+    Stop();
+    speed = speedVelocity = 0;
+    for (const char* sign : {"whistle", "throwInR", "throwInL", "offside"}) animator->ResetTrigger(sign);
+    animator->SetTrigger("forceStop");
+    WriteParameters();
+}
+
+void Referee::WriteParameters() {
+    animator->SetBool("dribble", isMoving);
+    animator->SetBool("backJogging", isBackingOff);
+    animator->SetBool("sprint", isSprinting);
+    animator->SetFloat("speed", speed);
+    animator->SetFloat("angle", std::clamp(DeltaAngle(GetObject().Heading(), facing), -179.0f, 179.0f));
+}
+
+// ---- How he turns ----
+
+void Referee::FaceAlong(Vec3 way) {
+    if (Flat(way) != kZero) facing = Yaw(way);
+}
+
+/// That clip turns him by itself.
+bool Referee::IsSettingOff() const {
+    constexpr NameHash kLeft = HashName("jogging_start_noball_L"), kRight = HashName("jogging_start_noball_R");
+    const NameHash next = animator->Next().name, state = next ? next : animator->Current().name;
+    return state == kLeft || state == kRight;
+}
+
+void Referee::ApplyRootMotion(Animator& from) {
+    constexpr float kDegreesASecond = 240;
+    Object& object = GetObject();
+    const float yaw = object.Heading(), most = kDegreesASecond * Delta();
+    const Quat rotation = IsSettingOff() ? from.DeltaRotation() * object.Rotation()
+                                         : AroundY(yaw + std::clamp(DeltaAngle(yaw, facing), -most, most));
+    object.SetPlace(Keep(Flat(object.Position() + from.DeltaPosition())), rotation);
+}
+
+}  // namespace Corvane::KeldarFootball

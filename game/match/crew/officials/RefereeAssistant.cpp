@@ -1,0 +1,66 @@
+#include "game/match/crew/officials/RefereeAssistant.h"
+
+#include "game/match/crew/officials/RefereeFlag.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<RefereeAssistant> kRegistered;
+constexpr float kTouchline = 67;
+}  // namespace
+
+void RefereeAssistant::Describe(Type<RefereeAssistant>& type) {
+    type.Base<Referee>();
+    type.Field("fieldSide", &RefereeAssistant::fieldSide);
+    type.Field("flag", &RefereeAssistant::flag);
+}
+
+std::optional<Vec3> RefereeAssistant::Watched() const {
+    std::optional<Vec3> last;
+    if (!team) return last;
+    for (const SoccerPlayer* player : team->Players()) {
+        if (!player || player->IsGoalkeeper()) continue;
+        const Vec3 at = player->Position();
+        if (!last || at.x * Way() > last->x * Way()) last = at;
+    }
+    return last;
+}
+
+Vec3 RefereeAssistant::Beside(Vec3 watched) const {
+    constexpr float kNearest = 20, kFarthest = 85;
+    return {Way() * std::clamp(watched.x * Way(), kNearest, kFarthest), 0, -Way() * kTouchline};
+}
+
+/// On the touchline: setting off he turns, and that would lead him into the pitch.
+Vec3 RefereeAssistant::Keep(Vec3 position) const {
+    return isWalkingOn ? position : Vec3(position.x, 0, -Way() * kTouchline);
+}
+
+// ---- What he shows: the corner or the place when it is on his touchline, else that play stands still ----
+
+void RefereeAssistant::SignalCorner(StadiumCornerSide corner) {
+    const bool isHis = (corner == StadiumCornerSide::Top) == (fieldSide == FieldSide::Left);
+    PlaySignalAnimation(isHis ? RefereeSignalType::ThrowInR : RefereeSignalType::Offside);
+}
+
+void RefereeAssistant::SignalThrowIn(Vec3 place) {
+    const bool isHis = place.z * Way() < 0, isRight = (place.x - Position().x) * Way() >= 0;
+    PlaySignalAnimation(!isHis    ? RefereeSignalType::Offside
+                        : isRight ? RefereeSignalType::ThrowInR
+                                  : RefereeSignalType::ThrowInL);
+}
+
+void RefereeAssistant::PlaySignalAnimation(RefereeSignalType type, bool whistleLong) {
+    Referee::PlaySignalAnimation(type, whistleLong);
+    FaceAlong(Way() * kForward);
+    flag->SetHand(type == RefereeSignalType::ThrowInL ? Bone::LeftHand : Bone::RightHand);
+}
+
+void RefereeAssistant::ForceUpdatePosition(GameState state) {
+    Referee::ForceUpdatePosition(state);
+    flag->SetHand(Bone::RightHand);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/match/crew/officials/Referee.h"
+
+namespace Corvane::KeldarFootball {
+
+class RefereeFlag;
+class Team;
+
+/// Runs along a touchline, in one half, level with the last man of the team that defends it.
+class RefereeAssistant : public Referee {
+public:
+    static void Describe(Type<RefereeAssistant>& type);
+
+    FieldSide fieldSide = FieldSide::Left;
+    Ref<const Team> team;  ///< whose men he watches
+
+    void SignalCorner(StadiumCornerSide corner);
+    void SignalThrowIn(Vec3 place);
+
+    void ForceUpdatePosition(GameState state) override;
+    void PlaySignalAnimation(RefereeSignalType type, bool whistleLong = false) override;
+
+protected:
+    std::string_view Title() const override { return fieldSide == FieldSide::Left ? "left" : "right"; }
+    std::optional<Vec3> Watched() const override;
+    Vec3 Beside(Vec3 watched) const override;
+    Vec3 Keep(Vec3 position) const override;
+
+private:
+    /// Along x, to the goal line of his half: where his right hand is. His touchline lies the other way along z.
+    float Way() const { return fieldSide == FieldSide::Left ? -1.0f : 1.0f; }
+
+    Ref<RefereeFlag> flag;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/match/crew/officials/RefereeAssistant.h"
+#include "game/match/crew/officials/RefereeMain.h"
+#include "game/match/director/MatchCrew.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The three officials of a match.
+class RefereeController : public Component, public MatchCrew {
+public:
+    static void Describe(Type<RefereeController>& type);
+
+    void SetUp(Game& match) override;
+    /// For whoever directs play without a Game.
+    void SetUp(const Team& leftTeam, const Team& rightTeam, bool opposite);
+    bool IsLoading() override { return isDressing; }
+    bool Preview() override;
+    void Place(GameState state) override;
+    bool Signal(const KeldarFootball::Signal& signal) override;
+    void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
+
+    const RefereeMain& Main() const { return *main; }
+    const RefereeAssistant& Assistant(FieldSide side) const { return side == FieldSide::Left ? *left : *right; }
+
+private:
+    std::array<Referee*, 3> Everybody() const { return {main, left, right}; }
+    Routine Dress();
+    Routine WalkOn();
+
+    Ref<RefereeMain> main;
+    Ref<RefereeAssistant> left, right;
+    int kit = 0;  ///< of KitDatabase
+    bool isDressing = false;
+    Ref<RunningRoutine> walkOn;
+};
+
+}  // namespace Corvane::KeldarFootball

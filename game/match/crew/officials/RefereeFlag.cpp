@@ -1,0 +1,43 @@
+#include "game/match/crew/officials/RefereeFlag.h"
+
+#include "game/pitch/stadium/MeshParts.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<RefereeFlag> kRegistered;
+
+/// As he holds it, on from his forearm: the cloth in four fields of two colours.
+Mesh MakeFlag() {
+    constexpr float kStick = 1.5f, kCloth = 0.9f, kGrip = 0.25f;
+    constexpr Color kWood = Color::Hex(0x2a2f3a), kColors[] = {Color::Hex(0xffd21f), Color::Hex(0xff4a1c)};
+    Mesh mesh;
+    MeshParts::AddBar(mesh, {0, 0, 0}, {0, -kStick - kGrip, 0}, 0.035f, 6, kWood);
+    const Vec3 down{0, -kCloth / 2, 0}, out{0, 0, kCloth / 2};
+    for (int field = 0; field < 4; ++field) {
+        const Vec3 corner = Vec3(0, kCloth - kStick - kGrip, 0) + down * float(field / 2) + out * float(field % 2);
+        MeshParts::AddQuad(mesh, {corner, corner + out, corner + out + down, corner + down}, kRight,
+                           kColors[(field / 2 + field % 2) % 2]);
+    }
+    return mesh;
+}
+
+std::shared_ptr<const Mesh> FlagIn(Bone hand) {
+    Mesh mesh;
+    mesh.Append(MakeFlag(), BindPose()[size_t(hand)]);
+    for (MeshVertex& vertex : mesh.vertices) {
+        vertex.bones = {uint8_t(hand)};
+        vertex.weights = {255};
+    }
+    return std::make_shared<const Mesh>(std::move(mesh));
+}
+
+}  // namespace
+
+void RefereeFlag::SetHand(Bone hand) {
+    static const std::shared_ptr<const Mesh> kRight = FlagIn(Bone::RightHand), kLeft = FlagIn(Bone::LeftHand);
+    GetObject().Get<SkinnedModel>()->mesh = hand == Bone::LeftHand ? kLeft : kRight;
+}
+
+}  // namespace Corvane::KeldarFootball

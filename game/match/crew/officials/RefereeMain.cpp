@@ -1,0 +1,57 @@
+#include "game/match/crew/officials/RefereeMain.h"
+
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/ball/BallOwner.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<RefereeMain> kRegistered;
+}
+
+std::optional<Vec3> RefereeMain::Watched() const {
+    const BallController* ball = BallController::Instance();
+    if (!ball) return std::nullopt;
+    return ball->HasOwner() ? ball->Owner()->Position() : ball->Position();
+}
+
+std::optional<Vec3> RefereeMain::PlaceFor(GameState state, Vec3 watched) const {
+    constexpr Vec3 kBesideGoal{91, 0, -19};  // on the right of whoever takes a penalty
+    switch (state) {
+        case GameState::BrankarKickIn:
+            return watched * Vec3(0.5f, 1, 1);
+        case GameState::ThrowIn:
+            return watched * Vec3(1, 1, 0.5f);
+        case GameState::PenaltyAttacking:
+        case GameState::PenaltyDefending:
+            return kBesideGoal * std::copysign(1.0f, watched.x);
+        default:
+            return Referee::PlaceFor(state, watched);
+    }
+}
+
+void RefereeMain::Decide(float distance) {
+    constexpr float kTooClose = 5, kHigh = 2;  // nearer than he should be; a ball that flies over him
+    const BallController* ball = BallController::Instance();
+    const BallOwner* owner = ball ? ball->Owner() : nullptr;
+    if (owner && owner->Type() == FieldObjectType::Goalkeeper) return Stop();
+    Referee::Decide(distance);
+    if (isBackingOff) {
+        isBackingOff = distance < tether.least;
+    } else if (destination.y < kHigh && distance < tether.least - kTooClose) {
+        isBackingOff = true;
+    }
+    if (LeavesField()) Stop();
+}
+
+/// He is beyond its edge, and his next step would not bring him back.
+bool RefereeMain::LeavesField() const {
+    constexpr Vec2 kField{80, 55};
+    const auto excess = [&](Vec3 at) {
+        return std::max(std::abs(at.x) - kField.x, 0.0f) + std::max(std::abs(at.z) - kField.y, 0.0f);
+    };
+    const Vec3 step = Normalized(Flat(destination - Position())) * (isBackingOff ? -1.0f : 1.0f);
+    return excess(Position()) > 0 && excess(Position() + step) >= excess(Position());
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/animation/Shots.h"
+#include "engine/draw/Effects.h"
+#include "engine/ui/Widgets.h"
+#include "game/match/crew/replay/ReplayObject.h"
+#include "game/match/director/MatchCrew.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Shows any of the last 42 seconds again. Meanwhile the world stands still but for what hangs below this object and
+/// the main camera; then play goes on as if nothing had been, and nobody in the match knows of it.
+class ReplayManager : public Component, public MatchCrew {
+public:
+    static void Describe(Type<ReplayManager>& type);
+
+    bool ReplayActive() const { return isActive; }
+    int ReplayableFrames() const { return recorded; }
+    float ReplayFrame() const { return frame; }
+    /// Begins a little before now. Not while something else hides play: a wipe, a break, a pause.
+    void ReplayMode(bool active);
+    /// 1 is the oldest frame.
+    void ChangeReplayFrame(float value);
+
+    // ---- For its buttons ----
+
+    void ToggleReplay() { ReplayMode(!isActive); }
+    void ToggleAutoPlay() { SetAutoPlay(!plays); }
+    /// Full speed, half, a quarter, and again.
+    void ChangeAutoPlaySpeed();
+    void ChangeFrameButton(float step);
+
+    void SetUp(Game& game) override;
+    void ShowPlay(bool on) override;
+
+    void OnStart() override;
+    void OnDestroy() override;
+    void Update() override;
+    void LateStep() override;
+
+private:
+    bool CanBegin() const;
+    void SetAutoPlay(bool on);
+    void OnHeldChanged(bool isHeld);
+    void Open();
+    void Close();
+    /// Trails, marks and other screens would stand still in the air.
+    void HideOthers();
+    void Play();
+    void ShowFrame();
+    void Film();
+
+    Ref<Canvas> mainCanvas, replayCanvas;  // the button in play; the screen of a replay
+    Ref<Slider> replayKeySlider;
+    Ref<Image> autoPlayImg;
+    Ref<Text> speedText;
+    Ref<VirtualCamera> eye;
+
+    Ref<Game> match;
+    std::vector<Ref<ReplayObject>> replayObjects;
+    int recorded = 0;
+    float frame = 1;  // from 1 to `recorded`
+    float speed = 1;
+    bool isActive = false;  // somebody wants it
+    bool isOpen = false;    // old frames: the world stands still for it
+    bool plays = false;
+    std::vector<Ref<Component>> hidden;
+    std::vector<std::pair<Ref<Trail>, float>> thinned;  // with their usual width
+    double since = 0, shownSeconds = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,51 @@
+#include "game/match/crew/replay/ReplayObject.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<ReplayObject> kRegistered;
+}
+
+void ReplayObject::OnCreate() { animator = GetObject().Get<Animator>(); }
+
+void ReplayObject::Record() {
+    Frame& frame = frames.Add();
+    frame.position = GetObject().Position();
+    frame.rotation = GetObject().Rotation();
+    if (animator) frame.pose = animator->GetPose();
+}
+
+void ReplayObject::Remember() {
+    if (animator) before = animator->GetPose();
+    places.clear();
+    RememberPlaces(GetObject());
+}
+
+void ReplayObject::RememberPlaces(Object& object) {
+    places.push_back({&object, object.LocalPosition(), object.LocalRotation()});
+    for (Object* child : object.Children()) RememberPlaces(*child);
+}
+
+void ReplayObject::GiveBack() {
+    if (animator) animator->ShowPose(before);
+    for (const Place& place : places) {
+        if (!place.object) continue;
+        place.object->SetLocalPosition(place.position);
+        place.object->SetLocalRotation(place.rotation);
+    }
+}
+
+void ReplayObject::SetFrame(float frame) {
+    constexpr float kLeap = 5;  // in one frame: he was put there
+    const int index = int(std::floor(frame));
+    if (index < 0 || index >= frames.Count()) return;
+    const Frame& from = frames[index];
+    const Frame& next = frames[std::min(index + 1, frames.Count() - 1)];
+    const bool hasLeapt = glm::distance(from.position, next.position) > kLeap;
+    const float share = hasLeapt ? 0 : frame - float(index);
+    GetObject().SetPlace(glm::mix(from.position, next.position, share),
+                         glm::slerp(from.rotation, next.rotation, share));
+    if (animator) animator->ShowPose(Mix(from.pose, next.pose, share));
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,143 @@
+#include "game/match/crew/replay/VirtualCameraManager.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/base/Format.h"
+#include "game/foundation/basics/Core.h"
+#include "game/match/crew/Showing.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<VirtualCameraManager> kRegistered;
+constexpr int kCorner = 2;  // among the shots of a goal; the last one only glides on from there
+
+}  // namespace
+
+void VirtualCameraManager::Standing::Describe(Type<Standing>& type) {
+    type.Field("id", &Standing::id);
+    type.Field("camera", &Standing::camera);
+}
+
+void VirtualCameraManager::Describe(Type<VirtualCameraManager>& type) {
+    type.Field("standing", &VirtualCameraManager::standing);
+    type.Field("ownGoal", &VirtualCameraManager::ownGoal);
+    type.Field("goalShots", &VirtualCameraManager::goalShots);
+}
+
+// ---- Play ----
+
+/// Whoever films now counts, not who was asked for last.
+bool VirtualCameraManager::Film(int camera) {
+    constexpr float kBackToPlay = 0.6f;
+    CameraBrain* brain = CameraBrain::Main(GetWorld());
+    if (!brain) return false;
+    const auto found = std::ranges::find(standing, camera, &Standing::id);
+    if (found != standing.end()) {
+        brain->Show(found->camera);
+        return true;
+    }
+    const bool isStanding =
+        std::ranges::any_of(standing, [&](const Standing& s) { return s.camera == brain->Shown(); });
+    if (brain->Shown()) brain->Show(nullptr, isStanding ? kBackToPlay : 0);
+    return false;
+}
+
+// ---- Goals ----
+
+void VirtualCameraManager::Goal(const GoalNotice& notice) {
+    if (!notice.isShootout) goal = Celebration{.at = GetWorld().clock.Time(), .isOwn = notice.isOwnGoal};
+}
+
+void VirtualCameraManager::FilmGoal(SoccerPlayer& scorer, bool isOwn) {
+    CameraBrain* brain = CameraBrain::Main(GetWorld());
+    if (!brain || !goal) return;
+    const bool defendsLeft = scorer.ParentTeam()->fieldSide == FieldSide::Left;
+    goal->scorer = &scorer;
+    goal->side = defendsLeft != isOwn ? 1.0f : -1.0f;
+    goal->firstId = isOwn         ? defendsLeft ? Core::VirtualCameraOwnGoalLeft : Core::VirtualCameraOwnGoalRight
+                    : defendsLeft ? Core::VirtualCameraGoalInitLeft
+                                  : Core::VirtualCameraGoalInitRight;
+    isOwn ? FilmOwnGoal(*brain) : FilmScorer();
+    FollowShots();
+}
+
+void VirtualCameraManager::FilmOwnGoal(CameraBrain& brain) {
+    constexpr Vec3 kBeforeHim{-25, 5, -8};
+    ownGoal->lookAt = &goal->scorer->GetObject();
+    ownGoal->GetObject().SetPosition(Flat(goal->scorer->Position()) + Mirrored(kBeforeHim));
+    brain.Show(ownGoal);
+}
+
+/// From far behind him, then from ahead of him while he runs, then in the corner where he dances.
+void VirtualCameraManager::FilmScorer() {
+    constexpr Vec3 kFarBehind{-82, 9, 0}, kAhead{13, 3.2f, -5}, kCorner{90, 2.4f, -62}, kCornerLater{87, 2.8f, -60};
+    Object& scorer = goal->scorer->GetObject();
+    const std::vector<Shot>& shots = goalShots->shots;
+    for (const Shot& shot : shots) shot.camera->lookAt = &scorer;
+    shots[0].camera->GetObject().SetPosition(Flat(scorer.Position()) + Mirrored(kFarBehind));
+    shots[1].camera->follow = &scorer;
+    shots[1].camera->followOffset = Mirrored(kAhead);
+    shots[2].camera->GetObject().SetPosition(Mirrored(kCorner));
+    shots[3].camera->GetObject().SetPosition(Mirrored(kCornerLater));
+    goalShots->Play();
+}
+
+Vec3 VirtualCameraManager::Mirrored(Vec3 place) const { return place * Vec3(goal->side, 1, 1); }
+
+std::vector<Vec3> VirtualCameraManager::GoalCameras() {
+    std::vector<Vec3> eyes;
+    if (!goal || !goal->scorer || goal->isOwn) return eyes;
+    for (const Shot& shot : goalShots->shots) eyes.push_back(shot.camera->Eye());
+    return eyes;
+}
+
+/// Once he dances, the corner films; but nobody is seen for a mere moment.
+void VirtualCameraManager::Update() {
+    constexpr double kShortest = 0.9;
+    if (!goal || !goal->scorer || goal->isOwn) return;
+    const Animator* body = goal->scorer->GetObject().Get<Animator>();
+    const bool isDancing = body && body->GetBool("celebration");
+    const bool isSeen = GetWorld().clock.Time() - goal->lastCut >= kShortest;
+    while (isDancing && isSeen && goalShots->IsPlaying() && ShownShot() < kCorner) goalShots->Next();
+    FollowShots();
+}
+
+int VirtualCameraManager::ShownShot() const {
+    const VirtualCamera* shown = CameraBrain::Main(GetWorld())->Shown();
+    const auto& shots = goalShots->shots;
+    const auto found = std::ranges::find(shots, shown, [](const Shot& shot) { return shot.camera.Get(); });
+    return found == shots.end() ? 0 : std::min(int(found - shots.begin()), kCorner);
+}
+
+/// Writes down who films.
+void VirtualCameraManager::FollowShots() {
+    const int id = goal->firstId + ShownShot();
+    if (std::ranges::count(goal->used, id)) return;
+    goal->used.push_back(id);
+    goal->lastCut = GetWorld().clock.Time();
+    Shown::began.Raise(Format("goal-{0}", id));
+}
+
+void VirtualCameraManager::HideGoal() {
+    if (!goal) return;
+    std::string cameras;
+    for (const int id : goal->used) cameras += Format(cameras.empty() ? "{0}" : "+{0}", id);
+    const double now = GetWorld().clock.Time();
+    Shown::ended.Raise({.what = "goal",
+                        .at = goal->at,
+                        .seconds = now - goal->at,
+                        .byTap = Showing::IsTapped(GetWorld()),
+                        .details = Format("kind={0} cameras={1}", goal->isOwn ? "own" : "goal", cameras)});
+    goal.reset();
+}
+
+/// Until he has danced, unless that never ends.
+bool VirtualCameraManager::IsShowing() {
+    constexpr double kLongest = 9;
+    return goal && GetWorld().clock.Time() - goal->at < kLongest;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,155 @@
+#include "game/menu/pieces/teams/MenuFootballer.h"
+
+#include "engine/draw/Gaze.h"
+#include "game/foundation/basics/Core.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<MenuFootballer> kRegistered;
+
+/// Where the next one stands.
+struct Stages {
+    explicit Stages(World&) {}
+    Vec3 Next() {
+        constexpr Vec3 kFirst{0, -500, 0};
+        constexpr float kApart = 40;
+        constexpr int kPlaces = 64;  // by then the first has long gone
+        return kFirst + Vec3(kApart * float(made++ % kPlaces), 0, 0);
+    }
+
+private:
+    int made = 0;
+};
+
+/// He looks at whoever looks at him.
+class EyesOnThePlayer : public Gaze {
+public:
+    static void Describe(Type<EyesOnThePlayer>& type) {
+        type.Base<Gaze>();
+        type.Field("eye", &EyesOnThePlayer::eye);
+    }
+    std::optional<Vec3> Target() const override {
+        return eye ? std::optional(eye->GetObject().Position()) : std::nullopt;
+    }
+
+private:
+    Ref<Camera> eye;
+};
+const Register<EyesOnThePlayer> kEyes;
+
+}  // namespace
+
+void MenuFootballer::Describe(Type<MenuFootballer>& type) {
+    type.Field("body", &MenuFootballer::body);
+    type.Field("eye", &MenuFootballer::eye);
+    type.Field("aspect", &MenuFootballer::aspect);
+    type.Action("RandomAnimations", &MenuFootballer::RandomAnimations);
+    type.Awaits({"RandomAnimations"});
+}
+
+MenuFootballer& MenuFootballer::Make(World& world) {
+    Object* stage = world.Spawn("menu/pieces/stage");
+    stage->SetPosition(world.Use<Stages>().Next());
+    return *stage->Get<MenuFootballer>();
+}
+
+void MenuFootballer::OnCreate() {
+    constexpr float kUntilSpecials = 3;
+    animator = body->Get<Animator>();
+    specialsFrom = GetWorld().clock.RealTime() + kUntilSpecials;
+    Rest();
+}
+
+// ---- What he wears ----
+
+void MenuFootballer::PutOn(const Outfit& next, bool asGoalkeeper) {
+    outfit = next;
+    isGoalkeeper = asGoalkeeper;
+    coming = MaterialsOf(outfit);
+    GetDressed();
+}
+
+void MenuFootballer::GetDressed() {
+    const auto isOnItsWay = [](const Material& material) { return material.picture.IsLoading(); };
+    if (std::ranges::any_of(coming, isOnItsWay)) return;
+    PlayerKitElement* eyes = DressModel(*body, outfit, isGoalkeeper);
+    closedEyes = eyes ? &eyes->GetObject() : nullptr;
+    framesClosed = 0;
+    coming.clear();
+    isDressed = true;
+    body->ForEach<SkinnedModel>([](SkinnedModel& part) {
+        constexpr float kOutline = 0.018f;
+        part.outline = kOutline;
+        part.outlineByDistance = 0;
+    });
+    SetDark(isDark);
+}
+
+void MenuFootballer::SetDark(bool value) {
+    constexpr Color kDark = Color::Hex(0x323232), kRim = Color::Hex(0x9cc0f5);
+    isDark = value;
+    body->ForEach<SkinnedModel>([&](SkinnedModel& part) {
+        part.tint = isDark ? kDark : Color();
+        part.outlineColor = isDark ? kRim : Core::OutlineColorMenu;
+    });
+}
+
+// ---- What he does ----
+
+void MenuFootballer::Stand(TeamSide side) {
+    const bool isAway = side == TeamSide::Away;
+    animator->SetBool("away", isAway);
+    animator->Play(isAway ? "idle_away" : "idle_home", GetWorld().looks.Range(0.0f, 1.0f));
+}
+
+void MenuFootballer::RandomAnimations() {
+    if (GetWorld().clock.RealTime() < specialsFrom) return;
+    animator->SetTrigger(GetWorld().looks.Range(0, 2) == 0 ? "special1" : "special2");
+}
+
+void MenuFootballer::Update() {
+    if (IsDressing()) GetDressed();
+    Blink();
+}
+
+void MenuFootballer::Blink() {
+    constexpr int kFrames = 8;
+    constexpr float kSoonest = 2, kLatest = 6;
+    if (!closedEyes) return;
+    const bool areClosed = framesClosed > 0 && --framesClosed > 0;
+    untilBlink -= GetWorld().clock.RealDelta();
+    if (!areClosed && untilBlink <= 0) {
+        framesClosed = kFrames;
+        untilBlink = GetWorld().looks.Range(kSoonest, kLatest);
+    }
+    if (closedEyes->IsSwitchedOn() != (framesClosed > 0)) closedEyes->SetActive(framesClosed > 0);
+}
+
+// ---- His picture ----
+
+void MenuFootballer::ShowIn(Image& image, float unit) {
+    eye->SetEnabled(image.IsActive());
+    if (!image.IsActive()) return;
+    // What the eye sees of the plane in which he stands.
+    const Vec3 from = eye->GetObject().LocalPosition();
+    const float high = 2 * -from.z * std::tan(Radians(eye->fieldOfView) / 2);
+    const float pixel = 1 / image.GetObject().GetInParents<Canvas>()->ScaleFactor();
+    auto& texture = *eye->GetObject().Get<RenderTexture>();
+    const Vec2 pixels = glm::max(glm::round(Vec2(aspect, 1) * high * unit / pixel), Vec2(1));
+    texture.width = int(pixels.x);
+    texture.height = int(pixels.y);
+
+    Rect& rect = *image.GetObject().GetRect();
+    rect.SetAnchor({0.5f, 0});
+    rect.SetPivot({0.5f, 0.5f - from.y / high});
+    rect.SetSizeDelta(pixels * pixel);
+    // It stays sharp where its points are those of the screen.
+    rect.SetPosition(Vec2(0));
+    const Vec2 corner = RectToScreen(image.GetObject(), rect.Local().min);
+    rect.SetPosition((glm::round(corner) - corner) * pixel);
+    image.SetPicture(texture.Shown());
+}
+
+}  // namespace Corvane::KeldarFootball

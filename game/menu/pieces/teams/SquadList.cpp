@@ -1,0 +1,155 @@
+#include "game/menu/pieces/teams/SquadList.h"
+
+#include "engine/base/Format.h"
+#include "game/catalogue/Nationalities.h"
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/menu/pieces/teams/TeamRoster.h"
+#include "game/modes/TeamSheet.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<SquadShirt> kShirt;
+const Register<SquadList> kList;
+
+constexpr Color kKeeper{208 / 255.0f, 1, 0};
+
+/// Who has not played has no rating.
+std::string TextOf(const PlayerStats& stats, SquadFigure figure) {
+    const bool isKnown = figure != SquadFigure::Rating || stats.MatchesPlayed() > 0;
+    return isKnown ? FigureText(FigureOf(stats, figure), figure) : "-";
+}
+
+}  // namespace
+
+// ---- A shirt ----
+
+void SquadShirt::Describe(Type<SquadShirt>& type) {
+    type.Field("shirt", &SquadShirt::shirt);
+    type.Field("number", &SquadShirt::numberText);
+}
+
+void SquadShirt::Show(const TeamDefinition& team, int place, int number) {
+    const Color color = place == 0 ? kKeeper : team.color.WithAlpha(1);
+    const float luminance = 0.299f * color.r + 0.587f * color.g + 0.114f * color.b;
+    shirt->color = color;
+    numberText->color = luminance >= 0.5f ? Color{0, 0, 0} : Color();
+    numberText->SetContent(Format("{0}", number));
+}
+
+// ---- The order ----
+
+float FigureOf(const PlayerStats& stats, SquadFigure figure) {
+    switch (figure) {
+        case SquadFigure::Played:
+            return float(stats.MatchesPlayed());
+        case SquadFigure::Goals:
+            return float(stats.Goals());
+        case SquadFigure::Assists:
+            return float(stats.Assists());
+        case SquadFigure::Points:
+            return float(stats.Goals() + stats.Assists());
+        case SquadFigure::Rating:
+            return stats.AverageRating();
+    }
+    return 0;
+}
+
+std::string FigureText(float value, SquadFigure figure) {
+    if (figure != SquadFigure::Rating) return Format("{0}", int(value));
+    const float rounded = std::nearbyint(value * 10) / 10;
+    return Format(rounded < 10 ? "{0:0.0}" : "{0:0}", rounded);
+}
+
+bool UserProfileComparer::operator()(const SquadMan& a, const SquadMan& b) const {
+    using enum SquadFigure;
+    static constexpr SquadFigure kDecide[] = {Points, Goals, Assists};
+    const auto* first = std::ranges::find(kDecide, figure);
+    const auto differs = [&](SquadFigure by) { return FigureOf(a.stats, by) != FigureOf(b.stats, by); };
+    const auto* decides = std::find_if(first, std::end(kDecide), differs);
+    const SquadFigure by = decides == std::end(kDecide) ? figure : *decides;
+    const float left = FigureOf(a.stats, by), right = FigureOf(b.stats, by);
+    return mostFirst ? left > right : left < right;
+}
+
+// ---- The list ----
+
+void SquadColumn::Describe(Type<SquadColumn>& type) {
+    type.Field("head", &SquadColumn::head);
+    type.Field("figure", &SquadColumn::figure);
+}
+
+void SquadList::Describe(Type<SquadList>& type) {
+    type.Base<RowList>();
+    type.Field("columns", &SquadList::columns);
+    type.Field("figure", &SquadList::figure);
+    type.Field("startsWithForwards", &SquadList::startsWithForwards);
+    type.Action("Sort", &SquadList::Sort);
+    type.Action("SortDefault", &SquadList::SortDefault);
+}
+
+void SquadList::Show(const TeamDefinition& shown, const TeamStats* stats) {
+    team = &shown;
+    hasStats = stats;
+    order.reset();
+    squad.clear();
+    int place = 0;
+    for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(team->id)) {
+        const PlayerStats* known = stats ? stats->GetStatsForPlayer(player->playerId) : nullptr;
+        if (known || !stats) squad.push_back({player, place, known ? *known : PlayerStats(player->playerId)});
+        if (++place == PlayerDatabase::kSquadSize) break;
+    }
+    if (startsWithForwards) std::ranges::reverse(squad);
+    ShowMen();
+}
+
+void SquadList::Sort(SquadFigure by) {
+    AudioManager::Click();
+    order = UserProfileComparer{by, !order || order->figure != by || !order->mostFirst};
+    ShowMen();
+}
+
+void SquadList::SortDefault() {
+    AudioManager::Click();
+    order.reset();
+    ShowMen();
+}
+
+void SquadList::ShowMen() {
+    std::vector<SquadMan> men = squad;
+    if (order) std::ranges::stable_sort(men, *order);
+    for (size_t i = 0; i < men.size(); ++i) Fill(RowAt(i), men[i], i);
+    for (const SquadColumn& column : columns) {
+        column.head->color = Shade(order && order->figure == column.figure ? "highlight" : "quiet");
+    }
+    ShowRows(men.size(), 0);
+}
+
+void SquadList::Furnish(Object& line) const {
+    for (const SquadColumn& column : columns) {
+        AddFigure(figure, line, column.head->GetObject().GetRect()->Position().x);
+    }
+}
+
+void SquadList::Fill(Object& line, const SquadMan& man, size_t place) const {
+    TeamSheet::Man shown = TeamSheet::Of(*man.player);
+    if (shown.lastName.empty()) shown.lastName = "Surname";
+    line.Get<Panel>()->SetLook(place % 2 == 0 ? "row odd" : "row even");
+    line.GetInChildren<SquadShirt>()->Show(*team, man.place, shown.number);
+    line.FindDeep("Position")->Get<Text>()->SetContent(TeamRoster::PositionOf(man.place));
+    line.FindDeep("Name")->Get<Text>()->SetContent(shown.Name());
+    const auto* nation = Database::Get<NationalityDatabase>().GetNationalityById(man.player->Nationality());
+    line.FindDeep("Flag")->Get<Image>()->SetSprite(nation ? nation->flag : Asset<Picture>());
+
+    const size_t first = line.Children().size() - columns.size();
+    for (size_t i = 0; i < columns.size(); ++i) {
+        const bool isSorted = order && order->figure == columns[i].figure;
+        Text& text = *line.Children()[first + i]->Get<Text>();
+        text.SetContent(hasStats ? TextOf(man.stats, columns[i].figure) : "");
+        text.color = isSorted ? Shade("highlight") : Color();
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

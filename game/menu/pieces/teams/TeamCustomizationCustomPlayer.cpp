@@ -1,0 +1,89 @@
+#include "game/menu/pieces/teams/TeamCustomizationCustomPlayer.h"
+
+#include "engine/base/Format.h"
+#include "game/foundation/texts/NameRule.h"
+#include "game/menu/pieces/teams/TeamRoster.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<TeamCustomizationCustomPlayer> kRegistered;
+}
+
+void TeamCustomizationCustomPlayer::Describe(Type<TeamCustomizationCustomPlayer>& type) {
+    type.Field("position", &TeamCustomizationCustomPlayer::posText);
+    type.Field("firstName", &TeamCustomizationCustomPlayer::firstNameField);
+    type.Field("surname", &TeamCustomizationCustomPlayer::surnameField);
+    type.Field("number", &TeamCustomizationCustomPlayer::numberField);
+    type.Field("background", &TeamCustomizationCustomPlayer::background);
+}
+
+void TeamCustomizationCustomPlayer::OnCreate() {
+    NameRule::Person.SetUp(*firstNameField);
+    NameRule::Person.SetUp(*surnameField);
+    NameRule::ShirtNumber.SetUp(*numberField);
+    firstNameField->ended.Subscribe<&TeamCustomizationCustomPlayer::FirstNameCheck>(this);
+    surnameField->ended.Subscribe<&TeamCustomizationCustomPlayer::SurnameCheck>(this);
+    numberField->ended.Subscribe<&TeamCustomizationCustomPlayer::NumberCheck>(this);
+    for (InputFieldCustom* field : Fields()) {
+        field->clicked.Subscribe<&TeamCustomizationCustomPlayer::FieldClicked>(this);
+    }
+}
+
+void TeamCustomizationCustomPlayer::Setup(const TeamPlayerDefinition& shown, int place) {
+    player = &shown;
+    man = TeamSheet::Of(shown);
+    posText->SetContent(TeamRoster::PositionOf(place));
+    background->color.a = place % 2 == 0 ? 1 : 0.5f;
+    ShowMan();
+}
+
+void TeamCustomizationCustomPlayer::RestoreDefault() {
+    man = TeamSheet::AsShipped(*player);
+    ShowMan();
+}
+
+void TeamCustomizationCustomPlayer::ShowMan() {
+    firstNameField->SetContent(man.firstName);
+    surnameField->SetContent(man.lastName);
+    numberField->SetContent(Format("{0}", man.number));
+}
+
+// ---- The end of writing ----
+
+void TeamCustomizationCustomPlayer::FirstNameCheck(const std::string&) {
+    TakeName(*firstNameField, &TeamSheet::Man::firstName);
+}
+
+void TeamCustomizationCustomPlayer::SurnameCheck(const std::string& typed) {
+    if (typed.empty()) return surnameField->SetContent(man.lastName);
+    TakeName(*surnameField, &TeamSheet::Man::lastName);
+}
+
+void TeamCustomizationCustomPlayer::NumberCheck(const std::string& typed) {
+    const int number = std::atoi(typed.c_str());
+    if (number == 0) return numberField->SetContent(Format("{0}", man.number));
+    if (number == man.number) return;
+    man.number = number;
+    edited.Raise(*this);
+}
+
+void TeamCustomizationCustomPlayer::TakeName(InputFieldCustom& field, Name name) {
+    if (NameRule::IsSame(field.Content(), man.*name)) return;
+    const std::string typed = NameRule::Person.Clean(field.Content()), shipped = TeamSheet::AsShipped(*player).*name;
+    man.*name = NameRule::IsSame(typed, shipped) ? shipped : typed;
+    field.SetContent(man.*name);
+    edited.Raise(*this);
+}
+
+// ---- Its fields ----
+
+void TeamCustomizationCustomPlayer::InputFieldsState(bool active, bool isCaptain) {
+    for (InputFieldCustom* field : Fields()) field->SetState(active, isCaptain);
+}
+
+void TeamCustomizationCustomPlayer::SetInteractable(bool value) {
+    for (InputFieldCustom* field : Fields()) field->SetInteractable(value);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,158 @@
+#include "game/menu/pieces/teams/TeamEditor.h"
+
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/modes/Tally.h"
+#include "game/modes/TeamCustomizationProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+void TeamEditor::Describe(Type<TeamEditor>& type) {
+    type.Field("row", &TeamEditor::row);
+    type.Field("step", &TeamEditor::step);
+    type.Field("list", &TeamEditor::list);
+    type.Field("captain", &TeamEditor::captain);
+    type.Field("restore", &TeamEditor::restoreButton);
+    type.Field("model", &TeamEditor::model);
+    type.Action("ShowConfirmWindow", &TeamEditor::ShowConfirmWindow);
+}
+
+TeamCustomizationProgress& TeamEditor::Store() { return TeamCustomizationProgress::Instance(); }
+
+void TeamEditor::OnCreate() {
+    captain->Setup(PlayerDatabase::kSquadSize, step);
+    captain->carried.Subscribe(this, [this](int place) { CaptainSetState(true, place); });
+    captain->dropped.Subscribe<&TeamEditor::SaveCustomizedCaptain>(this);
+}
+
+// ---- The team ----
+
+void TeamEditor::SetTeam(const TeamDefinition& edited) {
+    team = &edited;
+    const auto& players = Database::Get<PlayerDatabase>();
+    const auto squad = players.GetPlayersByTeamId(team->id);
+    for (size_t i = 0; i < squad.size() && i < size_t(PlayerDatabase::kSquadSize); ++i) {
+        RowAt(i).Setup(*squad[i], int(i));
+    }
+    const TeamPlayerDefinition* usual = players.GetDefaultTeamCaptain(team->id);
+    defaultCaptainId = usual ? usual->playerId : 0;
+    lastEdited = rows.back();
+    SetCaptain(TeamSheet::CaptainOf(*team));
+    ShowTeam();
+    Review();
+}
+
+TeamCustomizationCustomPlayer& TeamEditor::RowAt(size_t place) {
+    if (place < rows.size()) return *rows[place];
+    Object* made = GetWorld().Spawn(row.Address(), list);
+    made->GetRect()->SetPosition({0, -step * float(place)});
+    auto& added = *made->Get<TeamCustomizationCustomPlayer>();
+    added.edited.Subscribe<&TeamEditor::SaveCustomizedPlayer>(this);
+    added.clicked.Subscribe<&TeamEditor::UpdatePlayerModel>(this);
+    rows.push_back(&added);
+    return added;
+}
+
+void TeamEditor::Review() {
+    const auto differs = [](const auto& each) { return !each->IsDefault(); };
+    const auto count = std::ranges::count_if(rows, differs);
+    if (count == PlayerDatabase::kSquadSize) AllPlayersDiffer();
+    isEdited = count > 0 || captainId != defaultCaptainId || HasOwnNames();
+    if (!isEdited && Store().IsTeamEdited(team->id)) {
+        Store().RemoveTeam(team->id);
+        Store().SaveProgress();
+    }
+    ShowRestoreButton();
+}
+
+// ---- A man ----
+
+void TeamEditor::SaveCustomizedPlayer(TeamCustomizationCustomPlayer& changed) {
+    SaveTogether together;
+    if (!Store().SetPlayer(changed.Player(), changed.Man())) return;
+    Store().SaveProgress();
+    if (!changed.IsDefault()) Tally::UpdateQuest(Core::QuestEditPlayers, team->id);
+    PlayerStored(changed);
+    Review();
+    UpdatePlayerModel(changed);
+}
+
+void TeamEditor::UpdatePlayerModel(TeamCustomizationCustomPlayer& shown) {
+    lastEdited = &shown;
+    model->ChangeMesh(shown.Player(), shown.Player().playerId == captainId);
+}
+
+// ---- The captain ----
+
+size_t TeamEditor::CaptainPlace() const {
+    const auto isCaptain = [this](const auto& each) { return each->Player().playerId == captainId; };
+    const auto found = std::ranges::find_if(rows, isCaptain);
+    return found == rows.end() ? 0 : size_t(found - rows.begin());
+}
+
+void TeamEditor::SetCaptain(int playerId) {
+    captainId = playerId;
+    captain->SetCurrentCaptain(int(CaptainPlace()));
+    CaptainSetState(false, int(CaptainPlace()));
+}
+
+void TeamEditor::CaptainSetState(bool active, int place) {
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->InputFieldsState(active, int(i) == place);
+}
+
+void TeamEditor::SaveCustomizedCaptain(int place) {
+    CaptainSetState(false, place);
+    TeamCustomizationCustomPlayer& chosen = *rows[size_t(place)];
+    if (chosen.Player().playerId == captainId) return;
+    SaveTogether together;
+    captainId = chosen.Player().playerId;
+    Store().SetCaptain(team->id, captainId);
+    Store().SaveProgress();
+    CaptainStored();
+    Review();
+    UpdatePlayerModel(chosen);
+}
+
+// ---- As it ships ----
+
+void TeamEditor::ShowConfirmWindow() {
+    AudioManager::Click();
+    MainMenu::Instance()->Ask(*this, ConfirmWindowContext::Customization);
+}
+
+void TeamEditor::DialogHideCallback(ConfirmWindowContext context) { MainMenu::Instance()->DialogHideCallback(context); }
+
+void TeamEditor::RestoreAll() {
+    SaveTogether together;
+    for (const auto& each : rows) {
+        each->RestoreDefault();
+        Store().SetPlayer(each->Player(), each->Man());
+    }
+    SetCaptain(defaultCaptainId);
+    UpdatePlayerModel(*lastEdited);
+    RestoreNames();
+    Store().RemoveTeam(team->id);
+    Store().SaveProgress();
+    Review();
+}
+
+// ---- What may be used ----
+
+void TeamEditor::SetPlayersEditable(bool value) {
+    captain->SetMovable(value);
+    for (const auto& each : rows) each->SetInteractable(value);
+}
+
+void TeamEditor::SetRestorable(bool value) {
+    isRestorable = value;
+    ShowRestoreButton();
+}
+
+void TeamEditor::ShowRestoreButton() {
+    constexpr float kResting = 0.35f;
+    restoreButton->isInteractable = isEdited && isRestorable;
+    restoreButton->alpha = restoreButton->isInteractable ? 1 : kResting;
+}
+
+}  // namespace Corvane::KeldarFootball

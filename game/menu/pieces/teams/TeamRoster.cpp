@@ -1,0 +1,99 @@
+#include "game/menu/pieces/teams/TeamRoster.h"
+
+#include "engine/base/Format.h"
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/modes/TeamSheet.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<QuickMatchRosterPlayer> kRow;
+const Register<TeamRoster> kRoster;
+const Register<QuickMatchSelectedTeam> kTeam;
+}  // namespace
+
+// ---- A row ----
+
+void QuickMatchRosterPlayer::Describe(Type<QuickMatchRosterPlayer>& type) {
+    type.Field("position", &QuickMatchRosterPlayer::posText);
+    type.Field("number", &QuickMatchRosterPlayer::numText).Optional();
+    type.Field("name", &QuickMatchRosterPlayer::nameText);
+    type.Field("background", &QuickMatchRosterPlayer::background);
+}
+
+void QuickMatchRosterPlayer::Setup(std::string_view position, std::string_view name, std::string_view number,
+                                   int index) {
+    posText->SetContent(position);
+    nameText->SetContent(name);
+    if (numText) numText->SetContent(number);
+    background->color.a = index % 2 == 0 ? 1 : 0.5f;
+}
+
+// ---- The eleven ----
+
+void TeamRoster::Describe(Type<TeamRoster>& type) {
+    type.Field("row", &TeamRoster::row);
+    type.Field("step", &TeamRoster::step);
+    type.Field("showsPositions", &TeamRoster::showsPositions);
+    type.Field("marksCaptainFirst", &TeamRoster::marksCaptainFirst);
+}
+
+std::string_view TeamRoster::PositionOf(int row) {
+    static constexpr std::string_view kPositions[] = {"GK", "DL", "DC", "DC", "DR", "ML", "MC", "MC", "MR", "FC", "FC"};
+    return row >= 0 && size_t(row) < std::size(kPositions) ? kPositions[row] : "";
+}
+
+void TeamRoster::Show(const TeamDefinition& team) {
+    const auto squad = Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.id);
+    const size_t count = std::min(squad.size(), size_t(PlayerDatabase::kSquadSize));
+    const int captain = TeamSheet::CaptainOf(team);
+    for (size_t i = 0; i < count; ++i) {
+        const TeamSheet::Man man = TeamSheet::Of(*squad[i]);
+        std::string name = man.ShortName();
+        if (squad[i]->playerId == captain) name = marksCaptainFirst ? "(C) " + name : name + " (C)";
+        const std::string number = Format("{0}", man.number);
+        showsPositions ? RowAt(i).Setup(PositionOf(int(i)), name, number, int(i))
+                       : RowAt(i).Setup(number, name, "", int(i));
+    }
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->GetObject().SetActive(i < count);
+}
+
+QuickMatchRosterPlayer& TeamRoster::RowAt(size_t place) {
+    while (rows.size() <= place) {
+        Object* made = GetWorld().Spawn(row.Address(), &GetObject());
+        made->GetRect()->SetPosition({0, -step * float(rows.size())});
+        rows.push_back(made->Get<QuickMatchRosterPlayer>());
+    }
+    return *rows[place];
+}
+
+// ---- The chosen team ----
+
+void QuickMatchSelectedTeam::Describe(Type<QuickMatchSelectedTeam>& type) {
+    type.Field("overall", &QuickMatchSelectedTeam::overall);
+    type.Field("name", &QuickMatchSelectedTeam::teamName);
+    type.Field("group", &QuickMatchSelectedTeam::group).Optional();
+    type.Field("logo", &QuickMatchSelectedTeam::logo);
+}
+
+void QuickMatchSelectedTeam::Setup(const TeamDefinition& shown) {
+    team = &shown;
+    logo->SetSprite(TeamSheet::BadgeOf(shown));
+    count = {count.to, shown.stats.Overall(), 0};
+    UpdateTexts();
+}
+
+void QuickMatchSelectedTeam::UpdateTexts() {
+    if (!team) return;
+    teamName->SetContent(TeamSheet::NameOf(*team));
+    if (group) group->SetContent(team->GetTypeName());
+}
+
+void QuickMatchSelectedTeam::Update() {
+    constexpr float kPerSecond = 4;
+    if (count.share >= 1) return;
+    count.share = std::min(count.share + kPerSecond * GetWorld().clock.RealDelta(), 1.0f);
+    overall->SetContent(Format("{0}", int(Lerp(float(count.from), float(count.to), count.share))));
+}
+
+}  // namespace Corvane::KeldarFootball

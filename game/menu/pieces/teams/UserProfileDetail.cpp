@@ -1,0 +1,34 @@
+#include "game/menu/pieces/teams/UserProfileDetail.h"
+
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/modes/TeamSheet.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<UserProfileDetail> kRegistered;
+}
+
+void UserProfileDetail::Describe(Type<UserProfileDetail>& type) {
+    type.Field("squad", &UserProfileDetail::squad);
+    type.Field("pitch", &UserProfileDetail::pitch);
+    type.Field("man", &UserProfileDetail::man);
+    type.Field("formation", &UserProfileDetail::formation);
+}
+
+void UserProfileDetail::Show(const TeamDefinition& team, const TeamStats* stats) {
+    squad->Show(team, stats);
+    const auto players = Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.id);
+    for (size_t i = 0; i < std::min(players.size(), formation.size()); ++i) {
+        if (i == men.size()) {
+            Object* made = GetWorld().Spawn(man.Address(), pitch);
+            made->GetRect()->SetAnchor(formation[i]);
+            men.emplace_back(made);
+        }
+        const TeamSheet::Man shown = TeamSheet::Of(*players[i]);
+        men[i]->GetInChildren<SquadShirt>()->Show(team, int(i), shown.number);
+        men[i]->FindDeep("Name")->Get<Text>()->SetContent(shown.lastName);
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

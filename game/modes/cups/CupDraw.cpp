@@ -1,0 +1,135 @@
+#include "game/modes/cups/CupDraw.h"
+
+#include "game/catalogue/AutoPlay.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/app/Utils.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+// ---- Groups ----
+
+SeasonTable PlayGroup(const Cup& cup, int number, int team, std::span<const SeasonScheduleGame> his) {
+    const std::vector<int> ids = cup.Groups()[number - 1]->Teams();
+    SeasonTable table;
+    for (const int id : ids) {
+        SeasonProgressTeam& row = table.emplace_back();
+        row.clubId = id;
+        row.groupNum = number;
+    }
+    SeasonScheduler scheduler(int(ids.size()), cup.HasTwoLegs() ? 2 : 1);
+    scheduler.SetTeams(ids);
+    for (SeasonScheduleGame& game : scheduler.GetAllGamesUntil(scheduler.NumRounds())) {
+        if (!game.Has(team)) AutoPlayGame(table, game);
+    }
+    for (const SeasonScheduleGame& game : his) ApplyGameResult(table, game);
+    SortTable(table);
+    return table;
+}
+
+// ---- The first round ----
+
+/// Where four of six thirds go on, their groups decide whom they meet: the winners of B, C, E and F.
+struct ThirdPlaces {
+    std::string_view groups, opponents;
+};
+constexpr std::string_view kMeetThirds = "BCEF";
+constexpr ThirdPlaces kThirdPlaces[] = {
+    {"ABCD", "ADBC"}, {"ABCE", "AEBC"}, {"ABCF", "AFBC"}, {"ABDE", "DEAB"}, {"ABDF", "DFAB"},
+    {"ABEF", "EFBA"}, {"ACDE", "EDCA"}, {"ACDF", "FDCA"}, {"ACEF", "EFCA"}, {"ADEF", "EFDA"},
+    {"BCDE", "EDBC"}, {"BCDF", "FDCB"}, {"BCEF", "FECB"}, {"BDEF", "FEDB"}, {"CDEF", "FEDC"},
+};
+
+/// The group whose third plays the winner of another one.
+char GroupOfThird(const std::vector<SeasonTable>& groups, char winner) {
+    SeasonTable thirds;
+    for (const SeasonTable& group : groups) thirds.push_back(group[2]);
+    SortTable(thirds);
+    std::string through;
+    for (size_t i = 0; i < kMeetThirds.size(); ++i) through += char('A' + thirds[i].groupNum - 1);
+    std::ranges::sort(through);
+    const ThirdPlaces& places = *std::ranges::find(kThirdPlaces, std::string_view(through), &ThirdPlaces::groups);
+    return places.opponents[kMeetThirds.find(winner)];
+}
+
+/// Each two of them meet.
+std::vector<int> SeedByPlaces(const Cup& cup, const std::vector<SeasonTable>& groups) {
+    std::vector<int> seeds;
+    for (size_t i = 0; i < cup.bracket.size(); i += 2) {
+        if (cup.bracket[i] == ' ') ++i;
+        const char place = cup.bracket[i], group = cup.bracket[i + 1];
+        const char from = place == '3' ? GroupOfThird(groups, group) : group;
+        seeds.push_back(groups[size_t(from - 'A')][size_t(place - '1')].clubId);
+    }
+    return seeds;
+}
+
+/// A second from another group and another association while there is one; then any.
+std::vector<int> SeedByLot(const std::vector<SeasonTable>& groups) {
+    SeasonTable winners, seconds;
+    for (const SeasonTable& group : groups) winners.push_back(group[0]), seconds.push_back(group[1]);
+    Utils::Reshuffle(std::span(winners));
+    Utils::Reshuffle(std::span(seconds));
+    const auto associationOf = [&teams = Database::Get<TeamDatabase>()](const SeasonProgressTeam& row) {
+        const TeamDefinition* team = teams.GetTeamById(row.clubId);
+        return team ? team->association : UEFAAssociation::Unknown;
+    };
+    std::vector<int> seeds;
+    for (const SeasonProgressTeam& winner : winners) {
+        const auto suits = [&](const SeasonProgressTeam& second) {
+            return second.groupNum != winner.groupNum && associationOf(second) != associationOf(winner);
+        };
+        auto opponent = std::ranges::find_if(seconds, suits);
+        if (opponent == seconds.end()) opponent = seconds.begin();
+        seeds.push_back(winner.clubId);
+        seeds.push_back(opponent->clubId);
+        seconds.erase(opponent);
+    }
+    return seeds;
+}
+
+// ---- Ties ----
+
+CupTie PlayTie(int round, int first, int second, int team) {
+    CupTie tie{.round = round, .first = first, .second = second};
+    if (first == team || second == team) {
+        tie.winner = team;
+        return tie;
+    }
+    Goals score;
+    while (score.IsLevel() && Utils::AutoPlayGame(first, second, score.home, score.away)) {
+    }
+    tie.score = score;
+    tie.winner = score.home > score.away ? first : second;
+    return tie;
+}
+
+}  // namespace
+
+int CupDraw::OpponentOf(int team, int round) const {
+    for (const CupTie& tie : ties) {
+        if (tie.round != round) continue;
+        if (tie.first == team) return tie.second;
+        if (tie.second == team) return tie.first;
+    }
+    return 0;
+}
+
+CupDraw DrawCup(const Cup& cup, int team, std::span<const SeasonScheduleGame> his) {
+    CupDraw draw;
+    const int groups = int(cup.Groups().Groups().size());
+    for (int number = 1; number <= groups; ++number) draw.groups.push_back(PlayGroup(cup, number, team, his));
+    std::vector<int> teams = cup.HasTwoLegs() ? SeedByLot(draw.groups) : SeedByPlaces(cup, draw.groups);
+    for (int round = 0; teams.size() > 1; ++round) {
+        if (round > 0 && cup.HasTwoLegs()) Utils::Reshuffle(std::span(teams));
+        std::vector<int> winners;
+        for (size_t i = 0; i + 1 < teams.size(); i += 2) {
+            winners.push_back(draw.ties.emplace_back(PlayTie(round, teams[i], teams[i + 1], team)).winner);
+        }
+        teams = std::move(winners);
+    }
+    return draw;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,65 @@
+// Matches of the cups.
+
+#include "game/catalogue/modes/PratciseDatabase.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/modes/cups/CupProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+template <GameType game>
+class CupMatchMode final : public MatchMode {
+public:
+    CupMatchMode() { type = game; }
+
+    bool SetUp(MatchPlan& plan) override {
+        const CupMatchProgressNode* match = Match();
+        const CupDefinition* node = match ? Progress().cup.Node(match->levelId) : nullptr;
+        const PratciseMatchDefinition* rules =
+            node ? Database::Get<PratciseDatabase>().GetPratciseMatchById(node->matchId) : nullptr;
+        if (!rules) return false;
+        if (rules->gameTimeMult > 0) plan.length = rules->gameTimeMult;
+        if (plan.stadiumId == 0) plan.stadiumId = node->stadiumId;
+        if (Progress().IsSecondLeg(*match)) {  // the opponent is at home now
+            const CupMatchProgressNode& first = Progress().FirstLeg(*match);
+            plan.firstLeg = Goals{first.theirScore, first.myScore};
+        }
+        if (Progress().IsFinal(*match)) plan.trophy = Trophy();
+        return true;
+    }
+
+    TieBreak After(const MatchScore& score) override {
+        const CupMatchProgressNode* match = Match();
+        const bool isFirstLeg = match && Progress().cup.HasTwoLegs() && !Progress().IsSecondLeg(*match);
+        if (!match || match->stage != CupMatchStage::PlayOff || !score.Aggregate().IsLevel()) return TieBreak::None;
+        if (Progress().IsFinal(*match)) return ByClock(score);
+        if (isFirstLeg) return TieBreak::None;
+        return game == GameType::Copa ? TieBreak::Penalties : ByClock(score);
+    }
+
+    void Report(const MatchReport& report, MatchBreak&) override {
+        const Goals result = report.Result();
+        CupMatchResult ended{.mine = report.Mine(result), .theirs = report.Theirs(result), .length = report.length};
+        if (report.penalties && !report.penalties->IsLevel()) {
+            ended.wonShootout = report.Mine(*report.penalties) > report.Theirs(*report.penalties);
+        }
+        if (Progress().Prepare()) Progress().CompleteMatch(report.pratciseId, ended);
+    }
+
+private:
+    static CupProgress& Progress() { return CupProgress::Of(game); }
+    /// The one that is played.
+    static const CupMatchProgressNode* Match() {
+        return Progress().Prepare() ? Progress().GetMatch(GameInfo::Instance().pratciseId) : nullptr;
+    }
+};
+
+const Joins<MatchMode, CupMatchMode<GameType::Copa>> kCopa;
+const Joins<MatchMode, CupMatchMode<GameType::Euro>> kEuro;
+const Joins<MatchMode, CupMatchMode<GameType::LoC>> kLoC;
+const Joins<MatchMode, CupMatchMode<GameType::Qatar>> kQatar;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,411 @@
+#include "game/modes/cups/CupProgress.h"
+
+#include "engine/base/Format.h"
+#include "engine/device/Preferences.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/foundation/saves/GameData.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/modes/CareerProgress.h"
+#include "game/modes/Tally.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr int kMostStars = 3;
+
+// Stores are found by their types.
+template <GameType game>
+class CupProgressOf final : public CupProgress {
+public:
+    CupProgressOf() : CupProgress(Cup::Of(game)) {}
+};
+using CopaProgress = CupProgressOf<GameType::Copa>;
+using LoCProgress = CupProgressOf<GameType::LoC>;
+using EuroProgress = CupProgressOf<GameType::Euro>;
+using QatarProgress = CupProgressOf<GameType::Qatar>;
+
+CupMatchStage StageOf(CupNodeType type) {
+    switch (type) {
+        case CupNodeType::GroupMatch:
+            return CupMatchStage::Group;
+        case CupNodeType::PlayoffMatch:
+            return CupMatchStage::PlayOff;
+        case CupNodeType::Trophy:
+            return CupMatchStage::Trophy;
+        default:
+            return CupMatchStage::Unknown;
+    }
+}
+
+}  // namespace
+
+void CupProgressNode::Describe(Type<CupProgressNode>& type) {
+    type.Base<BaseCareerProgressItem>();
+    type.Field("stars", &CupProgressNode::stars);
+}
+
+void CupMatchProgressNode::Describe(Type<CupMatchProgressNode>& type) {
+    type.Base<CupProgressNode>();
+    type.Field("stage", &CupMatchProgressNode::stage);
+    type.Field("enemyTeamId", &CupMatchProgressNode::enemyTeamId);
+    type.Field("myScore", &CupMatchProgressNode::myScore);
+    type.Field("theirScore", &CupMatchProgressNode::theirScore);
+    type.Field("wasShootout", &CupMatchProgressNode::wasShootout);
+}
+
+void CupProgressSave::Describe(Type<CupProgressSave>& type) {
+    type.Field("nodes", &CupProgressSave::nodes);
+    type.Field("matchNodes", &CupProgressSave::matchNodes);
+    type.Field("version", &CupProgressSave::version);
+    type.Field("kitType", &CupProgressSave::kitType);
+    type.Field("alternativeKitId", &CupProgressSave::alternativeKitId);
+}
+
+CupProgress& CupProgress::Of(GameType game) {
+    ProgressManager& stores = ProgressManager::Instance();
+    switch (game) {
+        case GameType::LoC:
+            return stores.Get<LoCProgress>();
+        case GameType::Euro:
+            return stores.Get<EuroProgress>();
+        case GameType::Qatar:
+            return stores.Get<QatarProgress>();
+        default:
+            return stores.Get<CopaProgress>();
+    }
+}
+
+// ---- The file ----
+
+bool CupProgress::Prepare() {
+    if (LoadProgress(false)) return true;
+    if (LastLoadResponse() != Core::LoadResponse::FileDoesNotExist) return false;
+    BeginAnew();
+    return true;
+}
+
+void CupProgress::Create() {
+    save = {};
+    save.version = CurrentVersion();
+    for (const CupDefinition& node : cup.Nodes()) {
+        if (StageOf(node.nodeType) == CupMatchStage::Unknown) save.nodes.emplace_back(node.id);
+    }
+    save.nodes.front().open = true;
+    CreateGroupStage(0);
+    _loaded = true;
+}
+
+void CupProgress::BeginAnew() {
+    const SaveTogether together;
+    Create();
+    if (Team() != 0) GameData::SetInt(cup.team, 0);
+    SaveProgress();
+}
+
+/// The nodes of this cup, in their order, and nothing that nobody could have reached.
+bool CupProgress::Check() const {
+    if (save.version != cup.version) return true;  // it begins anew anyway
+    size_t items = 0, matches = 0;
+    for (const CupDefinition& node : cup.Nodes()) {
+        const CupMatchStage stage = StageOf(node.nodeType);
+        if (stage == CupMatchStage::Unknown) {
+            if (items == save.nodes.size() || save.nodes[items].levelId != node.id) return false;
+            const int most = node.nodeType == CupNodeType::NormalMode ? kMostStars : 0;
+            if (save.nodes[items].stars < 0 || save.nodes[items].stars > most) return false;
+            ++items;
+        } else {
+            if (matches == save.matchNodes.size() || save.matchNodes[matches].levelId != node.id) return false;
+            const CupMatchProgressNode& match = save.matchNodes[matches++];
+            const bool isKnown = match.enemyTeamId == 0 || cup.Groups().GetGroupForTeam(match.enemyTeamId);
+            if (match.stage != stage || !isKnown || match.myScore < 0 || match.theirScore < 0) return false;
+        }
+    }
+    return items == save.nodes.size() && matches == save.matchNodes.size();
+}
+
+void CupProgress::SetCurrentKit(KitType type, int kitId, bool doSave) {
+    save.kitType = type;
+    save.alternativeKitId = kitId;
+    if (doSave) SaveProgress();
+}
+void CupProgress::GetCurrentKit(KitType& type, int& kitId) const {
+    type = save.kitType;
+    kitId = save.alternativeKitId;
+}
+
+// ---- Nodes ----
+
+const CupProgressNode* CupProgress::GetProgressById(int id) const {
+    const auto found = std::ranges::find(save.nodes, id, &CupProgressNode::levelId);
+    return found != save.nodes.end() ? &*found : GetMatch(id);
+}
+const CupMatchProgressNode* CupProgress::GetMatch(int id) const {
+    const auto found = std::ranges::find(save.matchNodes, id, &CupMatchProgressNode::levelId);
+    return found == save.matchNodes.end() ? nullptr : &*found;
+}
+
+void CupProgress::SetSeen() {
+    bool isNew = false;
+    const auto see = [&isNew](CupProgressNode& node) { isNew |= node.open && !std::exchange(node.seen, true); };
+    std::ranges::for_each(save.nodes, see);
+    std::ranges::for_each(save.matchNodes, see);
+    if (isNew) SaveProgress();
+}
+
+int CupProgress::Team() const { return GameData::IntOr(cup.team, 0); }
+
+const CupProgressNode* CupProgress::QualifyNode() const {
+    const auto found = std::ranges::find(cup.Nodes(), CupNodeType::QualifyFinal, &CupDefinition::nodeType);
+    return GetProgressById(found->id);
+}
+const CupMatchProgressNode* CupProgress::TrophyNode() const {
+    return save.matchNodes.empty() ? nullptr : &save.matchNodes.back();
+}
+
+int CupProgress::RoundOf(const CupMatchProgressNode& match) const {
+    const auto isOfStage = [&](const CupMatchProgressNode& other) { return other.stage == match.stage; };
+    const int before = int(std::count_if(save.matchNodes.data(), &match, isOfStage));
+    return cup.HasTwoLegs() ? before / 2 : before;
+}
+bool CupProgress::IsFinal(const CupMatchProgressNode& match) const { return &match + 1 == TrophyNode(); }
+bool CupProgress::IsSecondLeg(const CupMatchProgressNode& match) const {
+    return cup.HasTwoLegs() && (&match - save.matchNodes.data()) % 2 == 1;
+}
+
+std::string CupProgress::MatchTitle(const CupMatchProgressNode& match) const {
+    const int round = RoundOf(match);
+    if (match.stage == CupMatchStage::Group) return Format("{0} {1}", Loc::Get("label_round"), round + 1);
+    constexpr int kFinalStage = 3;
+    return Loc::Get(Format("tournament_stage{0}", kFinalStage - RoundOf(*(TrophyNode() - 1)) + round));
+}
+
+// ---- How far he is ----
+
+int CupProgress::MaxStars() const {
+    return kMostStars * int(std::ranges::count(cup.Nodes(), CupNodeType::NormalMode, &CupDefinition::nodeType));
+}
+int CupProgress::TotalStars() const {
+    int total = 0;
+    for (const CupProgressNode& node : save.nodes) total += node.open && node.completed ? node.stars : 0;
+    return total;
+}
+bool CupProgress::HasEnoughStars() const { return TotalStars() >= cup.starsToQualify; }
+
+bool CupProgress::CanQualify() const {
+    const CupProgressNode* node = QualifyNode();
+    return node && node->open && HasEnoughStars();
+}
+bool CupProgress::IsQualified() const {
+    const CupProgressNode* node = QualifyNode();
+    return node && node->open && node->completed;
+}
+bool CupProgress::OpenButCantQualify() const {
+    const CupProgressNode* node = QualifyNode();
+    return node && node->open && !node->completed;
+}
+
+bool CupProgress::IsDone(CupMatchStage stage) const {
+    return std::ranges::all_of(save.matchNodes, [stage](const CupMatchProgressNode& match) {
+        return match.stage != stage || (match.open && match.completed);
+    });
+}
+bool CupProgress::IsInPlayoff() const {
+    return std::ranges::any_of(save.matchNodes, [](const CupMatchProgressNode& match) {
+        return match.stage == CupMatchStage::PlayOff && match.open;
+    });
+}
+bool CupProgress::TrophyIsOpenNotClaimed() const {
+    const CupProgressNode* node = TrophyNode();
+    return node && node->open && !node->completed;
+}
+bool CupProgress::TrophyIsClaimed() const {
+    const CupProgressNode* node = TrophyNode();
+    return node && node->open && node->completed;
+}
+bool CupProgress::PlayerLostMatch() const {
+    return std::ranges::any_of(save.matchNodes, [](const CupMatchProgressNode& match) {
+        return match.wasPlayed && match.theirScore >= match.myScore;
+    });
+}
+
+// ---- Steps ----
+
+void CupProgress::SetPreference(std::string_view key, int value) const {
+    World::Get().Use<Preferences>().SetInt(key, value);
+}
+
+void CupProgress::ContinueProgress(int current) {
+    for (const CupDefinition& next : cup.Nodes()) {
+        CupProgressNode* node = next.previousNode == current ? Node(next.id) : nullptr;
+        if (node) node->open = true;
+    }
+}
+
+void CupProgress::TakeTeam(int id, KitType kit, int kitId) {
+    const SaveTogether together;
+    GameData::SetInt(cup.team, id);
+    SetCurrentKit(kit, kitId, false);
+    CupProgressNode& team = save.nodes.front();
+    if (!std::exchange(team.completed, true)) ContinueProgress(team.levelId);
+    CreateGroupStage(id);
+    if (IsQualified()) ProceedToNextStage();
+    SaveProgress();
+    Tally::UpdateAchiev(cup.achievements.enter);
+    Tally::ResetAchiev(cup.achievements.winsInARow);
+}
+
+bool CupProgress::CompleteProgress(const CupDefinition& level, int points, bool isWon) {
+    CupProgressNode* node = Node(level.id);
+    if (!node || !node->open) return false;
+    if (isWon && node->completed) Tally::UpdateAchiev(cup.achievements.replay);
+    const int stars = level.GetRankByScore(points);
+    if (node->completed ? stars <= node->stars : !isWon) return false;
+
+    const SaveTogether together;
+    const bool isNew = !std::exchange(node->completed, true);
+    GameInfo& info = GameInfo::Instance();
+    (isNew ? info.careerAnim : info.nodeUpdate) = true;
+    info.wasQualified = IsQualified();
+    info.oldStars = isNew ? 0 : node->stars;
+    info.newStars = node->stars = stars;
+    if (isNew) ContinueProgress(level.id);
+    if (TotalStars() == MaxStars()) Tally::UpdateAchiev(cup.achievements.maxStars);
+    if (!IsQualified() && CanQualify()) {
+        const_cast<CupProgressNode*>(QualifyNode())->completed = true;
+        if (Team() > 0) ProceedToNextStage();
+        SetPreference("finished", cup.qualified);
+        Tally::UpdateAchiev(cup.achievements.qualified);
+    }
+    SaveProgress();
+    return isNew;
+}
+
+// ---- Matches ----
+
+void CupProgress::CreateGroupStage(int team) {
+    save.matchNodes.clear();
+    const std::vector<int> rivals = GroupRivals(team);
+    size_t met = 0;
+    for (const CupDefinition& node : cup.Nodes()) {
+        const CupMatchStage stage = StageOf(node.nodeType);
+        if (stage == CupMatchStage::Unknown) continue;
+        const bool isKnown = stage == CupMatchStage::Group && met < rivals.size();
+        save.matchNodes.emplace_back(node.id, stage, isKnown ? rivals[met++] : 0);
+    }
+    SetPreference(cup.matchLost, 0);
+}
+
+/// In the order in which he meets them.
+std::vector<int> CupProgress::GroupRivals(int team) const {
+    const DefaultTeamGroup* group = cup.Groups().GetGroupForTeam(team);
+    if (!group) return {};
+    std::vector<int> rivals = group->Teams();
+    std::erase(rivals, team);
+    // Seats 0 and 3 meet first, then 0 and 2: so everybody plays in every round.
+    const auto distance = [group, own = group->TeamIndex(team)](int rival) { return group->TeamIndex(rival) ^ own; };
+    if (cup.isGroupPlayedInRounds) std::ranges::sort(rivals, std::greater(), distance);
+    return rivals;
+}
+
+void CupProgress::ProceedToNextStage() {
+    if (cup.HasTwoLegs()) ProceedToPlayoff();
+    save.matchNodes.front().open = true;
+}
+
+/// Where nobody plays his group, he wins every game of it.
+std::vector<SeasonScheduleGame> CupProgress::HisGroupGames(int team) const {
+    std::vector<SeasonScheduleGame> games;
+    if (cup.HasTwoLegs()) {
+        for (const int rival : GroupRivals(team)) {
+            games.emplace_back(0, team, rival).SetScore(3, 0);
+            games.emplace_back(0, rival, team).SetScore(0, 3);
+        }
+    }
+    for (const CupMatchProgressNode& match : save.matchNodes) {
+        if (match.stage != CupMatchStage::Group) continue;
+        games.emplace_back(0, team, match.enemyTeamId).SetScore(match.myScore, match.theirScore);
+    }
+    return games;
+}
+
+void CupProgress::ProceedToPlayoff() {
+    const int team = Team();
+    const CupDraw draw = DrawCup(cup, team, HisGroupGames(team));
+    bool isFirst = true;
+    for (CupMatchProgressNode& match : save.matchNodes) {
+        if (match.stage != CupMatchStage::PlayOff) continue;
+        match.enemyTeamId = draw.OpponentOf(team, RoundOf(match));
+        if (std::exchange(isFirst, false)) match.open = true;
+    }
+    Drawn.Raise(*this, draw);
+}
+
+bool CupProgress::Completes(const CupMatchProgressNode& match, const CupMatchResult& result) const {
+    if (result.wonShootout) return *result.wonShootout;
+    if (IsSecondLeg(match)) {
+        const CupMatchProgressNode& first = FirstLeg(match);
+        return first.myScore + result.mine > first.theirScore + result.theirs;
+    }
+    return result.mine > result.theirs || (cup.HasTwoLegs() && !IsFinal(match));
+}
+
+bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
+    auto* match = const_cast<CupMatchProgressNode*>(GetMatch(id));
+    if (!match || !match->open || match->enemyTeamId == 0) return false;
+    const bool isDone = match->completed, completes = Completes(*match, result);
+    // A tie that is won stands; until then each of its legs can be played again.
+    const bool isTie = cup.HasTwoLegs() && !IsFinal(*match);
+    const bool tieIsWon = isTie && (IsSecondLeg(*match) ? isDone : (match + 1)->completed);
+    if (tieIsWon || (isDone && !isTie && !completes)) return true;
+
+    const SaveTogether together;
+    match->myScore = result.mine;
+    match->theirScore = result.theirs;
+    match->wasShootout = result.wonShootout.has_value();
+    match->wasPlayed = true;
+    if (completes && !isDone) {
+        match->completed = true;
+        ContinueProgress(id);
+        if (match->stage == CupMatchStage::Group && GroupStageIsDone() && !IsInPlayoff()) ProceedToPlayoff();
+        if (match->stage == CupMatchStage::PlayOff && PlayoffStageIsDone()) SetPreference("finished", cup.won);
+    }
+    GameInfo& info = GameInfo::Instance();
+    info.careerAnim = completes && !isDone;
+    info.matchLost = !match->completed;
+    if (cup.HasTwoLegs() ? result.mine < result.theirs : info.matchLost) SetPreference(cup.matchLost, 1);
+    if (!isDone) CountMatch(result, completes);
+    SaveProgress();
+    return true;
+}
+
+void CupProgress::CountMatch(const CupMatchResult& result, bool isWon) const {
+    const CupAchievements& achievements = cup.achievements;
+    if (isWon) {
+        Tally::UpdateAchiev(achievements.winsInARow);
+        if (result.theirs == 0) Tally::UpdateAchiev(achievements.cleanSheet);
+        if (result.wonShootout) Tally::UpdateAchiev(achievements.shootout);
+        if (result.length != 1) Tally::UpdateAchiev(achievements.longMatch);
+    } else {
+        Tally::ResetAchiev(achievements.winsInARow);
+    }
+    if (result.mine >= achievements.goalsAreMany) Tally::UpdateAchiev(achievements.manyGoals);
+}
+
+// ---- The trophy ----
+
+bool CupProgress::ClaimTrophy() {
+    if (!TrophyIsOpenNotClaimed()) return false;
+    const TrophyDefinition* trophy = Database::Get<TrophyDatabase>().GetTrophyByType(cup.game);
+    CareerProgress& room = CareerProgress::Instance();
+    if (!trophy || !room.Prepare()) return false;
+    const SaveTogether together;
+    room.AddAndCompleteNode(trophy->careerId);
+    save.matchNodes.back().completed = true;
+    return SaveProgress();
+}
+
+}  // namespace Corvane::KeldarFootball

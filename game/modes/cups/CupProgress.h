@@ -1,0 +1,155 @@
+#pragma once
+
+#include "game/foundation/saves/ProgressManager.h"
+#include "game/modes/cups/CupDraw.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A node of a cup's road, as it is saved.
+class CupProgressNode : public BaseCareerProgressItem {
+public:
+    using BaseCareerProgressItem::BaseCareerProgressItem;
+    static void Describe(Type<CupProgressNode>& type);
+    int stars = 0;
+
+    int NumStars() const override { return stars; }
+    void SetStars(int count) override { stars = count; }
+};
+
+enum class CupMatchStage { Unknown, Group, PlayOff, Trophy };
+
+class CupMatchProgressNode : public CupProgressNode {
+public:
+    CupMatchProgressNode() = default;
+    CupMatchProgressNode(int levelId, CupMatchStage stage, int enemyTeamId)
+        : CupProgressNode(levelId), stage(stage), enemyTeamId(enemyTeamId) {}
+    static void Describe(Type<CupMatchProgressNode>& type);
+
+    CupMatchStage stage = CupMatchStage::Unknown;
+    int enemyTeamId = 0;  ///< 0 until it is known
+    int myScore = 0, theirScore = 0;
+    bool wasShootout = false;  ///< it counts as a goal for its winner
+};
+
+struct CupProgressSave {
+    static void Describe(Type<CupProgressSave>& type);
+    std::vector<CupProgressNode> nodes;            ///< team, levels, qualification
+    std::vector<CupMatchProgressNode> matchNodes;  ///< of the chosen team, and the trophy
+    int version = 0;
+    KitType kitType = KitType::Home;
+    int alternativeKitId = 0;
+};
+
+/// How a match of a cup ended. `wonShootout`: who won that, if there was one.
+struct CupMatchResult {
+    int mine = 0, theirs = 0;
+    std::optional<bool> wonShootout = {};
+    int length = 1;
+};
+
+/// What is saved of a cup, and its rules. Every step is written at once. Nodes that have opened stay unseen until the
+/// map has shown it.
+class CupProgress : public IGameModeProgress {
+public:
+    static CupProgress& Of(GameType game);
+    const Cup& cup;
+
+    // ---- The file ----
+
+    /// Loads it or begins anew. False if it cannot be read: then nothing is written, and there are no nodes.
+    bool Prepare();
+    /// An empty road. Saves nothing.
+    void Create();
+    /// The same for good, without a team: the cup has other teams now.
+    void BeginAnew();
+
+    bool SaveProgress() override { return IsLoaded() && IGameModeProgress::SaveProgress(save); }
+    bool LoadProgress(bool force) override { return IGameModeProgress::LoadProgress(save, force); }
+    int Version() const override { return IsLoaded() ? save.version : CurrentVersion(); }
+    int CurrentVersion() const override { return cup.version; }
+    bool WasUpdated() const override { return Version() != CurrentVersion(); }
+    std::string_view SaveFileName() const override { return cup.file; }
+    std::string_view ProgressIndexKey() const override { return cup.fileIndex; }
+    void SetCurrentKit(KitType type, int kitId, bool doSave) override;
+    void GetCurrentKit(KitType& type, int& kitId) const override;
+
+    // ---- Nodes ----
+
+    const std::vector<CupProgressNode>& Items() const { return save.nodes; }
+    const std::vector<CupMatchProgressNode>& Matches() const { return save.matchNodes; }
+    /// None if there is none.
+    const CupProgressNode* GetProgressById(int id) const;
+    const CupMatchProgressNode* GetMatch(int id) const;
+    /// The player has seen what has opened.
+    void SetSeen();
+
+    /// The chosen team; 0 for none.
+    int Team() const;
+    /// What stands above a match: "Round 2", "Semi-finals".
+    std::string MatchTitle(const CupMatchProgressNode& match) const;
+    /// Where ties have two legs, he plays the second away.
+    bool IsSecondLeg(const CupMatchProgressNode& match) const;
+    bool IsFinal(const CupMatchProgressNode& match) const;
+    /// Of a second leg.
+    const CupMatchProgressNode& FirstLeg(const CupMatchProgressNode& second) const { return *(&second - 1); }
+
+    // ---- How far he is ----
+
+    int MaxStars() const;
+    int TotalStars() const;
+    bool HasEnoughStars() const;
+    /// The road to the matches is open, and he has stars enough.
+    bool CanQualify() const;
+    bool IsQualified() const;
+    bool OpenButCantQualify() const;
+    bool GroupStageIsDone() const { return IsDone(CupMatchStage::Group); }
+    bool PlayoffStageIsDone() const { return IsLoaded() && IsDone(CupMatchStage::PlayOff); }
+    bool IsInPlayoff() const;
+    bool TrophyIsOpenNotClaimed() const;
+    bool TrophyIsClaimed() const;
+    /// Some match was not won.
+    bool PlayerLostMatch() const;
+
+    // ---- Steps ----
+
+    /// All matches begin anew; stars stay.
+    void TakeTeam(int id, KitType kit, int kitId);
+    /// A level has ended, with so many points. Stars only rise. True if it is completed by that.
+    bool CompleteProgress(const CupDefinition& level, int points, bool isWon);
+    /// False if there is no such match to play.
+    bool CompleteMatch(int id, const CupMatchResult& result);
+    /// Into the trophy room, too. False if it is not his to claim, or could not be kept.
+    bool ClaimTrophy();
+
+    /// The matches of the other teams, and with them the player's opponents, have been drawn.
+    static inline Event<const CupProgress&, const CupDraw&> Drawn;
+
+protected:
+    explicit CupProgress(const Cup& cup) : cup(cup) {}
+
+private:
+    bool Check() const override;
+
+    CupProgressNode* Node(int id) { return const_cast<CupProgressNode*>(GetProgressById(id)); }
+    const CupProgressNode* QualifyNode() const;
+    const CupMatchProgressNode* TrophyNode() const;
+    bool IsDone(CupMatchStage stage) const;
+    /// From 0; a tie of two legs is one round.
+    int RoundOf(const CupMatchProgressNode& match) const;
+
+    /// Opens whatever follows a node.
+    void ContinueProgress(int current);
+    void CreateGroupStage(int team);
+    std::vector<int> GroupRivals(int team) const;
+    void ProceedToNextStage();
+    void ProceedToPlayoff();
+    std::vector<SeasonScheduleGame> HisGroupGames(int team) const;
+    /// Whether the result ends what has to be won there.
+    bool Completes(const CupMatchProgressNode& match, const CupMatchResult& result) const;
+    void CountMatch(const CupMatchResult& result, bool isWon) const;
+    void SetPreference(std::string_view key, int value) const;
+
+    CupProgressSave save;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,117 @@
+#include "game/modes/daily/AchievementProgress.h"
+
+#include "game/foundation/saves/Currency.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/modes/Tally.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const AchievementDatabase& Achievements() { return Database::Get<AchievementDatabase>(); }
+
+class AchievementKeeper final : public TallyKeeper {
+public:
+    void UpdateAchiev(int id, float value) override { AchievementProgress::Instance().Count(id, value); }
+    void ResetAchiev(int id) override { AchievementProgress::Instance().ResetStage(id); }
+};
+
+const Joins<TallyKeeper, AchievementKeeper> kKeeper;
+
+}  // namespace
+
+void AchievementProgressItem::Describe(Type<AchievementProgressItem>& type) {
+    type.Field("currentProgress", &AchievementProgressItem::currentProgress);
+    type.Field("claimedProgress", &AchievementProgressItem::claimedProgress);
+    type.Field("fCurrentProgress", &AchievementProgressItem::rest);
+}
+
+void AchievementProgressSave::Describe(Type<AchievementProgressSave>& type) {
+    type.Field("progress", &AchievementProgressSave::progress);
+    type.Field("version", &AchievementProgressSave::version);
+}
+
+AchievementProgress& AchievementProgress::Instance() {
+    auto& store = ProgressManager::Instance().Get<AchievementProgress>();
+    if (!store.IsLoaded() && store.LastLoadResponse() == Core::LoadResponse::None) store.LoadProgress(false);
+    return store;
+}
+
+void AchievementProgress::Create() {
+    save = {};
+    _loaded = _isDirty = true;
+}
+
+bool AchievementProgress::Check() const {
+    return std::ranges::all_of(save.progress, [](const auto& entry) {
+        const AchievementProgressItem& item = entry.second;
+        return entry.first > 0 && item.claimedProgress >= 0 && item.claimedProgress <= item.currentProgress &&
+               item.rest >= 0 && item.rest < 1;
+    });
+}
+
+// ---- How far he is ----
+
+const AchievementProgressItem& AchievementProgress::ItemOf(const AchievementDefinition& achievement) const {
+    static const AchievementProgressItem nothing;
+    const AchievementProgressItem* item = save.progress.Find(achievement.id);
+    return item ? *item : nothing;
+}
+
+int AchievementProgress::NextStage(const AchievementDefinition& achievement) const {
+    return achievement.StagesReached(ItemOf(achievement).claimedProgress);
+}
+bool AchievementProgress::IsClaimable(const AchievementDefinition& achievement) const {
+    return achievement.StagesReached(ItemOf(achievement).currentProgress) > NextStage(achievement);
+}
+bool AchievementProgress::IsDone(const AchievementDefinition& achievement) const {
+    return NextStage(achievement) == achievement.NumStages();
+}
+bool AchievementProgress::IsCategoryDone(AchievementCategoryType category) const {
+    return std::ranges::all_of(Achievements().GetAchievementsByCategory(category),
+                               [this](const AchievementDefinition* achievement) { return IsDone(*achievement); });
+}
+int AchievementProgress::CountClaimable() const {
+    return int(std::ranges::count_if(Achievements().achievements,
+                                     [this](const auto& achievement) { return IsClaimable(achievement); }));
+}
+
+// ---- Counting ----
+
+/// One by one, so that no stage is jumped over.
+void AchievementProgress::Count(int id, float value) {
+    const AchievementDefinition* achievement = Achievements().GetAchievementDefinition(id);
+    if (!achievement || value <= 0 || ItemOf(*achievement).currentProgress >= achievement->Total()) return;
+    AchievementProgressItem& item = save.progress[id];
+    item.rest += value;
+    _isDirty = true;
+    while (item.rest >= 1 && item.currentProgress < achievement->Total()) {
+        item.rest -= 1;
+        const int before = achievement->StagesReached(item.currentProgress);
+        if (achievement->StagesReached(++item.currentProgress) == before) continue;
+        for (AchievementHerald* herald : Joined<AchievementHerald>::All()) herald->Reached(*achievement, before);
+    }
+    if (item.currentProgress == achievement->Total()) item.rest = 0;
+}
+
+void AchievementProgress::ResetStage(int id) {
+    const AchievementDefinition* achievement = Achievements().GetAchievementDefinition(id);
+    AchievementProgressItem* item = achievement ? save.progress.Find(id) : nullptr;
+    const int stages = item ? achievement->StagesReached(item->currentProgress) : 0;
+    const int begins = item ? achievement->Threshold(stages - 1) : 0;
+    if (!item || item->currentProgress == begins) return;
+    item->currentProgress = begins;
+    _isDirty = true;
+}
+
+int AchievementProgress::Claim(const AchievementDefinition& achievement) {
+    if (!IsClaimable(achievement)) return 0;
+    const SaveTogether together;
+    const int stage = NextStage(achievement), coins = achievement.rewards[size_t(stage)];
+    save.progress[achievement.id].claimedProgress = achievement.Threshold(stage);
+    Currency::Instance().UpdateByValue(coins);
+    SaveProgress();
+    return coins;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,263 @@
+#include "game/modes/daily/DailyQuestsProgress.h"
+
+#include "game/catalogue/TeamDatabase.h"
+#include "game/catalogue/modes/ShopDatabase.h"
+#include "game/foundation/basics/Analytics.h"
+#include "game/foundation/saves/Currency.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/modes/RealCareerWardrobe.h"
+#include "game/modes/Tally.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const DailyQuestsDatabase& Shipped() { return Database::Get<DailyQuestsDatabase>(); }
+
+class QuestKeeper final : public TallyKeeper {
+public:
+    void UpdateQuest(int id, int var1, int var2, float value) override {
+        DailyQuestsProgress::Instance().Count(id, var1, var2, value);
+    }
+    int NodePoolIndex(GameType type) override {
+        const auto found = std::ranges::find(DailyQuestsProgress::kModes, type);
+        return found == DailyQuestsProgress::kModes.end() ? -1 : int(found - DailyQuestsProgress::kModes.begin());
+    }
+};
+const Joins<TallyKeeper, QuestKeeper> kKeeper;
+
+/// Quests know sun, rain and snow; matches also know clouds and nights.
+int QuestWeather(int weather) {
+    static constexpr std::array kWeathers{0, 1, 0, 2, 3, 0, 2, 3};
+    return weather >= 0 && weather < int(kWeathers.size()) ? kWeathers[size_t(weather)] : 0;
+}
+
+bool Fits(const DailyQuestProgressItem& quest, int var1, int var2) {
+    switch (quest.id) {
+        case Core::QuestMaxNode:
+        case Core::QuestEditPlayers:
+            return var1 == quest.variableOne;
+        case Core::QuestQuickMatchGame:
+            return QuestWeather(var1) == quest.variableOne && var2 == quest.variableTwo;
+        case Core::QuestSingleMatchGoals:
+            return var1 >= quest.variableOne && var2 == quest.variableTwo;
+        default:
+            return true;
+    }
+}
+
+}  // namespace
+
+void DailyQuestProgressItem::Describe(Type<DailyQuestProgressItem>& type) {
+    type.Field("id", &DailyQuestProgressItem::id);
+    type.Field("currentProgress", &DailyQuestProgressItem::currentProgress);
+    type.Field("currentProgressF", &DailyQuestProgressItem::currentProgressF);
+    type.Field("maxProgress", &DailyQuestProgressItem::maxProgress);
+    type.Field("claimed", &DailyQuestProgressItem::claimed);
+    type.Field("difficulty", &DailyQuestProgressItem::difficulty);
+    type.Field("variableOne", &DailyQuestProgressItem::variableOne);
+    type.Field("variableTwo", &DailyQuestProgressItem::variableTwo);
+}
+
+void DailyQuestRewardProgressItem::Describe(Type<DailyQuestRewardProgressItem>& type) {
+    type.Field("id", &DailyQuestRewardProgressItem::id);
+    type.Field("currentProgress", &DailyQuestRewardProgressItem::currentProgress);
+    type.Field("maxProgress", &DailyQuestRewardProgressItem::maxProgress);
+    type.Field("claimed", &DailyQuestRewardProgressItem::claimed);
+    type.Field("kitId", &DailyQuestRewardProgressItem::kitId);
+    type.Field("type", &DailyQuestRewardProgressItem::type);
+}
+
+void DailyQuestsProgressSave::Describe(Type<DailyQuestsProgressSave>& type) {
+    type.Field("progress", &DailyQuestsProgressSave::progress);
+    type.Field("rewardProgress", &DailyQuestsProgressSave::rewardProgress);
+}
+
+// ---- The file ----
+
+DailyQuestsProgress& DailyQuestsProgress::Instance() {
+    auto& store = ProgressManager::Instance().Get<DailyQuestsProgress>();
+    if (!store.IsLoaded() && store.LastLoadResponse() == Core::LoadResponse::None) store.LoadProgress(false);
+    return store;
+}
+
+bool DailyQuestsProgress::Prepare() {
+    if (!LoadProgress(false)) {
+        if (LastLoadResponse() != Core::LoadResponse::FileDoesNotExist) return false;
+        Create();
+        return SaveProgress();
+    }
+    std::vector<int> known, withdrawn;
+    for (const auto& [difficulty, quest] : save.progress) {
+        const DailyQuestDefinition* definition = Shipped().GetQuestDefinition(quest.id);
+        known.push_back(quest.id);
+        if (!definition || !definition->active) withdrawn.push_back(difficulty);
+    }
+    for (const int difficulty : withdrawn) DrawQuest(difficulty, known);
+    return withdrawn.empty() || SaveProgress();
+}
+
+void DailyQuestsProgress::Create() {
+    save = {};
+    _loaded = true;
+    CreateRewards();
+    CreateQuests();
+}
+
+bool DailyQuestsProgress::Check() const {
+    const bool questsAreSound = std::ranges::all_of(save.progress, [](const auto& entry) {
+        return entry.first >= 0 && entry.first < kQuests && entry.second.difficulty == entry.first;
+    });
+    return questsAreSound && std::ranges::all_of(save.rewardProgress, [](const auto& entry) {
+               return entry.second.currentProgress >= 0 && entry.second.currentProgress <= entry.second.maxProgress;
+           });
+}
+
+void DailyQuestsProgress::OnSaveFileLoadSuccess() {
+    if (!deadline.Load()) BeginDay();
+    CreateRewards();
+}
+
+// ---- Drawing ----
+
+/// Until the next midnight where he lives.
+void DailyQuestsProgress::BeginDay() {
+    const int64_t today = World::Get().clock.LocalSeconds() % DayDeadline::kDay;
+    deadline.Begin(DayDeadline::kDay - int(today));
+}
+
+void DailyQuestsProgress::CreateQuests() {
+    std::vector<int> known;
+    for (const auto& [difficulty, quest] : save.progress) {
+        AnalyticsController::LogDailyQuest(quest.id, difficulty + 1, quest.IsComplete());
+        known.push_back(quest.id);
+    }
+    save.progress.Clear();
+    for (int difficulty = 0; difficulty < kQuests; ++difficulty) {
+        DrawQuest(difficulty, known);
+        if (const DailyQuestProgressItem* drawn = save.progress.Find(difficulty)) known.push_back(drawn->id);
+    }
+    BeginDay();
+}
+
+void DailyQuestsProgress::DrawQuest(int difficulty, const std::vector<int>& known) {
+    constexpr int kWeathers = 3, kStadiums = 2;
+    Random& random = World::Get().random;
+    const DailyQuestDefinition* drawn = Shipped().GetRandomQuest(difficulty, known);
+    if (!drawn) return void(save.progress.Remove(difficulty));
+    DailyQuestProgressItem quest{.id = drawn->id, .maxProgress = drawn->Target(difficulty), .difficulty = difficulty};
+    switch (quest.id) {
+        case Core::QuestMaxNode:
+            quest.variableOne = random.Range(0, int(kModes.size()));
+            break;
+        case Core::QuestQuickMatchGame:
+            quest.variableOne = random.Range(1, kWeathers + 1);
+            quest.variableTwo = random.Range(1, kStadiums + 1);
+            break;
+        case Core::QuestEditPlayers:
+            quest.maxProgress = random.Range(2, 6);
+            quest.variableOne = random.Range(1, int(Database::Get<TeamDatabase>().teams.size()));
+            break;
+        case Core::QuestSingleMatchGoals:
+            quest.variableOne = std::exchange(quest.maxProgress, 1);
+            quest.variableTwo = random.Range(0, int(kModes.size()));
+            break;
+        default:
+            break;
+    }
+    save.progress[difficulty] = quest;
+}
+
+/// What the track has got since is appended.
+void DailyQuestsProgress::CreateRewards() {
+    for (const DailyQuestRewardDefinition& reward : Shipped().rewards) {
+        if (save.rewardProgress.Find(reward.id)) continue;
+        save.rewardProgress[reward.id] = {
+            .id = reward.id, .maxProgress = reward.quests, .kitId = reward.kitId, .type = reward.type};
+    }
+}
+
+// ---- Quests ----
+
+int DailyQuestsProgress::CoinsFor(const DailyQuestProgressItem& quest) {
+    return 2 * Core::DailyQuestPrices[size_t(quest.difficulty)];
+}
+
+void DailyQuestsProgress::Count(int id, int var1, int var2, float value) {
+    for (auto& [difficulty, quest] : save.progress) {
+        if (quest.id != id || quest.IsComplete() || !Fits(quest, var1, var2)) continue;
+        if (id == Core::QuestDistance) {
+            quest.currentProgressF += value;
+            quest.currentProgress = std::min(int(quest.currentProgressF), quest.maxProgress);
+        } else {
+            ++quest.currentProgress;
+        }
+        _isDirty = true;
+    }
+}
+
+int DailyQuestsProgress::Claim(int difficulty) {
+    const DailyQuestProgressItem* known = save.progress.Find(difficulty);
+    if (!known || !known->IsClaimable()) return 0;
+    PayReward();  // a full one would not count this quest
+    const int coins = CoinsFor(*known);
+    {
+        const SaveTogether together;
+        DailyQuestProgressItem& quest = save.progress[difficulty];
+        quest.claimed = true;
+        Currency::Instance().UpdateByValue(coins);
+        if (DailyQuestRewardProgressItem* reward = NextReward()) ++reward->currentProgress;
+        SaveProgress();
+    }
+    QuestClaimed.Raise(*known, coins);
+    return coins;
+}
+
+// ---- The track ----
+
+const DailyQuestRewardProgressItem* DailyQuestsProgress::ActiveReward() const {
+    for (const auto& [id, reward] : save.rewardProgress) {
+        if (!reward.claimed) return &reward;
+    }
+    return nullptr;
+}
+
+/// Each reward of coins raises those behind it, each kit lowers them.
+int DailyQuestsProgress::CoinsFor(const DailyQuestRewardProgressItem& wanted) const {
+    constexpr int kFirst = 100, kStep = 50;
+    if (wanted.type != DailyQuestRewardType::Coins) return 0;
+    int step = 0;
+    for (const auto& [id, reward] : save.rewardProgress) {
+        if (id == wanted.id) break;
+        step += reward.type == DailyQuestRewardType::Coins ? 1 : -1;
+    }
+    return kFirst + kStep * step;
+}
+
+bool DailyQuestsProgress::PayReward() {
+    DailyQuestRewardProgressItem* reward = NextReward();
+    if (!reward || !reward->IsClaimable()) return false;
+    const int coins = CoinsFor(*reward);
+    {
+        const SaveTogether together;
+        reward->claimed = true;
+        if (coins > 0) Currency::Instance().UpdateByValue(coins);
+        const auto* kit = Database::Get<ShopDatabase>().GetExclusiveById(reward->kitId);
+        if (kit) RealCareerWardrobe::AddShopKit(*kit);
+        SaveProgress();
+    }
+    RewardPaid.Raise(*reward, coins);
+    return true;
+}
+
+// ---- The day ----
+
+bool DailyQuestsProgress::Renew() {
+    if (!IsLoaded() || SecondsLeft() > 0) return false;
+    for (int difficulty = 0; difficulty < kQuests; ++difficulty) Claim(difficulty);
+    PayReward();
+    CreateQuests();
+    return SaveProgress();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,69 @@
+// A free kick into the goal, from anywhere around a point.
+
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/levels/shots/DummyWall.h"
+#include "game/training/levels/shots/FreeKickSpot.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class FreeKickPratcise final : public PratciseData, public FreeKickSpot {
+public:
+    static void Describe(Type<FreeKickPratcise>& type) {
+        type.Base<PratciseData>();
+        type.Base<FreeKickSpot>();
+        type.Field("panaciPosition", &FreeKickPratcise::panaciPosition).Optional();
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        PratciseData::Init(level);
+        PrepareKicks();
+        kicker = &CreateFootballer(*teamA, 1);
+        teamA->SetPlayers(std::array{kicker.Get()});
+        Controls().SetTeams(teamA, teamB);
+        defaultPos = ballPosition->Position();
+        if (panaciPosition) wall.Find(*panaciPosition);
+        Explain(Instructions());
+    }
+
+    void Restart(bool first) override {
+        constexpr float kSpread = 10, kElevation = 15;
+        first ? Await() : Play();
+        Random& random = GetWorld().random;
+        const float x = random.Range(-kSpread, kSpread), z = random.Range(-kSpread, kSpread);
+        ballPosition->SetPosition(defaultPos + Vec3(x, 0, z));
+        wall.StandUp();
+        PutBall(ballPosition->Position());
+        BeginAim(*kicker, {.shoot = true, .move = true, .trick = true, .swipeSlide = true});
+        ShowArrow(kElevation);
+    }
+    void Play() override { BeginTry(); }
+
+    void Success(bool) override { End(true); }
+    void Fail(bool) override { End(false); }
+    void Next() override { EndAim({.move = true, .trick = true, .swipeSlide = true}); }
+    void CheckFlags(bool goal, bool, bool) override { goal ? PratciseData::Success() : PratciseData::Fail(); }
+
+    void Update() override {
+        if (!blockAll && Host().mode == PratciseGameMode::Normal && !Ball().IsMoving()) PratciseData::Fail();
+    }
+
+private:
+    void End(bool isSuccess) {
+        if (Report(isSuccess)) teamA->StopAllPlayers(false, true);
+    }
+
+    Ref<Object> panaciPosition;
+    DummyWall wall;
+    Vec3 defaultPos{0};
+    Ref<SoccerPlayer> kicker;
+};
+
+const Register<FreeKickPratcise> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

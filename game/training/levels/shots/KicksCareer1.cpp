@@ -1,0 +1,122 @@
+// A free kick round a wall, or over it. Each goal moves the ball further back and to the side.
+
+#include "game/control/widgets/TutorialHand.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/marks/PenaltyArrow.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/levels/shots/DummyWall.h"
+#include "game/training/levels/shots/FreeKickSpot.h"
+#include "game/training/levels/shots/ShotWatch.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class KicksCareer1 final : public PratciseWithEmotions, public FreeKickSpot {
+public:
+    static void Describe(Type<KicksCareer1>& type) {
+        type.Base<PratciseWithEmotions>();
+        type.Base<FreeKickSpot>();
+        type.Field("panaciPosition", &KicksCareer1::panaciPosition).Optional();
+        type.Field("pc", &KicksCareer1::pc);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        PratciseWithEmotions::Init(level);
+        InitParticles();
+        PrepareKicks();
+        players = {&CreateFootballer(*teamA, 1)};
+        teamA->SetPlayers(std::array{players[0].Get()});
+        Controls().SetTeams(teamA, teamB);
+        Controls().SetSwipeClampType(SwipeClampType::DownUp);
+        const bool isSwipe = Controls().IsSwipe();
+        if (isSwipe) {
+            Ball().Movement()->SetMinShotAngles(15, 15);
+            Ball().Movement()->SetShootTargetRefDistances(60, 80);
+        }
+        defaultPos = ballPosition->Position();
+        if (panaciPosition) wall.Find(*panaciPosition);
+        watch.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
+        Explain(Instructions());
+        Host().SetupHintBubble(Instructions(), isSwipe);
+        Host().PratciseFluff(0);
+    }
+
+    void Restart(bool first) override {
+        if (first) Await();
+        const Step& step = kSteps[std::min(Host().ActualObjectives(), 2)];
+        ballPosition->SetPosition(defaultPos + Vec3(-step.back, 0, GetWorld().random.Range(-step.back, step.back)));
+        PutBall(ballPosition->Position());
+        BeginAim(*players[0], {.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true});
+        Host().penaltyArrow->SetConstraintsY(step.lowest, step.highest);
+        ShowArrow(step.elevation);
+        if (panaciPosition) PlaceWall();
+        pc->StopParticles();
+        pc->GreenColors(false);
+        if (!first) Play();
+    }
+    /// Until the first goal a hand shows the free side of the wall.
+    void Play() override {
+        BeginTry();
+        const bool isNew = Host().GameType() == GameType::Pratcise && Host().ActualObjectives() == 0;
+        if (!isNew || !Controls().IsSwipe()) return;
+        const float corner = wallShift > 0 ? -kCorner : kCorner;
+        ShowHand({.state = HandState::Swipe, .from = Ball().Position(), .to = {kGoalX, 1, corner}, .speed = 2});
+    }
+
+    void Success(bool) override { End(true); }
+    void Fail(bool) override { End(false); }
+    void Next() override {
+        if (EndAim({.move = true, .trick = true, .swipeSlide = true})) HideHand();
+    }
+
+    bool CanAcceptBall() const override { return false; }
+    void CheckFlags(bool goal, bool, bool) override { goal ? PratciseData::Success() : PratciseData::Fail(); }
+
+    void Update() override {
+        if (!blockAll && Host().mode == PratciseGameMode::Normal && !watch.IsPromising(Ball())) PratciseData::Fail();
+    }
+
+private:
+    static constexpr float kGoalX = 100, kCorner = 6;
+
+    /// Where he kicks from, and how the arrow can be turned there.
+    struct Step {
+        float back;  // also how far to either side
+        float elevation, lowest, highest;
+    };
+    static constexpr Step kSteps[] = {{5, 12, 5, 18}, {10, 15, 5, 20}, {15, 15, 5, 23}};
+
+    /// Halfway to the goal. For those who swipe it leaves one side free, each time the other one.
+    void PlaceWall() {
+        const Vec3 ball = ballPosition->Position();
+        wallShift = wallShift > 0 ? -kShift : kShift;
+        const float shift = Controls().IsSwipe() ? wallShift : 0;
+        panaciPosition->SetPosition({(ball.x + kGoalX) / 2, 0, ball.z / 2 + shift});
+        wall.StandUp();
+    }
+
+    void End(bool isSuccess) {
+        if (!Report(isSuccess)) return;
+        isSuccess ? pc->GreenColors(false) : pc->RedColors();
+        if (isSuccess) pc->PlayParticles();
+        teamA->StopAllPlayers(false, true);
+    }
+
+    Ref<Object> panaciPosition;
+    Ref<PratciseCheckpoint> pc;  // lies in the goal, and only shows what a kick was worth
+    DummyWall wall;
+    ShotWatch watch;
+    Vec3 defaultPos{0};
+    static constexpr float kShift = 4;
+    float wallShift = 0;  // to the side
+};
+
+const Register<KicksCareer1> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,111 @@
+// A goal kick onto a zone. The ball must come to rest there.
+
+#include "game/control/widgets/PowerBooster.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/marks/PenaltyArrow.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/levels/shots/FreeKickSpot.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class KicksCareer3 final : public PratciseWithEmotions, public FreeKickSpot {
+public:
+    static void Describe(Type<KicksCareer3>& type) {
+        type.Base<PratciseWithEmotions>();
+        type.Base<FreeKickSpot>();
+        type.Field("checkpoints", &KicksCareer3::checkpoints);
+        type.Field("sparksParent", &KicksCareer3::sparksParent);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        PratciseWithEmotions::Init(level);
+        InitParticles();
+        Host().powerBooster->SetMode(PratciseGameMode::FreeKick, GameState::Unknown, false, false);
+        Host().ShowPlayerArrow(false);
+        players = {&CreateFootballer(*teamA, 1, true)};
+        teamA->SetPlayers(std::array{players[0].Get()});
+        Controls().SetTeams(teamA, teamB);
+        Controls().SetSwipeClampType(SwipeClampType::DownUp);
+        defaultPos = ballPosition->Position();
+        branka = Stadium::Instance()->GetBranka(FieldSide::Right)->GetObject().Parent();
+        const bool isSwipe = Controls().IsSwipe();
+        Explain(Instructions(), isSwipe ? nullptr : Control("Shoot"));
+        Host().SetupHintBubble(Instructions(), isSwipe);
+        Host().PratciseFluff(0);
+    }
+
+    void Restart(bool first) override {
+        constexpr float kSpread = 14.5f, kElevation = 25;
+        if (first) Await();
+        ballPosition->SetPosition(defaultPos + kForward * GetWorld().random.Range(-kSpread, kSpread));
+        PutBall(ballPosition->Position());
+        BeginAim(*players[0], {.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true});
+        ShowArrow(kElevation, 180);
+        PlaceTarget();
+        branka->SetActive(false);  // the eye is behind it
+        if (!first) Play();
+    }
+    void Play() override { BeginTry(); }
+
+    void Success(bool) override { End(true); }
+    void Fail(bool) override { End(false); }
+    void Next() override {
+        if (EndAim({.trick = true, .swipeSlide = true})) Host().penaltyArrow->Hide();
+    }
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+        if (blockAll || &who != &Ball().GetObject()) return;
+        checkpointInt = zone.intData;
+        zone.GreenColors(false);
+    }
+    /// It has rolled through.
+    void UpdateProgressExit(PratciseCheckpoint&, Object& who) override {
+        if (!blockAll && &who == &Ball().GetObject()) PratciseData::Fail();
+    }
+
+    void Update() override {
+        if (blockAll || Host().mode != PratciseGameMode::Normal) return;
+        branka->SetActive(true);
+        if (!Ball().IsMoving()) End(checkpointInt > 0);
+    }
+
+private:
+    /// Each success moves it further away.
+    void PlaceTarget() {
+        constexpr float kSpread = 23, kTapped = 45, kStep = 10;
+        constexpr Vec3 kTappedSize{4, 20, 4};
+        checkpointInt = 0;
+        const size_t index = std::min(size_t(Host().ActualObjectives()), checkpoints.size() - 1);
+        for (size_t i = 0; i < checkpoints.size(); ++i) {
+            checkpoints[i]->WhiteColors();
+            checkpoints[i]->GetObject().SetActive(i == index);
+        }
+        Object& target = checkpoints[index]->GetObject();
+        const float x = Controls().IsSwipe() ? kTapped - kStep * float(index) : target.Position().x;
+        target.SetPosition({x, target.Position().y, GetWorld().random.Range(-kSpread, kSpread)});
+        if (Controls().IsSwipe()) checkpoints[index]->SetSize(kTappedSize);
+        sparksParent->SetPosition(target.Position());
+    }
+
+    void End(bool isSuccess) {
+        if (!Report(isSuccess)) return;
+        for (PratciseCheckpoint* zone : checkpoints) isSuccess ? zone->GreenColors(false) : zone->RedColors();
+        players[0]->StopAll(true);
+    }
+
+    std::vector<Ref<PratciseCheckpoint>> checkpoints;  // one for each success
+    Ref<Object> sparksParent, branka;
+    Vec3 defaultPos{0};
+    int checkpointInt = 0;  // of the zone that the ball is in
+};
+
+const Register<KicksCareer3> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,213 @@
+// One penalty a try at the right goal. The human takes it, or he is the goalkeeper who faces it: whose team is steered
+// says which.
+
+#include "game/control/keeper/GoalKeeperController.h"
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/control/widgets/PowerBooster.h"
+#include "game/control/widgets/TutorialHand.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/marks/PenaltyArrow.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/team/Team.h"
+#include "game/training/host/PratciseData.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/levels/shots/ShotWatch.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr FieldSide kSide = FieldSide::Right;
+
+/// What tells the levels of the map from the drills.
+struct PenaltyStyle {
+    bool hasStick = false;  ///< also for who swipes, and for a keeper, who may step along his line
+    bool hasEmotions = false;
+    bool hidesControls = false;  ///< once nothing can be done any more
+    bool teachesDive = false;    ///< time stands still for the first one by a tap
+};
+
+class Penalties : public PratciseWithEmotions {
+public:
+    explicit Penalties(const PenaltyStyle& style) : style(style) {}
+    static void Describe(Type<Penalties>& type) { type.Base<PratciseWithEmotions>(); }
+
+    void Init(const PratciseDefinition& level) override {
+        PratciseWithEmotions::Init(level);
+        InitParticles();
+        isAttacking = teamA->isPlayerControlled;
+        Host().SetMode(isAttacking ? PratciseGameMode::PenaltyAttacking : PratciseGameMode::PenaltyDefending);
+        Host().powerBooster->SetMode(PratciseGameMode::PenaltyAttacking, GameState::Unknown, false, false);
+        Host().ShowPlayerArrow(false);
+        CreateMen();
+        Controls().SetTeams(teamA, teamB);
+        if (isAttacking) Controls().SetSwipeClampType(SwipeClampType::DownUp);
+        ExplainAll();
+        Host().PratciseFluff(0);
+    }
+
+    void Restart(bool first) override {
+        if (first) Await();
+        wasShot = keeperHadBall = false;
+        Host().canShoot = true;
+        PutMen();
+        PutBall(Spot());
+        Ball().UpdateOwnership(taker, true);
+        Controls().SwitchByState(isAttacking ? GameState::PenaltyAttacking : GameState::PenaltyDefending, false, false);
+        Controls().SetupControls(Layout());
+        Host().SwitchControlledPlayer(isAttacking ? taker : keeper, true, false);
+        Host().playerSelector->SetAnchor(nullptr);  // it would hide the arrow
+        Aim();
+        if (!first) Play();
+    }
+    void Play() override {
+        BeginTry();
+        Controls().Show();
+        isAwaitingTaker = !isAttacking;
+        waited = 0;
+        if (isAttacking || !style.teachesDive) return;
+        taker->SetMissOverride(!IsLesson());
+        Controls().inputEnabled = !IsLesson();
+    }
+
+    void Success(bool) override { End(true); }
+    void Fail(bool) override { End(false); }
+
+    /// He runs up, then he has struck the ball.
+    void Next() override {
+        if (std::exchange(Host().canShoot, false)) return;
+        wasShot = true;
+        Host().penaltyArrow->Hide();
+        if (isAttacking && style.hidesControls) Controls().Hide();
+    }
+
+    void CheckFlags(bool goal, bool, bool) override { End(goal == isAttacking); }
+
+    void UpdateOnOwnerChanged(Object& who) override {
+        if (&who == &keeper->GetObject()) {
+            keeperHadBall = true;
+        } else if (wasShot) {
+            End(!isAttacking);
+        }
+    }
+
+    /// The moment at which a dive still comes in time.
+    void NotifyPenaltyAngle(Vec2 angle) override {
+        constexpr float kBesideHim = 4;
+        if (blockAll || !style.teachesDive || !IsLesson()) return;
+        Freeze();
+        Controls().inputEnabled = true;
+        const float side = angle.x < 0 ? kBesideHim : -kBesideHim;
+        ShowHand({.state = HandState::Tap, .from = {keeper->Controller()->BasePosition().x, kBesideHim, side}});
+    }
+
+    void Update() override {
+        if (IsFrozen() && Gloves().HasPenaltyJumpHint()) {
+            GoOn();
+            HideHand();
+        }
+        if (blockAll) return;
+        if (isAwaitingTaker) {
+            waited += Delta();
+            if (waited < Core::AIPenaltyTimeout) return;
+            isAwaitingTaker = false;
+            taker->ShootBall();
+        } else if (wasShot && IsOver()) {
+            End(!isAttacking);
+        }
+    }
+
+private:
+    Vec3 Spot() const { return Stadium::Instance()->BallPenaltyPoint(kSide)->Position(); }
+    Player::v3::GoalKeeperController& Gloves() const {
+        return dynamic_cast<Player::v3::GoalKeeperController&>(*keeper->Controller());
+    }
+    bool IsLesson() const { return Controls().IsSwipe() && Host().ActualObjectives() == 0; }
+
+    ControlLayout Layout() const {
+        const bool hasStick = style.hasStick || (isAttacking && !Controls().IsSwipe());
+        return {.shoot = isAttacking,
+                .jumpLeft = !isAttacking,
+                .jumpRight = !isAttacking,
+                .move = hasStick,
+                .trick = true,
+                .swipeSlide = true};
+    }
+
+    void CreateMen() {
+        taker = &CreateFootballer(*teamA, 1);
+        teamA->SetPlayers(std::array{taker.Get()});
+        keeper = &CreateFootballer(*teamB, 1, true);
+        teamB->SetPlayers(std::array{keeper.Get()});
+        teamB->SetupBrankarByFieldSide();
+        watch.goal = teamB->branka;
+        watch.goal->SetPenaltyNotify(false);
+        if (!style.hasEmotions) return;
+        players = {isAttacking ? taker : keeper};
+        enemyPlayers = {isAttacking ? keeper : taker};
+    }
+
+    void ExplainAll() {
+        const bool isSwipe = Controls().IsSwipe();
+        if (isSwipe) {
+            Explain(Instructions());
+        } else {
+            PratciseBubble& bubble = *Host().bubble;
+            bubble.Setup(Instructions(), bubble.PointAt(*Control(isAttacking ? "Shoot" : "DiveRight")),
+                         PratciseBubbleDirection::RightTop);
+        }
+        Host().SetupHintBubble(Instructions(), isSwipe);
+        Eye().LookAlongKick(Core::CameraModePenaltyAway, Spot(), 90);
+    }
+
+    void PutMen() {
+        for (Team* team : {teamA.Get(), teamB.Get()}) team->EndActions();
+        Place(*taker, *Stadium::Instance()->PlayerPenaltyPoint(kSide));
+        keeper->Controller()->ResetPosition(true);
+    }
+
+    /// The arrow also says which way the computer kicks.
+    void Aim() {
+        constexpr float kElevation = 15;  // below the bar
+        Host().penaltyArrow->Setup(Spot(), 0);
+        Host().SetShootingArrow(0, kElevation);
+        if (isAttacking) Host().ShootingArrowShow();
+    }
+
+    /// No goal came of it.
+    bool IsOver() const {
+        if (keeperHadBall && keeper->Controller()->IsReady()) return true;
+        if (Ball().HasOwner() || IsFrozen()) return false;
+        return !watch.IsPromising(Ball());
+    }
+
+    void End(bool isSuccess) {
+        if (Report(isSuccess) && style.hidesControls) Controls().Hide();
+    }
+
+    const PenaltyStyle style;
+    Ref<SoccerPlayer> taker, keeper;
+    ShotWatch watch;
+    bool isAttacking = true;
+    bool isAwaitingTaker = false;  // the computer's
+    float waited = 0;
+    bool wasShot = false, keeperHadBall = false;
+};
+
+struct PenaltyPratcise final : Penalties {
+    PenaltyPratcise() : Penalties({.hasStick = true}) {}
+    static void Describe(Type<PenaltyPratcise>& type) { type.Base<Penalties>(); }
+};
+struct KicksCareer2 final : Penalties {
+    KicksCareer2() : Penalties({.hasEmotions = true, .hidesControls = true, .teachesDive = true}) {}
+    static void Describe(Type<KicksCareer2>& type) { type.Base<Penalties>(); }
+};
+
+const Register<PenaltyPratcise> kDrill;
+const Register<KicksCareer2> kLevel;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

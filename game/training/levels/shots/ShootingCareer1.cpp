@@ -1,0 +1,47 @@
+// Score from the spot, once from the middle and once from either side.
+
+#include "game/pitch/ball/BallController.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/levels/shots/SpotShot.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class ShootingCareer1 final : public SpotShot {
+public:
+    static void Describe(Type<ShootingCareer1>& type) { type.Base<SpotShot>(); }
+
+    void Update() override {
+        if (!blockAll && !Ball().HasOwner()) failTimer -= Delta();
+        if (failTimer <= 0) PratciseData::Fail();
+        SpotShot::Update();
+    }
+
+private:
+    static constexpr float kLongestShot = 3;
+
+    /// Each success moves him back and to another side.
+    Spot SetUp() override {
+        static constexpr Spot kSpots[] = {{70, -5, 5}, {67.5f, -10, -5}, {65, 5, 10}};
+        failTimer = kLongestShot;
+        if (!Controls().IsSwipe()) {
+            Ball().Movement()->SetMinShotAngles(5, 6);
+            Shooter().SetShotPowerLerp(0.5f, 1);
+        }
+        return kSpots[std::min(Host().ActualObjectives(), 2)];
+    }
+    void ShowInstructions() override {
+        if (Controls().IsSwipe()) return SpotShot::ShowInstructions();
+        PratciseBubble& bubble = *Host().bubble;
+        bubble.Setup(Instructions(), bubble.PointAt(*Control("Shoot")), PratciseBubbleDirection::RightTop);
+    }
+
+    float failTimer = 0;
+};
+
+const Register<ShootingCareer1> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,143 @@
+// Hit a target that drifts about the goal mouth. Those who swipe do so by a free kick.
+
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/marks/TackleLine.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/training/host/PratciseGame.h"
+#include "game/training/levels/shots/DriftingTarget.h"
+#include "game/training/levels/shots/FreeKickSpot.h"
+#include "game/training/levels/shots/ShotWatch.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr Vec3 kGoal{100, 0, 0};
+
+class ShootingCareer3 final : public PratciseWithEmotions, public FreeKickSpot {
+public:
+    static void Describe(Type<ShootingCareer3>& type) {
+        type.Base<PratciseWithEmotions>();
+        type.Base<FreeKickSpot>();
+        type.Field("playerPos", &ShootingCareer3::playerPos);
+        type.Field("targetCheckpoint", &ShootingCareer3::targetCheckpoint);
+        type.Field("targetSpeed", &ShootingCareer3::targetSpeed);
+        type.Field("_targetSize", &ShootingCareer3::targetSize);
+        type.Field("aimLine", &ShootingCareer3::aimLine).Optional();
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        PratciseWithEmotions::Init(level);
+        InitParticles();
+        const bool isSwipe = Controls().IsSwipe();
+        players = {&CreatePlayer({.shoot = true, .move = !isSwipe, .trick = true, .swipeSlide = true})};
+        Controls().LockJoystick(false);
+        Controls().SetSwipeClampType(SwipeClampType::DownUp);
+        Controls().SetShootMaxPower(isSwipe ? 0.9f : 0.75f);
+        Explain(Instructions());
+        Host().SetupHintBubble(Instructions(), isSwipe);
+        Host().PratciseFluff(0);
+        watch.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
+        targetCheckpoint->SetAlpha({1, 0.6f, 1});
+        isSwipe ? PrepareKicks() : PrepareShots();
+    }
+
+    void Restart(bool first) override {
+        first ? Await() : Play();
+        const Vec3 spot = FindSpot();
+        Controls().IsSwipe() ? PlaceFreeKick(spot) : PlaceShooter(spot);
+        targetCheckpoint->StopParticles();
+        targetCheckpoint->GreenColors(false);
+        targetCheckpoint->SetSize({targetSize, 1, targetSize});
+        drift.Begin(*targetCheckpoint);
+    }
+    void Play() override { BeginTry(); }
+
+    void Success(bool) override { End(true); }
+    void Fail(bool) override { End(false); }
+
+    void Next() override {
+        if (Controls().IsSwipe()) EndAim({.move = true, .trick = true, .swipeSlide = true});
+    }
+
+    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+        if (!blockAll && &who == &Ball().GetObject())
+            zone.intData == kHit ? PratciseData::Success() : PratciseData::Fail();
+    }
+    /// A goal beside the target is none, once the ball rests.
+    void CheckFlags(bool goal, bool, bool) override {
+        if (!goal) PratciseData::Fail();
+    }
+
+    void Update() override {
+        if (blockAll) return;
+        const bool isSwipe = Controls().IsSwipe();
+        const bool isStruck = isSwipe ? Host().mode == PratciseGameMode::Normal : !Ball().HasOwner();
+        if (isStruck && !Ball().IsMoving()) return PratciseData::Fail();
+        if (!isSwipe) watch.DrawAim(aimLine, Ball(), aimLength);
+        drift.Move(Delta() * targetSpeed);
+    }
+
+private:
+    static constexpr int kHit = 1;
+
+    SoccerPlayer& Shooter() const { return *players[0]; }
+
+    void PrepareShots() {
+        Shooter().Controller()->LockMovement(true);
+        Eye().SwitchCameraMode(Core::CameraModeDefault);
+        Eye().SetTarget(playerPos);
+        Eye().ForceUpdate();
+        Eye().Freeze();
+    }
+
+    // ---- Where he shoots from ----
+
+    /// Each success moves it back, and to another side.
+    Vec3 FindSpot() const {
+        struct Spot {
+            float x, fromZ, toZ;
+        };
+        static constexpr Spot kSpots[] = {{70, -5, 5}, {67.5f, -15, -5}, {65, 15, 25}};
+        const int objectives = Host().ActualObjectives();
+        const Spot spot = objectives < 3 ? kSpots[objectives] : Spot{70 - 2.5f * float(objectives), -5, 5};
+        return {spot.x, 0, GetWorld().random.Range(spot.fromZ, spot.toZ)};
+    }
+    void PlaceFreeKick(Vec3 spot) {
+        ballPosition->SetPosition(spot);
+        ballPosition->SetRotation(AroundY(Yaw(kGoal - spot)));
+        PutBall(ballPosition->Position());
+        BeginAim(Shooter(), {.shoot = true, .trick = true, .swipeSlide = true});
+    }
+    void PlaceShooter(Vec3 spot) {
+        ReturnBall(Shooter());
+        Shooter().StopAll(true);
+        Shooter().SetPosition(spot, true);
+        Shooter().SetAngle(Yaw(kGoal - spot));
+        aimLength = watch.AimLength(Shooter());
+    }
+
+    void End(bool isSuccess) {
+        if (!Report(isSuccess)) return;
+        if (aimLine) aimLine->Show(false);
+        isSuccess ? targetCheckpoint->GreenColors(false) : targetCheckpoint->RedColors();
+        if (isSuccess) targetCheckpoint->PlayParticles();
+    }
+
+    Ref<Object> playerPos;
+    Ref<PratciseCheckpoint> targetCheckpoint;
+    float targetSpeed = 1, targetSize = 4;
+    DriftingTarget drift;
+    Ref<TackleLine> aimLine;
+    ShotWatch watch;
+    float aimLength = 0;
+};
+
+const Register<ShootingCareer3> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,53 @@
+// Score past a wall of dummies, which grows with every goal.
+
+#include "game/training/host/PratciseGame.h"
+#include "game/training/levels/shots/DummyWall.h"
+#include "game/training/levels/shots/SpotShot.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class ShootingCareer4 final : public SpotShot {
+public:
+    static void Describe(Type<ShootingCareer4>& type) {
+        type.Base<SpotShot>();
+        type.Field("panaciTr", &ShootingCareer4::panaciTr);
+        type.Field("panaci", &ShootingCareer4::panaci);
+    }
+
+    void Init(const PratciseDefinition& level) override {
+        SpotShot::Init(level);
+        wall.Find(*panaciTr);
+    }
+    void UpdateProgress(PratciseCheckpoint& zone, Object&) override {
+        if (blockAll || zone.intData != kDummy) return;
+        DummyWall::ShowHit(zone);
+        PratciseData::Fail();
+    }
+
+private:
+    static constexpr int kDummy = 2;
+
+    /// The wall stands where a shot at the middle of the goal would pass.
+    Spot SetUp() override {
+        constexpr float kWallX = 85, kAside = 6;
+        static constexpr Spot kSpots[] = {{60, 0, 0}, {65, 10, 10}, {65, -10, -10}};
+        const int objectives = Host().ActualObjectives();
+        panaciTr->SetPosition({kWallX, 0, objectives % 2 ? kAside : -kAside});
+        for (size_t i = 0; i < panaci.size(); ++i) panaci[i]->SetActive(int(i) <= objectives + 1);
+        wall.StandUp();
+        return objectives < 3 ? kSpots[objectives] : kSpots[0];
+    }
+    bool NeedsHand() const override { return SpotShot::NeedsHand() && Host().GameType() == GameType::Pratcise; }
+
+    Ref<Object> panaciTr;
+    std::vector<Ref<Object>> panaci;
+    DummyWall wall;
+};
+
+const Register<ShootingCareer4> kRegistered;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

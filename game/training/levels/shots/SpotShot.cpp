@@ -1,0 +1,92 @@
+#include "game/training/levels/shots/SpotShot.h"
+
+#include "game/control/widgets/TutorialHand.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/marks/TackleLine.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+void SpotShot::Describe(Type<SpotShot>& type) {
+    type.Base<PratciseWithEmotions>();
+    type.Field("playerPos", &SpotShot::playerPos);
+    type.Field("pc", &SpotShot::pc).Optional();
+    type.Field("aimLine", &SpotShot::aimLine).Optional();
+}
+
+void SpotShot::Init(const PratciseDefinition& level) {
+    PratciseWithEmotions::Init(level);
+    InitParticles();
+    const bool isSwipe = Controls().IsSwipe();
+    players = {&CreatePlayer({.shoot = true, .move = !isSwipe, .trick = true, .swipeSlide = true})};
+    Shooter().Controller()->LockMovement(true);
+    Controls().LockJoystick(false);
+    Controls().SetSwipeClampType(SwipeClampType::LeftRight);
+    Ball().Movement()->SetRefGoalHeights(5, 7);
+    watch.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
+    ShowInstructions();
+    Host().SetupHintBubble(Instructions(), isSwipe);
+    Host().PratciseFluff(0);
+    Eye().SwitchCameraMode(Core::CameraModeDefault);
+    Eye().SetTarget(playerPos);
+    Eye().ForceUpdate();
+    Eye().Freeze();
+}
+
+// ---- A try ----
+
+void SpotShot::Restart(bool first) {
+    if (first) Await();
+    Host().canShoot = true;
+    SoccerPlayer& shooter = Shooter();
+    ReturnBall(shooter);
+    const Spot spot = SetUp();
+    if (pc) {
+        pc->StopParticles();
+        pc->GreenColors(false);
+    }
+    shooter.StopAll(true);
+    shooter.SetPosition({spot.x, 0, GetWorld().random.Range(spot.fromZ, spot.toZ)}, true);
+    shooter.SetAngle(Yaw(Mark() - shooter.Position()));
+    aimLength = watch.AimLength(shooter);
+    if (!first) Play();
+}
+
+void SpotShot::Play() {
+    constexpr float kSwipe = 20;
+    BeginTry();
+    const Vec3 from = Shooter().Position(), way = Normalized(Flat(Mark() - from));
+    if (Controls().IsSwipe() && NeedsHand())
+        ShowHand({.state = HandState::Swipe, .from = from, .to = from + way * kSwipe});
+}
+
+bool SpotShot::NeedsHand() const { return Host().ActualObjectives() == 0; }
+
+void SpotShot::Next() {
+    Host().canShoot = false;
+    HideHand();
+}
+
+void SpotShot::Update() {
+    if (blockAll) return;
+    const bool isLost = Ball().HasOwner() ? !Host().canShoot : !watch.IsPromising(Ball());
+    if (isLost) return PratciseData::Fail();
+    if (!Controls().IsSwipe()) watch.DrawAim(aimLine, Ball(), aimLength);
+}
+
+void SpotShot::End(bool isSuccess) {
+    if (!Report(isSuccess)) return;
+    if (aimLine) aimLine->Show(false);
+    ShowOutcome(isSuccess);
+}
+
+void SpotShot::ShowOutcome(bool isSuccess) {
+    isSuccess ? pc->GreenColors(false) : pc->RedColors();
+    if (isSuccess) pc->PlayParticles();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "game/training/host/PratciseData.h"
+#include "game/training/levels/shots/ShotWatch.h"
+
+namespace Corvane::KeldarFootball {
+
+/// One shot a try at the right goal. The shooter turns on his spot but does not leave it, and the eye stands still.
+class SpotShot : public PratciseWithEmotions {
+public:
+    static void Describe(Type<SpotShot>& type);
+
+    void Init(const PratciseDefinition& level) override;
+    void Restart(bool first) override;
+    void Play() override;
+    void Success(bool) override { End(true); }
+    void Fail(bool) override { End(false); }
+    void Next() override;
+    void CheckFlags(bool goal, bool, bool) override { goal ? PratciseData::Success() : PratciseData::Fail(); }
+    void Update() override;
+
+protected:
+    static constexpr Vec3 kGoal{100, 0, 0};
+    /// From where he shoots: anywhere between two points across the pitch.
+    struct Spot {
+        float x, fromZ, toZ;
+    };
+    SoccerPlayer& Shooter() const { return *players[0]; }
+
+    // ---- What differs ----
+
+    /// Sets up what stands in a try, and says from where he shoots.
+    virtual Spot SetUp() = 0;
+    /// What he faces at first.
+    virtual Vec3 Mark() const { return kGoal; }
+    virtual void ShowInstructions() { Explain(Instructions()); }
+    /// Whether a hand shows him how to swipe.
+    virtual bool NeedsHand() const;
+    virtual void ShowOutcome(bool isSuccess);
+
+    Ref<PratciseCheckpoint> pc;  ///< lies in the goal, and only shows what a shot was worth
+
+private:
+    void End(bool isSuccess);
+
+    Ref<Object> playerPos;
+    Ref<TackleLine> aimLine;
+    ShotWatch watch;
+    float aimLength = 0;
+};
+
+}  // namespace Corvane::KeldarFootball
