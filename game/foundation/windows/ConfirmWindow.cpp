@@ -169,7 +169,8 @@ void ConfirmWindow::ShowFinished() {
 
 void ConfirmWindow::HideFinished() {
     if (!IsGoing()) return;
-    if (const Ref<IConfirmWindowClient> told = std::exchange(client, nullptr)) told->DialogHideCallback(context);
+    const Ref<IConfirmWindowClient> told = std::exchange(client, nullptr);
+    told ? told->DialogHideCallback(context) : Hide();  // whoever asked may have gone with his screen
     isAnimating = false;
     while (!waiting.empty() && !isUp) {
         const Waiting next = waiting.front();

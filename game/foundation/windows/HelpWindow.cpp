@@ -51,7 +51,7 @@ void HelpWindow::HideFinished() {
     seasonGroup->SetEnabled(false);
     userProfileGroup->SetEnabled(false);
     const Ref<IHelpWindowClient> told = std::exchange(client, nullptr);
-    if (told) told->DialogHelpPopupHideCallback();
+    told ? told->DialogHelpPopupHideCallback() : Hide();  // whoever asked may have gone with his screen
 }
 
 }  // namespace Corvane::KeldarFootball

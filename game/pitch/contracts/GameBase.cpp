@@ -63,15 +63,19 @@ Routine GameBase::LoadScene(bool finished, int scene) {
         loadingAnim->ResetLoading();
     }
     GetWorld().Use<Preferences>().Save();
-    auto load = scenes.Load(scene);
-    while (!load->IsDone()) {
-        if (loadingAnim) loadingAnim->UpdateLoading(GetWorld().clock.RealDelta());
-        co_await NextFrame();
+    const std::string here = GetObject().GetScene()->name;
+    while (true) {  // whatever can be loaded takes this away
+        const auto load = scenes.Load(scene);
+        while (!load->IsDone()) {
+            if (loadingAnim) loadingAnim->UpdateLoading(GetWorld().clock.RealDelta());
+            co_await NextFrame();
+        }
+        if (load->Succeeded()) co_return;
+        Log::Warning(Format("scene {0} cannot be loaded: {1} begins anew", scene, here));
+        const auto again = scenes.Load(here);
+        co_await again;
+        if (again->Succeeded()) co_return;
     }
-    if (load->Succeeded()) co_return;
-    const std::string& here = GetObject().GetScene()->name;
-    Log::Warning(Format("scene {0} cannot be loaded: {1} begins anew", scene, here));
-    scenes.Load(here);
 }
 
 Routine GameBase::WaitForAd(bool rewarded, std::string placement) {

@@ -170,6 +170,23 @@ TEST_F(WindowsTest, AQuestionOutlivesAScreenThatIsSwitchedOff) {
     EXPECT_EQ(listener.heard, "yes QuitGame, gone QuitGame, yes CareerVersion, gone CareerVersion, ");
 }
 
+TEST_F(WindowsTest, ADialogGoesAlsoWhenWhoeverAskedHasGone) {
+    auto& dialog = Spawn<ConfirmWindow>("dialogs/confirm");
+    auto& help = Spawn<HelpWindow>("dialogs/help");
+    auto asker = std::make_unique<Asker>(dialog);
+    dialog.Show();
+    dialog.Setup(asker.get(), ConfirmWindowContext::Season);
+    help.Show();
+    help.Setup(asker.get(), HelpWindowContext::Season);
+    Run(1);
+    dialog.Confirm();
+    help.Cancel();
+    asker.reset();
+    Run(1);
+    EXPECT_TRUE(dialog.IsHidden());
+    EXPECT_TRUE(help.IsHidden());
+}
+
 TEST_F(WindowsTest, HelpOpensAgainAfterADoubleTapOnClose) {
     auto& help = Spawn<HelpWindow>("dialogs/help");
     Asker asker(help);

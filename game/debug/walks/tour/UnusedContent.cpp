@@ -16,7 +16,7 @@ UnusedContent::~UnusedContent() { Loc::Asked.Unsubscribe(this); }
 
 void UnusedContent::Tell() const {
     auto& content = World::Get().Use<Content>();
-    for (const std::string& file : content.List(".", "")) {
+    for (const std::string& file : content.List("", "")) {
         if (!content.FilesRead().contains(file) && !file.starts_with("shaders/")) Report("unused name=" + file);
     }
     const auto vocabulary = content.Document("localization/" + Loc::CurrentLanguageLabel());

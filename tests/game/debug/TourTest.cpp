@@ -1,0 +1,82 @@
+// A life in one run: nothing on the way leads nowhere, and nothing is lost.
+
+#include <regex>
+
+#include "engine/content/Content.h"
+#include "game/debug/bots/LevelBot.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/training/host/PratciseGame.h"
+#include "tests/game/foundation/SavedWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class TourTest : public SavedWorld {
+protected:
+    /// What the life prints until it ends, or for so many frames.
+    std::string Live(int mostFrames) {
+        world->Use<Content>();
+        testing::internal::CaptureStdout();
+        world->scenes.Load("tour/short");
+        for (int frames = 0; frames < mostFrames && !world->IsQuitting(); ++frames) world->RunFrame();
+        return testing::internal::GetCapturedStdout();
+    }
+    static std::vector<std::string> All(const std::string& printed, const std::string& pattern) {
+        const std::regex wanted(pattern);
+        std::vector<std::string> found;
+        for (std::sregex_iterator at(printed.begin(), printed.end(), wanted), end; at != end; ++at) {
+            found.push_back((*at)[1]);
+        }
+        return found;
+    }
+};
+
+TEST_F(TourTest, APlayerFindsEverythingAndIsNeverStuck) {
+    world->random.Seed(1);
+    const std::string printed = Live(60 * 6000);
+    const std::vector<std::string> stops = {"first-level",  "basics",   "settings",   "quick-match", "team-editor",
+                                            "season",       "training", "challenges", "quests",      "copa",
+                                            "euro",         "loc",      "qatar",      "tournament",  "career",
+                                            "achievements", "shop",     "trophies"};
+    EXPECT_EQ(All(printed, "tour at=(\\S+) "), stops);
+    EXPECT_EQ(All(printed, "tour (end=yes trophies=\\d+ stuck=0 errors=0)").size(), 1u) << printed;
+}
+
+TEST_F(TourTest, WhoIsInterruptedFindsWhatWasSaved) {
+    constexpr int kMoments[] = {700, 2500, 2900, 4100};
+    int saved = 0;
+    for (const int frames : kMoments) {
+        const std::string printed = Live(frames);
+        const auto found = All(printed, "found commit=(\\d+) "), commits = All(printed, "saved commit=(\\d+) ");
+        if (saved > 0) {
+            ASSERT_EQ(found.size(), 1u) << printed;
+            EXPECT_EQ(std::stoi(found[0]), saved);
+        }
+        ASSERT_FALSE(commits.empty()) << printed;
+        saved = std::stoi(commits.back());
+        Restart();
+    }
+}
+
+TEST_F(TourTest, ALevelLetsHimGoHoweverOftenTheWayOutFails) {
+    const WithoutBots hisOwnHands;
+    world->Use<Content>();
+    world->scenes.Load("level/1");
+    const auto runUntil = [&](auto&& isDone) {
+        for (int frames = 0; frames < 600 && !isDone(); ++frames) world->RunFrame();
+        return isDone();
+    };
+    ASSERT_TRUE(runUntil([] { return PratciseGame::Instance() && PratciseGame::Instance()->IsReady(); }));
+    int failures = 0;
+    world->loads.fails = [&](const std::string& address) {
+        return (address == "main_menu" || address == "level") && failures < 4 && ++failures > 0;
+    };
+    PratciseGame::Instance()->QuitClicked(false);
+    EXPECT_TRUE(runUntil([] { return MainMenu::Instance() != nullptr; }));
+    EXPECT_EQ(failures, 4);
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
