@@ -44,7 +44,6 @@ TYPE_FLAGS = NATION_FLAGS | club_flags()
 CUPS = {
     "copaTeams2024": (COPA, 4),
     "euroTeams2024": (EURO, 6),
-    "euroDrawTeams2020": (EURO, 6),
     "qatarTeams2022": (QATAR, 8),
     "locTeams2023": (CHAMPIONS, 8),
 }

@@ -107,7 +107,6 @@ TEST_F(ShippedTeams, CupsDealTheirTeamsRoundTheGroups) {
     constexpr int kGroupSize = 4;
     const std::tuple<std::string_view, int, int> kCups[] = {{"copaTeams2024", kCopa, 4},
                                                             {"euroTeams2024", kEuro, 6},
-                                                            {"euroDrawTeams2020", kEuro, 6},
                                                             {"qatarTeams2022", kQatar, 8},
                                                             {"locTeams2023", kLoC, 8}};
     for (const auto& [name, flag, count] : kCups) {
