@@ -26,10 +26,6 @@ const NationalityDefinition* NationalityDatabase::GetNationalityById(int id) con
     return found == nationalities.end() ? nullptr : &*found;
 }
 
-const NationalityDefinition& NationalityDatabase::GetRandomNationality() const {
-    return nationalities[size_t(World::Get().random.Range(0, int(nationalities.size())))];
-}
-
 void NameDictionaryLanguage::Describe(Type<NameDictionaryLanguage>& type) {
     type.Field("name", &NameDictionaryLanguage::name);
     type.Field("id", &NameDictionaryLanguage::id);

@@ -18,7 +18,6 @@ struct NationalityDatabase {
     std::vector<NationalityDefinition> nationalities;  ///< never empty
 
     const NationalityDefinition* GetNationalityById(int id) const;
-    const NationalityDefinition& GetRandomNationality() const;
 };
 template <>
 inline constexpr std::string_view DatabaseName<NationalityDatabase> = "nationalities";

@@ -58,10 +58,6 @@ std::vector<const TeamPlayerDefinition*> PlayerDatabase::GetPlayersByTeamId(int 
     return squad;
 }
 
-int PlayerDatabase::GetTeamPlayersCount(int teamId) const {
-    return int(std::ranges::count(playersToTeams, teamId, &TeamPlayerDefinition::teamId));
-}
-
 const TeamPlayerDefinition* PlayerDatabase::GetPlayerByTeamId(int teamId, int playerPos) const {
     const int random = World::Get().random.Range(0, kSquadSize);  // drawn always, so that the order of chance stays
     int toSkip = playerPos >= 1 ? playerPos - 1 : random;

@@ -26,7 +26,6 @@ public:
     // ---- Squads ----
 
     std::vector<const TeamPlayerDefinition*> GetPlayersByTeamId(int teamId, bool reverse = false) const;
-    int GetTeamPlayersCount(int teamId) const;
     /// Positions count from 1, the goalkeeper; 0 or less is one of the eleven by lot.
     const TeamPlayerDefinition* GetPlayerByTeamId(int teamId, int playerPos) const;
     /// The alternative team counts when it is greater than 0.

@@ -117,12 +117,4 @@ std::vector<SeasonScheduleGame> SeasonScheduler::GetAllGamesUntil(const SeasonSc
     return games;
 }
 
-int SeasonScheduler::NextAvailableRoundFor(int team, int lastRound) const {
-    for (int round = lastRound + 1; round <= NumRounds(); ++round) {
-        const auto game = GetGameForRound(team, round);
-        if (game && game->homeTeamId > 0 && game->awayTeamId > 0) return round;
-    }
-    return 0;
-}
-
 }  // namespace Corvane::KeldarFootball

@@ -76,8 +76,6 @@ public:
     /// the end of that round.
     std::vector<SeasonScheduleGame> GetAllGamesUntil(const SeasonScheduleGame* from, const SeasonScheduleGame* to,
                                                      int team) const;
-    /// The next round in which a team has an opponent; 0 for none.
-    int NextAvailableRoundFor(int team, int lastRound) const;
 
 protected:
     int TeamAt(int slot) const;

@@ -37,10 +37,6 @@ std::vector<const CosmeticDefinition*> ShopDatabase::Cosmetics() const {
     return sorted;
 }
 
-int ShopDatabase::GetCosmeticsCountByType(CosmeticProductType type) const {
-    return int(std::ranges::count(cosmetics, type, &CosmeticDefinition::type));
-}
-
 const CosmeticDefinition* ShopDatabase::GetCosmeticById(int id) const { return FindById(cosmetics, id); }
 const CosmeticDefinition* ShopDatabase::GetExclusiveById(int id) const { return FindById(exclusives, id); }
 const CosmeticDefinition* ShopDatabase::GetKitById(int id) const {

@@ -31,7 +31,6 @@ struct ShopDatabase {
 
     /// By type, then by price.
     std::vector<const CosmeticDefinition*> Cosmetics() const;
-    int GetCosmeticsCountByType(CosmeticProductType type) const;
     const CosmeticDefinition* GetCosmeticById(int id) const;
     const CosmeticDefinition* GetExclusiveById(int id) const;
     /// Of either list.

@@ -188,11 +188,6 @@ void PlayerInputManager::SwitchByState(GameState state, bool hasBall, bool throw
     if (shootButton) shootButton->SetHasBall(isDirectKick || hasBall || isOurKick);
 }
 
-void PlayerInputManager::CanPressButtons(bool active) {
-    layout.pass = layout.shoot = layout.special = layout.slide = active;
-    layout.jumpLeft = layout.jumpRight = active;
-}
-
 void PlayerInputManager::LockJoystick(bool locked) {
     if (joystick) joystick->Lock(locked);
 }

@@ -66,7 +66,6 @@ public:
     void SetupControls(const ControlLayout& layout);
     /// The layout for a state of play. A corner's serves throw-ins and goal kicks as well.
     void SwitchByState(GameState state, bool hasBall, bool throwin);
-    void CanPressButtons(bool active);
     void LockJoystick(bool locked);
     void SetSwipeClampType(SwipeClampType type) { swipeClampType = type; }
     void ResetSwipeClampType() { swipeClampType = SwipeClampType::None; }

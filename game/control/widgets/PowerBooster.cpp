@@ -31,8 +31,6 @@ void PowerBooster::OnCreate() { ResetShotPower(); }
 
 // ---- Power ----
 
-bool PowerBooster::SliderIsMaxed() const { return shotPowerSlider && shotPowerSlider->amount >= 1; }
-
 void PowerBooster::Fill(float power) {
     shotPower = Clamp01(power);
     if (shotPowerSlider) shotPowerSlider->amount = shotPower;

@@ -16,7 +16,6 @@ public:
     // ---- Power ----
 
     float ShotPower() const { return shotPower; }
-    bool SliderIsMaxed() const;
     void ResetShotPower();
     /// One frame more that the button is held. True when the bar is full.
     bool UpdateShotPower();

@@ -60,14 +60,4 @@ Vec3 CamTransform(const Object& camera, float x, float y) {
     return Normalized(Flat(camera.Forward())) * y + Normalized(Flat(camera.Right())) * x;
 }
 
-Vec3 GetGlobalScale(const Object& object, const Object& parent) {
-    Vec3 scale = kOne;
-    if (&object == &parent) return scale;
-    for (const Object* at = object.Parent(); at; at = at->Parent()) {
-        scale *= at->LocalScale();
-        if (at == &parent) break;
-    }
-    return scale;
-}
-
 }  // namespace Corvane::KeldarFootball::Utils

@@ -36,8 +36,6 @@ void HandleRateDialog();
 
 /// A direction on the ground from an input to the right and forward as the camera sees it.
 Vec3 CamTransform(const Object& camera, float x, float y);
-/// The scales of all ancestors of an object up to a parent, multiplied.
-Vec3 GetGlobalScale(const Object& object, const Object& parent);
 
 template <class T>
 std::string WhiteBold(const T& value) {

@@ -59,11 +59,6 @@ void Effects::SetScale(int times) {
     scale = scaleUp = true;
 }
 
-void Effects::SetScalePingPong(bool active) {
-    scalePingPong = active;
-    if (active) pingPongStart = GetWorld().clock.Time();
-}
-
 void Effects::RotationLerp(int times) {
     rotationLerpTimes = times;
     rotationLerpTimer = 0;

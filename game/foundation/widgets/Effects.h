@@ -18,7 +18,6 @@ public:
     void SetAlphaLerp(float alpha, bool instant);
     void AlphaLerp(float from, float to);
     void SetScale(int times);
-    void SetScalePingPong(bool active);
     /// So many full turns, each a second long, with a soft start and end.
     void RotationLerp(int times);
     void CallAnim(EffectAnimations effect, bool repeat);

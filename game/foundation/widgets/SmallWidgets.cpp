@@ -3,46 +3,10 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<ScrollWithGradients> kScroll;
 const Register<TwoValueTextToggle> kToggle;
 const Register<CoinsButton> kCoinsButton;
 constexpr Color kOffImage = Color::Hex(0xc8c8c8);
 }  // namespace
-
-void ScrollWithGradients::Describe(Type<ScrollWithGradients>& type) {
-    type.Field("view", &ScrollWithGradients::scrollRect);
-    type.Field("above", &ScrollWithGradients::hornyGradient);
-    type.Field("below", &ScrollWithGradients::dolnyGradient);
-}
-
-void ScrollWithGradients::OnCreate() {
-    hornaAlphaBase = hornyGradient->color.a;
-    dolnaAlphaBase = dolnyGradient->color.a;
-}
-void ScrollWithGradients::OnEnable() {
-    scrollRect->positionChanged.Unsubscribe(this);
-    scrollRect->positionChanged.Subscribe<&ScrollWithGradients::OnScrolled>(this);
-}
-void ScrollWithGradients::OnStart() { OnScrolled({0, 1}); }
-
-void ScrollWithGradients::GradientsActive(bool active) {
-    hornyGradient->SetEnabled(active);
-    dolnyGradient->SetEnabled(active);
-}
-
-void ScrollWithGradients::OnScrolled(Vec2 position) {
-    constexpr float kFade = 0.1f;  // share of the list over which a fade goes
-    const float y = Clamp01(position.y);
-    hornyGradient->color.a = hornaAlphaBase * Clamp01((1 - y) / kFade);
-    dolnyGradient->color.a = dolnaAlphaBase * Clamp01(y / kFade);
-}
-
-void ScrollWithGradients::ScrollTo(Vec3 point) {
-    Object& content = *scrollRect->ContentObject();
-    const Object& view = scrollRect->GetObject();
-    content.GetRect()->SetPosition(Vec2(view.PointToLocal(content.Position()) - view.PointToLocal(point)));
-    OnScrolled({0, scrollRect->Position().y});
-}
 
 void TwoValueTextToggle::Describe(Type<TwoValueTextToggle>& type) {
     type.Field("first", &TwoValueTextToggle::value0);
@@ -85,15 +49,6 @@ void CoinsButton::SetInteractable(bool interactable) {
 }
 
 // ---- Layout ----
-
-Rect& SetLeft(Rect& rect, float left) { return rect.SetOffsets({left, rect.OffsetMin().y}, rect.OffsetMax()), rect; }
-Rect& SetRight(Rect& rect, float right) {
-    return rect.SetOffsets(rect.OffsetMin(), {-right, rect.OffsetMax().y}), rect;
-}
-Rect& SetTop(Rect& rect, float top) { return rect.SetOffsets(rect.OffsetMin(), {rect.OffsetMax().x, -top}), rect; }
-Rect& SetBottom(Rect& rect, float bottom) {
-    return rect.SetOffsets({rect.OffsetMin().x, bottom}, rect.OffsetMax()), rect;
-}
 
 Area TransformBoundsTo(const Object* source, const Object& target) {
     if (!source || !source->GetRect()) return {};

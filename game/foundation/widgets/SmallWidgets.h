@@ -5,25 +5,6 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A list that fades at its ends, but not at the end that it has reached.
-class ScrollWithGradients : public Component {
-public:
-    static void Describe(Type<ScrollWithGradients>& type);
-    ScrollView* GetScrollView() const { return scrollRect; }
-    void GradientsActive(bool active);
-    void OnScrolled(Vec2 position);
-    /// Brings a point of the world to the view's own origin.
-    void ScrollTo(Vec3 point);
-    void OnCreate() override;
-    void OnEnable() override;
-    void OnStart() override;
-
-private:
-    Ref<ScrollView> scrollRect;
-    Ref<Graphic> hornyGradient, dolnyGradient;  // above and below
-    float hornaAlphaBase = 1, dolnaAlphaBase = 1;
-};
-
 /// One of two words: nations or clubs.
 class TwoValueTextToggle : public Component {
 public:
@@ -55,12 +36,6 @@ private:
     Ref<Object> coinsObj;
     std::vector<Ref<Graphic>> allImages;
 };
-
-// The distance of a rectangle's edges from those of its parent.
-Rect& SetLeft(Rect& rect, float left);
-Rect& SetRight(Rect& rect, float right);
-Rect& SetTop(Rect& rect, float top);
-Rect& SetBottom(Rect& rect, float bottom);
 
 /// The upright box round an object's rectangle, as another object sees it.
 Area TransformBoundsTo(const Object* source, const Object& target);

@@ -14,11 +14,6 @@ void TeamStat::Describe(Type<TeamStat>& type) {
 
 void TeamStat::SetValue(int value) { statValue->SetContent(std::to_string(value)); }
 
-void TeamStat::SetColor(Color name, Color value) {
-    statName->color = name;
-    statValue->color = value;
-}
-
 void TeamStatsUI::Describe(Type<TeamStatsUI>& type) {
     type.Field("attack", &TeamStatsUI::attack);
     type.Field("midfield", &TeamStatsUI::midfield);

@@ -10,7 +10,6 @@ class TeamStat : public Component {
 public:
     static void Describe(Type<TeamStat>& type);
     void SetValue(int value);
-    void SetColor(Color name, Color value);
 
 private:
     Ref<Text> statName, statValue;

@@ -128,14 +128,6 @@ void PratciseBubble::Place(const Layout& layout) {
     letters.SetPosition(layout.textAt);
 }
 
-void PratciseBubble::SetupCanvas(CanvasPlace place, Camera* camera, int order, float distance) {
-    mainCanvas->place = place;
-    mainCanvas->camera = camera;
-    mainCanvas->hasOwnOrder = true;
-    mainCanvas->sortingOrder = order;
-    mainCanvas->distance = distance;
-}
-
 void PratciseBubble::UpdateText(std::string_view text) {
     Setup(std::string(text), anchoredPos, direction, {.autoTurn = autoTurn});
 }
@@ -188,11 +180,6 @@ Vec2 PratciseBubble::PointAt(const Object& object) const {
 
 void PratciseBubble::SetFontSize(float size) {
     if (contents) contents->size = size;
-}
-
-void PratciseBubble::ChangeColor(Color color) {
-    contents->color = color;
-    bublinqaBg->ForEach<Graphic>([&](Graphic& graphic) { graphic.color = color; });
 }
 
 }  // namespace Corvane::KeldarFootball

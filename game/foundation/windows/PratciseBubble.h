@@ -44,8 +44,6 @@ public:
         Setup(text, anchoredPos, direction, Options());
     }
     void UpdateText(std::string_view text);
-    /// Where its canvas is shown, and over what.
-    void SetupCanvas(CanvasPlace place, Camera* camera, int order, float distance);
     void ForceUpdate() { UpdateText(GetCurrentText()); }
 
     void Show() override;
@@ -61,7 +59,6 @@ public:
     /// that stands on the grass.
     Vec2 PointAt(const Object& object) const;
     void SetFontSize(float size);
-    void ChangeColor(Color color);
 
     Object* BgRect() const { return bgRect; }
     const std::string& GetCurrentText() const { return contents->Content(); }

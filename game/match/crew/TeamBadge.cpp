@@ -22,9 +22,6 @@ void Team::SetTeam(const TeamDefinition& team) {
     SetName(TeamSheet::NameOf(team));
 }
 
-void Team::ShowName(bool show) {
-    if (teamName) teamName->SetEnabled(show);
-}
 void Team::SetName(std::string_view name) {
     if (teamName && !name.empty()) teamName->SetContent(ToUpper(name, Loc::CurrentLanguageLabel()));
 }

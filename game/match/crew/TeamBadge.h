@@ -13,7 +13,6 @@ public:
 
     /// Badge and name, as the player knows them.
     void SetTeam(const TeamDefinition& team);
-    void ShowName(bool show);
     /// An empty name leaves the old one.
     void SetName(std::string_view name);
     void SetLogo(const Asset<Picture>& sprite);

@@ -62,7 +62,6 @@ KickView KickView::Of(Vec3 ball, float heading, Vec3 offset) {
 void CameraFollowTarget::Describe(Type<CameraFollowTarget>& type) {
     type.LateOrder(60);  // after ball and footballers, before whoever films over it
     type.Field("modes", &CameraFollowTarget::modes);
-    type.Field("blurEffect", &CameraFollowTarget::blurEffect).Optional();
     type.Field("defaultFieldOfView", &CameraFollowTarget::defaultFieldOfView);
     type.Field("tiltMaxDistance", &CameraFollowTarget::tiltMaxDistance);
     type.Field("smoothTime", &CameraFollowTarget::smoothTime);
@@ -140,10 +139,6 @@ void CameraFollowTarget::SetupClampByField(Vec3 min, Vec3 max) {
         mode.clampMin = min;
         mode.clampMax = max;
     }
-}
-
-void CameraFollowTarget::BlurEffect(bool on) {
-    if (blurEffect) blurEffect->SetActive(on);
 }
 
 // ---- Every frame ----

@@ -73,7 +73,6 @@ public:
     void Freeze() { isFrozen = true; }
     /// The box that the camera of open play keeps to, and those that look like it.
     void SetupClampByField(Vec3 min, Vec3 max);
-    void BlurEffect(bool on);
 
     void OnCreate() override;
     void OnStart() override;
@@ -93,7 +92,6 @@ private:
     float Tilt(const CameraMode& mode, float x) const;
 
     std::vector<CameraMode> modes;
-    Ref<Object> blurEffect;
     float defaultFieldOfView = 45;
     float tiltMaxDistance = 20, smoothTime = 0.25f, smoothMaxSpeed = 200;
 

@@ -202,24 +202,15 @@ void BallMovement::SetRefGoalHeights(float min, float max) {
     rules.refGoalHeightMin = min;
     rules.refGoalHeightMax = max;
 }
-void BallMovement::ResetRefGoalHeights() {
-    SetRefGoalHeights(rulesOfScene.refGoalHeightMin, rulesOfScene.refGoalHeightMax);
-}
 
 void BallMovement::SetMinShotAngles(float lower, float upper) {
     rules.minShotAngleLower = lower;
     rules.minShotAngleUpper = upper;
 }
-void BallMovement::ResetMinShotAngles() {
-    SetMinShotAngles(rulesOfScene.minShotAngleLower, rulesOfScene.minShotAngleUpper);
-}
 
 void BallMovement::SetShootTargetRefDistances(float min, float max) {
     rules.shootTargetRefMinDistance = min;
     rules.shootTargetRefMaxDistance = max;
-}
-void BallMovement::ResetShootTargetRefDistances() {
-    SetShootTargetRefDistances(rulesOfScene.shootTargetRefMinDistance, rulesOfScene.shootTargetRefMaxDistance);
 }
 
 // ---- Held and let go ----

@@ -83,11 +83,8 @@ public:
     // ---- Changes for a drill ----
 
     void SetRefGoalHeights(float min, float max);
-    void ResetRefGoalHeights();
     void SetMinShotAngles(float lower, float upper);
-    void ResetMinShotAngles();
     void SetShootTargetRefDistances(float min, float max);
-    void ResetShootTargetRefDistances();
     void SetForceDecBySwipeTime(float share) { rules.forceDecBySwipeTime = share; }
     void ResetForceDecBySwipeTime() { rules.forceDecBySwipeTime = rulesOfScene.forceDecBySwipeTime; }
     void SetShotAnglePowerMod(float factor) { rules.shotAnglePowerMod = factor; }

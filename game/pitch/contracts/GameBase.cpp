@@ -91,15 +91,6 @@ Routine GameBase::WaitForAd(bool rewarded, std::string placement) {
     adFinished = true;
 }
 
-Routine GameBase::WaitForConnection() {
-    if (std::exchange(isCheckingConnection, true)) co_return;
-    const auto answer = std::make_shared<std::optional<Reachability::Answer>>();
-    GetWorld().Use<Services>().reachability->Check([answer](Reachability::Answer given) { *answer = given; });
-    co_await Until([given = answer.get()] { return given->has_value(); });
-    canConnect |= **answer == Reachability::Answer::Connected;
-    isCheckingConnection = false;
-}
-
 // ---- Distances ----
 
 void GameBase::SetAllPlayers(std::span<SoccerPlayer* const> players) {

@@ -86,9 +86,6 @@ public:
     /// none.
     Routine WaitForAd(bool rewarded, std::string placement);
     bool AdFinished() const { return adFinished; }
-    /// Ends when the device has an answer, or none comes.
-    Routine WaitForConnection();
-    bool CanConnect() const { return canConnect; }
 
     // ---- Distances between footballers, by their ids ----
 
@@ -139,7 +136,7 @@ private:
     std::unordered_map<uint64_t, PlayerInfo> playerInfo;
 
     float timeScale = 1;  // before the pause
-    bool isLoading = false, canConnect = false, isCheckingConnection = false;
+    bool isLoading = false;
     Ref<LoadingAnimBase> loadingAnim;
 
     const Host host;

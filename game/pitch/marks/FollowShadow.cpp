@@ -8,7 +8,6 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<FollowShadowBall> kBall;
-const Register<FollowShadowGoalie> kGoalie;
 }  // namespace
 
 void FollowShadow::Describe(Type<FollowShadow>& type) {
@@ -41,25 +40,6 @@ void FollowShadowBall::LateStep() {
     const bool isShown = ball->GetObject().IsActive() && (showIfOwnerByPlayer || !ball->HasOwner());
     spot->SetEnabled(isShown);
     if (isShown) Follow(ball->Position());
-}
-
-// ---- A goalkeeper's ----
-
-void FollowShadowGoalie::Describe(Type<FollowShadowGoalie>& type) { type.Base<FollowShadow>(); }
-
-void FollowShadowGoalie::SetGoalie(SoccerPlayer& goalkeeper) {
-    brankar = &goalkeeper;
-    GetObject().SetLocalScale(goalkeeper.GetObject().LocalScale());
-    Follow(goalkeeper.Position());
-}
-
-void FollowShadowGoalie::SetBaseAlpha(float alpha) {
-    baseAlpha = alpha;
-    if (brankar) Follow(brankar->Position(), true);
-}
-
-void FollowShadowGoalie::LateStep() {
-    if (brankar) Follow(brankar->Position());
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -41,18 +41,4 @@ private:
     bool showIfOwnerByPlayer = true;
 };
 
-/// A goalkeeper's.
-class FollowShadowGoalie : public FollowShadow {
-public:
-    static void Describe(Type<FollowShadowGoalie>& type);
-    void SetGoalie(SoccerPlayer& goalkeeper);
-    void SetBaseAlpha(float alpha);
-    /// Turns it on the ground, in degrees.
-    void ChangeRotation(float yaw) { GetObject().SetRotation(AroundY(yaw)); }
-    void LateStep() override;
-
-private:
-    Ref<SoccerPlayer> brankar;
-};
-
 }  // namespace Corvane::KeldarFootball

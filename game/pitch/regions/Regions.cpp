@@ -266,10 +266,6 @@ bool Regions::IsInGoalRange(const Region& region, FieldSide side) {
     return region.y > 3 && region.y <= 20 && (side == FieldSide::Left ? region.x > 34 : region.x < 8);
 }
 
-bool Regions::RegionIsInRange(const Region& center, const Region& region, int range) {
-    return std::abs(center.x - region.x) <= range && std::abs(center.y - region.y) <= range;
-}
-
 PositionRelationship Regions::GetRegionsRelationship(const Region& first, const Region& second, Heading heading) {
     static constexpr glm::ivec2 kWays[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
     const glm::ivec2 way = kWays[int(heading)], delta{second.x - first.x, second.y - first.y};

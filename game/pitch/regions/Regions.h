@@ -161,7 +161,6 @@ public:
     static bool IsInPenaltyArea(const Region& region, FieldSide side);
     /// A cell from which that team may shoot.
     static bool IsInGoalRange(const Region& region, FieldSide side);
-    static bool RegionIsInRange(const Region& center, const Region& region, int range);
     static int Manhattan(const Region& a, const Region& b) { return std::abs(a.x - b.x) + std::abs(a.y - b.y); }
     /// Where the second cell lies for somebody on the first.
     static PositionRelationship GetRegionsRelationship(const Region& first, const Region& second, Heading heading);

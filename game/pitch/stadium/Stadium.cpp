@@ -78,8 +78,6 @@ void Stadium::Describe(Type<Stadium>& type) {
     type.Field("attackFormation", &Stadium::attackFormation);
     type.Field("trophyPositions", &Stadium::trophyPositions);
     type.Field("crowdSceneId", &Stadium::crowdSceneId);
-    type.Field("ballPlayersLight", &Stadium::ballPlayersLight).Optional();
-    type.Field("crowdLight", &Stadium::crowdLight).Optional();
     type.Field("bannersParent", &Stadium::bannersParent).Optional();
     type.Field("stadiumMain", &Stadium::stadiumMain).Optional();
 }
@@ -179,13 +177,6 @@ void Stadium::SetupSide(bool opposite) {
     };
     turn(stadiumMain, mainYaw);
     turn(bannersParent, bannersYaw);
-}
-
-void Stadium::SetLightRotation(float yaw) {
-    if (ballPlayersLight) ballPlayersLight->SetRotation(FromEuler({45, yaw, 0}));
-}
-void Stadium::SetCrowdLightRotation(float yaw) {
-    if (crowdLight) crowdLight->SetRotation(FromEuler({45, yaw, 0}));
 }
 
 }  // namespace Corvane::KeldarFootball

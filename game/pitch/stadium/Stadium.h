@@ -95,8 +95,6 @@ public:
     void ApplyKickOffPositions(Team& team, bool isAttacker) const;
     /// Turns stands and boards by half a circle; pitch, goals and anchors stay.
     void SetupSide(bool opposite);
-    void SetLightRotation(float yaw);
-    void SetCrowdLightRotation(float yaw);
 
     void OnCreate() override;
     void OnStart() override;
@@ -110,7 +108,7 @@ private:
     CornerKickFormation defenseFormation, attackFormation;
     TeamPositionsBase trophyPositions;
     int crowdSceneId = 0;
-    Ref<Object> ballPlayersLight, crowdLight, bannersParent, stadiumMain;
+    Ref<Object> bannersParent, stadiumMain;
     float mainYaw = 0, bannersYaw = 0;
 
     static inline Ref<Stadium> instance;

@@ -231,7 +231,6 @@ TEST(CameraModesTest, WhatAListLacksIsLeftOut) {
     EXPECT_EQ(lens.fieldOfView, 30);
     camera.SwitchCameraMode(0);
     EXPECT_EQ(lens.fieldOfView, 45);
-    camera.BlurEffect(true);
     camera.SetupClampByField({-80, 0, -90}, {80, 0, -30});
     world.RunFrame();
     camera.SwitchCameraMode(2);
