@@ -33,7 +33,7 @@ public:
     Routine VisitMode(std::string_view mode, int team);
     /// Selects a node of a map, and touches what its panel offers.
     Routine TakeNode(const NodeMap& map, int id);
-    /// Waits for a thing, and touches it. False answers come from Hands().Worked().
+    /// Waits a moment for a thing, and touches it.
     Routine Touch(std::string_view thing);
     /// Touches the button of a preview, and plays.
     Routine PlayPreview();

@@ -14,12 +14,6 @@ namespace {
 
 class CarouselTest : public MenuFixture {
 protected:
-    const Object& Open(std::string_view screen) {
-        if (!MainMenu::Instance()) CompleteBasics(), Enter();
-        Menu().Open(std::string(screen));
-        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == screen && Menu().TakesTaps(); }));
-        return Menu().Window(screen)->GetObject();
-    }
     static void Press(const Object& object, std::string_view button) {
         object.FindDeep(button)->Get<Button>()->Click();
     }

@@ -13,12 +13,6 @@ namespace {
 
 class DrillsTest : public MenuFixture {
 protected:
-    const Object& Open(std::string_view screen) {
-        if (!MainMenu::Instance()) CompleteBasics(), Enter();
-        Menu().Open(std::string(screen));
-        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == screen && Menu().TakesTaps(); }));
-        return Menu().Window(screen)->GetObject();
-    }
     static std::string TextOf(const Object& object, std::string_view place) {
         return object.FindDeep(place)->Get<Text>()->Content();
     }

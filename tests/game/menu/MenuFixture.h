@@ -51,6 +51,13 @@ protected:
         return Menu();
     }
     MainMenu& Menu() { return *MainMenu::Instance(); }
+    /// A screen with nothing before it; the menu is entered first if need be.
+    const Object& Open(std::string_view screen) {
+        if (!MainMenu::Instance()) CompleteBasics(), Enter();
+        Menu().Open(std::string(screen));
+        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == screen && Menu().TakesTaps(); }));
+        return Menu().Window(screen)->GetObject();
+    }
 
     void Run(float seconds) {
         for (int frames = int(seconds * 60); frames > 0; --frames) world->RunFrame();
