@@ -9,7 +9,7 @@
 namespace Corvane::Engine {
 
 namespace {
-const Register<Animator> kRegistered;
+const Register<Animator> kAnimator;
 }
 
 void Animator::Describe(Type<Animator>& type) {

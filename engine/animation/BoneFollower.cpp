@@ -6,7 +6,7 @@
 namespace Corvane::Engine {
 
 namespace {
-const Register<BoneFollower> kRegistered;
+const Register<BoneFollower> kBoneFollower;
 }
 
 void BoneFollower::Describe(Type<BoneFollower>& type) {

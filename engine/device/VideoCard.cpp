@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-const Register<VideoCard> kRegistered;
+const Register<VideoCard> kVideoCard;
 
 constexpr const char* kCard = R"({
     "name": "Video", "rect": { "anchor": "fill" }, "Canvas": { "sortingOrder": 30000 },

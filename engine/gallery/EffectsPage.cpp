@@ -73,7 +73,7 @@ private:
     bool hasEnded = false;
 };
 
-const RegisterPage<EffectsPage> kPage("effects", 50);
+const RegisterPage<EffectsPage> kEffectsPage("effects", 50);
 
 }  // namespace
 

@@ -28,7 +28,7 @@ protected:
     void Say(std::string_view line) const;
 };
 
-/// Adds a page. In its source file: `const RegisterPage<PhysicsPage> kPage("physics", 20);`
+/// Adds a page. In its source file: `const RegisterPage<PhysicsPage> kPhysicsPage("physics", 20);`
 class GalleryPages {
 public:
     struct Entry {
@@ -43,7 +43,7 @@ private:
     static std::vector<Entry>& List();
 };
 template <class T>
-struct RegisterPage {
+struct RegisterPage : Register<T> {
     RegisterPage(std::string_view name, int order) {
         GalleryPages::Add({order, std::string(name), &ComponentTypeOf<T>()});
     }

@@ -64,7 +64,7 @@ private:
     }
 };
 
-const RegisterPage<ObjectsPage> kPage("objects", 10);
+const RegisterPage<ObjectsPage> kObjectsPage("objects", 10);
 
 }  // namespace
 

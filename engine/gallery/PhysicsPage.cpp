@@ -74,7 +74,7 @@ private:
     double thrown = 0;
 };
 
-const RegisterPage<PhysicsPage> kPage("physics", 20);
+const RegisterPage<PhysicsPage> kPhysicsPage("physics", 20);
 
 }  // namespace
 

@@ -34,7 +34,7 @@ public:
     }
 };
 
-const RegisterPage<PicturesPage> kPage("pictures", 65);
+const RegisterPage<PicturesPage> kPicturesPage("pictures", 65);
 
 }  // namespace
 

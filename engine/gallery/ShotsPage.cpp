@@ -99,7 +99,7 @@ private:
     Ref<ShotList> list;
 };
 
-const RegisterPage<ShotsPage> kPage("shots", 45);
+const RegisterPage<ShotsPage> kShotsPage("shots", 45);
 
 }  // namespace
 

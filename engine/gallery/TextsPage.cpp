@@ -18,7 +18,7 @@ public:
     }
 };
 
-const RegisterPage<TextsPage> kPage("texts", 70);
+const RegisterPage<TextsPage> kTextsPage("texts", 70);
 
 }  // namespace
 

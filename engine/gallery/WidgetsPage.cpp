@@ -58,8 +58,7 @@ private:
 
     Ref<Text> said;
 };
-const Register<WidgetsPage> kRegistered;
-const RegisterPage<WidgetsPage> kPage("widgets", 60);
+const RegisterPage<WidgetsPage> kWidgetsPage("widgets", 60);
 
 }  // namespace
 

@@ -9,7 +9,7 @@
 namespace Corvane::Engine {
 
 namespace {
-const Register<Body> kRegistered;
+const Register<Body> kBody;
 }
 
 Body::Body() = default;

@@ -7,7 +7,7 @@
 namespace Corvane::Engine {
 
 namespace {
-const Register<Collider> kRegistered;
+const Register<Collider> kCollider;
 }
 
 Collider::Collider() = default;

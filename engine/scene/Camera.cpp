@@ -7,7 +7,7 @@
 namespace Corvane::Engine {
 
 namespace {
-const Register<Camera> kRegistered;
+const Register<Camera> kCamera;
 }
 
 void Camera::Describe(Type<Camera>& type) {

@@ -7,7 +7,7 @@
 namespace Corvane::Engine {
 
 namespace {
-const Register<SoundSource> kRegistered;
+const Register<SoundSource> kSoundSource;
 }
 
 // ---- One source ----

@@ -12,7 +12,7 @@ namespace Corvane::Engine {
 namespace {
 const Register<Canvas> kCanvas;
 const Register<Group> kGroup;
-const Register<Clip2D> kClip;
+const Register<Clip2D> kClip2D;
 }  // namespace
 
 void Canvas::Describe(Type<Canvas>& type) {

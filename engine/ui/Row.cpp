@@ -4,7 +4,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-const Register<Row> kRegistered;
+const Register<Row> kRow;
 
 /// The room that a child takes within its row.
 Vec2 SizeOf(const Object& child, bool isVertical) {

@@ -7,7 +7,7 @@
 namespace Corvane::Engine {
 
 namespace {
-const Register<SafeArea> kRegistered;
+const Register<SafeArea> kSafeArea;
 
 /// What is covered, in layout units: left, bottom, right, top.
 Vec4 Covered(const Object& parent) {

@@ -4,7 +4,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-const Register<ScrollView> kRegistered;
+const Register<ScrollView> kScrollView;
 
 /// The content's rectangle as its parent, the view, sees it.
 Area Within(const Object& content) {

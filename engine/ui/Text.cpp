@@ -4,7 +4,7 @@
 namespace Corvane::Engine {
 
 namespace {
-const Register<Text> kRegistered;
+const Register<Text> kText;
 }
 
 void Text::Describe(Type<Text>& type) {

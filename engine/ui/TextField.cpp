@@ -5,7 +5,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-const Register<TextField> kRegistered;
+const Register<TextField> kTextField;
 
 /// Where a character begins in a text.
 size_t ByteOf(const std::string& text, size_t character) {

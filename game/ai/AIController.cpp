@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball::AI::v2 {
 
 namespace {
-const Register<AIController> kRegistered;
+const Register<AIController> kAIController;
 }
 
 void AIController::OnCreate() {

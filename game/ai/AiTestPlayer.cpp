@@ -12,7 +12,7 @@
 namespace Corvane::KeldarFootball::AI::v2 {
 
 namespace {
-const Register<AiTestPlayer> kRegistered;
+const Register<AiTestPlayer> kAiTestPlayer;
 }  // namespace
 
 void AiTestPlayer::Describe(Engine::Type<AiTestPlayer>& type) {

@@ -11,7 +11,7 @@
 namespace Corvane::KeldarFootball::AI::v2 {
 
 namespace {
-const Register<AiTestTeam> kRegistered;
+const Register<AiTestTeam> kAiTestTeam;
 }
 
 void AiTestTeam::Describe(Type<AiTestTeam>& type) {

@@ -47,7 +47,7 @@ void PlayerKitElement::Describe(Type<PlayerKitElement>& type) {
 }
 
 namespace {
-const Register<PlayerKitElement> kRegistered;
+const Register<PlayerKitElement> kPlayerKitElement;
 }
 
 }  // namespace Corvane::KeldarFootball

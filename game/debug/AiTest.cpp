@@ -20,7 +20,7 @@
 namespace Corvane::KeldarFootball::AI::v2 {
 
 namespace {
-const Register<AiTest> kRegistered;
+const Register<AiTest> kAiTest;
 }
 
 void AiTest::Describe(Type<AiTest>& type) {

@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<AiTestBall> kRegistered;
+const Register<AiTestBall> kAiTestBall;
 }
 
 void AiTestBall::Describe(Engine::Type<AiTestBall>& type) { type.Base<BallController>(); }

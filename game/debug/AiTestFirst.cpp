@@ -54,7 +54,7 @@ private:
     int stuck = 0;
 };
 
-const Register<AiTestFirst> kRegistered;
+const Register<AiTestFirst> kAiTestFirst;
 
 void AiTestFirst::Describe(Type<AiTestFirst>& type) {
     type.Field("game", &AiTestFirst::game);

@@ -67,7 +67,7 @@ private:
     int playedFrames = 0, shownFrames = 0;
 };
 
-const Register<AiTestSeries> kRegistered;
+const Register<AiTestSeries> kAiTestSeries;
 
 }  // namespace
 

@@ -10,7 +10,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<AiTestTouch> kRegistered;
+const Register<AiTestTouch> kAiTestTouch;
 }
 
 void AiTestTouch::Describe(Type<AiTestTouch>& type) {

@@ -15,7 +15,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Broadcast> kRegistered;
+const Register<Broadcast> kBroadcast;
 constexpr Vec2 kPitch{0, 120};  // a point of the screen where nothing can be pressed
 }  // namespace
 

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<ClipViewer> kRegistered;
+const Register<ClipViewer> kClipViewer;
 
 constexpr int kWaySteps = 100;
 constexpr float kPause = 0.5f;  // seconds before a clip that does not loop begins again

@@ -14,7 +14,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Drill> kRegistered;
+const Register<Drill> kDrill;
 }
 
 void Drill::Describe(Type<Drill>& type) {

@@ -65,7 +65,7 @@ private:
     bool isFree = false;
 };
 
-const Register<DrillSeries> kRegistered;
+const Register<DrillSeries> kDrillSeries;
 
 const DrillSeries::Exercise DrillSeries::kExercises[] = {
     {"run", &DrillSeries::Run},          {"run-with-ball", &DrillSeries::RunWithBall},

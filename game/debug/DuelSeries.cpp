@@ -26,7 +26,7 @@ private:
     int lost = 0, goals = 0;
 };
 
-const Register<DuelSeries> kRegistered;
+const Register<DuelSeries> kDuelSeries;
 
 void DuelSeries::OnStart() {
     gallery = GetObject().Get<ShootingGallery>();

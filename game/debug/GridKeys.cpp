@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<GridKeys> kRegistered;
+const Register<GridKeys> kGridKeys;
 }
 
 void GridKeys::Describe(Type<GridKeys>& type) {

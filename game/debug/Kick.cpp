@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<Kick> kRegistered;
+const Register<Kick> kKick;
 
 struct Spot {
     Vec3 place;

@@ -10,7 +10,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Look> kRegistered;
+const Register<Look> kLook;
 
 /// What "play-SnowyDay" says after the view.
 WeatherType WeatherAfter(std::string_view view, std::string_view wanted) {

@@ -27,7 +27,7 @@ private:
     bool isShown = false;
 };
 
-const Register<PassRays> kRegistered;
+const Register<PassRays> kPassRays;
 
 void PassRays::OnStart() {
     pitch = GetObject().Get<TouchPitch>();

@@ -36,7 +36,7 @@ private:
     std::vector<float> heardAfter;  // seconds
 };
 
-const Register<ReceiverSeries> kRegistered;
+const Register<ReceiverSeries> kReceiverSeries;
 
 void ReceiverSeries::OnStart() {
     pitch = GetObject().Get<TouchPitch>();

@@ -6,8 +6,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<RegionWeightInfoDebug> kWeight;
-const Register<RegionFlagsInfoDebug> kFlags;
+const Register<RegionWeightInfoDebug> kRegionWeightInfoDebug;
+const Register<RegionFlagsInfoDebug> kRegionFlagsInfoDebug;
 
 /// In the order of their bits.
 constexpr std::string_view kFlagNames[] = {"TEAMON",

@@ -9,8 +9,8 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<ReplayObjectAiTest> kObject;
-const Register<ReplayManagerAiTest> kManager;
+const Register<ReplayObjectAiTest> kReplayObjectAiTest;
+const Register<ReplayManagerAiTest> kReplayManagerAiTest;
 }  // namespace
 
 // ---- One object ----

@@ -15,7 +15,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<ShootingGallery> kRegistered;
+const Register<ShootingGallery> kShootingGallery;
 constexpr float kLongestRunUp = 3, kLongestFlight = 4, kPause = 1.2f;
 }  // namespace
 

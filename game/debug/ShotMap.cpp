@@ -52,7 +52,7 @@ private:
     int goals = 0;
 };
 
-const Register<ShotMap> kRegistered;
+const Register<ShotMap> kShotMap;
 
 }  // namespace
 

@@ -25,7 +25,7 @@ private:
     Tally tally;
 };
 
-const Register<ShotSeries> kRegistered;
+const Register<ShotSeries> kShotSeries;
 
 void ShotSeries::OnStart() {
     gallery = GetObject().Get<ShootingGallery>();

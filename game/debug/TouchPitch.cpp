@@ -21,7 +21,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<TouchPitch> kRegistered;
+const Register<TouchPitch> kTouchPitch;
 
 /// Where everybody stands in open play, the keepers aside.
 constexpr Vec3 kHomePlaces[] = {{0, 0, 0}, {28, 0, 22}, {26, 0, -12}, {-18, 0, 18}};

@@ -100,7 +100,7 @@ private:
     std::optional<bool> schemeBefore;  // the player's own
 };
 
-const Register<TouchSeries> kRegistered;
+const Register<TouchSeries> kTouchSeries;
 
 void TouchSeries::OnStart() {
     pitch = GetObject().Get<TouchPitch>();

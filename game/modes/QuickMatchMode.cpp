@@ -50,7 +50,7 @@ public:
     }
 };
 
-const Joins<MatchMode, QuickMatchMode> kQuickMatch;
+const Joins<MatchMode, QuickMatchMode> kQuickMatchMode;
 
 }  // namespace
 

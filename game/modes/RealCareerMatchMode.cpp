@@ -18,7 +18,7 @@ public:
     void Report(const MatchReport& report, MatchBreak& end) override { RealCareer::Report(report, end); }
 };
 
-const Joins<MatchMode, RealCareerMatchMode> kCareer;
+const Joins<MatchMode, RealCareerMatchMode> kRealCareerMatchMode;
 
 }  // namespace
 

@@ -43,7 +43,7 @@ private:
     }
 };
 
-const Joins<RealCareerClub, CareerClub> kCareer;
+const Joins<RealCareerClub, CareerClub> kCareerClub;
 
 }  // namespace
 

@@ -42,7 +42,7 @@ private:
     }
 };
 
-const Joins<MatchMode, SeasonMatchMode> kSeason;
+const Joins<MatchMode, SeasonMatchMode> kSeasonMatchMode;
 
 }  // namespace
 

@@ -43,7 +43,7 @@ private:
     static const CareerDefinition* Node(int id) { return Database::Get<CareerDatabase>().GetLevelDataById(id); }
 };
 
-const Joins<MatchMode, TrainingMatchMode> kTraining;
+const Joins<MatchMode, TrainingMatchMode> kTrainingMatchMode;
 
 }  // namespace
 

@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball::AI::v1 {
 
 namespace {
 
-const Register<RegionPlayer> kRegistered;
+const Register<RegionPlayer> kRegionPlayer;
 
 const Team* OpponentsOf(const SoccerPlayer& player) { return GameBase::Instance()->OtherTeam(player.ParentTeam()); }
 

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball::Player::v1 {
 
 namespace {
-const Register<Brankar> kRegistered;
+const Register<Brankar> kBrankar;
 }
 
 bool Brankar::IsLocked() const { return SoccerPlayer::IsLocked() || controller->IsLocked(); }

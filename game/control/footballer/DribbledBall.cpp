@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<DribbledBall> kRegistered;
+const Register<DribbledBall> kDribbledBall;
 }
 
 void DribbledBall::Describe(Type<DribbledBall>& type) { type.LateOrder(-150); }  // before the ball looks where it is

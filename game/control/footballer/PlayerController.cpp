@@ -59,7 +59,7 @@ void CelebrationAnimation::Describe(Type<CelebrationAnimation>& type) {
 namespace Corvane::KeldarFootball::Player::v3 {
 
 namespace {
-const Register<PlayerController> kRegistered;
+const Register<PlayerController> kPlayerController;
 }
 
 void PlayerController::Describe(Engine::Type<PlayerController>& type) {

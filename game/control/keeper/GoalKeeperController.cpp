@@ -9,7 +9,7 @@
 namespace Corvane::KeldarFootball::Player::v3 {
 
 namespace {
-const Register<GoalKeeperController> kRegistered;
+const Register<GoalKeeperController> kGoalKeeperController;
 }
 
 void GoalKeeperController::Describe(Engine::Type<GoalKeeperController>& type) {

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<JoystickEventHandler> kRegistered;
+const Register<JoystickEventHandler> kJoystickEventHandler;
 }
 
 void JoystickEventHandler::Describe(Type<JoystickEventHandler>& type) {

@@ -17,7 +17,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<PlayerInputManager> kRegistered;
+const Register<PlayerInputManager> kPlayerInputManager;
 
 void SetShown(ControlButton* button, bool shown) {
     if (button) button->GetObject().SetActive(shown);

@@ -10,8 +10,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<ControlButton> kButton;
-const Register<ControlButtons> kButtons;
+const Register<ControlButton> kControlButton;
+const Register<ControlButtons> kControlButtons;
 
 void Tell(const ControlButton::Delegate& delegate) {
     if (delegate) delegate();

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<PlayerSelector> kRegistered;
+const Register<PlayerSelector> kPlayerSelector;
 }
 
 void PlayerSelector::Describe(Type<PlayerSelector>& type) {

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<PowerBooster> kRegistered;
+const Register<PowerBooster> kPowerBooster;
 bool IsZero(Vec3 point) { return glm::dot(point, point) < 1e-10f; }
 
 }  // namespace

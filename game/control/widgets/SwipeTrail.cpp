@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<SwipeTrail> kRegistered;
+const Register<SwipeTrail> kSwipeTrail;
 }
 
 void SwipeTrail::Describe(Type<SwipeTrail>& type) {

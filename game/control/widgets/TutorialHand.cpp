@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<TutorialHand> kRegistered;
+const Register<TutorialHand> kTutorialHand;
 constexpr float kPress = 0.4f;         // seconds until the finger is down, and until it is up again
 constexpr float kPressedScale = 0.8f;  // of the hand
 

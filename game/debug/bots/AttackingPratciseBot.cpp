@@ -59,7 +59,7 @@ private:
     }
 };
 
-const Joins<LevelBot, AttackingPratciseBot> kBot;
+const Joins<LevelBot, AttackingPratciseBot> kAttackingPratciseBot;
 
 }  // namespace
 

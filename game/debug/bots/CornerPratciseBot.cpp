@@ -69,7 +69,7 @@ private:
     }
 };
 
-const Joins<LevelBot, CornerPratciseBot> kBot;
+const Joins<LevelBot, CornerPratciseBot> kCornerPratciseBot;
 
 }  // namespace
 

@@ -24,8 +24,8 @@ struct MovementCareer1Bot final : CourseBot {
     MovementCareer1Bot() { script = "MovementCareer1"; }
 };
 
-const Joins<LevelBot, MovementPratciseBot> kFirst;
-const Joins<LevelBot, MovementCareer1Bot> kSecond;
+const Joins<LevelBot, MovementPratciseBot> kMovementPratciseBot;
+const Joins<LevelBot, MovementCareer1Bot> kMovementCareer1Bot;
 
 }  // namespace
 

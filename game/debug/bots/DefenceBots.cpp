@@ -75,12 +75,12 @@ struct DefenceCareer4Bot final : SlideBot {
     DefenceCareer4Bot() { script = "DefenceCareer4"; }
 };
 
-const Joins<LevelBot, DefenceCareer1Bot> kPress1;
-const Joins<LevelBot, DefenceCareer2Bot> kPress2;
-const Joins<LevelBot, DefenceCareer5Bot> kPress5;
-const Joins<LevelBot, DefendingPratciseBot> kPressDrill;
-const Joins<LevelBot, DefenceCareer3Bot> kSlide3;
-const Joins<LevelBot, DefenceCareer4Bot> kSlide4;
+const Joins<LevelBot, DefenceCareer1Bot> kDefenceCareer1Bot;
+const Joins<LevelBot, DefenceCareer2Bot> kDefenceCareer2Bot;
+const Joins<LevelBot, DefenceCareer5Bot> kDefenceCareer5Bot;
+const Joins<LevelBot, DefendingPratciseBot> kDefendingPratciseBot;
+const Joins<LevelBot, DefenceCareer3Bot> kDefenceCareer3Bot;
+const Joins<LevelBot, DefenceCareer4Bot> kDefenceCareer4Bot;
 
 }  // namespace
 

@@ -40,7 +40,7 @@ private:
     }
 };
 
-const Joins<LevelBot, FloorIsLavaBot> kBot;
+const Joins<LevelBot, FloorIsLavaBot> kFloorIsLavaBot;
 
 }  // namespace
 

@@ -22,11 +22,11 @@ struct PianoTilesCareerBot final : GauntletBot {
     PianoTilesCareerBot() { script = "PianoTilesCareer", finish = 2, speed = 12; }
 };
 
-const Joins<LevelBot, MovementCareer2Bot> kFirst;
-const Joins<LevelBot, MovementCareer3Bot> kSecond;
-const Joins<LevelBot, InvadersBot> kThird;
-const Joins<LevelBot, DeathOfWallBot> kFourth;
-const Joins<LevelBot, PianoTilesCareerBot> kFifth;
+const Joins<LevelBot, MovementCareer2Bot> kMovementCareer2Bot;
+const Joins<LevelBot, MovementCareer3Bot> kMovementCareer3Bot;
+const Joins<LevelBot, InvadersBot> kInvadersBot;
+const Joins<LevelBot, DeathOfWallBot> kDeathOfWallBot;
+const Joins<LevelBot, PianoTilesCareerBot> kPianoTilesCareerBot;
 
 }  // namespace
 

@@ -26,7 +26,7 @@ public:
     }
 };
 
-const Joins<LevelBot, KicksCareer3Bot> kBot;
+const Joins<LevelBot, KicksCareer3Bot> kKicksCareer3Bot;
 
 }  // namespace
 

@@ -274,8 +274,8 @@ private:
     }
 };
 
-const Register<LevelPlayer> kPlayer;
-const Register<TrialLevel> kTrial;
+const Register<LevelPlayer> kLevelPlayer;
+const Register<TrialLevel> kTrialLevel;
 
 }  // namespace
 

@@ -14,7 +14,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<MatchAutopilot> kRegistered;
+const Register<MatchAutopilot> kMatchAutopilot;
 constexpr Vec2 kMiddle{0, 120};       // of the screen, where nothing can be pressed
 constexpr float kPenaltyHeight = 16;  // degrees: below the bar
 

@@ -16,7 +16,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<MatchLines> kRegistered;
+const Register<MatchLines> kMatchLines;
 
 std::string_view NameOf(TeamSide side) { return side == TeamSide::Home ? "home" : "away"; }
 std::string_view NameOf(const Team* team) { return team ? NameOf(team->teamSide) : "none"; }

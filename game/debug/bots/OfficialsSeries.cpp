@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<OfficialsSeries> kRegistered;
+const Register<OfficialsSeries> kOfficialsSeries;
 }
 
 void OfficialsSeries::OnStart() { SetEnabled(GetObject().GetScene()->detail.ends_with("officials")); }

@@ -121,11 +121,11 @@ public:
     }
 };
 
-const Joins<LevelBot, PassCareer1Bot> kGate;
-const Joins<LevelBot, PassCareer2Bot> kZone;
-const Joins<LevelBot, PassCareer3Bot> kRows;
-const Joins<LevelBot, PassCareer4Bot> kTurningDummies;
-const Joins<LevelBot, PassAndShootBot> kAndShoots;
+const Joins<LevelBot, PassCareer1Bot> kPassCareer1Bot;
+const Joins<LevelBot, PassCareer2Bot> kPassCareer2Bot;
+const Joins<LevelBot, PassCareer3Bot> kPassCareer3Bot;
+const Joins<LevelBot, PassCareer4Bot> kPassCareer4Bot;
+const Joins<LevelBot, PassAndShootBot> kPassAndShootBot;
 
 }  // namespace
 

@@ -41,7 +41,7 @@ private:
     }
 };
 
-const Joins<LevelBot, PassPratciseBot> kBot;
+const Joins<LevelBot, PassPratciseBot> kPassPratciseBot;
 
 }  // namespace
 

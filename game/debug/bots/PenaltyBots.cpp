@@ -59,8 +59,8 @@ struct PenaltyPratciseBot final : PenaltyBot {
     PenaltyPratciseBot() : PenaltyBot("PenaltyPratcise") {}
 };
 
-const Joins<LevelBot, KicksCareer2Bot> kLevel;
-const Joins<LevelBot, PenaltyPratciseBot> kDrill;
+const Joins<LevelBot, KicksCareer2Bot> kKicksCareer2Bot;
+const Joins<LevelBot, PenaltyPratciseBot> kPenaltyPratciseBot;
 
 }  // namespace
 

@@ -42,7 +42,7 @@ private:
     DummySight dummies;
 };
 
-const Joins<LevelBot, SaveTheBallBot> kBot;
+const Joins<LevelBot, SaveTheBallBot> kSaveTheBallBot;
 
 }  // namespace
 

@@ -46,7 +46,7 @@ private:
     }
 };
 
-const Joins<LevelBot, ShootingPratciseBot> kBot;
+const Joins<LevelBot, ShootingPratciseBot> kShootingPratciseBot;
 
 }  // namespace
 

@@ -116,12 +116,12 @@ struct KicksCareer1Bot final : ShotBot {
     KicksCareer1Bot() { script = "KicksCareer1"; }
 };
 
-const Joins<LevelBot, ShootingCareer1Bot> kScore;
-const Joins<LevelBot, ShootingCareer2Bot> kGreenPart;
-const Joins<LevelBot, ShootingCareer3Bot> kTarget;
-const Joins<LevelBot, ShootingCareer4Bot> kPastWall;
-const Joins<LevelBot, FreeKickPratciseBot> kFreeKick;
-const Joins<LevelBot, KicksCareer1Bot> kRoundWall;
+const Joins<LevelBot, ShootingCareer1Bot> kShootingCareer1Bot;
+const Joins<LevelBot, ShootingCareer2Bot> kShootingCareer2Bot;
+const Joins<LevelBot, ShootingCareer3Bot> kShootingCareer3Bot;
+const Joins<LevelBot, ShootingCareer4Bot> kShootingCareer4Bot;
+const Joins<LevelBot, FreeKickPratciseBot> kFreeKickPratciseBot;
+const Joins<LevelBot, KicksCareer1Bot> kKicksCareer1Bot;
 
 }  // namespace
 

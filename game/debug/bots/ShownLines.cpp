@@ -35,7 +35,7 @@ private:
     }
 };
 
-const Register<ShownLines> kRegistered;
+const Register<ShownLines> kShownLines;
 
 }  // namespace
 

@@ -31,7 +31,7 @@ public:
     }
 };
 
-const Joins<LevelBot, TacklePratciseBot> kBot;
+const Joins<LevelBot, TacklePratciseBot> kTacklePratciseBot;
 
 }  // namespace
 

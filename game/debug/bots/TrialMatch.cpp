@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<TrialMatch> kRegistered;
+const Register<TrialMatch> kTrialMatch;
 constexpr int kRed = 5, kBlue = 20;
 
 constexpr std::pair<std::string_view, SpecialMode> kSpecialModes[] = {

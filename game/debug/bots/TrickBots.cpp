@@ -109,12 +109,12 @@ struct DribblingPratciseBot final : LevelBot {
     }
 };
 
-const Joins<LevelBot, TrickCareer1Bot> kFirst;
-const Joins<LevelBot, TrickCareer2Bot> kSecond;
-const Joins<LevelBot, TrickCareer3Bot> kThird;
-const Joins<LevelBot, TrickCareer4Bot> kFourth;
-const Joins<LevelBot, SprintCareerBot> kRace;
-const Joins<LevelBot, DribblingPratciseBot> kDribbling;
+const Joins<LevelBot, TrickCareer1Bot> kTrickCareer1Bot;
+const Joins<LevelBot, TrickCareer2Bot> kTrickCareer2Bot;
+const Joins<LevelBot, TrickCareer3Bot> kTrickCareer3Bot;
+const Joins<LevelBot, TrickCareer4Bot> kTrickCareer4Bot;
+const Joins<LevelBot, SprintCareerBot> kSprintCareerBot;
+const Joins<LevelBot, DribblingPratciseBot> kDribblingPratciseBot;
 
 }  // namespace
 

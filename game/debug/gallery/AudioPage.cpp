@@ -52,7 +52,7 @@ private:
     bool isMusicOn = false;
 };
 
-const RegisterPage<AudioPage> kPage("audio", 140);
+const RegisterPage<AudioPage> kAudioPage("audio", 140);
 
 }  // namespace
 

@@ -41,7 +41,7 @@ private:
     Ref<Object> screen;
 };
 
-const RegisterPage<BubblesPage> kPage("bubbles", 132);
+const RegisterPage<BubblesPage> kBubblesPage("bubbles", 132);
 
 }  // namespace
 

@@ -100,7 +100,7 @@ private:
     std::vector<Ref<Object>> added;
 };
 
-const RegisterPage<DialogsPage> kPage("dialogs", 130);
+const RegisterPage<DialogsPage> kDialogsPage("dialogs", 130);
 
 }  // namespace
 

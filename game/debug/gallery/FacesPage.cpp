@@ -94,8 +94,7 @@ private:
     int shown = -1;
 };
 
-const Register<FacesPage> kRegistered;
-const RegisterPage<FacesPage> kPage("faces", 121);
+const RegisterPage<FacesPage> kFacesPage("faces", 121);
 
 }  // namespace
 

@@ -107,8 +107,7 @@ private:
     std::vector<Ref<LoCGroup>> tables;
 };
 
-const Register<GroupsPage> kRegistered;
-const RegisterPage<GroupsPage> kPage("groups", 122);
+const RegisterPage<GroupsPage> kGroupsPage("groups", 122);
 
 }  // namespace
 

@@ -84,7 +84,7 @@ private:
     int shown = -1;
 };
 
-const RegisterPage<KeeperPage> kPage("goalkeeper", 120);
+const RegisterPage<KeeperPage> kKeeperPage("goalkeeper", 120);
 
 }  // namespace
 

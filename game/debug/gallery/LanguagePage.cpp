@@ -57,7 +57,7 @@ private:
     }
 };
 
-const RegisterPage<LanguagePage> kPage("language", 120);
+const RegisterPage<LanguagePage> kLanguagePage("language", 120);
 
 }  // namespace
 

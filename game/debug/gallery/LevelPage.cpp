@@ -135,7 +135,7 @@ private:
     std::vector<Ref<Object>> added;
 };
 
-const RegisterPage<LevelPage> kPage("level", 133);
+const RegisterPage<LevelPage> kLevelPage("level", 133);
 
 }  // namespace
 

@@ -38,7 +38,7 @@ private:
     Thumbs thumbs{*this};
 };
 
-const RegisterPage<LinksPage> kPage("links", 122);
+const RegisterPage<LinksPage> kLinksPage("links", 122);
 
 }  // namespace
 

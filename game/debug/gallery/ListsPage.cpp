@@ -48,7 +48,7 @@ private:
     }
 };
 
-const RegisterPage<ListsPage> kPage("lists", 125);
+const RegisterPage<ListsPage> kListsPage("lists", 125);
 
 }  // namespace
 

@@ -92,8 +92,7 @@ private:
     int told = 0, failed = 0;  // of the last round
 };
 
-const Register<LoadsPage> kRegistered;
-const RegisterPage<LoadsPage> kPage("loads", 115);
+const RegisterPage<LoadsPage> kLoadsPage("loads", 115);
 
 }  // namespace
 

@@ -131,7 +131,7 @@ private:
     std::vector<Ref<Object>> added;
 };
 
-const RegisterPage<MatchPage> kPage("match", 134);
+const RegisterPage<MatchPage> kMatchPage("match", 134);
 
 }  // namespace
 

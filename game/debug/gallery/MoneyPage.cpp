@@ -88,8 +88,7 @@ private:
     float shown = 0;
 };
 
-const Register<MoneyPage> kRegistered;
-const RegisterPage<MoneyPage> kPage("money", 110);
+const RegisterPage<MoneyPage> kMoneyPage("money", 110);
 
 }  // namespace
 

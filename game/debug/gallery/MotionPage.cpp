@@ -107,8 +107,7 @@ private:
     std::vector<Ref<Object>> added;
 };
 
-const Register<MotionPage> kRegistered;
-const RegisterPage<MotionPage> kPage("motion", 135);
+const RegisterPage<MotionPage> kMotionPage("motion", 135);
 
 }  // namespace
 

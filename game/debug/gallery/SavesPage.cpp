@@ -87,7 +87,7 @@ private:
     int round = 0;
 };
 
-const RegisterPage<SavesPage> kPage("saves", 115);
+const RegisterPage<SavesPage> kSavesPage("saves", 115);
 
 }  // namespace
 

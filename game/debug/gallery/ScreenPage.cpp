@@ -45,7 +45,7 @@ private:
     Ref<Object> ground;  // of the gallery, which lies where the pitch does
 };
 
-const RegisterPage<ScreenPage> kPage("screen", 137);
+const RegisterPage<ScreenPage> kScreenPage("screen", 137);
 
 }  // namespace
 

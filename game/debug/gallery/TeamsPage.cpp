@@ -151,8 +151,7 @@ private:
     std::optional<TeamJersey> kit;         ///< likewise
 };
 
-const Register<TeamsPage> kRegistered;
-const RegisterPage<TeamsPage> kPage("teams", 120);
+const RegisterPage<TeamsPage> kTeamsPage("teams", 120);
 
 }  // namespace
 

@@ -65,8 +65,7 @@ private:
     Ref<DeveloperTools> tools;
 };
 
-const Register<ToolsPage> kRegistered;
-const RegisterPage<ToolsPage> kPage("tools", 140);
+const RegisterPage<ToolsPage> kToolsPage("tools", 140);
 
 }  // namespace
 

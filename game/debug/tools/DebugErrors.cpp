@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<DebugErrors> kRegistered;
+const Register<DebugErrors> kDebugErrors;
 }
 
 std::string_view DebugError::Label() const {

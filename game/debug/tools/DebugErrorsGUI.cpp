@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<DebugErrorsGUI> kRegistered;
+const Register<DebugErrorsGUI> kDebugErrorsGUI;
 
 constexpr Color kColors[] = {Color::Hex(0xd0dff3), Color::Hex(0xffd23c), Color::Hex(0xff8a98)};  // by LogLevel
 

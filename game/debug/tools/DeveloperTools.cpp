@@ -9,12 +9,12 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<DeveloperTools> kRegistered;
+const Register<DeveloperTools> kDeveloperTools;
 
 class ToolsAttendant final : public Attendant {
     void Begin(World&) override { DeveloperTools::Instance(); }
 };
-const Joins<Attendant, ToolsAttendant> kAttendant;
+const Joins<Attendant, ToolsAttendant> kToolsAttendant;
 
 constexpr int kFingers = 3;
 

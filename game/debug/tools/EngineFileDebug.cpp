@@ -9,7 +9,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<EngineFileDebug> kRegistered;
+const Register<EngineFileDebug> kEngineFileDebug;
 }
 
 /// A tag stands in square brackets, with a text behind it.

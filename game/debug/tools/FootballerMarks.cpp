@@ -10,9 +10,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<DebugNumber> kNumber;
-const Register<PlayerDebugLocal> kPlayer;
-const Register<FootballerMarks> kMarks;
+const Register<DebugNumber> kDebugNumber;
+const Register<PlayerDebugLocal> kPlayerDebugLocal;
+const Register<FootballerMarks> kFootballerMarks;
 
 constexpr int kAfterCameras = 100;
 constexpr Color kHome = Color::Hex(0xffeb04), kAway = Color::Hex(0x00ff00);

@@ -13,7 +13,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<KitSnapshot> kRegistered;
+const Register<KitSnapshot> kKitSnapshot;
 constexpr int kFirstExclusive = 1000;
 }  // namespace
 

@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<LevelsDebugNode> kRegistered;
+const Register<LevelsDebugNode> kLevelsDebugNode;
 constexpr Vec2 kBetweenTurns{3, 6};  // seconds; the last one of them is the turn
 }  // namespace
 

@@ -75,7 +75,7 @@ private:
     MenuGuide* guide = nullptr;
 };
 
-const Joins<MenuTrip, LevelsDebugWalk> kWalk;
+const Joins<MenuTrip, LevelsDebugWalk> kLevelsDebugWalk;
 
 }  // namespace
 

@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<LevelsDebugInfo> kInfo;
-const Register<LevelsDebugUI> kWindow;
+const Register<LevelsDebugInfo> kLevelsDebugInfo;
+const Register<LevelsDebugUI> kLevelsDebugUI;
 
 class LevelsDebugMenu final : public MenuMode {
 public:
@@ -17,7 +17,7 @@ public:
         type = GameModeType::Debug;
     }
 };
-const Joins<MenuMode, LevelsDebugMenu> kMenu;
+const Joins<MenuMode, LevelsDebugMenu> kLevelsDebugMenu;
 
 // Counted from the left edge and the middle of the map.
 constexpr float kFirstX = 260, kStep = 260, kBehindLast = 1000;

@@ -17,11 +17,11 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<FPS> kFps;
+const Register<FPS> kFPS;
 const Register<FrameCounter> kFrameCounter;
-const Register<DebugMemory> kMemory;
-const Register<TimersDebug> kTimers;
-const Register<GameStatsDebug> kStats;
+const Register<DebugMemory> kDebugMemory;
+const Register<TimersDebug> kTimersDebug;
+const Register<GameStatsDebug> kGameStatsDebug;
 
 }  // namespace
 

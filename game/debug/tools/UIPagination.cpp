@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<UIPagination> kRegistered;
+const Register<UIPagination> kUIPagination;
 constexpr float kFaded = 0.4f;  // of a button that leads nowhere
 }  // namespace
 

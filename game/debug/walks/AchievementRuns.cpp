@@ -170,9 +170,9 @@ private:
     }
 };
 
-const Joins<TourStop, AchievementStop> kStop;
-const Register<AchievementRun> kRun;
-const Joins<MenuTrip, AchievementWalk> kWalk;
+const Joins<TourStop, AchievementStop> kAchievementStop;
+const Register<AchievementRun> kAchievementRun;
+const Joins<MenuTrip, AchievementWalk> kAchievementWalk;
 
 }  // namespace
 

@@ -85,8 +85,8 @@ public:
     Routine Go(MenuGuide& guide, std::string step) override { co_await Follow(guide, std::atoi(step.c_str())); }
 };
 
-const Joins<MenuTrip, CareerGuideWalk> kWalk;
-const Joins<MenuTrip, CareerGuideStep> kStep;
+const Joins<MenuTrip, CareerGuideWalk> kCareerGuideWalk;
+const Joins<MenuTrip, CareerGuideStep> kCareerGuideStep;
 
 }  // namespace
 

@@ -164,8 +164,8 @@ private:
     int pages = 0, stuck = 0;
 };
 
-const Joins<MenuTrip, CareerTrip> kCareer;
-const Joins<MenuTrip, CareerWalk> kWalk;
+const Joins<MenuTrip, CareerTrip> kCareerTrip;
+const Joins<MenuTrip, CareerWalk> kCareerWalk;
 
 }  // namespace
 

@@ -43,8 +43,8 @@ public:
     }
 };
 
-const Joins<MenuTrip, SeasonPreview> kSeason;
-const Joins<MenuTrip, TournamentPreview> kTournament;
+const Joins<MenuTrip, SeasonPreview> kSeasonPreview;
+const Joins<MenuTrip, TournamentPreview> kTournamentPreview;
 
 }  // namespace
 

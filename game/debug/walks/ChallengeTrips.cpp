@@ -189,9 +189,9 @@ public:
     }
 };
 
-const Joins<TourStop, ChallengeStop> kStop;
-const Joins<MenuTrip, ChallengeWalk> kWalk;
-const Joins<MenuTrip, ChallengePlay> kPlay;
+const Joins<TourStop, ChallengeStop> kChallengeStop;
+const Joins<MenuTrip, ChallengeWalk> kChallengeWalk;
+const Joins<MenuTrip, ChallengePlay> kChallengePlay;
 
 }  // namespace
 

@@ -155,7 +155,7 @@ private:
     }
 };
 
-const Register<DailyRun> kRegistered;
+const Register<DailyRun> kDailyRun;
 
 }  // namespace
 

@@ -20,7 +20,7 @@ public:
     }
 };
 
-const Joins<MenuTrip, KitTrip> kKit;
+const Joins<MenuTrip, KitTrip> kKitTrip;
 
 }  // namespace
 

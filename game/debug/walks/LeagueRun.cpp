@@ -45,7 +45,7 @@ public:
     }
 };
 
-const Register<LeagueRun> kRegistered;
+const Register<LeagueRun> kLeagueRun;
 
 }  // namespace
 

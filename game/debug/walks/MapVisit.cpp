@@ -168,7 +168,7 @@ private:
     MenuGuide guide{*this};
 };
 
-const Register<MapVisit> kRegistered;
+const Register<MapVisit> kMapVisit;
 
 }  // namespace
 

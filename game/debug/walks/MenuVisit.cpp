@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<MenuVisit> kRegistered;
+const Register<MenuVisit> kMenuVisit;
 
 /// What no button leads to.
 constexpr std::pair<std::string_view, void (*)(MainMenu&)> kMoments[] = {

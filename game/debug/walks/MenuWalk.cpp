@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<MenuWalk> kRegistered;
+const Register<MenuWalk> kMenuWalk;
 
 constexpr std::string_view kWindows[] = {"settings", "help", "events", "quick-match", "training", "career",
                                          "team-editor", "trophies", "achievements", "quests", "shop",

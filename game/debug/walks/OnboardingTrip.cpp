@@ -36,7 +36,7 @@ public:
     }
 };
 
-const Joins<MenuTrip, OnboardingTrip> kOnboarding;
+const Joins<MenuTrip, OnboardingTrip> kOnboardingTrip;
 
 }  // namespace
 

@@ -21,7 +21,7 @@ public:
     }
 };
 
-const Joins<MenuTrip, ProfileTrip> kProfile;
+const Joins<MenuTrip, ProfileTrip> kProfileTrip;
 
 }  // namespace
 

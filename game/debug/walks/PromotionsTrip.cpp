@@ -19,7 +19,7 @@ public:
     Routine Go(MenuGuide& guide, std::string) override { return guide.GoTo("promotions"); }
 };
 
-const Joins<MenuTrip, PromotionsTrip> kPromotions;
+const Joins<MenuTrip, PromotionsTrip> kPromotionsTrip;
 
 }  // namespace
 

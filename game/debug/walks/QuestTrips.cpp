@@ -127,8 +127,8 @@ private:
     QuestWalk days;
 };
 
-const Joins<TourStop, QuestStop> kStop;
-const Joins<MenuTrip, QuestWalk> kWalk;
+const Joins<TourStop, QuestStop> kQuestStop;
+const Joins<MenuTrip, QuestWalk> kQuestWalk;
 
 }  // namespace
 

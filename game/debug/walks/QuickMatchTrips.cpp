@@ -184,8 +184,8 @@ private:
     float dressed = 0;  // seconds
 };
 
-const Joins<MenuTrip, PreviewTrip> kPreview;
-const Joins<MenuTrip, QuickMatchWalk> kWalk;
+const Joins<MenuTrip, PreviewTrip> kPreviewTrip;
+const Joins<MenuTrip, QuickMatchWalk> kQuickMatchWalk;
 
 }  // namespace
 

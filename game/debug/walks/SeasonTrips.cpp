@@ -72,8 +72,8 @@ private:
     }
 };
 
-const Joins<MenuTrip, SeasonTrip> kSeason;
-const Joins<MenuTrip, SeasonWalk> kWalk;
+const Joins<MenuTrip, SeasonTrip> kSeasonTrip;
+const Joins<MenuTrip, SeasonWalk> kSeasonWalk;
 
 }  // namespace
 

@@ -19,7 +19,7 @@ public:
     }
 };
 
-const Joins<MenuTrip, SelectTeamTrip> kSelectTeam;
+const Joins<MenuTrip, SelectTeamTrip> kSelectTeamTrip;
 
 }  // namespace
 

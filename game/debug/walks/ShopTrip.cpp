@@ -132,8 +132,8 @@ private:
     ShopWalk walk;
 };
 
-const Joins<TourStop, ShopStop> kStop;
-const Joins<MenuTrip, ShopWalk> kWalk;
+const Joins<TourStop, ShopStop> kShopStop;
+const Joins<MenuTrip, ShopWalk> kShopWalk;
 
 }  // namespace
 

@@ -49,7 +49,7 @@ private:
     Thumbs thumbs{*this};
 };
 
-const Register<StartVisitor> kRegistered;
+const Register<StartVisitor> kStartVisitor;
 
 }  // namespace
 

@@ -59,8 +59,8 @@ public:
     }
 };
 
-const Joins<MenuTrip, TeamChoiceTrip> kChoice;
-const Joins<MenuTrip, TeamChoiceWalk> kWalk;
+const Joins<MenuTrip, TeamChoiceTrip> kTeamChoiceTrip;
+const Joins<MenuTrip, TeamChoiceWalk> kTeamChoiceWalk;
 
 }  // namespace
 

@@ -91,7 +91,7 @@ private:
         co_await NextFrame();
     }
 };
-const Joins<MenuTrip, TeamEditorTrip> kTeamEditor;
+const Joins<MenuTrip, TeamEditorTrip> kTeamEditorTrip;
 
 class TeamEditorStop final : public TourVisit {
 public:
@@ -103,7 +103,7 @@ public:
         wasThere = true;
     }
 };
-const Joins<TourStop, TeamEditorStop> kStop;
+const Joins<TourStop, TeamEditorStop> kTeamEditorStop;
 
 /// The page of the player's own club, which has no button of its own.
 class ClubEditorTrip final : public MenuTrip {
@@ -127,7 +127,7 @@ public:
 private:
     MenuEntry screen;
 };
-const Joins<MenuTrip, ClubEditorTrip> kClubEditor;
+const Joins<MenuTrip, ClubEditorTrip> kClubEditorTrip;
 
 }  // namespace
 

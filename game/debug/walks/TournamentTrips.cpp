@@ -92,9 +92,9 @@ private:
     }
 };
 
-const Joins<MenuTrip, TournamentTrip> kTournament;
-const Joins<MenuTrip, TournamentSquad> kSquad;
-const Joins<MenuTrip, TournamentRoad> kRoad;
+const Joins<MenuTrip, TournamentTrip> kTournamentTrip;
+const Joins<MenuTrip, TournamentSquad> kTournamentSquad;
+const Joins<MenuTrip, TournamentRoad> kTournamentRoad;
 
 }  // namespace
 

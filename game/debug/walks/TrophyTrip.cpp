@@ -50,8 +50,8 @@ public:
     }
 };
 
-const Joins<TourStop, TrophyStop> kStop;
-const Joins<MenuTrip, TrophyWalk> kWalk;
+const Joins<TourStop, TrophyStop> kTrophyStop;
+const Joins<MenuTrip, TrophyWalk> kTrophyWalk;
 
 }  // namespace
 

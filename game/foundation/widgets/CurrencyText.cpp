@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<CurrencyText> kRegistered;
+const Register<CurrencyText> kCurrencyText;
 constexpr Color kGreen = Color::Hex(0x8cc63f), kRed = Color::Hex(0xff1d25);
 constexpr float kCountsPerSecond = 4;  // so that a change takes a quarter of a second
 }  // namespace

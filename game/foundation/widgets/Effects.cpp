@@ -5,7 +5,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const Register<Effects> kEffects;
-const Register<GradientButtonEffect> kGradient;
+const Register<GradientButtonEffect> kGradientButtonEffect;
 
 /// Up and down between two values.
 float Triangle(double time, float from, float to) {

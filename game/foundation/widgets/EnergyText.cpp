@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<EnergyText> kRegistered;
+const Register<EnergyText> kEnergyText;
 constexpr Color kGreen = Color::Hex(0x8cc63f), kRed = Color::Hex(0xff1d25);
 constexpr float kCountsPerSecond = 4;  // so that a change takes a quarter of a second
 constexpr Vec2 kRoomForRefill{0, 10};

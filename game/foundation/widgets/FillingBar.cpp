@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<FillingBar> kRegistered;
+const Register<FillingBar> kFillingBar;
 }
 
 void FillingBar::Describe(Type<FillingBar>& type) {

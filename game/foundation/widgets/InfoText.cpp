@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<InfoText> kRegistered;
+const Register<InfoText> kInfoText;
 }
 
 void InfoText::Describe(Type<InfoText>&) {}

@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TwoValueTextToggle> kToggle;
+const Register<TwoValueTextToggle> kTwoValueTextToggle;
 const Register<CoinsButton> kCoinsButton;
 constexpr Color kOffImage = Color::Hex(0xc8c8c8);
 }  // namespace

@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<Sparks> kRegistered;
+const Register<Sparks> kSparks;
 
 /// Spreads sparks evenly: a number from 0 to 1 that belongs to one of them.
 float Share(int spark, float step) { return std::fmod(float(spark + 1) * step, 1.0f); }

@@ -3,8 +3,8 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TeamStat> kStat;
-const Register<TeamStatsUI> kStats;
+const Register<TeamStat> kTeamStat;
+const Register<TeamStatsUI> kTeamStatsUI;
 }  // namespace
 
 void TeamStat::Describe(Type<TeamStat>& type) {

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Bublinka> kRegistered;
+const Register<Bublinka> kBublinka;
 constexpr float kFadeSpeed = 3;  // a second
 }  // namespace
 

@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<ConfirmWindow> kRegistered;
+const Register<ConfirmWindow> kConfirmWindow;
 constexpr std::string_view kAppName = "Keldar Football";
 
 using Context = ConfirmWindowContext;

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<GameWindowChildButton> kChildButton;
+const Register<GameWindowChildButton> kGameWindowChildButton;
 const Register<GameWindow> kGameWindow;
 const Register<MenuWindow> kMenuWindow;
 const Register<InputBlocker> kInputBlocker;

@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<NotEnoughMoney> kRegistered;
+const Register<NotEnoughMoney> kNotEnoughMoney;
 }
 
 void NotEnoughMoney::Describe(Type<NotEnoughMoney>& type) {

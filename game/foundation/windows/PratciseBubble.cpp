@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<PratciseBubble> kRegistered;
+const Register<PratciseBubble> kPratciseBubble;
 using Direction = PratciseBubbleDirection;
 
 Direction DirectionFor(Vec2 at) {

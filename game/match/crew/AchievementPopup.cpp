@@ -97,8 +97,8 @@ public:
     }
 };
 
-const Register<AchievementPopup> kRegistered;
-const Joins<AchievementHerald, PopupHerald> kHerald;
+const Register<AchievementPopup> kAchievementPopup;
+const Joins<AchievementHerald, PopupHerald> kPopupHerald;
 
 }  // namespace
 

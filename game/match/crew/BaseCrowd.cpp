@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<BaseCrowd> kRegistered;
+const Register<BaseCrowd> kBaseCrowd;
 }
 
 void BaseCrowd::Describe(Type<BaseCrowd>& type) { type.Field("sounds", &BaseCrowd::sounds); }

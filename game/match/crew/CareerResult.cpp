@@ -10,7 +10,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<CareerResult> kRegistered;
+const Register<CareerResult> kCareerResult;
 }
 
 void CareerResult::Describe(Type<CareerResult>& type) {

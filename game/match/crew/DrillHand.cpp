@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<DrillHand> kRegistered;
+const Register<DrillHand> kDrillHand;
 }
 
 void DrillHand::Show(const HandGesture& gesture) {

@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<FieldCanvas> kRegistered;
+const Register<FieldCanvas> kFieldCanvas;
 }
 
 void FieldCanvas::Describe(Type<FieldCanvas>& type) {

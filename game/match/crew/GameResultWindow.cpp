@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<GameResultWindow> kRegistered;
+const Register<GameResultWindow> kGameResultWindow;
 
 constexpr std::string_view kScoreFormat = "{0}   -   {1}", kScoreFormatPenalty = "{0}   -   {1}p",
                            kOriginalScoreFormat = "({0} - {1})";

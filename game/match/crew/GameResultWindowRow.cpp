@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<GameResultWindowRow> kRegistered;
+const Register<GameResultWindowRow> kGameResultWindowRow;
 }
 
 void GameResultWindowRow::Describe(Type<GameResultWindowRow>& type) {

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<GameScore> kRegistered;
+const Register<GameScore> kGameScore;
 constexpr std::string_view kPrevScoreValueFormat = "({0}-{1})";
 }  // namespace
 

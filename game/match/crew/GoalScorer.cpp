@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball::UI {
 
 namespace {
 
-const Register<GoalScorer> kRegistered;
+const Register<GoalScorer> kGoalScorer;
 constexpr std::string_view kScorerNameFormat = "{0}    {1}", kScorerNameFormatOwn = "{0}    {1} ({2})",
                            kNumberFormat = "<color=highlight>{0}</color>";
 

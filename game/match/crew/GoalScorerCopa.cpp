@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball::UI {
 
 namespace {
 
-const Register<GoalScorerCopa> kRegistered;
+const Register<GoalScorerCopa> kGoalScorerCopa;
 constexpr std::string_view kFlavourFormat = "{0}    {1}";
 /// Of a goal that nobody has scored.
 constexpr int kUnknownNumber = 9;

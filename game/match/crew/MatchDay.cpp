@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<MatchDayPlayer> kPlayer;
-const Register<MatchDayTeam> kTeam;
+const Register<MatchDayPlayer> kMatchDayPlayer;
+const Register<MatchDayTeam> kMatchDayTeam;
 const Register<MatchDay> kMatchDay;
 
 constexpr Color kBlack{0, 0, 0, 1}, kWhite{1, 1, 1, 1};

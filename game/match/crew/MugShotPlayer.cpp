@@ -9,7 +9,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<MugShotPlayer> kRegistered;
+const Register<MugShotPlayer> kMugShotPlayer;
 }
 
 void MugShotPlayer::Describe(Type<MugShotPlayer>& type) {

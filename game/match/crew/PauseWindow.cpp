@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<PauseWindow> kRegistered;
+const Register<PauseWindow> kPauseWindow;
 constexpr std::string_view kScoreFormat = "{0} - {1}";
 }  // namespace
 

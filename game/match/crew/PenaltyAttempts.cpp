@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<PenaltyAttempts> kRegistered;
+const Register<PenaltyAttempts> kPenaltyAttempts;
 }
 
 void PenaltyAttempts::Describe(Type<PenaltyAttempts>& type) {

@@ -13,7 +13,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<PlayerNameDisplay> kRegistered;
+const Register<PlayerNameDisplay> kPlayerNameDisplay;
 const std::string kNoName = "Nemam Meno";
 }  // namespace
 

@@ -12,7 +12,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Stands> kRegistered;
+const Register<Stands> kStands;
 }
 
 const Kit& KitOf(const Game& match, TeamSide side) {

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball::UI {
 
 namespace {
-const Register<Team> kRegistered;
+const Register<Team> kTeam;
 }
 
 void Team::Describe(Type<Team>& type) {

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<CameraFollowTarget> kRegistered;
+const Register<CameraFollowTarget> kCameraFollowTarget;
 
 using Stop = CameraMode::Stop;
 

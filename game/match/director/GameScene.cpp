@@ -23,7 +23,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Game> kRegistered;
+const Register<Game> kGame;
 }
 
 void Game::Describe(Type<Game>& type) {

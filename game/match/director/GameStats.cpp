@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<GameStats> kRegistered;
+const Register<GameStats> kGameStats;
 }
 
 TeamFigures GameStats::Figures(TeamSide side) const {

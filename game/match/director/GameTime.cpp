@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<GameTime> kRegistered;
+const Register<GameTime> kGameTime;
 
 constexpr int kLength = 90;        // minutes of a match as everybody counts them
 constexpr float kColonX = 60;      // in the middle of the plate

@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TransitionScreen> kRegistered;
+const Register<TransitionScreen> kTransitionScreen;
 }
 
 void TransitionScreen::Describe(Type<TransitionScreen>& type) {

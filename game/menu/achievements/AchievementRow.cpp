@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<Achievement> kRegistered;
+const Register<Achievement> kAchievement;
 constexpr int kMetres = 1000;
 
 AchievementProgress& Progress() { return AchievementProgress::Instance(); }

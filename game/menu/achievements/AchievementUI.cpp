@@ -12,8 +12,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<AchievementCategory> kCategory;
-const Register<AchievementUI> kScreen;
+const Register<AchievementCategory> kAchievementCategory;
+const Register<AchievementUI> kAchievementUI;
 
 constexpr float kCategoryStep = 130, kRowStep = 180, kMargin = 14;
 
@@ -194,7 +194,7 @@ public:
     int News() override { return Progress().CountClaimable(); }
 };
 
-const Joins<MenuEntry, AchievementsMenu> kAchievements;
+const Joins<MenuEntry, AchievementsMenu> kAchievementsMenu;
 
 }  // namespace
 

@@ -47,7 +47,7 @@ private:
     Ref<Text> title, mainText, positionText;
 };
 
-const Register<CupFinished> kRegistered;
+const Register<CupFinished> kCupFinished;
 
 }  // namespace
 

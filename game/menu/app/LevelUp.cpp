@@ -87,7 +87,7 @@ private:
     bool waitsForTap = false;
 };
 
-const Register<LevelUp> kRegistered;
+const Register<LevelUp> kLevelUp;
 
 }  // namespace
 

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<MainMenu> kRegistered;
+const Register<MainMenu> kMainMenu;
 constexpr float kColorsPerSecond = 0.5f;
 }  // namespace
 

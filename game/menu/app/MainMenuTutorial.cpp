@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<MainMenuTutorial> kRegistered;
+const Register<MainMenuTutorial> kMainMenuTutorial;
 }
 
 void MainMenuTutorial::Describe(Type<MainMenuTutorial>& type) {

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<MenuIndicator> kRegistered;
+const Register<MenuIndicator> kMenuIndicator;
 constexpr float kSeenAfter = 0.2f, kFadesIn = 0.15f;
 }  // namespace
 

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<RateWindow> kRegistered;
+const Register<RateWindow> kRateWindow;
 constexpr Color kGrey{50 / 255.0f, 50 / 255.0f, 50 / 255.0f, 1};
 constexpr float kThanksTime = 2;
 

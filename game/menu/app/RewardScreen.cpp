@@ -91,7 +91,7 @@ private:
     bool waitForTap = false;
 };
 
-const Register<RewardScreen> kRegistered;
+const Register<RewardScreen> kRewardScreen;
 
 }  // namespace
 

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TopLeftMenu> kRegistered;
+const Register<TopLeftMenu> kTopLeftMenu;
 constexpr float kSlidesPerSecond = 4;
 }  // namespace
 

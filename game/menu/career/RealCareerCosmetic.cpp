@@ -11,8 +11,8 @@ namespace {
 
 using Kind = RealCareerCosmeticDefinitionType;
 
-const Register<RealCareerCosmetic> kTile;
-const Register<RealCareerBuyUI> kDialog;
+const Register<RealCareerCosmetic> kRealCareerCosmetic;
+const Register<RealCareerBuyUI> kRealCareerBuyUI;
 
 }  // namespace
 

@@ -86,8 +86,8 @@ private:
     Ref<Text> week, league, place, matchday, objectives;
 };
 
-const Register<RealCareerNextMatchTeam> kTeam;
-const Register<RealCareerMainUI> kMain;
+const Register<RealCareerNextMatchTeam> kRealCareerNextMatchTeam;
+const Register<RealCareerMainUI> kRealCareerMainUI;
 
 }  // namespace
 

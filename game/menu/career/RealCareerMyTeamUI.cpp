@@ -197,7 +197,7 @@ private:
     std::vector<Ref<RealCareerCosmetic>> tiles;
 };
 
-const Register<RealCareerMyTeamUI> kPage;
+const Register<RealCareerMyTeamUI> kRealCareerMyTeamUI;
 
 }  // namespace
 

@@ -9,9 +9,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<RealCareerPopupUI> kPopup;
-const Register<RealCareerSeasonEndedUI> kEnded;
-const Register<RealCareerRewardsUI> kRewards;
+const Register<RealCareerPopupUI> kRealCareerPopupUI;
+const Register<RealCareerSeasonEndedUI> kRealCareerSeasonEndedUI;
+const Register<RealCareerRewardsUI> kRealCareerRewardsUI;
 
 std::string LeagueName(int league) { return Format(Loc::Get("label_league_x"), league); }
 

@@ -115,8 +115,8 @@ private:
     std::vector<Ref<RealCareerSeasonObjective>> cards;
 };
 
-const Register<RealCareerSeasonObjective> kCard;
-const Register<RealCareerSeasonObjectivesUI> kPage;
+const Register<RealCareerSeasonObjective> kRealCareerSeasonObjective;
+const Register<RealCareerSeasonObjectivesUI> kRealCareerSeasonObjectivesUI;
 
 }  // namespace
 

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<RealCareerStatisticsTopPlayers> kRegistered;
+const Register<RealCareerStatisticsTopPlayers> kRealCareerStatisticsTopPlayers;
 
 constexpr size_t kMaxPlayers = 5;
 

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<RealCareerStatisticsUI> kRegistered;
+const Register<RealCareerStatisticsUI> kRealCareerStatisticsUI;
 
 StandingsZone ZoneOf(int league, int place) {
     const int next = RealCareer::LeagueAfter(league, place);

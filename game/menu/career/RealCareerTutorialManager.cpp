@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<RealCareerTutorialManager> kRegistered;
+const Register<RealCareerTutorialManager> kRealCareerTutorialManager;
 using enum RealCareerTutorialType;
 
 constexpr int kNextMatch = 8, kAfterNextMatch = 10;  // steps

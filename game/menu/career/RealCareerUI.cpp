@@ -10,8 +10,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<RealCareerSubsceneUI> kPage;
-const Register<RealCareerUI> kWindow;
+const Register<RealCareerSubsceneUI> kRealCareerSubsceneUI;
+const Register<RealCareerUI> kRealCareerUI;
 
 bool HasJustEnded() { return World::Get().Use<Preferences>().GetInt("finished") == Core::TypeRealCareer; }
 
@@ -217,7 +217,7 @@ public:
     }
 };
 
-const Joins<MenuMode, RealCareerMenu> kCareer;
+const Joins<MenuMode, RealCareerMenu> kRealCareerMenu;
 
 }  // namespace
 

@@ -56,7 +56,7 @@ private:
     const MenuMode* mode = nullptr;
 };
 
-const Register<MatchPreview> kRegistered;
+const Register<MatchPreview> kMatchPreview;
 
 class CarouselPreviewMenu final : public MenuEntry {
 public:
@@ -73,7 +73,7 @@ public:
     }
 };
 
-const Joins<MenuEntry, CarouselPreviewMenu> kEntry;
+const Joins<MenuEntry, CarouselPreviewMenu> kCarouselPreviewMenu;
 
 }  // namespace
 

@@ -78,13 +78,13 @@ private:
     Ref<TwoValueTextToggle> teamTypeToggle;
 };
 
-const Register<QuickMatch> kRegistered;
+const Register<QuickMatch> kQuickMatch;
 
 class CarouselMenu final : public MenuEntry {
 public:
     CarouselMenu() { name = "carousel", title = "menu_quickmatch", context = MenuContext::QuickMatch; }
 };
-const Joins<MenuEntry, CarouselMenu> kEntry;
+const Joins<MenuEntry, CarouselMenu> kCarouselMenu;
 
 }  // namespace
 

@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TeamSelectMenu> kRegistered;
+const Register<TeamSelectMenu> kTeamSelectMenu;
 constexpr float kTurns = 0.25f;
 }  // namespace
 

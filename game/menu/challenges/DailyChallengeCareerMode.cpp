@@ -51,7 +51,7 @@ private:
     int64_t shownSeconds = -1;  ///< of the cycle; -1: none runs
 };
 
-const Register<DailyChallengeCareerMode> kRegistered;
+const Register<DailyChallengeCareerMode> kDailyChallengeCareerMode;
 
 }  // namespace
 

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<DailyChallengeInfo> kRegistered;
+const Register<DailyChallengeInfo> kDailyChallengeInfo;
 }
 
 void DailyChallengeInfo::Describe(Type<DailyChallengeInfo>& type) {

@@ -6,9 +6,9 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<LeaderboardPlayer> kRow;
-const Register<DailyChallengeModeInfo> kModeInfo;
-const Register<DailyChallengeLadder> kLadder;
+const Register<LeaderboardPlayer> kLeaderboardPlayer;
+const Register<DailyChallengeModeInfo> kDailyChallengeModeInfo;
+const Register<DailyChallengeLadder> kDailyChallengeLadder;
 constexpr Color kPlayerColor = Color::Hex(0xb0ffbf);
 }  // namespace
 

@@ -5,8 +5,8 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<DailyChallengeNode> kLevel;
-const Register<DailyChallengeSpecialNode> kTrophy;
+const Register<DailyChallengeNode> kDailyChallengeNode;
+const Register<DailyChallengeSpecialNode> kDailyChallengeSpecialNode;
 }  // namespace
 
 void DailyChallengeNode::Describe(Type<DailyChallengeNode>& type) {

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<DailyChallengeRoad> kRegistered;
+const Register<DailyChallengeRoad> kDailyChallengeRoad;
 constexpr float kGrowSeconds = 1;
 constexpr Vec2 kReminders{5, 8};  // seconds between them
 }  // namespace

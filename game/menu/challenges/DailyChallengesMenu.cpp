@@ -26,7 +26,7 @@ private:
     static DailyChallengeProgress& Store() { return DailyChallengeProgress::Instance(); }
 };
 
-const Joins<MenuMode, DailyChallengesMenu> kChallenges;
+const Joins<MenuMode, DailyChallengesMenu> kDailyChallengesMenu;
 
 }  // namespace
 

@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<DailyChallengesUI> kRegistered;
+const Register<DailyChallengesUI> kDailyChallengesUI;
 }
 
 void DailyChallengesUI::Describe(Type<DailyChallengesUI>& type) {

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<DivisionUp> kRegistered;
+const Register<DivisionUp> kDivisionUp;
 
 void Play(SoundType sound) {
     if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(sound, true);

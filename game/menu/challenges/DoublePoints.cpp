@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<DoublePoints> kRegistered;
+const Register<DoublePoints> kDoublePoints;
 constexpr Color kActive = Color::Hex(0x3ae6a0), kInactive = Color::Hex(0xff6b7c);
 }  // namespace
 

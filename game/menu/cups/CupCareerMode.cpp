@@ -57,7 +57,7 @@ private:
     Ref<Object> completedImg;
 };
 
-const Register<CupCareerMode> kRegistered;
+const Register<CupCareerMode> kCupCareerMode;
 
 }  // namespace
 

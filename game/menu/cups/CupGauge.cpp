@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<CupGauge> kRegistered;
+const Register<CupGauge> kCupGauge;
 
 constexpr Color kReached = Color::Hex(0xffd002), kMissing = Color::Hex(0x9db6d6);
 

@@ -9,7 +9,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<CupInfo> kRegistered;
+const Register<CupInfo> kCupInfo;
 }
 
 void CupInfoSide::Describe(Type<CupInfoSide>& type) {

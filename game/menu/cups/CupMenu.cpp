@@ -110,10 +110,10 @@ public:
                                     "qatar_playoff_won", ""}) {}
 };
 
-const Joins<MenuMode, CopaMenu> kCopa;
-const Joins<MenuMode, EuroMenu> kEuro;
-const Joins<MenuMode, LoCMenu> kLoC;
-const Joins<MenuMode, QatarMenu> kQatar;
+const Joins<MenuMode, CopaMenu> kCopaMenu;
+const Joins<MenuMode, EuroMenu> kEuroMenu;
+const Joins<MenuMode, LoCMenu> kLoCMenu;
+const Joins<MenuMode, QatarMenu> kQatarMenu;
 
 }  // namespace
 

@@ -10,8 +10,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<CupStar> kStar;
-const Register<CupNode> kNode;
+const Register<CupStar> kCupStar;
+const Register<CupNode> kCupNode;
 
 constexpr float kLoser = 0.5f;  // alpha
 

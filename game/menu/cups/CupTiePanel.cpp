@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<CupTiePanel> kRegistered;
+const Register<CupTiePanel> kCupTiePanel;
 constexpr float kLoser = 0.5f;  // alpha
 
 }  // namespace

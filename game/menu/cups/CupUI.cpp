@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<CupUI> kRegistered;
+const Register<CupUI> kCupUI;
 }
 
 void CupUI::Describe(Type<CupUI>& type) {

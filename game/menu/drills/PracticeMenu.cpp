@@ -74,14 +74,14 @@ private:
     std::vector<Ref<PracticeCategory>> categories;
 };
 
-const Register<PracticeCategory> kCategory;
-const Register<PracticeMenu> kScreen;
+const Register<PracticeCategory> kPracticeCategory;
+const Register<PracticeMenu> kPracticeMenu;
 
 class DrillsMenu final : public MenuEntry {
 public:
     DrillsMenu() { name = "drills", title = "menu_drills", context = MenuContext::Pratcise; }
 };
-const Joins<MenuEntry, DrillsMenu> kDrills;
+const Joins<MenuEntry, DrillsMenu> kDrillsMenu;
 
 }  // namespace
 

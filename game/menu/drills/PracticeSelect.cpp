@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<PracticeSelect> kRegistered;
-const Joins<MenuEntry, DrillListMenu> kEntry;
+const Register<PracticeSelect> kPracticeSelect;
+const Joins<MenuEntry, DrillListMenu> kDrillListMenu;
 
 constexpr const char* kCategories[DrillList::kCategories] = {"drills_movement", "drills_shots", "career_label_pass",
                                                              "career_label_defend"};

@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Joins<MenuEntry, EventsMenu> kEvents;
+const Joins<MenuEntry, EventsMenu> kEventsMenu;
 }
 
 EventsMenu::EventsMenu() {

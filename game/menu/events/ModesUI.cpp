@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<ModesUI> kRegistered;
+const Register<ModesUI> kModesUI;
 constexpr float kEdge = 80, kGap = 40;
 constexpr float kRest = 0.25f;  // before and after tiles move
 constexpr float kMoveSeconds = 1, kScrollSeconds = 0.5f;

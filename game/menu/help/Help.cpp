@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<Help> kRegistered;
+const Register<Help> kHelp;
 
 /// What the menu knows of it.
 class HelpMenu final : public MenuEntry {
@@ -17,7 +17,7 @@ public:
     HelpMenu() { name = "help", title = "menu_help", context = MenuContext::Help; }
 };
 
-const Joins<MenuEntry, HelpMenu> kHelp;
+const Joins<MenuEntry, HelpMenu> kHelpMenu;
 
 }  // namespace
 

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<HomePictures> kRegistered;
+const Register<HomePictures> kHomePictures;
 constexpr float kFadesPerSecond = 4;
 
 /// What was drawn in this run.

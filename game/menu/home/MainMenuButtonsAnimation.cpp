@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<MainMenuButtonsAnimation> kRegistered;
+const Register<MainMenuButtonsAnimation> kMainMenuButtonsAnimation;
 constexpr float kBeforeFirst = 2, kShortestPause = 3, kLongestPause = 5, kSweepTime = 1;
 }  // namespace
 

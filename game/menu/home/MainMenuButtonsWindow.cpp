@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<MainMenuButtonsWindow> kRegistered;
+const Register<MainMenuButtonsWindow> kMainMenuButtonsWindow;
 }
 
 void MainMenuButtonsWindow::Describe(Type<MainMenuButtonsWindow>& type) {

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<Onboarding> kRegistered;
+const Register<Onboarding> kOnboarding;
 
 constexpr const char* kUnlock = "modesButtonUnlock";
 constexpr int kOwed = 1, kDone = 2;

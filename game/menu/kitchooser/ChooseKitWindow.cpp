@@ -66,7 +66,7 @@ private:
     bool isLeaving = false;
 };
 
-const Register<ChooseKitWindow> kRegistered;
+const Register<ChooseKitWindow> kChooseKitWindow;
 
 }  // namespace
 

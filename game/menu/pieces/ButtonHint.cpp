@@ -9,7 +9,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<ButtonHint> kRegistered;
+const Register<ButtonHint> kButtonHint;
 constexpr float kSettles = 0.4f, kReading = 6;
 constexpr Growth kComes{.scale = {0.94f, 1}, .alpha = {0, 1}}, kGoes{.alpha = {1, 0}};
 }  // namespace

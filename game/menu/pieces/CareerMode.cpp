@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<CareerMode> kRegistered;
+const Register<CareerMode> kCareerMode;
 constexpr float kPressesPerSecond = 10, kPressedScale = 0.95f;
 constexpr float kLockedAlpha = 0.5f;
 constexpr float kFirstShine = 0.5f;           // after it has opened

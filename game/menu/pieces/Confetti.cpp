@@ -56,7 +56,7 @@ private:
     float time = 0;
 };
 
-const Register<Confetti> kRegistered;
+const Register<Confetti> kConfetti;
 
 }  // namespace
 

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<FixtureList> kRegistered;
+const Register<FixtureList> kFixtureList;
 
 void ShowTeam(const Object& line, std::string_view side, int id, Color color) {
     const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(id);

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<FormRow> kRegistered;
+const Register<FormRow> kFormRow;
 
 struct Badge {
     MatchOutcome outcome;

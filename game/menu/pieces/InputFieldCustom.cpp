@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<InputFieldCustom> kRegistered;
+const Register<InputFieldCustom> kInputFieldCustom;
 constexpr Color kInactive{1, 1, 1, 0}, kActive{1, 1, 1, 0.16f}, kCaptain = Color::Hex(0xffb400, 0.5f);
 constexpr float kPerSecond = 15;
 }  // namespace

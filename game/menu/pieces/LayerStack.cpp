@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<LayerStack> kRegistered;
+const Register<LayerStack> kLayerStack;
 }
 
 void LayerStack::Show(int layer, bool atOnce) {

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<LevelPicture> kRegistered;
+const Register<LevelPicture> kLevelPicture;
 
 constexpr Vec2 kPitch{200, 120};  // its middle is (0, 0)
 constexpr float kStripe = 10, kLine = 0.5f;

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<LoCGroup> kRegistered;
+const Register<LoCGroup> kLoCGroup;
 }
 
 void LoCGroup::Describe(Type<LoCGroup>& type) {

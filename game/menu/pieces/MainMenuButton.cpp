@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<MainMenuButton> kRegistered;
+const Register<MainMenuButton> kMainMenuButton;
 }
 
 void MainMenuButton::Describe(Type<MainMenuButton>& type) {

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<NodeMapScroll> kScroll;
+const Register<NodeMapScroll> kNodeMapScroll;
 
 /// Up and down between 0 and `length`.
 float PingPong(double time, float length) {

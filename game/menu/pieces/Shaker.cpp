@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Shaker> kRegistered;
+const Register<Shaker> kShaker;
 constexpr float kSeconds = 0.4f, kSwings = 3, kDegrees = 3;
 }  // namespace
 

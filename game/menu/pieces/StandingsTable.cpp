@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<StandingsTable> kRegistered;
+const Register<StandingsTable> kStandingsTable;
 
 constexpr float kResultsMiddle = 131;  // from the right edge
 

@@ -87,8 +87,8 @@ private:
     std::vector<Ref<UserProfile>> profiles;
 };
 
-const Register<UserProfile> kProfile;
-const Register<UserProfileScreen> kScreen;
+const Register<UserProfile> kUserProfile;
+const Register<UserProfileScreen> kUserProfileScreen;
 
 // ---- What the menu knows of it ----
 
@@ -97,7 +97,7 @@ public:
     ProfileMenu() { name = "profile", title = "menu_profile", context = MenuContext::UserProfile; }
 };
 
-const Joins<MenuEntry, ProfileMenu> kEntry;
+const Joins<MenuEntry, ProfileMenu> kProfileMenu;
 
 }  // namespace
 

@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<CrossPromo> kRegistered;
-const Joins<MenuEntry, PromotionsMenu> kEntry;
+const Register<CrossPromo> kCrossPromo;
+const Joins<MenuEntry, PromotionsMenu> kPromotionsMenu;
 
 constexpr float kTurning = 0.35f;  // seconds from page to page
 

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<DailyQuest> kRegistered;
+const Register<DailyQuest> kDailyQuest;
 
 constexpr int kKilometre = 1000;
 

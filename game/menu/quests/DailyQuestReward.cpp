@@ -6,8 +6,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<DailyQuestReward> kReward;
-const Register<DailyQuestArrows> kArrows;
+const Register<DailyQuestReward> kDailyQuestReward;
+const Register<DailyQuestArrows> kDailyQuestArrows;
 
 constexpr float kClosedWidth = 180, kOpenedWidth = 340;
 constexpr float kWaiting = 0.5f;  // alpha of what is still far away

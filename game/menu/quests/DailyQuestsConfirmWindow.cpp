@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<DailyQuestsConfirmWindow> kRegistered;
+const Register<DailyQuestsConfirmWindow> kDailyQuestsConfirmWindow;
 }
 
 void DailyQuestsConfirmWindow::Describe(Type<DailyQuestsConfirmWindow>& type) {

@@ -36,7 +36,7 @@ private:
     std::vector<Ref<Object>> done;
 };
 
-const Register<DailyQuestsMenuButton> kRegistered;
+const Register<DailyQuestsMenuButton> kDailyQuestsMenuButton;
 
 }  // namespace
 

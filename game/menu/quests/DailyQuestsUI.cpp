@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<DailyQuestsUI> kScreen;
+const Register<DailyQuestsUI> kDailyQuestsUI;
 
 constexpr float kPause = 0.25f, kScroll = 0.35f;  // seconds
 
@@ -207,7 +207,7 @@ public:
     }
 };
 
-const Joins<MenuEntry, QuestsMenu> kQuests;
+const Joins<MenuEntry, QuestsMenu> kQuestsMenu;
 
 }  // namespace
 

@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<QuickMatchCustomization> kRegistered;
+const Register<QuickMatchCustomization> kQuickMatchCustomization;
 
 struct Venue {
     GameType game;

@@ -21,7 +21,7 @@ public:
     }
 };
 
-const Joins<MenuMode, QuickMatchMenu> kQuickMatch;
+const Joins<MenuMode, QuickMatchMenu> kQuickMatchMenu;
 
 }  // namespace
 

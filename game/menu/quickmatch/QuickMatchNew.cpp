@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<QuickMatchNew> kRegistered;
+const Register<QuickMatchNew> kQuickMatchNew;
 
 /// What was played last in this run. Previews don't count.
 struct LastQuickMatch {

@@ -45,7 +45,7 @@ private:
     }
 };
 
-const Register<SeasonCareerMode> kRegistered;
+const Register<SeasonCareerMode> kSeasonCareerMode;
 
 }  // namespace
 

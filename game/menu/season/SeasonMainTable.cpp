@@ -175,7 +175,7 @@ private:
     Ref<Text> week, verdict, position;
 };
 
-const Register<SeasonMainTable> kRegistered;
+const Register<SeasonMainTable> kSeasonMainTable;
 
 // ---- What the menu knows of it ----
 
@@ -237,7 +237,7 @@ public:
     }
 };
 
-const Joins<MenuMode, SeasonMenu> kSeason;
+const Joins<MenuMode, SeasonMenu> kSeasonMenu;
 
 }  // namespace
 

@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<DataPrivacyButton> kRegistered;
+const Register<DataPrivacyButton> kDataPrivacyButton;
 }
 
 void DataPrivacyButton::OpenDataPrivacyUrl() {

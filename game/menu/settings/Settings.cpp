@@ -13,7 +13,7 @@
 namespace Corvane::KeldarFootball::UI {
 
 namespace {
-const Register<Settings> kRegistered;
+const Register<Settings> kSettings;
 }
 
 void Settings::Describe(Type<Settings>& type) {

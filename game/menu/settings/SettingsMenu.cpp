@@ -14,7 +14,7 @@ public:
     int News() override { return World::Get().Use<Preferences>().GetInt(Core::SettingsSwipeNotifyKey) == 1; }
 };
 
-const Joins<MenuEntry, SettingsMenu> kSettings;
+const Joins<MenuEntry, SettingsMenu> kSettingsMenu;
 
 }  // namespace
 

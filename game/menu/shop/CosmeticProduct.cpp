@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<CosmeticProduct> kRegistered;
+const Register<CosmeticProduct> kCosmeticProduct;
 }
 
 Asset<Picture> PictureOf(const CosmeticDefinition& item) {

@@ -10,8 +10,8 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<RewardedAdCycleStage> kStage;
-const Register<RewardedAdCycle> kCycle;
+const Register<RewardedAdCycleStage> kRewardedAdCycleStage;
+const Register<RewardedAdCycle> kRewardedAdCycle;
 constexpr Color kWhite{1, 1, 1, 1}, kQuiet = Color::Hex(0x9db6d6), kGold = Color::Hex(0xffd23c);
 }  // namespace
 

@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<ShopConfirmWindow> kRegistered;
+const Register<ShopConfirmWindow> kShopConfirmWindow;
 }
 
 void ShopConfirmWindow::Describe(Type<ShopConfirmWindow>& type) {

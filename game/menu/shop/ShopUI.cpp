@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<ShopUI> kRegistered;
+const Register<ShopUI> kShopUI;
 constexpr float kEdge = 80, kGap = 20, kEnd = 60;
 constexpr float kMovesPerSecond = 4;
 
@@ -20,7 +20,7 @@ public:
     ShopMenu() { name = "shop", title = "menu_shop", context = MenuContext::Shop; }
     void Open(bool /*level*/) override { MainMenu::Instance()->ShopClicked(ShopUI::Coins, false, true); }
 };
-const Joins<MenuEntry, ShopMenu> kShop;
+const Joins<MenuEntry, ShopMenu> kShopMenu;
 
 }  // namespace
 

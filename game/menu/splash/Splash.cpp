@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<Splash> kRegistered;
+const Register<Splash> kSplash;
 constexpr int kFirstNode = 1;
 
 void CountStart(World& world) {

@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<TeamCustomization> kRegistered;
+const Register<TeamCustomization> kTeamCustomization;
 
 /// What the menu knows of it.
 class TeamEditorMenu final : public MenuEntry {
@@ -26,7 +26,7 @@ public:
         MenuEntry::Open(level);
     }
 };
-const Joins<MenuEntry, TeamEditorMenu> kTeamEditor;
+const Joins<MenuEntry, TeamEditorMenu> kTeamEditorMenu;
 
 }  // namespace
 

@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TeamCustomizationPlayers> kRegistered;
+const Register<TeamCustomizationPlayers> kTeamCustomizationPlayers;
 }
 
 void TeamCustomizationPlayers::PlayerStored(const TeamCustomizationCustomPlayer& row) {

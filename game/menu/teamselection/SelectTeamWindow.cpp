@@ -6,8 +6,8 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<SelectTeamWindow> kRegistered;
-const Joins<MenuEntry, SelectTeamMenu> kEntry;
+const Register<SelectTeamWindow> kSelectTeamWindow;
+const Joins<MenuEntry, SelectTeamMenu> kSelectTeamMenu;
 }  // namespace
 
 void SelectTeamWindow::Describe(Type<SelectTeamWindow>& type) {

@@ -57,7 +57,7 @@ private:
     ModeOverview overview;
 };
 
-const Register<TeamSelection> kRegistered;
+const Register<TeamSelection> kTeamSelection;
 
 bool IsRegion(TeamTypeFlag group) {
     return group == TeamTypeFlag::Europe || group == TeamTypeFlag::America || group == TeamTypeFlag::Other;

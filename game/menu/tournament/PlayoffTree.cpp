@@ -333,10 +333,10 @@ private:
     float view = 0;  // on its way there
 };
 
-const Register<TournamentTeam> kTeam;
-const Register<TournamentMatch> kTie;
-const Register<TournamentSwipe> kSwipe;
-const Register<PlayoffTree> kTree;
+const Register<TournamentTeam> kTournamentTeam;
+const Register<TournamentMatch> kTournamentMatch;
+const Register<TournamentSwipe> kTournamentSwipe;
+const Register<PlayoffTree> kPlayoffTree;
 
 // ---- What the menu knows of it ----
 
@@ -414,7 +414,7 @@ private:
     }
 };
 
-const Joins<MenuMode, TournamentMenu> kTournament;
+const Joins<MenuMode, TournamentMenu> kTournamentMenu;
 
 }  // namespace
 

@@ -35,7 +35,7 @@ private:
     }
 };
 
-const Register<TournamentCareerMode> kRegistered;
+const Register<TournamentCareerMode> kTournamentCareerMode;
 
 }  // namespace
 

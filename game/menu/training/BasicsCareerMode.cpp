@@ -25,7 +25,7 @@ public:
     void OnLanguageChanged() override { Setup(); }
 };
 
-const Register<BasicsCareerMode> kRegistered;
+const Register<BasicsCareerMode> kBasicsCareerMode;
 
 }  // namespace
 

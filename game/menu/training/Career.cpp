@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<Career> kRegistered;
+const Register<Career> kCareer;
 
 /// A special level opens with a trophy, some only once another one is claimed too.
 struct SpecialNode {

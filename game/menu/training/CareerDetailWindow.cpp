@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<CareerDetailWindow> kRegistered;
+const Register<CareerDetailWindow> kCareerDetailWindow;
 constexpr int kButtonSize = 50;
 constexpr int kFullTime = 90;  // from here on no minute is shown
 }  // namespace

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<CareerNode> kRegistered;
+const Register<CareerNode> kCareerNode;
 }
 
 void CareerNode::Setup(const CareerDefinition& definition) {

@@ -62,7 +62,7 @@ public:
     void LeaveTeams(KitType, int) override { MainMenu::Instance()->OpenEntry(this, true); }
 };
 
-const Joins<MenuMode, TrainingMenu> kTraining;
+const Joins<MenuMode, TrainingMenu> kTrainingMenu;
 
 }  // namespace
 

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<XpBar> kRegistered;
+const Register<XpBar> kXpBar;
 constexpr std::string_view kXpFormat = "{0}<color=#c4d4ea>/{1}</color>";
 
 }  // namespace

@@ -138,7 +138,7 @@ private:
     bool isShowing = false;
 };
 
-const Register<Trophies> kRegistered;
+const Register<Trophies> kTrophies;
 
 class ShelfMenu : public MenuEntry {
 public:
@@ -148,8 +148,8 @@ class ShelfInSpaceMenu final : public ShelfMenu {
 public:
     ShelfInSpaceMenu() { name = "shelf-3d"; }
 };
-const Joins<MenuEntry, ShelfMenu> kShelf;
-const Joins<MenuEntry, ShelfInSpaceMenu> kShelfInSpace;
+const Joins<MenuEntry, ShelfMenu> kShelfMenu;
+const Joins<MenuEntry, ShelfInSpaceMenu> kShelfInSpaceMenu;
 
 }  // namespace
 

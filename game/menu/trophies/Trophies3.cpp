@@ -11,8 +11,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<Trophy> kCard;
-const Register<Trophies3> kRoom;
+const Register<Trophy> kTrophy;
+const Register<Trophies3> kTrophies3;
 
 enum Tab { kChallenges, kOthers };
 
@@ -195,13 +195,13 @@ public:
     }
 };
 
-const Joins<MenuEntry, TrophiesMenu> kTrophies;
+const Joins<MenuEntry, TrophiesMenu> kTrophiesMenu;
 
 class TrophyListMenu final : public MenuEntry {
 public:
     TrophyListMenu() { name = "trophy-list", title = "menu_trophyroom", context = MenuContext::Trophies; }
 };
-const Joins<MenuEntry, TrophyListMenu> kList;
+const Joins<MenuEntry, TrophyListMenu> kTrophyListMenu;
 
 }  // namespace
 

@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TrophyLights> kRegistered;
+const Register<TrophyLights> kTrophyLights;
 }
 
 void TrophyLights::Add(Object& light) {

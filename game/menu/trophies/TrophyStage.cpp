@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TrophyStage> kRegistered;
+const Register<TrophyStage> kTrophyStage;
 }
 
 void TrophyStage::Describe(Type<TrophyStage>& type) { type.Field("eye", &TrophyStage::eye); }

@@ -55,7 +55,7 @@ private:
     }
 };
 
-const Joins<MatchMode, TournamentMatchMode> kTournament;
+const Joins<MatchMode, TournamentMatchMode> kTournamentMatchMode;
 
 }  // namespace
 

@@ -16,7 +16,7 @@ public:
     void ResetAchiev(int id) override { AchievementProgress::Instance().ResetStage(id); }
 };
 
-const Joins<TallyKeeper, AchievementKeeper> kKeeper;
+const Joins<TallyKeeper, AchievementKeeper> kAchievementKeeper;
 
 }  // namespace
 

@@ -24,7 +24,7 @@ public:
         return found == DailyQuestsProgress::kModes.end() ? -1 : int(found - DailyQuestsProgress::kModes.begin());
     }
 };
-const Joins<TallyKeeper, QuestKeeper> kKeeper;
+const Joins<TallyKeeper, QuestKeeper> kQuestKeeper;
 
 /// Quests know sun, rain and snow; matches also know clouds and nights.
 int QuestWeather(int weather) {

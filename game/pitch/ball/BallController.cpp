@@ -10,7 +10,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<BallController> kRegistered;
+const Register<BallController> kBallController;
 }
 
 void BallController::Describe(Engine::Type<BallController>& type) {

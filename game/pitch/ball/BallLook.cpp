@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<BallLook> kRegistered;
+const Register<BallLook> kBallLook;
 
 constexpr int kParts = 12;               // of each edge of the icosahedron
 constexpr int kPatchParts = kParts / 3;  // from a corner to the edge of its patch

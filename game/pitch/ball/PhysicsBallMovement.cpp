@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball::Ball::v2 {
 
 namespace {
 
-const Register<PhysicsBallMovement> kRegistered;
+const Register<PhysicsBallMovement> kPhysicsBallMovement;
 
 constexpr float kProbe = 1.3f;  // radii around the ball in which it feels what it meets
 constexpr float kMinSweep = 1;  // it sees footballers so far ahead

@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<GameSettings> kRegistered;
+const Register<GameSettings> kGameSettings;
 }
 
 void GameSettings::Describe(Engine::Type<GameSettings>& type) {

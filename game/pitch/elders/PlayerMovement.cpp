@@ -9,7 +9,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<PlayerMovement> kRegistered;
+const Register<PlayerMovement> kPlayerMovement;
 }
 
 void PlayerMovement::Describe(Type<PlayerMovement>& type) {

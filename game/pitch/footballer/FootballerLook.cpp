@@ -15,7 +15,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<FootballerLook> kRegistered;
+const Register<FootballerLook> kFootballerLook;
 
 /// Everybody watches the ball.
 class EyesOnTheBall : public Gaze {
@@ -26,7 +26,7 @@ public:
         return ball ? std::optional(ball->GetObject().Position()) : std::nullopt;
     }
 };
-const Register<EyesOnTheBall> kEyes;
+const Register<EyesOnTheBall> kEyesOnTheBall;
 
 constexpr uint32_t kBoots[] = {0xffd93b, 0xff5a26, 0x7fe3c8, 0xf3f3ee, 0x2a3048, 0x37d0e8};
 

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Moment> kRegistered;
+const Register<Moment> kMoment;
 }
 
 void SetParameters(const std::string& state, const std::function<void(std::string_view, float)>& set) {

@@ -16,7 +16,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<SoccerPlayer> kRegistered;
+const Register<SoccerPlayer> kSoccerPlayer;
 constexpr double kTackleTimeout = 0.3;
 }  // namespace
 

@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<GoalKeeperCollider> kRegistered;
+const Register<GoalKeeperCollider> kGoalKeeperCollider;
 }
 
 void GoalKeeperCollider::Describe(Type<GoalKeeperCollider>& type) {

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<GoalNet> kRegistered;
+const Register<GoalNet> kGoalNet;
 
 /// A flat string through points.
 void AddString(Mesh& mesh, std::span<const Vec3> points, Vec3 aside) {

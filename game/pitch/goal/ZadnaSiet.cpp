@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<ZadnaSiet> kRegistered;
+const Register<ZadnaSiet> kZadnaSiet;
 }
 
 void ZadnaSiet::Describe(Type<ZadnaSiet>& type) { type.Base<GoalNet>(); }

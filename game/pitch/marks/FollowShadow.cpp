@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<FollowShadowBall> kBall;
+const Register<FollowShadowBall> kFollowShadowBall;
 }  // namespace
 
 void FollowShadow::Describe(Type<FollowShadow>& type) {

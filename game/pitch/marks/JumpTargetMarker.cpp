@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<JumpTargetMarker> kRegistered;
+const Register<JumpTargetMarker> kJumpTargetMarker;
 }
 
 void JumpTargetMarker::Describe(Type<JumpTargetMarker>&) {}

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<PenaltyArrow> kRegistered;
+const Register<PenaltyArrow> kPenaltyArrow;
 }
 
 void PenaltyArrow::Describe(Type<PenaltyArrow>& type) {

@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Sipka> kRegistered;
+const Register<Sipka> kSipka;
 }
 
 void Sipka::Describe(Type<Sipka>& type) {

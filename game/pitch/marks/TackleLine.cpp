@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TackleLine> kRegistered;
+const Register<TackleLine> kTackleLine;
 }
 
 void TackleLine::Describe(Type<TackleLine>& type) { type.Field("height", &TackleLine::defaultY); }

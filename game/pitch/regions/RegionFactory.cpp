@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<RegionFactory> kRegistered;
+const Register<RegionFactory> kRegionFactory;
 }
 
 void RegionFactory::Describe(Type<RegionFactory>& type) {

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Regions> kRegistered;
+const Register<Regions> kRegions;
 }
 
 void Regions::Describe(Type<Regions>&) {}

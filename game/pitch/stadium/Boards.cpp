@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<BannerScript> kRegistered;
+const Register<BannerScript> kBannerScript;
 
 // ---- The picture ----
 

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<GroundSpots> kRegistered;
+const Register<GroundSpots> kGroundSpots;
 
 constexpr float kAboveGrass = 0.04f;
 

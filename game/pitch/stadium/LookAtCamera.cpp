@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<LookAtCamera> kRegistered;
+const Register<LookAtCamera> kLookAtCamera;
 }
 
 void LookAtCamera::Describe(Type<LookAtCamera>& type) {

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<MatchTrophyHolder> kRegistered;
+const Register<MatchTrophyHolder> kMatchTrophyHolder;
 }
 
 void MatchTrophyHolder::Describe(Type<MatchTrophyHolder>& type) {

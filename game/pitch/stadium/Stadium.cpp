@@ -12,8 +12,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<Stadium> kStadium;
-const Register<StadiumField> kField;
-const Register<StadiumCorner> kCorner;
+const Register<StadiumField> kStadiumField;
+const Register<StadiumCorner> kStadiumCorner;
 }  // namespace
 
 void StadiumDefinition::Describe(Type<StadiumDefinition>& type) {

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<StadiumScenery> kRegistered;
+const Register<StadiumScenery> kStadiumScenery;
 
 constexpr float kHalfLength = 100, kHalfWidth = 60;
 constexpr float kGrass = 13;                               // beyond the lines

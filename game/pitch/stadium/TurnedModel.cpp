@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TurnedModel> kRegistered;
+const Register<TurnedModel> kTurnedModel;
 }
 
 void TurnedModel::Describe(Type<TurnedModel>& type) {

@@ -10,7 +10,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Team> kRegistered;
+const Register<Team> kTeam;
 }
 
 void Team::Describe(Type<Team>& type) {

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<CareerModeInfoRank> kRegistered;
+const Register<CareerModeInfoRank> kCareerModeInfoRank;
 }
 
 void CareerModeInfoRank::Describe(Type<CareerModeInfoRank>& type) {

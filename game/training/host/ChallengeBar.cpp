@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<ChallengeBar> kRegistered;
+const Register<ChallengeBar> kChallengeBar;
 
 constexpr float kRank = 1.0f / ChallengeBar::kRanks;  // of the bar
 

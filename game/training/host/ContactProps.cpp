@@ -6,8 +6,8 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<ChildTrigger> kTrigger;
-const Register<CollisionParticles> kParticles;
+const Register<ChildTrigger> kChildTrigger;
+const Register<CollisionParticles> kCollisionParticles;
 }  // namespace
 
 void ChildTrigger::OnTriggerEnter(const Contact& contact) {

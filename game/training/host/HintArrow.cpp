@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<HintArrow> kRegistered;
+const Register<HintArrow> kHintArrow;
 }
 
 void HintArrow::Show(float alpha) {

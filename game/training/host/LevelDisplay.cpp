@@ -9,11 +9,11 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<HorneUIPratcise> kDisplay;
-const Register<PratciseBlock> kBlock;
-const Register<PratciseTapToContinue> kPrompt;
-const Register<PratciseScoreText> kScoreText;
-const Register<PratciseSmile> kSmile;
+const Register<HorneUIPratcise> kHorneUIPratcise;
+const Register<PratciseBlock> kPratciseBlock;
+const Register<PratciseTapToContinue> kPratciseTapToContinue;
+const Register<PratciseScoreText> kPratciseScoreText;
+const Register<PratciseSmile> kPratciseSmile;
 
 constexpr float kBlockTime = 4;  // seconds; it fades in the last one
 constexpr float kSettleTime = 0.2f;

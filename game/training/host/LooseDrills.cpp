@@ -35,7 +35,7 @@ private:
     BaseCareerDefinition level;
 };
 
-const Joins<LevelMode, LooseDrills> kDrills;
+const Joins<LevelMode, LooseDrills> kLooseDrills;
 
 }  // namespace
 

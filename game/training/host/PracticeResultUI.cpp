@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<PracticeResultUI> kRegistered;
+const Register<PracticeResultUI> kPracticeResultUI;
 
 constexpr Color kSuccessColor{1, 1, 1, 1}, kFailedColor = Color::Hex(0xe28585);
 constexpr float kSkipInfoHeight = 22;                    // by which the verdict makes room for it

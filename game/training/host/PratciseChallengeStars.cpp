@@ -4,8 +4,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<PratciseChallengeIcon> kEntrance;
-const Register<PratciseChallengeStars> kRow;
+const Register<PratciseChallengeIcon> kPratciseChallengeIcon;
+const Register<PratciseChallengeStars> kPratciseChallengeStars;
 
 // Of the entrance, by its own clock: a pause, two beats, a rest, the flight.
 constexpr float kBegin = -1, kBeats = 2, kFlight = 2.5f, kEnd = 3.5f;

@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<PratciseCheckpoint> kRegistered;
+const Register<PratciseCheckpoint> kPratciseCheckpoint;
 
 /// A free ball has two spheres; only this one is always there.
 bool Counts(const Collider& other) {

@@ -5,7 +5,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<PratciseResultRequirements> kRegistered;
+const Register<PratciseResultRequirements> kPratciseResultRequirements;
 
 }  // namespace
 

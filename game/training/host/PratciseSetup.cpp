@@ -30,7 +30,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<PratciseGame> kRegistered;
+const Register<PratciseGame> kPratciseGame;
 }
 
 void PratciseGame::Describe(Type<PratciseGame>& type) {

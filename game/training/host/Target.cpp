@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Target> kRegistered;
+const Register<Target> kTarget;
 }
 
 void Target::Describe(Type<Target>& type) {

@@ -70,7 +70,7 @@ private:
     }
 };
 
-const Joins<LevelMode, TrainingLevels> kTraining;
+const Joins<LevelMode, TrainingLevels> kTrainingLevels;
 
 }  // namespace
 

@@ -72,7 +72,7 @@ private:
     bool isWasted = false;    // the ball lies in the net, and that was no goal
 };
 
-const Register<AttackingPratcise> kRegistered;
+const Register<AttackingPratcise> kAttackingPratcise;
 
 }  // namespace
 

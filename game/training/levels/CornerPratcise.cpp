@@ -230,7 +230,7 @@ private:
     float failTimer = 0;
 };
 
-const Register<CornerPratcise> kRegistered;
+const Register<CornerPratcise> kCornerPratcise;
 
 }  // namespace
 

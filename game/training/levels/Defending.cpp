@@ -130,10 +130,10 @@ struct DefenceCareer5 final : Defending {
     static void Describe(Type<DefenceCareer5>& type) { type.Base<Defending>(); }
 };
 
-const Register<DefendingPratcise> kDrill;
-const Register<DefenceCareer2> kPressing;
-const Register<DefenceCareer4> kSliding;
-const Register<DefenceCareer5> kBoth;
+const Register<DefendingPratcise> kDefendingPratcise;
+const Register<DefenceCareer2> kDefenceCareer2;
+const Register<DefenceCareer4> kDefenceCareer4;
+const Register<DefenceCareer5> kDefenceCareer5;
 
 }  // namespace
 

@@ -88,7 +88,7 @@ private:
     Stations stations;
 };
 
-const Register<DribblingPratcise> kRegistered;
+const Register<DribblingPratcise> kDribblingPratcise;
 
 }  // namespace
 

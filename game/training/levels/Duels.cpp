@@ -225,8 +225,8 @@ private:
     bool wasTutorial = true;  // no lesson in this try, or it is over
 };
 
-const Register<DefenceCareer1> kPressing;
-const Register<DefenceCareer3> kSliding;
+const Register<DefenceCareer1> kDefenceCareer1;
+const Register<DefenceCareer3> kDefenceCareer3;
 
 }  // namespace
 

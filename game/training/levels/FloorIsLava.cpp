@@ -141,7 +141,7 @@ private:
     float timer = 0, timerMax = 1;  // seconds until then, and of the whole wait
 };
 
-const Register<FloorIsLava> kRegistered;
+const Register<FloorIsLava> kFloorIsLava;
 
 }  // namespace
 

@@ -83,7 +83,7 @@ private:
     int expected = 0;
 };
 
-const Register<MovementCareer1> kRegistered;
+const Register<MovementCareer1> kMovementCareer1;
 
 }  // namespace
 

@@ -57,7 +57,7 @@ private:
     float timer = 0;                          // seconds until the next one
 };
 
-const Register<MovementCareer2> kRegistered;
+const Register<MovementCareer2> kMovementCareer2;
 
 }  // namespace
 

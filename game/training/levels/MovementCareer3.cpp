@@ -53,7 +53,7 @@ private:
     std::vector<Ref<PratciseCheckpoint>> checkpoints;  // the last one is the finish
 };
 
-const Register<MovementCareer3> kRegistered;
+const Register<MovementCareer3> kMovementCareer3;
 
 }  // namespace
 

@@ -85,7 +85,7 @@ private:
     bool isWelcome = false;
 };
 
-const Register<MovementPratcise> kRegistered;
+const Register<MovementPratcise> kMovementPratcise;
 
 }  // namespace
 

@@ -184,7 +184,7 @@ private:
     float failTimer = 0;
 };
 
-const Register<PassAndShoot> kRegistered;
+const Register<PassAndShoot> kPassAndShoot;
 
 }  // namespace
 

@@ -112,7 +112,7 @@ private:
     bool ballInside = true;  // in the zone of one of the men
 };
 
-const Register<PassCareer1> kRegistered;
+const Register<PassCareer1> kPassCareer1;
 
 }  // namespace
 

@@ -78,7 +78,7 @@ private:
     bool isInside = false;  // the ball is in the zone
 };
 
-const Register<PassCareer2> kRegistered;
+const Register<PassCareer2> kPassCareer2;
 
 }  // namespace
 

@@ -162,8 +162,8 @@ struct PassCareer4 final : PassObstacles {
     PassCareer4() : PassObstacles({.spacing = 20, .rowsForSwipes = false, .passerInZone = false}) {}
 };
 
-const Register<PassCareer3> kRows;
-const Register<PassCareer4> kTurningDummies;
+const Register<PassCareer3> kPassCareer3;
+const Register<PassCareer4> kPassCareer4;
 
 }  // namespace
 

@@ -106,7 +106,7 @@ private:
     bool hasFailed = false;
 };
 
-const Register<PassPratcise> kRegistered;
+const Register<PassPratcise> kPassPratcise;
 
 }  // namespace
 

@@ -112,7 +112,7 @@ private:
     bool isHinting = false;
 };
 
-const Register<SprintCareer> kRegistered;
+const Register<SprintCareer> kSprintCareer;
 
 }  // namespace
 

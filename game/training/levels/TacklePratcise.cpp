@@ -93,7 +93,7 @@ private:
     float looseTime = 0;   // while it could be chased
 };
 
-const Register<TacklePratcise> kRegistered;
+const Register<TacklePratcise> kTacklePratcise;
 
 }  // namespace
 

@@ -16,7 +16,7 @@ private:
     std::string Hint() const override { return Loc::Get("button_tap"); }
 };
 
-const Register<TrickCareer1> kRegistered;
+const Register<TrickCareer1> kTrickCareer1;
 
 }  // namespace
 

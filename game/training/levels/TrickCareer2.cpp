@@ -44,7 +44,7 @@ private:
     bool hasHinted = false;
 };
 
-const Register<TrickCareer2> kRegistered;
+const Register<TrickCareer2> kTrickCareer2;
 
 }  // namespace
 

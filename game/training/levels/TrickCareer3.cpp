@@ -56,7 +56,7 @@ private:
     float nextSide = 15;
 };
 
-const Register<TrickCareer3> kRegistered;
+const Register<TrickCareer3> kTrickCareer3;
 
 }  // namespace
 

@@ -72,7 +72,7 @@ private:
     }
 };
 
-const Register<TrickCareer4> kRegistered;
+const Register<TrickCareer4> kTrickCareer4;
 
 }  // namespace
 

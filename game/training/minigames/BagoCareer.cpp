@@ -205,7 +205,7 @@ private:
     GateState gateState = GateState::Waits;
 };
 
-const Register<BagoCareer> kRegistered;
+const Register<BagoCareer> kBagoCareer;
 
 }  // namespace
 

@@ -52,8 +52,8 @@ struct TargetShootCareer3 final : Bowling {
     static void Describe(Type<TargetShootCareer3>& type) { type.Base<Bowling>(); }
 };
 
-const Register<BowlingCareer> kBowling;
-const Register<TargetShootCareer3> kSkittles;
+const Register<BowlingCareer> kBowlingCareer;
+const Register<TargetShootCareer3> kTargetShootCareer3;
 
 }  // namespace
 

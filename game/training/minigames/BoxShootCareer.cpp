@@ -145,7 +145,7 @@ private:
     int factor = 1;
 };
 
-const Register<BoxShootCareer> kRegistered;
+const Register<BoxShootCareer> kBoxShootCareer;
 
 }  // namespace
 

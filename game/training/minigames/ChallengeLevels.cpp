@@ -51,7 +51,7 @@ private:
     }
 };
 
-const Joins<LevelMode, ChallengeLevels> kChallenges;
+const Joins<LevelMode, ChallengeLevels> kChallengeLevels;
 
 }  // namespace
 

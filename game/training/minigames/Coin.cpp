@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<Coin> kRegistered;
+const Register<Coin> kCoin;
 constexpr float kLowest = 0.25f, kHighest = 1.25f;
 
 }  // namespace

@@ -191,7 +191,7 @@ private:
     int taken = 0, takenByRival = 0;
 };
 
-const Register<CollectCoinsCareer> kRegistered;
+const Register<CollectCoinsCareer> kCollectCoinsCareer;
 
 }  // namespace
 

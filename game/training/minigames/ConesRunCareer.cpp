@@ -181,7 +181,7 @@ private:
     bool hasMoved = false;  // in this frame: what it met there is no news
 };
 
-const Register<ConesRunCareer> kRegistered;
+const Register<ConesRunCareer> kConesRunCareer;
 
 }  // namespace
 

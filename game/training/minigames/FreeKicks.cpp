@@ -145,8 +145,8 @@ private:
     bool IsSaved() const override { return Keeper().HasBall() || FreeKicks::IsSaved(); }
 };
 
-const Register<FreeKickMovingGK> kAgainstDummy;
-const Register<FreeKickRealGK> kAgainstKeeper;
+const Register<FreeKickMovingGK> kFreeKickMovingGK;
+const Register<FreeKickRealGK> kFreeKickRealGK;
 
 }  // namespace
 

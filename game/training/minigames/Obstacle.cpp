@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Obstacle> kRegistered;
+const Register<Obstacle> kObstacle;
 }
 
 void Obstacle::Describe(Type<Obstacle>& type) {

@@ -229,12 +229,12 @@ private:
     float nearest = 2, farthest = 4;  // from the middle of the track to that of the opening
 };
 
-const Register<ObstacleLine> kLine;
-const Register<ObstacleCoins> kCoins;
-const Register<ObstacleAroundCones> kAroundCones;
-const Register<ObstacleCoins2> kCoins2;
-const Register<ObstacleDummies> kDummies;
-const Register<ObstacleRotator> kRotator;
+const Register<ObstacleLine> kObstacleLine;
+const Register<ObstacleCoins> kObstacleCoins;
+const Register<ObstacleAroundCones> kObstacleAroundCones;
+const Register<ObstacleCoins2> kObstacleCoins2;
+const Register<ObstacleDummies> kObstacleDummies;
+const Register<ObstacleRotator> kObstacleRotator;
 
 }  // namespace
 

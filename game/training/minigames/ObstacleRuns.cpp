@@ -118,9 +118,9 @@ private:
     Ref<SoccerPlayer> chaser;
 };
 
-const Register<ObstacleFieldRun> kField;
-const Register<ObstacleRunCareer> kChase;
-const Register<ObstacleRunCareer2> kAgainstClock;
+const Register<ObstacleFieldRun> kObstacleFieldRun;
+const Register<ObstacleRunCareer> kObstacleRunCareer;
+const Register<ObstacleRunCareer2> kObstacleRunCareer2;
 
 }  // namespace
 

@@ -169,7 +169,7 @@ private:
     bool goesBack = false, goesForBall = false;
 };
 
-const Register<OneOnOneCareer> kRegistered;
+const Register<OneOnOneCareer> kOneOnOneCareer;
 
 }  // namespace
 

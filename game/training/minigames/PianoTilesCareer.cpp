@@ -138,7 +138,7 @@ private:
     float tileSpeed = 5;
 };
 
-const Register<PianoTilesCareer> kRegistered;
+const Register<PianoTilesCareer> kPianoTilesCareer;
 
 }  // namespace
 

@@ -51,7 +51,7 @@ private:
     bool isActive = false;      ///< he has a name
 };
 
-const Register<PlayerNameDisplayDC> kRegistered;
+const Register<PlayerNameDisplayDC> kPlayerNameDisplayDC;
 
 }  // namespace
 

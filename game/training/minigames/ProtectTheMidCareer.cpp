@@ -222,7 +222,7 @@ private:
     bool isTaught = true;  // no lesson in this try, or it is over
 };
 
-const Register<ProtectTheMidCareer> kRegistered;
+const Register<ProtectTheMidCareer> kProtectTheMidCareer;
 
 }  // namespace
 

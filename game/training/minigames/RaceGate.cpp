@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<RaceGate> kRegistered;
+const Register<RaceGate> kRaceGate;
 }
 
 void RaceGate::Describe(Type<RaceGate>& type) {

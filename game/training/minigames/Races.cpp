@@ -171,8 +171,8 @@ struct EnemyRaceCareer final : Race {
     static void Describe(Type<EnemyRaceCareer>& type) { type.Base<Race>(); }
 };
 
-const Register<CrossRaceCareer> kCross;
-const Register<EnemyRaceCareer> kAgainstRival;
+const Register<CrossRaceCareer> kCrossRaceCareer;
+const Register<EnemyRaceCareer> kEnemyRaceCareer;
 
 }  // namespace
 

@@ -213,9 +213,9 @@ private:
     DriftingTarget drift;
 };
 
-const Register<TargetShootCareer> kFour;
-const Register<TargetShootCareer4> kAll;
-const Register<TargetShootCareer2> kOne;
+const Register<TargetShootCareer> kTargetShootCareer;
+const Register<TargetShootCareer4> kTargetShootCareer4;
+const Register<TargetShootCareer2> kTargetShootCareer2;
 
 }  // namespace
 

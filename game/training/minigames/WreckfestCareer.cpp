@@ -77,7 +77,7 @@ private:
     std::vector<Ref<PratciseCheckpoint>> panaci;  // each with a dummy below it
 };
 
-const Register<WreckfestCareer> kRegistered;
+const Register<WreckfestCareer> kWreckfestCareer;
 
 }  // namespace
 

@@ -286,9 +286,9 @@ private:
     bool MayStillHit() const override { return Ball().IsMoving(); }
 };
 
-const Register<MiniGoalsCareer> kGoals;
-const Register<PanakShootingCareer> kPanaci;
-const Register<ShootingRangeCareer> kRange;
+const Register<MiniGoalsCareer> kMiniGoalsCareer;
+const Register<PanakShootingCareer> kPanakShootingCareer;
+const Register<ShootingRangeCareer> kShootingRangeCareer;
 
 }  // namespace
 

@@ -35,7 +35,7 @@ public:
     int number = 0;
     static inline std::string lines;
 };
-const Register<Diary> kRegistered;
+const Register<Diary> kDiary;
 
 class WorldTest : public testing::Test {
 protected:

@@ -50,10 +50,10 @@ public:
     }
     std::vector<TouchPhase> seen;
 };
-const Register<PressEar> kPress;
-const Register<ClickEar> kClick;
-const Register<DragEar> kDrag;
-const Register<HoverEar> kHover;
+const Register<PressEar> kPressEar;
+const Register<ClickEar> kClickEar;
+const Register<DragEar> kDragEar;
+const Register<HoverEar> kHoverEar;
 
 /// A list that can be dragged with a button in it, and beside it a figure that takes everything itself.
 class PointerTest : public CanvasFixture {

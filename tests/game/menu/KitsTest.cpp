@@ -21,7 +21,7 @@ public:
     void GoToShop() override { ++wishes; }
     int changes = 0, wishes = 0;
 };
-const Register<KitWindow> kRegistered;
+const Register<KitWindow> kKitWindow;
 
 /// With five kits in the shop, of which he owns three: 4, the dearest, is offered to him.
 class KitsTest : public MenuFixture {

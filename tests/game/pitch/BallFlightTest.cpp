@@ -4,8 +4,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<FakeController> kController;
-const Register<FakePlayer> kPlayer;
+const Register<FakeController> kFakeController;
+const Register<FakePlayer> kFakePlayer;
 
 class BallFlightTest : public PitchFixture {};
 

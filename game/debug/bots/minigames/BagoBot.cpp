@@ -58,7 +58,7 @@ private:
     }
 };
 
-const Joins<LevelBot, BagoCareerBot> kBot;
+const Joins<LevelBot, BagoCareerBot> kBagoCareerBot;
 
 }  // namespace
 

@@ -114,8 +114,8 @@ private:
     }
 };
 
-const Joins<LevelBot, OneOnOneCareerBot> kDuel;
-const Joins<LevelBot, ProtectTheMidCareerBot> kSlides;
+const Joins<LevelBot, OneOnOneCareerBot> kOneOnOneCareerBot;
+const Joins<LevelBot, ProtectTheMidCareerBot> kProtectTheMidCareerBot;
 
 }  // namespace
 

@@ -71,9 +71,9 @@ protected:
     }
 };
 
-const Joins<LevelBot, BowlingCareerBot> kBowling;
-const Joins<LevelBot, TargetShootCareer3Bot> kPins;
-const Joins<LevelBot, BoxShootCareerBot> kBoxes;
+const Joins<LevelBot, BowlingCareerBot> kBowlingCareerBot;
+const Joins<LevelBot, TargetShootCareer3Bot> kTargetShootCareer3Bot;
+const Joins<LevelBot, BoxShootCareerBot> kBoxShootCareerBot;
 
 /// To the farther side of the goal, past the wall and whoever keeps the goal.
 class FreeKickBot : public LevelBot {
@@ -102,8 +102,8 @@ struct FreeKickRealGKBot final : FreeKickBot {
     FreeKickRealGKBot() : FreeKickBot("FreeKickRealGK", 4.5f) {}
 };
 
-const Joins<LevelBot, FreeKickMovingGKBot> kPastDummy;
-const Joins<LevelBot, FreeKickRealGKBot> kPastKeeper;
+const Joins<LevelBot, FreeKickMovingGKBot> kFreeKickMovingGKBot;
+const Joins<LevelBot, FreeKickRealGKBot> kFreeKickRealGKBot;
 
 }  // namespace
 

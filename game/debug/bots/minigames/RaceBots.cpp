@@ -100,11 +100,11 @@ struct ObstacleRunCareerBot final : RaceBot {
     ObstacleRunCareerBot() { script = "ObstacleRunCareer", speed = 12, foresight = 1; }
 };
 
-const Joins<LevelBot, ObstacleFieldRunBot> kField;
-const Joins<LevelBot, ObstacleRunCareerBot> kChase;
-const Joins<LevelBot, ObstacleRunCareer2Bot> kAgainstClock;
-const Joins<LevelBot, CrossRaceCareerBot> kCross;
-const Joins<LevelBot, EnemyRaceCareerBot> kAgainstRival;
+const Joins<LevelBot, ObstacleFieldRunBot> kObstacleFieldRunBot;
+const Joins<LevelBot, ObstacleRunCareerBot> kObstacleRunCareerBot;
+const Joins<LevelBot, ObstacleRunCareer2Bot> kObstacleRunCareer2Bot;
+const Joins<LevelBot, CrossRaceCareerBot> kCrossRaceCareerBot;
+const Joins<LevelBot, EnemyRaceCareerBot> kEnemyRaceCareerBot;
 
 }  // namespace
 

@@ -56,9 +56,9 @@ struct WreckfestCareerBot final : HarvestBot {
     WreckfestCareerBot() { script = "WreckfestCareer"; }
 };
 
-const Joins<LevelBot, CollectCoinsCareerBot> kCoins;
-const Joins<LevelBot, ConesRunCareerBot> kGates;
-const Joins<LevelBot, WreckfestCareerBot> kDummies;
+const Joins<LevelBot, CollectCoinsCareerBot> kCollectCoinsCareerBot;
+const Joins<LevelBot, ConesRunCareerBot> kConesRunCareerBot;
+const Joins<LevelBot, WreckfestCareerBot> kWreckfestCareerBot;
 
 }  // namespace
 

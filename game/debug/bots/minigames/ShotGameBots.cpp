@@ -103,12 +103,12 @@ struct ShootingRangeCareerBot final : FallingTargetsBot {
     ShootingRangeCareerBot() : FallingTargetsBot("ShootingRangeCareer", "Ball") {}
 };
 
-const Joins<LevelBot, TargetShootCareerBot> kFourCells;
-const Joins<LevelBot, TargetShootCareer4Bot> kAllCells;
-const Joins<LevelBot, TargetShootCareer2Bot> kDrifting;
-const Joins<LevelBot, MiniGoalsCareerBot> kSmallGoals;
-const Joins<LevelBot, PanakShootingCareerBot> kDummies;
-const Joins<LevelBot, ShootingRangeCareerBot> kPosts;
+const Joins<LevelBot, TargetShootCareerBot> kTargetShootCareerBot;
+const Joins<LevelBot, TargetShootCareer4Bot> kTargetShootCareer4Bot;
+const Joins<LevelBot, TargetShootCareer2Bot> kTargetShootCareer2Bot;
+const Joins<LevelBot, MiniGoalsCareerBot> kMiniGoalsCareerBot;
+const Joins<LevelBot, PanakShootingCareerBot> kPanakShootingCareerBot;
+const Joins<LevelBot, ShootingRangeCareerBot> kShootingRangeCareerBot;
 
 }  // namespace
 

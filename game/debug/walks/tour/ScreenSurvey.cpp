@@ -18,7 +18,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<ScreenSurvey> kRegistered;
+const Register<ScreenSurvey> kScreenSurvey;
 
 constexpr float kLook = 1;      // seconds for which a screen stays up
 constexpr Vec2 kPitch{0, 160};  // where no control is

@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<ScreenWatch> kRegistered;
+const Register<ScreenWatch> kScreenWatch;
 
 constexpr int kRest = 4;           // frames for which a thing stands still before it counts
 constexpr float kVisible = 1.03f;  // by less nobody sees that a text is too large

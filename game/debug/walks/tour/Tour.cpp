@@ -47,7 +47,7 @@ public:
         }
     }
 };
-const Joins<TourStop, FirstLevelStop> kFirstLevel;
+const Joins<TourStop, FirstLevelStop> kFirstLevelStop;
 
 /// "tour" plays the game through. After the basics "tour/short" only begins at each stop; in "tour/failing" three loads
 /// of ten fail. Whoever is killed goes on in the next run.
@@ -165,7 +165,7 @@ private:
     double lastSave = 0;
 };
 
-const Register<Tour> kRegistered;
+const Register<Tour> kTour;
 
 }  // namespace
 

@@ -98,7 +98,7 @@ private:
     TourRecord record;
 };
 
-const Register<TourEvening> kRegistered;
+const Register<TourEvening> kTourEvening;
 
 }  // namespace
 

@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<RefereeAssistant> kRegistered;
+const Register<RefereeAssistant> kRefereeAssistant;
 constexpr float kTouchline = 67;
 }  // namespace
 

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<RefereeController> kRegistered;
+const Register<RefereeController> kRefereeController;
 }
 
 void RefereeController::Describe(Type<RefereeController>& type) {

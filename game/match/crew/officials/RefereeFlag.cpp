@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<RefereeFlag> kRegistered;
+const Register<RefereeFlag> kRefereeFlag;
 
 /// As he holds it, on from his forearm: the cloth in four fields of two colours.
 Mesh MakeFlag() {

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<RefereeMain> kRegistered;
+const Register<RefereeMain> kRefereeMain;
 }
 
 std::optional<Vec3> RefereeMain::Watched() const {

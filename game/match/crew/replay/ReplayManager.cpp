@@ -15,7 +15,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<ReplayManager> kRegistered;
+const Register<ReplayManager> kReplayManager;
 }
 
 void ReplayManager::Describe(Type<ReplayManager>& type) {

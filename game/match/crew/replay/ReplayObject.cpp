@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<ReplayObject> kRegistered;
+const Register<ReplayObject> kReplayObject;
 }
 
 void ReplayObject::OnCreate() { animator = GetObject().Get<Animator>(); }

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<VirtualCameraManager> kRegistered;
+const Register<VirtualCameraManager> kVirtualCameraManager;
 constexpr int kCorner = 2;  // among the shots of a goal; the last one only glides on from there
 
 }  // namespace

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<MenuFootballer> kRegistered;
+const Register<MenuFootballer> kMenuFootballer;
 
 /// Where the next one stands.
 struct Stages {
@@ -37,7 +37,7 @@ public:
 private:
     Ref<Camera> eye;
 };
-const Register<EyesOnThePlayer> kEyes;
+const Register<EyesOnThePlayer> kEyesOnThePlayer;
 
 }  // namespace
 

@@ -12,7 +12,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<QuickMatchPlayerModel> kRegistered;
+const Register<QuickMatchPlayerModel> kQuickMatchPlayerModel;
 }
 
 void QuickMatchPlayerModel::Describe(Type<QuickMatchPlayerModel>& type) {

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<QuickMatchScrollRect> kRegistered;
+const Register<QuickMatchScrollRect> kQuickMatchScrollRect;
 constexpr int kVertical = 1;
 }  // namespace
 

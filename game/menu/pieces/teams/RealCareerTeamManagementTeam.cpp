@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<RealCareerTeamManagementTeam> kRegistered;
+const Register<RealCareerTeamManagementTeam> kRealCareerTeamManagementTeam;
 }
 
 void RealCareerTeamManagementTeam::Describe(Type<RealCareerTeamManagementTeam>& type) {

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<RealCareerTeamManagementUI> kRegistered;
+const Register<RealCareerTeamManagementUI> kRealCareerTeamManagementUI;
 
 /// What can be changed in a step of the tutorial; nothing in those that are not here.
 struct Allowed {

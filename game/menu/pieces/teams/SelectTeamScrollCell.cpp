@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<SelectTeamScrollCell> kRegistered;
+const Register<SelectTeamScrollCell> kSelectTeamScrollCell;
 }
 
 void SelectTeamScrollCell::Describe(Type<SelectTeamScrollCell>& type) {

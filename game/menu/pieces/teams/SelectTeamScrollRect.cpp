@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<SelectTeamScrollRect> kRegistered;
+const Register<SelectTeamScrollRect> kSelectTeamScrollRect;
 }
 
 void SelectTeamScrollRect::Describe(Type<SelectTeamScrollRect>& type) {

@@ -11,8 +11,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<SquadShirt> kShirt;
-const Register<SquadList> kList;
+const Register<SquadShirt> kSquadShirt;
+const Register<SquadList> kSquadList;
 
 constexpr Color kKeeper{208 / 255.0f, 1, 0};
 

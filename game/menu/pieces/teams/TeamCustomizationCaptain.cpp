@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TeamCustomizationCaptain> kRegistered;
+const Register<TeamCustomizationCaptain> kTeamCustomizationCaptain;
 constexpr float kFollowsPerSecond = 20, kSettlesPerSecond = 4, kLargest = 1.2f;
 }  // namespace
 

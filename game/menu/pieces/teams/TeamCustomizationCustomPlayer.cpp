@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TeamCustomizationCustomPlayer> kRegistered;
+const Register<TeamCustomizationCustomPlayer> kTeamCustomizationCustomPlayer;
 }
 
 void TeamCustomizationCustomPlayer::Describe(Type<TeamCustomizationCustomPlayer>& type) {

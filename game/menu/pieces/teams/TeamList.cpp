@@ -11,8 +11,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<QuickMatchTeam> kTile;
-const Register<TeamList> kList;
+const Register<QuickMatchTeam> kQuickMatchTeam;
+const Register<TeamList> kTeamList;
 
 constexpr int kInRow = 3;
 

@@ -7,9 +7,9 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<QuickMatchRosterPlayer> kRow;
-const Register<TeamRoster> kRoster;
-const Register<QuickMatchSelectedTeam> kTeam;
+const Register<QuickMatchRosterPlayer> kQuickMatchRosterPlayer;
+const Register<TeamRoster> kTeamRoster;
+const Register<QuickMatchSelectedTeam> kQuickMatchSelectedTeam;
 }  // namespace
 
 // ---- A row ----

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<UserProfileDetail> kRegistered;
+const Register<UserProfileDetail> kUserProfileDetail;
 }
 
 void UserProfileDetail::Describe(Type<UserProfileDetail>& type) {

@@ -102,7 +102,7 @@ private:
     float playerMovingTimer = kHeadStart;
 };
 
-const Register<DeathOfWall> kRegistered;
+const Register<DeathOfWall> kDeathOfWall;
 
 }  // namespace
 

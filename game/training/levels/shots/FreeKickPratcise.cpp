@@ -62,7 +62,7 @@ private:
     Ref<SoccerPlayer> kicker;
 };
 
-const Register<FreeKickPratcise> kRegistered;
+const Register<FreeKickPratcise> kFreeKickPratcise;
 
 }  // namespace
 

@@ -84,7 +84,7 @@ private:
     std::vector<float> timers;  // seconds until the next one comes, for each stream; they run on from try to try
 };
 
-const Register<Invaders> kRegistered;
+const Register<Invaders> kInvaders;
 
 }  // namespace
 

@@ -115,7 +115,7 @@ private:
     float wallShift = 0;  // to the side
 };
 
-const Register<KicksCareer1> kRegistered;
+const Register<KicksCareer1> kKicksCareer1;
 
 }  // namespace
 

@@ -104,7 +104,7 @@ private:
     int checkpointInt = 0;  // of the zone that the ball is in
 };
 
-const Register<KicksCareer3> kRegistered;
+const Register<KicksCareer3> kKicksCareer3;
 
 }  // namespace
 

@@ -205,8 +205,8 @@ struct KicksCareer2 final : Penalties {
     static void Describe(Type<KicksCareer2>& type) { type.Base<Penalties>(); }
 };
 
-const Register<PenaltyPratcise> kDrill;
-const Register<KicksCareer2> kLevel;
+const Register<PenaltyPratcise> kPenaltyPratcise;
+const Register<KicksCareer2> kKicksCareer2;
 
 }  // namespace
 

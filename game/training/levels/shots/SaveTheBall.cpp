@@ -173,7 +173,7 @@ private:
     bool wallMoving = false;
 };
 
-const Register<SaveTheBall> kRegistered;
+const Register<SaveTheBall> kSaveTheBall;
 
 }  // namespace
 

@@ -40,7 +40,7 @@ private:
     float failTimer = 0;
 };
 
-const Register<ShootingCareer1> kRegistered;
+const Register<ShootingCareer1> kShootingCareer1;
 
 }  // namespace
 

@@ -54,7 +54,7 @@ private:
     std::vector<Ref<PratciseCheckpoint>> checkpoints;  // the first one is to be hit
 };
 
-const Register<ShootingCareer2> kRegistered;
+const Register<ShootingCareer2> kShootingCareer2;
 
 }  // namespace
 

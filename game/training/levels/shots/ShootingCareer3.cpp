@@ -136,7 +136,7 @@ private:
     float aimLength = 0;
 };
 
-const Register<ShootingCareer3> kRegistered;
+const Register<ShootingCareer3> kShootingCareer3;
 
 }  // namespace
 

@@ -46,7 +46,7 @@ private:
     DummyWall wall;
 };
 
-const Register<ShootingCareer4> kRegistered;
+const Register<ShootingCareer4> kShootingCareer4;
 
 }  // namespace
 

@@ -91,7 +91,7 @@ private:
     bool wasPicked = false;     // he has had it
 };
 
-const Register<ShootingPratcise> kRegistered;
+const Register<ShootingPratcise> kShootingPratcise;
 
 }  // namespace
 

@@ -20,7 +20,7 @@ public:
     int fallen = 0;
     std::string came;
 };
-const Register<PropScript> kScript;
+const Register<PropScript> kPropScript;
 
 class PropsTest : public testing::Test {
 protected:
