@@ -7,7 +7,8 @@
 
 namespace Corvane::Engine {
 
-/// The one source of chance. The same seed gives the same numbers on every machine.
+/// The one source of chance. The same seed gives the same numbers on every machine: as long as two numbers for one call
+/// are drawn between braces or one after the other, since compilers differ in which argument they begin with.
 class Random {
 public:
     using State = std::array<uint32_t, 4>;

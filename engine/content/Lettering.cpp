@@ -28,9 +28,10 @@ float Lettering::Distance(Vec2 at) const {
 }
 
 float Lettering::Letter::Distance(Vec2 at) const {
+    if (field.empty()) return -1;  // a space has no size
     const Vec2 place = (at - glyph.min) / (glyph.max - glyph.min) * Vec2(glyph.width, glyph.height) - 0.5f;
     const int x = int(std::floor(place.x)), y = int(std::floor(place.y));
-    if (field.empty() || x < 0 || y < 0 || x + 1 >= glyph.width || y + 1 >= glyph.height) return -1;
+    if (x < 0 || y < 0 || x + 1 >= glyph.width || y + 1 >= glyph.height) return -1;
     const auto value = [&](int column, int row) {  // rows run down
         return float(field[size_t(glyph.height - 1 - row) * size_t(glyph.width) + size_t(column)]);
     };

@@ -117,7 +117,7 @@ void Emitter::Skip(float seconds) {
 
 Vec3 Emitter::Start(Vec3& direction) {
     const auto inside = [&] {
-        return Vec3(chance.Range(-1.0f, 1.0f), chance.Range(-1.0f, 1.0f), chance.Range(-1.0f, 1.0f));
+        return Vec3{chance.Range(-1.0f, 1.0f), chance.Range(-1.0f, 1.0f), chance.Range(-1.0f, 1.0f)};
     };
     switch (shape) {
         case EmitterShape::Point:

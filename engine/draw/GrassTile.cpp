@@ -16,7 +16,7 @@ Layer Blades(Random& chance) {
     constexpr int kStrokes = 9000;
     Layer layer(size_t(kSize) * kSize, 0.5f);
     for (int i = 0; i < kStrokes; ++i) {
-        const Vec2 start(chance.Range(0.0f, float(kSize)), chance.Range(0.0f, float(kSize)));
+        const Vec2 start{chance.Range(0.0f, float(kSize)), chance.Range(0.0f, float(kSize))};
         const float lean = chance.Range(-0.5f, 0.5f), shade = chance.Range(0.1f, 0.9f);
         const int length = chance.Range(4, 11);
         for (int step = 0; step < length; ++step) {

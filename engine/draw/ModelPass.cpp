@@ -11,7 +11,7 @@ namespace {
 
 /// Bits of the surfaces' shader, in the order of the names below.
 constexpr unsigned kSkinned = 1, kShadowed = 2, kPicture = 4, kGrass = 8;
-const std::vector<std::string> kFormNames = {"SKINNED", "SHADOWED", "PICTURE", "GRASS"};
+const std::vector<std::string> kSurfaceForms = {"SKINNED", "SHADOWED", "PICTURE", "GRASS"};
 
 constexpr unsigned kOutline = 2;  ///< of the outlines' own shader
 
@@ -30,7 +30,7 @@ unsigned FormOf(const Material& material, bool isSkinned, bool hasPicture) {
 ModelPass::ModelPass(World& world, GpuStore& store)
     : world(world),
       store(store),
-      surfaces(world.Use<Content>(), "model.vert", "model.frag", kFormNames),
+      surfaces(world.Use<Content>(), "model.vert", "model.frag", kSurfaceForms),
       shadows(world.Use<Content>(), "model.vert", "shadow.frag", {"SKINNED"}),
       outlines(world.Use<Content>(), "model.vert", "outline.frag", {"SKINNED", "OUTLINE"}),
       grassTile(MakeGrassTile()) {}

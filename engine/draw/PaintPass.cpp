@@ -8,7 +8,7 @@ namespace {
 
 /// Bits of the shaders' keys, in the order of the names below.
 constexpr unsigned kClipped = 1, kShade = 2, kAmount = 4;
-const std::vector<std::string> kFormNames = {"CLIPPED", "SHADE", "AMOUNT"};
+const std::vector<std::string> kPaintForms = {"CLIPPED", "SHADE", "AMOUNT"};
 
 constexpr float kFieldUnit = float(Font::kFieldSize) / (2 * Font::kFieldSpread);  ///< of a distance field, for size 1
 
@@ -16,9 +16,9 @@ constexpr float kFieldUnit = float(Font::kFieldSize) / (2 * Font::kFieldSpread);
 
 PaintPass::PaintPass(World& world, GpuStore& store)
     : store(store),
-      panels(world.Use<Content>(), "plain.vert", "panel.frag", kFormNames),
-      pictures(world.Use<Content>(), "plain.vert", "picture.frag", kFormNames),
-      texts(world.Use<Content>(), "plain.vert", "text.frag", kFormNames) {}
+      panels(world.Use<Content>(), "plain.vert", "panel.frag", kPaintForms),
+      pictures(world.Use<Content>(), "plain.vert", "picture.frag", kPaintForms),
+      texts(world.Use<Content>(), "plain.vert", "text.frag", kPaintForms) {}
 
 // ---- What there is to draw ----
 

@@ -22,7 +22,6 @@ public:
     void DrawSky(const Camera& camera) const;
 
 private:
-    World& world;
     const Atmosphere* daylight = nullptr;
     Shader sky;
     ShaderBlock block{ShaderBlock::Light};

@@ -104,7 +104,7 @@ const ComponentType& ComponentTypeOf() {
     return type;
 }
 
-/// Makes a component known to content. In its source file: `static const Register<PowerBar> kRegistered;`
+/// Makes a component known to content. In its source file: `const Register<PowerBar> kPowerBar;`
 template <class T>
 struct Register {
     Register() { ComponentTypes::Add(ComponentTypeOf<T>()); }

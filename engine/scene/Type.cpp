@@ -190,8 +190,9 @@ std::string ContentName(std::string_view function) {
     for (const std::string_view prefix : {"Corvane::Engine::", "Corvane::KeldarFootball::"}) {
         if (full.starts_with(prefix)) full.remove_prefix(prefix.size());
     }
-    constexpr std::string_view kHidden = "{anonymous}::";
-    if (const size_t hidden = full.find(kHidden); hidden != full.npos) full.remove_prefix(hidden + kHidden.size());
+    for (const std::string_view unnamed : {"{anonymous}::", "(anonymous namespace)::"}) {  // as GCC and clang write it
+        if (const size_t at = full.find(unnamed); at != full.npos) full.remove_prefix(at + unnamed.size());
+    }
     std::string name;
     for (const char c : full) {
         if (c != ':') {

@@ -20,7 +20,7 @@ constexpr Vec2 kPitch{0, 120};  // a point of the screen where nothing can be pr
 }  // namespace
 
 constexpr Broadcast::Moment Broadcast::kMoments[] = {
-    {"goal", &Broadcast::ShowGoal},         {"own-goal", &Broadcast::ShowOwnGoal},
+    {"goal", &Broadcast::ShowOneGoal},      {"own-goal", &Broadcast::ShowOwnGoal},
     {"hattrick", &Broadcast::ShowHattrick}, {"hand", &Broadcast::ShowHand},
     {"taps", &Broadcast::TapAll},           {"replays", &Broadcast::LookBack},
     {"career", &Broadcast::EndCareerMatch}, {"weather", &Broadcast::ShowWeather},

@@ -30,7 +30,7 @@ private:
     static const Moment kMoments[];
 
     Routine Run(const Moment& moment);
-    Routine ShowGoal() { return Score(false, 1); }
+    Routine ShowOneGoal() { return Score(false, 1); }
     Routine ShowOwnGoal() { return Score(true, 1); }
     Routine ShowHattrick() { return Score(false, 3); }
     Routine ShowHand();

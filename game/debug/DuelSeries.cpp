@@ -45,7 +45,8 @@ Routine DuelSeries::FightAll() {
             co_await RunTo(distance);
             if (BallController::Instance()->Owner() == &gallery->Shooter()) {
                 const float side = random.Range(0, 2) == 0 ? -1.0f : 1.0f;
-                gallery->Shoot(side * random.Range(3.0f, 7.0f), random.Range(0.6f, 0.8f));
+                const float power = random.Range(0.6f, 0.8f);
+                gallery->Shoot(side * random.Range(3.0f, 7.0f), power);
                 co_await Until([this] { return !gallery->IsShooting(); });
             } else {
                 ++lost;

@@ -14,7 +14,7 @@ public:
     Routine Go(MenuGuide& guide, std::string) override {
         std::string nothing;
         co_await Find(mode)->Go(guide, nothing);
-        MainMenu::Instance()->Open("carousel-preview");
+        MainMenu::Instance()->GoTo("carousel-preview");
         co_await guide.Settle();
     }
 

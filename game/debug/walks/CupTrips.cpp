@@ -255,10 +255,10 @@ private:
     const Cup& cup = Cup::Of(game);
 };
 
-const Joins<TourStop, CupStop<GameType::Copa>> kCopa;
-const Joins<TourStop, CupStop<GameType::Euro>> kEuro;
-const Joins<TourStop, CupStop<GameType::LoC>> kLoC;
-const Joins<TourStop, CupStop<GameType::Qatar>> kQatar;
+const Joins<TourStop, CupStop<GameType::Copa>> kCopaStop;
+const Joins<TourStop, CupStop<GameType::Euro>> kEuroStop;
+const Joins<TourStop, CupStop<GameType::LoC>> kLoCStop;
+const Joins<TourStop, CupStop<GameType::Qatar>> kQatarStop;
 const Joins<MenuTrip, CopaRoad> kCopaRoad;
 const Joins<MenuTrip, CopaPlay> kCopaPlay;
 const Joins<MenuTrip, EuroRoad> kEuroRoad;

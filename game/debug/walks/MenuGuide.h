@@ -4,6 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
+inline constexpr int kWalkersClub = 3, kWalkersNation = 109;  ///< whom a walk takes where any would do
+
 class MainMenu;
 
 /// Finds its way through the menu by touches, as a player does. Walks of every mode share it: each begins and ends at

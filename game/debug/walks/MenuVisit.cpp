@@ -92,7 +92,7 @@ Routine MenuVisit::Travel(MenuTrip& trip, std::string wanted) {
 Routine MenuVisit::Show(std::string window) {
     co_await Until([] { return MainMenu::Instance() && MainMenu::Instance()->HasStarted(); });
     ShowMoment(window);
-    MainMenu::Instance()->Open(window);
+    MainMenu::Instance()->GoTo(window);
     GetObject().Destroy();
 }
 

@@ -16,7 +16,7 @@ public:
             std::string nothing;
             co_await trip->Go(guide, nothing);
         }
-        MainMenu::Instance()->Open("profile");
+        MainMenu::Instance()->GoTo("profile");
         co_await guide.Settle();
     }
 };

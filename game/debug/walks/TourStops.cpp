@@ -15,8 +15,6 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr int kClub = 3, kNation = 109;
-
 bool IsWon(GameType mode) {
     return CareerProgress::Instance().IsTrophyClaimed(Database::Get<TrophyDatabase>().GetTrophyByType(mode)->id);
 }
@@ -37,7 +35,7 @@ public:
         co_await guide.TakeNode(*map, node->id);
         if (node->type == CareerNodeType::Interactive) {
             co_await guide.Settle();
-            if (guide.IsAt("team-selection")) co_await guide.TakeTeam(kClub);
+            if (guide.IsAt("team-selection")) co_await guide.TakeTeam(kWalkersClub);
         } else if (node->type != CareerNodeType::Reward) {
             co_await guide.Play();
         }
@@ -72,7 +70,7 @@ public:
     bool IsDone() const override { return IsWon(GameType::Season); }
 
     Routine Step(TourGuide& guide) override {
-        co_await guide.VisitMode(name, kClub);
+        co_await guide.VisitMode(name, kWalkersClub);
         if (!guide.IsAt(name)) co_return;
         if (SeasonSchedule::Instance().NextGame()) {
             co_await guide.Touch("Season/Play");
@@ -97,7 +95,7 @@ public:
             co_await guide.Touch("Info/Quit");
             co_await guide.Touch("ConfirmWindow/Yes");
         }
-        co_await guide.VisitMode(name, kNation);
+        co_await guide.VisitMode(name, kWalkersNation);
         if (!guide.IsAt(name)) co_return;
         co_await guide.Touch("Tie/Play");
         co_await guide.PlayPreview();
@@ -110,7 +108,7 @@ public:
     bool IsDone() const override { return IsWon(GameType::RealCareer); }
 
     Routine Step(TourGuide& guide) override {
-        co_await guide.VisitMode(name, kClub);
+        co_await guide.VisitMode(name, kWalkersClub);
         if (!guide.IsAt(name)) co_return;
         if (RealCareerSchedule::Instance().NextGame()) {
             co_await guide.Touch("Match/Play");

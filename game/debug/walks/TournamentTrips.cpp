@@ -12,15 +12,13 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr int kNation = 109;
-
 /// In the last sixteen, with the first game played, if there was no tournament yet.
 class TournamentTrip : public MenuTrip {
 public:
     TournamentTrip() { name = "tournament", isWalk = false; }
     Routine Go(MenuGuide& guide, std::string) override {
         if (!TournamentProgress::Load()) {
-            TournamentProgress::Begin(kNation, KitType::Home, 0);
+            TournamentProgress::Begin(kWalkersNation, KitType::Home, 0);
             TournamentProgress::Instance().ContinueProgress(0, 2, 1, {});
         }
         MainMenu::Instance()->OpenEntry(FindMode(GameModeType::Tournament), true);
@@ -51,7 +49,7 @@ public:
         co_await guide.GoHome(MenuGuide::Back::Header);
         if (TournamentProgress::Team() == 0) {
             co_await guide.GoTo("tournament");
-            co_await guide.TakeTeam(kNation);
+            co_await guide.TakeTeam(kWalkersNation);
         } else {
             MainMenu::Instance()->OpenEntry(FindMode(GameModeType::Tournament), true);
             co_await guide.Settle();

@@ -7,8 +7,6 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<CurrencyText> kCurrencyText;
-constexpr Color kGreen = Color::Hex(0x8cc63f), kRed = Color::Hex(0xff1d25);
-constexpr float kCountsPerSecond = 4;  // so that a change takes a quarter of a second
 }  // namespace
 
 void CurrencyText::Describe(Type<CurrencyText>& type) {
@@ -36,7 +34,7 @@ void CurrencyText::UpdateCurrencyText(int value) { coinsText->SetContent(Convert
 void CurrencyText::UpdateCurrencyAnimText(int value) {
     coinsAnimText->SetEnabled(true);
     coinsAnimText->SetContent((value > 0 ? "+" : "-") + ConvertCoinsToText(std::abs(value)));
-    coinsAnimText->color = value > 0 ? kGreen : kRed;
+    coinsAnimText->color = value > 0 ? kGain : kLoss;
 }
 
 void CurrencyText::CountIn() {

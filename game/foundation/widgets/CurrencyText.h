@@ -9,6 +9,10 @@ namespace Corvane::KeldarFootball {
 /// The coin counter: shows the balance, and counts to it when coins come or go.
 class CurrencyText : public Component {
 public:
+    // How counters show that something came or went.
+    static constexpr Color kGain = Color::Hex(0x8cc63f), kLoss = Color::Hex(0xff1d25);
+    static constexpr float kCountsPerSecond = 4;  ///< so that a change takes a quarter of a second
+
     static void Describe(Type<CurrencyText>& type);
 
     void SetState(bool enabled);

@@ -1,13 +1,12 @@
 #include "game/foundation/widgets/EnergyText.h"
 
 #include "engine/base/Format.h"
+#include "game/foundation/widgets/CurrencyText.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<EnergyText> kEnergyText;
-constexpr Color kGreen = Color::Hex(0x8cc63f), kRed = Color::Hex(0xff1d25);
-constexpr float kCountsPerSecond = 4;  // so that a change takes a quarter of a second
 constexpr Vec2 kRoomForRefill{0, 10};
 }  // namespace
 
@@ -51,7 +50,7 @@ void EnergyText::UpdateEnergyAnim(int value) {
     Show(oldEnergy);
     energyAnimText->SetEnabled(true);
     energyAnimText->SetContent(value > 0 ? Format("+{0}", value) : Format("-{0}", -value));
-    energyAnimText->color = value > 0 ? kGreen : kRed;
+    energyAnimText->color = value > 0 ? CurrencyText::kGain : CurrencyText::kLoss;
     animating = false;
     timer = 0;
     if (animator) animator->SetTrigger(value > 0 ? "plus" : "minus");
@@ -64,7 +63,7 @@ void EnergyText::StartLerpEvent() {
 
 void EnergyText::Update() {
     if (!animating) return;
-    timer += Delta() * kCountsPerSecond;
+    timer += Delta() * CurrencyText::kCountsPerSecond;
     Show(int(std::nearbyint(Lerp(float(oldEnergy), float(newEnergy), timer))));
     animating = timer < 1;
 }

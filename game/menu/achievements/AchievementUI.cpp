@@ -21,7 +21,6 @@ constexpr const char* kTitles[] = {"label_general", "gamemode_basics",         "
                                    "gamemode_loc",  "gamemode_euro",           "menu_quickmatch",     "menu_tournament",
                                    "menu_season",   "label_teamcustomization", "label_career",        "gamemode_qatar"};
 
-AchievementProgress& Progress() { return AchievementProgress::Instance(); }
 std::vector<const AchievementDefinition*> In(AchievementCategoryType category) {
     return Database::Get<AchievementDatabase>().GetAchievementsByCategory(category);
 }
@@ -46,8 +45,12 @@ void AchievementCategory::Init(AchievementCategoryType shown) {
 
 void AchievementCategory::UpdateProgress(bool isChosen) {
     const auto achievements = In(category);
-    const auto isPaid = [](const AchievementDefinition* achievement) { return Progress().IsDone(*achievement); };
-    const auto waits = [](const AchievementDefinition* achievement) { return Progress().IsClaimable(*achievement); };
+    const auto isPaid = [](const AchievementDefinition* achievement) {
+        return AchievementProgress::Instance().IsDone(*achievement);
+    };
+    const auto waits = [](const AchievementDefinition* achievement) {
+        return AchievementProgress::Instance().IsClaimable(*achievement);
+    };
     const int all = int(achievements.size()), paid = int(std::ranges::count_if(achievements, isPaid));
     isDone = paid == all;
     hasNews = std::ranges::any_of(achievements, waits);
@@ -151,7 +154,8 @@ void AchievementUI::CategoryClick(AchievementCategory& category) {
 void AchievementUI::FillRows() {
     auto achievements = In(chosen->Category());
     std::ranges::sort(achievements, {}, [](const AchievementDefinition* achievement) {
-        return std::tuple(!Progress().IsClaimable(*achievement), Progress().IsDone(*achievement), achievement->id);
+        return std::tuple(!AchievementProgress::Instance().IsClaimable(*achievement),
+                          AchievementProgress::Instance().IsDone(*achievement), achievement->id);
     });
     Object* parent = achievementsScroll->ContentObject();
     for (size_t i = 0; i < achievements.size(); ++i) {
@@ -191,7 +195,7 @@ public:
         name = "achievements", title = "menu_achievements", context = MenuContext::Achievements;
         tip = "info_achievements", tipKey = Core::MainMenuTutorialAchievements;
     }
-    int News() override { return Progress().CountClaimable(); }
+    int News() override { return AchievementProgress::Instance().CountClaimable(); }
 };
 
 const Joins<MenuEntry, AchievementsMenu> kAchievementsMenu;

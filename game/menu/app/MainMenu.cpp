@@ -24,7 +24,7 @@ void MainMenu::Describe(Type<MainMenu>& type) {
     type.Field("loading", &MainMenu::loadingAnim);
     type.Field("overlay", &MainMenu::gameModeLoadingAnim);
     type.Field("music", &MainMenu::bgMusic);
-    type.Action("Open", &MainMenu::Open);
+    type.Action("GoTo", &MainMenu::GoTo);
 }
 
 void MainMenu::OnCreate() {

@@ -44,10 +44,10 @@ public:
 
     // ---- Screens: MainMenuScreens.cpp ----
 
-    /// A button was tapped: MainMenuButton does this, and tiles; others bind `"MainMenu.Open(\"settings\")"`. Loads the
+    /// A button was tapped: MainMenuButton does this, and tiles; others bind `"MainMenu.GoTo(\"settings\")"`. Loads the
     /// window first where needed; a toast says so when it cannot be had, and the player stays where he is. Does nothing
     /// for a name that no entry has, or while buttons are blocked.
-    void Open(const std::string& name);
+    void GoTo(const std::string& name);
     /// The same without a sound; `level` leads on to where he plays, past any overview.
     void OpenEntry(MenuEntry* entry, bool level);
     /// For entries whose Open was called: closes what is up, shows the entry's screen with its header and, the first
@@ -168,9 +168,9 @@ private:
     // Screens
     GameModeWrapper& Wrapper(std::string_view name);
     Routine UnloadOthers();
-    Routine GoTo(MenuEntry* entry, bool level);
+    Routine Enter(MenuEntry* entry, bool level);
     Routine GoHome();
-    Routine GoToShop(MenuEntry* shop, int tab);
+    Routine EnterShop(MenuEntry* shop, int tab);
     void Leave();
     Routine ShowRateWindow();
     void ColorBackdrop();

@@ -52,7 +52,7 @@ Routine MainMenu::UnloadOthers() {
 
 // ---- Going there ----
 
-void MainMenu::Open(const std::string& name) {
+void MainMenu::GoTo(const std::string& name) {
     MenuEntry* entry = FindEntry(name);
     if (BlockButtons() || !entry || entry == current) return;
     AudioManager::Click();
@@ -60,10 +60,10 @@ void MainMenu::Open(const std::string& name) {
 }
 
 void MainMenu::OpenEntry(MenuEntry* entry, bool level) {
-    if (!BlockButtons()) StartRoutine(GoTo(entry, level));
+    if (!BlockButtons()) StartRoutine(Enter(entry, level));
 }
 
-Routine MainMenu::GoTo(MenuEntry* entry, bool level) {
+Routine MainMenu::Enter(MenuEntry* entry, bool level) {
     co_await LoadWindow(entry->name, LoadingType::Overlay);
     if (!entry->Screen()) {
         ShowError();

@@ -9,10 +9,10 @@ void MainMenu::ShopClicked(int tab, bool sound, bool remembersContext) {
     if (BlockButtons() || !shop) return;
     if (sound) AudioManager::Click();
     if (remembersContext && current != shop) PreviousSelectedContext.screen = current ? current->name : "";
-    StartRoutine(GoToShop(shop, tab));
+    StartRoutine(EnterShop(shop, tab));
 }
 
-Routine MainMenu::GoToShop(MenuEntry* shop, int tab) {
+Routine MainMenu::EnterShop(MenuEntry* shop, int tab) {
     co_await LoadWindow(shop->name, LoadingType::Overlay);
     auto* window = Window<ShopFront>(shop->name);
     if (!window) co_return ShowError();

@@ -43,7 +43,7 @@ void MenuMode::TakeTeam(int id, KitType kit, int kitId) {
 
 void MenuMode::LeaveTeams(KitType /*kit*/, int /*kitId*/) {
     MainMenu& menu = *MainMenu::Instance();
-    behind.empty() || menu.StandIn() ? menu.BackClicked(false) : menu.Open(std::string(behind));
+    behind.empty() || menu.StandIn() ? menu.BackClicked(false) : menu.GoTo(std::string(behind));
 }
 
 int MenuMode::Team() const { return team.empty() ? 0 : GameData::IntOr(team, 0); }

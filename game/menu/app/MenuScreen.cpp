@@ -45,7 +45,7 @@ void MenuScreen::AnimationFinished(MenuWindowAnimationType type) {
 }
 
 void MenuScreen::BackClicked() {
-    if (entry && !entry->behind.empty() && !Menu().StandIn()) return Menu().Open(std::string(entry->behind));
+    if (entry && !entry->behind.empty() && !Menu().StandIn()) return Menu().GoTo(std::string(entry->behind));
     Menu().BackClicked(false);
 }
 

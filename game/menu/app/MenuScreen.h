@@ -9,7 +9,7 @@ class MenuEntry;
 
 /// A whole screen of the menu. Its template is "menu/NAME", with a component that derives from this on its root;
 /// screens that need no code of their own use this one. The menu loads it when it is first opened, hangs it below
-/// itself, so that buttons can call "MainMenu.Open(\"shop\")", and shows and hides it by its canvas:
+/// itself, so that buttons can call "MainMenu.GoTo(\"shop\")", and shows and hides it by its canvas:
 ///
 ///     { "name": "Help", "rect": { "anchor": "fill" }, "Canvas": { "enabled": false }, "Group": {},
 ///       "Animator": { "machine": "machines/screen", "usesRealTime": true }, "MenuScreen": { "canvas": "." },

@@ -73,7 +73,7 @@ void TopLeftMenu::Slide(float dt) {
 // ---- Its buttons ----
 
 void TopLeftMenu::HomeButton() { MainMenu::Instance()->ResetWindows(true); }
-void TopLeftMenu::SettingsClicked() { MainMenu::Instance()->Open("settings"); }
+void TopLeftMenu::SettingsClicked() { MainMenu::Instance()->GoTo("settings"); }
 void TopLeftMenu::BackClicked() { MainMenu::Instance()->BackClicked(true); }
 void TopLeftMenu::ShopButton(int tab) { MainMenu::Instance()->ShopClicked(tab, true, true); }
 

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/Loc.h"
+#include "game/menu/cups/CupTiePanel.h"
 #include "game/menu/pieces/Grow.h"
 #include "game/modes/TeamSheet.h"
 
@@ -12,8 +13,6 @@ namespace {
 
 const Register<CupStar> kCupStar;
 const Register<CupNode> kCupNode;
-
-constexpr float kLoser = 0.5f;  // alpha
 
 }  // namespace
 
@@ -93,7 +92,7 @@ void CupNode::ShowMatch(const CupProgress& progress, const CupMatchProgressNode&
         const TeamDefinition* team = State() == NodeState::Locked ? nullptr : teams.GetTeamById(id);
         flag.GetObject().SetActive(team);
         if (team) flag.SetSprite(TeamSheet::BadgeOf(*team));
-        flag.color = flag.color.WithAlpha(isDone && own < other ? kLoser : 1);
+        flag.color = flag.color.WithAlpha(isDone && own < other ? kLoserAlpha : 1);
     };
     show(isAway ? *awayTeam : *homeTeam, progress.Team(), match.myScore, match.theirScore);
     show(isAway ? *homeTeam : *awayTeam, match.enemyTeamId, match.theirScore, match.myScore);

@@ -9,7 +9,6 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const Register<CupTiePanel> kCupTiePanel;
-constexpr float kLoser = 0.5f;  // alpha
 
 }  // namespace
 
@@ -38,7 +37,7 @@ void CupTiePanel::Show(const CupProgress& progress, const CupMatchProgressNode& 
         flag.color = flag.color.WithAlpha(alpha);
     };
     show(*homeTeam, progress.Team(), 1);
-    show(*awayTeam, first.enemyTeamId, isDone ? kLoser : 1);
+    show(*awayTeam, first.enemyTeamId, isDone ? kLoserAlpha : 1);
     score->GetObject().SetActive(hasTwoLegs && isDone);
     score->SetContent(Format("{0} : {1}", first.myScore + last.myScore, first.theirScore + last.theirScore));
 }

@@ -5,6 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
+inline constexpr float kLoserAlpha = 0.5f;  ///< of the flag of whoever has lost a tie
+
 /// Stands above the legs of a tie, and above the final: who plays, and what it has come to.
 class CupTiePanel : public Component {
 public:

@@ -54,7 +54,7 @@ public:
         const PracticeCategory& clicked = *categories[size_t(category)];
         if (!clicked.IsUnlocked()) return clicked.Shake();
         DrillListMenu::Entry().category = category;
-        Menu().Open(std::string(DrillListMenu::Entry().name));
+        Menu().GoTo(std::string(DrillListMenu::Entry().name));
     }
 
 private:

@@ -79,7 +79,7 @@ void ModesUI::UpdateNews() {
     for (const Event& event : events) event.tile->Setup();
 }
 
-void ModesUI::GameModeClicked(CareerMode& tile) { Menu().Open(std::string(tile.Mode()->name)); }
+void ModesUI::GameModeClicked(CareerMode& tile) { Menu().GoTo(std::string(tile.Mode()->name)); }
 
 void ModesUI::SetBlockInput(bool active) {
     blockInput = active;

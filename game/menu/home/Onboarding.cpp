@@ -17,7 +17,6 @@ constexpr int kOwed = 1, kDone = 2;
 constexpr float kFontSize = 46;
 constexpr int kRaised = 43;  // between the shade and the bubble
 constexpr float kBetweenLocks = 0.09f, kBeforeBadge = 0.5f;
-constexpr Growth kComes{.scale = {0.94f, 1}, .alpha = {0, 1}};
 constexpr Growth kFadesIn{.alpha = {0, 1}}, kFadesOut{.alpha = {1, 0}};
 constexpr Growth kBadgeGrows{.scale = {0, 1.2f}, .seconds = 1 / 3.0f},
     kBadgeSettles{.scale = {1.2f, 1}, .seconds = 1 / 6.0f};
@@ -80,7 +79,7 @@ Routine Onboarding::Say(std::string_view text, Ref<Object> tile) {
     bubble->Setup(Loc::Get(text), at, tile ? PratciseBubbleDirection::RightBottom : PratciseBubbleDirection::Center);
     bubble->Show();
     isTapped = false;
-    co_await Grow(&bubble->GetObject(), kComes);
+    co_await Grow(&bubble->GetObject(), kBubbleComes);
     co_await Until([this] { return isTapped; });
     AudioManager::Click();
     co_await Grow(&bubble->GetObject(), kFadesOut);

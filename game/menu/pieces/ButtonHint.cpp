@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 const Register<ButtonHint> kButtonHint;
 constexpr float kSettles = 0.4f, kReading = 6;
-constexpr Growth kComes{.scale = {0.94f, 1}, .alpha = {0, 1}}, kGoes{.alpha = {1, 0}};
+constexpr Growth kBubbleGoes{.alpha = {1, 0}};
 }  // namespace
 
 void ButtonHint::Describe(Type<ButtonHint>& type) {
@@ -40,14 +40,14 @@ Routine ButtonHint::Explain() {
     GameData::SetInt(key, 1);
     PointAtButton();
     bubble->Show();
-    co_await Grow(&GetObject(), kComes);
+    co_await Grow(&GetObject(), kBubbleComes);
     const auto* screen = GetObject().GetInParents<MenuScreen>();
     const double end = GetWorld().clock.Time() + kReading;
     co_await Until([&] {
         const bool isUsed = button->Get<Button>()->IsPressed();
         return isUsed || GetWorld().clock.Time() > end || !button->IsActive() || screen->IsHidden();
     });
-    co_await Grow(&GetObject(), kGoes);
+    co_await Grow(&GetObject(), kBubbleGoes);
     bubble->Hide();
 }
 

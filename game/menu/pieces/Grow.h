@@ -10,6 +10,8 @@ struct Growth {
     Vec2 scale{1}, alpha{1};
     float seconds = 0.2f;
 };
+/// How a speech bubble comes up.
+inline constexpr Growth kBubbleComes{.scale = {0.94f, 1}, .alpha = {0, 1}};
 
 /// Changes an object's size and the alpha of its group before the player's eyes.
 inline Routine Grow(Ref<Object> what, Growth how) {

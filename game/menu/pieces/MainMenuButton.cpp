@@ -32,7 +32,7 @@ void MainMenuButton::UpdateNews() {
     if (!words.empty()) note->SetContent(words);
 }
 
-void MainMenuButton::Clicked() { MainMenu::Instance()->Open(screen); }
+void MainMenuButton::Clicked() { MainMenu::Instance()->GoTo(screen); }
 
 void MainMenuButton::Update() {
     const bool isPressed = GetObject().Get<Button>()->IsPressed();

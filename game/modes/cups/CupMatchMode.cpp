@@ -55,10 +55,10 @@ private:
     }
 };
 
-const Joins<MatchMode, CupMatchMode<GameType::Copa>> kCopa;
-const Joins<MatchMode, CupMatchMode<GameType::Euro>> kEuro;
-const Joins<MatchMode, CupMatchMode<GameType::LoC>> kLoC;
-const Joins<MatchMode, CupMatchMode<GameType::Qatar>> kQatar;
+const Joins<MatchMode, CupMatchMode<GameType::Copa>> kCopaMatches;
+const Joins<MatchMode, CupMatchMode<GameType::Euro>> kEuroMatches;
+const Joins<MatchMode, CupMatchMode<GameType::LoC>> kLoCMatches;
+const Joins<MatchMode, CupMatchMode<GameType::Qatar>> kQatarMatches;
 
 }  // namespace
 

@@ -113,7 +113,7 @@ TrajectorySampleData::Verdict TrajectorySampleData::CheckSample(const Trajectory
 
 namespace {
 
-int Compare(float a, float b) { return a < b ? -1 : a > b; }
+int OrderOf(float a, float b) { return a < b ? -1 : a > b; }
 
 bool IsWing(const TeamFormationPosition& position) {
     const bool isAside = position.side == TeamPositionSide::Left || position.side == TeamPositionSide::Right;
@@ -159,14 +159,14 @@ int SampleComparer::Compare(const TrajectorySampleWrapped& a, const TrajectorySa
         const int order = hasPlace ? CompareByFormation(a, b) : b.sample->shotPowerPerc - a.sample->shotPowerPerc;
         if (order) return order;
     }
-    return KeldarFootball::Compare(lateA, lateB);
+    return OrderOf(lateA, lateB);
 }
 
 int SampleComparer::CompareByFormation(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const {
     if (preference != Preference::Nearer && IsLong(a) != IsLong(b)) {
         return IsLong(a) == (preference == Preference::High) ? -1 : 1;
     }
-    return KeldarFootball::Compare(a.distanceToPosition, b.distanceToPosition);
+    return OrderOf(a.distanceToPosition, b.distanceToPosition);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -142,7 +142,8 @@ void DressOfficial(Object& model, int kit) {
 
     KitElementsSetup setup(settings, KitElementsOf(model, settings), false, false, KitElementClearPolicy::RemoveAll,
                            KitElementComponentClearPolicy::Remove);
-    setup.SetupSeeds(world.looks.Range(1, kSeeds), world.looks.Range(1, kSeeds));
+    const int first = world.looks.Range(1, kSeeds), second = world.looks.Range(1, kSeeds);
+    setup.SetupSeeds(first, second);
     setup.Setup(PartsOf(face, faces, TeamSide::Home), true);
     world.random.Restore(before);
     setup.CreateCombinedMeshes(*model.Get<SkinnedModel>(), true, true);

@@ -44,10 +44,10 @@ private:
     }
 };
 
-const Joins<LevelMode, CupLevels<GameType::Copa>> kCopa;
-const Joins<LevelMode, CupLevels<GameType::Euro>> kEuro;
-const Joins<LevelMode, CupLevels<GameType::LoC>> kLoC;
-const Joins<LevelMode, CupLevels<GameType::Qatar>> kQatar;
+const Joins<LevelMode, CupLevels<GameType::Copa>> kCopaLevels;
+const Joins<LevelMode, CupLevels<GameType::Euro>> kEuroLevels;
+const Joins<LevelMode, CupLevels<GameType::LoC>> kLoCLevels;
+const Joins<LevelMode, CupLevels<GameType::Qatar>> kQatarLevels;
 
 }  // namespace
 

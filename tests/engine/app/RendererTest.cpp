@@ -6,11 +6,9 @@
 
 using namespace Corvane::Engine;
 
-#ifdef __SANITIZE_ADDRESS__
 // Graphics drivers keep memory to the end, and are gone by the time that leaks are looked for. All rooms below this one
 // are searched for leaks in their own tests.
 extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }
-#endif
 
 namespace {
 

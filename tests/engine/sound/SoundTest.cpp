@@ -13,11 +13,11 @@ void Append(std::string& bytes, uint32_t value, int size) {
 }
 
 /// A tone as a WAV file with 16 bits a sample.
-std::string Tone(double seconds, uint32_t rate, uint32_t channels) {
+std::string ToneFile(double seconds, uint32_t rate, uint32_t channels) {
     std::string samples;
     for (int i = 0; i < int(seconds * rate); ++i) {
         for (uint32_t channel = 0; channel < channels; ++channel)
-            Append(samples, uint32_t(8000 * std::sin(i * 0.06)), 2);
+            Append(samples, uint32_t(int(8000 * std::sin(i * 0.06))), 2);
     }
     std::string file = "RIFF";
     Append(file, uint32_t(36 + samples.size()), 4);
@@ -61,8 +61,8 @@ class SoundTest : public testing::Test {
 protected:
     SoundTest() {
         std::filesystem::create_directories(folder / "sounds");
-        Write("short", Tone(0.5, 44100, 2));
-        Write("long", Tone(2, 22050, 1));
+        Write("short", ToneFile(0.5, 44100, 2));
+        Write("long", ToneFile(2, 22050, 1));
         Write("broken", "RIFF and nothing more");
         world.Use<Content>().SetFolder(folder);
         source = &world.Create("source").Add<SoundSource>();

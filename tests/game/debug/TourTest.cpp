@@ -4,6 +4,7 @@
 
 #include "engine/content/Content.h"
 #include "game/debug/bots/LevelBot.h"
+#include "game/foundation/saves/Commits.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/training/host/PratciseGame.h"
 #include "tests/game/foundation/SavedWorld.h"
@@ -14,12 +15,14 @@ namespace {
 
 class TourTest : public SavedWorld {
 protected:
-    /// What the life prints until it ends, or for so many frames.
-    std::string Live(int mostFrames) {
+    /// What the life prints until it ends, or for so many frames and until it has saved something.
+    std::string Live(int leastFrames) {
         world->Use<Content>();
         testing::internal::CaptureStdout();
         world->scenes.Load("tour/short");
-        for (int frames = 0; frames < mostFrames && !world->IsQuitting(); ++frames) world->RunFrame();
+        const int found = Commits::Instance().Number();
+        const auto hasSaved = [&] { return Commits::Instance().Number() > found; };
+        for (int frames = 0; !world->IsQuitting() && (frames < leastFrames || !hasSaved()); ++frames) world->RunFrame();
         return testing::internal::GetCapturedStdout();
     }
     static std::vector<std::string> All(const std::string& printed, const std::string& pattern) {

@@ -108,7 +108,7 @@ TEST_F(CarouselTest, ThePreviewPlaysTheNextMatchOfTheModeThatIsUp) {
     TournamentProgress::Begin(109, KitType::Home, 0);
     TournamentProgress::Instance().ContinueProgress(0, 2, 1, {});
     Enter();
-    Menu().Open("carousel-preview");
+    Menu().GoTo("carousel-preview");
     Run(0.5f);
     EXPECT_EQ(Menu().Shown(), "home") << "no mode is up";
     Menu().OpenEntry(FindMode(GameModeType::Tournament), true);

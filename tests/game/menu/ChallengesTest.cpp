@@ -40,7 +40,7 @@ protected:
 
     DailyChallengesUI& Open() {
         Enter();
-        if (Menu().Shown() != "challenges") Menu().Open("challenges");
+        if (Menu().Shown() != "challenges") Menu().GoTo("challenges");
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "challenges"; }));
         return Window();
     }

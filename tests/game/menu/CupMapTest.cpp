@@ -15,7 +15,7 @@ protected:
     CupUI& OpenMap() {
         CompleteBasics();
         Enter();
-        Menu().Open("copa");
+        Menu().GoTo("copa");
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "copa" && Menu().TakesTaps(); }, 10));
         return *Menu().Window<CupUI>("copa");
     }

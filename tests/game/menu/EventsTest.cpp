@@ -29,7 +29,7 @@ protected:
     }
 
     ModesUI& OpenEvents() {
-        Menu().Open("events");
+        Menu().GoTo("events");
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "events"; }));
         return *Menu().Window<ModesUI>("events");
     }

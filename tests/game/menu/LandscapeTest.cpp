@@ -27,7 +27,7 @@ protected:
 TEST_P(LandscapeTest, LeavesRoadAndNodesFree) {
     CompleteBasics();
     Enter();
-    if (Menu().Shown() != GetParam()) Menu().Open(GetParam());
+    if (Menu().Shown() != GetParam()) Menu().GoTo(GetParam());
     ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == GetParam() && Menu().TakesTaps(); }));
     const NodeMap& screen = *Menu().Window<NodeMap>(GetParam());
     const Object& road = *screen.GetObject().FindDeep("Road");

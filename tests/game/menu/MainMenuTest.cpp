@@ -8,25 +8,25 @@ using namespace Corvane::KeldarFootball;
 
 namespace {
 
-class Screen final : public MenuEntry {
+class TestScreen final : public MenuEntry {
 public:
-    Screen() { name = "test-screen", title = "menu_settings", context = MenuContext::Achievements; }
+    TestScreen() { name = "test-screen", title = "menu_settings", context = MenuContext::Achievements; }
     int News() override { return 3; }
 };
 
 // Types outside all namespaces come first among those that joined, so these stand before modes of the game.
-class Season final : public MenuMode {
+class TestSeason final : public MenuMode {
 public:
-    Season() {
+    TestSeason() {
         name = "test-season", title = "menu_season", behind = "test-screen";
         type = GameModeType::Season, game = GameType::Season;
         team = "testSeasonTeam";  // the season of the game has its own
         results = {Core::TypeSeason};
     }
 };
-class Career final : public MenuMode {
+class TestCareer final : public MenuMode {
 public:
-    Career() {
+    TestCareer() {
         name = "test-career", title = "label_career";
         type = GameModeType::RealCareer, game = GameType::RealCareer;
         team = Core::SelectedRealCareerTeamIDKey;
@@ -53,9 +53,9 @@ protected:
         Run(0.4f);
     }
 
-    const Joins<MenuEntry, Screen> screen;
-    const Joins<MenuMode, Season> season;
-    const Joins<MenuMode, Career> career;
+    const Joins<MenuEntry, TestScreen> screen;
+    const Joins<MenuMode, TestSeason> season;
+    const Joins<MenuMode, TestCareer> career;
     const Joins<MenuMode, QuickMatch> quickMatch;
 };
 
@@ -121,7 +121,7 @@ TEST_F(MainMenuTest, UntilTheBasicsAreDoneTheMapStandsInForHome) {
     Empty();
     UseContent();
     EXPECT_EQ(Enter().Shown(), "training");
-    Menu().Open("test-screen");
+    Menu().GoTo("test-screen");
     Run(0.5f);
     Back();
     EXPECT_EQ(Menu().Shown(), "training");
@@ -137,14 +137,14 @@ TEST_F(MainMenuTest, UntilTheBasicsAreDoneTheMapStandsInForHome) {
 TEST_F(MainMenuTest, BackLeadsHomeStepByStep) {
     MainMenu& menu = Enter();
     ASSERT_EQ(menu.Shown(), "home");
-    menu.Open("test-season");
+    menu.GoTo("test-season");
     EXPECT_TRUE(RunUntil([&] { return menu.Shown() == "test-season" && menu.TakesTaps(); }, 0.5f));
     EXPECT_EQ(menu.CurrentGameMode(), GameModeType::Season);
     for (const char* next : {"test-screen", "home"}) {
         Back();
         EXPECT_EQ(menu.Shown(), next);
     }
-    menu.Open("nobody-knows-this");
+    menu.GoTo("nobody-knows-this");
     Run(0.5f);
     EXPECT_EQ(menu.Shown(), "home");
     EXPECT_FALSE(menu.BlockButtons());
@@ -153,7 +153,7 @@ TEST_F(MainMenuTest, BackLeadsHomeStepByStep) {
 /// Each lies over all that stand below it here.
 TEST_F(MainMenuTest, TheFirstThatIsUpTakesBack) {
     MainMenu& menu = Enter();
-    menu.Open("test-screen");
+    menu.GoTo("test-screen");
     Run(0.5f);
     auto* confirm = world->FindFirst<ConfirmWindow>();
     auto* notEnough = world->FindFirst<NotEnoughMoney>();
@@ -195,7 +195,7 @@ TEST_F(MainMenuTest, CoinsAreCountedBeforeHisEyes) {
     EXPECT_EQ(shows("Home", "Change"), "+300");
     Run(1.2f);
     EXPECT_EQ(shows("Home", "Count"), "300");
-    menu.Open("test-screen");
+    menu.GoTo("test-screen");
     Run(0.2f);
     EXPECT_EQ(shows("Header", "Count"), "300") << "once is enough";
 
@@ -215,7 +215,7 @@ TEST_F(MainMenuTest, AWindowThatCannotBeLoadedLetsGoOfEverything) {
     MainMenu& menu = Enter();
     int attempts = 0;
     world->loads.fails = [&](const std::string& address) { return address == "menu/test-season" && ++attempts; };
-    menu.Open("test-season");
+    menu.GoTo("test-season");
     EXPECT_TRUE(menu.BlockButtons());
     Run(0.5f);
     EXPECT_GE(attempts, 3);
@@ -225,7 +225,7 @@ TEST_F(MainMenuTest, AWindowThatCannotBeLoadedLetsGoOfEverything) {
     world->ForEach<MenuIndicator>([](MenuIndicator& indicator) { EXPECT_FALSE(indicator.IsUp()); });
 
     AddScreen("test-career", "GameWindow");  // nobody reports for this one
-    menu.Open("test-career");
+    menu.GoTo("test-career");
     Run(0.5f);
     EXPECT_TRUE(menu.TakesTaps());
     EXPECT_EQ(menu.Shown(), "home");
@@ -233,7 +233,7 @@ TEST_F(MainMenuTest, AWindowThatCannotBeLoadedLetsGoOfEverything) {
 
 TEST_F(MainMenuTest, AMatchThatCannotBeLoadedLeavesThePlayerWhereHeWas) {
     MainMenu& menu = Enter();
-    menu.Open("test-season");
+    menu.GoTo("test-season");
     Run(0.5f);
     world->loads.fails = [](const std::string&) { return true; };
     menu.PlayClicked();
@@ -247,7 +247,7 @@ TEST_F(MainMenuTest, AMatchThatCannotBeLoadedLeavesThePlayerWhereHeWas) {
 
 TEST_F(MainMenuTest, ATrophyThatCannotBeShownHoldsNobodyUp) {
     MainMenu& menu = Enter();
-    menu.Open("test-season");
+    menu.GoTo("test-season");
     Run(0.5f);
     world->loads.fails = [](const std::string& address) { return address == "menu/reward"; };
     menu.RewardScreen(Core::LastBasicsTrophyId);
@@ -258,7 +258,7 @@ TEST_F(MainMenuTest, ATrophyThatCannotBeShownHoldsNobodyUp) {
 
 TEST_F(MainMenuTest, TheMenuMayGoWhileAWindowIsOnItsWay) {
     MainMenu& menu = Enter();
-    menu.Open("test-season");
+    menu.GoTo("test-season");
     ASSERT_TRUE(menu.BlockButtons());
     EXPECT_EQ(Enter().Shown(), "home");
     EXPECT_TRUE(RunUntil([&] { return Menu().TakesTaps(); }));

@@ -25,7 +25,7 @@ protected:
 
     Career& OpenMap() {
         Enter();
-        if (Menu().Shown() != "training") Menu().Open("training");
+        if (Menu().Shown() != "training") Menu().GoTo("training");
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "training" && Menu().TakesTaps(); }));
         return *Menu().Window<Career>("training");
     }

@@ -54,7 +54,7 @@ protected:
     /// A screen with nothing before it; the menu is entered first if need be.
     const Object& Open(std::string_view screen) {
         if (!MainMenu::Instance()) CompleteBasics(), Enter();
-        Menu().Open(std::string(screen));
+        Menu().GoTo(std::string(screen));
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == screen && Menu().TakesTaps(); }));
         return Menu().Window(screen)->GetObject();
     }

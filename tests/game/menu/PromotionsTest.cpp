@@ -37,7 +37,7 @@ protected:
         Look();
     }
     void Look() {
-        Menu().Open("promotions");
+        Menu().GoTo("promotions");
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "promotions" && Menu().TakesTaps(); }));
     }
     void Leave() {
@@ -65,7 +65,7 @@ protected:
 TEST_F(PromotionsTest, NoneShipSoThatNothingLeadsThere) {
     Enter();
     EXPECT_FALSE(HomeButton().IsActive());
-    Menu().Open("promotions");
+    Menu().GoTo("promotions");
     Run(0.5f);
     EXPECT_EQ(Menu().Shown(), "home");
 }

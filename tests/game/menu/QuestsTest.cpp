@@ -56,7 +56,7 @@ protected:
     }
 
     void Open() {
-        Menu().Open("quests");
+        Menu().GoTo("quests");
         ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "quests"; }));
     }
     DailyQuestsUI& Screen() { return *Menu().Window<DailyQuestsUI>("quests"); }

@@ -24,7 +24,7 @@ TEST_F(QuickMatchTest, ASpecialMatchWaitsForTheTrophyOfItsDivision) {
     CompleteBasics();
     CareerProgress::Instance().AddAndCompleteNode(kFirstTrophy);
     Enter();
-    Menu().Open("quick-match");
+    Menu().GoTo("quick-match");
     ASSERT_TRUE(Reaches("quick-match"));
     EXPECT_FALSE(OfMode("Next").IsActive());
     Press(Thing("MatchSettings"));
@@ -39,7 +39,7 @@ TEST_F(QuickMatchTest, ASpecialMatchWaitsForTheTrophyOfItsDivision) {
     Press(OfMode("Notice"));
     ASSERT_TRUE(Reaches("challenges")) << "where the trophy can be won";
 
-    Menu().Open("quick-match");
+    Menu().GoTo("quick-match");
     ASSERT_TRUE(Reaches("quick-match"));
     Press(Thing("MatchSettings"));
     Press(OfMode("Next"));

@@ -107,7 +107,7 @@ TEST_F(SeasonWindowTest, TheShopLeadsBackToTheMatchThatWasToBePlayed) {
 
 TEST_F(SeasonWindowTest, TheTileAsksForAClubAndSaysHowFarItIs) {
     const auto tile = [&]() -> const Object& {
-        Enter().Open("events");
+        Enter().GoTo("events");
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "events"; }));
         return *Menu().Window("events")->GetObject().FindDeep("Content/season");
     };

@@ -20,7 +20,7 @@ protected:
 
     void Open(MenuMode* mode) {
         SelectTeamMenu::Entry().ChooseFor(mode);
-        Menu().Open("select-team");
+        Menu().GoTo("select-team");
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "select-team" && Menu().TakesTaps(); }));
     }
     bool Arrives(std::string_view screen) {

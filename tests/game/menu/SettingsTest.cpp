@@ -16,7 +16,7 @@ protected:
     SettingsTest() {
         CompleteBasics();
         Enter();
-        Menu().Open("settings");
+        Menu().GoTo("settings");
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "settings" && Menu().TakesTaps(); }));
     }
     UI::Settings& Settings() { return *world->FindFirst<UI::Settings>(); }
@@ -113,7 +113,7 @@ TEST_F(SettingsTest, ThePrivacyPolicyNeedsANetwork) {
     button->Click();
     Menu().BackClicked(true);  // leaves while nobody has answered yet
     Run(0.5f);
-    Menu().Open("settings");
+    Menu().GoTo("settings");
     Run(0.5f);
     EXPECT_TRUE(button->IsInteractable());
     EXPECT_EQ(pages.size(), 1u);

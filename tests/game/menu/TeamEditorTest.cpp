@@ -36,7 +36,7 @@ protected:
         Menu().ResetWindows(false);
         RunUntil([&] { return Menu().Shown() == "home" && Menu().TakesTaps(); });
         Menu().PreviousSelectedContext.id = team;
-        Menu().Open("team-editor");
+        Menu().GoTo("team-editor");
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "team-editor" && Menu().TakesTaps(); }));
     }
     void Edit(int team) {
@@ -151,9 +151,9 @@ TEST_F(TeamEditorTest, EditingCountsForAchievements) {
 
 // ---- The player's own club ----
 
-class Career : public Component, public ClubEditorHost {
+class ClubHost : public Component, public ClubEditorHost {
 public:
-    static void Describe(Type<Career>&) {}
+    static void Describe(Type<ClubHost>&) {}
     int TutorialStep() const override { return step; }
     void NextTutorial() override { ++step; }
     int step = 0;
@@ -164,11 +164,11 @@ protected:
     ClubEditorTest() {
         CompleteBasics();
         Enter();
-        host = &world->Create("Career").Add<Career>();
+        host = &world->Create("Career").Add<ClubHost>();
         page = world->Spawn("menu/pieces/club_editor", &Menu().GetObject())->Get<RealCareerTeamManagementUI>();
-        Setup("US Dunes d'Or");
+        Edit("US Dunes d'Or");
     }
-    void Setup(std::string_view name) {
+    void Edit(std::string_view name) {
         club = Database::Get<TeamDatabase>().GetTeamByName(name);
         page->Setup(*club, host);
         world->RunFrame();
@@ -186,7 +186,7 @@ protected:
     }
     const TeamCustomizationTeam* Stored() { return TeamCustomizationProgress::Instance().GetTeamById(club->id); }
 
-    Career* host;
+    ClubHost* host;
     RealCareerTeamManagementUI* page;
     const TeamDefinition* club;
 };

@@ -47,7 +47,7 @@ TEST_F(TournamentTest, ASwipeAcrossTurnsTheBracket) {
 
 TEST_F(TournamentTest, TheProfileTellsOfItBesideTheBracket) {
     Open();
-    Menu().Open("profile");
+    Menu().GoTo("profile");
     EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "profile" && Menu().TakesTaps(); }));
     const Object& page = *Menu().Window("profile")->GetObject().FindDeep("Page");
     EXPECT_TRUE(page.Find("Season/None")->IsActive());

@@ -12,7 +12,7 @@ class TrophiesTest : public MenuFixture {
 protected:
     Trophies3& Open() {
         CompleteBasics();
-        Enter().Open("trophies");
+        Enter().GoTo("trophies");
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "trophies" && Menu().TakesTaps(); }));
         return *Menu().Window<Trophies3>("trophies");
     }
@@ -62,7 +62,7 @@ TEST_F(TrophiesTest, TheShelvesLightWhatIsWon) {
     const std::pair<const char*, std::vector<std::string>> shelves[] = {{"shelf", {"Victoria", "Annalis"}},
                                                                         {"shelf-3d", {"Annalis"}}};
     for (const auto& [name, expected] : shelves) {
-        Menu().Open(name);
+        Menu().GoTo(name);
         ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == name && Menu().TakesTaps(); }));
         std::vector<std::string> lit;
         Menu().Window(name)->GetObject().ForEach<Text>([&](const Text& text) {

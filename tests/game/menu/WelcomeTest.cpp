@@ -110,7 +110,7 @@ TEST_F(WelcomeTest, HomeWelcomesHimOnceAStepATap) {
         EXPECT_TRUE(RunUntil([&] { return Said() == step; })) << Said();
         Run(2);
         EXPECT_EQ(Said(), step) << "it waits for him";
-        Menu().Open("shop");
+        Menu().GoTo("shop");
         welcome->OnPointerClick({});
     }
     EXPECT_TRUE(RunUntil([&] { return !welcome; }));
@@ -124,7 +124,7 @@ TEST_F(WelcomeTest, HomeWelcomesHimOnceAStepATap) {
 
 TEST_F(WelcomeTest, AButtonIsExplainedWhenItFirstShows) {
     const auto openMap = [this] {
-        Enter().Open("training");
+        Enter().GoTo("training");
         ASSERT_TRUE(Awaits("training"));
     };
     openMap();

@@ -8,6 +8,7 @@
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/modes/RealCareer.h"
 #include "tests/game/foundation/SavedWorld.h"
+#include "tests/game/modes/Pairs.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -25,14 +26,6 @@ RealCareerScheduler TenClubs() {
     league.leagueId = 1;
     for (int seat = 0; seat < 10; ++seat) league.teams.emplace_back().clubId = 100 + seat;
     return RealCareerScheduler(league);
-}
-
-std::string Pairs(const std::vector<SeasonScheduleGame>& games) {
-    std::string text;
-    for (const SeasonScheduleGame& game : games) {
-        text += std::to_string(game.homeTeamId - 100) + "-" + std::to_string(game.awayTeamId - 100) + " ";
-    }
-    return text;
 }
 
 TEST(RealCareerScheduler, EveryoneMeetsEveryoneOnceAtHomeAndOnceAway) {

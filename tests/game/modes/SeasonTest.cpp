@@ -4,19 +4,11 @@
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/modes/SeasonProgress.h"
 #include "tests/game/foundation/SavedWorld.h"
+#include "tests/game/modes/Pairs.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
-
-/// Pairs of seats, by clubs that are named after them: 100 sits at 0.
-std::string Pairs(const std::vector<SeasonScheduleGame>& games) {
-    std::string text;
-    for (const SeasonScheduleGame& game : games) {
-        text += std::to_string(game.homeTeamId - 100) + "-" + std::to_string(game.awayTeamId - 100) + " ";
-    }
-    return text;
-}
 
 SeasonScheduler League(int teams, int legs) {
     SeasonScheduler league(teams, legs);

@@ -115,7 +115,7 @@ Routine ScreenSurvey::SeeWindows() {
     co_await RealSeconds(kLook);
     for (const MenuEntry* entry : MenuEntries()) {
         const std::string name(entry->name);
-        MainMenu::Instance()->Open(name);
+        MainMenu::Instance()->GoTo(name);
         co_await guide.Settle();
         co_await RealSeconds(kLook);
     }

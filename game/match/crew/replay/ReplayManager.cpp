@@ -170,7 +170,7 @@ void ReplayManager::Update() {
     if (GetWorld().Use<Input>().BackPressed()) ReplayMode(false);
     if (plays) ChangeReplayFrame(frame < float(recorded) ? frame + speed : 1);
     ShowFrame();
-    Film();
+    FilmFrame();
 }
 
 void ReplayManager::ShowFrame() {
@@ -178,7 +178,7 @@ void ReplayManager::ShowFrame() {
 }
 
 /// From where open play is seen.
-void ReplayManager::Film() {
+void ReplayManager::FilmFrame() {
     constexpr Vec3 kFromBall{0, 19, -36};
     const StadiumField& field = *Stadium::Instance()->Field();
     const Vec3 place = Flat(BallController::Instance()->Position()) + kFromBall;

@@ -48,7 +48,7 @@ private:
     void HideOthers();
     void Play();
     void ShowFrame();
-    void Film();
+    void FilmFrame();
 
     Ref<Canvas> mainCanvas, replayCanvas;  // the button in play; the screen of a replay
     Ref<Slider> replayKeySlider;

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 using Next = LevelRuling::Next;
-using Type = LevelChallengeType;
+using Kind = LevelChallengeType;
 using Flag = LevelChallengeTypeFlag;
 
 /// A row of tries, '+' and '-', until the level is over.
@@ -40,7 +40,7 @@ TEST(LevelJudge, APracticeNeedsItsObjectivesWithinItsAttempts) {
 }
 
 struct Challenge : BaseChallengeDefinition {
-    Challenge(Type judged, std::vector<int> thresholds, int objectives = 0, int attempts = 0, Flag flags = Flag::None) {
+    Challenge(Kind judged, std::vector<int> thresholds, int objectives = 0, int attempts = 0, Flag flags = Flag::None) {
         type = judged;
         typeFlag = flags;
         numObjectives = objectives;
@@ -53,21 +53,21 @@ struct Challenge : BaseChallengeDefinition {
 
 TEST(LevelJudge, RanksAreReachedInTheirOrder) {
     struct Case {
-        Type type;
+        Kind type;
         std::vector<int> thresholds;
         LevelReport report;
         int stars;
     };
     const Case kCases[] = {
-        {Type::Score, {10, 20, 30}, {.isSuccess = true, .value = 25.9f}, 2},
-        {Type::Score, {10, 20, 30}, {.isSuccess = false, .value = 30}, 3},
-        {Type::Score, {10, 20, 30}, {.isSuccess = true, .value = 9}, 0},
-        {Type::Score, {10, 20, 30}, {.isSuccess = false, .value = 30, .isForced = true}, 0},
-        {Type::Time, {60, 45, 30}, {.isSuccess = true, .value = 40}, 2},
-        {Type::Time, {60, 45, 30}, {.isSuccess = false, .value = 40}, 0},
-        {Type::Attempts, {3, 2, 1}, {.isSuccess = true, .value = 2}, 2},
-        {Type::Attempts, {1, 2, 3}, {.isSuccess = true, .value = 2}, 2},
-        {Type::Attempts, {9, 8}, {.isSuccess = true, .value = 1}, 2},
+        {Kind::Score, {10, 20, 30}, {.isSuccess = true, .value = 25.9f}, 2},
+        {Kind::Score, {10, 20, 30}, {.isSuccess = false, .value = 30}, 3},
+        {Kind::Score, {10, 20, 30}, {.isSuccess = true, .value = 9}, 0},
+        {Kind::Score, {10, 20, 30}, {.isSuccess = false, .value = 30, .isForced = true}, 0},
+        {Kind::Time, {60, 45, 30}, {.isSuccess = true, .value = 40}, 2},
+        {Kind::Time, {60, 45, 30}, {.isSuccess = false, .value = 40}, 0},
+        {Kind::Attempts, {3, 2, 1}, {.isSuccess = true, .value = 2}, 2},
+        {Kind::Attempts, {1, 2, 3}, {.isSuccess = true, .value = 2}, 2},
+        {Kind::Attempts, {9, 8}, {.isSuccess = true, .value = 1}, 2},
     };
     for (const Case& one : kCases) {
         const Challenge level(one.type, one.thresholds);
@@ -82,7 +82,7 @@ TEST(LevelJudge, RanksAreReachedInTheirOrder) {
 }
 
 TEST(LevelJudge, AStepOnTheWayDoesNotStopPlay) {
-    const Challenge level(Type::Time, {60, 45, 30}, 2);
+    const Challenge level(Kind::Time, {60, 45, 30}, 2);
     LevelJudge judge;
     judge.BeginChallenge(level);
     EXPECT_EQ(judge.Judge({.isSuccess = true, .value = 10, .isCheckpoint = true}).next, Next::PlayOn);
@@ -92,7 +92,7 @@ TEST(LevelJudge, AStepOnTheWayDoesNotStopPlay) {
 }
 
 TEST(LevelJudge, GoalsAndReplayedTrainingsJudgeWhatTheyCount) {
-    const Challenge goals(Type::Attempts, {1, 2, 3}, 0, 3, Flag::Goals);
+    const Challenge goals(Kind::Attempts, {1, 2, 3}, 0, 3, Flag::Goals);
     LevelJudge judge;
     judge.BeginChallenge(goals);
     EXPECT_EQ(Play(judge, "+-"), Next::NextTry);
@@ -100,7 +100,7 @@ TEST(LevelJudge, GoalsAndReplayedTrainingsJudgeWhatTheyCount) {
     ++judge.attempts;
     EXPECT_EQ(judge.Judge({.isSuccess = true}).stars, 2);
 
-    Challenge training(Type::Attempts, {6, 5, 4}, 3, 10, Flag(int(Flag::Attempts) | int(Flag::Objectives)));
+    Challenge training(Kind::Attempts, {6, 5, 4}, 3, 10, Flag(int(Flag::Attempts) | int(Flag::Objectives)));
     training.replays = true;
     judge.BeginChallenge(training);
     EXPECT_EQ(judge.LiveStars(), 3);

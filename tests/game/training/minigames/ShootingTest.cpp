@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr int kFourCells = 1, kSmallGoals = 5, kDummies = 10, kPosts = 11, kAllCells = 18;
+constexpr int kFourCells = 1, kSmallGoals = 5, kDummiesInGoal = 10, kPosts = 11, kAllCells = 18;
 
 class ShootingTest : public LevelWorld {
 protected:
@@ -38,7 +38,7 @@ protected:
 };
 
 TEST_F(ShootingTest, WhatIsShotAtStandsByItself) {
-    for (const int id : {kDummies, kPosts}) {
+    for (const int id : {kDummiesInGoal, kPosts}) {
         SCOPED_TRACE(id);
         OpenChallenge(id);
         std::vector<Vec3> places;
