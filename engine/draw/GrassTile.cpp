@@ -6,17 +6,17 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr int kSize = 256;
+constexpr int kTileSize = 256;
 using Layer = std::vector<float>;  // one value for each pixel
 
-size_t PixelAt(int x, int y) { return size_t((y & (kSize - 1)) * kSize + (x & (kSize - 1))); }
+size_t PixelAt(int x, int y) { return size_t((y & (kTileSize - 1)) * kTileSize + (x & (kTileSize - 1))); }
 
 /// Short strokes, most of them upright, some lighter and some darker than what they cover.
 Layer Blades(Random& chance) {
     constexpr int kStrokes = 9000;
-    Layer layer(size_t(kSize) * kSize, 0.5f);
+    Layer layer(size_t(kTileSize) * kTileSize, 0.5f);
     for (int i = 0; i < kStrokes; ++i) {
-        const Vec2 start{chance.Range(0.0f, float(kSize)), chance.Range(0.0f, float(kSize))};
+        const Vec2 start{chance.Range(0.0f, float(kTileSize)), chance.Range(0.0f, float(kTileSize))};
         const float lean = chance.Range(-0.5f, 0.5f), shade = chance.Range(0.1f, 0.9f);
         const int length = chance.Range(4, 11);
         for (int step = 0; step < length; ++step) {
@@ -32,9 +32,9 @@ void AddHills(Layer& layer, Random& chance, int cells, float strength) {
     std::vector<float> heights(size_t(cells) * size_t(cells));
     for (float& height : heights) height = chance.Value() - 0.5f;
     const auto at = [&](int x, int y) { return heights[size_t((y % cells) * cells + x % cells)]; };
-    for (int y = 0; y < kSize; ++y) {
-        for (int x = 0; x < kSize; ++x) {
-            const Vec2 place = Vec2(x, y) * (float(cells) / kSize);
+    for (int y = 0; y < kTileSize; ++y) {
+        for (int x = 0; x < kTileSize; ++x) {
+            const Vec2 place = Vec2(x, y) * (float(cells) / kTileSize);
             const int column = int(place.x), row = int(place.y);
             const float right = SmoothStep(place.x - float(column)), down = SmoothStep(place.y - float(row));
             const float upper = std::lerp(at(column, row), at(column + 1, row), right);
@@ -54,7 +54,7 @@ std::shared_ptr<const Picture> MakeGrassTile() {
     AddHills(patches, chance, 11, 0.5f);
     AddHills(wear, chance, 24, 0.8f);
     AddHills(wear, chance, 60, 0.6f);
-    auto tile = std::make_shared<Picture>(kSize, kSize);
+    auto tile = std::make_shared<Picture>(kTileSize, kTileSize);
     tile->repeats = true;
     const auto byte = [](float share) { return uint8_t(std::lround(Clamp01(share) * 255)); };
     for (size_t i = 0; i < blades.size(); ++i) {

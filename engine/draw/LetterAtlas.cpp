@@ -5,14 +5,14 @@
 namespace Corvane::Engine {
 
 namespace {
-constexpr int kSize = 2048;
+constexpr int kAtlasSize = 2048;
 constexpr int kGap = 1;
 }  // namespace
 
 LetterAtlas::LetterAtlas() {
     glGenTextures(1, &texture);
     glBindTexture(GL_TEXTURE_2D, texture);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, kSize, kSize);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, kAtlasSize, kAtlasSize);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
 }
@@ -24,12 +24,12 @@ void LetterAtlas::Bind() const { glBindTexture(GL_TEXTURE_2D, texture); }
 const Area& LetterAtlas::Find(const Glyph& glyph) {
     const auto known = places.find(&glyph);
     if (known != places.end()) return known->second;
-    if (nextX + glyph.width > kSize) {
+    if (nextX + glyph.width > kAtlasSize) {
         nextX = 0;
         nextY += rowHeight + kGap;
         rowHeight = 0;
     }
-    if (nextY + glyph.height > kSize) {
+    if (nextY + glyph.height > kAtlasSize) {
         places.clear();
         nextX = nextY = rowHeight = 0;
         hasMoved = true;
@@ -38,7 +38,7 @@ const Area& LetterAtlas::Find(const Glyph& glyph) {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, nextX, nextY, glyph.width, glyph.height, GL_RED, GL_UNSIGNED_BYTE,
                     glyph.DrawField().data());
-    const Area place{Vec2(nextX, nextY) / float(kSize), Vec2(glyph.width, glyph.height) / float(kSize)};
+    const Area place{Vec2(nextX, nextY) / float(kAtlasSize), Vec2(glyph.width, glyph.height) / float(kAtlasSize)};
     nextX += glyph.width + kGap;
     rowHeight = std::max(rowHeight, glyph.height);
     return places[&glyph] = place;

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr Vec2 kCell{226, 92};
+constexpr Vec2 kSoundButton{226, 92};
 
 class AudioPage : public GalleryPage {
 public:
@@ -27,10 +27,10 @@ public:
         music = audio.GetInChildren<AudioMusic>();
         Object& panel = *GetWorld().Spawn("gallery/icons", &Board());
         for (int type = 1; type <= int(SoundType::AchievementClaim); ++type) {
-            AddGridButton(panel, EnumName(SoundType(type)), kCell,
+            AddGridButton(panel, EnumName(SoundType(type)), kSoundButton,
                           [this, type] { manager->PlayRandomSoundOfType(SoundType(type), true); });
         }
-        AddGridButton(panel, "Music", kCell,
+        AddGridButton(panel, "Music", kSoundButton,
                       [this] { isMusicOn ? music->FadeOut() : music->FadeIn(), isMusicOn = !isMusicOn; });
     }
 

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr Vec2 kCell{226, 140};
+constexpr Vec2 kDialogButton{226, 140};
 
 class DialogsPage : public GalleryPage, public IConfirmWindowClient, public IRateWindowClient {
 public:
@@ -34,12 +34,12 @@ public:
 
         Object& buttons = *page.Find("Buttons");
         for (int context = 1; context <= int(ConfirmWindowContext::Controls); ++context) {
-            AddGridButton(buttons, EnumName(ConfirmWindowContext(context)), kCell,
+            AddGridButton(buttons, EnumName(ConfirmWindowContext(context)), kDialogButton,
                           [this, context] { Ask(ConfirmWindowContext(context)); });
         }
-        AddGridButton(buttons, "Rate", kCell, [this] { AskForStars(); });
-        AddGridButton(buttons, "Toast", kCell, [this] { toast->ShowBublinka(2); });
-        AddGridButton(buttons, "Window", kCell, [this] { window->Open(); });
+        AddGridButton(buttons, "Rate", kDialogButton, [this] { AskForStars(); });
+        AddGridButton(buttons, "Toast", kDialogButton, [this] { toast->ShowBublinka(2); });
+        AddGridButton(buttons, "Window", kDialogButton, [this] { window->Open(); });
     }
 
     /// Asks every question by itself when nobody presses a button.
