@@ -63,7 +63,7 @@ void AiTestPlayer::PlayerAI(float dt) {
     if (IsPlayerControlled() || IsLocked() || IsGoalkeeper() || !game || !aiParentTeam) return;
     if (HasBall()) {
         const MatchRules* match = MatchRules::Instance();
-        const bool waits = match && (match->lockedByKickoff || match->isThrowIn);
+        const bool waits = match && (match->lockedByKickoff || match->setPiece);
         if (waits && !parentTeam->isPlayerControlled) return;
         DecideWithBall(dt);
     }

@@ -117,7 +117,7 @@ void AiTestTeam::UpdateLerpPosition() {
     constexpr float kMiddle = 0.5f, kWaitingForGoalKick = 0.75f;
     if (!ball) return;
     const MatchRules* match = MatchRules::Instance();
-    const bool isGoalKick = match && (match->isKickIn || match->WasGK_KickIn());
+    const bool isGoalKick = match && (match->setPiece.kind == SetPiece::GoalKick || match->WasGK_KickIn());
     const BallOwner* owner = ball->Owner();
     const BallOwner* kicker = ball->PreviousOwner();
     const auto inFormation = [&](float x) {

@@ -1,6 +1,7 @@
 #include "game/debug/Drill.h"
 
 #include "engine/device/Input.h"
+#include "game/control/touch/SetPieceAiming.h"
 #include "game/foundation/basics/Core.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -29,8 +30,6 @@ void Drill::Describe(Type<Drill>& type) {
     type.Field("settings", &Drill::gameSettings);
     type.Field("arrow", &Drill::penaltyArrow);
 }
-
-void Drill::OnCreate() { gameState = GameState::Match; }
 
 void Drill::OnStart() {
     const std::string& detail = GetObject().GetScene()->detail;
@@ -66,7 +65,7 @@ void Drill::BecomeOneOf(Ref<SoccerPlayer>& who, PlayerGeneration generation) {
 }
 
 void Drill::ChangeGeneration() {
-    if (gameState != GameState::Match || isThrowIn) return;
+    if (setPiece) return;
     Ref<SoccerPlayer>& who = controlledPlayer == man ? man : mate;
     const bool hasBall = who->HasBall();
     const int before = who->generation - 1;
@@ -120,7 +119,6 @@ void Drill::GiveBall(SoccerPlayer& player) {
 void Drill::EndPlay() {
     EndSetPiece();
     isPenaltyShootout = false;
-    gameState = GameState::Match;
     for (SoccerPlayer* player : {man.Get(), mate.Get(), opponent.Get()}) {
         player->Controller()->Celebrate(false, false, 0);
         player->StopAll(true);
@@ -130,22 +128,17 @@ void Drill::EndPlay() {
 }
 
 void Drill::EndSetPiece() {
-    isThrowIn = canShootCorner = canShootPenalty = false;
-    if (gameState == GameState::Corner) gameState = GameState::Match;
+    setPiece = {};
     penaltyArrow->Hide();
 }
 
-void Drill::SetUpArrow(Vec3 position, float yaw, Vec2 lowest, Vec2 highest) {
-    penaltyArrow->Setup(position, yaw);
-    penaltyArrow->SetConstraintsX(lowest.x, highest.x);
-    penaltyArrow->SetConstraintsY(lowest.y, highest.y);
-    SetShootingArrow(0, 25, false);
+/// The man takes it from where he stands.
+void Drill::Aim(SetPiece::Kind kind, Vec3 from, float elevation) {
+    AimRange range = AimRange::Of(kind);
+    range.elevation = elevation;
+    PlaceArrow(from, man->GetObject().Heading(), range);
     penaltyArrow->Show();
-}
-
-void Drill::SetShootingArrow(float x, float y, bool noClamp) {
-    aim = noClamp ? Vec2(x, y) : Vec2(penaltyArrow->ClampX(x), penaltyArrow->ClampY(y));
-    penaltyArrow->SetValues(aim.x, aim.y);
+    setPiece = {.kind = kind, .taker = man, .mayBeTaken = true};
 }
 
 void Drill::SetUpThrowIn() {
@@ -153,35 +146,31 @@ void Drill::SetUpThrowIn() {
     EndPlay();
     Place(*man, kSpot, 0);
     Place(*mate, kSpot + Vec3(0, 0, 18), 180);
-    isThrowIn = true;
     man->GiveBall(BallController::Instance(), true);
     man->Controller()->ThrowAnim(Flat(mate->Position()), true);
-    SetUpArrow(kSpot, -90, {-45, 10}, {45, 25});
+    Aim(SetPiece::ThrowIn, kSpot, 25);
 }
 
 void Drill::SetUpCorner() {
     EndPlay();
     const StadiumCorner& corner = *Stadium::Instance()->Corner(FieldSide::Right, StadiumCornerSide::Bottom);
-    gameState = GameState::Corner;
-    canShootCorner = standardSide = true;
     PutBall(corner.BallPosition()->Position());
     BallController::Instance()->UpdateOwnership(man, true);
     Place(*man, corner.PlayerPosition()->Position(), corner.PlayerPosition()->Heading());
     Place(*mate, {86, 0, -12}, 135);
-    SetUpArrow(corner.BallPosition()->Position(), Core::CornerKickRightAngle, {-22.5f, 15}, {22.5f, 20});
+    Aim(SetPiece::Corner, corner.BallPosition()->Position(), 25);
 }
 
 void Drill::SetUpPenalty() {
     EndPlay();
     const Stadium& stadium = *Stadium::Instance();
-    gameState = GameState::PenaltyAttacking;
-    canShootPenalty = standardSide = isPenaltyShootout = true;
+    isPenaltyShootout = true;
     const Object& taker = *stadium.PlayerPenaltyPoint(FieldSide::Right);
     PutBall(stadium.BallPenaltyPoint(FieldSide::Right)->Position());
     BallController::Instance()->UpdateOwnership(man, true);
     Place(*man, taker.Position(), taker.Heading());
-    SetUpArrow(stadium.BallPenaltyPoint(FieldSide::Right)->Position(), 0, {-30, 5}, {30, 40});
-    SetShootingArrow(8, 12, false);  // below the bar
+    Aim(SetPiece::Penalty, stadium.BallPenaltyPoint(FieldSide::Right)->Position(), 12);
+    SetShootingArrow(8, 12);  // below the bar
 }
 
 void Drill::PenaltyShotStart(bool) { EndSetPiece(); }
@@ -219,15 +208,13 @@ void Drill::Steer() {
     const float push = input.IsDown(Key::Control) ? kWalk : 1;
     const Vec2 stick = push * Vec2(input.Axis("Horizontal"), input.Axis("Vertical"));
     AbstractController& legs = *controlledPlayer->Controller();
-    const bool isAiming = isThrowIn || gameState != GameState::Match;
-    if (isAiming) {
-        const Vec2 step = stick * Core::ShootingArrowMovementSpeed * Delta();
-        SetShootingArrow(aim.x + step.x, aim.y + step.y, false);
+    if (setPiece) {
+        UpdateShootingArrow(stick.x, stick.y);
     } else if (stick != Vec2(0)) {
         legs.InputMovePlayerTo(Vec3(stick, 0), true, true, {});
     }
     const bool sprints = input.IsDown(Key::Shift) || (controlledPlayer->HasBall() && input.ButtonDown("Slide"));
-    legs.UpdateSprint(sprints && stick != Vec2(0) && !isAiming);
+    legs.UpdateSprint(sprints && stick != Vec2(0) && !setPiece);
 }
 
 void Drill::Act() {
@@ -251,7 +238,7 @@ void Drill::Act() {
 void Drill::Pass() {
     SoccerPlayer& player = static_cast<SoccerPlayer&>(*controlledPlayer);
     SoccerPlayer& other = &player == man ? *mate : *man;
-    if (isThrowIn) {
+    if (setPiece.kind == SetPiece::ThrowIn) {
         player.ThrowBall(&other);
     } else if (player.HasBall() && player.Controller()->CanStartPass()) {
         player.PassBall(&other);
@@ -267,9 +254,9 @@ void Drill::Press() {
 void Drill::Shoot() {
     constexpr float kPower = 0.65f;
     SoccerPlayer& player = static_cast<SoccerPlayer&>(*controlledPlayer);
-    if (isThrowIn) return Pass();
-    if (gameState == GameState::Match && !player.Controller()->CanStartShot()) return;
-    if (gameState == GameState::Corner) {
+    if (setPiece.kind == SetPiece::ThrowIn) return Pass();
+    if (!setPiece && !player.Controller()->CanStartShot()) return;
+    if (setPiece.kind == SetPiece::Corner) {
         player.SetShotPower(kPower);
         player.ShootBall(mate->Position());
     } else {

@@ -36,11 +36,9 @@ public:
 
     // ---- The rules ----
 
-    bool IsPlaying() const override { return gameState == GameState::Match && !isThrowIn; }
+    bool IsPlaying() const override { return !setPiece; }
     Team* OtherTeam(const Team* team) const override { return team == home ? away : home; }
     void SwitchControlledPlayer(BallOwner* player, bool ignoreTimer, bool force) override;
-    Vec2 ShootingAngle() const override { return aim; }
-    void SetShootingArrow(float x, float y, bool noClamp) override;
     void ThrowStart() override { EndSetPiece(); }
     void CornerKickStart() override { EndSetPiece(); }
     void PenaltyShotStart(bool attacking) override;
@@ -49,7 +47,6 @@ public:
     void Aut(bool, bool) override { ++outs; }
     void CelebrationFinished(SoccerPlayer* player, int index) override;
 
-    void OnCreate() override;
     void OnStart() override;
     void Update() override;
     void LateStep() override;
@@ -57,7 +54,7 @@ public:
 private:
     void BecomeOneOf(Ref<SoccerPlayer>& who, PlayerGeneration generation);
     void SetUpTeams();
-    void SetUpArrow(Vec3 position, float yaw, Vec2 lowest, Vec2 highest);
+    void Aim(SetPiece::Kind kind, Vec3 from, float elevation);
     void PutBall(Vec3 position);
     void EndSetPiece();
     void MeetFreeBall();
@@ -76,7 +73,6 @@ private:
     Ref<Team> home, away;
     Ref<Object> eye;
     Ref<Sipka> directionArrow;  // under whom the person steers
-    Vec2 aim{0};
     int settledOuts = 0;
     float timeOut = 0;  // since the ball went out
 };

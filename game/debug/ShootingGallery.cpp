@@ -30,8 +30,6 @@ void ShootingGallery::Describe(Type<ShootingGallery>& type) {
     type.Action("DiveRight", &ShootingGallery::DiveRight);
 }
 
-void ShootingGallery::OnCreate() { gameState = GameState::Match; }
-
 void ShootingGallery::OnStart() {
     ChooseKeeper();
     home->SetPlayers(std::array<SoccerPlayer*, 2>{nullptr, shooter.Get()});
@@ -232,7 +230,7 @@ std::string ShootingGallery::SaveName() const {
 void ShootingGallery::TogglePenalties() {
     StopRoutine(penalties);
     penalties = nullptr;
-    gameState = IsPenalty() ? GameState::Match : GameState::PenaltyDefending;
+    setPiece = IsPenalty() ? SetPiece() : SetPiece{.kind = SetPiece::Penalty, .taker = shooter, .isHumans = false};
     keeper->SetIsPlayerControlled(IsPenalty());
     controlledPlayer = IsPenalty() ? keeper : shooter;
     if (IsPenalty()) {
@@ -246,7 +244,7 @@ Routine ShootingGallery::TakePenalties() {
     while (true) {
         SetUp(Stadium::Instance()->BallPenaltyPoint(FieldSide::Right)->Position());
         co_await Seconds(kPause);
-        canShootPenalty = standardSide = true;
+        setPiece.mayBeTaken = true;
         Begin(0.7f);
         shooter->ShootBall(0.7f);
         co_await Until([this] { return !IsShooting(); });

@@ -43,19 +43,17 @@ public:
 
     // ---- The rules ----
 
-    bool IsPlaying() const override { return gameState == GameState::Match; }
+    bool IsPlaying() const override { return !setPiece; }
     Team* OtherTeam(const Team* team) const override { return team == home ? away : home; }
     void Goal(Team*, bool) override { isGoal = true; }
     void BehindGoal(Branka*, BallOwner*, bool) override { isWide = true; }
-    void PenaltyShotStart(bool) override { canShootPenalty = false; }
+    void PenaltyShotStart(bool) override { setPiece.mayBeTaken = false; }
 
-    void OnCreate() override;
     void OnStart() override;
     void Update() override;
 
 private:
     void ChooseKeeper();
-    bool IsPenalty() const { return gameState == GameState::PenaltyDefending; }
     bool WouldBeTackled() const;
     void GoOn();
     void Touched(Vec2 point);

@@ -39,16 +39,12 @@ class TouchPitch::Match : public MatchRules {
 public:
     explicit Match(TouchPitch& pitch) : pitch(pitch) {}
 
-    bool IsPlaying() const override { return gameState == GameState::Match && !isThrowIn; }
+    bool IsPlaying() const override { return !setPiece; }
     Team* OtherTeam(const Team* team) const override { return team == pitch.home ? pitch.away : pitch.home; }
     void SwitchControlledPlayer(BallOwner* player, bool, bool) override { pitch.Steer(player); }
-    bool IsStandardTaker(const SoccerPlayer* player) const override { return player == pitch.pawn; }
-    Vec2 ShootingAngle() const override { return pitch.aim; }
-    void SetShootingArrow(float x, float y, bool noClamp) override { pitch.Aim({x, y}, noClamp); }
-    void UpdateShootingArrow(float x, float y) override { pitch.PushAim({x, y}); }
     void ThrowStart() override { pitch.KickTaken(true); }
     void CornerKickStart() override { pitch.KickTaken(true); }
-    void PenaltyShotStart(bool) override { pitch.KickTaken(gameState == GameState::BrankarKickIn); }
+    void PenaltyShotStart(bool) override { pitch.KickTaken(setPiece.kind == SetPiece::GoalKick); }
     /// His own goal would hide the keeper who kicks from the ground.
     void ToggleBrankaEnabled(bool isLeft, bool on) override {
         const Team& team = isLeft ? *pitch.home : *pitch.away;
@@ -64,17 +60,10 @@ private:
 
 class TouchPitch::Level : public LevelRules {
 public:
-    explicit Level(TouchPitch& pitch) : pitch(pitch) {
-        mode = PratciseGameMode::FreeKick;
-        penaltyArrow = pitch.arrow;
-        canShoot = true;
-    }
+    explicit Level(TouchPitch& pitch) : pitch(pitch) { canShoot = true; }
 
     Team* OtherTeam(const Team* team) const override { return team == pitch.home ? pitch.away : pitch.home; }
     void SwitchControlledPlayer(BallOwner* player, bool, bool) override { pitch.Steer(player); }
-    Vec2 ShootingAngle() const override { return pitch.aim; }
-    void SetShootingArrow(float x, float y, bool noClamp) override { pitch.Aim({x, y}, noClamp); }
-    void UpdateShootingArrow(float x, float y) override { pitch.PushAim({x, y}); }
     void UpdateBallFlags(bool goal, bool behindGoal, bool aut) override {
         if (pitch.IsOver()) return;
         pitch.goals += goal;
@@ -89,24 +78,21 @@ private:
     TouchPitch& pitch;
 };
 
+GameBase& TouchPitch::Host() const { return match ? static_cast<GameBase&>(*match) : *level; }
+
 void TouchPitch::MakeHost() {
     match.reset();
     level.reset();
     if (situation == TouchSituation::FreeKick) {
         level = std::make_unique<Level>(*this);
-        return;
+    } else {
+        match = std::make_unique<Match>(*this);
+        match->gameSettings = settings;
+        match->isPenaltyShootout = kSetUps[size_t(situation)].kind == SetPiece::Penalty;
     }
-    match = std::make_unique<Match>(*this);
-    match->gameSettings = settings;
-    match->penaltyArrow = arrow;
-    match->playerSelector = marker;
-    match->gameState = kSetUps[size_t(situation)].state;
-    match->isThrowIn = situation == TouchSituation::ThrowIn;
-    match->isKickIn = situation == TouchSituation::GoalKick;
-    match->isPenaltyShootout = match->canShootPenalty =
-        situation == TouchSituation::Penalty || situation == TouchSituation::PenaltyAgainst;
-    match->canShootCorner = situation == TouchSituation::Corner;
-    match->standardSide = situation != TouchSituation::PenaltyAgainst && situation != TouchSituation::GoalKick;
+    Host().penaltyArrow = arrow;
+    Host().playerSelector = marker;
+    Host().powerBooster = controls->GetObject().GetInChildren<PowerBooster>();
 }
 
 // ---- Life ----
@@ -157,13 +143,13 @@ void TouchPitch::OnDisable() {
 // ---- Staging ----
 
 const TouchPitch::SetUp TouchPitch::kSetUps[] = {
-    {GameState::Match, Core::CameraModeDefault, &TouchPitch::PlaceOpenPlay},
-    {GameState::FreeKick, Core::CameraModeFreeKick, &TouchPitch::PlaceFreeKick},
-    {GameState::Corner, Core::CameraModeCorner, &TouchPitch::PlaceCorner},
-    {GameState::Match, Core::CameraModeCorner, &TouchPitch::PlaceThrowIn},
-    {GameState::BrankarKickIn, Core::CameraModeFreeKick, &TouchPitch::PlaceGoalKick},
-    {GameState::PenaltyAttacking, Core::CameraModePenaltyAway, &TouchPitch::PlacePenalty},
-    {GameState::PenaltyDefending, Core::CameraModePenaltyHome, &TouchPitch::PlacePenaltyAgainst},
+    {SetPiece::None, Core::CameraModeDefault, &TouchPitch::PlaceOpenPlay},
+    {SetPiece::FreeKick, Core::CameraModeFreeKick, &TouchPitch::PlaceFreeKick},
+    {SetPiece::Corner, Core::CameraModeCorner, &TouchPitch::PlaceCorner},
+    {SetPiece::ThrowIn, Core::CameraModeCorner, &TouchPitch::PlaceThrowIn},
+    {SetPiece::GoalKick, Core::CameraModeFreeKick, &TouchPitch::PlaceGoalKick},
+    {SetPiece::Penalty, Core::CameraModePenaltyAway, &TouchPitch::PlacePenalty},
+    {SetPiece::Penalty, Core::CameraModePenaltyHome, &TouchPitch::PlacePenaltyAgainst},
 };
 
 void TouchPitch::Stage(TouchSituation next) {
@@ -179,12 +165,7 @@ void TouchPitch::Stage(TouchSituation next) {
     arrow->Hide();
     (this->*place)();
 
-    const bool isOurKick = next != TouchSituation::PenaltyAgainst;
-    const bool usesCornerLayout = next == TouchSituation::ThrowIn || next == TouchSituation::GoalKick;
-    controls->SwitchByState(usesCornerLayout ? GameState::Corner : setUp.state, isOurKick,
-                            next == TouchSituation::ThrowIn);
     controls->LockJoystick(isWaitingForKick);
-    PlacePowerBar(next == TouchSituation::ThrowIn ? GameState::ThrowIn : setUp.state);
     // Over a taker it would hide where he aims.
     marker->SetAnchor(isWaitingForKick ? nullptr : pawn->Controller()->selectorTransform.Get());
     goals = outs = 0;
@@ -240,25 +221,27 @@ void TouchPitch::PlaceOpenPlay() {
     PutBall(man.Position());
     man.GiveBall(BallController::Instance());
     Steer(&man);
+    controls->SwitchByState();
 }
 
-void TouchPitch::PrepareKick(SoccerPlayer& taker, Vec3 ballAt, Vec3 takerAt, float heading, Vec2 lowest, Vec2 highest) {
+void TouchPitch::PrepareKick(SoccerPlayer& taker, Vec3 ballAt, Vec3 takerAt, float heading,
+                             const std::optional<AimRange>& own) {
+    const SetUp& setUp = kSetUps[size_t(situation)];
     PutBall(ballAt);
     BallController::Instance()->UpdateOwnership(&taker, true);
     Place(taker, takerAt, heading);
-    Steer(&taker);
-    arrow->Setup(ballAt, heading - 90);
-    arrow->SetConstraintsX(lowest.x, highest.x);
-    arrow->SetConstraintsY(lowest.y, highest.y);
-    Aim({0, (lowest.y + highest.y) / 2});
-    arrow->Show();
-    eye->LookAlongKick(kSetUps[size_t(situation)].camera, ballAt, heading);
+    const FieldSide side = setUp.kind == SetPiece::GoalKick ? FieldSide::Left : FieldSide::Right;
+    Host().setPiece = {.kind = setUp.kind, .taker = &taker, .side = side, .mayBeTaken = true};
+    AimRange range = own.value_or(AimRange::Of(setUp.kind));
+    if (!own) range.elevation = (range.lowest.y + range.highest.y) / 2;
+    StageSetPiece(ballAt, heading, range);
+    eye->LookAlongKick(setUp.camera, ballAt, heading);
 }
 
 void TouchPitch::PlaceFreeKick() {
     constexpr Vec3 kSpot{66, 0, 14}, kGoal{100, 0, 0};
     const Vec3 way = Normalized(kGoal - kSpot);
-    PrepareKick(*homePlayers[1], kSpot, kSpot - way * 4.0f, Degrees(std::atan2(way.x, way.z)), {-30, 5}, {30, 40});
+    PrepareKick(*homePlayers[1], kSpot, kSpot - way * 4.0f, Degrees(std::atan2(way.x, way.z)));
 }
 
 void TouchPitch::PlaceCorner() {
@@ -268,14 +251,14 @@ void TouchPitch::PlaceCorner() {
     for (size_t i = 0; i < std::size(kMates); ++i) Place(*homePlayers[i + 2], kMates[i], 135);
     for (size_t i = 0; i < std::size(kMarkers); ++i) Place(*awayPlayers[i + 1], kMarkers[i], 180);
     PrepareKick(*homePlayers[1], corner.BallPosition()->Position(), corner.PlayerPosition()->Position(),
-                corner.PlayerPosition()->Heading(), {-22.5f, 15}, {22.5f, 20});
+                corner.PlayerPosition()->Heading());
 }
 
 void TouchPitch::PlaceThrowIn() {
     constexpr Vec3 kSpot{30, 0, -64.26f};
     SoccerPlayer& thrower = *homePlayers[1];
     Place(*homePlayers[2], {34, 0, -47}, 180);
-    PrepareKick(thrower, kSpot, kSpot, 0, {-45, 10}, {45, 25});
+    PrepareKick(thrower, kSpot, kSpot, 0);
     thrower.GiveBall(BallController::Instance(), true);
     thrower.Controller()->ThrowAnim(kZero, true);
 }
@@ -285,7 +268,7 @@ void TouchPitch::PlaceGoalKick() {
     const Object& place = *stadium.KickinPositionGoalie(FieldSide::Left);
     SoccerPlayer& keeper = *homePlayers[0];
     PrepareKick(keeper, stadium.KickinPositionBall(FieldSide::Left)->Position(), place.Position(), place.Heading(),
-                {-30, 15}, {30, 40});
+                AimRange{.lowest = {-30, 15}, .highest = {30, 40}, .elevation = 27.5f});
     if (auto* hands = dynamic_cast<IBrankarController*>(keeper.Controller())) hands->KickinFromGround();
     Place(keeper, place.Position(), place.Heading());
     match->ToggleBrankaEnabled(true, false);
@@ -295,8 +278,7 @@ void TouchPitch::PlacePenalty() {
     const Stadium& stadium = *Stadium::Instance();
     const Object& taker = *stadium.PlayerPenaltyPoint(FieldSide::Right);
     PrepareKick(*homePlayers[1], stadium.BallPenaltyPoint(FieldSide::Right)->Position(), taker.Position(),
-                taker.Heading(), {-30, 5}, {30, 40});
-    Aim({0, 12});  // below the bar
+                taker.Heading(), AimRange{.lowest = {-30, 5}, .highest = {30, 40}, .elevation = 12});  // below the bar
 }
 
 void TouchPitch::PlacePenaltyAgainst() {
@@ -306,7 +288,13 @@ void TouchPitch::PlacePenaltyAgainst() {
     PutBall(spot);
     BallController::Instance()->UpdateOwnership(awayPlayers[1], true);
     Place(*awayPlayers[1], taker.Position(), taker.Heading());
+    Host().setPiece = {.kind = SetPiece::Penalty,
+                       .taker = awayPlayers[1],
+                       .isHumans = false,
+                       .side = FieldSide::Left,
+                       .mayBeTaken = true};
     Steer(homePlayers[0]);
+    controls->SwitchByState();
     eye->LookAlongKick(kSetUps[size_t(situation)].camera, spot, taker.Heading());
 }
 
@@ -342,29 +330,15 @@ void TouchPitch::OnOwnerChanged(BallOwner* owner) {
     if (owner && owner->ParentTeam() == home && !isWaitingForKick) Steer(owner);
 }
 
-void TouchPitch::Aim(Vec2 angle, bool isFree) {
-    aim = isFree ? angle : Vec2(arrow->ClampX(angle.x), arrow->ClampY(angle.y));
-    arrow->SetValues(aim.x, aim.y);
-}
-
-void TouchPitch::PushAim(Vec2 stick) { Aim(aim + stick * Core::ShootingArrowMovementSpeed * Delta()); }
-
 void TouchPitch::KickTaken(bool playGoesOn) {
     arrow->Hide();
     isWaitingForKick = false;
     if (!playGoesOn || !match) return;
-    match->gameState = GameState::Match;
-    match->isThrowIn = match->isKickIn = match->canShootCorner = false;
+    match->setPiece = {};
     eye->SwitchCameraMode(Core::CameraModeDefault);
     marker->SetAnchor(pawn->Controller()->selectorTransform);
-    controls->SwitchByState(GameState::Match, false, false);
+    controls->SwitchByState();
     controls->LockJoystick(false);
-    PlacePowerBar(GameState::Match);
-}
-
-void TouchPitch::PlacePowerBar(GameState state) const {
-    PowerBooster* bar = controls->GetObject().GetInChildren<PowerBooster>();
-    if (bar) bar->SetMode(PratciseGameMode::Unknown, state, false, controls->IsSwipe());
 }
 
 bool TouchPitch::IsOver() const { return goals + outs > 0; }

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "game/control/touch/SetPieceAiming.h"
 #include "game/pitch/contracts/LevelRules.h"
 #include "game/pitch/contracts/MatchRules.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
@@ -9,7 +10,6 @@
 namespace Corvane::KeldarFootball {
 
 class CameraFollowTarget;
-class PlayerInputManager;
 class Sipka;
 
 /// What can be practised, in the order of the keys 1 to 7.
@@ -28,7 +28,7 @@ public:
     /// Whom the human steers.
     SoccerPlayer* Pawn() const { return pawn; }
     /// Of the arrow at set pieces: yaw and elevation in degrees.
-    Vec2 AimAngle() const { return aim; }
+    Vec2 AimAngle() const { return Host().ShootingAngle(); }
     const std::vector<Ref<SoccerPlayer>>& HomePlayers() const { return homePlayers; }
     const std::vector<Ref<SoccerPlayer>>& AwayPlayers() const { return awayPlayers; }
 
@@ -44,19 +44,21 @@ private:
     class Match;
     class Level;
     struct SetUp {
-        GameState state;
+        SetPiece::Kind kind;
         int camera;
         void (TouchPitch::*place)();
     };
     static const SetUp kSetUps[];
 
     void MakeHost();
+    GameBase& Host() const;
     void BeginControls();
     void Place(SoccerPlayer& player, Vec3 position, float yaw) const;
     void PlaceEverybody();
     void PutBall(Vec3 position) const;
-    /// He stands ready to kick it, and the arrow aims.
-    void PrepareKick(SoccerPlayer& taker, Vec3 ballAt, Vec3 takerAt, float heading, Vec2 lowest, Vec2 highest);
+    /// He stands ready to kick it, and the arrow aims: halfway up, without a range of its own.
+    void PrepareKick(SoccerPlayer& taker, Vec3 ballAt, Vec3 takerAt, float heading,
+                     const std::optional<AimRange>& range = {});
     void PlaceOpenPlay();
     void PlaceFreeKick();
     void PlaceCorner();
@@ -66,11 +68,8 @@ private:
     void PlacePenaltyAgainst();
 
     void Steer(BallOwner* player);
-    void Aim(Vec2 angle, bool isFree = false);
-    void PushAim(Vec2 stick);
     /// The set piece has been taken; corners and throw-ins go on as open play.
     void KickTaken(bool playGoesOn);
-    void PlacePowerBar(GameState state) const;
     void OnOwnerChanged(BallOwner* owner);
     void TakeTheirPenalty();
     void Dribble(SoccerPlayer& opponent) const;
@@ -90,7 +89,6 @@ private:
     std::unique_ptr<Level> level;
     TouchSituation situation = TouchSituation::OpenPlay;
     Ref<SoccerPlayer> pawn;
-    Vec2 aim{0};
     bool isWaitingForKick = false;
     float sinceStaged = 0, timeOver = 0;
 };

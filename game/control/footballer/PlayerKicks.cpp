@@ -144,7 +144,7 @@ void PlayerController::Throw() { player->FinishThrowing(); }
 
 void PlayerController::PenaltyPratciseNotify() {
     LevelRules* level = LevelRules::Instance();
-    if (level && level->mode == PratciseGameMode::PenaltyDefending) {
+    if (level && level->FacesPenalty()) {
         level->NotifyPenaltyAngle(player->PenaltyDefenseRandomAngle());
     }
 }
@@ -178,7 +178,7 @@ bool PlayerController::MayTakeBall(const BallController& ball) const {
     if (ball.HasOwner() || ball.ComesOff(*player)) return false;
     const MatchRules* match = MatchRules::Instance();
     if (const LevelRules* level = match ? nullptr : LevelRules::Instance()) return level->CanAcceptBall();
-    if (match && (match->gameState == GameState::MatchPreview || !match->IsPlaying())) return false;
+    if (match && !match->IsPlaying()) return false;
     if (lockedOnBall || !ball.IsMoving() || !ball.Movement()->InAir()) return true;
 
     if (ball.Position().y > Core::PlayerHeight) return false;

@@ -96,7 +96,7 @@ bool KeeperPost::MayFollowBall() const {
 void KeeperPost::AddTarget() {
     const LevelRules* level = LevelRules::Instance();
     if (hasFocus || hasFocusPoint || !MayFollowBall()) return;
-    if (level && level->mode == PratciseGameMode::PenaltyAttacking) return;
+    if (level && level->ShootsPenalty()) return;
     const BallController* ball = BallController::Instance();
     if (!ball) return;
     const BallOwner* last = ball->HasOwner() ? ball->Owner() : ball->PreviousOwner();
@@ -108,7 +108,7 @@ void KeeperPost::AddTarget() {
 
 void KeeperPost::RemoveTarget() {
     const LevelRules* level = LevelRules::Instance();
-    if (!hasFocus || (level && level->mode == PratciseGameMode::PenaltyAttacking)) return;
+    if (!hasFocus || (level && level->ShootsPenalty())) return;
     hasFocus = false;
     if (HasBall()) StopCharacter();
     if (!IsHuman() && IsIdleFull() && !hasFocusPoint && !CheckBasePosition()) hadTarget = true;
@@ -151,7 +151,7 @@ void KeeperPost::ChangeBallAnchor(bool inHands) {
     PlayerController::ChangeBallAnchor(inHands);
     ballIsInHands = inHands;
     MatchRules* match = MatchRules::Instance();
-    if (!inHands || !IsHuman() || !match || match->gameState == GameState::PenaltyDefending) return;
+    if (!inHands || !IsHuman() || !match || match->FacesPenalty()) return;
     inHandsTime = inHandsTimeout;
     match->ToggleTimer(true);
     match->UpdateBrankarTimer(int(std::ceil(inHandsTime)));

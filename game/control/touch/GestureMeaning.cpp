@@ -1,27 +1,29 @@
 #include "game/control/touch/GestureMeaning.h"
 
+#include <algorithm>
+
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// A set piece and what a tap and a swipe do there. None: the gesture is dropped.
+/// What a tap and a swipe do at a set piece. None: the gesture is dropped.
 struct SetPieceRow {
-    bool GestureSituation::*holds;
+    SetPiece::Kind kind;
     GestureOrder tap, swipe;
 };
 constexpr SetPieceRow kSetPieces[] = {
-    {&GestureSituation::isPenaltyDefend, GestureOrder::Dive, GestureOrder::Dive},
-    {&GestureSituation::canThrowIn, GestureOrder::ThrowIn, GestureOrder::None},
-    {&GestureSituation::isCorner, GestureOrder::Corner, GestureOrder::None},
-    {&GestureSituation::isKickIn, GestureOrder::GoalKickPass, GestureOrder::GoalKick},
-    {&GestureSituation::isPenaltyShoot, GestureOrder::None, GestureOrder::Penalty},
+    {SetPiece::ThrowIn, GestureOrder::ThrowIn, GestureOrder::None},
+    {SetPiece::Corner, GestureOrder::Corner, GestureOrder::None},
+    {SetPiece::GoalKick, GestureOrder::GoalKickPass, GestureOrder::GoalKick},
+    {SetPiece::Penalty, GestureOrder::None, GestureOrder::Penalty},
 };
+constexpr SetPieceRow kFacedPenalty{SetPiece::Penalty, GestureOrder::Dive, GestureOrder::Dive};
 
+/// None where a gesture means what it does in open play; so do free kicks.
 const SetPieceRow* CurrentSetPiece(const GestureSituation& situation) {
-    for (const SetPieceRow& row : kSetPieces) {
-        if (situation.*row.holds) return &row;
-    }
-    return nullptr;
+    if (situation.facesPenalty) return &kFacedPenalty;
+    const auto* row = std::ranges::find(kSetPieces, situation.setPiece, &SetPieceRow::kind);
+    return row == std::end(kSetPieces) ? nullptr : row;
 }
 
 GestureOrder AtSetPiece(GestureOrder order, const GestureSituation& now) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/pitch/contracts/SetPiece.h"
+
 namespace Corvane::KeldarFootball {
 
 /// What a finished gesture asks for.
@@ -21,8 +23,8 @@ enum class GestureOrder {
 
 /// All that decides what a tap or a swipe means. What is false does not hold.
 struct GestureSituation {
-    // Set pieces, the first that holds counts.
-    bool isPenaltyDefend = false, canThrowIn = false, isCorner = false, isKickIn = false, isPenaltyShoot = false;
+    SetPiece::Kind setPiece = SetPiece::None;  ///< that his team takes
+    bool facesPenalty = false;
 
     bool canDive = false;       ///< a goalkeeper is steered and may dive to both sides
     bool canPressPass = false;  ///< the situation offers passes

@@ -79,9 +79,7 @@ void PlayerInputManager::PassButtonClick() {
     }
 }
 
-void PlayerInputManager::SlideButtonDown() {
-    BeginPass(slide, inputEnabled && CanPressSlideButton() && !IsAtPenalty());
-}
+void PlayerInputManager::SlideButtonDown() { BeginPass(slide, inputEnabled && CanPressSlideButton() && !MatchRests()); }
 void PlayerInputManager::SlideButtonHeld() {
     HoldPass(slide, CanPressSlideButton(), &PlayerInputManager::SlideButtonUp, &PlayerInputManager::SlideButtonClick);
 }
@@ -134,8 +132,7 @@ void PlayerInputManager::ShootButtonHeld() {
     }
     HideBooster();
     shoot = {};
-    const bool isLevelKick = IsIn(PratciseGameMode::PenaltyAttacking) || IsIn(PratciseGameMode::FreeKick);
-    if (inputEnabled && SteersFieldPlayer() && !IsAtPenalty() && !isLevelKick) Defend();
+    if (inputEnabled && SteersFieldPlayer() && !MatchRests() && !SetPiece::Current()) Defend();
 }
 
 void PlayerInputManager::ShootButtonUp() {
@@ -157,11 +154,10 @@ void PlayerInputManager::ShootButtonClick() {
     if (!isReady) return;
     if (!HasBall()) {
         if (CanRequestFirstTimeShot()) firstTimeShot = {GetWorld().clock.Time()};
-    } else if (canStart && IsIn(GameState::BrankarKickIn)) {
+    } else if (canStart && SetPiece::Current().kind == SetPiece::GoalKick) {
         if (currentController->CanShoot()) Pawn()->BrankarKickinShootBall();
     } else if (canStart) {
-        const MatchRules* match = MatchRules::Instance();
-        ShootBall({.isThrow = match && match->isThrowIn});
+        ShootBall({.isThrow = SetPiece::Current().kind == SetPiece::ThrowIn});
     }
 }
 
@@ -176,11 +172,11 @@ bool PlayerInputManager::CanRequestFirstTimeShot() const {
 // ---- Special: a short press is a trick or a slide, a long one a sprint ----
 
 void PlayerInputManager::SpecialButtonDown() {
-    if (inputEnabled && CanPressSpecialButton() && !IsAtPenalty()) specialDown = true;
+    if (inputEnabled && CanPressSpecialButton() && !MatchRests()) specialDown = true;
 }
 
 void PlayerInputManager::SpecialButtonHeld() {
-    if (!specialDown || !inputEnabled || !CanPressSpecialButton() || IsAtPenalty() || !SteersFieldPlayer()) return;
+    if (!specialDown || !inputEnabled || !CanPressSpecialButton() || MatchRests() || !SteersFieldPlayer()) return;
     currentController->UpdateSprint(true);
     wasSprint |= currentController->IsSprinting();
 }
@@ -206,7 +202,7 @@ void PlayerInputManager::SpecialButtonExit() {
 // ---- Dives. The names are those of the screen: the keeper faces it. ----
 
 IBrankarController* PlayerInputManager::DivingKeeper(bool isAllowed) const {
-    if (!isAllowed || !IsPenaltyDefend() || !SteersGoalkeeper()) return nullptr;
+    if (!isAllowed || !FacesPenalty() || !SteersGoalkeeper()) return nullptr;
     return dynamic_cast<IBrankarController*>(currentController.Get());
 }
 void PlayerInputManager::JumpLeftButtonClick() {

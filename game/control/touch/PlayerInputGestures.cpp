@@ -26,6 +26,12 @@ uint32_t GoalWalls() { return Layers::Mask({PitchLayers::GoalWall}); }
 /// Where a pass or a corner may be asked for.
 bool IsInTapBox(Vec3 point) { return std::abs(point.x) < 100 && std::abs(point.z) < 65; }
 
+/// So do throw-ins and corners; a swipe means nothing there.
+bool GoesToTappedPoint() {
+    const SetPiece::Kind piece = SetPiece::Current().kind;
+    return piece == SetPiece::ThrowIn || piece == SetPiece::Corner;
+}
+
 /// The yaw of a point as the arrow of a set piece counts it.
 float ArrowYaw(Vec3 direction) { return Degrees(std::atan2(-direction.z, direction.x)); }
 
@@ -45,7 +51,7 @@ void PlayerInputManager::TapInput() {
     if (IsTapInputBlocked()) return AbandonGesture();
     const bool wasSwipe = gestures.Current().isSwipe;
     const bool endsNow = isFocusingBall ? HasBall() : gestures.Current().seconds > kMaxTimeTouchHold;
-    gestures.measuresByHeight = IsKickIn();
+    gestures.measuresByHeight = SetPiece::Current().Ours() == SetPiece::GoalKick;
     const LevelRules* level = LevelRules::Instance();
     switch (gestures.Scan(GetWorld().Use<Input>().Touches(), endsNow)) {
         case TouchState::Begin:
@@ -106,7 +112,7 @@ void PlayerInputManager::FollowTouch(bool wasSwipe) {
     const Gesture& gesture = gestures.Current();
     const bool canShoot = CanPressShootButton() && HasBall() && currentController->CanShoot();
     if (!wasSwipe) {
-        shoot.canStart = gesture.isSwipe && canShoot && !queuedShot && !CanThrowIn() && !IsCorner();
+        shoot.canStart = gesture.isSwipe && canShoot && !queuedShot && !GoesToTappedPoint();
         if (shoot.canStart) ResetBooster();
     } else if (shoot.canStart && canShoot && powerBooster) {
         powerBooster->UpdateShotPowerBySwipe(
@@ -119,22 +125,27 @@ void PlayerInputManager::FocusByTouch() {
     constexpr float kTapTimeout = 0.15f;
     const bool canFocusBall = (layout.shoot && layout.move) || layout.forceSwipeFocus;
     const bool rests = isFocusingBall || (!gestures.Current().isSwipe && gestures.Current().seconds > kTapTimeout);
-    const bool isPenalty = IsPenaltyShoot() || IsIn(GameState::PenaltyDefending) || IsIn(PratciseGameMode::FreeKick);
-    if (HasBall() || !canFocusBall || !rests || !SteersFieldPlayer() || isPenalty || !GameBase::Instance()) return;
+    const SetPiece::Kind piece = SetPiece::Current().kind;
+    const bool isAtGoal = piece == SetPiece::Penalty || piece == SetPiece::FreeKick;
+    if (HasBall() || !canFocusBall || !rests || !SteersFieldPlayer() || isAtGoal || !GameBase::Instance()) return;
     isFocusingBall |= Defend();
 }
 
 void PlayerInputManager::UpdateTrail() {
     const Gesture& gesture = gestures.Current();
-    const bool isHidden = IsIn(GameState::Corner) || (IsIn(PratciseGameMode::FreeKick) && SteersGoalkeeper());
-    if (!swipeTrail || !gesture.isSwipe || isFocusingBall || isHidden) return;
-    if (!swipeTrail->IsTrailing() && MayTrail()) swipeTrail->Begin(gesture.swipeStart, IsKickIn());
+    if (!swipeTrail || !gesture.isSwipe || isFocusingBall) return;
+    const bool isGoalKick = SetPiece::Current().Ours() == SetPiece::GoalKick;
+    if (!swipeTrail->IsTrailing() && MayTrail()) swipeTrail->Begin(gesture.swipeStart, isGoalKick);
     if (swipeTrail->IsTrailing()) swipeTrail->Follow(gesture.end, BoosterPower(0));
 }
 
+/// A level asks for a point.
+bool PlayerInputManager::CanSwipeGoalKick() { return !LevelRules::Instance(); }
+
 /// The swipe is going to be a shot, now or when the ball comes.
 bool PlayerInputManager::MayTrail() const {
-    if (CanThrowIn() || !CanPressShootButton()) return false;
+    const bool isGoalKick = SetPiece::Current().kind == SetPiece::GoalKick;
+    if (GoesToTappedPoint() || (isGoalKick && !CanSwipeGoalKick()) || !CanPressShootButton()) return false;
     return HasBall() || (!ball->HasOwner() && SteersFieldPlayer() && ball->IsMoving() && IsOpenPlay());
 }
 
@@ -159,13 +170,9 @@ bool PlayerInputManager::FitsClamp(const Gesture& gesture) const {
 
 GestureSituation PlayerInputManager::Situation() const {
     const bool isFree = !ball->HasOwner();
-    const bool isKeepersLevel = IsIn(PratciseGameMode::FreeKick) && SteersGoalkeeper();
     const bool canSwipeSlide = layout.forceSwipeSlide || (layout.swipeSlide && layout.special);
-    return {.isPenaltyDefend = IsPenaltyDefend(),
-            .canThrowIn = CanThrowIn(),
-            .isCorner = IsCorner(),
-            .isKickIn = IsKickIn(),
-            .isPenaltyShoot = IsPenaltyShoot(),
+    return {.setPiece = SetPiece::Current().Ours(),
+            .facesPenalty = FacesPenalty(),
             .canDive = layout.jumpLeft && layout.jumpRight && SteersGoalkeeper(),
             .canPressPass = CanPressPassButton(),
             .canPressShoot = CanPressShootButton(),
@@ -176,7 +183,7 @@ GestureSituation PlayerInputManager::Situation() const {
             .passIsComing = isFree && currentController->IsLockedOnBall() && !ball->CanBeFocused(),
             .canPlayFirstTimePass = !firstTimePass && ball->Movement()->CanBeOneTouch(),
             .canPlayFirstTimeShot = CanRequestFirstTimeShot(),
-            .canSwipeGoalKick = !isKeepersLevel};
+            .canSwipeGoalKick = CanSwipeGoalKick()};
 }
 
 void PlayerInputManager::FinishGesture(const Gesture& gesture) {

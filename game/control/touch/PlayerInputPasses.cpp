@@ -185,9 +185,10 @@ bool PlayerInputManager::Defend() {
         return true;
     }
     const MatchRules* match = MatchRules::Instance();
-    const bool isGoalKick = match && (match->isKickIn || match->WasGK_KickIn());
+    const SetPiece::Kind piece = SetPiece::Current().kind;
+    const bool isGoalKick = piece == SetPiece::GoalKick || (match && match->WasGK_KickIn());
     const bool isSafe = owner->Type() == FieldObjectType::Goalkeeper && (owner->BallInHands() || isGoalKick);
-    if (isSafe || IsIn(GameState::Corner)) return false;
+    if (isSafe || piece == SetPiece::Corner) return false;
     if (CanTackle() && owner->CanBeFocused()) FocusOn(*owner);
     return true;
 }

@@ -87,47 +87,27 @@ void PowerBooster::Hide() {
     GameWindow::Hide();
 }
 
-PowerBooster::Kick PowerBooster::KickOf(PratciseGameMode mode, GameState state) {
-    struct Row {
-        PratciseGameMode mode;
-        GameState state;
-        Kick kick;
-    };
-    static constexpr Row kRows[] = {
-        {PratciseGameMode::PenaltyAttacking, GameState::PenaltyAttacking, Kick::Penalty},
-        {PratciseGameMode::Corner, GameState::Corner, Kick::Corner},
-        {PratciseGameMode::FreeKick, GameState::FreeKick, Kick::FreeKick},
-        {PratciseGameMode::Unknown, GameState::BrankarKickIn, Kick::GoalKick},
-        {PratciseGameMode::Unknown, GameState::ThrowIn, Kick::ThrowIn},
-    };
-    for (const Row& row : kRows) {
-        const bool isLevel = mode != PratciseGameMode::Unknown && mode == row.mode;
-        if (isLevel || state == row.state) return row.kick;
-    }
-    return Kick::Open;
-}
-
-void PowerBooster::SetMode(PratciseGameMode mode, GameState state, bool farSide, bool swipes) {
+void PowerBooster::SetMode(const SetPiece& next, bool swipes) {
     constexpr Vec2 kSize{140, 25}, kPenaltySize{260, 40};
-    kick = KickOf(mode, state);
-    isFarSide = farSide;
+    piece = next;
     isSwipe = swipes;
-    if (Rect* rect = GetObject().GetRect()) rect->SetSize(kick == Kick::Penalty ? kPenaltySize : kSize);
+    if (Rect* rect = GetObject().GetRect()) rect->SetSize(piece.kind == SetPiece::Penalty ? kPenaltySize : kSize);
 }
 
 Vec2 PowerBooster::Offset() const {
-    switch (kick) {
-        case Kick::Penalty:
+    switch (piece.kind) {
+        case SetPiece::Penalty:
             return {0, penaltyPositionOffset};
-        case Kick::Corner:
-            return {0, isFarSide && !isSwipe ? cornerFarSidePositionOffset : cornerPositionOffset};
-        case Kick::FreeKick:
+        case SetPiece::Corner:
+            return {0, piece.corner == StadiumCornerSide::Top && !isSwipe ? cornerFarSidePositionOffset
+                                                                          : cornerPositionOffset};
+        case SetPiece::FreeKick:
             return {0, freekickPositionOffset};
-        case Kick::GoalKick:
+        case SetPiece::GoalKick:
             return brankarKickinOffset;
-        case Kick::ThrowIn:
+        case SetPiece::ThrowIn:
             return {0, throwinPositionOffset};
-        case Kick::Open:
+        case SetPiece::None:
             break;
     }
     return {0, positionOffset};

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/foundation/windows/GameWindow.h"
-#include "game/pitch/contracts/LevelRules.h"
+#include "game/pitch/contracts/SetPiece.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -33,15 +33,13 @@ public:
     void SetTarget(Vec3 point);
     bool HasTarget() const { return hasTarget; }
     /// Size and distance from what it follows, for a set piece or for open play.
-    void SetMode(PratciseGameMode mode, GameState state, bool farSide, bool isSwipe);
+    void SetMode(const SetPiece& piece, bool isSwipe);
 
     void Hide() override;
     void OnCreate() override;
     void LateStep() override;
 
 private:
-    enum class Kick { Open, Penalty, Corner, FreeKick, GoalKick, ThrowIn };
-    static Kick KickOf(PratciseGameMode mode, GameState state);
     void Fill(float power);
     Vec2 Offset() const;
 
@@ -55,8 +53,8 @@ private:
     Ref<BallOwner> trackedPlayer;
     Vec3 trackedPos{0};  ///< wins over the footballer unless it is zero
     bool hasTarget = false;
-    Kick kick = Kick::Open;
-    bool isFarSide = false, isSwipe = false;
+    SetPiece piece;
+    bool isSwipe = false;
     float maxSwipeViewportDistance = 0.4f;
     float maxSwipeDistance = 0;  ///< of this kick
     float shotPower = 0;

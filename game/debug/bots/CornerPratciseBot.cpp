@@ -20,7 +20,7 @@ public:
             const BallController& ball = level.Ball();
             if (level.Man().HasBall()) {
                 co_await Shoot(level);
-            } else if (level.host->mode == PratciseGameMode::Corner || !(ball.HasOwner() || ball.CanBeFocused())) {
+            } else if (level.host->setPiece || !(ball.HasOwner() || ball.CanBeFocused())) {
                 co_await NextFrame();  // it flies: whoever is to get it needs no order
             } else {
                 const Thumbs::Place press = level.Swipes() ? Thumbs::Place(kGrass) : "Controls/Shoot";
@@ -30,9 +30,8 @@ public:
     }
 
 private:
-    static Vec3 Goal(const LevelView& level) {
-        return {level.Script().CornerSide() == FieldSide::Right ? 100.0f : -100.0f, 0, 0};
-    }
+    /// The ball never leaves its half before the try is over.
+    static Vec3 Goal(const LevelView& level) { return {std::copysign(100.0f, level.Ball().Position().x), 0, 0}; }
 
     /// The arrow begins by pointing away from the goal line.
     static Routine Cross(const LevelView& level) {

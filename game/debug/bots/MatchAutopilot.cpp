@@ -61,10 +61,10 @@ void MatchAutopilot::Update() {
         deed = StartRoutine(Tap());
     } else if (game->HasTransition() || game->IsWaitingForTap()) {
         return;
-    } else if (game->isPenaltyShootout && game->canShootPenalty) {
+    } else if (game->IsPenalty() && game->setPiece.mayBeTaken) {
         const float side = GetWorld().random.Range(0, 2) == 0 ? -1.0f : 1.0f;
         deed = StartRoutine(game->ShootsPenalty() ? TakeKick({side * 12, kPenaltyHeight}) : Dive());
-    } else if (takesSetPiece && (game->isThrowIn || game->isKickIn || game->canShootCorner)) {
+    } else if (takesSetPiece && game->setPiece.mayBeTaken) {
         deed = StartRoutine(TakeKick(game->ShootingAngle() + Vec2(5, 0)));
     }
 }
@@ -92,7 +92,7 @@ Routine MatchAutopilot::TakeKick(Vec2 aim) {
 /// To one side as soon as the other runs up.
 Routine MatchAutopilot::Dive() {
     const char* side = GetWorld().random.Range(0, 2) == 0 ? "Controls/DiveLeft" : "Controls/DiveRight";
-    while (game->FacesPenalty() && game->canShootPenalty) {
+    while (game->FacesPenalty() && game->setPiece.mayBeTaken) {
         const auto* taker = dynamic_cast<const SoccerPlayer*>(BallController::Instance()->Owner());
         if (taker && taker->IsLocked()) break;
         co_await NextFrame();

@@ -224,11 +224,10 @@ void MatchLines::EndRun() {
 }
 
 std::string MatchLines::Spell(const Flags& flags) {
-    static constexpr std::string_view kNames[] = {"",       "tap",  "goal",  "throwin", "kickin",
-                                                  "keeper", "wipe", "break", "pause"};
+    static constexpr std::string_view kNames[] = {"", "tap", "goal", "", "keeper", "wipe", "break", "pause"};
     std::string text(EnumName(GameState(flags[0])));
     for (size_t i = 1; i < flags.size(); ++i) {
-        if (flags[i]) text += Format("+{0}", kNames[i]);
+        if (flags[i]) text += Format("+{0}", i == 3 ? EnumName(SetPiece::Kind(flags[i])) : kNames[i]);
     }
     return text;
 }
@@ -237,7 +236,7 @@ std::string MatchLines::Spell(const Flags& flags) {
 void MatchLines::WatchWaiting() {
     constexpr float kPatience = 20;
     const Game& game = *match;
-    const Flags now{int(game.gameState),        game.IsWaitingForTap(), game.IsGoal(),    game.isThrowIn, game.isKickIn,
+    const Flags now{int(game.gameState),        game.IsWaitingForTap(), game.IsGoal(),    game.setPiece.kind,
                     game.IsGoalkeeperHolding(), game.HasTransition(),   game.IsInBreak(), game.IsPaused()};
     const bool isSame = now == waitingFor && !game.Clock().IsPlaying();
     waitingSeconds = isSame ? waitingSeconds + GetWorld().clock.RealDelta() : 0;

@@ -40,7 +40,7 @@ private:
     void OnOwnerChanged(BallOwner* owner);
 
     /// The state of the match, and what it may be waiting for.
-    using Flags = std::array<int, 9>;
+    using Flags = std::array<int, 8>;
     static std::string Spell(const Flags& flags);
     std::string Clock() const;
     Share Now() const;

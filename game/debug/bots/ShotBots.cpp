@@ -65,7 +65,7 @@ public:
             co_await Seconds(kSettling);
             const Vec3 now = FindMark(level), drift = (now - before) / kSettling;
             const Vec3 mark = now + drift * (kUntilThere + level.Lead());
-            Routine deed = level.host->mode == PratciseGameMode::FreeKick ? Kick(level, mark) : Shoot(level, mark);
+            Routine deed = level.host->setPiece && !level.host->IsPenalty() ? Kick(level, mark) : Shoot(level, mark);
             co_await std::move(deed);
             co_await Seconds(kFlight);
         }

@@ -184,7 +184,6 @@ void Game::EnterPenalty() {
     standardTaker = HomeTeam().GetPenaltyShooter();
     standardTaker->SetShotPowerLerp(0, kPenaltyPower);
     standardFieldSide = teamA->teamSide == TeamSide::Home ? FieldSide::Right : FieldSide::Left;
-    powerBooster->SetMode(PratciseGameMode::Unknown, GameState::PenaltyAttacking, false, ovladanie->IsSwipe());
     ToggleGameUi(true);
     Await(false);
     ovladanie->LockJoystick(true);
@@ -219,7 +218,7 @@ bool Game::GoalKeeperIsReady() const {
 }
 
 void Game::BallStopped() {
-    const bool wasKicked = isPenaltyShootout && !canShootPenalty && !HasTransition() && !isMatchFinishing;
+    const bool wasKicked = isPenaltyShootout && !setPiece.mayBeTaken && !HasTransition() && !isMatchFinishing;
     if (wasKicked && !isGoal && !isPenaltyJudged && !BallController::Instance()->HasOwner()) PenaltyMissed();
 }
 

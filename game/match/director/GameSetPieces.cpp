@@ -1,6 +1,6 @@
 // Corners and penalties of a Game, and how the human aims.
 
-#include "game/control/touch/PlayerInputManager.h"
+#include "game/control/touch/SetPieceAiming.h"
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/control/widgets/PowerBooster.h"
 #include "game/match/director/Game.h"
@@ -15,31 +15,6 @@
 
 namespace Corvane::KeldarFootball {
 
-// ---- Aiming ----
-
-void Game::SetShootingArrow(float x, float y, bool noClamp) {
-    shootingArrow = noClamp ? Vec2(x, y) : Vec2(penaltyArrow->ClampX(x), penaltyArrow->ClampY(y));
-    penaltyArrow->SetValues(shootingArrow.x, shootingArrow.y);
-}
-
-void Game::UpdateShootingArrow(float x, float y) {
-    const bool isAimed = isThrowIn || gameState == GameState::PenaltyAttacking || gameState == GameState::Corner ||
-                         gameState == GameState::BrankarKickIn;
-    if (!isAimed) return;
-    const Vec2 aim = shootingArrow + Vec2(x, y) * Core::ShootingArrowMovementSpeed * Delta();
-    SetShootingArrow(aim.x, aim.y, false);
-}
-
-/// The arrow stands at the ball and points along a heading. The marker above the taker would hide it.
-void Game::AimAt(Vec3 ball, float heading, Vec2 lowest, Vec2 highest, Vec2 aim) {
-    penaltyArrow->Setup(ball, heading - 90);
-    penaltyArrow->SetConstraintsX(lowest.x, highest.x);
-    penaltyArrow->SetConstraintsY(lowest.y, highest.y);
-    SetShootingArrow(aim.x, aim.y, false);
-    penaltyArrow->Show(!ovladanie->IsSwipe());
-    playerSelector->SetAnchor(nullptr);
-}
-
 // ---- Corners ----
 
 void Game::EnterCorner() {
@@ -48,8 +23,6 @@ void Game::EnterCorner() {
     LetGoOfBall();
     Team& team = *OtherTeam(&TeamOn(standardFieldSide));
     standardTaker = team.GetCornerKickShooter();
-    powerBooster->SetMode(PratciseGameMode::Unknown, GameState::Corner, cornerSide == StadiumCornerSide::Top,
-                          ovladanie->IsSwipe());
     ovladanie->LockJoystick(true);
     const bool isSignalled = Whistle({.state = GameState::Corner, .side = standardFieldSide, .corner = cornerSide});
     StartWipe(isSignalled ? kSignalTime : 0, &Game::PlaceCorner, &Game::CornerReady, &Game::StopCornerTaker);
@@ -78,14 +51,17 @@ void Game::PlaceCorner() {
     taker.SetPosition(corner.PlayerPosition()->Position(), true);
     taker.SetAngle(corner.PlayerPosition()->Heading());
     FilmCorner(spot, taker.GetObject().Heading());
-    if (attacker.isPlayerControlled) {
-        SwitchControlledPlayer(&taker, true, false);
-        ovladanie->SwitchByState(GameState::Corner, true, false);
-        AimAt(spot, taker.GetObject().Heading(), {-22.5f, 15}, {22.5f, 20}, {0, 20});
+    setPiece = {.kind = SetPiece::Corner,
+                .taker = &taker,
+                .isHumans = attacker.isPlayerControlled,
+                .side = standardFieldSide,
+                .corner = cornerSide};
+    if (setPiece.isHumans) {
+        StageSetPiece(spot, taker.GetObject().Heading());
     } else {
         enemyPlayerSelector->SetAnchor(taker.Controller()->selectorTransform);
         SwitchControlledPlayer(defender.GetClosestPlayer(spot), true, false);
-        ovladanie->SwitchByState(GameState::Corner, false, false);
+        ovladanie->SwitchByState();
     }
     PlacedAs(GameState::Match);
 }
@@ -99,7 +75,7 @@ void Game::FilmCorner(Vec3 spot, float heading) {
 }
 
 void Game::CornerReady() {
-    canShootCorner = true;
+    setPiece.mayBeTaken = true;
     if (!standardTaker->ParentTeam()->isPlayerControlled) AwaitComputer();
 }
 
@@ -109,10 +85,7 @@ void Game::UpdateGameStateCorner() {
     standardTaker->CornerShootAI();
 }
 
-void Game::CornerKickStart() {
-    canShootCorner = false;
-    StopStandard();
-}
+void Game::CornerKickStart() { StopStandard(); }
 
 // ---- Penalties ----
 
@@ -120,7 +93,6 @@ void Game::PlacePenalty() {
     if (std::exchange(wasFirstShootoutTransition, true)) NextTaker();
     isGoal = goalkeeperHasBall = waitForGoalkeeper = isPenaltyJudged = false;
     ballMovementCheckTimer = autoTapTimer = 0;
-    standardSide = standardFieldSide == FieldSide::Right;
     const Vec3 spot = Stadium::Instance()->BallPenaltyPoint(standardFieldSide)->Position();
     PutBall(spot);
     for (Team* team : {teamA.Get(), teamB.Get()}) {
@@ -156,14 +128,13 @@ void Game::SetupPenalty(SoccerPlayer& taker) {
     FilmKick(standardFieldSide == FieldSide::Right ? Core::VirtualCamera_PenaltyRight : Core::VirtualCamera_PenaltyLeft,
              ball, place.Heading());
     ovladanie->Show();
-    ovladanie->SwitchByState(gameState, IsHuman(&taker), false);
-    if (IsHuman(&taker)) {
+    setPiece = {.kind = SetPiece::Penalty, .taker = &taker, .isHumans = IsHuman(&taker), .side = standardFieldSide};
+    if (setPiece.isHumans) {
+        StageSetPiece(ball, place.Heading());
         ovladanie->SetupControls({.shoot = true, .move = !ovladanie->IsSwipe(), .swipeSlide = true});
-        ovladanie->SetSwipeClampType(SwipeClampType::DownUp);
-        SwitchControlledPlayer(&taker, true, false);
-        AimAt(ball, place.Heading(), {-30, 5}, {30, 40}, {0, 15});
     } else {
         const bool canDive = !teamA->Brankar()->isDummy;
+        ovladanie->SwitchByState();
         ovladanie->SetupControls({.jumpLeft = canDive, .jumpRight = canDive, .swipeSlide = canDive});
         ovladanie->ResetSwipeClampType();
         penaltyArrow->Hide();
@@ -173,12 +144,12 @@ void Game::SetupPenalty(SoccerPlayer& taker) {
 }
 
 void Game::PenaltyReady() {
-    canShootPenalty = true;
+    setPiece.mayBeTaken = true;
     if (!IsHuman(standardTaker)) AwaitComputer();
 }
 
 void Game::PenaltyShotStart(bool attacking) {
-    canShootPenalty = false;
+    setPiece.mayBeTaken = false;
     if (!attacking) return;
     penaltyArrow->Hide();
     if (IsPenalty()) ovladanie->Hide();

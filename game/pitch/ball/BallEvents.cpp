@@ -19,10 +19,7 @@ namespace {
 
 bool IsOn(const Object& object, std::string_view layer) { return object.Layer() == Layers::Find(layer); }
 
-bool IsPenalty() {
-    const GameBase* game = GameBase::Instance();
-    return game && game->IsPenalty();
-}
+bool IsPenalty() { return SetPiece::Current().kind == SetPiece::Penalty; }
 
 Team* TeamOf(const BallOwner* owner) { return owner ? owner->ParentTeam() : nullptr; }
 
@@ -30,18 +27,7 @@ Team* TeamOf(const BallOwner* owner) { return owner ? owner->ParentTeam() : null
 
 bool BallController::IsPlaying() const {
     const MatchRules* match = MatchRules::Instance();
-    if (!match || match->IsPlaying()) return true;
-    switch (match->gameState) {
-        case GameState::PenaltyAttacking:
-        case GameState::PenaltyDefending:
-            return match->isPenaltyShootout;
-        case GameState::Corner:
-        case GameState::FreeKick:
-        case GameState::BrankarKickIn:
-            return true;
-        default:
-            return false;
-    }
+    return !match || match->IsPlaying() || match->setPiece;
 }
 
 /// After an event until the next kick or owner, while the match has other business, and for what a keeper has just
@@ -222,12 +208,8 @@ void BallController::ReportToMatch() {
         canBeAut = true;
     }
 
-    const GameState state = match.gameState;
-    const bool countsGoals = match.IsPlaying() || state == GameState::PenaltyAttacking ||
-                             state == GameState::PenaltyDefending || state == GameState::Corner ||
-                             state == GameState::FreeKick;
-    if (countsGoals && isGoalPending) return ReportGoal();
-    if (countsGoals && isBehindGoal) return ReportBehindGoal();
+    if (isGoalPending && IsPlaying()) return ReportGoal();
+    if (isBehindGoal && IsPlaying()) return ReportBehindGoal();
     if (!std::exchange(isInAut, false) || !match.IsPlaying()) return;
     EventReported();
     canBeAut = false;

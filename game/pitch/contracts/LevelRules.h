@@ -4,8 +4,6 @@
 
 namespace Corvane::KeldarFootball {
 
-enum class PratciseGameMode { Unknown, Normal, Corner, PenaltyAttacking, PenaltyDefending, FreeKick };
-
 /// What only a training level knows. The level host fills it in. There is none in a match: a level is no match that
 /// happens to be small. Defaults are harmless.
 class LevelRules : public GameBase {
@@ -15,20 +13,14 @@ public:
     /// The level of the scene, or none.
     static LevelRules* Instance() { return static_cast<LevelRules*>(GameBase::Instance(Host::Level)); }
 
-    PratciseGameMode mode = PratciseGameMode::Unknown;
     bool canShoot = false;    ///< the set-piece kick may be taken now
     bool waitForTap = false;  ///< the level waits for a tap to go on
 
-    bool ShootsPenalty() const override { return mode == PratciseGameMode::PenaltyAttacking; }
-    bool FacesPenalty() const override { return mode == PratciseGameMode::PenaltyDefending; }
     /// False once the level is over, decided, or between tries.
     virtual bool CanAcceptBall() const { return true; }
     virtual bool IsResultUIHidden() const { return true; }
     virtual bool IsBubbleHidden() const { return true; }  ///< of the speech bubble that explains the level
     virtual int PratciseId() const { return 0; }          ///< of the career's definition
-    /// Whether the level is played against a computer's penalty that it decides beforehand, and so on for its corner.
-    virtual FieldSide CornerSide() const { return FieldSide::Right; }
-    virtual StadiumCornerSide CornerSubSide() const { return StadiumCornerSide::Bottom; }
 
     /// The ball's events of a frame, and objects that it or a footballer ran into.
     virtual void UpdateBallFlags(bool /*goal*/, bool /*behindGoal*/, bool /*aut*/) {}

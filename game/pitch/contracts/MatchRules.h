@@ -8,7 +8,6 @@ namespace Corvane::KeldarFootball {
 class Branka;
 class GameSettings;
 class JumpTargetMarker;
-class PlayerSelector;
 
 /// What only a match knows. The match director fills it in; so does any scene that wants play without one. There is
 /// none in training levels and menus.
@@ -21,22 +20,16 @@ public:
 
     // ---- The state of play ----
 
-    GameState gameState = GameState::Unknown;
+    GameState gameState = GameState::Unknown;  ///< what the match tells those who accompany it
     Ref<GameSettings> gameSettings;
-    bool gameIsRunning = false;                                                      ///< the match clock runs
-    bool isThrowIn = false;                                                          ///< one is being prepared or taken
-    bool isKickIn = false;                                                           ///< a goal kick is under way
-    bool lockedByKickoff = false;                                                    ///< input waits for the kick-off
-    bool canShootPenalty = false, canShootCorner = false, canShootFreeKick = false;  ///< the human may take it now
+    bool gameIsRunning = false;    ///< the match clock runs
+    bool lockedByKickoff = false;  ///< input waits for the kick-off
     bool isPenaltyShootout = false;
     bool playerCanControl = true;  ///< the human may steer footballers
-    bool standardSide = false;     ///< of the current set piece; kicks pass its negation as their left flag
     float baseSpeed = 1, baseAnimSpeed = 1;
     RouletteRandom roulette{-1};   ///< where in the goal a computer aims
     Ref<Object> brankaL, brankaR;  ///< goals register themselves below these
 
-    bool ShootsPenalty() const override { return gameState == GameState::PenaltyAttacking; }
-    bool FacesPenalty() const override { return gameState == GameState::PenaltyDefending; }
     virtual bool HasTransition() const { return false; }
     /// The ball ignores goals, lines and keepers.
     virtual bool BallIsLocked() const { return false; }
@@ -45,7 +38,6 @@ public:
 
     // ---- Set pieces ----
 
-    virtual bool IsStandardTaker(const SoccerPlayer*) const { return false; }
     virtual void PenaltyShotStart(bool /*attacking*/) {}
     virtual void CornerKickStart() {}
     virtual void ThrowStart() {}
@@ -81,8 +73,6 @@ public:
     virtual bool IsTimerActive() const { return false; }
     virtual void UpdateBrankarTimer(int /*seconds*/) {}
     virtual void SwipeTrailForceHide() {}
-
-    Ref<PlayerSelector> playerSelector;
 
     // ---- The tutorial of a practice shoot-out ----
 

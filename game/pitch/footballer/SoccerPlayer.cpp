@@ -247,12 +247,10 @@ void SoccerPlayer::GiveBallGk(BallController* given, bool toHands, bool changePa
 
     MatchRules* match = MatchRules::Instance();
     if (!match) return;
-    const bool facesPenalty = match->gameState == GameState::PenaltyDefending;
     IBrankarController* keeper = KeeperController();
-    if (given && facesPenalty && keeper && !controller->IsAnimating()) keeper->GrabBall(height);
+    if (given && match->FacesPenalty() && keeper && !controller->IsAnimating()) keeper->GrabBall(height);
 
-    const bool isNews =
-        facesPenalty || match->gameState == GameState::PenaltyAttacking || (match->IsPlaying() && !IsHumanTeam());
+    const bool isNews = match->IsPenalty() || (match->IsPlaying() && !IsHumanTeam());
     if (callback && HasBall() && isNews) match->SetGoalKeeperHasBall();
 }
 

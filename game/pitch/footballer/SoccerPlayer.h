@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/pitch/ball/BallOwner.h"
+#include "game/pitch/contracts/SetPiece.h"
 #include "game/pitch/flight/TrajectorySampleData.h"
 #include "game/pitch/footballer/KitElementsSetup.h"
 #include "game/pitch/footballer/ProceduralAnimation.h"
@@ -239,19 +240,17 @@ private:
     void FollowKeepersKick(Vec3 target) const;
 
     // Shots, and set pieces in their order.
-    enum class SetPiece { None, Penalty, Corner, FreeKick, ThrowIn, GoalKick };
-    static SetPiece CurrentSetPiece();
     void BeginShot(Vec3 position);
     void FinishOpenShot();
     /// False when he may not take it.
-    bool BeginSetPiece(SetPiece piece);
+    bool BeginSetPiece(SetPiece::Kind kind);
     /// False when there is none.
     bool FinishSetPiece();
     bool BeginPenalty();
     Vec2 DrawPenaltyAngle() const;
-    void FinishPenalty(MatchRules& match, bool isGoalKick);
+    void FinishPenalty(MatchRules& match, const SetPiece& piece);
     void FinishCorner(MatchRules& match);
-    void FinishLevelSetPiece(LevelRules& level);
+    void FinishLevelSetPiece(LevelRules& level, const SetPiece& piece);
     void PrepareGoalKick();
     void FinishGoalKick();
     void KickFromHands(bool pass);

@@ -41,7 +41,6 @@ void SoccerPlayer::ShootBall(Vec3 position, bool fromGround) {
                      InstallTrajectory(KickType::Pass, kick.elevation, int(power)));
     if (&kick == &kLow) shootPosition = OnGround(position);
     controller->ShootBall(position, fromGround);
-    if (MatchRules* match = MatchRules::Instance()) match->isKickIn = false;
 }
 
 void SoccerPlayer::BrankarKickinShootBall() { BrankarKickinShootBall(false, kZero); }
@@ -71,13 +70,9 @@ void SoccerPlayer::ShootFinished(bool fromGround, bool pass) {
     if (!gameBall) return;
     FreeBall();
 
-    const MatchRules* match = MatchRules::Instance();
-    const LevelRules* level = LevelRules::Instance();
-    const bool isGoalKick =
-        match ? match->gameState == GameState::BrankarKickIn : level && level->mode == PratciseGameMode::FreeKick;
     if (!fromGround && IsPlayerControlled()) {
         KickFromHands(pass);
-    } else if (isGoalKick) {
+    } else if (SetPiece::Current().kind == SetPiece::GoalKick) {
         FinishGoalKick();
         pass |= isKickInPass;
     } else {

@@ -257,7 +257,7 @@ void SoccerPlayer::SwipeShootBall(Vec3 target, float power, float time) {
 }
 
 void SoccerPlayer::BeginShot(Vec3 position) {
-    const SetPiece piece = CurrentSetPiece();
+    const SetPiece::Kind piece = SetPiece::Current().kind;
     if (!HasBall() && (piece == SetPiece::None || piece == SetPiece::ThrowIn)) return;
     shootPosition = position;
     if (piece == SetPiece::None) {

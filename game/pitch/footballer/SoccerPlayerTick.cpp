@@ -27,9 +27,9 @@ Team* OtherTeam(const Team* team) {
 
 /// A keeper leaves a free ball alone while the human takes a penalty, and between the tries of a level.
 bool BallIsInPlay() {
-    if (const MatchRules* match = MatchRules::Instance()) return match->gameState != GameState::PenaltyAttacking;
+    const GameBase* game = GameBase::Instance();
     const LevelRules* level = LevelRules::Instance();
-    return !level || (level->mode != PratciseGameMode::PenaltyAttacking && level->CanAcceptBall());
+    return !(game && game->ShootsPenalty()) && (!level || level->CanAcceptBall());
 }
 
 }  // namespace

@@ -23,10 +23,7 @@ constexpr float kGroundHeight = 0.1f;  // of the mouth's lower edge
 constexpr size_t kMaxTrajectoryPoints = 200;
 constexpr float kMinPrepareDelay = 0.2f;  // before a keeper sees that somebody winds up
 
-bool IsPenalty() {
-    const GameBase* game = GameBase::Instance();
-    return game && game->IsPenalty();
-}
+bool IsPenalty() { return SetPiece::Current().kind == SetPiece::Penalty; }
 
 }  // namespace
 
@@ -163,14 +160,8 @@ bool Branka::Concerns(const BallKick& kick) const {
     constexpr float kSlow = 12;
     const BallController* ball = BallController::Instance();
     if (!ball || !Keeper()) return false;
-    if (kick.isBeforeShot && ball->HasOwner() && Team::Equal(ball->Owner()->ParentTeam(), mojBrankar->ParentTeam())) {
-        const MatchRules* match = MatchRules::Instance();
-        const GameState state = match ? match->gameState : GameState::Match;
-        if (state == GameState::Match || state == GameState::PenaltyAttacking || state == GameState::Corner ||
-            state == GameState::FreeKick) {
-            return false;
-        }
-    }
+    const bool isHisTeams = ball->HasOwner() && Team::Equal(ball->Owner()->ParentTeam(), mojBrankar->ParentTeam());
+    if (kick.isBeforeShot && isHisTeams) return false;
     if (glm::dot(kick.velocity, Forward()) >= 0) return false;
     return glm::length(kick.velocity) > kSlow || IsPenalty();
 }

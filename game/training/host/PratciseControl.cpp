@@ -94,36 +94,12 @@ bool PratciseGame::HasLocalRefDistance(Vec3 ballPosition, float& distance) const
 void PratciseGame::NotifyPenaltyAngle(Vec2 angle) {
     if (data) data->NotifyPenaltyAngle(angle);
 }
-FieldSide PratciseGame::CornerSide() const { return data ? data->CornerSide() : LevelRules::CornerSide(); }
-StadiumCornerSide PratciseGame::CornerSubSide() const {
-    return data ? data->CornerSubSide() : LevelRules::CornerSubSide();
-}
 void PratciseGame::CelebrationFinished(SoccerPlayer* player, int index) {
     if (data && player) data->CelebrationFinished(*player, index);
 }
 void PratciseGame::CryFinished(SoccerPlayer* player, int index) {
     if (data && player) data->CryFinished(*player, index);
 }
-
-// ---- The aim of set pieces ----
-
-void PratciseGame::ShootingArrowShow() {
-    const bool isAimed = !gameControls->IsSwipe();
-    penaltyArrow->SetValues(shootingArrow.x, shootingArrow.y);
-    penaltyArrow->Show(isAimed, isAimed);
-}
-
-void PratciseGame::SetShootingArrow(float x, float y, bool noClamp) {
-    shootingArrow = noClamp ? Vec2(x, y) : Vec2(penaltyArrow->ClampX(x), penaltyArrow->ClampY(y));
-    penaltyArrow->SetValues(shootingArrow.x, shootingArrow.y);
-}
-
-void PratciseGame::UpdateShootingArrow(float x, float y) {
-    const Vec2 aim = shootingArrow + Vec2(x, y) * Core::ShootingArrowMovementSpeed * Delta();
-    SetShootingArrow(aim.x, aim.y);
-}
-
-Vec2 PratciseGame::ShootingAngle() const { return shootingArrow; }
 
 // ---- Help and scenery ----
 

@@ -73,8 +73,6 @@ public:
     /// The computer runs up for a penalty, and this is where it will go.
     virtual void NotifyPenaltyAngle(Vec2 /*angle*/) {}
     /// Where a corner is taken.
-    virtual FieldSide CornerSide() const { return FieldSide::Right; }
-    virtual StadiumCornerSide CornerSubSide() const { return StadiumCornerSide::Bottom; }
     virtual void CelebrationFinished(SoccerPlayer&, int /*index*/) {}
     virtual void CryFinished(SoccerPlayer&, int /*index*/) {}
 

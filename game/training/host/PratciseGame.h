@@ -43,7 +43,7 @@ public:
     Ref<PlayerInputManager> gameControls;
     Ref<CameraFollowTarget> pratciseCamera;
     Ref<PratciseBubble> bubble, hintBubble;  ///< the level's instructions, and help on demand
-    Ref<KeldarFootball::PlayerSelector> playerSelector, enemyPlayerSelector;
+    Ref<PlayerSelector> enemyPlayerSelector;
     Ref<TutorialHand> tutorialHand;
     std::string playerPrefab, goaliePrefab, celebrationParticlesPrefab;
 
@@ -74,14 +74,6 @@ public:
     /// Switches on one of the scene's sets of decoration.
     void PratciseFluff(int pattern);
 
-    // ---- Set pieces ----
-
-    void SetMode(PratciseGameMode next) { mode = next; }
-    void ShootingArrowShow();
-    void SetShootingArrow(float x, float y, bool noClamp = false) override;
-    void UpdateShootingArrow(float x, float y) override;
-    Vec2 ShootingAngle() const override;
-
     // ---- Who plays ----
 
     void SwitchControlledPlayer(BallOwner* player, bool ignoreTimer, bool force) override;
@@ -110,8 +102,6 @@ public:
     void NextStage() override;
     bool HasLocalRefDistance(Vec3 ballPosition, float& distance) const override;
     void NotifyPenaltyAngle(Vec2 angle) override;
-    FieldSide CornerSide() const override;
-    StadiumCornerSide CornerSubSide() const override;
     void CelebrationFinished(SoccerPlayer* player, int index) override;
     void CryFinished(SoccerPlayer* player, int index) override;
     /// Not in the moment after a restart: whoever was put elsewhere has not left by himself.
@@ -222,7 +212,6 @@ private:
     int stepsSinceRestart = 0;
 
     bool showPlayerArrow = true;
-    Vec2 shootingArrow{0, 25};
 
     // The team that he plays with.
     const TeamDefinition* selectedTeam = nullptr;

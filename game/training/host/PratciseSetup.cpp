@@ -63,7 +63,6 @@ void PratciseGame::Describe(Type<PratciseGame>& type) {
 
 void PratciseGame::OnCreate() {
     GameBase::OnCreate();
-    mode = PratciseGameMode::Normal;
     canShoot = true;
 }
 

@@ -31,7 +31,7 @@ private:
     Vec3 middle{0};
 };
 
-constexpr PileRules kDummies{.shot = {.yaw = 180,
+constexpr PileRules kDummies{.shot = {.heading = -90,
                                       .elevation = Vec2(2, 15),
                                       .firstElevation = 7,
                                       .refDistances = Vec2(10, 50),

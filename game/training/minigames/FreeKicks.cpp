@@ -56,7 +56,7 @@ public:
     void Update() override {
         if (isOver) return;
         way.Move(panaciPosition->GetObject(), Delta());
-        if (!blockAll && Host().mode == PratciseGameMode::Normal && IsSaved()) PratciseData::Fail();
+        if (!blockAll && !Host().setPiece && IsSaved()) PratciseData::Fail();
     }
 
 protected:

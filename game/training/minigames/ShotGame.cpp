@@ -1,6 +1,5 @@
 #include "game/training/minigames/ShotGame.h"
 
-#include "game/control/widgets/PlayerSelector.h"
 #include "game/control/widgets/PowerBooster.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
@@ -25,12 +24,11 @@ void ShotGame::Describe(Type<ShotGame>& type) {
 void ShotGame::Init(const PratciseDefinition& level) {
     MiniGame::Init(level);
     losesAll = false;
-    PrepareKicks();
+    Host().ShowPlayerArrow(false);
     players = {&CreateFootballer(*teamA, 1)};
     teamA->SetPlayers(std::array{players[0].Get()});
     Controls().SetTeams(teamA, teamB);
     const bool isSwipe = Controls().IsSwipe();
-    if (rules.clampsSwipes) Controls().SetSwipeClampType(SwipeClampType::DownUp);
     BallMovement& ball = *Ball().Movement();
     if (rules.refDistances) ball.SetShootTargetRefDistances(rules.refDistances->x, rules.refDistances->y);
     if (isSwipe) {
@@ -42,14 +40,10 @@ void ShotGame::Init(const PratciseDefinition& level) {
         if (rules.anglePower) ball.SetShotAnglePowerMod(*rules.anglePower);
         if (rules.forceBySwipeTime) ball.SetForceDecBySwipeTime(*rules.forceBySwipeTime);
     }
-    if (!rules.isFreeKick) {
-        Host().powerBooster->SetMode(PratciseGameMode::PenaltyAttacking, GameState::Unknown, false, false);
-    }
     if (ShootsFromPenaltySpot()) {
         Controls().SetShootMaxPower(rules.spotPower);
         Stadium::Instance()->GetBranka(kSide)->SetPenaltyNotify(false);
     }
-    if (rules.elevation) Host().penaltyArrow->SetConstraintsY(rules.elevation->x, rules.elevation->y);
     constexpr Vec2 kBelow{0, -400};
     ExplainGame(isSwipe ? kBelow : Host().bubble->PointAt(*Control("Shoot")));
 }
@@ -58,16 +52,25 @@ ControlLayout ShotGame::Layout() const {
     return {.shoot = true, .move = rules.movesWithSwipes || !Controls().IsSwipe(), .trick = true, .swipeSlide = true};
 }
 
+AimRange ShotGame::Range() const {
+    AimRange range = kRange;
+    if (rules.elevation) {
+        range.lowest.y = rules.elevation->x;
+        range.highest.y = rules.elevation->y;
+    }
+    range.elevation = rules.firstElevation;
+    if (rules.clampsSwipes) range.swipes = SwipeClampType::DownUp;
+    return range;
+}
+
 void ShotGame::BeginShot() {
     ballShot = false;
     Host().canShoot = true;
     PutBall(ballPosition->Position());
-    BeginAim(Kicker(), Layout());
+    BeginAim(Kicker(), Layout(), Range(), rules.heading);
     if (ShootsFromPenaltySpot()) {
         const Vec3 spot = Stadium::Instance()->BallPenaltyPoint(kSide)->Position();
-        Host().SetMode(PratciseGameMode::PenaltyAttacking);
-        Controls().SwitchByState(GameState::PenaltyAttacking, false, false);
-        Controls().SetupControls(Layout());
+        Host().setPiece.kind = SetPiece::Penalty;
         PutBall(spot);
         Place(Kicker(), *Stadium::Instance()->PlayerPenaltyPoint(kSide));
         Ball().UpdateOwnership(&Kicker(), true);
@@ -78,8 +81,7 @@ void ShotGame::BeginShot() {
         Controls().UpdateSwipeShotViewportDistances(from, from + ahead * rules.swipeLengths->x,
                                                     from + ahead * rules.swipeLengths->y);
     }
-    Host().playerSelector->SetAnchor(nullptr);  // it would hide the arrow
-    ShowArrow(rules.firstElevation, rules.yaw);
+    if (!rules.isFreeKick) Host().powerBooster->SetMode({.kind = SetPiece::Penalty}, Controls().IsSwipe());
 }
 
 void ShotGame::Next() {

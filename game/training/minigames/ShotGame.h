@@ -12,7 +12,7 @@ struct ShotRules {
     bool clampsSwipes = true;         ///< only swipes up the screen count
     bool movesWithSwipes = false;     ///< the stick also serves those who swipe
     bool followsBall = false;         ///< the eye does, from the kick on
-    float yaw = 0;                    ///< of the arrow: 0 along the pitch, 180 back
+    float heading = 90;               ///< to the right; -90 goes back
     std::optional<Vec2> elevation{};  ///< limits of the arrow, degrees
     float firstElevation = 15;
     // What a swipe makes of a shot; without a value as ever.
@@ -51,6 +51,7 @@ protected:
 
 private:
     ControlLayout Layout() const;
+    AimRange Range() const;
     bool ballShot = false;
 };
 

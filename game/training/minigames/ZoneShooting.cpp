@@ -88,7 +88,7 @@ private:
 
 // ---- Small goals, down the pitch ----
 
-constexpr ShotRules kSmallGoals{.yaw = 180,
+constexpr ShotRules kSmallGoals{.heading = -90,
                                 .elevation = Vec2(2, 15),
                                 .firstElevation = 25,
                                 .refDistances = Vec2(15, 75),

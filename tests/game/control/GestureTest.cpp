@@ -82,6 +82,10 @@ TEST(GestureTest, WhatItMeans) {
         situation.*flag = true;
         return situation;
     };
+    const auto at = [](SetPiece::Kind piece, S situation) {
+        situation.setPiece = piece;
+        return situation;
+    };
     const auto without = [&](bool S::*flag, S situation) {
         situation.*flag = false;
         return situation;
@@ -104,14 +108,14 @@ TEST(GestureTest, WhatItMeans) {
         {"an opponent has it, on the ground already", {.canPressShoot = true}, O::Switch, O::None},
         {"our pass rolls", passComes, O::FirstTimePass, O::FirstTimeShot},
         {"our pass rolls, asked before", without(&S::canPlayFirstTimePass, passComes), O::None, O::FirstTimeShot},
-        {"penalty", with(&S::isPenaltyShoot, withBall), O::None, O::Penalty},
-        {"penalty, not set up yet", with(&S::isPenaltyShoot, without(&S::canPressShoot, withBall)), O::None, O::None},
-        {"corner", with(&S::isCorner, withBall), O::Corner, O::None},
-        {"throw-in", with(&S::canThrowIn, withBall), O::ThrowIn, O::None},
-        {"goal kick", with(&S::canSwipeGoalKick, with(&S::isKickIn, withBall)), O::GoalKickPass, O::GoalKick},
-        {"a keeper's level", with(&S::isKickIn, withBall), O::GoalKickPass, O::None},
-        {"penalty against us", {.isPenaltyDefend = true, .canDive = true}, O::Dive, O::Dive},
-        {"penalty against us, no keeper", {.isPenaltyDefend = true}, O::None, O::None},
+        {"penalty", at(SetPiece::Penalty, withBall), O::None, O::Penalty},
+        {"penalty, not set up yet", at(SetPiece::Penalty, without(&S::canPressShoot, withBall)), O::None, O::None},
+        {"corner", at(SetPiece::Corner, withBall), O::Corner, O::None},
+        {"throw-in", at(SetPiece::ThrowIn, withBall), O::ThrowIn, O::None},
+        {"goal kick", with(&S::canSwipeGoalKick, at(SetPiece::GoalKick, withBall)), O::GoalKickPass, O::GoalKick},
+        {"a keeper's level", at(SetPiece::GoalKick, withBall), O::GoalKickPass, O::None},
+        {"penalty against us", {.facesPenalty = true, .canDive = true}, O::Dive, O::Dive},
+        {"penalty against us, no keeper", {.facesPenalty = true}, O::None, O::None},
     };
     for (const Case& now : cases) {
         EXPECT_EQ(MeaningOfTap(now.situation), now.tap) << now.what;

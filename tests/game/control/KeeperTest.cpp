@@ -157,7 +157,7 @@ TEST_F(KeeperTest, SavesByPlace) {
 
 TEST_F(KeeperTest, ReachesPenaltiesBesideThePost) {
     for (const bool isPenalty : {true, false}) {
-        match.gameState = isPenalty ? GameState::PenaltyAttacking : GameState::Match;
+        match.setPiece.kind = isPenalty ? SetPiece::Penalty : SetPiece::None;
         controller->ResetPosition(true);
         Run(2.5f);
         Put({81, 0.43f, 0});
@@ -273,7 +273,7 @@ TEST_F(KeeperTest, LetsGoOfTheBallInTime) {
 }
 
 TEST_F(KeeperTest, DivesInPenaltiesWhereTheHumanWants) {
-    match.gameState = GameState::PenaltyDefending;
+    match.setPiece = {.kind = SetPiece::Penalty, .isHumans = false};
     keeper->SetIsPlayerControlled(true);
     Run(0.1f);
     const ShotPrediction coming{.point = {97, 1, -5},

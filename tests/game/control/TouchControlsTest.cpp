@@ -17,10 +17,7 @@ protected:
             SmallMatch::SwitchControlledPlayer(player, ignoreTimer, force);
             controls->SetCurrentController(player->Controller());
         }
-        void UpdateShootingArrow(float x, float y) override { arrow += Vec2(x, y); }
-        bool IsStandardTaker(const SoccerPlayer* player) const override { return player == controlledPlayer; }
         PlayerInputManager* controls = nullptr;
-        Vec2 arrow{0};
     };
 
     void Start(bool swipes) {
@@ -127,14 +124,13 @@ TEST_F(TouchControlsTest, TheDefenderStaysUntilTheDuelIsOver) {
 
 TEST_F(TouchControlsTest, AThumbThatSlidesOffKicksNothingAndLeavesTheStickFree) {
     Start(false);
-    match.gameState = GameState::FreeKick;
-    match.canShootFreeKick = true;
-    controls->SwitchByState(GameState::FreeKick, true, false);
+    match.setPiece = {.kind = SetPiece::FreeKick, .taker = man, .mayBeTaken = true};
+    controls->SwitchByState();
     GiveBall(*man);
     Play({{0, 0, 0.3f, kShootButton, kShootButton + Vec2(-400, 300)}});
     EXPECT_EQ(Acts(*man).TakeLog(), "");
     Play({{0, 0, 0.3f, kStickZone, kStickZone + Vec2(85, 0)}});
-    EXPECT_GT(match.arrow.x, 1);
+    EXPECT_GT(match.ShootingAngle().x, 1);
     EXPECT_FALSE(Acts(*man).IsMoving()) << "the stick aims, he stays";
 }
 
@@ -160,26 +156,29 @@ TEST_F(TouchControlsTest, StickMovesOnceItHasLeftTheMiddle) {
 TEST_F(TouchControlsTest, ShowsWhatTheSituationOffers) {
     struct Case {
         bool swipes;
-        GameState state;
+        SetPiece piece;
         const char* shown;
     };
     const Case cases[] = {
-        {false, GameState::Match, "Stick Pass Shoot Special "},
-        {false, GameState::PenaltyDefending, "Stick DiveLeft DiveRight "},
-        {false, GameState::PenaltyAttacking, "Stick Shoot "},
-        {true, GameState::Match, "Stick SwipeSpecial "},
-        {true, GameState::PenaltyDefending, "Stick "},
+        {false, {}, "Stick Pass Shoot Special "},
+        {false, {.kind = SetPiece::Corner}, "Stick Shoot "},
+        {false, {.kind = SetPiece::Corner, .isHumans = false}, "Stick Pass "},
+        {false, {.kind = SetPiece::Penalty}, "Stick Shoot "},
+        {false, {.kind = SetPiece::Penalty, .isHumans = false}, "Stick DiveLeft DiveRight "},
+        {true, {}, "Stick SwipeSpecial "},
+        {true, {.kind = SetPiece::Penalty, .isHumans = false}, "Stick "},
     };
     Start(false);
     for (const Case& now : cases) {
         StoredSettings::ToggleSwipe(now.swipes);
         controls->OnStart();
-        controls->SwitchByState(now.state, false, false);
+        match.setPiece = now.piece;
+        controls->SwitchByState();
         std::string shown;
         for (const char* name : {"Stick", "Pass", "Shoot", "Special", "SwipeSpecial", "DiveLeft", "DiveRight"}) {
             if (IsShown(name)) shown += std::string(name) + " ";
         }
-        EXPECT_EQ(shown, now.shown) << int(now.state) << now.swipes;
+        EXPECT_EQ(shown, now.shown) << now.piece.kind << now.swipes;
     }
     controls->SetupControls({.pass = true, .special = true, .forceButtons = true});
     EXPECT_TRUE(IsShown("Pass") && IsShown("Special"));

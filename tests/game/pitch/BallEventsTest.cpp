@@ -99,7 +99,6 @@ TEST_F(BallEventsTest, AThrowInMustComeInsideBeforeTheNextOut) {
 
 TEST_F(BallEventsTest, NothingCountsWhileTheMatchRests) {
     match.isPlaying = false;
-    match.gameState = GameState::Kickoff;
     EXPECT_EQ(Shoot({0, 0.43f, 50}, {0, 0, 1}), "");
     match.isPlaying = true;
     Run(0.1f);

@@ -60,7 +60,7 @@ TEST_F(BrankaTest, TellsItsKeeperOfKicksThatConcernHim) {
     Shots().clear();
     ball->AnglePass(0, 0, kRight);  // too slow in open play
     EXPECT_EQ(Shots().size(), 0u);
-    match.gameState = GameState::PenaltyDefending;
+    match.setPiece = {.kind = SetPiece::Penalty, .isHumans = false};
     ball->AnglePass(0, 0, kRight);
     EXPECT_EQ(Shots().size(), 1u);
 }

@@ -125,14 +125,13 @@ public:
 /// A match that only remembers whom the human steers.
 class SmallMatch : public FakeMatch {
 public:
+    SmallMatch() { SetShootingArrow(0, 15); }
     void SwitchControlledPlayer(BallOwner* player, bool, bool) override {
         if (controlledPlayer) controlledPlayer->SetIsPlayerControlled(false);
         controlledPlayer = player;
         player->SetIsPlayerControlled(true);
     }
-    Vec2 ShootingAngle() const override { return angle; }
     void StatUpdated(TeamSide side, GameStatType type, bool) override { stats.emplace_back(side, type); }
-    Vec2 angle{0, 15};
     std::vector<std::pair<TeamSide, GameStatType>> stats;
 };
 

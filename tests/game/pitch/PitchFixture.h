@@ -68,7 +68,6 @@ public:
 /// Writes down what the ball reports, one word for each event.
 class FakeMatch : public MatchRules {
 public:
-    FakeMatch() { gameState = GameState::Match; }
     bool IsPlaying() const override { return isPlaying; }
     Team* OtherTeam(const Team* team) const override { return team == home ? away : home; }
     void Goal(Team* scorer, bool ownGoal) override {

@@ -170,22 +170,20 @@ TEST_F(SoccerPlayerTest, AStrongShotTakesTheHumanToTheNearestTeamMate) {
 TEST_F(SoccerPlayerTest, TheMomentDecidesWhatAShotIs) {
     SoccerPlayer& taker = Add(*home, {80, 0, 0});
     struct Case {
-        GameState state;
-        bool isThrowIn, mayTake;
+        SetPiece::Kind piece;
+        bool mayTake;
         const char* action;
     };
-    for (const Case& c : std::initializer_list<Case>{{GameState::Match, false, true, "shot "},
-                                                     {GameState::Match, true, true, "throw "},
-                                                     {GameState::PenaltyAttacking, false, false, ""},
-                                                     {GameState::PenaltyAttacking, false, true, "penalty "},
-                                                     {GameState::Corner, false, true, "corner "},
-                                                     {GameState::FreeKick, false, true, "freekick "},
-                                                     {GameState::BrankarKickIn, false, true, "corner "}}) {
-        match.gameState = GameState::Match;
+    for (const Case& c : std::initializer_list<Case>{{SetPiece::None, true, "shot "},
+                                                     {SetPiece::ThrowIn, true, "throw "},
+                                                     {SetPiece::Penalty, false, ""},
+                                                     {SetPiece::Penalty, true, "penalty "},
+                                                     {SetPiece::Corner, true, "corner "},
+                                                     {SetPiece::FreeKick, true, "freekick "},
+                                                     {SetPiece::GoalKick, true, "corner "}}) {
+        match.setPiece = {};
         GiveBall(taker);
-        match.gameState = c.state;
-        match.isThrowIn = c.isThrowIn;
-        match.canShootPenalty = match.canShootCorner = c.mayTake;
+        match.setPiece = {.kind = c.piece, .taker = &taker, .mayBeTaken = c.mayTake};
         taker.ShootBall(Vec3(100, 0, 0));
         EXPECT_EQ(Acts(taker).log, c.action);
         EXPECT_EQ(taker.IsLocked(), c.mayTake);
@@ -199,7 +197,6 @@ TEST_F(SoccerPlayerTest, TheMomentDecidesWhatAShotIs) {
 TEST_F(SoccerPlayerTest, TheArrowAimsWithinLimits) {
     SoccerPlayer& taker = Add(*home, {0, 0, 60});
     match.SwitchControlledPlayer(&taker, false, false);
-    match.canShootCorner = true;
     struct Case {
         bool isThrow;
         float elevation, power;
@@ -207,10 +204,10 @@ TEST_F(SoccerPlayerTest, TheArrowAimsWithinLimits) {
     };
     for (const Case& c : std::initializer_list<Case>{
              {true, 30, 1.3f, 25, 100}, {true, 5, 0.5f, 10, 50}, {false, 17.9f, 0, 17, 20}, {false, 40, 1, 20, 75}}) {
-        match.gameState = c.isThrow ? GameState::Match : GameState::Corner;
-        match.canShootCorner = !c.isThrow;
+        match.setPiece = {
+            .kind = c.isThrow ? SetPiece::ThrowIn : SetPiece::Corner, .taker = &taker, .mayBeTaken = true};
         GiveBall(taker);
-        match.angle = {90, c.elevation};
+        match.SetShootingArrow(90, c.elevation);
         taker.SetShotPower(c.power);
         if (c.isThrow) {
             taker.ThrowBall(Vec3(10, 0, 0));
@@ -254,11 +251,11 @@ TEST_F(SoccerPlayerTest, AGoalKickFollowsTheArrowOrFindsATeamMate) {
     match.penaltyArrow = world.Spawn("pitch/penalty_arrow")->Get<PenaltyArrow>();
     match.penaltyArrow->Setup({-90, 0, 0}, -30);
     match.penaltyArrow->SetConstraintsY(10, 30);
-    match.gameState = GameState::BrankarKickIn;
+    match.setPiece = {.kind = SetPiece::GoalKick, .taker = &keeper, .mayBeTaken = true};
     for (const bool pass : {false, true}) {
         GiveBall(keeper);
         match.SwitchControlledPlayer(&keeper, false, false);
-        match.angle = {10, 45};  // 20 degrees to the left of +x, too steep
+        match.SetShootingArrow(10, 45, true);  // 20 degrees to the left of +x, too steep
         keeper.SetShotPower(1);
         keeper.BrankarKickinShootBall(pass, mate.Position());
         if (!pass) {
@@ -400,7 +397,7 @@ TEST(SoccerPlayerInLevelTest, TheLevelDecidesPenalties) {
     struct Fixture : FootballerFixture {
         void TestBody() override {
             Level level;
-            level.mode = PratciseGameMode::PenaltyDefending;
+            level.setPiece = {.kind = SetPiece::Penalty, .isHumans = false};
             SoccerPlayer& taker = Add(*away, {80, 0, 0});
             Put({81, 0.43f, 0});
             taker.ShootBall(Vec3(100, 0, 0));

@@ -194,7 +194,7 @@ Vec3 Misjudged(const LevelView& level, Vec3 mark) {
 
 Routine KickThrough(const LevelView& level, Vec3 mark, float mostPower, GapSight* gap) {
     const KickPlan plan(level, level.thumbs.IsClumsy() ? Misjudged(level, mark) : mark, mostPower, gap);
-    const bool isPenalty = level.host->mode == PratciseGameMode::PenaltyAttacking;
+    const bool isPenalty = level.host->ShootsPenalty();
     Routine kick = !level.Swipes() ? plan.ByArrow() : isPenalty ? plan.AsPenalty() : plan.BySwipe();
     co_await std::move(kick);
 }

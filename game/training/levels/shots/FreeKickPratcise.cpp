@@ -20,7 +20,7 @@ public:
 
     void Init(const PratciseDefinition& level) override {
         PratciseData::Init(level);
-        PrepareKicks();
+        Host().ShowPlayerArrow(false);
         kicker = &CreateFootballer(*teamA, 1);
         teamA->SetPlayers(std::array{kicker.Get()});
         Controls().SetTeams(teamA, teamB);
@@ -30,15 +30,14 @@ public:
     }
 
     void Restart(bool first) override {
-        constexpr float kSpread = 10, kElevation = 15;
+        constexpr float kSpread = 10;
         first ? Await() : Play();
         Random& random = GetWorld().random;
         const float x = random.Range(-kSpread, kSpread), z = random.Range(-kSpread, kSpread);
         ballPosition->SetPosition(defaultPos + Vec3(x, 0, z));
         wall.StandUp();
         PutBall(ballPosition->Position());
-        BeginAim(*kicker, {.shoot = true, .move = true, .trick = true, .swipeSlide = true});
-        ShowArrow(kElevation);
+        BeginAim(*kicker, {.shoot = true, .move = true, .trick = true, .swipeSlide = true}, kRange);
     }
     void Play() override { BeginTry(); }
 
@@ -48,7 +47,7 @@ public:
     void CheckFlags(bool goal, bool, bool) override { goal ? PratciseData::Success() : PratciseData::Fail(); }
 
     void Update() override {
-        if (!blockAll && Host().mode == PratciseGameMode::Normal && !Ball().IsMoving()) PratciseData::Fail();
+        if (!blockAll && !Host().setPiece && !Ball().IsMoving()) PratciseData::Fail();
     }
 
 private:

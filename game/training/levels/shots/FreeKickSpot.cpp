@@ -1,9 +1,7 @@
 #include "game/training/levels/shots/FreeKickSpot.h"
 
-#include "game/control/widgets/PowerBooster.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/contracts/AbstractController.h"
-#include "game/pitch/marks/PenaltyArrow.h"
 #include "game/pitch/marks/TackleIndicators.h"
 #include "game/training/host/PratciseGame.h"
 
@@ -15,21 +13,14 @@ void FreeKickSpot::Describe(Type<FreeKickSpot>& type) {
     type.Field("cameraPosition", &FreeKickSpot::cameraPosition);
 }
 
-void FreeKickSpot::PrepareKicks() {
-    PratciseGame& host = *PratciseGame::Instance();
-    host.powerBooster->SetMode(PratciseGameMode::FreeKick, GameState::Unknown, false, false);
-    host.ShowPlayerArrow(false);
-}
-
-void FreeKickSpot::BeginAim(SoccerPlayer& kicker, const ControlLayout& layout) {
+void FreeKickSpot::BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, const AimRange& range, float heading) {
     constexpr Vec3 kBesideBall{-2.2f, 2.105f, -2.2f};  // so that the eye sees both
     constexpr float kTurnIn = 37;
     PratciseGame& host = *PratciseGame::Instance();
     canSwitch = true;
-    host.SetMode(PratciseGameMode::FreeKick);
-    host.gameControls->SwitchByState(GameState::FreeKick, false, false);
+    host.setPiece = {.kind = kicker.IsGoalkeeper() ? SetPiece::GoalKick : SetPiece::FreeKick, .taker = &kicker};
+    StageSetPiece(ballPosition->Position(), heading, range);
     host.gameControls->SetupControls(layout);
-    host.SwitchControlledPlayer(&kicker, true, false);
     if (TackleIndicators* marks = kicker.Controller()->Indicators()) marks->Hide();
     host.pratciseCamera->SwitchCameraMode(Core::CameraModeFreeKick);
     host.pratciseCamera->SetPositionAndRotation(cameraPosition->Position(), cameraPosition->Heading());
@@ -40,19 +31,11 @@ void FreeKickSpot::BeginAim(SoccerPlayer& kicker, const ControlLayout& layout) {
     kicker.SetAngle(playerPosition->Heading());
 }
 
-void FreeKickSpot::ShowArrow(float elevation, float yaw) const {
-    PratciseGame& host = *PratciseGame::Instance();
-    host.penaltyArrow->SetScale(2);
-    host.penaltyArrow->Setup(ballPosition->Position(), yaw);
-    host.SetShootingArrow(0, elevation);
-    host.ShootingArrowShow();
-}
-
 bool FreeKickSpot::EndAim(const ControlLayout& layout) {
     PratciseGame& host = *PratciseGame::Instance();
-    if (!std::exchange(canSwitch, false) || host.mode != PratciseGameMode::FreeKick) return false;
-    host.SetMode(PratciseGameMode::Normal);
-    host.gameControls->SwitchByState(GameState::Match, false, false);
+    if (!std::exchange(canSwitch, false) || !host.setPiece) return false;
+    host.setPiece = {};
+    host.gameControls->SwitchByState();
     host.gameControls->SetupControls(layout);
     host.pratciseCamera->SwitchCameraMode(Core::CameraModeDefault);
     host.pratciseCamera->ForceUpdate();

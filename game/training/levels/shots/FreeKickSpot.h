@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/control/touch/SetPieceAiming.h"
 #include "game/pitch/ball/BallOwner.h"
 #include "game/training/host/PratciseData.h"
 
@@ -12,12 +13,13 @@ public:
     static void Describe(Type<FreeKickSpot>& type);
 
 protected:
-    /// Once: a bar for the power below the kicker, and no arrow that shows where he runs.
-    static void PrepareKicks();
-    /// The first half begins: the ball lies there, and controls, eye and kicker are set for the kick.
-    void BeginAim(SoccerPlayer& kicker, const ControlLayout& layout);
-    /// Along the pitch, or to where else it points at first.
-    void ShowArrow(float elevation, float yaw = 0) const;
+    /// A large arrow with its line on the grass.
+    static constexpr AimRange kRange{
+        .lowest = {-30, 5}, .highest = {30, 40}, .elevation = 15, .arrowSize = 2, .hasAimLine = true};
+
+    /// The first half begins: the ball lies there, and controls, eye and kicker are set for the kick. It goes to the
+    /// right, or back.
+    void BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, const AimRange& range, float heading = 90);
     /// The ball has been struck. True when that ended the first half.
     bool EndAim(const ControlLayout& layout);
 

@@ -3,7 +3,6 @@
 #include "game/control/widgets/TutorialHand.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/goal/Branka.h"
-#include "game/pitch/marks/PenaltyArrow.h"
 #include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"
@@ -27,11 +26,10 @@ public:
     void Init(const PratciseDefinition& level) override {
         PratciseWithEmotions::Init(level);
         InitParticles();
-        PrepareKicks();
+        Host().ShowPlayerArrow(false);
         players = {&CreateFootballer(*teamA, 1)};
         teamA->SetPlayers(std::array{players[0].Get()});
         Controls().SetTeams(teamA, teamB);
-        Controls().SetSwipeClampType(SwipeClampType::DownUp);
         const bool isSwipe = Controls().IsSwipe();
         if (isSwipe) {
             Ball().Movement()->SetMinShotAngles(15, 15);
@@ -50,9 +48,12 @@ public:
         const Step& step = kSteps[std::min(Host().ActualObjectives(), 2)];
         ballPosition->SetPosition(defaultPos + Vec3(-step.back, 0, GetWorld().random.Range(-step.back, step.back)));
         PutBall(ballPosition->Position());
-        BeginAim(*players[0], {.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true});
-        Host().penaltyArrow->SetConstraintsY(step.lowest, step.highest);
-        ShowArrow(step.elevation);
+        AimRange range = kRange;
+        range.lowest.y = step.lowest;
+        range.highest.y = step.highest;
+        range.elevation = step.elevation;
+        range.swipes = SwipeClampType::DownUp;
+        BeginAim(*players[0], {.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true}, range);
         if (panaciPosition) PlaceWall();
         pc->StopParticles();
         pc->GreenColors(false);
@@ -77,7 +78,7 @@ public:
     void CheckFlags(bool goal, bool, bool) override { goal ? PratciseData::Success() : PratciseData::Fail(); }
 
     void Update() override {
-        if (!blockAll && Host().mode == PratciseGameMode::Normal && !watch.IsPromising(Ball())) PratciseData::Fail();
+        if (!blockAll && !Host().setPiece && !watch.IsPromising(Ball())) PratciseData::Fail();
     }
 
 private:

@@ -1,6 +1,5 @@
 // A goal kick onto a zone. The ball must come to rest there.
 
-#include "game/control/widgets/PowerBooster.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/goal/Branka.h"
 #include "game/pitch/marks/PenaltyArrow.h"
@@ -25,12 +24,10 @@ public:
     void Init(const PratciseDefinition& level) override {
         PratciseWithEmotions::Init(level);
         InitParticles();
-        Host().powerBooster->SetMode(PratciseGameMode::FreeKick, GameState::Unknown, false, false);
         Host().ShowPlayerArrow(false);
         players = {&CreateFootballer(*teamA, 1, true)};
         teamA->SetPlayers(std::array{players[0].Get()});
         Controls().SetTeams(teamA, teamB);
-        Controls().SetSwipeClampType(SwipeClampType::DownUp);
         defaultPos = ballPosition->Position();
         branka = Stadium::Instance()->GetBranka(FieldSide::Right)->GetObject().Parent();
         const bool isSwipe = Controls().IsSwipe();
@@ -40,12 +37,15 @@ public:
     }
 
     void Restart(bool first) override {
-        constexpr float kSpread = 14.5f, kElevation = 25;
+        constexpr float kSpread = 14.5f;
         if (first) Await();
         ballPosition->SetPosition(defaultPos + kForward * GetWorld().random.Range(-kSpread, kSpread));
         PutBall(ballPosition->Position());
-        BeginAim(*players[0], {.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true});
-        ShowArrow(kElevation, 180);
+        AimRange range = kRange;
+        range.elevation = 25;
+        range.swipes = SwipeClampType::DownUp;
+        BeginAim(*players[0], {.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true}, range,
+                 -90);
         PlaceTarget();
         branka->SetActive(false);  // the eye is behind it
         if (!first) Play();
@@ -69,7 +69,7 @@ public:
     }
 
     void Update() override {
-        if (blockAll || Host().mode != PratciseGameMode::Normal) return;
+        if (blockAll || Host().setPiece) return;
         branka->SetActive(true);
         if (!Ball().IsMoving()) End(checkpointInt > 0);
     }

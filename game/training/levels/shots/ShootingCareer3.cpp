@@ -35,14 +35,13 @@ public:
         const bool isSwipe = Controls().IsSwipe();
         players = {&CreatePlayer({.shoot = true, .move = !isSwipe, .trick = true, .swipeSlide = true})};
         Controls().LockJoystick(false);
-        Controls().SetSwipeClampType(SwipeClampType::DownUp);
         Controls().SetShootMaxPower(isSwipe ? 0.9f : 0.75f);
         Explain(Instructions());
         Host().SetupHintBubble(Instructions(), isSwipe);
         Host().PratciseFluff(0);
         watch.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
         targetCheckpoint->SetAlpha({1, 0.6f, 1});
-        isSwipe ? PrepareKicks() : PrepareShots();
+        isSwipe ? Host().ShowPlayerArrow(false) : PrepareShots();
     }
 
     void Restart(bool first) override {
@@ -75,7 +74,7 @@ public:
     void Update() override {
         if (blockAll) return;
         const bool isSwipe = Controls().IsSwipe();
-        const bool isStruck = isSwipe ? Host().mode == PratciseGameMode::Normal : !Ball().HasOwner();
+        const bool isStruck = isSwipe ? !Host().setPiece : !Ball().HasOwner();
         if (isStruck && !Ball().IsMoving()) return PratciseData::Fail();
         if (!isSwipe) watch.DrawAim(aimLine, Ball(), aimLength);
         drift.Move(Delta() * targetSpeed);
@@ -110,7 +109,9 @@ private:
         ballPosition->SetPosition(spot);
         ballPosition->SetRotation(AroundY(Yaw(kGoal - spot)));
         PutBall(ballPosition->Position());
-        BeginAim(Shooter(), {.shoot = true, .trick = true, .swipeSlide = true});
+        AimRange range = kRange;
+        range.swipes = SwipeClampType::DownUp;
+        BeginAim(Shooter(), {.shoot = true, .trick = true, .swipeSlide = true}, range);
     }
     void PlaceShooter(Vec3 spot) {
         ReturnBall(Shooter());

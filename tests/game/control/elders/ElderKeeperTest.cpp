@@ -118,7 +118,7 @@ TEST_F(ElderKeeperTest, GoesAsFarByTheTouchAsItsUnitSays) {
 
 TEST_F(ElderKeeperTest, OfTheSecondGenerationFailsInPenalties) {
     Add("second");
-    match.gameState = GameState::PenaltyAttacking;
+    match.setPiece.kind = SetPiece::Penalty;
     for (const bool isShootout : {false, true}) {
         match.isPenaltyShootout = isShootout;
         controller->ResetPosition(true);
@@ -139,7 +139,7 @@ TEST_F(ElderKeeperTest, OfTheSecondGenerationFailsInPenalties) {
 
 TEST_F(ElderKeeperTest, OfTheFirstGenerationDivesTheWrongWayAtOnce) {
     Add("first");
-    match.gameState = GameState::PenaltyAttacking;
+    match.setPiece.kind = SetPiece::Penalty;
     Run(0.1f);
     EXPECT_NEAR(Percent([this] { return animator->GetBool("gkJump") && !JumpsToLeft(); }), 74, 6);
 }
