@@ -53,13 +53,8 @@ void Game::ReleaseControlledPlayer() {
 }
 
 void Game::OnBallOwnerChanged(BallOwner* owner) {
-    if (owner && waitForBallOwnerChange) {
-        waitForBallOwnerChange = false;
-        ballOwnerChanged = true;
-        ballChangeTimer = 0;
-    }
+    if (owner) lastAttack.Received();
     const bool isKeeper = owner && owner->Type() == FieldObjectType::Goalkeeper;
-    if (!isKeeper) goalkeeperHasBall = false;
     if (gameState == GameState::MatchPreview) return;
     const bool isOurs = IsHuman(owner);
     const bool isMarked = owner && !isOurs && !isKeeper && !IsPenalty();
@@ -94,8 +89,8 @@ void Game::SwipeTrailForceHide() { ovladanie->SwipeTrailForceHide(); }
 
 /// Line-ups and breaks have windows of their own, and stand still anyway.
 bool Game::CanPause() const {
-    return isSetUp && !HasTransition() && AdFinished() && !breakUp && gameState != GameState::MatchPreview &&
-           !isMatchFinishing;
+    return isSetUp && !HasTransition() && AdFinished() && !IsInBreak() && gameState != GameState::MatchPreview &&
+           !IsMatchFinishing();
 }
 
 void Game::PauseClicked() {

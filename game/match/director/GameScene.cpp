@@ -139,6 +139,38 @@ void Game::Film(int cameraMode) {
     cameraFollow->SwitchCameraMode(cameraMode);
 }
 
+void Game::FilmKick(int camera, Vec3 ball, float heading) {
+    struct View {
+        int camera, mode;
+        float aimShare;  // how far the eye turns with the aim
+    };
+    static constexpr View kViews[] = {
+        {Core::VirtualCamera_5kaLeft, Core::CameraModeFreeKick, 0.5f},
+        {Core::VirtualCamera_5kaRight, Core::CameraModeFreeKick, 0.5f},
+        {Core::VirtualCamera_PenaltyLeft, Core::CameraModePenaltyHome, 0},
+        {Core::VirtualCamera_PenaltyRight, Core::CameraModePenaltyAway, 0},
+        {Core::VirtualCamera_ThrowinBottom, Core::CameraModeCorner, 0.4f},
+        {Core::VirtualCamera_ThrowinTop, Core::CameraModeCorner, 0.4f},
+    };
+    currentCamera = camera;
+    kickCamera.reset();
+    if (MatchCrew::Any([camera](MatchCrew& crew) { return crew.Film(camera); })) return;
+    const auto* found = std::ranges::find(kViews, camera, &View::camera);
+    const View view = found == std::end(kViews) ? View{camera, Core::CameraModeCorner, 0} : *found;
+    cameraFollow->LookAlongKick(view.mode, ball, heading);
+    if (view.aimShare > 0) kickCamera = {.ball = ball, .heading = heading, .yaw = heading, .aimShare = view.aimShare};
+}
+
+/// The aim turns the eye round the ball.
+void Game::TurnKickCamera() {
+    constexpr float kHaste = 2;
+    if (!kickCamera) return;
+    const float wanted = kickCamera->heading + ShootingAngle().x * kickCamera->aimShare;
+    kickCamera->yaw += (wanted - kickCamera->yaw) * std::min(kHaste * Delta(), 1.0f);
+    const KickView view = KickView::Of(kickCamera->ball, kickCamera->yaw, cameraFollow->CurrentMode().distanceOffset);
+    cameraFollow->SetPositionAndRotation(view.position, view.yaw);
+}
+
 void Game::ToggleBrankaEnabled(bool isLeft, bool on) {
     if (Object* goal = isLeft ? brankaL : brankaR) goal->SetActive(on);
 }

@@ -53,13 +53,11 @@ void Game::OnStart() {
     BallMovement::BallStopped.Subscribe<&Game::BallStopped>(this);
     cameraFollow->AnimationFinished.Subscribe<&Game::OnCameraAnimationFinished>(this);
     stats->StatUpdated.Subscribe<&Game::StatUpdated>(this);
-    transitionScreen->PrePeaked.Subscribe(this, [this] {
-        if (beforePeak) (this->*beforePeak)();
-    });
-    transitionScreen->Peaked.Subscribe(this, [this] { isPeaked = true; });
-    transitionScreen->Ended.Subscribe(this, [this] {
-        if (const Handler end = std::exchange(atEnd, nullptr)) (this->*end)();
-    });
+    transitionScreen->PrePeaked.Subscribe(this, [this] { WipeComesTo(Wipe::Nears); });
+    // Nobody may be put elsewhere between updates and animators: the next frame goes on with it.
+    transitionScreen->Peaked.Subscribe(this, [this] { wipe = Wipe::Covers; });
+    transitionScreen->Ended.Subscribe(this, [this] { WipeComesTo(Wipe::Gone); });
+    restarts.patience = std::numeric_limits<double>::infinity();  // a player may take his time
     StartRoutine(SetUp());
 }
 
@@ -201,10 +199,10 @@ void Game::PlaceTrophy() {
 
 void Game::BeginMatch() {
     if (isDrill) {
-        PenaltyShootout();
+        Begin(Shootout());
     } else if (plan.isPractice) {
         cameraFollow->SwitchCameraMode(Core::CameraModeDefault);
-        SwitchState(GameState::Kickoff);
+        EnterKickoff();
     } else {
         cameraFollow->SwitchCameraMode(PlayingOnOppositeSide() ? Core::CameraModeMatchPreviewInitOther
                                                                : Core::CameraModeMatchPreviewInit);
@@ -250,7 +248,7 @@ void Game::MatchPreviewFinished(bool tap) {
     if (tap) {
         for (Team* team : {teamA.Get(), teamB.Get()}) team->StopVybeh();
     }
-    SwitchState(GameState::Kickoff);
+    EnterKickoff();
 }
 
 void Game::MatchPreviewResetPlayers() {

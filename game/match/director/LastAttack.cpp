@@ -1,0 +1,48 @@
+#include "game/match/director/LastAttack.h"
+
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/ball/BallOwner.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+void LastAttack::Received() {
+    if (!isAwaited) return;
+    isAwaited = false;
+    isReceived = true;
+    sinceReceived = 0;
+}
+
+bool LastAttack::IsOver(float seconds) {
+    constexpr float kGrace = 0.5f;
+    const BallController& ball = *BallController::Instance();
+    if (!isReceived || !ball.HasOwner()) return IsOverWith(ball);
+    sinceReceived += seconds;
+    if (sinceReceived <= kGrace) return false;
+    isReceived = false;
+    sinceReceived = 0;
+    return true;
+}
+
+bool LastAttack::IsOverWith(const BallController& ball) {
+    const Stadium& stadium = *Stadium::Instance();
+    if (const BallOwner* owner = ball.Owner()) {
+        if (owner->IsLocked()) return false;
+        if (owner->Type() == FieldObjectType::Goalkeeper) return true;
+        if (!stadium.IsInAttackingPosition(owner->Position(), owner->ParentTeam()->fieldSide)) return true;
+        return owner->Controller()->IsInactive() && !mayBeReceived;
+    }
+    if (ball.IsMoving()) {
+        if (mayBeReceived && !isAwaited) {
+            Forget();
+            isAwaited = true;
+        }
+        return false;
+    }
+    const bool isHarmless = !stadium.IsInAttackingPosition(ball.Position()) || ball.IsInactive();
+    return isHarmless && !mayBeReceived;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,30 @@
+#pragma once
+
+namespace Corvane::KeldarFootball {
+
+class BallController;
+
+/// Time is up, but a period does not end while somebody attacks, nor while the ball flies.
+class LastAttack {
+public:
+    /// Play goes on; whether the time was up already: then a ball that is under way may still be received.
+    void Begin(bool isTimeUp) { mayBeReceived = isTimeUp; }
+    /// Play stops.
+    void Forget() { *this = {}; }
+    void KickOff(bool isTimeUp) {
+        Begin(isTimeUp);
+        isReceived = isTimeUp;
+    }
+    /// Somebody has the ball now.
+    void Received();
+    /// To be asked once a frame while the time is up.
+    bool IsOver(float seconds);
+
+private:
+    bool IsOverWith(const BallController& ball);
+
+    bool mayBeReceived = false, isAwaited = false, isReceived = false;
+    float sinceReceived = 0;
+};
+
+}  // namespace Corvane::KeldarFootball
