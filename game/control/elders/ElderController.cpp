@@ -98,7 +98,7 @@ bool ElderController::TriggerCheck(Object& other, bool /*checkMovement*/) {
 bool ElderController::MayTakeBall(const BallController& ball) const {
     if (ball.HasOwner() || !ball.CanCatch(player) || ball.ComesOff(*player)) return false;
     const MatchRules* match = MatchRules::Instance();
-    if (match) return match->IsPlaying() && match->gameState != GameState::MatchPreview;
+    if (match) return match->IsPlaying();
     const LevelRules* level = LevelRules::Instance();
     return !level || level->CanAcceptBall();
 }

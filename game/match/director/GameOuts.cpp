@@ -55,10 +55,6 @@ void Game::WipeComesTo(Wipe moment) {
     restarts.Step();
 }
 
-Routine Game::Wait(float seconds) {
-    for (float waited = 0; waited < seconds; waited += Delta()) co_await NextFrame();
-}
-
 void Game::PlacedAs(GameState state) const {
     MatchCrew::ForEach([state](MatchCrew& crew) { crew.Place(state); });
 }
@@ -123,7 +119,7 @@ Routine Game::ThrowIn() {
     co_await Reached(Wipe::Gone);
     setPiece.mayBeTaken = true;
     if (setPiece.isHumans) co_return;  // ThrowStart ends it
-    co_await Wait(Core::AIThrowinTimeout);
+    co_await Seconds(Core::AIThrowinTimeout);
     while (!taker.CanPass()) co_await NextFrame();
     SoccerPlayer& mate = *team.GetClosestPlayer(taker.Position(), &taker);
     mate.SetIsPasee();
@@ -227,7 +223,7 @@ Routine Game::Corner(Team& team, FieldSide side, StadiumCornerSide corner) {
     co_await Reached(Wipe::Gone);
     setPiece.mayBeTaken = true;
     if (setPiece.isHumans) co_return;  // CornerKickStart ends it
-    co_await Wait(Core::AICornerTimeout);
+    co_await Seconds(Core::AICornerTimeout);
     taker.CornerShootAI();
 }
 

@@ -44,7 +44,7 @@ Routine Game::EndPeriod() {
 Routine Game::Break() {
     constexpr float kUntilWindow = 2;
     phase = Phase::Finishing;
-    co_await Wait(kUntilWindow);
+    co_await Seconds(kUntilWindow);
     lastAttack.Forget();
     for (const Team* team : {teamA.Get(), teamB.Get()}) team->Brankar()->StopAll(true);
     ToggleGameUi(false);

@@ -81,7 +81,7 @@ Routine Game::Penalty(Team& team, FieldSide side) {
     setPiece.mayBeTaken = true;
     restarts.Start(*this, WatchPenalty());
     if (!setPiece.isHumans) {
-        co_await Wait(Core::AIPenaltyTimeout);
+        co_await Seconds(Core::AIPenaltyTimeout);
         taker.ShootBall();
     }
     co_await Until{[this] { return verdict != Verdict::None; }};

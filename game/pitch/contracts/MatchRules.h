@@ -44,8 +44,8 @@ public:
     virtual void BrankarKickinFinish() {}
     virtual void SetGoalKeeperHasBall() {}
     bool WasGK_KickIn() const { return wasGK_KickIn; }
-    /// The keeper has kicked the ball in; that also ends his holding it.
-    virtual void SetWasGK_KickIn(bool value) { wasGK_KickIn = value; }
+    /// The keeper has kicked the ball in.
+    void SetWasGK_KickIn(bool value) { wasGK_KickIn = value; }
 
     // ---- What the ball reports ----
 
