@@ -1,6 +1,5 @@
 // Passes, throws and shots of SoccerPlayer.
 
-#include "game/foundation/saves/StoredSettings.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/LevelRules.h"
@@ -61,7 +60,7 @@ void SoccerPlayer::UnlockWithBall() {
     if (BallController* gameBall = BallController::Instance()) gameBall->Unlock(this);
 }
 
-bool SoccerPlayer::AimsWithArrow() const { return IsPlayerControlled() && !StoredSettings::Swipe(); }
+bool SoccerPlayer::AimsWithArrow() const { return IsPlayerControlled() && !meansPoint; }
 
 // ---- Flights ----
 
@@ -155,7 +154,7 @@ void SoccerPlayer::FinishPassing() {
     UnlockWithBall();
     if (BallController* held = ball; held && !isCalledOff) {
         GiveBall(nullptr);
-        const float power = IsPlayerControlled() && StoredSettings::Swipe() ? shotPower : 1;
+        const float power = std::exchange(meansPoint, false) ? shotPower : 1;
         if (MatchRules::Instance() && switchTarget) ChooseTrajectoryFor(*switchTarget);
         held->PassTo(passPosition, power);
         HandleSwitchTarget(false);
