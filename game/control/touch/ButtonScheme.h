@@ -4,9 +4,11 @@
 
 namespace Corvane::KeldarFootball {
 
+class BallOwner;
 class ControlButton;
 class Orders;
 class PlayerInputManager;
+class Team;
 
 /// What the buttons on the pitch mean, and their namesakes of keys and gamepad, which do the same. How long a button is
 /// held is the power.
@@ -19,6 +21,7 @@ public:
     void ReadGamepad();
     /// A thumb that slid off, or a button that was hidden, ends a press without a click.
     void ForgetLostPresses();
+    void BallChangedHands(const BallOwner* owner);
     /// A kick gathers power.
     bool IsAiming() const { return shoot.isDown || pass.isDown; }
 
@@ -63,6 +66,7 @@ private:
     void EndPass(Press& press, bool isAllowed);
     std::optional<float> PowerOfHeldShot();
     static bool HasBar();
+    bool HasJustTurned() const;
     void KeepMoving() const;
     bool IsHeld(std::string_view name) const;
 
@@ -70,7 +74,12 @@ private:
     Orders& orders;
     std::vector<std::pair<std::string_view, Ref<ControlButton>>> buttons;
     Press pass, shoot, slide;
-    bool specialDown = false, wasSprint = false;
+    struct {
+        bool isDown = false, mayTap = false;
+        double since = 0;  // of real time
+    } special;
+    const Team* lastTeam = nullptr;  // that had the ball
+    double turned = -1;              // when the other one took it, of real time
 };
 
 }  // namespace Corvane::KeldarFootball

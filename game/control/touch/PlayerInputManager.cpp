@@ -222,6 +222,7 @@ void PlayerInputManager::Update() {
 void PlayerInputManager::OnOwnerChanged(BallOwner* owner) {
     powerBooster->End();
     orders.BallChangedHands(owner);
+    buttons.BallChangedHands(owner);
     if (tapPointer) tapPointer->SetActive(false);
 }
 

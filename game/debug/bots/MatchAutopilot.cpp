@@ -28,6 +28,7 @@ void MatchAutopilot::Describe(Type<MatchAutopilot>& type) {
 
 void MatchAutopilot::OnStart() {
     isOn = !GetWorld().isWatched;
+    if (isOn) game->TeamA().aiFormation = game->TeamB().aiFormation;
     game->Stopped.Subscribe<&MatchAutopilot::OnStopped>(this);
     game->Resumed.Subscribe<&MatchAutopilot::OnResumed>(this);
 }

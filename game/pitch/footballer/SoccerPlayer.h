@@ -308,6 +308,7 @@ private:
     Vec2 penaltyDefenseRandomAngle{0};
     std::optional<float> swipeTime;  // of a swiped shot
     bool meansPoint = false;
+    bool hasOwnFlight = false;  // whoever looked for the human's pass has chosen it
 
     ProceduralAnimation::Reach tackle, slide, gkTackleLeft, gkTackleRight;
 };

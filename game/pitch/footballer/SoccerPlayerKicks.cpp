@@ -131,6 +131,7 @@ void SoccerPlayer::PassBall(Vec3 position) {
     LockWithBall();
     gameBall->SetIsPassed(true);
     BallMovement& movement = *gameBall->Movement();
+    hasOwnFlight = IsPlayerControlled() && movement.CurrentTrajectory();
     if (!movement.CurrentTrajectory()) {
         const TrajectorySample* flight = FindLongPass(parentTeam, Position(), position);
         if (!flight) {
@@ -155,7 +156,7 @@ void SoccerPlayer::FinishPassing() {
     if (BallController* held = ball; held && !isCalledOff) {
         GiveBall(nullptr);
         const float power = std::exchange(meansPoint, false) ? shotPower : 1;
-        if (MatchRules::Instance() && switchTarget) ChooseTrajectoryFor(*switchTarget);
+        if (MatchRules::Instance() && switchTarget && !hasOwnFlight) ChooseTrajectoryFor(*switchTarget);
         held->PassTo(passPosition, power);
         HandleSwitchTarget(false);
     }
