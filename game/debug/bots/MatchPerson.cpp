@@ -47,7 +47,7 @@ void MatchPerson::OnPeriod(const MatchBreak& ended) {
 
 void MatchPerson::Update() {
     if (!game->IsSetUp() || game->IsLoading()) return;
-    sight.Look(*game, thumbs);
+    sight.Look(*game);
     if (game->IsPlaying()) tackles.Watch(*game);
     untilDecision -= Delta();
     if (!deed && taps.IsDue(*game)) {
@@ -103,8 +103,8 @@ void MatchPerson::PlayOn(const PitchView& view) {
     }
 }
 
-void MatchPerson::Defend(const PitchView& view) {
-    RunTo(view, view.ballAt);
+void MatchPerson::Defend(const PitchView&) {
+    thumbs.Push(Vec2(0));
     if (!deed) Do(Press());
 }
 

@@ -1,12 +1,13 @@
 #include "game/debug/bots/PitchSight.h"
 
+#include "engine/scene/Camera.h"
 #include "game/match/director/Game.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 
 namespace Corvane::KeldarFootball {
 
-void PitchSight::Look(const Game& game, const Thumbs& thumbs) {
+void PitchSight::Look(const Game& game) {
     using Ball = PitchView::Ball;
     const Team* ours = &game.TeamA();
     const BallController& ball = *BallController::Instance();
@@ -17,6 +18,12 @@ void PitchSight::Look(const Game& game, const Thumbs& thumbs) {
     const BallOwner* former = owner ? owner : ball.PreviousOwner();
     picture.wasOurs = former && former->ParentTeam() == ours;
     if (owner) picture.ball = owner == picture.me ? Ball::Mine : picture.wasOurs ? Ball::Mates : Ball::Theirs;
+    const Camera* eye = Camera::Main(game.GetWorld());
+    const Area screen = game.GetWorld().Use<Screen>().Safe();
+    const auto isSeen = [&](Vec3 point) {
+        const Vec3 seen = eye ? eye->WorldToScreen(point) : -kForward;
+        return seen.z > 0 && screen.Contains(Vec2(seen));
+    };
     const auto players = game.AllPlayers();
     for (size_t i = 0; i < std::min(players.size(), kMen); ++i) {
         const SoccerPlayer* player = players[i];
@@ -24,7 +31,7 @@ void PitchSight::Look(const Game& game, const Thumbs& thumbs) {
         picture.men[i] = {player,
                           player->Position(),
                           player->Forward(),
-                          thumbs.CanSee(player->Position()),
+                          isSeen(player->Position()),
                           player->ParentTeam() == ours,
                           player->IsGoalkeeper()};
     }

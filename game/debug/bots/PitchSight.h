@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/debug/thumbs/Thumbs.h"
+#include "game/foundation/basics/GameTypes.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -29,7 +29,7 @@ public:
     float late = 0;  ///< seconds
 
     /// Once a frame.
-    void Look(const Game& game, const Thumbs& thumbs);
+    void Look(const Game& game);
     PitchView Now() const;
     PitchView::Ball Ball() const { return Late(late).ball; }
 
