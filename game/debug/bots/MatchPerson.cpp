@@ -103,8 +103,12 @@ void MatchPerson::PlayOn(const PitchView& view) {
     }
 }
 
-void MatchPerson::Defend(const PitchView&) {
-    thumbs.Push(Vec2(0));
+void MatchPerson::Defend(const PitchView& view) {
+    if (view.ball == PitchView::Ball::Free || !skill.holdsPress) {
+        RunTo(view, view.ballAt);
+    } else {
+        thumbs.Push(Vec2(0));  // whom he chases, his man knows
+    }
     if (!deed) Do(Press());
 }
 
