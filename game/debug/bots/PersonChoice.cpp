@@ -36,7 +36,8 @@ PersonChoice BestRun(const PitchView& view, Vec3 goal) {
     for (int i = 0; i < kWays; ++i) {
         const Vec3 to = from + AroundY(kBetween * float(i - kWays / 2)) * ahead * kAhead;
         const bool isInside = std::abs(to.x) < 96 && std::abs(to.z) < 56;
-        const float keeps = isInside ? 0.2f + 0.8f * InverseLerp(kTackled, kFree, RoomBeside(view, from, to, kSeconds)) : 0;
+        const float keeps =
+            isInside ? 0.2f + 0.8f * InverseLerp(kTackled, kFree, RoomBeside(view, from, to, kSeconds)) : 0;
         const float worth = keeps * WorthOf(to, goal);
         if (worth > best.worth) best = {Deed::Run, to, worth};
     }
@@ -76,7 +77,8 @@ std::optional<PersonChoice> BestPass(const PitchView& view, Vec3 goal) {
         const float seconds = distance / kPace;
         const Vec3 to = mate.In(seconds);
         const float room = InverseLerp(kClose, kFree, RoomBeside(view, to, to, seconds));
-        const float way = InverseLerp(kLost, kSafe, RoomBeside(view, view.me->at, Lerp(view.me->at, to, 0.8f), seconds));
+        const float way =
+            InverseLerp(kLost, kSafe, RoomBeside(view, view.me->at, Lerp(view.me->at, to, 0.8f), seconds));
         const float worth = (0.1f + 0.8f * room * way) * WorthOf(to, goal);
         if (!best || worth > best->worth) best = {Deed::Pass, to, worth};
     }
@@ -90,7 +92,8 @@ PersonChoice PersonChoice::Of(const PitchView& view, const PersonSkill& skill, V
         const auto pass = random.Value() < skill.passesOnce ? BestPass(view, goal) : std::nullopt;
         return pass.value_or(PersonChoice{Deed::Run, goal});
     }
-    PersonChoice choices[] = {BestRun(view, goal), BestPass(view, goal).value_or(PersonChoice()), Shot(view, skill, goal)};
+    PersonChoice choices[] = {BestRun(view, goal), BestPass(view, goal).value_or(PersonChoice()),
+                              Shot(view, skill, goal)};
     for (PersonChoice& choice : choices) choice.worth *= 1 + random.Range(-skill.misjudges, skill.misjudges);
     return *std::ranges::max_element(choices, {}, &PersonChoice::worth);
 }

@@ -58,8 +58,11 @@ PitchView::Man PitchSight::MovedOn(size_t index) const {
 
 PitchView PitchSight::Now() const {
     const Picture& picture = Late(late);
-    const Vec3 ballSpeed = (picture.ballAt - Late(late + kMoment).ballAt) / kMoment;
-    PitchView view{.ballAt = Flat(picture.ballAt + ballSpeed * late), .ball = picture.ball, .wasOurs = picture.wasOurs};
+    const Vec3 ballSpeed = Flat(picture.ballAt - Late(late + kMoment).ballAt) / kMoment;
+    PitchView view{.ballAt = Flat(picture.ballAt) + ballSpeed * late,
+                   .ballSpeed = ballSpeed,
+                   .ball = picture.ball,
+                   .wasOurs = picture.wasOurs};
     for (size_t i = 0; i < kMen; ++i) {
         if (!picture.men[i].isSeen) continue;
         if (picture.men[i].who == picture.me) {
