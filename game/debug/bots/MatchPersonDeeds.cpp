@@ -47,11 +47,11 @@ Routine MatchPerson::Pass(Vec3 to) {
 
 /// He goes on aiming while the bar fills: the body still turns.
 Routine MatchPerson::Shoot(Vec3 corner) {
-    constexpr float kPower = 0.65f, kLength = 30, kSwipe = 0.2f;
+    constexpr float kPower = 0.65f, kLength = 30, kHalfHeight = 2.7f, kSwipe = 0.2f;
     const PitchView view = sight.Now();
-    if (swipes && view.me) {
-        const Vec3 ball = view.ballAt;
-        co_await thumbs.Swipe(ball, ball + Normalized(Flat(corner - ball)) * kLength, kSwipe, kPersonsPatience);
+    if (swipes) {
+        const Vec3 way = Normalized(corner + kUp * kHalfHeight - view.ballAt);
+        co_await thumbs.Swipe(view.ballAt, view.ballAt + way * kLength, kSwipe, kPersonsPatience);
     } else {
         aim = corner;
         RunTo(view, corner);
@@ -69,7 +69,7 @@ Routine MatchPerson::Sprint() {
 // ---- Without it ----
 
 Routine MatchPerson::Press() {
-    constexpr float kTap = 0.1f, kLongest = 8;
+    const float kTap = swipes ? 0.4f : 0.1f, kLongest = 8;
     constexpr Vec2 kGrass{300, 100};  // wherever a finger rests
     const Thumbs::Place place = swipes ? Thumbs::Place(kGrass) : Thumbs::Place("Controls/Shoot");
     if (!skill.holdsPress) co_return co_await thumbs.Hold(place, kTap, kPersonsPatience);
