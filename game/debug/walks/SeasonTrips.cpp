@@ -4,7 +4,7 @@
 #include "engine/base/Format.h"
 #include "game/debug/walks/LeagueWalk.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/modes/SeasonProgress.h"
+#include "game/modes/season/SeasonProgress.h"
 
 namespace Corvane::KeldarFootball {
 

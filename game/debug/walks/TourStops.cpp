@@ -7,9 +7,9 @@
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/NodeMap.h"
 #include "game/modes/CareerProgress.h"
-#include "game/modes/RealCareer.h"
-#include "game/modes/SeasonProgress.h"
-#include "game/modes/cups/TournamentProgress.h"
+#include "game/modes/career/RealCareer.h"
+#include "game/modes/season/SeasonProgress.h"
+#include "game/modes/tournament/TournamentProgress.h"
 
 namespace Corvane::KeldarFootball {
 

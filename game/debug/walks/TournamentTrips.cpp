@@ -6,7 +6,7 @@
 #include "game/debug/walks/MenuTrip.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/modes/cups/TournamentProgress.h"
+#include "game/modes/tournament/TournamentProgress.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -9,9 +9,9 @@
 #include "game/menu/pieces/LayerStack.h"
 #include "game/menu/pieces/StandingsTable.h"
 #include "game/menu/pieces/teams/UserProfileDetail.h"
-#include "game/modes/SeasonProgress.h"
 #include "game/modes/Tally.h"
 #include "game/modes/TeamSheet.h"
+#include "game/modes/season/SeasonProgress.h"
 
 namespace Corvane::KeldarFootball {
 

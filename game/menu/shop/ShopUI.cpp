@@ -4,7 +4,7 @@
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/CosmeticsProgress.h"
-#include "game/modes/RealCareerWardrobe.h"
+#include "game/modes/career/RealCareerWardrobe.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -11,7 +11,7 @@
 #include "game/menu/pieces/teams/UserProfileDetail.h"
 #include "game/modes/Tally.h"
 #include "game/modes/TeamSheet.h"
-#include "game/modes/cups/TournamentProgress.h"
+#include "game/modes/tournament/TournamentProgress.h"
 
 namespace Corvane::KeldarFootball {
 

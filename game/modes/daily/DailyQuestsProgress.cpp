@@ -5,8 +5,8 @@
 #include "game/foundation/basics/Analytics.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/foundation/saves/SaveTogether.h"
-#include "game/modes/RealCareerWardrobe.h"
 #include "game/modes/Tally.h"
+#include "game/modes/career/RealCareerWardrobe.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -5,7 +5,7 @@
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/carousel/TeamSelectMenu.h"
 #include "game/modes/TeamSheet.h"
-#include "game/modes/cups/TournamentProgress.h"
+#include "game/modes/tournament/TournamentProgress.h"
 #include "tests/game/menu/MenuFixture.h"
 
 using namespace Corvane::KeldarFootball;

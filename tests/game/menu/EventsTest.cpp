@@ -2,7 +2,7 @@
 
 #include "game/menu/events/ModesUI.h"
 #include "game/menu/events/ModesUIComparer.h"
-#include "game/modes/daily/DailyChallengeProgress.h"
+#include "game/modes/challenges/DailyChallengeProgress.h"
 #include "tests/game/menu/MenuFixture.h"
 
 using namespace Corvane::KeldarFootball;

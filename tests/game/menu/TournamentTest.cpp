@@ -2,7 +2,7 @@
 
 #include "engine/device/Input.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/modes/cups/TournamentProgress.h"
+#include "game/modes/tournament/TournamentProgress.h"
 #include "tests/game/menu/MenuFixture.h"
 
 using namespace Corvane::KeldarFootball;

@@ -1,6 +1,6 @@
 // The stars of a challenge: the row above play, and the bar that fills when it is over.
 
-#include "game/modes/daily/DailyChallengeProgress.h"
+#include "game/modes/challenges/DailyChallengeProgress.h"
 #include "game/training/host/ChallengeBar.h"
 #include "game/training/host/PratciseChallengeStars.h"
 #include "tests/game/training/levels/LevelWorld.h"

@@ -1,7 +1,7 @@
 // The mini-games of the daily challenges. Those of today bring points for the ladder, and coins until they are won.
 
 #include "game/modes/CareerProgress.h"
-#include "game/modes/daily/DailyChallengeProgress.h"
+#include "game/modes/challenges/DailyChallengeProgress.h"
 #include "game/training/host/LevelMode.h"
 #include "game/training/host/PracticeResultUI.h"
 

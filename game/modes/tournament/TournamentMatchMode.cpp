@@ -1,6 +1,6 @@
 #include "engine/device/Preferences.h"
 #include "game/modes/Tally.h"
-#include "game/modes/cups/TournamentProgress.h"
+#include "game/modes/tournament/TournamentProgress.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,11 +1,11 @@
-#include "game/modes/RealCareerWardrobe.h"
+#include "game/modes/career/RealCareerWardrobe.h"
 
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/basics/Analytics.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/modes/CosmeticsProgress.h"
-#include "game/modes/RealCareer.h"
+#include "game/modes/career/RealCareer.h"
 
 namespace Corvane::KeldarFootball {
 

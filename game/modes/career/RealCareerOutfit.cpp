@@ -1,7 +1,7 @@
 #include "game/foundation/app/GameInfo.h"
-#include "game/modes/RealCareer.h"
 #include "game/modes/RealCareerClub.h"
-#include "game/modes/RealCareerWardrobe.h"
+#include "game/modes/career/RealCareer.h"
+#include "game/modes/career/RealCareerWardrobe.h"
 
 namespace Corvane::KeldarFootball {
 
