@@ -11,7 +11,7 @@ namespace {
 template <GameType game>
 class CupMatchMode final : public MatchMode {
 public:
-    CupMatchMode() { type = game; }
+    CupMatchMode() { type = game, goals = Cup::Of(game).achievements.goals; }
 
     bool SetUp(MatchPlan& plan) override {
         const CupMatchProgressNode* match = Match();
