@@ -5,6 +5,7 @@
 #include <fstream>
 #include <map>
 #include <regex>
+#include <set>
 
 #include <gtest/gtest.h>
 
@@ -75,6 +76,22 @@ TEST(Rooms, NoFolderIncludesALaterOneOfItsRoom) {
         });
     }
     EXPECT_GT(included, 100);
+}
+
+/// Whoever changes a competition hurts nobody else.
+TEST(Rooms, OnlyFoldersOfItsNameIncludeACompetition) {
+    const std::set<std::string> competitions{"season", "career", "cups", "tournament", "challenges"};
+    int included = 0;
+    for (const std::string& room : Listed("ROOMS")) {
+        if (room == "game/debug") continue;  // nobody calls it
+        EachInclude(room, [&](const auto& file, const auto& other) {
+            const auto place = other.parent_path().filename();
+            if (!competitions.contains(place.string())) return;
+            EXPECT_EQ(file.parent_path().filename(), place) << file << " includes " << other;
+            ++included;
+        });
+    }
+    EXPECT_GT(included, 50);
 }
 
 /// What came before today's game is there for developers to look at.

@@ -1,4 +1,5 @@
 #include "game/foundation/app/GameInfo.h"
+#include "game/foundation/saves/SaveTogether.h"
 #include "game/modes/RealCareerClub.h"
 #include "game/modes/career/RealCareer.h"
 #include "game/modes/career/RealCareerWardrobe.h"
@@ -33,6 +34,12 @@ public:
     Asset<Picture> Ball() const override {
         const RealCareerCosmeticDefinition* item = Used(Kind::Balls);
         return item ? Asset<Picture>(item->text2DRefTexture.Address()) : Asset<Picture>();
+    }
+
+    void AddShopKit(const CosmeticDefinition& kit) override {
+        const SaveTogether together;
+        RealCareerClub::AddShopKit(kit);
+        if (Id() != 0 && RealCareerProgress::Instance().AddKitOfShop(kit.id)) RealCareer::Save();
     }
 
 private:

@@ -70,10 +70,4 @@ bool RealCareerWardrobe::Buy(const Item& item) {
     return true;
 }
 
-void RealCareerWardrobe::AddShopKit(const CosmeticDefinition& kit) {
-    const SaveTogether together;
-    CosmeticsProgress::Instance().SetCosmetic(kit, true);
-    if (RealCareer::Club() != 0 && Progress().AddKitOfShop(kit.id)) RealCareer::Save();
-}
-
 }  // namespace Corvane::KeldarFootball

@@ -5,8 +5,8 @@
 #include "game/foundation/basics/Analytics.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/foundation/saves/SaveTogether.h"
+#include "game/modes/RealCareerClub.h"
 #include "game/modes/Tally.h"
-#include "game/modes/career/RealCareerWardrobe.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -243,7 +243,7 @@ bool DailyQuestsProgress::PayReward() {
         reward->claimed = true;
         if (coins > 0) Currency::Instance().UpdateByValue(coins);
         const auto* kit = Database::Get<ShopDatabase>().GetExclusiveById(reward->kitId);
-        if (kit) RealCareerWardrobe::AddShopKit(*kit);
+        if (kit) RealCareerClub::Instance().AddShopKit(*kit);
         SaveProgress();
     }
     RewardPaid.Raise(*reward, coins);
