@@ -11,7 +11,10 @@ namespace {
 
 class ChallengeLevels final : public LevelMode {
 public:
-    ChallengeLevels() { type = GameType::DailyChallenge, name = "challenge", team = Core::SelectedCareerTeamIDKey; }
+    ChallengeLevels() {
+        type = GameType::DailyChallenge, name = "challenge", team = Core::SelectedCareerTeamIDKey;
+        bringsPoints = true;
+    }
 
     const BaseCareerDefinition* Find(int id) override {
         return Database::Get<DailyChallengeDatabase>().GetLevelDataById(id);
