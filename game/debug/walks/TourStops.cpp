@@ -29,7 +29,7 @@ public:
 
     Routine Step(TourGuide& guide) override {
         co_await guide.Visit("training");
-        const auto* map = dynamic_cast<NodeMap*>(FindMode(GameModeType::Career_Basics)->Window());
+        const auto* map = dynamic_cast<NodeMap*>(FindMode(GameType::Pratcise)->Window());
         const CareerDefinition* node = Next();
         if (!guide.IsAt("training") || !map || !node) co_return;
         co_await guide.TakeNode(*map, node->id);

@@ -190,8 +190,8 @@ void ShopUI::Buy(const CosmeticDefinition& item) {
     Menu().UseCoins(item.price);
     if (!item.IsKit()) return Menu().RefillEnergy(item.amount);
     RealCareerClub::Instance().AddShopKit(item);
-    const auto* mode = dynamic_cast<const MenuMode*>(FindEntry(Menu().PreviousSelectedContext.screen));
-    if (mode) Menu().ChooseKitWindowSetKit(mode->type, KitType::Alternative, item.id);
+    auto* mode = dynamic_cast<MenuMode*>(FindEntry(Menu().PreviousSelectedContext.screen));
+    if (mode) Menu().ChooseKitWindowSetKit(*mode, KitType::Alternative, item.id);
 }
 
 }  // namespace Corvane::KeldarFootball

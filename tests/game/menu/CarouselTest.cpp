@@ -111,7 +111,7 @@ TEST_F(CarouselTest, ThePreviewPlaysTheNextMatchOfTheModeThatIsUp) {
     Menu().GoTo("carousel-preview");
     Run(0.5f);
     EXPECT_EQ(Menu().Shown(), "home") << "no mode is up";
-    Menu().OpenEntry(FindMode(GameModeType::Tournament), true);
+    Menu().OpenEntry(FindMode(GameType::Tournament), true);
     EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "tournament" && Menu().TakesTaps(); }));
     Open("carousel-preview");
     Menu().DeviceBackClicked();

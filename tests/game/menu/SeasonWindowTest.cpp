@@ -27,7 +27,7 @@ protected:
     }
     const Object& Open() {
         CompleteBasics();
-        Enter().OpenEntry(FindMode(GameModeType::Season), true);
+        Enter().OpenEntry(FindMode(GameType::Season), true);
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "season" && Menu().TakesTaps(); }));
         return Menu().Window("season")->GetObject();
     }
