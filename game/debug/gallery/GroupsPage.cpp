@@ -61,18 +61,16 @@ private:
 
     int Winner() const { return draw.ties.back().winner; }
 
-    /// From left to right, up to the edge.
+    /// Side by side.
     void MakeButtons() {
-        constexpr Vec2 kSize{255, 112}, kEdge{40, 40};
-        constexpr float kStep = 285;
-        float x = kStep * float(Cup::All().size()) + kEdge.x;
+        constexpr Vec2 kGap{15, 0};
+        const float width = 1 / float(Cup::All().size());
+        float left = 0;
         for (const Cup& cup : Cup::All()) {
-            Object& button = *GetWorld().Spawn("ui/button_blue", page);
-            Rect& rect = *button.GetRect();
-            rect.SetAnchor({1, 0});
-            rect.SetPivot({1, 0});
-            rect.SetPosition({-(x -= kStep), kEdge.y});
-            rect.SetSize(kSize);
+            Object& button = *GetWorld().Spawn("ui/button_blue", page->Find("Buttons"));
+            button.GetRect()->SetAnchors({left, 0}, {left + width, 1});
+            button.GetRect()->SetOffsets(kGap, -kGap);
+            left += width;
             Text& label = *button.Find("Label")->Get<Text>();
             label.size = 36;
             label.SetContent(Loc::Get(cup.title));
