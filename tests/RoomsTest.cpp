@@ -5,7 +5,6 @@
 #include <fstream>
 #include <map>
 #include <regex>
-#include <set>
 
 #include <gtest/gtest.h>
 
@@ -78,16 +77,16 @@ TEST(Rooms, NoFolderIncludesALaterOneOfItsRoom) {
     EXPECT_GT(included, 100);
 }
 
-/// Whoever changes a competition hurts nobody else.
+/// What stands in a folder that is not listed is a competition's: whoever changes it hurts nobody else.
 TEST(Rooms, OnlyFoldersOfItsNameIncludeACompetition) {
-    const std::set<std::string> competitions{"season", "career", "cups", "tournament", "challenges"};
+    const auto rooms = Listed("ROOMS"), folders = Listed("FOLDERS");
     int included = 0;
-    for (const std::string& room : Listed("ROOMS")) {
-        if (room == "game/debug") continue;  // nobody calls it
+    for (const std::string& room : rooms) {
+        if (room == "game/debug") continue;  // it looks into everything
         EachInclude(room, [&](const auto& file, const auto& other) {
-            const auto place = other.parent_path().filename();
-            if (!competitions.contains(place.string())) return;
-            EXPECT_EQ(file.parent_path().filename(), place) << file << " includes " << other;
+            const auto folder = other.parent_path();
+            if (PlaceIn(rooms, folder) < rooms.size() || PlaceIn(folders, folder) < folders.size()) return;
+            EXPECT_EQ(file.parent_path().filename(), folder.filename()) << file << " includes " << other;
             ++included;
         });
     }

@@ -62,7 +62,6 @@ private:
 /// `Record::All()` is asked before the program begins, and its records are kept.
 ///
 ///     const Joins<MenuMode, Each<CupMenu, Cup>> kCupMenus;
-///
 template <class T, class Record>
 struct Each;
 

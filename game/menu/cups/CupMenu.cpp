@@ -21,11 +21,11 @@ public:
     }
 
     void Prepare() override {
-        auto& preferences = World::Get().Use<Preferences>();
         if (!Store().Prepare() || !cup->HasTwoLegs() || Team() == 0) return;
         // Here a draw is no win either.
-        if (preferences.GetInt(cup->MatchLost()) == 0 && Store().PlayerLostMatch())
-            preferences.SetInt(cup->MatchLost(), 1);
+        auto& preferences = World::Get().Use<Preferences>();
+        const std::string lost = cup->MatchLost();
+        if (preferences.GetInt(lost) == 0 && Store().PlayerLostMatch()) preferences.SetInt(lost, 1);
     }
     Routine AtStart() override {
         if (!Store().IsLoaded() || !Store().WasUpdated()) co_return;

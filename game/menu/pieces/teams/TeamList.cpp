@@ -109,7 +109,7 @@ void TeamList::ShowRegion(TeamType kind, TeamTypeFlag flag, int id) {
         cup = nullptr;
         Fill(TeamsToChoose(type, region, skipped), std::ranges::find(kRegions, region, &NamedRegion::flag)->name);
     }
-    Find(id);
+    ChooseById(id);
 }
 
 void TeamList::ShowCup(const Cup& which, int id) {
@@ -118,10 +118,10 @@ void TeamList::ShowCup(const Cup& which, int id) {
         Fill(TeamsToChoose(which), which.title);
         type = teams.front()->type;
     }
-    Find(id);
+    ChooseById(id);
 }
 
-void TeamList::Find(int id) {
+void TeamList::ChooseById(int id) {
     if (teams.empty()) return;
     const auto wanted = std::ranges::find(teams, id, &TeamDefinition::id);
     const bool isThere = wanted != teams.end();

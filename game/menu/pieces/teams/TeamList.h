@@ -77,7 +77,7 @@ public:
 
 private:
     void Fill(std::vector<const TeamDefinition*> next, std::string_view name);
-    void Find(int id);
+    void ChooseById(int id);
     QuickMatchTeam& TileAt(size_t place);
     void QueueTiles(size_t middle);
     void Choose(QuickMatchTeam& tile);
