@@ -1,4 +1,4 @@
-#include "game/modes/cups/TournamentProgress.h"
+#include "game/modes/tournament/TournamentProgress.h"
 
 #include "engine/device/Preferences.h"
 #include "game/catalogue/AutoPlay.h"

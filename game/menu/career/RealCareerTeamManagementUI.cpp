@@ -1,4 +1,4 @@
-#include "game/menu/pieces/teams/RealCareerTeamManagementUI.h"
+#include "game/menu/career/RealCareerTeamManagementUI.h"
 
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/foundation/saves/SaveTogether.h"

@@ -1,4 +1,4 @@
-#include "game/modes/RealCareer.h"
+#include "game/modes/career/RealCareer.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -16,6 +16,8 @@ public:
         return true;
     }
     void Report(const MatchReport& report, MatchBreak& end) override { RealCareer::Report(report, end); }
+    bool IsSuccess(MatchOutcome outcome) const override { return outcome != MatchOutcome::Lost; }
+    int League() const override { return RealCareer::Load() ? RealCareerProgress::Instance().MyLeagueId() : 0; }
 };
 
 const Joins<MatchMode, RealCareerMatchMode> kRealCareerMatchMode;

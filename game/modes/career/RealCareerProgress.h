@@ -5,7 +5,7 @@
 #include "game/catalogue/modes/SeasonObjectives.h"
 #include "game/foundation/saves/ProgressManager.h"
 #include "game/modes/PlayerStats.h"
-#include "game/modes/RealCareerLeague.h"
+#include "game/modes/career/RealCareerLeague.h"
 
 namespace Corvane::KeldarFootball {
 

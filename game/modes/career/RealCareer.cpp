@@ -1,4 +1,4 @@
-#include "game/modes/RealCareer.h"
+#include "game/modes/career/RealCareer.h"
 
 #include "engine/device/Preferences.h"
 #include "game/catalogue/TeamDatabase.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/menu/pieces/teams/RealCareerTeamManagementTeam.h"
+#include "game/menu/career/RealCareerTeamManagementTeam.h"
 #include "game/menu/pieces/teams/TeamEditor.h"
 #include "game/menu/pieces/teams/TeamRoster.h"
 

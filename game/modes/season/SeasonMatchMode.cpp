@@ -1,7 +1,7 @@
 #include "game/foundation/basics/Core.h"
 #include "game/modes/MatchMode.h"
-#include "game/modes/SeasonProgress.h"
 #include "game/modes/Tally.h"
+#include "game/modes/season/SeasonProgress.h"
 
 namespace Corvane::KeldarFootball {
 

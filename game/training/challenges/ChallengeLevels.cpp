@@ -1,7 +1,7 @@
 // The mini-games of the daily challenges. Those of today bring points for the ladder, and coins until they are won.
 
 #include "game/modes/CareerProgress.h"
-#include "game/modes/daily/DailyChallengeProgress.h"
+#include "game/modes/challenges/DailyChallengeProgress.h"
 #include "game/training/host/LevelMode.h"
 #include "game/training/host/PracticeResultUI.h"
 
@@ -11,7 +11,10 @@ namespace {
 
 class ChallengeLevels final : public LevelMode {
 public:
-    ChallengeLevels() { type = GameType::DailyChallenge, name = "challenge", team = Core::SelectedCareerTeamIDKey; }
+    ChallengeLevels() {
+        type = GameType::DailyChallenge, name = "challenge", team = Core::SelectedCareerTeamIDKey;
+        bringsPoints = true;
+    }
 
     const BaseCareerDefinition* Find(int id) override {
         return Database::Get<DailyChallengeDatabase>().GetLevelDataById(id);

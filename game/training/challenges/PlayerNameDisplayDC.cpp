@@ -1,7 +1,7 @@
 // The name that the player has on the ladder of the daily challenges stands under his footballer.
 
 #include "game/match/director/CameraFollowTarget.h"
-#include "game/modes/daily/DailyChallengeProgress.h"
+#include "game/modes/challenges/DailyChallengeProgress.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"

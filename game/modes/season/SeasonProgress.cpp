@@ -1,4 +1,4 @@
-#include "game/modes/SeasonProgress.h"
+#include "game/modes/season/SeasonProgress.h"
 
 #include "engine/device/Preferences.h"
 #include "game/catalogue/PlayerDatabase.h"

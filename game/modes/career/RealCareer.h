@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/modes/RealCareerProgress.h"
-#include "game/modes/RealCareerSchedule.h"
+#include "game/modes/career/RealCareerProgress.h"
+#include "game/modes/career/RealCareerSchedule.h"
 
 namespace Corvane::KeldarFootball {
 

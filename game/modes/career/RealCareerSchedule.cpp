@@ -1,4 +1,4 @@
-#include "game/modes/RealCareerSchedule.h"
+#include "game/modes/career/RealCareerSchedule.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,4 +1,4 @@
-#include "game/modes/daily/ChallengeLadder.h"
+#include "game/modes/challenges/ChallengeLadder.h"
 
 #include "engine/base/Text.h"
 #include "game/catalogue/modes/DailyChallengeDatabase.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/foundation/saves/ProgressManager.h"
-#include "game/modes/RealCareerLeague.h"
+#include "game/modes/career/RealCareerLeague.h"
 
 namespace Corvane::KeldarFootball {
 

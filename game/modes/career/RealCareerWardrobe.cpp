@@ -1,11 +1,11 @@
-#include "game/modes/RealCareerWardrobe.h"
+#include "game/modes/career/RealCareerWardrobe.h"
 
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/basics/Analytics.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/modes/CosmeticsProgress.h"
-#include "game/modes/RealCareer.h"
+#include "game/modes/career/RealCareer.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -68,12 +68,6 @@ bool RealCareerWardrobe::Buy(const Item& item) {
                                               AnalyticsCosmeticContext::Career, AnalyticsCosmeticType(item.type),
                                               item.id);
     return true;
-}
-
-void RealCareerWardrobe::AddShopKit(const CosmeticDefinition& kit) {
-    const SaveTogether together;
-    CosmeticsProgress::Instance().SetCosmetic(kit, true);
-    if (RealCareer::Club() != 0 && Progress().AddKitOfShop(kit.id)) RealCareer::Save();
 }
 
 }  // namespace Corvane::KeldarFootball

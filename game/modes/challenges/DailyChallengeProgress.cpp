@@ -1,4 +1,4 @@
-#include "game/modes/daily/DailyChallengeProgress.h"
+#include "game/modes/challenges/DailyChallengeProgress.h"
 
 #include "engine/device/Preferences.h"
 #include "game/foundation/app/GameInfo.h"

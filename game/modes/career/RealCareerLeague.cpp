@@ -1,4 +1,4 @@
-#include "game/modes/RealCareerLeague.h"
+#include "game/modes/career/RealCareerLeague.h"
 
 namespace Corvane::KeldarFootball {
 

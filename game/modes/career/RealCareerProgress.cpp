@@ -1,10 +1,10 @@
-#include "game/modes/RealCareerProgress.h"
+#include "game/modes/career/RealCareerProgress.h"
 
 #include "game/catalogue/AutoPlay.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/modes/CosmeticsProgress.h"
-#include "game/modes/RealCareer.h"
+#include "game/modes/career/RealCareer.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,4 +1,4 @@
-#include "game/menu/pieces/teams/RealCareerTeamManagementTeam.h"
+#include "game/menu/career/RealCareerTeamManagementTeam.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -30,8 +30,6 @@ public:
     static bool Use(const Item& item, bool home = true);
     /// Coins and ownership go to the disk together. False if it is not for sale, or dearer than he can pay.
     static bool Buy(const Item& item);
-    /// He has bought or won a kit of the shop, and the career's club gets its twin. Both go to the disk together.
-    static void AddShopKit(const CosmeticDefinition& kit);
 };
 
 }  // namespace Corvane::KeldarFootball

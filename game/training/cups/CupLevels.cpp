@@ -8,16 +8,12 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-template <GameType game>
 class CupLevels final : public LevelMode {
 public:
-    CupLevels() {
-        const Cup& cup = Cup::Of(game);
-        type = game, name = cup.name, team = cup.team;
-    }
+    explicit CupLevels(const Cup& cup) : cup(cup) { type = cup.game, name = cup.name, team = cup.team; }
 
     const BaseCareerDefinition* Find(int id) override {
-        const CupDefinition* node = Cup::Of(game).Node(id);
+        const CupDefinition* node = cup.Node(id);
         return node && node->nodeType == CupNodeType::NormalMode ? node : nullptr;
     }
     IGameModeProgress* Progress() override { return Store().Prepare() ? &Store() : nullptr; }
@@ -38,16 +34,15 @@ public:
     }
 
 private:
-    static CupProgress& Store() { return CupProgress::Of(game); }
+    CupProgress& Store() const { return CupProgress::Of(cup); }
     const CupProgressNode* Known(const BaseCareerDefinition& level) {
         return Progress() ? Store().GetProgressById(level.id) : nullptr;
     }
+
+    const Cup& cup;
 };
 
-const Joins<LevelMode, CupLevels<GameType::Copa>> kCopaLevels;
-const Joins<LevelMode, CupLevels<GameType::Euro>> kEuroLevels;
-const Joins<LevelMode, CupLevels<GameType::LoC>> kLoCLevels;
-const Joins<LevelMode, CupLevels<GameType::Qatar>> kQatarLevels;
+const Joins<LevelMode, Each<CupLevels, Cup>> kCupLevels;
 
 }  // namespace
 

@@ -3,7 +3,7 @@
 #include "game/catalogue/modes/DailyChallengeDatabase.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/saves/ProgressManager.h"
-#include "game/modes/daily/ChallengeLadder.h"
+#include "game/modes/challenges/ChallengeLadder.h"
 #include "game/modes/daily/DayDeadline.h"
 
 namespace Corvane::KeldarFootball {

@@ -1,6 +1,6 @@
 #include "engine/device/Preferences.h"
 #include "game/modes/Tally.h"
-#include "game/modes/cups/TournamentProgress.h"
+#include "game/modes/tournament/TournamentProgress.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -9,7 +9,7 @@ namespace {
 /// A match of the tournament. A tie that is level at its end goes on until it is decided.
 class TournamentMatchMode final : public MatchMode {
 public:
-    TournamentMatchMode() { type = GameType::Tournament; }
+    TournamentMatchMode() { type = GameType::Tournament, goals = Core::AchievementTournamentGoalsId; }
 
     bool SetUp(MatchPlan& plan) override {
         const TournamentProgressMatch* tie = NextTie();

@@ -1,7 +1,8 @@
 #include "game/foundation/app/GameInfo.h"
-#include "game/modes/RealCareer.h"
+#include "game/foundation/saves/SaveTogether.h"
 #include "game/modes/RealCareerClub.h"
-#include "game/modes/RealCareerWardrobe.h"
+#include "game/modes/career/RealCareer.h"
+#include "game/modes/career/RealCareerWardrobe.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -33,6 +34,12 @@ public:
     Asset<Picture> Ball() const override {
         const RealCareerCosmeticDefinition* item = Used(Kind::Balls);
         return item ? Asset<Picture>(item->text2DRefTexture.Address()) : Asset<Picture>();
+    }
+
+    void AddShopKit(const CosmeticDefinition& kit) override {
+        const SaveTogether together;
+        RealCareerClub::AddShopKit(kit);
+        if (Id() != 0 && RealCareerProgress::Instance().AddKitOfShop(kit.id)) RealCareer::Save();
     }
 
 private:
