@@ -1,4 +1,4 @@
-#include "game/menu/home/HomePictures.h"
+#include "game/foundation/widgets/HomePictures.h"
 
 #include "engine/draw/Renderer.h"
 
