@@ -161,7 +161,8 @@ std::optional<TrajectorySampleWrapped> PassSearch::BestFlight(Vec3 target, const
         return SquaredDistance(Flat(opponent.position), Flat(target)) < kNear * kNear;
     });
     if (isContested) {
-        std::erase_if(found, [distance](const auto& flight) { return distance < kSlowest * flight.distTime; });
+        std::erase_if(
+            found, [distance](const TrajectorySampleWrapped& flight) { return distance < kSlowest * flight.distTime; });
     }
     const TrajectorySampleWrapped* best = FindBest(found, comparer);
     if (!best) return {};
