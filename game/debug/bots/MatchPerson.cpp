@@ -72,7 +72,7 @@ void MatchPerson::Update() {
 // ---- Decisions ----
 
 void MatchPerson::RunTo(const PitchView& view, Vec3 point) {
-    if (!view.me) return;
+    if (!view.me) return thumbs.Push(Vec2(0));
     const Vec3 way = Normalized(Flat(point - view.me->at));
     thumbs.Push({way.x, way.z});
 }
@@ -80,9 +80,8 @@ void MatchPerson::RunTo(const PitchView& view, Vec3 point) {
 void MatchPerson::Decide() {
     constexpr float kSlow = 10;
     const PitchView view = sight.Now();
-    if (!view.me) return thumbs.Push(Vec2(0));
     if (deed && aim) return RunTo(view, *aim);
-    if (view.ball == PitchView::Ball::Mine) {
+    if (view.ball == PitchView::Ball::Mine && view.me) {
         PlayOn(view);
     } else if (view.ball == PitchView::Ball::Theirs || !view.wasOurs || glm::length(view.ballSpeed) < kSlow) {
         Defend(view);
