@@ -70,7 +70,7 @@ Routine MatchPerson::Sprint() {
 
 Routine MatchPerson::Press() {
     constexpr float kLongest = 8;
-    constexpr Vec2 kGrass{300, 100};           // wherever a finger rests
+    constexpr Vec2 kGrass{300, 100};               // wherever a finger rests
     const float shortest = swipes ? 0.25f : 0.1f;  // a shorter rest is a tap
     const Thumbs::Place place = swipes ? Thumbs::Place(kGrass) : Thumbs::Place("Controls/Shoot");
     if (!skill.holdsPress) co_return co_await thumbs.Hold(place, shortest, kPersonsPatience);
