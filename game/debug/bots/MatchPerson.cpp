@@ -98,15 +98,19 @@ void MatchPerson::Decide() {
     }
 }
 
-void MatchPerson::PlayOn(const PitchView& view) {
+bool MatchPerson::IsFar(const PitchView& view) {
     constexpr float kFar = 45;
+    return view.me && glm::distance(view.me->at, kTheirGoal) > kFar;
+}
+
+void MatchPerson::PlayOn(const PitchView& view) {
     const PersonChoice choice = PersonChoice::Of(view, skill, kTheirGoal, GetWorld().random);
     RunTo(view, choice.to);
     if (deed) return;
     if (view.me->isKeeper) return Do(Pass(BestPass(view, kTheirGoal).value_or(PersonChoice{.to = kTheirGoal}).to));
     if (choice.deed == PersonChoice::Deed::Pass) Do(Pass(choice.to));
     if (choice.deed == PersonChoice::Deed::Shoot) Do(Shoot(choice.to));
-    if (choice.deed == PersonChoice::Deed::Run && skill.sprints && glm::distance(view.me->at, kTheirGoal) > kFar) {
+    if (choice.deed == PersonChoice::Deed::Run && (skill.weighs ? choice.isFree : skill.sprints) && IsFar(view)) {
         Do(Sprint());
     }
 }

@@ -25,6 +25,8 @@ private:
     void OnPeriod(const MatchBreak& ended);
     void Resume();
     void Decide();
+    /// Worth a sprint.
+    static bool IsFar(const PitchView& view);
     void PlayOn(const PitchView& view);
     void Defend(const PitchView& view);
     /// Pushes the stick from where he believes his man is.
