@@ -40,9 +40,9 @@ void MatchPerson::OnDisable() {
 
 void MatchPerson::OnPeriod(const MatchBreak& ended) {
     if (ended.next != MatchBreak::Next::Leave) return;
-    Report(Format("person skill={0} scheme={1} tackles={2} won={3} against={4} lost={5}", skill.name,
+    Report(Format("person skill={0} scheme={1} tackles={2} won={3} against={4} lost={5} {6}", skill.name,
                   swipes ? "swipes" : "buttons", tackles.ours.begun, tackles.ours.won, tackles.theirs.begun,
-                  tackles.theirs.won));
+                  tackles.theirs.won, figures.Spell()));
 }
 
 void MatchPerson::Update() {
@@ -50,6 +50,7 @@ void MatchPerson::Update() {
     if (game->IsPaused()) return Resume();
     sight.Look(*game);
     if (game->IsPlaying()) tackles.Watch(*game);
+    figures.Watch(*game);
     untilDecision -= Delta();
     if (!deed && taps.IsDue(*game)) {
         thumbs.LetGo();

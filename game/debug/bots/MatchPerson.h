@@ -2,6 +2,7 @@
 
 #include "game/debug/bots/MatchTouches.h"
 #include "game/debug/bots/PersonChoice.h"
+#include "game/debug/bots/PersonFigures.h"
 #include "game/debug/bots/TackleCount.h"
 #include "game/match/director/MatchCrew.h"
 
@@ -51,6 +52,7 @@ private:
     PitchSight sight;
     TapWatch taps;
     TackleCount tackles;
+    PersonFigures figures;
     bool swipes = false;
     std::optional<bool> schemeBefore;  // the player's own
     float untilDecision = 0;           // seconds

@@ -47,6 +47,7 @@ Routine MatchPerson::Pass(Vec3 to) {
 
 /// He goes on aiming while the bar fills: the body still turns.
 Routine MatchPerson::Shoot(Vec3 corner) {
+    figures.Asks(PersonFigures::Shot);
     constexpr float kPower = 0.65f, kLength = 30, kHalfHeight = 2.7f, kSwipe = 0.2f;
     const PitchView view = sight.Now();
     if (swipes) {
