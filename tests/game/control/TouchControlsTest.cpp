@@ -134,6 +134,43 @@ TEST_F(TouchControlsTest, AThumbThatSlidesOffKicksNothingAndLeavesTheStickFree) 
     EXPECT_FALSE(Acts(*man).IsMoving()) << "the stick aims, he stays";
 }
 
+TEST_F(TouchControlsTest, AButtonKeepsItsMeaningForAMomentWhenTheBallChangesSides) {
+    struct Case {
+        Vec2 button;
+        bool wins;  // else he has just lost it
+        const char *atOnce, *later;
+    };
+    Start(false);
+    const auto press = [&](const Case& now) {
+        Acts(*man).log.clear();
+        Hold(now.button, 0.1f);
+        return Acts(*man).TakeLog();
+    };
+    for (const Case& now : {Case{kShootButton, true, "", "shot "}, Case{kPassButton, true, "", "pass "},
+                            Case{kSpecialButton, false, "", "slide "}}) {
+        man->GiveBall(nullptr);
+        GiveBall(now.wins ? *opponent : *man);
+        ball->Owner()->GiveBall(nullptr);
+        (now.wins ? man : opponent)->GiveBall(ball);
+        match.SwitchControlledPlayer(man, true, true);
+        EXPECT_EQ(press(now), now.atOnce) << now.later;
+        Run(0.5f);
+        EXPECT_EQ(press(now), now.later);
+        Run(0.5f);
+    }
+}
+
+TEST_F(TouchControlsTest, OnlyATapOnSprintIsASlide) {
+    Start(false);
+    GiveBall(*opponent);
+    Run(0.5f);
+    for (const auto& [seconds, done] : {std::pair{0.3f, ""}, {0.1f, "slide "}}) {
+        Acts(*man).log.clear();
+        Hold(kSpecialButton, seconds);
+        EXPECT_EQ(Acts(*man).TakeLog(), done) << seconds;
+    }
+}
+
 // ---- The stick ----
 
 TEST_F(TouchControlsTest, StickMovesOnceItHasLeftTheMiddle) {

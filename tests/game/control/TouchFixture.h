@@ -46,6 +46,6 @@ private:
 };
 
 constexpr Vec2 kStickHome{240, 220}, kStickZone{600, 700}, kGrass{1000, 600}, kPassButton{1920 - 385, 156},
-    kShootButton{1920 - 175, 166};
+    kShootButton{1920 - 175, 166}, kSpecialButton{1920 - 185, 370};
 
 }  // namespace Corvane::KeldarFootball
