@@ -11,7 +11,6 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const Register<MatchPerson> kMatchPerson;
-constexpr Vec3 kTheirGoal{100, 0, 0};  // the human defends the left half
 
 }  // namespace
 

@@ -23,6 +23,8 @@ public:
     void Update() override;
 
 private:
+    static constexpr Vec3 kTheirGoal{100, 0, 0};  // the human defends the left half
+
     void OnPeriod(const MatchBreak& ended);
     void Resume();
     void Decide();

@@ -95,7 +95,7 @@ Routine MatchPerson::Press() {
 Routine MatchPerson::TakeSetPiece() {
     if (!swipes) co_return co_await TakeKick(thumbs, game->ShootingAngle() + Vec2(5, 0));
     const PitchView view = sight.Now();
-    const auto pass = view.me ? BestPass(view, {100, 0, 0}) : std::nullopt;
+    const auto pass = view.me ? BestPass(view, kTheirGoal) : std::nullopt;
     co_await thumbs.Tap(pass ? pass->to : Vec3(0), 1);
     co_await Seconds(1);
 }
