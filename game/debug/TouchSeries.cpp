@@ -104,7 +104,7 @@ const Register<TouchSeries> kTouchSeries;
 
 void TouchSeries::OnStart() {
     pitch = GetObject().Get<TouchPitch>();
-    if (GetWorld().isWatched || GetObject().GetScene()->detail == "receiver") return;
+    if (GetWorld().isWatched || !GetObject().GetScene()->detail.empty()) return;
     GetWorld().Use<UnwatchedRun>().seconds = 0;
     pitch->comesBack = false;
     schemeBefore = StoredSettings::Swipe();

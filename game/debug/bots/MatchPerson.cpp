@@ -11,7 +11,6 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const Register<MatchPerson> kMatchPerson;
-constexpr Vec3 kTheirGoal{100, 0, 0};  // the human defends the left half
 
 }  // namespace
 
@@ -47,6 +46,7 @@ void MatchPerson::OnPeriod(const MatchBreak& ended) {
 
 void MatchPerson::Update() {
     if (!game->IsSetUp() || game->IsLoading()) return;
+    if (game->IsPaused()) return Resume();
     sight.Look(*game);
     if (game->IsPlaying()) tackles.Watch(*game);
     figures.Watch(*game);
@@ -70,20 +70,26 @@ void MatchPerson::Update() {
     }
 }
 
+/// A tap has missed a mate and hit the button above him.
+void MatchPerson::Resume() {
+    if (!resuming) resuming = StartRoutine(thumbs.Tap("Resume", 1));
+}
+
 // ---- Decisions ----
 
+/// He doesn't leave the pitch.
 void MatchPerson::RunTo(const PitchView& view, Vec3 point) {
-    if (!view.me) return;
-    const Vec3 way = Normalized(Flat(point - view.me->at));
+    constexpr Vec3 kEdge{98, 0, 57};
+    if (!view.me) return thumbs.Push(Vec2(0));
+    const Vec3 way = Normalized(Flat(glm::clamp(point, -kEdge, kEdge) - view.me->at));
     thumbs.Push({way.x, way.z});
 }
 
 void MatchPerson::Decide() {
     constexpr float kSlow = 10;
     const PitchView view = sight.Now();
-    if (!view.me) return thumbs.Push(Vec2(0));
     if (deed && aim) return RunTo(view, *aim);
-    if (view.ball == PitchView::Ball::Mine) {
+    if (view.ball == PitchView::Ball::Mine && view.me) {
         PlayOn(view);
     } else if (view.ball == PitchView::Ball::Theirs || !view.wasOurs || glm::length(view.ballSpeed) < kSlow) {
         Defend(view);
@@ -92,15 +98,19 @@ void MatchPerson::Decide() {
     }
 }
 
-void MatchPerson::PlayOn(const PitchView& view) {
+bool MatchPerson::IsFar(const PitchView& view) {
     constexpr float kFar = 45;
+    return view.me && glm::distance(view.me->at, kTheirGoal) > kFar;
+}
+
+void MatchPerson::PlayOn(const PitchView& view) {
     const PersonChoice choice = PersonChoice::Of(view, skill, kTheirGoal, GetWorld().random);
     RunTo(view, choice.to);
     if (deed) return;
     if (view.me->isKeeper) return Do(Pass(BestPass(view, kTheirGoal).value_or(PersonChoice{.to = kTheirGoal}).to));
     if (choice.deed == PersonChoice::Deed::Pass) Do(Pass(choice.to));
     if (choice.deed == PersonChoice::Deed::Shoot) Do(Shoot(choice.to));
-    if (choice.deed == PersonChoice::Deed::Run && skill.sprints && glm::distance(view.me->at, kTheirGoal) > kFar) {
+    if (choice.deed == PersonChoice::Deed::Run && (skill.weighs ? choice.isFree : skill.sprints) && IsFar(view)) {
         Do(Sprint());
     }
 }

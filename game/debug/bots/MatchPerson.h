@@ -23,8 +23,13 @@ public:
     void Update() override;
 
 private:
+    static constexpr Vec3 kTheirGoal{100, 0, 0};  // the human defends the left half
+
     void OnPeriod(const MatchBreak& ended);
+    void Resume();
     void Decide();
+    /// Worth a sprint.
+    static bool IsFar(const PitchView& view);
     void PlayOn(const PitchView& view);
     void Defend(const PitchView& view);
     /// Pushes the stick from where he believes his man is.
@@ -54,7 +59,7 @@ private:
     std::optional<bool> schemeBefore;  // the player's own
     float untilDecision = 0;           // seconds
     std::optional<Vec3> aim;           // where the stick points while the other thumb kicks
-    Ref<RunningRoutine> deed;
+    Ref<RunningRoutine> deed, resuming;
 };
 
 }  // namespace Corvane::KeldarFootball
