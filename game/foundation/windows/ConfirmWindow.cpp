@@ -45,7 +45,6 @@ void Write(Text* text, const std::string& words) {
 void Switch(Object* object, bool on) {
     if (object) object->SetActive(on);
 }
-std::string Capitals(std::string_view text) { return ToUpper(text, Loc::CurrentLanguageLabel()); }
 
 }  // namespace
 
@@ -102,13 +101,14 @@ void ConfirmWindow::SetTexts(const std::string& about) {
     if (descText) descText->SetEnabled(context != Context::Controls);
     if (descText2) descText2->SetEnabled(context == Context::GDPRConsent);
     if (context == Context::GDPRConsent) {
-        const std::string go = Capitals(Loc::Get("gdpr_consent_continue"));
-        Write(title, Capitals(Loc::Get("label_notice")));
-        Write(descText, Capitals(Format(Loc::Get("gdpr_consent_1"), kAppName)));
-        Write(descText2, Capitals(Format(Loc::Get("gdpr_consent_2_playpass"), go)));
-        Write(buttonText, Capitals(Format("{0}.", Loc::Get("gdpr_consent_privacy_policy"))));
+        // Named as the button itself spells it.
+        const std::string go = ToUpper(Loc::Get("gdpr_consent_continue"), Loc::CurrentLanguageLabel());
+        Say(title, "label_notice");
+        Write(descText, Format(Loc::Get("gdpr_consent_1"), kAppName));
+        Write(descText2, Format(Loc::Get("gdpr_consent_2_playpass"), go));
+        Write(buttonText, Format("{0}.", Loc::Get("gdpr_consent_privacy_policy")));
         Say(noButtonText, "label_no");
-        return Write(yesButtonText, go);
+        return Say(yesButtonText, "gdpr_consent_continue");
     }
     if (context == Context::Controls) {
         Say(title, "controls_title");
