@@ -77,6 +77,8 @@ TouchState GestureScanner::FollowStick(const Touch& touch) {
     if (IsStickRequestYoung()) return TouchState::Unknown;
     if (request) joystick->DoOnPointerDown(request->position);
     request.reset();
+    if (joystick->IsActive() && !joystick->IsJoystickEvent())
+        joystick->DoOnPointerDown(touch.position);  // it was hidden meanwhile
     joystick->DoOnDrag(touch.position);
     return TouchState::Unknown;
 }
@@ -92,11 +94,21 @@ TouchState GestureScanner::LiftFromStick(const Touch& touch) {
     return TouchState::End;
 }
 
-void GestureScanner::Abandon() {
+void GestureScanner::Rest(std::span<const Touch> touches) {
     gesture = {};
+    for (const Touch& touch : touches) {
+        if (touch.phase == TouchPhase::Began && world.Use<Pointers>().BeganOverControl(touch.finger)) {
+            TakesStick(touch);
+        } else if (touch.finger == stickFinger) {
+            FollowStick(touch);
+        }
+        GrantStick();
+    }
+}
+
+void GestureScanner::GrantStick() {
+    if (request) joystick->DoOnPointerDown(request->position);
     request.reset();
-    stickFinger = -1;
-    if (joystick && joystick->IsJoystickEvent()) joystick->DoOnPointerUp(true);
 }
 
 }  // namespace Corvane::KeldarFootball
