@@ -66,13 +66,10 @@ public:
     /// Swallows the next touch.
     bool BlockInput() const { return swipes.swallowsNext; }
     void SetBlockInput(bool block) { swipes.swallowsNext = block; }
-    void ResetBlockInput();
     /// Buttons that are pressed now have begun play, and mean nothing else. Where `longOnesCount`, those that are held
     /// for a moment act then.
     void SpendPresses(bool longOnesCount) { buttons.SpendPresses(longOnesCount); }
     void SwipeTrailForceHide();
-    /// Whether a finger that came down in this frame did so on a control.
-    static bool IsPointerOverGameObject();
     /// In this frame. Of several fingers, the one that touched something else counts, then one on stick or buttons.
     Touched TouchedNow() const;
 
