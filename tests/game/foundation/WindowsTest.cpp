@@ -71,6 +71,25 @@ TEST_F(WindowsTest, EveryQuestionCanBeAnsweredOnce) {
     EXPECT_EQ(asker.yes + asker.no, asked - 2) << "a notice is only closed";
 }
 
+TEST_F(WindowsTest, AYesThatLosesSomethingIsRed) {
+    auto& dialog = Spawn<ConfirmWindow>("dialogs/confirm");
+    Asker asker(dialog);
+    const auto lookOf = [&](std::string_view button) {
+        return dialog.GetObject().FindDeep("Dialog")->Find(button)->Get<Panel>()->Look();
+    };
+    using Context = ConfirmWindowContext;
+    for (const auto& [context, loses] : {std::pair(Context::Season, true), std::pair(Context::QuitGame, false),
+                                         std::pair(Context::CupTeam, true), std::pair(Context::GDPRConsent, false)}) {
+        dialog.Show();
+        dialog.Setup(&asker, context);
+        EXPECT_EQ(lookOf("Yes"), loses ? "button red" : "button gold") << EnumName(context);
+        EXPECT_EQ(lookOf("No"), loses ? "button green" : "button blue") << EnumName(context);
+        Run(0.5f);
+        dialog.Cancel(false);
+        Run(0.5f);
+    }
+}
+
 TEST_F(WindowsTest, AQuestionCanTakeThePlaceOfAnother) {
     auto& dialog = Spawn<ConfirmWindow>("dialogs/confirm");
     Asker asker(dialog);
