@@ -93,15 +93,30 @@ private:
     Routine PlayTries() {
         tries = stars = successes = value = 0;
         duration = 0;
-        isTrying = isWon = isRecorded = false;
+        isTrying = isWon = isOver = isRecorded = false;
         while (host->IsResultUIHidden() && !HasRated()) {
-            if (host->waitForTap || !host->IsBubbleHidden()) {
+            if (!scene.empty() && (host->waitForTap || !host->IsBubbleHidden())) {
                 co_await thumbs.Tap(kPitch, kAtOnce);
+            } else if (host->waitForTap || !host->IsBubbleHidden()) {
+                co_await GoOn();
             } else if (!isTrying) {
                 BeginTry();
             }
             co_await NextFrame();
         }
+    }
+
+    /// As somebody who has come to play: with what he will play with. The result comes by itself.
+    Routine GoOn() {
+        constexpr float kSeesHowItWent = 0.9f;
+        constexpr const char* kControls[] = {"Controls/Pass", "Controls/Shoot", "Controls/Stick/Base"};
+        if (isOver) co_return;
+        if (tries > 0) co_await RealSeconds(kSeesHowItWent);
+        Thumbs::Place place = kPitch;
+        for (const char* control : kControls) {
+            if (host->IsBubbleHidden() && thumbs.CanTouch(control)) place = control;
+        }
+        co_await thumbs.Tap(place, kAtOnce);
     }
 
     /// He plays it again and again, and counts how often it ended with how many stars.
@@ -156,6 +171,7 @@ private:
         lastReport = GetWorld().clock.Time();
         isTrying = false;
         isWon = ruling.next == LevelRuling::Next::Won;
+        isOver = ruling.IsOver();
         stars = ruling.stars;
         value = ruling.value;
         StopRoutine(deed);
@@ -223,7 +239,7 @@ private:
     int tries = 0, successes = 0, stars = 0;
     int value = 0;        // that the ranks of a challenge judged last
     double duration = 0;  // of all tries together
-    bool isBuilt = false, isTrying = false, isWon = false, isRecorded = false;
+    bool isBuilt = false, isTrying = false, isWon = false, isOver = false, isRecorded = false;
     std::vector<int> closed;  // nodes that a success may open
     std::string opens;
 };
