@@ -53,6 +53,7 @@ private:
     Routine PlayAll() {
         co_await PlayLevel();
         if (scene.empty()) {
+            if (isBuilt) co_await RealSeconds(kSeesHowItWent);
             if (isBuilt) co_await thumbs.Tap(isWon ? "Result/Right/Button" : "Result/Left/Button");
             GetObject().Destroy();
             co_return;
@@ -108,7 +109,6 @@ private:
 
     /// As somebody who has come to play: with what he will play with. The result comes by itself.
     Routine GoOn() {
-        constexpr float kSeesHowItWent = 0.9f;
         constexpr const char* kControls[] = {"Controls/Pass", "Controls/Shoot", "Controls/Stick/Base"};
         if (isOver) co_return;
         if (tries > 0) co_await RealSeconds(kSeesHowItWent);
@@ -223,7 +223,7 @@ private:
         Report(Format("skip recorded={0} opens={1}", YesNo(isRecorded), opens));
     }
 
-    static constexpr float kAtOnce = 0.5f;
+    static constexpr float kAtOnce = 0.5f, kSeesHowItWent = 0.9f;
     static constexpr int kSteps = 3, kTriesAStep = 10;
 
     Thumbs thumbs{*this};

@@ -177,6 +177,7 @@ private:
     // The team.
     void ChooseTeam();
     void InitPlayerDefinitions();
+    void PrepareWinners();
 
     static void PlaySound(SoundType sound);
 
