@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "engine/ui/Pointer.h"
 #include "game/foundation/texts/Loc.h"
+#include "game/foundation/widgets/TopStrip.h"
 #include "game/match/crew/GameScore.h"
 #include "game/modes/daily/AchievementProgress.h"
 #include "game/pitch/contracts/GameBase.h"
@@ -40,7 +41,7 @@ public:
         timer += GetWorld().clock.RealDelta() * kPerSecond;
         const float height = panel->GetRect()->Size().y;
         const bool isOnPitch = GameBase::Instance();
-        const float shown = isOnPitch ? kWithoutHeader : kBelowHeader;
+        const float shown = TopStrip::IsShown(GetWorld()) ? kBelowHeader : kWithoutHeader;
         panel->Get<Graphic>()->catchesPointer = isOnPitch;  // in the menu it lies over buttons, and only passes by
         const float way = timer < kStays ? Ease(2 * timer) : 1 - Ease(2 * (timer - kStays));
         panel->GetRect()->SetPosition({panel->GetRect()->Position().x, Lerp(height, shown, way)});
