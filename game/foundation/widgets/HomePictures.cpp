@@ -101,6 +101,7 @@ Routine HomePictures::Draw() {
             Renderer::Find()->Render(*spawned->FindDeep(name)->Get<Camera>(), int(size.x), int(size.y));
         RoundCorners(*picture, radius * image->GetObject().GetInParents<Canvas>()->ScaleFactor());
         GetWorld().Use<DrawnPictures>().byName[KeyOf(*image)] = picture;
+        co_await NextFrame();
     }
     spawned->Destroy();
     isDrawing = false;

@@ -7,9 +7,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows the game's own footballers on large buttons and beside results. A stage is set up with a camera for each image,
-/// by the image's name; it is drawn once and taken away again. The pictures stay for the rest of the run, since the
-/// player comes back here all the time.
+/// Shows the game's own footballers on large buttons and beside results. A stage is set up with a camera for each
+/// image, by the image's name; it is drawn once and taken away again. The pictures stay for the rest of the run, since
+/// the player comes back here all the time.
 class HomePictures : public Component {
 public:
     static void Describe(Type<HomePictures>& type);
