@@ -77,8 +77,8 @@ TouchState GestureScanner::FollowStick(const Touch& touch) {
     if (IsStickRequestYoung()) return TouchState::Unknown;
     if (request) joystick->DoOnPointerDown(request->position);
     request.reset();
-    if (joystick->IsActive() && !joystick->IsJoystickEvent())
-        joystick->DoOnPointerDown(touch.position);  // it was hidden meanwhile
+    const bool wasHidden = joystick->IsActive() && !joystick->IsJoystickEvent();
+    if (wasHidden) joystick->DoOnPointerDown(touch.position);
     joystick->DoOnDrag(touch.position);
     return TouchState::Unknown;
 }
@@ -96,6 +96,11 @@ TouchState GestureScanner::LiftFromStick(const Touch& touch) {
 
 void GestureScanner::Rest(std::span<const Touch> touches) {
     gesture = {};
+    if (stickFinger != -1 && !std::ranges::count(touches, stickFinger, &Touch::finger)) {
+        stickFinger = -1;  // nobody heard of its end
+        request.reset();
+        joystick->DoOnPointerUp(true);
+    }
     for (const Touch& touch : touches) {
         if (touch.phase == TouchPhase::Began && world.Use<Pointers>().BeganOverControl(touch.finger)) {
             TakesStick(touch);
