@@ -96,10 +96,8 @@ private:
         duration = 0;
         isTrying = isWon = isOver = isRecorded = false;
         while (host->IsResultUIHidden() && !HasRated()) {
-            if (!scene.empty() && (host->waitForTap || !host->IsBubbleHidden())) {
-                co_await thumbs.Tap(kPitch, kAtOnce);
-            } else if (host->waitForTap || !host->IsBubbleHidden()) {
-                co_await GoOn();
+            if (host->waitForTap || !host->IsBubbleHidden()) {
+                co_await (scene.empty() ? GoOn() : thumbs.Tap(kPitch, kAtOnce));
             } else if (!isTrying) {
                 BeginTry();
             }
@@ -107,7 +105,7 @@ private:
         }
     }
 
-    /// As somebody who has come to play: with what he will play with. The result comes by itself.
+    /// As somebody who has come from the menu: with what he will play with. The result comes by itself.
     Routine GoOn() {
         constexpr const char* kControls[] = {"Controls/Pass", "Controls/Shoot", "Controls/Stick/Base"};
         if (isOver) co_return;
