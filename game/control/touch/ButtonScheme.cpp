@@ -28,9 +28,9 @@ const ButtonScheme::Row ButtonScheme::kRows[] = {
 void ButtonScheme::Wire(ControlButton* button, std::string_view name) {
     if (!button) return;
     const Row& row = *std::ranges::find(kRows, name, &Row::name);
-    const auto call = [this](Handler handler) -> ControlButton::Delegate {
+    const auto call = [this, &row](Handler handler) -> ControlButton::Delegate {
         if (!handler) return {};
-        return [this, handler] { (this->*handler)(); };
+        return [this, &row, handler] { Tell(row, handler); };
     };
     button->SetDownDelegate(call(row.down));
     button->SetHoldDelegate(call(row.held));
@@ -40,25 +40,27 @@ void ButtonScheme::Wire(ControlButton* button, std::string_view name) {
     buttons.emplace_back(row.name, button);
 }
 
+void ButtonScheme::Tell(const Row& row, Handler handler) {
+    if (handler && !std::ranges::count(spent, &row, &Spent::row)) (this->*handler)();
+}
+
 void ButtonScheme::ReadGamepad() {
     const Input& input = World::Get().Use<Input>();
     if (controls.FacesPenalty()) {
+        if (!spent.empty()) return;
         if (input.ButtonWentDown("Pass")) DiveLeft();
         if (input.ButtonWentDown("Shoot")) DiveRight();
         return;
     }
-    const auto call = [this](Handler handler) {
-        if (handler) (this->*handler)();
-    };
     for (const Row& row : kRows) {
         if (!row.down) continue;
         if (input.ButtonWentDown(row.name)) {
-            call(row.down);
+            Tell(row, row.down);
         } else if (input.ButtonWentUp(row.name)) {
-            call(row.up);
-            call(row.click);
+            Tell(row, row.up);
+            Tell(row, row.click);
         } else if (input.ButtonDown(row.name)) {
-            call(row.held);
+            Tell(row, row.held);
         }
     }
 }
@@ -75,6 +77,32 @@ void ButtonScheme::ForgetLostPresses() {
     shoot.isDown &= IsHeld("Shoot");
     slide.isDown &= IsHeld("Slide");
     special.isDown &= IsHeld("Special");
+    WakeSpentPresses();
+}
+
+// ---- Presses that began play ----
+
+/// A dive acts when its button is let go: a press that began before chooses no side.
+void ButtonScheme::SpendPresses(bool longOnesCount) {
+    constexpr double kLong = 0.25;
+    const double now = World::Get().clock.RealTime(), never = std::numeric_limits<double>::max();
+    pass = shoot = slide = {};
+    special = {};
+    spent.clear();
+    turned = -1;  // he has had time to read them
+    for (const Row& row : kRows) {
+        if (IsHeld(row.name)) spent.push_back({&row, longOnesCount && row.down ? now + kLong : never});
+    }
+}
+
+void ButtonScheme::WakeSpentPresses() {
+    for (size_t i = spent.size(); i-- > 0;) {
+        const Spent press = spent[i];
+        const bool isHeld = IsHeld(press.row->name);
+        if (isHeld && World::Get().clock.RealTime() < press.until) continue;
+        spent.erase(spent.begin() + ptrdiff_t(i));
+        if (isHeld) Tell(*press.row, press.row->down);
+    }
 }
 
 // ---- The ball has just gone to the other team ----

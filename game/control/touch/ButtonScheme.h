@@ -22,6 +22,9 @@ public:
     /// A thumb that slid off, or a button that was hidden, ends a press without a click.
     void ForgetLostPresses();
     void BallChangedHands(const BallOwner* owner);
+    /// What is pressed now has begun play, and means nothing else. Where `longOnesCount`, a press that lasts for a
+    /// moment begins then.
+    void SpendPresses(bool longOnesCount);
     /// A kick gathers power.
     bool IsAiming() const { return shoot.isDown || pass.isDown; }
 
@@ -39,6 +42,13 @@ private:
         float power = 1;
     };
 
+    struct Spent {
+        const Row* row;
+        double until;  // of real time; it may be lifted before
+    };
+
+    void Tell(const Row& row, Handler handler);
+    void WakeSpentPresses();
     void PassDown();
     void PassHeld();
     void PassUp();
@@ -73,6 +83,7 @@ private:
     PlayerInputManager& controls;
     Orders& orders;
     std::vector<std::pair<std::string_view, Ref<ControlButton>>> buttons;
+    std::vector<Spent> spent;
     Press pass, shoot, slide;
     struct {
         bool isDown = false, mayTap = false;

@@ -77,6 +77,8 @@ TouchState GestureScanner::FollowStick(const Touch& touch) {
     if (IsStickRequestYoung()) return TouchState::Unknown;
     if (request) joystick->DoOnPointerDown(request->position);
     request.reset();
+    const bool wasHidden = joystick->IsActive() && !joystick->IsJoystickEvent();
+    if (wasHidden) joystick->DoOnPointerDown(touch.position);
     joystick->DoOnDrag(touch.position);
     return TouchState::Unknown;
 }
@@ -92,11 +94,26 @@ TouchState GestureScanner::LiftFromStick(const Touch& touch) {
     return TouchState::End;
 }
 
-void GestureScanner::Abandon() {
+void GestureScanner::Rest(std::span<const Touch> touches) {
     gesture = {};
+    if (stickFinger != -1 && !std::ranges::count(touches, stickFinger, &Touch::finger)) {
+        stickFinger = -1;  // nobody heard of its end
+        request.reset();
+        joystick->DoOnPointerUp(true);
+    }
+    for (const Touch& touch : touches) {
+        if (touch.phase == TouchPhase::Began && world.Use<Pointers>().BeganOverControl(touch.finger)) {
+            TakesStick(touch);
+        } else if (touch.finger == stickFinger) {
+            FollowStick(touch);
+        }
+        GrantStick();
+    }
+}
+
+void GestureScanner::GrantStick() {
+    if (request) joystick->DoOnPointerDown(request->position);
     request.reset();
-    stickFinger = -1;
-    if (joystick && joystick->IsJoystickEvent()) joystick->DoOnPointerUp(true);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -45,8 +45,10 @@ public:
     const Gesture& Current() const { return gesture; }
     /// The current gesture, which is over with that.
     Gesture Take() { return std::exchange(gesture, {}); }
-    /// Lets go of everything, the stick too.
-    void Abandon();
+    /// While nothing else counts: the stick keeps its finger, and steers as soon as somebody listens.
+    void Rest(std::span<const Touch> touches);
+    /// A finger in the stick's zone is no tap.
+    void GrantStick();
 
     /// Between two points of the screen, as a share of its width.
     static float ViewportDistance(Vec2 from, Vec2 to, Vec2 screen) { return glm::distance(from, to) / screen.x; }

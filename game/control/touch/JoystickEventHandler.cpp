@@ -49,7 +49,7 @@ void JoystickEventHandler::DoOnDrag(Vec2 position) {
 }
 
 void JoystickEventHandler::DoOnPointerUp(bool force) {
-    if (force || !useDelayedPointerUp || !snapping) return Release();
+    if (force || !useDelayedPointerUp || !snapping || !joystickEvent) return Release();
     heldBack = 0;
 }
 

@@ -24,6 +24,9 @@ struct ControlLayout {
     bool forceButtons = false;  ///< shows them to those who swipe, too
 };
 
+/// What fingers come down on.
+enum class Touched { Nothing, Grass, Controls, Other };
+
 /// The controls window: stick and buttons, what they offer in a situation, and who is steered. What the human says with
 /// buttons is read by ButtonScheme, what with taps and swipes by SwipeScheme; he chooses one in the settings. Orders
 /// carries out either.
@@ -63,10 +66,12 @@ public:
     /// Swallows the next touch.
     bool BlockInput() const { return swipes.swallowsNext; }
     void SetBlockInput(bool block) { swipes.swallowsNext = block; }
-    void ResetBlockInput();
+    /// Buttons that are pressed now have begun play, and mean nothing else. Where `longOnesCount`, those that are held
+    /// for a moment act then.
+    void SpendPresses(bool longOnesCount) { buttons.SpendPresses(longOnesCount); }
     void SwipeTrailForceHide();
-    /// Whether a finger that came down in this frame did so on a control.
-    static bool IsPointerOverGameObject();
+    /// In this frame. Of several fingers, the one that touched something else counts, then one on stick or buttons.
+    Touched TouchedNow() const;
 
     /// How long a swipe is on the screen that counts, and one with full power: as long as so much of the pitch.
     void UpdateSwipeShotViewportDistances();

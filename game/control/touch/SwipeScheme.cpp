@@ -44,9 +44,10 @@ void SwipeScheme::Update() {
     const bool endsNow = isChasing ? orders.HasBall() : gestures.Current().seconds > kMaxTimeTouchHold;
     gestures.measuresByHeight = SetPiece::Current().Ours() == SetPiece::GoalKick;
     const LevelRules* level = LevelRules::Instance();
-    switch (gestures.Scan(World::Get().Use<Input>().Touches(), endsNow)) {
+    const std::vector<Touch>& touches = World::Get().Use<Input>().Touches();
+    switch (gestures.Scan(touches, endsNow)) {
         case TouchState::Begin:
-            if (std::exchange(swallowsNext, false) || (level && level->waitForTap)) gestures.Take();
+            if (swallowsNext || (level && level->waitForTap)) gestures.Take();
             break;
         case TouchState::Drag:
             Follow(wasSwipe);
@@ -65,6 +66,8 @@ void SwipeScheme::Update() {
         case TouchState::Unknown:
             break;
     }
+    const bool hasBegun = std::ranges::count(touches, TouchPhase::Began, &Touch::phase) > 0;
+    if (hasBegun && std::exchange(swallowsNext, false)) gestures.GrantStick();
 }
 
 bool SwipeScheme::IsBlocked() const {
@@ -74,7 +77,7 @@ bool SwipeScheme::IsBlocked() const {
 }
 
 void SwipeScheme::Abandon() {
-    gestures.Abandon();
+    gestures.Rest(World::Get().Use<Input>().Touches());
     swallowsNext = isChasing = false;
     if (trail) trail->End();
     controls.Bar().End();

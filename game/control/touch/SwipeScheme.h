@@ -19,7 +19,7 @@ public:
 
     Ref<SwipeTrail> trail;
     SwipeClampType clamp = SwipeClampType::None;
-    bool swallowsNext = false;  ///< the next touch means nothing
+    bool swallowsNext = false;  ///< the next touch means nothing; one on the stick steers
     Event<const Gesture&, GestureOrder> Done;
 
     /// Where fingers on the stick are dropped.

@@ -53,6 +53,7 @@ private:
     Routine PlayAll() {
         co_await PlayLevel();
         if (scene.empty()) {
+            if (isBuilt) co_await RealSeconds(kSeesHowItWent);
             if (isBuilt) co_await thumbs.Tap(isWon ? "Result/Right/Button" : "Result/Left/Button");
             GetObject().Destroy();
             co_return;
@@ -93,15 +94,27 @@ private:
     Routine PlayTries() {
         tries = stars = successes = value = 0;
         duration = 0;
-        isTrying = isWon = isRecorded = false;
+        isTrying = isWon = isOver = isRecorded = false;
         while (host->IsResultUIHidden() && !HasRated()) {
             if (host->waitForTap || !host->IsBubbleHidden()) {
-                co_await thumbs.Tap(kPitch, kAtOnce);
+                co_await (scene.empty() ? GoOn() : thumbs.Tap(kPitch, kAtOnce));
             } else if (!isTrying) {
                 BeginTry();
             }
             co_await NextFrame();
         }
+    }
+
+    /// As somebody who has come from the menu: with what he will play with. The result comes by itself.
+    Routine GoOn() {
+        constexpr const char* kControls[] = {"Controls/Pass", "Controls/Shoot", "Controls/Stick/Base"};
+        if (isOver) co_return;
+        if (tries > 0) co_await RealSeconds(kSeesHowItWent);
+        Thumbs::Place place = kPitch;
+        for (const char* control : kControls) {
+            if (host->IsBubbleHidden() && thumbs.CanTouch(control)) place = control;
+        }
+        co_await thumbs.Tap(place, kAtOnce);
     }
 
     /// He plays it again and again, and counts how often it ended with how many stars.
@@ -156,6 +169,7 @@ private:
         lastReport = GetWorld().clock.Time();
         isTrying = false;
         isWon = ruling.next == LevelRuling::Next::Won;
+        isOver = ruling.IsOver();
         stars = ruling.stars;
         value = ruling.value;
         StopRoutine(deed);
@@ -207,7 +221,7 @@ private:
         Report(Format("skip recorded={0} opens={1}", YesNo(isRecorded), opens));
     }
 
-    static constexpr float kAtOnce = 0.5f;
+    static constexpr float kAtOnce = 0.5f, kSeesHowItWent = 0.9f;
     static constexpr int kSteps = 3, kTriesAStep = 10;
 
     Thumbs thumbs{*this};
@@ -223,7 +237,7 @@ private:
     int tries = 0, successes = 0, stars = 0;
     int value = 0;        // that the ranks of a challenge judged last
     double duration = 0;  // of all tries together
-    bool isBuilt = false, isTrying = false, isWon = false, isRecorded = false;
+    bool isBuilt = false, isTrying = false, isWon = false, isOver = false, isRecorded = false;
     std::vector<int> closed;  // nodes that a success may open
     std::string opens;
 };

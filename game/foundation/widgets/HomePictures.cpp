@@ -21,13 +21,6 @@ Vec2 PixelSize(const Image& image) {
     return glm::max(glm::round(object.GetRect()->Size() * object.GetInParents<Canvas>()->ScaleFactor()), Vec2(1));
 }
 
-/// What was drawn for this image, unless it has another size by now.
-std::shared_ptr<const Picture> FindDrawn(const Image& image) {
-    const auto& drawn = image.GetWorld().Use<DrawnPictures>().byName;
-    const auto known = drawn.find(image.GetObject().Name());
-    return known != drawn.end() && known->second->Size() == PixelSize(image) ? known->second : nullptr;
-}
-
 void RoundCorners(Picture& picture, float radius) {
     const int reach = std::min({int(std::ceil(radius)), picture.width / 2, picture.height / 2});
     for (int y = 0; y < reach; ++y) {
@@ -60,10 +53,18 @@ void HomePictures::Describe(Type<HomePictures>& type) {
     type.Field("radius", &HomePictures::radius);
 }
 
+std::string HomePictures::KeyOf(const Image& image) const { return image.GetObject().Name() + occasion; }
+
+std::shared_ptr<const Picture> HomePictures::FindDrawn(const Image& image) const {
+    const auto& drawn = GetWorld().Use<DrawnPictures>().byName;
+    const auto known = drawn.find(KeyOf(image));
+    return known != drawn.end() && known->second->Size() == PixelSize(image) ? known->second : nullptr;
+}
+
 void HomePictures::Update() {
     const auto* canvas = GetObject().GetInParents<Canvas>();
     if (isDrawing || !canvas->IsEnabled() || !Renderer::Find()) return;
-    const auto isMissing = [](const Ref<Image>& image) { return !FindDrawn(*image); };
+    const auto isMissing = [this](const Ref<Image>& image) { return !FindDrawn(*image); };
     if (std::ranges::any_of(images, isMissing)) {
         StartRoutine(Draw());
     } else {
@@ -87,7 +88,9 @@ Routine HomePictures::Draw() {
     };
     Object* spawned = GetWorld().Spawn(stage.Address(), nullptr, empty);
     for (size_t i = 0; i < spawned->Children().size(); ++i) {
-        spawned->Children()[i]->SetActive(true);
+        Object& thing = *spawned->Children()[i];
+        thing.SetActive(true);
+        if (prepare) prepare(thing);
         co_await NextFrame();
     }
     co_await Until([&] { return IsDressed(*spawned); });
@@ -97,7 +100,8 @@ Routine HomePictures::Draw() {
         const auto picture =
             Renderer::Find()->Render(*spawned->FindDeep(name)->Get<Camera>(), int(size.x), int(size.y));
         RoundCorners(*picture, radius * image->GetObject().GetInParents<Canvas>()->ScaleFactor());
-        GetWorld().Use<DrawnPictures>().byName[name] = picture;
+        GetWorld().Use<DrawnPictures>().byName[KeyOf(*image)] = picture;
+        co_await NextFrame();
     }
     spawned->Destroy();
     isDrawing = false;

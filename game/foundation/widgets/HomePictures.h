@@ -1,19 +1,28 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/ui/Graphic.h"
 #include "game/foundation/basics/GameTypes.h"
 
 namespace Corvane::KeldarFootball {
 
-/// Shows the game's own footballers on the large buttons. A stage is set up with a camera for each image, by the
-/// image's name; it is drawn once and taken away again. The pictures stay for the rest of the run, since the player
-/// comes back here all the time.
+/// Shows the game's own footballers on large buttons and beside results. A stage is set up with a camera for each
+/// image, by the image's name; it is drawn once and taken away again. The pictures stay for the rest of the run, since
+/// the player comes back here all the time.
 class HomePictures : public Component {
 public:
     static void Describe(Type<HomePictures>& type);
     void Update() override;
 
+    /// What else changes the pictures, such as the team that is on them. Whoever has drawn them for it needs no more.
+    std::string occasion;
+    std::function<void(Object& thing)> prepare;  ///< with each thing of the stage; none: they are as content says
+
 private:
+    std::string KeyOf(const Image& image) const;
+    /// What was drawn for an image, unless it has another size by now.
+    std::shared_ptr<const Picture> FindDrawn(const Image& image) const;
     Routine Draw();
     void ShowAll();
 

@@ -22,18 +22,26 @@ using Context = ConfirmWindowContext;
 struct Question {
     Context context;
     std::string_view title, description, yes, no, middle;
+    bool loses = false;  ///< what he has reached, if he says yes
 };
 constexpr Question kQuestions[] = {
     {Context::Unknown, "", "", "label_yes", "label_no", ""},
-    {Context::Season, "season_quit", "season_quit_confirm", "label_yes", "label_no", ""},
-    {Context::Tournament, "tournament_quit", "tournament_quit_confirm", "label_yes", "label_no", ""},
+    {Context::Season, "season_quit", "season_quit_confirm", "label_yes", "label_no", "", true},
+    {Context::Tournament, "tournament_quit", "tournament_quit_confirm", "label_yes", "label_no", "", true},
     {Context::QuitGame, "quit_title", "quit_confirm", "label_yes", "label_no", ""},
-    {Context::CupTeam, "label_restart", "copa_restart_desc", "label_continue", "label_back", ""},
-    {Context::Customization, "label_default", "customization_default_desc", "label_yes", "label_no", ""},
+    {Context::CupTeam, "label_restart", "copa_restart_desc", "label_continue", "label_back", "", true},
+    {Context::Customization, "label_default", "customization_default_desc", "label_yes", "label_no", "", true},
     {Context::DecryptionApology, "label_notice", "apology_giveaway", "", "", "label_continue"},
     {Context::SaveGameFail, "savefail_title", "savefail_desc", "", "", "pratcise_retry"},
     {Context::CareerVersion, "career_version_update", "career_version_restart", "label_continue", "label_startnew", ""},
 };
+
+/// The button that he most likely wants shines; one that loses something warns.
+void DressButton(const Object* button, Text* label, std::string_view look) {
+    if (!button || !label) return;
+    button->Get<Panel>()->SetLook(std::string(look));
+    label->SetLook(look == "button gold" ? "button ink" : "button");
+}
 
 /// Shows the text of a key.
 void Say(Text* text, std::string_view key) {
@@ -45,7 +53,6 @@ void Write(Text* text, const std::string& words) {
 void Switch(Object* object, bool on) {
     if (object) object->SetActive(on);
 }
-std::string Capitals(std::string_view text) { return ToUpper(text, Loc::CurrentLanguageLabel()); }
 
 }  // namespace
 
@@ -91,6 +98,10 @@ void ConfirmWindow::Ask(const Waiting& next) {
     Switch(controlsObj, context == Context::Controls);
     if (buttonText) buttonText->GetObject().SetActive(context == Context::GDPRConsent);
     SetTexts(next.about);
+    const auto question = std::ranges::find(kQuestions, context, &Question::context);
+    const bool loses = question != std::end(kQuestions) && question->loses;
+    DressButton(yesButton, yesButtonText, loses ? "button red" : "button gold");
+    DressButton(noButton, noButtonText, loses ? "button green" : "button blue");
 
     isAnimating = isUp = true;
     animator->ResetTrigger("hide");
@@ -102,13 +113,14 @@ void ConfirmWindow::SetTexts(const std::string& about) {
     if (descText) descText->SetEnabled(context != Context::Controls);
     if (descText2) descText2->SetEnabled(context == Context::GDPRConsent);
     if (context == Context::GDPRConsent) {
-        const std::string go = Capitals(Loc::Get("gdpr_consent_continue"));
-        Write(title, Capitals(Loc::Get("label_notice")));
-        Write(descText, Capitals(Format(Loc::Get("gdpr_consent_1"), kAppName)));
-        Write(descText2, Capitals(Format(Loc::Get("gdpr_consent_2_playpass"), go)));
-        Write(buttonText, Capitals(Format("{0}.", Loc::Get("gdpr_consent_privacy_policy"))));
+        // Named as the button itself spells it.
+        const std::string go = ToUpper(Loc::Get("gdpr_consent_continue"), Loc::CurrentLanguageLabel());
+        Say(title, "label_notice");
+        Write(descText, Format(Loc::Get("gdpr_consent_1"), kAppName));
+        Write(descText2, Format(Loc::Get("gdpr_consent_2_playpass"), go));
+        Write(buttonText, Format("{0}.", Loc::Get("gdpr_consent_privacy_policy")));
         Say(noButtonText, "label_no");
-        return Write(yesButtonText, go);
+        return Say(yesButtonText, "gdpr_consent_continue");
     }
     if (context == Context::Controls) {
         Say(title, "controls_title");

@@ -1,8 +1,6 @@
 #include "game/foundation/windows/PratciseBubble.h"
 
-#include "engine/base/Text.h"
 #include "engine/scene/Camera.h"
-#include "game/foundation/texts/Loc.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -60,13 +58,13 @@ void PratciseBubble::Describe(Type<PratciseBubble>& type) {
 }
 
 void PratciseBubble::Setup(std::string_view text, Vec2 at, PratciseBubbleDirection wished, Options options) {
-    constexpr float kWidest = 1000;  // more would reach the controls on both sides
+    constexpr float kWidest = 800;  // more would reach the controls on both sides
     PreSetup();
     showCounter = 0;
     isSwipeMode = options.swipeMode;
-    std::string shown(text.empty() ? "EMPTY" : text);
-    if (options.upperCase) shown = ToUpper(shown, Loc::CurrentLanguageLabel());
+    const std::string shown(text.empty() ? "EMPTY" : text);
     contents->SetContent(shown);
+    contents->capitals = options.upperCase;
     contents->align = options.centerText ? Align::Center : Align::Left;
     contents->wraps = false;
     if (contents->PreferredWidth() > kWidest) contents->SetContent(Halved(shown));
@@ -112,7 +110,7 @@ void PratciseBubble::Place(const Layout& layout) {
     Rect& whole = *bgRect->GetRect();
     whole.SetPivot({0, 0});
     whole.SetSize(layout.size);
-    whole.SetPosition(anchoredPos + layout.at);
+    whole.SetPosition(Inside(anchoredPos + layout.at, layout.size));
 
     const Shape& shape = kShapes[size_t(direction)];
     Rect& background = *bublinqaBg->GetRect();
@@ -163,6 +161,13 @@ void PratciseBubble::DefaultState() {
 void PratciseBubble::ForceHide() {
     AnimationEventHide();
     if (animator) animator->SetTrigger("default");
+}
+
+/// The nearest place to one at which nothing of it is cut off.
+Vec2 PratciseBubble::Inside(Vec2 place, Vec2 size) const {
+    constexpr float kMargin = 40;
+    const Vec2 reach = bgRect->Parent()->GetRect()->Size() * 0.5f - kMargin;  // from the middle
+    return glm::max(glm::min(place, reach - size - Anchor()), -reach - Anchor());
 }
 
 Vec2 PratciseBubble::Anchor() const {

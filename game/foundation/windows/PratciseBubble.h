@@ -27,7 +27,7 @@ public:
 };
 
 /// A speech bubble whose tail points at a spot of the screen. Positions count from where its rectangle is anchored: the
-/// middle of its canvas, unless its template says otherwise.
+/// middle of its canvas, unless its template says otherwise. It never leaves the picture, wherever it points.
 class PratciseBubble : public GameWindow {
 public:
     static void Describe(Type<PratciseBubble>& type);
@@ -74,6 +74,7 @@ private:
     };
     Layout LayoutFor(const Options& options) const;
     void Place(const Layout& layout);
+    Vec2 Inside(Vec2 place, Vec2 size) const;
     /// Where its rectangle is anchored, from the middle of what holds it.
     Vec2 Anchor() const;
 

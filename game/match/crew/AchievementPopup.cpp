@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "engine/ui/Pointer.h"
 #include "game/foundation/texts/Loc.h"
+#include "game/foundation/widgets/TopStrip.h"
 #include "game/match/crew/GameScore.h"
 #include "game/modes/daily/AchievementProgress.h"
 #include "game/pitch/contracts/GameBase.h"
@@ -36,11 +37,14 @@ public:
 
     void Update() override {
         constexpr float kPerSecond = 1.5f, kStays = 3, kGoes = 0.5f, kBelowHeader = -110, kWithoutHeader = -10;
+        constexpr float kFollows = 8;  // a header that comes or goes meanwhile
         if (list.empty()) return;
         timer += GetWorld().clock.RealDelta() * kPerSecond;
         const float height = panel->GetRect()->Size().y;
         const bool isOnPitch = GameBase::Instance();
-        const float shown = isOnPitch ? kWithoutHeader : kBelowHeader;
+        const float free = TopStrip::IsShown(GetWorld()) ? kBelowHeader : kWithoutHeader;
+        shown = isNew ? free : Lerp(shown, free, Clamp01(kFollows * GetWorld().clock.RealDelta()));
+        isNew = false;
         panel->Get<Graphic>()->catchesPointer = isOnPitch;  // in the menu it lies over buttons, and only passes by
         const float way = timer < kStays ? Ease(2 * timer) : 1 - Ease(2 * (timer - kStays));
         panel->GetRect()->SetPosition({panel->GetRect()->Position().x, Lerp(height, shown, way)});
@@ -52,6 +56,7 @@ private:
 
     void SetPopup() {
         timer = 0;
+        isNew = true;
         GetObject().Get<Canvas>()->SetEnabled(true);
         icon->SetSprite(list.front().first->icon);
         UpdateTexts();
@@ -80,6 +85,8 @@ private:
     Ref<Text> description, reward;
     std::deque<std::pair<const AchievementDefinition*, int>> list;
     float timer = 0;
+    float shown = 0;  // where it rests
+    bool isNew = false;
 };
 
 class PopupHerald final : public AchievementHerald {

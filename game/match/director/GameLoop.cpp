@@ -83,7 +83,8 @@ void Game::Await(bool tap) {
 Routine Game::KickOffByTap() {
     isWaitingForTap = false;
     Await(true);
-    co_await Tapped();
+    co_await Until([this] { return PressedToGoOn() || ovladanie->TouchedNow() == Touched::Controls; });
+    ovladanie->SpendPresses(false);
     pratciseBubble->ForceHide();
     tapToPlayUi->SetEnabled(false);
     gameIsRunning = true;

@@ -251,7 +251,7 @@ void NodeMap::Reveal(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNode>> opened
 
 Routine NodeMap::OpenBeforeHisEyes(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNode>> opened, Ref<NodeMapNode> next) {
     isRevealing = true;
-    co_await Until([this] { return CanBeSeen() && !MenuScreen::IsAnimating(); });
+    while (!CanBeSeen() || MenuScreen::IsAnimating()) co_await NextFrame();  // he may be elsewhere for long
     {
         const MenuGuard guard(Menu(), LoadingType::None);
         if (from) ShowProgress(*from);

@@ -115,7 +115,8 @@ void Career::ShowReturn() {
     StartRoutine(ShowExperience(isWon && played->Definition().type == CareerNodeType::Pratcise));
     focus = played && (!isWon || !opened.empty()) ? played : FindFocus();
     SetScroll(*focus);
-    if (opened.empty()) return;
+    // What waits tells of itself as soon as he sees the map.
+    if (opened.empty()) return IsWaiting(*focus) ? Reveal(nullptr, {}, Node(focus->Id())) : void();
     const Ref<NodeMapNode> next(Node(last.nextNodeId));
     const bool isNextNew = std::ranges::count(opened, next.Get(), &Ref<NodeMapNode>::Get) > 0;
     Reveal(played, opened, isNextNew ? next : opened.front());
@@ -139,9 +140,8 @@ Routine Career::ShowExperience(bool hasGrown) {
 const CareerNode* Career::FindFocus() const {
     const CareerNode* found = nullptr;
     const auto rank = [](const CareerNode& node) {
-        const CareerNodeType type = node.Definition().type;
-        if (type == CareerNodeType::Reward) return 0;
-        return type == CareerNodeType::Special ? 2 : 1;
+        if (node.Definition().type == CareerNodeType::Reward) return 0;
+        return IsBesideRoad(node.Definition()) ? 2 : 1;
     };
     ForEachNode([&](const CareerNode& node) {
         if (IsWaiting(node) && (!found || rank(node) < rank(*found))) found = &node;

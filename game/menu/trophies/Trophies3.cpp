@@ -1,5 +1,6 @@
 #include "game/menu/trophies/Trophies3.h"
 
+#include "engine/base/Format.h"
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/texts/Loc.h"
@@ -177,9 +178,17 @@ public:
         name = "trophies", title = "menu_trophyroom", context = MenuContext::Trophies;
         tip = "info_trophyroom", tipKey = Core::MainMenuTutorialTrophyroom;
     }
-    int News() override {
-        return int(std::ranges::count_if(Database::Get<TrophyDatabase>().AllTrophies(), [](const auto& trophy) {
-            return !trophy.hidden && trophy.cardTemplate.IsSet() && StateOf(trophy) == TrophyState::Claimable;
+    int News() override { return Count(TrophyState::Claimable); }
+    std::string Note() override {
+        const int all = Count(TrophyState::Locked) + Count(TrophyState::Claimable) + Count(TrophyState::Claimed);
+        return Format(Loc::Get("menu_note_count"), Count(TrophyState::Claimed), all);
+    }
+
+private:
+    /// Of those that stand in the room.
+    static int Count(TrophyState state) {
+        return int(std::ranges::count_if(Database::Get<TrophyDatabase>().AllTrophies(), [state](const auto& trophy) {
+            return !trophy.hidden && trophy.cardTemplate.IsSet() && StateOf(trophy) == state;
         }));
     }
 };

@@ -48,6 +48,8 @@ public:
     virtual std::string Help(const BaseCareerDefinition& level, bool isSwipe) {
         return isSwipe ? level.LocalizedLongDescriptionSwipe() : level.LocalizedLongDescription();
     }
+    /// Whoever still learns to play does so in the sun. Else any weather comes.
+    virtual bool IsAlwaysSunny() { return false; }
     /// The hint bubble opens by itself after two failures.
     virtual bool OffersHelp(const BaseCareerDefinition&) { return false; }
     virtual bool IsCompleted(const BaseCareerDefinition&) { return false; }

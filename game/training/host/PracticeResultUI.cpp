@@ -104,6 +104,9 @@ void PracticeResultUI::Describe(Type<PracticeResultUI>& type) {
     type.Field("failedSprite", &PracticeResultUI::failedSprite);
     type.Field("sounds", &PracticeResultUI::sounds);
     type.Field("soundsValue", &PracticeResultUI::soundsValue);
+    type.Field("size", &PracticeResultUI::size);
+    type.Field("joy", &PracticeResultUI::joy);
+    type.Field("confetti", &PracticeResultUI::confetti);
     type.Field("left", &PracticeResultUI::left);
     type.Field("skip", &PracticeResultUI::skip);
     type.Field("right", &PracticeResultUI::right);
@@ -145,6 +148,17 @@ void PracticeResultUI::SetValues(const LevelOutcome& outcome) {
     Rect& rect = *window->GetRect();
     rect.SetSizeDelta({rect.SizeDelta().x, lines->PreferredHeight()});
     lines->Arrange();
+    Celebrate();
+}
+
+/// A level that was won gets a larger panel, as far as there is room, paper over it, and footballers beside it.
+void PracticeResultUI::Celebrate() {
+    constexpr float kLarger = 1.2f, kRoom = 1000, kHeaderAndButtons = 360;
+    const float room = kRoom / (window->GetRect()->Size().y + kHeaderAndButtons);
+    const float scale = isWon ? std::clamp(room, 1.0f, kLarger) : 1;
+    size->SetLocalScale({scale, scale, 1});
+    joy->SetActive(isWon);
+    confetti->SetActive(isWon);
 }
 
 void PracticeResultUI::Empty() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/foundation/widgets/HomePictures.h"
 #include "game/foundation/windows/GameWindow.h"
 #include "game/training/host/CareerModeInfoRank.h"
 #include "game/training/host/ChallengeBar.h"
@@ -42,6 +43,8 @@ public:
     // ---- For modes: LevelMode::FillResult. Texts go by their keys. ----
 
     /// What has ended; a pause always says that it is one.
+    /// Who cheers beside a level that was won.
+    HomePictures& Winners() const { return *joy->Get<HomePictures>(); }
     void SetHeader(std::string_view key);
     /// As long as there is room.
     void AddRow(std::string_view key, std::string_view value);
@@ -67,6 +70,7 @@ private:
     void ShowVerdict(bool canSkip);
     void PlaceButtons(const LevelOutcome& outcome, bool canSkip);
     void ShowSounds();
+    void Celebrate();
 
     Ref<Animator> animator;
     Ref<Group> controls;  ///< all that can be pressed
@@ -84,6 +88,10 @@ private:
     Asset<Picture> successSprite, failedSprite;
     Ref<Object> sounds;
     Ref<Text> soundsValue;
+
+    Ref<Object> size;      ///< of the whole panel
+    Ref<Object> joy;       ///< only beside a level that was won
+    Ref<Object> confetti;  ///< and over it
 
     Ref<Object> left, skip, right;  ///< places in a row; each holds its button
     Ref<Text> rightText;

@@ -111,6 +111,19 @@ void PratciseCheckpoint::GreenColors(bool audio) {
     if (player) player->PlayRandomSoundOfType(SoundType::PratciseCheckpoint, true);
 }
 
+void PratciseCheckpoint::ShowAsNext() {
+    SetColors(kGold);
+    SetAlpha(kNext);
+}
+void PratciseCheckpoint::ShowAsLater() {
+    WhiteColors();
+    SetAlpha(kLater);
+}
+void PratciseCheckpoint::PointTo(const std::vector<Ref<PratciseCheckpoint>>& course, size_t next) {
+    for (size_t i = 0; i < next; ++i) course[i]->SetAlpha({});
+    for (size_t i = next; i < course.size(); ++i) i == next ? course[i]->ShowAsNext() : course[i]->ShowAsLater();
+}
+
 void PratciseCheckpoint::SetColors(Color color) {
     outlineColor = fillColor = color;
     blend = {color, color};

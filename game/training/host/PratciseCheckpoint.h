@@ -42,6 +42,11 @@ public:
     void GreenColors(bool audio);
     void RedColors() { SetColors(kRed); }
     void WhiteColors() { SetColors(Color()); }
+    /// Golden: this is where to go now. The others wait for their turn, and are hardly seen.
+    void ShowAsNext();
+    void ShowAsLater();
+    /// Of a course: what lies behind keeps its colour, and no longer shines.
+    static void PointTo(const std::vector<Ref<PratciseCheckpoint>>& course, size_t next);
     /// Keeps how much can be seen through it, and ends a blend.
     void SetColors(Color color);
     /// The fill, within a quarter of a second.
@@ -49,7 +54,7 @@ public:
     struct Alphas {
         float outline = 0.5f, fill = 0.27f, text = 1;
     };
-    static constexpr Alphas kHidden{0, 0, 0};
+    static constexpr Alphas kHidden{0, 0, 0}, kNext{1, 0.75f, 1}, kLater{0.6f, 0.15f, 0.7f};
     /// At once. One that is neither seen by its outline nor by its fill notices nobody.
     void SetAlpha(Alphas alphas);
     /// Within a third of a second.
@@ -72,6 +77,7 @@ public:
     void OnTriggerExit(const Contact& contact) override;
 
 private:
+    static constexpr Color kGold = Color::Hex(0xffd23c);
     static constexpr Color kGreen{68 / 255.0f, 231 / 255.0f, 76 / 255.0f}, kRed{200 / 255.0f, 19 / 255.0f, 19 / 255.0f};
     static constexpr int kMostPanaci = 6;
     void Paint();

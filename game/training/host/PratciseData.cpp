@@ -98,8 +98,15 @@ void PratciseData::PutBall(Vec3 point) {
 void PratciseData::Explain(std::string_view text, const Object* at, bool centers) {
     constexpr Vec2 kBelow{0, -400};
     PratciseBubble& bubble = *Host().bubble;
-    bubble.Setup(text, at ? bubble.PointAt(*at) : kBelow, PratciseBubbleDirection::LeftBottom,
+    bubble.Setup(text, at ? RimOf(*at) : kBelow, PratciseBubbleDirection::LeftBottom,
                  {.autoTurn = true, .centerText = centers});
+}
+
+/// Where a bubble points at something without covering it: on the side that looks to the middle of the screen.
+Vec2 PratciseData::RimOf(const Object& thing) const {
+    const Vec2 middle = Host().bubble->PointAt(thing);
+    const float reach = thing.GetInParents<Canvas>() && thing.GetRect() ? thing.GetRect()->Size().x / 2 : 0;
+    return middle + Vec2(middle.x < 0 ? reach : -reach, 0);
 }
 
 const Object* PratciseData::Control(std::string_view name) const {
@@ -125,8 +132,7 @@ void PratciseData::ShowButton(std::string_view name, HandState gesture, std::str
     const Vec2 at = bubble.PointAt(button);
     ShowHand({.state = gesture, .from = Vec3(at, 0), .isWorldPos = false});
     if (text.empty()) return;
-    const Vec2 rim = at - Vec2(button.GetRect()->Size().x / 2, 0);  // further in it would hide the hand
-    bubble.Setup(text, rim, PratciseBubbleDirection::RightBottom,
+    bubble.Setup(text, RimOf(button), PratciseBubbleDirection::RightBottom,
                  {.centerText = true, .swipeMode = Controls().IsSwipe()});
     bubble.Show();
 }

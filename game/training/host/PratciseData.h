@@ -127,6 +127,7 @@ public:
     void OnDestroy() override { GoOn(); }
 
 private:
+    Vec2 RimOf(const Object& thing) const;
     bool isFrozen = false;
 };
 

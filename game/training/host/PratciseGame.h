@@ -147,9 +147,9 @@ private:
 
     // The loop.
     bool FingerCameDown() const;
-    bool TapsPitch() const;
-    void GoOn(bool hasTimedOut);
-    void BlockThisTap(bool hasTimedOut);
+    bool PlayerGoesOn();
+    void GoOn();
+    void SpendThisTouch();
     void Restart(bool first);
     void HideBlocks();
     void ActiveBlocks(bool active);
@@ -177,6 +177,7 @@ private:
     // The team.
     void ChooseTeam();
     void InitPlayerDefinitions();
+    void PrepareWinners();
 
     static void PlaySound(SoundType sound);
 
@@ -210,6 +211,8 @@ private:
     bool isPratciseOver = false;
     bool showHint = false, skipClicked = false, resultClicked = false;
     int stepsSinceRestart = 0;
+    double tryEnded = -1;    ///< when the last one did, of real time
+    bool wasPushed = false;  ///< the stick of keys or gamepad, in the frame before
 
     bool showPlayerArrow = true;
 

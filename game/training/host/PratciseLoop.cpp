@@ -26,9 +26,9 @@ void PratciseGame::Update() {
     if (!isReady || !data || IsLoading()) return;
     const Input& input = GetWorld().Use<Input>();
     if (input.WentDown(Key::Escape)) return DeviceBackClicked();
-    const bool hasTimedOut = data->EmocieTimedOut();
+    const bool hasTimedOut = data->EmocieTimedOut(), goesOn = PlayerGoesOn();
     if (waitForTap && resultUi->IsHidden()) {
-        if (hasTimedOut || TapsPitch()) GoOn(hasTimedOut);
+        if (hasTimedOut || goesOn) GoOn();
     } else if (isPratciseOver && hasTimedOut) {
         data->StopEmocie(false);
     } else if (!hintBubble->IsHidden() && FingerCameDown()) {
@@ -41,16 +41,29 @@ bool PratciseGame::FingerCameDown() const {
     return std::ranges::any_of(GetWorld().Use<Input>().Touches(),
                                [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
 }
-bool PratciseGame::TapsPitch() const { return FingerCameDown() && !PlayerInputManager::IsPointerOverGameObject(); }
 
-void PratciseGame::GoOn(bool hasTimedOut) {
+/// By a touch of the grass, or with what he plays with, be it on the screen, on a keyboard or on a gamepad. After a try
+/// that waits for a moment: his thumbs still play.
+bool PratciseGame::PlayerGoesOn() {
+    constexpr double kThumbsStillPlay = 0.8;
+    const Input& input = GetWorld().Use<Input>();
+    const bool isPushed = input.Axis("Horizontal") != 0 || input.Axis("Vertical") != 0;
+    const bool isNewPush = !std::exchange(wasPushed, isPushed) && isPushed;
+    const Touched touched = gameControls->TouchedNow();
+    if (touched == Touched::Grass || touched == Touched::Other) return touched == Touched::Grass;
+    const bool plays =
+        touched == Touched::Controls || isNewPush || input.ButtonWentDown("Pass") || input.ButtonWentDown("Shoot");
+    return plays && GetWorld().clock.RealTime() - tryEnded >= kThumbsStillPlay;
+}
+
+void PratciseGame::GoOn() {
     if (isPratciseOver) {
         waitForTap = false;
         PratciseFinished();
     } else if (isSuccessOrFail) {
         isSuccessOrFail = waitForTap = false;
         Restart(false);
-        BlockThisTap(hasTimedOut);
+        SpendThisTouch();
     } else if (!isPlaying && data->Prepare()) {
         waitForTap = false;
         isPlaying = true;
@@ -59,18 +72,15 @@ void PratciseGame::GoOn(bool hasTimedOut) {
         gameControls->inputEnabled = true;
         data->Play();
         tapToContinue->CanvasActive(false);
-        BlockThisTap(hasTimedOut);
+        SpendThisTouch();
     }
 }
 
-/// The tap that goes on is no tap of the try that begins.
-void PratciseGame::BlockThisTap(bool hasTimedOut) {
+/// The touch that goes on is none of the try that begins. Only the stick steers at once.
+void PratciseGame::SpendThisTouch() {
     PlaySound(SoundType::WhistleShort);
-    if (gameControls->IsSwipe() && !hasTimedOut) {
-        gameControls->SetBlockInput(true);
-    } else {
-        gameControls->ResetBlockInput();
-    }
+    gameControls->SetBlockInput(gameControls->IsSwipe() && FingerCameDown());
+    gameControls->SpendPresses(true);
 }
 
 void PratciseGame::Restart(bool first) {

@@ -43,6 +43,7 @@ void PratciseGame::Take(const LevelReport& report) {
     }
     Cheer(ruling);
     waitForTap = true;
+    tryEnded = GetWorld().clock.RealTime();
     gameControls->SetBlockInput(true);
     tapToContinue->CanvasActive(true);
     TryEnded.Raise(ruling);

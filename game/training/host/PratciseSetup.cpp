@@ -110,8 +110,10 @@ Routine PratciseGame::SetUp() {
     }
     co_await DressEverybody();
     AnalyticsController::LogLevel(gameControls->IsSwipe(), careerDef->id, type, AnalyticsGameState::Start, 0, 0);
-    const int any = GetWorld().random.Range(1, Core::CustomizationWeathers);
-    weather->SetWeather(WeatherType(weatherType ? weatherType : any));
+    const WeatherType any = WeatherType(GetWorld().random.Range(1, Core::CustomizationWeathers));
+    weather->SetWeather(weatherType                  ? WeatherType(weatherType)
+                        : levelMode->IsAlwaysSunny() ? WeatherType::SunnyDay
+                                                     : any);
     if (auto* picture = GetWorld().FindFirst<LoadingAnim>()) picture->Hide();
     horneUI->ChallengeStars().IconAnimation();
     isReady = true;

@@ -1,5 +1,6 @@
 // The team that a level is played with: its kits, and who its footballers are.
 
+#include "engine/base/Format.h"
 #include "game/catalogue/Kits.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
@@ -8,6 +9,7 @@
 #include "game/modes/Wardrobe.h"
 #include "game/pitch/footballer/FootballerLook.h"
 #include "game/pitch/team/Team.h"
+#include "game/training/host/PracticeResultUI.h"
 #include "game/training/host/PratciseGame.h"
 
 namespace Corvane::KeldarFootball {
@@ -48,6 +50,23 @@ void PratciseGame::ChooseTeam() {
     otherJersey = &OthersWear(*selectedTeam, kit, *ownJersey);
     keeperJersey = KeeperJerseyOf(*selectedTeam);
     InitPlayerDefinitions();
+    PrepareWinners();
+}
+
+/// Beside a result cheer the captain and a mate, in what they play in.
+void PratciseGame::PrepareWinners() {
+    HomePictures& pictures = resultUi->Winners();
+    pictures.occasion = Format(" of {0} in {1}", selectedTeam->id, ownJersey->id);
+    pictures.prepare = [this](Object& thing) {
+        if (!thing.Get<Animator>()) return;
+        const TeamPlayerDefinition* player = pDefs[thing.Name() == "First" ? 1 : 2];
+        DressModel(thing,
+                   {.team = selectedTeam,
+                    .player = player,
+                    .jersey = ownJersey,
+                    .isCaptain = player && player->playerId == captainId},
+                   false);
+    };
 }
 
 /// The goalkeeper first, then the captain, then the others.

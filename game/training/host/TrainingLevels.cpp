@@ -27,6 +27,7 @@ public:
         const PratciseDefinition* drill = Database::Get<PratciseDatabase>().GetPratciseById(level.pratciseId);
         return !drill ? std::string() : isSwipe ? drill->DescriptionLongSwipe() : drill->DescriptionLong();
     }
+    bool IsAlwaysSunny() override { return Progress() && !Store().LastTrophyIsClaimed(); }
     bool OffersHelp(const BaseCareerDefinition& level) override { return !std::ranges::count(kWithoutHelp, level.id); }
 
     bool IsCompleted(const BaseCareerDefinition& level) override { return Progress() && Store().IsCompleted(level.id); }

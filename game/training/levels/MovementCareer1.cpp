@@ -43,9 +43,9 @@ public:
         expected = 0;
         for (size_t i = 0; i < checkpoints.size(); ++i) {
             checkpoints[i]->Unmark();
-            checkpoints[i]->WhiteColors();
+            checkpoints[i]->ShowAsNext();
             if (i + 1 < checkpoints.size()) checkpoints[i]->StopParticles();
-            checkpoints[i]->SetAlpha(i == 0 ? PratciseCheckpoint::Alphas() : PratciseCheckpoint::kHidden);
+            if (i > 0) checkpoints[i]->SetAlpha(PratciseCheckpoint::kHidden);
         }
         course.Shuffle(1);
     }
@@ -66,7 +66,7 @@ public:
         if (size_t(expected) == checkpoints.size()) {
             PratciseData::Success();
         } else {
-            checkpoints[size_t(expected)]->FadeIn({});
+            checkpoints[size_t(expected)]->FadeIn(PratciseCheckpoint::kNext);
         }
         zone.GreenColors(false);
     }

@@ -46,10 +46,8 @@ public:
         Place(*player, *startPosition);
         if (first) Eye().ForceUpdate();
         expected = 1;
-        for (PratciseCheckpoint* zone : checkpoints) {
-            zone->Unmark();
-            zone->WhiteColors();
-        }
+        for (PratciseCheckpoint* zone : checkpoints) zone->Unmark();
+        PratciseCheckpoint::PointTo(checkpoints, 0);
         course.Shuffle(2);
     }
     void Play() override { BeginTry(); }
@@ -64,9 +62,9 @@ public:
             PratciseData::Fail();
             return zone.RedColors();
         }
-        ++expected;
         if (zone.intData == kLast) PratciseData::Success();
         zone.GreenColors(false);
+        PratciseCheckpoint::PointTo(checkpoints, size_t(expected++));
     }
 
 private:

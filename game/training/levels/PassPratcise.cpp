@@ -31,7 +31,7 @@ public:
         Eye().SwitchCameraMode(Core::CameraModeDefault);
         Eye().ForceUpdate();
         Eye().Freeze();
-        Explain(Instructions(), playersPos[1]);
+        Explain(Instructions(), Controls().IsSwipe() ? nullptr : Control("Pass"));
     }
 
     void Restart(bool first) override {

@@ -7,15 +7,14 @@ namespace Corvane::KeldarFootball {
 void Stations::Reset() {
     current = nullptr;
     done = 0;
-    for (PratciseCheckpoint* zone : zones) {
-        zone->Unmark();
-        zone->WhiteColors();
-    }
+    for (PratciseCheckpoint* zone : zones) zone->Unmark();
+    PratciseCheckpoint::PointTo(zones, 0);
 }
 
 void Stations::Finish() {
     current->GreenColors(false);
     ++done;
+    PratciseCheckpoint::PointTo(zones, size_t(done));
 }
 
 void Stations::ShowMissed() const {

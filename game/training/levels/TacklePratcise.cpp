@@ -30,7 +30,7 @@ public:
         opponent->GiveBall(&Ball());
         HandOver(*player, {.shoot = true, .move = true, .trick = true, .swipeSlide = true});
         Host().enemyPlayerSelector->SetAnchor(opponent->Controller()->selectorTransform);
-        Explain(Instructions(), &zone->GetObject());
+        Explain(Instructions(), Controls().IsSwipe() ? nullptr : Control("Shoot"));
         Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
         Eye().SetTarget(opponent->Controller()->cameraTransform);
     }

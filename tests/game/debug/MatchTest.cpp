@@ -85,6 +85,25 @@ TEST_F(MatchTest, TheBallWaitsOnItsPedestalUntilTheKickOff) {
     EXPECT_TRUE(ball.GetObject().IsActive());
 }
 
+TEST_F(MatchTest, AButtonOfPlayKicksOff) {
+    constexpr Vec2 kGrass{960, 700}, kPass{1920 - 385, 156};
+    const auto touch = [&](TouchPhase phase, Vec2 at) {
+        world.Use<Input>().Feed({.touches = {{0, phase, at}}});
+        world.RunFrame();
+    };
+    Load("match");
+    world.FindFirst<MatchAutopilot>()->SetEnabled(false);
+    const auto isReady = [&] { return match->gameState == GameState::Match && match->IsWaitingForTap(); };
+    for (int taps = 0; !isReady() && taps < 20; ++taps) {
+        touch(TouchPhase::Began, kGrass);
+        touch(TouchPhase::Ended, kGrass);
+        RunUntil(isReady, 2);
+    }
+    ASSERT_TRUE(isReady() && !match->IsPlaying());
+    touch(TouchPhase::Began, kPass);
+    EXPECT_TRUE(RunUntil([&] { return match->IsPlaying(); }, 0.1));
+}
+
 TEST_F(MatchTest, EveryWayOutLeadsBackIntoPlay) {
     Load("match");
     struct Case {

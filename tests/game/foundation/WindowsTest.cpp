@@ -71,6 +71,25 @@ TEST_F(WindowsTest, EveryQuestionCanBeAnsweredOnce) {
     EXPECT_EQ(asker.yes + asker.no, asked - 2) << "a notice is only closed";
 }
 
+TEST_F(WindowsTest, AYesThatLosesSomethingIsRed) {
+    auto& dialog = Spawn<ConfirmWindow>("dialogs/confirm");
+    Asker asker(dialog);
+    const auto lookOf = [&](std::string_view button) {
+        return dialog.GetObject().FindDeep("Dialog")->Find(button)->Get<Panel>()->Look();
+    };
+    using Context = ConfirmWindowContext;
+    for (const auto& [context, loses] : {std::pair(Context::Season, true), std::pair(Context::QuitGame, false),
+                                         std::pair(Context::CupTeam, true), std::pair(Context::GDPRConsent, false)}) {
+        dialog.Show();
+        dialog.Setup(&asker, context);
+        EXPECT_EQ(lookOf("Yes"), loses ? "button red" : "button gold") << EnumName(context);
+        EXPECT_EQ(lookOf("No"), loses ? "button green" : "button blue") << EnumName(context);
+        Run(0.5f);
+        dialog.Cancel(false);
+        Run(0.5f);
+    }
+}
+
 TEST_F(WindowsTest, AQuestionCanTakeThePlaceOfAnother) {
     auto& dialog = Spawn<ConfirmWindow>("dialogs/confirm");
     Asker asker(dialog);
@@ -264,7 +283,7 @@ TEST_F(WindowsTest, ABubbleLiesBetweenItsSpotAndTheMiddle) {
         const Vec2 expected = spot + middle * rect.Size() + Vec2(side.x * gap, 0);
         EXPECT_NEAR(glm::distance(rect.Position(), expected), 0, 0.01f) << spot.x << " " << spot.y;
     }
-    EXPECT_EQ(bubble.GetCurrentText(), "GO");
+    EXPECT_EQ(bubble.GetCurrentText(), "go") << "capitals are its look";
     bubble.Show();
     EXPECT_EQ(bubble.ShowCounter(), 1);
     bubble.UpdateText("");
@@ -272,6 +291,33 @@ TEST_F(WindowsTest, ABubbleLiesBetweenItsSpotAndTheMiddle) {
     EXPECT_EQ(bubble.ShowCounter(), 0);
     bubble.UpdateText("Pass to a team-mate who stands free, run into the zone before the others, then shoot hard");
     EXPECT_LT(bubble.BgRect()->GetRect()->Size().x, 1100) << "it covers the controls";
+}
+
+TEST_F(WindowsTest, ABubbleNeverLeavesThePicture) {
+    auto& bubble = Spawn<PratciseBubble>("dialogs/bubble");
+    for (const Vec2 anchor : {Vec2(0.5f), Vec2(0, 1)}) {
+        bubble.BgRect()->GetRect()->SetAnchor(anchor);
+        for (const Vec2 spot : {Vec2(0, 0), Vec2(-3000, 0), Vec2(900, 500), Vec2(900, -3000), Vec2(-940, 530)}) {
+            bubble.Setup("Pass to a team-mate", spot, PratciseBubbleDirection::Center, {.autoTurn = true});
+            const auto corners = bubble.BgRect()->GetRect()->WorldCorners();
+            const auto picture = canvas->GetRect()->WorldCorners();
+            EXPECT_GE(corners[0].x - picture[0].x, 39.9f) << spot.x;
+            EXPECT_GE(corners[0].y - picture[0].y, 39.9f) << spot.y;
+            EXPECT_GE(picture[2].x - corners[2].x, 39.9f) << spot.x;
+            EXPECT_GE(picture[2].y - corners[2].y, 39.9f) << spot.y;
+        }
+    }
+}
+
+TEST_F(WindowsTest, TagsOfABubbleStayTags) {
+    auto& bubble = Spawn<PratciseBubble>("dialogs/bubble");
+    const Text& words = *bubble.BgRect()->Find("Words")->Get<Text>();
+    const auto widthOf = [&](std::string_view text) {
+        bubble.Setup(text, {0, 0}, PratciseBubbleDirection::Center);
+        return words.PreferredWidth();
+    };
+    EXPECT_NEAR(widthOf("<size=36>Welcome!</size>"), widthOf("WELCOME!"), 0.01f);
+    EXPECT_GT(widthOf("<size=56>Welcome!</size>"), widthOf("WELCOME!"));
 }
 
 TEST_F(WindowsTest, ABubblePointsAtScreensAndAtTheGrass) {

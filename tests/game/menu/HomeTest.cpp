@@ -42,6 +42,8 @@ TEST_F(HomeTest, TilesSayHowFarHeIs) {
     Enter();
     const Object& tile = *Home().FindDeep("training");
     EXPECT_EQ(tile.Find("Note")->Get<Text>()->Content(), Format(Loc::Get("menu_note_training"), completed + 1, total));
+    EXPECT_EQ(Home().FindDeep("trophies")->Find("Note")->Get<Text>()->Content(), "0 of 19") << "one can be claimed";
+    EXPECT_EQ(Home().FindDeep("achievements")->Find("Note")->Get<Text>()->Content(), "0 of 116");
 }
 
 }  // namespace

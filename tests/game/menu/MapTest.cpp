@@ -31,7 +31,7 @@ protected:
     }
     static CareerNode& Node(const Career& map, int id) { return dynamic_cast<CareerNode&>(*map.GetNodeById(id)); }
     void Select(Career& map, int id) {
-        map.GetNodeById(id)->OnPointerClick({});
+        if (map.Selected() != map.GetNodeById(id)) map.GetNodeById(id)->OnPointerClick({});
         EXPECT_TRUE(RunUntil([&] { return !map.IsAnimating(); }));
         ASSERT_NE(map.Selected(), nullptr);
         EXPECT_EQ(map.Selected()->Id(), id);
@@ -61,7 +61,8 @@ TEST_F(MapTest, ANewPlayerFindsTheMapInPlaceOfHome) {
 TEST_F(MapTest, ATapSelectsANodeAndASecondOneLeavesIt) {
     Career& map = OpenMap();
     const Object& panel = *map.GetObject().FindDeep("Details");
-    EXPECT_FALSE(panel.IsActive());
+    EXPECT_TRUE(panel.IsActive()) << "of the level that waits";
+    EXPECT_EQ(map.Selected(), map.GetNodeById(1));
     Select(map, 12);
     EXPECT_FLOAT_EQ(panel.GetRect()->Position().x, -50);
     const Object& content = *map.GetNodeById(12)->GetObject().Parent();
@@ -114,7 +115,7 @@ TEST_F(MapTest, WhatALevelHasOpenedOpensBeforeHisEyes) {
     const Case cases[] = {
         {1, GameType::Pratcise, true, 1, 2, 1, {2}, false}, {4, GameType::Pratcise, true, 4, 6, 4, {5, 6}, false},
         {4, GameType::Pratcise, false, 2, 3, 2, {}, false},  // played once more
-        {4, GameType::Copa, true, 4, 6, 5, {}, true},        // another map will read it; his club waits
+        {4, GameType::Copa, true, 4, 6, 6, {}, true},        // another map will read it; his club can wait
         {8, GameType::Unknown, false, 0, 0, 11, {}, false},  // a trophy comes first
     };
     for (const Case& each : cases) {
@@ -134,7 +135,10 @@ TEST_F(MapTest, WhatALevelHasOpenedOpensBeforeHisEyes) {
         EXPECT_EQ(GameInfo::Instance().careerAnim, each.isStillSet);
         EXPECT_TRUE(RunUntil([&] { return !map.IsAnimating(); }));
         for (const int id : each.opened) EXPECT_EQ(Node(map, id).State(), NodeState::Open) << id;
-        EXPECT_EQ(map.Selected() ? map.Selected()->Id() : 0, each.opened.empty() ? 0 : each.next);
+        const bool isWaiting = map.IsWaiting(Node(map, each.focus));
+        EXPECT_EQ(map.Selected() ? map.Selected()->Id() : 0, !each.opened.empty() ? each.next
+                                                             : isWaiting          ? each.focus
+                                                                                  : 0);
     }
 }
 
@@ -228,7 +232,7 @@ TEST_F(MapTest, TheNextLevelIsFoundFromAnywhere) {
         RunUntil([&] { return !map.IsAnimating(); });
         found.push_back(map.Selected()->Id());
     }
-    EXPECT_EQ(found, (std::vector{16, 5, 16})) << "a trophy, then the club, then from the beginning";
+    EXPECT_EQ(found, (std::vector{5, 16, 5})) << "after the trophy the club, then from the beginning";
 }
 
 TEST_F(MapTest, ALevelIsDrawnFromItsTemplate) {

@@ -106,7 +106,7 @@ TEST_F(WelcomeTest, HomeWelcomesHimOnceAStepATap) {
     Menu().ResetWindows(false);
     ASSERT_TRUE(RunUntil([&] { return world->FindFirst<Onboarding>() != nullptr; }));
     const Ref<Onboarding> welcome(world->FindFirst<Onboarding>());
-    for (const std::string_view step : {"WELCOME!", "YOUR OWN CAREER BEGINS HERE", "HAVE FUN ON THE PITCH!"}) {
+    for (const std::string_view step : {"Welcome!", "Your own career begins here", "Have fun on the pitch!"}) {
         EXPECT_TRUE(RunUntil([&] { return Said() == step; })) << Said();
         Run(2);
         EXPECT_EQ(Said(), step) << "it waits for him";
@@ -134,7 +134,7 @@ TEST_F(WelcomeTest, AButtonIsExplainedWhenItFirstShows) {
     CareerProgressNode& club = *CareerProgress::Instance().GetProgressById(5);
     club.open = club.completed = true;
     openMap();
-    EXPECT_TRUE(RunUntil([&] { return Said() == "CHOOSE YOUR KIT HERE"; })) << Said();
+    EXPECT_TRUE(RunUntil([&] { return Said() == "Choose your kit here"; })) << Said();
     EXPECT_TRUE(Menu().TakesTaps()) << "he need not wait";
     EXPECT_TRUE(RunUntil([&] { return Said().empty(); }, 10));
 

@@ -32,9 +32,7 @@ private:
         return kSpots[std::min(Host().ActualObjectives(), 2)];
     }
     void ShowInstructions() override {
-        if (Controls().IsSwipe()) return SpotShot::ShowInstructions();
-        PratciseBubble& bubble = *Host().bubble;
-        bubble.Setup(Instructions(), bubble.PointAt(*Control("Shoot")), PratciseBubbleDirection::RightTop);
+        Controls().IsSwipe() ? SpotShot::ShowInstructions() : Explain(Instructions(), Control("Shoot"));
     }
 
     float failTimer = 0;

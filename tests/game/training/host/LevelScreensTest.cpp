@@ -145,6 +145,7 @@ TEST_F(ResultWindowTest, OffersWhatTheLevelAllows) {
             EXPECT_EQ(TextOf(window.GetObject(), "Kind"), header);
             EXPECT_EQ(Buttons(), buttons);
             EXPECT_EQ(Part("SkipInfo").IsActive(), buttons.find("Skip") != buttons.npos);
+            EXPECT_EQ(Part("Joy").IsActive() && Part("Size").LocalScale().x > 1, ending == Won);
             EXPECT_NE(TextOf(window.GetObject(), "SkipInfo"), "");
             const Object& place = *Part("Buttons").Children()[i];
             if (!place.IsActive()) continue;

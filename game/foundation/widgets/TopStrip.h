@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/scene/World.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Stands on what covers the upper edge of a screen. Whatever comes down from there stays below it.
+class TopStrip : public Component {
+public:
+    static void Describe(Type<TopStrip>&) {}
+    static bool IsShown(const World& world);
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,112 @@
+// What makes a waiting level go on, and what else the same touch means.
+
+#include "game/control/keeper/GoalKeeperController.h"
+#include "game/control/touch/PlayerInputManager.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "tests/game/training/levels/LevelWorld.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr int kPassing = 2, kCourse = 7, kSaving = 14;
+constexpr Vec2 kStick{240, 220}, kPass{1920 - 385, 156}, kGrass{1100, 640};
+
+class GoingOnTest : public LevelWorld {
+protected:
+    void Touch(int finger, TouchPhase phase, Vec2 at) {
+        world->Use<Input>().Feed({.touches = {{finger, phase, at}}});
+        world->RunFrame();
+    }
+    void Press(Vec2 at, float seconds) {
+        Touch(0, TouchPhase::Began, at);
+        Run(seconds);
+        Touch(0, TouchPhase::Ended, at);
+    }
+    bool Waits() const { return host->waitForTap; }
+    bool RunsWithin(float seconds) {
+        return RunUntil([&] { return Man().Controller()->IsMoving(); }, seconds);
+    }
+};
+
+TEST_F(GoingOnTest, TheStickBeginsAndSteersAtOnce) {
+    for (const bool isSwipe : {false, true}) {
+        SCOPED_TRACE(isSwipe);
+        Enter(kCourse, isSwipe);
+        int swipes = 0;
+        host->gameControls->GestureDone().Subscribe(
+            this, [&](const Gesture& gesture, GestureOrder) { swipes += gesture.isSwipe; });
+        Touch(0, TouchPhase::Began, kStick);
+        Touch(0, TouchPhase::Moved, kStick + Vec2(80, 0));
+        EXPECT_FALSE(Waits());
+        EXPECT_TRUE(RunsWithin(0.2f));
+        if (!isSwipe) continue;
+        Touch(1, TouchPhase::Began, kGrass);
+        for (int i = 1; i < 10; ++i) Touch(1, TouchPhase::Moved, kGrass + Vec2(30 * i, 0));
+        Touch(1, TouchPhase::Ended, kGrass + Vec2(300, 0));
+        EXPECT_EQ(swipes, 1) << "only the touch that began it means nothing else";
+    }
+}
+
+TEST_F(GoingOnTest, AThumbThatStillLiesOnTheStickSteersTheNextTry) {
+    for (const bool isSwipe : {false, true}) {
+        SCOPED_TRACE(isSwipe);
+        Open(kCourse, isSwipe);
+        Touch(0, TouchPhase::Began, kStick);
+        Touch(0, TouchPhase::Moved, kStick + Vec2(80, 0));
+        Run(0.3f);
+        host->Data()->Fail();
+        Run(1);
+        EXPECT_FALSE(Man().Controller()->IsMoving());
+        Touch(1, TouchPhase::Began, kGrass);
+        Touch(1, TouchPhase::Ended, kGrass);
+        EXPECT_FALSE(Waits());
+        EXPECT_TRUE(RunsWithin(0.2f));
+    }
+}
+
+TEST_F(GoingOnTest, AButtonGoesOnOnceHisThumbsAreDone) {
+    struct Case {
+        float after, held;
+        bool goesOn, passes;
+    };
+    for (const auto& [after, held, goesOn, passes] :
+         {Case{0.5f, 0.1f, false, false}, Case{1, 0.1f, true, false}, Case{1, 0.6f, true, true}}) {
+        SCOPED_TRACE(testing::Message() << after << " " << held);
+        Open(kPassing);
+        host->Data()->Fail();
+        Run(after);
+        Press(kPass, held);
+        EXPECT_EQ(!Waits(), goesOn);
+        Run(0.5f);
+        EXPECT_EQ(!ball->HasOwner(), passes);
+    }
+}
+
+TEST_F(GoingOnTest, KeysBeginItToo) {
+    for (const Key key : {Key::Right, Key::J}) {
+        Enter(kPassing);
+        world->Use<Input>().Feed({.keys = {{key, true}}});
+        Run(0.1f);
+        EXPECT_FALSE(Waits());
+        world->Use<Input>().Feed({.keys = {{key, false}}});
+        Run(0.5f);
+        EXPECT_TRUE(ball->HasOwner());
+    }
+}
+
+TEST_F(GoingOnTest, TheTouchThatBeginsAPenaltyChoosesNoSide) {
+    Enter(kSaving);
+    Touch(0, TouchPhase::Began, kPass);  // the left one of both dives lies there
+    ASSERT_FALSE(Waits());
+    auto& gloves = dynamic_cast<Player::v3::GoalKeeperController&>(*host->controlledPlayer->Controller());
+    ASSERT_TRUE(RunUntil([&] { return !host->canShoot; }, 3)) << "the taker runs up";
+    Touch(0, TouchPhase::Ended, kPass);
+    EXPECT_FALSE(gloves.HasPenaltyJumpHint());
+    Press(kPass, 0.05f);
+    EXPECT_TRUE(gloves.HasPenaltyJumpHint());
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
