@@ -2,10 +2,8 @@
 
 #include "engine/device/Input.h"
 #include "game/debug/bots/TrialMatch.h"
-#include "game/debug/bots/TurnArrow.h"
 #include "game/match/director/Game.h"
 #include "game/pitch/ball/BallController.h"
-#include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/marks/PenaltyArrow.h"
 #include "game/pitch/stadium/Stadium.h"
@@ -15,7 +13,6 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const Register<MatchAutopilot> kMatchAutopilot;
-constexpr Vec2 kMiddle{0, 120};       // of the screen, where nothing can be pressed
 constexpr float kPenaltyHeight = 16;  // degrees: below the bar
 
 }  // namespace
@@ -27,7 +24,7 @@ void MatchAutopilot::Describe(Type<MatchAutopilot>& type) {
 }
 
 void MatchAutopilot::OnStart() {
-    isOn = !GetWorld().isWatched;
+    isOn = !GetWorld().isWatched && !trial->Says("person");
     game->Stopped.Subscribe<&MatchAutopilot::OnStopped>(this);
     game->Resumed.Subscribe<&MatchAutopilot::OnResumed>(this);
 }
@@ -51,52 +48,22 @@ void MatchAutopilot::Update() {
     Hand(game->isPenaltyShootout || takesSetPiece);
     if (trial->Says("outs")) KickOut();
     if (deed) return;
-    constexpr float kPatience = 0.3f;
-    const bool isShowing = MatchCrew::Any([](MatchCrew& crew) { return crew.IsShowing(); });
-    const bool isWaiting = game->IsWaitingForTap() || game->gameState == GameState::MatchPreview;
-    const bool isKeepers = game->IsGoalkeeperHolding() && !game->IsPenalty();
-    waited = (isWaiting || game->IsInBreak()) && !isShowing && !isKeepers ? waited + GetWorld().clock.RealDelta() : 0;
-    if (waited > kPatience) {
-        waited = 0;
-        deed = StartRoutine(Tap());
+    if (taps.IsDue(*game)) {
+        deed = StartRoutine(TapToGoOn(thumbs, *game));
     } else if (game->HasTransition() || game->IsWaitingForTap()) {
         return;
     } else if (game->IsPenalty() && game->setPiece.mayBeTaken) {
         const float side = GetWorld().random.Range(0, 2) == 0 ? -1.0f : 1.0f;
-        deed = StartRoutine(game->ShootsPenalty() ? TakeKick({side * 12, kPenaltyHeight}) : Dive());
+        deed = StartRoutine(game->ShootsPenalty() ? TakeKick(thumbs, {side * 12, kPenaltyHeight}) : Dive());
     } else if (takesSetPiece && game->setPiece.mayBeTaken) {
-        deed = StartRoutine(TakeKick(game->ShootingAngle() + Vec2(5, 0)));
+        deed = StartRoutine(TakeKick(thumbs, game->ShootingAngle() + Vec2(5, 0)));
     }
-}
-
-// ---- What he presses ----
-
-Routine MatchAutopilot::Tap() {
-    constexpr float kAtOnce = 0.5f;
-    if (game->IsInBreak()) {
-        co_await thumbs.Tap("Continue", kAtOnce);
-    } else {
-        co_await thumbs.Tap(kMiddle, kAtOnce);
-    }
-}
-
-/// Turns the arrow there, then holds the button.
-Routine MatchAutopilot::TakeKick(Vec2 aim) {
-    constexpr float kHold = 0.4f;
-    co_await TurnArrow(thumbs, aim);
-    co_await thumbs.Hold("Controls/Shoot", kHold, 1);
-    constexpr float kFlight = 1;
-    co_await Seconds(kFlight);
 }
 
 /// To one side as soon as the other runs up.
 Routine MatchAutopilot::Dive() {
     const char* side = GetWorld().random.Range(0, 2) == 0 ? "Controls/DiveLeft" : "Controls/DiveRight";
-    while (game->FacesPenalty() && game->setPiece.mayBeTaken) {
-        const auto* taker = dynamic_cast<const SoccerPlayer*>(BallController::Instance()->Owner());
-        if (taker && taker->IsLocked()) break;
-        co_await NextFrame();
-    }
+    co_await AwaitRunUp(*game);
     co_await thumbs.Tap(side, 1);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/debug/thumbs/Thumbs.h"
+#include "game/debug/bots/MatchTouches.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -13,7 +13,7 @@ class Team;
 /// touches on the screen: taps that the match waits for, the button that ends a break, penalties and dives; with the
 /// word "touch" behind the scene's name his other set pieces too. With "outs" somebody keeps kicking the ball out.
 ///
-/// When somebody watches, Tab hands the human's team to the computer and back.
+/// With "person" he rests: see MatchPerson. When somebody watches, Tab hands the human's team to the computer and back.
 class MatchAutopilot : public Component {
 public:
     static void Describe(Type<MatchAutopilot>& type);
@@ -28,8 +28,6 @@ private:
     void OnResumed() { takesSetPiece = false; }
     /// Who steers the human's footballers.
     void Hand(bool toHuman);
-    Routine Tap();
-    Routine TakeKick(Vec2 aim);
     Routine Dive();
     void KickOut();
 
@@ -37,7 +35,8 @@ private:
     Ref<TrialMatch> trial;
     Thumbs thumbs{*this};
     bool isOn = false, takesSetPiece = false;
-    float waited = 0, played = 0;  // seconds
+    TapWatch taps;
+    float played = 0;  // seconds
     int outs = 0;
     Ref<RunningRoutine> deed;
 };

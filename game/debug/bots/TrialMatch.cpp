@@ -20,6 +20,10 @@ constexpr std::pair<std::string_view, SpecialMode> kSpecialModes[] = {
     {"fast-players", SpecialMode::FastPlayers},
 };
 
+/// Whoever is meant asks for them.
+constexpr std::string_view kGuestWords[] = {"touch",  "outs",  "regions", "officials", "person",
+                                            "expert", "child", "runner",  "swipes",    "sprints"};
+
 /// What a guest wants to see needs a match of its own kind. Any other is a whole one of a league.
 constexpr std::pair<std::string_view, std::string_view> kVisits[] = {
     {"career", "league/from-89-0-0/career"},
@@ -78,7 +82,7 @@ void TrialMatch::Read(const std::string& word) {
                    std::ranges::find(kSpecialModes, word, [](const auto& known) { return known.first; });
                special != std::end(kSpecialModes)) {
         info.specialMode = special->second;
-    } else if (word != "touch" && word != "outs" && word != "regions" && word != "officials") {
+    } else if (!std::ranges::count(kGuestWords, word)) {
         Log::Warning(Format("a match knows no \"{0}\"", word));
     }
 }

@@ -132,12 +132,17 @@ const Object* Thumbs::ThingAt(const Place& place) const {
     return thing ? thing->object.Get() : nullptr;
 }
 
+namespace {
+
+float PixelsPerUnit(const Screen& screen) {  // as canvases fit
+    return std::min(screen.size.x / 1920, screen.size.y / 1080);
+}
+
+}  // namespace
+
 std::optional<Vec2> Thumbs::OnScreen(const Place& place) const {
     const Screen& screen = owner.GetWorld().Use<Screen>();
-    if (const auto* point = std::get_if<Vec2>(&place.what)) {
-        const Vec2 pixelsPerUnit = screen.size / Vec2(1920, 1080);  // as canvases fit
-        return screen.size * 0.5f + *point * std::min(pixelsPerUnit.x, pixelsPerUnit.y);
-    }
+    if (const auto* point = std::get_if<Vec2>(&place.what)) return screen.size * 0.5f + *point * PixelsPerUnit(screen);
     if (const auto* point = std::get_if<Vec3>(&place.what)) {
         const Camera* eye = Camera::Main(owner.GetWorld());
         const Vec3 seen = eye ? eye->WorldToScreen(*point) : Vec3(-1);
@@ -173,15 +178,16 @@ Routine Thumbs::Await(Place place, float patience) {
     while (!(worked = CanTouch(place)) && clock.RealTime() < end) co_await NextFrame();
 }
 
-/// The finger follows what moves under it.
-Routine Thumbs::Touch(Place from, std::optional<Place> to, float seconds, float patience) {
+/// The finger follows what moves under it, unless it rests on the glass.
+Routine Thumbs::Touch(Place from, std::optional<Place> to, float seconds, float patience, std::function<bool()> ends) {
     co_await Await(from, patience);
     if (!worked) co_return;
     if (IsClumsy()) co_await RealSeconds(skill.delay + Miss(skill.delaySpread));
     const std::optional<Place> held = Grasp(from);
     worked = bool(held);
     if (!worked) co_return;
-    from = to ? *held : Beside(*held);
+    from = OnGlass(to ? *held : Beside(*held));
+    if (to) to = OnGlass(*to);
     const int frames = std::max(2, int(std::lround((seconds + Miss(skill.hold)) / Clock::kFrame)));
     const float aside = Miss(skill.swipe);
     Vec2 start = *OnScreen(from), end = start;
@@ -191,6 +197,7 @@ Routine Thumbs::Touch(Place from, std::optional<Place> to, float seconds, float 
         end = OnScreen(to.value_or(from)).value_or(end);
         if (to) end = start + Turned(end - start, aside);
         finger.Touch(glm::mix(start, end, float(frame) / float(frames)));
+        if (ends && ends()) frame = frames;
         if (frame == frames) finger.Lift();
         co_await NextFrame();
     }
@@ -256,6 +263,13 @@ Thumbs::Place Thumbs::Beside(const Place& place) const {
     const auto* point = std::get_if<Vec3>(&place.what);
     if (!point || skill.tap <= 0) return place;
     return *point + FromYaw(owner.GetWorld().random.Range(0.0f, 360.0f)) * std::abs(Miss(skill.tap));
+}
+
+Thumbs::Place Thumbs::OnGlass(const Place& place) const {
+    const auto seen = skill.restsOnGlass && std::holds_alternative<Vec3>(place.what) ? OnScreen(place) : std::nullopt;
+    if (!seen) return place;
+    const Screen& screen = owner.GetWorld().Use<Screen>();
+    return (*seen - screen.size * 0.5f) / PixelsPerUnit(screen);
 }
 
 bool Thumbs::CanSee(Vec3 point) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <variant>
 
 #include "game/foundation/basics/GameTypes.h"
@@ -15,6 +16,7 @@ struct Skill {
     float tap = 0;                          ///< units of the world beside a point of the grass
     float swipe = 0;                        ///< degrees
     float stickDelay = 0, stickAim = 0;     ///< seconds, degrees
+    bool restsOnGlass = false;              ///< a finger stays where it came down, though the grass moves under it
     static constexpr float kHabit = 0.35f;  ///< seconds after which the stick misses by something else
 };
 
@@ -77,6 +79,10 @@ public:
     Routine Await(Place place, float patience = kPatience);
     Routine Tap(Place place, float patience = kPatience) { return Touch(place, {}, kTap, patience); }
     Routine Hold(Place place, float seconds, float patience = kPatience) { return Touch(place, {}, seconds, patience); }
+    /// Until something is seen, but no longer than he may.
+    Routine HoldUntil(Place place, std::function<bool()> isSeen, float seconds, float patience = kPatience) {
+        return Touch(place, {}, seconds, patience, std::move(isSeen));
+    }
     /// On the grass it must begin beside the zone of the stick, or it pushes that.
     Routine Swipe(Place from, Place to, float seconds, float patience = kPatience) {
         return Touch(from, to, seconds, patience);
@@ -105,11 +111,13 @@ private:
     const Object* ThingAt(const Place& place) const;
     /// In pixels; none for what is not there.
     std::optional<Vec2> OnScreen(const Place& place) const;
-    Routine Touch(Place from, std::optional<Place> to, float seconds, float patience);
+    Routine Touch(Place from, std::optional<Place> to, float seconds, float patience, std::function<bool()> ends = {});
     Routine HoldStick();
     /// From minus to plus twice the given value.
     float Miss(float average) const;
     Place Beside(const Place& place) const;
+    /// For whom the grass moves under the finger: the point of the screen where a place is now.
+    Place OnGlass(const Place& place) const;
     /// Where the thumb is by now, after what it was told lately.
     Vec2 Steered();
 

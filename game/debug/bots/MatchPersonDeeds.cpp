@@ -1,0 +1,103 @@
+// What the clumsy person presses, taps and swipes.
+
+#include "game/debug/bots/MatchPerson.h"
+#include "game/match/director/Game.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr float kPersonsPatience = 0.1f;
+
+/// How long the bar must fill for a share of its power.
+constexpr float HoldFor(float power) { return power / 1.5f; }
+
+}  // namespace
+
+// ---- With the ball ----
+
+/// A short hold is a short pass.
+Routine MatchPerson::Pass(Vec3 to) {
+    constexpr float kNearest = 8, kFarther = 72, kTurns = 0.15f;
+    const PitchView view = sight.Now();
+    const float distance = view.me ? glm::distance(to, view.me->at) : kNearest;
+    if (swipes) {
+        co_await thumbs.Tap(to, kPersonsPatience);
+    } else {
+        aim = to;
+        RunTo(view, to);
+        co_await Seconds(kTurns);
+        co_await thumbs.Hold("Controls/Pass", HoldFor(Clamp01((distance - kNearest) / kFarther)), kPersonsPatience);
+        aim.reset();
+    }
+    co_await Seconds(skill.seesLate);
+}
+
+/// He goes on aiming while the bar fills: the body still turns.
+Routine MatchPerson::Shoot(Vec3 corner) {
+    constexpr float kPower = 0.65f, kLength = 30, kSwipe = 0.2f;
+    const PitchView view = sight.Now();
+    if (swipes && view.me) {
+        const Vec3 ball = view.ballAt;
+        co_await thumbs.Swipe(ball, ball + Normalized(Flat(corner - ball)) * kLength, kSwipe, kPersonsPatience);
+    } else {
+        aim = corner;
+        RunTo(view, corner);
+        co_await thumbs.Hold("Controls/Shoot", HoldFor(kPower), kPersonsPatience);
+        aim.reset();
+    }
+    co_await Seconds(skill.seesLate);
+}
+
+Routine MatchPerson::Sprint() {
+    constexpr float kShortest = 0.6f;
+    co_await thumbs.Hold(swipes ? "Controls/SwipeSpecial" : "Controls/Special", kShortest, kPersonsPatience);
+}
+
+// ---- Without it ----
+
+Routine MatchPerson::Press() {
+    constexpr float kTap = 0.1f, kLongest = 8;
+    constexpr Vec2 kGrass{300, 100};  // wherever a finger rests
+    const Thumbs::Place place = swipes ? Thumbs::Place(kGrass) : Thumbs::Place("Controls/Shoot");
+    if (!skill.holdsPress) co_return co_await thumbs.Hold(place, kTap, kPersonsPatience);
+    const auto isWon = [this] {
+        return !game->IsPlaying() || sight.Ball() == PitchView::Ball::Mine || sight.Ball() == PitchView::Ball::Mates;
+    };
+    co_await thumbs.HoldUntil(place, isWon, kLongest, kPersonsPatience);
+}
+
+// ---- Set pieces ----
+
+Routine MatchPerson::TakeSetPiece() {
+    if (!swipes) co_return co_await TakeKick(thumbs, game->ShootingAngle() + Vec2(5, 0));
+    const PitchView view = sight.Now();
+    const auto pass = view.me ? BestPass(view, {100, 0, 0}) : std::nullopt;
+    co_await thumbs.Tap(pass ? pass->to : Vec3(0), 1);
+    co_await Seconds(1);
+}
+
+Routine MatchPerson::TakePenalty() {
+    constexpr float kSwipe = 0.25f, kHeight = 13, kYaw = 12;
+    constexpr Vec3 kCorner{100, 2.2f, 5};
+    const float side = GetWorld().random.Range(0, 2) == 0 ? -1.0f : 1.0f;
+    if (!swipes) co_return co_await TakeKick(thumbs, {side * kYaw, kHeight});
+    const float goal = game->setPiece.side == FieldSide::Left ? -1.0f : 1.0f;
+    co_await thumbs.Swipe(BallController::Instance()->Position(), kCorner * Vec3(goal, 1, side), kSwipe, 1);
+    co_await Seconds(1);
+}
+
+/// To a drawn side, as soon as he sees the run-up.
+Routine MatchPerson::Dive() {
+    constexpr float kBesideHim = 4;
+    const bool isLeft = GetWorld().random.Range(0, 2) == 0;
+    co_await AwaitRunUp(*game);
+    co_await Seconds(skill.seesLate);
+    if (!swipes) co_return co_await thumbs.Tap(isLeft ? "Controls/DiveLeft" : "Controls/DiveRight", 1);
+    const Vec3 keeper = game->TeamA().Brankar()->Position();
+    co_await thumbs.Tap(Vec3(keeper.x, kBesideHim, isLeft ? kBesideHim : -kBesideHim), 1);
+}
+
+}  // namespace Corvane::KeldarFootball

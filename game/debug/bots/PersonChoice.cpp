@@ -1,0 +1,98 @@
+#include "game/debug/bots/PersonChoice.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+using Deed = PersonChoice::Deed;
+
+/// What comes of having the ball somewhere, in goals.
+float WorthOf(Vec3 place, Vec3 goal) {
+    constexpr float kBest = 0.2f, kNear = 20, kFade = 40;
+    return kBest * std::exp(-std::max(glm::distance(place, goal) - kNear, -kNear / 2) / kFade);
+}
+
+float ToSegment(Vec3 point, Vec3 from, Vec3 to) {
+    const Vec3 way = to - from;
+    const float share = glm::dot(point - from, way) / std::max(glm::dot(way, way), 0.01f);
+    return glm::distance(point, from + way * Clamp01(share));
+}
+
+/// How near an opponent comes to a way that is gone, or flown, in some seconds.
+float RoomBeside(const PitchView& view, Vec3 from, Vec3 to, float seconds) {
+    constexpr float kLooksAhead = 0.5f;
+    float room = 100;
+    for (const PitchView::Man& man : view.men) {
+        if (!man.isOurs) room = std::min(room, ToSegment(man.In(std::min(seconds, kLooksAhead)), from, to));
+    }
+    return room;
+}
+
+PersonChoice BestRun(const PitchView& view, Vec3 goal) {
+    constexpr int kWays = 9;
+    constexpr float kBetween = 22.5f, kAhead = 10, kSeconds = 0.8f, kTackled = 1, kFree = 9;
+    PersonChoice best;
+    const Vec3 from = view.me->at, ahead = Normalized(Flat(goal - from));
+    for (int i = 0; i < kWays; ++i) {
+        const Vec3 to = from + AroundY(kBetween * float(i - kWays / 2)) * ahead * kAhead;
+        const bool isInside = std::abs(to.x) < 96 && std::abs(to.z) < 56;
+        const float keeps = isInside ? 0.2f + 0.8f * InverseLerp(kTackled, kFree, RoomBeside(view, from, to, kSeconds)) : 0;
+        const float worth = keeps * WorthOf(to, goal);
+        if (worth > best.worth) best = {Deed::Run, to, worth};
+    }
+    if (best.worth == 0) best.to = goal;
+    return best;
+}
+
+PersonChoice Shot(const PitchView& view, const PersonSkill& skill, Vec3 goal) {
+    constexpr float kNear = 24, kMiddling = 32, kOfNear = 0.26f, kOfMiddling = 0.16f, kBlocked = 0.5f, kInTheWay = 1.5f;
+    const Vec3 from = view.me->at, corner = FreeCorner(view, goal);
+    const float distance = glm::distance(from, goal);
+    if (distance > skill.shootsFrom) return {Deed::Shoot, corner, 0};
+    const float goesIn = distance < kNear ? kOfNear : distance < kMiddling ? kOfMiddling : skill.longShots;
+    const float front = std::abs(Normalized(Flat(goal - from)).x);
+    float free = 1;
+    for (const PitchView::Man& man : view.men) {
+        if (!man.isOurs && !man.isKeeper && ToSegment(man.at, from, corner) < kInTheWay) free = kBlocked;
+    }
+    return {Deed::Shoot, corner, goesIn * front * free};
+}
+
+}  // namespace
+
+Vec3 FreeCorner(const PitchView& view, Vec3 goal) {
+    constexpr float kAside = 4.5f;
+    const auto keeper = std::ranges::find_if(view.men, [](const auto& man) { return man.isKeeper && !man.isOurs; });
+    const float middle = keeper == view.men.end() ? 0 : keeper->at.z;
+    return goal + Vec3(0, 0, middle > 0 ? -kAside : kAside);
+}
+
+std::optional<PersonChoice> BestPass(const PitchView& view, Vec3 goal) {
+    constexpr float kNearest = 8, kFarthest = 55, kPace = 28, kClose = 1, kFree = 7, kLost = 1, kSafe = 5;
+    std::optional<PersonChoice> best;
+    for (const PitchView::Man& mate : view.men) {
+        const float distance = glm::distance(mate.at, view.me->at);
+        if (!mate.isOurs || mate.isKeeper || distance < kNearest || distance > kFarthest) continue;
+        const float seconds = distance / kPace;
+        const Vec3 to = mate.In(seconds);
+        const float room = InverseLerp(kClose, kFree, RoomBeside(view, to, to, seconds));
+        const float way = InverseLerp(kLost, kSafe, RoomBeside(view, view.me->at, Lerp(view.me->at, to, 0.8f), seconds));
+        const float worth = (0.1f + 0.8f * room * way) * WorthOf(to, goal);
+        if (!best || worth > best->worth) best = {Deed::Pass, to, worth};
+    }
+    return best;
+}
+
+PersonChoice PersonChoice::Of(const PitchView& view, const PersonSkill& skill, Vec3 goal, Random& random) {
+    if (!skill.weighs) {
+        const bool isNear = glm::distance(view.me->at, goal) < skill.shootsFrom;
+        if (isNear && random.Value() < skill.shootsOnce) return {Deed::Shoot, FreeCorner(view, goal)};
+        const auto pass = random.Value() < skill.passesOnce ? BestPass(view, goal) : std::nullopt;
+        return pass.value_or(PersonChoice{Deed::Run, goal});
+    }
+    PersonChoice choices[] = {BestRun(view, goal), BestPass(view, goal).value_or(PersonChoice()), Shot(view, skill, goal)};
+    for (PersonChoice& choice : choices) choice.worth *= 1 + random.Range(-skill.misjudges, skill.misjudges);
+    return *std::ranges::max_element(choices, {}, &PersonChoice::worth);
+}
+
+}  // namespace Corvane::KeldarFootball

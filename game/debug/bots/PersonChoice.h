@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/debug/bots/PersonSkill.h"
+#include "game/debug/bots/PitchSight.h"
+
+namespace Corvane::KeldarFootball {
+
+/// What somebody with the ball wants to do, and where to.
+struct PersonChoice {
+    enum class Deed { Run, Pass, Shoot };
+    Deed deed = Deed::Run;
+    Vec3 to{0};
+    float worth = 0;  ///< its chance to succeed times what comes of it, in goals
+
+    /// `goal` is the middle of the one that he attacks.
+    static PersonChoice Of(const PitchView& view, const PersonSkill& skill, Vec3 goal, Random& random);
+};
+
+/// Where a shot should go: beside the keeper.
+Vec3 FreeCorner(const PitchView& view, Vec3 goal);
+/// The mate to whom the ball comes best; none when nobody is in the picture.
+std::optional<PersonChoice> BestPass(const PitchView& view, Vec3 goal);
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,57 @@
+#include "game/debug/bots/PersonSkill.h"
+
+#include "game/debug/bots/TrialMatch.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr Skill Misses(float stick, float hold, float tap, float swipe) {
+    return {.hold = hold, .tap = tap, .swipe = swipe, .stickAim = stick, .restsOnGlass = true};
+}
+
+constexpr PersonSkill kSkills[] = {
+    {.name = "usual",
+     .seesLate = 0.25f,
+     .decidesEvery = 0.2f,
+     .thumbs = Misses(8, 0.05f, 2, 4),
+     .shootsFrom = 46,
+     .misjudges = 0.35f,
+     .longShots = 0.12f,
+     .weighs = true,
+     .holdsPress = true},
+    {.name = "child",
+     .seesLate = 0.35f,
+     .decidesEvery = 0.4f,
+     .thumbs = Misses(15, 0.12f, 4, 8),
+     .shootsFrom = 55,
+     .shootsOnce = 0.33f,
+     .passesOnce = 0.03f},
+    {.name = "expert",
+     .seesLate = 0.2f,
+     .decidesEvery = 0.1f,
+     .thumbs = Misses(4, 0.03f, 1, 2),
+     .shootsFrom = 50,
+     .misjudges = 0.05f,
+     .longShots = 0.03f,
+     .weighs = true,
+     .holdsPress = true},
+    {.name = "runner",
+     .seesLate = 0.2f,
+     .decidesEvery = 0.15f,
+     .thumbs = Misses(9, 0.04f, 1.5f, 3),
+     .shootsFrom = 36,
+     .shootsOnce = 1,
+     .holdsPress = true},
+};
+
+}  // namespace
+
+PersonSkill PersonSkill::Named(const TrialMatch& trial) {
+    const auto* named = std::ranges::find_if(kSkills, [&](const PersonSkill& skill) { return trial.Says(skill.name); });
+    PersonSkill skill = named == std::end(kSkills) ? kSkills[0] : *named;
+    skill.sprints = trial.Says("sprints");
+    return skill;
+}
+
+}  // namespace Corvane::KeldarFootball

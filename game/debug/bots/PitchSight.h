@@ -1,0 +1,57 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+class Game;
+
+/// What somebody believes about the pitch.
+struct PitchView {
+    struct Man {
+        Vec3 at{0}, speed{0}, facing{0};
+        bool isOurs = false, isKeeper = false;
+        Vec3 In(float seconds) const { return at + speed * seconds; }
+    };
+    enum class Ball { Free, Mine, Mates, Theirs };
+
+    std::vector<Man> men = {};  ///< all in the picture but his own
+    std::optional<Man> me = {};
+    Vec3 ballAt{0};
+    Ball ball = Ball::Free;
+    bool wasOurs = false;  ///< who had a free ball last
+};
+
+/// What somebody sees of a match: only men in the picture, and all of it late. He moves them on by their speed for as
+/// long as that.
+class PitchSight {
+public:
+    float late = 0;  ///< seconds
+
+    /// Once a frame.
+    void Look(const Game& game);
+    PitchView Now() const;
+    PitchView::Ball Ball() const { return Late(late).ball; }
+
+private:
+    static constexpr size_t kMen = 22, kFrames = 32;
+    struct Man {
+        const void* who = nullptr;
+        Vec3 at{0}, facing{0};
+        bool isSeen = false, isOurs = false, isKeeper = false;
+    };
+    struct Picture {
+        std::array<Man, kMen> men = {};
+        const void* me = nullptr;
+        Vec3 ballAt{0};
+        PitchView::Ball ball = PitchView::Ball::Free;
+        bool wasOurs = false;
+    };
+    const Picture& Late(float seconds) const;
+    PitchView::Man MovedOn(size_t index) const;
+
+    std::array<Picture, kFrames> pictures;
+    size_t last = 0;
+};
+
+}  // namespace Corvane::KeldarFootball
