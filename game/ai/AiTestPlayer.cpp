@@ -191,7 +191,8 @@ bool AiTestPlayer::TryMove() {
     }
     if (!isFollowing) return false;
     const bool isFar = glm::distance(Position(), followPos) >= kWorthASprint;
-    const bool sprints = useForcedMarking && isForcedMarking && (controller->IsSprinting() || isFar);
+    const bool isForced = useForcedMarking && isForcedMarking && (controller->IsSprinting() || isFar);
+    const bool sprints = isForced || (isTackling && markedPlayer->controller->IsSprinting());
     const bool hasStarted = MoveAndChangeState(followPos, sprints);
     controller->UpdateSprint(sprints);
     return hasStarted;
