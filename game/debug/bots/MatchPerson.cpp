@@ -78,12 +78,13 @@ void MatchPerson::RunTo(const PitchView& view, Vec3 point) {
 }
 
 void MatchPerson::Decide() {
+    constexpr float kSlow = 10;
     const PitchView view = sight.Now();
     if (!view.me) return thumbs.Push(Vec2(0));
     if (deed && aim) return RunTo(view, *aim);
     if (view.ball == PitchView::Ball::Mine) {
         PlayOn(view);
-    } else if (view.ball == PitchView::Ball::Theirs || !view.wasOurs) {
+    } else if (view.ball == PitchView::Ball::Theirs || !view.wasOurs || glm::length(view.ballSpeed) < kSlow) {
         Defend(view);
     } else {
         thumbs.Push(Vec2(0));  // his pass is on its way
@@ -103,8 +104,12 @@ void MatchPerson::PlayOn(const PitchView& view) {
     }
 }
 
-void MatchPerson::Defend(const PitchView&) {
-    thumbs.Push(Vec2(0));
+void MatchPerson::Defend(const PitchView& view) {
+    if (view.ball == PitchView::Ball::Free || !skill.holdsPress) {
+        RunTo(view, view.ballAt);
+    } else {
+        thumbs.Push(Vec2(0));  // whom he chases, his man knows
+    }
     if (!deed) Do(Press());
 }
 

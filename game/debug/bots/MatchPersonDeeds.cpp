@@ -14,6 +14,16 @@ constexpr float kPersonsPatience = 0.1f;
 /// How long the bar must fill for a share of its power.
 constexpr float HoldFor(float power) { return power / 1.5f; }
 
+/// The dribbler is past his man, and a mate stands in the way: whoever presses anew goes on with that one.
+bool IsBeaten(const PitchView& view) {
+    constexpr float kPast = 4, kBefore = 2, kNear = 25;
+    if (view.ball != PitchView::Ball::Theirs || !view.me || view.me->at.x < view.ballAt.x + kPast) return false;
+    return std::ranges::any_of(view.men, [&](const PitchView::Man& mate) {
+        return mate.isOurs && !mate.isKeeper && mate.at.x < view.ballAt.x - kBefore &&
+               glm::distance(mate.at, view.ballAt) < kNear;
+    });
+}
+
 }  // namespace
 
 // ---- With the ball ----
@@ -37,11 +47,11 @@ Routine MatchPerson::Pass(Vec3 to) {
 
 /// He goes on aiming while the bar fills: the body still turns.
 Routine MatchPerson::Shoot(Vec3 corner) {
-    constexpr float kPower = 0.65f, kLength = 30, kSwipe = 0.2f;
+    constexpr float kPower = 0.65f, kLength = 30, kHalfHeight = 2.7f, kSwipe = 0.2f;
     const PitchView view = sight.Now();
-    if (swipes && view.me) {
-        const Vec3 ball = view.ballAt;
-        co_await thumbs.Swipe(ball, ball + Normalized(Flat(corner - ball)) * kLength, kSwipe, kPersonsPatience);
+    if (swipes) {
+        const Vec3 way = Normalized(corner + kUp * kHalfHeight - view.ballAt);
+        co_await thumbs.Swipe(view.ballAt, view.ballAt + way * kLength, kSwipe, kPersonsPatience);
     } else {
         aim = corner;
         RunTo(view, corner);
@@ -59,14 +69,16 @@ Routine MatchPerson::Sprint() {
 // ---- Without it ----
 
 Routine MatchPerson::Press() {
-    constexpr float kTap = 0.1f, kLongest = 8;
+    const float kTap = swipes ? 0.4f : 0.1f, kLongest = 8;
     constexpr Vec2 kGrass{300, 100};  // wherever a finger rests
     const Thumbs::Place place = swipes ? Thumbs::Place(kGrass) : Thumbs::Place("Controls/Shoot");
     if (!skill.holdsPress) co_return co_await thumbs.Hold(place, kTap, kPersonsPatience);
-    const auto isWon = [this] {
-        return !game->IsPlaying() || sight.Ball() == PitchView::Ball::Mine || sight.Ball() == PitchView::Ball::Mates;
+    const auto isOver = [this] {
+        const PitchView view = sight.Now();
+        const bool isOurs = view.ball == PitchView::Ball::Mine || view.ball == PitchView::Ball::Mates;
+        return !game->IsPlaying() || isOurs || IsBeaten(view);
     };
-    co_await thumbs.HoldUntil(place, isWon, kLongest, kPersonsPatience);
+    co_await thumbs.HoldUntil(place, isOver, kLongest, kPersonsPatience);
 }
 
 // ---- Set pieces ----

@@ -12,7 +12,8 @@ bool TapWatch::IsDue(const Game& game) {
     const bool isShowing = MatchCrew::Any([](MatchCrew& crew) { return crew.IsShowing(); });
     const bool isWaiting = game.IsWaitingForTap() || game.gameState == GameState::MatchPreview;
     const bool isKeepers = game.IsGoalkeeperHolding() && !game.IsPenalty();
-    waited = (isWaiting || game.IsInBreak()) && !isShowing && !isKeepers ? waited + game.GetWorld().clock.RealDelta() : 0;
+    waited =
+        (isWaiting || game.IsInBreak()) && !isShowing && !isKeepers ? waited + game.GetWorld().clock.RealDelta() : 0;
     if (waited <= kPatience) return false;
     waited = 0;
     return true;

@@ -12,6 +12,11 @@ float WorthOf(Vec3 place, Vec3 goal) {
     return kBest * std::exp(-std::max(glm::distance(place, goal) - kNear, -kNear / 2) / kFade);
 }
 
+/// Their worth counts against him where he loses it.
+float WorthOfTrying(float chance, Vec3 place, Vec3 goal) {
+    return chance * WorthOf(place, goal) - (1 - chance) * WorthOf(place, -goal);
+}
+
 float ToSegment(Vec3 point, Vec3 from, Vec3 to) {
     const Vec3 way = to - from;
     const float share = glm::dot(point - from, way) / std::max(glm::dot(way, way), 0.01f);
@@ -31,16 +36,16 @@ float RoomBeside(const PitchView& view, Vec3 from, Vec3 to, float seconds) {
 PersonChoice BestRun(const PitchView& view, Vec3 goal) {
     constexpr int kWays = 9;
     constexpr float kBetween = 22.5f, kAhead = 10, kSeconds = 0.8f, kTackled = 1, kFree = 9;
-    PersonChoice best;
+    PersonChoice best{.to = goal, .worth = -1};
     const Vec3 from = view.me->at, ahead = Normalized(Flat(goal - from));
     for (int i = 0; i < kWays; ++i) {
         const Vec3 to = from + AroundY(kBetween * float(i - kWays / 2)) * ahead * kAhead;
         const bool isInside = std::abs(to.x) < 96 && std::abs(to.z) < 56;
-        const float keeps = isInside ? 0.2f + 0.8f * InverseLerp(kTackled, kFree, RoomBeside(view, from, to, kSeconds)) : 0;
-        const float worth = keeps * WorthOf(to, goal);
+        const float keeps =
+            isInside ? 0.2f + 0.8f * InverseLerp(kTackled, kFree, RoomBeside(view, from, to, kSeconds)) : 0;
+        const float worth = WorthOfTrying(keeps, to, goal);
         if (worth > best.worth) best = {Deed::Run, to, worth};
     }
-    if (best.worth == 0) best.to = goal;
     return best;
 }
 
@@ -76,8 +81,9 @@ std::optional<PersonChoice> BestPass(const PitchView& view, Vec3 goal) {
         const float seconds = distance / kPace;
         const Vec3 to = mate.In(seconds);
         const float room = InverseLerp(kClose, kFree, RoomBeside(view, to, to, seconds));
-        const float way = InverseLerp(kLost, kSafe, RoomBeside(view, view.me->at, Lerp(view.me->at, to, 0.8f), seconds));
-        const float worth = (0.1f + 0.8f * room * way) * WorthOf(to, goal);
+        const float way =
+            InverseLerp(kLost, kSafe, RoomBeside(view, view.me->at, Lerp(view.me->at, to, 0.8f), seconds));
+        const float worth = WorthOfTrying(0.1f + 0.8f * room * way, to, goal);
         if (!best || worth > best->worth) best = {Deed::Pass, to, worth};
     }
     return best;
@@ -90,7 +96,8 @@ PersonChoice PersonChoice::Of(const PitchView& view, const PersonSkill& skill, V
         const auto pass = random.Value() < skill.passesOnce ? BestPass(view, goal) : std::nullopt;
         return pass.value_or(PersonChoice{Deed::Run, goal});
     }
-    PersonChoice choices[] = {BestRun(view, goal), BestPass(view, goal).value_or(PersonChoice()), Shot(view, skill, goal)};
+    PersonChoice choices[] = {BestRun(view, goal), BestPass(view, goal).value_or(PersonChoice{.worth = -1}),
+                              Shot(view, skill, goal)};
     for (PersonChoice& choice : choices) choice.worth *= 1 + random.Range(-skill.misjudges, skill.misjudges);
     return *std::ranges::max_element(choices, {}, &PersonChoice::worth);
 }

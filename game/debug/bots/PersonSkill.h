@@ -11,13 +11,13 @@ struct PersonSkill {
     std::string_view name;
     float seesLate = 0, decidesEvery = 0;  ///< seconds
     Skill thumbs = {};
-    float shootsFrom = 0;              ///< units before the goal
-    float misjudges = 0;               ///< by how much of each thing, at most
-    float longShots = 0;               ///< how many he believes go in from more than 32 away
-    bool weighs = false;                   ///< running on, passes and shots against each other; else he runs at the goal
+    float shootsFrom = 0;  ///< units before the goal
+    float misjudges = 0;   ///< by how much of each thing, at most
+    float longShots = 0;   ///< how many he believes go in from more than 32 away
+    bool weighs = false;   ///< running on, passes and shots against each other; else he runs at the goal
     float shootsOnce = 0, passesOnce = 0;  ///< who does not weigh: in so many of his decisions
     bool holdsPress = false;               ///< until he sees the ball won; else he taps it
-    bool sprints = false;          ///< while the goal is far away
+    bool sprints = false;                  ///< while the goal is far away
 
     /// Whom the words behind the scene's name mean.
     static PersonSkill Named(const TrialMatch& trial);

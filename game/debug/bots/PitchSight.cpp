@@ -7,6 +7,12 @@
 
 namespace Corvane::KeldarFootball {
 
+namespace {
+
+constexpr float kMoment = 0.1f;  // in which a speed is seen
+
+}  // namespace
+
 void PitchSight::Look(const Game& game) {
     using Ball = PitchView::Ball;
     const Team* ours = &game.TeamA();
@@ -44,7 +50,6 @@ const PitchSight::Picture& PitchSight::Late(float seconds) const {
 
 /// By how far he went in the moment before.
 PitchView::Man PitchSight::MovedOn(size_t index) const {
-    constexpr float kMoment = 0.1f;
     const Man& man = Late(late).men[index];
     const Man& before = Late(late + kMoment).men[index];
     const Vec3 speed = before.isSeen ? (man.at - before.at) / kMoment : kZero;
@@ -53,7 +58,11 @@ PitchView::Man PitchSight::MovedOn(size_t index) const {
 
 PitchView PitchSight::Now() const {
     const Picture& picture = Late(late);
-    PitchView view{.ballAt = picture.ballAt, .ball = picture.ball, .wasOurs = picture.wasOurs};
+    const Vec3 ballSpeed = Flat(picture.ballAt - Late(late + kMoment).ballAt) / kMoment;
+    PitchView view{.ballAt = Flat(picture.ballAt) + ballSpeed * late,
+                   .ballSpeed = ballSpeed,
+                   .ball = picture.ball,
+                   .wasOurs = picture.wasOurs};
     for (size_t i = 0; i < kMen; ++i) {
         if (!picture.men[i].isSeen) continue;
         if (picture.men[i].who == picture.me) {

@@ -17,7 +17,7 @@ struct PitchView {
 
     std::vector<Man> men = {};  ///< all in the picture but his own
     std::optional<Man> me = {};
-    Vec3 ballAt{0};
+    Vec3 ballAt{0}, ballSpeed{0};
     Ball ball = Ball::Free;
     bool wasOurs = false;  ///< who had a free ball last
 };
