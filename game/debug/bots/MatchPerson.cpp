@@ -47,6 +47,7 @@ void MatchPerson::OnPeriod(const MatchBreak& ended) {
 
 void MatchPerson::Update() {
     if (!game->IsSetUp() || game->IsLoading()) return;
+    if (game->IsPaused()) return Resume();
     sight.Look(*game);
     if (game->IsPlaying()) tackles.Watch(*game);
     untilDecision -= Delta();
@@ -69,20 +70,26 @@ void MatchPerson::Update() {
     }
 }
 
+/// A tap has missed a mate and hit the button above him.
+void MatchPerson::Resume() {
+    if (!resuming) resuming = StartRoutine(thumbs.Tap("Resume", 1));
+}
+
 // ---- Decisions ----
 
+/// He doesn't leave the pitch.
 void MatchPerson::RunTo(const PitchView& view, Vec3 point) {
-    if (!view.me) return;
-    const Vec3 way = Normalized(Flat(point - view.me->at));
+    constexpr Vec3 kEdge{98, 0, 57};
+    if (!view.me) return thumbs.Push(Vec2(0));
+    const Vec3 way = Normalized(Flat(glm::clamp(point, -kEdge, kEdge) - view.me->at));
     thumbs.Push({way.x, way.z});
 }
 
 void MatchPerson::Decide() {
     constexpr float kSlow = 10;
     const PitchView view = sight.Now();
-    if (!view.me) return thumbs.Push(Vec2(0));
     if (deed && aim) return RunTo(view, *aim);
-    if (view.ball == PitchView::Ball::Mine) {
+    if (view.ball == PitchView::Ball::Mine && view.me) {
         PlayOn(view);
     } else if (view.ball == PitchView::Ball::Theirs || !view.wasOurs || glm::length(view.ballSpeed) < kSlow) {
         Defend(view);

@@ -23,6 +23,7 @@ public:
 
 private:
     void OnPeriod(const MatchBreak& ended);
+    void Resume();
     void Decide();
     void PlayOn(const PitchView& view);
     void Defend(const PitchView& view);
@@ -52,7 +53,7 @@ private:
     std::optional<bool> schemeBefore;  // the player's own
     float untilDecision = 0;           // seconds
     std::optional<Vec3> aim;           // where the stick points while the other thumb kicks
-    Ref<RunningRoutine> deed;
+    Ref<RunningRoutine> deed, resuming;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -69,14 +69,16 @@ Routine MatchPerson::Sprint() {
 // ---- Without it ----
 
 Routine MatchPerson::Press() {
-    const float kTap = swipes ? 0.4f : 0.1f, kLongest = 8;
-    constexpr Vec2 kGrass{300, 100};  // wherever a finger rests
+    constexpr float kLongest = 8;
+    constexpr Vec2 kGrass{300, 100};               // wherever a finger rests
+    const float shortest = swipes ? 0.25f : 0.1f;  // a shorter rest is a tap
     const Thumbs::Place place = swipes ? Thumbs::Place(kGrass) : Thumbs::Place("Controls/Shoot");
-    if (!skill.holdsPress) co_return co_await thumbs.Hold(place, kTap, kPersonsPatience);
-    const auto isOver = [this] {
+    if (!skill.holdsPress) co_return co_await thumbs.Hold(place, shortest, kPersonsPatience);
+    const double mayEnd = GetWorld().clock.Time() + shortest;
+    const auto isOver = [this, mayEnd] {
         const PitchView view = sight.Now();
         const bool isOurs = view.ball == PitchView::Ball::Mine || view.ball == PitchView::Ball::Mates;
-        return !game->IsPlaying() || isOurs || IsBeaten(view);
+        return !game->IsPlaying() || (GetWorld().clock.Time() > mayEnd && (isOurs || IsBeaten(view)));
     };
     co_await thumbs.HoldUntil(place, isOver, kLongest, kPersonsPatience);
 }

@@ -5,6 +5,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 using Deed = PersonChoice::Deed;
+constexpr float kNever = -1;
 
 /// What comes of having the ball somewhere, in goals.
 float WorthOf(Vec3 place, Vec3 goal) {
@@ -36,7 +37,7 @@ float RoomBeside(const PitchView& view, Vec3 from, Vec3 to, float seconds) {
 PersonChoice BestRun(const PitchView& view, Vec3 goal) {
     constexpr int kWays = 9;
     constexpr float kBetween = 22.5f, kAhead = 10, kSeconds = 0.8f, kTackled = 1, kFree = 9;
-    PersonChoice best{.to = goal, .worth = -1};
+    PersonChoice best{.to = goal, .worth = kNever};
     const Vec3 from = view.me->at, ahead = Normalized(Flat(goal - from));
     for (int i = 0; i < kWays; ++i) {
         const Vec3 to = from + AroundY(kBetween * float(i - kWays / 2)) * ahead * kAhead;
@@ -53,7 +54,7 @@ PersonChoice Shot(const PitchView& view, const PersonSkill& skill, Vec3 goal) {
     constexpr float kNear = 24, kMiddling = 32, kOfNear = 0.26f, kOfMiddling = 0.16f, kBlocked = 0.5f, kInTheWay = 1.5f;
     const Vec3 from = view.me->at, corner = FreeCorner(view, goal);
     const float distance = glm::distance(from, goal);
-    if (distance > skill.shootsFrom) return {Deed::Shoot, corner, 0};
+    if (distance > skill.shootsFrom) return {Deed::Shoot, corner, kNever};
     const float goesIn = distance < kNear ? kOfNear : distance < kMiddling ? kOfMiddling : skill.longShots;
     const float front = std::abs(Normalized(Flat(goal - from)).x);
     float free = 1;
@@ -96,7 +97,7 @@ PersonChoice PersonChoice::Of(const PitchView& view, const PersonSkill& skill, V
         const auto pass = random.Value() < skill.passesOnce ? BestPass(view, goal) : std::nullopt;
         return pass.value_or(PersonChoice{Deed::Run, goal});
     }
-    PersonChoice choices[] = {BestRun(view, goal), BestPass(view, goal).value_or(PersonChoice{.worth = -1}),
+    PersonChoice choices[] = {BestRun(view, goal), BestPass(view, goal).value_or(PersonChoice{.worth = kNever}),
                               Shot(view, skill, goal)};
     for (PersonChoice& choice : choices) choice.worth *= 1 + random.Range(-skill.misjudges, skill.misjudges);
     return *std::ranges::max_element(choices, {}, &PersonChoice::worth);

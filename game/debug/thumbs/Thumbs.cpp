@@ -31,12 +31,12 @@ public:
     }
 
 private:
-    static constexpr int kFirst = 100, kCount = 10;  // a person's have lower numbers
+    static constexpr int kFirst = 100;  // a person's have lower numbers
     static inline int made = 0;
     void Tell(TouchPhase phase) const { World::Get().Use<Input>().Feed({.touches = {{number, phase, at, Vec2(0)}}}); }
 
     TouchPhase end;
-    int number = kFirst + made++ % kCount;
+    int number = kFirst + made++;  // of its own: another one may hold the stick meanwhile
     Vec2 at{0};
     bool isDown = false;
 };
