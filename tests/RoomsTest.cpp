@@ -77,6 +77,22 @@ TEST(Rooms, NoFolderIncludesALaterOneOfItsRoom) {
     EXPECT_GT(included, 100);
 }
 
+/// What stands in a folder that is not listed is a competition's: whoever changes it hurts nobody else.
+TEST(Rooms, OnlyFoldersOfItsNameIncludeACompetition) {
+    const auto rooms = Listed("ROOMS"), folders = Listed("FOLDERS");
+    int included = 0;
+    for (const std::string& room : rooms) {
+        if (room == "game/debug") continue;  // it looks into everything
+        EachInclude(room, [&](const auto& file, const auto& other) {
+            const auto folder = other.parent_path();
+            if (PlaceIn(rooms, folder) < rooms.size() || PlaceIn(folders, folder) < folders.size()) return;
+            EXPECT_EQ(file.parent_path().filename(), folder.filename()) << file << " includes " << other;
+            ++included;
+        });
+    }
+    EXPECT_GT(included, 50);
+}
+
 /// What came before today's game is there for developers to look at.
 TEST(Rooms, OnlyDebugIncludesEarlierGenerations) {
     int included = 0;

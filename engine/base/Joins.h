@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <list>
 #include <memory>
 #include <span>
 #include <string_view>
@@ -40,7 +41,8 @@ private:
 template <class Interface, class T>
 class Joins {
 public:
-    Joins() : member(std::make_unique<T>()) {
+    template <class... Arguments>
+    explicit Joins(const Arguments&... arguments) : member(std::make_unique<T>(arguments...)) {
         auto& list = Joined<Interface>::List();
         const auto name = [](Interface* each) { return std::string_view(typeid(*each).name()); };
         list.insert(std::ranges::upper_bound(list, name(member.get()), {}, name), member.get());
@@ -54,6 +56,24 @@ public:
 
 private:
     std::unique_ptr<T> member;
+};
+
+/// Stands for a T of each record, in their order: who differs only by his record joins once for all of them.
+/// `Record::All()` is asked before the program begins, and its records are kept.
+///
+///     const Joins<MenuMode, Each<CupMenu, Cup>> kCupMenus;
+template <class T, class Record>
+struct Each;
+
+template <class Interface, class T, class Record>
+class Joins<Interface, Each<T, Record>> {
+public:
+    Joins() {
+        for (const Record& record : Record::All()) members.emplace_back(record);
+    }
+
+private:
+    std::list<Joins<Interface, T>> members;
 };
 
 }  // namespace Corvane::Engine

@@ -20,9 +20,15 @@ std::filesystem::path FindFolder() {
     return "content";
 }
 
+/// Files that were read before there was a world.
+std::set<std::string, std::less<>>& EarlyFiles() {
+    static std::set<std::string, std::less<>> files;
+    return files;
+}
+
 }  // namespace
 
-Content::Content(World& world) : world(world), folder(FindFolder()) {
+Content::Content(World& world) : world(world), folder(FindFolder()), read(EarlyFiles()) {
     world.documents = [this](std::string_view address) { return Document(address); };
     ReadPalette();
 }
@@ -49,6 +55,14 @@ std::shared_ptr<const Json> Content::Document(std::string_view address) {
     if (!document && problem.empty()) return nullptr;
     if (!document) Log::Error(std::string(address) + ": " + problem);
     return documents[std::string(address)] = document;
+}
+
+std::shared_ptr<const Json> Content::EarlyDocument(std::string_view address) {
+    const std::string path = std::string(address) + ".json";
+    const auto& [document, problem] = ReadAhead::Reading::Of(FindFolder() / path);
+    if (!document) Fail(path + ": " + (problem.empty() ? "there is no such file" : problem));
+    EarlyFiles().insert(path);
+    return document;
 }
 
 std::shared_ptr<Load> Content::ReleaseUnused() {

@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Log.h"
 #include "engine/scene/World.h"
 
 namespace Corvane::Engine {
@@ -44,6 +45,17 @@ public:
         return value;
     }
 
+    /// The same for those who come before any world and outlive each. They get what ships, wherever a test has its own
+    /// content; a mistake in it ends the program.
+    template <class T>
+    static T ReadEarly(std::string_view address) {
+        Reader reader{std::string(address)};
+        T value;
+        Codec<T>::Read(*EarlyDocument(address), value, reader);
+        if (!reader.problems.empty()) Fail(reader.problems.front());
+        return value;
+    }
+
     /// Forgets the documents that nobody holds. Pictures and the like go by themselves with their last reference.
     std::shared_ptr<Load> ReleaseUnused();
 
@@ -55,6 +67,7 @@ private:
     /// Content may call colours by the names of "styles/colors".
     void ReadPalette();
     static void LogProblems(const Reader& reader);
+    static std::shared_ptr<const Json> EarlyDocument(std::string_view address);
 
     World& world;
     std::filesystem::path folder;

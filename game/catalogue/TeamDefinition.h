@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The cup or region that a team takes part in. GameType numbers the cups differently: never cast between them.
-enum class TeamTypeFlag { None = 0, Copa = 1, Europe = 2, America = 4, Other = 8, LoC = 16, Euro = 32, Qatar = 64 };
+/// The region that a team comes from.
+enum class TeamTypeFlag { None = 0, Europe = 2, America = 4, Other = 8 };
 enum class TeamJerseyType { Dark, Light };
 enum class UEFAAssociation {
     Unknown,

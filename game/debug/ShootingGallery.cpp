@@ -4,6 +4,7 @@
 #include "engine/device/Input.h"
 #include "engine/ui/Pointer.h"
 #include "game/control/elders/ElderKeeper.h"
+#include "game/debug/Crossing.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/GameSettings.h"
@@ -184,18 +185,9 @@ Routine ShootingGallery::Watch() {
 
 /// Where it would go without a keeper.
 void ShootingGallery::Predict() {
-    const BallController& ball = *BallController::Instance();
-    const BallMovement& flight = *ball.Movement();
-    Vec3 crossing = ball.Position();
-    const BallTrajectory path(flight.DefaultPhysicsProperties(), KickType::Shot);
-    path.KdeSkonci(
-        ball.Position(), flight.Velocity(), [](const BallTrajectoryPoint&) {},
-        [&](Vec3 next) {
-            crossing = next;
-            return Mouth().IsGoalX(next, false);
-        });
+    const Vec3 crossing = CrossingOf(Mouth());
     shot.crossing = {crossing.z, crossing.y};
-    shot.isOnTarget = Mouth().IsGoalX(crossing, false) && Mouth().IsGoal(crossing);
+    shot.isOnTarget = IsInMouth(Mouth(), crossing);
 }
 
 ShotResult ShootingGallery::Result() const {

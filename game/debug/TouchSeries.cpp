@@ -104,16 +104,16 @@ const Register<TouchSeries> kTouchSeries;
 
 void TouchSeries::OnStart() {
     pitch = GetObject().Get<TouchPitch>();
-    if (GetWorld().isWatched || GetObject().GetScene()->detail == "receiver") return;
+    if (GetWorld().isWatched || !GetObject().GetScene()->detail.empty()) return;
     GetWorld().Use<UnwatchedRun>().seconds = 0;
     pitch->comesBack = false;
     schemeBefore = StoredSettings::Swipe();
-    pitch->Controls().GestureDone.Subscribe<&TouchSeries::OnGesture>(this);
+    pitch->Controls().GestureDone().Subscribe<&TouchSeries::OnGesture>(this);
     StartRoutine(PlayAll());
 }
 void TouchSeries::OnDisable() {
     if (schemeBefore) StoredSettings::ToggleSwipe(*schemeBefore);
-    if (pitch) pitch->Controls().GestureDone.Unsubscribe<&TouchSeries::OnGesture>(this);
+    if (pitch) pitch->Controls().GestureDone().Unsubscribe<&TouchSeries::OnGesture>(this);
 }
 
 void TouchSeries::Update() {

@@ -1,6 +1,7 @@
 #include "game/modes/RealCareerClub.h"
 
 #include "engine/base/Joins.h"
+#include "game/modes/CosmeticsProgress.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -9,5 +10,7 @@ RealCareerClub& RealCareerClub::Instance() {
     RealCareerClub* career = Joined<RealCareerClub>::Find([](const RealCareerClub&) { return true; });
     return career ? *career : none;
 }
+
+void RealCareerClub::AddShopKit(const CosmeticDefinition& kit) { CosmeticsProgress::Instance().SetCosmetic(kit, true); }
 
 }  // namespace Corvane::KeldarFootball

@@ -2,6 +2,7 @@
 
 #include "engine/content/Picture.h"
 #include "game/catalogue/TeamDefinition.h"
+#include "game/catalogue/modes/ShopDatabase.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -21,6 +22,10 @@ public:
     virtual const TeamJersey* KeeperJersey() const { return nullptr; }
     virtual Asset<Picture> Logo() const { return {}; }
     virtual Asset<Picture> Ball() const { return {}; }
+
+    /// The player has bought or won a kit of the shop: it is his, and the career's club gets its twin. Both go to the
+    /// disk together.
+    virtual void AddShopKit(const CosmeticDefinition& kit);
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -18,7 +18,7 @@ from flags import flag
 from kits import AWAY, HOME, away_kit, jersey, keeper_choice, keeper_kits, make_kit, officials_kit
 from nations import LANGUAGES, NATION_NAMES, NATIONS
 from people import HAIR, HAIR_GROUPS, NAMES, SKIN
-from plan import ASSOCIATIONS, LEAGUES, TYPE_FLAGS, all_groups
+from plan import ASSOCIATIONS, LEAGUES, REGIONS, all_groups
 from rules import check
 from squads import Dice, People, names_of, usual_faces
 
@@ -57,7 +57,7 @@ def make_team(row, beginning, strength, nation, kits, keepers, colors):
     return beginning | {
         "shortestName": row["code"],
         "id": row["id"],
-        "typeFlag": TYPE_FLAGS[row["id"]],
+        "typeFlag": REGIONS[row["id"]],
         "nationality": nation["id"],
         "faceId": face,
         "selectionFaceId": selection_face,

@@ -2,20 +2,18 @@
 
 from itertools import chain
 
-COPA, EUROPE, AMERICA, OTHER, CHAMPIONS, EURO, QATAR = (1 << bit for bit in range(7))
+EUROPE, AMERICA, OTHER = 2, 4, 8  # typeFlag of a team
 
 
 def span(first, last):
     return range(first, last + 1)
 
 
-NATION_FLAGS = {
-    **dict.fromkeys((1, 2, 72, *span(104, 113)), EUROPE | EURO | QATAR),
-    **dict.fromkeys(span(114, 124), EUROPE | EURO),
-    **dict.fromkeys(span(125, 132), AMERICA | COPA | QATAR),
-    **dict.fromkeys(span(133, 140), AMERICA | COPA),
-    **dict.fromkeys(span(141, 151), OTHER | QATAR),
-    152: OTHER,
+EUROPEANS = (1, 2, 72, *span(104, 124))
+NATION_REGIONS = {
+    **dict.fromkeys(EUROPEANS, EUROPE),
+    **dict.fromkeys(span(125, 140), AMERICA),
+    **dict.fromkeys(span(141, 152), OTHER),
 }
 
 # From the lowest to the top, clubs in the order of their seats.
@@ -28,31 +26,26 @@ LEAGUES = [
 ]
 
 
-def club_flags():
-    """Six clubs of a league are European, two American, two others. The best Europeans play for the champions cup."""
-    flags = {}
-    for number, league in enumerate(LEAGUES, 1):
-        for seat, club in enumerate(league):
-            flags[club] = EUROPE if seat < 6 else AMERICA if seat < 8 else OTHER
-            if seat < 6 and (number > 5 or club in (54, 55)):
-                flags[club] |= CHAMPIONS
-    return flags
+def club_regions():
+    """Six clubs of a league are European, two American, two others."""
+    seats = [EUROPE] * 6 + [AMERICA] * 2 + [OTHER] * 2
+    return {club: region for league in LEAGUES for club, region in zip(league, seats)}
 
 
-TYPE_FLAGS = NATION_FLAGS | club_flags()
+REGIONS = NATION_REGIONS | club_regions()
 
+# Who takes part in a cup, and in how many groups. The best European clubs play for the champions cup.
 CUPS = {
-    "copaTeams2024": (COPA, 4),
-    "euroTeams2024": (EURO, 6),
-    "qatarTeams2022": (QATAR, 8),
-    "locTeams2023": (CHAMPIONS, 8),
+    "copaTeams2024": (span(125, 140), 4),
+    "euroTeams2024": (EUROPEANS, 6),
+    "qatarTeams2022": ((1, 2, 72, *span(104, 113), *span(125, 132), *span(141, 151)), 8),
+    "locTeams2023": ((54, 55, *chain(*(league[:6] for league in LEAGUES[5:]))), 8),
 }
 
 
-def cup_groups(flag, count):
-    """Everybody with the cup's flag, dealt round the groups."""
-    teams = sorted(team for team, flags in TYPE_FLAGS.items() if flags & flag)
-    return [teams[group::count] for group in range(count)]
+def cup_groups(teams, count):
+    """Everybody in the order of the ids, dealt round the groups."""
+    return [sorted(teams)[group::count] for group in range(count)]
 
 
 def all_groups():
@@ -90,4 +83,4 @@ ASSOCIATIONS = {
 SQUAD = ("GK", "DL", "DC", "DC", "DR", "ML", "MC", "MC", "MR", "FC", "FC")
 NUMBERS = (1, 2, 3, 4, 6, 11, 5, 8, 7, 9, 10)
 
-assert len(list(chain(*LEAGUES))) == 100 and len(NATION_FLAGS) == 52
+assert len(list(chain(*LEAGUES))) == 100 and len(NATION_REGIONS) == 52

@@ -7,7 +7,7 @@ from pathlib import Path
 
 from nations import LANGUAGES
 from people import HAIR, HAIR_GROUPS
-from plan import CUPS, LEAGUES, SQUAD, TYPE_FLAGS
+from plan import CUPS, LEAGUES, REGIONS, SQUAD
 
 DATABASES = (
     "teams_cartoon",
@@ -51,8 +51,8 @@ class Checker:
         self.unique([team["name"] for team in database["teams"]], "team names")
         self.unique([kit["id"] for kit in self.world["kits"]["kits"]], "kits")
         self.expect(
-            {number: team["typeFlag"] for number, team in self.teams.items()} == TYPE_FLAGS,
-            "teams or their flags differ from the plan",
+            {number: team["typeFlag"] for number, team in self.teams.items()} == REGIONS,
+            "teams or their regions differ from the plan",
         )
         self.expect(
             Counter(team["type"] for team in database["teams"]) == {"Club": 100, "Nation": 52},
@@ -98,14 +98,11 @@ class Checker:
             )
 
     def check_cups(self):
-        for name, (flag, count) in CUPS.items():
+        for name, (teams, count) in CUPS.items():
             groups = [group["teamIds"] for group in self.world[name]["groups"]]
             members = [team for group in groups for team in group]
             self.expect([len(group) for group in groups] == [4] * count, f"{name}: not {count} groups of four")
-            self.expect(
-                sorted(members) == sorted(team for team, flags in TYPE_FLAGS.items() if flags & flag),
-                f"{name}: not the teams with its flag",
-            )
+            self.expect(sorted(members) == sorted(teams), f"{name}: not the teams of the plan")
             if name == "locTeams2023":
                 for group in groups:
                     self.unique(

@@ -16,7 +16,13 @@ void AchievementDefinition::Describe(Type<AchievementDefinition>& type) {
     type.Field("icon", &AchievementDefinition::icon);
 }
 
+void AchievementCategoryDefinition::Describe(Type<AchievementCategoryDefinition>& type) {
+    type.Field("category", &AchievementCategoryDefinition::category);
+    type.Field("title", &AchievementCategoryDefinition::title);
+}
+
 void AchievementDatabase::Describe(Type<AchievementDatabase>& type) {
+    type.Field("categories", &AchievementDatabase::categories);
     type.Field("achievements", &AchievementDatabase::achievements);
 }
 
@@ -51,9 +57,14 @@ std::vector<const AchievementDefinition*> AchievementDatabase::GetAchievementsBy
 }
 
 std::vector<AchievementCategoryType> AchievementDatabase::AllCategories() const {
-    std::set<AchievementCategoryType> categories;
-    for (const AchievementDefinition& achievement : achievements) categories.insert(achievement.category);
-    return {categories.begin(), categories.end()};
+    std::set<AchievementCategoryType> used;
+    for (const AchievementDefinition& achievement : achievements) used.insert(achievement.category);
+    return {used.begin(), used.end()};
+}
+
+std::string AchievementDatabase::TitleOf(AchievementCategoryType category) const {
+    const auto found = std::ranges::find(categories, category, &AchievementCategoryDefinition::category);
+    return found == categories.end() ? "" : Loc::Get(found->title);
 }
 
 }  // namespace Corvane::KeldarFootball

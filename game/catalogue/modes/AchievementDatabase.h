@@ -6,7 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The groups of achievements, in the order in which they are shown.
+/// The groups of achievements, in the order in which they are shown. That of a cup which only its record knows has the
+/// number of the cup.
 enum class AchievementCategoryType {
     General,
     Basics,
@@ -42,8 +43,15 @@ struct AchievementDefinition {
     std::string Description(int stage, std::string_view format = "{0}") const;
 };
 
+struct AchievementCategoryDefinition {
+    static void Describe(Type<AchievementCategoryDefinition>& type);
+    AchievementCategoryType category = AchievementCategoryType::General;
+    std::string title;  ///< key of its text
+};
+
 struct AchievementDatabase {
     static void Describe(Type<AchievementDatabase>& type);
+    std::vector<AchievementCategoryDefinition> categories;
     std::vector<AchievementDefinition> achievements;
 
     /// None for what nobody counts.
@@ -51,6 +59,7 @@ struct AchievementDatabase {
     std::vector<const AchievementDefinition*> GetAchievementsByCategory(AchievementCategoryType category) const;
     /// Those that have achievements.
     std::vector<AchievementCategoryType> AllCategories() const;
+    std::string TitleOf(AchievementCategoryType category) const;
 };
 template <>
 inline constexpr std::string_view DatabaseName<AchievementDatabase> = "achievements";

@@ -4,100 +4,59 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr Cup kCups[] = {
-    {.game = GameType::Copa,
-     .name = "copa",
-     .levels = "copaLevels2024",
-     .groups = "copaTeams2024",
-     .file = Core::CopaSaveFileName,
-     .fileIndex = Core::CopaProgressIndexKey,
-     .version = 3,
-     .team = Core::SelectedCopaTeamIDKey,
-     .matchLost = "copaMatchLost",
-     .previousTeam = "copaPreviousTeam",
-     .starsToQualify = Core::CopaRequiredStarsToQualify,
-     .qualified = Core::TypeCopaQualify,
-     .won = Core::TypeCopaPlayoff,
-     .bracket = "1A2B 1C2D 1B2A 1D2C",
-     .isGroupPlayedInRounds = true,
-     .achievements = {.enter = Core::AchievementCopaEnterId,
-                      .maxStars = Core::AchievementCopaMaxStarsId,
-                      .qualified = Core::AchievementCopaTournamentQualificationId,
-                      .differentTeam = Core::AchievementCopaDifferentTeamId}},
-    {.game = GameType::Euro,
-     .name = "euro",
-     .levels = "euroLevels",
-     .groups = "euroTeams2024",
-     .file = Core::EuroSaveFileName,
-     .fileIndex = Core::EuroProgressIndexKey,
-     .version = 4,
-     .team = Core::SelectedEuroTeamIDKey,
-     .matchLost = "euroMatchLost",
-     .previousTeam = "euroPreviousTeam",
-     .starsToQualify = Core::EuroRequiredStarsToQualify,
-     .qualified = Core::TypeEuroQualify,
-     .won = Core::TypeEuroPlayoff,
-     .bracket = "1B3B 1A2C 1F3F 2D2E 1E3E 1D2F 1C3C 2A2B",
-     .isGroupPlayedInRounds = false,
-     .achievements = {.enter = Core::AchievementEuroEnterId,
-                      .maxStars = Core::AchievementEuroMaxStarsId,
-                      .qualified = Core::AchievementEuroTournamentQualificationId,
-                      .differentTeam = Core::AchievementEuroDifferentTeamId,
-                      .replay = Core::AchievementEuroReplayNodesId,
-                      .winsInARow = Core::AchievementEuroConsecutiveWinsId,
-                      .cleanSheet = Core::AchievementEuroCleanSheetMatchesId,
-                      .shootout = Core::AchievementEuroPenaltyWinId,
-                      .longMatch = Core::AchievementEuroGameLenghtWinId,
-                      .manyGoals = Core::AchievementEuroFiveGoalsId,
-                      .goalsAreMany = 5}},
-    {.game = GameType::LoC,
-     .name = "loc",
-     .levels = "LocLevels",
-     .groups = "locTeams2023",
-     .file = Core::LocSaveFileName,
-     .fileIndex = Core::LocProgressIndexKey,
-     .version = 6,
-     .team = Core::SelectedLoCTeamIDKey,
-     .matchLost = "locMatchLost",
-     .previousTeam = "locPreviousTeam",
-     .starsToQualify = Core::LoCRequiredStarsToQualify,
-     .qualified = Core::TypeLoCQualify,
-     .won = Core::TypeLoCPlayoff,
-     .bracket = "",
-     .isGroupPlayedInRounds = false,
-     .achievements = {.enter = Core::AchievementChampionsEnterId,
-                      .maxStars = Core::AchievementChampionsMaxStarsId,
-                      .qualified = Core::AchievementChampionsTournamentQualificationId,
-                      .differentTeam = Core::AchievementChampionsDifferentTeamId}},
-    {.game = GameType::Qatar,
-     .name = "qatar",
-     .levels = "qatarLevels",
-     .groups = "qatarTeams2022",
-     .file = Core::QatarSaveFileName,
-     .fileIndex = Core::QuatarProgressIndexKey,
-     .version = 3,
-     .team = Core::SelectedQatarTeamIDKey,
-     .matchLost = "qatarMatchLost",
-     .previousTeam = "qatarPreviousTeam",
-     .starsToQualify = Core::QatarRequiredStarsToQualify,
-     .qualified = Core::TypeQatarQualify,
-     .won = Core::TypeQatarPlayoff,
-     .bracket = "1A2B 1C2D 1D2C 1B2A 1E2F 1G2H 1F2E 1H2G",
-     .isGroupPlayedInRounds = false,
-     .achievements = {.enter = Core::AchievementQatarEnterId,
-                      .maxStars = Core::AchievementQatarMaxStarsId,
-                      .qualified = Core::AchievementQatarTournamentQualificationId,
-                      .differentTeam = Core::AchievementQatarDifferentTeamId,
-                      .replay = Core::AchievementQatarReplayNodesId,
-                      .winsInARow = Core::AchievementQatarConsecutiveWinsId,
-                      .cleanSheet = Core::AchievementQatarCleanSheetMatchesId,
-                      .manyGoals = Core::AchievementQatarScoreGoalsId,
-                      .goalsAreMany = 3}},
+struct CupRecords {
+    static void Describe(Type<CupRecords>& type) { type.Field("cups", &CupRecords::cups); }
+    std::vector<Cup> cups;
 };
 
 }  // namespace
 
-std::span<const Cup> Cup::All() { return kCups; }
-const Cup& Cup::Of(GameType game) { return *std::ranges::find(kCups, game, &Cup::game); }
+void CupAchievements::Describe(Type<CupAchievements>& type) {
+    type.Field("enter", &CupAchievements::enter);
+    type.Field("maxStars", &CupAchievements::maxStars);
+    type.Field("qualified", &CupAchievements::qualified);
+    type.Field("differentTeam", &CupAchievements::differentTeam);
+    type.Field("noLoss", &CupAchievements::noLoss);
+    type.Field("goals", &CupAchievements::goals);
+    type.Field("replay", &CupAchievements::replay);
+    type.Field("winsInARow", &CupAchievements::winsInARow);
+    type.Field("cleanSheet", &CupAchievements::cleanSheet);
+    type.Field("shootout", &CupAchievements::shootout);
+    type.Field("longMatch", &CupAchievements::longMatch);
+    type.Field("manyGoals", &CupAchievements::manyGoals);
+    type.Field("goalsAreMany", &CupAchievements::goalsAreMany);
+}
+
+void Cup::Describe(Type<Cup>& type) {
+    type.Field("game", &Cup::game);
+    type.Field("name", &Cup::name);
+    type.Field("title", &Cup::title);
+    type.Field("won", &Cup::won);
+    type.Field("update", &Cup::update);
+    type.Field("lost", &Cup::lost);
+    type.Field("levels", &Cup::levels);
+    type.Field("groups", &Cup::groups);
+    type.Field("venues", &Cup::venues);
+    type.Field("version", &Cup::version);
+    type.Field("team", &Cup::team);
+    type.Field("unlock", &Cup::unlock);
+    type.Field("starsToQualify", &Cup::starsToQualify);
+    type.Field("qualified", &Cup::qualified);
+    type.Field("trophy", &Cup::trophy);
+    type.Field("bracket", &Cup::bracket);
+    type.Field("isGroupPlayedInRounds", &Cup::isGroupPlayedInRounds);
+    type.Field("hasExtraTime", &Cup::hasExtraTime);
+    type.Field("achievements", &Cup::achievements);
+}
+
+std::span<const Cup> Cup::All() {
+    static const CupRecords records = Content::ReadEarly<CupRecords>("databases/cups");
+    return records.cups;
+}
+
+const Cup* Cup::Find(GameType game) {
+    const auto found = std::ranges::find(All(), game, &Cup::game);
+    return found == All().end() ? nullptr : &*found;
+}
 
 }  // namespace Corvane::KeldarFootball

@@ -10,6 +10,7 @@ void BaseCareerDefinition::Describe(Type<BaseCareerDefinition>& type) {
     type.Field("title", &BaseCareerDefinition::title);
     type.Field("isLocalized", &BaseCareerDefinition::isLocalized);
     type.Field("stadiumId", &BaseCareerDefinition::stadiumId);
+    type.Field("isAdvanced", &BaseCareerDefinition::isAdvanced);
 }
 
 void LevelChallengeRank::Describe(Type<LevelChallengeRank>& type) {

@@ -12,7 +12,8 @@ struct BaseCareerDefinition : BaseDatabaseDefinition {
     int pratciseId = 0;  ///< of the drill; below 1: none
     std::string title;   ///< its key, if `isLocalized`
     bool isLocalized = false;
-    int stadiumId = 0;  ///< 0: the usual one
+    int stadiumId = 0;        ///< 0: the usual one
+    bool isAdvanced = false;  ///< for those who know the drill: some ask for more then
 
     virtual std::string LocalizedTitle() const { return {}; }
     virtual std::string LocalizedLongDescription() const { return {}; }

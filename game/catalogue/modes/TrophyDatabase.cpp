@@ -10,23 +10,6 @@ const T* FindWhere(const std::vector<T>& entries, Fits&& fits) {
     return found == entries.end() ? nullptr : &*found;
 }
 
-int StartId(GameType type) {
-    switch (type) {
-        case GameType::Copa:
-            return TrophyDatabase::CopaTrophyCareerStartId;
-        case GameType::LoC:
-            return TrophyDatabase::LoCTrophyCareerStartId;
-        case GameType::Euro:
-            return TrophyDatabase::EuroTrophyCareerStartId;
-        case GameType::Qatar:
-            return TrophyDatabase::QatarTrophyCareerStartId;
-        case GameType::RealCareer:
-            return TrophyDatabase::RealCareerTrophyCareerStartId;
-        default:
-            return 0;
-    }
-}
-
 }  // namespace
 
 void TrophyColorDefinition::Describe(Type<TrophyColorDefinition>& type) {
@@ -67,16 +50,12 @@ const TrophyDefinition* TrophyDatabase::GetTrophyByType(GameType type) const {
     return FindWhere(trophies, [type](const TrophyDefinition& trophy) { return trophy.type == type; });
 }
 
-const TrophyDefinition* TrophyDatabase::GetTrophyByCareerId(int node, GameType type) const {
-    const int careerId = node + StartId(type);
-    return FindWhere(
-        trophies, [=](const TrophyDefinition& trophy) { return trophy.type == type && trophy.careerId == careerId; });
+const TrophyDefinition* TrophyDatabase::GetTrophyByCareerId(int careerId) const {
+    return FindWhere(trophies, [careerId](const TrophyDefinition& trophy) { return trophy.careerId == careerId; });
 }
 
 const TrophyDefinition* TrophyDatabase::GetTrophyByChallengeDivision(int division) const {
-    return FindWhere(trophies, [careerId = division + DivisionStartId](const TrophyDefinition& trophy) {
-        return trophy.careerId == careerId;
-    });
+    return GetTrophyByCareerId(division + DivisionStartId);
 }
 
 const TrophyColorDefinition* TrophyDatabase::GetTrophyColorByType(TrophyColor type) const {

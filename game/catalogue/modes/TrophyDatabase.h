@@ -36,13 +36,7 @@ struct TrophyDefinition {
 struct TrophyDatabase {
     static void Describe(Type<TrophyDatabase>& type);
 
-    // Where the careerIds of a mode begin. Those of the training are the nodes of its map.
-    static constexpr int DivisionStartId = 1100;
-    static constexpr int CopaTrophyCareerStartId = 1200;
-    static constexpr int LoCTrophyCareerStartId = 1300;
-    static constexpr int EuroTrophyCareerStartId = 1400;
-    static constexpr int QatarTrophyCareerStartId = 1500;
-    static constexpr int RealCareerTrophyCareerStartId = 1600;
+    static constexpr int DivisionStartId = 1100;  ///< where the careerIds of the divisions begin
 
     std::vector<TrophyColorDefinition> trophyColors;
     std::vector<TrophyDefinition> trophies;
@@ -52,8 +46,8 @@ struct TrophyDatabase {
     const std::vector<TrophyDefinition>& AllTrophies() const { return trophies; }
     const TrophyDefinition* GetTrophyById(int id) const;
     const TrophyDefinition* GetTrophyByType(GameType type) const;
-    /// By a node of that mode's map.
-    const TrophyDefinition* GetTrophyByCareerId(int node, GameType type) const;
+    /// Those of the training have the ids of its nodes.
+    const TrophyDefinition* GetTrophyByCareerId(int careerId) const;
     const TrophyDefinition* GetTrophyByChallengeDivision(int division) const;
     const TrophyColorDefinition* GetTrophyColorByType(TrophyColor type) const;
 };

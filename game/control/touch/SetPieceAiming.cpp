@@ -33,6 +33,13 @@ void PlaceArrow(Vec3 from, float heading, const AimRange& range) {
     game.SetShootingArrow(0, range.elevation);
 }
 
+void TurnArrow(Vec3 to, float elevation) {
+    GameBase* game = GameBase::Instance();
+    if (!game || !game->penaltyArrow) return;
+    const Vec3 way = game->penaltyArrow->GetObject().PointToLocal(to);
+    game->SetShootingArrow(Degrees(std::atan2(-way.z, way.x)), elevation);
+}
+
 void StageSetPiece(Vec3 from, float heading, const AimRange& range) {
     GameBase& game = *GameBase::Instance();
     PlayerInputManager& controls = *PlayerInputManager::Instance();

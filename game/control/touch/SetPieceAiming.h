@@ -19,6 +19,9 @@ struct AimRange {
 /// The arrow of the host stands at the ball and can be turned within the range.
 void PlaceArrow(Vec3 from, float heading, const AimRange& range);
 
+/// It points to a place, as far as its limits allow.
+void TurnArrow(Vec3 to, float elevation);
+
 /// Gives the human his kick or throw: he steers the taker, the controls offer what can be done, and the arrow stands at
 /// the ball. Whoever calls it has set the host's `setPiece`, put ball and men, and films.
 void StageSetPiece(Vec3 from, float heading, const AimRange& range);

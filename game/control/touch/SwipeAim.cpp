@@ -1,5 +1,6 @@
 #include "game/control/touch/SwipeAim.h"
 
+#include "engine/physics/Physics.h"
 #include "game/pitch/flight/FootballMath.h"
 
 namespace Corvane::KeldarFootball {
@@ -41,6 +42,16 @@ SwipeAim::Reference SwipeAim::FindRefPoint(const Frame& frame, float swipeTime) 
     if (first + 1 == crossings.end()) return {*first, 1};
     const Vec3 middle = (first[0] + first[1]) * 0.5f;
     return {Lerp(middle, first[0], swipeTime), 2};
+}
+
+std::optional<Vec3> PointUnder(Vec2 screen, uint32_t layers, Hit* found) {
+    constexpr float kFar = 1000;
+    const Camera* eye = Camera::Main(World::Get());
+    Hit hit;
+    if (!eye) return {};
+    if (!World::Get().Use<Physics>().Raycast(eye->ScreenToRay(screen), kFar, layers, hit, Triggers::Include)) return {};
+    if (found) *found = hit;
+    return hit.point;
 }
 
 float SwipeTimeNormalized(float seconds) {

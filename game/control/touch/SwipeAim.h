@@ -4,6 +4,10 @@
 
 #include "game/foundation/basics/GameTypes.h"
 
+namespace Corvane::Engine {
+struct Hit;
+}
+
 namespace Corvane::KeldarFootball {
 
 /// A line drawn on the screen, and where it crosses what stands on the pitch. A swipe aims with it: moved so that it
@@ -44,6 +48,9 @@ private:
     const Camera& eye;
     Vec2 start, direction;
 };
+
+/// What a point of the screen shows of the pitch, as far as it belongs to one of the layers.
+std::optional<Vec3> PointUnder(Vec2 screen, uint32_t layers, Hit* found = nullptr);
 
 /// From the seconds of a swipe to what shapes the shot: 0 for a quick one, 1 for a slow one.
 float SwipeTimeNormalized(float seconds);

@@ -37,6 +37,15 @@ void PowerBooster::Fill(float power) {
     SetPowerBoosterColor(shotPower);
 }
 
+void PowerBooster::Begin(BallOwner* player) {
+    SetTarget(player);
+    ResetShotPower();
+}
+
+void PowerBooster::End() {
+    if (!IsHidden()) Hide();
+}
+
 void PowerBooster::ResetShotPower() {
     maxSwipeDistance = 0;
     Fill(0);

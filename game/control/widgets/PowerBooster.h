@@ -16,6 +16,9 @@ public:
     // ---- Power ----
 
     float ShotPower() const { return shotPower; }
+    /// A kick begins to gather power; and it is over.
+    void Begin(BallOwner* player);
+    void End();
     void ResetShotPower();
     /// One frame more that the button is held. True when the bar is full.
     bool UpdateShotPower();

@@ -25,6 +25,7 @@ void MatchAutopilot::Describe(Type<MatchAutopilot>& type) {
 
 void MatchAutopilot::OnStart() {
     isOn = !GetWorld().isWatched && !trial->Says("person");
+    if (isOn) game->TeamA().aiFormation = game->TeamB().aiFormation;
     game->Stopped.Subscribe<&MatchAutopilot::OnStopped>(this);
     game->Resumed.Subscribe<&MatchAutopilot::OnResumed>(this);
 }

@@ -7,6 +7,7 @@
 #include "engine/base/Format.h"
 #include "game/ai/AiTestPlayer.h"
 #include "game/catalogue/PlayerDefinition.h"
+#include "game/catalogue/modes/Cups.h"
 #include "game/debug/bots/TrialMatch.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/pitch/ball/BallController.h"
@@ -206,7 +207,7 @@ void MatchLines::Update() {
         const GameType asked = GameInfo::Instance().gameType;
         const GameType type = asked == GameType::Unknown ? GameType::QuickMatch : asked;  // by rules of its own
         Print(Format("sides home={0} away={1} human={2} type={3} length={4} after={5:0.00}", match->Plan().homeTeamId,
-                     match->Plan().awayTeamId, NameOf(match->TeamA().teamSide), EnumName(type), match->Plan().length,
+                     match->Plan().awayTeamId, NameOf(match->TeamA().teamSide), ModeName(type), match->Plan().length,
                      GetWorld().clock.Time() - loaded));
     }
     if (figures.isOver) return EndRun();

@@ -40,9 +40,9 @@ void MatchPerson::OnDisable() {
 
 void MatchPerson::OnPeriod(const MatchBreak& ended) {
     if (ended.next != MatchBreak::Next::Leave) return;
-    Report(Format("person skill={0} scheme={1} tackles={2} won={3} against={4} lost={5}", skill.name,
+    Report(Format("person skill={0} scheme={1} tackles={2} won={3} against={4} lost={5} {6}", skill.name,
                   swipes ? "swipes" : "buttons", tackles.ours.begun, tackles.ours.won, tackles.theirs.begun,
-                  tackles.theirs.won));
+                  tackles.theirs.won, figures.Spell()));
 }
 
 void MatchPerson::Update() {
@@ -50,6 +50,7 @@ void MatchPerson::Update() {
     if (game->IsPaused()) return Resume();
     sight.Look(*game);
     if (game->IsPlaying()) tackles.Watch(*game);
+    figures.Watch(*game);
     untilDecision -= Delta();
     if (!deed && taps.IsDue(*game)) {
         thumbs.LetGo();
@@ -98,15 +99,19 @@ void MatchPerson::Decide() {
     }
 }
 
-void MatchPerson::PlayOn(const PitchView& view) {
+bool MatchPerson::IsFar(const PitchView& view) {
     constexpr float kFar = 45;
+    return view.me && glm::distance(view.me->at, kTheirGoal) > kFar;
+}
+
+void MatchPerson::PlayOn(const PitchView& view) {
     const PersonChoice choice = PersonChoice::Of(view, skill, kTheirGoal, GetWorld().random);
     RunTo(view, choice.to);
     if (deed) return;
     if (view.me->isKeeper) return Do(Pass(BestPass(view, kTheirGoal).value_or(PersonChoice{.to = kTheirGoal}).to));
     if (choice.deed == PersonChoice::Deed::Pass) Do(Pass(choice.to));
     if (choice.deed == PersonChoice::Deed::Shoot) Do(Shoot(choice.to));
-    if (choice.deed == PersonChoice::Deed::Run && skill.sprints && glm::distance(view.me->at, kTheirGoal) > kFar) {
+    if (choice.deed == PersonChoice::Deed::Run && (skill.weighs ? choice.isFree : skill.sprints) && IsFar(view)) {
         Do(Sprint());
     }
 }

@@ -2,6 +2,7 @@
 
 #include "game/debug/bots/MatchTouches.h"
 #include "game/debug/bots/PersonChoice.h"
+#include "game/debug/bots/PersonFigures.h"
 #include "game/debug/bots/TackleCount.h"
 #include "game/match/director/MatchCrew.h"
 
@@ -25,6 +26,8 @@ private:
     void OnPeriod(const MatchBreak& ended);
     void Resume();
     void Decide();
+    /// Worth a sprint.
+    static bool IsFar(const PitchView& view);
     void PlayOn(const PitchView& view);
     void Defend(const PitchView& view);
     /// Pushes the stick from where he believes his man is.
@@ -49,6 +52,7 @@ private:
     PitchSight sight;
     TapWatch taps;
     TackleCount tackles;
+    PersonFigures figures;
     bool swipes = false;
     std::optional<bool> schemeBefore;  // the player's own
     float untilDecision = 0;           // seconds

@@ -33,7 +33,7 @@ Routine TakeKick(Thumbs& thumbs, Vec2 aim) {
     co_await Seconds(kFlight);
 }
 
-Routine AwaitRunUp(const Game& game) {
+Routine AwaitRunUp(const GameBase& game) {
     while (game.FacesPenalty() && game.setPiece.mayBeTaken) {
         const auto* taker = dynamic_cast<const SoccerPlayer*>(BallController::Instance()->Owner());
         if (taker && taker->IsLocked()) break;

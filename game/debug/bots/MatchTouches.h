@@ -5,6 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 class Game;
+class GameBase;
 
 // What a match asks of every hand, however its owner plays.
 
@@ -25,6 +26,6 @@ Routine TapToGoOn(Thumbs& thumbs, const Game& game);
 Routine TakeKick(Thumbs& thumbs, Vec2 aim);
 
 /// Until their penalty is on its way, or was taken.
-Routine AwaitRunUp(const Game& game);
+Routine AwaitRunUp(const GameBase& game);
 
 }  // namespace Corvane::KeldarFootball

@@ -42,10 +42,9 @@ PersonChoice BestRun(const PitchView& view, Vec3 goal) {
     for (int i = 0; i < kWays; ++i) {
         const Vec3 to = from + AroundY(kBetween * float(i - kWays / 2)) * ahead * kAhead;
         const bool isInside = std::abs(to.x) < 96 && std::abs(to.z) < 56;
-        const float keeps =
-            isInside ? 0.2f + 0.8f * InverseLerp(kTackled, kFree, RoomBeside(view, from, to, kSeconds)) : 0;
-        const float worth = WorthOfTrying(keeps, to, goal);
-        if (worth > best.worth) best = {Deed::Run, to, worth};
+        const float room = isInside ? InverseLerp(kTackled, kFree, RoomBeside(view, from, to, kSeconds)) : 0;
+        const float worth = WorthOfTrying(isInside ? 0.2f + 0.8f * room : 0, to, goal);
+        if (worth > best.worth) best = {Deed::Run, to, worth, room == 1};
     }
     return best;
 }

@@ -8,7 +8,7 @@ class TrialMatch;
 
 /// Somebody who plays a match by touch, and how well.
 struct PersonSkill {
-    std::string_view name;
+    std::string_view name = {};
     float seesLate = 0, decidesEvery = 0;  ///< seconds
     Skill thumbs = {};
     float shootsFrom = 0;  ///< units before the goal

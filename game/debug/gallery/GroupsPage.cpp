@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"
 #include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/texts/Loc.h"
 #include "game/menu/pieces/LoCGroup.h"
 #include "game/modes/TeamSheet.h"
 #include "game/modes/cups/CupDraw.h"
@@ -13,23 +14,21 @@ namespace {
 
 class GroupsPage : public GalleryPage {
 public:
-    static void Describe(Type<GroupsPage>& type) {
-        type.Base<GalleryPage>();
-        type.Action("Draw", &GroupsPage::Draw);
-    }
+    static void Describe(Type<GroupsPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Note() const override {
         return "Each button draws a cup anew and plays it. A tap on a group shows all its figures; the one that shines "
                "has the winner.";
     }
 
-    float ShowTime() const override { return kCups.size() * kShown * 2; }
+    float ShowTime() const override { return float(Cup::All().size()) * kShown * 2; }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
         page = GetWorld().Spawn("gallery/groups", &WholeScreen());
         detail = page->FindDeep("Detail")->GetInChildren<LoCGroup>(true);
         detail->Collapsed.Subscribe<&GroupsPage::Collapse>(this);
-        Draw(0);
+        MakeButtons();
+        Draw(Cup::All().front());
     }
     void OnStart() override {
         if (!GetWorld().isWatched) StartRoutine(DrawAll());
@@ -38,8 +37,7 @@ public:
         if (page) page->Destroy();
     }
 
-    void Draw(int place) {
-        const Cup& cup = Cup::Of(kCups[size_t(place)]);
+    void Draw(const Cup& cup) {
         draw = DrawCup(cup, 0, {});
         Collapse();
         MakeTables();
@@ -50,12 +48,11 @@ public:
     }
 
 private:
-    static constexpr std::array kCups{GameType::Copa, GameType::Euro, GameType::LoC, GameType::Qatar};
     static constexpr float kShown = 2;  // seconds, when nobody watches
 
     Routine DrawAll() {
-        for (int place = 0; place < int(kCups.size()); ++place) {
-            if (place > 0) Draw(place);
+        for (const Cup& cup : Cup::All()) {
+            if (&cup != Cup::All().data()) Draw(cup);
             co_await Seconds(kShown);
             Expand(1);
             co_await Seconds(kShown);
@@ -63,6 +60,23 @@ private:
     }
 
     int Winner() const { return draw.ties.back().winner; }
+
+    /// Side by side.
+    void MakeButtons() {
+        constexpr Vec2 kGap{15, 0};
+        const float width = 1 / float(Cup::All().size());
+        float left = 0;
+        for (const Cup& cup : Cup::All()) {
+            Object& button = *GetWorld().Spawn("ui/button_blue", page->Find("Buttons"));
+            button.GetRect()->SetAnchors({left, 0}, {left + width, 1});
+            button.GetRect()->SetOffsets(kGap, -kGap);
+            left += width;
+            Text& label = *button.Find("Label")->Get<Text>();
+            label.size = 36;
+            label.SetContent(Loc::Get(cup.title));
+            button.Get<Button>()->clicked.Subscribe(&button, [this, &cup] { Draw(cup); });
+        }
+    }
 
     /// Two rows of them.
     void MakeTables() {

@@ -51,7 +51,7 @@ public:
     /// Shows everything in turn when nobody presses a button.
     void OnStart() override {
         display->SetCanvases({.objectives = true, .attempts = true, .stars = true});
-        display->ChallengeStars().Setup(GameType::Copa, LevelChallengeType::Attempts);
+        display->ChallengeStars().Setup(false, LevelChallengeType::Attempts);
         display->ChallengeStars().UpdateIcons(2);
         display->ChallengeStars().IconAnimation();
         display->SetObjectivesText("2/3");

@@ -220,8 +220,8 @@ Vec2 WayIntoView(const ScrollView& list, const Area& view, const Area& thing) {
 }  // namespace
 
 Routine Thumbs::Reveal(Place place, float patience) {
-    constexpr int kDrag = 12, kRest = 20;  // frames; a finger that rests before it leaves throws nothing
-    constexpr float kStep = 0.7f, kNear = 1;
+    constexpr int kDrag = 12, kRest = 20;                // frames; a finger that rests before it leaves throws nothing
+    constexpr float kStep = 0.7f, kNear = 1, kTap = 10;  // who moves less would tap
     const Clock& clock = owner.GetWorld().clock;
     const double end = clock.RealTime() + patience;
     std::optional<Vec2> before;  // where it was when the last drag began
@@ -246,7 +246,7 @@ Routine Thumbs::Reveal(Place place, float patience) {
                 finger.Touch(*start + step * std::min(float(frame) / kDrag, 1.0f));
                 co_await NextFrame();
             }
-            finger.Lift();
+            if (glm::length(step) >= kTap) finger.Lift();
         }
         co_await NextFrame();
     }

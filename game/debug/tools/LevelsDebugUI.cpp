@@ -12,10 +12,7 @@ const Register<LevelsDebugUI> kLevelsDebugUI;
 
 class LevelsDebugMenu final : public MenuMode {
 public:
-    LevelsDebugMenu() {
-        name = "levels-debug", title = "gamemode_levels_debug", behind = "events";
-        type = GameModeType::Debug;
-    }
+    LevelsDebugMenu() { name = "levels-debug", title = "gamemode_levels_debug", behind = "events"; }
 };
 const Joins<MenuMode, LevelsDebugMenu> kLevelsDebugMenu;
 

@@ -27,7 +27,7 @@ void TellAll() {
                                        : Progress().IsDone(achievement)    ? "done"
                                                                            : "open";
         Report(Format("achievement id={0} category={1} stages={2} coins={3} value={4} claimed={5} state={6}",
-                      achievement.id, EnumName(achievement.category), Sum(achievement.values), Sum(achievement.rewards),
+                      achievement.id, ModeName(achievement.category), Sum(achievement.values), Sum(achievement.rewards),
                       item.currentProgress, item.claimedProgress, state));
     }
 }

@@ -42,7 +42,7 @@ public:
     }
     Routine Go(MenuGuide& guide, std::string page) override {
         FindOne();
-        MainMenu::Instance()->OpenEntry(FindMode(GameModeType::RealCareer), true);
+        MainMenu::Instance()->OpenEntry(FindMode(GameType::RealCareer), true);
         co_await guide.Settle();
         auto& window = *MainMenu::Instance()->Window<RealCareerUI>("career");
         constexpr std::pair<std::string_view, RealCareerSubscenes> kPages[] = {

@@ -2,8 +2,8 @@
 
 #include "game/debug/walks/MenuTrip.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/modes/SeasonProgress.h"
-#include "game/modes/cups/TournamentProgress.h"
+#include "game/modes/season/SeasonProgress.h"
+#include "game/modes/tournament/TournamentProgress.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -9,7 +9,7 @@
 #include "game/debug/walks/MenuVisit.h"
 #include "game/debug/walks/QuestSteps.h"
 #include "game/foundation/saves/Currency.h"
-#include "game/modes/daily/DailyChallengeProgress.h"
+#include "game/modes/challenges/DailyChallengeProgress.h"
 #include "game/training/host/LevelMode.h"
 
 namespace Corvane::KeldarFootball {

@@ -14,9 +14,9 @@ public:
     KitTrip() { name = "kit", isWalk = false; }
 
     Routine Go(MenuGuide& guide, std::string) override {
-        FindMode(GameModeType::Career_Basics)->SetTeam(kClub);
+        FindMode(GameType::Pratcise)->SetTeam(kClub);
         co_await guide.GoTo("training");
-        MainMenu::Instance()->ChooseKitWindowClicked(GameModeType::Career_Basics);
+        MainMenu::Instance()->ChooseKitWindowClicked(*FindMode(GameType::Pratcise));
     }
 };
 

@@ -5,8 +5,8 @@
 #include "game/catalogue/AutoPlay.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/foundation/saves/SaveTogether.h"
-#include "game/modes/RealCareer.h"
-#include "game/modes/SeasonProgress.h"
+#include "game/modes/career/RealCareer.h"
+#include "game/modes/season/SeasonProgress.h"
 
 namespace Corvane::KeldarFootball {
 

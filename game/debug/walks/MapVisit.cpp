@@ -34,7 +34,7 @@ public:
     }
 
 private:
-    static Career* Map() { return dynamic_cast<Career*>(FindMode(GameModeType::Career_Basics)->Window()); }
+    static Career* Map() { return dynamic_cast<Career*>(FindMode(GameType::Pratcise)->Window()); }
 
     /// The menu as it is entered, with the map open.
     Routine OpenMap() {
@@ -74,7 +74,7 @@ private:
     static void Tell(const CareerNode& node) {
         static constexpr std::string_view kStates[] = {"open", "completed", "locked"};
         const CareerDefinition& definition = node.Definition();
-        const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id(), GameType::Pratcise);
+        const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id());
         Report(Format("node id={0} type={1} kind={2} state={3} after={4} drill={5} trophy={6} x={7:0} y={8:0}",
                       node.Id(), EnumName(definition.type), EnumName(definition.pratciseType),
                       kStates[size_t(node.State())], Sum(definition.previousNodes), definition.pratciseId,
@@ -123,7 +123,7 @@ private:
         if (node.type == CareerNodeType::Reward) {
             co_await Claim(node.id);
         } else if (node.type == CareerNodeType::Interactive) {
-            FindMode(GameModeType::Career_Basics)->TakeTeam(kClub, KitType::Home, 0);
+            FindMode(GameType::Pratcise)->TakeTeam(kClub, KitType::Home, 0);
             co_await guide.Settle();
         } else {
             Win(node);

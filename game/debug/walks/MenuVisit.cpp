@@ -7,7 +7,7 @@
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/CareerProgress.h"
-#include "game/modes/daily/DailyChallengeProgress.h"
+#include "game/modes/challenges/DailyChallengeProgress.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -15,10 +15,19 @@ namespace {
 
 const Register<MenuWalk> kMenuWalk;
 
-constexpr std::string_view kWindows[] = {"settings", "help", "events", "quick-match", "training", "career",
-                                         "team-editor", "trophies", "achievements", "quests", "shop",
-                                         // among the events
-                                         "season", "tournament", "challenges", "copa", "loc", "euro", "qatar"};
+constexpr std::string_view kWindows[] = {"settings",    "help",     "events",       "quick-match", "training", "career",
+                                         "team-editor", "trophies", "achievements", "quests",      "shop"};
+
+/// With those among the events, in the order of their numbers.
+std::vector<std::string_view> Windows() {
+    std::map<GameType, std::string_view> events;
+    for (const MenuMode* mode : Joined<MenuMode>::All()) {
+        if (mode->behind == "events" && mode->game != GameType::Unknown) events[mode->game] = mode->name;
+    }
+    std::vector<std::string_view> windows(std::begin(kWindows), std::end(kWindows));
+    for (const auto& [game, name] : events) windows.push_back(name);
+    return windows;
+}
 
 constexpr float kFailing = 0.7f;
 
@@ -48,7 +57,7 @@ Routine MenuWalk::Tour(bool loadsFail) {
     World& world = GetWorld();
     if (loadsFail) world.loads.fails = [&world](const std::string&) { return world.random.Value() < kFailing; };
     for (const MenuGuide::Back way : {MenuGuide::Back::Header, MenuGuide::Back::Key}) {
-        for (const std::string_view window : kWindows) co_await Look(window, way);
+        for (const std::string_view window : Windows()) co_await Look(window, way);
     }
     world.loads.fails = nullptr;
     Report(Format("walk windows={0} shown={1} soon=0 failed={2} stuck={3}", shown + failed, shown, failed, stuck));

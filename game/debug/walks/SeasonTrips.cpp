@@ -4,7 +4,7 @@
 #include "engine/base/Format.h"
 #include "game/debug/walks/LeagueWalk.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/modes/SeasonProgress.h"
+#include "game/modes/season/SeasonProgress.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -22,7 +22,7 @@ public:
             Season::Begin(kClub, KitType::Home, 0);
             for (int i = 0; i < kPlayed; ++i) LeagueSteps::OfSeason().PlayNext();
         }
-        MainMenu::Instance()->OpenEntry(FindMode(GameModeType::Season), true);
+        MainMenu::Instance()->OpenEntry(FindMode(GameType::Season), true);
         co_await guide.Settle();
     }
 };

@@ -10,7 +10,7 @@
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/shop/ShopUI.h"
 #include "game/modes/CosmeticsProgress.h"
-#include "game/modes/RealCareer.h"
+#include "game/modes/career/RealCareer.h"
 
 namespace Corvane::KeldarFootball {
 

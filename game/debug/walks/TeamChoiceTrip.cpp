@@ -34,7 +34,7 @@ public:
     }
 
 protected:
-    static MenuMode& Training() { return *FindMode(GameModeType::Career_Basics); }
+    static MenuMode& Training() { return *FindMode(GameType::Pratcise); }
 };
 
 class TeamChoiceWalk final : public TeamChoiceTrip {
@@ -54,8 +54,8 @@ public:
         co_await Until([] { return MainMenu::Instance()->Shown() == "training"; });
         co_await guide.Settle();
         const TeamChoice kept = Training().CurrentKit();
-        Report(Format("choice mode={0} team={1} kit={2} stored={3}", EnumName(Training().type), wanted,
-                      EnumName(kept.kit), kept.id == wanted ? "yes" : "no"));
+        Report(Format("choice mode={0} team={1} kit={2} stored={3}", Training().name, wanted, EnumName(kept.kit),
+                      kept.id == wanted ? "yes" : "no"));
     }
 };
 

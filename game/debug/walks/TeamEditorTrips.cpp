@@ -8,7 +8,7 @@
 #include "game/debug/walks/MenuTrip.h"
 #include "game/debug/walks/TourGuide.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/pieces/teams/RealCareerTeamManagementUI.h"
+#include "game/menu/career/RealCareerTeamManagementUI.h"
 #include "game/menu/pieces/teams/TeamList.h"
 #include "game/menu/teameditor/TeamIds.h"
 #include "game/modes/TeamCustomizationProgress.h"

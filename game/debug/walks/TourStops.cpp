@@ -7,9 +7,9 @@
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/NodeMap.h"
 #include "game/modes/CareerProgress.h"
-#include "game/modes/RealCareer.h"
-#include "game/modes/SeasonProgress.h"
-#include "game/modes/cups/TournamentProgress.h"
+#include "game/modes/career/RealCareer.h"
+#include "game/modes/season/SeasonProgress.h"
+#include "game/modes/tournament/TournamentProgress.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -29,7 +29,7 @@ public:
 
     Routine Step(TourGuide& guide) override {
         co_await guide.Visit("training");
-        const auto* map = dynamic_cast<NodeMap*>(FindMode(GameModeType::Career_Basics)->Window());
+        const auto* map = dynamic_cast<NodeMap*>(FindMode(GameType::Pratcise)->Window());
         const CareerDefinition* node = Next();
         if (!guide.IsAt("training") || !map || !node) co_return;
         co_await guide.TakeNode(*map, node->id);

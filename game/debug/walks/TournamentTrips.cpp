@@ -6,7 +6,7 @@
 #include "game/debug/walks/MenuTrip.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/modes/cups/TournamentProgress.h"
+#include "game/modes/tournament/TournamentProgress.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -21,7 +21,7 @@ public:
             TournamentProgress::Begin(kWalkersNation, KitType::Home, 0);
             TournamentProgress::Instance().ContinueProgress(0, 2, 1, {});
         }
-        MainMenu::Instance()->OpenEntry(FindMode(GameModeType::Tournament), true);
+        MainMenu::Instance()->OpenEntry(FindMode(GameType::Tournament), true);
         co_await guide.Settle();
     }
 };
@@ -51,7 +51,7 @@ public:
             co_await guide.GoTo("tournament");
             co_await guide.TakeTeam(kWalkersNation);
         } else {
-            MainMenu::Instance()->OpenEntry(FindMode(GameModeType::Tournament), true);
+            MainMenu::Instance()->OpenEntry(FindMode(GameType::Tournament), true);
             co_await guide.Settle();
         }
         int games = 0;

@@ -23,7 +23,7 @@ Routine ClaimAll(MenuGuide& guide) {
             if (!guide.Hands().CanTouch(card)) co_await guide.Hands().Reveal(card);
             co_await guide.Hands().Tap(card->GetObject().FindDeep("Claim"));
         }
-        Report(Format("trophy id={0} type={1} tab={2} state={3} now={4}", trophy.id, EnumName(trophy.type), tab,
+        Report(Format("trophy id={0} type={1} tab={2} state={3} now={4}", trophy.id, ModeName(trophy.type), tab,
                       card->State() == TrophyState::Claimed ? "claimed" : "locked",
                       isWon && card->State() == TrophyState::Claimed ? "yes" : "no"));
     }

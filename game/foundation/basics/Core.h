@@ -83,11 +83,7 @@ public:
     static constexpr std::string_view SelectedSeasonTeamIDKey = "selectedSeasonTeamID";
     static constexpr std::string_view SelectedTournamentTeamIDKey = "selectedTournamentTeamID";
     static constexpr std::string_view SelectedCareerTeamIDKey = "selectedCareerTeamID";
-    static constexpr std::string_view SelectedCopaTeamIDKey = "selectedCopaTeamID";
-    static constexpr std::string_view SelectedLoCTeamIDKey = "selectedLoCTeamID";
-    static constexpr std::string_view SelectedEuroTeamIDKey = "selectedEuroTeamID";
     static constexpr std::string_view SelectedRealCareerTeamIDKey = "selectedRealCareerTeamID";
-    static constexpr std::string_view SelectedQatarTeamIDKey = "selectedQatarTeamID";
     static constexpr std::string_view TournamentVersionKey = "tournamentVersion";
     static constexpr std::string_view RealCareerVersionKey = "realCareerVersion";
     static constexpr std::string_view AchievementsVersionKey = "achievementsVersion";
@@ -138,14 +134,6 @@ public:
     static constexpr std::string_view CareerProgressIndexKey = "careerProgressIndex";
     static constexpr std::string_view DailyChallengeSaveFileName = "dailyChallengeProgress";
     static constexpr std::string_view DailyChallengeProgressIndexKey = "dailyChallengeProgressIndex";
-    static constexpr std::string_view CopaSaveFileName = "copaProgress";
-    static constexpr std::string_view CopaProgressIndexKey = "copaProgressIndex";
-    static constexpr std::string_view LocSaveFileName = "locProgress";
-    static constexpr std::string_view LocProgressIndexKey = "locProgressIndex";
-    static constexpr std::string_view EuroSaveFileName = "euroProgress";
-    static constexpr std::string_view EuroProgressIndexKey = "euroProgressIndex";
-    static constexpr std::string_view QatarSaveFileName = "qatarProgress";
-    static constexpr std::string_view QuatarProgressIndexKey = "qatarProgressIndex";
     static constexpr std::string_view AchievementSaveFileName = "achievementProgress";
     static constexpr std::string_view AchievementProgressIndexKey = "achievementProgressIndex";
     static constexpr std::string_view TeamCustomizationSaveFileName = "teamCustomizationProgress";
@@ -166,21 +154,13 @@ public:
     static constexpr int SceneStadionKingdom = 8;
     static constexpr int SceneSplash = 14;
 
-    // ---- What has just finished, for the main menu ----
+    // ---- What has just finished, for the main menu. The records of the cups have numbers of their own ----
 
     static constexpr int TypeTournament = 1;
     static constexpr int TypeSeason = 3;
     static constexpr int TypePratcise = 4;
-    static constexpr int TypeCopaQualify = 5;
-    static constexpr int TypeCopaPlayoff = 6;
-    static constexpr int TypeLoCQualify = 7;
-    static constexpr int TypeLoCPlayoff = 8;
-    static constexpr int TypeEuroQualify = 9;
-    static constexpr int TypeEuroPlayoff = 10;
     static constexpr int TypeSwipeUpdate = 11;
     static constexpr int TypeRealCareer = 12;
-    static constexpr int TypeQatarQualify = 13;
-    static constexpr int TypeQatarPlayoff = 14;
 
     // ---- Knockout tournament ----
 
@@ -257,10 +237,6 @@ public:
     static constexpr int RealCareerDefaultTeamID = 3;
     static constexpr int LastBasicsTrophyId = 7;
     static constexpr int BasicsLastTrophyNodeId = 11;
-    static constexpr int CopaRequiredStarsToQualify = 16;
-    static constexpr int LoCRequiredStarsToQualify = 14;
-    static constexpr int EuroRequiredStarsToQualify = 16;
-    static constexpr int QatarRequiredStarsToQualify = 12;
     static constexpr int CustomizationLocations = 2;
     static constexpr int CustomizationWeathers = 8;
     static constexpr int CustomizationMatchLengths = 5;
@@ -321,20 +297,6 @@ public:
     static constexpr int AchievementDailyChallengeCrazyPowerId = 27;
     static constexpr int AchievementDailyChallengeThunderKicksId = 28;
     static constexpr int AchievementDailyChallengeReplayLevelId = 29;
-    static constexpr int AchievementCopaMaxStarsId = 30;
-    static constexpr int AchievementCopaTournamentQualificationId = 31;
-    static constexpr int AchievementCopaCompleteId = 32;
-    static constexpr int AchievementCopaGoalsId = 33;
-    static constexpr int AchievementCopaDifferentTeamId = 34;
-    static constexpr int AchievementCopaNoLossId = 35;
-    static constexpr int AchievementCopaEnterId = 36;
-    static constexpr int AchievementChampionsMaxStarsId = 37;
-    static constexpr int AchievementChampionsTournamentQualificationId = 38;
-    static constexpr int AchievementChampionsCompleteId = 39;
-    static constexpr int AchievementChampionsGoalsId = 40;
-    static constexpr int AchievementChampionsDifferentTeamId = 41;
-    static constexpr int AchievementChampionsNoLossId = 42;
-    static constexpr int AchievementChampionsEnterId = 43;
     static constexpr int AchievementTournamentWinHomeId = 44;
     static constexpr int AchievementTournamentWinAwayId = 45;
     static constexpr int AchievementTournamentReachQuarterfinalsId = 46;
@@ -387,28 +349,6 @@ public:
     static constexpr int AchievementTeamManagementFullTeamId = 87;
     static constexpr int AchievementTeamManagementNationsId = 88;
     static constexpr int AchievementTeamManagementClubsId = 89;
-    static constexpr int AchievementEuroEnterId = 90;
-    static constexpr int AchievementEuroTournamentQualificationId = 91;
-    static constexpr int AchievementEuroCompleteId = 92;
-    static constexpr int AchievementEuroDifferentTeamId = 93;
-    static constexpr int AchievementEuroNoLossId = 94;
-    static constexpr int AchievementEuroMaxStarsId = 95;
-    static constexpr int AchievementEuroReplayNodesId = 96;
-    static constexpr int AchievementEuroCleanSheetMatchesId = 97;
-    static constexpr int AchievementEuroFiveGoalsId = 98;
-    static constexpr int AchievementEuroPenaltyWinId = 99;
-    static constexpr int AchievementEuroGameLenghtWinId = 100;
-    static constexpr int AchievementEuroConsecutiveWinsId = 101;
-    static constexpr int AchievementQatarEnterId = 108;
-    static constexpr int AchievementQatarMaxStarsId = 109;
-    static constexpr int AchievementQatarTournamentQualificationId = 110;
-    static constexpr int AchievementQatarCompleteId = 111;
-    static constexpr int AchievementQatarDifferentTeamId = 112;
-    static constexpr int AchievementQatarNoLossId = 113;
-    static constexpr int AchievementQatarReplayNodesId = 114;
-    static constexpr int AchievementQatarCleanSheetMatchesId = 115;
-    static constexpr int AchievementQatarScoreGoalsId = 116;
-    static constexpr int AchievementQatarConsecutiveWinsId = 117;
 
     // ---- Daily quests ----
 

@@ -9,8 +9,7 @@ using namespace Corvane::Engine;
 
 // Enumerations that many rooms share. Their numbers stand in saved files and in content.
 
-/// The mode that a match belongs to. GameModeType and TeamTypeFlag number the cups differently: never cast between
-/// them.
+/// The mode that a match belongs to. A cup that only its record knows has a number from 128 on.
 enum class GameType {
     Unknown,
     QuickMatch,

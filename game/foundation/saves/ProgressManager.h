@@ -118,11 +118,13 @@ public:
     explicit ProgressManager(World&) {}
     static ProgressManager& Instance() { return World::Get().Use<ProgressManager>(); }
 
-    template <class T>
-    T& Get() {
-        const auto known = std::ranges::find(stores, std::type_index(typeid(T)), &Store::type);
+    /// Competitions of one kind share a type, and each has a name. `of`: what its store is made of.
+    template <class T, class... Of>
+    T& Get(std::string_view name = {}, const Of&... of) {
+        const auto known = std::ranges::find_if(
+            stores, [name](const Store& each) { return each.type == typeid(T) && each.name == name; });
         if (known != stores.end()) return static_cast<T&>(*known->store);
-        auto& made = stores.emplace_back(Store{typeid(T), std::make_unique<T>()});
+        auto& made = stores.emplace_back(Store{typeid(T), std::string(name), std::make_unique<T>(of...)});
         made.store->SetProgressManager(this);
         Commits::Instance().Join(*made.store);
         return static_cast<T&>(*made.store);
@@ -135,6 +137,7 @@ public:
 private:
     struct Store {
         std::type_index type;
+        std::string name;
         std::unique_ptr<IGameModeProgressNoKit> store;
     };
     std::vector<Store> stores;

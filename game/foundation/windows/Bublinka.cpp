@@ -25,17 +25,16 @@ void Bublinka::ShowBublinka(float seconds, PratciseBubbleDirection direction) {
     ShowBublinkaCustomText(Loc::Get("label_nointernet"), bublinka->PointAt(*anchor), direction, seconds);
 }
 
-void Bublinka::ShowBublinkaEvent(GameType gameType, Object& parentTo, bool isFail, float seconds) {
+void Bublinka::ShowBublinkaEvent(std::string_view text, Object& parentTo, float seconds) {
+    constexpr int kOrder = 7;
     if (isActive) return;
     bublinka->GetObject().SetParent(&parentTo, false);
     if (Canvas* own = bublinka->GetObject().Get<Canvas>()) {
         own->hasOwnOrder = true;
-        own->sortingOrder = isFail ? 7 : 9;
+        own->sortingOrder = kOrder;
     }
-    const Object& place = isFail && failAnchor ? *failAnchor : *anchor;
-    const std::string text = isFail ? GetLostMessage(gameType) : Loc::Get("label_nointernet");
-    const auto direction = isFail ? PratciseBubbleDirection::TopLeft : PratciseBubbleDirection::RightTop;
-    ShowBublinkaCustomText(text, bublinka->PointAt(place), direction, seconds);
+    const Object& place = failAnchor ? *failAnchor : *anchor;
+    ShowBublinkaCustomText(text, bublinka->PointAt(place), PratciseBubbleDirection::TopLeft, seconds);
 }
 
 void Bublinka::ShowBublinkaCustomText(std::string_view text, Vec2 at, PratciseBubbleDirection direction,
@@ -46,19 +45,6 @@ void Bublinka::ShowBublinkaCustomText(std::string_view text, Vec2 at, PratciseBu
     timer = 0;
     showTimer = seconds;
     canvas->SetEnabled(true);
-}
-
-std::string Bublinka::GetLostMessage(GameType gameType) {
-    switch (gameType) {
-        case GameType::Copa:
-        case GameType::Euro:
-        case GameType::Qatar:
-            return Loc::Get("copa_msg_lost");
-        case GameType::LoC:
-            return Loc::Get("loc_msg_lost");
-        default:
-            return "";
-    }
 }
 
 void Bublinka::HideBublinka(bool disable) {

@@ -11,11 +11,10 @@ public:
 
     /// There is no connection.
     void ShowBublinka(float timer = 5, PratciseBubbleDirection direction = PratciseBubbleDirection::RightTop);
-    /// On a cup's map: a match was lost, or there is no connection.
-    void ShowBublinkaEvent(GameType gameType, Object& parentTo, bool isFail, float timer = 5);
+    /// On a map, which it moves with: what was lost there.
+    void ShowBublinkaEvent(std::string_view text, Object& parentTo, float timer = 5);
     void ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction,
                                 float timer = 5);
-    static std::string GetLostMessage(GameType gameType);
     void HideBublinka(bool disable);
     void UpdateBublinka();
     bool IsShown() const { return isActive; }

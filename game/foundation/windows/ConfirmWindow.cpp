@@ -22,22 +22,17 @@ using Context = ConfirmWindowContext;
 struct Question {
     Context context;
     std::string_view title, description, yes, no, middle;
-    std::string_view mode;  ///< of a cup that begins anew: the title is "restart" and its name
 };
 constexpr Question kQuestions[] = {
-    {Context::Unknown, "", "", "label_yes", "label_no", "", ""},
-    {Context::Season, "season_quit", "season_quit_confirm", "label_yes", "label_no", "", ""},
-    {Context::Tournament, "tournament_quit", "tournament_quit_confirm", "label_yes", "label_no", "", ""},
-    {Context::QuitGame, "quit_title", "quit_confirm", "label_yes", "label_no", "", ""},
-    {Context::CopaTeam, "label_restart", "copa_restart_desc", "label_continue", "label_back", "", "gamemode_copa"},
-    {Context::LoCTeam, "label_restart", "copa_restart_desc", "label_continue", "label_back", "", "gamemode_loc"},
-    {Context::EuroTeam, "label_restart", "copa_restart_desc", "label_continue", "label_back", "", "gamemode_euro"},
-    {Context::QatarTeam, "label_restart", "copa_restart_desc", "label_continue", "label_back", "", "gamemode_qatar"},
-    {Context::Customization, "label_default", "customization_default_desc", "label_yes", "label_no", "", ""},
-    {Context::DecryptionApology, "label_notice", "apology_giveaway", "", "", "label_continue", ""},
-    {Context::SaveGameFail, "savefail_title", "savefail_desc", "", "", "pratcise_retry", ""},
-    {Context::CareerVersion, "career_version_update", "career_version_restart", "label_continue", "label_startnew", "",
-     ""},
+    {Context::Unknown, "", "", "label_yes", "label_no", ""},
+    {Context::Season, "season_quit", "season_quit_confirm", "label_yes", "label_no", ""},
+    {Context::Tournament, "tournament_quit", "tournament_quit_confirm", "label_yes", "label_no", ""},
+    {Context::QuitGame, "quit_title", "quit_confirm", "label_yes", "label_no", ""},
+    {Context::CupTeam, "label_restart", "copa_restart_desc", "label_continue", "label_back", ""},
+    {Context::Customization, "label_default", "customization_default_desc", "label_yes", "label_no", ""},
+    {Context::DecryptionApology, "label_notice", "apology_giveaway", "", "", "label_continue"},
+    {Context::SaveGameFail, "savefail_title", "savefail_desc", "", "", "pratcise_retry"},
+    {Context::CareerVersion, "career_version_update", "career_version_restart", "label_continue", "label_startnew", ""},
 };
 
 /// Shows the text of a key.
@@ -80,17 +75,14 @@ void ConfirmWindow::Describe(Type<ConfirmWindow>& type) {
     type.Awaits({"ShowFinished", "HideFinished"});
 }
 
-void ConfirmWindow::Setup(IConfirmWindowClient* newClient, ConfirmWindowContext newContext) {
-    if (IsGoing()) {
-        waiting.push_back({newClient, newContext});
-    } else {
-        Ask(newClient, newContext);
-    }
+void ConfirmWindow::Setup(IConfirmWindowClient* newClient, ConfirmWindowContext newContext, std::string about) {
+    const Waiting next{newClient, newContext, std::move(about)};
+    IsGoing() ? waiting.push_back(next) : Ask(next);
 }
 
-void ConfirmWindow::Ask(IConfirmWindowClient* newClient, ConfirmWindowContext newContext) {
-    client = newClient;
-    context = newContext;
+void ConfirmWindow::Ask(const Waiting& next) {
+    client = next.client;
+    context = next.context;
     const bool isNotice = context == Context::DecryptionApology || context == Context::SaveGameFail;
     const bool hasChoice = !isNotice && context != Context::Controls;
     Switch(middleButton, isNotice);
@@ -98,7 +90,7 @@ void ConfirmWindow::Ask(IConfirmWindowClient* newClient, ConfirmWindowContext ne
     Switch(noButton, hasChoice);
     Switch(controlsObj, context == Context::Controls);
     if (buttonText) buttonText->GetObject().SetActive(context == Context::GDPRConsent);
-    SetTexts();
+    SetTexts(next.about);
 
     isAnimating = isUp = true;
     animator->ResetTrigger("hide");
@@ -106,7 +98,7 @@ void ConfirmWindow::Ask(IConfirmWindowClient* newClient, ConfirmWindowContext ne
     AudioManager::Click();
 }
 
-void ConfirmWindow::SetTexts() {
+void ConfirmWindow::SetTexts(const std::string& about) {
     if (descText) descText->SetEnabled(context != Context::Controls);
     if (descText2) descText2->SetEnabled(context == Context::GDPRConsent);
     if (context == Context::GDPRConsent) {
@@ -126,7 +118,7 @@ void ConfirmWindow::SetTexts() {
     }
     const Question& question = *std::ranges::find(kQuestions, context, &Question::context);
     Say(title, question.title);
-    if (!question.mode.empty()) Write(title, Format("{0} {1}", Loc::Get(question.title), Loc::Get(question.mode)));
+    if (!about.empty()) Write(title, Format("{0} {1}", Loc::Get(question.title), about));
     Say(descText, question.description);
     if (context == Context::DecryptionApology) {
         const std::string coins = Format("{0:n0}", Core::DecryptionErrorApologyAmount);
@@ -177,7 +169,7 @@ void ConfirmWindow::HideFinished() {
         waiting.pop_front();
         if (!next.client) continue;  // who asked has gone
         Show();
-        Ask(next.client, next.context);
+        Ask(next);
     }
 }
 

@@ -11,13 +11,10 @@ enum class ConfirmWindowContext {
     Season,
     Tournament,
     QuitGame,
-    CopaTeam,
-    LoCTeam,
-    EuroTeam,
+    CupTeam,  ///< another one begins a cup anew
     Customization,
     GDPRConsent,
     DecryptionApology,
-    QatarTeam,
     SaveGameFail,
     CareerVersion,
     Controls,
@@ -39,7 +36,8 @@ class ConfirmWindow : public GameWindow {
 public:
     static void Describe(Type<ConfirmWindow>& type);
 
-    void Setup(IConfirmWindowClient* client, ConfirmWindowContext context);
+    /// `about`: what the title names besides.
+    void Setup(IConfirmWindowClient* client, ConfirmWindowContext context, std::string about = {});
     bool IsUp() const { return isUp; }
 
     // From its buttons.
@@ -56,12 +54,13 @@ private:
     struct Waiting {
         Ref<IConfirmWindowClient> client;
         ConfirmWindowContext context;
+        std::string about;
     };
     bool CanAnswer() const { return isUp && !isAnimating; }
     bool IsGoing() const { return isAnimating && !isUp; }
-    void Ask(IConfirmWindowClient* newClient, ConfirmWindowContext newContext);
+    void Ask(const Waiting& next);
     void Answer(void (IConfirmWindowClient::*what)(ConfirmWindowContext));
-    void SetTexts();
+    void SetTexts(const std::string& about);
     void Tell(void (IConfirmWindowClient::*what)(ConfirmWindowContext));
 
     Ref<Animator> animator;

@@ -62,6 +62,7 @@ KickView KickView::Of(Vec3 ball, float heading, Vec3 offset) {
 void CameraFollowTarget::Describe(Type<CameraFollowTarget>& type) {
     type.LateOrder(60);  // after ball and footballers, before whoever films over it
     type.Field("modes", &CameraFollowTarget::modes);
+    type.Field("playOffset", &CameraFollowTarget::playOffset);
     type.Field("defaultFieldOfView", &CameraFollowTarget::defaultFieldOfView);
     type.Field("tiltMaxDistance", &CameraFollowTarget::tiltMaxDistance);
     type.Field("smoothTime", &CameraFollowTarget::smoothTime);
@@ -70,6 +71,7 @@ void CameraFollowTarget::Describe(Type<CameraFollowTarget>& type) {
 
 void CameraFollowTarget::OnCreate() {
     camera = GetObject().Get<Camera>();
+    if (playOffset) modes[Core::CameraModeDefault].distanceOffset = *playOffset;
     SwitchCameraMode(Core::CameraModeDefault);
 }
 

@@ -92,6 +92,7 @@ private:
     float Tilt(const CameraMode& mode, float x) const;
 
     std::vector<CameraMode> modes;
+    std::optional<Vec3> playOffset;  // of open play, where that isn't filmed as the list says
     float defaultFieldOfView = 45;
     float tiltMaxDistance = 20, smoothTime = 0.25f, smoothMaxSpeed = 200;
 

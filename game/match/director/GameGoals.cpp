@@ -95,12 +95,7 @@ void Game::CountForHuman(bool isHattrick) {
     Tally::UpdateAchiev(Core::AchievementGeneralGoalsId);
     if (mode->type == GameType::QuickMatch) Tally::UpdateQuest(Core::QuestQuickMatchGoals);
     if (isHattrick) Tally::UpdateQuest(Core::QuestHattricks);
-    static constexpr std::pair<GameType, int> kOfModes[] = {{GameType::Tournament, Core::AchievementTournamentGoalsId},
-                                                            {GameType::LoC, Core::AchievementChampionsGoalsId},
-                                                            {GameType::Copa, Core::AchievementCopaGoalsId}};
-    for (const auto& [type, achievement] : kOfModes) {
-        if (mode->type == type) Tally::UpdateAchiev(achievement);
-    }
+    Tally::UpdateAchiev(mode->goals);
 }
 
 // ---- The celebration ----

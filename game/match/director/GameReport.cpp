@@ -6,7 +6,6 @@
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/match/director/Game.h"
-#include "game/modes/RealCareer.h"
 #include "game/modes/Tally.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
@@ -110,8 +109,7 @@ void Game::Report(MatchBreak& shown) {
     }
     const bool isWon = shown.outcome == MatchOutcome::Won;
     if (isWon) PlaySound(SoundType::GoalCheer);
-    const bool isSuccess = isWon || (mode->type == GameType::RealCareer && shown.outcome == MatchOutcome::Drawn);
-    SendAnalytics(isSuccess ? AnalyticsGameState::Complete : AnalyticsGameState::Fail, result);
+    SendAnalytics(mode->IsSuccess(shown.outcome) ? AnalyticsGameState::Complete : AnalyticsGameState::Fail, result);
     Finished.Raise(report);
 }
 
@@ -128,11 +126,10 @@ void Game::CountResult(MatchOutcome outcome, int mine, int theirs) const {
 void Game::SendAnalytics(AnalyticsGameState state, Goals goals) const {
     const GameInfo& info = GameInfo::Instance();
     if (info.gameType == GameType::Unknown) return;
-    const bool isCareer = info.gameType == GameType::RealCareer;
-    const int league = isCareer && RealCareer::Load() ? RealCareerProgress::Instance().MyLeagueId() : 0;
+    const int league = mode->League();
     const int minute = state == AnalyticsGameState::Quit ? clock->GameMinutes() : -1;
     AnalyticsController::LogMatch(StoredSettings::Swipe(), info.gameType, state, goals.Of(teamA->teamSide),
-                                  goals.Of(teamB->teamSide), minute, league, isCareer ? info.round : 0,
+                                  goals.Of(teamB->teamSide), minute, league, league > 0 ? info.round : 0,
                                   info.gameType == GameType::Pratcise ? 0 : info.pratciseId);
 }
 

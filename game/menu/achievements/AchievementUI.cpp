@@ -1,6 +1,7 @@
 #include "game/menu/achievements/AchievementUI.h"
 
 #include "engine/base/Format.h"
+#include "game/catalogue/modes/Cups.h"
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/texts/Loc.h"
@@ -16,10 +17,6 @@ const Register<AchievementCategory> kAchievementCategory;
 const Register<AchievementUI> kAchievementUI;
 
 constexpr float kCategoryStep = 130, kRowStep = 180, kMargin = 14;
-
-constexpr const char* kTitles[] = {"label_general", "gamemode_basics",         "gamemode_challenges", "gamemode_copa",
-                                   "gamemode_loc",  "gamemode_euro",           "menu_quickmatch",     "menu_tournament",
-                                   "menu_season",   "label_teamcustomization", "label_career",        "gamemode_qatar"};
 
 std::vector<const AchievementDefinition*> In(AchievementCategoryType category) {
     return Database::Get<AchievementDatabase>().GetAchievementsByCategory(category);
@@ -54,7 +51,7 @@ void AchievementCategory::UpdateProgress(bool isChosen) {
     const int all = int(achievements.size()), paid = int(std::ranges::count_if(achievements, isPaid));
     isDone = paid == all;
     hasNews = std::ranges::any_of(achievements, waits);
-    nameText->SetContent(Loc::Get(kTitles[size_t(category)]));
+    nameText->SetContent(Database::Get<AchievementDatabase>().TitleOf(category));
     progressFill->amount = float(paid) / float(std::max(all, 1));
     progressText->SetContent(Format("{0}/{1}", paid, all));
     notification->SetActive(hasNews);
@@ -97,7 +94,7 @@ void AchievementUI::MakeCategories() {
     Object* parent = achievementCategoriesScroll->ContentObject();
     for (const AchievementCategoryType type : Database::Get<AchievementDatabase>().AllCategories()) {
         auto* category = GetWorld().Spawn("menu/achievements/group", parent)->Get<AchievementCategory>();
-        category->GetObject().SetName(EnumName(type));
+        category->GetObject().SetName(ModeName(type));
         category->Init(type);
         category->Tapped.Subscribe<&AchievementUI::CategoryClick>(this);
         categories.emplace_back(category);

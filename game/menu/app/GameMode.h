@@ -10,7 +10,6 @@ class GameMode : public MenuScreen {
 public:
     static void Describe(Type<GameMode>& type);
 
-    GameModeType type = GameModeType::Unknown;
     /// What moves by itself, such as a node that opens, waits while this is set. It is set when the window is loaded,
     /// and cleared when the menu has really shown it: after a reward, a notice or a loading picture.
     bool blockAnimation = true;

@@ -68,10 +68,7 @@ std::string_view MainMenu::Shown() const {
 
 bool MainMenu::TakesTaps() const { return startDone && !BlockButtons() && shown && !shown->IsAnimating(); }
 
-GameModeType MainMenu::CurrentGameMode() const {
-    const auto* mode = dynamic_cast<const MenuMode*>(current);
-    return mode ? mode->type : GameModeType::Unknown;
-}
+MenuMode* MainMenu::CurrentGameMode() const { return dynamic_cast<MenuMode*>(current); }
 
 bool MainMenu::HomeIsOpen() const {
     MenuMode* basics = FindMode(GameType::Pratcise);

@@ -31,7 +31,8 @@ public:
     std::string_view Shown() const;
     /// What is up has settled, and nothing is on its way.
     bool TakesTaps() const;
-    GameModeType CurrentGameMode() const;
+    /// Whose window, choice of a team or preview is up; none elsewhere.
+    MenuMode* CurrentGameMode() const;
     /// Trophy 7 is claimed. Until then the training map stands in for home.
     bool HomeIsOpen() const;
     /// The map, while it does so; else none.
@@ -79,8 +80,8 @@ public:
     /// The device's Back key. The first that is up takes it.
     void DeviceBackClicked();
     void ShowQuitConfirmWindow();
-    /// Yes or no? Whoever asks passes DialogHideCallback on to the menu.
-    void Ask(IConfirmWindowClient& client, ConfirmWindowContext question);
+    /// Yes or no? Whoever asks passes DialogHideCallback on to the menu. `about`: what the title names besides.
+    void Ask(IConfirmWindowClient& client, ConfirmWindowContext question, std::string about = {});
 
     /// How does he like the game? Loads the dialog for this one time.
     void AskForStars();
@@ -99,9 +100,8 @@ public:
     void ShowModeInfo(MenuMode& mode);
     void ShowMatchPreview(const MatchPreview& preview);
     void CancelMatchPreview();
-    TeamChoice GetCurrentModeKit(GameModeType mode) const;
-    void ChooseKitWindowClicked(GameModeType mode);
-    void ChooseKitWindowSetKit(GameModeType mode, KitType kit, int kitId);
+    void ChooseKitWindowClicked(MenuMode& mode);
+    void ChooseKitWindowSetKit(MenuMode& mode, KitType kit, int kitId);
     /// Begins to load a crest or flag; a window that is on its way waits for it.
     void PreloadTeamLogo(int teamId);
 
@@ -181,7 +181,7 @@ private:
     // Teams, trophies, play
     Routine ShowTeams(MenuMode* mode, bool isOverview);
     Routine Preview(MatchPreview preview);
-    Routine ShowKits(GameModeType mode);
+    Routine ShowKits(MenuMode* mode);
     template <class Presenter, class... What>
     Routine Present(std::string_view name, void (Presenter::*begin)(What...), std::type_identity_t<What>... what);
     Routine ShowReward(int trophyId);

@@ -67,9 +67,9 @@ void MainMenu::ShowQuitConfirmWindow() { Ask(*this, ConfirmWindowContext::QuitGa
 
 // ---- Questions ----
 
-void MainMenu::Ask(IConfirmWindowClient& client, ConfirmWindowContext question) {
+void MainMenu::Ask(IConfirmWindowClient& client, ConfirmWindowContext question, std::string about) {
     confirmWindow->Show();
-    confirmWindow->Setup(&client, question);
+    confirmWindow->Setup(&client, question, std::move(about));
 }
 
 void MainMenu::DialogConfirm(ConfirmWindowContext context) {

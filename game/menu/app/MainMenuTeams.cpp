@@ -71,26 +71,20 @@ void MainMenu::CancelMatchPreview() {
 
 // ---- Kits ----
 
-TeamChoice MainMenu::GetCurrentModeKit(GameModeType type) const {
-    MenuMode* mode = FindMode(type);
-    return mode ? mode->CurrentKit() : TeamChoice();
+void MainMenu::ChooseKitWindowClicked(MenuMode& mode) {
+    if (!BlockButtons() && mode.CurrentKit().id > 0) StartRoutine(ShowKits(&mode));
 }
 
-void MainMenu::ChooseKitWindowClicked(GameModeType mode) {
-    if (!BlockButtons() && GetCurrentModeKit(mode).id > 0) StartRoutine(ShowKits(mode));
-}
-
-Routine MainMenu::ShowKits(GameModeType mode) {
+Routine MainMenu::ShowKits(MenuMode* mode) {
     co_await LoadWindow("kit-chooser", LoadingType::Overlay);
     auto* chooser = Window<KitChooser>("kit-chooser");
     if (!chooser) co_return ShowError();
-    chooser->Setup(mode, GetCurrentModeKit(mode));
+    chooser->Setup(*mode);
     chooser->Show();
 }
 
-void MainMenu::ChooseKitWindowSetKit(GameModeType type, KitType kit, int kitId) {
-    MenuMode* mode = FindMode(type);
-    if (IGameModeProgress* progress = mode ? mode->Progress() : nullptr) progress->SetCurrentKit(kit, kitId, true);
+void MainMenu::ChooseKitWindowSetKit(MenuMode& mode, KitType kit, int kitId) {
+    if (IGameModeProgress* progress = mode.Progress()) progress->SetCurrentKit(kit, kitId, true);
 }
 
 }  // namespace Corvane::KeldarFootball

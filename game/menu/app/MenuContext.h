@@ -21,22 +21,6 @@ enum class MenuContext {
     DailyQuests,
 };
 
-/// Tells the modes' windows apart. GameType numbers them differently: never cast between the two.
-enum class GameModeType {
-    Unknown,
-    Career_Basics,  ///< the training map
-    DailyChallenges,
-    Copa,
-    LOC,
-    Euro,
-    Debug,
-    Season,
-    Tournament,
-    QuickMatch,
-    RealCareer,
-    Qatar,
-};
-
 /// Where a detour to the shop or to the choice of a team leads back to. Windows write into it what the player has
 /// selected, and find it there when they are shown again.
 struct PreviousContext {

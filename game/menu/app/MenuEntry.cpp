@@ -66,9 +66,6 @@ MenuEntry* FindEntry(std::string_view name) {
     return nullptr;
 }
 
-MenuMode* FindMode(GameModeType type) {
-    return Joined<MenuMode>::Find([&](const MenuMode& mode) { return mode.type == type; });
-}
 MenuMode* FindMode(GameType game) {
     return Joined<MenuMode>::Find([&](const MenuMode& mode) { return mode.game == game; });
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/Joins.h"
 #include "game/catalogue/TeamDefinition.h"
+#include "game/catalogue/modes/Cups.h"
 #include "game/foundation/saves/ProgressManager.h"
 #include "game/foundation/windows/ConfirmWindow.h"
 #include "game/menu/app/MenuContext.h"
@@ -84,11 +85,11 @@ class MenuMode : public MenuEntry {
 public:
     MenuMode() { context = MenuContext::GameMode; }
 
-    GameModeType type = GameModeType::Unknown;
     GameType game = GameType::Unknown;  ///< of its matches or levels, which lead back here
     std::string_view team;              ///< the small value with the chosen team; empty: it needs none
     std::string_view unlock;            ///< 1 in this plain preference: the events show once that it has opened
     std::vector<int> results;           ///< its values of "finished" and "reward" (Core::Type...)
+    bool tellsItsEnd = false;           ///< by itself, and its trophy waits in the trophy room
 
     /// Begins to load the pictures that its window shows at once: see MainMenu::PreloadTeamLogo.
     virtual void Preload() {}
@@ -105,8 +106,8 @@ public:
 
     // ---- The screen where the player chooses a team: MainMenu::SelectTeam ----
 
-    TeamType teams = TeamType::Club;            ///< that he can have
-    TeamTypeFlag group = TeamTypeFlag::Europe;  ///< the region or cup that he sees first
+    TeamType teams = TeamType::Club;  ///< that he can have
+    const Cup* cup = nullptr;         ///< only those who take part in it; none: he sees Europe first
     /// He took one: it is kept with its kit, and he goes on to the mode.
     virtual void TakeTeam(int id, KitType kit, int kitId);
     /// He went back. Nothing is kept.
@@ -126,7 +127,6 @@ public:
 std::vector<MenuEntry*> MenuEntries();
 /// None for what nobody has joined.
 MenuEntry* FindEntry(std::string_view name);
-MenuMode* FindMode(GameModeType type);
 MenuMode* FindMode(GameType game);
 /// Whose value of "finished" or "reward" it is.
 MenuMode* FindModeOf(int result);

@@ -2,7 +2,6 @@
 
 #include "engine/device/Preferences.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
-#include "game/foundation/basics/Core.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/Leveling.h"
 
@@ -36,18 +35,15 @@ MenuReturn MenuReturn::For(const HandOff& found) {
     MenuMode* basics = FindMode(GameType::Pratcise);
     if (found.levelUp) return {.to = To::Mode, .mode = basics, .keepsFinished = true};
 
-    // The league career tells by itself what has ended; its trophy waits in its room.
-    const auto tellsItself = [](int result) { return result == Core::TypeRealCareer; };
-    MenuMode* rewarded = tellsItself(found.reward) ? nullptr : ModeWithTeam(found.reward);
-    if (rewarded && Database::Get<TrophyDatabase>().GetTrophyByType(rewarded->game)) {
+    MenuMode* rewarded = ModeWithTeam(found.reward);
+    if (rewarded && !rewarded->tellsItsEnd && Database::Get<TrophyDatabase>().GetTrophyByType(rewarded->game)) {
         return {.to = To::Reward, .mode = rewarded, .keepsFinished = true, .keepsReward = true};
     }
     if (MenuMode* finished = ModeWithTeam(found.finished)) {
-        const To to = tellsItself(found.finished) ? To::Mode : To::Finished;
-        return {.to = to, .mode = finished, .keepsFinished = true};
+        return {.to = finished->tellsItsEnd ? To::Mode : To::Finished, .mode = finished, .keepsFinished = true};
     }
     if (!found.basicsDone) return {};
-    MenuMode* played = found.isLevelsDebug ? FindMode(GameModeType::Debug) : FindMode(found.game);
+    MenuMode* played = found.isLevelsDebug ? dynamic_cast<MenuMode*>(FindEntry("levels-debug")) : FindMode(found.game);
     if (found.game == GameType::Unknown || !played) return {};
     return {.to = found.goToShop ? To::Shop : To::Mode, .mode = played};
 }

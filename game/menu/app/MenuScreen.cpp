@@ -12,10 +12,7 @@ const Register<GameMode> kGameMode;
 }  // namespace
 
 void MenuScreen::Describe(Type<MenuScreen>& type) { type.Base<MenuWindow>(); }
-void GameMode::Describe(Type<GameMode>& type) {
-    type.Base<MenuScreen>();
-    type.Field("type", &GameMode::type);
-}
+void GameMode::Describe(Type<GameMode>& type) { type.Base<MenuScreen>(); }
 
 void GameMode::PlayMatch() {
     if (HandOverNextMatch()) Menu().PlayClicked();

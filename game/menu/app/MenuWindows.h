@@ -67,7 +67,7 @@ public:
 /// "kit-chooser": lies over a mode's window. When it goes it calls MainMenu::ChooseKitWindowSetKit.
 class KitChooser : public MenuScreen {
 public:
-    virtual void Setup(GameModeType mode, const TeamChoice& current) = 0;
+    virtual void Setup(MenuMode& mode) = 0;
     void BackClicked() override { Hide(); }
 };
 

@@ -1,7 +1,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/ui/Widgets.h"
+#include "game/catalogue/modes/Cups.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
-#include "game/foundation/basics/Core.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/menu/app/MenuWindows.h"
 #include "game/modes/Tally.h"
@@ -9,19 +9,6 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-
-/// Trophies of cups count once more for whoever has never lost there.
-struct CleanRecord {
-    int trophy;
-    const char* matchLost;
-    int achievement;
-};
-constexpr CleanRecord kCleanRecords[] = {
-    {15, "copaMatchLost", Core::AchievementCopaNoLossId},
-    {16, "locMatchLost", Core::AchievementChampionsNoLossId},
-    {17, "euroMatchLost", Core::AchievementEuroNoLossId},
-    {18, "qatarMatchLost", Core::AchievementQatarNoLossId},
-};
 
 /// "reward": a trophy that was won. It is locked, shakes and lights up; then a tap takes it. Its animation calls most
 /// of the operations below.
@@ -78,10 +65,9 @@ private:
 
     void CountAchievements() const {
         if (trophy->achievementId > 0) Tally::UpdateAchiev(trophy->achievementId);
-        for (const CleanRecord& record : kCleanRecords) {
-            const bool isClean = GetWorld().Use<Preferences>().GetInt(record.matchLost) == 0;
-            if (record.trophy == trophy->id && isClean) Tally::UpdateAchiev(record.achievement);
-        }
+        const Cup* cup = Cup::Find(trophy->type);
+        const bool isClean = cup && GetWorld().Use<Preferences>().GetInt(cup->MatchLost()) == 0;
+        if (isClean) Tally::UpdateAchiev(cup->achievements.noLoss);
     }
 
     Ref<Text> trophyName;

@@ -3,7 +3,7 @@
 #include "engine/base/Format.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/modes/RealCareer.h"
+#include "game/modes/career/RealCareer.h"
 
 namespace Corvane::KeldarFootball {
 

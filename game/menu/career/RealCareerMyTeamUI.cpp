@@ -7,9 +7,9 @@
 #include "game/foundation/widgets/SmallWidgets.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/career/RealCareerCosmetic.h"
+#include "game/menu/career/RealCareerTeamManagementUI.h"
 #include "game/menu/career/RealCareerTutorialManager.h"
 #include "game/menu/pieces/teams/QuickMatchPlayerModel.h"
-#include "game/menu/pieces/teams/RealCareerTeamManagementUI.h"
 #include "game/modes/TeamSheet.h"
 
 namespace Corvane::KeldarFootball {

@@ -3,8 +3,8 @@
 #include "engine/base/Format.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
-#include "game/modes/RealCareer.h"
 #include "game/modes/TeamSheet.h"
+#include "game/modes/career/RealCareer.h"
 
 namespace Corvane::KeldarFootball {
 

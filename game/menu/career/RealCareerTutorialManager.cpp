@@ -5,7 +5,7 @@
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/foundation/widgets/SmallWidgets.h"
-#include "game/modes/RealCareer.h"
+#include "game/modes/career/RealCareer.h"
 
 namespace Corvane::KeldarFootball {
 

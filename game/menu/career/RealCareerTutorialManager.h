@@ -3,7 +3,7 @@
 #include "game/control/widgets/TutorialHand.h"
 #include "game/foundation/windows/PratciseBubble.h"
 #include "game/menu/career/RealCareerStatisticsUI.h"
-#include "game/menu/pieces/teams/RealCareerTeamManagementUI.h"
+#include "game/menu/career/RealCareerTeamManagementUI.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -184,9 +184,10 @@ class RealCareerMenu final : public MenuMode {
 public:
     RealCareerMenu() {
         name = "career", title = "label_career";
-        type = GameModeType::RealCareer, game = GameType::RealCareer;
+        game = GameType::RealCareer;
         team = Core::SelectedRealCareerTeamIDKey;
         results = {Core::TypeRealCareer};
+        tellsItsEnd = true;
     }
 
     void Prepare() override { RealCareer::Load(); }

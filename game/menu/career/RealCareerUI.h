@@ -3,7 +3,7 @@
 #include "game/menu/app/GameMode.h"
 #include "game/menu/career/RealCareerPopupUI.h"
 #include "game/menu/pieces/LayerStack.h"
-#include "game/modes/RealCareer.h"
+#include "game/modes/career/RealCareer.h"
 
 namespace Corvane::KeldarFootball {
 

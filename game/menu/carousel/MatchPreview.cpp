@@ -65,7 +65,7 @@ public:
     /// It comes in place of the mode's window, and Back leads there again.
     void Open(bool /*level*/) override {
         MainMenu& menu = *MainMenu::Instance();
-        MenuMode* mode = FindMode(menu.CurrentGameMode());
+        MenuMode* mode = menu.CurrentGameMode();
         if (!mode || !mode->Window() || !mode->Window()->HandOverNextMatch()) return;
         const GameInfo& next = GameInfo::Instance();
         dynamic_cast<MatchPreview&>(*Screen()).SetTeams(next.homeTeamId, next.awayTeamId, next.gameType);

@@ -2,7 +2,7 @@
 
 #include "game/menu/challenges/TimeLeft.h"
 #include "game/menu/pieces/CareerMode.h"
-#include "game/modes/daily/DailyChallengeProgress.h"
+#include "game/modes/challenges/DailyChallengeProgress.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/menu/pieces/CareerModeInfoWindow.h"
-#include "game/modes/daily/DailyChallengeProgress.h"
+#include "game/modes/challenges/DailyChallengeProgress.h"
 
 namespace Corvane::KeldarFootball {
 

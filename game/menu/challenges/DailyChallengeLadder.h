@@ -2,7 +2,7 @@
 
 #include "engine/ui/Graphic.h"
 #include "game/catalogue/modes/DailyChallengeDatabase.h"
-#include "game/modes/daily/ChallengeLadder.h"
+#include "game/modes/challenges/ChallengeLadder.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -2,7 +2,7 @@
 
 #include "game/foundation/widgets/Effects.h"
 #include "game/menu/pieces/NodeMapDisc.h"
-#include "game/modes/daily/DailyChallengeProgress.h"
+#include "game/modes/challenges/DailyChallengeProgress.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -11,7 +11,7 @@ class DailyChallengesMenu final : public MenuMode {
 public:
     DailyChallengesMenu() {
         name = "challenges", title = "gamemode_challenges", behind = "events";
-        type = GameModeType::DailyChallenges, game = GameType::DailyChallenge;
+        game = GameType::DailyChallenge;
         unlock = "unlockDailyChallenges";
     }
 

@@ -89,7 +89,7 @@ void DailyChallengesUI::ShowAll() {
     timerInfoText->SetContent(TimeLeftLabel());
     doubleRewards->Show(progress->DoublesRewards());
     finishCycleButton->SetActive(progress->CycleIsComplete());
-    kitButton->SetActive(Menu().GetCurrentModeKit(GameModeType::Career_Basics).id > 0);
+    kitButton->SetActive(FindMode(GameType::Pratcise)->CurrentKit().id > 0);
     ShowTime();
     ShowOutlook();
     if (selected) ShowDetails(*selected);
@@ -207,7 +207,7 @@ void DailyChallengesUI::BackFromRewardScreen() {
 }
 
 void DailyChallengesUI::ChooseKitClicked() {
-    if (!IsAnimating()) Menu().ChooseKitWindowClicked(GameModeType::Career_Basics);
+    if (!IsAnimating()) Menu().ChooseKitWindowClicked(*FindMode(GameType::Pratcise));
 }
 
 // ---- The end of a cycle ----

@@ -1,6 +1,7 @@
 // How the map of a cup is made, and what it shows when the player comes back to it.
 
 #include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/cups/CupUI.h"
 
@@ -194,7 +195,7 @@ void CupUI::ShowReturn() {
 
 void CupUI::ShowDefeat(const CupNode& lost) {
     defeat->GetRect()->SetPosition(lost.Place());
-    bublinka->ShowBublinkaEvent(progress->cup.game, *scrollMain->ContentObject(), true, 5);
+    bublinka->ShowBublinkaEvent(Loc::Get(progress->cup.lost), *scrollMain->ContentObject());
 }
 
 /// Where there are stars to win if he lacks some; else what comes next.

@@ -18,7 +18,6 @@ void CupUI::Describe(Type<CupUI>& type) {
     type.Field("info", &CupUI::info);
     type.Field("gauge", &CupUI::gauge);
     type.Field("gaugeShown", &CupUI::gaugeShown);
-    type.Field("question", &CupUI::question);
     type.Field("bubble", &CupUI::bublinka);
     type.Field("defeat", &CupUI::defeat);
     type.Field("kitButton", &CupUI::kitButton);
@@ -70,7 +69,7 @@ void CupUI::PlayClicked() {
         case CupNodeType::NormalMode:
             return PlayLevel(*node);
         case CupNodeType::Interactive:
-            return progress->IsQualified() ? Menu().Ask(*this, question) : ChooseTeam();
+            return progress->IsQualified() ? AskForRestart() : ChooseTeam();
         case CupNodeType::Trophy:
             return Claim();
         default:
@@ -105,6 +104,8 @@ void CupUI::PlayMatch(const CupNode& node) {
 
 // ---- Chosen and claimed ----
 
+void CupUI::AskForRestart() { Menu().Ask(*this, ConfirmWindowContext::CupTeam, Loc::Get(progress->cup.title)); }
+
 void CupUI::ChooseTeam() {
     Forget();
     ForceCloseDescription();
@@ -132,7 +133,7 @@ void CupUI::BackFromRewardScreen() {
 void CupUI::ChooseKitClicked() {
     if (IsAnimating()) return;
     ScrollViewClicked();
-    Menu().ChooseKitWindowClicked(type);
+    Menu().ChooseKitWindowClicked(*FindMode(progress->cup.game));
 }
 
 }  // namespace Corvane::KeldarFootball

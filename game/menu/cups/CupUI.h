@@ -64,6 +64,7 @@ private:
     // What is played, chosen and claimed: CupUI.cpp
     void PlayLevel(const CupNode& node);
     void PlayMatch(const CupNode& node);
+    void AskForRestart();
     void ChooseTeam();
     void Claim();
 
@@ -72,7 +73,6 @@ private:
     Ref<Things> things;
     Ref<CupInfo> info;
     Ref<CupGauge> gauge;
-    ConfirmWindowContext question = ConfirmWindowContext::Unknown;  ///< before another team begins anew
     Vec2 gaugeShown{0, 0};  ///< the gauge stays between these places of the screen; without them the map moves to it
     Ref<Bublinka> bublinka;
     Ref<Object> defeat;  ///< where the bubble points to

@@ -25,10 +25,10 @@ float Ease(float time) {
 
 void EventSlot::Describe(Type<EventSlot>& type) {
     type.Field("name", &EventSlot::name);
-    type.Field("type", &EventSlot::type);
     type.Field("title", &EventSlot::title);
     type.Field("look", &EventSlot::look);
     type.Field("picture", &EventSlot::picture);
+    type.Field("tile", &EventSlot::tile);
     type.Field("forDevelopers", &EventSlot::forDevelopers);
 }
 
@@ -46,7 +46,7 @@ void ModesUI::SetupMode() {
         if (slot.forDevelopers && !(Settings::Get().developerTools && FindEntry(slot.name))) continue;
         CareerMode* tile = AddTile(slot);
         const bool wasComplete = entry && entry->WasComplete(*tile->Mode());
-        events.push_back({tile, slot.type, wasComplete});
+        events.push_back({tile, events.size(), wasComplete});
     }
     Sort();
     PlaceTiles();
@@ -54,9 +54,7 @@ void ModesUI::SetupMode() {
 }
 
 CareerMode* ModesUI::AddTile(const EventSlot& slot) {
-    std::string address = "menu/tiles/" + slot.name;
-    if (!Asset<Template>(address).IsValid()) address = "menu/tiles/tile";
-    auto* tile = GetWorld().Spawn(address, scrollRect->ContentObject())->Get<CareerMode>();
+    auto* tile = GetWorld().Spawn(slot.tile.Address(), scrollRect->ContentObject())->Get<CareerMode>();
     Object& object = tile->GetObject();
     object.SetName(slot.name);
     object.Get<Panel>()->SetLook(slot.look);
@@ -90,8 +88,9 @@ void ModesUI::SetBlockInput(bool active) {
 
 void ModesUI::Sort() {
     const ModesUIComparer comesFirst(Menu().HomeIsOpen());
-    std::ranges::stable_sort(events, [&](const Event& a, const Event& b) {
-        return comesFirst({a.type, a.isComplete}, {b.type, b.isComplete});
+    std::ranges::sort(events, comesFirst, [](const Event& event) {
+        const bool isTraining = event.tile->Mode()->game == GameType::Pratcise;
+        return ModesUIComparer::Mode{event.place, isTraining, event.isComplete};
     });
 }
 

@@ -5,15 +5,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// One of the events, as content names it. What the mode's own tile shows beyond that, it knows itself.
+/// One of the events, as content names it.
 struct EventSlot {
     static void Describe(Type<EventSlot>& type);
-    std::string name;  ///< of its entry in the menu
-    GameModeType type = GameModeType::Unknown;
+    std::string name;   ///< of its entry in the menu
     std::string title;  ///< key of its text
     std::string look;   ///< of its panel
     Asset<Picture> picture;
-    bool forDevelopers = false;  ///< missing where the settings forbid their tools
+    Asset<Template> tile{"menu/tiles/tile"};  ///< those of some modes show more
+    bool forDevelopers = false;               ///< missing where the settings forbid their tools
 };
 
 /// The events: a tile for each mode, from left to right. Tiles move before the player's eyes when a mode has been
@@ -38,7 +38,7 @@ public:
 private:
     struct Event {
         Ref<CareerMode> tile;
-        GameModeType type;
+        size_t place;     ///< among the slots
         bool isComplete;  ///< as the order knows it
     };
     CareerMode* AddTile(const EventSlot& slot);

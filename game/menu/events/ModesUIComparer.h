@@ -1,22 +1,21 @@
 #pragma once
 
-#include "game/menu/app/MenuContext.h"
+#include <cstddef>
 
 namespace Corvane::KeldarFootball {
 
-/// Which of two events comes first: what is complete stands behind all else, and the training leads until its last
-/// trophy is claimed. Modes that have no place of their own come first.
+/// Which of two events comes first: what is complete stands behind all else, and the training behind its like once its
+/// last trophy is claimed. Otherwise they stand as content lists them.
 class ModesUIComparer {
 public:
     struct Mode {
-        GameModeType type;
-        bool isComplete;
+        size_t place;  ///< in that list
+        bool isTraining, isComplete;
     };
     explicit ModesUIComparer(bool basicsAreComplete) : basicsAreComplete(basicsAreComplete) {}
     bool operator()(const Mode& a, const Mode& b) const;
 
 private:
-    size_t PlaceOf(GameModeType type) const;
     bool basicsAreComplete;
 };
 

@@ -16,10 +16,10 @@ public:
         type.Field("man", &ChooseKitWindow::man);
     }
 
-    void Setup(GameModeType chosenFor, const TeamChoice& current) override {
-        mode = chosenFor;
-        chosen = current;
-        const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(current.id);
+    void Setup(MenuMode& chosenFor) override {
+        mode = &chosenFor;
+        chosen = mode->CurrentKit();
+        const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(chosen.id);
         if (!team) return;
         teamName->SetContent(team->ShortName());
         man->TeamChanged(*team);
@@ -56,10 +56,10 @@ private:
     /// A kit that he does not have is none.
     void Tell() {
         const KitType kit = man->IsOnLockedKit() ? KitType::Home : man->CurrentKitType();
-        Menu().ChooseKitWindowSetKit(mode, kit, man->GetAlternativeKitId());
+        Menu().ChooseKitWindowSetKit(*mode, kit, man->GetAlternativeKitId());
     }
 
-    GameModeType mode = GameModeType::Unknown;
+    MenuMode* mode = nullptr;
     TeamChoice chosen;
     Ref<Text> teamName;
     Ref<QuickMatchPlayerModel> man;

@@ -331,13 +331,15 @@ void Things::Plant(const std::function<bool(const Area& room)>& isFree) {
                });
     };
     for (int left = int(groups * own.size.x / 1000); left > 0 && !kinds.empty(); --left) {
-        Vec2 spot = own.min + own.size * Vec2{chance.Value(), chance.Value()};
+        const float up = chance.Value(), along = chance.Value();
+        Vec2 spot = own.min + own.size * Vec2(along, up);
         size_t kind = Draw(chance);
         for (int together = chance.Range(1, kMostTogether + 1); together > 0; --together) {
             const float nearness = Clamp01((own.Max().y - spot.y) / own.size.y);
             const Thing thing{spot, Lerp(scales.x, scales.y, nearness) * chance.Range(0.9f, 1.1f), kind};
             if (stands(thing)) planted.push_back(thing);
-            spot += Vec2{chance.Range(-190.0f, 190.0f), chance.Range(-70.0f, 70.0f)} * thing.scale;
+            const float farther = chance.Range(-70.0f, 70.0f), aside = chance.Range(-190.0f, 190.0f);
+            spot += Vec2(aside, farther) * thing.scale;
             if (chance.Value() < 0.6f) kind = Draw(chance, kind);
         }
     }

@@ -15,7 +15,7 @@ void StartTraining(MainMenu& menu, int level, const PratciseMatchDefinition* mat
     next.SetPratciseGame(level);
     if (match) {
         const auto& teams = Database::Get<TeamDatabase>();
-        TeamChoice mine = FindMode(GameModeType::Career_Basics)->CurrentKit();
+        TeamChoice mine = FindMode(GameType::Pratcise)->CurrentKit();
         if (mine.id == 0) mine = {.id = match->homeTeam};
         const int others = OpponentOf(*match, mine.id);
         const TeamDefinition *club = teams.GetTeamById(mine.id), *opponent = teams.GetTeamById(others);

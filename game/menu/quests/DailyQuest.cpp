@@ -1,6 +1,7 @@
 #include "game/menu/quests/DailyQuest.h"
 
 #include "engine/base/Format.h"
+#include "game/catalogue/modes/Cups.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/pieces/Grow.h"
 
@@ -12,19 +13,13 @@ const Register<DailyQuest> kDailyQuest;
 
 constexpr int kKilometre = 1000;
 
-/// A stored number may be anything.
-template <size_t N>
-std::string NameOf(const std::array<const char*, N>& keys, int place) {
-    return place >= 0 && place < int(N) ? Loc::Get(keys[size_t(place)]) : "";
-}
-std::string Mode(int place) {
-    static constexpr std::array kKeys{"gamemode_copa", "gamemode_euro", "gamemode_loc", "gamemode_qatar"};
-    static_assert(kKeys.size() == DailyQuestsProgress::kModes.size());
-    return NameOf(kKeys, place);
+// A stored number may be anything.
+std::string CupAt(int place) {
+    return place >= 0 && place < int(Cup::All().size()) ? Loc::Get(Cup::All()[size_t(place)].title) : "";
 }
 std::string Weather(int kind) {
     static constexpr std::array kKeys{"label_sunny", "label_rainy", "label_snowy"};
-    return NameOf(kKeys, kind - 1);
+    return kind >= 1 && kind <= int(kKeys.size()) ? Loc::Get(kKeys[size_t(kind - 1)]) : "";
 }
 std::string Place(int stadium) { return stadium == 1 ? "Rio" : stadium == 2 ? "London" : ""; }
 
@@ -33,13 +28,13 @@ std::array<std::string, 3> WordsOf(const DailyQuestProgressItem& quest) {
     const std::string target = std::to_string(quest.maxProgress);
     switch (quest.id) {
         case Core::QuestMaxNode:
-            return {target, Mode(quest.variableOne), "3"};
+            return {target, CupAt(quest.variableOne), "3"};
         case Core::QuestQuickMatchGoals:
             return {target, Loc::Get("menu_quickmatch")};
         case Core::QuestQuickMatchGame:
             return {Weather(quest.variableOne), Place(quest.variableTwo)};
         case Core::QuestSingleMatchGoals:
-            return {std::to_string(quest.variableOne), Mode(quest.variableTwo)};
+            return {std::to_string(quest.variableOne), CupAt(quest.variableTwo)};
         case Core::QuestDistance:
             return {std::to_string(quest.maxProgress / kKilometre)};
         default:

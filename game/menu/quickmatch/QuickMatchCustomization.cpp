@@ -1,6 +1,7 @@
 #include "game/menu/quickmatch/QuickMatchCustomization.h"
 
 #include "engine/base/Format.h"
+#include "game/catalogue/modes/Cups.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/basics/Core.h"
@@ -15,20 +16,11 @@ namespace {
 
 const Register<QuickMatchCustomization> kQuickMatchCustomization;
 
-struct Venue {
-    GameType game;
-    std::string_view names[2];
-};
-constexpr Venue kVenues[] = {
-    {GameType::Qatar, {"DOHA", "LUSAIL"}},
-    {GameType::Euro, {"BERLIN", "MUNICH"}},
-    {GameType::Copa, {"LAS VEGAS", "MIAMI"}},
-};
-constexpr Venue kOthers{GameType::Unknown, {"RIO DE JANEIRO", "LONDON"}};
-
-std::string_view NameOf(int location) {
-    const auto found = std::ranges::find(kVenues, GameInfo::Instance().gameType, &Venue::game);
-    return (found == std::end(kVenues) ? kOthers : *found).names[location == 1 ? 0 : 1];
+/// What the mode calls the stadium.
+std::string NameOf(int location) {
+    static const std::vector<std::string> kUsual{"RIO DE JANEIRO", "LONDON"};
+    const Cup* cup = Cup::Find(GameInfo::Instance().gameType);
+    return (cup && !cup->venues.empty() ? cup->venues : kUsual)[location == 1 ? 0 : 1];
 }
 
 /// What can be stepped through, from its lowest value on.

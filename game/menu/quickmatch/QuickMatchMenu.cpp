@@ -12,7 +12,7 @@ public:
     QuickMatchMenu() {
         name = "quick-match", title = "menu_quickmatch";
         tip = "info_quickmatch", tipKey = Core::MainMenuTutorialQuickMatch;
-        type = GameModeType::QuickMatch, game = GameType::QuickMatch;
+        game = GameType::QuickMatch;
     }
 
     void Open(bool level) override {

@@ -4,7 +4,7 @@
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/CareerMode.h"
-#include "game/modes/SeasonProgress.h"
+#include "game/modes/season/SeasonProgress.h"
 
 namespace Corvane::KeldarFootball {
 

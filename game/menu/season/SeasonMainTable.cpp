@@ -9,9 +9,9 @@
 #include "game/menu/pieces/LayerStack.h"
 #include "game/menu/pieces/StandingsTable.h"
 #include "game/menu/pieces/teams/UserProfileDetail.h"
-#include "game/modes/SeasonProgress.h"
 #include "game/modes/Tally.h"
 #include "game/modes/TeamSheet.h"
+#include "game/modes/season/SeasonProgress.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -91,7 +91,7 @@ public:
     void StartNew() { Menu().Ask(*this, ConfirmWindowContext::Season); }
     void DialogConfirm(ConfirmWindowContext) override {
         Season::Cancel();
-        Menu().OpenEntry(FindMode(GameModeType::Season), true);
+        Menu().OpenEntry(FindMode(GameType::Season), true);
     }
     void DialogCancel(ConfirmWindowContext) override {}
     void DialogHideCallback(ConfirmWindowContext) override { GetWorld().FindFirst<ConfirmWindow>(true)->Hide(); }
@@ -183,7 +183,7 @@ class SeasonMenu final : public MenuMode {
 public:
     SeasonMenu() {
         name = "season", title = "menu_season", behind = "events";
-        type = GameModeType::Season, game = GameType::Season;
+        game = GameType::Season;
         team = Core::SelectedSeasonTeamIDKey;
         results = {Core::TypeSeason};
     }

@@ -4,7 +4,7 @@
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/CosmeticsProgress.h"
-#include "game/modes/RealCareerWardrobe.h"
+#include "game/modes/RealCareerClub.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -189,9 +189,9 @@ void ShopUI::Buy(const CosmeticDefinition& item) {
     const SaveTogether together;
     Menu().UseCoins(item.price);
     if (!item.IsKit()) return Menu().RefillEnergy(item.amount);
-    RealCareerWardrobe::AddShopKit(item);
-    const auto* mode = dynamic_cast<const MenuMode*>(FindEntry(Menu().PreviousSelectedContext.screen));
-    if (mode) Menu().ChooseKitWindowSetKit(mode->type, KitType::Alternative, item.id);
+    RealCareerClub::Instance().AddShopKit(item);
+    auto* mode = dynamic_cast<MenuMode*>(FindEntry(Menu().PreviousSelectedContext.screen));
+    if (mode) Menu().ChooseKitWindowSetKit(*mode, KitType::Alternative, item.id);
 }
 
 }  // namespace Corvane::KeldarFootball

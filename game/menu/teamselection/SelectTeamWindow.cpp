@@ -35,7 +35,7 @@ void SelectTeamWindow::UpdateTexts() {
 
 void SelectTeamWindow::SetupTeams() {
     const MenuMode& mode = SelectTeamMenu::Entry().Mode();
-    teams = TeamsToChoose(mode.teams, mode.group);
+    teams = mode.cup ? TeamsToChoose(*mode.cup) : TeamsToChoose(mode.teams, TeamTypeFlag::Europe);
     std::vector<ScrollViewCellData> cells;
     for (const TeamDefinition* team : teams) {
         cells.push_back({.id = team->id, .title = team->ShortName(), .sprite = TeamSheet::BadgeOf(*team)});

@@ -59,10 +59,6 @@ private:
 
 const Register<TeamSelection> kTeamSelection;
 
-bool IsRegion(TeamTypeFlag group) {
-    return group == TeamTypeFlag::Europe || group == TeamTypeFlag::America || group == TeamTypeFlag::Other;
-}
-
 void TeamSelection::Describe(Type<TeamSelection>& type) {
     type.Base<MenuScreen>();
     type.Field("choice", &TeamSelection::choiceCanvas);
@@ -119,10 +115,12 @@ void TeamSelection::SetupTeamSelect(MenuMode& chosenFor) {
         man->SetCurrentKit(current.kit, current.kitId);
     }
     const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(current.id);
-    if (team && team->type == mode->teams && IsRegion(mode->group)) {
+    if (mode->cup) {
+        list->ShowCup(*mode->cup, current.id);
+    } else if (team && team->type == mode->teams) {
         list->ShowTeam(team->id);
     } else {
-        list->ShowRegion(mode->teams, mode->group, current.id);
+        list->ShowRegion(mode->teams, TeamTypeFlag::Europe);
     }
     SetCanvases(true);
 }

@@ -11,7 +11,7 @@
 #include "game/menu/pieces/teams/UserProfileDetail.h"
 #include "game/modes/Tally.h"
 #include "game/modes/TeamSheet.h"
-#include "game/modes/cups/TournamentProgress.h"
+#include "game/modes/tournament/TournamentProgress.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -189,7 +189,7 @@ public:
     void StartNewClicked() { Menu().Ask(*this, ConfirmWindowContext::Tournament); }
     void DialogConfirm(ConfirmWindowContext) override {
         TournamentProgress::Cancel();
-        Menu().OpenEntry(FindMode(GameModeType::Tournament), true);
+        Menu().OpenEntry(FindMode(GameType::Tournament), true);
     }
     void DialogCancel(ConfirmWindowContext) override {}
     void DialogHideCallback(ConfirmWindowContext) override { GetWorld().FindFirst<ConfirmWindow>(true)->Hide(); }
@@ -344,7 +344,7 @@ class TournamentMenu final : public MenuMode {
 public:
     TournamentMenu() {
         name = "tournament", title = "menu_tournament", behind = "events";
-        type = GameModeType::Tournament, game = GameType::Tournament;
+        game = GameType::Tournament;
         team = Core::SelectedTournamentTeamIDKey;
         results = {Core::TypeTournament};
         teams = TeamType::Nation;

@@ -2,7 +2,7 @@
 
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/pieces/CareerMode.h"
-#include "game/modes/cups/TournamentProgress.h"
+#include "game/modes/tournament/TournamentProgress.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -23,7 +23,7 @@ constexpr SpecialNode kSpecialNodes[] = {{2, 3, 29}, {2, 4, 35}, {3, 2, 29}, {4,
 
 const TeamDefinition* TeamOf(int id) { return Database::Get<TeamDatabase>().GetTeamById(id); }
 
-MenuMode& Training() { return *FindMode(GameModeType::Career_Basics); }
+MenuMode& Training() { return *FindMode(GameType::Pratcise); }
 
 }  // namespace
 
@@ -101,7 +101,7 @@ bool Career::SetDetails(NodeMapNode& mapNode) {
     const PratciseDefinition* drill = DrillOf(node);
     details->SetLevel(drill && drill->data.IsValid() ? drill->data.Address() : std::string());
     if (const PratciseMatchDefinition* match = MatchOf(node)) ShowMatch(*match);
-    if (const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id(), GameType::Pratcise)) {
+    if (const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id())) {
         details->SetTrophy(isOpen ? trophy->trophyUnlockedSprite : trophy->trophyLockedSprite);
     }
     const TeamDefinition* club = TeamOf(Training().Team());
@@ -146,7 +146,7 @@ void Career::PlayLevel(const CareerNode& node) { StartTraining(Menu(), node.Id()
 // ---- Claimed and chosen ----
 
 void Career::Claim(CareerNode& node) {
-    const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id(), GameType::Pratcise);
+    const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id());
     if (node.State() != NodeState::Open) return;
     blockAnimation = true;  // until the trophy has been seen
     if (trophy && trophy->id == Core::LastBasicsTrophyId) {
@@ -169,7 +169,7 @@ void Career::Complete(CareerNode& node) {
     SaveTogether together;
     if (!progress->AddAndCompleteNode(node.Id())) return;
     std::vector<int> opened = progress->ContinueProgress(node.Id());
-    const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id(), GameType::Pratcise);
+    const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id());
     if (trophy) std::ranges::copy(OpenSpecialNodes(trophy->id), std::back_inserter(opened));
     progress->SaveProgress();
     std::vector<Ref<NodeMapNode>> shown;
@@ -215,7 +215,7 @@ void Career::FocusClicked() {
 void Career::ChooseKitClicked() {
     if (IsAnimating()) return;
     ScrollViewClicked();
-    Menu().ChooseKitWindowClicked(GameModeType::Career_Basics);
+    Menu().ChooseKitWindowClicked(Training());
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -10,7 +10,7 @@ const Register<CareerNode> kCareerNode;
 
 void CareerNode::Setup(const CareerDefinition& definition) {
     careerDefinition = &definition;
-    const auto* prize = Database::Get<TrophyDatabase>().GetTrophyByCareerId(definition.id, GameType::Pratcise);
+    const auto* prize = Database::Get<TrophyDatabase>().GetTrophyByCareerId(definition.id);
     if (prize) SetTrophy(*prize);
     UpdateLabel();
 }

@@ -17,7 +17,7 @@ class TrainingMenu final : public MenuMode {
 public:
     TrainingMenu() {
         name = "training", title = "gamemode_basics";
-        type = GameModeType::Career_Basics, game = GameType::Pratcise;
+        game = GameType::Pratcise;
         team = Core::SelectedCareerTeamIDKey;
         results = {Core::TypePratcise};
     }

@@ -16,17 +16,6 @@ const Register<Trophies3> kTrophies3;
 
 enum Tab { kChallenges, kOthers };
 
-const char* NameOf(GameType type) {
-    constexpr std::pair<GameType, const char*> kNames[] = {
-        {GameType::Season, "menu_season"},       {GameType::Tournament, "menu_tournament"},
-        {GameType::Pratcise, "gamemode_basics"}, {GameType::DailyChallenge, "gamemode_challenges"},
-        {GameType::Copa, "gamemode_copa"},       {GameType::LoC, "gamemode_loc"},
-        {GameType::Euro, "gamemode_euro"},       {GameType::RealCareer, "label_career"},
-        {GameType::Qatar, "gamemode_qatar"}};
-    const auto* found = std::ranges::find(kNames, type, &std::pair<GameType, const char*>::first);
-    return found == std::end(kNames) ? "" : found->second;
-}
-
 }  // namespace
 
 TrophyState StateOf(const TrophyDefinition& trophy) {
@@ -110,7 +99,7 @@ void Trophies3::Show() {
 
 void Trophies3::UpdateTexts() {
     for (const Row& row : rows) {
-        for (const auto& [text, type] : row.heads) text->SetContent(Loc::Get(NameOf(type)));
+        for (const auto& [text, type] : row.heads) text->SetContent(Loc::Get(FindMode(type)->title));
     }
 }
 

@@ -17,17 +17,6 @@ namespace {
 
 constexpr int kMostStars = 3;
 
-// Stores are found by their types.
-template <GameType game>
-class CupProgressOf final : public CupProgress {
-public:
-    CupProgressOf() : CupProgress(Cup::Of(game)) {}
-};
-using CopaProgress = CupProgressOf<GameType::Copa>;
-using LoCProgress = CupProgressOf<GameType::LoC>;
-using EuroProgress = CupProgressOf<GameType::Euro>;
-using QatarProgress = CupProgressOf<GameType::Qatar>;
-
 CupMatchStage StageOf(CupNodeType type) {
     switch (type) {
         case CupNodeType::GroupMatch:
@@ -63,20 +52,6 @@ void CupProgressSave::Describe(Type<CupProgressSave>& type) {
     type.Field("version", &CupProgressSave::version);
     type.Field("kitType", &CupProgressSave::kitType);
     type.Field("alternativeKitId", &CupProgressSave::alternativeKitId);
-}
-
-CupProgress& CupProgress::Of(GameType game) {
-    ProgressManager& stores = ProgressManager::Instance();
-    switch (game) {
-        case GameType::LoC:
-            return stores.Get<LoCProgress>();
-        case GameType::Euro:
-            return stores.Get<EuroProgress>();
-        case GameType::Qatar:
-            return stores.Get<QatarProgress>();
-        default:
-            return stores.Get<CopaProgress>();
-    }
 }
 
 // ---- The file ----
@@ -296,7 +271,7 @@ void CupProgress::CreateGroupStage(int team) {
         const bool isKnown = stage == CupMatchStage::Group && met < rivals.size();
         save.matchNodes.emplace_back(node.id, stage, isKnown ? rivals[met++] : 0);
     }
-    SetPreference(cup.matchLost, 0);
+    SetPreference(cup.MatchLost(), 0);
 }
 
 /// In the order in which he meets them.
@@ -371,12 +346,12 @@ bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
         match->completed = true;
         ContinueProgress(id);
         if (match->stage == CupMatchStage::Group && GroupStageIsDone() && !IsInPlayoff()) ProceedToPlayoff();
-        if (match->stage == CupMatchStage::PlayOff && PlayoffStageIsDone()) SetPreference("finished", cup.won);
+        if (match->stage == CupMatchStage::PlayOff && PlayoffStageIsDone()) SetPreference("finished", cup.trophy);
     }
     GameInfo& info = GameInfo::Instance();
     info.careerAnim = completes && !isDone;
     info.matchLost = !match->completed;
-    if (cup.HasTwoLegs() ? result.mine < result.theirs : info.matchLost) SetPreference(cup.matchLost, 1);
+    if (cup.HasTwoLegs() ? result.mine < result.theirs : info.matchLost) SetPreference(cup.MatchLost(), 1);
     if (!isDone) CountMatch(result, completes);
     SaveProgress();
     return true;

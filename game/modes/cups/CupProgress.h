@@ -51,7 +51,9 @@ struct CupMatchResult {
 /// map has shown it.
 class CupProgress : public IGameModeProgress {
 public:
-    static CupProgress& Of(GameType game);
+    static CupProgress& Of(GameType game) { return Of(Cup::Of(game)); }
+    static CupProgress& Of(const Cup& cup) { return ProgressManager::Instance().Get<CupProgress>(cup.name, cup); }
+    explicit CupProgress(const Cup& cup) : cup(cup) {}
     const Cup& cup;
 
     // ---- The file ----
@@ -68,8 +70,8 @@ public:
     int Version() const override { return IsLoaded() ? save.version : CurrentVersion(); }
     int CurrentVersion() const override { return cup.version; }
     bool WasUpdated() const override { return Version() != CurrentVersion(); }
-    std::string_view SaveFileName() const override { return cup.file; }
-    std::string_view ProgressIndexKey() const override { return cup.fileIndex; }
+    std::string_view SaveFileName() const override { return file; }
+    std::string_view ProgressIndexKey() const override { return fileIndex; }
     void SetCurrentKit(KitType type, int kitId, bool doSave) override;
     void GetCurrentKit(KitType& type, int& kitId) const override;
 
@@ -124,9 +126,6 @@ public:
     /// The matches of the other teams, and with them the player's opponents, have been drawn.
     static inline Event<const CupProgress&, const CupDraw&> Drawn;
 
-protected:
-    explicit CupProgress(const Cup& cup) : cup(cup) {}
-
 private:
     bool Check() const override;
 
@@ -149,6 +148,7 @@ private:
     void CountMatch(const CupMatchResult& result, bool isWon) const;
     void SetPreference(std::string_view key, int value) const;
 
+    const std::string file = cup.name + "Progress", fileIndex = file + "Index";
     CupProgressSave save;
 };
 

@@ -142,7 +142,7 @@ void DressOfficial(Object& model, int kit) {
 
     KitElementsSetup setup(settings, KitElementsOf(model, settings), false, false, KitElementClearPolicy::RemoveAll,
                            KitElementComponentClearPolicy::Remove);
-    const int first = world.looks.Range(1, kSeeds), second = world.looks.Range(1, kSeeds);
+    const int second = world.looks.Range(1, kSeeds), first = world.looks.Range(1, kSeeds);
     setup.SetupSeeds(first, second);
     setup.Setup(PartsOf(face, faces, TeamSide::Home), true);
     world.random.Restore(before);

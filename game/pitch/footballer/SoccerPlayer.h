@@ -151,6 +151,8 @@ public:
     void ShootBall(Vec3 position);
     void ShootBall(float power = 0.65f);
     void SwipeShootBall(Vec3 target, float power, float swipeTime);
+    /// The human means a point with his next pass or set piece, not the way of the arrow.
+    void MeansPoint(bool does) { meansPoint = does; }
     /// A goalkeeper's kick from the hands or the ground.
     void ShootBall(Vec3 position, bool fromGround);
     /// His goal kick, aimed with the arrow, or passed to a point.
@@ -306,6 +308,8 @@ private:
     std::optional<bool> missOverride;
     Vec2 penaltyDefenseRandomAngle{0};
     std::optional<float> swipeTime;  // of a swiped shot
+    bool meansPoint = false;
+    bool hasOwnFlight = false;  // whoever looked for the human's pass has chosen it
 
     ProceduralAnimation::Reach tackle, slide, gkTackleLeft, gkTackleRight;
 };

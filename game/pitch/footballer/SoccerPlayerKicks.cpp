@@ -1,6 +1,5 @@
 // Passes, throws and shots of SoccerPlayer.
 
-#include "game/foundation/saves/StoredSettings.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/LevelRules.h"
@@ -61,7 +60,7 @@ void SoccerPlayer::UnlockWithBall() {
     if (BallController* gameBall = BallController::Instance()) gameBall->Unlock(this);
 }
 
-bool SoccerPlayer::AimsWithArrow() const { return IsPlayerControlled() && !StoredSettings::Swipe(); }
+bool SoccerPlayer::AimsWithArrow() const { return IsPlayerControlled() && !meansPoint; }
 
 // ---- Flights ----
 
@@ -132,6 +131,7 @@ void SoccerPlayer::PassBall(Vec3 position) {
     LockWithBall();
     gameBall->SetIsPassed(true);
     BallMovement& movement = *gameBall->Movement();
+    hasOwnFlight = IsPlayerControlled() && movement.CurrentTrajectory();
     if (!movement.CurrentTrajectory()) {
         const TrajectorySample* flight = FindLongPass(parentTeam, Position(), position);
         if (!flight) {
@@ -155,8 +155,8 @@ void SoccerPlayer::FinishPassing() {
     UnlockWithBall();
     if (BallController* held = ball; held && !isCalledOff) {
         GiveBall(nullptr);
-        const float power = IsPlayerControlled() && StoredSettings::Swipe() ? shotPower : 1;
-        if (MatchRules::Instance() && switchTarget) ChooseTrajectoryFor(*switchTarget);
+        const float power = std::exchange(meansPoint, false) ? shotPower : 1;
+        if (MatchRules::Instance() && switchTarget && !hasOwnFlight) ChooseTrajectoryFor(*switchTarget);
         held->PassTo(passPosition, power);
         HandleSwitchTarget(false);
     }

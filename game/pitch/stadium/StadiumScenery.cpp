@@ -171,7 +171,7 @@ void StadiumScenery::BuildTrees() {
         const Vec3 place = way * chance.Range(190.0f, 260.0f);
         Mesh tree;
         MeshParts::AddLathe(tree, kTree, 7);
-        const float turn = chance.Range(0.0f, 360.0f), size = chance.Range(0.8f, 1.6f);
+        const float size = chance.Range(0.8f, 1.6f), turn = chance.Range(0.0f, 360.0f);
         wood.Append(tree, Compose(place, AroundY(turn), Vec3(size)));
     }
     Show("Trees", std::move(wood), {}, stands);

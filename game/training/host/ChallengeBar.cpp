@@ -39,7 +39,7 @@ void ChallengeBar::Describe(Type<ChallengeBar>& type) {
 }
 
 void ChallengeBar::Setup(const BaseChallengeDefinition& level, const LevelOutcome& outcome, int result) {
-    const bool bringsPoints = outcome.type == GameType::DailyChallenge;
+    const bool bringsPoints = LevelMode::Find(outcome.type, level.id).bringsPoints;
     for (int i = 0; i < kRanks; ++i) {
         const Mark& mark = ranks[size_t(i)];
         const int points = level.GetRankScore(i) * (outcome.doubleRewards ? 2 : 1);

@@ -30,7 +30,7 @@ private:
     Ref<Object> oldBar;  ///< as far as he had come before
     Ref<FillingBar> newBar;
     std::vector<Mark> ranks;
-    Asset<Picture> trophy, star;  ///< of daily challenges, and of all others
+    Asset<Picture> trophy, star;  ///< where ranks bring points, and elsewhere
     Color hiddenColor, showColor;
     int reached = 0;     ///< ranks
     float newValue = 0;  ///< how full it gets

@@ -34,8 +34,9 @@ public:
     virtual ~LevelMode() = default;
 
     GameType type = GameType::Unknown;
-    std::string_view name;  ///< what scenes call its levels by: "copa" in `level/copa-5`; the training has none
-    std::string_view team;  ///< the small value with the chosen team; empty: the usual one
+    std::string_view name;      ///< what scenes call its levels by: "copa" in `level/copa-5`; the training has none
+    std::string_view team;      ///< the small value with the chosen team; empty: the usual one
+    bool bringsPoints = false;  ///< ranks of a challenge are worth points, and a trophy stands for each; else stars
 
     /// None: there is no such level.
     virtual const BaseCareerDefinition* Find(int /*id*/) { return nullptr; }

@@ -57,9 +57,9 @@ void PratciseChallengeStars::Describe(Type<PratciseChallengeStars>& type) {
     type.Field("entrance", &PratciseChallengeStars::entrance);
 }
 
-void PratciseChallengeStars::Setup(GameType mode, LevelChallengeType judged) {
+void PratciseChallengeStars::Setup(bool bringsPoints, LevelChallengeType judged) {
     for (const auto& row : {places, icons}) {
-        for (const Ref<Image>& icon : row) icon->SetSprite(mode == GameType::DailyChallenge ? trophy : star);
+        for (const Ref<Image>& icon : row) icon->SetSprite(bringsPoints ? trophy : star);
     }
     const Asset<Picture>* const kinds[] = {nullptr, &time, &score, &attempts};  // as LevelChallengeType counts them
     const Asset<Picture>* kind = kinds[size_t(judged)];

@@ -21,12 +21,12 @@ private:
     bool isPlaying = false;
 };
 
-/// The stars that a challenge is worth at the moment, and what it judges. Daily challenges show trophies instead.
+/// The stars that a challenge is worth at the moment, and what it judges. Where they bring points they are trophies.
 class PratciseChallengeStars : public Component {
 public:
     static void Describe(Type<PratciseChallengeStars>& type);
 
-    void Setup(GameType mode, LevelChallengeType judged);
+    void Setup(bool bringsPoints, LevelChallengeType judged);
     /// Once he can see the level.
     void IconAnimation() const { entrance->IconAnimation(); }
     void UpdateIcons(int stars) const;

@@ -103,12 +103,11 @@ void PratciseGame::CryFinished(SoccerPlayer* player, int index) {
 
 // ---- Help and scenery ----
 
-void PratciseGame::SetupHintBubble(std::string_view text, bool isSwipe) {
-    SetupHintBubbleFull(text, {65, -200}, PratciseBubbleDirection::TopLeft, isSwipe);
+void PratciseGame::SetupHintBubble(std::string_view text) {
+    SetupHintBubbleFull(text, {65, -200}, PratciseBubbleDirection::TopLeft);
 }
-void PratciseGame::SetupHintBubbleFull(std::string_view text, Vec2 position, PratciseBubbleDirection direction,
-                                       bool isSwipe) {
-    hintBubble->Setup(text, position, direction, {.swipeMode = isSwipe});
+void PratciseGame::SetupHintBubbleFull(std::string_view text, Vec2 position, PratciseBubbleDirection direction) {
+    hintBubble->Setup(text, position, direction, {.swipeMode = gameControls->IsSwipe()});
 }
 
 /// Parts of a text stand below each other.
@@ -117,7 +116,7 @@ void PratciseGame::HintBubbleDefaultText() {
     std::string text = levelMode->Help(*careerDef, gameControls->IsSwipe());
     for (size_t bar = text.find('|'); bar != std::string::npos; bar = text.find('|')) text.replace(bar, 1, " \n");
     if (text.empty() || text == hintBubble->GetCurrentText()) return;
-    SetupHintBubbleFull(text, {30, -160}, PratciseBubbleDirection::TopLeft, gameControls->IsSwipe());
+    SetupHintBubbleFull(text, {30, -160}, PratciseBubbleDirection::TopLeft);
 }
 
 void PratciseGame::HintClicked() {

@@ -169,7 +169,7 @@ void PratciseGame::PrepareDisplay() {
                               .time = challenge->HasType(Flag::Time),
                               .score = challenge->HasType(Flag::Score),
                               .stars = true});
-        horneUI->ChallengeStars().Setup(type, challenge->type);
+        horneUI->ChallengeStars().Setup(levelMode->bringsPoints, challenge->type);
     }
     resultUi->Hide();
     ShowCounters();

@@ -30,7 +30,7 @@ public:
         CreateMen(*teamB, defendingPositions.size());
         Controls().SetTeams(teamA, teamB);
         Host().bubble->Setup(Instructions(), kAboveTaker, PratciseBubbleDirection::Center);
-        Host().SetupHintBubble(Instructions(), Controls().IsSwipe());
+        Host().SetupHintBubble(Instructions());
     }
 
     void Restart(bool first) override {

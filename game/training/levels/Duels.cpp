@@ -34,7 +34,7 @@ public:
         Controls().LockJoystick(false);
         Host().playerSelector->ForceHide(true);
         Host().enemyPlayerSelector->ForceHide(true);
-        Host().SetupHintBubble(Instructions(), Controls().IsSwipe());
+        Host().SetupHintBubble(Instructions());
         Host().PratciseFluff(0);
         Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
         Eye().SetTarget(helpCameraTr);

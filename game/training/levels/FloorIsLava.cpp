@@ -37,7 +37,7 @@ public:
         players = {&CreatePlayer({.move = true, .trick = true, .swipeSlide = true})};
         Controls().LockJoystick(false);
         Explain(Instructions());
-        Host().SetupHintBubble(Instructions(), false);
+        Host().SetupHintBubble(Instructions());
         Eye().SwitchCameraMode(Core::CameraModeDefaultNoTilt);
         Eye().SetTarget(Runner().Controller()->cameraTransform);
         Host().playerSelector->Show(false);

@@ -13,7 +13,7 @@ void Gauntlet::Init(const PratciseDefinition& level) {
     players = {&CreatePlayer({.special = KnowsTricks(), .move = true, .trick = true, .swipeSlide = true})};
     Controls().LockJoystick(false);
     Explain(Instructions(), Control("Base"));
-    Host().SetupHintBubble(Instructions(), false);
+    Host().SetupHintBubble(Instructions());
     Host().PratciseFluff(0);
     Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltWithOffset);
     Eye().SetTarget(Runner().Controller()->cameraTransform);

@@ -27,7 +27,7 @@ public:
         Runner().Controller()->SetGlobalLocomotionSpeedMod(1.2f);
         Controls().LockJoystick(false);
         Explain(Instructions());
-        Host().SetupHintBubble(Instructions(), false);
+        Host().SetupHintBubble(Instructions());
         Host().PratciseFluff(0);
         Eye().SwitchCameraMode(Core::CameraModeDefaultNoTilt);
         Eye().SetTarget(Runner().Controller()->cameraTransform);

@@ -40,7 +40,7 @@ public:
     }
 
 private:
-    bool KnowsTricks() const override { return Host().GameType() == GameType::Qatar; }
+    bool KnowsTricks() const override { return Host().CareerDef()->isAdvanced; }
 
     /// The first two are there from the beginning.
     void EnterNext() {

@@ -25,7 +25,7 @@ public:
         players = {&CreatePlayer({.pass = true, .trick = true, .swipeSlide = true})};
         const bool isSwipe = Controls().IsSwipe();
         Explain(Instructions(), isSwipe ? nullptr : Control("Pass"));
-        Host().SetupHintBubble(Instructions(), isSwipe);
+        Host().SetupHintBubble(Instructions());
         Host().PratciseFluff(0);
         Host().playerSelector->Show(false);
         Eye().SwitchCameraMode(Core::CameraModeDefault);

@@ -22,7 +22,7 @@ void PassingPair::Init(const PratciseDefinition& level) {
     HandOver(*men[0], layout);
     const bool isSwipe = Controls().IsSwipe();
     Explain(Instructions(), isSwipe ? nullptr : Control("Pass"));
-    Host().SetupHintBubble(Instructions(), isSwipe);
+    Host().SetupHintBubble(Instructions());
     Host().PratciseFluff(0);
     // They are in the middle still, and there the camera stays.
     Eye().SwitchCameraMode(Core::CameraModeDefault);

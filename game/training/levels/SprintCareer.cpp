@@ -39,7 +39,7 @@ public:
             marker->Show(false);
         }
         Controls().LockJoystick(false);
-        Host().SetupHintBubble(Instructions(), Controls().IsSwipe());
+        Host().SetupHintBubble(Instructions());
         Host().PratciseFluff(0);
         Eye().SwitchCameraMode(Core::CameraModeHigherNoTiltWithOffset);
         Eye().SetTarget(cameraTarget);

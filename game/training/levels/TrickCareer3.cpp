@@ -42,10 +42,10 @@ private:
     void Reset(bool) override {
         isReady = false;
         goal->GreenColors(false);
-        if (Host().GameType() == GameType::Qatar) MoveFirstZone();
+        if (Host().CareerDef()->isAdvanced) MoveFirstZone();
     }
 
-    /// In a cup it lies in the middle at first, then now on one side, now on the other.
+    /// It lies in the middle at first, then now on one side, now on the other.
     void MoveFirstZone() {
         Object& zone = stations.zones[0]->GetObject();
         const float side = Host().ActualObjectives() > 0 ? std::exchange(nextSide, -nextSide) : 0;

@@ -39,7 +39,7 @@ void TrickLevel::Init(const PratciseDefinition& level) {
     stations.zones = checkpoints;
     players = {&CreatePlayer(FreeLayout())};
     Controls().LockJoystick(false);
-    Host().SetupHintBubble(Instructions(), false);
+    Host().SetupHintBubble(Instructions());
     Host().PratciseFluff(0);
     Eye().SwitchCameraMode(lesson.cameraMode);
     Host().playerSelector->Show(false);

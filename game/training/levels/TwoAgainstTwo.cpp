@@ -24,7 +24,7 @@ void TwoAgainstTwo::Init(const PratciseDefinition& level) {
     players = CreateMen(*teamA, positions.size());
     enemyPlayers = CreateMen(*teamB, enemyPositions.size());
     HandOver(*players[0], layout);
-    Host().SetupHintBubble(Instructions(), false);
+    Host().SetupHintBubble(Instructions());
     Host().PratciseFluff(0);
     Eye().SwitchCameraMode(Core::CameraModeDefault);
 }

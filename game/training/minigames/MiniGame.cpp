@@ -61,7 +61,7 @@ void MiniGame::HideBall() {
 
 void MiniGame::ExplainGame(Vec2 at) {
     Host().bubble->Setup(Instructions(), at, PratciseBubbleDirection::LeftBottom, {.autoTurn = true});
-    Host().SetupHintBubble(Instructions(), Controls().IsSwipe());
+    Host().SetupHintBubble(Instructions());
 }
 
 // ---- A try ----

@@ -38,6 +38,31 @@ TEST(Joins, WhoLeavesIsForgotten) {
     EXPECT_EQ(Joined<Animal>::All().size(), 2u);
 }
 
+struct Shoe {
+    int left;
+    static std::span<const Shoe> All() {
+        static constexpr Shoe kAll[] = {{5}, {3}, {4}};
+        return kAll;
+    }
+};
+struct Walker : Animal {
+    explicit Walker(const Shoe& shoe) : shoe(shoe) {}
+    int Legs() const override { return shoe.left; }
+    const Shoe& shoe;
+};
+
+TEST(Joins, OneOfEachRecordJoinsInTheirOrder) {
+    {
+        const Joins<Animal, Each<Walker, Shoe>> walkers;
+        std::vector<int> legs;
+        for (const Animal* each : Joined<Animal>::All()) {
+            if (dynamic_cast<const Walker*>(each)) legs.push_back(each->Legs());
+        }
+        EXPECT_EQ(legs, (std::vector{5, 3, 4}));
+    }
+    EXPECT_EQ(Joined<Animal>::All().size(), 2u);
+}
+
 }  // namespace
 
 }  // namespace Corvane::Engine

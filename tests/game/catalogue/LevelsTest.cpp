@@ -121,13 +121,12 @@ TEST(Trophies, AreFoundByModeAndNode) {
         trophy.careerId = careerId;
         trophy.hidden = hidden;
     };
-    add(1, GameType::Copa, 25);
-    add(2, GameType::Copa, 1225, true);
+    add(1, GameType::Copa, 1225);
+    add(2, GameType::Copa, 1200, true);
     add(3, GameType::Pratcise, 7);
     add(4, GameType::DailyChallenge, 1104);
-    EXPECT_EQ(database.GetTrophyByCareerId(25, GameType::Copa)->id, 2);
-    EXPECT_EQ(database.GetTrophyByCareerId(7, GameType::Pratcise)->id, 3);
-    EXPECT_EQ(database.GetTrophyByCareerId(7, GameType::Copa), nullptr);
+    EXPECT_EQ(database.GetTrophyByCareerId(7)->id, 3);
+    EXPECT_EQ(database.GetTrophyByCareerId(25), nullptr);
     EXPECT_EQ(database.GetTrophyByType(GameType::Copa)->id, 1);
     EXPECT_EQ(database.GetTrophyByChallengeDivision(4)->id, 4);
     EXPECT_EQ(database.Size(), 3);

@@ -8,7 +8,7 @@
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/catalogue/TeamLogos.h"
-#include "game/catalogue/modes/DefaultTeamGroups.h"
+#include "game/catalogue/modes/Cups.h"
 #include "game/foundation/texts/Loc.h"
 
 using namespace Corvane::KeldarFootball;
@@ -19,18 +19,11 @@ constexpr int kTeams = 152, kClubs = 100;
 constexpr int kLeagues = 10, kSeats = 10;  // the last league is the top one
 constexpr int kEurope = int(TeamTypeFlag::Europe), kAmerica = int(TeamTypeFlag::America),
               kOther = int(TeamTypeFlag::Other);
-constexpr int kCopa = int(TeamTypeFlag::Copa), kEuro = int(TeamTypeFlag::Euro), kQatar = int(TeamTypeFlag::Qatar);
-constexpr int kLoC = int(TeamTypeFlag::LoC);
 
-/// Cups and region of the nations, by ranges of ids.
+/// The region of the nations, by ranges of ids.
 constexpr struct {
-    int first, last, flags;
-} kNations[] = {
-    {1, 2, kEurope | kEuro | kQatar},      {72, 72, kEurope | kEuro | kQatar},
-    {104, 113, kEurope | kEuro | kQatar},  {114, 124, kEurope | kEuro},
-    {125, 132, kAmerica | kCopa | kQatar}, {133, 140, kAmerica | kCopa},
-    {141, 151, kOther | kQatar},           {152, 152, kOther},
-};
+    int first, last, region;
+} kNations[] = {{1, 2, kEurope}, {72, 72, kEurope}, {104, 124, kEurope}, {125, 140, kAmerica}, {141, 152, kOther}};
 
 class ShippedTeams : public testing::Test {
 protected:
@@ -62,19 +55,19 @@ protected:
     const DefaultTeamGroups* leagues;
 };
 
-TEST_F(ShippedTeams, IdsTellCupsAndRegions) {
+TEST_F(ShippedTeams, IdsTellRegions) {
     EXPECT_EQ(teams->Size(), kTeams);
     EXPECT_EQ(teams->NumClubs(), kClubs);
-    std::map<int, int> flags;
+    std::map<int, int> regions;
     for (const auto& range : kNations) {
-        for (int id = range.first; id <= range.last; ++id) flags[id] = range.flags;
+        for (int id = range.first; id <= range.last; ++id) regions[id] = range.region;
     }
     for (int id = 1; id <= kTeams; ++id) {
         const TeamDefinition* team = teams->GetTeamById(id);
         ASSERT_NE(team, nullptr) << id;
-        EXPECT_EQ(team->type, flags.contains(id) ? TeamType::Nation : TeamType::Club) << id;
-        if (flags.contains(id)) {
-            EXPECT_EQ(team->typeFlag, flags[id]) << id;
+        EXPECT_EQ(team->type, regions.contains(id) ? TeamType::Nation : TeamType::Club) << id;
+        if (regions.contains(id)) {
+            EXPECT_EQ(team->typeFlag, regions[id]) << id;
         }
     }
 }
@@ -91,8 +84,7 @@ TEST_F(ShippedTeams, LeaguesHoldAllClubsByStrength) {
             const TeamDefinition& club = *teams->GetTeamById(ids[size_t(seat)]);
             EXPECT_TRUE(seen.insert(club.id).second) << club.id;
             const int region = seat < 6 ? kEurope : seat < 8 ? kAmerica : kOther;
-            const bool playsLoC = seat < 6 && (league >= 5 || club.id == 54 || club.id == 55);
-            EXPECT_EQ(club.typeFlag, region | (playsLoC ? kLoC : 0)) << club.id;
+            EXPECT_EQ(club.typeFlag, region) << club.id;
             strength += club.stats.Overall();
         }
         EXPECT_GT(strength, weaker) << "league " << league;
@@ -104,23 +96,23 @@ TEST_F(ShippedTeams, LeaguesHoldAllClubsByStrength) {
 }
 
 TEST_F(ShippedTeams, CupsDealTheirTeamsRoundTheGroups) {
-    constexpr int kGroupSize = 4;
-    const std::tuple<std::string_view, int, int> kCups[] = {{"copaTeams2024", kCopa, 4},
-                                                            {"euroTeams2024", kEuro, 6},
-                                                            {"qatarTeams2022", kQatar, 8},
-                                                            {"locTeams2023", kLoC, 8}};
-    for (const auto& [name, flag, count] : kCups) {
-        const auto* groups = Database::Find<DefaultTeamGroups>(name);
-        ASSERT_NE(groups, nullptr) << name;
-        ASSERT_EQ(groups->groups.size(), size_t(count)) << name;
-        std::vector<int> ids;
-        for (const TeamDefinition& team : teams->teams) {
-            if (team.typeFlag & flag) ids.push_back(team.id);
-        }
-        std::ranges::sort(ids);
-        ASSERT_EQ(ids.size(), size_t(count * kGroupSize)) << name;
-        for (int i = 0; i < count * kGroupSize; ++i) {
-            EXPECT_EQ((*(*groups)[i % count])[i / count], ids[size_t(i)]) << name << ", group " << i % count;
+    constexpr size_t kGroupSize = 4;
+    const std::tuple<GameType, TeamType, size_t, int> kCups[] = {{GameType::Copa, TeamType::Nation, 4, kAmerica},
+                                                                 {GameType::Euro, TeamType::Nation, 6, kEurope},
+                                                                 {GameType::Qatar, TeamType::Nation, 8, 0},
+                                                                 {GameType::LoC, TeamType::Club, 8, kEurope}};
+    for (const auto& [game, type, count, region] : kCups) {
+        const Cup& cup = Cup::Of(game);
+        SCOPED_TRACE(cup.name);
+        const auto& groups = cup.Groups().Groups();
+        ASSERT_EQ(groups.size(), count);
+        int last = 0;
+        for (size_t i = 0; i < count * kGroupSize; ++i) {
+            const int id = groups[i % count][int(i / count)];
+            EXPECT_GT(id, last) << "group " << i % count;
+            last = id;
+            const TeamDefinition* team = teams->GetTeamById(id);
+            EXPECT_TRUE(team && team->type == type && (region == 0 || team->typeFlag == region)) << id;
         }
     }
     for (const DefaultTeamGroup& group : Database::Get<DefaultTeamGroups>("locTeams2023").groups) {

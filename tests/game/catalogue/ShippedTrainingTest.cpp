@@ -4,6 +4,7 @@
 
 #include "game/catalogue/TeamDatabase.h"
 #include "game/catalogue/modes/CareerDatabase.h"
+#include "game/catalogue/modes/Cups.h"
 #include "game/catalogue/modes/LevelingSettings.h"
 #include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
@@ -62,7 +63,7 @@ TEST_F(ShippedTraining, EveryNodeHasWhatItsKindNeeds) {
         SCOPED_TRACE(node.id);
         EXPECT_LE(node.requiredLevel, leveling->MaxLevel());
         if (node.type == CareerNodeType::Reward) {
-            EXPECT_NE(trophies->GetTrophyByCareerId(node.id, GameType::Pratcise), nullptr);
+            EXPECT_NE(trophies->GetTrophyByCareerId(node.id), nullptr);
         }
         if (node.type != CareerNodeType::Pratcise && node.type != CareerNodeType::Special) continue;
         const PratciseDefinition* drill = drills->GetPratciseById(node.pratciseId);
@@ -104,8 +105,9 @@ TEST_F(ShippedTraining, EveryTrophyCanBeWonOnceAndSeen) {
         EXPECT_TRUE(!node || node->type == CareerNodeType::Reward);
     }
     EXPECT_EQ(trophies->GetTrophyById(Core::LastBasicsTrophyId)->careerId, Core::BasicsLastTrophyNodeId);
-    for (const GameType type : {GameType::Season, GameType::Tournament, GameType::RealCareer, GameType::Copa,
-                                GameType::LoC, GameType::Euro, GameType::Qatar}) {
+    std::vector<GameType> played{GameType::Season, GameType::Tournament, GameType::RealCareer};
+    for (const Cup& cup : Cup::All()) played.push_back(cup.game);
+    for (const GameType type : played) {
         const TrophyDefinition* trophy = trophies->GetTrophyByType(type);
         ASSERT_NE(trophy, nullptr);
         EXPECT_TRUE(trophy->matchModel.IsSet()) << "matches of this mode could not show what is at stake";

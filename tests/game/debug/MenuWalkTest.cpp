@@ -2,6 +2,7 @@
 
 #include <regex>
 
+#include "engine/base/Format.h"
 #include "game/debug/walks/MenuGuide.h"
 #include "tests/game/menu/MenuFixture.h"
 
@@ -11,6 +12,7 @@ namespace {
 
 class MenuWalkTest : public MenuFixture {
 protected:
+    const int kWindows = 2 * (14 + int(Cup::All().size()));  // there and back in two ways
     static int Count(const std::string& printed, const std::string& line) {
         const std::regex wanted(line);
         return int(std::distance(std::sregex_iterator(printed.begin(), printed.end(), wanted), {}));
@@ -21,8 +23,8 @@ TEST_F(MenuWalkTest, NobodyGetsLost) {
     const std::string printed = Print("menu");
     EXPECT_EQ(Count(printed, "menu shows=home"), 1) << printed;
     EXPECT_EQ(Count(printed, "window name=events shown=yes after=0[.0-9]+ back=header presses=1"), 1) << printed;
-    EXPECT_EQ(Count(printed, "window name="), 36);
-    EXPECT_EQ(Count(printed, "walk windows=36 .*failed=0 stuck=0"), 1) << printed;
+    EXPECT_EQ(Count(printed, "window name="), kWindows);
+    EXPECT_EQ(Count(printed, Format("walk windows={0} .*failed=0 stuck=0", kWindows)), 1) << printed;
 }
 
 TEST_F(MenuWalkTest, NorWhenMostLoadsFail) {
@@ -34,7 +36,7 @@ TEST_F(MenuWalkTest, NorWhenMostLoadsFail) {
         world->random.Seed(seed);
         const std::string printed = Print("menu/failing");
         failed += Count(printed, "shown=no");
-        EXPECT_EQ(Count(printed, "walk windows=36 .*stuck=0"), 1) << printed;
+        EXPECT_EQ(Count(printed, Format("walk windows={0} .*stuck=0", kWindows)), 1) << printed;
     }
     EXPECT_GT(failed, 0);
 }

@@ -276,6 +276,46 @@ TEST_F(ThumbsOnThePitchTest, PushTheStickAndHoldAButtonAtOnce) {
     }
 }
 
+TEST_F(ThumbsOnThePitchTest, HoldTheStickHoweverOftenTheOtherOneTaps) {
+    thumbs.Push({1, 0});
+    for (int tap = 0; tap < 15; ++tap) Do(thumbs.Tap("Controls/Shoot"));
+    thumbs.Push({0, 1});
+    Run(3);
+    EXPECT_NEAR(glm::distance(stick.Axes(), Vec2(0, 1)), 0, 1e-3f);
+}
+
+TEST_F(ThumbsOnThePitchTest, HoldUntilSomethingIsSeenButNotForever) {
+    const ControlButton& shoot = *controls.FindDeep("Shoot")->Get<ControlButton>();
+    bool isSeen = false;
+    const Ref<RunningRoutine> hold = player.StartRoutine(thumbs.HoldUntil(
+        "Controls/Shoot", [&] { return isSeen; }, 5));
+    Run(60);
+    EXPECT_TRUE(shoot.IsPressed());
+    isSeen = true;
+    Run(2);
+    EXPECT_FALSE(shoot.IsPressed());
+    EXPECT_FALSE(hold);
+    EXPECT_NEAR(Do(thumbs.HoldUntil(
+                    "Controls/Shoot", [] { return false; }, 0.5f)),
+                30, 3);
+}
+
+TEST_F(ThumbsOnThePitchTest, RestOnTheGlassWhileTheGrassMovesUnderThem) {
+    for (const bool rests : {false, true}) {
+        thumbs.skill.restsOnGlass = rests;
+        player.StartRoutine(thumbs.Hold(Vec3(5, 0, 0), 0.5f));
+        Run(2);
+        ASSERT_EQ(world.Use<Input>().Touches().size(), 1u);
+        const Vec2 down = world.Use<Input>().Touches()[0].position;
+        eye.SetPosition(eye.Position() + Vec3(6, 0, 0));
+        Run(2);
+        const float moved = glm::distance(world.Use<Input>().Touches()[0].position, down);
+        EXPECT_EQ(moved < 1, rests) << moved;
+        Run(40);
+        eye.SetPosition({0, 25, -48});
+    }
+}
+
 TEST_F(ThumbsOnThePitchTest, TryAgainWhenTheStickDidNotListen) {
     const auto isPushed = [&] { return stick.Axes() == Vec2(0, 1); };
     controls.SetActive(false);

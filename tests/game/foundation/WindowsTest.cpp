@@ -66,7 +66,7 @@ TEST_F(WindowsTest, EveryQuestionCanBeAnsweredOnce) {
             ASSERT_TRUE(dialog.IsHidden()) << EnumName(ConfirmWindowContext(context)) << " " << button;
         }
     }
-    EXPECT_EQ(asked, 10 * 2 + 2 + 2) << "ten questions, two notices, the choice of controls";
+    EXPECT_EQ(asked, 7 * 2 + 2 + 2) << "seven questions, two notices, the choice of controls";
     EXPECT_EQ(asker.gone, int(ConfirmWindowContext::Controls) * 5);
     EXPECT_EQ(asker.yes + asker.no, asked - 2) << "a notice is only closed";
 }

@@ -70,7 +70,7 @@ TEST_F(CameraTest, GlidesToWhereItWouldJump) {
         const Vec3 there = At();
         eye->ForceUpdate();
         EXPECT_LT(glm::distance(At(), there), 0.05f) << place.x;
-        EXPECT_FLOAT_EQ(At().y, 24);
+        EXPECT_FLOAT_EQ(At().y, 27);
     }
 }
 

@@ -69,7 +69,7 @@ TEST_F(CareerStatisticsTest, WhomTheFiguresDontKnowIsLeftOut) {
 
 TEST_F(CareerStatisticsTest, TheLeaguesGoRoundAndSayWhoChangesThem) {
     CompleteBasics();
-    Enter().OpenEntry(FindMode(GameModeType::RealCareer), true);
+    Enter().OpenEntry(FindMode(GameType::RealCareer), true);
     ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "career" && Menu().TakesTaps(); }));
     auto& window = *Menu().Window<RealCareerUI>("career");
     window.OpenSubscene(RealCareerSubscenes::Statistics);

@@ -5,7 +5,7 @@
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/carousel/TeamSelectMenu.h"
 #include "game/modes/TeamSheet.h"
-#include "game/modes/cups/TournamentProgress.h"
+#include "game/modes/tournament/TournamentProgress.h"
 #include "tests/game/menu/MenuFixture.h"
 
 using namespace Corvane::KeldarFootball;
@@ -111,7 +111,7 @@ TEST_F(CarouselTest, ThePreviewPlaysTheNextMatchOfTheModeThatIsUp) {
     Menu().GoTo("carousel-preview");
     Run(0.5f);
     EXPECT_EQ(Menu().Shown(), "home") << "no mode is up";
-    Menu().OpenEntry(FindMode(GameModeType::Tournament), true);
+    Menu().OpenEntry(FindMode(GameType::Tournament), true);
     EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "tournament" && Menu().TakesTaps(); }));
     Open("carousel-preview");
     Menu().DeviceBackClicked();

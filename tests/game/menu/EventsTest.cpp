@@ -2,7 +2,7 @@
 
 #include "game/menu/events/ModesUI.h"
 #include "game/menu/events/ModesUIComparer.h"
-#include "game/modes/daily/DailyChallengeProgress.h"
+#include "game/modes/challenges/DailyChallengeProgress.h"
 #include "tests/game/menu/MenuFixture.h"
 
 using namespace Corvane::KeldarFootball;
@@ -15,7 +15,7 @@ public:
     Copa() {
         name = "copa", title = "gamemode_copa", behind = "events",
         unlock = "unlockTest";  // the cup of the game has its own
-        type = GameModeType::Copa, game = GameType::Copa;
+        game = GameType::Copa;
     }
     bool IsComplete() override { return isComplete; }
     bool isComplete = false;
@@ -49,25 +49,27 @@ protected:
 };
 
 TEST_F(EventsTest, CompleteModesStandBehindAllOthers) {
-    using enum GameModeType;
     struct Case {
         bool basicsAreComplete;
-        std::vector<GameModeType> complete, order;
+        std::vector<std::string> complete, order;
     };
+    const std::vector<std::string> listed{"training", "season", "copa", "loc", "tournament"};
     const Case cases[] = {
-        {false, {}, {Career_Basics, DailyChallenges, Copa, Euro, LOC, Qatar, Tournament}},
-        {false, {LOC, Copa}, {Career_Basics, DailyChallenges, Euro, Qatar, Tournament, Copa, LOC}},
-        {true, {Career_Basics}, {DailyChallenges, Copa, Euro, LOC, Qatar, Tournament, Career_Basics}},
-        {true, {Career_Basics, Copa}, {DailyChallenges, Euro, LOC, Qatar, Tournament, Copa, Career_Basics}},
+        {false, {}, listed},
+        {false, {"loc", "copa"}, {"training", "season", "tournament", "copa", "loc"}},
+        {true, {"training"}, {"season", "copa", "loc", "tournament", "training"}},
+        {true, {"training", "tournament"}, {"season", "copa", "loc", "tournament", "training"}},
+        {true, {"training", "copa"}, {"season", "loc", "tournament", "copa", "training"}},
     };
     for (const Case& each : cases) {
         const ModesUIComparer comesFirst(each.basicsAreComplete);
-        const auto mode = [&](GameModeType type) {
-            return ModesUIComparer::Mode{type, std::ranges::count(each.complete, type) > 0};
+        const auto mode = [&](const std::string& name) {
+            return ModesUIComparer::Mode{size_t(std::ranges::find(listed, name) - listed.begin()), name == "training",
+                                         std::ranges::count(each.complete, name) > 0};
         };
         auto order = each.order;
         std::ranges::reverse(order);
-        std::ranges::sort(order, [&](GameModeType a, GameModeType b) { return comesFirst(mode(a), mode(b)); });
+        std::ranges::sort(order, comesFirst, mode);
         EXPECT_EQ(order, each.order);
     }
 }

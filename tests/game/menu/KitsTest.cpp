@@ -172,8 +172,8 @@ TEST_F(KitsTest, AFingerTurnsHimAndHeTurnsBack) {
 TEST_F(KitsTest, TheChosenKitIsKeptForTheTraining) {
     CompleteBasics();
     MainMenu& menu = Enter();
-    menu.OpenEntry(FindMode(GameModeType::Career_Basics), true);
-    FindMode(GameModeType::Career_Basics)->SetTeam(kClub);
+    menu.OpenEntry(FindMode(GameType::Pratcise), true);
+    FindMode(GameType::Pratcise)->SetTeam(kClub);
     Run(1);
     const struct {
         TeamChoice before;
@@ -187,7 +187,7 @@ TEST_F(KitsTest, TheChosenKitIsKeptForTheTraining) {
     };
     for (const auto& each : kCases) {
         CareerProgress::Instance().SetCurrentKit(each.before.kit, each.before.kitId, true);
-        menu.ChooseKitWindowClicked(GameModeType::Career_Basics);
+        menu.ChooseKitWindowClicked(*FindMode(GameType::Pratcise));
         Run(0.6f);
         MenuScreen* chooser = menu.Window("kit-chooser");
         ASSERT_TRUE(chooser && !chooser->IsHidden());
@@ -196,7 +196,7 @@ TEST_F(KitsTest, TheChosenKitIsKeptForTheTraining) {
         menu.DeviceBackClicked();
         Run(0.4f);
         EXPECT_TRUE(chooser->IsHidden());
-        const TeamChoice kept = FindMode(GameModeType::Career_Basics)->CurrentKit();
+        const TeamChoice kept = FindMode(GameType::Pratcise)->CurrentKit();
         EXPECT_EQ(kept.kit, each.after.kit);
         EXPECT_EQ(kept.kitId, each.after.kitId);
     }

@@ -19,7 +19,7 @@ class TestSeason final : public MenuMode {
 public:
     TestSeason() {
         name = "test-season", title = "menu_season", behind = "test-screen";
-        type = GameModeType::Season, game = GameType::Season;
+        game = GameType::Season;
         team = "testSeasonTeam";  // the season of the game has its own
         results = {Core::TypeSeason};
     }
@@ -28,7 +28,7 @@ class TestCareer final : public MenuMode {
 public:
     TestCareer() {
         name = "test-career", title = "label_career";
-        type = GameModeType::RealCareer, game = GameType::RealCareer;
+        game = GameType::RealCareer, tellsItsEnd = true;
         team = Core::SelectedRealCareerTeamIDKey;
         results = {Core::TypeRealCareer};
     }
@@ -37,7 +37,7 @@ class QuickMatch final : public MenuMode {
 public:
     QuickMatch() {
         name = "test-match", title = "menu_quickmatch";
-        type = GameModeType::QuickMatch, game = GameType::QuickMatch;
+        game = GameType::QuickMatch;
     }
 };
 
@@ -139,7 +139,7 @@ TEST_F(MainMenuTest, BackLeadsHomeStepByStep) {
     ASSERT_EQ(menu.Shown(), "home");
     menu.GoTo("test-season");
     EXPECT_TRUE(RunUntil([&] { return menu.Shown() == "test-season" && menu.TakesTaps(); }, 0.5f));
-    EXPECT_EQ(menu.CurrentGameMode(), GameModeType::Season);
+    EXPECT_EQ(menu.CurrentGameMode(), FindMode(GameType::Season));
     for (const char* next : {"test-screen", "home"}) {
         Back();
         EXPECT_EQ(menu.Shown(), next);

@@ -200,7 +200,7 @@ TEST_F(MapTest, PlayHandsTheNodeToTheLevelOrTheMatch) {
     EXPECT_EQ(next.pratciseId, 47);
 
     for (const int club : {3, 4}) {
-        FindMode(GameModeType::Career_Basics)->SetTeam(club);
+        FindMode(GameType::Pratcise)->SetTeam(club);
         Career& again = OpenMap();
         Select(again, 48);
         EXPECT_EQ(ButtonOf(again), "Play");

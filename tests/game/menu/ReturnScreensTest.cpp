@@ -12,7 +12,7 @@ class FinishedSeason final : public MenuMode {
 public:
     FinishedSeason() {
         name = "test-season", title = "menu_season";
-        type = GameModeType::Season, game = GameType::Season;
+        game = GameType::Season;
         team = "testSeasonTeam";  // the season of the game has its own
         results = {Core::TypeSeason};
     }

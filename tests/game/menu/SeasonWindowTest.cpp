@@ -7,8 +7,8 @@
 #include "game/menu/events/ModesUI.h"
 #include "game/menu/pieces/CareerMode.h"
 #include "game/menu/pieces/StandingsTable.h"
-#include "game/modes/SeasonProgress.h"
 #include "game/modes/TeamSheet.h"
+#include "game/modes/season/SeasonProgress.h"
 #include "tests/game/menu/MenuFixture.h"
 
 using namespace Corvane::KeldarFootball;
@@ -27,7 +27,7 @@ protected:
     }
     const Object& Open() {
         CompleteBasics();
-        Enter().OpenEntry(FindMode(GameModeType::Season), true);
+        Enter().OpenEntry(FindMode(GameType::Season), true);
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "season" && Menu().TakesTaps(); }));
         return Menu().Window("season")->GetObject();
     }

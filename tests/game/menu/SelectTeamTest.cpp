@@ -64,16 +64,22 @@ TEST_F(SelectTeamTest, TheTeamInTheMiddleIsSeenAndTaken) {
     EXPECT_EQ(FindMode(GameType::Tournament)->CurrentKit().id, passed.back()->id);
 }
 
+template <GameType cup>
+bool HasGroup(const TeamDefinition& team) {
+    return Cup::Of(cup).Groups().GetGroupForTeam(team.id);
+}
+
 TEST_F(SelectTeamTest, EachModeOffersItsOwnTeams) {
     struct {
         GameType game;
         TeamType type;
-        TeamTypeFlag group;
+        bool (*takesPart)(const TeamDefinition& team);
         const char* behind;
-    } const cases[] = {{GameType::Season, TeamType::Club, TeamTypeFlag::Europe, "events"},
-                       {GameType::Copa, TeamType::Nation, TeamTypeFlag::Copa, "copa"},
-                       {GameType::LoC, TeamType::Club, TeamTypeFlag::LoC, "loc"}};
-    for (const auto& [game, type, group, behind] : cases) {
+    } const cases[] = {{GameType::Season, TeamType::Club,
+                        [](const auto& team) { return team.HasType(TeamTypeFlag::Europe); }, "events"},
+                       {GameType::Copa, TeamType::Nation, &HasGroup<GameType::Copa>, "copa"},
+                       {GameType::LoC, TeamType::Club, &HasGroup<GameType::LoC>, "loc"}};
+    for (const auto& [game, type, takesPart, behind] : cases) {
         SCOPED_TRACE(behind);
         MenuMode& mode = *FindMode(game);
         const int before = mode.Team();
@@ -81,7 +87,7 @@ TEST_F(SelectTeamTest, EachModeOffersItsOwnTeams) {
         for (int place = 0; place < Strip().Count(); ++place) {
             Strip().SelectCellByIndex(place, false, 0);
             ASSERT_NE(Shown(), nullptr);
-            EXPECT_TRUE(Shown()->type == type && Shown()->HasType(group)) << TextOf("Team/Name");
+            EXPECT_TRUE(Shown()->type == type && takesPart(*Shown())) << TextOf("Team/Name");
         }
         Menu().DeviceBackClicked();
         EXPECT_TRUE(Arrives(behind));

@@ -4,7 +4,7 @@
 #include "game/foundation/saves/Commits.h"
 #include "game/menu/shop/ShopUI.h"
 #include "game/modes/CosmeticsProgress.h"
-#include "game/modes/RealCareer.h"
+#include "game/modes/career/RealCareer.h"
 #include "tests/game/menu/MenuFixture.h"
 
 using namespace Corvane::KeldarFootball;

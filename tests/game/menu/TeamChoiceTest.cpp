@@ -12,13 +12,13 @@ namespace {
 constexpr int kClubNode = 5, kAmerican = 51;
 
 /// A competition that can be given up. It offers the nations of a cup.
-class Cup final : public MenuMode {
+class TestCup final : public MenuMode {
 public:
-    Cup() {
+    TestCup() {
         name = "test-cup", title = "menu_tournament", behind = "events";
-        type = GameModeType::Tournament, game = GameType::Tournament;
+        game = GameType::Tournament;
         team = Core::SelectedTournamentTeamIDKey;
-        teams = TeamType::Nation, group = TeamTypeFlag::Euro;
+        teams = TeamType::Nation, cup = &Cup::Of(GameType::Euro);
     }
     void Open(bool level) override {
         MainMenu& menu = *MainMenu::Instance();
@@ -39,7 +39,7 @@ public:
 
 class TeamChoiceTest : public MenuFixture {
 protected:
-    static MenuMode& Training() { return *FindMode(GameModeType::Career_Basics); }
+    static MenuMode& Training() { return *FindMode(GameType::Pratcise); }
     const Object& Screen() { return Menu().Window("team-selection")->GetObject(); }
     TeamList& List() { return *Screen().GetInChildren<TeamList>(); }
     QuickMatchPlayerModel& Man() { return *Screen().GetInChildren<QuickMatchPlayerModel>(); }
@@ -108,18 +108,18 @@ TEST_F(TeamChoiceTest, ATeamThatIsNotThereAnyMoreIsForgotten) {
 }
 
 TEST_F(TeamChoiceTest, AModeThatRunsShowsHowFarItIs) {
-    const Joins<MenuMode, Cup> joined;
+    const Joins<MenuMode, TestCup> joined;
     CompleteBasics();
     AddScreen("test-cup", "GameMode");
     Enter();
-    MenuMode& cup = *FindMode(GameModeType::Tournament);
+    MenuMode& cup = *FindMode(GameType::Tournament);
     cup.SetTeam(0);
     const auto open = [&](const char* canvas) { return Screen().FindDeep(canvas)->Get<Canvas>()->IsEnabled(); };
     Menu().OpenEntry(&cup, false);
     Run(1);
     EXPECT_TRUE(open("Choice") && !open("Info"));
-    EXPECT_EQ(List().Region(), TeamTypeFlag::Euro);
     EXPECT_EQ(List().Kind(), TeamType::Nation);
+    EXPECT_EQ(List().Count(), 24) << "those of its groups";
     const int nation = List().Team()->id;
     Press("Accept");
     EXPECT_EQ(Menu().Shown(), "test-cup");

@@ -2,7 +2,7 @@
 
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
-#include "game/menu/pieces/teams/RealCareerTeamManagementUI.h"
+#include "game/menu/career/RealCareerTeamManagementUI.h"
 #include "game/menu/teameditor/TeamCustomization.h"
 #include "game/menu/teameditor/TeamIds.h"
 #include "game/modes/Tally.h"

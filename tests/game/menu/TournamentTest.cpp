@@ -2,7 +2,7 @@
 
 #include "engine/device/Input.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/modes/cups/TournamentProgress.h"
+#include "game/modes/tournament/TournamentProgress.h"
 #include "tests/game/menu/MenuFixture.h"
 
 using namespace Corvane::KeldarFootball;
@@ -14,7 +14,7 @@ protected:
     const Object& Open() {
         CompleteBasics();
         TournamentProgress::Begin(109, KitType::Home, 0);
-        Enter().OpenEntry(FindMode(GameModeType::Tournament), true);
+        Enter().OpenEntry(FindMode(GameType::Tournament), true);
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "tournament" && Menu().TakesTaps(); }));
         return Menu().Window("tournament")->GetObject();
     }

@@ -1,6 +1,7 @@
 // Achievements: counted in whole steps, paid stage by stage, and never paid twice.
 
 #include "game/foundation/saves/Currency.h"
+#include "game/foundation/texts/Loc.h"
 #include "game/modes/Tally.h"
 #include "game/modes/daily/AchievementProgress.h"
 #include "tests/game/foundation/SavedWorld.h"
@@ -50,6 +51,8 @@ TEST_F(AchievementTest, EachCanBeReachedAndClaimedInAllItsStages) {
     }
     for (const AchievementCategoryType category : Database::Get<AchievementDatabase>().AllCategories()) {
         EXPECT_TRUE(Store().IsCategoryDone(category));
+        const std::string title = Database::Get<AchievementDatabase>().TitleOf(category);
+        EXPECT_FALSE(title.empty() || title == Loc::NotTranslated) << int(category);
     }
     EXPECT_EQ(Currency::Instance().Coins(), earned);
 }

@@ -1,4 +1,4 @@
-// The four cups: stars that open the matches, draws, ties of two legs, and what another team begins anew.
+// The cups: stars that open the matches, draws, ties of two legs, and what another team begins anew.
 
 #include <nlohmann/json.hpp>
 
@@ -64,19 +64,33 @@ TEST_F(CupTest, WhatShipsFitsTogether) {
         EXPECT_GE(stars, cup.starsToQualify);
         for (const DefaultTeamGroup& group : cup.Groups().Groups()) {
             EXPECT_EQ(group.Teams().size(), 4u);
-            for (const int id : group.teamIds) EXPECT_TRUE(teams.insert(id).second) << id;
+            for (const int id : group.teamIds) {
+                EXPECT_TRUE(teams.insert(id).second) << id;
+                EXPECT_NE(Database::Get<TeamDatabase>().GetTeamById(id), nullptr) << id;
+            }
         }
-        const TeamTypeFlag flag = std::map<GameType, TeamTypeFlag>{{GameType::Copa, TeamTypeFlag::Copa},
-                                                                   {GameType::Euro, TeamTypeFlag::Euro},
-                                                                   {GameType::LoC, TeamTypeFlag::LoC},
-                                                                   {GameType::Qatar, TeamTypeFlag::Qatar}}[cup.game];
-        const TeamType kind = cup.HasTwoLegs() ? TeamType::Club : TeamType::Nation;
-        std::set<int> offered;
-        for (const TeamDefinition* team : Database::Get<TeamDatabase>().GetTeamsByType(kind, int(flag))) {
-            offered.insert(team->id);
-        }
-        EXPECT_EQ(offered, teams) << "whoever can be chosen has a group";
     }
+}
+
+TEST_F(CupTest, NoTwoCupsShareWhatTellsThemApart) {
+    std::set<std::string> texts;
+    std::set<int> results{Core::TypeTournament, Core::TypeSeason, Core::TypePratcise, Core::TypeSwipeUpdate,
+                          Core::TypeRealCareer};
+    std::set<GameType> games;
+    for (const Cup& cup : Cup::All()) {
+        SCOPED_TRACE(cup.name);
+        EXPECT_TRUE(games.insert(cup.game).second);
+        for (const std::string& own : {cup.name, cup.team, cup.unlock, cup.levels}) {
+            EXPECT_TRUE(!own.empty() && texts.insert(own).second) << own;
+        }
+        for (const int result : {cup.qualified, cup.trophy}) {
+            EXPECT_TRUE(result > 0 && results.insert(result).second) << result << " means something else, too";
+        }
+        EXPECT_TRUE(cup.venues.empty() || cup.venues.size() == size_t(Core::CustomizationLocations));
+    }
+    // Quests that are saved know them by their places.
+    constexpr const char* kFirst[] = {"copa", "euro", "loc", "qatar"};
+    for (size_t i = 0; i < std::size(kFirst); ++i) EXPECT_EQ(Cup::All()[i].name, kFirst[i]);
 }
 
 TEST_F(CupTest, EveryDrawIsABracketThatHeWins) {
@@ -165,7 +179,7 @@ TEST_F(CupTest, StarsOpenTheMatches) {
     EXPECT_EQ(cup.TotalStars(), 16);
     EXPECT_TRUE(cup.IsQualified());
     EXPECT_TRUE(Match(cup, 0).open);
-    EXPECT_EQ(Notice("finished"), Core::TypeCopaQualify);
+    EXPECT_EQ(Notice("finished"), cup.cup.qualified);
 }
 
 TEST_F(CupTest, TheGroupLeadsToTheKnockOut) {
@@ -186,7 +200,7 @@ TEST_F(CupTest, TheGroupLeadsToTheKnockOut) {
         EXPECT_FALSE(cup.TrophyIsOpenNotClaimed());
         Play(cup, place, {.mine = 2, .theirs = 1, .wonShootout = true});
     }
-    EXPECT_EQ(Notice("finished"), Core::TypeEuroPlayoff);
+    EXPECT_EQ(Notice("finished"), cup.cup.trophy);
     EXPECT_TRUE(cup.TrophyIsOpenNotClaimed());
     EXPECT_TRUE(cup.ClaimTrophy());
     EXPECT_FALSE(cup.ClaimTrophy());

@@ -4,8 +4,8 @@
 
 #include "game/foundation/saves/Currency.h"
 #include "game/modes/CareerProgress.h"
+#include "game/modes/challenges/DailyChallengeProgress.h"
 #include "game/modes/daily/AchievementProgress.h"
-#include "game/modes/daily/DailyChallengeProgress.h"
 #include "tests/game/foundation/SavedWorld.h"
 
 namespace Corvane::KeldarFootball {

@@ -6,7 +6,7 @@
 #include "game/foundation/saves/Currency.h"
 #include "game/foundation/saves/GameData.h"
 #include "game/foundation/saves/SaveTogether.h"
-#include "game/modes/RealCareer.h"
+#include "game/modes/career/RealCareer.h"
 #include "tests/game/foundation/SavedWorld.h"
 #include "tests/game/modes/Pairs.h"
 

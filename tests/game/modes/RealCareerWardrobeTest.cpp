@@ -5,10 +5,10 @@
 #include "game/foundation/saves/Commits.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/modes/CosmeticsProgress.h"
-#include "game/modes/RealCareer.h"
 #include "game/modes/RealCareerClub.h"
-#include "game/modes/RealCareerWardrobe.h"
 #include "game/modes/Wardrobe.h"
+#include "game/modes/career/RealCareer.h"
+#include "game/modes/career/RealCareerWardrobe.h"
 #include "tests/game/foundation/SavedWorld.h"
 
 namespace Corvane::KeldarFootball {

@@ -2,7 +2,7 @@
 
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/saves/SaveTogether.h"
-#include "game/modes/SeasonProgress.h"
+#include "game/modes/season/SeasonProgress.h"
 #include "tests/game/foundation/SavedWorld.h"
 #include "tests/game/modes/Pairs.h"
 

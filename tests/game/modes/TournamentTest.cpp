@@ -1,7 +1,7 @@
 // Sixteen nations: who plays when, who goes through, and what the match is told of the tie.
 
 #include "engine/device/Preferences.h"
-#include "game/modes/cups/TournamentProgress.h"
+#include "game/modes/tournament/TournamentProgress.h"
 #include "tests/game/foundation/SavedWorld.h"
 
 namespace Corvane::KeldarFootball {

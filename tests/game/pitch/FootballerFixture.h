@@ -19,8 +19,11 @@ public:
     std::string log;
     Vec3 target{0};  ///< of the last action or run
     bool canBeTackled = true, isTricking = false, hasFocus = true;
+    bool isBusy = false;  ///< no kick can begin yet
 
-    bool CanPass() const override { return true; }
+    bool CanPass() const override { return !isBusy; }
+    bool CanStartPass() const override { return !isBusy; }
+    bool CanStartShot() const override { return !isBusy; }
     bool CanShoot() const override { return true; }
     bool CanTackle() const override { return true; }
     bool CanBeTackled() const override { return canBeTackled; }

@@ -7,6 +7,7 @@
 #include "engine/base/Format.h"
 #include "engine/device/DataFolder.h"
 #include "engine/device/Preferences.h"
+#include "game/catalogue/modes/Cups.h"
 #include "game/debug/Words.h"
 #include "game/debug/walks/MenuVisit.h"
 #include "game/debug/walks/TourGuide.h"
@@ -21,10 +22,13 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr std::string_view kStops[] = {"first-level",  "basics",   "settings",   "quick-match", "team-editor",
-                                       "season",       "training", "challenges", "quests",      "copa",
-                                       "euro",         "loc",      "qatar",      "tournament",  "career",
-                                       "achievements", "shop",     "trophies"};
+std::vector<std::string_view> Stops() {
+    std::vector<std::string_view> stops{"first-level", "basics",   "settings",   "quick-match", "team-editor",
+                                        "season",      "training", "challenges", "quests"};
+    for (const Cup& cup : Cup::All()) stops.push_back(cup.name);
+    stops.insert(stops.end(), {"tournament", "career", "achievements", "shop", "trophies"});
+    return stops;
+}
 constexpr std::string_view kStopKey = "tourStop";
 
 /// The splash, and what it leads to: the first level, else the menu.
@@ -98,10 +102,11 @@ private:
             TellSaved("found");
             co_await Find("first-level")->Step(guide);
         }
-        for (int next = Memory().GetInt(kStopKey); next < int(std::size(kStops)); ++next) {
-            stop = Find(kStops[next]);
+        const std::vector<std::string_view> stops = Stops();
+        for (size_t next = size_t(Memory().GetInt(kStopKey)); next < stops.size(); ++next) {
+            stop = Find(stops[next]);
             co_await Spend();
-            Memory().SetInt(kStopKey, next + 1);
+            Memory().SetInt(kStopKey, int(next) + 1);
             Memory().Flush();
         }
         std::ofstream(GetWorld().Use<DataFolder>().Path() / kEnded);

@@ -1,12 +1,15 @@
 #pragma once
 
 #include "game/catalogue/TeamDefinition.h"
+#include "game/catalogue/modes/Cups.h"
 #include "game/menu/pieces/teams/QuickMatchScrollRect.h"
 
 namespace Corvane::KeldarFootball {
 
-/// Those of a region or cup but one, as a reader finds them: by the name that he sees.
+/// Those of a region but one, as a reader finds them: by the name that he sees.
 std::vector<const TeamDefinition*> TeamsToChoose(TeamType type, TeamTypeFlag region, int except = 0);
+/// Those who take part in a cup.
+std::vector<const TeamDefinition*> TeamsToChoose(const Cup& cup);
 
 /// A team to choose: its crest and its short name.
 class QuickMatchTeam : public Component, public ClickHandler {
@@ -58,10 +61,12 @@ public:
     void ShowTeam(int id);
     /// With the default team chosen, unless `id` is there.
     void ShowRegion(TeamType kind, TeamTypeFlag flag, int id = 0);
+    /// Those who take part in it.
+    void ShowCup(const Cup& which, int id = 0);
     void SwitchType(TeamType kind) {
         if (kind != type) ShowRegion(kind, region);
     }
-    /// The next or previous of the three regions, and from others to the first or last.
+    /// The next or previous of the three regions.
     void SwitchGroup(bool increase);
     /// Another team by lot, from a region by lot; none of those named.
     void Randomize(TeamType kind, std::initializer_list<int> except);
@@ -71,7 +76,8 @@ public:
     void Update() override;
 
 private:
-    void Fill();
+    void Fill(std::vector<const TeamDefinition*> next, std::string_view name);
+    void ChooseById(int id);
     QuickMatchTeam& TileAt(size_t place);
     void QueueTiles(size_t middle);
     void Choose(QuickMatchTeam& tile);
@@ -87,6 +93,7 @@ private:
     std::vector<size_t> waiting;             // places that show nothing yet; the last comes first
     TeamType type = TeamType::Club;
     TeamTypeFlag region = TeamTypeFlag::None;
+    const Cup* cup = nullptr;  // none: the region's
     Ref<QuickMatchTeam> chosen;
 };
 

@@ -39,7 +39,7 @@ public:
         if (panaciPosition) wall.Find(*panaciPosition);
         watch.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
         Explain(Instructions());
-        Host().SetupHintBubble(Instructions(), isSwipe);
+        Host().SetupHintBubble(Instructions());
         Host().PratciseFluff(0);
     }
 

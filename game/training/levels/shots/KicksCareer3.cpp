@@ -32,7 +32,7 @@ public:
         branka = Stadium::Instance()->GetBranka(FieldSide::Right)->GetObject().Parent();
         const bool isSwipe = Controls().IsSwipe();
         Explain(Instructions(), isSwipe ? nullptr : Control("Shoot"));
-        Host().SetupHintBubble(Instructions(), isSwipe);
+        Host().SetupHintBubble(Instructions());
         Host().PratciseFluff(0);
     }
 

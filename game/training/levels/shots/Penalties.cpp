@@ -154,7 +154,7 @@ private:
             bubble.Setup(Instructions(), bubble.PointAt(*Control(isAttacking ? "Shoot" : "DiveRight")),
                          PratciseBubbleDirection::RightTop);
         }
-        Host().SetupHintBubble(Instructions(), isSwipe);
+        Host().SetupHintBubble(Instructions());
         Eye().LookAlongKick(Core::CameraModePenaltyAway, Spot(), kHeading);
     }
 

@@ -39,7 +39,7 @@ public:
         HandOver(*men[0], {.pass = true, .trick = true, .swipeSlide = true});
         for (const SoccerPlayer* man : players) man->Controller()->LockMovement(true);
         Explain(Instructions());
-        Host().SetupHintBubble(Instructions(), Controls().IsSwipe());
+        Host().SetupHintBubble(Instructions());
         Host().PratciseFluff(0);
         Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
         Eye().SetTarget(cameraFocus);

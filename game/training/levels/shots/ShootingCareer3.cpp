@@ -37,7 +37,7 @@ public:
         Controls().LockJoystick(false);
         Controls().SetShootMaxPower(isSwipe ? 0.9f : 0.75f);
         Explain(Instructions());
-        Host().SetupHintBubble(Instructions(), isSwipe);
+        Host().SetupHintBubble(Instructions());
         Host().PratciseFluff(0);
         watch.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
         targetCheckpoint->SetAlpha({1, 0.6f, 1});

@@ -29,7 +29,7 @@ void SpotShot::Init(const PratciseDefinition& level) {
     Ball().Movement()->SetRefGoalHeights(5, 7);
     watch.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
     ShowInstructions();
-    Host().SetupHintBubble(Instructions(), isSwipe);
+    Host().SetupHintBubble(Instructions());
     Host().PratciseFluff(0);
     Eye().SwitchCameraMode(Core::CameraModeDefault);
     Eye().SetTarget(playerPos);

@@ -1,6 +1,6 @@
 // The stars of a challenge: the row above play, and the bar that fills when it is over.
 
-#include "game/modes/daily/DailyChallengeProgress.h"
+#include "game/modes/challenges/DailyChallengeProgress.h"
 #include "game/training/host/ChallengeBar.h"
 #include "game/training/host/PratciseChallengeStars.h"
 #include "tests/game/training/levels/LevelWorld.h"
@@ -64,6 +64,7 @@ TEST_F(ChallengeRanksTest, DailyChallengesShowTheirPointsAndCupsTheirStars) {
                  {GameType::DailyChallenge, true, {"160", "320", "1000"}},
                  {GameType::LoC, true, {"1", "2", "3"}}};
     BaseChallengeDefinition level;
+    level.id = 9;
     level.ranks = {{.threshold = 30}, {.threshold = 20}, {.reward = 500, .threshold = 10}};
     const Object& object = *world->Spawn("training/challenge_bar", screen);
     for (const auto& [type, isDoubled, scores] : cases) {

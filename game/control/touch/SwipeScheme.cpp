@@ -1,0 +1,260 @@
+#include "game/control/touch/SwipeScheme.h"
+
+#include "engine/device/Input.h"
+#include "game/control/touch/PlayerInputManager.h"
+#include "game/control/touch/SetPieceAiming.h"
+#include "game/control/widgets/PowerBooster.h"
+#include "game/control/widgets/SwipeTrail.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/PitchLayers.h"
+#include "game/pitch/flight/FootballMath.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/marks/PenaltyArrow.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+uint32_t Grass() { return Layers::Mask({PitchLayers::Ground}); }
+uint32_t GoalWalls() { return Layers::Mask({PitchLayers::GoalWall}); }
+
+/// Where a pass or a corner may be asked for.
+bool IsInTapBox(Vec3 point) { return std::abs(point.x) < 100 && std::abs(point.z) < 65; }
+
+/// So do throw-ins and corners; a swipe means nothing there.
+bool GoesToTappedPoint() {
+    const SetPiece::Kind piece = SetPiece::Current().kind;
+    return piece == SetPiece::ThrowIn || piece == SetPiece::Corner;
+}
+
+}  // namespace
+
+void SwipeScheme::SetLengths(float shortest, float full) {
+    gestures.swipeDistance = shortest;
+    fullLength = full;
+}
+
+// ---- The frame ----
+
+void SwipeScheme::Update() {
+    constexpr float kMaxTimeTouchHold = 1;
+    if (IsBlocked()) return Abandon();
+    const bool wasSwipe = gestures.Current().isSwipe;
+    const bool endsNow = isChasing ? orders.HasBall() : gestures.Current().seconds > kMaxTimeTouchHold;
+    gestures.measuresByHeight = SetPiece::Current().Ours() == SetPiece::GoalKick;
+    const LevelRules* level = LevelRules::Instance();
+    switch (gestures.Scan(World::Get().Use<Input>().Touches(), endsNow)) {
+        case TouchState::Begin:
+            if (std::exchange(swallowsNext, false) || (level && level->waitForTap)) gestures.Take();
+            break;
+        case TouchState::Drag:
+            Follow(wasSwipe);
+            Chase();
+            UpdateTrail();
+            break;
+        case TouchState::End:
+            Finish(gestures.Take());
+            break;
+        case TouchState::Cancelled:
+            gestures.Take();
+            isChasing = false;
+            if (trail) trail->End();
+            controls.Bar().End();
+            break;
+        case TouchState::Unknown:
+            break;
+    }
+}
+
+bool SwipeScheme::IsBlocked() const {
+    const GameBase* game = GameBase::Instance();
+    return !controls.inputEnabled || !controls.GameIsPlaying() || !orders.man || !orders.ball ||
+           (game && game->IsPaused());
+}
+
+void SwipeScheme::Abandon() {
+    gestures.Abandon();
+    swallowsNext = isChasing = false;
+    if (trail) trail->End();
+    controls.Bar().End();
+}
+
+// ---- While the finger is down ----
+
+/// A swipe fills the power bar by its length, from where it became one.
+void SwipeScheme::Follow(bool wasSwipe) {
+    const Gesture& gesture = gestures.Current();
+    const bool canShoot = controls.CanPressShootButton() && orders.HasBall() && orders.man->CanShoot();
+    if (!wasSwipe) {
+        isMeasured = gesture.isSwipe && canShoot && !orders.ShotWaits() && !GoesToTappedPoint();
+        if (isMeasured) controls.Bar().Begin(orders.Pawn());
+    } else if (isMeasured && canShoot) {
+        controls.Bar().UpdateShotPowerBySwipe(
+            GestureScanner::ViewportDistance(gesture.swipeStart, gesture.end, World::Get().Use<Screen>().size));
+    }
+}
+
+/// A finger that rests chases the ball, or whoever has it.
+void SwipeScheme::Chase() {
+    constexpr float kTapTimeout = 0.15f;
+    const ControlLayout& layout = controls.Layout();
+    const bool isOffered = (layout.shoot && layout.move) || layout.forceSwipeFocus;
+    const bool rests = isChasing || (!gestures.Current().isSwipe && gestures.Current().seconds > kTapTimeout);
+    const SetPiece::Kind piece = SetPiece::Current().kind;
+    const bool isAtGoal = piece == SetPiece::Penalty || piece == SetPiece::FreeKick;
+    if (orders.HasBall() || !isOffered || !rests || !orders.SteersFieldPlayer() || isAtGoal) return;
+    if (GameBase::Instance()) isChasing |= orders.Chase();
+}
+
+void SwipeScheme::UpdateTrail() {
+    const Gesture& gesture = gestures.Current();
+    if (!trail || !gesture.isSwipe || isChasing) return;
+    const bool isGoalKick = SetPiece::Current().Ours() == SetPiece::GoalKick;
+    if (!trail->IsTrailing() && MayTrail()) trail->Begin(gesture.swipeStart, isGoalKick);
+    if (trail->IsTrailing()) trail->Follow(gesture.end, controls.Bar().ShotPower());
+}
+
+/// A level asks for a point.
+bool SwipeScheme::CanSwipeGoalKick() { return !LevelRules::Instance(); }
+
+/// The swipe is going to be a shot, now or when the ball comes.
+bool SwipeScheme::MayTrail() const {
+    const bool isGoalKick = SetPiece::Current().kind == SetPiece::GoalKick;
+    if (GoesToTappedPoint() || (isGoalKick && !CanSwipeGoalKick()) || !controls.CanPressShootButton()) return false;
+    const bool isOpenPlay = !PlayerInputManager::MatchRests() && !SetPiece::Current();
+    const BallController& ball = *orders.ball;
+    return orders.HasBall() || (!ball.HasOwner() && orders.SteersFieldPlayer() && ball.IsMoving() && isOpenPlay);
+}
+
+// ---- What it means ----
+
+bool SwipeScheme::FitsClamp(const Gesture& gesture) const {
+    const Vec2 way = gesture.end - gesture.start;
+    switch (clamp) {
+        case SwipeClampType::RightLeft:
+            return way.x <= 0;
+        case SwipeClampType::LeftRight:
+            return way.x >= 0;
+        case SwipeClampType::UpDown:
+            return way.y <= 0;
+        case SwipeClampType::DownUp:
+            return way.y >= 0;
+        case SwipeClampType::None:
+            break;
+    }
+    return true;
+}
+
+GestureSituation SwipeScheme::Situation() const {
+    const ControlLayout& layout = controls.Layout();
+    const BallController& ball = *orders.ball;
+    const AbstractController& man = *orders.man;
+    const bool isSlideOffered = layout.forceSwipeSlide || (layout.swipeSlide && layout.special);
+    return {.setPiece = SetPiece::Current().Ours(),
+            .facesPenalty = controls.FacesPenalty(),
+            .canDive = layout.jumpLeft && layout.jumpRight && orders.SteersGoalkeeper(),
+            .canPressPass = controls.CanPressPassButton(),
+            .canPressShoot = controls.CanPressShootButton(),
+            .canShoot = man.CanShoot(),
+            .canSlide = isSlideOffered && orders.SteersFieldPlayer() && man.CanTackle() && !man.IsSlideFull(),
+            .hasBall = orders.HasBall(),
+            .passIsComing = !ball.HasOwner() && man.IsLockedOnBall() && !ball.CanBeFocused(),
+            .canPlayFirstTimePass = orders.MayPassFirstTime(),
+            .canPlayFirstTimeShot = controls.CanPressShootButton() && orders.MayShootFirstTime(),
+            .canSwipeGoalKick = CanSwipeGoalKick()};
+}
+
+void SwipeScheme::Finish(const Gesture& gesture) {
+    static constexpr std::pair<GestureOrder, Deed> kDeeds[] = {
+        {GestureOrder::Dive, &SwipeScheme::Dive},
+        {GestureOrder::ThrowIn, &SwipeScheme::TakeSetPiece},
+        {GestureOrder::Corner, &SwipeScheme::TakeSetPiece},
+        {GestureOrder::GoalKickPass, &SwipeScheme::TakeSetPiece},
+        {GestureOrder::GoalKick, &SwipeScheme::SwipeGoalKick},
+        {GestureOrder::Penalty, &SwipeScheme::Shoot},
+        {GestureOrder::Pass, &SwipeScheme::Pass},
+        {GestureOrder::FirstTimePass, &SwipeScheme::PassFirstTime},
+        {GestureOrder::Switch, &SwipeScheme::Switch},
+        {GestureOrder::Shot, &SwipeScheme::Shoot},
+        {GestureOrder::FirstTimeShot, &SwipeScheme::ShootFirstTime},
+        {GestureOrder::Slide, &SwipeScheme::Slide},
+    };
+    if (trail) trail->End();
+    if (std::exchange(isChasing, false)) return;
+    controls.Bar().End();
+    const GestureOrder order = !gesture.isSwipe     ? MeaningOfTap(Situation())
+                               : FitsClamp(gesture) ? MeaningOfSwipe(Situation())
+                                                    : GestureOrder::None;
+    Done.Raise(gesture, order);
+    for (const auto& [meaning, deed] : kDeeds) {
+        if (meaning == order) (this->*deed)(gesture);
+    }
+}
+
+// ---- Set pieces ----
+
+/// Beside the keeper, on the side where he shall dive.
+void SwipeScheme::Dive(const Gesture& gesture) {
+    const auto point = PointUnder(gesture.end, GoalWalls());
+    if (!point) return;
+    const Object& keeper = orders.man->GetObject();
+    orders.Dive(FootballMath::SignedAngle(Flat(keeper.Forward()), Flat(*point - keeper.Position())) >= 0);
+}
+
+void SwipeScheme::TakeSetPiece(const Gesture& gesture) {
+    const auto point = PointUnder(gesture.end, Grass());
+    if (point) orders.Shoot({.power = Clamp01(gesture.travel), .point = point});
+}
+
+/// The arrow turns to where the swipe ended, steeper for a long one.
+void SwipeScheme::SwipeGoalKick(const Gesture& gesture) {
+    const auto point = PointUnder(gesture.end, Grass() | GoalWalls());
+    const GameBase* game = GameBase::Instance();
+    if (!point || !game || !game->penaltyArrow) return;
+    const Object& arrow = game->penaltyArrow->GetObject();
+    const Vec3 way = Normalized(arrow.PointToLocal(*point));
+    const float far = std::clamp(glm::distance(arrow.Position(), *point) / 100, 1.0f, 2.0f);
+    const float rise = (Clamp01(gesture.travel) + 1) * way.y * far;
+    TurnArrow(*point, Degrees(std::atan2(rise, std::abs(way.x))));
+    Shoot(gesture);
+}
+
+// ---- Open play ----
+
+void SwipeScheme::Pass(const Gesture& gesture) {
+    constexpr int kWeakPassLevel = 5;
+    constexpr float kWeakPass = 0.7407407f;
+    const auto point = PointUnder(gesture.end, Grass());
+    if (!point || !IsInTapBox(*point)) return;
+    const LevelRules* level = LevelRules::Instance();
+    orders.Pass({point, level && level->PratciseId() == kWeakPassLevel ? kWeakPass : 1});
+}
+
+void SwipeScheme::PassFirstTime(const Gesture& gesture) {
+    constexpr float kFullPower = 70, kMostPower = 0.8f;
+    const auto point = PointUnder(gesture.end, Grass());
+    if (!point) return;
+    orders.Pass({point, std::min(glm::distance(orders.ball->Position(), *point) / kFullPower, kMostPower)});
+}
+
+void SwipeScheme::Switch(const Gesture& gesture) {
+    if (const auto point = PointUnder(gesture.end, Grass())) orders.Switch(point);
+}
+
+void SwipeScheme::Shoot(const Gesture& gesture) {
+    orders.Shoot({.power = controls.Bar().ShotPower(), .swipe = gesture});
+}
+
+/// No bar measures it: it begins before he has the ball.
+void SwipeScheme::ShootFirstTime(const Gesture& gesture) {
+    const float length = GestureScanner::ViewportDistance(gesture.start, gesture.end, World::Get().Use<Screen>().size);
+    orders.Shoot({.power = Clamp01(length / fullLength), .swipe = gesture});
+}
+
+void SwipeScheme::Slide(const Gesture& gesture) {
+    const Vec2 way = gesture.end - gesture.swipeStart;
+    orders.Slide(Vec3(way.x, 0, way.y));
+}
+
+}  // namespace Corvane::KeldarFootball

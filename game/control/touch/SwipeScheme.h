@@ -1,0 +1,63 @@
+#pragma once
+
+#include "game/control/touch/Gesture.h"
+#include "game/control/touch/GestureMeaning.h"
+
+namespace Corvane::KeldarFootball {
+
+class Orders;
+class PlayerInputManager;
+class SwipeTrail;
+
+/// In which direction a swipe counts.
+enum class SwipeClampType { None, RightLeft, LeftRight, UpDown, DownUp };
+
+/// What taps and swipes on the grass mean. A finger that rests chases whoever has the ball.
+class SwipeScheme {
+public:
+    SwipeScheme(PlayerInputManager& controls, Orders& orders) : controls(controls), orders(orders) {}
+
+    Ref<SwipeTrail> trail;
+    SwipeClampType clamp = SwipeClampType::None;
+    bool swallowsNext = false;  ///< the next touch means nothing
+    Event<const Gesture&, GestureOrder> Done;
+
+    /// Where fingers on the stick are dropped.
+    void Begin(JoystickEventHandler* joystick) { gestures.joystick = joystick; }
+    void Update();
+    /// How long a swipe is on the screen that counts, and one with full power.
+    void SetLengths(float shortest, float full);
+
+private:
+    using Deed = void (SwipeScheme::*)(const Gesture&);
+
+    bool IsBlocked() const;
+    void Abandon();
+    void Follow(bool wasSwipe);
+    void Chase();
+    void UpdateTrail();
+    bool MayTrail() const;
+    void Finish(const Gesture& gesture);
+    bool FitsClamp(const Gesture& gesture) const;
+    GestureSituation Situation() const;
+    static bool CanSwipeGoalKick();
+
+    void Dive(const Gesture& gesture);
+    void TakeSetPiece(const Gesture& gesture);
+    void SwipeGoalKick(const Gesture& gesture);
+    void Pass(const Gesture& gesture);
+    void PassFirstTime(const Gesture& gesture);
+    void Switch(const Gesture& gesture);
+    void Shoot(const Gesture& gesture);
+    void ShootFirstTime(const Gesture& gesture);
+    void Slide(const Gesture& gesture);
+
+    PlayerInputManager& controls;
+    Orders& orders;
+    GestureScanner gestures{World::Get()};
+    bool isMeasured = false;  // the bar grows with the swipe
+    bool isChasing = false;
+    float fullLength = 0.4f;
+};
+
+}  // namespace Corvane::KeldarFootball

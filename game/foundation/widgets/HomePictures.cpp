@@ -1,0 +1,106 @@
+#include "game/foundation/widgets/HomePictures.h"
+
+#include "engine/draw/Renderer.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<HomePictures> kHomePictures;
+constexpr float kFadesPerSecond = 4;
+
+/// What was drawn in this run.
+struct DrawnPictures {
+    explicit DrawnPictures(World&) {}
+    std::map<std::string, std::shared_ptr<const Picture>, std::less<>> byName;
+};
+
+/// How many pixels an image covers.
+Vec2 PixelSize(const Image& image) {
+    const Object& object = image.GetObject();
+    return glm::max(glm::round(object.GetRect()->Size() * object.GetInParents<Canvas>()->ScaleFactor()), Vec2(1));
+}
+
+/// What was drawn for this image, unless it has another size by now.
+std::shared_ptr<const Picture> FindDrawn(const Image& image) {
+    const auto& drawn = image.GetWorld().Use<DrawnPictures>().byName;
+    const auto known = drawn.find(image.GetObject().Name());
+    return known != drawn.end() && known->second->Size() == PixelSize(image) ? known->second : nullptr;
+}
+
+void RoundCorners(Picture& picture, float radius) {
+    const int reach = std::min({int(std::ceil(radius)), picture.width / 2, picture.height / 2});
+    for (int y = 0; y < reach; ++y) {
+        for (int x = 0; x < reach; ++x) {
+            const float share = Clamp01(radius + 0.5f - glm::length(Vec2(radius) - Vec2(x, y) - Vec2(0.5f)));
+            for (const int left : {x, picture.width - 1 - x}) {
+                for (const int top : {y, picture.height - 1 - y}) {
+                    const Color color = picture.At(left, top);
+                    picture.Set(left, top, color.WithAlpha(color.a * share));
+                }
+            }
+        }
+    }
+}
+
+/// Whether everybody has put on his kit.
+bool IsDressed(const Object& stage) {
+    bool isLoading = false;
+    stage.ForEach<Model>([&](const Model& model) {
+        for (const Material& material : model.materials) isLoading |= material.picture.IsLoading();
+    });
+    return !isLoading;
+}
+
+}  // namespace
+
+void HomePictures::Describe(Type<HomePictures>& type) {
+    type.Field("stage", &HomePictures::stage);
+    type.Field("images", &HomePictures::images);
+    type.Field("radius", &HomePictures::radius);
+}
+
+void HomePictures::Update() {
+    const auto* canvas = GetObject().GetInParents<Canvas>();
+    if (isDrawing || !canvas->IsEnabled() || !Renderer::Find()) return;
+    const auto isMissing = [](const Ref<Image>& image) { return !FindDrawn(*image); };
+    if (std::ranges::any_of(images, isMissing)) {
+        StartRoutine(Draw());
+    } else {
+        ShowAll();
+    }
+}
+
+void HomePictures::ShowAll() {
+    const float more = areNew ? kFadesPerSecond * GetWorld().clock.RealDelta() : 1;
+    for (const Ref<Image>& image : images) {
+        image->SetPicture(FindDrawn(*image));
+        image->color.a = std::min(image->color.a + more, 1.0f);
+    }
+}
+
+Routine HomePictures::Draw() {
+    isDrawing = areNew = true;
+    // One thing a frame, so that none becomes long.
+    const auto empty = [](Object& whole) {
+        for (Object* thing : whole.Children()) thing->SetActive(false);
+    };
+    Object* spawned = GetWorld().Spawn(stage.Address(), nullptr, empty);
+    for (size_t i = 0; i < spawned->Children().size(); ++i) {
+        spawned->Children()[i]->SetActive(true);
+        co_await NextFrame();
+    }
+    co_await Until([&] { return IsDressed(*spawned); });
+    for (const Ref<Image>& image : images) {
+        const std::string& name = image->GetObject().Name();
+        const Vec2 size = PixelSize(*image);
+        const auto picture =
+            Renderer::Find()->Render(*spawned->FindDeep(name)->Get<Camera>(), int(size.x), int(size.y));
+        RoundCorners(*picture, radius * image->GetObject().GetInParents<Canvas>()->ScaleFactor());
+        GetWorld().Use<DrawnPictures>().byName[name] = picture;
+    }
+    spawned->Destroy();
+    isDrawing = false;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,109 @@
+#include "game/menu/career/RealCareerTeamManagementUI.h"
+
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/modes/TeamCustomizationProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<RealCareerTeamManagementUI> kRealCareerTeamManagementUI;
+
+/// What can be changed in a step of the tutorial; nothing in those that are not here.
+struct Allowed {
+    int step;
+    bool players, name, abbreviation, restore;
+};
+constexpr Allowed kSteps[] = {
+    {0, true, true, true, true},  // no tutorial
+    {4, false, true, false, false}, {5, false, false, true, false},
+    {6, true, false, false, false}, {7, true, true, true, false},
+};
+constexpr int kLastGuided = 6;  // in the next one he may try everything
+
+}  // namespace
+
+void RealCareerTeamManagementUI::Describe(Type<RealCareerTeamManagementUI>& type) {
+    type.Base<TeamEditor>();
+    type.Field("header", &RealCareerTeamManagementUI::header);
+    type.Field("team", &RealCareerTeamManagementUI::customTeam);
+}
+
+void RealCareerTeamManagementUI::OnCreate() {
+    TeamEditor::OnCreate();
+    customTeam->edited.Subscribe<&RealCareerTeamManagementUI::SaveCustomizedTeamName>(this);
+}
+
+void RealCareerTeamManagementUI::Setup(const TeamDefinition& club, ClubEditorHost* career) {
+    host = career;
+    SetTeam(club);
+    Allow(TutorialStep());
+}
+
+void RealCareerTeamManagementUI::ShowTeam() {
+    header->Setup(Team());
+    const TeamCustomizationTeam* known = Store().GetTeamById(Team().id);
+    customTeam->Setup(Team(), known ? RealCareerTeamManagementTeam::Names{known->teamName, known->teamAbbreviation}
+                                    : RealCareerTeamManagementTeam::Names());
+}
+
+void RealCareerTeamManagementUI::RestoreNames() {
+    customTeam->RestoreDefault();
+    ShowDefaultPlayer();
+}
+
+void RealCareerTeamManagementUI::SaveCustomizedTeamName() {
+    SaveTogether together;
+    Store().SetTeam(Team().id, CurrentCaptainId(), customTeam->Own().name, customTeam->Own().abbreviation);
+    Store().SaveProgress();
+    Review();
+    Continue();
+}
+
+// ---- The man who shows its kits ----
+
+void RealCareerTeamManagementUI::ShowPlayerModel() {
+    constexpr bool kOffersKits = false;
+    Model().Show(kOffersKits);
+    Model().TeamChanged(Team());
+    ShowDefaultPlayer();
+}
+
+void RealCareerTeamManagementUI::SetPlayerModel(bool homeKit, bool isGoalkeeper, bool canChangeKit) {
+    if (isGoalkeeper) {
+        ShowOnModel(0);
+    } else {
+        Model().SetCurrentKit(homeKit ? KitType::Home : KitType::Away);
+        ShowDefaultPlayer();
+    }
+    Model().SetSwitchKitButton(canChangeKit);
+}
+
+/// The captain; for a goalkeeper, who has a kit of his own, the last of the eleven.
+void RealCareerTeamManagementUI::ShowDefaultPlayer() {
+    const size_t place = CaptainPlace();
+    ShowOnModel(place > 0 ? place : PlayerDatabase::kSquadSize - 1);
+}
+
+// ---- The tutorial ----
+
+void RealCareerTeamManagementUI::Continue() {
+    const int step = TutorialStep();
+    if (step > 0 && step <= kLastGuided) host->NextTutorial();
+}
+
+void RealCareerTeamManagementUI::Update() {
+    if (TutorialStep() != allowedStep) Allow(TutorialStep());
+}
+
+void RealCareerTeamManagementUI::Allow(int tutorialStep) {
+    allowedStep = tutorialStep;
+    const auto* known = std::ranges::find(kSteps, tutorialStep, &Allowed::step);
+    const Allowed allowed = known == std::end(kSteps) ? Allowed{} : *known;
+    SetPlayersEditable(allowed.players);
+    customTeam->SetInteractable(allowed.name, allowed.abbreviation);
+    SetRestorable(allowed.restore);
+}
+
+}  // namespace Corvane::KeldarFootball

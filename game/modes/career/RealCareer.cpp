@@ -1,0 +1,198 @@
+#include "game/modes/career/RealCareer.h"
+
+#include "engine/device/Preferences.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/catalogue/modes/DefaultTeamGroups.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/foundation/saves/Currency.h"
+#include "game/foundation/saves/GameData.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/modes/CareerProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+RealCareerProgress& Progress() { return RealCareerProgress::Instance(); }
+RealCareerSchedule& Schedule() { return RealCareerSchedule::Instance(); }
+
+/// His row is the sum of his fixtures, and every league has the clubs and the number of games of its schedule.
+bool FitTogether(int club) {
+    const RealCareerProgressTeam* row = Progress().MyLeague().GetTeamById(club);
+    if (!row || !row->IsSumOf(Schedule().AllMyGames())) return false;
+    const auto& leagues = Progress().AllLeagues();
+    return Schedule().Schedulers().size() == leagues.size() &&
+           std::ranges::all_of(leagues, [](const RealCareerProgressLeague& league) {
+               const RealCareerScheduler& scheduler = Schedule().GetSchedulerById(league.leagueId);
+               int matches = 0;
+               for (const RealCareerProgressTeam& team : league.teams) {
+                   if (!scheduler.Has(team.clubId)) return false;
+                   matches += team.NumMatches();
+               }
+               return matches == 2 * scheduler.TotalGamesPlayed();
+           });
+}
+
+/// What the menu would tell of the season before is out of date.
+void ForgetEnd() {
+    auto& preferences = World::Get().Use<Preferences>();
+    for (const std::string_view flag : {"finished", "reward"}) {
+        if (preferences.GetInt(flag) == Core::TypeRealCareer) preferences.SetInt(flag, 0);
+    }
+}
+
+/// All clubs, those of the lowest league first. The player's takes the place of one of them.
+std::vector<int> SeatClubs(int mine) {
+    std::vector<int> clubs;
+    for (const DefaultTeamGroup& group : Database::Get<DefaultTeamGroups>("realCareerTeams").Groups()) {
+        std::ranges::copy(group.teamIds, std::back_inserter(clubs));
+    }
+    const auto own = std::ranges::find(clubs, mine), other = std::ranges::find(clubs, Core::RealCareerDefaultTeamID);
+    if (own == clubs.end()) {
+        *other = mine;
+    } else if (own != clubs.begin()) {
+        std::iter_swap(own, other);
+    }
+    return clubs;
+}
+
+}  // namespace
+
+// ---- The stores ----
+
+int RealCareer::Club() { return GameData::IntOr(Core::SelectedRealCareerTeamIDKey, 0); }
+
+bool RealCareer::Load() {
+    const int club = Club();
+    if (club == 0) return false;
+    if (IGameModeProgressNoKit::LoadTogether(Progress(), Schedule(), [=] { return FitTogether(club); })) return true;
+    if (!Progress().HasLoadError() && !Schedule().HasLoadError()) Cancel();
+    return false;
+}
+
+void RealCareer::Cancel() { GameData::SetInt(Core::SelectedRealCareerTeamIDKey, 0); }
+
+void RealCareer::Save() {
+    const SaveTogether together;
+    Progress().SaveProgress();
+    Schedule().SaveProgress();
+}
+
+// ---- Seasons ----
+
+bool RealCareer::Begin(int club) {
+    const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(club);
+    if (!team || team->type != TeamType::Club) return false;
+    const SaveTogether together;
+    ForgetEnd();
+    GameData::SetInt(Core::SelectedRealCareerTeamIDKey, club);
+    GameData::SetInt(Core::RealCareerVersionKey, RealCareerProgressSave::kVersion);
+    Progress().Create(SeatClubs(club));
+    Schedule().Create(Progress().AllLeagues(), Progress().MyLeagueId(), club);
+    PlayOthers(nullptr, Schedule().NextGame());
+    Save();
+    return true;
+}
+
+int RealCareer::LeagueAfter(int league, int place) {
+    constexpr int kLastToRise = 3, kFirstToFall = 8;
+    if (place <= kLastToRise) return std::max(league - 1, 1);
+    return place >= kFirstToFall ? std::min(league + 1, kLeagues) : league;
+}
+int RealCareer::NextLeague() { return LeagueAfter(Progress().MyLeagueId(), Progress().GetPosition(Club())); }
+
+int RealCareer::StartNewSeason() {
+    if (!Schedule().SeasonEnded()) return 0;
+    const SaveTogether together;
+    ForgetEnd();
+    int coins = 0;
+    for (auto& [place, objective] : Progress().SeasonObjectives()) coins += Claim(objective);
+    Progress().NewSeasonReset(NextLeague(), Club());
+    Schedule().Create(Progress().AllLeagues(), Progress().MyLeagueId(), Club());
+    PlayOthers(nullptr, Schedule().NextGame());
+    Progress().CreateSeasonObjectives();
+    Progress().SetCurrentKit(KitType::Home, 0, false);
+    Save();
+    return coins;
+}
+
+/// His league plays on between two of his games, and the other leagues as much as his.
+void RealCareer::PlayOthers(const SeasonScheduleGame* from, const SeasonScheduleGame* to) {
+    RealCareerProgress& progress = Progress();
+    RealCareerScheduler& mine = Schedule().GetSchedulerById(progress.MyLeagueId());
+    for (SeasonScheduleGame& game : mine.GetAllGamesUntil(from, to, Club())) {
+        progress.AutoPlayGame(game);
+        mine.IncreaseTotalGamesPlayed();
+    }
+    for (RealCareerScheduler& league : Schedule().Schedulers()) {
+        for (SeasonScheduleGame& game : league.GetUnplayedGames(mine.TotalGamesPlayed())) progress.AutoPlayGame(game);
+    }
+    if (mine.TotalGamesPlayed() > 0) progress.SortAll();
+}
+
+// ---- The player's match ----
+
+bool RealCareer::ContinueProgress(const MatchReport& report) {
+    SeasonScheduleGame* game = Load() ? Schedule().GetGameByRound(report.round) : nullptr;
+    if (!game || game->wasPlayed || game->homeTeamId != report.homeTeamId || game->awayTeamId != report.awayTeamId)
+        return false;
+    game->SetScore(report.goals.home, report.goals.away);
+    Progress().ApplyGameResult(*game);
+    Schedule().GetSchedulerById(Progress().MyLeagueId()).IncreaseTotalGamesPlayed();
+    PlayOthers(game, Schedule().GetGameByRound(report.round + 1));
+    return true;
+}
+
+bool RealCareer::Report(const MatchReport& report, MatchBreak& end) {
+    if (!ContinueProgress(report)) return false;
+    const SaveTogether together;
+    BestMan best;
+    for (const TeamSide side : {TeamSide::Home, TeamSide::Away}) {
+        const int id = side == TeamSide::Home ? report.homeTeamId : report.awayTeamId;
+        const int scored = report.goals.Of(side), conceded = report.goals.home + report.goals.away - scored;
+        if (report.men.empty()) {
+            Progress().AddRandomStatsToTeam(id, scored, conceded);  // nobody has played it
+        } else if (TeamStats* squad = Progress().GetStatsForTeam(id)) {
+            squad->AddCareerMatch(report, side, best);
+        }
+    }
+    end.manOfTheMatch = best.playerId;
+    end.coins = CoinsFor(report, best.playerId);
+    const int earned = end.coins->Total() + end.coins->Bonus();
+    Currency::Instance().UpdateByValue(earned);
+    GameInfo::Instance().coinsToAdd = earned;
+    JudgeObjectives();
+    if (Schedule().SeasonEnded()) EndSeason();
+    Save();
+    return true;
+}
+
+MatchCoins RealCareer::CoinsFor(const MatchReport& report, int manOfTheMatch) {
+    const RealCareerRewards rewards(Progress().MyLeagueId());
+    const int mine = report.Mine(report.goals), theirs = report.Theirs(report.goals);
+    const TeamStats* squad = Progress().GetStatsForTeam(Club());
+    const bool isHis = manOfTheMatch > 0 && squad && squad->GetStatsForPlayer(manOfTheMatch);
+    return {.goalCount = mine,
+            .perGoal = rewards.goal,
+            .cleanSheet = theirs == 0 ? rewards.cleanSheet : 0,
+            .homeStadium = report.human == TeamSide::Home ? rewards.homeStadium : 0,
+            .manOfTheMatch = isHis ? rewards.manOfTheMatch : 0,
+            .result = mine > theirs   ? rewards.win
+                      : mine < theirs ? rewards.loss
+                                      : rewards.draw,
+            .minimum = rewards.minimum};
+}
+
+/// The menu shows it; who has won the highest league has a trophy.
+void RealCareer::EndSeason() {
+    auto& preferences = World::Get().Use<Preferences>();
+    preferences.SetInt("finished", Core::TypeRealCareer);
+    if (!Progress().SeasonWon(Club())) return;
+    preferences.SetInt("reward", Core::TypeRealCareer);
+    const TrophyDefinition* trophy = Database::Get<TrophyDatabase>().GetTrophyByType(GameType::RealCareer);
+    const bool isHighest = Progress().MyLeagueId() == 1;
+    if (isHighest && trophy) CareerProgress::Instance().AddAndCompleteNode(trophy->careerId);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,87 @@
+#include "game/modes/career/RealCareerLeague.h"
+
+namespace Corvane::KeldarFootball {
+
+// ---- A club ----
+
+void RealCareerProgressTeamMatch::Describe(Type<RealCareerProgressTeamMatch>& type) {
+    type.Field("wasHome", &RealCareerProgressTeamMatch::wasHome);
+    type.Field("teamId", &RealCareerProgressTeamMatch::teamId);
+    type.Field("homeScore", &RealCareerProgressTeamMatch::homeScore);
+    type.Field("awayScore", &RealCareerProgressTeamMatch::awayScore);
+}
+
+MatchOutcome RealCareerProgressTeamMatch::Result() const {
+    return wasHome ? OutcomeOf(homeScore, awayScore) : OutcomeOf(awayScore, homeScore);
+}
+
+void RealCareerProgressTeam::Describe(Type<RealCareerProgressTeam>& type) {
+    type.Field("clubId", &RealCareerProgressTeam::clubId);
+    type.Field("leagueId", &RealCareerProgressTeam::leagueId);
+    type.Field("numWins", &RealCareerProgressTeam::numWins);
+    type.Field("numLoses", &RealCareerProgressTeam::numLoses);
+    type.Field("numDraws", &RealCareerProgressTeam::numDraws);
+    type.Field("goalsForward", &RealCareerProgressTeam::goalsForward);
+    type.Field("goalsAgainst", &RealCareerProgressTeam::goalsAgainst);
+    type.Field("matches", &RealCareerProgressTeam::matches);
+}
+
+void RealCareerProgressTeam::ApplyGame(const SeasonScheduleGame& game) {
+    if (!game.Has(clubId)) return;
+    SeasonProgressTeam::ApplyGame(game);
+    const bool wasHome = clubId == game.homeTeamId;
+    matches[NumMatches()] = {wasHome, wasHome ? game.awayTeamId : game.homeTeamId, game.homeScore, game.awayScore};
+}
+
+std::vector<MatchOutcome> RealCareerProgressTeam::LastResults(int most) const {
+    std::vector<MatchOutcome> results;
+    for (int number = NumMatches(); number > 0 && int(results.size()) < most; --number) {
+        if (const RealCareerProgressTeamMatch* match = matches.Find(number)) results.push_back(match->Result());
+    }
+    return results;
+}
+
+void RealCareerProgressTeam::ResetStats() {
+    numWins = numLoses = numDraws = goalsForward = goalsAgainst = 0;
+    matches.Clear();
+}
+
+bool RealCareerProgressComparer::operator()(const RealCareerProgressTeam& a, const RealCareerProgressTeam& b) const {
+    const auto standing = [](const RealCareerProgressTeam& row) {
+        return std::tuple(row.NumPoints(), row.GoalDiff(), row.goalsForward, row.NumMatches(), -row.clubId);
+    };
+    return standing(a) > standing(b);
+}
+
+// ---- A league ----
+
+void RealCareerProgressLeague::Describe(Type<RealCareerProgressLeague>& type) {
+    type.Field("leagueId", &RealCareerProgressLeague::leagueId);
+    type.Field("teams", &RealCareerProgressLeague::teams);
+}
+
+const RealCareerProgressTeam* RealCareerProgressLeague::GetTeamById(int clubId) const {
+    const auto found = std::ranges::find(teams, clubId, &RealCareerProgressTeam::clubId);
+    return found == teams.end() ? nullptr : &*found;
+}
+int RealCareerProgressLeague::GetPosition(int clubId) const {
+    const RealCareerProgressTeam* team = GetTeamById(clubId);
+    return team ? int(team - teams.data()) + 1 : 0;
+}
+
+std::vector<int> RealCareerProgressLeague::ClubIds() const {
+    std::vector<int> ids;
+    for (const RealCareerProgressTeam& team : teams) ids.push_back(team.clubId);
+    return ids;
+}
+
+void RealCareerProgressLeague::RandomizePositions(int mine) {
+    constexpr int kFirst = 3, kLast = 6;
+    Random& random = World::Get().random;
+    random.Shuffle(std::span(teams));
+    if (mine == 0) return;
+    const int seat = random.Range(kFirst, kLast + 1), own = GetPosition(mine) - 1;
+    if (own < kFirst || own > kLast) std::swap(teams[size_t(own)], teams[size_t(seat)]);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,27 @@
+#include "game/modes/career/RealCareer.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// A match of the club career. It may end in a draw.
+class RealCareerMatchMode final : public MatchMode {
+public:
+    RealCareerMatchMode() { type = GameType::RealCareer; }
+    /// The last match of the highest league is played beside the trophy.
+    bool SetUp(MatchPlan& plan) override {
+        const SeasonScheduleGame* next = RealCareer::Load() ? RealCareerSchedule::Instance().NextGame() : nullptr;
+        const bool isLast = next && next == &RealCareerSchedule::Instance().AllMyGames().back();
+        if (isLast && RealCareerProgress::Instance().MyLeagueId() == 1) plan.trophy = Trophy();
+        return true;
+    }
+    void Report(const MatchReport& report, MatchBreak& end) override { RealCareer::Report(report, end); }
+    bool IsSuccess(MatchOutcome outcome) const override { return outcome != MatchOutcome::Lost; }
+    int League() const override { return RealCareer::Load() ? RealCareerProgress::Instance().MyLeagueId() : 0; }
+};
+
+const Joins<MatchMode, RealCareerMatchMode> kRealCareerMatchMode;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,310 @@
+#include "game/modes/career/RealCareerProgress.h"
+
+#include "game/catalogue/AutoPlay.h"
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/modes/CosmeticsProgress.h"
+#include "game/modes/career/RealCareer.h"
+
+namespace Corvane::KeldarFootball {
+
+void RealCareerSeasonObjectiveProgressItem::Describe(Type<RealCareerSeasonObjectiveProgressItem>& type) {
+    type.Field("id", &RealCareerSeasonObjectiveProgressItem::id);
+    type.Field("type", &RealCareerSeasonObjectiveProgressItem::type);
+    type.Field("completed", &RealCareerSeasonObjectiveProgressItem::completed);
+    type.Field("failed", &RealCareerSeasonObjectiveProgressItem::failed);
+    type.Field("claimed", &RealCareerSeasonObjectiveProgressItem::claimed);
+}
+void RealCareerSeasonObjectiveSimple::Describe(Type<RealCareerSeasonObjectiveSimple>& type) {
+    type.Field("id", &RealCareerSeasonObjectiveSimple::id);
+    type.Field("type", &RealCareerSeasonObjectiveSimple::type);
+}
+void RealCareerCosmeticSimple::Describe(Type<RealCareerCosmeticSimple>& type) {
+    type.Field("id", &RealCareerCosmeticSimple::id);
+    type.Field("type", &RealCareerCosmeticSimple::type);
+}
+
+void RealCareerProgressSave::Describe(Type<RealCareerProgressSave>& type) {
+    using Save = RealCareerProgressSave;
+    type.Field("leagues", &Save::leagues);
+    type.Field("stats", &Save::stats);
+    type.Field("seasonObjectives", &Save::seasonObjectives);
+    type.Field("usedSeasonObjectives", &Save::usedSeasonObjectives);
+    type.Field("unlockedLogos", &Save::unlockedLogos);
+    type.Field("unlockedBalls", &Save::unlockedBalls);
+    type.Field("unlockedPlayerKits", &Save::unlockedPlayerKits);
+    type.Field("unlockedGoalieKits", &Save::unlockedGoalieKits);
+    type.Field("usedLogoId", &Save::usedLogoId);
+    type.Field("usedBallId", &Save::usedBallId);
+    type.Field("usedPlayerKitHomeId", &Save::usedPlayerKitHomeId);
+    type.Field("usedPlayerKitAwayId", &Save::usedPlayerKitAwayId);
+    type.Field("usedGoalieKitId", &Save::usedGoalieKitId);
+    type.Field("myLeagueId", &Save::myLeagueId);
+    type.Field("version", &Save::version);
+    type.Field("kitType", &Save::kitType);
+    type.Field("alternativeKitId", &Save::alternativeKitId);
+}
+
+RealCareerRewards::RealCareerRewards(int leagueId) {
+    const int step = std::clamp(RealCareer::kLeagues - leagueId, 0, RealCareer::kLeagues - 1);
+    goal = 4 + step;
+    cleanSheet = 3 + step;
+    homeStadium = 20 + 2 * step;
+    win = 10 + 2 * step;
+    draw = 4 + 2 * step;
+    loss = 2 + 2 * step;
+    manOfTheMatch = 10 + 2 * step;
+    minimum = 20 + 10 * step;
+    objective = 200 + 50 * step;
+}
+
+// ---- Leagues ----
+
+/// Every club exists and stands once in one league, with all of its matches.
+bool RealCareerProgress::Check() const {
+    const auto& teams = Database::Get<TeamDatabase>();
+    std::set<int> clubs;
+    for (const RealCareerProgressLeague& league : save.leagues) {
+        if (league.leagueId != int(&league - save.leagues.data()) + 1) return false;
+        if (league.teams.size() != size_t(RealCareer::kClubs)) return false;
+        for (const RealCareerProgressTeam& row : league.teams) {
+            const bool counts =
+                std::min({row.numWins, row.numLoses, row.numDraws, row.goalsForward, row.goalsAgainst}) >= 0;
+            if (!counts || int(row.matches.Size()) != row.NumMatches()) return false;
+            if (!teams.GetTeamById(row.clubId) || !clubs.insert(row.clubId).second) return false;
+        }
+    }
+    return save.leagues.size() == size_t(RealCareer::kLeagues) && save.myLeagueId >= 1 &&
+           save.myLeagueId <= RealCareer::kLeagues;
+}
+
+const RealCareerProgressTeam* RealCareerProgress::GetTeamById(int clubId) const {
+    for (const RealCareerProgressLeague& league : save.leagues) {
+        if (const RealCareerProgressTeam* team = league.GetTeamById(clubId)) return team;
+    }
+    return nullptr;
+}
+
+int RealCareerProgress::GetPosition(int clubId) const {
+    const auto placeIn = [=](const RealCareerProgressLeague& league) { return league.GetPosition(clubId); };
+    const auto found = std::ranges::find_if(save.leagues, placeIn);
+    return found == save.leagues.end() ? 0 : placeIn(*found);
+}
+
+int RealCareerProgress::GetWeek(int clubId) const {
+    const RealCareerProgressTeam* team = MyLeague().GetTeamById(clubId);
+    return team ? team->NumMatches() + 1 : 0;
+}
+
+void RealCareerProgress::Create(std::span<const int> clubs) {
+    save = {};
+    save.leagues.resize(size_t(RealCareer::kLeagues));
+    save.myLeagueId = RealCareer::kLeagues;
+    size_t next = 0;
+    for (int league = RealCareer::kLeagues; league >= 1; --league) {
+        RealCareerProgressLeague& filled = save.leagues[size_t(league) - 1];
+        filled.leagueId = league;
+        for (int i = 0; i < RealCareer::kClubs; ++i) {
+            RealCareerProgressTeam& team = filled.teams.emplace_back();
+            team.clubId = clubs[next++];
+            team.leagueId = league;
+        }
+    }
+    for (const CosmeticDefinition* kit : CosmeticsProgress::Instance().GetUnlockedKits()) AddKitOfShop(kit->id);
+    SetupTeamStats();
+    CreateSeasonObjectives();
+    _loaded = true;
+}
+
+void RealCareerProgress::NewSeasonReset(int myLeague, int myClub) {
+    constexpr size_t kMove = 3;
+    save.myLeagueId = myLeague;
+    for (RealCareerProgressLeague& league : save.leagues) {
+        for (RealCareerProgressTeam& team : league.teams) team.ResetStats();
+    }
+    for (size_t upper = 0; upper + 1 < save.leagues.size(); ++upper) {
+        auto &above = save.leagues[upper].teams, &below = save.leagues[upper + 1].teams;
+        for (size_t i = 0; i < kMove; ++i) std::swap(above[above.size() - kMove + i], below[i]);
+    }
+    for (RealCareerProgressLeague& league : save.leagues) {
+        league.RandomizePositions(league.leagueId == myLeague ? myClub : 0);
+    }
+    SetupTeamStats();
+}
+
+void RealCareerProgress::SortAll() {
+    for (RealCareerProgressLeague& league : save.leagues) league.Sort();
+}
+
+bool RealCareerProgress::ApplyGameResult(const SeasonScheduleGame& game) {
+    auto* home = const_cast<RealCareerProgressTeam*>(GetTeamById(game.homeTeamId));
+    auto* away = const_cast<RealCareerProgressTeam*>(GetTeamById(game.awayTeamId));
+    if (!home || !away) return false;
+    home->ApplyGame(game);
+    away->ApplyGame(game);
+    return true;
+}
+
+void RealCareerProgress::AutoPlayGame(SeasonScheduleGame& game) {
+    int home = 0, away = 0;
+    Utils::AutoPlayGame(game.homeTeamId, game.awayTeamId, home, away);
+    game.SetScore(home, away);
+    ApplyGameResult(game);
+    AddRandomStatsToTeam(game.homeTeamId, home, away);
+    AddRandomStatsToTeam(game.awayTeamId, away, home);
+}
+
+// ---- Men ----
+
+void RealCareerProgress::SetupTeamStats() {
+    save.stats.clear();
+    for (const RealCareerProgressTeam& team : MyLeague().teams) {
+        TeamStats& squad = save.stats.emplace_back(team.clubId, GameType::RealCareer);
+        for (const TeamPlayerDefinition* man : Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.clubId)) {
+            squad.AddPlayer(man->playerId);
+        }
+    }
+}
+
+TeamStats* RealCareerProgress::GetStatsForTeam(int teamId) {
+    const auto found = std::ranges::find(save.stats, teamId, &TeamStats::TeamId);
+    return found == save.stats.end() ? nullptr : &*found;
+}
+
+namespace {
+
+/// Of a squad that is counted from its forwards.
+TeamPositionType RoleByIndex(size_t index) {
+    constexpr size_t kAttackers = 2, kMidfielders = 6, kDefenders = 10;
+    if (index < kAttackers) return TeamPositionType::Attacker;
+    if (index < kMidfielders) return TeamPositionType::Midfielder;
+    return index < kDefenders ? TeamPositionType::Defender : TeamPositionType::Goalkeeper;
+}
+
+/// Halves go to the even neighbour.
+int Round(float value) { return int(std::nearbyint(value)); }
+
+/// What one man may have of it: a share, but something as long as there is something.
+int MostPerMan(int sum, float share) { return std::max(Round(float(sum) * share), std::min(sum, 1)); }
+
+}  // namespace
+
+void RealCareerProgress::AddRandomStatsToTeam(int teamId, int scored, int conceded) {
+    TeamStats* squad = GetStatsForTeam(teamId);
+    if (!squad) return;
+    constexpr float kFewestAssists = 0.5f, kMostAssists = 1.5f;          // for each goal
+    constexpr float kFewestSaves = 60 / 40.0f, kMostSaves = 75 / 25.0f;  // for each goal conceded
+    Random& random = World::Get().random;
+    int goalsLeft = scored;
+    int assistsLeft = random.Range(Round(float(scored) * kFewestAssists), Round(float(scored) * kMostAssists) + 1);
+    const int saves = Round(random.Range(float(conceded) * kFewestSaves, float(conceded) * kMostSaves));
+    const int mostGoals = MostPerMan(scored, 1 / 4.0f), mostAssists = MostPerMan(assistsLeft, 1 / 6.0f);
+    size_t index = 0;
+    for (const TeamPlayerDefinition* man : Database::Get<PlayerDatabase>().GetPlayersByTeamId(teamId, true)) {
+        const TeamPositionType role = RoleByIndex(index++);
+        PlayerStats* stats = squad->GetStatsForPlayer(man->playerId);
+        if (!stats) continue;
+        const int goals = std::min(mostGoals, goalsLeft), assists = std::min(mostAssists, assistsLeft);
+        stats->AddMatchStats(goals, assists, 0, true);
+        stats->AddRating({.role = role,
+                          .outcome = OutcomeOf(scored, conceded),
+                          .teamGA = conceded,
+                          .teamGF = scored,
+                          .assists = assists,
+                          .goals = goals,
+                          .gkSaves = saves});
+        goalsLeft -= goals;
+        assistsLeft -= assists;
+    }
+}
+
+/// Who comes first in the table wins among equals.
+auto RealCareerProgress::GetBestPlayer(Figure figure, int clubId) const -> BestPlayer {
+    const auto scoreOf = [figure](const PlayerStats& stats) {
+        return figure == Figure::Goals     ? stats.Goals()
+               : figure == Figure::Assists ? stats.Assists()
+                                           : stats.Hattricks();
+    };
+    BestPlayer best;
+    for (const RealCareerProgressTeam& team : MyLeague().teams) {
+        const TeamStats* squad = const_cast<RealCareerProgress*>(this)->GetStatsForTeam(team.clubId);
+        if (!squad || (clubId != 0 && team.clubId != clubId)) continue;
+        for (const TeamPlayerDefinition* man : Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.clubId)) {
+            const PlayerStats* stats = squad->GetStatsForPlayer(man->playerId);
+            if (stats && (best.score == 0 || scoreOf(*stats) > best.score)) best = {man, scoreOf(*stats)};
+        }
+    }
+    return best;
+}
+
+// ---- What the club owns and wears ----
+
+SavedMap<RealCareerCosmeticSimple>* RealCareerProgress::Owned(RealCareerCosmeticDefinitionType type) {
+    switch (type) {
+        case RealCareerCosmeticDefinitionType::Logos:
+            return &save.unlockedLogos;
+        case RealCareerCosmeticDefinitionType::Balls:
+            return &save.unlockedBalls;
+        case RealCareerCosmeticDefinitionType::PlayerKits:
+            return &save.unlockedPlayerKits;
+        case RealCareerCosmeticDefinitionType::GoalieKits:
+            return &save.unlockedGoalieKits;
+        default:
+            return nullptr;
+    }
+}
+
+int* RealCareerProgress::Used(RealCareerCosmeticDefinitionType type, bool home) {
+    switch (type) {
+        case RealCareerCosmeticDefinitionType::Logos:
+            return &save.usedLogoId;
+        case RealCareerCosmeticDefinitionType::Balls:
+            return &save.usedBallId;
+        case RealCareerCosmeticDefinitionType::PlayerKits:
+            return home ? &save.usedPlayerKitHomeId : &save.usedPlayerKitAwayId;
+        case RealCareerCosmeticDefinitionType::GoalieKits:
+            return &save.usedGoalieKitId;
+        default:
+            return nullptr;
+    }
+}
+
+bool RealCareerProgress::IsCosmeticUnlocked(int id, RealCareerCosmeticDefinitionType type) const {
+    const auto* owned = const_cast<RealCareerProgress*>(this)->Owned(type);
+    return owned && owned->Find(id);
+}
+
+void RealCareerProgress::AddCosmetic(int id, RealCareerCosmeticDefinitionType type) {
+    auto* owned = Owned(type);
+    if (owned && !owned->Find(id)) (*owned)[id] = {id, type};
+}
+
+bool RealCareerProgress::AddKitOfShop(int shopId) {
+    bool isNew = false;
+    for (const RealCareerCosmeticDefinition& item : Database::Get<RealCareerDatabase>().playerKits) {
+        if (!item.fromShop || item.shopId != shopId || IsCosmeticUnlocked(item.id, item.type)) continue;
+        AddCosmetic(item.id, item.type);
+        isNew = true;
+    }
+    return isNew;
+}
+
+int RealCareerProgress::GetUsedCosmeticIdByType(RealCareerCosmeticDefinitionType type, bool home) const {
+    const int* used = const_cast<RealCareerProgress*>(this)->Used(type, home);
+    return used ? *used : 1;
+}
+void RealCareerProgress::SetUsedCosmeticIdByType(int id, RealCareerCosmeticDefinitionType type, bool home) {
+    if (int* used = Used(type, home)) *used = id;
+}
+
+void RealCareerProgress::SetCurrentKit(KitType type, int kitId, bool doSave) {
+    save.kitType = type;
+    save.alternativeKitId = kitId;
+    if (doSave) RealCareer::Save();
+}
+void RealCareerProgress::GetCurrentKit(KitType& type, int& kitId) const {
+    type = save.kitType;
+    kitId = save.alternativeKitId;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,70 @@
+#include "game/modes/career/RealCareerSchedule.h"
+
+namespace Corvane::KeldarFootball {
+
+// ---- A league ----
+
+void RealCareerScheduler::Describe(Type<RealCareerScheduler>& type) {
+    type.Field("leagueId", &RealCareerScheduler::leagueId);
+    type.Field("numTeams", &RealCareerScheduler::numTeams);
+    type.Field("numMutualMatches", &RealCareerScheduler::numMutualMatches);
+    type.Field("totalGamesPlayed", &RealCareerScheduler::totalGamesPlayed);
+    type.Field("idToSlot", &RealCareerScheduler::idToSlot);
+    type.Field("slotToId", &RealCareerScheduler::slotToId);
+}
+
+RealCareerScheduler::RealCareerScheduler(const RealCareerProgressLeague& league)
+    : SeasonScheduler(int(league.teams.size()), 2), leagueId(league.leagueId) {
+    SetTeams(league.ClubIds());
+}
+
+std::optional<SeasonScheduleGame> RealCareerScheduler::GetGameForRound(int team, int round) const {
+    std::optional<SeasonScheduleGame> game = SeasonScheduler::GetGameForRound(team, round);
+    const bool isHome = round % 2 == 1;
+    if (game && (game->homeTeamId == team) != isHome) std::swap(game->homeTeamId, game->awayTeamId);
+    return game;
+}
+
+std::vector<SeasonScheduleGame> RealCareerScheduler::GetUnplayedGames(int totalGames) {
+    const int last = std::min(totalGames, NumGames()), perRound = NumTeams() / 2;
+    std::vector<SeasonScheduleGame> games;
+    for (; totalGamesPlayed < last; ++totalGamesPlayed) {
+        games.push_back(GetGamesPerRound(totalGamesPlayed / perRound + 1)[size_t(totalGamesPlayed % perRound)]);
+    }
+    return games;
+}
+
+// ---- All of them ----
+
+void RealCareerScheduleSave::Describe(Type<RealCareerScheduleSave>& type) {
+    type.Field("schedulers", &RealCareerScheduleSave::schedulers);
+    type.Field("myGames", &RealCareerScheduleSave::myGames);
+    type.Field("version", &RealCareerScheduleSave::version);
+}
+
+/// Each league in its place; one club of one league has all games, one a round.
+bool RealCareerSchedule::Check() const {
+    const auto isSound = [&](const RealCareerScheduler& league) {
+        return league.IsSound() && league.LeagueId() == int(&league - save.schedulers.data()) + 1 &&
+               league.TotalGamesPlayed() >= 0 && league.TotalGamesPlayed() <= league.NumGames();
+    };
+    if (save.myGames.empty() || !std::ranges::all_of(save.schedulers, isSound)) return false;
+    const int club = save.myGames[0].homeTeamId;  // in odd rounds he is at home
+    const auto mine = std::ranges::find_if(save.schedulers, [=](const auto& league) { return league.Has(club); });
+    return mine != save.schedulers.end() && int(save.myGames.size()) == mine->NumRounds() &&
+           std::ranges::all_of(save.myGames, [&](const SeasonScheduleGame& game) {
+               return game.Fits(mine->GetGameForRound(club, int(&game - save.myGames.data()) + 1));
+           });
+}
+
+void RealCareerSchedule::Create(std::span<const RealCareerProgressLeague> leagues, int myLeagueId, int myClub) {
+    save = {};
+    for (const RealCareerProgressLeague& league : leagues) save.schedulers.emplace_back(league);
+    const RealCareerScheduler& mine = GetSchedulerById(myLeagueId);
+    for (int round = 1; round <= mine.NumRounds(); ++round) {
+        save.myGames.push_back(*mine.GetGameForRound(myClub, round));
+    }
+    _loaded = true;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,73 @@
+#include "game/modes/career/RealCareerWardrobe.h"
+
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/basics/Analytics.h"
+#include "game/foundation/saves/Currency.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/modes/CosmeticsProgress.h"
+#include "game/modes/career/RealCareer.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr auto kKits = RealCareerCosmeticDefinitionType::PlayerKits;
+
+RealCareerProgress& Progress() { return RealCareerProgress::Instance(); }
+
+bool IsUsedAs(const RealCareerWardrobe::Item& item, bool home) {
+    return Progress().GetUsedCosmeticIdByType(item.type, home) == item.id;
+}
+
+}  // namespace
+
+bool RealCareerWardrobe::Owns(const Item& item) {
+    return item.useDefault || Progress().IsCosmeticUnlocked(item.id, item.type) ||
+           (item.fromShop && CosmeticsProgress::Instance().IsPurchased(item.shopId));
+}
+
+bool RealCareerWardrobe::IsUsed(const Item& item) {
+    return IsUsedAs(item, true) || (item.type == kKits && IsUsedAs(item, false));
+}
+
+const TeamJersey* RealCareerWardrobe::KitOf(const Item& item) {
+    constexpr int kOwnHome = 1, kOwnAway = 2;
+    const TeamDefinition* club = Database::Get<TeamDatabase>().GetTeamById(RealCareer::Club());
+    if (club && item.type == kKits && item.id == kOwnHome) return &club->homeJersey;
+    if (club && item.type == kKits && item.id == kOwnAway) return &club->awayJersey;
+    return item.kit.id > 0 ? &item.kit : nullptr;
+}
+
+auto RealCareerWardrobe::LockOf(const Item& item) -> Lock {
+    if (Owns(item)) return Lock::None;
+    if (item.fromShop && item.fromDailyQuests) return Lock::Quests;
+    const bool isTooLow = item.leagueUnlock > 0 && Progress().MyLeagueId() > item.leagueUnlock;
+    return isTooLow ? Lock::League : Lock::Price;
+}
+
+bool RealCareerWardrobe::Use(const Item& item, bool home) {
+    if (!Owns(item) || IsUsedAs(item, home)) return false;
+    if (item.type == kKits && IsUsedAs(item, !home)) {
+        Progress().SetUsedCosmeticIdByType(Progress().GetUsedCosmeticIdByType(kKits, home), kKits, !home);
+    }
+    Progress().SetUsedCosmeticIdByType(item.id, item.type, home);
+    RealCareer::Save();
+    return true;
+}
+
+bool RealCareerWardrobe::Buy(const Item& item) {
+    if (LockOf(item) != Lock::Price || Currency::Instance().Coins() < item.price) return false;
+    const SaveTogether together;
+    Currency::Instance().UpdateByValue(-item.price);
+    Progress().AddCosmetic(item.id, item.type);
+    const CosmeticDefinition* inShop =
+        item.fromShop ? Database::Get<ShopDatabase>().GetCosmeticById(item.shopId) : nullptr;
+    if (inShop) CosmeticsProgress::Instance().SetCosmetic(*inShop, true);
+    RealCareer::Save();
+    AnalyticsController::LogCosmeticPurchased(Currency::Instance().Coins(), Energy::Instance().EnergyCount(),
+                                              AnalyticsCosmeticContext::Career, AnalyticsCosmeticType(item.type),
+                                              item.id);
+    return true;
+}
+
+}  // namespace Corvane::KeldarFootball

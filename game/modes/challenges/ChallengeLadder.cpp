@@ -1,0 +1,100 @@
+#include "game/modes/challenges/ChallengeLadder.h"
+
+#include "engine/base/Text.h"
+#include "game/catalogue/modes/DailyChallengeDatabase.h"
+
+namespace Corvane::KeldarFootball {
+
+using Item = DailyChallengeProgressLadderItem;
+
+void Item::Describe(Type<Item>& type) {
+    type.Field("playerName", &Item::playerName);
+    type.Field("points", &Item::points);
+    type.Field("isPc", &Item::isPc);
+    type.Field("aiThreshold", &Item::aiThreshold);
+    type.Field("roundNum", &Item::roundNum);
+}
+
+void DailyChallengeProgressLadder::Describe(Type<DailyChallengeProgressLadder>& type) {
+    type.Field("items", &DailyChallengeProgressLadder::items);
+    type.Field("currentDivision", &DailyChallengeProgressLadder::currentDivision);
+}
+
+// ---- A player ----
+
+void Item::AddPoints(int more, bool countRound) {
+    points += more;
+    roundNum += countRound;
+}
+
+void Item::ResetPoints(int before, int now) { points = std::max(points - before, 0) + now; }
+
+void Item::PlayRandom(const BaseChallengeDefinition& level) {
+    constexpr int kAll = 100, kMore = 10;
+    if (isPc) return;
+    const auto succeeds = [](int chance) { return World::Get().random.Range(0, kAll + 1) <= chance; };
+    const int rank = succeeds(aiThreshold) ? 2 : succeeds(std::min(aiThreshold, kAll - kMore) + kMore) ? 1 : 0;
+    AddPoints(level.GetRankScore(rank), true);
+}
+
+// ---- All of them ----
+
+Item& DailyChallengeProgressLadder::Player() { return *std::ranges::find(items, true, &Item::isPc); }
+
+bool DailyChallengeProgressLadder::IsSound() const {
+    return int(items.size()) == kPlayers && std::ranges::count(items, true, &Item::isPc) == 1 && currentDivision >= 0 &&
+           currentDivision <= kMaxDivision;
+}
+
+/// With a name that nobody has, unless there are too few.
+void DailyChallengeProgressLadder::AddOpponent() {
+    constexpr int kSkill = 50;
+    std::vector<std::string> free = Database::Get<LadderNameDatabase>().names;
+    std::erase_if(free, [this](const std::string& name) { return std::ranges::count(items, name, &Item::playerName); });
+    const int drawn = World::Get().random.Range(0, int(free.size()));
+    items.push_back({.playerName = free.empty() ? "" : free[size_t(drawn)], .aiThreshold = kSkill});
+}
+
+void DailyChallengeProgressLadder::Create(const std::string& playerName,
+                                          std::span<const BaseChallengeDefinition* const> levels) {
+    items.clear();
+    const Item player{.playerName = playerName, .isPc = true};
+    // Above the first division each cycle of their own has taken away the best of them.
+    if (currentDivision == 0) items.push_back(player);
+    while (int(items.size()) < kPlayers) AddOpponent();
+    for (int cycle = currentDivision * kHeadStartCycles; cycle > 0; --cycle) {
+        for (size_t i = 0; i < levels.size(); ++i) PlayRound(int(i) + 1, *levels[i]);
+        Sort();
+        items.erase(items.begin());
+        ResetRounds();
+        cycle > 1 ? AddOpponent() : items.push_back(player);
+    }
+    if (!levels.empty()) PlayRound(1, *levels.front());
+    Sort();
+}
+
+void DailyChallengeProgressLadder::PlayRound(int round, const BaseChallengeDefinition& level) {
+    for (Item& item : items) {
+        if (item.roundNum < round) item.PlayRandom(level);
+    }
+}
+
+void DailyChallengeProgressLadder::ResetRounds() {
+    for (Item& item : items) item.roundNum = 0;
+}
+
+void DailyChallengeProgressLadder::ReplaceFirst() {
+    items.erase(items.begin());
+    AddOpponent();
+}
+
+/// Among equals the player comes first, then they go by name.
+void DailyChallengeProgressLadder::Sort() {
+    std::ranges::stable_sort(items, [](const Item& a, const Item& b) {
+        if (a.points != b.points) return a.points > b.points;
+        if (a.isPc != b.isPc) return a.isPc;
+        return CompareTexts(a.playerName, b.playerName) < 0;
+    });
+}
+
+}  // namespace Corvane::KeldarFootball

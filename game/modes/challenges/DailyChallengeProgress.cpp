@@ -1,0 +1,277 @@
+#include "game/modes/challenges/DailyChallengeProgress.h"
+
+#include "engine/device/Preferences.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/foundation/basics/Analytics.h"
+#include "game/foundation/saves/Currency.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/texts/NameRule.h"
+#include "game/modes/CareerProgress.h"
+#include "game/modes/Tally.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const DailyChallengeDatabase& Challenges() { return Database::Get<DailyChallengeDatabase>(); }
+
+}  // namespace
+
+void DailyChallengeCycleItem::Describe(Type<DailyChallengeCycleItem>& type) {
+    type.Base<BaseCareerProgressItem>();
+    type.Field("maxScore", &DailyChallengeCycleItem::maxScore);
+}
+
+void DailyChallengeCycle::Describe(Type<DailyChallengeCycle>& type) {
+    type.Field("items", &DailyChallengeCycle::items);
+    type.Field("specialMode", &DailyChallengeCycle::specialMode);
+}
+
+void DailyChallengeProgressSave::Describe(Type<DailyChallengeProgressSave>& type) {
+    type.Field("cycle", &DailyChallengeProgressSave::cycle);
+    type.Field("ladder", &DailyChallengeProgressSave::ladder);
+    type.Field("playerName", &DailyChallengeProgressSave::playerName);
+    type.Field("cycleNum", &DailyChallengeProgressSave::cycleNum);
+    type.Field("doubleRewards", &DailyChallengeProgressSave::doubleRewards);
+}
+
+// ---- The file ----
+
+bool DailyChallengeProgress::Prepare() {
+    if (IsLoaded()) return true;
+    if (!LoadProgress(false)) {
+        if (LastLoadResponse() != Core::LoadResponse::FileDoesNotExist) return false;
+        Create();
+        SaveProgress();
+    }
+    OpenSpecialModes();
+    return true;
+}
+
+void DailyChallengeProgress::Create() {
+    save = {};
+    _loaded = true;
+}
+
+bool DailyChallengeProgress::Check() const {
+    if (!HasName()) return true;
+    if (!save.cycle || !save.ladder || !save.ladder->IsSound() || int(Items().size()) != kRounds) return false;
+    return std::ranges::all_of(Items(), [](const DailyChallengeCycleItem& item) {
+        return item.maxScore >= 0 && Challenges().GetLevelDataById(item.levelId);
+    });
+}
+
+void DailyChallengeProgress::OnSaveFileLoadSuccess() {
+    if (HasName() && !deadline.Load()) deadline.Begin(DayDeadline::kDay);
+}
+
+// ---- How it stands ----
+
+const DailyChallengeCycleItem* DailyChallengeProgress::GetProgressById(int id) const {
+    if (!save.cycle) return nullptr;
+    const auto found = std::ranges::find(Items(), id, &DailyChallengeCycleItem::levelId);
+    return found == Items().end() ? nullptr : &*found;
+}
+
+int DailyChallengeProgress::StarsOf(const DailyChallengeCycleItem& item) const {
+    const int points = save.doubleRewards ? item.maxScore / 2 : item.maxScore;
+    return Challenges().GetLevelDataById(item.levelId)->GetRankByScore(points);
+}
+
+bool DailyChallengeProgress::CycleIsComplete() const {
+    return save.cycle && std::ranges::all_of(Items(), &DailyChallengeCycleItem::completed);
+}
+bool DailyChallengeProgress::IsFullPointCycle() const {
+    constexpr int kAll = 3;
+    return save.cycle && std::ranges::all_of(Items(), [this](const auto& item) { return StarsOf(item) >= kAll; });
+}
+
+const TrophyDefinition* DailyChallengeProgress::Trophy() const {
+    return save.ladder ? Database::Get<TrophyDatabase>().GetTrophyByChallengeDivision(Division()) : nullptr;
+}
+bool DailyChallengeProgress::TrophyIsClaimed() const {
+    return Trophy() && CareerProgress::Instance().IsCompleted(Trophy()->careerId);
+}
+bool DailyChallengeProgress::TrophyIsWon() const { return CycleIsComplete() && Ladder().PlayerLeads(); }
+
+// ---- Steps ----
+
+bool DailyChallengeProgress::EnterName(std::string_view typed) {
+    const std::string name = NameRule::Nickname.Clean(typed);
+    if (HasName() || name.empty()) return false;
+    const SaveTogether together;
+    save.playerName = name;
+    save.ladder.emplace();
+    CreateCycle(false, save.ladder->currentDivision);
+    save.ladder->Create(name, Levels());
+    Tally::UpdateAchiev(Core::AchievementDailyChallengeProfileId);
+    return SaveProgress();
+}
+
+bool DailyChallengeProgress::CompleteLevel(const DailyChallengeDefinition& level, int points, bool isWon,
+                                           int& starsBefore) {
+    DailyChallengeCycleItem* item = Item(level.id);
+    if (!item || !item->open) return false;
+    const SaveTogether together;
+    const bool wasCompleted = item->completed;
+    const int before = item->maxScore, now = save.doubleRewards ? points * 2 : points;
+    starsBefore = wasCompleted ? StarsOf(*item) : 0;
+    if (wasCompleted && isWon) {
+        Tally::UpdateAchiev(Core::AchievementDailyChallengeReplayLevelId);
+        Tally::UpdateAchiev(Core::AchievementGeneralDailyChallengeReplayId);
+    }
+    if (wasCompleted && now <= before) return false;
+
+    item->maxScore = now;
+    DailyChallengeProgressLadderItem& player = save.ladder->Player();
+    before > 0 ? player.ResetPoints(before, now) : player.AddPoints(now, isWon);
+    save.ladder->Sort();
+    if (!wasCompleted) {
+        GameInfo& info = GameInfo::Instance();
+        info.coinsToAdd = CoinsFor(*item);
+        Currency::Instance().UpdateByValue(info.coinsToAdd);
+        if (isWon) {
+            item->completed = true;
+            info.careerAnim = true;
+            ContinueDailyProgress(IndexOf(*item));
+            if (IndexOf(*item) == 0) Tally::UpdateAchiev(Core::AchievementGeneralDailyChallengeConsecutiveId);
+        }
+    }
+    CountFullCycle();
+    SaveProgress();
+    return !wasCompleted;
+}
+
+/// The next level opens. The others stay one round ahead of him.
+void DailyChallengeProgress::ContinueDailyProgress(int index) {
+    const size_t next = size_t(index) + 1;
+    if (next >= Items().size()) return;
+    save.cycle->items[next].open = true;
+    save.ladder->PlayRound(int(next) + 1, *Levels()[next]);
+    save.ladder->Sort();
+}
+
+void DailyChallengeProgress::CountFullCycle() const {
+    if (!CycleIsComplete()) return;
+    if (IsFullPointCycle()) Tally::UpdateAchiev(Core::AchievementDailyChallengeFullCycleId);
+    Tally::UpdateQuest(Core::QuestDailyChallengesCycle);
+}
+
+bool DailyChallengeProgress::ClaimTrophy() {
+    const SaveTogether together;
+    if (!TrophyIsWon() || !Trophy() || !CareerProgress::Instance().AddAndCompleteNode(Trophy()->careerId)) return false;
+    OpenSpecialModes();
+    return true;
+}
+
+// ---- Cycles ----
+
+std::vector<const BaseChallengeDefinition*> DailyChallengeProgress::Levels() const {
+    std::vector<const BaseChallengeDefinition*> levels;
+    for (const DailyChallengeCycleItem& item : Items()) levels.push_back(Challenges().GetLevelDataById(item.levelId));
+    return levels;
+}
+
+void DailyChallengeProgress::CreateCycle(bool doubleRewards, int specialDivision) {
+    static constexpr int kRotation[][kRounds] = {{12, 10, 8, 5, 7}, {2, 3, 13, 9, 15}, {4, 11, 1, 6, 14}};
+    ++save.cycleNum;
+    save.doubleRewards = doubleRewards;
+    save.cycle.emplace();
+    for (const int id : kRotation[size_t(save.cycleNum) % std::size(kRotation)]) save.cycle->items.emplace_back(id);
+    save.cycle->items.front().open = true;
+    deadline.Begin(DayDeadline::kDay);
+
+    auto special = Challenges().SpecialModesByDivision(specialDivision);
+    if (special.empty()) special = Challenges().SpecialModesByDivision(-1);
+    if (!special.empty()) {
+        const int drawn = World::Get().random.Range(0, int(special.size()));
+        save.cycle->specialMode.emplace(special[size_t(drawn)]->id);
+    }
+    if (doubleRewards) Tally::UpdateAchiev(Core::AchievementDailyChallengeDoubleBonusId);
+    AnalyticsController::LogDailyChallenge(save.cycleNum, Division(), doubleRewards);
+}
+
+std::optional<DailyChallengeProgress::CycleEnd> DailyChallengeProgress::FindEnd(bool isPaid) {
+    if (!HasName() || (isPaid ? !CycleIsComplete() : SecondsLeft() > 0)) return std::nullopt;
+    CycleEnd end;
+    end.isPaid = isPaid;
+    end.doubleRewards = isPaid || -SecondsLeft() <= DayDeadline::kDay;
+    end.trophy = TrophyIsWon() && !TrophyIsClaimed() ? Trophy() : nullptr;
+    end.isDivisionUp = TrophyIsWon() && Division() < DailyChallengeProgressLadder::kMaxDivision;
+    return end;
+}
+
+bool DailyChallengeProgress::EndCycle(const CycleEnd& end) {
+    if (end.isPaid && Currency::Instance().Coins() < Core::DCCycleCost) return false;
+    const SaveTogether together;
+    ClaimTrophy();
+    if (end.isPaid) {
+        Currency::Instance().UpdateByValue(-Core::DCCycleCost);
+    } else {
+        Tally::UpdateAchiev(Core::AchievementDailyChallengeProfileId);
+        if (end.doubleRewards) World::Get().Use<Preferences>().SetInt(Core::DailyChallengeStreakKey, 1);
+    }
+    const int specialDivision = UpdateLadder();
+    CreateCycle(end.doubleRewards, specialDivision);
+    return SaveProgress();
+}
+
+int DailyChallengeProgress::UpdateLadder() {
+    DailyChallengeProgressLadder& ladder = *save.ladder;
+    const auto* special = Challenges().SpecialModeByDivision(Division());
+    if (Division() == DailyChallengeProgressLadder::kMaxDivision) {
+        ladder.ResetRounds();
+        return special && CareerProgress::Instance().IsSpecialModeOpen(special->modeType) ? -1 : Division();
+    }
+    if (TrophyIsWon()) {
+        ++ladder.currentDivision;
+        ladder.Create(save.playerName, Levels());
+        Tally::UpdateAchiev(Core::AchievementDailyChallengeSilverId + Division() - 1);
+        return Division();
+    }
+    ladder.ResetRounds();
+    if (CycleIsComplete()) {
+        ladder.ReplaceFirst();
+        ladder.Sort();
+    }
+    return Division();
+}
+
+// ---- At the start of the menu ----
+
+void DailyChallengeProgress::CheckStreak() {
+    auto& preferences = World::Get().Use<Preferences>();
+    if (!HasName() || SecondsLeft() >= -DayDeadline::kDay) return;
+    if (preferences.GetInt(Core::DailyChallengeStreakKey) != 1) return;
+    Tally::ResetAchiev(Core::AchievementGeneralDailyChallengeConsecutiveId);
+    preferences.SetInt(Core::DailyChallengeStreakKey, 0);
+}
+
+void DailyChallengeProgress::OpenSpecialModes() {
+    CareerProgress& career = CareerProgress::Instance();
+    if (!career.Prepare()) return;
+    const SaveTogether together;
+    for (const DailyChallengeSpecialDefinition& mode : Challenges().specialModes) {
+        const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByChallengeDivision(mode.division);
+        if (!trophy || !career.IsCompleted(trophy->careerId) || career.IsSpecialModeOpen(mode.modeType)) continue;
+        career.SetProgress(mode.uniqueID, CareerProgressNode(mode.uniqueID));
+        career.GetProgressById(mode.uniqueID)->open = true;
+        career.SaveProgress();
+        SpecialModeAchievement(mode.modeType);
+    }
+}
+
+void DailyChallengeProgress::SpecialModeAchievement(SpecialMode type) {
+    static constexpr std::pair<SpecialMode, int> kAchievements[] = {
+        {SpecialMode::MaxPower, Core::AchievementDailyChallengeThunderKicksId},
+        {SpecialMode::RandomPower, Core::AchievementDailyChallengeCrazyPowerId},
+        {SpecialMode::BouncyBall, Core::AchievementDailyChallengeBouncyBallId},
+        {SpecialMode::NoGoalies, Core::AchievementDailyChallengeZeroDefenceId},
+        {SpecialMode::FastPlayers, Core::AchievementDailyChallengeUltraRushId},
+    };
+    for (const auto& [mode, achievement] : kAchievements) {
+        if (mode == type) Tally::UpdateAchiev(achievement);
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

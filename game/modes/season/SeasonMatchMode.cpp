@@ -1,0 +1,49 @@
+#include "game/foundation/basics/Core.h"
+#include "game/modes/MatchMode.h"
+#include "game/modes/Tally.h"
+#include "game/modes/season/SeasonProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// A match of the season. It may end in a draw.
+class SeasonMatchMode final : public MatchMode {
+public:
+    SeasonMatchMode() { type = GameType::Season; }
+
+    /// The last match is played beside the trophy.
+    bool SetUp(MatchPlan& plan) override {
+        const SeasonScheduleGame* next = Season::Load() ? SeasonSchedule::Instance().NextGame() : nullptr;
+        if (next && next == &SeasonSchedule::Instance().AllGames().back()) plan.trophy = Trophy();
+        return true;
+    }
+
+    void Report(const MatchReport& report, MatchBreak&) override {
+        const int club = report.human == TeamSide::Home ? report.homeTeamId : report.awayTeamId;
+        const int mine = report.Mine(report.goals), theirs = report.Theirs(report.goals);
+        if (!Season::ContinueProgress(report.round, club, mine, theirs)) return;
+        SeasonProgress& progress = SeasonProgress::Instance();
+        if (TeamStats* squad = progress.GetStatsForTeam(club)) squad->AddMatch(report, report.human);
+        Count(mine > theirs, theirs == 0);
+        if (SeasonSchedule::Instance().SeasonEnded() && progress.SeasonWon(club)) {
+            Tally::UpdateAchiev(Core::AchievementSeasonWinId);
+        }
+    }
+
+private:
+    static void Count(bool isWon, bool isCleanSheet) {
+        if (isWon) {
+            if (isCleanSheet) Tally::UpdateAchiev(Core::AchievementSeasonConsecutiveCleanSheetWinsId);
+            return Tally::UpdateAchiev(Core::AchievementSeasonWinningStreakId);
+        }
+        Tally::ResetAchiev(Core::AchievementSeasonConsecutiveCleanSheetWinsId);
+        Tally::ResetAchiev(Core::AchievementSeasonWinningStreakId);
+    }
+};
+
+const Joins<MatchMode, SeasonMatchMode> kSeasonMatchMode;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,187 @@
+#include "game/modes/season/SeasonProgress.h"
+
+#include "engine/device/Preferences.h"
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/saves/GameData.h"
+#include "game/foundation/saves/SaveTogether.h"
+
+namespace Corvane::KeldarFootball {
+
+// ---- The table ----
+
+void SeasonProgressSave::Describe(Type<SeasonProgressSave>& type) {
+    type.Field("teams", &SeasonProgressSave::teams);
+    type.Field("stats", &SeasonProgressSave::stats);
+    type.Field("version", &SeasonProgressSave::version);
+    type.Field("kitType", &SeasonProgressSave::kitType);
+    type.Field("alternativeKitId", &SeasonProgressSave::alternativeKitId);
+}
+
+/// Every club exists and stands there once.
+bool SeasonProgress::Check() const {
+    const auto& teams = Database::Get<TeamDatabase>();
+    const auto isRow = [&](const SeasonProgressTeam& row) {
+        const bool counts =
+            std::min({row.numWins, row.numDraws, row.numLoses, row.goalsForward, row.goalsAgainst}) >= 0;
+        return counts && teams.GetTeamById(row.clubId) && &row == FindRow(save.teams, row.clubId);
+    };
+    return save.teams.size() == size_t(Season::kClubs) && std::ranges::all_of(save.teams, isRow);
+}
+
+void SeasonProgress::Create(std::span<const int> clubs, int myClub) {
+    save = {};
+    for (const int id : clubs) save.teams.emplace_back().clubId = id;
+    TeamStats& squad = save.stats.emplace_back(myClub, GameType::Season);
+    for (const TeamPlayerDefinition* man : Database::Get<PlayerDatabase>().GetPlayersByTeamId(myClub)) {
+        squad.AddPlayer(man->playerId);
+    }
+    _loaded = true;
+}
+
+int SeasonProgress::GetWeek(int clubId) const {
+    const SeasonProgressTeam* row = FindRow(save.teams, clubId);
+    return row ? row->NumMatches() + 1 : 0;
+}
+
+TeamStats* SeasonProgress::GetStatsForTeam(int teamId) {
+    const auto found = std::ranges::find(save.stats, teamId, &TeamStats::TeamId);
+    return found == save.stats.end() ? nullptr : &*found;
+}
+
+void SeasonProgress::SetCurrentKit(KitType type, int kitId, bool doSave) {
+    save.kitType = type;
+    save.alternativeKitId = kitId;
+    if (!doSave) return;
+    const SaveTogether together;
+    SaveProgress();
+    SeasonSchedule::Instance().SaveProgress();
+}
+void SeasonProgress::GetCurrentKit(KitType& type, int& kitId) const {
+    type = save.kitType;
+    kitId = save.alternativeKitId;
+}
+
+// ---- The fixtures ----
+
+void SeasonScheduleSave::Describe(Type<SeasonScheduleSave>& type) {
+    type.Field("scheduler", &SeasonScheduleSave::scheduler);
+    type.Field("games", &SeasonScheduleSave::games);
+    type.Field("version", &SeasonScheduleSave::version);
+}
+
+/// One club has all games, one a round.
+bool SeasonSchedule::Check() const {
+    const auto& games = save.games;
+    if (!save.scheduler.IsSound() || int(games.size()) != save.scheduler.NumRounds()) return false;
+    const auto isHis = [&](int club) {
+        return std::ranges::all_of(games, [&](const SeasonScheduleGame& game) {
+            return game.Fits(save.scheduler.GetGameForRound(club, int(&game - games.data()) + 1));
+        });
+    };
+    return isHis(games[0].homeTeamId) || isHis(games[0].awayTeamId);
+}
+
+void SeasonSchedule::Create(std::span<const int> clubs, int myClub) {
+    save = {};
+    save.scheduler = SeasonScheduler(int(clubs.size()), 1);
+    save.scheduler.SetTeams(clubs);
+    for (int round = 1; round <= save.scheduler.NumRounds(); ++round) {
+        save.games.push_back(*save.scheduler.GetGameForRound(myClub, round));
+    }
+    _loaded = true;
+}
+
+// ---- The season ----
+
+namespace {
+
+/// The regions whose clubs a club meets; none for who has no region.
+int OpponentsOf(const TeamDefinition& club) {
+    constexpr int kEurope = int(TeamTypeFlag::Europe), kAmerica = int(TeamTypeFlag::America);
+    if (club.HasType(TeamTypeFlag::Europe)) return kEurope;
+    if (club.HasType(TeamTypeFlag::America)) return kAmerica;
+    return club.HasType(TeamTypeFlag::Other) ? kAmerica | int(TeamTypeFlag::Other) : TeamDatabase::kNoFlag;
+}
+
+/// Ten clubs by lot, the player's among them.
+std::vector<int> DrawClubs(int mine) {
+    const auto& teams = Database::Get<TeamDatabase>();
+    std::vector<int> clubs;
+    for (const TeamDefinition* club : teams.GetTeamsByType(TeamType::Club, OpponentsOf(*teams.GetTeamById(mine)))) {
+        clubs.push_back(club->id);
+    }
+    World::Get().random.Shuffle(std::span(clubs));
+    const size_t place = size_t(std::ranges::find(clubs, mine) - clubs.begin());
+    if (place >= size_t(Season::kClubs)) std::swap(clubs[0], clubs[place]);
+    clubs.resize(size_t(Season::kClubs));
+    return clubs;
+}
+
+void PlayOthers(const SeasonScheduleGame* from, const SeasonScheduleGame* to, int club) {
+    SeasonTable& table = SeasonProgress::Instance().Table();
+    for (SeasonScheduleGame& game : SeasonSchedule::Instance().Scheduler().GetAllGamesUntil(from, to, club)) {
+        AutoPlayGame(table, game);
+    }
+}
+
+}  // namespace
+
+int Season::Club() { return GameData::IntOr(Core::SelectedSeasonTeamIDKey, 0); }
+
+bool Season::Load() {
+    const int club = Club();
+    if (club == 0) return false;
+    SeasonProgress& progress = SeasonProgress::Instance();
+    SeasonSchedule& schedule = SeasonSchedule::Instance();
+    const auto fit = [&] {
+        const SeasonProgressTeam* row = FindRow(progress.Table(), club);
+        return row && row->IsSumOf(schedule.AllGames());
+    };
+    if (IGameModeProgressNoKit::LoadTogether(progress, schedule, fit)) return true;
+    if (!progress.HasLoadError() && !schedule.HasLoadError()) Cancel();
+    return false;
+}
+
+void Season::Begin(int club, KitType kit, int kitId) {
+    const SaveTogether together;
+    GameData::SetInt(Core::SelectedSeasonTeamIDKey, club);
+    const std::vector<int> clubs = DrawClubs(club);
+    SeasonProgress& progress = SeasonProgress::Instance();
+    SeasonSchedule& schedule = SeasonSchedule::Instance();
+    progress.Create(clubs, club);
+    schedule.Create(clubs, club);
+    progress.SetCurrentKit(kit, kitId, false);
+    PlayOthers(nullptr, schedule.NextGame(), club);
+    SortTable(progress.Table());
+    Save();
+}
+
+bool Season::ContinueProgress(int round, int club, int mine, int theirs) {
+    SeasonSchedule& schedule = SeasonSchedule::Instance();
+    SeasonProgress& progress = SeasonProgress::Instance();
+    SeasonScheduleGame* game = Load() ? schedule.GetGameByRound(round) : nullptr;
+    if (!game || game->wasPlayed || !game->Has(club)) return false;
+    const bool isHome = game->homeTeamId == club;
+    game->SetScore(isHome ? mine : theirs, isHome ? theirs : mine);
+    ApplyGameResult(progress.Table(), *game);
+    PlayOthers(game, schedule.GetGameByRound(round + 1), club);
+    SortTable(progress.Table());
+    const SaveTogether together;
+    if (schedule.SeasonEnded()) {
+        auto& preferences = World::Get().Use<Preferences>();
+        preferences.SetInt("finished", Core::TypeSeason);
+        if (progress.SeasonWon(club)) preferences.SetInt("reward", Core::TypeSeason);
+    }
+    Save();
+    return true;
+}
+
+void Season::Cancel() { GameData::SetInt(Core::SelectedSeasonTeamIDKey, 0); }
+
+void Season::Save() {
+    SeasonProgress::Instance().SaveProgress();
+    SeasonSchedule::Instance().SaveProgress();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,62 @@
+#include "engine/device/Preferences.h"
+#include "game/modes/Tally.h"
+#include "game/modes/tournament/TournamentProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// A match of the tournament. A tie that is level at its end goes on until it is decided.
+class TournamentMatchMode final : public MatchMode {
+public:
+    TournamentMatchMode() { type = GameType::Tournament, goals = Core::AchievementTournamentGoalsId; }
+
+    bool SetUp(MatchPlan& plan) override {
+        const TournamentProgressMatch* tie = NextTie();
+        if (!tie) return false;
+        if (tie->firstGame) {  // the second team is at home now
+            plan.firstLeg = Goals{tie->firstGame->awayGoals, tie->firstGame->homeGoals};
+        }
+        if (tie->stage == TournamentProgress::kFinal) plan.trophy = Trophy();
+        return true;
+    }
+
+    TieBreak After(const MatchScore& score) override {
+        const TournamentProgressMatch* tie = NextTie();
+        const bool isLast = tie && (tie->firstGame || !tie->hasTwoMatches);
+        return isLast && score.Aggregate().IsLevel() ? ByClock(score) : TieBreak::None;
+    }
+
+    void Report(const MatchReport& report, MatchBreak&) override {
+        if (!TournamentProgress::Load()) return;
+        TournamentProgress& progress = TournamentProgress::Instance();
+        const Goals result = report.Result();
+        const int mine = report.Mine(result), theirs = report.Theirs(result);
+        std::optional<bool> wonShootout;
+        if (report.penalties && !report.penalties->IsLevel()) {
+            wonShootout = report.Mine(*report.penalties) > report.Theirs(*report.penalties);
+        }
+        if (!progress.ContinueProgress(report.round, mine, theirs, wonShootout)) return;
+        if (TeamStats* squad = progress.GetStatsForTeam(progress.Team())) squad->AddMatch(report, report.human);
+        if (mine <= theirs) World::Get().Use<Preferences>().SetInt("tournamentMatchLost", 1);
+        if (mine > theirs) CountWin(report.human == TeamSide::Home, theirs == 0);
+        if (progress.Champion() == TournamentProgress::Team()) {
+            Tally::UpdateAchiev(Core::AchievementTournamentWinFinalsId);
+        }
+    }
+
+private:
+    static const TournamentProgressMatch* NextTie() {
+        return TournamentProgress::Load() ? TournamentProgress::Instance().NextMatch() : nullptr;
+    }
+    static void CountWin(bool atHome, bool isCleanSheet) {
+        Tally::UpdateAchiev(atHome ? Core::AchievementTournamentWinHomeId : Core::AchievementTournamentWinAwayId);
+        if (isCleanSheet) Tally::UpdateAchiev(Core::AchievementTournamentCleanSheetId);
+    }
+};
+
+const Joins<MatchMode, TournamentMatchMode> kTournamentMatchMode;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

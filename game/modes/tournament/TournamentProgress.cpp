@@ -1,0 +1,253 @@
+#include "game/modes/tournament/TournamentProgress.h"
+
+#include "engine/device/Preferences.h"
+#include "game/catalogue/AutoPlay.h"
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/app/Utils.h"
+#include "game/foundation/saves/GameData.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/modes/Tally.h"
+
+namespace Corvane::KeldarFootball {
+
+// ---- A tie ----
+
+void TournamentProgressMatchResult::Describe(Type<TournamentProgressMatchResult>& type) {
+    type.Field("homeGoals", &TournamentProgressMatchResult::homeGoals);
+    type.Field("awayGoals", &TournamentProgressMatchResult::awayGoals);
+    type.Field("winner", &TournamentProgressMatchResult::winner);
+}
+
+void TournamentProgressMatch::Describe(Type<TournamentProgressMatch>& type) {
+    type.Field("stage", &TournamentProgressMatch::stage);
+    type.Field("firstTeamID", &TournamentProgressMatch::firstTeamID);
+    type.Field("secondTeamID", &TournamentProgressMatch::secondTeamID);
+    type.Field("firstGame", &TournamentProgressMatch::firstGame);
+    type.Field("secondGame", &TournamentProgressMatch::secondGame);
+    type.Field("hasTwoMatches", &TournamentProgressMatch::hasTwoMatches);
+}
+
+TournamentProgressMatch::TournamentProgressMatch(int stage, int first, int second)
+    : stage(stage), firstTeamID(first), secondTeamID(second), hasTwoMatches(stage < TournamentProgress::kFinal) {}
+
+void TournamentProgressMatch::AddResult(const TournamentProgressMatchResult& game) {
+    if (!WasPlayed()) (firstGame ? secondGame : firstGame) = game;
+}
+
+int TournamentProgressMatch::WinnerID() const {
+    if (!WasPlayed()) return 0;
+    const TournamentProgressMatchResult& last = secondGame ? *secondGame : *firstGame;
+    if (last.winner > 0) return last.winner == 1 ? firstTeamID : secondTeamID;
+    const int first = firstGame->homeGoals + (secondGame ? secondGame->homeGoals : 0);
+    const int second = firstGame->awayGoals + (secondGame ? secondGame->awayGoals : 0);
+    return first > second ? firstTeamID : first < second ? secondTeamID : 0;
+}
+
+namespace {
+
+/// A game that nobody plays, with a shoot-out if the tie needs one.
+void AutoPlayGame(TournamentProgressMatch& tie) {
+    TournamentProgressMatchResult game;
+    Utils::AutoPlayGame(tie.firstTeamID, tie.secondTeamID, game.homeGoals, game.awayGoals);
+    tie.AddResult(game);
+    if (!tie.WasPlayed() || tie.WinnerID() != 0) return;
+    int first = 0, second = 0;
+    while (first == second) first = Utils::RandomPenaltyScore(), second = Utils::RandomPenaltyScore();
+    TournamentProgressMatchResult& last = tie.secondGame ? *tie.secondGame : *tie.firstGame;
+    ++(first > second ? last.homeGoals : last.awayGoals);
+    last.winner = first > second ? 1 : 2;
+}
+
+}  // namespace
+
+// ---- The store ----
+
+void TournamentProgressSave::Describe(Type<TournamentProgressSave>& type) {
+    type.Field("matches", &TournamentProgressSave::matches);
+    type.Field("stats", &TournamentProgressSave::stats);
+    type.Field("version", &TournamentProgressSave::version);
+    type.Field("kitType", &TournamentProgressSave::kitType);
+    type.Field("alternativeKitId", &TournamentProgressSave::alternativeKitId);
+}
+
+/// Whole stages, in which the winners of the stage before meet.
+bool TournamentProgress::Check() const {
+    const auto& teams = Database::Get<TeamDatabase>();
+    std::set<int> nations;
+    for (const TournamentProgressMatch* tie : MatchesPerStage(0)) {
+        for (const int id : {tie->firstTeamID, tie->secondTeamID}) {
+            if (!teams.GetTeamById(id) || !nations.insert(id).second) return false;
+        }
+    }
+    if (nations.size() != size_t(kNations)) return false;
+    size_t known = MatchesPerStage(0).size();
+    for (int stage = 1; stage <= kFinal; ++stage) {
+        const auto before = MatchesPerStage(stage - 1), now = MatchesPerStage(stage);
+        known += now.size();
+        if (now.empty()) continue;
+        if (now.size() != before.size() / 2) return false;
+        for (size_t i = 0; i < now.size(); ++i) {
+            const bool follows = now[i]->firstTeamID == before[2 * i]->WinnerID() &&
+                                 now[i]->secondTeamID == before[2 * i + 1]->WinnerID() && now[i]->firstTeamID > 0 &&
+                                 now[i]->secondTeamID > 0;
+            if (!follows) return false;
+        }
+    }
+    return known == save.matches.size();
+}
+
+int TournamentProgress::Team() { return GameData::IntOr(Core::SelectedTournamentTeamIDKey, 0); }
+void TournamentProgress::Cancel() { GameData::SetInt(Core::SelectedTournamentTeamIDKey, 0); }
+
+bool TournamentProgress::Load() {
+    if (Team() == 0) return false;
+    TournamentProgress& progress = Instance();
+    if (progress.LoadProgress(false) && progress.GetStage(Team()) >= 0) return true;
+    if (!progress.HasLoadError()) Cancel();
+    return false;
+}
+
+void TournamentProgress::SetCurrentKit(KitType type, int kitId, bool doSave) {
+    save.kitType = type;
+    save.alternativeKitId = kitId;
+    if (doSave) SaveProgress();
+}
+void TournamentProgress::GetCurrentKit(KitType& type, int& kitId) const {
+    type = save.kitType;
+    kitId = save.alternativeKitId;
+}
+
+// ---- What others ask ----
+
+std::vector<const TournamentProgressMatch*> TournamentProgress::MatchesPerStage(int stage) const {
+    std::vector<const TournamentProgressMatch*> ties;
+    for (const TournamentProgressMatch& tie : save.matches) {
+        if (tie.stage == stage) ties.push_back(&tie);
+    }
+    return ties;
+}
+
+const TournamentProgressMatch* TournamentProgress::NextMatch() const {
+    const int team = Team();
+    const auto next =
+        std::ranges::find_if(save.matches, [team](const auto& tie) { return tie.Has(team) && !tie.WasPlayed(); });
+    return next == save.matches.end() ? nullptr : &*next;
+}
+
+int TournamentProgress::GetStage(int teamId) const {
+    int furthest = -1;
+    for (const TournamentProgressMatch& tie : save.matches) {
+        if (tie.Has(teamId)) furthest = tie.stage;
+    }
+    return furthest;
+}
+
+bool TournamentProgress::PlayoffEnded() const { return Champion() != 0; }
+int TournamentProgress::Champion() const {
+    const bool hasFinal = !save.matches.empty() && save.matches.back().stage == kFinal;
+    return hasFinal ? save.matches.back().WinnerID() : 0;
+}
+
+TeamStats* TournamentProgress::GetStatsForTeam(int teamId) {
+    const auto found = std::ranges::find(save.stats, teamId, &TeamStats::TeamId);
+    return found == save.stats.end() ? nullptr : &*found;
+}
+
+// ---- Steps ----
+
+void TournamentProgress::Begin(int nation, KitType kit, int kitId) {
+    const SaveTogether together;
+    std::vector<int> nations;
+    for (const TeamDefinition* team : Database::Get<TeamDatabase>().Nations()) nations.push_back(team->id);
+    World::Get().random.Shuffle(std::span(nations));
+    const size_t his = size_t(std::ranges::find(nations, nation) - nations.begin());
+    if (his >= size_t(kNations)) std::swap(nations[0], nations[his]);
+
+    TournamentProgress& progress = Instance();
+    progress.save = {};
+    for (size_t i = 0; i < size_t(kNations); i += 2) progress.save.matches.emplace_back(0, nations[i], nations[i + 1]);
+    TeamStats& squad = progress.save.stats.emplace_back(nation, GameType::Tournament);
+    for (const TeamPlayerDefinition* man : Database::Get<PlayerDatabase>().GetPlayersByTeamId(nation)) {
+        squad.AddPlayer(man->playerId);
+    }
+    progress._loaded = true;
+    GameData::SetInt(Core::SelectedTournamentTeamIDKey, nation);
+    GameData::SetInt(Core::TournamentVersionKey, TournamentProgressSave::kVersion);
+    World::Get().Use<Preferences>().SetInt("tournamentMatchLost", 0);
+    Tally::ResetAchiev(Core::AchievementTournamentGoalsId);
+    progress.SetCurrentKit(kit, kitId, false);
+    progress.PlayUpTo(*progress.NextMatch());
+    progress.SaveProgress();
+}
+
+size_t TournamentProgress::PlaceOf(const TournamentProgressMatch& match) const {
+    const auto ties = MatchesPerStage(match.stage);
+    return size_t(std::ranges::find(ties, &match) - ties.begin());
+}
+
+void TournamentProgress::PlayTies(int stage, size_t from, size_t to) {
+    size_t place = 0;
+    for (TournamentProgressMatch& tie : save.matches) {
+        if (tie.stage != stage) continue;
+        if (place >= from && place < to) AutoPlayGame(tie);
+        ++place;
+    }
+}
+
+void TournamentProgress::PlayUpTo(const TournamentProgressMatch& his) { PlayTies(his.stage, 0, PlaceOf(his)); }
+
+void TournamentProgress::BeginStage(int stage) {
+    std::vector<int> winners;
+    for (const TournamentProgressMatch* tie : MatchesPerStage(stage - 1)) winners.push_back(tie->WinnerID());
+    for (size_t i = 0; i + 1 < winners.size(); i += 2) save.matches.emplace_back(stage, winners[i], winners[i + 1]);
+}
+
+void TournamentProgress::FinishWithoutHim(int stage) {
+    constexpr size_t kAll = kNations;
+    for (; stage <= kFinal; ++stage) {
+        PlayTies(stage, 0, kAll);
+        if (stage == kFinal) return;
+        PlayTies(stage, 0, kAll);
+        BeginStage(stage + 1);
+    }
+}
+
+void TournamentProgress::TellMenu(bool isWon) {
+    auto& preferences = World::Get().Use<Preferences>();
+    preferences.SetInt("finished", Core::TypeTournament);
+    if (isWon) preferences.SetInt("reward", Core::TypeTournament);
+}
+
+bool TournamentProgress::ContinueProgress(int stage, int mine, int theirs, std::optional<bool> wonShootout) {
+    constexpr size_t kAll = kNations;
+    auto* tie = const_cast<TournamentProgressMatch*>(NextMatch());
+    if (!tie || tie->stage != stage) return false;
+    const SaveTogether together;
+    const int team = Team();
+    const bool isFirst = tie->firstTeamID == team;
+    const int winner = !wonShootout ? 0 : *wonShootout == isFirst ? 1 : 2;
+    tie->AddResult({isFirst ? mine : theirs, isFirst ? theirs : mine, winner});
+    const size_t place = PlaceOf(*tie);
+
+    // The others' games go on from his place in the order, then up to it.
+    PlayTies(stage, place + 1, kAll);
+    if (!tie->WasPlayed()) {
+        PlayTies(stage, 0, place);
+    } else if (stage == kFinal) {
+        TellMenu(tie->WinnerID() == team);
+    } else {
+        const bool goesOn = tie->WinnerID() == team;
+        BeginStage(stage + 1);
+        if (goesOn) {
+            PlayUpTo(*NextMatch());
+        } else {
+            FinishWithoutHim(stage + 1);
+            TellMenu(false);
+        }
+    }
+    SaveProgress();
+    return true;
+}
+
+}  // namespace Corvane::KeldarFootball

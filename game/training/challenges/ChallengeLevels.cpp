@@ -1,0 +1,61 @@
+// The mini-games of the daily challenges. Those of today bring points for the ladder, and coins until they are won.
+
+#include "game/modes/CareerProgress.h"
+#include "game/modes/challenges/DailyChallengeProgress.h"
+#include "game/training/host/LevelMode.h"
+#include "game/training/host/PracticeResultUI.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class ChallengeLevels final : public LevelMode {
+public:
+    ChallengeLevels() {
+        type = GameType::DailyChallenge, name = "challenge", team = Core::SelectedCareerTeamIDKey;
+        bringsPoints = true;
+    }
+
+    const BaseCareerDefinition* Find(int id) override {
+        return Database::Get<DailyChallengeDatabase>().GetLevelDataById(id);
+    }
+    /// He plays in the kit of the training.
+    IGameModeProgress* Progress() override {
+        CareerProgress& training = CareerProgress::Instance();
+        return training.Prepare() ? &training : nullptr;
+    }
+
+    bool IsCompleted(const BaseCareerDefinition& level) override { return Known(level) && Known(level)->completed; }
+    bool DoublesRewards() override { return Store().Prepare() && Store().DoublesRewards(); }
+
+    bool Complete(LevelOutcome& outcome) override {
+        if (!Store().Prepare()) return false;
+        const auto& level = static_cast<const DailyChallengeDefinition&>(*outcome.level);
+        return Store().CompleteLevel(level, outcome.reward, outcome.isWon, outcome.from);
+    }
+
+    void FillResult(PracticeResultUI& window, const LevelOutcome& outcome) override {
+        window.SetHeader("challenge_results");
+        if (!outcome.level) return;
+        if (outcome.isPause) {
+            window.ShowRequirements(static_cast<const DailyChallengeDefinition&>(*outcome.level), {},
+                                    outcome.doubleRewards);
+        }
+        const DailyChallengeCycleItem* item = Known(*outcome.level);
+        const bool isFirstWin = outcome.isWon && outcome.from == 0;
+        if (!item || !(outcome.isPause || outcome.isWon) || (item->completed && !isFirstWin)) return;
+        window.SetCoins(Store().CoinsFor(*item), item->completed);
+    }
+
+private:
+    static DailyChallengeProgress& Store() { return DailyChallengeProgress::Instance(); }
+    static const DailyChallengeCycleItem* Known(const BaseCareerDefinition& level) {
+        return Store().Prepare() ? Store().GetProgressById(level.id) : nullptr;
+    }
+};
+
+const Joins<LevelMode, ChallengeLevels> kChallengeLevels;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,49 @@
+// The levels of the cups: drills of the training, judged by stars.
+
+#include "game/modes/cups/CupProgress.h"
+#include "game/training/host/LevelMode.h"
+#include "game/training/host/PracticeResultUI.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class CupLevels final : public LevelMode {
+public:
+    explicit CupLevels(const Cup& cup) : cup(cup) { type = cup.game, name = cup.name, team = cup.team; }
+
+    const BaseCareerDefinition* Find(int id) override {
+        const CupDefinition* node = cup.Node(id);
+        return node && node->nodeType == CupNodeType::NormalMode ? node : nullptr;
+    }
+    IGameModeProgress* Progress() override { return Store().Prepare() ? &Store() : nullptr; }
+
+    bool IsCompleted(const BaseCareerDefinition& level) override { return Known(level) && Known(level)->completed; }
+
+    bool Complete(LevelOutcome& outcome) override {
+        if (!Known(*outcome.level)) return false;
+        const auto& level = static_cast<const CupDefinition&>(*outcome.level);
+        outcome.from = Known(level)->stars;
+        return Store().CompleteProgress(level, outcome.reward, outcome.isWon);
+    }
+
+    void FillResult(PracticeResultUI& window, const LevelOutcome& outcome) override {
+        window.SetHeader("copa_results");
+        if (!outcome.isPause || !outcome.level) return;
+        window.ShowRequirements(static_cast<const CupDefinition&>(*outcome.level), Asset<Picture>("icons/star"), false);
+    }
+
+private:
+    CupProgress& Store() const { return CupProgress::Of(cup); }
+    const CupProgressNode* Known(const BaseCareerDefinition& level) {
+        return Progress() ? Store().GetProgressById(level.id) : nullptr;
+    }
+
+    const Cup& cup;
+};
+
+const Joins<LevelMode, Each<CupLevels, Cup>> kCupLevels;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,155 @@
+#include <gtest/gtest.h>
+
+#include "engine/content/Content.h"
+#include "game/debug/bots/MatchLines.h"
+#include "game/debug/bots/PersonChoice.h"
+#include "game/debug/bots/TackleCount.h"
+#include "game/foundation/saves/StoredSettings.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class MatchPersonTest : public testing::Test {
+protected:
+    void Load(const std::string& scene, uint64_t seed = 5) {
+        world.Use<Content>();
+        world.random.Seed(seed);
+        const auto load = world.scenes.Load(scene);
+        for (int frame = 0; !load->IsDone() && frame < 600; ++frame) world.RunFrame();
+        match = Game::Instance();
+        lines = world.FindFirst<MatchLines>();
+        lines->isSilent = true;
+    }
+    template <class Condition>
+    bool RunUntil(Condition&& condition, double seconds) {
+        for (int frame = 0; frame < seconds * 60 && !condition(); ++frame) world.RunFrame();
+        return condition();
+    }
+
+    World world;
+    Game* match = nullptr;
+    MatchLines* lines = nullptr;
+};
+
+TEST_F(MatchPersonTest, PlaysToTheLastPenaltyInBothSchemes) {
+    for (const char* words : {"person", "person/child/swipes"}) {
+        const bool swipedBefore = StoredSettings::Swipe();
+        Load(std::string("match/knockout/from-87-1-1/") + words);
+        int ours = 0, passesOfSteered = 0;
+        match->PenaltyTaken.Subscribe(
+            this, [&](SoccerPlayer& taker, bool) { ours += taker.ParentTeam() == &match->TeamA(); });
+        match->Passed.Subscribe(this, [&](TeamSide side) { passesOfSteered += side == match->TeamA().teamSide; });
+        EXPECT_TRUE(RunUntil([&] { return lines->Totals().isOver; }, 500)) << words;
+        EXPECT_EQ(lines->Totals().stuck, 0) << words;
+        EXPECT_TRUE(ours >= 3 || !match->isPenaltyShootout) << words;
+        EXPECT_TRUE(match->TeamA().isPlayerControlled) << "nobody plays for him";
+        world.scenes.Load("gallery");
+        RunUntil([&] { return !Game::Instance(); }, 5);
+        EXPECT_EQ(StoredSettings::Swipe(), swipedBefore) << words;
+    }
+}
+
+// ---- What he sees ----
+
+TEST_F(MatchPersonTest, SeesLateAndOnlyWhoIsInThePicture) {
+    Load("match");
+    ASSERT_TRUE(RunUntil([&] { return match->IsPlaying() && !match->lockedByKickoff; }, 30));
+    PitchSight sight;
+    sight.late = 0.25f;
+    const auto look = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            world.RunFrame();
+            sight.Look(*match);
+        }
+    };
+    look(60);
+    EXPECT_LT(sight.Now().men.size(), 21u) << "both keepers stand beside the picture";
+    SoccerPlayer& thief = *match->TeamB().GetPlayer(6);
+    thief.SetPosition(BallController::Instance()->Position());
+    thief.GiveBall(BallController::Instance());
+    const auto seen = sight.Ball();
+    look(13);
+    EXPECT_EQ(sight.Ball(), seen);
+    look(4);
+    EXPECT_EQ(sight.Ball(), PitchView::Ball::Theirs);
+}
+
+// ---- What he decides ----
+
+constexpr Vec3 kGoal{100, 0, 0};
+
+PitchView::Man Mate(Vec3 at) { return {.at = at, .isOurs = true}; }
+PitchView::Man Opponent(Vec3 at) { return {.at = at}; }
+
+TEST(PersonChoice, WeighsRunsPassesAndShots) {
+    using Deed = PersonChoice::Deed;
+    const PersonSkill expert{.shootsFrom = 50, .longShots = 0.03f, .weighs = true};
+    const PersonSkill runner{.shootsFrom = 36, .shootsOnce = 1};
+    struct Case {
+        const char* what;
+        PersonSkill skill;
+        Vec3 me;
+        std::vector<PitchView::Man> men;
+        Deed deed;
+    };
+    const Case cases[] = {
+        {"nobody before him", expert, {0, 0, 0}, {Mate({-10, 0, 20})}, Deed::Run},
+        {"surrounded, with a free mate ahead",
+         expert,
+         {0, 0, 0},
+         {Opponent({4, 0, 0}), Opponent({1, 0, 5}), Opponent({1, 0, -5}), Mate({18, 0, 18})},
+         Deed::Pass},
+        {"surrounded, and so is the mate",
+         expert,
+         {0, 0, 0},
+         {Opponent({6, 0, 0}), Mate({18, 0, 18}), Opponent({17, 0, 17})},
+         Deed::Run},
+        {"before the goal", expert, {80, 0, 3}, {}, Deed::Shoot},
+        {"too far away for one who knows", expert, {60, 0, 0}, {}, Deed::Run},
+        {"a runner passes to nobody",
+         runner,
+         {0, 0, 0},
+         {Opponent({4, 0, 0}), Opponent({1, 0, 5}), Opponent({1, 0, -5}), Mate({18, 0, 18})},
+         Deed::Run},
+        {"a runner who is near", runner, {70, 0, 0}, {}, Deed::Shoot},
+    };
+    Random random;
+    for (const Case& now : cases) {
+        const PitchView view{.men = now.men, .me = Mate(now.me), .ball = PitchView::Ball::Mine};
+        EXPECT_EQ(PersonChoice::Of(view, now.skill, kGoal, random).deed, now.deed) << now.what;
+    }
+}
+
+// ---- What he counts ----
+
+TEST_F(MatchPersonTest, ATackleCountsOnceAndASlideNever) {
+    Load("match");
+    ASSERT_TRUE(RunUntil([&] { return match->IsPlaying() && !match->lockedByKickoff; }, 30));
+    SoccerPlayer& dribbler = *match->TeamB().GetPlayer(6);
+    SoccerPlayer& tackler = *match->TeamA().GetPlayer(6);
+    for (const bool slides : {true, false}) {
+        for (Team* team : {&match->TeamA(), &match->TeamB()}) {
+            for (SoccerPlayer* player : team->Players()) player->SetPosition(player->Position() + Vec3(0, 0, 200));
+        }
+        dribbler.SetPosition({0, 0, 0});
+        dribbler.GiveBall(BallController::Instance());
+        TackleCount count;
+        tackler.SetPosition({-3, 0, 0});
+        tackler.SetAngle(90);
+        tackler.SetTackleTarget(&dribbler);
+        tackler.TacklePlayer(slides);
+        for (int frame = 0; frame < 45; ++frame) {
+            world.RunFrame();
+            count.Watch(*match);
+        }
+        EXPECT_EQ(count.ours.begun, slides ? 0 : 1);
+        EXPECT_EQ(count.theirs.begun, 0);
+    }
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
