@@ -140,7 +140,8 @@ private:
 
     bool MissesBall() const {
         const Vec3 off = jump.intersectPoint - jump.intersectPointBall;
-        return glm::length(off) > (at.isGuessed ? 0.5f : 1.0f) || std::abs(off.y) >= kYDiffMax;
+        const bool isBeside = at.isGuessed ? glm::length(Flat(off)) > 0.5f : glm::length(off) > 1;
+        return isBeside || std::abs(off.y) >= kYDiffMax;
     }
     bool ComesTooLate() const {
         const float late = jump.TotalTime() - jump.timeToIntersect;
