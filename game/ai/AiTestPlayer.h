@@ -79,6 +79,11 @@ private:
     void DecideWithBall(float dt);
     void ShootAtGoal();
     void PassTo(const Region& region);
+    bool IsPressedByPerson() const;
+    SoccerPlayer* MateInTheClear() const;
+
+    /// How far a point lies ahead of the middle line.
+    float Advance(Vec3 point) const;
 
     // His place.
     void UpdateTargetPosition(float dt);
@@ -96,6 +101,7 @@ private:
     void TryTackleMarked(AiTestPlayer& enemy);
 
     bool TryMove();
+    bool TurnsFirst(Vec3 place);
     void LookAtBall();
 
     Ref<GameBase> game;

@@ -78,6 +78,9 @@ Vec3 AiTestTeam::KeeperSpot() const { return parentTeam->branka ? parentTeam->br
 
 void AiTestTeam::Tick(float dt) {
     tickTime = dt;
+    const MatchRules* match = MatchRules::Instance();
+    const bool isBallInPlay = match && !match->lockedByKickoff && !match->setPiece;
+    carriedFor = isBallInPlay ? carriedFor + dt : 0;
     const bool isLevel = LevelRules::Instance();
     if (!isLevel) {
         UpdateLerpPosition();

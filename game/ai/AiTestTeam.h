@@ -52,6 +52,8 @@ public:
     /// 0 towards the end of low x, 1 towards the other.
     float LerpPosition() const { return lerpPosition; }
     float LastEnemyDefenderX() const { return lastEnemyDefenderX; }
+    /// Seconds of play since the carrier got the ball.
+    float CarriedFor() const { return carriedFor; }
     class Regions* Regions() const override {
         return regions;
     }
@@ -132,6 +134,7 @@ private:
     std::optional<bool> WouldChange(const AiTestPlayer& marker, const AiTestPlayer& enemy, Vec3 spot) const;
     void Assign(AiTestPlayer& marker, AiTestPlayer& enemy, bool tackling);
     void ForceMarking(AiTestPlayer& enemy);
+    void SendCompany();
 
     Ref<Team> parentTeam;
     Ref<GameBase> game;
@@ -148,7 +151,7 @@ private:
         int nearestColumn = std::numeric_limits<int>::max();
     };
     Attack attack;
-    float tickTime = 0;
+    float tickTime = 0, carriedFor = 0;
 
     float lerpPosition = 0;
     float formationMinX = 0, formationMaxX = 0, minAllowedX = 0;

@@ -65,6 +65,7 @@ void AiTestTeam::StartPlaying() {
 
 void AiTestTeam::BallOwnerChanged(BallOwner* owner) {
     if (!owner) return;
+    carriedFor = 0;
     lastMarkingUpdate = kMarkingUpdateTimeout;
     hasBall = parentTeam->HasBall();
     if (!hasBall) {
@@ -95,6 +96,7 @@ void AiTestTeam::UpdateMarking() {
     } else {
         ReleaseBallChaser();
         if (++lastMarkingUpdate >= kMarkingUpdateTimeout) AssignMarkers();
+        SendCompany();
     }
 }
 
@@ -271,6 +273,34 @@ void AiTestTeam::ForceMarking(AiTestPlayer& enemy) {
         AiTestPlayer* left = mate->markingReset ? nullptr : mate->MarkedPlayer();
         if (left) std::erase(left->markedByPlayers, Ref<AiTestPlayer>(mate));
         return Assign(*mate, enemy, false);
+    }
+}
+
+/// Who keeps the ball is taken on by the nearest man, whomever that one marks, and then by one more at a time. A
+/// sprinter meets two at once, and the longer he runs, the further away they set off.
+void AiTestTeam::SendCompany() {
+    constexpr float kFirst = 0.8f, kNext = 0.7f, kRange = 8;
+    constexpr float kFirstForSprinter = 0.4f, kRangeGrowth = 3;  // a second
+    constexpr int kForSprinter = 2, kMost = 4;
+    auto* carrier = dynamic_cast<AiTestPlayer*>(ball->Owner());
+    if (!carrier || carrier->IsGoalkeeper()) return;
+    const bool isSprinter = carrier->Controller()->IsSprinting() && carriedFor >= kFirstForSprinter;
+    int count = carriedFor < kFirst ? 0 : std::min(1 + int((carriedFor - kFirst) / kNext), kMost);
+    if (isSprinter) count = std::max(count, kForSprinter);
+
+    const float range = isSprinter ? kRange + kRangeGrowth * carriedFor : kRange;
+    for (float passed = -1; count > 0; --count) {
+        AiTestPlayer* next = nullptr;
+        float least = range;
+        for (AiTestPlayer* mate : markingTeammates) {
+            const float distance = Distance(*mate, *carrier);
+            if (mate->IsPlayerControlled() || distance <= passed || distance >= least) continue;
+            next = mate;
+            least = distance;
+        }
+        if (!next) return;
+        next->ChangeMarkedPlayer(carrier, true);
+        passed = least;
     }
 }
 

@@ -86,6 +86,8 @@ private:
     SaveSituation Situation(const ShotPrediction& shot) const;
     void Prepare(const JumpAnimationSettings& jump);
     void Act(const JumpAnimationSettings& jump);
+    bool MustGuess(const ShotPrediction& shot) const;
+    void GuessPenalty(SaveSituation situation);
     void MissShot(const SaveSituation& situation, bool isGoal);
     void FallbackJump(Vec3 point, float timeToGoal, bool isLeft, bool checkOutside);
     void JumpWhenDue(const JumpAnimationSettings& jump, float timeToIntersect);

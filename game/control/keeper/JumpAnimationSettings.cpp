@@ -9,6 +9,7 @@ namespace {
 
 constexpr float kOffsetMoveTimeMin = 0.1f;  // a shorter step is not worth it
 constexpr float kYDiffMax = 0.9f;
+constexpr float kGuessedStretch = 1.6f, kGuessedHaste = 2;  // at most, for a penalty that he has guessed
 
 /// He stands on his line and waits for nothing else, so these are quicker than any in open play.
 bool IsForPenalties(const ProceduralAnimation& save) { return save.stateName.starts_with("Penalty "); }
@@ -35,13 +36,15 @@ public:
 
     std::optional<JumpAnimationSettings> Run() {
         if (!IsAllowed() || !Meet() || MissesBall() || ComesTooLate()) return std::nullopt;
+        if (at.isGuessed) Hurry();
         jump.priority = Priority();
         return jump;
     }
 
 private:
     bool IsAllowed() const {
-        if (!save.active || !(at.isPenalty ? save.allowPenalty : !IsForPenalties(save))) return false;
+        const bool isForThis = at.isPenalty ? save.allowPenalty || at.isGuessed : !IsForPenalties(save);
+        if (!save.active || !isForThis) return false;
         const auto side = at.IsLeft() ? ProceduralEventType::Left : ProceduralEventType::Right;
         const bool isOtherSide = save.jumpEventType != side && save.jumpEventType != ProceduralEventType::Center;
         return !isOtherSide && (!at.hint || *at.hint == side);
@@ -74,6 +77,7 @@ private:
         if (!isAhead) return !at.isPenalty && StepFrom(hand);
 
         const float own = glm::distance(hand, handStart), needed = glm::distance(*crossing, handStart);
+        if (at.isGuessed && jump.maxScale > 0) return MeetByStretching(*crossing, own, needed);
         if (needed > own) return MeetBeyondReach(*crossing, own, needed);
         const bool isOff = jump.maxScale > 0 && glm::distance(hand, *crossing) > 0.6f;
         return !isOff && MeetAtUnlessInGoal(hand, *crossing);
@@ -96,6 +100,20 @@ private:
         const Vec3 reached = isTooFar ? handStart + motion * (own * jump.maxScale) : crossing;
         StretchTo(reached);
         return isTooFar && !at.isPenalty ? StepFrom(reached) : MeetAtUnlessInGoal(reached, crossing);
+    }
+
+    /// His way is as long as it takes.
+    bool MeetByStretching(Vec3 crossing, float own, float needed) {
+        constexpr float kLeast = 0.05f;
+        const float stretch = std::clamp(needed / own, kLeast, kGuessedStretch * jump.maxScale);
+        const Vec3 reached = handStart + motion * (own * stretch);
+        StretchTo(reached);
+        return MeetAtUnlessInGoal(reached, crossing);
+    }
+    /// The hand comes with the ball.
+    void Hurry() {
+        jump.haste = std::clamp(jump.baseAnimTime / std::max(jump.timeToIntersect, 0.01f), 1.0f, kGuessedHaste);
+        jump.baseAnimTime /= jump.haste;
     }
 
     void StretchTo(Vec3 reached) {
@@ -122,7 +140,8 @@ private:
 
     bool MissesBall() const {
         const Vec3 off = jump.intersectPoint - jump.intersectPointBall;
-        return glm::length(off) > 1 || std::abs(off.y) >= kYDiffMax;
+        const bool isBeside = at.isGuessed ? glm::length(Flat(off)) > 0.5f : glm::length(off) > 1;
+        return isBeside || std::abs(off.y) >= kYDiffMax;
     }
     bool ComesTooLate() const {
         const float late = jump.TotalTime() - jump.timeToIntersect;
@@ -178,6 +197,11 @@ float ReactionTime(float distance, float shotPower, float facing) {
     return Lerp(0.4f, 1, facing) * Lerp(range.x, range.y, shotPower);
 }
 
+float ChanceToGuess(float aside, bool isHigh) {
+    constexpr float kStraight = 0.5f, kFarAside = 0.2f, kFar = 5.3f, kHighCosts = 0.05f;
+    return Lerp(kStraight, kFarAside, std::abs(aside) / kFar) - (isHigh ? kHighCosts : 0);
+}
+
 std::optional<JumpAnimationSettings> FitSave(const ProceduralAnimation& save, const SaveSituation& situation) {
     return Trial(save, situation).Run();
 }
@@ -214,7 +238,7 @@ std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& save
         ++count;
         if (!best || comparer.Compare(*jump, *best) < 0) best = jump;
     }
-    const bool isBeaten = count == 1 && situation.isPenalty && !situation.hint && best->maxScale > 0 &&
+    const bool isBeaten = count == 1 && situation.isPenalty && !situation.isGuessed && !situation.hint && best->maxScale > 0 &&
                           best->proceduralScaleVector.x >= best->maxScale;
     return isBeaten ? std::nullopt : best;
 }

@@ -27,6 +27,7 @@ struct JumpAnimationSettings {
     int shooterId = 0;       ///< and this is he
     int priority = 0;        ///< 1 is preferred, -1 the last resort
     float maxScale = 0;
+    float haste = 1;  ///< how many times as fast the clip plays
 
     float TotalTime() const { return baseAnimTime + offsetMoveTime; }
 };
@@ -41,6 +42,7 @@ struct SaveSituation {
     float reactionTime = 0;  ///< how late he is
     float animationSpeed = 1, runSpeed = 9.2f;
     bool isPenalty = false;
+    bool isGuessed = false;  ///< he knew where this penalty would go: he does all he can
     bool isPrepare = false;
     int shooterId = 0;
     /// Only saves to this side, if the human chooses it.
@@ -54,6 +56,9 @@ struct SaveSituation {
 /// How late a keeper reacts to a shot. `facing` is 1 for one from straight ahead and 0 for one along the goal line.
 /// Latest for hard ones from 17 units: from afar he sees them coming, from nearby he is ready for them.
 float ReactionTime(float distance, float shotPower, float facing);
+
+/// The chance that he guesses where a penalty goes: best for one straight at him.
+float ChanceToGuess(float aside, bool isHigh);
 
 /// Whether and how one save meets the ball.
 std::optional<JumpAnimationSettings> FitSave(const ProceduralAnimation& save, const SaveSituation& situation);

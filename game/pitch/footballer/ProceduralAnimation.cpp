@@ -88,6 +88,7 @@ void ProceduralAnimations::Bake(const StateTable& table) {
         item.xCurve = state.info->isMirrored ? Negated(clip.rootRight) : clip.rootRight;
         item.yCurve = clip.rootUp;
         item.zCurve = clip.rootForward;
+        item.standingShare = clip.forwardFor.IsEmpty() ? 1 : clip.forwardFor.At(0);
     }
 }
 

@@ -30,6 +30,7 @@ public:
     float baseLengthSeconds = 0;           ///< of its clip
     float eventTime = 0;                   ///< seconds at speed 1
     Engine::Curve xCurve, yCurve, zCurve;  ///< the root's way right, up and forward, over the clip's time from 0 to 1
+    float standingShare = 1;               ///< of the way ahead, for who does not run
 
     // Where they are above 0, these replace what the clip says.
     float overrideEventTime = 0, maxDistance = 0;
@@ -56,12 +57,15 @@ public:
 
     struct Reach {
         float time = 0, distance = 1;
+        float standingShare = 1;  ///< of the distance, for who does not run
+
+        float DistanceAt(float pace) const { return distance * Lerp(standingShare, 1, pace); }
     };
     /// When the event comes at a playback speed, and how far the root has gone by then.
     Reach GetProceduralParams(float speedMod) const {
         const float wanted = overrideEventTime > 0 ? overrideEventTime : eventTime;
         const float scale = speed * speedMod;
-        Reach reach{.time = scale > 0 ? wanted / scale : wanted};
+        Reach reach{.time = scale > 0 ? wanted / scale : wanted, .standingShare = standingShare};
         if (maxDistance > 0) {
             reach.distance = maxDistance;
         } else if (baseLengthSeconds > 0 && wanted > 0 && !(xCurve.IsEmpty() && zCurve.IsEmpty())) {

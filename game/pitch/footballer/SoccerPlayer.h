@@ -189,7 +189,8 @@ public:
     bool FinishTackling(bool slide, int index, bool gkZakrok);
     float TackleAnimTime() const { return tackle.time; }
     float SlideAnimTime() const { return slide.time; }
-    float TackleAnimDistance() const { return tackle.distance; }
+    /// A tackle carries his run.
+    float TackleAnimDistance() const;
     float SlideAnimDistance() const { return slide.distance; }
     void SpecialMove();
     void SetIsTackled();

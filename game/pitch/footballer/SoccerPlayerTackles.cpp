@@ -85,6 +85,8 @@ Vec3 SoccerPlayer::FocusOffsetByTime(float seconds) const {
 
 // ---- Tackles ----
 
+float SoccerPlayer::TackleAnimDistance() const { return tackle.DistanceAt(controller->Speed()); }
+
 void SoccerPlayer::SetTackleTarget(SoccerPlayer* target) {
     if (!tackleTarget) tackleTarget = target;
 }

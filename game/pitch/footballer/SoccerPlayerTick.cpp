@@ -86,7 +86,7 @@ bool SoccerPlayer::TryTackle(SoccerPlayer& target, Vec3 focusPoint) {
     const bool runs = MovePlayerTo(focusPoint, AllowSprint());
     const bool isBlocked =  // he gets no nearer
         controller->RealAvgSpeed() < kStanding && glm::distance(target.Position(), Position()) <= kBesideHim;
-    const Vec3 tacklePoint = Position() + FocusOffsetByDistance(tackle.distance);
+    const Vec3 tacklePoint = Position() + FocusOffsetByDistance(TackleAnimDistance());
     const bool isClose = isBlocked || glm::distance(focusPoint, tacklePoint) <= kReach ||
                          glm::distance(target.Position(), Position()) <= kClose ||
                          glm::distance(target.Ball()->Position(), Position()) <= kClose;

@@ -1,6 +1,7 @@
 // Get past two opponents and score from inside a zone, without losing the ball.
 
 #include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/training/levels/TwoAgainstTwo.h"
 
@@ -17,8 +18,15 @@ public:
         playerEmotions = false;
     }
 
+    void Init(const PratciseDefinition& level) override {
+        constexpr float kPace = 0.8f;
+        TwoAgainstTwo::Init(level);
+        for (SoccerPlayer* man : enemyPlayers) man->Controller()->SetGlobalLocomotionSpeedMod(kPace);
+    }
+
     void Restart(bool first) override {
         isFromZone = isWasted = false;
+        beatenFor = {};
         TwoAgainstTwo::Restart(first);
     }
 
@@ -46,13 +54,23 @@ public:
         for (size_t i = 0; i < players.size(); ++i) {
             if (players[i]->HasBall()) isFromZone = IsInZone(i);
         }
-        for (size_t i = 0; i < enemyPlayers.size(); ++i) Defend(*enemyPlayers[i], *enemyPlayers[1 - i]);
+        for (size_t i = 0; i < enemyPlayers.size(); ++i) {
+            if (!IsBeaten(i)) Defend(*enemyPlayers[i], *enemyPlayers[1 - i]);
+        }
         for (size_t i = 0; i < players.size(); ++i) Accompany(i);
         if (HaveBall(enemyPlayers) || (isWasted && !Ball().IsMoving())) PratciseData::Fail();
     }
 
 private:
     const Men& Attackers() const override { return players; }
+
+    /// Who has tackled in vain needs a moment.
+    bool IsBeaten(size_t opponent) {
+        constexpr float kMoment = 1;
+        float& rest = beatenFor[opponent];
+        rest = enemyPlayers[opponent]->State() == PlayerState::Tackling ? kMoment : rest - Delta();
+        return rest > 0;
+    }
 
     void Defend(SoccerPlayer& opponent, const SoccerPlayer& mate) const {
         BallOwner* owner = Ball().Owner();
@@ -68,6 +86,7 @@ private:
         if (!Ball().HasOwner()) RunToBall(man);
     }
 
+    std::array<float, 2> beatenFor{};  // seconds that an opponent still needs
     bool isFromZone = false;  // whoever of ours had the ball last was in the zone then
     bool isWasted = false;    // the ball lies in the net, and that was no goal
 };

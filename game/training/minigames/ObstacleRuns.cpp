@@ -63,11 +63,12 @@ public:
     }
 
     void Init(const PratciseDefinition& level) override {
-        constexpr float kPace = 0.5f;
+        constexpr float kPace = 0.5f, kChasersPace = 0.85f;
         finish = checkpoints.back();
         Gauntlet::Init(level);
         chaser = &CreateFootballer(*teamB, 1);
         teamB->SetPlayers(std::array{chaser.Get()});
+        chaser->Controller()->SetGlobalLocomotionSpeedMod(kChasersPace);
         enemyPlayers = {chaser};
         for (size_t i = 0; i + 1 < checkpoints.size(); ++i) {
             SoccerPlayer& man = CreateOpponent(int(i) + 2, kPace);

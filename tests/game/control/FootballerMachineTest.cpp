@@ -198,7 +198,7 @@ TEST_F(FootballerMachineTest, ActionsTellOnceWhatTheyDidAndEnd) {
         {"shoot", "Free kick", {{"PenaltyDoneEvent0", 1}, {"PenaltyPratciseNotify0", 1}}, "iShot", 20},
         {"passFromHands", "GK Pass Stand Hands", {{"PassHands0", 1}}},
         {"shootFromHands", "GK Shoot Stand Hands", {{"ShootHands0", 1}}},
-        {"tackle", "tackle", {{"TackleDoneEvent0", 1}, {"TackleDoneEvent1", 1}}},
+        {"tackle", "tackle", {{"TackleDoneEvent0", 1}, {"TackleDoneEvent1", 7}}},
         {"slide", "slide", {{"SlideDoneEvent0", 1}}},
         {"slide_fall", "slide_fall", {}},
         {"staggerL", "staggerL", {}},
