@@ -189,9 +189,9 @@ public:
     bool FinishTackling(bool slide, int index, bool gkZakrok);
     float TackleAnimTime() const { return tackle.time; }
     float SlideAnimTime() const { return slide.time; }
-    /// A tackle carries his run.
+    /// Both carry his run.
     float TackleAnimDistance() const;
-    float SlideAnimDistance() const { return slide.distance; }
+    float SlideAnimDistance() const;
     void SpecialMove();
     void SetIsTackled();
 

@@ -86,6 +86,7 @@ Vec3 SoccerPlayer::FocusOffsetByTime(float seconds) const {
 // ---- Tackles ----
 
 float SoccerPlayer::TackleAnimDistance() const { return tackle.DistanceAt(controller->Speed()); }
+float SoccerPlayer::SlideAnimDistance() const { return slide.DistanceAt(controller->Speed()); }
 
 void SoccerPlayer::SetTackleTarget(SoccerPlayer* target) {
     if (!tackleTarget) tackleTarget = target;
