@@ -270,7 +270,7 @@ private:
     GoalNotice Announce(Team& scoring, SoccerPlayer* scorer, bool ownGoal);
     void Celebrate(Team& scoring, SoccerPlayer& scorer);
     void StageCelebration(const Team& scoring, SoccerPlayer& scorer);
-    void SetGoalPlayerPositions(const Team& scoring, const SoccerPlayer& scorer, const std::vector<Vec3>& cameras);
+    void SetGoalPlayerPositions(Vec3 start, Vec3 dance, const std::vector<Vec3>& eyes);
     void EmotionFinished(SoccerPlayer* player);
     void ClearCelebration();
     void PlaceAfterGoal(Team& kicking);

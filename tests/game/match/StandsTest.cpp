@@ -51,13 +51,22 @@ TEST_F(StandsTest, PeopleFollowTheBall) {
     }
 }
 
-TEST_F(StandsTest, TheyJumpForFourSecondsAfterAGoal) {
+TEST_F(StandsTest, TheyJumpForFiveSecondsAfterAGoal) {
     ExcitementAfter(1);
     const GoalNotice notice;
     stands->Goal(notice);
-    EXPECT_NEAR(ExcitementAfter(1), 1, 1e-3f);
-    EXPECT_NEAR(ExcitementAfter(2.9f), 1, 1e-3f);
+    EXPECT_EQ(scenery->Excitement(), 1) << "all at once";
+    EXPECT_EQ(ExcitementAfter(4.9f), 1);
     EXPECT_NEAR(ExcitementAfter(1.1f), 0.1f, 1e-3f);
+}
+
+TEST_F(StandsTest, TheyGaspAtTheLastWhistleOnly) {
+    ExcitementAfter(1);
+    EXPECT_FALSE(stands->Signal({}));
+    EXPECT_NEAR(ExcitementAfter(0.5f), 0.1f, 1e-3f);
+    EXPECT_FALSE(stands->Signal({.isLong = true})) << "somebody else whistles";
+    EXPECT_NEAR(ExcitementAfter(1.2f), 0.8f, 1e-3f);
+    EXPECT_NEAR(ExcitementAfter(1), 0.1f, 1e-3f);
 }
 
 TEST_F(StandsTest, TheirNoiseSwellsWithThem) {
@@ -66,10 +75,9 @@ TEST_F(StandsTest, TheirNoiseSwellsWithThem) {
     const float calm = noise.Volume();
     EXPECT_TRUE(noise.IsPlaying());
     EXPECT_GT(calm, 0.3f);
-    stands->Goal({});
-    ExcitementAfter(1);
-    EXPECT_NEAR(noise.Volume(), 1, 1e-3f);
-    ExcitementAfter(5);
+    MatchCrew::ForEach([](MatchCrew& each) { each.Goal({}); });
+    EXPECT_NEAR(ExcitementAfter(0.1f) * noise.Volume(), 1, 1e-3f) << "at once";
+    ExcitementAfter(6);
     EXPECT_NEAR(noise.Volume(), calm, 1e-3f);
     crowd->ToggleSounds(false);
     EXPECT_FALSE(noise.IsPlaying());

@@ -18,6 +18,7 @@ public:
         static void Describe(Type<Standing>& type);
         int id = 0;
         Ref<VirtualCamera> camera;
+        float blend = 0;  ///< seconds until the picture is there
     };
 
     bool Film(int camera) override;
