@@ -91,9 +91,8 @@ TEST_F(GoalCamerasTest, AnOwnGoalIsSeenFromBeforeHim) {
 
 /// Those that the follow camera shows itself are not answered, and get it back.
 TEST_F(GoalCamerasTest, FilmsOnlyWhatNobodyElseDoes) {
-    const std::set<int> own{Core::VirtualCameraKickOff,           Core::VirtualCamera_GK_KickOff_Left,
-                            Core::VirtualCamera_GK_KickOff_Right, Core::VirtualCamera_NearGoalLeft,
-                            Core::VirtualCamera_NearGoalRight,    Core::VirtualCamera_Trophy};
+    const std::set<int> own{Core::VirtualCameraKickOff, Core::VirtualCamera_NearGoalLeft,
+                            Core::VirtualCamera_NearGoalRight, Core::VirtualCamera_Trophy};
     for (int id = Core::VirtualCameraMatch; id <= Core::VirtualCameraMatchForceCut; ++id) {
         EXPECT_EQ(cameras->Film(id), own.contains(id)) << id;
         EXPECT_EQ(bool(brain->Shown()), own.contains(id)) << id;
