@@ -278,7 +278,11 @@ private:
     // ---- GamePeriods.cpp ----
 
     Routine EndPeriod();
-    Routine Break();
+    /// None after a draw.
+    Team* Winner() const;
+    void ShowFeelings(Team& winner);
+    void FilmFeelings();
+    Routine Break(bool isFilmed);
     TieBreak Decide() const;
     MatchBreak DescribeBreak() const;
     void MoveClockOn(const MatchBreak& shown);

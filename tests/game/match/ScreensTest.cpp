@@ -391,6 +391,20 @@ TEST_F(ResultTest, ItGoesOnOnceHoweverOftenOnePresses) {
     EXPECT_EQ(lines, 2) << "also while it still comes";
 }
 
+TEST_F(ResultTest, OnlyAWinHasConfetti) {
+    const Object& confetti = *window.GetObject().FindDeep("Confetti");
+    for (const MatchOutcome outcome :
+         {MatchOutcome::None, MatchOutcome::Won, MatchOutcome::Drawn, MatchOutcome::Won, MatchOutcome::Lost}) {
+        window.Break({.outcome = outcome});
+        EXPECT_EQ(confetti.IsActive(), outcome == MatchOutcome::Won);
+        GoOn();
+    }
+    window.Break({.outcome = MatchOutcome::Won});
+    GoOn();
+    window.Pause(true);
+    EXPECT_FALSE(confetti.IsActive()) << "the same window";
+}
+
 TEST_F(ResultTest, APauseHasOtherButtonsAndNoHistory) {
     match->score = {.goals = {2, 1}, .earlier = Goals{1, 1}};
     world.clock.scale = 0;

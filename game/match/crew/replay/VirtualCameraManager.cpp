@@ -25,6 +25,7 @@ void VirtualCameraManager::Standing::Describe(Type<Standing>& type) {
 void VirtualCameraManager::Describe(Type<VirtualCameraManager>& type) {
     type.Field("standing", &VirtualCameraManager::standing);
     type.Field("ownGoal", &VirtualCameraManager::ownGoal);
+    type.Field("feelings", &VirtualCameraManager::feelings);
     type.Field("goalShots", &VirtualCameraManager::goalShots);
 }
 
@@ -138,6 +139,15 @@ void VirtualCameraManager::HideGoal() {
                         .byTap = Showing::IsTapped(GetWorld()),
                         .details = Format("kind={0} cameras={1}", goal->isOwn ? "own" : "goal", cameras)});
     goal.reset();
+}
+
+void VirtualCameraManager::FilmFeelings(SoccerPlayer& man, float distance) {
+    constexpr float kHeight = 3.2f, kComesDown = 0.9f;
+    CameraBrain* brain = CameraBrain::Main(GetWorld());
+    if (!brain) return;
+    feelings->lookAt = &man.GetObject();
+    feelings->GetObject().SetPosition(Flat(man.Position() + man.Forward() * distance) + kUp * kHeight);
+    brain->Show(feelings, kComesDown);
 }
 
 /// Until he has danced, unless that never ends.

@@ -26,6 +26,7 @@ public:
     void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
     std::vector<Vec3> GoalCameras() override;
     void HideGoal() override;
+    void FilmFeelings(SoccerPlayer& man, float distance) override;
     bool IsShowing() override;
 
     void Update() override;
@@ -40,7 +41,7 @@ private:
     Vec3 Mirrored(Vec3 place) const;
 
     std::vector<Standing> standing;
-    Ref<VirtualCamera> ownGoal;
+    Ref<VirtualCamera> ownGoal, feelings;
     Ref<ShotList> goalShots;  // from behind the scorer, beside him, and from two places in the corner
 
     /// A goal that is being shown.
