@@ -170,8 +170,8 @@ struct Flight {
 TEST_F(CameraTest, FlightsGlideToTheirEndAndSaySoOnce) {
     std::vector<int> ended;
     eye->AnimationFinished.Subscribe(this, [&](int mode) { ended.push_back(mode); });
-    for (const Flight& flight : {Flight{Core::CameraModeMatchPreview, 12, Core::CameraModeMatchPreviewInit},
-                                 {Core::CameraModeMatchPreviewOther, 12, Core::CameraModeMatchPreviewInitOther},
+    for (const Flight& flight : {Flight{Core::CameraModeMatchPreview, 10, Core::CameraModeMatchPreviewInit},
+                                 {Core::CameraModeMatchPreviewOther, 10, Core::CameraModeMatchPreviewInitOther},
                                  {Core::CameraModeMatchKickoff, 1.5f, -1}}) {
         ended.clear();
         eye->SwitchCameraMode(flight.begin);
