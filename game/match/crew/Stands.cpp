@@ -38,10 +38,12 @@ void Stands::SetUp(Game& game) {
 
 // ---- Excitement ----
 
-void Stands::Goal(const GoalNotice&) {
+void Stands::Goal(const GoalNotice& notice) {
     constexpr float kCheer = 5;
     cheering = kCheer;
-    if (scenery) scenery->SetExcitement(1);  // all at once
+    if (!scenery) return;
+    scenery->SetExcitement(1);  // all at once
+    scenery->SetIsSeenClosely(!notice.isShootout);
 }
 
 void Stands::Gasp() {
@@ -101,5 +103,9 @@ void Stands::FilmGoal(SoccerPlayer& scorer, bool isOwn) {
 }
 
 void Stands::HideGoal() { paper->Stop(); }
+
+void Stands::Place(GameState) {
+    if (scenery) scenery->SetIsSeenClosely(false);
+}
 
 }  // namespace Corvane::KeldarFootball

@@ -23,6 +23,7 @@ public:
     void Goal(const GoalNotice& notice) override;
     void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
     void HideGoal() override;
+    void Place(GameState state) override;
     /// Nobody shows a signal here, but a long whistle is heard.
     bool Signal(const KeldarFootball::Signal& signal) override;
     void Update() override;

@@ -1,5 +1,7 @@
 #include "game/match/crew/BaseCrowd.h"
 #include "game/match/crew/Stands.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "tests/game/match/MatchFixture.h"
 #include "tests/game/pitch/PitchFixture.h"
 
 namespace Corvane::KeldarFootball {
@@ -60,13 +62,14 @@ TEST_F(StandsTest, TheyJumpForFiveSecondsAfterAGoal) {
     EXPECT_NEAR(ExcitementAfter(1.1f), 0.1f, 1e-3f);
 }
 
-TEST_F(StandsTest, TheyGaspAtTheLastWhistleOnly) {
-    ExcitementAfter(1);
-    EXPECT_FALSE(stands->Signal({}));
-    EXPECT_NEAR(ExcitementAfter(0.5f), 0.1f, 1e-3f);
-    EXPECT_FALSE(stands->Signal({.isLong = true})) << "somebody else whistles";
-    EXPECT_NEAR(ExcitementAfter(1.2f), 0.8f, 1e-3f);
-    EXPECT_NEAR(ExcitementAfter(1), 0.1f, 1e-3f);
+TEST_F(StandsTest, TheyHaveFacesUntilTheNextKickOffOnly) {
+    ExcitementAfter(0.1f);
+    EXPECT_FALSE(scenery->IsSeenClosely()) << "that would cost too much in play";
+    stands->Goal({});
+    stands->HideGoal();
+    EXPECT_TRUE(scenery->IsSeenClosely());
+    stands->Place(GameState::Kickoff);
+    EXPECT_FALSE(scenery->IsSeenClosely());
 }
 
 TEST_F(StandsTest, TheirNoiseSwellsWithThem) {
@@ -116,6 +119,49 @@ TEST_F(StandsTest, EffectsPlayFromAGoalOn) {
     EXPECT_GT(countPlaying(), 4);
     crowd->StopParticles();
     EXPECT_EQ(countPlaying(), 0);
+}
+
+/// People who watch a match that only tells what happens.
+class GaspTest : public MatchFixture {
+protected:
+    GaspTest() {
+        // The director has no camera that a stadium could set up.
+        world.Spawn("pitch/stadium", nullptr, [](Object& stadium) { stadium.Get<Stadium>()->SetEnabled(false); });
+        world.RunFrame();
+        stands.SetUp(*match);
+        Run(1);
+    }
+    BallController& ball = *world.Spawn("pitch/ball")->Get<BallController>();
+    Stands& stands = Add<Stands>("match/stands");
+};
+
+TEST_F(GaspTest, WhateverCouldHaveBeenAGoalPullsThemUpForAMoment) {
+    const auto stop = [this](Restart restart, float z) {
+        ball.SetPosition({90, 0, z}, true);
+        match->Stopped.Raise(restart, match->TeamA());
+    };
+    const struct {
+        const char* what;
+        std::function<void()> happens;
+        bool isGasp;
+    } kCases[] = {
+        {"held", [&] { match->OnTarget.Raise(TeamSide::Home, true); }, true},
+        {"in the goal, or off somebody", [&] { match->OnTarget.Raise(TeamSide::Home, false); }, false},
+        {"close past the post", [&] { stop(Restart::GoalKick, -12); }, true},
+        {"over the bar, off a defender", [&] { stop(Restart::Corner, 3); }, true},
+        {"far past it", [&] { stop(Restart::GoalKick, 20); }, false},
+        {"throw-in", [&] { stop(Restart::ThrowIn, 0); }, false},
+        {"whistle", [&] { EXPECT_FALSE(stands.Signal({})); }, false},
+        {"last whistle", [&] { EXPECT_FALSE(stands.Signal({.isLong = true})) << "others show it"; }, true},
+    };
+    const auto& scenery = *world.FindFirst<StadiumScenery>();
+    for (const auto& [what, happens, isGasp] : kCases) {
+        happens();
+        Run(1);
+        EXPECT_NEAR(scenery.Excitement(), isGasp ? 0.8f : 0.1f, 1e-3f) << what;
+        Run(1);
+        EXPECT_NEAR(scenery.Excitement(), 0.1f, 1e-3f) << what;
+    }
 }
 
 }  // namespace
