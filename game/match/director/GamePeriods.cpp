@@ -45,11 +45,11 @@ Routine Game::EndPeriod() {
     co_await Break(winner);
 }
 
-/// By this match alone: its second leg may still belong to the others.
+/// By what the score says: of the shoot-out, if there was one, and never of the first leg.
 Team* Game::Winner() const {
-    const Goals result = DescribeResult().Result();
-    if (result.IsLevel()) return nullptr;
-    return &TeamOf(result.home > result.away ? TeamSide::Home : TeamSide::Away);
+    const Goals goals = score.goals;
+    if (goals.IsLevel()) return nullptr;
+    return &TeamOf(goals.home > goals.away ? TeamSide::Home : TeamSide::Away);
 }
 
 void Game::ShowFeelings(Team& winner) {
