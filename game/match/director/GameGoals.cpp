@@ -18,6 +18,18 @@
 
 namespace Corvane::KeldarFootball {
 
+namespace {
+
+/// Whatever he does ends first, or he would slide along in the pose of it.
+void SetOffForDance(SoccerPlayer& player, Vec3 from, Vec3 to) {
+    player.Controller()->Celebrate(false, false);
+    player.StopAll(true);
+    player.SetPosition(from, true);
+    player.Controller()->CelebrateRun(to);
+}
+
+}  // namespace
+
 void Game::Goal(Team* scoring, bool ownGoal) {
     if (isPenaltyShootout) {
         Judge(Verdict::Scored);
@@ -134,19 +146,12 @@ void Game::StageCelebration(const Team& scoring, SoccerPlayer& scorer) {
         std::ranges::copy(crew.GoalCameras(), std::back_inserter(eyes));
     });
     SetGoalPlayerPositions(start, dance, eyes);
-    struct Part {
-        SoccerPlayer* player;
-        Vec3 from, to;  // from where the scorer starts, and from where he dances
-    };
-    for (const auto& [player, from, to] :
-         {Part{&scorer, kZero, kZero},
-          {first, Vec3(-3.5f, 0, 0) * mirror - way * 4.0f, Vec3(-4, 0, 3) * mirror},
-          {second, Vec3(3.5f, 0, 0) * mirror - way * 6.0f, Vec3(2.2f, 0, 4.5f) * mirror}}) {
-        if (!player) continue;
-        player->Controller()->Celebrate(false, false);
-        player->StopAll(true);
-        player->SetPosition(start + from, true);
-        player->Controller()->CelebrateRun(dance + to);
+    SetOffForDance(scorer, start, dance);
+    if (first) {
+        SetOffForDance(*first, start + Vec3(-3.5f, 0, 0) * mirror - way * 4.0f, dance + Vec3(-4, 0, 3) * mirror);
+    }
+    if (second) {
+        SetOffForDance(*second, start + Vec3(3.5f, 0, 0) * mirror - way * 6.0f, dance + Vec3(2.2f, 0, 4.5f) * mirror);
     }
 }
 
