@@ -8,6 +8,7 @@ namespace {
 
 constexpr int kBlock = 32;    ///< people that are seen or not seen together
 constexpr float kPerson = 3;  ///< how far one reaches, jumping
+constexpr float kLarge = 60;  ///< pixels that one covers who is seen closely
 
 /// What the shader reads of each person.
 struct Seat {
@@ -78,20 +79,29 @@ void CrowdPass::Draw(const View& view) {
         shader.Use();
         shader.Set("model", place);
         shader.Set("cheer", Vec3(float(std::fmod(world.clock.RealTime(), 1000.0)), crowd.excitement, seats.highest));
-        store.Bind(crowd.mesh);
-        glBindBuffer(GL_ARRAY_BUFFER, seats.buffer);
+        const Mesh* bound = nullptr;
         int first = 0, count = 0;
         const auto flush = [&] {
             if (count == 0) return;
             BeginAt(first);
-            store.Draw(0, uint32_t(crowd.mesh->indices.size()), count);
+            store.Draw(0, uint32_t(bound->indices.size()), count);
             count = 0;
+        };
+        const auto bind = [&](const std::shared_ptr<const Mesh>& mesh) {
+            if (mesh.get() == bound) return;
+            flush();
+            bound = mesh.get();
+            store.Bind(mesh);
+            glBindBuffer(GL_ARRAY_BUFFER, seats.buffer);
         };
         for (const Block& block : seats.blocks) {
             if (!view.Reaches(block.bounds, place)) {
                 flush();
                 continue;
             }
+            const Vec3 middle(place * Vec4(block.bounds.Center(), 1));
+            const bool isLarge = crowd.closeMesh && kPerson > kLarge * view.PixelAt(middle);
+            bind(isLarge ? crowd.closeMesh : crowd.mesh);
             if (count == 0) first = block.first;
             count += block.count;
         }

@@ -103,9 +103,10 @@ public:
     /// A plain person unless it is given. Where `uv` is not 0 there is an arm: its side, -1 or 1, and how far out the
     /// shoulder is.
     std::shared_ptr<const Mesh> mesh;
-    std::vector<Person> people;  ///< in the directions of its object
-    float excitement = 0;        ///< 0 sits still, 1 jumps
-    uint32_t version = 1;        ///< raise it after a change of people
+    std::shared_ptr<const Mesh> closeMesh;  ///< for whoever is large in the picture; none: nobody looks closer
+    std::vector<Person> people;             ///< in the directions of its object
+    float excitement = 0;                   ///< 0 sits still, 1 jumps
+    uint32_t version = 1;                   ///< raise it after a change of people
 
     void OnCreate() override;
 };

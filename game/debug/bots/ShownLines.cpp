@@ -24,8 +24,8 @@ public:
 
 private:
     void OnBegan(std::string_view what) {
-        constexpr double kComing = 1, kLineUpsComing = 2.6;
-        GetWorld().Use<Album>().Keep(what, what == "line-ups" ? kLineUpsComing : kComing);
+        constexpr double kComing = 1, kAfterCut = 0.4;  // of a goal, whose next shot follows soon
+        GetWorld().Use<Album>().Keep(what, what.starts_with("goal") ? kAfterCut : kComing);
     }
     void OnEnded(const Shown& shown) {
         GetWorld().Use<Album>().Forget(shown.what);

@@ -195,6 +195,8 @@ public:
     static constexpr int VirtualCameraKickOff = 9;
     static constexpr int VirtualCamera_GK_KickOff_Left = 10;
     static constexpr int VirtualCamera_GK_KickOff_Right = 11;
+    static constexpr int VirtualCamera_NearGoalLeft = 12;
+    static constexpr int VirtualCamera_NearGoalRight = 13;
     static constexpr int VirtualCamera_5kaLeft = 14;
     static constexpr int VirtualCamera_5kaRight = 15;
     static constexpr int VirtualCamera_PenaltyLeft = 16;

@@ -29,6 +29,7 @@ void BaseCrowd::SetupSide(bool side) { GetObject().SetLocalRotation(AroundY(side
 
 void BaseCrowd::Goal(const GoalNotice& notice) {
     if (!notice.isShootout) PlayParticles();
+    loudness = 1;
 }
 
 // ---- Smoke, confetti, flashes ----

@@ -43,6 +43,7 @@ private:
     Ref<UI::Team> homeTeam, awayTeam;
     std::vector<Ref<GameResultWindowRow>> newStats;  ///< shots, on target, passes, corners, throw-ins, possession
     Ref<Object> continueButton, pauseButtons;
+    Ref<Object> confetti;  ///< for who has won
     Ref<CareerResult> career;
 
     Ref<Game> match;

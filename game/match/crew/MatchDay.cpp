@@ -55,17 +55,17 @@ void MatchDayTeam::SetTeam(const TeamDefinition& definition, TeamSide side, int 
     team->SetTeam(definition);
     stripe->color = TeamSheet::ColorOf(definition, side);
     stats->SetStats(definition.stats.attack, definition.stats.midfield, definition.stats.defense);
-    SetFormation(definition.id, captainId);
+    SetFormation(definition.id, stripe->color, captainId);
 }
 
-void MatchDayTeam::SetFormation(int teamId, int captainId) {
+void MatchDayTeam::SetFormation(int teamId, Color shirt, int captainId) {
     const std::vector<Object*> former = players->Children();
     for (Object* row : former) row->Destroy();
     const auto squad = Database::Get<PlayerDatabase>().GetPlayersByTeamId(teamId);
     for (size_t i = 0; i < std::min(squad.size(), formationDresses.size()); ++i) {
         const TeamSheet::Man man = TeamSheet::Of(*squad[i]);
         const std::string lastName = man.lastName + (squad[i]->playerId == captainId ? " (C)" : "");
-        formationDresses[i]->color = i == 0 ? goalkeeperColor : kWhite;
+        formationDresses[i]->color = i == 0 ? goalkeeperColor : shirt;
         formationNumber[i]->SetContent(std::to_string(man.number));
         formationNumber[i]->color = ReadableOn(formationDresses[i]->color);
         if (i < formationName.size()) formationName[i]->SetContent(lastName);

@@ -27,7 +27,7 @@ public:
     void SetTeam(const TeamDefinition& definition, TeamSide side, int captainId);
 
 private:
-    void SetFormation(int teamId, int captainId);
+    void SetFormation(int teamId, Color shirt, int captainId);
 
     Ref<UI::Team> team;
     Ref<Graphic> stripe;

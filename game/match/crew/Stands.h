@@ -6,12 +6,15 @@
 
 namespace Corvane::KeldarFootball {
 
+class Team;
+enum class Restart;
 struct Kit;
 
 /// What a side wears in a match.
 const Kit& KitOf(const Game& match, TeamSide side);
 
-/// The people in the stands of a match: dressed like the teams, restless near a goal, and on their feet after one.
+/// The people in the stands of a match: dressed like the teams, restless near a goal, on their feet after one, and for
+/// a moment when there could have been one.
 class Stands : public Component, public MatchCrew {
 public:
     static void Describe(Type<Stands>& type);
@@ -20,15 +23,21 @@ public:
     void Goal(const GoalNotice& notice) override;
     void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
     void HideGoal() override;
+    void Place(GameState state) override;
+    /// Nobody shows a signal here, but a long whistle is heard.
+    bool Signal(const KeldarFootball::Signal& signal) override;
     void Update() override;
 
 private:
+    void OnTarget(TeamSide, bool isHeld);
+    void Stopped(Restart restart, Team&);
+    void Gasp();
     float Wanted() const;
 
     Ref<Game> match;
     Ref<StadiumScenery> scenery;
-    Ref<Emitter> paper;  ///< falls where a scorer dances
-    float cheering = 0;  ///< seconds for which they still jump
+    Ref<Emitter> paper;               ///< falls where a scorer dances
+    float cheering = 0, gasping = 0;  ///< seconds that are left of it
 };
 
 }  // namespace Corvane::KeldarFootball

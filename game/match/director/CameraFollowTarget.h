@@ -24,7 +24,7 @@ struct CameraMode {
     Vec3 rotationOffset{28, 0, 0};  ///< Euler angles
     bool useClamp = false;
     Vec3 clampMin{0}, clampMax{0};  ///< of the camera's own x and z
-    bool useTilt = false;           ///< pushes it towards the nearer goal
+    bool useTilt = false;           ///< in a match: leans towards the goal that is attacked
     float fieldOfView = 0;          ///< 0: the usual one
     bool ballFocus = false;         ///< follows the ball, or whoever has it
 
@@ -87,19 +87,20 @@ private:
     void PlaceOnPath();
     /// None: there is nothing to film.
     std::optional<Vec3> FollowedPoint(bool instant) const;
-    /// Where it goes from this x, since the tilt grows on the way.
-    Vec3 PlaceFor(Vec3 point, float x) const;
-    float Tilt(const CameraMode& mode, float x) const;
+    Vec3 PlaceFor(Vec3 point) const;
+    /// How far it shall lean along x, by the side that has the ball or had it last.
+    float Tilt() const;
 
     std::vector<CameraMode> modes;
     std::optional<Vec3> playOffset;  // of open play, where that isn't filmed as the list says
     float defaultFieldOfView = 45;
-    float tiltMaxDistance = 20, smoothTime = 0.25f, smoothMaxSpeed = 200;
+    float tiltMaxDistance = 9, smoothTime = 0.25f, smoothMaxSpeed = 200;
 
     int selectedModeIndex = 0;
     Ref<const Object> target;
     Ref<Camera> camera;
     Vec3 smoothVelocity{0};
+    float lean = 0;  // only while it glides: a jump goes where play begins
     float pathTime = 0;
     bool isFrozen = false, isPathOver = false;
 };

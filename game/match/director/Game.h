@@ -270,7 +270,7 @@ private:
     GoalNotice Announce(Team& scoring, SoccerPlayer* scorer, bool ownGoal);
     void Celebrate(Team& scoring, SoccerPlayer& scorer);
     void StageCelebration(const Team& scoring, SoccerPlayer& scorer);
-    void SetGoalPlayerPositions(const Team& scoring, const SoccerPlayer& scorer, const std::vector<Vec3>& cameras);
+    void SetGoalPlayerPositions(Vec3 start, Vec3 dance, const std::vector<Vec3>& eyes);
     void EmotionFinished(SoccerPlayer* player);
     void ClearCelebration();
     void PlaceAfterGoal(Team& kicking);
@@ -278,7 +278,11 @@ private:
     // ---- GamePeriods.cpp ----
 
     Routine EndPeriod();
-    Routine Break();
+    /// None after a draw.
+    Team* Winner() const;
+    void ShowFeelings(Team& winner);
+    void FilmFeelings();
+    Routine Break(bool isFilmed);
     TieBreak Decide() const;
     MatchBreak DescribeBreak() const;
     void MoveClockOn(const MatchBreak& shown);

@@ -3,6 +3,7 @@
 #include "engine/device/Input.h"
 #include "engine/ui/Pointer.h"
 #include "game/control/touch/PlayerInputManager.h"
+#include "game/control/widgets/ControlButton.h"
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/control/widgets/PowerBooster.h"
 #include "game/foundation/windows/PratciseBubble.h"
@@ -217,10 +218,12 @@ void Game::EnterMatch() {
         tapToPlayUi->SetEnabled(true);
     }
     Begin(KickOffByTap());
-    const BallOwner* owner = BallController::Instance()->Owner();
+    BallOwner* owner = BallController::Instance()->Owner();
     if (owner && (!IsHuman(owner) || !controlledPlayer)) {
         SwitchControlledPlayer(teamA->GetKickoffPlayer(), true, true);
     }
+    // It was given before these controls were there.
+    if (auto* buttons = ovladanie->GetObject().GetInChildren<ControlButtons>(true)) buttons->OnBallOwnerChanged(owner);
     Film(Core::CameraModeDefault);
 }
 

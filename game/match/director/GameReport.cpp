@@ -102,13 +102,7 @@ void Game::Report(MatchBreak& shown) {
         mode->Report(report, shown);
         CountResult(shown.outcome, mine, theirs);
     }
-    if (mine != theirs) {
-        Team& winner = mine > theirs ? *teamA : *teamB;
-        winner.Celebrate(true);
-        OtherTeam(&winner)->Cry(true);
-    }
-    const bool isWon = shown.outcome == MatchOutcome::Won;
-    if (isWon) PlaySound(SoundType::GoalCheer);
+    if (isPenaltyShootout) ShowFeelings(*Winner());  // any other match has shown them since its whistle
     SendAnalytics(mode->IsSuccess(shown.outcome) ? AnalyticsGameState::Complete : AnalyticsGameState::Fail, result);
     Finished.Raise(report);
 }

@@ -126,9 +126,10 @@ void Game::SwitchVirtualCamera(int index) {
     if (index == currentCamera) return;
     currentCamera = index;
     kickCamera.reset();
-    if (!MatchCrew::Any([index](MatchCrew& crew) { return crew.Film(index); })) {
-        cameraFollow->SwitchCameraMode(Core::CameraModeDefault);
-    }
+    if (MatchCrew::Any([index](MatchCrew& crew) { return crew.Film(index); })) return;
+    // One who already films play goes on gliding.
+    const bool isCut = index == Core::VirtualCameraMatchForceCut || CameraMode() != Core::CameraModeDefault;
+    if (isCut) cameraFollow->SwitchCameraMode(Core::CameraModeDefault);
 }
 
 /// The follow camera films, whoever did before.

@@ -60,6 +60,8 @@ public:
     virtual void FilmGoal(SoccerPlayer& /*scorer*/, bool /*isOwn*/) {}
     /// Where those cameras stand, so that nobody stands in front of them.
     virtual std::vector<Vec3> GoalCameras() { return {}; }
+    /// After the last whistle somebody dances or hides his face, and looks at an eye so far ahead of him.
+    virtual void FilmFeelings(SoccerPlayer& /*man*/, float /*distance*/) {}
     virtual void ShowGoal(const GoalNotice&) {}
     virtual void HideGoal() {}
     /// Goals, attempts or the first leg: see Game::score.

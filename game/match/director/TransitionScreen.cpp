@@ -9,6 +9,8 @@ const Register<TransitionScreen> kTransitionScreen;
 void TransitionScreen::Describe(Type<TransitionScreen>& type) {
     type.Field("homeBands", &TransitionScreen::homeBands);
     type.Field("awayBands", &TransitionScreen::awayBands);
+    type.Field("wordBands", &TransitionScreen::wordBands);
+    type.Field("crest", &TransitionScreen::crest);
     type.Action("OnTransitionPrePeaked", &TransitionScreen::OnTransitionPrePeaked);
     type.Action("OnTransitionPeak", &TransitionScreen::OnTransitionPeak);
     type.Action("OnTransitionEnded", &TransitionScreen::OnTransitionEnded);
@@ -24,6 +26,12 @@ void TransitionScreen::OnCreate() {
 void TransitionScreen::SetColors(Color home, Color away) {
     for (Graphic* band : homeBands) band->color = home;
     for (Graphic* band : awayBands) band->color = away;
+}
+
+void TransitionScreen::AnnounceGoal(const Asset<Picture>& crestOfScorer, Color shirt) {
+    crest->SetSprite(crestOfScorer);
+    for (Graphic* band : wordBands) band->color = shirt;
+    hasWord = true;
 }
 
 void TransitionScreen::Play() { PlayDelayed(0); }
@@ -47,7 +55,7 @@ Routine TransitionScreen::BeginLater(float seconds) {
 /// From its first moment, even if the last one is still to be seen: whoever asked waits for all its moments.
 void TransitionScreen::Begin() {
     canvas->SetEnabled(true);
-    animator->Play("wipe");
+    animator->Play(std::exchange(hasWord, false) ? "goal" : "wipe");
 }
 
 void TransitionScreen::OnTransitionEnded() {

@@ -21,6 +21,8 @@ public:
     void PlayDelayed(float seconds);
     /// Of its outer bands.
     void SetColors(Color home, Color away);
+    /// The next wipe, and only that one, lets everybody read first that there was a goal.
+    void AnnounceGoal(const Asset<Picture>& crestOfScorer, Color shirt);
 
     // ---- For its clip ----
 
@@ -36,7 +38,9 @@ private:
 
     Ref<Animator> animator;
     Ref<Canvas> canvas;
-    std::vector<Ref<Graphic>> homeBands, awayBands;
+    std::vector<Ref<Graphic>> homeBands, awayBands, wordBands;
+    Ref<Image> crest;
+    bool hasWord = false;  // the next one
     bool isAnimating = false;
     int asked = 0;  // how often, so that a new wipe outlives the end of the last one
 };

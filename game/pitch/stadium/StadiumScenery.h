@@ -51,6 +51,9 @@ public:
     void SetTeamColors(Color home, Color away);
     /// From 0, when all sit, to 1, when all jump.
     void SetExcitement(float amount);
+    /// People near the eye get faces. In play nobody has time for those.
+    void SetIsSeenClosely(bool isClose);
+    bool IsSeenClosely() const { return bool(crowd->closeMesh); }
     float Excitement() const { return crowd->excitement; }
     void Paint(const GroundPaint& paint);
     /// Where the lamps are.

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/animation/Animator.h"
 #include "engine/content/Content.h"
 #include "engine/device/Input.h"
 #include "engine/ui/Canvas.h"
@@ -167,6 +168,51 @@ TEST_F(MatchTest, AShootOutAfterADrawNamesItsWinner) {
     const Goals result = report->Result();
     EXPECT_EQ(result.home + result.away, 3);
     EXPECT_EQ(result.home > result.away, report->penalties->home > report->penalties->away);
+}
+
+/// Also who already dances in the corner when the picture gets there.
+TEST_F(MatchTest, AScorerRunsToTheCornerWithTwoMatesWhereverHeHasScored) {
+    Load("match");
+    for (const float side : {1.0f, -1.0f}) {
+        ASSERT_TRUE(RunUntilPlay());
+        Team& team = side > 0 ? match->TeamA() : match->TeamB();
+        SoccerPlayer& scorer = *team.GetPlayer(9);
+        const Vec3 corner{84 * side, 0, -48};
+        scorer.SetPosition(corner, true);
+        scorer.GiveBall(BallController::Instance());
+        match->Goal(&team, false);
+        ASSERT_TRUE(RunUntil([&] { return !match->HasTransition(); }, 3));
+        EXPECT_GT(glm::distance(scorer.Position(), corner), 15) << "he sets off anew";
+        const auto isWithHim = [&](const SoccerPlayer* mate) {
+            return mate != &scorer && glm::distance(mate->Position(), scorer.Position()) < 9;
+        };
+        EXPECT_EQ(std::ranges::count_if(team.Players(), isWithHim), 2);
+        EXPECT_FALSE(RunUntil([&] { return match->HasTransition(); }, 3)) << "he has not danced yet";
+        EXPECT_LT(glm::distance(scorer.Position(), corner), 2);
+        EXPECT_EQ(std::ranges::count_if(team.Players(), isWithHim), 2);
+    }
+}
+
+TEST_F(MatchTest, JoyAndGriefBeginWithTheLastWhistle) {
+    Load("match/from-88-2-0");
+    ASSERT_TRUE(RunUntil([&] { return match->IsMatchFinishing(); }, 60));
+    EXPECT_FALSE(RunUntil([&] { return match->IsInBreak(); }, 1)) << "nothing covers them yet";
+    const auto count = [](const Team& team, const char* feeling) {
+        return std::ranges::count_if(team.Players(), [feeling](const SoccerPlayer* player) {
+            return player->GetObject().Get<Animator>()->GetBool(feeling);
+        });
+    };
+    EXPECT_GE(count(match->TeamA(), "celebration"), 10);
+    EXPECT_GE(count(match->TeamB(), "cry"), 10);
+}
+
+/// Lost, but won in both matches together: after the last penalty nobody looks at the score of this one.
+TEST_F(MatchTest, AShootOutCanFollowALostSecondLeg) {
+    Load("match/leg-1-0/knockout/from-89-0-1");
+    std::optional<MatchReport> report;
+    match->Finished.Subscribe(this, [&](const MatchReport& finished) { report = finished; });
+    ASSERT_TRUE(RunUntil([&] { return report.has_value(); }, 400));
+    EXPECT_TRUE(report->penalties.has_value());
 }
 
 TEST(MatchPause, ChangesNothingAtAnyMoment) {

@@ -74,16 +74,36 @@ TEST_F(CameraTest, GlidesToWhereItWouldJump) {
     }
 }
 
-TEST_F(CameraTest, TheTiltGoesTowardsTheNearerGoal) {
-    JumpTo({-90, 0, 0});
-    JumpTo({30, 0, 0});  // from the other end
-    EXPECT_NEAR(At().x, 40, 0.1f);
-    eye->SwitchCameraMode(Core::CameraModeDefaultNoTilt);
-    EXPECT_NEAR(At().x, 30, 0.1f);
+TEST_F(CameraTest, InAMatchItLeansTowardsTheGoalThatIsAttacked) {
+    constexpr float kLean = 9;
+    FakePlayer& ours = AddPlayer({30, 0, 0}, &AddTeam(TeamSide::Home, FieldSide::Left));
+    FakePlayer& theirs = AddPlayer({30, 0, 20}, &AddTeam(TeamSide::Away, FieldSide::Right));
+    for (FakePlayer* each : {&ours, &theirs}) Controls(*each).takesBall = false;
+    ours.GiveBall(ball);
+    Run(4);
+    EXPECT_NEAR(At().x, 30, 0.1f) << "a level has no direction";
 
-    eye->SetupClampByField({0, 0, -90}, {0, 0, -30});
-    eye->SwitchCameraMode(Core::CameraModeDefault);
-    EXPECT_EQ(At().x, 0) << "in a box without width";
+    FakeMatch match;
+    Run(6);
+    EXPECT_NEAR(At().x, 30 + kLean, 0.1f);
+    ours.GiveBall(nullptr);
+    Put({30, 0, 10});
+    Run(1);
+    EXPECT_NEAR(At().x, 30 + kLean, 0.1f) << "he had it last";
+    theirs.GiveBall(ball);
+    Run(6);
+    EXPECT_NEAR(At().x, 30 - kLean, 0.1f);
+    eye->ForceUpdate();
+    EXPECT_NEAR(At().x, 30, 0.1f) << "a jump goes to where play begins";
+}
+
+TEST_F(CameraTest, InAMatchItRisesWithAHighBall) {
+    FakeMatch match;
+    for (const auto& [height, wanted] : {std::pair{10.0f, 27.0f}, {20, 35}}) {
+        ball->SetPosition({0, height, 0}, false);
+        eye->ForceUpdate();
+        EXPECT_EQ(At().y, wanted);
+    }
 }
 
 TEST_F(CameraTest, FollowsWhoeverHasTheBallUnlessItsTargetIsFixed) {
@@ -113,7 +133,7 @@ TEST_F(CameraTest, FrozenItWaitsForTheNextMode) {
     eye->ForceUpdate();
     EXPECT_EQ(At(), before);
     eye->SwitchCameraMode(Core::CameraModeDefault);
-    EXPECT_GT(At().x, 60);
+    EXPECT_EQ(At().x, 60);
 }
 
 TEST_F(CameraTest, OnlyModesThatAskForItArePlaced) {
@@ -150,8 +170,8 @@ struct Flight {
 TEST_F(CameraTest, FlightsGlideToTheirEndAndSaySoOnce) {
     std::vector<int> ended;
     eye->AnimationFinished.Subscribe(this, [&](int mode) { ended.push_back(mode); });
-    for (const Flight& flight : {Flight{Core::CameraModeMatchPreview, 12, Core::CameraModeMatchPreviewInit},
-                                 {Core::CameraModeMatchPreviewOther, 12, Core::CameraModeMatchPreviewInitOther},
+    for (const Flight& flight : {Flight{Core::CameraModeMatchPreview, 10, Core::CameraModeMatchPreviewInit},
+                                 {Core::CameraModeMatchPreviewOther, 10, Core::CameraModeMatchPreviewInitOther},
                                  {Core::CameraModeMatchKickoff, 1.5f, -1}}) {
         ended.clear();
         eye->SwitchCameraMode(flight.begin);

@@ -117,18 +117,18 @@ protected:
         world.RunFrame();
         begin = world.clock.RealTime();
     }
-    void Note(const char* what) {
-        log.emplace_back(what, float(world.clock.RealTime() - begin));
-        EXPECT_TRUE(CoversScreen() || what != std::string_view("peak"));
-    }
+    void Note(const char* what) { log.emplace_back(what, float(world.clock.RealTime() - begin)); }
+    /// Also one of 20:9.
     bool CoversScreen() const {
+        constexpr float kHalf = 1200;
         const Object* body = wipe.GetObject().FindDeep("Body");
         const float slant = body->Get<Panel>()->style.slant / 2;
         const auto corners = body->GetRect()->WorldCorners();
         const float middle = canvas->Position().x;
-        return wipe.GetObject().Get<Canvas>()->IsEnabled() && corners[0].x + slant < middle - 960 &&
-               corners[3].x - slant > middle + 960;
+        return wipe.GetObject().Get<Canvas>()->IsEnabled() && corners[0].x + slant < middle - kHalf &&
+               corners[3].x - slant > middle + kHalf;
     }
+    float WordAlpha() const { return wipe.GetObject().FindDeep("Word")->Get<Group>()->alpha; }
     void Run(float seconds) {
         for (int i = 0; i < int(std::lround(seconds * 60)); ++i) world.RunFrame();
     }
@@ -140,23 +140,44 @@ protected:
 
 TEST_F(WipeTest, TellsItsMomentsAlsoWhileTimeStandsStill) {
     constexpr float kFrame = 1 / 60.0f;
+    struct Case {
+        float delay;
+        bool isGoal;
+        std::array<float, 3> moments;
+    };
     world.clock.scale = 0;
     EXPECT_FALSE(wipe.GetObject().Get<Canvas>()->IsEnabled());
-    for (const float delay : {0.0f, 2.0f}) {
+    for (const auto& [delay, isGoal, moments] : {Case{0, false, {0.15f, 0.22f, 0.48f}},
+                                                 {0.5f, true, {1.35f, 1.42f, 1.68f}},
+                                                 {2, false, {2.15f, 2.22f, 2.48f}}}) {
         log.clear();
         begin = world.clock.RealTime();
+        if (isGoal) wipe.AnnounceGoal({}, {});
         wipe.PlayDelayed(delay);
         EXPECT_TRUE(wipe.IsAnimating());
         EXPECT_EQ(wipe.GetObject().Get<Canvas>()->IsEnabled(), delay == 0);
-        Run(delay + 1);
-        const std::pair<const char*, float> expected[] = {{"before", 0.2f}, {"peak", 0.3f}, {"end", 0.7f}};
-        ASSERT_EQ(log.size(), std::size(expected));
+        Run(delay + 0.3f);
+        EXPECT_EQ(WordAlpha(), isGoal) << "only a goal has a word";
+        Run(1);
+        ASSERT_EQ(log.size(), 3);
         for (size_t i = 0; i < log.size(); ++i) {
-            EXPECT_EQ(log[i].first, expected[i].first);
-            EXPECT_NEAR(log[i].second, delay + expected[i].second, 2 * kFrame);
+            EXPECT_EQ(log[i].first, (std::array{"before", "peak", "end"}[i]));
+            EXPECT_NEAR(log[i].second, moments[i], 2 * kFrame);
         }
         EXPECT_FALSE(wipe.IsAnimating());
         EXPECT_FALSE(wipe.GetObject().Get<Canvas>()->IsEnabled());
+    }
+}
+
+/// Whoever waits for the peak moves everybody a frame later, and that may be a long one.
+TEST_F(WipeTest, AllIsStillCoveredTwoSlowFramesAfterThePeak) {
+    for (const bool isGoal : {false, true}) {
+        log.clear();
+        if (isGoal) wipe.AnnounceGoal({}, {});
+        wipe.Play();
+        while (log.size() < 2) world.RunFrame();
+        for (int frame = 0; frame < 4; ++frame, world.RunFrame()) EXPECT_TRUE(CoversScreen()) << frame;
+        Run(1);
     }
 }
 
@@ -166,10 +187,10 @@ TEST_F(WipeTest, OneThatIsAskedForAtTheEndOfTheLastIsSeenWhole) {
         if (std::exchange(isFirst, false)) wipe.Play();
     });
     wipe.Play();
-    Run(1);
+    Run(0.48f + 0.25f);
     EXPECT_TRUE(wipe.IsAnimating());
     EXPECT_TRUE(CoversScreen());
-    Run(0.6f);
+    Run(0.4f);
     EXPECT_EQ(log.size(), 6);
     EXPECT_FALSE(wipe.IsAnimating());
 }

@@ -51,10 +51,10 @@ TEST_F(GoalCamerasTest, AGoalIsSeenFromBehindFromBesideAndFromTheCorner) {
         EXPECT_NEAR(glm::distance(Eye(), eyes[0]), 0, 0.1f);
         EXPECT_NEAR(Eye().x, 6 * side, 0.1f);
         EXPECT_TRUE(Sees(scorer));
-        EXPECT_NEAR(UntilCut(), 1, 0.05f);
-        EXPECT_NEAR(Eye().x, 101 * side, 0.5f) << "ahead of him";
+        EXPECT_NEAR(UntilCut(), 0.65f, 0.05f);
+        EXPECT_LT(Eye().z, scorer.Position().z - 15) << "ahead of him";
         EXPECT_TRUE(Sees(scorer));
-        EXPECT_NEAR(UntilCut(), 1.5f, 0.05f);
+        EXPECT_NEAR(UntilCut(), 1.65f, 0.05f);
         EXPECT_NEAR(Eye().x, 90 * side, 0.1f);
         EXPECT_TRUE(cameras->IsShowing());
         cameras->HideGoal();
@@ -72,7 +72,7 @@ TEST_F(GoalCamerasTest, TheCornerFilmsAsSoonAsHeDances) {
     cameras->FilmGoal(scorer, false);
     Run(0.3f);
     body.SetBool("celebration", true);
-    EXPECT_NEAR(UntilCut(), 0.6f, 0.05f) << "a picture stands for a while";
+    EXPECT_NEAR(UntilCut(), 0.4f, 0.05f) << "a picture stands for a while";
     EXPECT_NEAR(Eye().x, 90, 0.5f);
     cameras->HideGoal();
     EXPECT_EQ(line, "kind=goal cameras=0+2");
@@ -91,8 +91,8 @@ TEST_F(GoalCamerasTest, AnOwnGoalIsSeenFromBeforeHim) {
 
 /// Those that the follow camera shows itself are not answered, and get it back.
 TEST_F(GoalCamerasTest, FilmsOnlyWhatNobodyElseDoes) {
-    const std::set<int> own{Core::VirtualCameraKickOff, Core::VirtualCamera_GK_KickOff_Left,
-                            Core::VirtualCamera_GK_KickOff_Right, Core::VirtualCamera_Trophy};
+    const std::set<int> own{Core::VirtualCameraKickOff, Core::VirtualCamera_NearGoalLeft,
+                            Core::VirtualCamera_NearGoalRight, Core::VirtualCamera_Trophy};
     for (int id = Core::VirtualCameraMatch; id <= Core::VirtualCameraMatchForceCut; ++id) {
         EXPECT_EQ(cameras->Film(id), own.contains(id)) << id;
         EXPECT_EQ(bool(brain->Shown()), own.contains(id)) << id;

@@ -234,18 +234,18 @@ protected:
 TEST_F(LineUpsTest, ATapBringsThemOneShowsAllAndOneEndsThem) {
     EXPECT_FALSE(window->Tap());
     Run(0.1f);
-    const Rect& list = *window->GetObject().FindDeep("Home")->FindDeep("List")->GetRect();
-    EXPECT_LT(list.Size().y, 1) << "the names come last";
+    const Rect& home = *window->GetObject().FindDeep("Home")->GetRect();
+    EXPECT_LT(home.Position().x, -1000) << "it still slides in";
     EXPECT_FALSE(window->Tap());
     Run(0.1f);
-    EXPECT_GT(list.Size().y, 500) << "all stands at once";
+    EXPECT_NEAR(home.Position().x, -434, 1) << "all stands at once";
     EXPECT_TRUE(window->Tap());
 }
 
 TEST_F(LineUpsTest, WhoHasSeenAllNeedsOneTap) {
     window->ShowWindow();
     EXPECT_FALSE(window->Tap()) << "in its very first frame it hears nothing";
-    Run(3);
+    Run(0.6f);
     EXPECT_TRUE(window->Tap());
     EXPECT_TRUE(window->IsShowing());
     window->HideWindow();
@@ -259,12 +259,13 @@ TEST_F(LineUpsTest, EverybodyHasHisShirtAndHisLine) {
     const auto rows = home.FindDeep("Players")->Children();
     ASSERT_EQ(rows.size(), 11u);
     const int captain = TeamSheet::CaptainOf(Definition(kHomeTeam));
+    const Color worn = TeamSheet::ColorOf(Definition(kHomeTeam), TeamSide::Home);
     int captains = 0;
     for (int place = 1; place <= 11; ++place) {
         const TeamPlayerDefinition& player = Footballer(kHomeTeam, place);
         const Object& shirt = *home.FindDeep(std::to_string(place));
         EXPECT_EQ(shirt.Find("Number")->Get<Text>()->Content(), std::to_string(player.jerseyNumber));
-        EXPECT_EQ(shirt.Get<Image>()->color, place == 1 ? Color::Hex(0xd0ff00) : Color({1, 1, 1, 1}));
+        EXPECT_EQ(shirt.Get<Image>()->color, place == 1 ? Color::Hex(0xd0ff00) : worn);
         const std::string name = rows[size_t(place) - 1]->Find("Name")->Get<Text>()->Content();
         EXPECT_NE(name.find(ToUpper(player.LastName())), name.npos) << name;
         EXPECT_EQ(name.ends_with(" (C)"), player.playerId == captain) << name;
@@ -389,6 +390,20 @@ TEST_F(ResultTest, ItGoesOnOnceHoweverOftenOnePresses) {
     window.Break({});
     for (int i = 0; i < 60; ++i) window.ContinueClicked(), world.RunFrame();
     EXPECT_EQ(lines, 2) << "also while it still comes";
+}
+
+TEST_F(ResultTest, OnlyAWinHasConfetti) {
+    const Object& confetti = *window.GetObject().FindDeep("Confetti");
+    for (const MatchOutcome outcome :
+         {MatchOutcome::None, MatchOutcome::Won, MatchOutcome::Drawn, MatchOutcome::Won, MatchOutcome::Lost}) {
+        window.Break({.outcome = outcome});
+        EXPECT_EQ(confetti.IsActive(), outcome == MatchOutcome::Won);
+        GoOn();
+    }
+    window.Break({.outcome = MatchOutcome::Won});
+    GoOn();
+    window.Pause(true);
+    EXPECT_FALSE(confetti.IsActive()) << "the same window";
 }
 
 TEST_F(ResultTest, APauseHasOtherButtonsAndNoHistory) {

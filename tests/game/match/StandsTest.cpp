@@ -1,5 +1,7 @@
 #include "game/match/crew/BaseCrowd.h"
 #include "game/match/crew/Stands.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "tests/game/match/MatchFixture.h"
 #include "tests/game/pitch/PitchFixture.h"
 
 namespace Corvane::KeldarFootball {
@@ -51,13 +53,23 @@ TEST_F(StandsTest, PeopleFollowTheBall) {
     }
 }
 
-TEST_F(StandsTest, TheyJumpForFourSecondsAfterAGoal) {
+TEST_F(StandsTest, TheyJumpForFiveSecondsAfterAGoal) {
     ExcitementAfter(1);
     const GoalNotice notice;
     stands->Goal(notice);
-    EXPECT_NEAR(ExcitementAfter(1), 1, 1e-3f);
-    EXPECT_NEAR(ExcitementAfter(2.9f), 1, 1e-3f);
+    EXPECT_EQ(scenery->Excitement(), 1) << "all at once";
+    EXPECT_EQ(ExcitementAfter(4.9f), 1);
     EXPECT_NEAR(ExcitementAfter(1.1f), 0.1f, 1e-3f);
+}
+
+TEST_F(StandsTest, TheyHaveFacesUntilTheNextKickOffOnly) {
+    ExcitementAfter(0.1f);
+    EXPECT_FALSE(scenery->IsSeenClosely()) << "that would cost too much in play";
+    stands->Goal({});
+    stands->HideGoal();
+    EXPECT_TRUE(scenery->IsSeenClosely());
+    stands->Place(GameState::Kickoff);
+    EXPECT_FALSE(scenery->IsSeenClosely());
 }
 
 TEST_F(StandsTest, TheirNoiseSwellsWithThem) {
@@ -66,10 +78,9 @@ TEST_F(StandsTest, TheirNoiseSwellsWithThem) {
     const float calm = noise.Volume();
     EXPECT_TRUE(noise.IsPlaying());
     EXPECT_GT(calm, 0.3f);
-    stands->Goal({});
-    ExcitementAfter(1);
-    EXPECT_NEAR(noise.Volume(), 1, 1e-3f);
-    ExcitementAfter(5);
+    MatchCrew::ForEach([](MatchCrew& each) { each.Goal({}); });
+    EXPECT_NEAR(ExcitementAfter(0.1f) * noise.Volume(), 1, 1e-3f) << "at once";
+    ExcitementAfter(6);
     EXPECT_NEAR(noise.Volume(), calm, 1e-3f);
     crowd->ToggleSounds(false);
     EXPECT_FALSE(noise.IsPlaying());
@@ -108,6 +119,49 @@ TEST_F(StandsTest, EffectsPlayFromAGoalOn) {
     EXPECT_GT(countPlaying(), 4);
     crowd->StopParticles();
     EXPECT_EQ(countPlaying(), 0);
+}
+
+/// People who watch a match that only tells what happens.
+class GaspTest : public MatchFixture {
+protected:
+    GaspTest() {
+        // The director has no camera that a stadium could set up.
+        world.Spawn("pitch/stadium", nullptr, [](Object& stadium) { stadium.Get<Stadium>()->SetEnabled(false); });
+        world.RunFrame();
+        stands.SetUp(*match);
+        Run(1);
+    }
+    BallController& ball = *world.Spawn("pitch/ball")->Get<BallController>();
+    Stands& stands = Add<Stands>("match/stands");
+};
+
+TEST_F(GaspTest, WhateverCouldHaveBeenAGoalPullsThemUpForAMoment) {
+    const auto stop = [this](Restart restart, float z) {
+        ball.SetPosition({90, 0, z}, true);
+        match->Stopped.Raise(restart, match->TeamA());
+    };
+    const struct {
+        const char* what;
+        std::function<void()> happens;
+        bool isGasp;
+    } kCases[] = {
+        {"held", [&] { match->OnTarget.Raise(TeamSide::Home, true); }, true},
+        {"in the goal, or off somebody", [&] { match->OnTarget.Raise(TeamSide::Home, false); }, false},
+        {"close past the post", [&] { stop(Restart::GoalKick, -12); }, true},
+        {"over the bar, off a defender", [&] { stop(Restart::Corner, 3); }, true},
+        {"far past it", [&] { stop(Restart::GoalKick, 20); }, false},
+        {"throw-in", [&] { stop(Restart::ThrowIn, 0); }, false},
+        {"whistle", [&] { EXPECT_FALSE(stands.Signal({})); }, false},
+        {"last whistle", [&] { EXPECT_FALSE(stands.Signal({.isLong = true})) << "others show it"; }, true},
+    };
+    const auto& scenery = *world.FindFirst<StadiumScenery>();
+    for (const auto& [what, happens, isGasp] : kCases) {
+        happens();
+        Run(1);
+        EXPECT_NEAR(scenery.Excitement(), isGasp ? 0.8f : 0.1f, 1e-3f) << what;
+        Run(1);
+        EXPECT_NEAR(scenery.Excitement(), 0.1f, 1e-3f) << what;
+    }
 }
 
 }  // namespace

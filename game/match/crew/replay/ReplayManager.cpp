@@ -11,6 +11,7 @@
 #include "game/pitch/ball/BallLook.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/stadium/StadiumScenery.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -102,6 +103,10 @@ void ReplayManager::Open() {
     shownSeconds = 0;
     for (ReplayObject* object : replayObjects) object->Remember();
     HideOthers();
+    if (auto* stands = GetWorld().FindFirst<StadiumScenery>()) {
+        wasSeenClosely = stands->IsSeenClosely();
+        stands->SetIsSeenClosely(true);
+    }
     replayCanvas->SetEnabled(true);
     replayKeySlider->highest = float(recorded);
     speed = 1;
@@ -122,6 +127,7 @@ void ReplayManager::Close() {
     for (const auto& [trail, width] : std::exchange(thinned, {})) {
         if (trail) trail->width = width;
     }
+    if (auto* stands = GetWorld().FindFirst<StadiumScenery>()) stands->SetIsSeenClosely(wasSeenClosely);
     replayCanvas->SetEnabled(false);
     Shown::ended.Raise({.what = "replay", .at = since, .seconds = shownSeconds, .byTap = byTap});
 }

@@ -66,6 +66,7 @@ private:
     bool plays = false;
     std::vector<Ref<Component>> hidden;
     std::vector<std::pair<Ref<Trail>, float>> thinned;  // with their usual width
+    bool wasSeenClosely = false;                        // the people in the stands
     double since = 0, shownSeconds = 0;
 };
 

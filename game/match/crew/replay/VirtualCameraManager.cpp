@@ -19,11 +19,13 @@ constexpr int kCorner = 2;  // among the shots of a goal; the last one only glid
 void VirtualCameraManager::Standing::Describe(Type<Standing>& type) {
     type.Field("id", &Standing::id);
     type.Field("camera", &Standing::camera);
+    type.Field("blend", &Standing::blend);
 }
 
 void VirtualCameraManager::Describe(Type<VirtualCameraManager>& type) {
     type.Field("standing", &VirtualCameraManager::standing);
     type.Field("ownGoal", &VirtualCameraManager::ownGoal);
+    type.Field("feelings", &VirtualCameraManager::feelings);
     type.Field("goalShots", &VirtualCameraManager::goalShots);
 }
 
@@ -36,7 +38,7 @@ bool VirtualCameraManager::Film(int camera) {
     if (!brain) return false;
     const auto found = std::ranges::find(standing, camera, &Standing::id);
     if (found != standing.end()) {
-        brain->Show(found->camera);
+        brain->Show(found->camera, found->blend);
         return true;
     }
     const bool isStanding =
@@ -71,15 +73,20 @@ void VirtualCameraManager::FilmOwnGoal(CameraBrain& brain) {
     brain.Show(ownGoal);
 }
 
-/// From far behind him, then from ahead of him while he runs, then in the corner where he dances.
+/// From far behind him, then from ahead of him while he runs, then in the corner where he dances. His name stands at
+/// the lower left, so he does not.
 void VirtualCameraManager::FilmScorer() {
-    constexpr Vec3 kFarBehind{-82, 9, 0}, kAhead{13, 3.2f, -5}, kCorner{90, 2.4f, -62}, kCornerLater{87, 2.8f, -60};
+    constexpr Vec3 kFarBehind{-82, 9, 0}, kAhead{-10, 2.8f, -21}, kCorner{90, 2.4f, -62},
+        kCornerLater{86.5f, 2.8f, -56.5f};
+    constexpr Vec3 kBesideHim{1.6f, 2.8f, 1.6f};
     Object& scorer = goal->scorer->GetObject();
     const std::vector<Shot>& shots = goalShots->shots;
     for (const Shot& shot : shots) shot.camera->lookAt = &scorer;
     shots[0].camera->GetObject().SetPosition(Flat(scorer.Position()) + Mirrored(kFarBehind));
     shots[1].camera->follow = &scorer;
     shots[1].camera->followOffset = Mirrored(kAhead);
+    const Vec3 ahead = -Normalized(Flat(Mirrored(kAhead)));
+    shots[1].camera->lookOffset = Vec3(-ahead.z, 1, ahead.x) * kBesideHim;
     shots[2].camera->GetObject().SetPosition(Mirrored(kCorner));
     shots[3].camera->GetObject().SetPosition(Mirrored(kCornerLater));
     goalShots->Play();
@@ -96,7 +103,7 @@ std::vector<Vec3> VirtualCameraManager::GoalCameras() {
 
 /// Once he dances, the corner films; but nobody is seen for a mere moment.
 void VirtualCameraManager::Update() {
-    constexpr double kShortest = 0.9;
+    constexpr double kShortest = 0.7;
     if (!goal || !goal->scorer || goal->isOwn) return;
     const Animator* body = goal->scorer->GetObject().Get<Animator>();
     const bool isDancing = body && body->GetBool("celebration");
@@ -132,6 +139,15 @@ void VirtualCameraManager::HideGoal() {
                         .byTap = Showing::IsTapped(GetWorld()),
                         .details = Format("kind={0} cameras={1}", goal->isOwn ? "own" : "goal", cameras)});
     goal.reset();
+}
+
+void VirtualCameraManager::FilmFeelings(SoccerPlayer& man, float distance) {
+    constexpr float kHeight = 3.2f, kComesDown = 0.9f;
+    CameraBrain* brain = CameraBrain::Main(GetWorld());
+    if (!brain) return;
+    feelings->lookAt = &man.GetObject();
+    feelings->GetObject().SetPosition(Flat(man.Position() + man.Forward() * distance) + kUp * kHeight);
+    brain->Show(feelings, kComesDown);
 }
 
 /// Until he has danced, unless that never ends.

@@ -18,6 +18,7 @@ public:
         static void Describe(Type<Standing>& type);
         int id = 0;
         Ref<VirtualCamera> camera;
+        float blend = 0;  ///< seconds until the picture is there
     };
 
     bool Film(int camera) override;
@@ -25,6 +26,7 @@ public:
     void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
     std::vector<Vec3> GoalCameras() override;
     void HideGoal() override;
+    void FilmFeelings(SoccerPlayer& man, float distance) override;
     bool IsShowing() override;
 
     void Update() override;
@@ -39,7 +41,7 @@ private:
     Vec3 Mirrored(Vec3 place) const;
 
     std::vector<Standing> standing;
-    Ref<VirtualCamera> ownGoal;
+    Ref<VirtualCamera> ownGoal, feelings;
     Ref<ShotList> goalShots;  // from behind the scorer, beside him, and from two places in the corner
 
     /// A goal that is being shown.
