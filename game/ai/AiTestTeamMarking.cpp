@@ -279,7 +279,7 @@ void AiTestTeam::ForceMarking(AiTestPlayer& enemy) {
 /// Who keeps the ball is taken on by the nearest man, whomever that one marks, and then by one more at a time. A
 /// sprinter meets two at once, and the longer he runs, the further away they set off.
 void AiTestTeam::SendCompany() {
-    constexpr float kFirst = 0.8f, kNext = 0.7f, kRange = 8;
+    constexpr float kFirst = 1, kNext = 0.7f, kRange = 8;
     constexpr float kFirstForSprinter = 0.4f, kRangeGrowth = 3;  // a second
     constexpr int kForSprinter = 2, kMost = 4;
     auto* carrier = dynamic_cast<AiTestPlayer*>(ball->Owner());
