@@ -79,6 +79,11 @@ private:
     void DecideWithBall(float dt);
     void ShootAtGoal();
     void PassTo(const Region& region);
+    bool IsPressedByPerson() const;
+    SoccerPlayer* MateInTheClear() const;
+
+    /// How far a point lies ahead of the middle line.
+    float Advance(Vec3 point) const;
 
     // His place.
     void UpdateTargetPosition(float dt);

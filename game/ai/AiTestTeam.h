@@ -52,6 +52,8 @@ public:
     /// 0 towards the end of low x, 1 towards the other.
     float LerpPosition() const { return lerpPosition; }
     float LastEnemyDefenderX() const { return lastEnemyDefenderX; }
+    /// Seconds of play since the carrier got the ball.
+    float CarriedFor() const { return carriedFor; }
     class Regions* Regions() const override {
         return regions;
     }
@@ -149,8 +151,7 @@ private:
         int nearestColumn = std::numeric_limits<int>::max();
     };
     Attack attack;
-    float tickTime = 0;
-    float carriedFor = 0;  // seconds of play since the carrier got the ball
+    float tickTime = 0, carriedFor = 0;
 
     float lerpPosition = 0;
     float formationMinX = 0, formationMaxX = 0, minAllowedX = 0;
