@@ -277,14 +277,13 @@ void AiTestTeam::ForceMarking(AiTestPlayer& enemy) {
 }
 
 /// Who keeps the ball is taken on by the nearest man, whomever that one marks, and then by one more at a time. A
-/// sprinter meets two at once, and the longer he runs, the further away they set off.
+/// sprinter meets several at once, and the longer he runs, the further away they set off.
 void AiTestTeam::SendCompany() {
-    constexpr float kFirst = 0.8f, kNext = 0.7f, kRange = 8;
-    constexpr float kFirstForSprinter = 0.4f, kRangeGrowth = 3;  // a second
-    constexpr int kForSprinter = 2, kMost = 4;
+    constexpr float kFirst = 1, kNext = 0.7f, kRange = 8, kRangeGrowth = 8;  // a second
+    constexpr int kForSprinter = 3, kMost = 4;
     auto* carrier = dynamic_cast<AiTestPlayer*>(ball->Owner());
     if (!carrier || carrier->IsGoalkeeper()) return;
-    const bool isSprinter = carrier->Controller()->IsSprinting() && carriedFor >= kFirstForSprinter;
+    const bool isSprinter = carrier->Controller()->IsSprinting();
     int count = carriedFor < kFirst ? 0 : std::min(1 + int((carriedFor - kFirst) / kNext), kMost);
     if (isSprinter) count = std::max(count, kForSprinter);
 

@@ -238,8 +238,8 @@ std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& save
         ++count;
         if (!best || comparer.Compare(*jump, *best) < 0) best = jump;
     }
-    const bool isBeaten = count == 1 && situation.isPenalty && !situation.isGuessed && !situation.hint && best->maxScale > 0 &&
-                          best->proceduralScaleVector.x >= best->maxScale;
+    const bool isBeaten = count == 1 && situation.isPenalty && !situation.isGuessed && !situation.hint &&
+                          best->maxScale > 0 && best->proceduralScaleVector.x >= best->maxScale;
     return isBeaten ? std::nullopt : best;
 }
 

@@ -87,8 +87,8 @@ private:
     }
 
     std::array<float, 2> beatenFor{};  // seconds that an opponent still needs
-    bool isFromZone = false;  // whoever of ours had the ball last was in the zone then
-    bool isWasted = false;    // the ball lies in the net, and that was no goal
+    bool isFromZone = false;           // whoever of ours had the ball last was in the zone then
+    bool isWasted = false;             // the ball lies in the net, and that was no goal
 };
 
 const Register<AttackingPratcise> kAttackingPratcise;

@@ -151,6 +151,7 @@ private:
         const bool isFree = !Ball().HasOwner();
         const bool isCleared = isFree ? !Ball().IsMoving() : OpponentsHaveBall();
         if (isCleared && DistanceToGoal() >= kFarFromGoal) return End(false);
+        if (OpponentsHaveBall()) focusingDefender = dynamic_cast<SoccerPlayer*>(Ball().Owner());
         if (!focusingDefender) focusingDefender = teamB->GetRandomPlayer(nullptr, false);
         if (isFree && !focusingAttacker) {
             SoccerPlayer* nearest = Nearest();

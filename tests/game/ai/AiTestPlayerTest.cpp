@@ -133,6 +133,25 @@ TEST_F(AiFixture, PassesToWhoHasNotJustPassedToHim) {
     EXPECT_EQ(Acts(carrier).TakeLog(), "pass ");
 }
 
+TEST_F(AiFixture, PassesInTimeWhenAPersonPressesHim) {
+    AiTestPlayer& carrier = Add(*away, {80, 0, 0});
+    AiTestPlayer& person = Add(*home, {82, 0, 0});
+    AiTestPlayer& covered = Add(*away, {50, 0, 0});
+    AiTestPlayer& free = Add(*away, {70, 0, 30});
+    Add(*home, {52, 0, 0});
+    carrier.usePassing = false;
+    Begin(&carrier);
+    Tick(70);
+    carrier.usePassing = true;
+    match.controlledPlayer = &person;
+    Acts(carrier).TakeLog();
+    person.SetIsPlayerControlled(true);
+    Tick();
+    EXPECT_EQ(Acts(carrier).TakeLog(), "pass ");
+    EXPECT_TRUE(free.IsPasee());
+    EXPECT_FALSE(covered.IsPasee());
+}
+
 TEST_F(AiFixture, WaitsForTheKickOff) {
     match.lockedByKickoff = true;
     AiTestPlayer& carrier = Add(*home, CellPlace(38, 12));

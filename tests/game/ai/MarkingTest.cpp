@@ -65,6 +65,48 @@ TEST_F(AiFixture, AMarkerTacklesWhomHeReaches) {
     EXPECT_EQ(Acts(marker).TakeLog(), "tackle ");
 }
 
+TEST_F(AiFixture, WhoKeepsTheBallGetsCompany) {
+    AiTestPlayer& carrier = Add(*away, kZero);
+    const auto addFarFromHisPlace = [&](float x) -> AiTestPlayer& {
+        return Add(*home, {x, 0, 0}, TeamPositionType::Attacker, {-60, 0, 0}, {-60, 0, 0}, {-60, 0, 0});
+    };
+    AiTestPlayer &human = addFarFromHisPlace(-2), &near = addFarFromHisPlace(-4), &next = addFarFromHisPlace(-6);
+    AiTestPlayer& far = addFarFromHisPlace(-9);
+    human.SetIsPlayerControlled(true);
+    Begin();
+    Tick();
+    const auto takeHimOn = [&] {
+        std::string who;
+        for (const auto& [man, name] :
+             {std::pair(&human, "human "), {&near, "near "}, {&next, "next "}, {&far, "far "}}) {
+            if (man->MarkedPlayer() == &carrier && man->IsTackling()) who += name;
+        }
+        return who;
+    };
+    const auto after = [&](float seconds) {
+        carrier.GiveBall(nullptr);
+        carrier.GiveBall(ball);
+        Tick(int(seconds * 60));
+        return takeHimOn();
+    };
+    EXPECT_EQ(after(0.5f), "");
+    EXPECT_EQ(after(1.2f), "near ");
+    EXPECT_EQ(after(2), "near next ");
+    EXPECT_EQ(after(4), "near next ") << "nobody comes from far away, and a person does as he likes";
+}
+
+/// He counts as arrived two units before a point, and would stand there for ever.
+TEST_F(AiFixture, ABallAtRestIsRunThrough) {
+    AiTestPlayer& man = Add(*home, {-81.7f, 0, 0}, TeamPositionType::Defender);
+    Begin(&man);
+    man.GiveBall(nullptr);
+    ball->GetObject().SetPosition({-80, 0.43f, 0});
+    Tick(2);
+    ASSERT_EQ(Ai(*home).PlayerMarkingBall(), &man);
+    EXPECT_GT(man.FollowPosition().x, -79);
+    EXPECT_TRUE(man.IsOrderedToRun());
+}
+
 TEST_F(AiFixture, TheReceiverOfAPassRunsForIt) {
     AiTestPlayer& passer = Add(*home, {-40, 0, 0});
     AiTestPlayer& near = Add(*home, {-22, 0, 3});

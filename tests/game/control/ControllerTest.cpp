@@ -328,10 +328,34 @@ TEST_F(ControllerTest, ForgetsAStaggerThatNeverBegan) {
     EXPECT_TRUE(legs->CanTackle());
 }
 
+/// Their ways cross within a few frames, and those may fall anywhere between two looks at the ball.
+TEST_F(ControllerTest, TacklesWhoRunsAtHimAtFullPace) {
+    SoccerPlayer& carrier = Add(*away, {40, 0, 0}, -90);
+    for (int i = 0; i < 8; ++i) {
+        legs->StopCharacter(true, true);
+        carrier.Controller()->StopCharacter(true, true);
+        Run(1.5f);
+        man->GiveBall(nullptr);
+        man->GetObject().SetPlace({0, 0, 0}, AroundY(90));
+        carrier.GetObject().SetPlace({45 + 0.25f * float(i), 0, 0}, AroundY(-90));
+        carrier.GiveBall(ball);
+        man->SetIsPlayerControlled(false);
+        for (int frame = 0; frame < 150 && !man->HasBall(); ++frame) {
+            carrier.MovePlayerTo({-90, 0, 0}, false);
+            if (frame == 50) man->SetFocusTarget(&carrier, false);
+            frame < 50 ? void(man->MovePlayerTo({90, 0, 0}, false)) : man->Tick(1 / 60.0f);
+            world.RunFrame();
+        }
+        EXPECT_TRUE(man->HasBall()) << i;
+    }
+}
+
 TEST_F(ControllerTest, KnowsTheReachOfHisTackles) {
     man->Setup();
     EXPECT_NEAR(man->TackleAnimTime(), 0.33f, 0.001f);
     EXPECT_NEAR(man->TackleAnimDistance(), 1.5f, 0.3f);
+    Push({1, 0}, 1.5f);
+    EXPECT_NEAR(man->TackleAnimDistance(), 5, 0.3f) << "he takes his run along";
     EXPECT_NEAR(man->SlideAnimTime(), 0.4f, 0.001f);
     EXPECT_NEAR(man->SlideAnimDistance(), 4.5f, 0.8f);
 }

@@ -155,15 +155,30 @@ TEST_F(KeeperTest, SavesByPlace) {
     }
 }
 
-TEST_F(KeeperTest, ReachesPenaltiesBesideThePost) {
-    for (const bool isPenalty : {true, false}) {
-        match.setPiece.kind = isPenalty ? SetPiece::Penalty : SetPiece::None;
-        controller->ResetPosition(true);
-        Run(2.5f);
-        Put({81, 0.43f, 0});
-        ball->SetPreviousOwner(shooter);
-        ball->PenaltyShoot({19, 6}, 0.5f, false);
-        EXPECT_EQ(AwaitSave().starts_with("Penalty "), isPenalty);
+/// No place may always be a goal, and none never.
+TEST_F(KeeperTest, GuessesWherePenaltiesGo) {
+    constexpr int kKicks = 40;
+    match.setPiece.kind = SetPiece::Penalty;
+    for (const float angle : {0.0f, 10.0f, 19.0f}) {
+        int saves = 0;
+        std::set<std::string> sides;
+        for (int i = 0; i < kKicks; ++i) {
+            if (keeper->HasBall()) keeper->GiveBall(nullptr);
+            controller->ResetPosition(true);
+            Put({81, 0.43f, 0});
+            ball->SetPreviousOwner(shooter);
+            ball->PenaltyShoot({angle, 6}, 0.5f, false);
+            const std::string_view save = AwaitSave();
+            sides.insert(save.find("Left") != save.npos    ? "left"
+                         : save.find("Right") != save.npos ? "right"
+                                                           : "middle");
+            Run(1);
+            saves += ball->Position().x < 99;
+            Run(1.5f);
+        }
+        EXPECT_GE(saves, kKicks / 10) << angle;
+        EXPECT_LE(saves, kKicks * 7 / 10) << angle;
+        EXPECT_TRUE(sides.contains("left") && sides.contains("right")) << angle;
     }
 }
 

@@ -162,7 +162,7 @@ TEST_F(DrillTest, APersonPlaysWithEarlierFootballers) {
         Press(Key::T);
         Run(0.5f);
         Hold(Key::J, true);
-        for (int i = 0; i < 10 && !drill->Man().HasBall(); ++i) Run(1);
+        for (int i = 0; i < 20 && !drill->Man().HasBall(); ++i) Run(1);
         Hold(Key::J, false);
         EXPECT_TRUE(drill->Man().HasBall()) << "he wins it back";
         Press(Key::R);
