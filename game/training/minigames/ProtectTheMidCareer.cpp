@@ -190,7 +190,7 @@ private:
     void Teach() {
         const SlideLesson lesson{Defender(), Attacker()};
         if (!IsFrozen()) {
-            constexpr float kSetsOff = 28;  // sooner, and he would slide out of his zone
+            constexpr float kSetsOff = 32;  // sooner, and he would slide out of his zone
             const Vec3 place = Attacker().Position();
             if (glm::distance(place, Defender().Position()) > kSetsOff) return Defender().Controller()->TurnTo(place);
             Defender().MoveAndChangeState(place, false);

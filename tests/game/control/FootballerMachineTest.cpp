@@ -347,7 +347,8 @@ TEST_F(FootballerMachineTest, RecordsKnowWhenAFootGetsToTheBall) {
     EXPECT_NEAR(tackle.DistanceAt(0), 1.5f, 0.05f);
     const auto slide = actions->FindByHash(HashName("slide"))->GetProceduralParams(2);
     EXPECT_FLOAT_EQ(slide.time, 0.2f);
-    EXPECT_NEAR(slide.distance, 4.2f, 0.1f);
+    EXPECT_NEAR(slide.DistanceAt(1), 6.2f, 0.1f);
+    EXPECT_NEAR(slide.DistanceAt(0), 4.2f, 0.1f);
     for (const int id : {1, 2, 3, 4, 5, 6, 11, 12, 13}) {
         const ProceduralAnimation* shot = shots->FindByTypeParam(id);
         ASSERT_TRUE(shot) << id;
