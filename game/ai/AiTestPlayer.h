@@ -115,6 +115,7 @@ private:
     bool useSpring = true, isSpringApplied = false, isAvoiding = false, isTurtling = false;
     bool isFollowing = false, isTackling = false;
     float standingTime = 0;  // since he came to a stand
+    float turningTime = 0;   // of it, before he sets off
     bool moving = false, wasMoving = false, isOrderedToRun = false;
     float ballHandling = 0;
     float forcePassTimer = 0;
