@@ -266,7 +266,8 @@ void MatchLines::WatchFootballer(SoccerPlayer& player, size_t index) {
     Rest& rest = rests[index];
     rest.lockedSeconds = player.IsLocked() ? rest.lockedSeconds + Delta() : 0;
     const auto* thinker = dynamic_cast<AI::v2::AiTestPlayer*>(&player);
-    const bool isOrdered = thinker && thinker->IsOrderedToRun() && !player.IsPlayerControlled();
+    const bool waitsBelowBall = BallController::Instance()->Movement()->InAir();  // a long clearance takes its time
+    const bool isOrdered = thinker && thinker->IsOrderedToRun() && !player.IsPlayerControlled() && !waitsBelowBall;
     rest.seconds = isOrdered ? rest.seconds + Delta() : 0;
     if (glm::distance(player.Position(), rest.position) > kMoves) {
         rest.position = player.Position();
