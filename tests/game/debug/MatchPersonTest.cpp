@@ -7,32 +7,13 @@
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
+#include "tests/game/debug/MatchScene.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-class MatchPersonTest : public testing::Test {
-protected:
-    void Load(const std::string& scene, uint64_t seed = 5) {
-        world.Use<Content>();
-        world.random.Seed(seed);
-        const auto load = world.scenes.Load(scene);
-        for (int frame = 0; !load->IsDone() && frame < 600; ++frame) world.RunFrame();
-        match = Game::Instance();
-        lines = world.FindFirst<MatchLines>();
-        lines->isSilent = true;
-    }
-    template <class Condition>
-    bool RunUntil(Condition&& condition, double seconds) {
-        for (int frame = 0; frame < seconds * 60 && !condition(); ++frame) world.RunFrame();
-        return condition();
-    }
-
-    World world;
-    Game* match = nullptr;
-    MatchLines* lines = nullptr;
-};
+class MatchPersonTest : public testing::Test, protected MatchScene {};
 
 TEST_F(MatchPersonTest, PlaysToTheLastPenaltyInBothSchemes) {
     for (const char* words : {"person", "person/child/swipes"}) {
