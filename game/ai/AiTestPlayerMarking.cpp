@@ -52,13 +52,15 @@ void AiTestPlayer::UpdateFollowing(float dt) {
 /// He goes to meet a pass of his own team, before an opponent does. A ball at rest he runs through: he counts as
 /// arrived before he reaches it.
 Vec3 AiTestPlayer::PlaceToReceive() const {
-    constexpr float kBeforeBall = 0.05f, kBeforeTarget = 4, kBeyondBall = 2.2f;
+    constexpr float kBeforeBall = 0.05f, kBeforeTarget = 4, kBeyondBall = 2.2f, kAtItsEnd = 2.5f;
     const BallController& gameBall = *BallController::Instance();
     if (!gameBall.IsMoving()) {
         return gameBall.Position() + Normalized(Flat(gameBall.Position() - Position())) * kBeyondBall;
     }
-    if (!aiParentTeam->HasBall() || !gameBall.IsPassed()) return aiParentTeam->MarkedBallPos();
     const BallMovement& movement = *gameBall.Movement();
+    const Vec3 end = aiParentTeam->MarkedBallPos();
+    const bool isOurs = aiParentTeam->HasBall() && gameBall.IsPassed();
+    if (!isOurs && (movement.InAir() || glm::distance(Flat(Position()), Flat(end)) > kAtItsEnd)) return end;
     if (movement.InAir()) {
         return gameBall.Target() - Normalized(Flat(gameBall.Target() - gameBall.Position())) * kBeforeTarget;
     }

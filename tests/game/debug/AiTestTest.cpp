@@ -104,7 +104,9 @@ TEST_F(AiTestTest, ShowsWhatHappenedAndGoesOn) {
     std::vector<BallOwner*> owners;
     const SoccerPlayer& player = *game->TeamB().GetPlayer(4);
     while (replay.ReplayableFrames() < 400) {
+        const auto before = replay.ReplayableFrames();
         RunFrames(1);
+        if (replay.ReplayableFrames() == before) continue;  // a ball that is out is not recorded
         ball.push_back(BallPosition());
         man.push_back(player.Position());
         owners.push_back(BallController::Instance()->Owner());
