@@ -38,10 +38,10 @@ protected:
 TEST_F(TourTest, APlayerFindsEverythingAndIsNeverStuck) {
     world->random.Seed(1);
     const std::string printed = Live(60 * 6000);
-    const std::vector<std::string> stops = {"first-level",  "basics",   "settings",   "quick-match", "team-editor",
-                                            "season",       "training", "challenges", "quests",      "copa",
-                                            "euro",         "loc",      "qatar",      "tournament",  "career",
-                                            "achievements", "shop",     "trophies"};
+    std::vector<std::string> stops{"first-level", "basics",   "settings",   "quick-match", "team-editor",
+                                   "season",      "training", "challenges", "quests"};
+    for (const Cup& cup : Cup::All()) stops.push_back(cup.name);
+    stops.insert(stops.end(), {"tournament", "career", "achievements", "shop", "trophies"});
     EXPECT_EQ(All(printed, "tour at=(\\S+) "), stops);
     EXPECT_EQ(All(printed, "tour (end=yes trophies=\\d+ stuck=0 errors=0)").size(), 1u) << printed;
 }
