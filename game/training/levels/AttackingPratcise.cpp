@@ -19,7 +19,7 @@ public:
     }
 
     void Init(const PratciseDefinition& level) override {
-        constexpr float kPace = 0.8f;
+        constexpr float kPace = 0.7f;
         TwoAgainstTwo::Init(level);
         for (SoccerPlayer* man : enemyPlayers) man->Controller()->SetGlobalLocomotionSpeedMod(kPace);
     }
