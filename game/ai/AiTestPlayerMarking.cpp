@@ -49,8 +49,8 @@ void AiTestPlayer::UpdateFollowing(float dt) {
     }
 }
 
-/// He goes to meet a pass of his own team, before an opponent does. A ball at rest he runs through: he counts as
-/// arrived before he reaches it.
+/// He goes to meet a pass of his own team, before an opponent does, and any other ball once he is where it will end.
+/// A ball at rest he runs through: he counts as arrived before he reaches it.
 Vec3 AiTestPlayer::PlaceToReceive() const {
     constexpr float kBeforeBall = 0.05f, kBeforeTarget = 4, kBeyondBall = 2.2f, kAtItsEnd = 2.5f;
     const BallController& gameBall = *BallController::Instance();
