@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include <SDL_thread.h>
+
 namespace Corvane::Engine {
 
 std::shared_ptr<Workers::Job> Workers::Begin(std::function<void()> work, bool canWait) {
@@ -31,12 +33,13 @@ void Workers::Serve() {
     std::unique_lock lock(mutex);
     while (true) {
         hasWork.wait(lock, [this] { return isEnding || !waiting.empty() || !patient.empty(); });
-        if (isEnding) return;
+        if (isEnding) break;
         auto& next = waiting.empty() ? patient : waiting;
         const std::shared_ptr<Job> job = std::move(next.front());
         next.pop_front();
         Do(*job, lock);
     }
+    SDL_TLSCleanup();  // SDL keeps the last error of every thread, and itself gives back only those of its own
 }
 
 bool Workers::IsDone(const Job& job) {

@@ -1,6 +1,7 @@
 #include <atomic>
 #include <string>
 
+#include <SDL_error.h>
 #include <gtest/gtest.h>
 
 #include "engine/base/Workers.h"
@@ -29,6 +30,15 @@ TEST(WorkersTest, WhatCanWaitComesLast) {
     while (!workers.IsDone(*patient)) std::this_thread::yield();
     EXPECT_EQ(done, "second first patient ");
     mayGoOn = kThreads;
+}
+
+/// Only the sanitizers can see that it fails.
+TEST(WorkersTest, GiveBackWhatLibrariesKeepForAThread) {
+    for (int i = 0; i < 10; ++i) {
+        Workers workers;
+        const auto job = workers.Begin([] { SDL_SetError("broken"); });
+        while (!workers.IsDone(*job)) std::this_thread::yield();
+    }
 }
 
 }  // namespace
