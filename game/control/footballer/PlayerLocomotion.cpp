@@ -222,7 +222,7 @@ void PlayerController::FollowStickOnChase() {
 }
 
 bool PlayerController::HasTimeBeforePass() const {
-    constexpr float kSpare = 0.3f;
+    constexpr float kSpare = 1;
     const BallController& ball = *BallController::Instance();
     const float way = glm::distance(Flat(Position()), Flat(ball.Target()));
     return ball.Movement()->TimeToReach(true) - way / MaxSpeed(false, false) > kSpare;
