@@ -44,9 +44,11 @@ void Career::Update() {
     if (IsHidden() || !progress) return;
     bool isAnyWaiting = false, isAnySeen = false, hasClub = false;
     ForEachNode([&](const CareerNode& node) {
-        isAnyWaiting |= IsWaiting(node);
-        isAnySeen |= IsWaiting(node) && node.IsVisible();
-        hasClub |= node.Definition().type == CareerNodeType::Interactive && node.State() == NodeState::Complete;
+        const bool isClub = node.Definition().type == CareerNodeType::Interactive;
+        const bool holdsUp = IsWaiting(node) && !isClub;
+        isAnyWaiting |= holdsUp;
+        isAnySeen |= holdsUp && node.IsVisible();
+        hasClub |= isClub && node.State() == NodeState::Complete;
     });
     focusButton->SetActive(isAnyWaiting && !isAnySeen);
     kitButton->SetActive(hasClub);
@@ -192,9 +194,9 @@ std::vector<int> Career::OpenSpecialNodes(int trophyId) {
 
 void Career::FocusClicked() {
     if (IsAnimating()) return;
-    // Trophies first, then clubs, levels and special levels, each kind along the road.
-    static constexpr CareerNodeType kPriority[] = {CareerNodeType::Reward, CareerNodeType::Interactive,
-                                                   CareerNodeType::Pratcise, CareerNodeType::Special};
+    // Trophies first, then levels and special levels, each kind along the road; a club can wait.
+    static constexpr CareerNodeType kPriority[] = {CareerNodeType::Reward, CareerNodeType::Pratcise,
+                                                   CareerNodeType::Special, CareerNodeType::Interactive};
     using Turn = std::pair<ptrdiff_t, float>;
     const auto turnOf = [](const CareerNode& node) {
         return Turn(std::ranges::find(kPriority, node.Definition().type) - kPriority, node.Place().x);

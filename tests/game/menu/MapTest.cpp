@@ -235,6 +235,31 @@ TEST_F(MapTest, TheNextLevelIsFoundFromAnywhere) {
     EXPECT_EQ(found, (std::vector{5, 16, 5})) << "after the trophy the club, then from the beginning";
 }
 
+TEST_F(MapTest, AClubCanWait) {
+    constexpr int kClub = 5;
+    struct Case {
+        int completed, selected;
+        bool offersNext;
+    };
+    for (const auto& [completed, selected, offersNext] :
+         {Case{14, kClub, true}, Case{14, 15, false}, Case{50, 50, false}}) {
+        SCOPED_TRACE(testing::Message() << completed << " " << selected);
+        Empty();
+        UseContent();
+        CompleteUpTo(completed);
+        CareerProgress& progress = CareerProgress::Instance();
+        progress.GetProgressById(kClub)->open = true;
+        Career& map = OpenMap();
+        Select(map, selected);
+        Run(0.1f);
+        EXPECT_EQ(map.GetObject().FindDeep("NextLevel")->IsActive(), offersNext);
+        map.ScrollViewClicked();
+        RunUntil([&] { return !map.IsAnimating(); });
+        map.FocusClicked();
+        EXPECT_EQ(map.Selected()->Id(), completed == 14 ? 15 : kClub);
+    }
+}
+
 TEST_F(MapTest, ALevelIsDrawnFromItsTemplate) {
     std::filesystem::remove(content / "templates/levels");
     std::filesystem::create_directories(content / "templates/levels");
