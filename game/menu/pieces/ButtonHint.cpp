@@ -21,22 +21,24 @@ void ButtonHint::Describe(Type<ButtonHint>& type) {
     type.Field("bubble", &ButtonHint::bubble);
 }
 
-void ButtonHint::OnStart() {
-    if (GameData::IntOr(key, 0) == 0) StartRoutine(Explain());
+void ButtonHint::OnStart() { SetEnabled(GameData::IntOr(key, 0) == 0); }
+
+/// Most buttons come much later, if at all.
+void ButtonHint::Update() {
+    if (!explanation && CanExplain()) explanation = StartRoutine(Explain());
 }
 
 bool ButtonHint::CanExplain() const {
+    if (!button->IsActive()) return false;
     const auto* screen = GetObject().GetInParents<MenuScreen>();
     bool isOtherUp = false;
     screen->GetObject().ForEach<ButtonHint>([&](const ButtonHint& hint) { isOtherUp |= !hint.bubble->IsHidden(); });
-    return button->IsActive() && !screen->IsHidden() && !isOtherUp && MainMenu::Instance()->TakesTaps();
+    return !screen->IsHidden() && !isOtherUp && MainMenu::Instance()->TakesTaps();
 }
 
 Routine ButtonHint::Explain() {
-    do {
-        co_await Until([this] { return CanExplain(); });
-        co_await Seconds(kSettles);
-    } while (!CanExplain());
+    co_await Seconds(kSettles);
+    if (!CanExplain()) co_return;
     GameData::SetInt(key, 1);
     PointAtButton();
     bubble->Show();
@@ -49,6 +51,7 @@ Routine ButtonHint::Explain() {
     });
     co_await Grow(&GetObject(), kBubbleGoes);
     bubble->Hide();
+    SetEnabled(false);
 }
 
 /// From below, or from above when the button lies in the upper half of the screen.

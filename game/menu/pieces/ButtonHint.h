@@ -13,6 +13,7 @@ class ButtonHint : public Component {
 public:
     static void Describe(Type<ButtonHint>& type);
     void OnStart() override;
+    void Update() override;
 
 private:
     Routine Explain();
@@ -24,6 +25,7 @@ private:
     std::string text;
     std::string key;  ///< the small value that remembers that he has seen it
     Ref<PratciseBubble> bubble;
+    Ref<RunningRoutine> explanation;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -260,6 +260,22 @@ TEST_F(MapTest, AClubCanWait) {
     }
 }
 
+TEST_F(MapTest, AButtonIsExplainedOnceWhenItComes) {
+    CompleteUpTo(14);
+    testing::internal::CaptureStderr();
+    Career& map = OpenMap();
+    const auto& bubble = *map.GetObject().FindDeep("NextLevelHint")->Get<PratciseBubble>();
+    Run(70);
+    EXPECT_TRUE(bubble.IsHidden());
+    for (const bool isNew : {true, false}) {
+        Select(map, 1);
+        EXPECT_EQ(RunUntil([&] { return !bubble.IsHidden(); }, 1), isNew);
+        EXPECT_TRUE(RunUntil([&] { return bubble.IsHidden(); }, 8));
+        Select(map, 15);
+    }
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "") << "nobody waited too long";
+}
+
 TEST_F(MapTest, ALevelIsDrawnFromItsTemplate) {
     std::filesystem::remove(content / "templates/levels");
     std::filesystem::create_directories(content / "templates/levels");
