@@ -19,7 +19,8 @@ struct ButtonKey {
     std::string_view name;
     Key key;
 };
-constexpr ButtonKey kButtons[] = {{"Pass", Key::J}, {"Shoot", Key::K}, {"Special", Key::L}, {"Slide", Key::I}};
+constexpr ButtonKey kButtons[] = {
+    {"Pass", Key::J}, {"Shoot", Key::K}, {"Special", Key::L}, {"Slide", Key::I}, {"Help", Key::H}};
 
 template <class T>
 void Append(std::vector<T>& to, const std::vector<T>& from) {
@@ -132,6 +133,12 @@ void Input::LetGo() {
     }
     for (const auto& [name, button] : padButtons) next.padButtons.push_back({name, false});
     for (const auto& [name, value] : padAxes) next.padAxes.push_back({name, 0.0f});
+}
+
+bool Input::AnythingWentDown() const {
+    return std::ranges::count(touches, TouchPhase::Began, &Touch::phase) > 0 ||
+           std::ranges::any_of(keys, &Switch::WentDown) ||
+           std::ranges::any_of(padButtons, [](const auto& button) { return button.second.WentDown(); });
 }
 
 // ---- Axes and buttons by name ----

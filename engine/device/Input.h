@@ -26,14 +26,14 @@ struct InputFrame {
     std::string typed = {};  ///< text written on a keyboard; "\b" takes a character back, "\n" ends the writing
     bool back = false;       ///< the Back key of a phone, Escape on a desk
     std::vector<std::pair<std::string, float>> padAxes = {};    ///< "Horizontal", "Vertical": from -1 to 1
-    std::vector<std::pair<std::string, bool>> padButtons = {};  ///< "Pass", "Shoot", "Special", "Slide": down or up
+    std::vector<std::pair<std::string, bool>> padButtons = {};  ///< "Pass" and the others: down or up
 };
 
 /// Touches, keys and gamepad, as they are in this frame. A touch or press that is over within one frame still has its
 /// beginning and its end, in two frames. Fingers go on to Pointers, typed text to the text field that has the focus.
 ///
 /// Axes: "Horizontal" and "Vertical" (arrows, W A S D, left stick), from -1 to 1.
-/// Buttons: "Pass" (J, A), "Shoot" (K, B), "Special" (L, X), "Slide" (I, Y).
+/// Buttons: "Pass" (J, A), "Shoot" (K, B), "Special" (L, X), "Slide" (I, Y), "Help" (H, left shoulder).
 class Input {
 public:
     explicit Input(World& world);
@@ -50,6 +50,8 @@ public:
     bool WentDown(Key key) const { return keys[size_t(key)].WentDown(); }
     bool WentUp(Key key) const { return keys[size_t(key)].WentUp(); }
     bool BackPressed() const { return back; }
+    /// A finger, a key or a button.
+    bool AnythingWentDown() const;
 
     float Axis(std::string_view name) const;
     bool ButtonDown(std::string_view name) const { return Button(name).isDown; }

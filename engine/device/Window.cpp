@@ -60,6 +60,7 @@ constexpr PadButton kPadButtons[] = {
     {SDL_CONTROLLER_BUTTON_B, "Shoot"},
     {SDL_CONTROLLER_BUTTON_X, "Special"},
     {SDL_CONTROLLER_BUTTON_Y, "Slide"},
+    {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, "Help"},
 };
 
 /// The cross of a gamepad is a stick that knows only its ends.

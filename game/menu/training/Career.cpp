@@ -5,6 +5,7 @@
 #include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/foundation/texts/Loc.h"
+#include "game/foundation/widgets/ButtonKeys.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/TrainingStart.h"
 #include "game/modes/MatchMode.h"
@@ -52,6 +53,7 @@ void Career::Update() {
     });
     focusButton->SetActive(isAnyWaiting && !isAnySeen);
     kitButton->SetActive(hasClub);
+    if (!Selected() && ButtonKeys::IsPress(GetWorld().Use<Input>())) FocusClicked();
 }
 
 void Career::UpdateTexts() {

@@ -25,14 +25,15 @@ void PratciseGame::FixedStep() { stepsSinceRestart = std::min(stepsSinceRestart 
 void PratciseGame::Update() {
     if (!isReady || !data || IsLoading()) return;
     const Input& input = GetWorld().Use<Input>();
-    if (input.WentDown(Key::Escape)) return DeviceBackClicked();
+    if (input.BackPressed()) return DeviceBackClicked();
     const bool hasTimedOut = data->EmocieTimedOut(), goesOn = PlayerGoesOn();
     if (waitForTap && resultUi->IsHidden()) {
         if (hasTimedOut || goesOn) GoOn();
     } else if (isPratciseOver && hasTimedOut) {
         data->StopEmocie(false);
-    } else if (!hintBubble->IsHidden() && FingerCameDown()) {
+    } else if (hintBubble->IsHidden() ? input.ButtonWentDown("Help") : ClosesHelp()) {
         HintClicked();
+        gameControls->SpendPresses(true);
     }
     data->Tick(Delta(), isPlaying);
 }
@@ -40,6 +41,11 @@ void PratciseGame::Update() {
 bool PratciseGame::FingerCameDown() const {
     return std::ranges::any_of(GetWorld().Use<Input>().Touches(),
                                [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
+}
+
+/// Whatever he presses. The display's own buttons do it themselves, once they are let go.
+bool PratciseGame::ClosesHelp() const {
+    return GetWorld().Use<Input>().AnythingWentDown() && gameControls->TouchedNow() != Touched::Other;
 }
 
 /// By a touch of the grass, or with what he plays with, be it on the screen, on a keyboard or on a gamepad. After a try

@@ -1,0 +1,72 @@
+#include "game/foundation/widgets/ButtonKeys.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<ButtonKeys> kButtonKeys;
+
+Vec2 MiddleOf(const Button& button) {
+    const Object& object = button.GetObject();
+    return RectToScreen(object, object.GetRect()->Local().Center());
+}
+
+}  // namespace
+
+void ButtonKeys::Describe(Type<ButtonKeys>& type) {
+    type.UpdateOrder(10);  // after the window, which may hear the same press
+    type.Field("first", &ButtonKeys::first);
+    type.Field("ring", &ButtonKeys::ring).Optional();
+}
+
+bool ButtonKeys::IsPress(const Input& input) {
+    return input.ButtonWentDown("Pass") || input.WentDown(Key::Enter) || input.WentDown(Key::Space);
+}
+
+/// A press that was meant for what the window has covered does nothing.
+void ButtonKeys::Update() {
+    constexpr double kNotices = 0.4;
+    constexpr float kPush = 0.5f;
+    const Input& input = GetWorld().Use<Input>();
+    const double now = GetWorld().clock.RealTime();
+    const bool isHidden = GetObject().GetInParents<GameWindow>()->IsHidden();
+    if (std::exchange(wasHidden, isHidden) && !isHidden) shown = now;
+    if (isHidden || !input.Touches().empty()) Choose(nullptr);
+    const Vec2 stick{input.Axis("Horizontal"), input.Axis("Vertical")};
+    const bool isPushed = glm::length(stick) > kPush, isNewPush = !std::exchange(wasPushed, isPushed) && isPushed;
+    if (isHidden || now - shown < kNotices) return;
+    if (isNewPush) GoTowards(glm::normalize(stick));
+    Button& meant = chosen ? *chosen : *first;
+    if (IsPress(input) && IsWithinReach(meant)) meant.Click();
+}
+
+bool ButtonKeys::IsWithinReach(const Button& button) const {
+    if (!button.IsActive() || !button.IsInteractable()) return false;
+    const Graphic* top = GetWorld().Use<Canvases>().Pick(MiddleOf(button));
+    return top && top->GetObject().IsWithin(button.GetObject());
+}
+
+/// To the nearest one that lies rather there than beside the way.
+void ButtonKeys::GoTowards(Vec2 direction) {
+    const Button& from = chosen ? *chosen : *first;
+    Button* nearest = nullptr;
+    float shortest = std::numeric_limits<float>::max();
+    GetObject().ForEach<Button>([&](Button& button) {
+        const Vec2 way = MiddleOf(button) - MiddleOf(from);
+        const float length = glm::length(way);
+        if (glm::dot(way, direction) <= length / 2 || length >= shortest || !IsWithinReach(button)) return;
+        nearest = &button;
+        shortest = length;
+    });
+    if (nearest) Choose(nearest);
+}
+
+void ButtonKeys::Choose(Button* button) {
+    if (chosen == button) return;
+    chosen = button;
+    if (!ring) return;
+    ring->SetActive(button);
+    if (button) ring->SetParent(&button->GetObject(), false);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/device/Input.h"
+#include "game/foundation/windows/GameWindow.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Lets keys and a gamepad use the buttons of a window: the stick goes from one to the next, and Pass, Enter or Space
+/// presses it. They reach what a finger could touch, and nothing else.
+///
+///     "ButtonKeys": { "first": "Buttons/Right/Button", "ring": "ChoiceRing" }
+class ButtonKeys : public Component {
+public:
+    static void Describe(Type<ButtonKeys>& type);
+    static bool IsPress(const Input& input);
+    void Update() override;
+
+private:
+    bool IsWithinReach(const Button& button) const;
+    void GoTowards(Vec2 direction);
+    void Choose(Button* button);
+
+    Ref<Button> first;  ///< the one that is pressed before he has chosen any
+    Ref<Object> ring;   ///< round the one that he has chosen; none where there is no choice
+    Ref<Button> chosen;
+    double shown = 0;  ///< when the window came, of real time
+    bool wasHidden = true, wasPushed = false;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,147 @@
+// A player who never touches the screen gets from level to level: by keys alone, and by a gamepad alone.
+
+#include "engine/device/Input.h"
+#include "game/foundation/windows/PratciseBubble.h"
+#include "game/menu/training/Career.h"
+#include "game/training/host/PratciseGame.h"
+#include "tests/game/menu/MenuFixture.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// What his hands lie on.
+struct Hands {
+    std::string_view name;
+    InputFrame press, help, leave, left;
+    InputFrame letGo;
+};
+const Hands kHands[] = {
+    {.name = "keys",
+     .press = {.keys = {{Key::J, true}}},
+     .help = {.keys = {{Key::H, true}}},
+     .leave = {.keys = {{Key::Escape, true}}, .back = true},
+     .left = {.keys = {{Key::A, true}}},
+     .letGo = {.keys = {{Key::J, false}, {Key::H, false}, {Key::Escape, false}, {Key::A, false}}}},
+    {.name = "gamepad",
+     .press = {.padButtons = {{"Pass", true}}},
+     .help = {.padButtons = {{"Help", true}}},
+     .leave = {.back = true},
+     .left = {.padAxes = {{"Horizontal", -1.0f}}},
+     .letGo = {.padAxes = {{"Horizontal", 0.0f}}, .padButtons = {{"Pass", false}, {"Help", false}}}},
+};
+
+class WithoutFingersTest : public MenuFixture {
+protected:
+    /// With the map of somebody who has won everything up to a level.
+    void EnterMap(const Hands& his, int last) {
+        hands = &his;
+        Empty();
+        UseContent();
+        GameInfo::Instance().ResetGame();
+        world->isWatched = true;
+        CareerProgress& progress = CareerProgress::Instance();
+        progress.Prepare();
+        for (int id = 1; id <= last; ++id) {
+            if (progress.AddAndCompleteNode(id)) progress.ContinueProgress(id);
+        }
+        progress.SaveProgress();
+        Enter();
+        ASSERT_TRUE(ComesToMap());
+    }
+    bool ComesToMap() {
+        const bool isThere =
+            RunUntil([&] { return MainMenu::Instance() && Menu().Shown() == "training" && Menu().TakesTaps(); });
+        Run(1);
+        return isThere;
+    }
+    void Do(const InputFrame& what) {
+        world->Use<Input>().Feed(what);
+        Run(0.1f);
+        world->Use<Input>().Feed(hands->letGo);
+        Run(1);
+    }
+    PratciseGame& Level() { return *PratciseGame::Instance(); }
+    bool IsInLevel(int id) {
+        return RunUntil([&] { return PratciseGame::Instance() && Level().IsReady() && Level().CareerDef()->id == id; });
+    }
+    bool Plays() { return Level().IsPlaying() && !Level().waitForTap && world->clock.scale == 1; }
+    bool SeesWindow() { return !Level().IsResultUIHidden(); }
+    /// Lets every try end like this until the level is over.
+    void End(bool isWon) {
+        for (int tries = 0; tries < 20 && !SeesWindow(); ++tries) {
+            isWon ? Level().PratciseSuccess() : Level().PratciseFailed();
+            Run(1.5f);
+            if (!SeesWindow()) Do(hands->press);
+            if (!Level().IsBubbleHidden()) Do(hands->press);
+        }
+        EXPECT_TRUE(SeesWindow());
+        Run(1);
+    }
+
+    const Hands* hands = nullptr;
+};
+
+TEST_F(WithoutFingersTest, GoFromLevelToLevel) {
+    for (const Hands& each : kHands) {
+        SCOPED_TRACE(each.name);
+        EnterMap(each, 0);
+        Do(hands->press);
+        ASSERT_TRUE(IsInLevel(1));
+        Do(hands->press);  // reads the welcome
+        Do(hands->press);
+        EXPECT_TRUE(Plays());
+
+        Do(hands->help);
+        EXPECT_FALSE(Level().hintBubble->IsHidden());
+        Do(hands->press);
+        EXPECT_TRUE(Level().hintBubble->IsHidden() && Plays());
+
+        for (const InputFrame& resume : {hands->leave, hands->press}) {
+            Do(hands->leave);
+            EXPECT_TRUE(SeesWindow() && Level().IsPaused());
+            Do(resume);
+            EXPECT_TRUE(!SeesWindow() && Plays());
+        }
+
+        End(false);
+        Do(hands->press);
+        EXPECT_TRUE(!SeesWindow() && Level().waitForTap) << "he tries again";
+        Do(hands->press);
+        EXPECT_TRUE(Plays());
+        End(true);
+        Do(hands->press);
+        ASSERT_TRUE(ComesToMap());
+        Do(hands->press);
+        ASSERT_TRUE(IsInLevel(2));
+
+        Do(hands->press);
+        End(false);
+        Do(hands->left);
+        Do(hands->left);
+        Do(hands->press);
+        ASSERT_TRUE(ComesToMap()) << "he quits";
+        Do(hands->leave);
+        const Career& map = *Menu().Window<Career>("training");
+        EXPECT_EQ(map.Selected(), nullptr);
+        Do(hands->press);
+        ASSERT_NE(map.Selected(), nullptr) << "or nothing could be reached any more";
+        EXPECT_EQ(map.Selected()->Id(), 2);
+    }
+}
+
+TEST_F(WithoutFingersTest, TakeTheLastTrophyOfTheBasicsHome) {
+    for (const Hands& each : kHands) {
+        SCOPED_TRACE(each.name);
+        EnterMap(each, 8);
+        for (const std::string_view next : {"reward", "finished", "home"}) {
+            Do(hands->press);
+            EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == next && Menu().TakesTaps(); })) << next;
+            Run(1);
+        }
+    }
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
