@@ -37,6 +37,7 @@ public:
     /// Grows into place; a pause is there at once.
     void ShowAnimated(bool instantly);
     void HideInstantly() { Hide(); }
+    bool IsPause() const { return isPause; }
     /// Goes, and ends in the host's QuitClicked or RestartClicked.
     void Leave(bool quits);
 

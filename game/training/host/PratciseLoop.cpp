@@ -172,9 +172,11 @@ void PratciseGame::AppLeft() {
     SetIsPaused(true);
     if (tutorialHand) tutorialHand->SetPaused(true);
 }
-/// The result needs no pause.
+/// The result needs no pause; without any window he would not see that there is one.
 void PratciseGame::AppReturned() {
-    if (IsPaused() && outcome && !resultUi->IsHidden()) SetIsPaused(false);
+    if (!IsPaused() || IsLoading()) return;
+    if (resultUi->IsHidden()) return ShowPauseUi();
+    if (!resultUi->IsPause()) SetIsPaused(false);
 }
 void PratciseGame::OnPause(bool paused) { paused ? AppLeft() : AppReturned(); }
 void PratciseGame::OnFocus(bool hasFocus) { hasFocus ? AppReturned() : AppLeft(); }

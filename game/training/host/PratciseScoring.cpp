@@ -41,6 +41,7 @@ void PratciseGame::Take(const LevelReport& report) {
         showHint = !ruling.isSuccess && levelMode->OffersHelp(*careerDef) && judge.Failures() == kFailuresBeforeHint;
         if (ruling.isSuccess) PlaySound(SoundType::PratciseCheckpoint);
     }
+    if (!hintBubble->IsHidden()) hintBubble->ForceHide();  // opened in the same moment: time goes on
     Cheer(ruling);
     waitForTap = true;
     tryEnded = GetWorld().clock.RealTime();

@@ -3,6 +3,7 @@
 #include "game/control/keeper/GoalKeeperController.h"
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/pitch/contracts/AbstractController.h"
+#include "game/training/host/LevelDisplay.h"
 #include "tests/game/training/levels/LevelWorld.h"
 
 namespace Corvane::KeldarFootball {
@@ -93,6 +94,78 @@ TEST_F(GoingOnTest, KeysBeginItToo) {
         Run(0.5f);
         EXPECT_TRUE(ball->HasOwner());
     }
+}
+
+TEST_F(GoingOnTest, TheResultWaitsForWhoeverLeavesAtTheLastWhistle) {
+    Open(kPassing);
+    for (int objective = 0; objective < 3; ++objective) {
+        host->Data()->Success(true);
+        Run(0.5f);
+        if (objective < 2) Tap();
+    }
+    ASSERT_TRUE(host->IsResultUIHidden());
+    for (const bool hasFocus : {false, true}) {
+        world->SetFocused(hasFocus);
+        Run(2);
+        EXPECT_TRUE(StandsStill() && host->IsPaused());
+    }
+    host->ResumeClicked();
+    EXPECT_TRUE(RunUntil([&] { return !host->IsResultUIHidden(); }, 2));
+    for (const bool hasFocus : {false, true}) {
+        world->SetFocused(hasFocus);
+        Run(0.1f);
+        EXPECT_EQ(StandsStill(), !hasFocus) << "the result needs no pause";
+    }
+}
+
+TEST_F(GoingOnTest, NoPauseStaysUnseen) {
+    Open(kPassing);
+    while (host->IsResultUIHidden()) {
+        host->Data()->Fail();
+        Run(1.5f);
+        if (host->IsResultUIHidden()) Tap();
+        if (!host->hintBubble->IsHidden()) host->HintClicked(), Run(0.5f);
+    }
+    Run(0.5f);
+    host->ResultClicked(false);
+    world->SetFocused(false);
+    Run(1);
+    world->SetFocused(true);
+    Run(0.1f);
+    EXPECT_TRUE(host->IsPaused() && !host->IsResultUIHidden());
+    host->ResumeClicked();
+    Tap();
+    EXPECT_FALSE(StandsStill());
+}
+
+TEST_F(GoingOnTest, TheHelpsOwnButtonClosesItHoweverSlowly) {
+    Open(kPassing);
+    const Object& hint = *world->FindFirst<HorneUIPratcise>()->GetObject().FindDeep("Hint");
+    const Vec2 at = RectToScreen(hint, hint.GetRect()->Local().Center());
+    for (const float held : {0.1f, 0.6f}) {
+        for (const bool opens : {true, false}) {
+            Press(at, held);
+            Run(0.5f);
+            EXPECT_EQ(!host->hintBubble->IsHidden(), opens) << held;
+        }
+    }
+    const Object& bubble = *host->hintBubble->GetObject().FindDeep("Dialog");
+    for (const Vec2 other : {kGrass, kPass, kStick, RectToScreen(bubble, bubble.GetRect()->Local().Center())}) {
+        Press(at, 0.1f);
+        Run(0.5f);
+        Press(other, 0.1f);
+        Run(0.5f);
+        EXPECT_TRUE(host->hintBubble->IsHidden()) << other.x;
+    }
+}
+
+TEST_F(GoingOnTest, HelpThatComesWithTheWhistleHoldsNothingUp) {
+    Open(kPassing);
+    host->HintClicked();
+    host->Data()->Fail();
+    Run(1.5f);
+    Tap();
+    EXPECT_FALSE(StandsStill());
 }
 
 TEST_F(GoingOnTest, TheTouchThatBeginsAPenaltyChoosesNoSide) {
