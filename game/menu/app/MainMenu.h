@@ -90,7 +90,8 @@ public:
 
     /// Tab 0 energy, 1 coins, 2 kits.
     void ShopClicked(int tab, bool sound, bool remembersContext) override;
-    void GameToShop();
+    /// From the end of a match or level.
+    void GameToShop(const MenuMode& from);
     void ShopBackClicked();
 
     // ---- Teams, kits and the match before it is played: MainMenuTeams.cpp ----

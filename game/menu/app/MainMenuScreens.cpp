@@ -95,7 +95,7 @@ void MainMenu::Leave() {
     if (!tutorial->IsHidden()) tutorial->Hide();
     if (shown) shown->Hide();
     shown = nullptr;
-    current = nullptr;
+    if (MenuEntry* left = std::exchange(current, nullptr)) left->Leave();
 }
 
 void MainMenu::ShowTip(const MenuEntry& entry) {

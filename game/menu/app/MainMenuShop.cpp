@@ -21,11 +21,10 @@ Routine MainMenu::EnterShop(MenuEntry* shop, int tab) {
     window->OpenShop(tab, inShop);
 }
 
-void MainMenu::GameToShop() {
+void MainMenu::GameToShop(const MenuMode& from) {
     GameInfo& played = GameInfo::Instance();
     played.goToShop = false;
-    const MenuMode* mode = FindMode(played.gameType);
-    PreviousSelectedContext = {.screen = std::string(mode ? mode->name : ""), .id = played.pratciseId};
+    PreviousSelectedContext = {.screen = std::string(from.name), .id = played.pratciseId};
     ShopClicked(0, true, false);
 }
 

@@ -80,13 +80,14 @@ void MainMenu::ReturnFromPlay(const HandOff& found) {
     if (!way.keepsReward) preferences.SetInt("reward", 0);
     if (found.levelUp) ClaimLevelUp();
     GameInfo::Instance().isLevelsDebug = false;
+    if (MenuMode* played = FindMode(found.game)) played->Leave();
     switch (way.to) {
         case MenuReturn::To::Home:
             return ResetWindows(false);
         case MenuReturn::To::Mode:
             return OpenEntry(way.mode, true);
         case MenuReturn::To::Shop:
-            return GameToShop();
+            return GameToShop(*way.mode);
         case MenuReturn::To::Finished:
             return CupFinished(found.finished);
         case MenuReturn::To::Reward: {

@@ -52,6 +52,8 @@ public:
     /// The player wants it, and its window is loaded. `level` leads on to where he plays, past any overview. Whoever
     /// shows something else first, such as the choice of a team, does that here. MainMenu::Enter does the rest.
     virtual void Open(bool level);
+    /// He goes elsewhere, or has come back from its match or level and may be taken anywhere.
+    virtual void Leave() {}
     virtual HeaderButtons Buttons() const;
 
     /// None unless it is loaded.

@@ -67,10 +67,6 @@ void RealCareerUI::HideWithoutReset() {
     OpenSubscene(RealCareerSubscenes::None);
     GameMode::Hide();
 }
-void RealCareerUI::Hide() {
-    if (!IsHidden()) GameInfo::Instance().gameType = GameType::Unknown;
-    HideWithoutReset();
-}
 
 void RealCareerUI::UpdateTexts() {
     if (RealCareerSubsceneUI* page = PageOf(current)) page->Show();
@@ -200,6 +196,9 @@ public:
         return Format("{0} · {1}", Format(Loc::Get("label_league_x"), RealCareerProgress::Instance().MyLeagueId()),
                       next ? Format(Loc::Get("match_num"), next->round) : Loc::Get("season_complete"));
     }
+    /// Elsewhere his club wears what everybody knows it by.
+    void Leave() override { GameInfo::Instance().gameType = GameType::Unknown; }
+
 
     void Open(bool level) override {
         RealCareer::Load() ? MenuMode::Open(level) : MainMenu::Instance()->SelectTeam(*this);

@@ -41,7 +41,7 @@ public:
     void Show() override;
     void ShowWithoutReset() override;
     void HideWithoutReset() override;
-    void Hide() override;
+    void Hide() override { HideWithoutReset(); }
     void UpdateTexts() override;
     bool CloseLayer() override;
     bool BlocksInput() const override;
