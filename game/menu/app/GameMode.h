@@ -24,6 +24,8 @@ public:
     virtual bool HandOverNextMatch() { return false; }
     /// Begins it at once, without the match preview.
     void PlayMatch();
+    /// Shows it, or the match that he has selected, in the match preview.
+    virtual void PreviewMatch() {}
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -172,6 +172,7 @@ private:
     Routine Enter(MenuEntry* entry, bool level);
     Routine GoHome();
     Routine EnterShop(MenuEntry* shop, int tab);
+    Routine ReturnTo(MenuEntry* before);
     void Leave();
     Routine ShowRateWindow();
     void ColorBackdrop();

@@ -56,6 +56,7 @@ void MainMenu::GoTo(const std::string& name) {
     MenuEntry* entry = FindEntry(name);
     if (BlockButtons() || !entry || entry == current) return;
     AudioManager::Click();
+    PreviousSelectedContext.modeLayer = 0;  // only the shop leads back to it
     OpenEntry(entry, false);
 }
 

@@ -29,11 +29,24 @@ void MainMenu::GameToShop(const MenuMode& from) {
 }
 
 void MainMenu::ShopBackClicked() {
+    if (BlockButtons()) return;
     AudioManager::Click();
     MenuEntry* before = FindEntry(std::exchange(PreviousSelectedContext.screen, {}));
     if (!before) return BackClicked(false);
     if (MenuScreen* screen = before->Screen()) screen->ResetWindow();
-    OpenEntry(before, !PreviousSelectedContext.isTeamSelection);
+    StartRoutine(ReturnTo(before));
+}
+
+/// If he looked at a match that he was about to play, he finds that again, with the layer that was open.
+Routine MainMenu::ReturnTo(MenuEntry* before) {
+    const int layer = PreviousSelectedContext.modeLayer;
+    co_await Enter(before, !PreviousSelectedContext.isTeamSelection);
+    const Ref<GameMode> mode(dynamic_cast<GameMode*>(before->Screen()));
+    if (layer == 0 || !mode || shown != mode) co_return;
+    co_await Until([this] { return TakesTaps(); });
+    if (!mode || shown != mode) co_return;
+    PreviousSelectedContext.modeLayer = layer;
+    mode->PreviewMatch();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -12,7 +12,10 @@ const Register<GameMode> kGameMode;
 }  // namespace
 
 void MenuScreen::Describe(Type<MenuScreen>& type) { type.Base<MenuWindow>(); }
-void GameMode::Describe(Type<GameMode>& type) { type.Base<MenuScreen>(); }
+void GameMode::Describe(Type<GameMode>& type) {
+    type.Base<MenuScreen>();
+    type.Action("PreviewMatch", &GameMode::PreviewMatch);
+}
 
 void GameMode::PlayMatch() {
     if (HandOverNextMatch()) Menu().PlayClicked();

@@ -37,7 +37,6 @@ void RealCareerUI::Describe(Type<RealCareerUI>& type) {
     type.Field("guideButton", &RealCareerUI::guideButton);
     type.Field("guide", &RealCareerUI::guide);
     type.Action("OpenSubscene", &RealCareerUI::PageClicked);
-    type.Action("NextMatchClicked", &RealCareerUI::NextMatchClicked);
     type.Action("StartNewSeason", &RealCareerUI::StartNewSeason);
     type.Action("ShowAboutPopup", &RealCareerUI::ShowAboutPopup);
 }
@@ -132,7 +131,7 @@ void RealCareerUI::AboutClosed(int option) {
 
 // ---- Matches and seasons ----
 
-void RealCareerUI::NextMatchClicked() {
+void RealCareerUI::PreviewMatch() {
     const SeasonScheduleGame* game = RealCareerSchedule::Instance().NextGame();
     if (!game) return;
     GameInfo& next = GameInfo::Instance();
@@ -196,9 +195,9 @@ public:
         return Format("{0} · {1}", Format(Loc::Get("label_league_x"), RealCareerProgress::Instance().MyLeagueId()),
                       next ? Format(Loc::Get("match_num"), next->round) : Loc::Get("season_complete"));
     }
+
     /// Elsewhere his club wears what everybody knows it by.
     void Leave() override { GameInfo::Instance().gameType = GameType::Unknown; }
-
 
     void Open(bool level) override {
         RealCareer::Load() ? MenuMode::Open(level) : MainMenu::Instance()->SelectTeam(*this);

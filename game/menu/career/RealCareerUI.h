@@ -53,8 +53,7 @@ public:
         return GetObject().GetInChildren<Page>();
     }
 
-    /// The preview of the player's next match.
-    void NextMatchClicked();
+    void PreviewMatch() override;
     /// Goes on to the next season, and shows what it pays.
     void StartNewSeason();
     /// How the career goes, with the way to its guide.

@@ -73,7 +73,7 @@ void CupUI::PlayClicked() {
         case CupNodeType::Trophy:
             return Claim();
         default:
-            return PlayMatch(*node);
+            return PreviewMatch();
     }
 }
 
@@ -84,8 +84,10 @@ void CupUI::PlayLevel(const CupNode& node) {
     Menu().PlayPratciseClicked(false);
 }
 
-void CupUI::PlayMatch(const CupNode& node) {
-    const CupMatchProgressNode& match = *progress->GetMatch(node.Id());
+void CupUI::PreviewMatch() {
+    const auto* node = static_cast<CupNode*>(Selected());
+    if (!node || !node->Definition().IsMatch()) return;
+    const CupMatchProgressNode& match = *progress->GetMatch(node->Id());
     const int mine = progress->Team(), theirs = match.enemyTeamId;
     if (mine == 0 || theirs == 0) return;
     const bool isAway = progress->IsSecondLeg(match);
@@ -94,12 +96,12 @@ void CupUI::PlayMatch(const CupNode& node) {
     const bool isGroup = match.stage == CupMatchStage::Group;
     GameInfo& next = GameInfo::Instance();
     next.SetTeams(home, away, mine);
-    next.SetCupGame(progress->cup.game, node.Id(), isGroup ? place + 1 : 0, isGroup ? 0 : place);
+    next.SetCupGame(progress->cup.game, node->Id(), isGroup ? place + 1 : 0, isGroup ? 0 : place);
     Menu().ShowMatchPreview({.type = progress->cup.game,
                              .homeId = home,
                              .awayId = away,
                              .title = progress->MatchTitle(match),
-                             .stadiumId = node.Definition().stadiumId});
+                             .stadiumId = node->Definition().stadiumId});
 }
 
 // ---- Chosen and claimed ----

@@ -21,6 +21,7 @@ public:
     void UpdateSelectedTeam();
 
     void PlayClicked() override;
+    void PreviewMatch() override;
     void ChooseKitClicked();
 
     void SetupMode() override;
@@ -63,7 +64,6 @@ private:
 
     // What is played, chosen and claimed: CupUI.cpp
     void PlayLevel(const CupNode& node);
-    void PlayMatch(const CupNode& node);
     void AskForRestart();
     void ChooseTeam();
     void Claim();

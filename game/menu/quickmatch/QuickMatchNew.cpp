@@ -89,7 +89,6 @@ void QuickMatchNew::SetupMatchPreview(const MatchPreview& preview) {
     customization->Set(
         {.location = preview.stadiumId, .length = kLength, .mode = isChallenge && special ? special->id : 0}, false);
     ShowTitle(isChallenge ? "" : previewTitle);
-    Menu().PreviousSelectedContext.modeLayer = None;
 }
 
 void QuickMatchNew::PutUp(const TeamChoice& ours, const TeamChoice& others) {

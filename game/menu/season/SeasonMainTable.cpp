@@ -41,7 +41,6 @@ public:
         type.Field("trophy", &SeasonMainTable::trophy);
         type.Action("ExpandTableClicked", &SeasonMainTable::ExpandTableClicked);
         type.Action("SquadClicked", &SeasonMainTable::SquadClicked);
-        type.Action("PlayClicked", &SeasonMainTable::PlayClicked);
         type.Action("StartNew", &SeasonMainTable::StartNew);
         type.Action("ShowHelpWindow", &SeasonMainTable::ShowHelpWindow);
     }
@@ -50,7 +49,6 @@ public:
         Setup();
         GameMode::Show();
         ShowLayer(kOverview, true);
-        if (Menu().PreviousSelectedContext.modeLayer > 0) StartRoutine(ReturnToPreview());
     }
     void UpdateTexts() override {
         if (Season::Club() > 0 && SeasonProgress::Instance().IsLoaded()) Setup();
@@ -76,7 +74,7 @@ public:
         next.SetSeasonGame(game->round);
         return true;
     }
-    void PlayClicked() {
+    void PreviewMatch() override {
         if (!HandOverNextMatch()) return;
         const GameInfo& next = GameInfo::Instance();
         Menu().ShowMatchPreview({.type = GameType::Season,
@@ -105,12 +103,6 @@ public:
 
 private:
     enum Layer { kOverview, kDetails, kSquad };
-
-    /// He left for the shop while he looked at his next match.
-    Routine ReturnToPreview() {
-        co_await Until([this] { return Menu().TakesTaps(); });
-        if (!IsHidden()) PlayClicked();
-    }
 
     void Toggle(int layer) {
         AudioManager::Click();

@@ -24,7 +24,7 @@ public:
 
     // ---- The overview ----
 
-    void ContinueClicked() { Menu().OpenEntry(mode, true); }
+    void ContinueClicked();
     void QuitClicked();
     void DialogConfirm(ConfirmWindowContext) override;
     void DialogCancel(ConfirmWindowContext) override {}
@@ -161,6 +161,11 @@ void TeamSelection::SetupModeInfo(MenuMode& shown) {
     const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(overview.teamId);
     if (team) PutUp(*team);
     SetCanvases(false);
+}
+
+void TeamSelection::ContinueClicked() {
+    Menu().PreviousSelectedContext.Default();
+    Menu().OpenEntry(mode, true);
 }
 
 void TeamSelection::QuitClicked() {

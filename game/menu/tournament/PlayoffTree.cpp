@@ -122,7 +122,6 @@ public:
         type.Field("state", &PlayoffTree::state);
         type.Action("LeftClicked", &PlayoffTree::LeftClicked);
         type.Action("RightClicked", &PlayoffTree::RightClicked);
-        type.Action("PlayClicked", &PlayoffTree::PlayClicked);
         type.Action("StartNewClicked", &PlayoffTree::StartNewClicked);
         type.Action("SquadClicked", &PlayoffTree::SquadClicked);
         type.Action("ShowHelpWindow", &PlayoffTree::ShowHelpWindow);
@@ -155,7 +154,7 @@ public:
         game.SetTournamentGame(Core::TournamentStagePlayOff, next->stage);
         return true;
     }
-    void PlayClicked() {
+    void PreviewMatch() override {
         if (!HandOverNextMatch()) return;
         const GameInfo& next = GameInfo::Instance();
         Menu().ShowMatchPreview({.type = GameType::Tournament,

@@ -1,7 +1,13 @@
-// The quick match: which special matches the player may choose.
+// The quick match: which special matches the player may choose, and the way back to the matches of other modes.
 
 #include "game/catalogue/modes/TrophyDatabase.h"
+#include "game/menu/pieces/NodeMap.h"
 #include "game/menu/quickmatch/QuickMatchNew.h"
+#include "game/modes/RealCareerClub.h"
+#include "game/modes/career/RealCareer.h"
+#include "game/modes/cups/CupProgress.h"
+#include "game/modes/season/SeasonProgress.h"
+#include "game/modes/tournament/TournamentProgress.h"
 #include "tests/game/menu/MenuFixture.h"
 
 using namespace Corvane::KeldarFootball;
@@ -46,6 +52,82 @@ TEST_F(QuickMatchTest, ASpecialMatchWaitsForTheTrophyOfItsDivision) {
     EXPECT_FALSE(OfMode("Notice").IsActive());
     Press(Thing("Play"));
     EXPECT_EQ(GameInfo::Instance().specialMode, SpecialMode::MaxPower);
+}
+
+/// All levels of the cup are won, and its first match is open.
+int QualifyForCopa() {
+    CupProgress& store = CupProgress::Of(GameType::Copa);
+    store.Prepare();
+    store.TakeTeam(125, KitType::Home, 0);
+    for (const CupDefinition& node : store.cup.Nodes()) {
+        if (node.nodeType == CupNodeType::NormalMode) store.CompleteProgress(node, node.GetRankScore(2), true);
+    }
+    store.SetSeen();
+    return store.Matches().front().levelId;
+}
+
+TEST_F(QuickMatchTest, TheShopLeadsBackToTheMatchThatWasToBePlayed) {
+    constexpr int kClub = 49, kNation = 109;
+    CompleteBasics();
+    Season::Begin(kClub, KitType::Home, 0);
+    TournamentProgress::Begin(kNation, KitType::Home, 0);
+    RealCareer::Begin(kClub);
+    const int cupMatch = QualifyForCopa();
+    world->Use<Preferences>().SetInt("finished", 0);
+    Enter();
+    for (const std::string_view mode : {"season", "tournament", "career", "copa"}) {
+        SCOPED_TRACE(mode);
+        Menu().GoTo(std::string(mode));
+        const bool hasOverview = mode == "season" || mode == "tournament";
+        ASSERT_TRUE(Reaches(hasOverview ? "team-selection" : mode));
+        if (hasOverview) Press(*Menu().Window("team-selection")->GetObject().FindDeep("Continue"));
+        ASSERT_TRUE(Reaches(mode));
+        if (auto* map = Menu().Window<NodeMap>(mode)) {
+            if (!map->Selected()) map->NodeClicked(map->GetNodeById(cupMatch));
+            RunUntil([&] { return Menu().TakesTaps(); });
+        }
+        Menu().Window<GameMode>(mode)->PreviewMatch();
+        ASSERT_TRUE(Reaches("quick-match"));
+        const auto teams = [] { return std::pair(GameInfo::Instance().homeTeamId, GameInfo::Instance().awayTeamId); };
+        const auto before = teams();
+        Press(Thing("MatchSettings"));
+        Menu().ShopClicked(1, true, true);
+        ASSERT_TRUE(Reaches("shop"));
+        Menu().DeviceBackClicked();
+        ASSERT_TRUE(Reaches("quick-match"));
+        EXPECT_EQ(teams(), before);
+        EXPECT_EQ(Thing("Layers").Get<LayerStack>()->Shown(), 1) << "as he had left it";
+        Menu().DeviceBackClicked();
+        Menu().DeviceBackClicked();
+        ASSERT_TRUE(Reaches(mode));
+        Run(1);
+        EXPECT_EQ(Menu().Shown(), mode) << "he has seen enough of it";
+    }
+}
+
+TEST_F(QuickMatchTest, OnlyTheCareerDressesItsClub) {
+    constexpr int kClub = 49;
+    CompleteBasics();
+    RealCareer::Begin(kClub);
+    const auto isDressed = [] { return RealCareerClub::Instance().Is(kClub); };
+    Enter().GoTo("career");
+    ASSERT_TRUE(Reaches("career"));
+    Menu().Window<GameMode>("career")->PreviewMatch();
+    ASSERT_TRUE(Reaches("quick-match"));
+    EXPECT_TRUE(isDressed());
+    Menu().ResetWindows(true);
+    ASSERT_TRUE(Reaches("home"));
+    EXPECT_FALSE(isDressed());
+
+    // After its match he goes to the shop first.
+    GameInfo::Instance().SetCareerGame(1);
+    GameInfo::Instance().goToShop = true;
+    Enter();
+    ASSERT_TRUE(Reaches("shop"));
+    EXPECT_FALSE(isDressed());
+    Menu().DeviceBackClicked();
+    ASSERT_TRUE(Reaches("career"));
+    EXPECT_TRUE(isDressed());
 }
 
 }  // namespace

@@ -90,21 +90,6 @@ TEST_F(SeasonWindowTest, ItsEndTellsThePlace) {
     }
 }
 
-TEST_F(SeasonWindowTest, TheShopLeadsBackToTheMatchThatWasToBePlayed) {
-    Play(2, 1, 0);
-    const Object& window = Open();
-    Press(window, "NextMatch/Play");
-    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "quick-match" && Menu().TakesTaps(); }));
-    EXPECT_EQ(GameInfo::Instance().round, 3);
-    Menu().PreviousSelectedContext.screen = "season";  // as the shop remembers it
-    Menu().ShopBackClicked();
-    EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "season"; }));
-    EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "quick-match" && Menu().TakesTaps(); }));
-    Menu().DeviceBackClicked();
-    Run(1);
-    EXPECT_EQ(Menu().Shown(), "season") << "he has seen enough of it";
-}
-
 TEST_F(SeasonWindowTest, TheTileAsksForAClubAndSaysHowFarItIs) {
     const auto tile = [&]() -> const Object& {
         Enter().GoTo("events");
