@@ -19,9 +19,10 @@ Routine GameModeWrapper::Load(Object& parent) {
 
 Routine GameModeWrapper::Unload() {
     templateReference.Release();
-    if (!mode) co_return;
-    Content& content = mode->GetWorld().Use<Content>();
-    mode->GetObject().Destroy();
+    const Ref<MenuScreen> old = std::exchange(mode, nullptr);  // whoever wants it from now on loads it anew
+    if (!old) co_return;
+    Content& content = old->GetWorld().Use<Content>();
+    old->GetObject().Destroy();
     co_await NextFrame();
     const auto release = content.ReleaseUnused();
     co_await release;
