@@ -187,6 +187,7 @@ private:
     template <class Presenter, class... What>
     Routine Present(std::string_view name, void (Presenter::*begin)(What...), std::type_identity_t<What>... what);
     Routine ShowReward(int trophyId);
+    void CountTrophy();
     Routine ShowLevelUp(int from, int to);
     Routine ShowFinished(int type);
     void UnlockModes();

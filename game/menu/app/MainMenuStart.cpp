@@ -42,6 +42,7 @@ Routine MainMenu::Start() {
         for (MenuEntry* entry : MenuEntries()) co_await entry->AtStart();
         co_await AskForReview();
     }
+    CountTrophy();
     ReturnFromPlay(HandOff::Find());
     co_await Until([this] { return bool(shown); });
     startDone = true;

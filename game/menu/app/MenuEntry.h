@@ -100,9 +100,11 @@ public:
     virtual IGameModeProgress* Progress() { return nullptr; }
     /// Complete modes stand at the end of the events.
     virtual bool IsComplete() { return false; }
-    /// Something of it has finished, or was updated: fills in the texts, and counts what belongs to the finish. False:
-    /// there is nothing to say.
+    /// Something of it has finished, or was updated: fills in the texts. False: there is nothing to say.
     virtual bool Finished(FinishedTexts& /*texts*/) { return false; }
+    /// The player has read that a result of the mode has finished: counts what belongs to that. Who is stopped before
+    /// reads it again, but each end counts once.
+    virtual void CountFinish(int /*result*/) {}
     /// A trophy was shown, or could not be: goes on to what has finished, else to the window.
     virtual void AfterReward();
 

@@ -1,10 +1,7 @@
-#include "engine/device/Preferences.h"
 #include "engine/ui/Widgets.h"
-#include "game/catalogue/modes/Cups.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/menu/app/MenuWindows.h"
-#include "game/modes/Tally.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -29,7 +26,7 @@ public:
     }
 
     void TriggerShow(int trophyId) override {
-        trophy = Database::Get<TrophyDatabase>().GetTrophyById(trophyId);
+        const TrophyDefinition* trophy = Database::Get<TrophyDatabase>().GetTrophyById(trophyId);
         waitForTap = false;
         if (!trophy) return Hide();
         trophyName->SetContent(trophy->trophyName);
@@ -54,7 +51,6 @@ public:
     void TriggerHide() {
         Play(SoundType::RewardEnd);
         animator->SetTrigger("hide");
-        CountAchievements();
     }
     void EventOut() { Hide(); }
 
@@ -63,17 +59,9 @@ private:
         if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(sound, true);
     }
 
-    void CountAchievements() const {
-        if (trophy->achievementId > 0) Tally::UpdateAchiev(trophy->achievementId);
-        const Cup* cup = Cup::Find(trophy->type);
-        const bool isClean = cup && GetWorld().Use<Preferences>().GetInt(cup->MatchLost()) == 0;
-        if (isClean) Tally::UpdateAchiev(cup->achievements.noLoss);
-    }
-
     Ref<Text> trophyName;
     Ref<Image> trophyImage;
     Asset<Picture> unlocked;  ///< held while the locked one is shown
-    const TrophyDefinition* trophy = nullptr;
     bool waitForTap = false;
 };
 

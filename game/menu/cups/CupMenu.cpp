@@ -62,12 +62,13 @@ public:
         texts.title = Loc::Get(isWon ? "tournament_complete" : "copa_qualify_complete");
         texts.text = Loc::Get("endgame_congrats");
         texts.position = Loc::Get(isWon ? cup->won : "copa_qualify_won");
-        auto& preferences = World::Get().Use<Preferences>();
-        if (isWon && preferences.GetInt(cup->PreviousTeam()) != Team()) {
-            Tally::UpdateAchiev(cup->achievements.differentTeam);
-            preferences.SetInt(cup->PreviousTeam(), Team());
-        }
         return true;
+    }
+    void CountFinish(int result) override {
+        auto& preferences = World::Get().Use<Preferences>();
+        if (result != cup->trophy || preferences.GetInt(cup->PreviousTeam()) == Team()) return;
+        Tally::UpdateAchiev(cup->achievements.differentTeam);
+        preferences.SetInt(cup->PreviousTeam(), Team());
     }
 
 private:

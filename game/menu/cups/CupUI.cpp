@@ -2,6 +2,7 @@
 
 #include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
+#include "game/foundation/saves/SaveTogether.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
 
@@ -117,6 +118,7 @@ void CupUI::DialogConfirm(ConfirmWindowContext) { ChooseTeam(); }
 void CupUI::DialogHideCallback(ConfirmWindowContext context) { Menu().DialogHideCallback(context); }
 
 void CupUI::Claim() {
+    const SaveTogether together;
     if (!progress->ClaimTrophy()) return;
     blockAnimation = true;  // until the trophy has been seen
     Forget();

@@ -222,10 +222,14 @@ public:
         texts.title = Loc::Get("season_complete");
         texts.text = Loc::Get(place == 1 ? "endgame_congrats" : "endgame_nexttime");
         texts.position = PlaceToFullText(place);
+        return true;
+    }
+    void CountFinish(int) override {
+        if (!Season::Load()) return;
+        const int place = SeasonProgress::Instance().GetPosition(Season::Club());
         Tally::UpdateAchiev(Core::AchievementSeasonCompleteId);
         if (place <= 5) Tally::UpdateAchiev(Core::AchievementSeasonFinishTop5Id);
         if (place <= 3) Tally::UpdateAchiev(Core::AchievementSeasonFinishTop3Id);
-        return true;
     }
 };
 

@@ -391,12 +391,10 @@ public:
         texts.title = Loc::Get(isWon ? "tournament_won" : "tournament_complete");
         texts.text = Loc::Get(isWon ? "endgame_congrats" : "endgame_nexttime");
         texts.position = StageName(progress.GetStage(Team()));
-        CountFinish();
         return true;
     }
-
-private:
-    void CountFinish() const {
+    void CountFinish(int) override {
+        if (!TournamentProgress::Load()) return;
         auto& preferences = World::Get().Use<Preferences>();
         Tally::UpdateAchiev(Core::AchievementTournamentCompleteId);
         if (preferences.GetInt("tournamentMatchLost") == 0) Tally::UpdateAchiev(Core::AchievementTournamentNoLossId);
@@ -404,6 +402,8 @@ private:
         Tally::UpdateAchiev(Core::AchievementTournamentDifferentTeamId);
         preferences.SetInt("tournamentPreviousTeam", Team());
     }
+
+private:
     static void CountStage() {
         constexpr int kReached[] = {0, Core::AchievementTournamentReachQuarterfinalsId,
                                     Core::AchievementTournamentReachSemifinalsId,

@@ -152,6 +152,7 @@ void Career::PlayLevel(const CareerNode& node) { StartTraining(Menu(), node.Id()
 void Career::Claim(CareerNode& node) {
     const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id());
     if (node.State() != NodeState::Open) return;
+    const SaveTogether together;
     blockAnimation = true;  // until the trophy has been seen
     if (trophy && trophy->id == Core::LastBasicsTrophyId) {
         GetWorld().Use<Preferences>().SetInt("finished", Core::TypePratcise);

@@ -1,6 +1,10 @@
 // The map of a cup: what opens before the player's eyes, the gauge, and whoever was away when something opened.
 
+#include <nlohmann/json.hpp>
+
+#include "engine/ui/Widgets.h"
 #include "game/menu/cups/CupUI.h"
+#include "game/modes/daily/AchievementProgress.h"
 #include "tests/game/menu/MenuFixture.h"
 
 using namespace Corvane::KeldarFootball;
@@ -80,6 +84,50 @@ TEST_F(CupMapTest, WhoWasAwayFindsHisMatchOpen) {
     map.PlayClicked();
     EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "quick-match" && Menu().TakesTaps(); }, 10));
     EXPECT_EQ(GameInfo::Instance().awayTeamId, Cup().GetMatch(kFirstMatch)->enemyTeamId);
+}
+
+TEST_F(CupMapTest, ATrophyCountsAlsoForWhoIsStoppedWhileHeSeesIt) {
+    CompleteBasics();
+    WinAlmostAll();
+    Win(kLastLevel, 3);
+    for (const CupMatchProgressNode& match : Cup().Matches()) Cup().CompleteMatch(match.levelId, {1, 0});
+    world->Use<Preferences>().SetInt("finished", 0);
+    CupUI& map = OpenMap();
+    map.PlayClicked();
+    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "reward"; }));
+    for (int start = 0; start < 2; ++start) {
+        Restart();
+        UseContent();
+        Enter();
+        EXPECT_EQ(Menu().Shown(), "home");
+        for (const int id : {32, Cup().cup.achievements.noLoss}) {
+            const auto* counted = Database::Get<AchievementDatabase>().GetAchievementDefinition(id);
+            EXPECT_EQ(AchievementProgress::Instance().ItemOf(*counted).currentProgress, 1) << id;
+        }
+    }
+}
+
+TEST_F(CupMapTest, EveryCupThatBeginsAnewSaysSo) {
+    CompleteBasics();
+    for (const auto& cup : Corvane::KeldarFootball::Cup::All()) CupProgress::Of(cup).Prepare();
+    for (const auto& cup : Corvane::KeldarFootball::Cup::All()) {
+        Change(CupProgress::Of(cup), [](Json& document) { document["version"] = 1; });
+    }
+    Restart();
+    UseContent();
+    const auto load = world->scenes.Load("main_menu");
+    RunUntil([&] { return load->IsDone(); });
+    const auto isUp = [&] { return Menu().Shown() == "finished" && !Menu().Window("finished")->IsHidden(); };
+    int notices = 0;
+    for (; RunUntil([&] { return isUp() || Menu().HasStarted(); }) && isUp(); ++notices) {
+        const Object& window = Menu().Window("finished")->GetObject();
+        const std::string text = window.FindDeep("Words")->Get<Text>()->Content();
+        EXPECT_EQ(text.find('{'), text.npos) << text;
+        Run(1);
+        window.FindDeep("Continue")->Get<Button>()->Click();
+        RunUntil([&] { return !isUp(); });
+    }
+    EXPECT_EQ(notices, 3) << "one of the cups begins anew in silence";
 }
 
 TEST_F(CupMapTest, AnotherTeamIsAQuestionOnceHeHasQualified) {
