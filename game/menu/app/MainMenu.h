@@ -81,6 +81,7 @@ public:
     void DeviceBackClicked();
     void ShowQuitConfirmWindow();
     /// Yes or no? Whoever asks passes DialogHideCallback on to the menu. `about`: what the title names besides.
+    /// Unknown is no question: the answer is yes, at once.
     void Ask(IConfirmWindowClient& client, ConfirmWindowContext question, std::string about = {});
 
     /// How does he like the game? Loads the dialog for this one time.

@@ -68,6 +68,7 @@ void MainMenu::ShowQuitConfirmWindow() { Ask(*this, ConfirmWindowContext::QuitGa
 // ---- Questions ----
 
 void MainMenu::Ask(IConfirmWindowClient& client, ConfirmWindowContext question, std::string about) {
+    if (question == ConfirmWindowContext::Unknown) return client.DialogConfirm(question);
     confirmWindow->Show();
     confirmWindow->Setup(&client, question, std::move(about));
 }

@@ -72,7 +72,7 @@ struct ModeOverview {
     int teamId = 0;     ///< the player's; 0: he has none
     std::string stage;  ///< "Semi-finals", "Match 7"
     int wins = 0, draws = 0, losses = 0;
-    ConfirmWindowContext question = ConfirmWindowContext::Unknown;  ///< before he gives it up
+    ConfirmWindowContext question = ConfirmWindowContext::Unknown;  ///< before he gives it up; none once it is over
     std::function<void()> quit;                                     ///< does that
 };
 

@@ -19,6 +19,11 @@ namespace {
 
 constexpr int kQualifiers = 2;
 
+/// Once it is over there is nothing to lose.
+ConfirmWindowContext QuestionBeforeNewSeason() {
+    return SeasonSchedule::Instance().SeasonEnded() ? ConfirmWindowContext::Unknown : ConfirmWindowContext::Season;
+}
+
 class SeasonMainTable final : public GameMode, public IConfirmWindowClient, public IHelpWindowClient {
 public:
     static void Describe(Type<SeasonMainTable>& type) {
@@ -86,7 +91,7 @@ public:
 
     // ---- A new season, and help ----
 
-    void StartNew() { Menu().Ask(*this, ConfirmWindowContext::Season); }
+    void StartNew() { Menu().Ask(*this, QuestionBeforeNewSeason()); }
     void DialogConfirm(ConfirmWindowContext) override {
         Season::Cancel();
         Menu().OpenEntry(FindMode(GameType::Season), true);
@@ -211,7 +216,7 @@ public:
             .wins = row.numWins,
             .draws = row.numDraws,
             .losses = row.numLoses,
-            .question = ConfirmWindowContext::Season,
+            .question = QuestionBeforeNewSeason(),
             .quit = [] { Season::Cancel(); }};
         return true;
     }

@@ -25,10 +25,10 @@ public:
     // ---- The overview ----
 
     void ContinueClicked();
-    void QuitClicked();
+    void QuitClicked() { Menu().Ask(*this, overview.question); }
     void DialogConfirm(ConfirmWindowContext) override;
     void DialogCancel(ConfirmWindowContext) override {}
-    void DialogHideCallback(ConfirmWindowContext) override { Question().Hide(); }
+    void DialogHideCallback(ConfirmWindowContext context) override { Menu().DialogHideCallback(context); }
 
     void Show() override;
     void Hide() override;
@@ -42,7 +42,6 @@ private:
     void SetCanvases(bool isChoice);
     void OnChosen(const TeamDefinition& team);
     void PutUp(const TeamDefinition& team);
-    ConfirmWindow& Question() const { return *GetWorld().FindFirst<ConfirmWindow>(true); }
 
     Ref<Canvas> choiceCanvas, infoCanvas;
     Ref<TeamList> list;
@@ -166,11 +165,6 @@ void TeamSelection::SetupModeInfo(MenuMode& shown) {
 void TeamSelection::ContinueClicked() {
     Menu().PreviousSelectedContext.Default();
     Menu().OpenEntry(mode, true);
-}
-
-void TeamSelection::QuitClicked() {
-    Question().Show();
-    Question().Setup(this, overview.question);
 }
 
 void TeamSelection::DialogConfirm(ConfirmWindowContext) {

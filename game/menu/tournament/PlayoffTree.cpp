@@ -21,6 +21,12 @@ constexpr int kViews = 3;  // each shows a stage and the one that follows
 
 std::string StageName(int stage) { return Loc::Get(Format("tournament_stage{0}", stage)); }
 
+/// Once he has no game left there is nothing to lose.
+ConfirmWindowContext QuestionBeforeNewTournament() {
+    return TournamentProgress::Instance().NextMatch() ? ConfirmWindowContext::Tournament
+                                                      : ConfirmWindowContext::Unknown;
+}
+
 // ---- A tie ----
 
 /// One of the two nations of a tie, with its goals.
@@ -185,7 +191,7 @@ public:
 
     // ---- A new one ----
 
-    void StartNewClicked() { Menu().Ask(*this, ConfirmWindowContext::Tournament); }
+    void StartNewClicked() { Menu().Ask(*this, QuestionBeforeNewTournament()); }
     void DialogConfirm(ConfirmWindowContext) override {
         TournamentProgress::Cancel();
         Menu().OpenEntry(FindMode(GameType::Tournament), true);
@@ -371,7 +377,7 @@ public:
         const TournamentProgressMatch* next = progress.NextMatch();
         overview = {.teamId = Team(),
                     .stage = next ? StageName(next->stage) : Loc::Get("label_completed"),
-                    .question = ConfirmWindowContext::Tournament,
+                    .question = QuestionBeforeNewTournament(),
                     .quit = [] { TournamentProgress::Cancel(); }};
         for (const TournamentProgressMatch& tie : progress.Matches()) {
             if (!tie.Has(Team())) continue;

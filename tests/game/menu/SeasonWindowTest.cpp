@@ -136,6 +136,25 @@ TEST_F(SeasonWindowTest, ItsEndCountsOnceHoweverOftenItIsSeen) {
     }
 }
 
+TEST_F(SeasonWindowTest, OnlyOneThatRunsIsGivenUpWithAQuestion) {
+    const auto isAsked = [&] { return world->FindFirst<ConfirmWindow>(true)->IsUp(); };
+    for (const int matches : {3, 9}) {
+        SCOPED_TRACE(matches);
+        const bool runs = matches < 9;
+        Play(matches, 1, 0);
+        Press(Open(), "StartNew");
+        EXPECT_EQ(isAsked(), runs);
+        EXPECT_EQ(Season::Club(), runs ? kClub : 0);
+
+        Play(matches, 1, 0);
+        Enter().GoTo("season");
+        ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "team-selection" && Menu().TakesTaps(); }));
+        Press(Menu().Window("team-selection")->GetObject(), "Quit");  // of the overview
+        EXPECT_EQ(isAsked(), runs);
+        EXPECT_EQ(Season::Club(), runs ? kClub : 0);
+    }
+}
+
 TEST_F(SeasonWindowTest, TheTileAsksForAClubAndSaysHowFarItIs) {
     const auto tile = [&]() -> const Object& {
         Enter().GoTo("events");
