@@ -1,5 +1,6 @@
 // How the map of a cup is made, and what it shows when the player comes back to it.
 
+#include "engine/ui/SafeArea.h"
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
@@ -231,7 +232,8 @@ Routine CupUI::BeforeLines(NodeMapNode& node) {
 void CupUI::KeepGaugeInView() {
     const float passed = scrollMain->ContentObject()->GetRect()->Position().x;
     const float wished = gaugePlace.x + passed;
-    const float shown = gaugeShown == Vec2(0) ? wished : std::clamp(wished, gaugeShown.x, gaugeShown.y);
+    const float edge = kitButton->GetInParents<SafeArea>()->GetObject().GetRect()->OffsetMin().x;
+    const float shown = gaugeShown == Vec2(0) ? wished : std::clamp(wished, gaugeShown.x + edge, gaugeShown.y + edge);
     gauge->GetObject().GetRect()->SetPosition({shown - passed, gaugePlace.y});
 }
 
