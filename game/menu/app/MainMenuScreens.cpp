@@ -65,7 +65,8 @@ void MainMenu::OpenEntry(MenuEntry* entry, bool level) {
 }
 
 Routine MainMenu::Enter(MenuEntry* entry, bool level) {
-    co_await LoadWindow(entry->name, LoadingType::Overlay);
+    auto* mode = dynamic_cast<MenuMode*>(entry);
+    if (!mode || mode->CanBeRead()) co_await LoadWindow(entry->name, LoadingType::Overlay);
     if (!entry->Screen()) {
         ShowError();
         MainMenuButtonUp();
@@ -73,7 +74,7 @@ Routine MainMenu::Enter(MenuEntry* entry, bool level) {
         co_return;
     }
     entry->Open(level);
-    if (dynamic_cast<MenuMode*>(entry)) co_await UnloadOthers();
+    if (mode) co_await UnloadOthers();
 }
 
 void MainMenu::Enter(MenuEntry& entry, MenuScreen* instead, std::string_view title) {

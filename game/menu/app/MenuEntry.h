@@ -98,6 +98,9 @@ public:
     /// Its window has been loaded: hands it the stores.
     virtual void SetUp(GameMode& /*window*/) {}
     virtual IGameModeProgress* Progress() { return nullptr; }
+    /// False while its saved progress is there and cannot be read. Then it stays closed: whoever began anew would lose
+    /// everything.
+    virtual bool CanBeRead() { return true; }
     /// Complete modes stand at the end of the events.
     virtual bool IsComplete() { return false; }
     /// Something of it has finished, or was updated: fills in the texts. False: there is nothing to say.

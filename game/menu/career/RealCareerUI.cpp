@@ -187,6 +187,7 @@ public:
 
     void Prepare() override { RealCareer::Load(); }
     IGameModeProgress* Progress() override { return &RealCareerProgress::Instance(); }
+    bool CanBeRead() override { return RealCareer::Load() || Team() == 0; }
 
     /// "League 10 · Match 6".
     std::string Note() override {

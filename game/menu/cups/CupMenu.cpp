@@ -42,6 +42,7 @@ public:
     }
     void SetUp(GameMode& window) override { static_cast<CupUI&>(window).Setup(Store()); }
     IGameModeProgress* Progress() override { return &Store(); }
+    bool CanBeRead() override { return Store().Prepare(); }
     bool IsComplete() override { return Store().TrophyIsClaimed(); }
     int News() override { return Store().TrophyIsOpenNotClaimed() ? 1 : 0; }
 

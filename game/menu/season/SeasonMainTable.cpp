@@ -187,6 +187,7 @@ public:
 
     void Prepare() override { Season::Load(); }
     IGameModeProgress* Progress() override { return &SeasonProgress::Instance(); }
+    bool CanBeRead() override { return Season::Load() || Team() == 0; }
 
     /// Without a club he chooses one; with one he sees how far he is, and goes on from there.
     void Open(bool level) override {

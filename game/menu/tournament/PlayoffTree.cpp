@@ -357,6 +357,7 @@ public:
 
     void Prepare() override { TournamentProgress::Load(); }
     IGameModeProgress* Progress() override { return &TournamentProgress::Instance(); }
+    bool CanBeRead() override { return TournamentProgress::Load() || Team() == 0; }
 
     void Open(bool level) override {
         MainMenu& menu = *MainMenu::Instance();

@@ -105,6 +105,43 @@ TEST_F(QuickMatchTest, TheShopLeadsBackToTheMatchThatWasToBePlayed) {
     }
 }
 
+TEST_F(QuickMatchTest, AModeThatCannotBeReadStaysClosedAndKeepsAll) {
+    constexpr int kClub = 49, kNation = 109;
+    CompleteBasics();
+    Season::Begin(kClub, KitType::Home, 0);
+    TournamentProgress::Begin(kNation, KitType::Home, 0);
+    RealCareer::Begin(kClub);
+    QualifyForCopa();
+    world->Use<Preferences>().SetInt("finished", 0);
+    struct {
+        std::string_view mode;
+        const IGameModeProgressNoKit& store;
+    } const modes[] = {{"season", SeasonProgress::Instance()},
+                       {"season", SeasonSchedule::Instance()},
+                       {"tournament", TournamentProgress::Instance()},
+                       {"career", RealCareerProgress::Instance()},
+                       {"copa", CupProgress::Of(GameType::Copa)}};
+    std::vector<std::pair<std::string, Core::File>> files;
+    for (const auto& [mode, store] : modes) files.emplace_back(mode, store.SaveFile(store.CurrentIndex()));
+    for (const auto& [mode, file] : files) {
+        SCOPED_TRACE(file);
+        const Core::File aside = folder / "aside";
+        std::filesystem::rename(file, aside);
+        std::filesystem::create_directory(file);  // it is there and cannot be read
+        Restart();
+        UseContent();
+        Enter().GoTo(mode);
+        Run(2);
+        EXPECT_EQ(Menu().Shown(), "home");
+        EXPECT_GT(dynamic_cast<MenuMode*>(FindEntry(mode))->Team(), 0);
+        std::filesystem::remove(file);
+        std::filesystem::rename(aside, file);
+        Menu().GoTo(mode);
+        Run(2);
+        EXPECT_NE(Menu().Shown(), "home") << "now it can be read";
+    }
+}
+
 TEST_F(QuickMatchTest, OnlyTheCareerDressesItsClub) {
     constexpr int kClub = 49;
     CompleteBasics();
