@@ -17,6 +17,12 @@ MenuScreen* MenuEntry::Screen() const {
     return menu ? menu->Window(name) : nullptr;
 }
 
+void MenuMode::Open(bool level) {
+    MainMenu& menu = *MainMenu::Instance();
+    const bool wasChoosing = !level && menu.PreviousSelectedContext.isTeamSelection;
+    wasChoosing ? menu.SelectTeam(*this) : MenuEntry::Open(level);
+}
+
 GameMode* MenuMode::Window() const { return dynamic_cast<GameMode*>(Screen()); }
 
 void MenuMode::AfterReward() {

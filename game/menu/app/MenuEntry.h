@@ -111,6 +111,9 @@ public:
     /// A trophy was shown, or could not be: goes on to what has finished, else to the window.
     virtual void AfterReward();
 
+    /// Back from the shop he finds the choice of his team again, if he was there.
+    void Open(bool level) override;
+
     // ---- The screen where the player chooses a team: MainMenu::SelectTeam ----
 
     TeamType teams = TeamType::Club;  ///< that he can have

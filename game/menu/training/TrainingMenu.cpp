@@ -48,11 +48,6 @@ public:
         if (auto* map = dynamic_cast<Career*>(&window)) map->Setup(CareerProgress::Instance());
     }
 
-    /// From the shop he comes back to the choice of his club.
-    void Open(bool level) override {
-        MainMenu& menu = *MainMenu::Instance();
-        !level&& menu.PreviousSelectedContext.isTeamSelection ? menu.SelectTeam(*this) : MenuMode::Open(level);
-    }
     void TakeTeam(int id, KitType kit, int kitId) override {
         SaveTogether together;
         Tally::UpdateAchiev(Core::AchievementBasicsPickClubId);

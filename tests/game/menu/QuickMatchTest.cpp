@@ -105,6 +105,29 @@ TEST_F(QuickMatchTest, TheShopLeadsBackToTheMatchThatWasToBePlayed) {
     }
 }
 
+TEST_F(QuickMatchTest, TheShopLeadsBackToTheChoiceOfATeam) {
+    CompleteBasics();
+    QualifyForCopa();
+    world->Use<Preferences>().SetInt("finished", 0);
+    Enter();
+    constexpr std::pair<std::string_view, int> kChoices[] = {{"copa", 127}, {"training", 51}, {"tournament", 127}};
+    for (const auto& [mode, team] : kChoices) {
+        SCOPED_TRACE(mode);
+        Menu().GoTo(std::string(mode));
+        ASSERT_TRUE(Reaches(mode == "tournament" ? "team-selection" : mode));
+        if (mode != "tournament") Menu().SelectTeam(dynamic_cast<MenuMode&>(*FindEntry(mode)));
+        ASSERT_TRUE(Reaches("team-selection"));
+        Menu().PreviousSelectedContext.SetIDs(team, 0);  // as its list does
+        Menu().ShopClicked(1, true, true);
+        ASSERT_TRUE(Reaches("shop"));
+        Menu().DeviceBackClicked();
+        ASSERT_TRUE(Reaches("team-selection"));
+        EXPECT_EQ(Menu().PreviousSelectedContext.id, team);
+        Menu().ResetWindows(true);
+        ASSERT_TRUE(Reaches("home"));
+    }
+}
+
 TEST_F(QuickMatchTest, AModeThatCannotBeReadStaysClosedAndKeepsAll) {
     constexpr int kClub = 49, kNation = 109;
     CompleteBasics();
