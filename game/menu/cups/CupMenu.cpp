@@ -55,9 +55,10 @@ public:
 
     bool Finished(FinishedTexts& texts) override {
         if (texts.isUpdate) {
-            texts.text = cup->update.empty() ? "" : Loc::Get(cup->update);
-            texts.position = Loc::Get("gamemode_progress_reset");
-            return !cup->update.empty();
+            if (cup->update.empty()) return false;
+            texts.position = Loc::Get(cup->update);
+            texts.text = Loc::Get("gamemode_progress_reset");
+            return true;
         }
         const bool isWon = texts.type == cup->trophy;
         texts.title = Loc::Get(isWon ? "tournament_complete" : "copa_qualify_complete");

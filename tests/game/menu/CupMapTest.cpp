@@ -121,7 +121,7 @@ TEST_F(CupMapTest, EveryCupThatBeginsAnewSaysSo) {
     int notices = 0;
     for (; RunUntil([&] { return isUp() || Menu().HasStarted(); }) && isUp(); ++notices) {
         const Object& window = Menu().Window("finished")->GetObject();
-        const std::string text = window.FindDeep("Words")->Get<Text>()->Content();
+        const std::string text = window.FindDeep("Position")->Get<Text>()->Content();
         EXPECT_EQ(text.find('{'), text.npos) << text;
         Run(1);
         window.FindDeep("Continue")->Get<Button>()->Click();
