@@ -96,7 +96,7 @@ void MainMenu::CupFinished(int type) { StartRoutine(ShowFinished(type)); }
 Routine MainMenu::ShowFinished(int type) {
     co_await Present("finished", &FinishPresenter::OpenWindow, type, false);
     MenuMode* mode = FindModeOf(type);
-    {
+    if (!mode || mode->CanBeRead()) {  // else he is told the next time
         const SaveTogether together;
         if (mode) mode->CountFinish(type);
         GetWorld().Use<Preferences>().SetInt("finished", 0);
