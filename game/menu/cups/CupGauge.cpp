@@ -21,6 +21,16 @@ void CupGaugeMark::Describe(Type<CupGaugeMark>& type) {
     type.Field("number", &CupGaugeMark::number);
 }
 
+void CupGaugeMark::Place(Vec2 point, bool isOnDial) const {
+    Object& figure = number->GetObject();
+    Object& tick = *figure.Parent();
+    tick.GetRect()->SetPosition(point);
+    if (!isOnDial) return;
+    const Quat turned = FromEuler({0, 0, Degrees(std::atan2(point.x, -point.y))});
+    tick.SetLocalRotation(turned);
+    figure.SetLocalRotation(glm::inverse(turned));
+}
+
 void CupGauge::Describe(Type<CupGauge>& type) {
     type.Base<NodeMapNode>();
     type.Field("way", &CupGauge::way);
@@ -44,8 +54,7 @@ void CupGauge::Setup(const CupProgress& progress, int newStars, bool wasQualifie
     }
     way->SetWay(std::move(points));
     for (const CupGaugeMark& mark : marks) {
-        mark.number->GetObject().Parent()->GetRect()->SetPosition(
-            way->PointAt(float(mark.stars) / float(progress.MaxStars())));
+        mark.Place(way->PointAt(float(mark.stars) / float(progress.MaxStars())), radius > 0);
         mark.number->SetContent(std::to_string(mark.stars));
     }
     shownStars = std::max(progress.TotalStars() - newStars, 0);

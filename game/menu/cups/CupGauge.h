@@ -8,6 +8,8 @@ namespace Corvane::KeldarFootball {
 /// A number of stars on the way of a gauge; it lights up once it is reached.
 struct CupGaugeMark {
     static void Describe(Type<CupGaugeMark>& type);
+    /// Across the way. On a dial the number stands within.
+    void Place(Vec2 point, bool isOnDial) const;
     int stars = 0;
     Ref<Text> number;
 };
