@@ -83,6 +83,8 @@ struct MatchReport {
             ++result.Of(penalties->home > penalties->away ? TeamSide::Home : TeamSide::Away);
         return result;
     }
+    /// Of both legs together, by which somebody goes through; of a single match, its own.
+    Goals Tie() const { return Result() + firstLeg.value_or(Goals()); }
     int Mine(const Goals& of) const { return of.Of(human); }
     int Theirs(const Goals& of) const { return of.Of(human == TeamSide::Home ? TeamSide::Away : TeamSide::Home); }
 };

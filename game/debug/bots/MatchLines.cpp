@@ -182,8 +182,8 @@ void MatchLines::PrintResult(const MatchReport& finished, const MatchBreak& last
                "penalties={6:0.0}",
                total, s[0], s[1], s[2], s[3], s[4], s[5]));
     Report(feel.Summary());
-    const Goals result = finished.Result();
-    const std::string_view won = result.IsLevel() ? "-" : result.home > result.away ? "home" : "away";
+    const Goals tie = finished.Tie();
+    const std::string_view won = tie.IsLevel() ? "-" : tie.home > tie.away ? "home" : "away";
     Report(Format("result score={0} ended={1} won={2} penalties={3} stuck={4}", ScoreOf(finished.goals),
                   NameOf(last.kind), won, finished.penalties ? ScoreOf(*finished.penalties) : "-", figures.stuck));
 }

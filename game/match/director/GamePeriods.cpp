@@ -45,9 +45,9 @@ Routine Game::EndPeriod() {
     co_await Break(winner);
 }
 
-/// By what the score says: of the shoot-out, if there was one, and never of the first leg.
+/// By the shoot-out, if there was one, else by both legs.
 Team* Game::Winner() const {
-    const Goals goals = score.goals;
+    const Goals goals = isPenaltyShootout ? score.goals : score.Aggregate();
     if (goals.IsLevel()) return nullptr;
     return &TeamOf(goals.home > goals.away ? TeamSide::Home : TeamSide::Away);
 }

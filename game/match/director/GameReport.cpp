@@ -94,13 +94,12 @@ MatchReport Game::DescribeResult() const {
 void Game::Report(MatchBreak& shown) {
     for (Team* team : {teamA.Get(), teamB.Get()}) team->StopAllPlayers(false, true);
     const MatchReport report = DescribeResult();
-    const Goals result = report.Result();
-    const int mine = report.Mine(result), theirs = report.Theirs(result);
-    shown.outcome = OutcomeOf(mine, theirs);
+    const Goals result = report.Result(), tie = report.Tie();
+    shown.outcome = OutcomeOf(report.Mine(tie), report.Theirs(tie));
     {
         SaveTogether together;
         mode->Report(report, shown);
-        CountResult(shown.outcome, mine, theirs);
+        CountResult(shown.outcome, report.Mine(result), report.Theirs(result));
     }
     if (isPenaltyShootout) ShowFeelings(*Winner());  // any other match has shown them since its whistle
     SendAnalytics(mode->IsSuccess(shown.outcome) ? AnalyticsGameState::Complete : AnalyticsGameState::Fail, result);
