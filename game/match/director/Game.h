@@ -207,7 +207,6 @@ private:
         return Until{[this] { return PressedToGoOn(); }};
     }
     Routine KickOffByTap();
-    void Await(bool tap);
     void SetIsPlaying(bool playing);
     void SwitchState(GameState next);
     void EnterKickoff();
@@ -234,6 +233,7 @@ private:
 
     // ---- GameOuts.cpp ----
 
+    void EndRestart();
     /// Ends whatever interrupted play before.
     void Begin(Routine restart, Phase next = Phase::Play);
     /// Hides how everybody is put elsewhere.

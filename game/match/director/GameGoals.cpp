@@ -71,7 +71,7 @@ Routine Game::AfterGoal(Team& scoring, bool ownGoal) {
         if (scorer) MatchCrew::ForEach([&](MatchCrew& crew) { crew.FilmGoal(*scorer, true); });
     }
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.ShowGoal(notice); });
-    Await(true);
+    isWaitingForTap = true;
     hasShownFeelings = nullptr;
     co_await Until{[&] { return PressedToGoOn() || (hasShownFeelings && (!scorer || hasShownFeelings == scorer)); }};
 
@@ -190,7 +190,7 @@ void Game::ClearCelebration() {
     for (PlayerSelector* marker : {playerSelector.Get(), enemyPlayerSelector.Get()}) marker->SetAnchor(nullptr);
     for (Team* team : {teamA.Get(), teamB.Get()}) team->ResetAnimSpeed();
     MatchCrew::ForEach([](MatchCrew& crew) { crew.HideGoal(); });
-    Await(false);
+    isWaitingForTap = false;
 }
 
 void Game::PlaceAfterGoal(Team& kicking) {

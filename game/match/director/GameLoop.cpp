@@ -75,22 +75,15 @@ void Game::PreviewTapped() {
     if (isLast || !hasLineUps) MatchPreviewFinished(true);
 }
 
-void Game::Await(bool tap) {
-    if (isWaitingForTap == tap) return;
-    isWaitingForTap = tap;
-    MatchCrew::ForEach([tap](MatchCrew& crew) { crew.Await(tap); });
-}
-
 Routine Game::KickOffByTap() {
-    isWaitingForTap = false;
-    Await(true);
+    isWaitingForTap = true;
     co_await Until([this] { return PressedToGoOn() || ovladanie->TouchedNow() == Touched::Controls; });
     ovladanie->SpendPresses(false);
     pratciseBubble->ForceHide();
     tapToPlayUi->SetEnabled(false);
     gameIsRunning = true;
     phase = Phase::Play;
-    Await(false);
+    isWaitingForTap = false;
     StartKickoff();
 }
 
@@ -113,10 +106,9 @@ void Game::PlaceForKickoff(Team& kicking) {
 }
 
 void Game::BeginAnew(Team& kicking) {
-    restarts.StopAll(*this);
+    EndRestart();
     StopPlay();
     setPiece = {};
-    phase = Phase::Play;
     gameState = GameState::Match;
     PlaceForKickoff(kicking);
     StartKickoff();
@@ -230,8 +222,7 @@ void Game::EnterMatch() {
 /// A set piece has been taken: play goes on.
 void Game::StopStandard() {
     const SetPiece taken = std::exchange(setPiece, {});
-    restarts.StopAll(*this);
-    phase = Phase::Play;
+    EndRestart();
     SwitchState(GameState::Match);
     if (taken.kind == SetPiece::GoalKick) FollowGoalKick();
     ovladanie->ResetSwipeClampType();

@@ -39,8 +39,15 @@ bool HasBall(const SoccerPlayer& player) { return BallController::Instance()->Ow
 
 // ---- The wipe ----
 
-void Game::Begin(Routine restart, Phase next) {
+/// Whatever interrupts play, and the tap or the keeper that it waits for.
+void Game::EndRestart() {
     restarts.StopAll(*this);
+    isWaitingForTap = false;
+    phase = Phase::Play;
+}
+
+void Game::Begin(Routine restart, Phase next) {
+    EndRestart();
     phase = next;
     restarts.Start(*this, std::move(restart));
 }

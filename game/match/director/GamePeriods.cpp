@@ -27,7 +27,6 @@ Routine Game::EndPeriod() {
     clock->PausePlaying();
     gameIsRunning = false;
     SetIsPlaying(false);
-    Await(false);
     cameraFollow->Freeze();
     Whistle({.isLong = true});
     for (Team* team : {teamA.Get(), teamB.Get()}) team->StopAllPlayers(false, false);

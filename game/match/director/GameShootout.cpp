@@ -48,7 +48,6 @@ void Game::BeginShootout() {
     score.goals = {};
     clock->Show(false);
     ToggleGameUi(true);
-    Await(false);
     ovladanie->LockJoystick(true);
     MatchCrew::ForEach([](MatchCrew& crew) { crew.ScoreChanged(); });
 }
@@ -221,13 +220,13 @@ Routine Game::ShowPenaltyGoal(SoccerPlayer& taker) {
         crew.Goal(notice);
         crew.ShowGoal(notice);
     });
-    Await(true);
+    isWaitingForTap = true;
     float shown = 0;
     do {
         co_await NextFrame();
         shown += Delta();
     } while (shown < kGoesOnAfter && !PressedToGoOn());
-    Await(false);
+    isWaitingForTap = false;
     MatchCrew::ForEach([](MatchCrew& crew) { crew.HideGoal(); });
 }
 

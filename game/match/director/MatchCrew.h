@@ -47,8 +47,6 @@ public:
     virtual bool PreviewTap() { return false; }
     /// After the match has done its own work for a new state.
     virtual void Enter(GameState) {}
-    /// The match waits for a tap: to play, or to go on after a goal; or it does no longer.
-    virtual void Await(bool) {}
     /// True: an official shows it, so the match need not whistle, and waits for an assistant.
     virtual bool Signal(const KeldarFootball::Signal&) { return false; }
     /// Behind the wipe, when everybody has been put.
