@@ -226,6 +226,7 @@ private:
     void ToggleGameUi(bool on);
     bool CanPause() const;
     void ShowPauseUi() override;
+    void Uncover();
     void PauseTimeUi() override;
     void BeforeLoadingMenu(bool finished) override;
     void AppLeft();
@@ -351,7 +352,10 @@ private:
     bool gameShouldFinish = false;  ///< worked out once a frame
     LastAttack lastAttack;
     int currentCamera = -1;  ///< of Core::VirtualCamera…
-    bool wasUiShown = false, hasPauseWindow = false, isTimerActive = false;
+    bool hasPauseWindow = false, isTimerActive = false;
+    struct {
+        bool play = false, controls = false, bubble = false;
+    } covered;  ///< by the pause window; it comes back after it
     struct KickCamera {
         Vec3 ball{0};
         float heading = 0, yaw = 0;

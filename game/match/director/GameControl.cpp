@@ -115,12 +115,21 @@ void Game::DeviceBackClicked() {
 void Game::ShowPauseUi() {
     const bool isUp = IsPaused() && CanPause();
     if (isUp) {
-        wasUiShown = topBar->IsEnabled();
+        covered = {topBar->IsEnabled(), !ovladanie->IsHidden(), !pratciseBubble->IsHidden()};
         ToggleGameUi(false);
+        pratciseBubble->Hide();
         stats->AddPossessionOnPause();
     }
     hasPauseWindow = MatchCrew::Any([isUp](MatchCrew& crew) { return crew.Pause(isUp); }) && isUp;
-    if (!isUp && std::exchange(wasUiShown, false)) ToggleGameUi(true);
+    if (!isUp) Uncover();
+}
+
+/// A celebration has hidden the controls already.
+void Game::Uncover() {
+    const auto before = std::exchange(covered, {});
+    if (before.play) ToggleGameUi(true);
+    if (before.play && !before.controls) ovladanie->Hide();
+    if (before.bubble) pratciseBubble->Show();
 }
 
 void Game::PauseTimeUi() {
