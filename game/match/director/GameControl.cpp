@@ -89,8 +89,8 @@ void Game::SwipeTrailForceHide() { ovladanie->SwipeTrailForceHide(); }
 
 /// Line-ups and breaks have windows of their own, and stand still anyway.
 bool Game::CanPause() const {
-    return isSetUp && !HasTransition() && AdFinished() && !IsInBreak() && gameState != GameState::MatchPreview &&
-           !IsMatchFinishing();
+    return isSetUp && !IsLoading() && !HasTransition() && AdFinished() && !IsInBreak() &&
+           gameState != GameState::MatchPreview && !IsMatchFinishing();
 }
 
 void Game::PauseClicked() {
@@ -145,12 +145,15 @@ void Game::PauseTimeUi() {
 void Game::OnFocus(bool hasFocus) { hasFocus ? AppReturned() : AppLeft(); }
 void Game::OnPause(bool isPaused) { isPaused ? AppLeft() : AppReturned(); }
 
+/// A replay holds the whole world: after it time would run on behind the pause.
 void Game::AppLeft() {
-    if (!IsLoading()) SetIsPaused(true);
+    if (!IsLoading() && !GetWorld().IsHeld()) SetIsPaused(true);
 }
-/// Whoever comes back to something that waits for him anyway need not end a pause.
+/// Whoever comes back to something that waits for him anyway need not end a pause. Any other pause has its window by
+/// now, also when there was no place for it as he left.
 void Game::AppReturned() {
-    if (!hasPauseWindow && !CanPause()) SetIsPaused(false);
+    if (!IsPaused() || hasPauseWindow || GetWorld().IsHeld()) return;
+    CanPause() ? ShowPauseUi() : SetIsPaused(false);
 }
 
 // ---- The way out ----

@@ -25,10 +25,7 @@ namespace Corvane::KeldarFootball {
 void Game::Update() {
     if (!isSetUp || IsLoading()) return;
     if (GetWorld().Use<Input>().BackPressed()) return DeviceBackClicked();
-    if (IsPaused()) {
-        if (!hasPauseWindow && PressedToGoOn()) ResumeClicked();
-        return;
-    }
+    if (IsPaused()) return RestInPause();
     gameShouldFinish = false;
     TurnKickCamera();
     if (gameState == GameState::MatchPreview) return CheckPreviewTap();
@@ -38,6 +35,12 @@ void Game::Update() {
     if (!isOpenPlay || !isPlaying) return;
     gameShouldFinish = clock->ShouldFinish() && lastAttack.IsOver(Delta());
     gameShouldFinish ? Begin(EndPeriod(), Phase::Finishing) : UpdateCamera();
+}
+
+/// Only what a wipe hides still happens behind it: that goes on, whoever is away.
+void Game::RestInPause() {
+    if (wipe == Wipe::Covers) restarts.Step();
+    if (!hasPauseWindow && PressedToGoOn()) ResumeClicked();
 }
 
 void Game::Think() {

@@ -234,6 +234,67 @@ TEST(MatchPause, ChangesNothingAtAnyMoment) {
     EXPECT_NEAR(play(true), play(false), kOneRestart);
 }
 
+/// At any moment of a wipe, for a moment or until it has gone.
+TEST_F(MatchTest, WhoIsCalledAwayWhileABallIsFetchedMissesNothing) {
+    Load("match/touch");
+    const auto& window = *world.FindFirst<GameResultWindow>();
+    struct Way {
+        Vec3 from, to;
+    };
+    constexpr Way kOut[] = {{{20, 0, 55}, {24, 0, 80}}, {{95, 0, 45}, {125, 0, 50}}, {{-95, 0, -45}, {-125, 0, -50}}};
+    bool isStopped = false;
+    match->Stopped.Subscribe(this, [&](Restart, Team&) { isStopped = true; });
+    for (const Way& way : kOut) {
+        for (const auto& [leaves, stays] : {std::pair{0.1, 5.0}, {0.6, 0.5}, {2.2, 0.4}, {2.2, 5.0}}) {
+            ASSERT_TRUE(RunUntilPlay());
+            Run(1);
+            KickOut(way.from, way.to);
+            isStopped = false;
+            ASSERT_TRUE(RunUntil([&] { return isStopped; }, 10));
+            Run(leaves);
+            const bool isHidden = match->HasTransition();
+            world.SetFocused(false);
+            Run(stays);
+            EXPECT_TRUE(!isHidden || match->HasTransition() || match->setPiece)
+                << "nobody stands where the wipe should have put him";
+            world.SetFocused(true);
+            EXPECT_EQ(match->IsPaused(), !window.IsHidden()) << leaves << " " << stays;
+            if (match->IsPaused()) match->ResumeClicked();
+        }
+    }
+    EXPECT_TRUE(RunUntilPlay());
+    EXPECT_EQ(lines->Totals().stuck, 0);
+}
+
+TEST_F(MatchTest, APauseBringsBackWhatItHasCoveredAndNothingElse) {
+    Load("match");
+    ASSERT_TRUE(RunUntilPlay());
+    const auto& controls = *PlayerInputManager::Instance();
+    const auto pause = [&] {
+        match->PauseClicked();
+        EXPECT_TRUE(controls.IsHidden());
+        Run(0.5);
+        match->ResumeClicked();
+    };
+    pause();
+    EXPECT_FALSE(controls.IsHidden());
+    match->Goal(&match->TeamA(), false);
+    ASSERT_TRUE(RunUntil([&] { return !match->HasTransition(); }, 5));
+    pause();
+    EXPECT_TRUE(match->IsGoal());
+    EXPECT_TRUE(controls.IsHidden());
+}
+
+TEST_F(MatchTest, NobodyWaitsForAKeeperWhoHasLostTheBall) {
+    Load("match");
+    ASSERT_TRUE(RunUntilPlay());
+    match->TeamB().Brankar()->GiveBall(BallController::Instance());
+    match->SetGoalKeeperHasBall();
+    ASSERT_TRUE(match->IsWaitingForTap());
+    match->Aut(false, false);
+    EXPECT_FALSE(match->IsWaitingForTap() || match->IsGoalkeeperHolding());
+}
+
 /// Two thumbs that press whatever they like.
 TEST(MatchControls, NoTouchesKeepAMatchFromItsEnd) {
     constexpr Vec2 kStick{240, 220}, kButtons[] = {{1535, 156}, {1745, 166}, {1735, 370}}, kContinue{960, 150};

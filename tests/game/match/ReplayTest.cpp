@@ -131,6 +131,24 @@ TEST(Replay, ShowsWhatWasAndNothingElse) {
     EXPECT_TRUE(played.world.FindObject("TopBar")->Get<Canvas>()->IsEnabled());
 }
 
+TEST(Replay, GoesOnForWhoIsCalledAwayAndSoDoesPlay) {
+    PlayedMatch played;
+    played.Run(30);
+    played.replay->ReplayMode(true);
+    played.Run(5);
+    for (const bool hasFocus : {false, true}) {
+        played.world.SetFocused(hasFocus);
+        played.Run(5);
+        EXPECT_TRUE(played.replay->ReplayActive());
+    }
+    played.replay->ReplayMode(false);
+    played.Run(2);
+    EXPECT_FALSE(played.match->IsPaused());
+    const double then = played.world.clock.Time();
+    played.Run(10);
+    EXPECT_GT(played.world.clock.Time(), then);
+}
+
 TEST(Replay, DoesNotBeginWhileSomethingHidesPlay) {
     PlayedMatch played;
     played.Run(30);
