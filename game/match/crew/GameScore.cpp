@@ -2,11 +2,13 @@
 
 #include "engine/base/Format.h"
 #include "game/match/director/Game.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<GameScore> kGameScore;
+constexpr float kBeforeThrower = 0.25f;
 constexpr std::string_view kPrevScoreValueFormat = "({0}-{1})";
 }  // namespace
 
@@ -63,15 +65,24 @@ void GameScore::SetAlpha(float alpha, bool instant) {
 
 void GameScore::Update() {
     constexpr float kSpeed = 3;
-    canvasGroup->alpha += (wantedAlpha - canvasGroup->alpha) * Clamp01(kSpeed * Delta());
+    const float wanted = std::min(wantedAlpha, isBeforeThrower ? kBeforeThrower : 1);
+    canvasGroup->alpha += (wanted - canvasGroup->alpha) * Clamp01(kSpeed * Delta());
 }
 
 // ---- The match ----
 
 void GameScore::SetUp(Game& game) {
     match = &game;
+    game.Resumed.Subscribe(this, [this] { isBeforeThrower = false; });
     SetTeams(*game.HomeTeam().teamDefinition, *game.AwayTeam().teamDefinition);
     ScoreChanged();
+}
+
+/// Behind the wipe. The human's own throw-ins are seen from behind.
+void GameScore::Place(GameState state) {
+    const SetPiece& piece = match->setPiece;
+    isBeforeThrower = state == GameState::ThrowIn && !piece.isHumans && piece.taker->Position().z > 0;
+    if (isBeforeThrower) canvasGroup->alpha = std::min(canvasGroup->alpha, kBeforeThrower);
 }
 
 void GameScore::ScoreChanged() {

@@ -18,6 +18,8 @@ public:
     void SetAlpha(float alpha, bool instant);
 
     void SetUp(Game& game) override;
+    /// On the far side it would hide the head of who throws in, and the ball.
+    void Place(GameState state) override;
     void ScoreChanged() override;
     void Update() override;
 
@@ -33,6 +35,7 @@ private:
 
     Ref<Game> match;
     float wantedAlpha = 1;
+    bool isBeforeThrower = false;
 };
 
 }  // namespace Corvane::KeldarFootball

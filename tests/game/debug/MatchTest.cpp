@@ -117,6 +117,20 @@ TEST_F(MatchTest, EveryWayOutLeadsBackIntoPlay) {
     }
 }
 
+TEST_F(MatchTest, TheScoreLetsAThrowerBeSeenBehindIt) {
+    Load("match");
+    const Group& score = *world.FindObject("TopBar/Safe/Score")->Get<Group>();
+    for (const float side : {1.0f, -1.0f}) {
+        ASSERT_TRUE(RunUntilPlay());
+        Run(2);
+        EXPECT_GT(score.alpha, 0.9f);
+        KickOut({20, 0, 55 * side}, {24, 0, 80 * side});
+        ASSERT_TRUE(RunUntil([&] { return match->setPiece.mayBeTaken; }, 10));
+        const bool isFaded = score.alpha < 0.5f;
+        EXPECT_EQ(isFaded, side == 1);
+    }
+}
+
 TEST_F(MatchTest, WhoDefendsTheGoalHasScoredAnOwnOneAndNobodyElse) {
     Load("match");
     ASSERT_TRUE(RunUntilPlay());
