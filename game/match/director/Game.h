@@ -248,6 +248,7 @@ private:
     void PutBall(Vec3 position);
     void PlacedAs(GameState state) const;
     Routine ThrowIn();
+    Routine KeepAway();
     void PlaceThrowIn(SoccerPlayer& taker, Vec3 spot);
     void MakeRoomForThrowIn(SoccerPlayer& taker);
     void AimThrowIn(SoccerPlayer& taker);

@@ -126,11 +126,24 @@ Routine Game::ThrowIn() {
     co_await Reached(Wipe::Gone);
     setPiece.mayBeTaken = true;
     if (setPiece.isHumans) co_return;  // ThrowStart ends it
+    restarts.Start(*this, KeepAway());
     co_await Seconds(Core::AIThrowinTimeout);
     while (!taker.CanPass()) co_await NextFrame();
     SoccerPlayer& mate = *team.GetClosestPlayer(taker.Position(), &taker);
     mate.SetIsPasee();
     taker.ThrowBall(&mate);
+}
+
+/// Whom the human steers may run while the others throw in, but not to the thrower: he would take the ball off him
+/// before it is inside.
+Routine Game::KeepAway() {
+    constexpr float kLine = Core::ThrowinMaxAllowedZ;
+    const BallController& ball = *BallController::Instance();
+    while (setPiece || (!ball.HasOwner() && std::abs(ball.Position().z) > kLine)) {
+        const Vec3 at = controlledPlayer ? controlledPlayer->Position() : kZero;
+        if (std::abs(at.z) > kLine) controlledPlayer->SetPosition({at.x, at.y, std::copysign(kLine, at.z)});
+        co_await NextFrame();
+    }
 }
 
 void Game::PlaceThrowIn(SoccerPlayer& taker, Vec3 spot) {
@@ -191,7 +204,11 @@ void Game::AimThrowIn(SoccerPlayer& taker) {
     FilmKick(isBottom ? Core::VirtualCamera_ThrowinBottom : Core::VirtualCamera_ThrowinTop, taker.Position(), heading);
 }
 
-void Game::ThrowStart() { StopStandard(); }
+void Game::ThrowStart() {
+    const bool isTheirs = !setPiece.isHumans;
+    StopStandard();
+    if (isTheirs) restarts.Start(*this, KeepAway());
+}
 
 // ---- Over a goal line ----
 

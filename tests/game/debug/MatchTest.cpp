@@ -131,6 +131,26 @@ TEST_F(MatchTest, TheScoreLetsAThrowerBeSeenBehindIt) {
     }
 }
 
+TEST_F(MatchTest, NobodyTakesTheirThrowInBeforeItIsInside) {
+    constexpr float kSideLine = 60;
+    Load("match");
+    ASSERT_TRUE(RunUntilPlay());
+    world.FindFirst<MatchAutopilot>()->SetEnabled(false);
+    match->TeamA().isPlayerControlled = match->playerCanControl = true;
+    KickOut({-40, 0, 55}, {-36, 0, 80});
+    ASSERT_TRUE(RunUntil([&] { return match->setPiece.mayBeTaken; }, 10));
+    const BallController& ball = *BallController::Instance();
+    const auto isTaken = [&] { return !match->setPiece && ball.HasOwner(); };
+    ASSERT_TRUE(RunUntil(
+        [&] {
+            const Vec3 way = Normalized(Flat(ball.Position() - match->controlledPlayer->Position()));
+            world.Use<Input>().Feed({.padAxes = {{"Horizontal", way.x}, {"Vertical", way.z}}});
+            return isTaken();
+        },
+        5));
+    EXPECT_LT(ball.Position().z, kSideLine);
+}
+
 TEST_F(MatchTest, WhoDefendsTheGoalHasScoredAnOwnOneAndNobodyElse) {
     Load("match");
     ASSERT_TRUE(RunUntilPlay());
