@@ -65,13 +65,12 @@ void World::RunFrame() {
 }
 
 void World::Run(const std::vector<Bucket*>& order, void (Component::*step)()) {
-    for (size_t b = 0; b < order.size(); ++b) {  // a first component of its type may come while we run
-        const Bucket& bucket = *order[b];
+    EachOnce(order, [&](const Bucket& bucket) {
         for (size_t i = 0; i < bucket.components.size(); ++i) {
             Component& component = *bucket.components[i];
             if (component.isRunning && component.isStarted && IsAwake(*component.object)) (component.*step)();
         }
-    }
+    });
 }
 
 void World::StartNew() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -103,7 +104,7 @@ public:
     template <class T>
     T* FindFirst(bool alsoInactive = false) const {
         T* found = nullptr;
-        EachBucket([&](const Bucket& bucket) {
+        EachOnce(buckets, [&](const Bucket& bucket) {
             if (found || !bucket.template Holds<T>()) return;
             for (Component* component : bucket.components) {
                 if (!IsFound(*component, alsoInactive)) continue;
@@ -115,7 +116,7 @@ public:
     }
     template <class T, class Function>
     void ForEach(Function&& function, bool alsoInactive = false) const {
-        EachBucket([&](const Bucket& bucket) {
+        EachOnce(buckets, [&](const Bucket& bucket) {
             if (!bucket.template Holds<T>()) return;
             for (size_t i = 0; i < bucket.components.size(); ++i) {
                 Component* component = bucket.components[i];
@@ -146,9 +147,14 @@ private:
     static bool IsFound(const Component& component, bool alsoInactive) {
         return !component.isDoomed && (alsoInactive || component.GetObject().IsActive());
     }
-    template <class Function>
-    void EachBucket(Function&& function) const {
-        for (const auto& bucket : buckets) function(*bucket);
+    /// Each once, also when what is done with one brings the first component of another type.
+    template <class Buckets, class Function>
+    static void EachOnce(const Buckets& buckets, Function&& function) {
+        for (size_t b = 0; b < buckets.size(); ++b) {
+            const Bucket* bucket = &*buckets[b];
+            function(*bucket);
+            while (&*buckets[b] != bucket) ++b;
+        }
     }
 
     /// The moment at which the world stands still.
@@ -183,7 +189,7 @@ private:
     static inline size_t serviceTypes = 0;
     std::vector<std::shared_ptr<void>> services;
     std::vector<size_t> serviceOrder;
-    std::array<std::vector<std::function<void()>>, 5> phases;
+    std::array<std::deque<std::function<void()>>, 5> phases;  // work may bring more work
 
     std::vector<std::unique_ptr<Object>> objects;
     std::vector<Object*> keptRoots;

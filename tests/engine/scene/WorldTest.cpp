@@ -146,6 +146,44 @@ TEST_F(WorldTest, StepsFollowTheDeclaredOrder) {
     EXPECT_EQ(ComponentTypeOf<Early>().steps, kHasFixedStep | kHasUpdate | kHasLateStep);
 }
 
+/// Brings the first component of a type that has its steps before this one.
+class Herald : public Diary {
+public:
+    static void Describe(Type<Herald>& type) { type.Base<Diary>(); }
+    void Update() override {
+        Diary::Update();
+        if (!GetObject().Get<Early>()) GetObject().Add<Early>();
+    }
+};
+const Register<Herald> kHerald;
+
+TEST_F(WorldTest, AFirstComponentOfItsTypeMayComeAtAnyTime) {
+    world.Create("herald").Add<Herald>();
+    world.Create("last").Add<Silent>();
+    world.RunFrame();
+    EXPECT_EQ(Diary::Take(),
+              "herald.create herald.enable herald.start herald.fixed herald.update herald.create herald.enable "
+              "herald.late ")
+        << "everybody is updated once";
+
+    int calls = 0;
+    world.ForEach<Silent>([&](Silent& silent) {
+        ++calls;
+        silent.GetObject().Add<Diary>();
+    });
+    EXPECT_EQ(calls, 1);
+}
+
+TEST_F(WorldTest, WorkOfAPhaseMayBringMoreWork) {
+    int done = 0;
+    world.On(Phase::Input, [this, &done] {
+        for (int i = 0; i < 20; ++i) world.On(Phase::Input, [&done] { ++done; });
+        ++done;
+    });
+    world.RunFrame();
+    EXPECT_EQ(done, 21);
+}
+
 TEST_F(WorldTest, FindsComponentsByBaseInAllScenes) {
     Object& kept = world.Create("kept");
     kept.Add<Early>();
