@@ -193,8 +193,9 @@ int RunApp(int count, const char* const* arguments, std::string_view title, std:
     AppOptions options;
     options.scene = firstScene;
     const std::string problem = AppOptions::Parse(count, arguments, options);
+    if (options.wantsHelp) return std::fputs(AppOptions::kHelp.data(), stdout), 0;
     if (problem.empty()) return RunApp(options, title);
-    std::fprintf(stderr, "%s\n%.*s", problem.c_str(), int(AppOptions::kHelp.size()), AppOptions::kHelp.data());
+    std::fprintf(stderr, "%s\n%s", problem.c_str(), AppOptions::kHelp.data());
     return kWrongOption;
 }
 

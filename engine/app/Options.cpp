@@ -44,6 +44,7 @@ struct Option {
     bool (*read)(std::string_view value, AppOptions& options);
 };
 constexpr Option kOptions[] = {
+    {"--help", "", [](std::string_view, AppOptions& o) { return o.wantsHelp = true; }},
     {"--headless", "", [](std::string_view, AppOptions& o) { return o.isHeadless = true; }},
     {"--full-screen", "", [](std::string_view, AppOptions& o) { return o.isFullScreen = true; }},
     {"--scene", "a name", [](std::string_view v, AppOptions& o) { return !(o.scene = v).empty(); }},
@@ -70,7 +71,8 @@ const std::string_view AppOptions::kHelp =
     "  --size WxH        of the window or the picture\n"
     "  --insets L,B,R,T  what a phone's cut-outs cover, in pixels\n"
     "  --full-screen     also by F11\n"
-    "  --data DIR        where preferences and saves live\n";
+    "  --data DIR        where preferences and saves live\n"
+    "  --help            say this\n";
 
 std::string AppOptions::Parse(int count, const char* const* arguments, AppOptions& options) {
     for (int i = 1; i < count; ++i) {

@@ -68,6 +68,10 @@ TEST(AppTest, SaysWhatIsWrongWithAnOption) {
 TEST(AppTest, TheExitCodeTellsWhatWentWrong) {
     const char* wrong[] = {"game", "--bogus"};
     EXPECT_EQ(RunApp(2, wrong, "Test", "none"), 2);
+    const char* help[] = {"game", "--help"};
+    testing::internal::CaptureStdout();
+    EXPECT_EQ(RunApp(2, help, "Test", "none"), 0);
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), AppOptions::kHelp);
     const std::string data = testing::TempDir() + "app-test";
     const char* unknown[] = {"game", "--headless", "--scene", "nowhere", "--data", data.c_str()};
     EXPECT_EQ(RunApp(6, unknown, "Test", "none"), 1);
