@@ -41,8 +41,9 @@ Input::Input(World& world) : world(world) {
 
 void Input::Feed(const InputFrame& frame) {
     for (const Touch& touch : frame.touches) {
-        if (touch.phase == TouchPhase::Began || touch.IsOver()) std::erase(fingers, touch.finger);
-        if (touch.phase == TouchPhase::Began) fingers.push_back(touch.finger);
+        const bool isNew = touch.phase == TouchPhase::Began;
+        if (isNew || touch.IsOver()) std::erase_if(fingers, [&](const auto& f) { return f.first == touch.finger; });
+        if (isNew) fingers.emplace_back(touch.finger, world.clock.RealTime());
     }
     Append(next.touches, frame.touches);
     Append(next.keys, frame.keys);
@@ -120,6 +121,11 @@ void Input::Write(std::string_view typed) {
             typed[at++] == '\b' ? field->Erase() : field->EndWriting();
         }
     }
+}
+
+int Input::CountNewFingers(double seconds) const {
+    const double now = world.clock.RealTime();  // goes back where a replay ends
+    return int(std::ranges::count_if(fingers, [&](const auto& f) { return std::abs(now - f.second) <= seconds; }));
 }
 
 void Input::LetGo() {

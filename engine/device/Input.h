@@ -42,8 +42,8 @@ public:
     void Feed(const InputFrame& frame);
 
     const std::vector<Touch>& Touches() const { return touches; }
-    /// How many fingers lie on the screen, also those that do not count.
-    int CountFingers() const { return int(fingers.size()); }
+    /// How many fingers lie on the screen that came down within the last seconds, also those that do not count.
+    int CountNewFingers(double seconds) const;
     /// Nothing is held any more, as when the player has turned to something else: all gestures end without acting.
     void LetGo();
     bool IsDown(Key key) const { return keys[size_t(key)].isDown; }
@@ -81,7 +81,7 @@ private:
     World& world;
     InputFrame next;
     std::vector<Touch> touches;
-    std::vector<int> fingers;
+    std::vector<std::pair<int, double>> fingers;  // and when each came down
     std::array<Switch, size_t(Key::Count)> keys{};
     std::map<std::string, float, std::less<>> padAxes;
     std::map<std::string, Switch, std::less<>> padButtons;

@@ -21,8 +21,7 @@ public:
     float ShowTime() const override { return 5; }
 
     void OnStart() override {
-        tools = DeveloperTools::Instance();
-        if (!tools) return Say("tools allowed=no");
+        tools = DeveloperTools::SwitchOn();
         LookAt({0, 3, 40}, 60, 12);
         if (!tools->IsPanelShown()) tools->PanelClicked();
         StartRoutine(ShowAll());

@@ -16,8 +16,6 @@ class ToolsAttendant final : public Attendant {
 };
 const Joins<Attendant, ToolsAttendant> kToolsAttendant;
 
-constexpr int kFingers = 3;
-
 }  // namespace
 
 void DeveloperTools::Describe(Type<DeveloperTools>& type) {
@@ -26,7 +24,7 @@ void DeveloperTools::Describe(Type<DeveloperTools>& type) {
 
 DeveloperTools* DeveloperTools::Instance() {
     World& world = World::Get();
-    if (!Settings::Get().developerTools) return nullptr;
+    if (!world.Use<ForDevelopers>().isOn) return nullptr;
     if (auto* known = world.FindFirst<DeveloperTools>()) return known;
     Object* made = world.Spawn("debug/tools");
     if (!made) return nullptr;
@@ -34,12 +32,17 @@ DeveloperTools* DeveloperTools::Instance() {
     return made->Get<DeveloperTools>();
 }
 
-/// What the three fingers lie on does not take them for its own.
+DeveloperTools* DeveloperTools::SwitchOn() {
+    World::Get().Use<ForDevelopers>().isOn = true;
+    return Instance();
+}
+
+/// What the three fingers lie on does not take them for its own. Whoever plays has three down as well, but one by one.
 void DeveloperTools::Update() {
+    constexpr int kFingers = 3;
+    constexpr double kTogether = 0.2;  // seconds
     auto& input = GetWorld().Use<Input>();
-    const int fingers = input.CountFingers();
-    const bool isTouched = fingers >= kFingers && fingersBefore < kFingers;
-    fingersBefore = fingers;
+    const bool isTouched = input.CountNewFingers(kTogether) >= kFingers;
     if (isTouched) input.LetGo();
     if (isTouched || input.WentDown(Key::F2)) PanelClicked();
     if (input.WentDown(Key::F3)) MarksClicked();

@@ -6,12 +6,14 @@
 namespace Corvane::KeldarFootball {
 
 /// What a developer can open in every scene, also on a phone: F2, or a touch of three fingers, shows a panel of figures
-/// and messages; F3 marks the footballers. It is there from the beginning of a run, and outlives scenes.
+/// and messages; F3 marks the footballers. It is there from the beginning of such a run, and outlives scenes.
 class DeveloperTools : public Component {
 public:
     static void Describe(Type<DeveloperTools>& type);
-    /// Made at its first use. None where the settings forbid it.
+    /// None where the settings switch the tools off and nobody has switched them on.
     static DeveloperTools* Instance();
+    /// For the rest of this run, whatever the settings say.
+    static DeveloperTools* SwitchOn();
 
     /// Opens the panel, or closes it.
     void PanelClicked();
@@ -32,7 +34,6 @@ private:
     void Switch(Ref<Object>& tool, std::string_view address);
 
     Ref<Object> panel, marks;
-    int fingersBefore = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

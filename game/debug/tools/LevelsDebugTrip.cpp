@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "game/debug/Words.h"
 #include "game/debug/bots/LevelBot.h"
+#include "game/debug/tools/DeveloperTools.h"
 #include "game/debug/tools/LevelsDebugUI.h"
 #include "game/debug/walks/MenuTrip.h"
 #include "game/menu/app/MainMenu.h"
@@ -15,6 +16,8 @@ namespace {
 class LevelsDebugWalk final : public MenuTrip {
 public:
     LevelsDebugWalk() { name = "levels-debug/walk", isPlayed = true; }
+
+    void Prepare() override { DeveloperTools::SwitchOn(); }
 
     Routine Go(MenuGuide& walker, std::string) override {
         const WithoutBots hisOwnHands;

@@ -1,6 +1,7 @@
 #include "game/debug/tools/LevelsDebugUI.h"
 
 #include "game/catalogue/modes/PratciseDatabase.h"
+#include "game/debug/tools/DeveloperTools.h"
 #include "game/menu/app/MainMenu.h"
 
 namespace Corvane::KeldarFootball {
@@ -48,8 +49,9 @@ void LevelsDebugUI::Describe(Type<LevelsDebugUI>& type) {
 
 // ---- The map ----
 
-/// Whoever comes back finds the level that he has played.
+/// Whoever comes back finds the level that he has played. Who was brought here finds the way back among the events.
 void LevelsDebugUI::SetupMode() {
+    DeveloperTools::SwitchOn();
     NodeMap::SetupMode();
     Menu().PreviousSelectedContext.Default();
     MakeNodes();

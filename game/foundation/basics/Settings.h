@@ -10,11 +10,17 @@ struct Settings {
     std::string privacyPolicyUrl, storeUrl;
     // Keys of the advertising service; empty while there is none.
     std::string mediationAppId, rewardedAdUnitId, interstitialAdUnitId;
-    /// They show and write what is no player's business: off in a release.
+    /// They show and write what is no player's business; see ForDevelopers.
     bool developerTools = false;
 
     static void Describe(Type<Settings>& type);
     static const Settings& Get();
+};
+
+/// Whether this run shows what only developers need. The settings say so, or whoever cannot do without.
+struct ForDevelopers {
+    explicit ForDevelopers(World&) : isOn(Settings::Get().developerTools) {}
+    bool isOn;
 };
 
 }  // namespace Corvane::KeldarFootball

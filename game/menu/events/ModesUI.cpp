@@ -43,7 +43,7 @@ void ModesUI::Describe(Type<ModesUI>& type) {
 void ModesUI::SetupMode() {
     const auto* entry = dynamic_cast<const EventsMenu*>(Entry());
     for (const EventSlot& slot : slots) {
-        if (slot.forDevelopers && !(Settings::Get().developerTools && FindEntry(slot.name))) continue;
+        if (slot.forDevelopers && !(GetWorld().Use<ForDevelopers>().isOn && FindEntry(slot.name))) continue;
         CareerMode* tile = AddTile(slot);
         const bool wasComplete = entry && entry->WasComplete(*tile->Mode());
         events.push_back({tile, events.size(), wasComplete});

@@ -11,6 +11,7 @@
 #include "game/debug/tools/FootballerMarks.h"
 #include "game/debug/tools/KitSnapshot.h"
 #include "game/debug/tools/Meters.h"
+#include "game/foundation/basics/Settings.h"
 #include "game/foundation/basics/Timer.h"
 #include "tests/game/menu/MenuFixture.h"
 
@@ -20,7 +21,7 @@ namespace {
 
 class ToolsTest : public MenuFixture {
 protected:
-    DeveloperTools& Tools() { return *DeveloperTools::Instance(); }
+    DeveloperTools& Tools() { return *DeveloperTools::SwitchOn(); }
     void Press(Key key) {
         auto& input = world->Use<Input>();
         input.Feed({.keys = {{key, true}, {key, false}}});
@@ -151,8 +152,13 @@ TEST_F(ToolsTest, NoNameLeadsOutOfTheDataFolder) {
 // ---- The panel and the marks ----
 
 TEST_F(ToolsTest, ThreeFingersOpenThePanelAndPressNothingBelowIt) {
-    for (Attendant* each : Joined<Attendant>::All()) each->Begin(*world);
-    ASSERT_NE(world->FindFirst<DeveloperTools>(), nullptr) << "nobody has to ask for them";
+    const auto begin = [&] {
+        for (Attendant* each : Joined<Attendant>::All()) each->Begin(*world);
+        return world->FindFirst<DeveloperTools>();
+    };
+    ASSERT_EQ(begin(), nullptr) << "no player sees them";
+    world->Use<ForDevelopers>().isOn = true;
+    ASSERT_NE(begin(), nullptr) << "no developer has to ask for them";
     auto& input = world->Use<Input>();
     input.allowsMultiTouch = false;  // as in the menu
     const auto touch = [&](TouchPhase phase, int fingers) {
@@ -164,13 +170,25 @@ TEST_F(ToolsTest, ThreeFingersOpenThePanelAndPressNothingBelowIt) {
     touch(TouchPhase::Began, 2);
     EXPECT_FALSE(Tools().IsPanelShown());
     touch(TouchPhase::Ended, 2);
+    for (int finger = 0; finger < 3; ++finger) {  // the stick, Sprint and a pass
+        input.Feed({.touches = {{finger, TouchPhase::Began, {100.0f * float(finger), 50}}}});
+        Run(0.15f);
+    }
+    EXPECT_FALSE(Tools().IsPanelShown());
+    touch(TouchPhase::Ended, 3);
     touch(TouchPhase::Began, 3);
     EXPECT_TRUE(Tools().IsPanelShown());
     EXPECT_TRUE(input.Touches().empty()) << "no button hears of them";
     touch(TouchPhase::Ended, 3);
     EXPECT_TRUE(Tools().IsPanelShown());
-    Press(Key::F2);
-    EXPECT_FALSE(Tools().IsPanelShown());
+}
+
+TEST_F(ToolsTest, EveryPressOfF2Counts) {
+    Tools();
+    for (const bool isShown : {true, false, true}) {
+        Press(Key::F2);
+        EXPECT_EQ(Tools().IsPanelShown(), isShown);
+    }
 }
 
 TEST_F(ToolsTest, EveryFootballerHasAMarkThatGoesWithHim) {
