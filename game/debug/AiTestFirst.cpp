@@ -76,7 +76,7 @@ void AiTestFirst::OnCreate() {
     game->gkPrefab = gkPrefab;
     game->replayManager = nullptr;
     replay->SetEnabled(false);
-    GetObject().Get<GridKeys>()->SetEnabled(false);  // no team has a grid
+    replay->GetObject().Get<GridKeys>()->SetEnabled(false);  // no team has a grid
     for (Object* object : hidden) object->SetActive(false);
 }
 

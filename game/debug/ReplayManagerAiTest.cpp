@@ -102,7 +102,7 @@ void ReplayManagerAiTest::ReplayMode(bool active) {
     if (active == replayActive || !replayableFrames) return;
     replayActive = active;
     autoPlay = false;
-    panel->SetActive(active);
+    panel->SetEnabled(active);
     if (active) {
         replayKeySlider->highest = float(replayableFrames);
         ChangeReplayFrame(float(replayableFrames));
@@ -121,7 +121,7 @@ void ReplayManagerAiTest::OnHeldChanged(bool isHeld) {
         ShowFrame();
     } else if (!isHeld && std::exchange(isShowing, false)) {
         replayActive = false;  // also when somebody else lets the world go on
-        panel->SetActive(false);
+        panel->SetEnabled(false);
         ShowThoughts(before);
         for (ReplayObject* object : replayObjects) object->GiveBack();
     }

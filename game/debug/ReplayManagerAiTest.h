@@ -78,7 +78,7 @@ private:
     TeamAIBase* TeamAI(size_t team) const;
 
     Ref<AI::v2::AiTest> game;
-    Ref<Object> panel;
+    Ref<Canvas> panel;  // always there, or its pictures would come while loads stand still
     Ref<Slider> replayKeySlider;
     std::vector<Ref<Object>> awake;  // what goes on in a replay
     std::vector<Ref<ReplayObject>> replayObjects;

@@ -163,6 +163,24 @@ TEST_F(AiTestTest, AReplayShowsWhatTheCarrierThoughtOf) {
     EXPECT_EQ(ball.Owner(), &carrier);
 }
 
+TEST_F(AiTestTest, AReplayHasAllItsButtonsAndTheGrid) {
+    PressSpace();
+    RunFrames(60);
+    world.FindFirst<ReplayManagerAiTest>()->ToggleReplay();
+    RunFrames(60);
+    ASSERT_TRUE(world.IsHeld());
+    int pictures = 0;
+    world.FindObject("Tools")->FindDeep("Replay")->ForEach<Image>([&](const Image& image) {
+        ++pictures;
+        EXPECT_TRUE(image.Sprite().Shown()) << image.GetObject().Parent()->Name();
+    });
+    EXPECT_GE(pictures, 2);
+    Press(Key::G);
+    const auto* overlay = world.FindFirst<RegionsUI>();
+    ASSERT_TRUE(overlay);
+    EXPECT_EQ(overlay->AiTestTeam(), game->TeamA().TeamAI());
+}
+
 TEST_F(AiTestTest, ATouchGivesTheBallOrTellsAboutACell) {
     const BallController& ball = *BallController::Instance();
     SoccerPlayer& man = *game->TeamB().GetPlayer(9);
