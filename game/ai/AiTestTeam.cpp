@@ -1,5 +1,6 @@
 #include "game/ai/AiTestTeam.h"
 
+#include "game/foundation/basics/Timer.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/contracts/LevelRules.h"
@@ -77,6 +78,7 @@ Vec3 AiTestTeam::KeeperSpot() const { return parentTeam->branka ? parentTeam->br
 // ---- A tick ----
 
 void AiTestTeam::Tick(float dt) {
+    const Timer::Here thinking(parentTeam->teamSide == TeamSide::Home ? "home team" : "away team");
     tickTime = dt;
     const MatchRules* match = MatchRules::Instance();
     const bool isBallInPlay = match && !match->lockedByKickoff && !match->setPiece;

@@ -3,6 +3,7 @@
 #include "engine/content/Content.h"
 #include "game/ai/elders/AI.h"
 #include "game/ai/elders/RegionPlayer.h"
+#include "game/foundation/basics/Timer.h"
 #include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/regions/RegionFactory.h"
 #include "game/pitch/team/Team.h"
@@ -101,6 +102,7 @@ AIController* TeamAI::DoRecalculateWeightsSingle() {
     AIController* one = players[size_t(currentPlayer)];
     if (!one || std::exchange(one->forceSkipUpdate, false) || !IsDue(*one)) return nullptr;
 
+    const Timer::Here thinking("one footballer");
     one->DoWeights();
     one->lastUpdate = GetWorld().clock.Frame();
     one->nextUpdate = one->lastUpdate + int64_t(players.size());

@@ -17,6 +17,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
+constexpr float kFollows = 0.1f;  // how much of a change a smoothed figure takes in a frame
+
 const Register<FPS> kFPS;
 const Register<FrameCounter> kFrameCounter;
 const Register<DebugMemory> kDebugMemory;
@@ -30,7 +32,6 @@ const Register<GameStatsDebug> kGameStatsDebug;
 void FPS::Describe(Type<FPS>& type) { type.Field("text", &FPS::fpsText); }
 
 void FPS::LateStep() {
-    constexpr float kFollows = 0.1f;
     deltaTime += (GetWorld().Use<PicturePace>().seconds - deltaTime) * kFollows;
     fpsText->SetContent(Format("{0:0.0} ms ({1:0} fps)", deltaTime * 1000, 1 / deltaTime));
 }
@@ -45,7 +46,9 @@ void TimersDebug::Update() {
     std::string line;
     for (const auto& [name, elapsed] : Timer::All()) {
         const double milliseconds = std::chrono::duration<double, std::milli>(elapsed).count();
-        line += Format("{0}{1} {2:0.00} ms", line.empty() ? "" : "   ", name, milliseconds);
+        double& smooth = shown.try_emplace(name, milliseconds).first->second;
+        smooth += (milliseconds - smooth) * kFollows;
+        line += Format("{0}{1} {2:0.00} ms", line.empty() ? "" : "   ", name, smooth);
     }
     target->SetContent(line.empty() ? "–" : line);
 }

@@ -27,7 +27,7 @@ private:
     Ref<Text> target;
 };
 
-/// Every stopwatch with its milliseconds: see Timer.
+/// Every stopwatch with its milliseconds, smoothed: see Timer.
 class TimersDebug : public Component {
 public:
     static void Describe(Type<TimersDebug>& type);
@@ -35,6 +35,7 @@ public:
 
 private:
     Ref<Text> target;
+    std::map<std::string, double> shown;  // milliseconds
 };
 
 /// The heap and how much of it is in use; the whole program as it lies in memory, and as it could.

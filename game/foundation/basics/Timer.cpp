@@ -1,6 +1,7 @@
 #include "game/foundation/basics/Timer.h"
 
 #include "engine/base/Format.h"
+#include "game/foundation/basics/Settings.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -57,6 +58,13 @@ std::map<std::string, Timer::Duration> Timer::All() {
     std::map<std::string, Duration> all;
     for (const auto& [name, watch] : timers) all.emplace(name, watch.Elapsed());
     return all;
+}
+
+Timer::Here::Here(std::string_view name) : name(World::Get().Use<ForDevelopers>().isOn ? name : std::string_view()) {
+    if (!this->name.empty()) Start(this->name);
+}
+Timer::Here::~Here() {
+    if (!name.empty()) Stop(name);
 }
 
 }  // namespace Corvane::KeldarFootball

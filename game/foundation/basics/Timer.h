@@ -25,6 +25,16 @@ public:
 
     /// What each has counted so far, by name.
     static std::map<std::string, Duration> All();
+
+    /// Measures the rest of its block, in a run for developers.
+    class Here {
+    public:
+        explicit Here(std::string_view name);
+        ~Here();
+
+    private:
+        std::string_view name;
+    };
 };
 
 }  // namespace Corvane::KeldarFootball

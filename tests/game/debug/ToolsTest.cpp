@@ -1,5 +1,6 @@
 // What developers open on a phone: the log in pages and in a file, figures, and the way to every mini-game.
 
+#include <cstring>
 #include <nlohmann/json.hpp>
 
 #include "engine/app/App.h"
@@ -212,6 +213,18 @@ TEST_F(ToolsTest, EveryFootballerHasAMarkThatGoesWithHim) {
     EXPECT_EQ(count(), 3);
     const Text& params = *world->FindFirst<FootballerMarks>()->GetObject().Find("Params")->Get<Text>();
     EXPECT_TRUE(params.Content().starts_with("Speed")) << params.Content();
+}
+
+TEST_F(ToolsTest, ThePanelTellsHowLongEachTeamThinks) {
+    Tools().PanelClicked();
+    world->scenes.Load("ai-test/play");
+    Run(3);
+    const Text& row = *Tools().Panel()->FindDeep("Timers")->Find("Value")->Get<Text>();
+    for (const char* team : {"home team ", "away team "}) {
+        const size_t at = row.Content().find(team);
+        ASSERT_NE(at, std::string::npos) << row.Content();
+        EXPECT_GT(std::atof(&row.Content()[at + std::strlen(team)]), 0) << row.Content();
+    }
 }
 
 TEST(Figures, ReadAsPromised) {
