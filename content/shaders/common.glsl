@@ -52,14 +52,15 @@ float sunShare(vec3 point) {
 #endif
 
 #ifdef CLIPPED
-// Nothing shows outside these half spaces of the world.
-uniform vec4 clip[4];
-bool isOutside(vec3 at) {
+// Nothing shows outside the first four half spaces of the world, and all fades in where the others go from 0 to 1.
+uniform vec4 clip[6];
+float shownShare(vec3 at) {
     vec4 p = vec4(at, 1.0);
-    return min(min(dot(clip[0], p), dot(clip[1], p)), min(dot(clip[2], p), dot(clip[3], p))) < 0.0;
+    float inside = min(min(dot(clip[0], p), dot(clip[1], p)), min(dot(clip[2], p), dot(clip[3], p)));
+    return inside < 0.0 ? 0.0 : smoothstep(0.0, 1.0, min(dot(clip[4], p), dot(clip[5], p)));
 }
 #else
-bool isOutside(vec3 at) { return false; }
+float shownShare(vec3 at) { return 1.0; }
 #endif
 
 float hash(vec2 p) {

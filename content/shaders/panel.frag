@@ -31,7 +31,8 @@ vec4 over(vec4 below, vec4 color) { return color + below * (1.0 - color.a); }  /
 vec4 premultiplied(vec4 c, float share) { return vec4(c.rgb, 1.0) * (c.a * share); }
 
 void main() {
-    if (isOutside(worldPosition)) discard;
+    float shown = shownShare(worldPosition);
+    if (shown <= 0.0) discard;
     vec2 p = pictureUv;
     float pixel = max(length(vec2(dFdx(p.x), dFdy(p.x))), 0.0001);
     vec4 color = vec4(0.0);
@@ -67,5 +68,5 @@ void main() {
         fill = vec4(mix(fill.rgb, lineColor.rgb, ring), max(fill.a, ring));
     }
     color = over(color, premultiplied(clamp(fill, 0.0, 1.0), clamp(0.5 - d / pixel, 0.0, 1.0)));
-    result = color * vec4(vertexColor.rgb, 1.0) * vertexColor.a;
+    result = color * vec4(vertexColor.rgb, 1.0) * (vertexColor.a * shown);
 }

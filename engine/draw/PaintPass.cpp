@@ -76,7 +76,7 @@ void PaintPass::Prepare(const PaintQuads& quads) {
     const auto use = [&](ShaderForms& forms, unsigned form) -> const Shader& {
         const Shader& shader = forms.Get(form | clipped);
         shader.Use();
-        if (clipped) shader.Set("clip", quads.clip->data(), 4);
+        if (clipped) shader.Set("clip", quads.clip->data(), int(quads.clip->size()));
         return shader;
     };
     switch (quads.kind) {

@@ -31,7 +31,10 @@ void Group::Describe(Type<Group>& type) {
     type.Field("catchesPointer", &Group::catchesPointer);
 }
 
-void Clip2D::Describe(Type<Clip2D>&) {}
+void Clip2D::Describe(Type<Clip2D>& type) {
+    type.Field("fadeBelow", &Clip2D::fadeBelow);
+    type.Field("fadeAbove", &Clip2D::fadeAbove);
+}
 
 // ---- Place and size ----
 
@@ -164,8 +167,15 @@ const Canvases::Clip& Canvases::AddClip(const Object& object, const Clip* outer,
     const Mat4 rows = glm::transpose(toLocal);  // rows[0] times a point of the world is its x here
     const Vec4 width = Vec4(0, 0, 0, 1) + rows[2] * narrowing;
     const Vec2 low = clip.area.min, high = clip.area.Max();
-    *clip.planes = {rows[0] - width * low.x, rows[1] - width * low.y, width * high.x - rows[0],
-                    width * high.y - rows[1]};
+    const Vec4 right = rows[0] - width * low.x, up = rows[1] - width * low.y;
+    const Vec4 left = width * high.x - rows[0], down = width * high.y - rows[1];
+    constexpr Vec4 kNoFade(0, 0, 0, 1);
+    const auto* soft = object.Get<Clip2D>();  // none for a whole canvas
+    const auto fade = [&](float length, Vec4 inwards, size_t place) {
+        return length > 0 ? inwards / length : outer ? (*outer->planes)[place] : kNoFade;
+    };
+    *clip.planes = {
+        right, up, left, down, fade(soft ? soft->fadeBelow : 0, up, 4), fade(soft ? soft->fadeAbove : 0, down, 5)};
     return clip;
 }
 

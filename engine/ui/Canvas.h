@@ -53,6 +53,8 @@ public:
 class Clip2D : public Component {
 public:
     static void Describe(Type<Clip2D>& type);
+    /// Layout units over which they fade at the lower and at the upper edge.
+    float fadeBelow = 0, fadeAbove = 0;
 };
 
 /// All canvases, in the order of drawing: collects what they show and finds what lies under a point.
@@ -73,7 +75,7 @@ private:
     struct Clip {
         const Object* object = nullptr;
         Area area;
-        std::shared_ptr<std::array<Vec4, 4>> planes = std::make_shared<std::array<Vec4, 4>>();
+        std::shared_ptr<PaintClip> planes = std::make_shared<PaintClip>();
     };
     /// What an object has from those above it.
     struct Inherited {

@@ -45,6 +45,10 @@ struct TextEffect {
     bool operator==(const TextEffect&) const = default;
 };
 
+/// Where a part of a canvas shows, as planes of the world that face inwards: nothing shows outside the first four, and
+/// all fades in where the others go from 0 to 1.
+using PaintClip = std::array<Vec4, 6>;
+
 struct PaintVertex {
     Vec3 position;  ///< in the world
     Vec2 uv;        ///< in the picture or glyph, (0, 0) at the upper left; for panels, layout units from the centre
@@ -63,9 +67,8 @@ struct PaintQuads {
     float textSize = 0;
     float gray = 0;  ///< how much of a picture's colours is gone, 0 to 1
     std::vector<PaintVertex> vertices;
-    Area covers;  ///< of the canvas's own plane; of a panel its body, not its shadow
-    /// Nothing shows outside this rectangle, given by the world's plane through it: four inward half spaces.
-    std::shared_ptr<const std::array<Vec4, 4>> clip;
+    Area covers;                            ///< of the canvas's own plane; of a panel its body, not its shadow
+    std::shared_ptr<const PaintClip> clip;  ///< none: it shows everywhere
 };
 
 /// Quads in the order of drawing. It keeps its memory, so that a steady screen allocates nothing.
@@ -85,7 +88,7 @@ public:
     void Settle(size_t from, Vec3 moved, const Mat4& toPlane);
 
     /// What new quads are clipped by.
-    std::shared_ptr<const std::array<Vec4, 4>> clip;
+    std::shared_ptr<const PaintClip> clip;
     /// A picture that gets a blurred copy of all that was drawn before this list, once.
     std::shared_ptr<const Picture> behind;
 

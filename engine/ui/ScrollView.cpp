@@ -5,6 +5,7 @@ namespace Corvane::Engine {
 namespace {
 
 const Register<ScrollView> kScrollView;
+const Register<ScrollWithGradients> kScrollWithGradients;
 
 /// The content's rectangle as its parent, the view, sees it.
 Area Within(const Object& content) {
@@ -151,6 +152,18 @@ void ScrollView::Glide(int axis) {
         speed = (speed - stiffness * change * time) * fade;
         Move(axis, (gap + change * time) * fade - gap);
     }
+}
+
+// ---- Its ends ----
+
+void ScrollWithGradients::LateStep() {
+    constexpr float kLength = 70;   // layout units
+    constexpr float kShare = 0.1f;  // of the list, over which a fade comes
+    const ScrollView& list = *GetObject().Get<ScrollView>();
+    Clip2D& clip = *GetObject().Get<Clip2D>();
+    const float full = list.Room().y > 0 ? kLength : 0, position = list.Position().y;
+    clip.fadeAbove = full * Clamp01((1 - position) / kShare);
+    clip.fadeBelow = full * Clamp01(position / kShare);
 }
 
 }  // namespace Corvane::Engine

@@ -143,6 +143,8 @@ public:
     Object* ContentObject() const { return content; }
     Vec2 Position() const;
     void SetPosition(Vec2 normalized);
+    /// How much larger the content is than the view.
+    Vec2 Room() const;
     void ScrollTo(float vertical) { SetPosition({Position().x, vertical}); }
     Vec2 Velocity() const { return velocity; }
     void SetVelocity(Vec2 value) { velocity = value; }
@@ -162,7 +164,6 @@ protected:
     bool isDragging = false;
 
 private:
-    Vec2 Room() const;  // how much larger the content is than the view
     /// How far content at a place leaves a gap at an end, and towards which.
     Vec2 Gap() const;
     bool Scrolls(int axis) const { return axis == 0 ? horizontal : vertical; }
@@ -170,6 +171,14 @@ private:
     void Glide(int axis);
     Vec2 pulled{0};  // by the finger in this frame
     Vec2 lastPosition{-1};
+};
+
+/// Lets a list that scrolls upwards fade at its ends, but not at one that it has reached. Beside its ScrollView and its
+/// Clip2D.
+class ScrollWithGradients : public Component {
+public:
+    static void Describe(Type<ScrollWithGradients>&) {}
+    void LateStep() override;
 };
 
 /// Places its children in a line: texts by the room they need, the others by their size.

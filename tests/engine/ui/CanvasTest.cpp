@@ -197,6 +197,20 @@ TEST_F(CanvasTest, WhatIsTurnedOrFlippedIsTouchedWhereItShows) {
     }
 }
 
+TEST_F(CanvasTest, ASoftEdgeCountsForClipsInsideToo) {
+    Show(R"({"name": "list", "rect": {"size": [200, 200]}, "Clip2D": {"fadeAbove": 40}, "children": [
+        {"name": "frame", "rect": {"size": [100, 160]}, "Clip2D": {}, "children": [
+            {"name": "picture", "rect": {"size": [4000, 4000]}, "Panel": {}}]}]})");
+    const PaintClip planes = *world.Use<Canvases>().Paint()[0].quads[0].clip;
+    const auto share = [&](float y) {
+        const Vec4 at(960, 540 + y, 0, 1);
+        return std::min(glm::dot(planes[4], at), glm::dot(planes[5], at));
+    };
+    EXPECT_NEAR(share(70), 0.75f, 0.01f) << "30 below the edge of the list";
+    EXPECT_GE(share(50), 1);
+    EXPECT_GE(share(-80), 1) << "the lower edge is hard";
+}
+
 TEST_F(CanvasTest, ClippedPartsNeitherShowNorCatch) {
     // Two views, one in the other, and a sheet that covers all.
     Object& outer = Show(R"({"name": "outer", "rect": {"size": [200, 200]}, "Clip2D": {}, "children": [

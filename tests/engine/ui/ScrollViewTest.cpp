@@ -58,6 +58,24 @@ TEST_F(ScrollViewTest, OnlyAMovingFingerThrows) {
     EXPECT_EQ(Place(), stopped);
 }
 
+TEST_F(ScrollViewTest, AListFadesWhereMoreOfItWaits) {
+    Clip2D& clip = view.GetObject().Add<Clip2D>();
+    view.GetObject().Add<ScrollWithGradients>();
+    const auto fades = [&](float position) {
+        view.ScrollTo(position);
+        world.RunFrame();
+        return Vec2(clip.fadeAbove, clip.fadeBelow);
+    };
+    const float full = fades(0.5f).x;
+    EXPECT_GT(full, 0);
+    EXPECT_EQ(fades(0.5f), Vec2(full));
+    EXPECT_EQ(fades(1), Vec2(0, full));
+    EXPECT_EQ(fades(0), Vec2(full, 0));
+    EXPECT_NEAR(fades(0.95f).x, full / 2, 0.1f) << "it comes little by little";
+    content.GetRect()->SetSize({300, 300});
+    EXPECT_EQ(fades(1), Vec2(0)) << "there is no more";
+}
+
 TEST_F(ScrollViewTest, AnEndGivesWayAndSpringsBack) {
     Drag(kMiddle, kMiddle - Vec2(0, 300), false);
     EXPECT_LT(Place(), -50);
