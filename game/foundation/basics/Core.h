@@ -95,7 +95,6 @@ public:
     static constexpr std::string_view ShowRateDialogKey = "showRateDialog";
     static constexpr std::string_view SessionsStartedSinceRate = "sessionsStarted";
     static constexpr std::string_view DailyChallengeCycleTimeoutKey = "dailyChallengeCycleTimeout";
-    static constexpr std::string_view DailyChallengeStreakKey = "dailyChallengeConsecutivePlaysResetCheck";
     static constexpr std::string_view DailyQuestTimeoutKey = "dailyQuestTimeout";
     static constexpr std::string_view SoundToggleKey = "app_sounds";                   ///< P
     static constexpr std::string_view MusicToggleKey = "musicVolume";                  ///< P

@@ -1,6 +1,5 @@
 #include "game/modes/challenges/DailyChallengeProgress.h"
 
-#include "engine/device/Preferences.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/basics/Analytics.h"
 #include "game/foundation/saves/Currency.h"
@@ -33,6 +32,7 @@ void DailyChallengeProgressSave::Describe(Type<DailyChallengeProgressSave>& type
     type.Field("playerName", &DailyChallengeProgressSave::playerName);
     type.Field("cycleNum", &DailyChallengeProgressSave::cycleNum);
     type.Field("doubleRewards", &DailyChallengeProgressSave::doubleRewards);
+    type.Field("lastDay", &DailyChallengeProgressSave::lastDay);
 }
 
 // ---- The file ----
@@ -134,7 +134,7 @@ bool DailyChallengeProgress::CompleteLevel(const DailyChallengeDefinition& level
             item->completed = true;
             info.careerAnim = true;
             ContinueDailyProgress(IndexOf(*item));
-            if (IndexOf(*item) == 0) Tally::UpdateAchiev(Core::AchievementGeneralDailyChallengeConsecutiveId);
+            if (IndexOf(*item) == 0) CountDay();
         }
     }
     CountFullCycle();
@@ -150,6 +150,15 @@ void DailyChallengeProgress::ContinueDailyProgress(int index) {
     save.ladder->PlayRound(int(next) + 1, *Levels()[next]);
     save.ladder->Sort();
 }
+
+void DailyChallengeProgress::CountDay() {
+    const int today = int(World::Get().clock.LocalSeconds() / DayDeadline::kDay);
+    const int last = std::exchange(save.lastDay, today);
+    if (last == today) return;
+    if (last > 0 && (today < last || today > last + kDaysToDouble)) BreakStreak();
+    Tally::UpdateAchiev(Core::AchievementGeneralDailyChallengeConsecutiveId);
+}
+void DailyChallengeProgress::BreakStreak() { Tally::ResetAchiev(Core::AchievementGeneralDailyChallengeConsecutiveId); }
 
 void DailyChallengeProgress::CountFullCycle() const {
     if (!CycleIsComplete()) return;
@@ -209,7 +218,7 @@ bool DailyChallengeProgress::EndCycle(const CycleEnd& end) {
         Currency::Instance().UpdateByValue(-Core::DCCycleCost);
     } else {
         Tally::UpdateAchiev(Core::AchievementDailyChallengeProfileId);
-        if (end.doubleRewards) World::Get().Use<Preferences>().SetInt(Core::DailyChallengeStreakKey, 1);
+        if (!end.doubleRewards) BreakStreak();
     }
     const int specialDivision = UpdateLadder();
     CreateCycle(end.doubleRewards, specialDivision);
@@ -240,11 +249,8 @@ int DailyChallengeProgress::UpdateLadder() {
 // ---- At the start of the menu ----
 
 void DailyChallengeProgress::CheckStreak() {
-    auto& preferences = World::Get().Use<Preferences>();
-    if (!HasName() || SecondsLeft() >= -DayDeadline::kDay) return;
-    if (preferences.GetInt(Core::DailyChallengeStreakKey) != 1) return;
-    Tally::ResetAchiev(Core::AchievementGeneralDailyChallengeConsecutiveId);
-    preferences.SetInt(Core::DailyChallengeStreakKey, 0);
+    const auto end = FindEnd();
+    if (end && !end->doubleRewards) BreakStreak();
 }
 
 void DailyChallengeProgress::OpenSpecialModes() {

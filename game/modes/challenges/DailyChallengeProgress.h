@@ -28,6 +28,7 @@ struct DailyChallengeProgressSave {
     std::string playerName;  ///< empty: he has never taken part
     int cycleNum = 0;        ///< from 1
     bool doubleRewards = false;
+    int lastDay = 0;  ///< on which he won a first level, since 1970 where he lives; 0: not known
 };
 
 /// Five levels a day, and a ladder of eleven who play them. Whoever leads it when a cycle ends, with all five won, wins
@@ -105,7 +106,7 @@ public:
     void CheckStreak();
 
 private:
-    static constexpr int kCoins = 25;
+    static constexpr int kCoins = 25, kDaysToDouble = 2;
 
     bool Check() const override;
     void OnSaveFileLoadSuccess() override;
@@ -116,6 +117,9 @@ private:
     void ContinueDailyProgress(int index);
     /// Answers the division for the special match of the next cycle.
     int UpdateLadder();
+    /// For whoever plays day after day. He may stay away as long as points still count double after that.
+    void CountDay();
+    static void BreakStreak();
     void CountFullCycle() const;
     /// The trophy of a division opens its special match.
     static void OpenSpecialModes();

@@ -36,6 +36,16 @@ protected:
         world->clock.SimulateWall({now, 0});
     }
     static bool EndCycle() { return Store().EndCycle(Store().FindEnd().value()); }
+    /// Ends the cycle if that is due, and wins so many of its levels.
+    static void Visit(int wins) {
+        if (Store().FindEnd()) EndCycle();
+        for (int i = 0; i < wins; ++i) Play(i, kBest);
+    }
+    static int DaysInARow() {
+        const auto& row = Database::Get<AchievementDatabase>().GetAchievementDefinition(
+            Core::AchievementGeneralDailyChallengeConsecutiveId);
+        return AchievementProgress::Instance().ItemOf(*row).currentProgress;
+    }
     static int Points() { return Store().Ladder().Player().points; }
     static int Coins() { return Currency::Instance().Coins(); }
 };
@@ -86,6 +96,59 @@ TEST_F(DailyChallengeTest, WhoComesBackWithinADayGetsDoublePoints) {
         EXPECT_EQ(Points(), c.doubles ? 320 : 160);
         EXPECT_EQ(Store().StarsOf(Store().Items()[0]), 2) << "stars are judged by what a level brought";
     }
+}
+
+TEST_F(DailyChallengeTest, DaysInARowAreDays) {
+    const struct {
+        const char* what;
+        int hours, wins, visits;
+        int inARow;
+    } cases[] = {{"each day", 24, 1, 6, 6},
+                 {"a little later each day", 26, 1, 5, 5},
+                 {"as long as points double", 48, 1, 4, 4},
+                 {"an hour longer", 49, 1, 4, 1},
+                 {"every third day", 72, 1, 6, 1},
+                 {"he only looks at them", 24, 0, 6, 0}};
+    for (const auto& c : cases) {
+        Empty();
+        Store().EnterName("Anna");
+        for (int visit = 0; visit < c.visits; ++visit) {
+            if (visit > 0) Wait(c.hours);
+            Restart();
+            Visit(c.wins);
+        }
+        EXPECT_EQ(DaysInARow(), c.inARow) << c.what;
+    }
+}
+
+TEST_F(DailyChallengeTest, ManyCyclesOfADayAreOneDayAndLookingDoesNotKeepARowAlive) {
+    Store().EnterName("Anna");
+    Currency::Instance().UpdateByValue(5000);
+    for (int cycle = 0; cycle < 7; ++cycle) {
+        WinAll();
+        ASSERT_TRUE(Store().EndCycle(Store().FindEnd(true).value()));
+    }
+    EXPECT_EQ(DaysInARow(), 1);
+    Wait(24);
+    Visit(1);
+    EXPECT_EQ(DaysInARow(), 2);
+    for (int day = 0; day < 4; ++day) {
+        Wait(24);
+        Visit(0);
+    }
+    Visit(1);
+    EXPECT_EQ(DaysInARow(), 1);
+}
+
+TEST_F(DailyChallengeTest, WhoStaysAwaySeesHisRowEndWhenHeComesBack) {
+    Store().EnterName("Anna");
+    Visit(1);
+    Wait(30);
+    Store().CheckStreak();
+    EXPECT_EQ(DaysInARow(), 1);
+    Wait(20);
+    Store().CheckStreak();
+    EXPECT_EQ(DaysInARow(), 0);
 }
 
 TEST_F(DailyChallengeTest, OnlyALeaderWhoHasWonAllGoesUp) {
