@@ -8,6 +8,7 @@
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/Leveling.h"
 #include "game/modes/Tally.h"
+#include "game/modes/daily/AchievementProgress.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -83,9 +84,9 @@ Routine MainMenu::ShowLevelUp(int from, int to) {
 /// He has seen his experience grow at the end of each level: here it only counts.
 void MainMenu::ClaimLevelUp() {
     Leveling& leveling = Leveling::Instance();
-    const int gained = leveling.CurrentLevel() - leveling.ClaimedLevel();
-    if (gained == 0) return;
-    Tally::UpdateAchiev(Core::AchievementBasicsReachLevelId, float(gained));
+    if (leveling.CurrentLevel() == leveling.ClaimedLevel()) return;
+    const int counted = AchievementProgress::Instance().CounterOf(Core::AchievementBasicsReachLevelId);
+    Tally::UpdateAchiev(Core::AchievementBasicsReachLevelId, float(leveling.CurrentLevel() - counted));
     leveling.ClaimXp();
 }
 

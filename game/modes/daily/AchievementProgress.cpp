@@ -58,6 +58,11 @@ const AchievementProgressItem& AchievementProgress::ItemOf(const AchievementDefi
     return item ? *item : nothing;
 }
 
+int AchievementProgress::CounterOf(int id) const {
+    const AchievementProgressItem* item = save.progress.Find(id);
+    return item ? item->currentProgress : 0;
+}
+
 int AchievementProgress::NextStage(const AchievementDefinition& achievement) const {
     return achievement.StagesReached(ItemOf(achievement).claimedProgress);
 }

@@ -38,6 +38,8 @@ public:
     void Create();
 
     const AchievementProgressItem& ItemOf(const AchievementDefinition& achievement) const;
+    /// How far it is counted; 0 for what nobody counts.
+    int CounterOf(int id) const;
     /// A stage has been reached that is not paid for.
     bool IsClaimable(const AchievementDefinition& achievement) const;
     /// All of its stages have been paid for.

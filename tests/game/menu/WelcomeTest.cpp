@@ -5,6 +5,7 @@
 #include "game/menu/home/Onboarding.h"
 #include "game/menu/training/Career.h"
 #include "game/modes/Leveling.h"
+#include "game/modes/daily/AchievementProgress.h"
 #include "tests/game/menu/MenuFixture.h"
 
 using namespace Corvane::KeldarFootball;
@@ -81,6 +82,18 @@ TEST_F(WelcomeTest, ALevelIsClaimedOnce) {
     Menu().LevelUp(0, 0);
     EXPECT_TRUE(Awaits("training")) << "there is nothing to show";
     EXPECT_EQ(leveling.ClaimedLevel(), 2);
+}
+
+TEST_F(WelcomeTest, ALevelIsReachedInThatLevel) {
+    const auto& fifth =
+        *Database::Get<AchievementDatabase>().GetAchievementDefinition(Core::AchievementBasicsReachLevelId);
+    Leveling& leveling = Leveling::Instance();
+    for (int level = 2; level <= fifth.Total(); ++level) {
+        EXPECT_FALSE(AchievementProgress::Instance().IsClaimable(fifth)) << "before level " << level;
+        while (leveling.CurrentLevel() < level) leveling.AddXp();
+        Enter();
+    }
+    EXPECT_TRUE(AchievementProgress::Instance().IsClaimable(fifth));
 }
 
 TEST_F(WelcomeTest, StarsAreAskedForInOneDialogThatBackCloses) {

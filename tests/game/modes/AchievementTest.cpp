@@ -16,7 +16,7 @@ protected:
         return *Database::Get<AchievementDatabase>().GetAchievementDefinition(id);
     }
     static AchievementProgress& Store() { return AchievementProgress::Instance(); }
-    static int Counter(int id) { return Store().ItemOf(Find(id)).currentProgress; }
+    static int Counter(int id) { return Store().CounterOf(id); }
 };
 
 TEST(AchievementStages, AreReachedAtTheSumOfTheirValues) {

@@ -42,9 +42,7 @@ protected:
         for (int i = 0; i < wins; ++i) Play(i, kBest);
     }
     static int DaysInARow() {
-        const auto& row = Database::Get<AchievementDatabase>().GetAchievementDefinition(
-            Core::AchievementGeneralDailyChallengeConsecutiveId);
-        return AchievementProgress::Instance().ItemOf(*row).currentProgress;
+        return AchievementProgress::Instance().CounterOf(Core::AchievementGeneralDailyChallengeConsecutiveId);
     }
     static int Points() { return Store().Ladder().Player().points; }
     static int Coins() { return Currency::Instance().Coins(); }
@@ -181,8 +179,7 @@ TEST_F(DailyChallengeTest, EachTrophyOpensTheSpecialMatchOfItsDivision) {
         int count = 0;
         for (int id = Core::AchievementDailyChallengeUltraRushId; id <= Core::AchievementDailyChallengeThunderKicksId;
              ++id) {
-            const auto& achievement = *Database::Get<AchievementDatabase>().GetAchievementDefinition(id);
-            count += AchievementProgress::Instance().ItemOf(achievement).currentProgress;
+            count += AchievementProgress::Instance().CounterOf(id);
         }
         return count;
     };
