@@ -29,6 +29,7 @@ void Achievement::Describe(Type<Achievement>& type) {
     type.Field("reward", &Achievement::rewardObj);
     type.Field("coins", &Achievement::rewardText);
     type.Field("claim", &Achievement::button);
+    type.Field("claimText", &Achievement::buttonText);
     type.Field("done", &Achievement::done);
     type.Action("ClaimAchievement", &Achievement::ClaimAchievement);
 }
@@ -42,6 +43,7 @@ void Achievement::Init(const AchievementDefinition& shown) {
         part->SetLocalScale(Vec3(1));
         part->Get<Group>()->alpha = 1;
     }
+    buttonText->SetLocalScale(Vec3(1));
     UpdateAchievement();
 }
 
@@ -79,6 +81,16 @@ void Achievement::ClaimAchievement() {
     MainMenu::Instance()->CountCoins(coins);
     if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(SoundType::AchievementClaim, true);
     StartRoutine(TurnOver());
+}
+
+void Achievement::PulseButton() {
+    if (button->IsActive() && !isTurning) StartRoutine(SwellTwice());
+}
+Routine Achievement::SwellTwice() {
+    for (int i = 0; i < 2; ++i) {
+        co_await Grow(buttonText, {.scale = {1, 1.1f}});
+        co_await Grow(buttonText, {.scale = {1.1f, 1}});
+    }
 }
 
 Routine Achievement::TurnOver() {

@@ -15,6 +15,8 @@ public:
     void Init(const AchievementDefinition& shown);
     void UpdateAchievement();
     void ClaimAchievement();
+    /// Its writing swells twice, if it is there.
+    void PulseButton();
     const AchievementDefinition& Definition() const { return *definition; }
     bool IsTurning() const { return isTurning; }
     Event<> Claimed;  ///< the row has turned over
@@ -23,13 +25,14 @@ private:
     /// How far the counter is within a stage, of how much.
     void ShowFigures(float share);
     Routine TurnOver();
+    Routine SwellTwice();
 
     const AchievementDefinition* definition = nullptr;
     bool isTurning = false;
     Ref<Panel> bg, progressFill;
     Ref<Image> icon;
     Ref<Text> description, currentStageText, progressText, rewardText;
-    Ref<Object> content, progressSlider, rewardObj, button, done;
+    Ref<Object> content, progressSlider, rewardObj, button, buttonText, done;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -138,7 +138,7 @@ Routine AchievementUI::MoveCategories() {
 // ---- Its achievements ----
 
 void AchievementUI::CategoryClick(AchievementCategory& category) {
-    if (isSorting || chosen == &category) return;
+    if (BlocksInput() || chosen == &category) return;
     if (chosen) {
         AudioManager::Click();
         chosen->UpdateProgress(false);
@@ -172,14 +172,32 @@ void AchievementUI::FillRows() {
     content.SetSize({content.Size().x, kRowStep * float(achievements.size()) + 2 * kMargin});
     achievementsScroll->SetVelocity(Vec2(0));
     achievementsScroll->ScrollTo(1);
+    StopRoutine(pulses);
+    pulses = StartRoutine(PulseButtons());
+}
+
+Routine AchievementUI::PulseButtons() {
+    constexpr float kEvery = 4;
+    while (true) {
+        for (const Ref<Achievement>& row : Rows()) row->PulseButton();
+        co_await Seconds(kEvery);
+    }
+}
+
+bool AchievementUI::IsAnyTurning() const {
+    return std::ranges::any_of(Rows(), [](const auto& row) { return row->IsTurning(); });
+}
+bool AchievementUI::IsCelebrationDue() const {
+    return chosen && !chosen->IsDone() && IsAnyTurning() &&
+           AchievementProgress::Instance().IsCategoryDone(chosen->Category());
 }
 
 void AchievementUI::AfterClaim() {
     Menu().UpdateNews();
+    if (IsCelebrationDue()) return;  // the last row that turns begins it
     const bool wasDone = chosen->IsDone();
-    const bool isTurning = std::ranges::any_of(Rows(), [](const auto& row) { return row->IsTurning(); });
     chosen->UpdateProgress(true);
-    if (chosen->IsDone() && !wasDone && !isTurning) StartRoutine(MoveCategories());
+    if (chosen->IsDone() && !wasDone) StartRoutine(MoveCategories());
 }
 
 // ---- What the menu knows of it ----

@@ -39,13 +39,18 @@ public:
     void Show() override;
     void UpdateTexts() override;
     bool IsAnimating() const override { return MenuScreen::IsAnimating() || isSorting; }
-    bool BlocksInput() const override { return isSorting; }
+    bool BlocksInput() const override { return isSorting || IsCelebrationDue(); }
 
 private:
     void MakeCategories();
     void CategoryClick(AchievementCategory& category);
     void FillRows();
     void AfterClaim();
+    bool IsAnyTurning() const;
+    /// All of the chosen group is paid, and some row still turns.
+    bool IsCelebrationDue() const;
+    /// Every now and then the buttons ask to be tapped.
+    Routine PulseButtons();
     /// A group that is done goes to the end, before the player's eyes.
     Routine MoveCategories();
     void SortCategories();
@@ -55,6 +60,7 @@ private:
     std::vector<Ref<AchievementCategory>> categories;
     std::vector<Ref<Achievement>> achievementsList;  ///< more than the chosen group needs: rows are used again
     Ref<AchievementCategory> chosen;
+    Ref<RunningRoutine> pulses;
     bool isSorting = false;
 };
 

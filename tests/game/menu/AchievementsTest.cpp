@@ -1,0 +1,64 @@
+// The screen of achievements: what a tap on a row pays, and the group that is done with it.
+
+#include "game/menu/achievements/AchievementUI.h"
+#include "game/modes/Tally.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+class AchievementsTest : public MenuFixture {
+protected:
+    static constexpr auto kGroup = AchievementCategoryType::Basics;
+
+    /// All of a group is reached, and all but so many achievements are paid.
+    static void Leave(size_t unpaid) {
+        const auto group = Database::Get<AchievementDatabase>().GetAchievementsByCategory(kGroup);
+        for (size_t i = 0; i < group.size(); ++i) {
+            Tally::UpdateAchiev(group[i]->id, float(group[i]->Total()));
+            while (i >= unpaid && AchievementProgress::Instance().Claim(*group[i]) > 0) {
+            }
+        }
+    }
+};
+
+TEST_F(AchievementsTest, AGroupIsCelebratedHoweverFastItsLastRowsAreClaimed) {
+    for (const float pause : {0.0f, 0.3f, 2.0f}) {
+        SCOPED_TRACE(pause);
+        Empty();
+        UseContent();
+        Leave(2);
+        Open("achievements");
+        auto& screen = *Menu().Window<AchievementUI>("achievements");
+        ASSERT_EQ(screen.Chosen()->Category(), kGroup) << "something waits there";
+        const auto rows = screen.Rows();
+        rows[0]->ClaimAchievement();
+        Run(pause);
+        EXPECT_FALSE(screen.BlocksInput());
+        rows[1]->ClaimAchievement();
+        Run(0.1f);
+        EXPECT_TRUE(screen.BlocksInput()) << "he must not miss it";
+        ASSERT_TRUE(RunUntil([&] { return !screen.BlocksInput(); }));
+        EXPECT_EQ(screen.Categories().back()->Category(), kGroup);
+        EXPECT_TRUE(screen.Chosen()->IsDone());
+    }
+}
+
+TEST_F(AchievementsTest, TheButtonsAskToBeTapped) {
+    Leave(1);
+    Open("achievements");
+    const Object& label = *Menu().Window<AchievementUI>("achievements")->Rows()[0]->GetObject().Find("Claim/Label");
+    Run(2);
+    int swells = 0;
+    bool wasLarge = false;
+    for (int frame = 0; frame < 8 * 60; ++frame) {
+        Run(1 / 60.0f);
+        const bool isLarge = label.LocalScale().x > 1.05f;
+        swells += isLarge && !std::exchange(wasLarge, isLarge);
+        wasLarge = isLarge;
+    }
+    EXPECT_EQ(swells, 4) << "twice every four seconds";
+}
+
+}  // namespace
