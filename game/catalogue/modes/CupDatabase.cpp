@@ -37,7 +37,8 @@ std::string CupDefinition::LocalizedLongDescription() const {
     return TextOf(*this, &BaseCareerDefinition::LocalizedLongDescription, "_long");
 }
 std::string CupDefinition::LocalizedLongDescriptionSwipe() const {
-    return TextOf(*this, &BaseCareerDefinition::LocalizedLongDescriptionSwipe, "_long_swipe");
+    const std::string text = TextOf(*this, &BaseCareerDefinition::LocalizedLongDescriptionSwipe, "_long_swipe");
+    return text == Loc::NotTranslated ? LocalizedLongDescription() : text;
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -22,10 +22,12 @@ public:
     Routine Play(const LevelView& level) override {
         while (true) {
             const bool hasBall = level.Man().HasBall();
-            level.RunTo(hasBall ? kGoal : level.Ball().Position());
+            const PratciseCheckpoint* zone = OpenZone(level);
+            const bool isAhead = zone && zone->GetObject().Position().x > level.Man().Position().x;
+            level.RunTo(!hasBall ? level.Ball().Position() : isAhead ? zone->GetObject().Position() : kGoal);
             co_await NextFrame();
             if (StandsStill(level)) co_await RealSeconds(kReads);
-            if (!HasActed(level)) {
+            if (OpenZone(level)) {
                 if (StandsStill(level) || IsMoment(level)) co_await level.thumbs.Hold(SpecialButton(level), press, 1);
             } else if (shotFrom > 0 && (StandsStill(level) || MayShoot(level))) {
                 co_await Shoot(level);
@@ -43,12 +45,13 @@ protected:
 private:
     static constexpr float kReads = 1;
 
-    /// The first zone is done.
-    static bool HasActed(const LevelView& level) {
-        bool isOpen = false;
-        level.Script().GetObject().ForEach<PratciseCheckpoint>(
-            [&](const PratciseCheckpoint& zone) { isOpen |= zone.intData == 1 && zone.IsOpen(); });
-        return !isOpen;
+    /// The first one, until he has done something there.
+    static const PratciseCheckpoint* OpenZone(const LevelView& level) {
+        const PratciseCheckpoint* open = nullptr;
+        level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
+            if (zone.intData == 1 && zone.IsOpen()) open = &zone;
+        });
+        return open;
     }
     bool MayShoot(const LevelView& level) const {
         const AbstractController& legs = *level.Man().Controller();

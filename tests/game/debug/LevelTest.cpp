@@ -4,6 +4,7 @@
 
 #include "engine/content/Content.h"
 #include "game/catalogue/modes/CareerDatabase.h"
+#include "game/catalogue/modes/Cups.h"
 #include "game/catalogue/modes/DailyChallengeDatabase.h"
 #include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/foundation/app/GameInfo.h"
@@ -53,6 +54,27 @@ TEST_F(LevelTest, EachCanBeWonByButtonsAndBySwipes) {
         EXPECT_EQ(Count(printed, "level node=" + number + " .*scheme=swipes "), 1);
         EXPECT_EQ(Count(printed, "result won=yes "), 2) << number << '\n' << printed;
         EXPECT_TRUE(StoredSettings::Swipe()) << "the player's own setting is gone";
+    }
+}
+
+TEST_F(LevelTest, TheCupsLeadToEveryMiniGameThatIsNoChallenge) {
+    constexpr int kLastChallenge = 15;
+    std::set<int> games;
+    for (const DailyChallengeDefinition& game : Database::Get<DailyChallengeDatabase>().levels) {
+        if (game.id > kLastChallenge) games.insert(game.pratciseId);
+    }
+    std::vector<std::string> levels;
+    for (const Cup& cup : Cup::All()) {
+        for (const CupDefinition& node : cup.Nodes()) {
+            const bool isOwn = games.erase(node.pratciseId) > 0 || node.isAdvanced;
+            if (isOwn) levels.push_back("level/" + cup.name + "-" + std::to_string(node.id));
+        }
+    }
+    EXPECT_TRUE(games.empty()) << "nobody ever plays " << *games.begin();
+    for (const std::string& level : levels) {
+        Restart();
+        const std::string printed = Print(level);
+        EXPECT_EQ(Count(printed, "result won=yes .*stars=[123] "), 2) << level << '\n' << printed;
     }
 }
 

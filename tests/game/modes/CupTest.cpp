@@ -5,6 +5,7 @@
 #include "engine/device/Preferences.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/catalogue/modes/CareerDatabase.h"
+#include "game/catalogue/modes/DailyChallengeDatabase.h"
 #include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/modes/CareerProgress.h"
@@ -34,6 +35,24 @@ protected:
     static void Play(CupProgress& cup, int place, CupMatchResult result) {
         EXPECT_TRUE(cup.CompleteMatch(Match(cup, place).levelId, result)) << place;
     }
+    /// It is told and judged as among the challenges.
+    static void CheckMiniGame(const CupDefinition& node) {
+        const auto& games = Database::Get<DailyChallengeDatabase>().levels;
+        const auto game = std::ranges::find(games, node.pratciseId, &DailyChallengeDefinition::pratciseId);
+        ASSERT_NE(game, games.end()) << node.id;
+        EXPECT_EQ(node.LocalizedTitle(), game->LocalizedTitle());
+        for (const std::string& help : {node.LocalizedLongDescription(), node.LocalizedLongDescriptionSwipe()}) {
+            EXPECT_EQ(help, game->LocalizedLongDescription());
+        }
+        const auto rules = [](const BaseChallengeDefinition& level) {
+            std::vector<int> all{int(level.type), int(level.typeFlag), level.numObjectives, level.numAttempts};
+            for (const LevelChallengeRank& rank : level.ranks) {
+                all.insert(all.end(), {rank.reward, rank.threshold, rank.altThreshold});
+            }
+            return all;
+        };
+        EXPECT_EQ(rules(node), rules(*game)) << node.id;
+    }
     int Notice(std::string_view key) { return world->Use<Preferences>().GetInt(key); }
     static int FirstTeam(const Cup& cup) { return cup.Groups()[0]->teamIds[0]; }
 };
@@ -54,6 +73,10 @@ TEST_F(CupTest, WhatShipsFitsTogether) {
             if (node.nodeType != CupNodeType::NormalMode) continue;
             stars += node.NumRanks();
             EXPECT_TRUE(played.insert(node.pratciseId).second) << "no drill comes twice";
+            if (!node.ReplaysTraining()) {
+                CheckMiniGame(node);
+                continue;
+            }
             const CareerDefinition* source = Database::Get<CareerDatabase>().GetLevelDataById(node.sourceId);
             ASSERT_NE(source, nullptr) << node.id;
             EXPECT_EQ(source->pratciseId, node.pratciseId) << "its texts tell of another level";
