@@ -1,5 +1,7 @@
 // Achievements: counted in whole steps, paid stage by stage, and never paid twice.
 
+#include "engine/base/Format.h"
+#include "game/catalogue/modes/DailyQuestsDatabase.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/modes/Tally.h"
@@ -55,6 +57,26 @@ TEST_F(AchievementTest, EachCanBeReachedAndClaimedInAllItsStages) {
         EXPECT_FALSE(title.empty() || title == Loc::NotTranslated) << int(category);
     }
     EXPECT_EQ(Currency::Instance().Coins(), earned);
+}
+
+/// "Win shoot-outs: 1" is right in every language, "Win 1 shoot-outs" in none.
+TEST_F(AchievementTest, ANumberThatMayBeOneStandsApart) {
+    std::vector<std::string> keys;
+    for (const AchievementDefinition& achievement : Database::Get<AchievementDatabase>().achievements) {
+        if (std::ranges::count(achievement.values, 1)) keys.push_back(Format("achiev_{0}_desc", achievement.id));
+    }
+    for (const DailyQuestDefinition& quest : Database::Get<DailyQuestsDatabase>().quests) {
+        const bool hasNumber = quest.id != Core::QuestQuickMatchGame;
+        if (hasNumber && std::ranges::count(quest.values, 1)) keys.push_back(Format("quest_{0}_desc", quest.id));
+    }
+    for (const Localization& language : std::vector(Loc::Localizations())) {
+        Loc::ChangeLanguage(language.languageLabel, false);
+        for (const std::string& key : keys) {
+            const std::string text = Loc::Get(key);
+            EXPECT_TRUE(text.find("{0}") == text.npos || text.ends_with(": {0}"))
+                << language.languageLabel << ": " << text;
+        }
+    }
 }
 
 TEST_F(AchievementTest, PiecesOfDistanceJumpOverNoStage) {
