@@ -100,8 +100,13 @@ private:
     bool MustFollow(const AiTestPlayer& enemy, float distance, float dt);
     void TryTackleMarked(AiTestPlayer& enemy);
 
+    Vec3 OrderedPlace() const;
+    bool IsAfterBall() const;
+    bool Hesitates();
     bool TryMove();
-    bool TurnsFirst(Vec3 place);
+    bool StepsAside(Vec3 place);
+    bool HasTimeToStep(float distance) const;
+    Vec3 BallOnGround() const;
     void LookAtBall();
 
     Ref<GameBase> game;
@@ -114,8 +119,10 @@ private:
     std::vector<float> enemyAvoidMap;  // the last shift for each opponent
     bool useSpring = true, isSpringApplied = false, isAvoiding = false, isTurtling = false;
     bool isFollowing = false, isTackling = false;
-    float standingTime = 0;  // since he came to a stand
-    float turningTime = 0;   // of it, before he sets off
+    Vec3 formerPlace{0};      // where he was last sent
+    float doubtTime = 0;      // since he was to turn back
+    bool stepsAside = false;  // his last way was a few steps
+    float standingTime = 0;   // since he came to a stand
     bool moving = false, wasMoving = false, isOrderedToRun = false;
     float ballHandling = 0;
     float forcePassTimer = 0;

@@ -25,7 +25,9 @@ void FeelOfPlay::WatchBody(Footballer& body, float yaw, float dt) {
     constexpr float kSnap = 30, kAboutTurn = 120, kSoonest = 0.5f, kSameSpell = 1.5f;
     constexpr int kDance = 4;
     const auto turnSince = [&](float former) { return std::abs(DeltaAngle(former, yaw)); };
-    if (body.frames > 0 && turnSince(body.yaws[(body.frames - 1) % kMemory]) > kSnap) ++snaps;
+    const float turn = body.frames > 0 ? turnSince(body.yaws[(body.frames - 1) % kMemory]) : 0;
+    if (turn > kSnap) ++snaps;
+    WatchWhirl(body, turn, dt);
     body.sinceAboutTurn += dt;
     const bool hasTurnedRound = body.frames >= kMemory && turnSince(body.yaws[body.frames % kMemory]) > kAboutTurn;
     if (hasTurnedRound && (body.aboutTurns == 0 || body.sinceAboutTurn >= kSoonest)) {
@@ -34,6 +36,17 @@ void FeelOfPlay::WatchBody(Footballer& body, float yaw, float dt) {
         if (body.aboutTurns == kDance) ++dances;
     }
     body.yaws[body.frames++ % kMemory] = yaw;
+}
+
+/// To and fro counts like round and round.
+void FeelOfPlay::WatchWhirl(Footballer& body, float turn, float dt) {
+    constexpr float kWhirl = 300, kOnce = 1;
+    float& oldest = body.turns[body.frames % body.turns.size()];
+    body.turned += turn - std::exchange(oldest, turn);
+    body.sinceWhirl += dt;
+    if (body.turned < kWhirl || body.sinceWhirl < kOnce) return;
+    body.sinceWhirl = 0;
+    ++whirls;
 }
 
 void FeelOfPlay::Interrupt() {
@@ -52,8 +65,9 @@ void FeelOfPlay::BallWonBy(FieldSide side) {
 
 std::string FeelOfPlay::Summary() const {
     const auto aMinute = [](double count, double of) { return of > 0 ? 60 * count / of : 0.0; };
-    return Format("feel snaps={0:0.0} dances={1:0.0} overlap={2:0.0} chain={3}", aMinute(snaps, manSeconds),
-                  aMinute(dances, seconds), aMinute(overlapSeconds, seconds), longestChain);
+    return Format("feel snaps={0:0.0} whirls={1:0.00} dances={2:0.0} overlap={3:0.0} chain={4}",
+                  aMinute(snaps, manSeconds), aMinute(whirls, manSeconds), aMinute(dances, seconds),
+                  aMinute(overlapSeconds, seconds), longestChain);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -23,15 +23,18 @@ private:
 
     struct Footballer {
         std::array<float, kMemory> yaws{};
-        size_t frames = 0;         // since play was interrupted
-        float sinceAboutTurn = 0;  // seconds
-        int aboutTurns = 0;        // of this spell
+        size_t frames = 0;                         // since play was interrupted
+        std::array<float, 2 * kMemory> turns{};    // degrees in each frame of the last second
+        float turned = 0;                          // their sum
+        float sinceWhirl = 1, sinceAboutTurn = 0;  // seconds
+        int aboutTurns = 0;                        // of this spell
     };
     void WatchBody(Footballer& body, float yaw, float dt);
+    void WatchWhirl(Footballer& body, float turn, float dt);
 
     std::vector<Footballer> bodies;
     double seconds = 0, manSeconds = 0, overlapSeconds = 0;
-    int snaps = 0, dances = 0;
+    int snaps = 0, whirls = 0, dances = 0;
     int chain = 0, longestChain = 0;
     FieldSide chainSide{};
 };

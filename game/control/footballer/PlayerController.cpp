@@ -28,6 +28,7 @@ void PlayerSettings::Describe(Type<PlayerSettings>& type) {
     type.Field("baseSprintSpeed", &PlayerSettings::baseSprintSpeed);
     type.Field("sprintMovementMult", &PlayerSettings::sprintMovementMult);
     type.Field("walkingMaxSpeed", &PlayerSettings::walkingMaxSpeed);
+    type.Field("steppingSpeed", &PlayerSettings::steppingSpeed);
     type.Field("acceleration", &PlayerSettings::acceleration);
     type.Field("accelerationWBall", &PlayerSettings::accelerationWBall);
     type.Field("accelerationPenaltyMode", &PlayerSettings::accelerationPenaltyMode);

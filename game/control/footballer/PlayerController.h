@@ -87,6 +87,7 @@ public:
     /// Follows the order that a stick gave another one in this frame, when he is steered from now on.
     void ContinueInput(PlayerController& former);
     bool MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) override;
+    bool StepTo(Vec3 place, Vec3 gazeAt) override;
     bool MovePlayerOnPath(std::span<const Vec3> path, bool allowSprint, bool force, Callback reached) override;
     void Vybeh(Vec3 entry, Vec3 start, Callback reached) override;
     bool Walk() override;
@@ -231,6 +232,8 @@ private:
     float LocomotionFactor(bool hasBall) const;
 
     // Orders.
+    /// With his eyes wherever they are.
+    bool Follow(Vec3 destination, bool allowSprint, bool isDirection, Callback reached);
     void SetTarget(Vec3 destination, Callback reached);
     void MovementPathReached();
     void FollowTarget();
@@ -249,8 +252,11 @@ private:
     // The wished direction and speed.
     void AimAlong(Vec3 wish);
     void AimAtFocus(Vec3 wish);
+    void AimAtWatched(Vec3 wish);
     /// How eagerly he follows the wish, a second; none: he keeps facing ahead.
     std::optional<float> TurnRate() const;
+    /// He faces a point, whatever way he goes.
+    bool FacesPoint() const { return watched || player->IsFocusing(); }
     Vec3 FocusPosition() const;
     float SpeedCap() const;
     void Accelerate();
@@ -323,7 +329,8 @@ private:
 
     // Turning.
     Quat targetRotation{1, 0, 0, 0};
-    std::optional<Vec3> gaze;  // where he turns to on the spot
+    std::optional<Vec3> gaze;     // where he turns to on the spot
+    std::optional<Vec3> watched;  // the point that he looks at while he steps aside
     bool isTurning = false, isTurnQueued = false, isTurnOverridden = false;
     float turnSpeed = 0;
     float turnDot = 1, turnDotLastFrame = 1;  // 1: the smoothed direction has arrived

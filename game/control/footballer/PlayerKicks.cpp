@@ -154,6 +154,7 @@ void PlayerController::PenaltyPratciseNotify() {
 void PlayerController::GiveBall(bool has, bool /*inHands*/) {
     animator->ResetTrigger("stop");
     if (!has) return;
+    watched.reset();
     for (const char* fall : {"staggerR", "staggerL", "slide_fall"}) animator->ResetTrigger(fall);
 }
 

@@ -21,6 +21,7 @@ struct PlayerSettings {
     float baseRunSpeed = 9.2f, baseSprintSpeed = 12.784f;  ///< units a second of the clips at playback speed 1
     float sprintMovementMult = 2;                          ///< the speed that a sprint reaches
     float walkingMaxSpeed = 0.5f;
+    float steppingSpeed = 0.5f;  ///< with his eyes on something else
     float acceleration = 0.15f, accelerationWBall = 0.25f, accelerationPenaltyMode = 0.15f;
     float decceleration = 0.25f;
     float strafeAcceleration = 8, strafeDecceleration = 0.15f;

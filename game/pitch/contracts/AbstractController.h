@@ -92,6 +92,8 @@ public:
     }
     /// To a point, or along a direction. False when he is already there.
     virtual bool MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) = 0;
+    /// A few steps to a point, sideways or backwards if need be, with his eyes on another one.
+    virtual bool StepTo(Vec3 place, Vec3 /*watched*/) { return MovePlayerTo(place, false, false, {}); }
     virtual bool MovePlayerOnPath(std::span<const Vec3> /*path*/, bool /*allowSprint*/, bool /*force*/, Callback) {
         return false;
     }

@@ -127,6 +127,27 @@ TEST_F(ControllerTest, TurnsRoundOnTheSpot) {
     EXPECT_NEAR(Heading(), -90, 1);
 }
 
+TEST_F(ControllerTest, StepsAsideWithHisEyesOnAPoint) {
+    man->SetIsPlayerControlled(false);
+    const Vec3 watched(30, 0, 0);
+    for (const Vec3 place : {Vec3(-7, 0, 0), Vec3(-7, 0, 7), Vec3(-1, 0, 3)}) {
+        ASSERT_TRUE(legs->StepTo(place, watched));
+        for (int i = 0; i < 90; ++i) {
+            world.RunFrame();
+            EXPECT_LT(AngleBetween(man->Forward(), watched - Flat(man->Position())), 15);
+        }
+        EXPECT_LT(glm::distance(Flat(man->Position()), place), 1.6f);
+        EXPECT_TRUE(legs->IsIdleFull());
+        EXPECT_FALSE(legs->StepTo(place, watched)) << "he is there";
+    }
+    legs->StepTo({-8, 0, 3}, watched);
+    Run(0.3f);
+    EXPECT_TRUE(IsIn("strafing"));
+    legs->MovePlayerTo(watched, false, false, {});
+    Run(0.3f);
+    EXPECT_TRUE(IsIn("jogging")) << "he runs on where he looks";
+}
+
 TEST_F(ControllerTest, GoesToPointsAndTellsOnce) {
     int reached = 0;
     const auto count = [&] { ++reached; };

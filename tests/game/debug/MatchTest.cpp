@@ -235,7 +235,7 @@ TEST_F(MatchTest, WhoLosesButGoesThroughHasWon) {
 
 /// Lost, but won in both matches together: after the last penalty nobody looks at the score of this one.
 TEST_F(MatchTest, AShootOutCanFollowALostSecondLeg) {
-    Load("match/leg-1-0/knockout/from-89-0-1");
+    Load("match/leg-1-0/knockout/from-89-0-1", 8);  // nobody scores in the last minute
     std::optional<MatchReport> report;
     MatchOutcome outcome = MatchOutcome::None;
     match->Finished.Subscribe(this, [&](const MatchReport& finished) { report = finished; });
