@@ -47,19 +47,23 @@ bool Orders::Update() {
     return false;
 }
 
-/// He does with his first touch what was asked for while the ball was on its way. A shot is asked for too early when
-/// the ball takes longer; a pass when it was kicked too long ago.
-void Orders::BallChangedHands(BallOwner* owner) {
+/// Whoever asks too early may ask anew.
+bool Orders::FirstTouch::Holds() const {
     constexpr double kPatience = 1.25;
+    return World::Get().clock.Time() - time < kPatience;
+}
+
+/// He does with his first touch what was asked for while the ball was on its way.
+void Orders::BallChangedHands(BallOwner* owner) {
     const auto asked = std::exchange(firstTouch, {});
     const auto* player = dynamic_cast<SoccerPlayer*>(owner);
     const MatchRules* match = MatchRules::Instance();
     const bool isOurs = player && player->ParentTeam() && player->ParentTeam()->isPlayerControlled;
     const bool isOpenPlay = !match || (match->IsPlaying() && !match->setPiece);
-    if (asked && isOurs && isOpenPlay && Pawn() && !ball->CanBeFocused()) {
+    if (asked && asked->Holds() && isOurs && isOpenPlay && Pawn() && !ball->CanBeFocused()) {
         if (const auto* pass = std::get_if<PassOrder>(&asked->order)) {
-            if (ball->OneTouchPassIsValid()) BeginPass(*pass);
-        } else if (!player->IsGoalkeeper() && World::Get().clock.Time() - asked->time < kPatience) {
+            BeginPass(*pass);
+        } else if (!player->IsGoalkeeper()) {
             const auto& shot = std::get<ShotOrder>(asked->order);
             Begin(shot.swipe ? Read(*shot.swipe, shot.power) : Strike{.power = shot.power, .isLate = true});
         }

@@ -127,6 +127,7 @@ private:
     struct FirstTouch {
         std::variant<PassOrder, ShotOrder> order;
         double time = 0;
+        bool Holds() const;
     };
     std::optional<FirstTouch> firstTouch;
 

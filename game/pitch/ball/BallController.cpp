@@ -46,7 +46,6 @@ void BallController::SetPreviousOwner(BallOwner* value) { previousOwner = value;
 void BallController::GiveTo(BallOwner* newOwner) {
     movement->ResetInactivity();
     Stop();
-    if (!newOwner && isPassed) oneTouchPassTime = GetWorld().clock.Time();
     ResetFlags(newOwner != nullptr);
     if (newOwner) isPassed = false;
     HideTargetMarker();
@@ -129,11 +128,6 @@ bool BallController::IsBallMovingToTarget() {
 }
 
 // ---- What has happened since the last kick ----
-
-bool BallController::OneTouchPassIsValid() const {
-    constexpr double kTimeout = 1.25;
-    return GetWorld().clock.Time() - oneTouchPassTime < kTimeout;
-}
 
 void BallController::ResetFlags(bool alsoGoal) {
     behindGoalSpot = nullptr;

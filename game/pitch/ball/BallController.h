@@ -117,8 +117,6 @@ public:
     bool WasReflected() const { return isDeflected; }
     bool HasNetCollision() const { return hasNetCollision; }
     bool CanBeFocused() const { return (isPassed || hasTouchedPitch) && movement->CanBeFocused(); }
-    /// A passed ball may be played first time for a moment after it left the foot or touched the pitch.
-    bool OneTouchPassIsValid() const;
     /// It was thrown in: no out until it has come inside.
     void WasAut() { wasAut = true; }
     void BlockAut(bool block) { canBeAut = !block; }
@@ -201,7 +199,6 @@ private:
     bool isPassed = false, wasKickIn = false, wasPunch = false, wasAut = false;
     bool hasTouchedPitch = false, isDeflected = false, hasNetCollision = false;
     bool checkCollisions = false;  // bodies count
-    double oneTouchPassTime = -100;
 
     // Events of this frame, until they are reported.
     bool isInGoal = false, isGoalPending = false, isBehindGoal = false, isInAut = false;

@@ -180,7 +180,6 @@ void BallController::TouchPitch() {
     if (hasTouchedPitch || !checkCollisions || isGoalPending || isBehindGoal || !IsPlaying()) return;
     if (!movement->CanEnterCollision()) return;
     HriskoHit();
-    if (isPassed) oneTouchPassTime = GetWorld().clock.Time();
 }
 
 // ---- Reports, at the end of the frame ----

@@ -210,12 +210,9 @@ TEST_F(BallEventsTest, OwnersFollowEachOther) {
     EXPECT_TRUE(second.BallInHands());
     ball->SetIsPassed(true);
     second.GiveBall(nullptr);
-    EXPECT_TRUE(ball->OneTouchPassIsValid());
     EXPECT_EQ(ball->PreviousOwner(), &second);
     EXPECT_TRUE(ball->ObtainCollider()->IsEnabled());
     EXPECT_EQ(owners, (std::vector<BallOwner*>{&first, nullptr, &second, nullptr}));
-    Run(1.3f);
-    EXPECT_FALSE(ball->OneTouchPassIsValid());
     ball->OwnerChanged.Unsubscribe(this);
 }
 
