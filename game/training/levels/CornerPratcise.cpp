@@ -176,7 +176,9 @@ private:
         }
         auto* owner = dynamic_cast<SoccerPlayer*>(Ball().Owner());
         if (owner && owner->ParentTeam() == man.ParentTeam()) return man.StopMovement(false);
-        if (!man.Controller()->IsMoving()) {
+        if (owner && !owner->Controller()->IsMoving()) {
+            if (!man.IsFocusing()) man.SetFocusTarget(owner, false);  // at a run he would miss who stands
+        } else if (!man.Controller()->IsMoving()) {
             man.MoveAndChangeState(owner ? owner->Position() : WhereToFetchIt(), false);
         } else if (owner && man.CanTackle() && glm::distance(owner->Position(), man.Position()) < kReach) {
             man.SetTackleTarget(owner);
