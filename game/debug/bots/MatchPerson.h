@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/debug/bots/CountedDeeds.h"
 #include "game/debug/bots/MatchTouches.h"
 #include "game/debug/bots/PersonChoice.h"
 #include "game/debug/bots/PersonFigures.h"
@@ -10,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 /// A clumsy person who plays the human's side through a whole match by touches alone, with the word "person" behind the
 /// scene's name. More words say who he is: "child", "expert" or "runner", else a usual player; "swipes" instead of
-/// buttons; "sprints" for a runner.
+/// buttons; "sprints" for a runner; "tricks" for one who lives for tricks and slides.
 ///
 /// PitchSight is what he sees, PersonChoice what he decides with the ball, MatchPersonDeeds.cpp what he presses.
 class MatchPerson : public Component {
@@ -30,6 +31,9 @@ private:
     void Decide();
     /// Worth a sprint.
     static bool IsFar(const PitchView& view);
+    static bool IsHunted(const PitchView& view);
+    static bool HasNearerMate(const PitchView& view);
+    bool KeepsBall() const;
     void PlayOn(const PitchView& view);
     void Defend(const PitchView& view);
     /// Pushes the stick from where he believes his man is.
@@ -42,7 +46,11 @@ private:
     Routine Pass(Vec3 to);
     Routine Shoot(Vec3 corner);
     Routine Press();
+    bool WantsToSlide(const PitchView& view) const;
+    Routine Slide();
+    Routine Switch();
     Routine Sprint();
+    Routine Trick();
     Routine TakeSetPiece();
     Routine TakePenalty();
     Routine Dive();
@@ -55,10 +63,12 @@ private:
     TapWatch taps;
     TackleCount tackles;
     PersonFigures figures;
+    std::optional<Joins<TallyKeeper, CountedDeeds>> counted;
     bool swipes = false;
     std::optional<bool> schemeBefore;  // the player's own
     float untilDecision = 0;           // seconds
-    std::optional<Vec3> aim;           // where the stick points while the other thumb kicks
+    double nextSlide = 0;
+    std::optional<Vec3> aim;  // where the stick points while the other thumb kicks
     Ref<RunningRoutine> deed, resuming;
 };
 

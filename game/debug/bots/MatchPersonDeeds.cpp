@@ -73,6 +73,20 @@ Routine MatchPerson::Sprint() {
                               kPersonsPatience);
 }
 
+/// Nobody does one while he turns.
+Routine MatchPerson::Trick() {
+    constexpr float kTurns = 0.15f, kFar = 40;
+    figures.Asks(PersonFigures::Trick);
+    const PitchView view = sight.Now();
+    if (!view.me) co_return;
+    aim = view.me->at + view.me->facing * kFar;
+    RunTo(view, *aim);
+    co_await Seconds(kTurns);
+    co_await thumbs.Tap(swipes ? "Controls/SwipeSpecial" : "Controls/Special", kPersonsPatience);
+    aim.reset();
+    co_await Seconds(skill.seesLate);
+}
+
 // ---- Without it ----
 
 Routine MatchPerson::Press() {
@@ -85,9 +99,41 @@ Routine MatchPerson::Press() {
     const auto isOver = [this, mayEnd] {
         const PitchView view = sight.Now();
         const bool isOurs = view.ball == PitchView::Ball::Mine || view.ball == PitchView::Ball::Mates;
-        return !game->IsPlaying() || (GetWorld().clock.Time() > mayEnd && (isOurs || IsBeaten(view)));
+        if (!game->IsPlaying()) return true;
+        if (GetWorld().clock.Time() < mayEnd) return false;
+        return isOurs || IsBeaten(view) || WantsToSlide(view);
     };
     co_await thumbs.HoldUntil(place, isOver, kLongest, kPersonsPatience);
+    if (game->IsPlaying() && WantsToSlide(sight.Now())) co_await Slide();
+}
+
+/// Now and then, at a dribbler whom he has nearly reached.
+bool MatchPerson::WantsToSlide(const PitchView& view) const {
+    constexpr float kNearest = 1.5f, kFarthest = 4;
+    if (!skill.showsOff || view.ball != PitchView::Ball::Theirs || !view.me) return false;
+    const float distance = glm::distance(view.me->at, view.ballAt);
+    return distance > kNearest && distance < kFarthest && GetWorld().clock.Time() > nextSlide;
+}
+
+Routine MatchPerson::Slide() {
+    constexpr float kPause = 3, kSwipe = 0.12f, kLength = 20;
+    figures.Asks(PersonFigures::Slide);
+    nextSlide = GetWorld().clock.Time() + kPause;
+    const PitchView view = sight.Now();
+    if (!swipes) {
+        co_await thumbs.Tap("Controls/Special", kPersonsPatience);
+    } else if (view.me) {
+        const Vec3 from = view.me->at;
+        co_await thumbs.Swipe(from, from + Normalized(view.ballAt - from) * kLength, kSwipe, kPersonsPatience);
+    }
+    co_await Seconds(skill.seesLate);
+}
+
+/// Who swipes taps where he wants to have somebody.
+Routine MatchPerson::Switch() {
+    const Thumbs::Place place = swipes ? Thumbs::Place(sight.Now().ballAt) : Thumbs::Place("Controls/Pass");
+    co_await thumbs.Tap(place, kPersonsPatience);
+    co_await Seconds(skill.seesLate);
 }
 
 // ---- Set pieces ----

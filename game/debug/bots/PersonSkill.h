@@ -18,6 +18,7 @@ struct PersonSkill {
     float shootsOnce = 0, passesOnce = 0;  ///< who does not weigh: in so many of his decisions
     bool holdsPress = false;               ///< until he sees the ball won; else he taps it
     bool sprints = false;                  ///< while the goal is far away
+    bool showsOff = false;                 ///< lives for tricks and slides, as some quests ask for them
 
     /// Whom the words behind the scene's name mean.
     static PersonSkill Named(const TrialMatch& trial);

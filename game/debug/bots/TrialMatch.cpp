@@ -21,8 +21,8 @@ constexpr std::pair<std::string_view, SpecialMode> kSpecialModes[] = {
 };
 
 /// Whoever is meant asks for them.
-constexpr std::string_view kGuestWords[] = {"touch",  "outs",  "regions", "officials", "person",
-                                            "expert", "child", "runner",  "swipes",    "sprints"};
+constexpr std::string_view kGuestWords[] = {"touch", "outs",   "regions", "officials", "person", "expert",
+                                            "child", "runner", "swipes",  "sprints",   "tricks"};
 
 /// What a guest wants to see needs a match of its own kind. Any other is a whole one of a league.
 constexpr std::pair<std::string_view, std::string_view> kVisits[] = {
@@ -35,7 +35,7 @@ constexpr std::pair<std::string_view, std::string_view> kVisits[] = {
 
 void TrialMatch::OnCreate() {
     GameInfo& info = GameInfo::Instance();
-    if (info.gameType != GameType::Unknown) return;
+    if (info.gameType != GameType::Unknown) return Read(ordered);
     isAlone = true;
     info.ResetGame();
     info.SetQuickMatchGame(TeamType::Nation);
@@ -45,13 +45,15 @@ void TrialMatch::OnCreate() {
     const Scene& scene = *GetObject().GetScene();
     const bool isVisited = scene.name != "match";  // by a guest, who reads the rest
     const auto visit = std::ranges::find(kVisits, scene.detail, [](const auto& known) { return known.first; });
-    std::istringstream detail(!isVisited                   ? scene.detail
-                              : visit != std::end(kVisits) ? std::string(visit->second)
-                                                           : "league");
-    for (std::string word; std::getline(detail, word, '/');) Read(word);
+    Read(!isVisited ? scene.detail : visit != std::end(kVisits) ? visit->second : "league");
 }
 
-void TrialMatch::Read(const std::string& word) {
+void TrialMatch::Read(std::string_view detail) {
+    std::istringstream all{std::string(detail)};
+    for (std::string word; std::getline(all, word, '/');) ReadWord(word);
+}
+
+void TrialMatch::ReadWord(const std::string& word) {
     GameInfo& info = GameInfo::Instance();
     words.push_back(word);
     const auto trial = [&]() -> Rules& {

@@ -28,6 +28,15 @@ public:
 
     void OnCreate() override;
 
+    /// While somebody holds one, its words hold for matches that a menu starts, too.
+    class Order {
+    public:
+        explicit Order(std::string_view words) { ordered = words; }
+        ~Order() { ordered = {}; }
+        Order(const Order&) = delete;
+        Order& operator=(const Order&) = delete;
+    };
+
 private:
     /// Plays by the words.
     struct Rules : MatchMode {
@@ -41,8 +50,10 @@ private:
         std::optional<Goals> firstLeg;
         bool pays = false;
     };
-    void Read(const std::string& word);
+    void Read(std::string_view detail);
+    void ReadWord(const std::string& word);
 
+    static inline std::string ordered;
     std::vector<std::string> words;
     std::unique_ptr<Joins<MatchMode, Rules>> rules;  // of a match that no mode knows
 };

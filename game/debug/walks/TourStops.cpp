@@ -2,6 +2,7 @@
 
 #include "game/catalogue/modes/CareerDatabase.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
+#include "game/debug/bots/TrialMatch.h"
 #include "game/debug/walks/TourGuide.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
@@ -138,6 +139,7 @@ public:
     }
 };
 
+/// Steered by touch: some quests and achievements live on that.
 class QuickMatchStop final : public TourVisit {
 public:
     QuickMatchStop() { name = "quick-match"; }
@@ -145,6 +147,7 @@ public:
     Routine Step(TourGuide& guide) override {
         co_await guide.Visit(name);
         if (!guide.IsAt(name)) co_return;
+        const TrialMatch::Order byTouch("person/tricks/length-4");
         co_await guide.PlayPreview();
         wasThere = guide.Hands().Worked();
     }
