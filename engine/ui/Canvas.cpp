@@ -256,6 +256,17 @@ const std::vector<CanvasPaint>& Canvases::Paint(const Camera* only) {
     return paint;
 }
 
+std::vector<const Graphic*> Canvases::Seen() {
+    Gather(nullptr);
+    std::vector<const Graphic*> seen;
+    for (const size_t canvas : drawOrder) {
+        for (const Shown& one : shown) {
+            if (one.canvas == canvas && one.alpha > 0 && !IsHidden(one)) seen.push_back(one.graphic);
+        }
+    }
+    return seen;
+}
+
 // ---- What is touched ----
 
 Graphic* Canvases::Pick(Vec2 screenPoint) {

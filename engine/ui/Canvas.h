@@ -67,6 +67,8 @@ public:
     const std::vector<CanvasPaint>& Paint(const Camera* only = nullptr);
     /// The order in which to draw them, as places in what Paint answers.
     const std::vector<size_t>& DrawOrder() const { return drawOrder; }
+    /// All that is there to see, in the order of drawing: the topmost last.
+    std::vector<const Graphic*> Seen();
     /// The topmost graphic under a point of the screen that catches pointers; none if there is none.
     Graphic* Pick(Vec2 screenPoint);
 

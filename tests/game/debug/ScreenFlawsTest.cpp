@@ -114,6 +114,58 @@ TEST_F(ScreenFlawsTest, OnlyWhatLiesOverAControlOfTheSameWindowCoversIt) {
     EXPECT_TRUE(note.Find("Note")->Get<Graphic>()->catchesPointer) << "looking changes nothing";
 }
 
+TEST_F(ScreenFlawsTest, TagsAndPlacesThatNobodyFilledInAreMarks) {
+    struct Case {
+        const char* text;
+        int marks;
+    };
+    const Case cases[] = {{"Match <b>7</b> of <color=gold>9</color>", 0},
+                          {"Match {0} of 9", 2},
+                          {"<bold>Match</bold>", 4},
+                          {"Match <b>7", 2}};
+    for (const Case& now : cases) {
+        Object& label = Show(R"({"name": "Label", "Canvas": {}, "Text": {}})");
+        label.Get<Text>()->SetContent(now.text);
+        EXPECT_EQ(CountMarks(*label.Get<Text>()), now.marks) << now.text;
+        label.Get<Text>()->isPlain = true;
+        EXPECT_EQ(CountMarks(*label.Get<Text>()), 0) << "somebody's name";
+        label.Destroy();
+    }
+}
+
+TEST_F(ScreenFlawsTest, AControlHidesWhatLiesBetweenItAndItsGround) {
+    struct Case {
+        const char *what, *below, *above;
+        std::vector<std::string> hidden;
+    };
+    constexpr const char* kWords =
+        R"({"name": "Words", "rect": {"anchor": "left bottom", "at": [150, 40], "size": [200, 60]}, "Text": {"text": "Eleven against eleven", "wraps": false}})";
+    constexpr const char* kMan =
+        R"({"name": "Man", "rect": {"anchor": "left bottom", "at": [150, 0], "size": [200, 400]}, "Image": {}})";
+    constexpr const char* kSeen =
+        R"({"name": "Go", "rect": {"anchor": "left bottom", "at": [20, 20], "size": [200, 100]}, "Panel": {}, "Button": {},
+        "children": [{"name": "Label", "rect": {"anchor": "fill"}, "Text": {"text": "Go"}}]})";
+    constexpr const char* kOnPanel =
+        R"({"name": "Note", "rect": {"anchor": "left bottom", "size": [500, 300]}, "Panel": {}, "children": [
+        {"name": "Go", "rect": {"anchor": "left bottom", "at": [20, 20], "size": [200, 100]}, "Panel": {}, "Button": {}}]})";
+    const Case cases[] = {
+        {"a text", kWords, kSeen, {"Words"}},
+        {"a man", kMan, kSeen, {"Man"}},
+        {"both lie over it", kSeen, kWords, {}},
+        {"the button shows nothing itself", kWords, kButton.data(), {}},
+        {"a picture that carries it", R"({"name": "Lawn", "rect": {"anchor": "fill"}, "Image": {}})", kSeen, {}},
+        {"all lies below the note on which it stands", kWords, kOnPanel, {}},
+    };
+    for (const Case& now : cases) {
+        Object& screen = ShowOnScreen(std::string(now.below) + ", " + now.above);
+        std::vector<std::string> hidden;
+        for (const Hidden& each : HiddenThings(*world)) hidden.push_back(each.thing->GetObject().Name());
+        EXPECT_EQ(hidden, now.hidden) << now.what;
+        screen.Destroy();
+        world->RunFrame();
+    }
+}
+
 TEST_F(ScreenFlawsTest, WhatWasWrittenOnceIsSaidInAnotherLanguage) {
     Loc::ChangeLanguage("en", false);
     const std::string plain = Loc::Get("label_continue");

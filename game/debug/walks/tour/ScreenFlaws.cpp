@@ -1,7 +1,11 @@
 #include "game/debug/walks/tour/ScreenFlaws.h"
 
+#include <ranges>
+
 #include "engine/scene/Camera.h"
 #include "game/debug/thumbs/Sight.h"
+#include "game/foundation/widgets/FillingBar.h"
+#include "game/menu/cups/CupGauge.h"
 #include "game/menu/pieces/SnapScroll.h"
 
 namespace Corvane::KeldarFootball {
@@ -68,6 +72,16 @@ float Excess(const Text& text) {
     return smallest / (text.size * fitting.scale);
 }
 
+int CountMarks(const Text& text) {
+    if (text.isPlain) return 0;
+    TextLayout shown;
+    LayOut(text.Content(), {.font = text.font}, shown);
+    return int(std::ranges::count_if(shown.letters, [](const TextLayout::Letter& letter) {
+        return std::ranges::any_of(std::u32string_view(U"<>{}"),
+                                   [&](char32_t mark) { return letter.glyph == &letter.font->Get(mark); });
+    }));
+}
+
 float UnitsOutside(const Control& control) {
     const Object& object = control.GetObject();
     const Canvas* canvas = object.GetInParents<Canvas>();
@@ -97,6 +111,57 @@ const Object* CoverOf(const Control& control) {
         if (!cover) cover = next;
     }
     return nullptr;
+}
+
+// ---- What a control covers ----
+
+namespace {
+
+/// Where there is something to look at. None of what only carries other things.
+Area LookOf(const Graphic& thing) {
+    constexpr float kRoom = 0.1f;  // that pictures leave on each side of what they show
+    const Object& object = thing.GetObject();
+    if (const auto* text = dynamic_cast<const Text*>(&thing)) {
+        const Area reach = text->Reach();
+        const Vec2 low = RectToScreen(object, reach.min + Vec2(text->size));
+        return Common(UncutPart(object), {low, RectToScreen(object, reach.Max() - Vec2(text->size)) - low});
+    }
+    const Area box = UncutPart(object);
+    if (object.GetInParents<FillingBar>() || object.Get<CupGauge>()) return box;
+    if (!dynamic_cast<const Image*>(&thing)) return {};
+    return {box.min + box.size * kRoom, box.size * (1 - 2 * kRoom)};
+}
+
+bool IsCut(const Area& look, const Area& control) {
+    constexpr float kSeen = 6;  // pixels that somebody misses
+    const Area common = Common(look, control);
+    return common.size.x > kSeen && common.size.y > kSeen;
+}
+
+}  // namespace
+
+std::vector<Hidden> HiddenThings(World& world) {
+    struct Above {
+        const Control* control;
+        Area box;
+    };
+    std::vector<Above> above;
+    std::vector<Hidden> hidden;
+    for (const Graphic* thing : world.Use<Canvases>().Seen() | std::views::reverse) {
+        const Object& object = thing->GetObject();
+        if (!object.GetRect()) continue;
+        const Area look = LookOf(*thing), box = UncutPart(object);
+        const auto cover = std::ranges::find_if(above, [&](const Above& one) {
+            return !object.IsWithin(one.control->GetObject()) && IsCut(look, one.box) && !Holds(box, one.box);
+        });
+        if (cover != above.end()) hidden.push_back({thing, cover->control});
+        if (dynamic_cast<const Text*>(thing)) continue;
+        std::erase_if(
+            above, [&](const Above& one) { return !object.IsWithin(one.control->GetObject()) && Holds(box, one.box); });
+        const Control* control = object.GetInParents<Control>();
+        if (control && !dynamic_cast<const TouchCatcher*>(thing)) above.push_back({control, box});
+    }
+    return hidden;
 }
 
 const Object* Blanket(World& world) {

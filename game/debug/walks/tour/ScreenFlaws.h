@@ -11,6 +11,9 @@ namespace Corvane::KeldarFootball {
 /// that had to be cut don't.
 float Excess(const Text& text);
 
+/// How many of < > { } a text shows: tags and places that nobody has filled in. Names that people typed may hold them.
+int CountMarks(const Text& text);
+
 /// How many layout units of a control lie where a phone's camera, corners or bars cover it. What covers the whole
 /// screen may do so there too, and what a list cuts or scrolls can be brought into view.
 float UnitsOutside(const Control& control);
@@ -18,6 +21,15 @@ float UnitsOutside(const Control& control);
 /// What takes the touches in the middle of a control in its place. None for one that is free, that cannot be used, or
 /// whose window lies below another: a window lays something over the whole screen first.
 const Object* CoverOf(const Control& control);
+
+/// Something to look at that a control covers.
+struct Hidden {
+    const Graphic* thing;
+    const Control* by;
+};
+/// Each text, picture and gauge that a control lies over, at least in part. A control covers nothing that lies below
+/// the ground on which it stands: the next thing under it that reaches beyond it on all sides.
+std::vector<Hidden> HiddenThings(World& world);
 
 /// The object that lies over the whole screen and catches all touches which nothing above it takes, if there is one.
 const Object* Blanket(World& world);

@@ -183,30 +183,54 @@ void ScreenWatch::Note(Sheet& sheet, std::string_view what, const Object& thing,
 
 void ScreenWatch::Measure(Sheet& sheet) {
     for (const Ref<Text>& text : texts) {
-        const float excess = text && IsShown(text->GetObject()) ? Excess(*text) : 0;
+        if (!text || !IsShown(text->GetObject())) continue;
+        const float excess = Excess(*text);
         if (excess > kVisible) Note(sheet, "text", text->GetObject(), excess, Format("{0:0.00}", excess));
+        const int marks = CountMarks(*text);
+        if (marks > 0) Note(sheet, "marks", text->GetObject(), float(marks), Format("{0}", marks));
     }
     for (const Ref<Control>& control : controls) {
         if (!control || !IsShown(control->GetObject())) continue;
         const float outside = UnitsOutside(*control);
         if (outside > 0) Note(sheet, "outside", control->GetObject(), outside, Format("{0:0}", outside));
-        const bool isSuspect = std::ranges::count(suspects, control, &Suspect::control) > 0;
-        if (!isSuspect && CoverOf(*control)) suspects.push_back({control, sheet.name});
+        if (CoverOf(*control)) Watch(*control, sheet);
     }
+    for (const Hidden& hidden : HiddenThings(GetWorld())) Watch(*hidden.thing, sheet);
+}
+
+void ScreenWatch::Watch(const Component& thing, const Sheet& sheet) {
+    if (!std::ranges::count(suspects, Ref(&thing), &Suspect::thing)) suspects.push_back({&thing, sheet.name});
 }
 
 /// What only passes by covers nothing.
 void ScreenWatch::CheckSuspects() {
     constexpr int kLong = 30;  // frames
-    std::erase_if(suspects, [this](Suspect& suspect) {
-        const Object* cover =
-            suspect.control && IsShown(suspect.control->GetObject()) ? CoverOf(*suspect.control) : nullptr;
+    if (suspects.empty()) return;
+    const std::vector<Hidden> hidden = HiddenThings(GetWorld());
+    std::erase_if(suspects, [&](Suspect& suspect) {
+        const Component* thing = suspect.thing;
+        if (!thing || !IsShown(thing->GetObject())) return true;
+        const auto* control = dynamic_cast<const Control*>(thing);
+        const auto found = std::ranges::find(hidden, thing, &Hidden::thing);
+        const Object* cover = control ? CoverOf(*control) : found != hidden.end() ? &found->by->GetObject() : nullptr;
         if (!cover) return true;
         suspect.frames += kRest;
         if (suspect.frames < kLong) return false;
-        Note(SheetOf(suspect.screen), "covered", suspect.control->GetObject(), 1, cover->Name());
+        if (!control && !IsStuck(suspect, *found->by)) return true;
+        Note(SheetOf(suspect.screen), control ? "covered" : "hidden", thing->GetObject(), 1, cover->Name());
         return true;
     });
+}
+
+/// What a list carries can be dragged out from under a control, unless it stays there wherever the list stands.
+bool ScreenWatch::IsStuck(const Suspect& suspect, const Control& control) {
+    constexpr float kFar = 300;
+    const Object& thing = suspect.thing->GetObject();
+    const ScrollView* list = thing.GetInParents<ScrollView>();
+    if (!list || control.GetObject().IsWithin(list->GetObject())) return true;
+    const Vec2 stands = list->ContentObject()->GetRect()->Position();
+    const auto first = carried.emplace(suspect.screen + "/" + thing.Name(), stands).first;
+    return glm::distance(first->second, stands) > kFar;
 }
 
 void ScreenWatch::Tell() const {

@@ -50,9 +50,9 @@ private:
         Ref<Text> text;
         std::string written, said;
     };
-    /// A control that something covers, for so long.
+    /// A control that something covers, or something to look at that a control covers, for so long.
     struct Suspect {
-        Ref<Control> control;
+        Ref<const Component> thing;
         std::string screen;
         int frames = 0;
     };
@@ -71,7 +71,9 @@ private:
     void Look();
     Sheet& SheetOf(const std::string& screen);
     void Measure(Sheet& sheet);
+    void Watch(const Component& thing, const Sheet& sheet);
     void CheckSuspects();
+    bool IsStuck(const Suspect& suspect, const Control& control);
     void Note(Sheet& sheet, std::string_view what, const Object& thing, float size, std::string by) const;
 
     // Pictures.
@@ -87,6 +89,7 @@ private:
     std::vector<Ref<Text>> all, texts;                         // that are shown; that rest and were not measured yet
     std::vector<Ref<Control>> controls;                        // that rest
     std::vector<Suspect> suspects;
+    std::map<std::string, Vec2> carried;  // where its list stood when a thing was hidden first
     std::optional<Interpreter> interpreter;
     std::vector<Said> said;
     bool takesPictures = false;
