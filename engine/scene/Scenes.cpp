@@ -106,6 +106,7 @@ void Scenes::Build(size_t index) {
     }
     Scene& scene = AddScene(name);
     scene.detail = detail;
+    sceneNamed.Raise(scene);
     Scene* before = std::exchange(active, &scene);
     for (Scene* gone : old) Remove(*gone);
     next.load->scene = &scene;

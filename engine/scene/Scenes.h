@@ -48,6 +48,8 @@ public:
     int IndexOf(std::string_view name) const;
     std::string NameOf(int index) const;
 
+    /// Before its objects are made. Whoever is meant by a word of its detail may take that away.
+    Event<Scene&> sceneNamed;
     Event<Scene&> sceneLoaded;
 
     // For the frame loop.

@@ -100,7 +100,8 @@ void World::Release() {
 }
 
 bool World::IsSpared(const Object& object) const {
-    return std::ranges::any_of(held->awake, [&](const Ref<Object>& root) { return root && object.IsWithin(*root); });
+    const auto holds = [&](const Ref<Object>& root) { return root && object.IsWithin(*root); };
+    return std::ranges::any_of(held->awake, holds) || std::ranges::any_of(neverHeld, holds);
 }
 
 void World::BeginHold() {

@@ -67,6 +67,8 @@ public:
     /// From the next frame on all goes on as if nothing had been: time and chance are those of the moment before.
     void Release();
     bool IsHeld() const { return held.has_value(); }
+    /// What hangs below this object is no part of the world's time, as somebody before the screen: it goes on always.
+    void NeverHold(Object& root) { neverHeld.emplace_back(&root); }
     /// Whether an object has its steps in this frame.
     bool IsAwake(const Object& object) const { return !held || IsSpared(object); }
     /// For services, at the beginning of the first frame of a hold and of the first one after it.
@@ -199,6 +201,7 @@ private:
     std::vector<Ref<Object>> doomedObjects;
     std::vector<Ref<Component>> doomedComponents;
     std::optional<Held> held;
+    std::vector<Ref<Object>> neverHeld;
     std::optional<std::vector<Ref<Object>>> wishedAwake;  // by a hold that begins with the next frame
     bool wishesRelease = false;
     bool isQuitting = false;

@@ -95,10 +95,11 @@ private:
         tries = stars = successes = value = 0;
         duration = 0;
         isTrying = isWon = isOver = isRecorded = false;
-        while (host->IsResultUIHidden() && !HasRated()) {
-            if (host->waitForTap || !host->IsBubbleHidden()) {
+        while ((host->IsResultUIHidden() || host->IsPaused()) && !HasRated()) {
+            const bool isWaiting = host->waitForTap || !host->IsBubbleHidden();
+            if (isWaiting && !host->IsPaused()) {
                 co_await (scene.empty() ? GoOn() : thumbs.Tap(kPitch, kAtOnce));
-            } else if (!isTrying) {
+            } else if (!isTrying && !host->IsPaused()) {
                 BeginTry();
             }
             co_await NextFrame();

@@ -3,12 +3,14 @@
 #include <numeric>
 
 #include "engine/animation/Animator.h"
+#include "engine/app/Album.h"
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "game/ai/AiTestPlayer.h"
 #include "game/catalogue/PlayerDefinition.h"
 #include "game/catalogue/modes/Cups.h"
 #include "game/debug/bots/TrialMatch.h"
+#include "game/debug/thumbs/Disturber.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -167,6 +169,7 @@ void MatchLines::OnPeriod(const MatchBreak& ended) {
 }
 
 void MatchLines::PrintResult(const MatchReport& finished, const MatchBreak& last) {
+    if (IsWholeRun()) Disturber::Tell();
     for (const TeamSide side : {TeamSide::Home, TeamSide::Away}) {
         const TeamFigures& f = finished.teams[size_t(side)];
         Report(
@@ -220,8 +223,12 @@ void MatchLines::Update() {
 
 /// Nothing comes after a match that no menu has started, once its last window has gone.
 void MatchLines::EndRun() {
+    if (!isSilent && IsWholeRun() && !match->IsInBreak()) GetWorld().Quit();
+}
+
+bool MatchLines::IsWholeRun() const {
     const auto* trial = GetObject().Get<TrialMatch>();
-    if (!isSilent && trial && trial->isAlone && !match->IsInBreak()) GetWorld().Quit();
+    return trial && trial->isAlone;
 }
 
 std::string MatchLines::Spell(const Flags& flags) {
@@ -283,6 +290,7 @@ void MatchLines::WatchFootballer(SoccerPlayer& player, size_t index) {
 void MatchLines::ReportStuck(std::string_view what, const SoccerPlayer* player) {
     static constexpr std::string_view kOrders[] = {"idle", "move", "pass", "shoot", "tackle"};
     ++figures.stuck;
+    GetWorld().Use<Album>().Keep("stuck");
     waitingSeconds = 0;
     ballRest = {};
     rests.clear();

@@ -45,6 +45,7 @@ private:
     std::string Clock() const;
     Share Now() const;
     void EndRun();
+    bool IsWholeRun() const;
     void Watch();
     void WatchWaiting();
     void WatchFootballer(SoccerPlayer& player, size_t index);

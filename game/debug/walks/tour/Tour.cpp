@@ -9,6 +9,7 @@
 #include "engine/device/Preferences.h"
 #include "game/catalogue/modes/Cups.h"
 #include "game/debug/Words.h"
+#include "game/debug/thumbs/Disturber.h"
 #include "game/debug/walks/MenuVisit.h"
 #include "game/debug/walks/TourGuide.h"
 #include "game/debug/walks/tour/TourRecord.h"
@@ -54,7 +55,7 @@ public:
 const Joins<TourStop, FirstLevelStop> kFirstLevelStop;
 
 /// "tour" plays the game through. After the basics "tour/short" only begins at each stop; in "tour/failing" three loads
-/// of ten fail. Whoever is killed goes on in the next run.
+/// of ten fail. Whoever is killed goes on in the next run. A disturbed life is a short one.
 class Tour final : public Component {
 public:
     static void Describe(Type<Tour>&) {}
@@ -66,7 +67,7 @@ public:
 
     void OnStart() override {
         const std::string& words = GetObject().GetScene()->detail;
-        isShort = words == "short";
+        isShort = words == "short" || GetWorld().FindFirst<Disturber>();
         if (words == "failing") {
             constexpr float kFailing = 0.3f;
             GetWorld().loads.fails = [this](const std::string&) { return GetWorld().looks.Value() < kFailing; };
@@ -146,6 +147,7 @@ private:
         Report(Format("stuck at={0} shows={1}", stop ? stop->name : "splash", menu ? menu->Shown() : "no menu"));
     }
     void End(bool isWhole) {
+        Disturber::Tell();
         Report(Format("tour end={0} trophies={1} stuck={2} errors={3}", YesNo(isWhole), TourRecord::CountTrophies(),
                       stuck, record.Errors()));
         GetWorld().Quit();
