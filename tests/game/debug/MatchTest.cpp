@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/animation/Animator.h"
+#include "engine/app/App.h"
+#include "engine/base/Joins.h"
 #include "engine/content/Content.h"
 #include "engine/device/Input.h"
 #include "engine/ui/Canvas.h"
@@ -11,6 +13,7 @@
 #include "game/debug/RegionsUI.h"
 #include "game/debug/bots/MatchAutopilot.h"
 #include "game/debug/bots/MatchLines.h"
+#include "game/debug/thumbs/Disturber.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/match/crew/GameResultWindow.h"
@@ -411,6 +414,23 @@ TEST_F(MatchTest, APersonTakesOverAndHandsBack) {
     pressTab();
     EXPECT_FALSE(other.IsPlayerControlled());
     EXPECT_FALSE(match->TeamA().isPlayerControlled);
+}
+
+/// Called away, led astray and back, also during kick-offs, throw-ins and penalties.
+TEST_F(MatchTest, WhoIsDisturbedPlaysToTheEnd) {
+    for (Attendant* each : Joined<Attendant>::All()) each->Begin(world);
+    Load("match/outs/knockout/from-70-1-1/disturbed", 3);
+    ASSERT_TRUE(world.FindFirst<Disturber>());
+    EXPECT_TRUE(RunUntil([&] { return lines->Totals().isOver; }, 400));
+    EXPECT_EQ(lines->Totals().stuck, 0);
+    testing::internal::CaptureStdout();
+    Disturber::Tell();
+    int counts[5]{};
+    const std::string told = testing::internal::GetCapturedStdout();
+    EXPECT_EQ(std::sscanf(told.c_str(), "disturbed focus=%d back=%d pause=%d replay=%d fingers=%d", &counts[0],
+                          &counts[1], &counts[2], &counts[3], &counts[4]),
+              5);
+    for (const int count : counts) EXPECT_GT(count, 0) << told;
 }
 
 TEST_F(MatchTest, AnEmptyGoalStopsNothingAndItsTeamStillTakesGoalKicks) {

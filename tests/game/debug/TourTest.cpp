@@ -2,6 +2,8 @@
 
 #include <regex>
 
+#include "engine/app/App.h"
+#include "engine/base/Joins.h"
 #include "engine/content/Content.h"
 #include "game/debug/bots/LevelBot.h"
 #include "game/foundation/saves/Commits.h"
@@ -16,10 +18,10 @@ namespace {
 class TourTest : public SavedWorld {
 protected:
     /// What the life prints until it ends, or for so many frames and until it has saved something.
-    std::string Live(int leastFrames) {
+    std::string Live(int leastFrames, const std::string& life = "tour/short") {
         world->Use<Content>();
         testing::internal::CaptureStdout();
-        world->scenes.Load("tour/short");
+        world->scenes.Load(life);
         const int found = Commits::Instance().Number();
         const auto hasSaved = [&] { return Commits::Instance().Number() > found; };
         for (int frames = 0; !world->IsQuitting() && (frames < leastFrames || !hasSaved()); ++frames) world->RunFrame();
@@ -48,6 +50,15 @@ TEST_F(TourTest, APlayerFindsEverythingAndIsNeverStuck) {
                                " metres=" + some + ")\n";
     EXPECT_EQ(All(printed, played).size(), 1u) << printed;
     EXPECT_EQ(All(printed, "tour (end=yes trophies=\\d+ stuck=0 errors=0)").size(), 1u) << printed;
+}
+
+/// Through the first levels, a match and windows of the menu.
+TEST_F(TourTest, WhoIsDisturbedFindsHisWay) {
+    for (Attendant* each : Joined<Attendant>::All()) each->Begin(*world);
+    world->random.Seed(2);
+    const std::string printed = Live(60 * 400, "tour/disturbed");
+    EXPECT_EQ(All(printed, "(stuck )"), std::vector<std::string>());
+    EXPECT_EQ(All(printed, "tour at=(quick-match|team-editor) ").size(), 2u) << printed;
 }
 
 TEST_F(TourTest, WhoIsInterruptedFindsWhatWasSaved) {
