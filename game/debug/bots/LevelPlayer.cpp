@@ -96,11 +96,14 @@ private:
         duration = 0;
         isTrying = isWon = isOver = isRecorded = false;
         while ((host->IsResultUIHidden() || host->IsPaused()) && !HasRated()) {
-            const bool isWaiting = host->waitForTap || !host->IsBubbleHidden();
-            if (isWaiting && !host->IsPaused()) {
+            if (host->IsPaused()) {
+                Rest();
+            } else if (host->waitForTap || !host->IsBubbleHidden()) {
                 co_await (scene.empty() ? GoOn() : thumbs.Tap(kPitch, kAtOnce));
-            } else if (!isTrying && !host->IsPaused()) {
+            } else if (!isTrying) {
                 BeginTry();
+            } else if (std::exchange(rests, false)) {
+                PlayOn();
             }
             co_await NextFrame();
         }
@@ -157,8 +160,18 @@ private:
         isTrying = true;
         whistle = GetWorld().clock.Time();
         if (tries++ == 0) firstWhistle = whistle;
+        rests = false;
+        PlayOn();
+    }
+    void PlayOn() {
         view.emplace(LevelView{thumbs, host});
         deed = StartRoutine(aim == Aim::Lose ? GiveUp() : bot ? bot->Play(*view) : Wait());
+    }
+    /// After a pause he looks at it anew.
+    void Rest() {
+        if (std::exchange(rests, true)) return;
+        StopRoutine(deed);
+        thumbs.LetGo();
     }
     Routine GiveUp() {
         co_await Seconds(0.5f);
@@ -238,6 +251,7 @@ private:
     int tries = 0, successes = 0, stars = 0;
     int value = 0;        // that the ranks of a challenge judged last
     double duration = 0;  // of all tries together
+    bool rests = false;   // since a pause has begun
     bool isBuilt = false, isTrying = false, isWon = false, isOver = false, isRecorded = false;
     std::vector<int> closed;  // nodes that a success may open
     std::string opens;

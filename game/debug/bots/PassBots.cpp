@@ -106,10 +106,14 @@ public:
     Routine Play(const LevelView& level) override {
         constexpr float kLongHold = 0.5f, kSwipe = 0.2f;
         constexpr Vec3 kGoal{100, 0, 0};
-        const SoccerPlayer& shooter = Mate(level.Man());
+        const SoccerPlayer &man = level.Man(), &mate = Mate(man);
+        const SoccerPlayer& shooter = man.Position().x > mate.Position().x ? man : mate;  // the one before the goal
         co_await Seconds(kSettling);
-        co_await PassToMate(level);
-        co_await Until([&shooter] { return shooter.HasBall(); });
+        while (!shooter.HasBall()) {
+            if (level.Man().HasBall()) co_await PassToMate(level);
+            const double late = level.host->GetWorld().clock.Time() + kFlight;
+            co_await Until([&] { return shooter.HasBall() || level.host->GetWorld().clock.Time() > late; });
+        }
         co_await Seconds(2 * kSettling);
         if (level.Swipes()) {
             // At first he is shown how.
