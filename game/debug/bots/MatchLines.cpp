@@ -216,6 +216,7 @@ void MatchLines::Update() {
     if (figures.isOver) return EndRun();
     figures.seconds[size_t(Now())] += Delta();
     WatchWaiting();
+    WatchPlayingOn();
     if (!match->IsPlaying()) return;
     feel.Watch(match->AllPlayers(), Delta());
     Watch();
@@ -251,6 +252,19 @@ void MatchLines::WatchWaiting() {
     waitingFor = now;
     if (waitingSeconds < kPatience) return;
     ReportStuck("match", dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner()));
+}
+
+/// Nor does play run on behind a pause, or wait for a tap that nobody is asked for.
+void MatchLines::WatchPlayingOn() {
+    constexpr float kPatience = 0.5f;
+    const Game& game = *match;
+    const bool isOpenPlay = game.Clock().IsPlaying() && game.gameState == GameState::Match && !game.setPiece &&
+                            !game.IsGoalkeeperHolding() && !game.HasTransition();
+    const bool isWrong = game.IsPaused() || (isOpenPlay && game.IsWaitingForTap());
+    wrongSeconds = isWrong ? wrongSeconds + Delta() : 0;
+    if (wrongSeconds < kPatience) return;
+    wrongSeconds = 0;
+    ReportStuck(game.IsPaused() ? "pause" : "tap", nullptr);
 }
 
 void MatchLines::Watch() {

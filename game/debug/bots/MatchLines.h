@@ -48,6 +48,7 @@ private:
     bool IsWholeRun() const;
     void Watch();
     void WatchWaiting();
+    void WatchPlayingOn();
     void WatchFootballer(SoccerPlayer& player, size_t index);
     void ReportStuck(std::string_view what, const SoccerPlayer* player);
     void Print(std::string_view line) const;
@@ -77,7 +78,7 @@ private:
     };
     Rest ballRest;
     std::vector<Rest> rests;
-    float waitingSeconds = 0;
+    float waitingSeconds = 0, wrongSeconds = 0;
     Flags waitingFor{};
 };
 
