@@ -1,10 +1,12 @@
 #include "game/debug/Kick.h"
 
+#include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Effects.h"
 #include "engine/ui/Widgets.h"
+#include "game/debug/TrajectorySamples.h"
 #include "game/pitch/goal/Branka.h"
 #include "game/pitch/stadium/Stadium.h"
 
@@ -58,7 +60,8 @@ Routine Kick::Begin() {
     constexpr std::string_view kUsual = "stadium_kingdom";
     const std::string& detail = GetObject().GetScene()->detail;
     const bool isFirst = detail == "first";
-    const std::string wanted = isFirst ? "" : detail;
+    usesSamples = detail == "samples";
+    const std::string wanted = isFirst || usesSamples ? "" : detail;
     auto load = world.scenes.Load(wanted.empty() ? kUsual : wanted, SceneMode::Add);
     co_await load;
     if (!Stadium::Instance()) {
@@ -70,7 +73,10 @@ Routine Kick::Begin() {
     spot = std::size(kSpots) - 1;
     NextSpot();
     cameraFocus = kick.from;
-    if (!world.isWatched) co_await PlayTable();
+    if (world.isWatched) co_return;
+    world.Use<UnwatchedRun>().seconds = 0;
+    co_await (usesSamples ? PlaySamples() : PlayTable());
+    world.Quit();
 }
 
 // ---- Aiming ----
@@ -150,18 +156,21 @@ void Kick::DrawPrediction() {
     predicted->points.clear();
     expected.clear();
     const Vec3 velocity = ball->Movement()->Velocity();
+    const bool isSampled = usesSamples && kick.kind->type == KickType::Pass;
     for (const FieldSide side : {FieldSide::Left, FieldSide::Right}) {
         Branka& goal = *Stadium::Instance()->GetBranka(side);
         if (glm::dot(velocity, goal.Forward()) >= 0) continue;
         const Branka::Prediction prediction =
-            goal.PredictTrajectory(ball->Position(), velocity, kick.kind->type == KickType::Shot);
+            isSampled ? goal.PredictTrajectoryByData(ball->Position(), velocity, kick.elevation, kick.power)
+                      : goal.PredictTrajectory(ball->Position(), velocity, kick.kind->type == KickType::Shot);
         expected = Format("Predicted: {0} after {1:0.0} s",
                           prediction.isGoal     ? "between the posts"
                           : prediction.cezBranu ? "behind the line"
                                                 : "at rest",
                           prediction.time);
-        DrawWayTo(goal);
+        if (!isSampled) DrawWayTo(goal);
     }
+    if (isSampled) DrawSampledWay();
 }
 
 /// The goal itself remembers only the end of a long way.
@@ -171,6 +180,10 @@ void Kick::DrawWayTo(const Branka& goal) {
             ball->Position(), ball->Movement()->Velocity(),
             [this](const BallTrajectoryPoint& point) { predicted->points.push_back(point.position); },
             [&](Vec3 next) { return goal.IsGoalX(next); });
+}
+
+void Kick::DrawSampledWay() {
+    predicted->points = TrajectorySamples(*ball, kick.elevation, kick.power).Way(ball->Position(), kick.Direction());
 }
 
 void Kick::UpdateBallFlags(bool goal, bool behindGoal, bool aut) {

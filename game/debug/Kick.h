@@ -42,8 +42,8 @@ struct KickOutcome {
 };
 
 /// A ball in a stadium, to kick wherever one likes. What the goal predicted is drawn beside the way that the ball took.
-/// "kick/NAME" plays in another stadium, "kick/first" with the ball of the first generation. When nobody watches, it
-/// kicks a fixed table and reports each flight.
+/// "kick/NAME" plays in another stadium, "kick/first" with the ball of the first generation, and "kick/samples" draws
+/// passes as the ball's table has them. When nobody watches, it kicks a fixed series and reports each flight.
 class Kick : public LevelRules {
 public:
     static void Describe(Type<Kick>& type);
@@ -62,6 +62,8 @@ public:
 private:
     Routine Begin();
     Routine PlayTable();
+    Routine PlaySamples();
+    Routine SendAway(const KickOrder& order);
     void ReportKick() const;
 
     void Aim();
@@ -72,6 +74,7 @@ private:
     void Send();
     void DrawPrediction();
     void DrawWayTo(const Branka& goal);
+    void DrawSampledWay();
     bool IsOver() const;
 
     void ShowAim() const;
@@ -81,6 +84,7 @@ private:
     Ref<BallController> ball;
     KickOrder kick;
     KickOutcome outcome;
+    bool usesSamples = false;  // for passes: the ball has no others
     bool isFlying = false;
     double restTime = 0;            // since when there is nothing more to see
     std::optional<size_t> charged;  // the kind whose button is held

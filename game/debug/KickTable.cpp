@@ -3,6 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "game/debug/Kick.h"
+#include "game/debug/TrajectorySamples.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -30,18 +31,33 @@ const std::vector<Series>& Table() {
 }  // namespace
 
 Routine Kick::PlayTable() {
-    GetWorld().Use<UnwatchedRun>().seconds = 0;
     for (const Series& series : Table()) {
         for (const float elevation : series.elevations) {
             for (const float power : series.powers) {
-                kick = {&kKinds[series.kind], series.from, series.yaw, elevation, power};
-                Send();
-                co_await Until([this] { return IsOver(); });
+                co_await SendAway({&kKinds[series.kind], series.from, series.yaw, elevation, power});
                 ReportKick();
             }
         }
     }
-    GetWorld().Quit();
+}
+
+/// Each lies between the rows of the ball's table of passes.
+Routine Kick::PlaySamples() {
+    const Series& passes = Table().front();
+    for (const float elevation : {2, 12, 22, 32, 42}) {
+        for (const float power : {0.15f, 0.35f, 0.5f, 0.75f, 0.95f}) {
+            co_await SendAway({&kKinds[passes.kind], passes.from, passes.yaw, elevation, power});
+            Report(Format("sample elevation={0:0} power={1:0} table={2:0.0} flown={3:0.0}", elevation, power * 100,
+                          TrajectorySamples(*ball, elevation, power).Distance(),
+                          glm::distance(Flat(ball->Position()), Flat(kick.from))));
+        }
+    }
+}
+
+Routine Kick::SendAway(const KickOrder& order) {
+    kick = order;
+    Send();
+    co_await Until([this] { return IsOver(); });
 }
 
 void Kick::ReportKick() const {

@@ -200,36 +200,80 @@ std::optional<Vec3> Branka::IntersectWithGoalkeeper(Vec3 start, Vec3 velocity) c
     return glm::distance(*crossing, from) > glm::distance(nearest, from) ? nearest : *crossing;
 }
 
-Branka::Prediction Branka::PredictTrajectory(Vec3 position, Vec3 velocity, bool isShot) {
-    constexpr float kFurthest = 99.12f;  // a keeper meets no ball behind his line
-    const auto intercept = IntersectWithGoalkeeper(position, velocity);
-    const float reach = intercept ? glm::distance(*intercept, Flat(position)) : 0;
+/// Follows a flight up to the goal line, and finds where the keeper should meet it on its way.
+class Branka::Approach {
+public:
+    Approach(const Branka& goal, Vec3 from, Vec3 velocity)
+        : goal(goal), from(from), last(from), intercept(goal.IntersectWithGoalkeeper(from, velocity)) {
+        if (intercept) reach = glm::distance(*intercept, Flat(from));
+    }
 
-    Prediction prediction;
-    Vec3 last = position;
-    std::optional<Vec3> hit;
-    const auto isOver = [&](Vec3 next) {
-        if (IsGoalX(next)) return prediction.cezBranu = true;
-        if (intercept && !hit && glm::distance(Flat(next), Flat(position)) >= reach) {
-            hit = FootballMath::LinePlaneIntersection(last, next - last, kRight, *intercept).value_or(position);
+    /// Hears of the next point; true once that lies behind the line.
+    bool IsOver(Vec3 next) {
+        if (goal.IsGoalX(next)) return prediction.cezBranu = true;
+        if (intercept && !hit && glm::distance(Flat(next), Flat(from)) >= reach) {
+            hit = FootballMath::LinePlaneIntersection(last, next - last, kRight, *intercept).value_or(from);
         }
         last = next;
         return false;
-    };
-    points.clear();
-    oldestPoint = 0;
+    }
+
+    Prediction Finish(float time) {
+        constexpr float kFurthest = 99.12f;  // a keeper meets no ball behind his line
+        prediction.time = time;
+        prediction.isGoal = prediction.cezBranu && goal.IsGoal(last);
+        prediction.hitPosition = hit.value_or(last);
+        prediction.hitPosition.x = std::clamp(prediction.hitPosition.x, -kFurthest, kFurthest);
+        return prediction;
+    }
+
+private:
+    const Branka& goal;
+    Vec3 from, last;
+    std::optional<Vec3> intercept, hit;
+    float reach = 0;
+    Prediction prediction;
+};
+
+Branka::Prediction Branka::PredictTrajectory(Vec3 position, Vec3 velocity, bool isShot) {
+    Approach approach(*this, position, velocity);
+    ForgetTrajectory();
     const BallController* ball = BallController::Instance();
     const BallPhysicsProperties properties =
         ball ? ball->Movement()->DefaultPhysicsProperties() : BallPhysicsProperties();
-    prediction.time =
+    const auto end =
         BallTrajectory(properties, isShot ? KickType::Shot : KickType::Pass)
             .KdeSkonci(
-                position, velocity, [this](const BallTrajectoryPoint& point) { AddTrajectoryPoint(point); }, isOver)
-            .time;
-    prediction.isGoal = prediction.cezBranu && IsGoal(last);
-    prediction.hitPosition = hit.value_or(last);
-    prediction.hitPosition.x = std::clamp(prediction.hitPosition.x, -kFurthest, kFurthest);
-    return prediction;
+                position, velocity, [this](const BallTrajectoryPoint& point) { AddTrajectoryPoint(point); },
+                [&](Vec3 next) { return approach.IsOver(next); });
+    return approach.Finish(end.time);
+}
+
+Branka::Prediction Branka::PredictTrajectoryByData(Vec3 position, Vec3 velocity, float angle, float shotPower) {
+    constexpr float kSoftest = 0.1f;
+    const BallController* ball = BallController::Instance();
+    if (!ball) return PredictTrajectory(position, velocity, false);
+    Approach approach(*this, position, velocity);
+    ForgetTrajectory();
+    const TrajectoryQuery table = ball->TrajectoryData().QueryData(angle, std::clamp(shotPower, kSoftest, 1.0f));
+    const float step = ball->Movement()->DefaultPhysicsProperties().timeStep;
+    const Vec3 start = Flat(position), way = Normalized(Flat(velocity));
+    float time = 0;
+    for (Vec3 last = position;;) {
+        time += step;
+        const auto distance = table.QueryX(time, false), height = table.QueryY(time, false);
+        if (!distance || !height) break;
+        const Vec3 next = start + way * *distance + kUp * (Core::BallZeroY + *height);
+        if (approach.IsOver(next)) break;
+        const Vec3 speed = (next - std::exchange(last, next)) / step;
+        AddTrajectoryPoint({next, glm::dot(speed, speed), time, *height <= 0});
+    }
+    return approach.Finish(time);
+}
+
+void Branka::ForgetTrajectory() {
+    points.clear();
+    oldestPoint = 0;
 }
 
 void Branka::AddTrajectoryPoint(const BallTrajectoryPoint& point) {

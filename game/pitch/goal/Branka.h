@@ -62,6 +62,8 @@ public:
         bool isGoal = false;    ///< between the posts
     };
     Prediction PredictTrajectory(Vec3 position, Vec3 velocity, bool isShot);
+    /// The same for a pass of an elevation and a power, read from the ball's table of passes instead of simulated.
+    Prediction PredictTrajectoryByData(Vec3 position, Vec3 velocity, float angle, float shotPower);
     /// The way of the last prediction: its point nearest to another on the ground; none when there was no prediction.
     const BallTrajectoryPoint* GetClosestTrajectoryPoint(Vec3 position) const;
 
@@ -79,6 +81,8 @@ public:
     void OnDisable() override;
 
 private:
+    class Approach;
+
     float Outward() const { return fieldSide == FieldSide::Right ? 1.0f : -1.0f; }
     void SetCorners();
     void UpdateGkReactionRange();
@@ -89,6 +93,7 @@ private:
     void Predict(const BallKick& kick);
     std::optional<Vec3> IntersectWithGoalkeeper(Vec3 start, Vec3 velocity) const;
     void AddTrajectoryPoint(const BallTrajectoryPoint& point);
+    void ForgetTrajectory();
     IBrankarController* Keeper() const;
     IBrankarController* NotifiedKeeper() const { return penaltyNotify ? Keeper() : nullptr; }
 

@@ -83,6 +83,22 @@ TEST_F(BrankaTest, PredictsTheRealFlight) {
     EXPECT_LT(glm::distance(right->GetClosestTrajectoryPoint(shot.point)->position, shot.point), 0.5f);
 }
 
+TEST_F(BrankaTest, ThePassesOfTheTableEndWhereSimulatedOnesDo) {
+    const std::pair<float, float> passes[] = {{60, 0.35f}, {60, 0.9f}, {10, 0.15f}};  // from there; the last one rests
+    for (const auto& [x, power] : passes) {
+        Put({x, 0.43f, -10});
+        ball->AnglePass(12, power, Normalized(Vec3(1, 0, 0.2f)));
+        const Vec3 from = ball->Position(), velocity = ball->Movement()->Velocity();
+        const auto simulated = right->PredictTrajectory(from, velocity, false);
+        const auto read = right->PredictTrajectoryByData(from, velocity, 12, power);
+        EXPECT_EQ(read.cezBranu, power > 0.2f) << power;
+        EXPECT_EQ(read.cezBranu, simulated.cezBranu) << power;
+        EXPECT_EQ(read.isGoal, simulated.isGoal) << power;
+        EXPECT_LT(glm::distance(read.hitPosition, simulated.hitPosition), 2) << power;
+        EXPECT_NEAR(read.time, simulated.time, 0.1f * simulated.time) << power;
+    }
+}
+
 TEST_F(BrankaTest, WithoutAKeeperTheKickMeetsTheLine) {
     right->SetBrankar(nullptr);
     const Vec3 from{80, 0.43f, 0};
