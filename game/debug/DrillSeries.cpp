@@ -81,14 +81,14 @@ const DrillSeries::Exercise DrillSeries::kExercises[] = {
 
 void DrillSeries::OnStart() {
     drill = GetObject().Get<Drill>();
-    if (GetWorld().isWatched) return;
+    SetEnabled(!GetWorld().isWatched && GetObject().GetScene()->detail != "measure");
+    if (!IsEnabled()) return;
     GetWorld().Use<UnwatchedRun>().seconds = 0;
     StartRoutine(PerformAll());
 }
 
 /// The same orders as a person's.
 void DrillSeries::Update() {
-    if (GetWorld().isWatched) return;
     const Vec3 place = drill->Man().Position();
     pace.Add(glm::distance(place, std::exchange(lastPlace, place)) / Delta());
     if (stick != Vec2(0)) Legs().InputMovePlayerTo(Vec3(stick, 0), true, true, {});

@@ -1,0 +1,75 @@
+// "drill/measure" passes the ball to one point after another, each a little further away, and measures every pass.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/debug/Drill.h"
+#include "game/pitch/ball/BallController.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// Passes as they were on the pitch.
+struct ShotDataSO {
+    struct ShotData {
+        float dist = 0;  ///< to where it was measured
+        float time = 0;  ///< in seconds, since he was told to pass
+        float maxY = 0;  ///< its greatest height
+    };
+    std::vector<ShotData> shotData;
+    void AddData(float dist, float time, float maxY) { shotData.push_back({dist, time, maxY}); }
+};
+
+class ShotTest : public Component {
+public:
+    static void Describe(Type<ShotTest>& type) { type.UpdateOrder(-90); }
+
+    void OnStart() override {
+        if (GetObject().GetScene()->detail != "measure") return;
+        drill = GetObject().Get<Drill>();
+        GetWorld().Use<UnwatchedRun>().seconds = 0;
+        StartRoutine(SampleShots());
+    }
+
+private:
+    static constexpr float kShortest = 3, kLongest = 101, kStep = 1;
+
+    Routine SampleShots() {
+        for (float distance = kShortest; distance <= kLongest; distance += kStep) {
+            co_await SingleShot(distance);
+            const ShotDataSO::ShotData& shot = data.shotData.back();
+            Report(Format("measured distance={0:0.0} time={1:0.00} peak={2:0.0}", shot.dist, shot.time, shot.maxY));
+        }
+        if (!GetWorld().isWatched) GetWorld().Quit();
+    }
+
+    /// Until the ball is as near to its target as it comes, or rests before it.
+    Routine SingleShot(float distance) {
+        constexpr float kBeforeHisGoal = -90;
+        BallController& ball = *BallController::Instance();
+        drill->EndPlay();
+        drill->Place(drill->Man(), {kBeforeHisGoal, 0, 0}, 90);
+        drill->GiveBall(drill->Man());
+        co_await NextFrame();
+        const Vec3 from = ball.Position();
+        const double began = GetWorld().clock.Time();
+        drill->Man().SetShotPower(1);
+        drill->Man().PassBall(from + kRight * distance);
+        co_await Until([&] { return ball.IsMoving(); });
+        float peak = from.y;
+        while (ball.IsBallMovingToTarget()) {
+            co_await NextFrame();
+            peak = std::max(peak, ball.Position().y);
+        }
+        data.AddData(glm::distance(from, ball.Position()), float(GetWorld().clock.Time() - began), peak);
+    }
+
+    Ref<Drill> drill;
+    ShotDataSO data;
+};
+
+const Register<ShotTest> kShotTest;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
