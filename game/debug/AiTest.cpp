@@ -4,6 +4,8 @@
 #include "engine/base/Log.h"
 #include "engine/device/Input.h"
 #include "game/catalogue/TeamDatabase.h"
+#include "game/control/touch/PlayerInputManager.h"
+#include "game/control/widgets/PlayerSelector.h"
 #include "game/debug/ReplayManagerAiTest.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/match/director/CameraFollowTarget.h"
@@ -28,6 +30,9 @@ void AiTest::Describe(Type<AiTest>& type) {
     type.Field("regionFactory", &AiTest::regionFactory);
     type.Field("replayManager", &AiTest::replayManager).Optional();
     type.Field("eye", &AiTest::eye);
+    type.Field("controls", &AiTest::ovladanie);
+    type.Field("directionArrow", &AiTest::directionArrow);
+    type.Field("marker", &AiTest::playerSelector);
     type.Field("playerPrefab", &AiTest::playerPrefab);
     type.Field("gkPrefab", &AiTest::gkPrefab);
     type.Action("PassToBest", &AiTest::PassToBest);
@@ -112,6 +117,8 @@ void AiTest::ChangeIsPlaying() {
 }
 
 void AiTest::Update() {
+    if (isReady && GetWorld().Use<Input>().WentDown(Key::Tab)) Steer(!TeamA().isPlayerControlled);
+    ovladanie->SetBlockInput(true);  // a touch gives the ball: it is no swipe
     if (isReady && GetWorld().Use<Input>().WentDown(Key::Space)) {
         return wasKickoff ? ChangeIsPlaying() : Begin();
     }

@@ -5,13 +5,16 @@
 
 namespace Corvane::KeldarFootball {
 class CameraFollowTarget;
+class PlayerInputManager;
+class Sipka;
 class ReplayManagerAiTest;
 }  // namespace Corvane::KeldarFootball
 
 namespace Corvane::KeldarFootball::AI::v2 {
 
 /// A scene in which two teams play by themselves, without a match. It makes them, lets them think, and lets a developer
-/// stop and move the game. Space begins, pauses and goes on. After a goal or an out somebody kicks off again.
+/// stop and move the game. Space begins, pauses and goes on. After a goal or an out somebody kicks off again. Tab puts
+/// one of team A into the developer's hands.
 class AiTest : public MatchRules {
 public:
     static void Describe(Type<AiTest>& type);
@@ -48,12 +51,20 @@ public:
     /// A kick-off, in a moment.
     void TakeOver(Team& team);
 
+    // ---- A man in somebody's hands, by keys or gamepad, since touches give the ball: AiTestSteering.cpp ----
+
+    /// Whoever of team A has the ball, else who is nearest to it. The others go on thinking for themselves.
+    void Steer(bool on);
+    /// To whom he passes, and who gets the ball. Not to the keeper.
+    void SwitchControlledPlayer(BallOwner* player, bool ignoreTimer, bool force) override;
+
     void Goal(Team* scorer, bool ownGoal) override;
     void BehindGoal(Branka* goal, BallOwner* previousOwner, bool wasPunch) override;
     void Aut(bool debugHome, bool debugAway) override;
 
     void OnCreate() override;
     void OnStart() override;
+    void OnDisable() override;
     void Update() override;
     void LateStep() override;
 
@@ -66,9 +77,13 @@ private:
     void PassKickOff();
     bool MayMoveBall() const;
     std::optional<Vec3> LeadPoint(const SoccerPlayer& owner, const SoccerPlayer& mate) const;
+    void OnBallOwnerChanged(BallOwner* owner) { SwitchControlledPlayer(owner, true, false); }
+    void ReleaseControlledPlayer();
 
     Ref<class RegionFactory> regionFactory;
     Ref<CameraFollowTarget> eye;
+    Ref<PlayerInputManager> ovladanie;  // there while somebody is steered
+    Ref<Sipka> directionArrow;
     bool isReady = false, isPlaying = false, wasKickoff = false;
     Ref<RunningRoutine> kickOff;  // that comes after a goal or an out
     float keeperTime = 0;         // for which a keeper has held the ball

@@ -1,8 +1,10 @@
 // "ai-test/play" plays for a while and says where everybody is. "ai-test/replay" does the same, but looks back in
-// between.
+// between. In "ai-test/steer" somebody takes the man with the ball by keys, and runs ahead.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
+#include "engine/device/Input.h"
+#include "game/control/elders/SpeedHistory.h"
 #include "game/debug/AiTest.h"
 #include "game/debug/ReplayManagerAiTest.h"
 #include "game/pitch/team/Team.h"
@@ -68,6 +70,44 @@ private:
 };
 
 const Register<AiTestSeries> kAiTestSeries;
+
+class SteeringSeries : public Component {
+public:
+    static void Describe(Type<SteeringSeries>& type) { type.Field("game", &SteeringSeries::game); }
+
+    void OnStart() override {
+        if (GetObject().GetScene()->detail != "steer" || GetWorld().isWatched) return;
+        GetWorld().Use<UnwatchedRun>().seconds = 0;
+        StartRoutine(Run());
+    }
+
+private:
+    void Press(Key key) { GetWorld().Use<Input>().Feed({.keys = {{key, true}}}); }
+
+    Routine Run() {
+        constexpr double kRuns = 2.5;
+        co_await Until([this] { return game->IsReady(); });
+        Press(Key::Tab);
+        Press(Key::Space);
+        const BallController& ball = *BallController::Instance();
+        co_await Until([&] { return ball.HasOwner() && ball.Owner() == game->controlledPlayer && game->IsPlaying(); });
+        Press(Key::Right);
+        SpeedHistory pace;
+        const Clock& clock = GetWorld().clock;
+        const double end = clock.Time() + kRuns;
+        for (Vec3 last = ball.Owner()->Position(); clock.Time() < end;) {
+            co_await NextFrame();
+            const Vec3 place = game->controlledPlayer->Position();
+            pace.Add(glm::distance(place, std::exchange(last, place)) / Delta());
+        }
+        Report(Format("steered speed={0:0.0}", pace.Mean()));
+        GetWorld().Quit();
+    }
+
+    Ref<AI::v2::AiTest> game;
+};
+
+const Register<SteeringSeries> kSteeringSeries;
 
 }  // namespace
 

@@ -181,6 +181,29 @@ TEST_F(AiTestTest, AReplayHasAllItsButtonsAndTheGrid) {
     EXPECT_EQ(overlay->AiTestTeam(), game->TeamA().TeamAI());
 }
 
+TEST_F(AiTestTest, TabTakesAManByKeysAndGivesHimBack) {
+    const auto hold = [&](Key key, bool down) { world.Use<Input>().Feed({.keys = {{key, down}}}); };
+    PressSpace();
+    RunFrames(30);
+    Press(Key::Tab);
+    ASSERT_TRUE(game->controlledPlayer);
+    SoccerPlayer& man = *game->TeamA().GetPlayer(9);
+    Touch(man.Position() + kUp * (Core::PlayerHeight / 2));
+    EXPECT_EQ(game->controlledPlayer, &man) << "a touch gives the ball, and he has it";
+    const Vec3 before = man.Position();
+    hold(Key::Left, true);
+    RunFrames(90);
+    EXPECT_LT(man.Position().x, before.x - 5) << "away from the goal, where no computer goes";
+    hold(Key::Left, false);
+    game->ChangeBallOwner(game->TeamB().GetPlayer(6));
+    EXPECT_EQ(game->controlledPlayer, &man);
+    Press(Key::Tab);
+    EXPECT_FALSE(game->controlledPlayer);
+    EXPECT_FALSE(man.IsPlayerControlled());
+    game->ChangeBallOwner(&man);
+    EXPECT_FALSE(game->controlledPlayer);
+}
+
 TEST_F(AiTestTest, ATouchGivesTheBallOrTellsAboutACell) {
     const BallController& ball = *BallController::Instance();
     SoccerPlayer& man = *game->TeamB().GetPlayer(9);

@@ -1,0 +1,53 @@
+#include "game/control/touch/PlayerInputManager.h"
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/debug/AiTest.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball::AI::v2 {
+
+void AiTest::Steer(bool on) {
+    if (TeamA().isPlayerControlled == on) return;
+    BallController& ball = *BallController::Instance();
+    TeamA().isPlayerControlled = on;
+    ovladanie->GetObject().SetActive(on);
+    if (!on) {
+        ball.OwnerChanged.Unsubscribe<&AiTest::OnBallOwnerChanged>(this);
+        return ReleaseControlledPlayer();
+    }
+    ball.OwnerChanged.Subscribe<&AiTest::OnBallOwnerChanged>(this);
+    ovladanie->SetTeams(&TeamA(), &TeamB());
+    ovladanie->SetArrows(directionArrow);
+    SwitchControlledPlayer(TeamA().GetClosestPlayer(ball.Position()), true, false);
+}
+
+void AiTest::OnDisable() {
+    if (BallController* ball = BallController::Instance()) {
+        ball->OwnerChanged.Unsubscribe<&AiTest::OnBallOwnerChanged>(this);
+    }
+}
+
+void AiTest::SwitchControlledPlayer(BallOwner* player, bool /*ignoreTimer*/, bool /*force*/) {
+    const bool isOurs = player && player->ParentTeam() == &TeamA() && TeamA().isPlayerControlled;
+    if (!isOurs || player == controlledPlayer || player->Type() == FieldObjectType::Goalkeeper) return;
+    ReleaseControlledPlayer();
+    player->SetIsPlayerControlled(true);
+    controlledPlayer = player;
+    ovladanie->SetCurrentController(player->Controller());
+    playerSelector->SetAnchor(player->Controller()->selectorTransform.Get());
+    PlayerSwitched.Raise(player);
+}
+
+void AiTest::ReleaseControlledPlayer() {
+    if (controlledPlayer) {
+        controlledPlayer->ClearFocus();
+        controlledPlayer->SetIsPlayerControlled(false);
+    }
+    controlledPlayer = nullptr;
+    ovladanie->SetCurrentController(nullptr);
+    directionArrow->GetObject().SetActive(false);
+    playerSelector->SetAnchor(nullptr);
+}
+
+}  // namespace Corvane::KeldarFootball::AI::v2
