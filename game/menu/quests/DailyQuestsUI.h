@@ -24,8 +24,15 @@ public:
     /// A reward is being paid, or new quests are dealt.
     bool BlocksInput() const override { return bool(sequence); }
 
+    // Buttons that only developers see. See ForDevelopers.
+    void CompleteQuest(int difficulty);
+    void ResetQuests();
+    /// With an empty track.
+    void ResetAll();
+
 private:
     void SetupQuests();
+    void ShowChange();
     void CardClaimed(int difficulty);
     /// Pays, and moves the track on.
     void Claim(int difficulty);
@@ -44,6 +51,7 @@ private:
     Ref<Row> rewardsLayoutGroup;
     Asset<Template> rewardPrefab, arrowPrefab;
     Ref<DailyQuestsConfirmWindow> confirmWindow;
+    Ref<Object> tools;  ///< for developers
 
     std::vector<Ref<DailyQuestReward>> dailyQuestRewards;  ///< in the order of the track
     std::vector<Ref<DailyQuestArrows>> arrows;             ///< each behind the reward of the same place

@@ -261,4 +261,19 @@ bool DailyQuestsProgress::Renew() {
     return SaveProgress();
 }
 
+// ---- For developers ----
+
+void DailyQuestsProgress::Complete(int difficulty) {
+    if (!save.progress.Find(difficulty)) return;
+    DailyQuestProgressItem& quest = save.progress[difficulty];
+    quest.currentProgress = quest.maxProgress;
+    quest.currentProgressF = float(quest.maxProgress);
+    SaveProgress();
+}
+
+void DailyQuestsProgress::DrawAnew() {
+    CreateQuests();
+    SaveProgress();
+}
+
 }  // namespace Corvane::KeldarFootball

@@ -83,6 +83,13 @@ public:
     /// After midnight: claims what he has not, then draws new quests. False if it is still the same day.
     bool Renew();
 
+    // ---- For developers ----
+
+    /// As if he had done all that it asks for.
+    void Complete(int difficulty);
+    /// Other quests for today, whatever has become of these.
+    void DrawAnew();
+
     // For those who tell what happens, once it is on the disk: the coins, and the reward that was paid.
     static inline Event<const DailyQuestProgressItem&, int> QuestClaimed;
     static inline Event<const DailyQuestRewardProgressItem&, int> RewardPaid;

@@ -257,6 +257,11 @@ TEST_F(ToolsTest, EveryMiniGameBeginsAndLeadsBackToTheRoad) {
     EXPECT_EQ(Print("menu/levels-debug/walk"), expected);
 }
 
+TEST_F(ToolsTest, TheButtonsAmongTheQuestsCompleteAndRenewThem) {
+    EXPECT_EQ(Print("menu/quests/tools"),
+              "tool name=complete claimable=1\ntool name=new claimable=0\ntool name=reset claimable=0\n");
+}
+
 }  // namespace
 
 }  // namespace Corvane::KeldarFootball
