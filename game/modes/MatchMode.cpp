@@ -1,6 +1,8 @@
 #include "game/modes/MatchMode.h"
 
 #include "game/catalogue/modes/TrophyDatabase.h"
+#include "game/foundation/basics/Core.h"
+#include "game/modes/Tally.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -13,6 +15,17 @@ MatchMode& MatchMode::Find(GameType type) {
 std::string MatchMode::Trophy() const {
     const TrophyDefinition* trophy = Database::Get<TrophyDatabase>().GetTrophyByType(type);
     return trophy ? trophy->matchModel.Address() : "";
+}
+
+void CountResult(const MatchReport& report) {
+    const Goals result = report.Result(), tie = report.Tie();
+    const bool isWon = OutcomeOf(report.Mine(tie), report.Theirs(tie)) == MatchOutcome::Won;
+    const int goals = report.Mine(result), pool = Tally::NodePoolIndex(report.type);
+    if (goals > 0 && pool >= 0) Tally::UpdateQuest(Core::QuestSingleMatchGoals, goals, pool);
+    if (isWon && report.Theirs(result) == 0) Tally::UpdateQuest(Core::QuestCleanSheetMatches);
+    if (report.type == GameType::Pratcise) return;
+    if (isWon) Tally::UpdateAchiev(Core::AchievementGeneralMatchWinId);
+    Tally::UpdateAchiev(Core::AchievementGeneralMatchPlayId);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -93,6 +93,8 @@ enum class MatchOutcome { None, Won, Drawn, Lost };
 constexpr MatchOutcome OutcomeOf(int mine, int theirs) {
     return mine > theirs ? MatchOutcome::Won : mine < theirs ? MatchOutcome::Lost : MatchOutcome::Drawn;
 }
+/// Counts a result for the achievements and quests that ask for no mode of their own.
+void CountResult(const MatchReport& report);
 
 /// What a match has earned, in its parts.
 struct MatchCoins {

@@ -1,14 +1,53 @@
-// What developers do in the menu instead of playing, by touch: they press the buttons among the quests.
+// What developers do in the menu instead of playing, by touch: they type the result of a match, and press the buttons
+// among the quests.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "game/debug/tools/DeveloperTools.h"
-#include "game/debug/walks/MenuTrip.h"
+#include "game/debug/walks/LeagueWalk.h"
+#include "game/menu/app/MainMenu.h"
 #include "game/modes/daily/DailyQuestsProgress.h"
+#include "game/modes/season/SeasonProgress.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
+
+/// The first match of a season.
+class TypedResultWalk final : public LeagueWalk {
+public:
+    TypedResultWalk() : LeagueWalk(LeagueSteps::OfSeason()) { name = "season/result"; }
+
+    void Prepare() override {
+        DeveloperTools::SwitchOn();
+        Season::Cancel();
+        ForgetEndings();
+    }
+
+    Routine Go(MenuGuide& walker, std::string) override {
+        constexpr int kClub = 49;
+        Thumbs& thumbs = walker.Hands();
+        co_await walker.GoHome(MenuGuide::Back::Header);
+        co_await walker.GoTo("season");
+        co_await walker.TakeTeam(kClub);
+        co_await thumbs.Tap("Season/Play");
+        co_await walker.Settle();
+
+        const bool isHome = NextUnplayed(league.Games())->homeTeamId == kClub;
+        const std::string score = isHome ? "2-1" : "1-2";
+        DeveloperTools::Instance()->PanelClicked();
+        co_await thumbs.Tap("Result/Score");
+        thumbs.Write(score + "\n");
+        co_await NextFrame();
+        const Ref<MainMenu> before(MainMenu::Instance());
+        co_await thumbs.Tap("Result/Submit");
+        co_await Until([&] { return !before && MainMenu::Instance(); });
+        co_await walker.Settle();
+        DeveloperTools::Instance()->PanelClicked();
+        const SeasonProgressTeam& row = *FindRow(SeasonProgress::Instance().Table(), kClub);
+        Report(Format("typed score={0} played={1} points={2}", score, row.NumMatches(), row.NumPoints()));
+    }
+};
 
 class QuestToolsWalk final : public MenuTrip {
 public:
@@ -36,6 +75,7 @@ public:
     }
 };
 
+const Joins<MenuTrip, TypedResultWalk> kTypedResultWalk;
 const Joins<MenuTrip, QuestToolsWalk> kQuestToolsWalk;
 
 }  // namespace

@@ -8,32 +8,62 @@
 
 namespace Corvane::KeldarFootball {
 
-MatchReport DrawMatch(std::optional<bool> isWon) {
+namespace {
+
+/// The match that GameInfo asks for, before it is played.
+struct UnplayedMatch {
+    MatchMode& mode;
+    MatchReport report;
+};
+
+UnplayedMatch NextUnplayedMatch() {
     const GameInfo& info = GameInfo::Instance();
     MatchMode& mode = MatchMode::Find(info.gameType);
     MatchPlan plan{.homeTeamId = info.homeTeamId, .awayTeamId = info.awayTeamId};
     mode.SetUp(plan);
-    MatchReport report;
-    report.type = info.gameType;
-    report.round = info.round;
-    report.stage = info.stage;
-    report.pratciseId = info.pratciseId;
-    report.homeTeamId = info.homeTeamId;
-    report.awayTeamId = info.awayTeamId;
-    report.human = info.homeTeamIsPc ? TeamSide::Home : TeamSide::Away;
-    report.firstLeg = plan.firstLeg;
-    do {
-        Utils::AutoPlayGame(plan.homeTeamId, plan.awayTeamId, report.goals.home, report.goals.away);
-    } while (isWon && *isWon != (report.Mine(report.goals) > report.Theirs(report.goals)));
-    if (mode.After({.goals = report.goals, .firstLeg = plan.firstLeg, .wasExtraTime = true}) == TieBreak::Penalties) {
+    return {mode,
+            {.type = info.gameType,
+             .round = info.round,
+             .stage = info.stage,
+             .pratciseId = info.pratciseId,
+             .homeTeamId = plan.homeTeamId,
+             .awayTeamId = plan.awayTeamId,
+             .human = info.homeTeamIsPc ? TeamSide::Home : TeamSide::Away,
+             .firstLeg = plan.firstLeg}};
+}
+
+void ReportUnplayed(UnplayedMatch& match) {
+    MatchReport& report = match.report;
+    const MatchScore score{.goals = report.goals, .firstLeg = report.firstLeg, .wasExtraTime = true};
+    if (match.mode.After(score) == TieBreak::Penalties) {
         Goals kicks;
         while (kicks.IsLevel()) kicks = {Utils::RandomPenaltyScore(), Utils::RandomPenaltyScore()};
         report.penalties = kicks;
     }
-    const SaveTogether together;
     MatchBreak end;
-    mode.Report(report, end);
+    match.mode.Report(report, end);
+}
+
+}  // namespace
+
+MatchReport DrawMatch(std::optional<bool> isWon) {
+    UnplayedMatch next = NextUnplayedMatch();
+    MatchReport& report = next.report;
+    do {
+        Utils::AutoPlayGame(report.homeTeamId, report.awayTeamId, report.goals.home, report.goals.away);
+    } while (isWon && *isWon != (report.Mine(report.goals) > report.Theirs(report.goals)));
+    const SaveTogether together;
+    ReportUnplayed(next);
     return report;
+}
+
+MatchReport SettleMatch(Goals goals) {
+    UnplayedMatch next = NextUnplayedMatch();
+    next.report.goals = goals;
+    const SaveTogether together;
+    ReportUnplayed(next);
+    CountResult(next.report);
+    return next.report;
 }
 
 void DrawLevel(int stars) {

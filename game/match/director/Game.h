@@ -316,7 +316,6 @@ private:
 
     MatchReport DescribeResult() const;
     void Report(MatchBreak& shown);
-    void CountResult(MatchOutcome outcome, int mine, int theirs) const;
     void SendAnalytics(AnalyticsGameState state, Goals goals) const;
 
     // ---- From content ----

@@ -94,26 +94,17 @@ MatchReport Game::DescribeResult() const {
 void Game::Report(MatchBreak& shown) {
     for (Team* team : {teamA.Get(), teamB.Get()}) team->StopAllPlayers(false, true);
     const MatchReport report = DescribeResult();
-    const Goals result = report.Result(), tie = report.Tie();
+    const Goals tie = report.Tie();
     shown.outcome = OutcomeOf(report.Mine(tie), report.Theirs(tie));
     {
         SaveTogether together;
         mode->Report(report, shown);
-        CountResult(shown.outcome, report.Mine(result), report.Theirs(result));
+        CountResult(report);
     }
     if (isPenaltyShootout) ShowFeelings(*Winner());  // any other match has shown them since its whistle
-    SendAnalytics(mode->IsSuccess(shown.outcome) ? AnalyticsGameState::Complete : AnalyticsGameState::Fail, result);
+    SendAnalytics(mode->IsSuccess(shown.outcome) ? AnalyticsGameState::Complete : AnalyticsGameState::Fail,
+                  report.Result());
     Finished.Raise(report);
-}
-
-void Game::CountResult(MatchOutcome outcome, int mine, int theirs) const {
-    const bool isWon = outcome == MatchOutcome::Won;
-    const int pool = Tally::NodePoolIndex(mode->type);
-    if (mine > 0 && pool >= 0) Tally::UpdateQuest(Core::QuestSingleMatchGoals, mine, pool);
-    if (isWon && theirs == 0) Tally::UpdateQuest(Core::QuestCleanSheetMatches);
-    if (mode->type == GameType::Pratcise) return;
-    if (isWon) Tally::UpdateAchiev(Core::AchievementGeneralMatchWinId);
-    Tally::UpdateAchiev(Core::AchievementGeneralMatchPlayId);
 }
 
 void Game::SendAnalytics(AnalyticsGameState state, Goals goals) const {

@@ -7,6 +7,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Joins.h"
 #include "engine/device/Input.h"
+#include "game/debug/tools/DebugMatchResult.h"
 #include "game/debug/tools/DeveloperTools.h"
 #include "game/debug/tools/FileNames.h"
 #include "game/debug/tools/FootballerMarks.h"
@@ -14,6 +15,8 @@
 #include "game/debug/tools/Meters.h"
 #include "game/foundation/basics/Settings.h"
 #include "game/foundation/basics/Timer.h"
+#include "game/match/director/Game.h"
+#include "game/modes/season/SeasonProgress.h"
 #include "tests/game/menu/MenuFixture.h"
 
 namespace Corvane::KeldarFootball {
@@ -235,6 +238,43 @@ TEST(Figures, ReadAsPromised) {
     EXPECT_EQ(KitSnapshot::ParseIds("12,x,12,30,7a,"), (std::set<int>{12, 30}));
 }
 
+TEST(DebugMatchResult, TakesTwoNumbersUpToTwenty) {
+    EXPECT_EQ(DebugMatchResult::Read("2-1"), (Goals{2, 1}));
+    EXPECT_EQ(DebugMatchResult::Read("0-20"), (Goals{0, 20}));
+    for (const char* typed : {"", "-", "2", "2-", "-1", "2:1", "2 - 1", "21-0", "0-21", "2--1", "2-1-0", "x-1"}) {
+        EXPECT_FALSE(DebugMatchResult::Read(typed)) << typed;
+    }
+}
+
+TEST_F(ToolsTest, AMatchThatRunsEndsOnceWithWhatIsTyped) {
+    constexpr int kClub = 49;
+    CompleteBasics();
+    Tools().PanelClicked();
+    auto& result = *Tools().Panel()->GetInChildren<DebugMatchResult>();
+    TextField& field = *result.GetObject().GetInChildren<TextField>(true);
+    for (const float played : {0.1f, 20.0f}) {  // while the line-ups are shown, and after a while
+        Season::Begin(kClub, KitType::Home, 0);
+        const SeasonScheduleGame next = *SeasonSchedule::Instance().NextGame();
+        GameInfo::Instance().SetTeams(next.homeTeamId, next.awayTeamId, kClub);
+        GameInfo::Instance().SetSeasonGame(next.round);
+        world->scenes.Load(Core::SceneMain);
+        ASSERT_TRUE(RunUntil([] { return Game::Instance() && Game::Instance()->IsSetUp(); }));
+        Run(played);
+        field.SetContent("3-33");
+        result.Submit();
+        EXPECT_EQ(field.Content(), "3-33");
+        field.SetContent("3-3");
+        result.Submit();
+        result.Submit();
+        ASSERT_TRUE(RunUntil([] { return MainMenu::Instance() && MainMenu::Instance()->Shown() == "season"; }, 10));
+        EXPECT_EQ(world->clock.scale, 1);
+        const SeasonProgressTeam& row = *FindRow(SeasonProgress::Instance().Table(), kClub);
+        EXPECT_EQ(row.NumMatches(), 1);
+        EXPECT_EQ(row.numDraws, 1);
+        EXPECT_EQ(row.goalsForward, 3);
+    }
+}
+
 // ---- What others read ----
 
 TEST_F(ToolsTest, ThePageShowsThemAll) {
@@ -255,6 +295,12 @@ TEST_F(ToolsTest, EveryMiniGameBeginsAndLeadsBackToTheRoad) {
     std::string expected;
     for (int id = 1; id <= 15; ++id) expected += Format("level id={0} started=yes back=yes\n", id);
     EXPECT_EQ(Print("menu/levels-debug/walk"), expected);
+}
+
+TEST_F(ToolsTest, ATypedResultCountsAndLeadsBackToTheSeason) {
+    const std::string printed = Print("menu/season/result");
+    EXPECT_TRUE(printed.ends_with(" played=1 points=3\n")) << printed;
+    EXPECT_EQ(MainMenu::Instance()->Shown(), "season");
 }
 
 TEST_F(ToolsTest, TheButtonsAmongTheQuestsCompleteAndRenewThem) {

@@ -1,0 +1,62 @@
+#include "game/debug/tools/DebugMatchResult.h"
+
+#include <charconv>
+
+#include "game/debug/walks/DrawnMatch.h"
+#include "game/match/director/Game.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<DebugMatchResult> kDebugMatchResult;
+
+/// Its result has not been reported, and will not be while somebody types.
+bool IsOpen(const Game& match) {
+    return match.IsSetUp() && !match.IsLoading() && !match.IsMatchFinishing() && !match.IsInBreak();
+}
+
+/// Both teams stand there, and GameInfo knows what they play for.
+bool IsPreviewed(const MainMenu& menu) {
+    const auto* preview = menu.Window<MatchPreviewer>(menu.Shown());
+    return menu.TakesTaps() && (menu.Shown() == "carousel-preview" || (preview && preview->IsPreview()));
+}
+
+}  // namespace
+
+void DebugMatchResult::Describe(Type<DebugMatchResult>& type) {
+    type.Field("window", &DebugMatchResult::window);
+    type.Field("field", &DebugMatchResult::inputField);
+    type.Action("Submit", &DebugMatchResult::Submit);
+}
+
+std::optional<Goals> DebugMatchResult::Read(std::string_view typed) {
+    constexpr unsigned kMost = 20;
+    unsigned home = 0, away = 0;
+    const char* end = typed.data() + typed.size();
+    const auto first = std::from_chars(typed.data(), end, home);
+    if (first.ec != std::errc() || first.ptr == end || *first.ptr != '-') return {};
+    const auto second = std::from_chars(first.ptr + 1, end, away);
+    if (second.ec != std::errc() || second.ptr != end || std::max(home, away) > kMost) return {};
+    return Goals{int(home), int(away)};
+}
+
+void DebugMatchResult::Update() {
+    const Game* match = Game::Instance();
+    const MainMenu* menu = MainMenu::Instance();
+    window->SetActive(match ? IsOpen(*match) : menu && IsPreviewed(*menu));
+}
+
+void DebugMatchResult::Submit() {
+    const auto goals = Read(inputField->Content());
+    if (!goals || !window->IsActive()) return;
+    inputField->SetContent("");
+    Game* match = Game::Instance();
+    if (match) match->SetIsPaused(true);  // it must not end by itself as well
+    SettleMatch(*goals);
+    if (match) return match->QuitClicked(true);
+    GetWorld().scenes.Load("main_menu");
+}
+
+}  // namespace Corvane::KeldarFootball
