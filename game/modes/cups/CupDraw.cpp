@@ -3,6 +3,7 @@
 #include "game/catalogue/AutoPlay.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/app/Utils.h"
+#include "game/modes/SeasonGroups.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -12,20 +13,14 @@ namespace {
 
 SeasonTable PlayGroup(const Cup& cup, int number, int team, std::span<const SeasonScheduleGame> his) {
     const std::vector<int> ids = cup.Groups()[number - 1]->Teams();
-    SeasonTable table;
-    for (const int id : ids) {
-        SeasonProgressTeam& row = table.emplace_back();
-        row.clubId = id;
-        row.groupNum = number;
+    SeasonProgressGroup group(number, int(ids.size()), cup.HasTwoLegs() ? 2 : 1);
+    for (const int id : ids) group.AddTeam(id);
+    for (SeasonScheduleGame& game : group.Scheduler().GetAllGamesUntil(group.Scheduler().NumRounds())) {
+        if (!game.Has(team)) group.AutoPlayGame(game);
     }
-    SeasonScheduler scheduler(int(ids.size()), cup.HasTwoLegs() ? 2 : 1);
-    scheduler.SetTeams(ids);
-    for (SeasonScheduleGame& game : scheduler.GetAllGamesUntil(scheduler.NumRounds())) {
-        if (!game.Has(team)) AutoPlayGame(table, game);
-    }
-    for (const SeasonScheduleGame& game : his) ApplyGameResult(table, game);
-    SortTable(table);
-    return table;
+    for (const SeasonScheduleGame& game : his) group.ApplyGameResult(game);
+    group.Sort();
+    return group.Teams();
 }
 
 // ---- The first round ----

@@ -9,6 +9,8 @@
 #include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/modes/CareerProgress.h"
+#include "game/modes/SeasonGroups.h"
+#include "game/modes/TeamDrawBasket.h"
 #include "game/modes/cups/CupProgress.h"
 #include "tests/game/foundation/SavedWorld.h"
 
@@ -156,6 +158,32 @@ TEST_F(CupTest, EveryDrawIsABracketThatHeWins) {
             }
             EXPECT_EQ(std::set<int>(left.begin(), left.end()), std::set{team});
         }
+    }
+}
+
+TEST_F(CupTest, ClubsOfOneCountryMeetOnlyWhenNoOthersAreLeft) {
+    constexpr int kSpanish[] = {4, 14, 17}, kEnglish = 5;
+    const TeamDrawBasket basket{{{{kSpanish[0], kSpanish[1]}}, {{kSpanish[2], kEnglish}}, {{9}}}, {}};
+    for (int seed = 0; seed < 50; ++seed) {
+        world->random.Seed(uint64_t(seed));
+        const std::vector<int> drawn = basket.DrawTeams(2, 3);
+        EXPECT_EQ(std::set(drawn.begin(), drawn.begin() + 2), (std::set{kSpanish[0], kSpanish[1]}));
+        const std::vector<int> rest(drawn.begin() + 2, drawn.end());
+        EXPECT_EQ(rest, (std::vector{kEnglish, kSpanish[2], 9, 0})) << "for the first group somebody else is there";
+    }
+}
+
+TEST_F(CupTest, ThePotsHaveTheClubsOfTheChampionsCup) {
+    const auto& basket = Database::Get<TeamDrawBasket>();
+    const auto& groups = Cup::Of(GameType::LoC).Groups().Groups();
+    const std::vector<int> asTheyAre = basket.DefaultDraw(), drawn = basket.DrawTeams(8, 4);
+    EXPECT_TRUE(std::ranges::is_permutation(drawn, asTheyAre));
+    SeasonProgressGroups dealt(8, 4, 0);
+    for (const int team : asTheyAre) dealt.AddTeam(team);
+    for (size_t i = 0; i < groups.size(); ++i) {
+        std::vector<int> teams;
+        for (const SeasonProgressTeam& row : dealt.Groups()[i].Teams()) teams.push_back(row.clubId);
+        EXPECT_EQ(teams, groups[i].teamIds);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/saves/SaveTogether.h"
+#include "game/modes/SeasonGroups.h"
 #include "game/modes/season/SeasonProgress.h"
 #include "tests/game/foundation/SavedWorld.h"
 #include "tests/game/modes/Pairs.h"
@@ -100,6 +101,47 @@ TEST_F(SeasonTest, PointsComeFirstThenGamesThenGoals) {
     EXPECT_FALSE(ApplyGameResult(table, strange));
     for (const SeasonProgressTeam& row : table) {
         EXPECT_EQ(std::tuple(row.numDraws, row.goalsForward, row.goalsAgainst), std::tuple(1, 2, 2));
+    }
+}
+
+// The player has team 7, and goes from game to game; in a group of three he rests twice.
+TEST_F(SeasonTest, GroupsGoAlongWithThePlayer) {
+    constexpr int kMine = 7, kRounds = 6;
+    struct Case {
+        int teams;  // in each group
+        const char* deal;
+        int gamesEach;
+    };
+    for (const Case& each : {Case{3, "Group 1\n4\n6\n8\n0\nGroup 2\n5\n7\n9\n0\n", 4},
+                             {4, "Group 1\n4\n6\n8\n10\nGroup 2\n5\n7\n9\n11\n", 6}}) {
+        SeasonProgressGroups groups(2, each.teams, kMine);
+        for (int team = 4; team < 4 + 2 * each.teams; ++team) EXPECT_TRUE(groups.AddTeam(team));
+        groups.Update();
+        EXPECT_FALSE(groups.AddTeam(12)) << "there is no place left";
+        EXPECT_EQ(groups.ToText(), each.deal);
+        const SeasonProgressGroup& own = *groups.MyGroup(kMine);
+        EXPECT_EQ(int(own.AllGames().size()), each.gamesEach);
+
+        for (int from = 0; from <= kRounds; ++from) {
+            const int to = from < kRounds ? from + 1 : 0;
+            for (SeasonScheduleGame& game : groups.GetAllGamesUntil(from, to, kMine)) {
+                EXPECT_FALSE(game.Has(kMine));
+                EXPECT_FALSE(groups.IsFinished());
+                EXPECT_TRUE(groups.AutoPlayGame(game));
+            }
+            if (to == 0) continue;
+            SeasonScheduleGame game = own.Games()[size_t(from)];
+            game.SetScore(game.homeTeamId == kMine, game.awayTeamId == kMine);
+            if (!game.IsDummy()) EXPECT_TRUE(groups.ApplyGameResult(game));
+        }
+        EXPECT_TRUE(groups.IsFinished());
+        for (const SeasonProgressGroup& group : groups.Groups()) {
+            for (const SeasonProgressTeam& row : group.Teams()) {
+                EXPECT_EQ(row.NumMatches(), row.clubId ? each.gamesEach : 0) << row.clubId;
+            }
+        }
+        EXPECT_EQ(FindRow(own.Teams(), kMine)->NumPoints(), 3 * each.gamesEach);
+        EXPECT_TRUE(groups.GetAllGamesUntil(0, 0, 99).empty()) << "he is in no group";
     }
 }
 

@@ -1,0 +1,104 @@
+#include "game/modes/SeasonGroups.h"
+
+#include "engine/base/Format.h"
+
+namespace Corvane::KeldarFootball {
+
+// ---- One group ----
+
+SeasonProgressGroup::SeasonProgressGroup(int number, int teams, int legs)
+    : number(number), isOddNumberOfTeams(teams % 2 != 0), scheduler(teams + teams % 2, legs) {}
+
+void SeasonProgressGroup::AddTeam(int id) {
+    if (IsFull()) return;
+    SeasonProgressTeam& row = teams.emplace_back();
+    row.clubId = id;
+    row.groupNum = number;
+    scheduler.AddTeam(id);
+}
+
+void SeasonProgressGroup::UpdateGroup(int myTeam) {
+    const bool isMine = IsMyGroup(myTeam);
+    AddTeam(0);
+    games.clear();
+    for (int round = 1; isMine && round <= scheduler.NumRounds(); ++round) {
+        games.push_back(*scheduler.GetGameForRound(myTeam, round));
+    }
+}
+
+bool SeasonProgressGroup::AllMatchesFinished() const {
+    const int rests = isOddNumberOfTeams ? scheduler.NumRounds() / (scheduler.NumTeams() - 1) : 0;
+    return std::ranges::all_of(teams, [&](const SeasonProgressTeam& row) {
+        return row.clubId == 0 || row.NumMatches() >= scheduler.NumRounds() - rests;
+    });
+}
+
+std::vector<SeasonScheduleGame> SeasonProgressGroup::AllGames() const {
+    std::vector<SeasonScheduleGame> real = games;
+    std::erase_if(real, &SeasonScheduleGame::IsDummy);
+    return real;
+}
+
+std::string SeasonProgressGroup::ToText() const {
+    std::string text;
+    for (const SeasonProgressTeam& row : teams) text += Format("{0}\n", row.clubId);
+    return text;
+}
+
+// ---- All of them ----
+
+SeasonProgressGroups::SeasonProgressGroups(int groups, int teamsPerGroup, int myTeam) : myTeam(myTeam) {
+    for (int number = 1; number <= groups; ++number) this->groups.emplace_back(number, teamsPerGroup);
+}
+
+bool SeasonProgressGroups::AddTeam(int id) {
+    SeasonProgressGroup& group = groups[next];
+    if (group.IsFull()) return false;
+    group.AddTeam(id);
+    next = (next + 1) % groups.size();
+    return true;
+}
+
+void SeasonProgressGroups::Update() {
+    for (SeasonProgressGroup& group : groups) group.UpdateGroup(myTeam);
+}
+
+const SeasonProgressGroup* SeasonProgressGroups::MyGroup(int team) const {
+    const auto found = std::ranges::find_if(groups, [team](const auto& group) { return group.IsMyGroup(team); });
+    return found == groups.end() ? nullptr : &*found;
+}
+
+bool SeasonProgressGroups::AutoPlayGame(SeasonScheduleGame& game) {
+    const bool isKnown = game.group >= 1 && game.group <= int(groups.size());
+    return isKnown && groups[size_t(game.group) - 1].AutoPlayGame(game);
+}
+bool SeasonProgressGroups::ApplyGameResult(const SeasonScheduleGame& game) {
+    return std::ranges::any_of(groups, [&](SeasonProgressGroup& group) { return group.ApplyGameResult(game); });
+}
+
+std::vector<SeasonScheduleGame> SeasonProgressGroups::GetAllGamesUntil(int fromRound, int toRound, int team) const {
+    std::vector<SeasonScheduleGame> games;
+    const SeasonProgressGroup* own = MyGroup(team);
+    const int rounds = own ? own->Scheduler().NumRounds() : 0;
+    bool hasBegun = fromRound < 1;
+    for (int round = std::max(fromRound, 1); round <= (toRound > 0 ? std::min(toRound, rounds) : rounds); ++round) {
+        for (const SeasonProgressGroup& group : groups) {
+            for (SeasonScheduleGame& game : group.Scheduler().GetGamesPerRound(round)) {
+                const bool isHis = game.Has(team);
+                if (isHis && round == toRound) return games;
+                game.group = group.GroupNum();
+                if (hasBegun && !game.IsDummy()) games.push_back(game);
+                hasBegun |= isHis;
+            }
+        }
+    }
+    return games;
+}
+
+std::string SeasonProgressGroups::ToText() const {
+    std::string text;
+    for (const SeasonProgressGroup& group : groups) text += Format("Group {0}\n{1}", group.GroupNum(), group.ToText());
+    return text;
+}
+
+}  // namespace Corvane::KeldarFootball
