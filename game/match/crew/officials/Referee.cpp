@@ -8,6 +8,13 @@
 
 namespace Corvane::KeldarFootball {
 
+namespace {
+
+/// Each starts a clip, in the order of RefereeSignalType; the last is the other way to show a card.
+constexpr const char* kSigns[] = {"whistle", "card", "throwInR", "throwInL", "hint", "offside", "card2"};
+
+}  // namespace
+
 void Referee::Tether::Describe(Type<Tether>& type) {
     type.Field("least", &Tether::least);
     type.Field("most", &Tether::most);
@@ -64,13 +71,13 @@ void Referee::ForceUpdatePosition(GameState state) {
 
 void Referee::PlaySignalAnimation(RefereeSignalType type, bool whistleLong) {
     constexpr float kLongWhistle = 1.5f, kShortWhistle = 3;
-    constexpr const char* kTriggers[] = {"whistle", "throwInR", "throwInL", "offside"};
     Rest();
     sign = type;
     isWhistleLong = whistleLong;
     signal.Begin(GetWorld());
     animator->SetFloat("whistleSpeed", whistleLong ? kLongWhistle : kShortWhistle);
-    animator->SetTrigger(kTriggers[size_t(type)]);
+    const bool isOtherCard = type == RefereeSignalType::Card && GetWorld().looks.Value() < 0.5f;
+    animator->SetTrigger(isOtherCard ? "card2" : kSigns[size_t(type)]);
 }
 
 void Referee::PlayWhistle() {
@@ -124,7 +131,7 @@ void Referee::Rest() {
     SignalGone();
     Stop();
     speed = speedVelocity = 0;
-    for (const char* sign : {"whistle", "throwInR", "throwInL", "offside"}) animator->ResetTrigger(sign);
+    for (const char* each : kSigns) animator->ResetTrigger(each);
     animator->SetTrigger("forceStop");
     WriteParameters();
 }

@@ -5,8 +5,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What an official shows: a whistle, or his flag to the right, to the left or up.
-enum class RefereeSignalType { Whistle, ThrowInR, ThrowInL, Offside };
+/// What an official shows: a whistle, a card, his flag to the right, to the left or up, or a place ahead of him. No
+/// match asks for cards and hints.
+enum class RefereeSignalType { Whistle, Card, ThrowInR, ThrowInL, Hint, Offside };
 
 /// An official of a match. He stays near what he watches, and shows what has happened. Like a footballer he goes by the
 /// ways of his clips.
