@@ -16,8 +16,8 @@ constexpr float kShirtPixel = kWidth / kShirtPixels;
 constexpr int kShirtRows = int((kTop - kBottom) / kShirtPixel);
 
 /// Where a pixel of one side is, as somebody sees it who stands before it.
-Vec2 ShirtPlace(int x, int y) {
-    return {(float(x) + 0.5f) * kShirtPixel - kWidth / 2, kTop - (float(y) + 0.5f) * kShirtPixel};
+Vec2 ShirtPlace(int x, int y, float pixel = kShirtPixel) {
+    return {(float(x) + 0.5f) * pixel - kWidth / 2, kTop - (float(y) + 0.5f) * pixel};
 }
 
 constexpr Vec2 kNeck{0, 3.42f}, kShoulder{0.43f, 3.11f}, kDownTheArm{0.707f, -0.707f};
@@ -220,36 +220,43 @@ void PaintCrest(Color& color, const Kit& kit, Vec2 seen, float pixel) {
     Cover(color, kit.TrimColor(), std::min(shield - 0.012f, at.x), pixel);
 }
 
-Lettering DigitsOf(int number) {
-    if (number <= 0) return {};
-    return {World::Get().Use<Fonts>().Get(FontStyle::BoldItalic), std::to_string(number)};
+Lettering Letters(std::string_view text) {
+    if (text.empty()) return {};
+    return {World::Get().Use<Fonts>().Get(FontStyle::BoldItalic), text};
 }
 
-/// Digits around a place on the shirt, with a line that sets them off from any pattern. Two stand close together, so
-/// that they do not reach round its sides.
-class ShirtNumber {
+/// A line around a place on the shirt, with an edge that sets it off from any pattern. A long one is narrowed, so that
+/// it does not reach round the sides.
+class Print {
 public:
-    ShirtNumber(const Lettering& digits, Vec2 middle, float height)
-        : digits(digits), middle(middle), size(height / kDigitHeight) {
-        if (digits.Width() > 0) size.x = std::min(size.x, kWidest / digits.Width());
+    /// `edge`: as a share of how tall it is.
+    Print(const Lettering& letters, Vec2 middle, float height, float edge)
+        : letters(letters), middle(middle), size(height / kCapital), edge(edge) {
+        constexpr float kWidest = 0.62f;
+        if (letters.Width() > 0) size.x = std::min(size.x, kWidest / letters.Width());
     }
 
     void Paint(Color& color, const Kit& kit, Vec2 seen, float pixel) const {
-        const Vec2 at = (seen - middle) / size + Vec2(digits.Width() / 2, kDigitHeight / 2);
-        if (at.y < -0.1f || at.y > kDigitHeight + 0.1f || at.x < -0.1f || at.x > digits.Width() + 0.1f) return;
-        constexpr float kLine = 0.06f;
-        const float distance = digits.Distance(at);
+        constexpr float kAround = 0.1f, kAccent = 0.3f;
+        const Vec2 at = (seen - middle) / size + Vec2(letters.Width() / 2, kCapital / 2);
+        if (at.y < -kAccent || at.y > kCapital + kAccent || at.x < -kAround || at.x > letters.Width() + kAround) return;
+        const float distance = letters.Distance(at);
         const bool isLight = kit.number.r * 0.3f + kit.number.g * 0.6f + kit.number.b * 0.1f > 0.5f;
-        Cover(color, isLight ? kInk : Color(), (distance + kLine) * size.y, pixel);
+        Cover(color, isLight ? kInk : Color(), (distance + edge) * size.y, pixel);
         Cover(color, kit.number, distance * size.y, pixel);
     }
 
 private:
-    static constexpr float kDigitHeight = 0.71f;  // of a letter of size 1
-    static constexpr float kWidest = 0.62f;
-    const Lettering& digits;
+    static constexpr float kCapital = 0.71f;  // how tall one is, and a digit, at size 1
+    const Lettering& letters;
     Vec2 middle;
     Vec2 size;
+    float edge;
+};
+
+/// What a shirt says of its wearer.
+struct Wearer {
+    Lettering number, name;
 };
 
 // ---- As it hangs in a shop ----
@@ -282,21 +289,28 @@ const std::vector<Vec2>& DressShapes() {
     return shapes;
 }
 
-std::shared_ptr<const Picture> DrawShirt(const Kit& kit, Lettering number) {
-    number.Draw();
-    auto picture = std::make_shared<Picture>(kShirtPixels * 2, kShirtRows);
-    const ShirtNumber chest(number, {-0.14f, 2.86f}, 0.24f), back(number, {0, 2.77f}, 0.52f);
-    for (int y = 0; y < kShirtRows; ++y) {
-        for (int x = 0; x < kShirtPixels * 2; ++x) {
-            const bool isBack = x >= kShirtPixels;
-            const Vec2 seen = ShirtPlace(x % kShirtPixels, y);
+/// A name is small, so it gets a finer picture; the number moves down for it.
+std::shared_ptr<const Picture> DrawShirt(const Kit& kit, Wearer wearer) {
+    wearer.number.Draw();
+    wearer.name.Draw();
+    const bool isNamed = !wearer.name.IsEmpty();
+    const int grain = isNamed ? 2 : 1, side = kShirtPixels * grain;
+    const float pixel = kShirtPixel / float(grain);
+    const Print chest(wearer.number, {-0.14f, 2.86f}, 0.24f, 0.06f);
+    const Print back(wearer.number, {0, isNamed ? 2.63f : 2.77f}, isNamed ? 0.5f : 0.52f, 0.06f);
+    const Print above(wearer.name, {0, 3.04f}, 0.13f, 0.1f);
+    auto picture = std::make_shared<Picture>(side * 2, kShirtRows * grain);
+    for (int y = 0; y < picture->height; ++y) {
+        for (int x = 0; x < picture->width; ++x) {
+            const bool isBack = x >= side;
+            const Vec2 seen = ShirtPlace(x % side, y, pixel);
             // Who stands before him sees his left on the right.
-            Color color = ShirtAt(kit, {isBack ? -seen.x : seen.x, seen.y}, kShirtPixel, kArmpit);
-            if (!isBack) PaintCrest(color, kit, seen, kShirtPixel);
-            if (!number.IsEmpty()) (isBack ? back : chest).Paint(color, kit, seen, kShirtPixel);
-            const float light = ClothLight()[size_t(y * kShirtPixels + x % kShirtPixels)];
-            color = {color.r * light, color.g * light, color.b * light, color.a};
-            picture->Set(x, y, color);
+            Color color = ShirtAt(kit, {isBack ? -seen.x : seen.x, seen.y}, pixel, kArmpit);
+            if (!isBack) PaintCrest(color, kit, seen, pixel);
+            if (!wearer.number.IsEmpty()) (isBack ? back : chest).Paint(color, kit, seen, pixel);
+            if (isBack && isNamed) above.Paint(color, kit, seen, pixel);
+            const float light = ClothLight()[size_t(y / grain * kShirtPixels + x % side / grain)];
+            picture->Set(x, y, {color.r * light, color.g * light, color.b * light, color.a});
         }
     }
     return picture;
@@ -321,8 +335,10 @@ std::shared_ptr<const Picture> DrawDress(const Kit& kit) {
 
 }  // namespace
 
-Making<Picture> ShirtOf(const Kit& kit, int number) {
-    return [kit, digits = DigitsOf(number)] { return DrawShirt(kit, digits); };
+Making<Picture> ShirtOf(const Kit& kit, int number, std::string_view name) {
+    return [kit, wearer = Wearer{Letters(number > 0 ? std::to_string(number) : ""), Letters(name)}] {
+        return DrawShirt(kit, wearer);
+    };
 }
 
 Making<Picture> DressOf(const Kit& kit) {

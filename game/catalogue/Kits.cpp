@@ -2,49 +2,46 @@
 
 #include <charconv>
 
+#include "engine/base/Text.h"
+
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// What the address of a kit's picture says: "17/shirt/9".
+/// What the address of a kit's picture says: "17/shirt/9/SILVA". A name is all that follows.
 struct KitPicture {
     const Kit* kit = nullptr;
     bool isDress = false;
     int number = 0;
+    std::string_view name = {};
 };
 
-/// Takes a number from the front of a text, and the slash behind it.
-int TakeNumber(std::string_view& text) {
+/// 0 for what is no number.
+int NumberOf(std::string_view text) {
     int number = 0;
-    const char* end = std::from_chars(text.data(), text.data() + text.size(), number).ptr;
-    text.remove_prefix(size_t(end - text.data()));
-    if (text.starts_with('/')) text.remove_prefix(1);
-    return number;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? number : 0;
 }
 
-std::optional<KitPicture> Parse(std::string_view name) {
+std::optional<KitPicture> Parse(std::string_view address) {
     const auto* kits = Database::Find<KitDatabase>();
+    const std::vector<std::string_view> parts = Split(address, '/');
     KitPicture picture;
-    picture.kit = kits ? kits->GetKitById(TakeNumber(name)) : nullptr;
-    if (!picture.kit) return std::nullopt;
-    if (name == "dress") {
-        picture.isDress = true;
-        return picture;
-    }
-    constexpr std::string_view kShirt = "shirt";
-    if (!name.starts_with(kShirt)) return std::nullopt;
-    name.remove_prefix(kShirt.size());
-    if (name.empty()) return picture;
-    name.remove_prefix(1);
-    picture.number = TakeNumber(name);
-    if (!name.empty() || picture.number < 1 || picture.number > 99) return std::nullopt;
+    picture.kit = kits ? kits->GetKitById(NumberOf(parts[0])) : nullptr;
+    if (!picture.kit || parts.size() < 2) return std::nullopt;
+    picture.isDress = parts[1] == "dress";
+    if (!picture.isDress && parts[1] != "shirt") return std::nullopt;
+    if (parts.size() == 2) return picture;
+    picture.number = NumberOf(parts[2]);
+    if (picture.isDress || picture.number < 1 || picture.number > 99) return std::nullopt;
+    if (parts.size() > 3) picture.name = address.substr(size_t(parts[3].data() - address.data()));
     return picture;
 }
 
 Making<Picture> Gather(std::string_view name) {
     const auto picture = Parse(name);
     if (!picture) return nullptr;
-    return picture->isDress ? DressOf(*picture->kit) : ShirtOf(*picture->kit, picture->number);
+    return picture->isDress ? DressOf(*picture->kit) : ShirtOf(*picture->kit, picture->number, picture->name);
 }
 
 const RegisterPainter kPainter("kits", {[](std::string_view name) { return Parse(name).has_value(); }, &Gather});

@@ -29,7 +29,8 @@ enum class KitPattern {
 
 /// The look of a kit, from which all of its pictures are drawn. Addresses of the pictures of kit 17:
 ///
-/// - "kits/17/shirt": for the shirt of a Figure; "kits/17/shirt/9" with a number on it
+/// - "kits/17/shirt": for the shirt of a Figure; "kits/17/shirt/9" with a number on it, "kits/17/shirt/9/SILVA" also
+///   with a name above it
 /// - "kits/17/dress": shirt, shorts and socks as they hang in a shop, for menus and icons
 struct Kit {
     static void Describe(Type<Kit>& type);
@@ -55,8 +56,8 @@ struct KitDatabase {
 template <>
 inline constexpr std::string_view DatabaseName<KitDatabase> = "kits";
 
-/// Draws the picture that Figure puts on a shirt. Number 0 leaves it out.
-Making<Picture> ShirtOf(const Kit& kit, int number = 0);
+/// Draws the picture that Figure puts on a shirt. Number 0 leaves it out, and so does an empty name.
+Making<Picture> ShirtOf(const Kit& kit, int number = 0, std::string_view name = {});
 Making<Picture> DressOf(const Kit& kit);
 
 }  // namespace Corvane::KeldarFootball

@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "game/foundation/app/GameInfo.h"
+#include "game/foundation/basics/Settings.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -78,6 +79,8 @@ void TrialMatch::ReadWord(const std::string& word) {
         trial().draw = Rules::Draw::Stands;
     } else if (word == "career") {
         trial().pays = true;
+    } else if (word == "names") {
+        GetWorld().Use<PrintedNames>().isOn = true;
     } else if (word == "knockout") {
         trial().draw = Rules::Draw::Penalties;
     } else if (const auto special =

@@ -14,6 +14,7 @@ namespace Corvane::KeldarFootball {
 ///     leg-1-0              the second leg, after 1:0 for today's home team
 ///     from-88-1-1          begins in minute 88 at 1:1
 ///     career               pays coins, as the league career does
+///     names                shirts bear the names of the footballers
 ///     person               somebody plays the human's side by touch: see MatchPerson
 ///     max-power            a special match; also random-power, bouncy-ball, no-goalies, fast-players
 class TrialMatch : public Component {

@@ -12,6 +12,7 @@
 #include "game/catalogue/Kits.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/basics/Settings.h"
 #include "game/pitch/footballer/FootballerLook.h"
 
 namespace Corvane::KeldarFootball {
@@ -29,17 +30,18 @@ public:
         type.Action("ShowKit", &TeamsPage::ShowKit);
     }
     std::string_view Note() const override {
-        return "All clubs and nations, with their kits drawn from a few colours. Simulate plays against a random team. "
-               "Type an id to see that team, face or kit.";
+        return "All clubs and nations, with their kits drawn from a few colours, and here with names. Simulate plays "
+               "against a random team. Type an id to see that team, face or kit.";
     }
     float ShowTime() const override { return 6; }
 
     void OnCreate() override {
         LookAt({3.3f, 2.1f, 0}, 13, 2.5f);
+        std::swap(hadNames, GetWorld().Use<PrintedNames>().isOn);
         page = GetWorld().Spawn("gallery/teams", &Board());
         for (int i = 0; i < 2; ++i) {
             Object& person = GetWorld().Create(i ? "Away" : "Home", &GetObject());
-            person.SetPlace({float(i) * 2.6f - 1.3f, 0, 0}, AroundY(i ? 195.0f : 165.0f));
+            person.SetPlace({float(i) * 2.6f - 1.3f, 0, 0}, AroundY(i ? 15.0f : 165.0f));
             models[size_t(i)] = &person;
             Animator& animator = person.Add<Animator>();
             animator.Load("machines/mannequin");
@@ -47,6 +49,15 @@ public:
         }
         Turn(0);
         Simulate();
+    }
+    void OnDestroy() override { GetWorld().Use<PrintedNames>().isOn = hadNames; }
+
+    /// Slowly round, so that kits are seen from all sides.
+    void Update() override {
+        constexpr float kDegreesASecond = 20;
+        for (const Ref<Object>& model : models) {
+            model->SetRotation(AroundY(kDegreesASecond * Delta()) * model->Rotation());
+        }
     }
 
     void Turn(int by) {
@@ -147,6 +158,7 @@ private:
     Ref<Object> page;
     std::array<Ref<Object>, 2> models;
     int shown = 0;
+    bool hadNames = true;                  ///< before this page, which always has them
     const FaceDefinition* face = nullptr;  ///< instead of their own
     std::optional<TeamJersey> kit;         ///< likewise
 };

@@ -15,6 +15,7 @@ void Settings::Describe(Type<Settings>& type) {
     type.Field("rewardedAdUnitId", &Settings::rewardedAdUnitId);
     type.Field("interstitialAdUnitId", &Settings::interstitialAdUnitId);
     type.Field("developerTools", &Settings::developerTools);
+    type.Field("printedNames", &Settings::printedNames);
 }
 
 const Settings& Settings::Get() {

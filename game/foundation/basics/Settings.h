@@ -12,6 +12,8 @@ struct Settings {
     std::string mediationAppId, rewardedAdUnitId, interstitialAdUnitId;
     /// They show and write what is no player's business; see ForDevelopers.
     bool developerTools = false;
+    /// Of the footballers, on their backs; see PrintedNames.
+    bool printedNames = false;
 
     static void Describe(Type<Settings>& type);
     static const Settings& Get();
@@ -20,6 +22,12 @@ struct Settings {
 /// Whether this run shows what only developers need. The settings say so, or whoever cannot do without.
 struct ForDevelopers {
     explicit ForDevelopers(World&) : isOn(Settings::Get().developerTools) {}
+    bool isOn;
+};
+
+/// Whether shirts bear names. The settings say so, or whoever shows them.
+struct PrintedNames {
+    explicit PrintedNames(World&) : isOn(Settings::Get().printedNames) {}
     bool isOn;
 };
 

@@ -1,11 +1,14 @@
 #include "game/pitch/footballer/FootballerLook.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Gaze.h"
 #include "game/catalogue/Faces.h"
 #include "game/catalogue/Kits.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/basics/Settings.h"
+#include "game/foundation/texts/Loc.h"
 #include "game/modes/TeamSheet.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/footballer/KitElementMeshes.h"
@@ -56,6 +59,16 @@ void SetPicture(Material& material, const Asset<Picture>& picture) {
     SetPicture(material, picture, ParseColor(picture.Address()).value_or(material.color));
 }
 
+/// With his number, and his name where shirts bear them.
+Asset<Picture> ShirtFor(const Kit& kit, const TeamPlayerDefinition* player) {
+    const std::string shirt = Format("kits/{0}/shirt", kit.id);
+    if (!player) return Asset<Picture>(shirt);
+    const TeamSheet::Man man = TeamSheet::Of(*player);
+    const std::string numbered = Format("{0}/{1}", shirt, man.number);
+    if (!World::Get().Use<PrintedNames>().isOn || man.lastName.empty()) return Asset<Picture>(numbered);
+    return Asset<Picture>(Format("{0}/{1}", numbered, ToUpper(man.lastName, Loc::CurrentLanguageLabel())));
+}
+
 std::vector<Material> MakeMaterials(const SoccerPlayerBuilderSettings& settings, const Outfit& outfit,
                                     const FaceDefinition* face) {
     std::vector<Material> materials(kFigureParts, settings.kitMaterial);
@@ -80,10 +93,7 @@ std::vector<Material> MakeMaterials(const SoccerPlayerBuilderSettings& settings,
 
     const Kit* kit = outfit.jersey ? Database::Get<KitDatabase>().GetKitById(outfit.jersey->id) : nullptr;
     if (!kit) return materials;
-    const std::string shirt = Format("kits/{0}/shirt", kit->id);
-    SetPicture(of(FigurePart::Shirt),
-               Asset<Picture>(outfit.player ? Format("{0}/{1}", shirt, TeamSheet::Of(*outfit.player).number) : shirt),
-               kit->shirt);
+    SetPicture(of(FigurePart::Shirt), ShirtFor(*kit, outfit.player), kit->shirt);
     of(FigurePart::Shorts).color = kit->shorts;
     of(FigurePart::Socks).color = kit->socks;
     return materials;

@@ -171,12 +171,37 @@ TEST_F(TeamsTest, ShirtsAreDrawnFromTheirPattern) {
     EXPECT_GT(whiteOf(88).second, back * 3 / 2);
 }
 
+TEST_F(TeamsTest, ANameStandsAboveTheNumberAndNotRoundTheSides) {
+    const Kit& kit = *Database::Get<KitDatabase>().GetKitById(7);
+    const auto plain = ShirtOf(kit, 8)();
+    const int side = plain->width / 2;
+    for (const char* name : {"LI", "ÅGÅRD", "VAN DEN WOUWENBERG"}) {
+        const auto named = ShirtOf(kit, 8, name)();
+        const int scale = named->width / plain->width;
+        int letters = 0, around = 0, first = named->height, last = 0;
+        for (int y = 0; y < named->height; ++y) {
+            for (int x = side * scale; x < named->width; ++x) {
+                if (!IsCloth(named->At(x, y), Color())) continue;
+                const int fromMiddle = std::abs(x - side * scale * 3 / 2);
+                first = std::min(first, y), last = std::max(last, y);
+                letters += y < named->height * 2 / 5;
+                around += fromMiddle > side * scale / 6;
+            }
+        }
+        EXPECT_GT(letters, 30 * scale) << name;
+        EXPECT_EQ(around, 0) << name;
+        EXPECT_GT(first, named->height / 5) << name << " is on the collar";
+        EXPECT_LT(last, named->height * 3 / 4) << "the number is in the shorts";
+    }
+}
+
 TEST_F(TeamsTest, PicturesOfKitsGoByAddress) {
-    for (const char* address : {"kits/7/shirt", "kits/7/shirt/99", "kits/7/dress", "#d9a373"}) {
+    for (const char* address :
+         {"kits/7/shirt", "kits/7/shirt/99", "kits/7/shirt/9/DE/LA Ö", "kits/7/dress", "#d9a373"}) {
         EXPECT_TRUE(Asset<Picture>(address).IsValid()) << address;
     }
-    for (const char* address :
-         {"kits/8/shirt", "kits/7", "kits/7/shirt/100", "kits/7/shirt/", "kits/7/shirts", "#nothing"}) {
+    for (const char* address : {"kits/8/shirt", "kits/7", "kits/7/shirt/100", "kits/7/shirt/", "kits/7/shirt/9A",
+                                "kits/7/shirt/A/9", "kits/7/shirts", "kits/7/dress/9", "#nothing"}) {
         EXPECT_FALSE(Asset<Picture>(address).IsValid()) << address;
     }
     const auto skin = AssetKind<Picture>::Gather(world.Use<Content>(), "#ff8000")();

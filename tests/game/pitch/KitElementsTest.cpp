@@ -4,6 +4,8 @@
 #include "game/catalogue/Faces.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/basics/Settings.h"
+#include "game/modes/TeamCustomizationProgress.h"
 #include "game/pitch/footballer/FootballerLook.h"
 #include "game/pitch/footballer/KitElementMeshes.h"
 
@@ -177,6 +179,18 @@ TEST_F(DressedFootballerTest, HasHisOwnFaceInOneModel) {
     EXPECT_EQ(model.farParts.size(), size_t(kFigureParts - 1));
     Run(0.1f);
     EXPECT_TRUE(player.GetObject().GetAll<PlayerKitElement>().empty()) << "the parts are gone";
+}
+
+TEST_F(DressedFootballerTest, BearsHisNameWhereShirtsHaveNames) {
+    const TeamPlayerDefinition& man = *Database::Get<PlayerDatabase>().GetPlayerByTeamId(club.id, 10);
+    const auto shirt = [&] {
+        const Outfit outfit{.team = &club, .player = &man, .jersey = &club.homeJersey};
+        return MaterialsOf(outfit)[size_t(FigurePart::Shirt)].picture.Address();
+    };
+    TeamCustomizationProgress::Instance().SetPlayer(man, {"Zoë", "d'Été", 77});
+    EXPECT_EQ(shirt(), "kits/1004/shirt/77");
+    world.Use<PrintedNames>().isOn = true;
+    EXPECT_EQ(shirt(), "kits/1004/shirt/77/D'ÉTÉ");
 }
 
 TEST_F(DressedFootballerTest, UndressingOneNeverStripsAnother) {
