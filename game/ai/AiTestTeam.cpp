@@ -182,7 +182,7 @@ RegionList AiTestTeam::ConsideredRegions(const Region& current, const AiTestPlay
     constexpr int kIndecision = 180;
     const int decisions = std::max(player.decisions, 1);
     const Region& goal = hasBall ? AttackedGoalCell() : OwnGoalCell();
-    const RegionList best = regions->GetBestRegions((kIndecision + decisions - 1) / decisions, {goal.x, current.y},
+    const RegionList best = Regions()->GetBestRegions((kIndecision + decisions - 1) / decisions, {goal.x, current.y},
                                                     parentTeam->fieldSide, current, int(player.BallHandling()));
     for (const Region* cell : best) RegionConsidered.Raise(this, *cell);
     return best;
@@ -203,7 +203,7 @@ bool AiTestTeam::IsIdlePass(const Region& cell, const AiTestPlayer& player) cons
 const Region* AiTestTeam::GetBestRegion(const Region& current, const AiTestPlayer& player) const {
     RegionList others;
     for (const Region* cell : ConsideredRegions(current, player)) {
-        const uint32_t cellFlags = regions->FlagsFor(*cell);
+        const uint32_t cellFlags = Regions()->FlagsFor(*cell);
         if (cellFlags & GOAL_FLAG) return cell;
         if (IsIdlePass(*cell, player)) continue;
         if (cellFlags & TEAMONOFFENSEPOSITION) return cell;

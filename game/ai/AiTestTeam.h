@@ -54,9 +54,8 @@ public:
     float LastEnemyDefenderX() const { return lastEnemyDefenderX; }
     /// Seconds of play since the carrier got the ball.
     float CarriedFor() const { return carriedFor; }
-    class Regions* Regions() const override {
-        return regions;
-    }
+    /// Weighed when somebody asks: mostly that is a carrier who decides.
+    class Regions* Regions() const override;
 
     // ---- For its footballers ----
 
@@ -109,13 +108,15 @@ private:
     /// Back to the man who has just passed to him, and no nearer to the goal than the ball has been already.
     bool IsIdlePass(const Region& cell, const AiTestPlayer& player) const;
     void FollowAttack();
-    void AddRing(const Region& center, int weight, uint32_t flag, uint32_t unlessFlags);
-    void WeighGoal(const Region& carrier);
-    void WeighGoalkeeper();
-    void WeighOpponents();
-    void WeighTeammate(const AiTestPlayer& mate, const Region& carrier);
-    void WeighLanes(const Region& carrier);
-    void WeighFreeBall();
+    void JudgeThreats();
+    void WeighGrid() const;
+    void AddRing(const Region& center, int weight, uint32_t flag, uint32_t unlessFlags) const;
+    void WeighGoal(const Region& carrier) const;
+    void WeighGoalkeeper() const;
+    void WeighOpponents() const;
+    void WeighTeammate(const AiTestPlayer& mate, const Region& carrier) const;
+    void WeighLanes(const Region& carrier) const;
+    void WeighFreeBall() const;
 
     // Marking.
     void BallOwnerChanged(BallOwner* owner);
@@ -140,6 +141,7 @@ private:
     Ref<GameBase> game;
     Ref<BallController> ball;
     Ref<class Regions> regions;
+    mutable bool isGridWeighed = true;
     std::vector<Ref<AIController>> players;
     Ref<AIController> goalkeeper;
     Vec3 brankaPosition{0};

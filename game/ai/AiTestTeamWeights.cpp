@@ -43,6 +43,33 @@ int AiTestTeam::ColumnsToGoal(const Region& cell) const {
 
 void AiTestTeam::DoWeights() {
     if (!regions->Factory() || !game || !ball) return;
+    JudgeThreats();
+    UpdateMarking();
+    isGridWeighed = false;
+    OnRegionsChanged(this);
+}
+
+/// Opponents are the more dangerous the nearer they are to the goal that they attack.
+void AiTestTeam::JudgeThreats() {
+    const Team* opponents = Opponents();
+    if (!opponents) return;
+    const float columns = float(regions->NumRegionsX());
+    for (SoccerPlayer* opponent : opponents->Players()) {
+        auto* thinker = opponent && !opponent->IsGoalkeeper() ? dynamic_cast<AiTestPlayer*>(opponent) : nullptr;
+        const Region& cell = thinker ? regions->WorldPosToRegion(thinker->Position()) : Region::kInvalid;
+        if (!cell.IsValid()) continue;
+        const float depth = (columns - 1 - float(ColumnsToGoal(cell))) / columns;
+        const int byPlace = int(std::lrint(float(weights.maxThreat) * (1 - Clamp01(depth))));
+        thinker->threat = hasBall ? 0 : byPlace + (thinker->HasBall() ? weights.ballThreat : 0);
+    }
+}
+
+class Regions* AiTestTeam::Regions() const {
+    if (!std::exchange(isGridWeighed, true)) WeighGrid();
+    return regions;
+}
+
+void AiTestTeam::WeighGrid() const {
     regions->ClearAll();
     const Region& carrier =
         hasBall && ball->HasOwner() ? regions->WorldPosToRegion(ball->Owner()->Position()) : Region::kInvalid;
@@ -55,14 +82,12 @@ void AiTestTeam::DoWeights() {
     }
     if (isGoalNear) WeighLanes(carrier);
     WeighFreeBall();
-    UpdateMarking();
     if (hasBall) {
         regions->DistRegionWeights(AttackedGoalCell().x, distRegionMult, parentTeam->fieldSide, weights.freeNeighbour);
     }
-    OnRegionsChanged(this);
 }
 
-void AiTestTeam::WeighGoal(const Region& carrier) {
+void AiTestTeam::WeighGoal(const Region& carrier) const {
     constexpr float kGainPerColumn = 6;
     const float range = float(enemyGoalDistance);
     const float nearness = InverseLerp(range, 0, float(ColumnsToGoal(carrier)));
@@ -77,7 +102,7 @@ void AiTestTeam::WeighGoal(const Region& carrier) {
 }
 
 /// Flags the cells around one and adds what is left of the weight there, except where one of some flags is set.
-void AiTestTeam::AddRing(const Region& center, int weight, uint32_t flag, uint32_t unlessFlags) {
+void AiTestTeam::AddRing(const Region& center, int weight, uint32_t flag, uint32_t unlessFlags) const {
     const int radius = neighbouringRegionsEnemy;
     for (const Region* cell : regions->GetNeighbouringRegions(center, radius)) {
         if (*cell == center || (regions->FlagsFor(*cell) & unlessFlags)) continue;
@@ -86,7 +111,7 @@ void AiTestTeam::AddRing(const Region& center, int weight, uint32_t flag, uint32
     }
 }
 
-void AiTestTeam::WeighGoalkeeper() {
+void AiTestTeam::WeighGoalkeeper() const {
     const AiTestTeam* opponents = OpposingBrain();
     const AIController* keeper = opponents ? opponents->GoalKeeper() : nullptr;
     if (!keeper) return;
@@ -97,20 +122,13 @@ void AiTestTeam::WeighGoalkeeper() {
     AddRing(cell, weights.goalkeeper, ENEMYGOALKEEPER_FLAG, 0);
 }
 
-void AiTestTeam::WeighOpponents() {
+void AiTestTeam::WeighOpponents() const {
     const Team* opponents = Opponents();
     if (!opponents) return;
-    const int columns = regions->NumRegionsX();
-    for (SoccerPlayer* opponent : opponents->Players()) {
+    for (const SoccerPlayer* opponent : opponents->Players()) {
         if (!opponent || opponent->IsGoalkeeper()) continue;
         const Region& cell = regions->WorldPosToRegion(opponent->Position());
         if (!cell.IsValid()) continue;
-        if (auto* thinker = dynamic_cast<AiTestPlayer*>(opponent)) {
-            const float depth = float(columns - 1 - ColumnsToGoal(cell)) / float(columns);
-            thinker->threat = hasBall ? 0
-                                      : int(std::lrint(float(weights.maxThreat) * (1 - Clamp01(depth)))) +
-                                            (opponent->HasBall() ? weights.ballThreat : 0);
-        }
         if (opponent->HasBall()) {
             regions->SetFlag(cell, ENEMYWITHBALL_FLAG);
             regions->AddRegionWeight(cell, weights.ball);
@@ -125,7 +143,7 @@ void AiTestTeam::WeighOpponents() {
 }
 
 /// The weights around a footballer replace what was there, while his own cell adds to it.
-void AiTestTeam::WeighTeammate(const AiTestPlayer& mate, const Region& carrier) {
+void AiTestTeam::WeighTeammate(const AiTestPlayer& mate, const Region& carrier) const {
     constexpr int kWithBall = -15, kNearInBox = 7;
     const Region& own = regions->WorldPosToRegion(mate.Position());
     if (!own.IsValid()) return;
@@ -183,7 +201,7 @@ void AiTestTeam::WeighTeammate(const AiTestPlayer& mate, const Region& carrier) 
 }
 
 /// A shot past an opponent is worth less.
-void AiTestTeam::WeighLanes(const Region& carrier) {
+void AiTestTeam::WeighLanes(const Region& carrier) const {
     constexpr int kCovered = -20;
     for (const int index : AttackedGoal()) {
         const Region& goal = regions->IndexToRegion(index, FieldSide::Left);
@@ -196,7 +214,7 @@ void AiTestTeam::WeighLanes(const Region& carrier) {
     }
 }
 
-void AiTestTeam::WeighFreeBall() {
+void AiTestTeam::WeighFreeBall() const {
     constexpr int kOwnPass = 50, kLoose = 25, kAtRest = 25;
     const Region& from = ball->HasOwner() ? Region::kInvalid : regions->WorldPosToRegion(ball->Position());
     if (!from.IsValid()) return;

@@ -48,7 +48,7 @@ void TimersDebug::Update() {
         const double milliseconds = std::chrono::duration<double, std::milli>(elapsed).count();
         double& smooth = shown.try_emplace(name, milliseconds).first->second;
         smooth += (milliseconds - smooth) * kFollows;
-        line += Format("{0}{1} {2:0.00} ms", line.empty() ? "" : "   ", name, smooth);
+        line += Format("{0}{1} {2:0.000} ms", line.empty() ? "" : "   ", name, smooth);
     }
     target->SetContent(line.empty() ? "–" : line);
 }

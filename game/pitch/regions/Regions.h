@@ -59,6 +59,7 @@ public:
     int size() const { return count; }
     bool empty() const { return count == 0; }
     const Region& operator[](int i) const { return *cells[size_t(i)]; }
+    const Region& back() const { return *cells[size_t(count - 1)]; }
     void Add(const Region& region) {
         if (count < kMaxSize) cells[size_t(count++)] = &region;
     }

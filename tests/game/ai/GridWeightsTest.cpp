@@ -27,12 +27,11 @@ TEST_F(AiFixture, AnOpponentInTheWayCoversTheGoal) {
     Ai(*home).distRegionMult = 0;
     Begin(&carrier);
     Ai(*home).DoWeights();
-    const Region& goal = Ai(*home).Regions()->At(42, 12);
-    const int open = goal.weight;
+    const int open = WeightAt(*home, 42, 12);
     opponent.SetPosition(CellPlace(38, 12));
     Ai(*home).DoWeights();
-    EXPECT_EQ(goal.weight, open - 20);
-    EXPECT_TRUE(Ai(*home).Regions()->CheckFlag(goal, ENEMYFOV_FLAG));
+    EXPECT_EQ(WeightAt(*home, 42, 12), open - 20);
+    EXPECT_TRUE(Ai(*home).Regions()->CheckFlag(Ai(*home).Regions()->At(42, 12), ENEMYFOV_FLAG));
 }
 
 TEST_F(AiFixture, OpponentsSpoilTheCellsAroundThemOnce) {
