@@ -1,5 +1,7 @@
 #include "game/match/crew/replay/ReplayObject.h"
 
+#include "engine/draw/Renderer.h"
+
 namespace Corvane::KeldarFootball {
 
 namespace {
@@ -12,7 +14,7 @@ void ReplayObject::Record() {
     Frame& frame = frames.Add();
     frame.position = GetObject().Position();
     frame.rotation = GetObject().Rotation();
-    if (animator) frame.pose = animator->GetPose();
+    if (animator && Renderer::Find()) poses.Add() = animator->GetPose();
 }
 
 void ReplayObject::Remember() {
@@ -40,12 +42,13 @@ void ReplayObject::SetFrame(float frame) {
     const int index = int(std::floor(frame));
     if (index < 0 || index >= frames.Count()) return;
     const Frame& from = frames[index];
-    const Frame& next = frames[std::min(index + 1, frames.Count() - 1)];
+    const int after = std::min(index + 1, frames.Count() - 1);
+    const Frame& next = frames[after];
     const bool hasLeapt = glm::distance(from.position, next.position) > kLeap;
     const float share = hasLeapt ? 0 : frame - float(index);
     GetObject().SetPlace(glm::mix(from.position, next.position, share),
                          glm::slerp(from.rotation, next.rotation, share));
-    if (animator) animator->ShowPose(Mix(from.pose, next.pose, share));
+    if (after < poses.Count()) animator->ShowPose(Mix(poses[index], poses[after], share));
 }
 
 }  // namespace Corvane::KeldarFootball

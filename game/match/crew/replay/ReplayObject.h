@@ -24,7 +24,6 @@ private:
     struct Frame {
         Vec3 position{0};
         Quat rotation{1, 0, 0, 0};
-        Pose pose;
     };
     /// A part of the body, as it lies in its parent.
     struct Place {
@@ -35,6 +34,7 @@ private:
     void RememberPlaces(Object& object);
 
     LastFrames<Frame> frames;
+    LastFrames<Pose> poses;  // as many, or none where nobody could see them
     Pose before;  // the replay
     std::vector<Place> places;
     Ref<Animator> animator;
