@@ -86,7 +86,8 @@ public:
     /// In the world's directions.
     Vec3 DeltaPosition() const { return deltaPosition; }
     Quat DeltaRotation() const { return deltaRotation; }
-    const Pose& GetPose() const { return pose; }
+    /// Worked out when it is first asked for, like all that follows from it.
+    const Pose& GetPose() const;
     /// Stands in a pose that is not its own, as in a replay, until its next step or until it is given its own again.
     void ShowPose(const Pose& value);
     /// The whole skeleton in this pose, computed when it is first asked for.
@@ -124,6 +125,7 @@ private:
     void Fire(const StateTable::Event& event);
     void Move(const RootMotion& way);
     void Show();
+    void PoseChanged();
 
     std::shared_ptr<const StateTable> table;
     StateMachine machine;
@@ -134,9 +136,9 @@ private:
 
     Vec3 deltaPosition{0};
     Quat deltaRotation{1, 0, 0, 0};
-    Pose pose;
+    mutable Pose pose;
     mutable BoneMatrices bones;
-    mutable bool areBonesKnown = false;
+    mutable bool isPoseKnown = true, areBonesKnown = false;
 };
 
 }  // namespace Corvane::Engine

@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 class Animator;
 
 /// Keeps its object on a bone of the animator above it, with or without a picture: feet, hands, anchors, colliders.
-class BoneFollower : public Component {
+class BoneFollower : public Component, public Placer {
 public:
     static void Describe(Type<BoneFollower>& type);
     Bone bone = Bone::Head;
@@ -17,6 +17,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
     void Follow();
+    void Place() override;
 
 private:
     Ref<Animator> animator;

@@ -53,8 +53,10 @@ public:
 
 private:
     void Prepare() {
-        for (const char* folder : {"scenes", "databases", "templates", "machines"}) {
-            world.Use<ReadAhead>().Begin(folder);
+        if (!options.isHeadless) {  // else nobody feels a long frame, and most would be read in vain
+            for (const char* folder : {"scenes", "databases", "templates", "machines"}) {
+                world.Use<ReadAhead>().Begin(folder);
+            }
         }
         world.Use<DataFolder>().SetPath(options.data.empty() ? DataFolder::OfUser(title) : options.data);
         world.Use<Screen>().size = options.size;
@@ -68,6 +70,7 @@ private:
         WindowSettings settings{title, options.size, options.isFullScreen, false};
         if (!options.isHeadless) window = Window::Open(world, settings);
         world.isWatched = window != nullptr;
+        world.waitsForWorkers = !world.isWatched;
         if (!options.sound.empty()) {
             RecordSound();
         } else if (world.isWatched) {

@@ -26,7 +26,7 @@ bool MeshMaker::IsDelivered(Order& order) {
     Model* const model = order.model;
     if (!model) return true;
     if (!order.job) return false;
-    if (!world.isWatched) world.workers.Finish(*order.job);
+    if (world.waitsForWorkers) world.workers.Finish(*order.job);
     if (!world.workers.IsDone(*order.job)) return false;
     model->mesh = std::move(order.made->mesh);
     model->parts = std::move(order.made->parts);

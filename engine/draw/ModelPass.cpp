@@ -52,7 +52,7 @@ void ModelPass::EachSeen(const View& view, Add&& add) {
     world.Use<MeshMaker>().Serve();
     world.ForEach<Model>([&](Model& model) {
         if (!view.Shows(model) || !model.mesh) return;
-        const auto* body = dynamic_cast<const SkinnedModel*>(&model);
+        const auto* body = model.As<SkinnedModel>();
         Bounds bounds = BoundsOf(model.mesh);
         if (body) bounds = {bounds.min - kReachOfLimbs, bounds.max + kReachOfLimbs};
         if (!view.Reaches(bounds, model.GetObject().ToWorld())) return;

@@ -13,8 +13,7 @@ const std::vector<Audience::Listener>& Audience::On(const Object& object) {
         lastComponent = last;
         listeners.clear();
         for (const auto& component : components) {
-            if (auto* ears = dynamic_cast<ContactListener*>(component.get()))
-                listeners.push_back({component.get(), ears});
+            if (auto* ears = component->As<ContactListener>()) listeners.push_back({component.get(), ears});
         }
     }
     return listeners;

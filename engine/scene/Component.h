@@ -37,6 +37,9 @@ public:
     const ComponentType& GetType() const { return *type; }
     /// The component as what its type describes.
     void* Described() const { return described; }
+    /// The component as a T, if it is one: that type, one derived from it, or one that implements it.
+    template <class T>
+    T* As();
 
     bool IsEnabled() const { return isEnabled; }
     void SetEnabled(bool enabled);
@@ -74,7 +77,25 @@ struct ComponentType {
     /// A new one, as a component and as what its type describes.
     std::pair<Component*, void*> (*make)() = nullptr;
     uint8_t steps = 0;
+    /// For each T that components were asked for, how far it lies behind the component's begin.
+    mutable std::vector<ptrdiff_t> casts = {};
+    static constexpr ptrdiff_t kUnasked = PTRDIFF_MIN, kIsNone = PTRDIFF_MAX;
+    static inline size_t askedTypes = 0;
 };
+
+/// What dynamic_cast finds once holds for all components of a type.
+template <class T>
+T* Component::As() {
+    static const size_t asked = ComponentType::askedTypes++;
+    if (asked >= type->casts.size()) type->casts.resize(asked + 1, ComponentType::kUnasked);
+    ptrdiff_t& behind = type->casts[asked];
+    auto* const begin = reinterpret_cast<std::byte*>(this);
+    if (behind == ComponentType::kUnasked) {
+        const T* const found = dynamic_cast<T*>(this);
+        behind = found ? reinterpret_cast<const std::byte*>(found) - begin : ComponentType::kIsNone;
+    }
+    return behind == ComponentType::kIsNone ? nullptr : reinterpret_cast<T*>(begin + behind);
+}
 
 class ComponentTypes {
 public:

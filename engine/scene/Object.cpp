@@ -204,15 +204,34 @@ void Object::PlaceChanged() {
     for (Object* child : children) child->PlaceChanged();
 }
 
-Vec3 Object::LocalPosition() const { return rect ? Vec3(rect->PivotInParent(), localPosition.z) : localPosition; }
+void Object::PlaceLater(Placer& by) {
+    placer = &by;
+    PlaceChanged();
+}
+
+void Object::PlaceNow() const {
+    if (placer) std::exchange(placer, nullptr)->Place();
+}
+
+Vec3 Object::LocalPosition() const {
+    PlaceNow();
+    return rect ? Vec3(rect->PivotInParent(), localPosition.z) : localPosition;
+}
+
+Quat Object::LocalRotation() const {
+    PlaceNow();
+    return localRotation;
+}
 
 void Object::SetLocalPosition(Vec3 value) {
+    PlaceNow();
     if (rect) rect->position += Vec2(value) - rect->PivotInParent();
     localPosition = value;
     PlaceChanged();
 }
 
 void Object::SetLocalRotation(Quat value) {
+    PlaceNow();
     localRotation = value;
     PlaceChanged();
 }
@@ -224,14 +243,14 @@ void Object::SetLocalScale(Vec3 value) {
 
 const Mat4& Object::ToWorld() const {
     if (!isPlaceKnown) {
-        toWorld = Compose(LocalPosition(), localRotation, localScale);
+        toWorld = Compose(LocalPosition(), LocalRotation(), localScale);
         if (parent) toWorld = parent->ToWorld() * toWorld;
         isPlaceKnown = true;
     }
     return toWorld;
 }
 
-Quat Object::Rotation() const { return parent ? parent->Rotation() * localRotation : localRotation; }
+Quat Object::Rotation() const { return parent ? parent->Rotation() * LocalRotation() : LocalRotation(); }
 Vec3 Object::Scale() const { return parent ? parent->Scale() * localScale : localScale; }
 
 void Object::SetPosition(Vec3 value) { SetLocalPosition(parent ? parent->PointToLocal(value) : value); }

@@ -21,6 +21,15 @@ public:
     static constexpr uint32_t kAll = ~0u;
 };
 
+/// Knows where an object is in its parent, and works it out when somebody asks.
+class Placer {
+public:
+    virtual void Place() = 0;
+
+protected:
+    ~Placer() = default;
+};
+
 /// A thing in the world: a place, a name, children, and components that give it behaviour.
 class Object final : public Entity {
 public:
@@ -59,7 +68,7 @@ public:
     // ---- Place ----
 
     Vec3 LocalPosition() const;
-    Quat LocalRotation() const { return localRotation; }
+    Quat LocalRotation() const;
     Vec3 LocalScale() const { return localScale; }
     void SetLocalPosition(Vec3 value);
     void SetLocalRotation(Quat value);
@@ -76,6 +85,10 @@ public:
     Vec3 Right() const { return Rotation() * kRight; }
     Vec3 Up() const { return Rotation() * kUp; }
     float Heading() const { return Yaw(Forward()); }
+
+    /// Its place in its parent is worked out when somebody reads or changes it.
+    void PlaceLater(Placer& by);
+    void PlaceNow() const;
 
     const Mat4& ToWorld() const;
     /// Differs from what it was whenever ToWorld may do so.
@@ -99,7 +112,7 @@ public:
     T* Get() const {
         for (const auto& component : components) {
             if (component->isDoomed) continue;
-            if (T* found = dynamic_cast<T*>(component.get())) return found;
+            if (T* found = component->template As<T>()) return found;
         }
         return nullptr;
     }
@@ -126,7 +139,7 @@ public:
     void ForEach(Function&& function) const {
         for (size_t i = 0; i < components.size(); ++i) {
             if (components[i]->isDoomed) continue;
-            if (T* found = dynamic_cast<T*>(components[i].get())) function(*found);
+            if (T* found = components[i]->template As<T>()) function(*found);
         }
         for (size_t i = 0; i < children.size(); ++i) children[i]->template ForEach<T>(function);
     }
@@ -174,6 +187,7 @@ private:
     Vec3 localScale{1};
     mutable Mat4 toWorld{1};
     mutable bool isPlaceKnown = false;
+    mutable Placer* placer = nullptr;  // who still has to place it
     uint32_t placeVersion = 0;
 
     bool isOn = true;

@@ -43,7 +43,7 @@ void World::RunFrame() {
     clock.BeginFrame();
     Do(Phase::Input);
 
-    loads.Step(!isWatched);
+    loads.Step(waitsForWorkers);
     scenes.Step();
     StartNew();
     scenes.FinishLoads();
@@ -235,6 +235,7 @@ Object& World::Clone(const Object& original, Object* parent) {
 
 void World::CopyTree(const Object& from, Object& to, Copies& copies) {
     copies.Add(from, to);
+    from.PlaceNow();
     to.name = from.name;
     to.tag = from.tag;
     to.layer = from.layer;

@@ -48,6 +48,8 @@ public:
 
     /// Somebody sees and plays. Otherwise scenes show by themselves what they can.
     bool isWatched = false;
+    /// Frames come as fast as the machine allows, so they wait for what workers load. Nobody should feel that.
+    bool waitsForWorkers = true;
 
     /// 1/60 s of life.
     void RunFrame();
@@ -106,11 +108,11 @@ public:
     template <class T>
     T* FindFirst(bool alsoInactive = false) const {
         T* found = nullptr;
-        EachOnce(buckets, [&](const Bucket& bucket) {
+        EachOnce(HoldersOf<T>(), [&](const Bucket& bucket) {
             if (found || !bucket.template Holds<T>()) return;
             for (Component* component : bucket.components) {
                 if (!IsFound(*component, alsoInactive)) continue;
-                found = dynamic_cast<T*>(component);
+                found = component->template As<T>();
                 return;
             }
         });
@@ -118,11 +120,11 @@ public:
     }
     template <class T, class Function>
     void ForEach(Function&& function, bool alsoInactive = false) const {
-        EachOnce(buckets, [&](const Bucket& bucket) {
+        EachOnce(HoldersOf<T>(), [&](const Bucket& bucket) {
             if (!bucket.template Holds<T>()) return;
             for (size_t i = 0; i < bucket.components.size(); ++i) {
                 Component* component = bucket.components[i];
-                if (IsFound(*component, alsoInactive)) function(*dynamic_cast<T*>(component));
+                if (IsFound(*component, alsoInactive)) function(*component->template As<T>());
             }
         });
     }
@@ -143,9 +145,27 @@ private:
 
         template <class T>
         bool Holds() const {
-            return !components.empty() && dynamic_cast<T*>(components.front());
+            return !components.empty() && components.front()->template As<T>();
         }
     };
+    /// Those that hold a T, and empty ones, of which nobody knows. Looked for anew when another type has come.
+    struct Holders {
+        size_t among = 0;
+        std::vector<const Bucket*> buckets = {};
+    };
+    template <class T>
+    const std::vector<const Bucket*>& HoldersOf() const {
+        static const size_t asked = askedTypes++;
+        while (asked >= holders.size()) holders.emplace_back();
+        Holders& known = holders[asked];
+        if (std::exchange(known.among, buckets.size()) != buckets.size()) {
+            known.buckets.clear();
+            for (const auto& bucket : buckets) {
+                if (bucket->components.empty() || bucket->template Holds<T>()) known.buckets.push_back(bucket.get());
+            }
+        }
+        return known.buckets;
+    }
     static bool IsFound(const Component& component, bool alsoInactive) {
         return !component.isDoomed && (alsoInactive || component.GetObject().IsActive());
     }
@@ -195,7 +215,9 @@ private:
 
     std::vector<std::unique_ptr<Object>> objects;
     std::vector<Object*> keptRoots;
-    std::vector<std::unique_ptr<Bucket>> buckets;         // by name of their type, whatever the order of linking
+    std::vector<std::unique_ptr<Bucket>> buckets;  // by name of their type, whatever the order of linking
+    static inline size_t askedTypes = 0;
+    mutable std::deque<Holders> holders;                  // for each T that was asked for
     std::vector<Bucket*> fixedSteps, updates, lateSteps;  // in declared order
     std::vector<Ref<Component>> unstarted;
     std::vector<Ref<Object>> doomedObjects;

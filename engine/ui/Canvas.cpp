@@ -192,7 +192,7 @@ void Canvases::Visit(const Object& object, Inherited from) {
     }
     Vec2 carries(0);
     for (const auto& component : object.Components()) {
-        const auto* graphic = dynamic_cast<const Graphic*>(component.get());
+        const auto* graphic = component->As<Graphic>();
         if (!graphic || !graphic->IsActive()) continue;
         shown.push_back({from, graphic});
         carries += graphic->Carries();

@@ -13,7 +13,7 @@ void Tell(Object* object, void (Handler::*event)(Arguments...), std::type_identi
     const Ref<Object> still(object);
     for (size_t i = 0; still && i < object->Components().size(); ++i) {
         Component& component = *object->Components()[i];
-        auto* handler = component.IsActive() ? dynamic_cast<Handler*>(&component) : nullptr;
+        auto* handler = component.IsActive() ? component.As<Handler>() : nullptr;
         if (handler) (handler->*event)(arguments...);
     }
 }
@@ -23,7 +23,7 @@ template <class Handler>
 Object* HandlerOf(Object* object) {
     for (; object; object = object->Parent()) {
         for (const auto& component : object->Components()) {
-            if (component->IsActive() && dynamic_cast<Handler*>(component.get())) return object;
+            if (component->IsActive() && component->As<Handler>()) return object;
         }
     }
     return nullptr;

@@ -183,7 +183,7 @@ RegionList AiTestTeam::ConsideredRegions(const Region& current, const AiTestPlay
     const int decisions = std::max(player.decisions, 1);
     const Region& goal = hasBall ? AttackedGoalCell() : OwnGoalCell();
     const RegionList best = Regions()->GetBestRegions((kIndecision + decisions - 1) / decisions, {goal.x, current.y},
-                                                    parentTeam->fieldSide, current, int(player.BallHandling()));
+                                                      parentTeam->fieldSide, current, int(player.BallHandling()));
     for (const Region* cell : best) RegionConsidered.Raise(this, *cell);
     return best;
 }

@@ -286,4 +286,29 @@ TEST_F(AnimatorTest, ThingsFollowBonesWithoutAPicture) {
     EXPECT_NEAR(anchor.Position().y, 1, 1e-3f);
 }
 
+TEST_F(AnimatorTest, WhatFollowsABoneIsWhereItWasWhoeverAsksWhen) {
+    Animator& animator = MakeKicker();
+    Object& body = animator.GetObject();
+    Object& anchor = world.Create("anchor", &body);
+    auto& follower = anchor.Add<BoneFollower>();
+    follower.bone = Bone::RightFoot;
+    const Vec3 kicking(0.2f, 1.5f, 0.8f), moved(3, 0, 0);
+    const auto isAt = [&](Vec3 place) { return glm::distance(anchor.Position(), place) < 1e-3f; };
+
+    animator.Play("kick", 1);
+    body.SetPosition(moved);
+    EXPECT_TRUE(isAt(moved + kicking)) << "it goes along with the body";
+    animator.Play("kick", 1);
+    anchor.SetLocalRotation(AroundY(90));
+    EXPECT_TRUE(isAt(moved + kicking)) << "who turns it leaves it where it is";
+    EXPECT_EQ(anchor.LocalRotation(), AroundY(90));
+
+    animator.Play("kick", 0);
+    EXPECT_FALSE(isAt(moved + kicking));
+    animator.Play("kick", 1);
+    follower.SetEnabled(false);
+    animator.Play("kick", 0);
+    EXPECT_TRUE(isAt(moved + kicking)) << "it stays where it was let go";
+}
+
 }  // namespace

@@ -205,7 +205,7 @@ TEST_F(LoadsTest, AFrameTakesOverItsShareInTheOrderOfAsking) {
 }
 
 TEST_F(LoadsTest, WhoeverWatchesNeverWaitsForAWorker) {
-    world.isWatched = true;
+    world.waitsForWorkers = false;
     std::atomic<bool> mayEnd = false;
     const auto slow = world.loads.Begin([&] { return mayEnd.wait(false), size_t(9); }, [] { return true; });
     Asset<Picture> next = Draw("next", 20);

@@ -35,7 +35,7 @@ private:
 
     LastFrames<Frame> frames;
     LastFrames<Pose> poses;  // as many, or none where nobody could see them
-    Pose before;  // the replay
+    Pose before;             // the replay
     std::vector<Place> places;
     Ref<Animator> animator;
 };
