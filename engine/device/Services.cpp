@@ -105,13 +105,27 @@ private:
     Services::Script& script;
 };
 
+class RemindersStandIn final : public Reminders {
+public:
+    explicit RemindersStandIn(std::vector<Reminder>& kept) : kept(kept) {}
+    void Schedule(const Reminder& reminder) override {
+        std::erase_if(kept, [&](const Reminder& each) { return each.id == reminder.id; });
+        kept.push_back(reminder);
+    }
+    void CancelAll() override { kept.clear(); }
+
+private:
+    std::vector<Reminder>& kept;
+};
+
 }  // namespace
 
 Services::Services(World& world)
     : videos(std::make_unique<VideoStandIn>(world, script.videos)),
       reachability(std::make_unique<ReachabilityStandIn>(world, script.reachability)),
       review(std::make_unique<ReviewStandIn>(world, script.reviews)),
-      remote(std::make_unique<RemoteStandIn>(world, script)) {}
+      remote(std::make_unique<RemoteStandIn>(world, script)),
+      reminders(std::make_unique<RemindersStandIn>(keptReminders)) {}
 
 Services::~Services() = default;
 

@@ -50,8 +50,22 @@ public:
     virtual std::string Get(std::string_view key, std::string_view otherwise = {}) const = 0;
 };
 
-/// The outside world. Each service has a stand-in that works without it: a video is a card that counts down, the others
-/// answer in the next frame. A test scripts their outcomes.
+/// A message by which the device calls the player back.
+struct Reminder {
+    int id = 0;         ///< one of each waits at a time
+    int64_t after = 0;  ///< seconds
+    std::string title, text;
+};
+
+class Reminders {
+public:
+    virtual ~Reminders() = default;
+    virtual void Schedule(const Reminder& reminder) = 0;
+    virtual void CancelAll() = 0;
+};
+
+/// The outside world. Each service has a stand-in that works without it: a video is a card that counts down, reminders
+/// are kept and never shown, the others answer in the next frame. A test scripts their outcomes.
 class Services {
 public:
     explicit Services(World& world);
@@ -65,11 +79,14 @@ public:
         std::deque<bool> reviews, refreshes;
         std::map<std::string, std::string, std::less<>> remote;
     } script;
+    /// That the stand-in keeps, in the order in which they came.
+    std::vector<Reminder> keptReminders;
 
     std::unique_ptr<RewardedVideos> videos;
     std::unique_ptr<Reachability> reachability;
     std::unique_ptr<StoreReview> review;
     std::unique_ptr<RemoteSettings> remote;
+    std::unique_ptr<Reminders> reminders;
 };
 
 }  // namespace Corvane::Engine

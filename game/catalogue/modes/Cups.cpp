@@ -34,6 +34,7 @@ void Cup::Describe(Type<Cup>& type) {
     type.Field("won", &Cup::won);
     type.Field("update", &Cup::update);
     type.Field("lost", &Cup::lost);
+    type.Field("reminder", &Cup::reminder);
     type.Field("levels", &Cup::levels);
     type.Field("groups", &Cup::groups);
     type.Field("venues", &Cup::venues);

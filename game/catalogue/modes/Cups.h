@@ -30,6 +30,7 @@ struct Cup {
     std::string name;                    ///< as scenes call it
     std::string title, won, update;      ///< texts. Without the last one it begins anew in silence
     std::string lost = "copa_msg_lost";  ///< text after a defeat
+    std::string reminder;                ///< text for who stays away before he has won it; empty: none
     std::string levels, groups;          ///< its databases
     std::vector<std::string> venues;     ///< what its two stadiums are called; empty: as everywhere
 

@@ -8,6 +8,7 @@
 #include "game/debug/Words.h"
 #include "game/debug/walks/MenuVisit.h"
 #include "game/debug/walks/QuestSteps.h"
+#include "game/debug/walks/ReminderSteps.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/modes/challenges/DailyChallengeProgress.h"
 #include "game/training/host/LevelMode.h"
@@ -24,12 +25,20 @@ class DailyRun final : public Component {
 public:
     static void Describe(Type<DailyRun>&) {}
 
-    void OnCreate() override { MenuVisit::UseOwnData(GetWorld(), "daily", false); }
+    void OnCreate() override {
+        const bool beginsAnew = Wanted() == kReminders;
+        MenuVisit::UseOwnData(GetWorld(), beginsAnew ? kReminders : "daily", beginsAnew);
+    }
 
     void OnStart() override {
+        if (Wanted() == kReminders) {
+            SetClock(kFirst);
+            TellReminders();
+            return GetWorld().Quit();
+        }
         DailyQuestsProgress::QuestClaimed.Subscribe<&DailyRun::TellQuest>(this);
         DailyQuestsProgress::RewardPaid.Subscribe<&DailyRun::TellReward>(this);
-        std::istringstream words(GetObject().GetScene()->detail);
+        std::istringstream words(Wanted());
         bool isLate = false;
         for (std::string word; std::getline(words, word, '/');) {
             if (word == "late") {
@@ -48,9 +57,13 @@ public:
     }
 
 private:
+    static constexpr std::string_view kReminders = "reminders";
+    const std::string& Wanted() const { return GetObject().GetScene()->detail; }
+
     // ---- His clock: it only moves between visits ----
 
     static constexpr std::string_view kVisits = "dailyRunVisit";
+    static constexpr int64_t kFirst = 1'772'467'200;  // 2 March 2026, 18:00 where he lives
 
     static int64_t LastVisit() { return World::Get().Use<Preferences>().GetInt(kVisits); }
     void SetClock(int64_t utc) {
@@ -59,7 +72,6 @@ private:
     }
 
     void Visit(int hours, bool claims) {
-        constexpr int64_t kFirst = 1'772'467'200;  // 2 March 2026, 18:00 where he lives
         const int64_t last = LastVisit(), now = last == 0 ? kFirst : last + hours * 3600;
         SetClock(now);
         GetWorld().Use<Preferences>().SetInt(kVisits, int(now));

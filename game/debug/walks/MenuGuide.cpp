@@ -128,7 +128,12 @@ Routine MenuGuide::Play(std::function<void()> instead) {
     co_await Settle();
 }
 
-void MenuGuide::StayAway(double seconds) { owner.GetWorld().clock.SkipWall(seconds); }
+void MenuGuide::StayAway(double seconds) {
+    World& world = owner.GetWorld();
+    world.SetFocused(false);
+    world.clock.SkipWall(seconds);
+    world.SetFocused(true);
+}
 
 // ---- What went wrong ----
 

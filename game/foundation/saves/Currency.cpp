@@ -127,7 +127,7 @@ void Energy::UpdateByValue(int sum) {
 }
 
 int64_t Energy::TimeUntilFull() const {
-    return IsCapped() ? 0 : nextRefillSeconds + kCycle * (kCap - int64_t(energy) - 1);
+    return IsCapped() ? 0 : std::max<int64_t>(kCycle * (kCap - int64_t(energy)) - Elapsed(), 0);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -18,6 +18,18 @@ struct HeaderButtons {
     bool coins = true;
 };
 
+/// What calls back a player who has left the app. The numbers are those by which his device knows it.
+enum class ReminderId { Inactivity, NewCycle, UnfinishedCycle, Energy, DailyQuestsNew, DailyQuestsComplete };
+
+struct MenuReminder {
+    static constexpr int64_t kInactive = 3 * 86400;  ///< for who stays away altogether
+
+    ReminderId id;
+    int64_t after;           ///< seconds
+    std::string_view text;   ///< by its key; the title is that of the screen
+    bool onlyByDay = false;  ///< else it is left out
+};
+
 /// What the menu knows of a screen. Each joins from a file of its own, and nobody names it:
 ///
 ///     class HelpMenu final : public MenuEntry {
@@ -49,6 +61,9 @@ public:
     virtual int News() { return 0; }
     /// A line on its button at home, such as how far he is. Empty: what content says there.
     virtual std::string Note() { return {}; }
+    /// What it reminds him of when he leaves the app, which may be before the menu has prepared anything: it reads the
+    /// stores that it needs, and begins none.
+    virtual std::vector<MenuReminder> Reminders() { return {}; }
     /// The player wants it, and its window is loaded. `level` leads on to where he plays, past any overview. Whoever
     /// shows something else first, such as the choice of a team, does that here. MainMenu::Enter does the rest.
     virtual void Open(bool level);

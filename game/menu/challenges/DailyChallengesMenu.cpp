@@ -2,6 +2,7 @@
 
 #include "game/menu/app/MenuEntry.h"
 #include "game/menu/challenges/DailyChallengesUI.h"
+#include "game/modes/CareerProgress.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -21,6 +22,25 @@ public:
     void SetUp(GameMode& window) override { static_cast<DailyChallengesUI&>(window).Setup(Store()); }
     /// A name is wanted, or a cycle is over.
     int News() override { return !Store().HasName() || Store().SecondsLeft() <= 0 ? 1 : 0; }
+
+    /// Who has not completed the basics yet is called back to those.
+    std::vector<MenuReminder> Reminders() override {
+        if (!Store().LoadProgress(false)) return {};
+        std::vector<MenuReminder> reminders;
+        CareerProgress& career = CareerProgress::Instance();
+        if (career.LoadProgress(false) && career.LastTrophyIsClaimed()) {
+            reminders.push_back(
+                {ReminderId::Inactivity, MenuReminder::kInactive, "notification_inactivity_challenges"});
+        }
+        const int64_t left = Store().HasName() ? Store().SecondsLeft() : 0;
+        if (left <= 0) return reminders;
+        const bool goesUp = Store().TrophyIsWon() && Store().Division() < DailyChallengeProgressLadder::kMaxDivision;
+        reminders.push_back({ReminderId::NewCycle, left,
+                             goesUp ? "notification_challenges_promotion" : "notification_challenges_ready"});
+        if (Store().CycleIsComplete()) return reminders;
+        reminders.push_back({ReminderId::UnfinishedCycle, left * 3 / 4, "notification_challenges_back", true});
+        return reminders;
+    }
 
 private:
     static DailyChallengeProgress& Store() { return DailyChallengeProgress::Instance(); }

@@ -45,6 +45,11 @@ public:
     bool CanBeRead() override { return Store().Prepare(); }
     bool IsComplete() override { return Store().TrophyIsClaimed(); }
     int News() override { return Store().TrophyIsOpenNotClaimed() ? 1 : 0; }
+    std::vector<MenuReminder> Reminders() override {
+        const bool isRead = !cup->reminder.empty() && Store().LoadProgress(false) && !Store().WasUpdated();
+        if (!isRead || !Store().Items().front().completed || Store().TrophyIsClaimed()) return {};
+        return {{ReminderId::Inactivity, MenuReminder::kInactive, cup->reminder}};
+    }
 
     void TakeTeam(int id, KitType kit, int kitId) override {
         Store().TakeTeam(id, kit, kitId);

@@ -8,6 +8,7 @@
 #include "game/foundation/widgets/SmallWidgets.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/app/MenuGuard.h"
+#include "game/modes/CareerProgress.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -237,6 +238,17 @@ public:
         if (!Progress().IsLoaded()) Prepare();
         return int(
             std::ranges::count_if(Progress().Quests(), [](const auto& entry) { return entry.second.IsClaimable(); }));
+    }
+    std::vector<MenuReminder> Reminders() override {
+        CareerProgress& career = CareerProgress::Instance();
+        const bool areOpen = career.LoadProgress(false) && career.LastTrophyIsClaimed();
+        const int64_t left = areOpen && Progress().LoadProgress(false) ? Progress().SecondsLeft() : 0;
+        if (left <= 0) return {};
+        std::vector<MenuReminder> reminders{{ReminderId::DailyQuestsNew, left, "notification_quests_new"}};
+        const auto isClaimed = [](const auto& entry) { return entry.second.claimed; };
+        if (std::ranges::all_of(Progress().Quests(), isClaimed)) return reminders;
+        reminders.push_back({ReminderId::DailyQuestsComplete, left / 2, "notification_quests_complete", true});
+        return reminders;
     }
 };
 

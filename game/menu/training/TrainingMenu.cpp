@@ -27,6 +27,12 @@ public:
     IGameModeProgress* Progress() override { return &CareerProgress::Instance(); }
     bool IsComplete() override { return CareerProgress::Instance().LastTrophyIsClaimed(); }
 
+    std::vector<MenuReminder> Reminders() override {
+        CareerProgress::Instance().LoadProgress(false);
+        if (IsComplete()) return {};
+        return {{ReminderId::Inactivity, MenuReminder::kInactive, "notification_basics_back"}};
+    }
+
     HeaderButtons Buttons() const override {
         if (CareerProgress::Instance().LastTrophyIsClaimed()) return {};
         return {.home = false, .settings = true, .back = false, .coins = false};

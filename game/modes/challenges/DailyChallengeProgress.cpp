@@ -38,14 +38,14 @@ void DailyChallengeProgressSave::Describe(Type<DailyChallengeProgressSave>& type
 // ---- The file ----
 
 bool DailyChallengeProgress::Prepare() {
-    if (IsLoaded()) return true;
+    if (isPrepared) return true;
     if (!LoadProgress(false)) {
         if (LastLoadResponse() != Core::LoadResponse::FileDoesNotExist) return false;
         Create();
         SaveProgress();
     }
     OpenSpecialModes();
-    return true;
+    return isPrepared = true;
 }
 
 void DailyChallengeProgress::Create() {

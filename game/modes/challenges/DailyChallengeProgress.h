@@ -127,6 +127,7 @@ private:
 
     DailyChallengeProgressSave save;
     DayDeadline deadline{Core::DailyChallengeCycleTimeoutKey};
+    bool isPrepared = false;
 };
 
 }  // namespace Corvane::KeldarFootball

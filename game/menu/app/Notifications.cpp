@@ -1,0 +1,78 @@
+#include "game/menu/app/Notifications.h"
+
+#include "engine/app/App.h"
+#include "game/foundation/saves/Currency.h"
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class NotificationsAttendant final : public Attendant {
+    void Begin(World& world) override { world.Use<Notifications>(); }
+};
+const Joins<Attendant, NotificationsAttendant> kNotificationsAttendant;
+
+/// The device is told in this order. It takes one of each: the first that somebody asks for.
+constexpr std::array kOrder{ReminderId::NewCycle,   ReminderId::UnfinishedCycle, ReminderId::Energy,
+                            ReminderId::Inactivity, ReminderId::DailyQuestsNew,  ReminderId::DailyQuestsComplete};
+
+/// The last cup comes first, and all that is no cup after them.
+std::vector<MenuEntry*> EntriesInOrder() {
+    std::vector<MenuEntry*> entries = MenuEntries();
+    const auto cup = [](const MenuEntry* entry) {
+        const auto* mode = dynamic_cast<const MenuMode*>(entry);
+        return mode ? mode->cup : nullptr;
+    };
+    std::ranges::stable_sort(entries, std::greater(), cup);
+    return entries;
+}
+
+}  // namespace
+
+/// What an earlier run has left is over, too.
+Notifications::Notifications(World& w) : world(w) {
+    world.Use<Services>().reminders->CancelAll();
+    world.focusChanged.Subscribe(this, [this](bool hasFocus) {
+        world.Use<Services>().reminders->CancelAll();
+        if (!hasFocus) Leave();
+    });
+    world.quitting.Subscribe(this, [this] {
+        if (world.isWatched) Leave();
+    });
+}
+Notifications::~Notifications() {
+    world.focusChanged.Unsubscribe(this);
+    world.quitting.Unsubscribe(this);
+}
+
+void Notifications::Leave() const {
+    const std::vector<Reminder> found = Find();
+    for (const ReminderId id : kOrder) {
+        const auto first = std::ranges::find(found, int(id), &Reminder::id);
+        if (first != found.end()) world.Use<Services>().reminders->Schedule(*first);
+    }
+}
+
+std::vector<Reminder> Notifications::Find() const {
+    std::vector<Reminder> found;
+    const auto add = [&](const MenuReminder& each, std::string_view title) {
+        if (each.onlyByDay && !IsByDay(each.after)) return;
+        found.push_back({int(each.id), each.after, Loc::Get(title), Loc::Get(each.text)});
+    };
+    for (MenuEntry* entry : EntriesInOrder()) {
+        for (const MenuReminder& each : entry->Reminders()) add(each, entry->title);
+    }
+    const bool isKnown = SecureData::Instance().HasKey(Energy::EnergyKey);
+    const int64_t untilFull = isKnown ? Energy::Instance().TimeUntilFull() : 0;
+    if (untilFull > 0) add({ReminderId::Energy, untilFull, "notification_energy_desc"}, "notification_energy_title");
+    return found;
+}
+
+bool Notifications::IsByDay(int64_t after) const {
+    constexpr int kFirst = 11, kLast = 21;
+    const int hour = CalendarTime::FromSeconds(world.clock.LocalSeconds() + after).hour;
+    return hour >= kFirst && hour <= kLast;
+}
+
+}  // namespace Corvane::KeldarFootball
