@@ -1,13 +1,16 @@
-// Ways into the editors of teams: "team-editor/6" shows a team, and "team-editor/walk" edits one as a player does.
+// Ways into the editors of teams: "team-editor/6" shows a team, "team-editor/walk" edits one as a player does, and
+// "team-editor/video" opens two for videos.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
+#include "engine/device/VideoCard.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/debug/Words.h"
 #include "game/debug/walks/MenuTrip.h"
 #include "game/debug/walks/TourGuide.h"
 #include "game/menu/app/MainMenu.h"
+#include "game/menu/app/VideoGate.h"
 #include "game/menu/career/RealCareerTeamManagementUI.h"
 #include "game/menu/pieces/teams/TeamList.h"
 #include "game/menu/teameditor/TeamIds.h"
@@ -43,6 +46,21 @@ void Tell(const TeamDefinition& team) {
     }
 }
 
+/// The list fills up within a few frames.
+Routine Choose(Thumbs& thumbs, const TeamDefinition& team) {
+    constexpr int kPatience = 20;
+    const QuickMatchTeam* tile = nullptr;
+    const auto find = [&] {
+        tile = FindWhere<QuickMatchTeam>([&](const auto& each) { return each.Team() == &team; });
+        return tile != nullptr;
+    };
+    co_await Until(find);
+    const auto& list = *tile->GetObject().GetInParents<TeamList>();
+    co_await thumbs.Reveal(tile);
+    // While the man gets dressed, the list takes no taps.
+    for (int taps = 0; list.Team() != &team && taps < kPatience; ++taps) co_await thumbs.Tap(tile);
+}
+
 class TeamEditorTrip : public MenuTrip {
 public:
     TeamEditorTrip() { name = "team-editor/"; }
@@ -61,14 +79,9 @@ public:
     static constexpr int kTeam = 6;
 
     static Routine Edit(MenuGuide& guide, const TeamDefinition& team) {
-        constexpr int kPatience = 20;
         Thumbs& thumbs = guide.Hands();
         if (!TeamIds::Unlocked.Has(team.id)) MainMenu::Instance()->GiveCoins(Core::TeamEditCoinsCost, false);
-        const auto* tile = FindWhere<QuickMatchTeam>([&](const auto& each) { return each.Team() == &team; });
-        const auto& list = *tile->GetObject().GetInParents<TeamList>();
-        co_await thumbs.Reveal(tile);
-        // While the man gets dressed, the list takes no taps.
-        for (int taps = 0; list.Team() != &team && taps < kPatience; ++taps) co_await thumbs.Tap(tile);
+        co_await Choose(thumbs, team);
         co_await thumbs.Tap("TeamEditor/Edit");
         co_await thumbs.Await("TeamEditor/Armband");
 
@@ -92,6 +105,51 @@ private:
     }
 };
 const Joins<MenuTrip, TeamEditorTrip> kTeamEditorTrip;
+
+/// A team is offered for a video without a connection, then he leaves one early, then sees one. For the next team there
+/// is none.
+class TeamVideoTrip final : public MenuTrip {
+public:
+    TeamVideoTrip() { name = "team-editor/video"; }
+    void Prepare() override { TeamIds::Unlocked.Clear(); }
+
+    Routine Go(MenuGuide& guide, std::string) override {
+        constexpr int kFirst = 6, kSecond = 7;
+        auto& script = World::Get().Use<Services>().script;
+        VideoGate::Ended.Subscribe<&TeamVideoTrip::Remember>(this);
+        co_await guide.GoTo("team-editor");
+        script.reachability = {Reachability::Answer::NotConnected};
+        for (const bool closesEarly : {false, true, false}) co_await Unlock(guide, kFirst, closesEarly);
+        co_await guide.Hands().Tap("Header/Back");
+        script.videos = {VideoOutcome::FailedToLoad};
+        co_await Unlock(guide, kSecond, false);
+        VideoGate::Ended.Unsubscribe<&TeamVideoTrip::Remember>(this);
+        co_await guide.GoHome(MenuGuide::Back::Header);
+    }
+
+private:
+    void Remember(VideoEnd how) { end = how; }
+
+    Routine Unlock(MenuGuide& guide, int team, bool closesEarly) {
+        Thumbs& thumbs = guide.Hands();
+        co_await Choose(thumbs, *Database::Get<TeamDatabase>().GetTeamById(team));
+        end.reset();
+        co_await thumbs.Tap("TeamEditor/Video");
+        if (!thumbs.Worked()) co_return;
+        if (closesEarly) {
+            co_await Until([] { return World::Get().FindFirst<VideoCard>() != nullptr; });
+            co_await thumbs.Tap(World::Get().FindFirst<VideoCard>()->GetObject().GetInChildren<Button>());
+        }
+        co_await Until([&] { return end.has_value(); });
+        co_await guide.Settle();
+        static constexpr std::array kNames{"seen", "closed", "failed", "missing", "offline"};
+        Report(Format("video team={0} outcome={1} unlocked={2}", team, kNames[size_t(*end)],
+                      YesNo(TeamIds::Unlocked.Has(team))));
+    }
+
+    std::optional<VideoEnd> end;
+};
+const Joins<MenuTrip, TeamVideoTrip> kTeamVideoTrip;
 
 class TeamEditorStop final : public TourVisit {
 public:

@@ -1,11 +1,11 @@
 #include "game/menu/shop/RewardedAdCycle.h"
 
 #include "engine/base/Format.h"
-#include "engine/device/Services.h"
 #include "game/foundation/app/Utils.h"
 #include "game/foundation/basics/Analytics.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
+#include "game/menu/app/VideoGate.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -136,28 +136,16 @@ void RewardedAdCycle::BoostClicked() {
 Routine RewardedAdCycle::Claim() {
     const MenuGuard guard(*MainMenu::Instance(), LoadingType::None);
     isClaiming = true;
-    const auto answer = std::make_shared<std::optional<Reachability::Answer>>();
-    GetWorld().Use<Services>().reachability->Check([answer](Reachability::Answer given) { *answer = given; });
-    co_await Until([&] { return answer->has_value(); });
-    if (**answer == Reachability::Answer::Connected) {
-        co_await Watch();
-    } else {
-        toast->ShowBublinka(5, PratciseBubbleDirection::BottomLeft);
-    }
-    isClaiming = false;
-    LookForVideo();
-}
-
-Routine RewardedAdCycle::Watch() {
-    const auto outcome = std::make_shared<std::optional<VideoOutcome>>();
-    GetWorld().Use<Services>().videos->Show(Core::RewardAdShopCoins, [outcome](VideoOutcome how) { *outcome = how; });
-    co_await Until([&] { return outcome->has_value(); });
-    if (**outcome == VideoOutcome::Rewarded) {
+    VideoEnd end;
+    co_await GetWorld().Use<VideoGate>().Show(Core::RewardAdShopCoins, end);
+    if (end == VideoEnd::Offline) toast->ShowBublinka(5, PratciseBubbleDirection::BottomLeft);
+    if (end == VideoEnd::Seen) {
         Utils::AfterRewardedAdComplete(int(AnalyticsAdCompleteContext::RewardedAdCycle));
         MainMenu::Instance()->CountCoins(coins.Claim());
         ShowStages();
     }
-    if (**outcome == VideoOutcome::Rewarded || **outcome == VideoOutcome::Closed) Utils::HandleAdShowResult();
+    isClaiming = false;
+    LookForVideo();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -42,7 +42,6 @@ private:
     void LookForVideo();
     Routine Search();
     Routine Claim();
-    Routine Watch();
 
     Ref<Text> descText, timerText, buttonText;
     Ref<Object> stagesObject, cooldownImage, loadingIcon;

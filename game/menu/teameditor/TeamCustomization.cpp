@@ -4,6 +4,7 @@
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/menu/app/MainMenu.h"
+#include "game/menu/app/VideoGate.h"
 #include "game/menu/teameditor/TeamIds.h"
 #include "game/modes/RealCareerClub.h"
 #include "game/modes/TeamCustomizationProgress.h"
@@ -42,10 +43,13 @@ void TeamCustomization::Describe(Type<TeamCustomization>& type) {
     type.Field("edit", &TeamCustomization::editButtonText);
     type.Field("unlock", &TeamCustomization::editButtonCoinsObj);
     type.Field("price", &TeamCustomization::editButtonCoinsText);
+    type.Field("video", &TeamCustomization::videoButton);
     type.Field("players", &TeamCustomization::players);
     type.Field("model", &TeamCustomization::model);
+    type.Field("toast", &TeamCustomization::toast);
     type.Action("SwitchType", &TeamCustomization::SwitchType);
     type.Action("AcceptClicked", &TeamCustomization::AcceptClicked);
+    type.Action("VideoClicked", &TeamCustomization::VideoClicked);
 }
 
 // ---- The choice of a team ----
@@ -89,6 +93,7 @@ void TeamCustomization::SetupEditButton() {
     const bool isUnlocked = TeamIds::Unlocked.Has(teams->Team()->id);
     editButtonText->SetActive(isUnlocked);
     editButtonCoinsObj->SetActive(!isUnlocked);
+    videoButton->SetActive(!isUnlocked);
     editButtonCoinsText->SetContent(Format("{0:n0}", Core::TeamEditCoinsCost));
 }
 
@@ -104,11 +109,37 @@ void TeamCustomization::EditTeam() {
     if (!Menu().UseCoins(Core::TeamEditCoinsCost, kOnlyChecks)) return;
     SaveTogether together;
     Menu().UseCoins(Core::TeamEditCoinsCost);
+    Unlock();
+}
+
+void TeamCustomization::VideoClicked() {
+    if (Menu().BlockButtons()) return;
+    AudioManager::Click();
+    toast->HideBublinka(false);
+    StartRoutine(EditTeamForVideo());
+}
+
+/// He does not suffer for it that there is no video.
+Routine TeamCustomization::EditTeamForVideo() {
+    VideoEnd end;
+    {
+        const MenuGuard guard(Menu(), LoadingType::Overlay);
+        co_await GetWorld().Use<VideoGate>().Offer(end);
+    }
+    if (end == VideoEnd::Offline) toast->ShowBublinka(5, PratciseBubbleDirection::BottomRight);
+    if (end != VideoEnd::Seen && end != VideoEnd::Missing) co_return;
+    Unlock();
+    ShowView(true);
+}
+
+void TeamCustomization::Unlock() {
+    const SaveTogether together;
     TeamIds::Unlocked.Add(teams->Team()->id);
     SetupEditButton();
 }
 
 void TeamCustomization::ShowView(bool edits) {
+    toast->HideBublinka(true);
     if (edits) players->SetTeam(*teams->Team());
     selection->SetEnabled(!edits);
     editing->SetEnabled(edits);
@@ -133,6 +164,7 @@ void TeamCustomization::Hide() {
 }
 
 void TeamCustomization::Update() {
+    toast->UpdateBublinka();
     constexpr float kPerSecond = 4, kFromEdge = 328;
     const float wanted = editing->IsEnabled() ? 1 : 0;
     if (aside == wanted) return;

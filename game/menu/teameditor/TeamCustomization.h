@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/foundation/windows/Bublinka.h"
 #include "game/menu/app/MenuScreen.h"
 #include "game/menu/pieces/teams/TeamList.h"
 #include "game/menu/pieces/teams/TeamRoster.h"
@@ -7,7 +8,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The team editor: a team is chosen, unlocked once for coins, and then edited in a view of its own.
+/// The team editor: a team is chosen, unlocked once for coins or a video, and then edited in a view of its own.
 class TeamCustomization : public MenuScreen {
 public:
     static void Describe(Type<TeamCustomization>& type);
@@ -18,6 +19,8 @@ public:
     void SwitchType(bool nations);
     /// The button below the eleven.
     void AcceptClicked();
+    /// The one beside the price.
+    void VideoClicked();
 
     void Show() override;
     void Hide() override;
@@ -32,6 +35,8 @@ private:
     void ShowView(bool edits);
     void TeamChosen(const TeamDefinition& team);
     void EditTeam();
+    Routine EditTeamForVideo();
+    void Unlock();
     void SetupEditButton();
 
     Ref<Canvas> selection, editing;
@@ -39,10 +44,11 @@ private:
     Ref<TeamRoster> roster;
     std::vector<Ref<QuickMatchSelectedTeam>> headers;  // one in each view
     Ref<Panel> clubsButton, nationsButton;
-    Ref<Object> editButtonText, editButtonCoinsObj;
+    Ref<Object> editButtonText, editButtonCoinsObj, videoButton;
     Ref<Text> editButtonCoinsText;
     Ref<TeamCustomizationPlayers> players;
     Ref<QuickMatchPlayerModel> model;
+    Ref<Bublinka> toast;
     float aside = 0;  // 1 while the man leaves the middle to the rows
 };
 

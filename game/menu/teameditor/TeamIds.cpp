@@ -20,4 +20,6 @@ bool TeamIds::Has(int teamId) const {
 
 void TeamIds::Add(int teamId) const { GameData::SetString(key, Read() + std::to_string(teamId) + ","); }
 
+void TeamIds::Clear() const { GameData::RemoveKey(key); }
+
 }  // namespace Corvane::KeldarFootball

@@ -10,6 +10,7 @@ public:
     explicit constexpr TeamIds(std::string_view key) : key(key) {}
     bool Has(int teamId) const;
     void Add(int teamId) const;
+    void Clear() const;
 
     static const TeamIds Unlocked;  ///< may be edited
     static const TeamIds Edited;    ///< have been counted for the achievements

@@ -1,5 +1,6 @@
 // What the player changes in the editors of teams, and what is left of it.
 
+#include "engine/device/Services.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/menu/career/RealCareerTeamManagementUI.h"
@@ -88,6 +89,42 @@ TEST_F(TeamEditorTest, ATeamIsUnlockedOnceForItsPrice) {
     Die();
     EXPECT_TRUE(TeamIds::Unlocked.Has(kTeam)) << "what he paid for is saved with his coins";
     EXPECT_EQ(Currency::Instance().Coins(), 0);
+}
+
+TEST_F(TeamEditorTest, ATeamIsUnlockedForAVideoOrForNone) {
+    using Answer = Reachability::Answer;
+    auto& script = world->Use<Services>().script;
+    const struct {
+        const char* what;
+        std::deque<Answer> answers;
+        std::deque<VideoOutcome> videos;
+        float seconds;
+        bool unlocks;
+    } kCases[] = {
+        {"no connection", {Answer::NotConnected}, {}, 0, false},
+        {"none can be opened", {}, {VideoOutcome::FailedToOpen}, 0, false},
+        {"none is there", {}, {VideoOutcome::FailedToLoad}, 2, true},
+        {"closed early", {}, {VideoOutcome::Closed}, 1, false},
+        {"none is there so soon", {}, {VideoOutcome::FailedToLoad}, 3 + 2, true},
+        {"closed early once more", {}, {VideoOutcome::Closed}, 1, false},
+        {"seen", {}, {}, 15, true},
+        {"none is there, long after", {}, {VideoOutcome::FailedToLoad}, 2, true},
+    };
+    for (const auto& each : kCases) {
+        SCOPED_TRACE(each.what);
+        TeamIds::Unlocked.Clear();
+        Screen().CloseLayer();
+        script.reachability = each.answers;
+        script.videos = each.videos;
+        const double began = world->clock.RealTime();
+        auto* button = Screen().GetObject().FindDeep("Video")->Get<Button>();
+        button->Click();
+        button->Click();
+        EXPECT_TRUE(RunUntil([&] { return !Menu().BlockButtons(); }, 30));
+        EXPECT_NEAR(world->clock.RealTime() - began, each.seconds, 0.2);
+        EXPECT_EQ(TeamIds::Unlocked.Has(kTeam), each.unlocks);
+        EXPECT_EQ(Screen().CloseLayer(), each.unlocks) << "it is being edited";
+    }
 }
 
 TEST_F(TeamEditorTest, FieldsTakeWhatMakesSense) {
