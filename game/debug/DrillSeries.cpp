@@ -81,10 +81,8 @@ const DrillSeries::Exercise DrillSeries::kExercises[] = {
 
 void DrillSeries::OnStart() {
     drill = GetObject().Get<Drill>();
-    SetEnabled(!GetWorld().isWatched && GetObject().GetScene()->detail != "measure");
-    if (!IsEnabled()) return;
-    GetWorld().Use<UnwatchedRun>().seconds = 0;
-    StartRoutine(PerformAll());
+    SetEnabled(drill->BeginsSeries(""));
+    if (IsEnabled()) StartRoutine(PerformAll());
 }
 
 /// The same orders as a person's.
@@ -189,8 +187,10 @@ Routine DrillSeries::Tackle() {
     drill->GiveBall(drill->Opponent());
     co_await Seconds(0.5f);
     const double until = Now() + 4;
+    SoccerPlayer& opponent = drill->Opponent();
     while (!drill->Man().HasBall() && Now() < until) {
-        if (!drill->Man().IsFocusing()) drill->Press();  // the button is held
+        const bool mayPress = !drill->Man().IsFocusing() && opponent.HasBall() && Legs().CanTackle();
+        if (mayPress) drill->Man().SetFocusTarget(&opponent, true);  // the button is held
         co_await NextFrame();
     }
     Note("won={0}", YesNo(drill->Man().HasBall()));

@@ -30,8 +30,7 @@ const Register<DuelSeries> kDuelSeries;
 
 void DuelSeries::OnStart() {
     gallery = GetObject().Get<ShootingGallery>();
-    if (GetWorld().isWatched || !GetObject().GetScene()->detail.ends_with("duels")) return;
-    GetWorld().Use<UnwatchedRun>().seconds = 0;
+    if (!gallery->BeginsSeries("duels")) return;
     gallery->Ended.Subscribe<&DuelSeries::Note>(this);
     StartRoutine(FightAll());
 }

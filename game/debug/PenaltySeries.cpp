@@ -19,7 +19,6 @@ class PenaltySeries : public Component {
 public:
     static void Describe(Engine::Type<PenaltySeries>& type) { type.UpdateOrder(-99); }
     void OnStart() override;
-    void OnDisable() override;
 
 private:
     Routine TakeAll();
@@ -34,7 +33,6 @@ private:
 
     Thumbs thumbs{*this};
     Ref<TouchPitch> pitch;
-    std::optional<bool> schemeBefore;  // the player's own
     int tries = 0, goals = 0;
 };
 
@@ -43,14 +41,7 @@ constexpr int kKicks = 20;  // for each place
 
 void PenaltySeries::OnStart() {
     pitch = GetObject().Get<TouchPitch>();
-    if (GetWorld().isWatched || GetObject().GetScene()->detail != "penalties") return;
-    GetWorld().Use<UnwatchedRun>().seconds = 0;
-    pitch->comesBack = false;
-    schemeBefore = StoredSettings::Swipe();
-    StartRoutine(TakeAll());
-}
-void PenaltySeries::OnDisable() {
-    if (schemeBefore) StoredSettings::ToggleSwipe(*schemeBefore);
+    if (pitch->BeginsSeries("penalties")) StartRoutine(TakeAll());
 }
 
 Routine PenaltySeries::TakeAll() {

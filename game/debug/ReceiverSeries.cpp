@@ -20,7 +20,6 @@ class ReceiverSeries : public Component {
 public:
     static void Describe(Engine::Type<ReceiverSeries>& type) { type.UpdateOrder(-99); }
     void OnStart() override;
-    void OnDisable() override;
 
 private:
     Routine PlayAll();
@@ -31,7 +30,6 @@ private:
 
     Ref<TouchPitch> pitch;
     bool isStickDown = false;
-    std::optional<bool> schemeBefore;  // the player's own
     int arrived = 0;
     std::vector<float> heardAfter;  // seconds
 };
@@ -40,15 +38,9 @@ const Register<ReceiverSeries> kReceiverSeries;
 
 void ReceiverSeries::OnStart() {
     pitch = GetObject().Get<TouchPitch>();
-    if (GetWorld().isWatched || GetObject().GetScene()->detail != "receiver") return;
-    GetWorld().Use<UnwatchedRun>().seconds = 0;
-    pitch->comesBack = false;
-    schemeBefore = StoredSettings::Swipe();
+    if (!pitch->BeginsSeries("receiver")) return;
     StoredSettings::ToggleSwipe(false);
     StartRoutine(PlayAll());
-}
-void ReceiverSeries::OnDisable() {
-    if (schemeBefore) StoredSettings::ToggleSwipe(*schemeBefore);
 }
 
 Routine ReceiverSeries::PlayAll() {

@@ -5,12 +5,11 @@
 #include "engine/ui/Pointer.h"
 #include "game/control/elders/ElderKeeper.h"
 #include "game/debug/Crossing.h"
+#include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
-#include "game/pitch/contracts/GameSettings.h"
 #include "game/pitch/contracts/IBrankarController.h"
 #include "game/pitch/goal/Branka.h"
-#include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {
@@ -21,11 +20,7 @@ constexpr float kLongestRunUp = 3, kLongestFlight = 4, kPause = 1.2f;
 }  // namespace
 
 void ShootingGallery::Describe(Type<ShootingGallery>& type) {
-    type.Field("shooter", &ShootingGallery::shooter);
-    type.Field("keeper", &ShootingGallery::keeper);
-    type.Field("home", &ShootingGallery::home);
-    type.Field("away", &ShootingGallery::away);
-    type.Field("settings", &ShootingGallery::gameSettings);
+    type.Base<PracticePitch>();
     type.Action("TogglePenalties", &ShootingGallery::TogglePenalties);
     type.Action("DiveLeft", &ShootingGallery::DiveLeft);
     type.Action("DiveRight", &ShootingGallery::DiveRight);
@@ -33,22 +28,14 @@ void ShootingGallery::Describe(Type<ShootingGallery>& type) {
 
 void ShootingGallery::OnStart() {
     ChooseKeeper();
-    home->SetPlayers(std::array<SoccerPlayer*, 2>{nullptr, shooter.Get()});
-    away->SetPlayers(std::array{keeper.Get()});
-    away->SetupBrankarByFieldSide();
+    PracticePitch::OnStart();
     SetUp(spot);
 }
 
 void ShootingGallery::ChooseKeeper() {
     const std::string& detail = GetObject().GetScene()->detail;
     const std::string generation = detail.substr(0, detail.find('/'));
-    if (generation != "second" && generation != "first") return;
-    Object& today = keeper->GetObject();
-    keeper = GetWorld()
-                 .Spawn("elders/goalkeeper_" + generation, nullptr,
-                        [&](Object& elder) { elder.SetPlace(today.Position(), today.Rotation()); })
-                 ->Get<SoccerPlayer>();
-    today.Destroy();
+    if (generation == "second" || generation == "first") Replace(awayPlayers[0], "elders/goalkeeper_" + generation);
 }
 
 Branka& ShootingGallery::Mouth() const { return *away->branka; }
@@ -56,7 +43,7 @@ Branka& ShootingGallery::Mouth() const { return *away->branka; }
 // ---- What a person does ----
 
 void ShootingGallery::Update() {
-    if (!IsPenalty() && !WouldBeTackled()) keeper->Tick(Delta());
+    if (!IsPenalty() && !WouldBeTackled()) Keeper().Tick(Delta());
     if (!GetWorld().isWatched) return;
     const Input& input = GetWorld().Use<Input>();
     if (input.WentDown(Key::P)) TogglePenalties();
@@ -69,29 +56,29 @@ void ShootingGallery::Update() {
         if (input.WentDown(Key::Right) || input.ButtonWentDown("Shoot")) DiveRight();
         return;
     }
-    if (isComingBack && shooter->HasBall()) SetUp(spot);
-    pause = IsShooting() || shooter->HasBall() ? 0 : pause + Delta();
+    if (isComingBack && Shooter().HasBall()) SetUp(spot);
+    pause = IsShooting() || Shooter().HasBall() ? 0 : pause + Delta();
     if (pause > kPause) GoOn();
 }
 
 /// The keeper comes out to a shooter who stands before him and waits.
 bool ShootingGallery::WouldBeTackled() const {
     constexpr float kComesOut = 22;
-    return GetWorld().isWatched && !IsShooting() && shooter->HasBall() &&
-           glm::distance(shooter->Position(), keeper->Controller()->BasePosition()) < kComesOut;
+    return GetWorld().isWatched && !IsShooting() && Shooter().HasBall() &&
+           glm::distance(Shooter().Position(), Keeper().Controller()->BasePosition()) < kComesOut;
 }
 
 /// The keeper sends a ball that he holds back; any other comes back by itself.
 void ShootingGallery::GoOn() {
     constexpr float kRollingTime = 4, kFar = 45;
-    if (!keeper->HasBall()) {
+    if (!Keeper().HasBall()) {
         if (!isComingBack || pause > kRollingTime) SetUp(spot);
-    } else if (!keeper->IsLocked() && keeper->Controller()->IsReady()) {
+    } else if (!Keeper().IsLocked() && Keeper().Controller()->IsReady()) {
         isComingBack = true;
-        if (glm::distance(shooter->Position(), keeper->Position()) > kFar) {
-            keeper->ShootBall(shooter->Position(), false);
+        if (glm::distance(Shooter().Position(), Keeper().Position()) > kFar) {
+            Keeper().ShootBall(Shooter().Position(), false);
         } else {
-            keeper->PassBall(shooter);
+            Keeper().PassBall(&Shooter());
         }
     }
 }
@@ -113,62 +100,39 @@ void ShootingGallery::Touched(Vec2 point) {
 
 // ---- Shots ----
 
-void ShootingGallery::Place(SoccerPlayer& player, Vec3 position) {
-    player.SetPosition(position, true);
-    player.Controller()->LookAt(Flat(Mouth().GetObject().Position()));
-}
-
-/// Over the shooter's right shoulder, so that he does not hide the goal.
-void ShootingGallery::PlaceCamera() const {
-    constexpr float kBehind = 28, kAside = 4.5f, kAbove = 12;
-    const Camera* eye = Camera::Main(GetWorld());
-    if (!eye) return;
-    const Vec3 goal = Flat(Mouth().GetObject().Position());
-    const Vec3 way = Normalized(Flat(goal - spot));
-    const Vec3 from = spot - way * kBehind + Vec3(way.z, 0, -way.x) * kAside + kUp * kAbove;
-    eye->GetObject().SetPlace(from, LookAlong(Normalized(goal + kUp - from)));
-}
-
 void ShootingGallery::SetUp(Vec3 where) {
     StopRoutine(running);
     running = nullptr;
     isComingBack = false;
-    BallController& ball = *BallController::Instance();
-    if (BallOwner* owner = ball.Owner()) owner->GiveBall(nullptr);
-    ball.Stop();
-    ball.ResetFlags();
-    for (SoccerPlayer* player : {shooter.Get(), keeper.Get()}) player->StopAll(true);
-    keeper->Controller()->ResetPosition(true);
-    ball.SetPosition(where, true);
-    ball.ClearOwnership(nullptr);
+    for (SoccerPlayer* player : {&Shooter(), &Keeper()}) player->StopAll(true);
+    Keeper().Controller()->ResetPosition(true);
+    if (IsPenalty()) return StageKick(setPiece, KickPlace::Penalty(FieldSide::Right), {});
     spot = where;
-    PlaceCamera();
-    if (IsPenalty()) {
-        Place(*shooter, Stadium::Instance()->PlayerPenaltyPoint(FieldSide::Right)->Position());
-        ball.UpdateOwnership(shooter, true);
-    } else {
-        Place(*shooter, where);
-        shooter->GiveBall(&ball);
-    }
+    const Vec3 way = Flat(Mouth().GetObject().Position() - spot);
+    const float yaw = Degrees(std::atan2(way.x, way.z));
+    eye->LookAlongKick(Core::CameraModeFreeKick, spot, yaw);
+    Place(Shooter(), where, yaw);
+    GiveBall(Shooter());
 }
 
 void ShootingGallery::Shoot(float z, float power) {
     Begin(power);
-    shooter->ShootBall(Vec3(Mouth().GetObject().Position().x, 0, z));
+    Shooter().ShootBall(Vec3(Mouth().GetObject().Position().x, 0, z));
 }
 
 void ShootingGallery::Begin(float power) {
     shot = {};
     shot.distance = std::abs(Mouth().GetObject().Position().x - spot.x);
     shot.power = power;
-    isGoal = isWide = wasPunched = false;
-    shooter->SetShotPower(power);
+    goals = outs = 0;
+    wasPunched = false;
+    Shooter().SetShotPower(power);
     running = StartRoutine(Watch());
 }
 
 Routine ShootingGallery::Watch() {
     const BallController& ball = *BallController::Instance();
-    for (float seconds = 0; ball.Owner() == shooter && seconds < kLongestRunUp; seconds += Delta())
+    for (float seconds = 0; ball.Owner() == &Shooter() && seconds < kLongestRunUp; seconds += Delta())
         co_await NextFrame();
     Predict();
     for (float seconds = 0; seconds < kLongestFlight && Result() == ShotResult::None; seconds += Delta()) {
@@ -192,9 +156,9 @@ void ShootingGallery::Predict() {
 
 ShotResult ShootingGallery::Result() const {
     const BallController& ball = *BallController::Instance();
-    if (isGoal) return ShotResult::Goal;
-    if (ball.Owner() == keeper) return ShotResult::Caught;
-    if (isWide || ball.HasOwner()) return wasPunched ? ShotResult::Punched : ShotResult::Wide;
+    if (goals > 0) return ShotResult::Goal;
+    if (ball.Owner() == &Keeper()) return ShotResult::Caught;
+    if (outs > 0 || ball.HasOwner()) return wasPunched ? ShotResult::Punched : ShotResult::Wide;
     return ShotResult::None;
 }
 
@@ -207,10 +171,10 @@ bool ShootingGallery::TouchesFrame() const {
 }
 
 std::string ShootingGallery::SaveName() const {
-    if (const auto* elder = dynamic_cast<const Player::ElderKeeper*>(keeper->Controller())) {
+    if (const auto* elder = dynamic_cast<const Player::ElderKeeper*>(Keeper().Controller())) {
         return elder->CurrentSave() ? elder->CurrentSave()->state : "";
     }
-    const Animator& body = *keeper->GetObject().Get<Animator>();
+    const Animator& body = *Keeper().GetObject().Get<Animator>();
     const AnimatorState next = body.Next();
     const std::string_view name = body.NameOf(next.name ? next.name : body.Current().name);
     const bool isSave = name.starts_with("Catch") || name.starts_with("Punch") || name.starts_with("Kick Save");
@@ -222,9 +186,9 @@ std::string ShootingGallery::SaveName() const {
 void ShootingGallery::TogglePenalties() {
     StopRoutine(penalties);
     penalties = nullptr;
-    setPiece = IsPenalty() ? SetPiece() : SetPiece{.kind = SetPiece::Penalty, .taker = shooter, .isHumans = false};
-    keeper->SetIsPlayerControlled(IsPenalty());
-    controlledPlayer = IsPenalty() ? keeper : shooter;
+    setPiece = IsPenalty() ? SetPiece() : SetPiece{.kind = SetPiece::Penalty, .taker = &Shooter(), .isHumans = false};
+    Keeper().SetIsPlayerControlled(IsPenalty());
+    controlledPlayer = IsPenalty() ? &Keeper() : &Shooter();
     if (IsPenalty()) {
         penalties = StartRoutine(TakePenalties());
     } else {
@@ -234,17 +198,16 @@ void ShootingGallery::TogglePenalties() {
 
 Routine ShootingGallery::TakePenalties() {
     while (true) {
-        SetUp(Stadium::Instance()->BallPenaltyPoint(FieldSide::Right)->Position());
+        SetUp(spot);
         co_await Seconds(kPause);
-        setPiece.mayBeTaken = true;
         Begin(0.7f);
-        shooter->ShootBall(0.7f);
+        Shooter().ShootBall(0.7f);
         co_await Until([this] { return !IsShooting(); });
         co_await Seconds(kPause);
     }
 }
 
-void ShootingGallery::DiveLeft() { dynamic_cast<IBrankarController&>(*keeper->Controller()).JumpLeft(); }
-void ShootingGallery::DiveRight() { dynamic_cast<IBrankarController&>(*keeper->Controller()).JumpRight(); }
+void ShootingGallery::DiveLeft() { dynamic_cast<IBrankarController&>(*Keeper().Controller()).JumpLeft(); }
+void ShootingGallery::DiveRight() { dynamic_cast<IBrankarController&>(*Keeper().Controller()).JumpRight(); }
 
 }  // namespace Corvane::KeldarFootball

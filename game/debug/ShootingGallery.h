@@ -1,7 +1,6 @@
 #pragma once
 
-#include "game/pitch/contracts/MatchRules.h"
-#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/debug/PracticePitch.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -20,14 +19,14 @@ struct Shot {
 /// A footballer shoots at a goal with a keeper. A person touches the grass to place him and the goal to shoot there; or
 /// he is the keeper, and chooses a side for each penalty with a touch on that half of the screen. In "shots/second" and
 /// "shots/first" the keeper is one of an earlier generation.
-class ShootingGallery : public MatchRules {
+class ShootingGallery : public PracticePitch {
 public:
     static void Describe(Type<ShootingGallery>& type);
 
     Event<const Shot&> Ended;
 
     Branka& Mouth() const;
-    SoccerPlayer& Shooter() const { return *shooter; }
+    SoccerPlayer& Shooter() const { return *homePlayers[0]; }
     /// Everybody takes his place; the shooter looks at the goal and has the ball.
     void SetUp(Vec3 spot);
     /// At a point of the goal line. More power flies higher.
@@ -43,22 +42,17 @@ public:
 
     // ---- The rules ----
 
-    bool IsPlaying() const override { return !setPiece; }
-    Team* OtherTeam(const Team* team) const override { return team == home ? away : home; }
-    void Goal(Team*, bool) override { isGoal = true; }
-    void BehindGoal(Branka*, BallOwner*, bool) override { isWide = true; }
     void PenaltyShotStart(bool) override { setPiece.mayBeTaken = false; }
 
     void OnStart() override;
     void Update() override;
 
 private:
+    SoccerPlayer& Keeper() const { return *awayPlayers[0]; }
     void ChooseKeeper();
     bool WouldBeTackled() const;
     void GoOn();
     void Touched(Vec2 point);
-    void PlaceCamera() const;
-    void Place(SoccerPlayer& player, Vec3 position);
     Routine TakePenalties();
     void Begin(float power);
     Routine Watch();
@@ -67,11 +61,9 @@ private:
     bool TouchesFrame() const;
     std::string SaveName() const;
 
-    Ref<SoccerPlayer> shooter, keeper;
-    Ref<Team> home, away;
     Vec3 spot{80, 0, 0};
     Shot shot;
-    bool isGoal = false, isWide = false, wasPunched = false;
+    bool wasPunched = false;
     bool isComingBack = false;  // the ball, from the keeper
     Ref<RunningRoutine> running, penalties;
     float pause = 0;  // since the last shot

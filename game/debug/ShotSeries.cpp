@@ -29,8 +29,7 @@ const Register<ShotSeries> kShotSeries;
 
 void ShotSeries::OnStart() {
     gallery = GetObject().Get<ShootingGallery>();
-    if (GetWorld().isWatched || GetObject().GetScene()->detail.ends_with("duels")) return;
-    GetWorld().Use<UnwatchedRun>().seconds = 0;
+    if (!gallery->BeginsSeries("")) return;
     gallery->Ended.Subscribe<&ShotSeries::Note>(this);
     StartRoutine(FireAll());
 }

@@ -2,63 +2,48 @@
 
 #include <memory>
 
-#include "game/control/touch/SetPieceAiming.h"
-#include "game/pitch/contracts/LevelRules.h"
-#include "game/pitch/contracts/MatchRules.h"
-#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/debug/PracticePitch.h"
 
 namespace Corvane::KeldarFootball {
-
-class CameraFollowTarget;
-class Sipka;
 
 /// What can be practised, in the order of the keys 1 to 7.
 enum class TouchSituation { OpenPlay, FreeKick, Corner, ThrowIn, GoalKick, Penalty, PenaltyAgainst, Count };
 
 /// A small training pitch for the touch controls: four footballers against two, and a goalkeeper on each side. What
 /// goes out, into a goal or to a keeper comes back to where the exercise began.
-class TouchPitch : public Component {
+class TouchPitch : public PracticePitch {
 public:
-    static void Describe(Engine::Type<TouchPitch>& type);
+    static void Describe(Type<TouchPitch>& type);
 
     /// Everybody takes his place, and the controls read their scheme again.
     void Stage(TouchSituation next);
     TouchSituation Situation() const { return situation; }
     PlayerInputManager& Controls() const { return *controls; }
     /// Whom the human steers.
-    SoccerPlayer* Pawn() const { return pawn; }
+    SoccerPlayer* Pawn() const { return static_cast<SoccerPlayer*>(controlledPlayer.Get()); }
     /// Of the arrow at set pieces: yaw and elevation in degrees.
-    Vec2 AimAngle() const { return Host().ShootingAngle(); }
-    const std::vector<Ref<SoccerPlayer>>& HomePlayers() const { return homePlayers; }
-    const std::vector<Ref<SoccerPlayer>>& AwayPlayers() const { return awayPlayers; }
+    Vec2 AimAngle() const { return GameBase::Instance()->ShootingAngle(); }
 
-    int goals = 0, outs = 0;  ///< since the exercise began
-    bool comesBack = true;    ///< the ball, by itself
+    /// The ball doesn't come back by itself then. Whatever scheme a series chooses, the player gets his own back.
+    bool BeginsSeries(std::string_view name);
 
-    void OnCreate() override;
+    // ---- The rules ----
+
+    void ThrowStart() override { KickTaken(true); }
+    void CornerKickStart() override { KickTaken(true); }
+    void PenaltyShotStart(bool) override { KickTaken(setPiece.kind == SetPiece::GoalKick); }
+    void ToggleBrankaEnabled(bool isLeft, bool on) override;
+
     void OnStart() override;
     void OnDisable() override;
     void Update() override;
 
 private:
-    class Match;
     class Level;
-    struct SetUp {
-        SetPiece::Kind kind;
-        int camera;
-        void (TouchPitch::*place)();
-    };
-    static const SetUp kSetUps[];
+    static void (TouchPitch::*const kPlace[])();
 
-    void MakeHost();
-    GameBase& Host() const;
-    void BeginControls();
-    void Place(SoccerPlayer& player, Vec3 position, float yaw) const;
-    void PlaceEverybody();
-    void PutBall(Vec3 position) const;
-    /// He stands ready to kick it, and the arrow aims: halfway up, without a range of its own.
-    void PrepareKick(SoccerPlayer& taker, Vec3 ballAt, Vec3 takerAt, float heading,
-                     const std::optional<AimRange>& range = {});
+    /// The arrow aims halfway up at first.
+    void StageOurs(SetPiece::Kind kind, const KickPlace& place);
     void PlaceOpenPlay();
     void PlaceFreeKick();
     void PlaceCorner();
@@ -67,30 +52,19 @@ private:
     void PlacePenalty();
     void PlacePenaltyAgainst();
 
-    void Steer(BallOwner* player);
-    /// The set piece has been taken; corners and throw-ins go on as open play.
+    /// Corners, throw-ins and goal kicks go on as open play.
     void KickTaken(bool playGoesOn);
     void OnOwnerChanged(BallOwner* owner);
     void TakeTheirPenalty();
-    void Dribble(SoccerPlayer& opponent) const;
     void Press(SoccerPlayer& dribbler) const;
-    bool IsOver() const;
+    bool IsOver() const { return goals + outs > 0; }
 
-    std::vector<Ref<SoccerPlayer>> homePlayers, awayPlayers;  // the keepers first
-    Ref<Team> home, away;
-    Ref<CameraFollowTarget> eye;
-    Ref<PlayerInputManager> controls;
-    Ref<Sipka> directionArrow;
-    Ref<PenaltyArrow> arrow;
-    Ref<PlayerSelector> marker;
-    Ref<GameSettings> settings;
-
-    std::unique_ptr<Match> match;  // the host of everything but free kicks
-    std::unique_ptr<Level> level;
+    std::unique_ptr<Level> level;  // the host of free kicks: matches have none
     TouchSituation situation = TouchSituation::OpenPlay;
-    Ref<SoccerPlayer> pawn;
     bool isWaitingForKick = false;
+    bool comesBack = true;  // the ball, by itself
     float sinceStaged = 0, timeOver = 0;
+    std::optional<bool> schemeBefore;  // the player's own
 };
 
 }  // namespace Corvane::KeldarFootball

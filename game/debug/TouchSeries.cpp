@@ -97,22 +97,17 @@ private:
     Deed told = Deed::Nothing;  // the most telling thing that he was seen to do
     float power = 0;
     bool isDone = true;
-    std::optional<bool> schemeBefore;  // the player's own
 };
 
 const Register<TouchSeries> kTouchSeries;
 
 void TouchSeries::OnStart() {
     pitch = GetObject().Get<TouchPitch>();
-    if (GetWorld().isWatched || !GetObject().GetScene()->detail.empty()) return;
-    GetWorld().Use<UnwatchedRun>().seconds = 0;
-    pitch->comesBack = false;
-    schemeBefore = StoredSettings::Swipe();
+    if (!pitch->BeginsSeries("")) return;
     pitch->Controls().GestureDone().Subscribe<&TouchSeries::OnGesture>(this);
     StartRoutine(PlayAll());
 }
 void TouchSeries::OnDisable() {
-    if (schemeBefore) StoredSettings::ToggleSwipe(*schemeBefore);
     if (pitch) pitch->Controls().GestureDone().Unsubscribe<&TouchSeries::OnGesture>(this);
 }
 

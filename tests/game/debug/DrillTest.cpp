@@ -29,9 +29,16 @@ protected:
         input.Feed(frame);
         world.RunFrame();
     }
-    void Press(Key key) {
+    void Press(Key key, float seconds = 0) {
         Hold(key, true);
+        Run(seconds);
         Hold(key, false);
+    }
+    /// The stick of a gamepad.
+    void Push(Vec3 way, float seconds) {
+        input.Feed({.padAxes = {{"Horizontal", way.x}, {"Vertical", way.z}}});
+        Run(seconds);
+        input.Feed({.padAxes = {{"Horizontal", 0.0f}, {"Vertical", 0.0f}}});
     }
     AbstractController& Legs() { return *drill->controlledPlayer->Controller(); }
 
@@ -43,14 +50,14 @@ protected:
 
 TEST_F(DrillTest, APersonRunsSprintsPassesAndScores) {
     Hold(Key::Right, true);
-    Hold(Key::Shift, true);
+    Hold(Key::L, true);
     Run(1.5f);
     EXPECT_TRUE(Legs().IsSprinting());
     EXPECT_GT(drill->Man().Position().x, 65);
-    Hold(Key::Shift, false);
+    Hold(Key::L, false);
     Hold(Key::Right, false);
 
-    Press(Key::J);
+    Press(Key::J, 0.2f);
     Run(3);
     EXPECT_EQ(drill->controlledPlayer, &drill->Mate());
     EXPECT_TRUE(drill->Mate().HasBall());
@@ -60,7 +67,7 @@ TEST_F(DrillTest, APersonRunsSprintsPassesAndScores) {
     Hold(Key::Right, true);
     Run(0.8f);
     Hold(Key::Right, false);
-    Press(Key::K);
+    Press(Key::K, 0.4f);
     Run(2);
     EXPECT_EQ(drill->goals, 1);
     Run(3);
@@ -68,8 +75,7 @@ TEST_F(DrillTest, APersonRunsSprintsPassesAndScores) {
 }
 
 TEST_F(DrillTest, APersonWalks) {
-    Hold(Key::Control, true);
-    Hold(Key::Right, true);
+    input.Feed({.padAxes = {{"Horizontal", 0.75f}}});
     Run(3);
     EXPECT_TRUE(Legs().IsMoving());
     EXPECT_LT(Legs().RealAvgSpeed(), 0.7f * Legs().MaxSpeed(false, true));
@@ -80,9 +86,9 @@ TEST_F(DrillTest, APersonWinsTheBallBack) {
     Run(0.5f);
     ASSERT_TRUE(drill->Opponent().HasBall());
     Hold(Key::Right, true);
-    Hold(Key::J, true);
+    Hold(Key::K, true);
     Run(3);
-    Hold(Key::J, false);
+    Hold(Key::K, false);
     Hold(Key::Right, false);
     EXPECT_TRUE(drill->Man().HasBall());
 
@@ -108,16 +114,11 @@ TEST_F(DrillTest, BeginningAgainEndsACelebration) {
 }
 
 TEST_F(DrillTest, APersonTakesSetPieces) {
-    struct Case {
-        Key setUp, take;
-        bool scores;
-    };
-    for (const auto& [setUp, take, scores] :
-         {Case{Key::Digit1, Key::J, false}, Case{Key::Digit2, Key::K, false}, Case{Key::Digit3, Key::K, true}}) {
+    for (const auto& [setUp, scores] : {std::pair{Key::Digit1, false}, {Key::Digit2, false}, {Key::Digit3, true}}) {
         const int goals = drill->goals;
         Press(setUp);
         Run(1);
-        Press(take);
+        Press(Key::K, 0.4f);
         Run(2.2f);
         EXPECT_FALSE(drill->Man().HasBall());
         EXPECT_FALSE(drill->Man().IsLocked());
@@ -152,22 +153,24 @@ TEST_F(DrillTest, APersonPlaysWithEarlierFootballers) {
     for (const int generation : {2, 1}) {
         SCOPED_TRACE(generation);
         Press(Key::G);
-        Press(Key::J);
+        Press(Key::J, 0.2f);
         Run(3);
         ASSERT_TRUE(drill->Mate().HasBall());
-        Press(Key::J);
-        Run(4);
+        const Vec3 way = Normalized(drill->Man().Position() - drill->Mate().Position());
+        Push(way, 1);
+        Press(Key::J, 0.2f);
+        Run(5);
         EXPECT_TRUE(drill->Man().HasBall()) << "he meets the pass that comes back";
 
         Press(Key::T);
         Run(0.5f);
-        Hold(Key::J, true);
+        Hold(Key::K, true);
         for (int i = 0; i < 20 && !drill->Man().HasBall(); ++i) Run(1);
-        Hold(Key::J, false);
+        Hold(Key::K, false);
         EXPECT_TRUE(drill->Man().HasBall()) << "he wins it back";
         Press(Key::R);
         Run(1);
-        Press(Key::K);
+        Press(Key::K, 0.4f);
         Run(2);
         EXPECT_FALSE(drill->Man().IsLocked());
         Press(Key::R);
