@@ -216,7 +216,7 @@ void Canvases::Gather(const Camera* only) {
         if (canvas.place != CanvasPlace::World) from.screen = &AddClip(canvas.GetObject(), nullptr, narrowing);
         Visit(canvas.GetObject(), from);
     });
-    paint.resize(opened);
+    if (!only) paint.resize(opened);  // one camera has only some of them
     drawOrder.resize(opened);
     std::iota(drawOrder.begin(), drawOrder.end(), size_t(0));
     // What belongs to the screen lies over what belongs to a camera, and that over what stands in the world.
