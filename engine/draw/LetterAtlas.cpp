@@ -9,7 +9,7 @@ constexpr int kAtlasSize = 2048;
 constexpr int kGap = 1;
 }  // namespace
 
-LetterAtlas::LetterAtlas() {
+LetterAtlas::LetterAtlas(Workers& workers) : workers(workers) {
     glGenTextures(1, &texture);
     glBindTexture(GL_TEXTURE_2D, texture);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, kAtlasSize, kAtlasSize);
@@ -20,6 +20,19 @@ LetterAtlas::LetterAtlas() {
 LetterAtlas::~LetterAtlas() { glDeleteTextures(1, &texture); }
 
 void LetterAtlas::Bind() const { glBindTexture(GL_TEXTURE_2D, texture); }
+
+void LetterAtlas::Expect(const Glyph& glyph) {
+    if (glyph.outline.IsEmpty() || places.contains(&glyph) || expected.contains(&glyph)) return;
+    const auto pixels = std::make_shared<std::vector<uint8_t>>();
+    expected[&glyph] = {pixels, workers.Begin([pixels, &glyph] { *pixels = glyph.DrawField(); })};
+}
+
+std::vector<uint8_t> LetterAtlas::TakeField(const Glyph& glyph) {
+    const auto found = expected.extract(&glyph);
+    if (!found) return glyph.DrawField();
+    workers.Finish(*found.mapped().job);
+    return std::move(*found.mapped().pixels);
+}
 
 const Area& LetterAtlas::Find(const Glyph& glyph) {
     const auto known = places.find(&glyph);
@@ -37,7 +50,7 @@ const Area& LetterAtlas::Find(const Glyph& glyph) {
     Bind();
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, nextX, nextY, glyph.width, glyph.height, GL_RED, GL_UNSIGNED_BYTE,
-                    glyph.DrawField().data());
+                    TakeField(glyph).data());
     const Area place{Vec2(nextX, nextY) / float(kAtlasSize), Vec2(glyph.width, glyph.height) / float(kAtlasSize)};
     nextX += glyph.width + kGap;
     rowHeight = std::max(rowHeight, glyph.height);

@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "engine/base/Workers.h"
 #include "engine/content/Font.h"
 
 namespace Corvane::Engine {
@@ -9,11 +10,13 @@ namespace Corvane::Engine {
 /// One texture with the distance fields of all letters that were met.
 class LetterAtlas {
 public:
-    LetterAtlas();
+    explicit LetterAtlas(Workers& workers);
     ~LetterAtlas();
     LetterAtlas(const LetterAtlas&) = delete;
     LetterAtlas& operator=(const LetterAtlas&) = delete;
 
+    /// Lets a worker draw a letter that will be met: no frame has to draw many at once.
+    void Expect(const Glyph& glyph);
     /// Where a letter lies in the texture.
     const Area& Find(const Glyph& glyph);
     /// True once after it was full and began anew: what was found before lies elsewhere now.
@@ -21,10 +24,18 @@ public:
     void Bind() const;
 
 private:
+    struct Field {
+        std::shared_ptr<std::vector<uint8_t>> pixels;
+        std::shared_ptr<Workers::Job> job;
+    };
+    std::vector<uint8_t> TakeField(const Glyph& glyph);
+
+    Workers& workers;
     unsigned texture = 0;
     int nextX = 0, nextY = 0, rowHeight = 0;
     bool hasMoved = false;
     std::unordered_map<const Glyph*, Area> places;
+    std::unordered_map<const Glyph*, Field> expected;
 };
 
 }  // namespace Corvane::Engine

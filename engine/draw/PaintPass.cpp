@@ -16,6 +16,7 @@ constexpr float kFieldUnit = float(Font::kFieldSize) / (2 * Font::kFieldSpread);
 
 PaintPass::PaintPass(World& world, GpuStore& store)
     : store(store),
+      letters(world.workers),
       panels(world.Use<Content>(), "plain.vert", "panel.frag", kPaintForms),
       pictures(world.Use<Content>(), "plain.vert", "picture.frag", kPaintForms),
       texts(world.Use<Content>(), "plain.vert", "text.frag", kPaintForms) {}

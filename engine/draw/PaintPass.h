@@ -13,6 +13,7 @@ class PaintPass {
 public:
     PaintPass(World& world, GpuStore& store);
     void Draw(const CanvasPaint& canvas);
+    void Expect(const Glyph& letter) { letters.Expect(letter); }
 
 private:
     /// Quads that are drawn in one go, as the first of them.

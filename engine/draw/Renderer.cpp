@@ -5,6 +5,7 @@
 
 #include <GLES3/gl3.h>
 
+#include "engine/base/Text.h"
 #include "engine/draw/DrawTarget.h"
 
 namespace Corvane::Engine {
@@ -162,6 +163,13 @@ void Renderer::DrawFrame() {
     store.statistics.milliseconds = spent.count();
     smooth->Finish();
     smooth->Show();
+}
+
+void Renderer::ExpectLetters(std::string_view text) {
+    for (const FontStyle style : {FontStyle::BoldItalic, FontStyle::Bold, FontStyle::Regular}) {
+        const Font& font = world.Use<Fonts>().Get(style);
+        for (size_t at = 0; at < text.size();) paint.Expect(font.Get(NextCodePoint(text, at)));
+    }
 }
 
 std::shared_ptr<Picture> Renderer::Capture() { return smooth ? smooth->Read() : nullptr; }

@@ -24,6 +24,8 @@ public:
     std::shared_ptr<Picture> Render(Camera& camera, int width, int height, Color background = {0, 0, 0, 0});
     /// The last frame, as it is shown; none before the first.
     std::shared_ptr<Picture> Capture();
+    /// Prepares the letters of a text, for whoever knows what will be written.
+    void ExpectLetters(std::string_view text);
 
     const DrawStatistics& GetStatistics() const { return store.statistics; }
 

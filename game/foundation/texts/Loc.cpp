@@ -2,15 +2,34 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/base/Text.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
+#include "engine/draw/Renderer.h"
 #include "engine/ui/Graphic.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 constexpr std::string_view kSavedLanguageKey = "app_language";
+
+/// All characters that its texts need, with their capitals.
+std::string AlphabetOf(const Json& vocabulary, std::string_view language) {
+    std::vector<bool> isKnown(0x10000);
+    std::string alphabet;
+    for (const Json& entry : vocabulary) {
+        if (!entry.is_string()) continue;
+        const std::string_view text = entry.get_ref<const std::string&>();
+        for (size_t at = 0; at < text.size();) {
+            const char32_t letter = NextCodePoint(text, at);
+            if (letter >= isKnown.size() || isKnown[letter]) continue;
+            isKnown[letter] = true;
+            AppendCodePoint(alphabet, letter);
+        }
+    }
+    return alphabet + ToUpper(alphabet, language);
 }
+}  // namespace
 
 void Localization::Describe(Type<Localization>& type) { type.Field("label", &Localization::languageLabel); }
 
@@ -28,6 +47,8 @@ bool Loc::Load(std::string_view label) {
     current = label;
     Engine::Text::language = current;
     vocabulary = world.Use<Content>().Document("localization/" + current);
+    Renderer* const renderer = Renderer::Find();
+    if (renderer && vocabulary) renderer->ExpectLetters(AlphabetOf(*vocabulary, current));
     return true;
 }
 

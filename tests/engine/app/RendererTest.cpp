@@ -192,6 +192,22 @@ TEST_F(RendererTest, AnOutlineSurroundsItsModel) {
     }
 }
 
+TEST_F(RendererTest, LettersLookTheSameWhetherExpectedOrNot) {
+    Object& canvas = world.Create("canvas");
+    canvas.Add<Canvas>().reference = {320, 180};
+    Object& object = world.Create("text", &canvas);
+    object.AddRect().SetSize({300, 100});
+    auto& text = object.Add<Text>();
+    const auto blank = Draw()->pixels;
+    text.SetContent("Ä g");
+    const auto written = Draw()->pixels;
+    EXPECT_NE(written, blank);
+    renderer.reset();
+    renderer = std::make_unique<Renderer>(world);
+    renderer->ExpectLetters("g Ä");
+    EXPECT_EQ(Draw()->pixels, written);
+}
+
 TEST_F(RendererTest, ClipsCutAtTheirEdge) {
     Object& canvas = world.Create("canvas");
     canvas.Add<Canvas>().reference = {320, 180};
