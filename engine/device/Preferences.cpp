@@ -37,7 +37,8 @@ struct Preferences::Writing {
     bool isAccompanied;
     std::string text;
     SafeWrites others, own;
-    bool isRefused = false;  // by the companion
+    std::vector<std::filesystem::path> otherFiles;  // that it writes
+    bool isRefused = false;                         // by the companion
     std::shared_ptr<Workers::Job> job;
 
     // What came of it:
@@ -171,6 +172,7 @@ std::shared_ptr<Preferences::Writing> Preferences::BeginWriting() {
     writing->isAccompanied = isAccompanied;
     if (!written.empty() && writtenBefore != written) writing->others.Add(fileBefore, written);
     writing->isRefused = isAccompanied && !companion->Write(writing->others);
+    writing->otherFiles = writing->others.Files();
     writing->values = values;
     isDirty = false;
     Release();
@@ -224,6 +226,10 @@ void Preferences::Settle() {
     if (!saving) return;
     world.workers.Finish(*saving->job);
     EndWriting(*std::exchange(saving, nullptr));
+}
+
+void Preferences::Settle(const std::filesystem::path& other) {
+    if (saving && std::ranges::find(saving->otherFiles, other) != saving->otherFiles.end()) Settle();
 }
 
 }  // namespace Corvane::Engine

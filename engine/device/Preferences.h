@@ -28,8 +28,12 @@ public:
     /// A flush within a frame: while somebody plays, a worker waits for the disk, and the answer is true. What changes
     /// meanwhile follows when that is done.
     bool Save();
-    /// Waits for what Save began. Whoever reads files that the values name does so first.
+    /// What Save began is not on the disk yet.
+    bool IsSaving() const { return saving || savesAgain; }
+    /// Waits for that.
     void Settle();
+    /// Waits only if it writes this file. Whoever reads one that the values name does so first.
+    void Settle(const std::filesystem::path& file);
 
     /// Until as many releases, a flush writes nothing and answers true.
     void Hold() { ++holds; }

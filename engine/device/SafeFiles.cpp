@@ -51,6 +51,12 @@ void SafeWrites::Add(const fs::path& file, std::string_view bytes, bool isPrivat
     additions.push_back({file, std::string(bytes), isPrivate});
 }
 
+std::vector<fs::path> SafeWrites::Files() const {
+    std::vector<fs::path> files;
+    for (const Addition& addition : additions) files.push_back(addition.file);
+    return files;
+}
+
 bool SafeWrites::WriteBeside(const Addition& addition) {
     const auto& [file, bytes, isPrivate] = addition;
     const fs::path name = UnfinishedName(file);

@@ -19,6 +19,8 @@ public:
 
     /// Only its owner can read a private file. The disk hears of it in Finish.
     void Add(const std::filesystem::path& file, std::string_view bytes, bool isPrivate = false);
+    /// All that Finish will write.
+    std::vector<std::filesystem::path> Files() const;
     /// On any thread. True once all of them outlast a power cut.
     bool Finish();
 

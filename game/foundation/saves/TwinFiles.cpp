@@ -69,7 +69,7 @@ TwinFiles::Look TwinFiles::LookAt(int index, const Take& take) const {
 }
 
 TwinFiles::Outcome TwinFiles::Load(const Take& take, std::optional<LoadResponse>& problem) const {
-    Store().Settle();
+    for (const int index : {0, 1}) Store().Settle(FileOf(index));
     int current = CurrentIndex();
     if (!Store().Has(indexKey)) {  // the preferences were lost, or nothing was ever saved
         for (const int index : {0, 1}) {

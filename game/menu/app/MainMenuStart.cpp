@@ -8,6 +8,7 @@
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/basics/Hashes.h"
 #include "game/foundation/saves/GameData.h"
+#include "game/foundation/saves/SaveTogether.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/CareerProgress.h"
 #include "game/modes/Leveling.h"
@@ -18,6 +19,12 @@ namespace {
 
 constexpr float kRetryPause = 0.5f;
 constexpr int kHasUnlocked = 2;  // no animation is owed for what is open
+
+/// Modes without saves begin anew, all in one step.
+void PrepareModes() {
+    const SaveTogether together;
+    for (MenuEntry* entry : MenuEntries()) entry->Prepare();
+}
 
 void RememberVersion() {
     const std::string key = Utils::CoinsHash(Core::LastInstalledVersionKey);
@@ -36,7 +43,7 @@ Routine MainMenu::Start() {
     }
     {
         const MenuGuard guard(*this, LoadingType::None);
-        for (MenuEntry* entry : MenuEntries()) entry->Prepare();
+        PrepareModes();
         home->SetupMode();
         co_await SaveAgain();
         for (MenuEntry* entry : MenuEntries()) co_await entry->AtStart();
@@ -53,7 +60,9 @@ Routine MainMenu::Start() {
 /// What could not be written during the last match is written now, however often that takes.
 Routine MainMenu::SaveAgain() {
     const auto isDirty = [] { return ProgressManager::Instance().HasDirty() || Currency::Instance().IsDirty(); };
-    ProgressManager::Instance().SaveDirty();  // what has only been counted since
+    auto& preferences = GetWorld().Use<Preferences>();
+    preferences.Save();  // also what has only been counted since
+    if (preferences.IsSaving()) co_await Until([&] { return !preferences.IsSaving(); });
     while (isDirty()) {
         Ask(*this, ConfirmWindowContext::SaveGameFail);
         co_await Until([this] { return confirmWindow->IsHidden(); });

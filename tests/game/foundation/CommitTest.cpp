@@ -200,6 +200,19 @@ TEST_F(CommitTest, WhatTheDiskRefusesBehindAPlayerGoesWithHisNextRound) {
     EXPECT_GT(reports, 8);
 }
 
+TEST_F(CommitTest, WhoLoadsWaitsForHisOwnFilesOnly) {
+    ASSERT_TRUE(Play());
+    world->isWatched = true;
+    const auto& preferences = world->Use<Preferences>();
+    ++GetSeason().rounds.played;
+    GetSeason().SaveProgress();
+    EXPECT_TRUE(GetSchedule().LoadProgress(true));
+    EXPECT_TRUE(preferences.IsSaving());
+    EXPECT_TRUE(GetSeason().LoadProgress(true));
+    EXPECT_FALSE(preferences.IsSaving());
+    EXPECT_EQ(GetSeason().rounds.played, 2);
+}
+
 TEST_F(CommitTest, OneInsideAnotherWaitsForTheOuter) {
     Play();
     const auto before = ReadFile(folder / "preferences.json");

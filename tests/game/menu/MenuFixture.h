@@ -63,7 +63,10 @@ protected:
         for (int frames = int(seconds * 60); frames > 0; --frames) world->RunFrame();
     }
     bool RunUntil(const std::function<bool()>& isOver, float seconds = 5) {
-        for (int frames = int(seconds * 60); frames > 0 && !isOver(); --frames) world->RunFrame();
+        for (int frames = int(seconds * 60); frames > 0 && !isOver(); --frames) {
+            world->RunFrame();
+            world->Use<Preferences>().Settle();  // the disk does not keep up with simulated time
+        }
         return isOver();
     }
 
