@@ -1,7 +1,7 @@
 // "menu/select-team/season" asks on the strip for the team of that mode.
 
 #include "game/debug/walks/MenuTrip.h"
-#include "game/menu/teamselection/SelectTeamWindow.h"
+#include "game/menu/elders/SelectTeamWindow.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -3,7 +3,7 @@
 #include "engine/base/Text.h"
 #include "engine/device/Input.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/menu/carousel/TeamSelectMenu.h"
+#include "game/menu/elders/TeamSelectMenu.h"
 #include "game/modes/TeamSheet.h"
 #include "game/modes/tournament/TournamentProgress.h"
 #include "tests/game/menu/MenuFixture.h"

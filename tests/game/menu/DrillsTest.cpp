@@ -2,7 +2,7 @@
 
 #include "engine/device/Input.h"
 #include "game/foundation/saves/GameData.h"
-#include "game/menu/drills/PracticeSelect.h"
+#include "game/menu/elders/PracticeSelect.h"
 #include "game/modes/DrillList.h"
 #include "game/modes/TrainingNodes.h"
 #include "tests/game/menu/MenuFixture.h"

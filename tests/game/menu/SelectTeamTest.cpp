@@ -2,7 +2,7 @@
 
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/menu/teamselection/SelectTeamWindow.h"
+#include "game/menu/elders/SelectTeamWindow.h"
 #include "game/modes/TeamSheet.h"
 #include "tests/game/menu/MenuFixture.h"
 

@@ -1,4 +1,4 @@
-#include "game/menu/trophies/TrophyStage.h"
+#include "game/menu/elders/TrophyStage.h"
 
 namespace Corvane::KeldarFootball {
 

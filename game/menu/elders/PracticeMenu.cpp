@@ -1,7 +1,7 @@
 // "drills": the four categories, each with what is finished in it.
 
 #include "engine/base/Format.h"
-#include "game/menu/drills/PracticeSelect.h"
+#include "game/menu/elders/PracticeSelect.h"
 #include "game/menu/pieces/Shaker.h"
 
 namespace Corvane::KeldarFootball {

@@ -1,4 +1,4 @@
-#include "game/menu/drills/PracticeSelect.h"
+#include "game/menu/elders/PracticeSelect.h"
 
 #include "game/catalogue/modes/CareerDatabase.h"
 #include "game/foundation/saves/StoredSettings.h"

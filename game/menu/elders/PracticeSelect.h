@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/pieces/teams/SelectTeamScrollRect.h"
+#include "game/menu/elders/SelectTeamScrollRect.h"
 #include "game/modes/DrillList.h"
 
 namespace Corvane::KeldarFootball {

@@ -1,4 +1,4 @@
-#include "game/menu/teamselection/SelectTeamWindow.h"
+#include "game/menu/elders/SelectTeamWindow.h"
 
 #include "game/menu/pieces/teams/TeamList.h"
 #include "game/modes/TeamSheet.h"

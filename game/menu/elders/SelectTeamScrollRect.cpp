@@ -1,4 +1,4 @@
-#include "game/menu/pieces/teams/SelectTeamScrollRect.h"
+#include "game/menu/elders/SelectTeamScrollRect.h"
 
 namespace Corvane::KeldarFootball {
 

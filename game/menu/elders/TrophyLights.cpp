@@ -1,4 +1,4 @@
-#include "game/menu/trophies/TrophyLights.h"
+#include "game/menu/elders/TrophyLights.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -2,7 +2,7 @@
 
 #include "game/foundation/widgets/TeamStat.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/pieces/teams/SelectTeamScrollRect.h"
+#include "game/menu/elders/SelectTeamScrollRect.h"
 #include "game/menu/pieces/teams/TeamRoster.h"
 
 namespace Corvane::KeldarFootball {

@@ -1,4 +1,4 @@
-#include "game/menu/carousel/TeamSelectMenu.h"
+#include "game/menu/elders/TeamSelectMenu.h"
 
 #include "engine/base/Text.h"
 #include "game/foundation/texts/Loc.h"

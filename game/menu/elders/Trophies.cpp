@@ -3,9 +3,9 @@
 
 #include "game/foundation/sound/Audio.h"
 #include "game/menu/app/MainMenu.h"
+#include "game/menu/elders/TrophyLights.h"
+#include "game/menu/elders/TrophyStage.h"
 #include "game/menu/trophies/Trophies3.h"
-#include "game/menu/trophies/TrophyLights.h"
-#include "game/menu/trophies/TrophyStage.h"
 
 namespace Corvane::KeldarFootball {
 

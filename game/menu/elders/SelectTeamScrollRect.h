@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/menu/elders/SelectTeamScrollCell.h"
 #include "game/menu/pieces/SnapScroll.h"
-#include "game/menu/pieces/teams/SelectTeamScrollCell.h"
 
 namespace Corvane::KeldarFootball {
 

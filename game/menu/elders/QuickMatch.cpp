@@ -2,7 +2,7 @@
 
 #include "game/foundation/widgets/SmallWidgets.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/carousel/TeamSelectMenu.h"
+#include "game/menu/elders/TeamSelectMenu.h"
 
 namespace Corvane::KeldarFootball {
 

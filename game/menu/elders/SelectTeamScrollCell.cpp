@@ -1,4 +1,4 @@
-#include "game/menu/pieces/teams/SelectTeamScrollCell.h"
+#include "game/menu/elders/SelectTeamScrollCell.h"
 
 namespace Corvane::KeldarFootball {
 
