@@ -10,13 +10,13 @@ namespace Corvane::KeldarFootball::AI::v2 {
 
 class AiTestPlayer;
 
-/// Joins a footballer to the brain of his team: one beside every footballer who can think.
+/// Links a footballer to AiTestTeam, which keeps a list of these. Every AiTestPlayer has one beside him.
 class AIController : public Component {
 public:
     static void Describe(Engine::Type<AIController>&) {}
 
     SoccerPlayer* ParentPlayer() const { return parentPlayer; }
-    /// The same footballer, or none when he has no brain.
+    /// The same footballer; none if he is no AiTestPlayer.
     AiTestPlayer* ParentPlayerAi() const { return parentPlayerAi; }
     FieldObjectType Type() const;
 

@@ -11,8 +11,8 @@ namespace Corvane::KeldarFootball::AI::v2 {
 
 class AiTestTeam;
 
-/// A footballer who thinks. In every tick of his team he first decides: with the ball whether to shoot, pass or run,
-/// without it where to stand, whom to follow and when to tackle. Once all have decided, they move.
+/// A footballer whom the computer can play. In every tick of his team he first decides: with the ball whether to shoot,
+/// pass or run, without it where to stand, whom to follow and when to tackle. Once all have decided, they move.
 ///
 /// AiTestPlayer.cpp has his place and his steps, AiTestPlayerBall.cpp what he does with the ball,
 /// AiTestPlayerMarking.cpp how he marks an opponent.
@@ -20,16 +20,16 @@ class AiTestPlayer : public SoccerPlayer {
 public:
     static void Describe(Engine::Type<AiTestPlayer>& type);
 
-    // Lengths in world units, times in seconds. A pair of ranges starts something and keeps it up.
-    float tackleRange = 6, tackleEndRange = 8;                          ///< goes straight for a marked carrier
-    float engageRange = 20, stopEngageRange = 28, maxEngageRange = 35;  ///< marks an opponent
-    float springStartRange = 5, springStopRange = 1.5f;                 ///< runs to his place in the formation
+    // Distances in world units, times in seconds. The first range of a pair begins something, the second ends it.
+    float tackleRange = 6, tackleEndRange = 8;  ///< he runs at the carrier whom he marks, to tackle him
+    float engageRange = 20, stopEngageRange = 28, maxEngageRange = 35;  ///< he marks an opponent
+    float springStartRange = 5, springStopRange = 1.5f;                 ///< he runs to his place in the formation
     float avoidMinDistance = 15, avoidMaxDistance = 18, baseAvoidAmount = 5;
     float followStartRange = 5, followStopRange = 2;
-    float forcedMarkingTimeout = 3;  ///< so long may a marked carrier keep the ball
-    float attackSpeed = 0.5f;        ///< with which a carrier's goal moves to his attacking place
-    int decisions = 50;              ///< the more, the fewer cells he chooses from
-    int handling = 50;               ///< how fast he gets used to the ball
+    float forcedMarkingTimeout = 3;  ///< the carrier whom he marks may keep the ball for so long; then he goes for it
+    float attackSpeed = 0.5f;  ///< share of the way to his attacking place by which a carrier's target moves, a second
+    int decisions = 50;        ///< the more, the fewer cells he chooses from
+    int handling = 50;         ///< how much BallHandling rises, a second
     bool useAvoidance = true, useTurtle = true, useMarking = true, useForcedMarking = true;
     bool useTackle = true, useShooting = true, usePassing = true;
 
@@ -39,28 +39,29 @@ public:
     /// The second half: he moves.
     void Tick(float dt) override;
 
-    /// Where his order sends him, and why.
+    /// His place in the formation, where he follows somebody or a free ball to, and which of the two he runs to now.
     Vec3 TargetPosition() const { return targetPosition; }
     Vec3 FollowPosition() const { return followPos; }
     bool IsMovingToPlace() const { return isSpringApplied; }
     bool IsFollowing() const { return isFollowing; }
-    /// His body has taken an order to run in this tick.
+    /// His controller has accepted an order to run in this tick.
     bool IsOrderedToRun() const { return isOrderedToRun; }
     /// How used he is to the ball, from 0 to 100.
     float BallHandling() const { return ballHandling; }
     void SetBallHandling(float value) { ballHandling = value; }
 
-    // ---- Marking, as his team and the opponents' arrange it ----
+    // ---- Marking: both AiTestTeams set this ----
 
-    int threat = 0;             ///< how dangerous the other team finds him
-    bool markingReset = false;  ///< still free in this round of assignments
+    int threat = 0;             ///< how dangerous the opponents' AiTestTeam finds him
+    bool markingReset = false;  ///< nobody to mark yet in this round of assignments
     bool isForcedMarking = false;
     float forcedMarkingTimer = 0;
     std::vector<Ref<AiTestPlayer>> markedByPlayers;
     AiTestPlayer* MarkedPlayer() const { return markedPlayer; }
     bool IsTackling() const { return isTackling; }
     void ChangeMarkedPlayer(AiTestPlayer* enemy, bool tackling);
-    /// Where somebody who marks him should stand, between him and a point to defend, or between him and the ball.
+    /// Where `marker` should stand to mark him: between him and `defended` if he has the ball, else between him and the
+    /// ball.
     Vec3 MarkingPositionOffset(const AiTestPlayer& marker, Vec3 defended) const;
     /// 1 in his own half, falling to 0 near the goal that he attacks.
     float LerpValByFieldX(float x) const;
@@ -119,10 +120,10 @@ private:
     std::vector<float> enemyAvoidMap;  // the last shift for each opponent
     bool useSpring = true, isSpringApplied = false, isAvoiding = false, isTurtling = false;
     bool isFollowing = false, isTackling = false;
-    Vec3 formerPlace{0};      // where he was last sent
-    float doubtTime = 0;      // since he was to turn back
-    bool stepsAside = false;  // his last way was a few steps
-    float standingTime = 0;   // since he came to a stand
+    Vec3 formerPlace{0};      // the place that he was last sent to
+    float doubtTime = 0;      // seconds since he was told to turn back
+    bool stepsAside = false;  // he last went sideways, facing the ball
+    float standingTime = 0;   // seconds since he stopped
     bool moving = false, wasMoving = false, isOrderedToRun = false;
     float ballHandling = 0;
     float forcePassTimer = 0;

@@ -11,8 +11,9 @@ class GameBase;
 
 namespace Corvane::KeldarFootball::AI::v2 {
 
-/// The brain of a team. In every tick it moves the formation up or down the pitch, weighs each cell of the grid that
-/// its footballers share, says who marks whom and who runs for a free ball, and then lets them decide and move.
+/// The AI that plays a team in every match. In every tick it moves the formation up or down the pitch, weighs each cell
+/// of the grid that its footballers share, says who marks whom and who runs for a free ball, and then lets them decide
+/// and move.
 ///
 /// AiTestTeam.cpp has its life and the formation line, AiTestTeamWeights.cpp the grid, AiTestTeamMarking.cpp the
 /// assignments.
@@ -20,7 +21,7 @@ class AiTestTeam : public TeamAIBase {
 public:
     static void Describe(Type<AiTestTeam>& type);
 
-    /// What things are worth on the grid.
+    /// What each thing on the pitch adds to the weight of its grid cell.
     struct Weights {
         int ball = 50;
         int goal = 75, goalDecrease = 5, goalkeeper = -25;
@@ -34,10 +35,10 @@ public:
     // In cells.
     int enemyGoalDistance = 8;  ///< from here on a carrier thinks of the goal
     int neighbouringRegionsTeam = 2, neighbouringRegionsEnemy = 2;
-    int distanceFromBallOwner = 12;  ///< team-mates further away may be passed to ahead of them
+    int distanceFromBallOwner = 12;  ///< further away, the cells ahead of a team-mate are worth as much as his own
     // In world units.
     float teammateTooCloseDistance = 35;
-    float attackerOffsetBase = 10, midfielderOffsetBase = 7.5f, defenderOffsetBase = 5;  ///< ahead of the formation
+    float attackerOffsetBase = 10, midfielderOffsetBase = 7.5f, defenderOffsetBase = 5;  ///< see GetLerpRolePosition
     float markingStartDistanceToBall = 65, markingEndDistanceToBall = 72;
     float turtleThreshold = 50;
     float distRegionMult = 0.5f;        ///< how much nearness to the goal counts
@@ -47,14 +48,14 @@ public:
     bool HasBall() const { return hasBall; }
     std::span<const Ref<AIController>> Players() const { return players; }
     AIController* GoalKeeper() const { return goalkeeper; }
-    /// Of the goal that it defends.
+    /// The middle of the goal that it defends.
     Vec3 BrankaPosition() const { return brankaPosition; }
-    /// 0 towards the end of low x, 1 towards the other.
+    /// Where the formation stands: from 0, towards x = -100, to 1, towards x = 100.
     float LerpPosition() const { return lerpPosition; }
     float LastEnemyDefenderX() const { return lastEnemyDefenderX; }
     /// Seconds of play since the carrier got the ball.
     float CarriedFor() const { return carriedFor; }
-    /// Weighed when somebody asks: mostly that is a carrier who decides.
+    /// The grid. It is weighed anew when somebody asks for it after a tick: mostly a carrier who decides.
     class Regions* Regions() const override;
 
     // ---- For its footballers ----
@@ -62,13 +63,13 @@ public:
     /// Who runs for a free ball, and where to.
     AiTestPlayer* PlayerMarkingBall() const { return playerMarkingBall; }
     Vec3 MarkedBallPos() const { return markedBallPos; }
-    /// A carrier of the team thinks of a cell.
+    /// Raised for each cell that a carrier considers.
     static inline Event<const TeamAIBase*, const Region&> RegionConsidered;
     /// What a carrier should do: a goal cell to shoot at, a cell to pass to, or none.
     const Region* GetBestRegion(const Region& current, const AiTestPlayer& player) const;
-    /// How far ahead of the formation somebody supports the carrier.
+    /// How far ahead of his place in the formation a footballer goes to support the carrier.
     float GetLerpRolePosition(const AiTestPlayer& me) const;
-    /// How far a defender moves to the middle.
+    /// How far a defender moves towards z = 0 when an opponent has the ball near the goal.
     float GetOffsetZ(float targetZ, TeamPositionType role) const;
     std::span<const int> AttackedGoal() const;
     Vec3 KeeperSpot() const;
@@ -89,7 +90,7 @@ private:
     /// The carrier, or whoever had the ball last.
     BallOwner* LastOwner() const;
     Team* Opponents() const;
-    /// None for a team that does not think like this.
+    /// The AI of the opponents; none if theirs is no AiTestTeam.
     const AiTestTeam* OpposingBrain() const;
 
     // The formation line.
@@ -105,7 +106,7 @@ private:
     const Region& AttackedGoalCell() const { return GoalCell(!IsLeft()); }
     const Region& GoalCell(bool isLeftEnd) const;
     RegionList ConsideredRegions(const Region& current, const AiTestPlayer& player) const;
-    /// Back to the man who has just passed to him, and no nearer to the goal than the ball has been already.
+    /// A pass into that cell would go back to the man from whom he has the ball, and gain no ground.
     bool IsIdlePass(const Region& cell, const AiTestPlayer& player) const;
     void FollowAttack();
     void JudgeThreats();
@@ -128,7 +129,7 @@ private:
     AiTestPlayer* BestBallChaser(bool isInOwnBox) const;
     void AssignMarkers();
     void AssignMarker(AiTestPlayer& enemy);
-    /// Whether he should go straight for that opponent; nothing when he should not mark him.
+    /// Nothing: `marker` should not mark that opponent. Else whether he should run at him to tackle.
     std::optional<bool> WouldMark(const AiTestPlayer& marker, const AiTestPlayer& enemy) const;
     std::optional<bool> WouldBegin(const AiTestPlayer& marker, const AiTestPlayer& enemy, Vec3 spot) const;
     std::optional<bool> WouldGoOn(const AiTestPlayer& marker, const AiTestPlayer& enemy, Vec3 spot) const;

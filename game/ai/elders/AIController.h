@@ -23,21 +23,22 @@ public:
     static void Describe(Type<AIController>&) {}
     using Marks = RegionMarks<AIController>;
 
-    // For his team.
+    // TeamAI plans his turns with these.
     int64_t lastUpdate = -1, nextUpdate = -1;  // frames
-    bool forceSkipUpdate = false;              ///< his next turn
+    bool forceSkipUpdate = false;              ///< leave out his next turn
 
     RegionPlayer* ParentPlayer() const { return parentPlayer; }
-    /// As his role has it.
+    /// Takes the settings of his role.
     void SetSettings(const AI& ai);
-    /// Cells that are locked for others attract him less.
+    /// His turn: weighs his grid and chooses a cell. Those that team-mates have locked in `markedRegions` attract him
+    /// less.
     void DoWeights(const Marks* markedRegions = nullptr);
-    /// Tells him the chosen cell, if there is one.
+    /// Sends him to the chosen cell, if there is one.
     void DoUsingWeights();
 
-    /// In cells along the lines of the grid.
+    /// In cells: columns plus rows.
     int DistanceToBall() const;
-    /// He has last chosen as one whose team attacks.
+    /// Whether his team attacked when he last chose a cell.
     bool IsAttacking() const { return isAttacking; }
     std::span<const Region* const> BestRegions() const { return bestRegions; }
     const Region* BestRegion() const { return bestRegion; }
@@ -63,26 +64,26 @@ private:
     void WeighFreeBall();
 
     const Region& CellOf(Vec3 position) const;
-    /// The quarter of the grid in which one point lies as seen from another.
+    /// The direction on the grid from one point to another.
     static Heading HeadingTo(Vec3 from, Vec3 to);
     /// Counted from the goal that his team defends.
     int ColumnOf(const Region& region) const { return regions->XBySide(region.x, side); }
     bool IsInRange(const Region& region) const { return regions->CheckFlag(region, MOVERANGE_FLAG); }
     bool IsLocked(const Region& region) const { return marks && marks->RegionIsLocked(region.index); }
     void Weigh(const Region& region, uint32_t flag, int weight);
-    /// Weighs it only where he may go and nobody else will.
+    /// Adds the weight only if he may go there and no team-mate has locked the cell.
     void Attract(const Region& region, uint32_t flag, int weight);
 
     Ref<RegionPlayer> parentPlayer;
     Ref<class Regions> regions;
     const AISettings* settings = nullptr;
 
-    // As he sees it on his turn.
+    // What he has seen on his turn.
     const Marks* marks = nullptr;
     Ref<Team> opponents;
     const Region *current = &Region::kInvalid, *ballCell = &Region::kInvalid;
     FieldSide side = FieldSide::Left;
-    int forward = 1;  // along the columns, to the goal that his team attacks
+    int forward = 1;  // or -1: from column to column towards the goal that his team attacks
     int column = 0, goalDistance = 0;
     bool hasBall = false, teamHasBall = false, isAttacking = false;
 

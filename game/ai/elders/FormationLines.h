@@ -12,9 +12,10 @@ namespace AI::v1 {
 
 /// The last opponent before their keeper: nobody waits for the ball behind him.
 int OffsideLineX(const SoccerPlayer& player, const Team& opponents);
-/// He stays ahead of this column: forwards of the midfield, while the team defends. -1 where nothing holds him.
+/// He may not fall back to this column: for an attacker of a defending team, that of the foremost midfielder. Else -1.
 int GetFormationLowerY(const SoccerPlayer& player, bool isDefending);
-/// He stays behind this one: everybody behind the line ahead of his. Beyond the pitch where nothing holds him.
+/// He may not go up to this column: for defenders and midfielders, that of the hindmost man in the line ahead.
+/// Attackers may go anywhere.
 int GetFormationUpperY(const SoccerPlayer& player, bool isDefending);
 
 }  // namespace AI::v1

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball::AI::v1 {
 
-/// Who of a team has claimed a cell, in the order of their claims.
+/// The footballers of a team who have claimed a cell, the first one first.
 template <class Who>
 class RegionMark {
 public:
@@ -22,7 +22,7 @@ public:
         whoMarkedIt[size_t(markedCount++)] = &who;
         return markedCount > 1;
     }
-    /// He alone has it from now on. The others go to a list, in their order.
+    /// Gives the cell to one footballer alone. The others who had claimed it are added to `unmarked`.
     void LockFor(Who& who, std::vector<Who*>& unmarked) {
         for (int i = 0; i < markedCount; ++i) {
             if (GetMarkee(i) != &who) unmarked.push_back(GetMarkee(i));
@@ -66,7 +66,7 @@ public:
     }
 
 private:
-    std::vector<RegionMark<Who>> marks;  // like the cells of the grid
+    std::vector<RegionMark<Who>> marks;  // one for each cell of the grid
     std::vector<int> overmarkedIndices;
 };
 

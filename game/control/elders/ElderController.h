@@ -8,9 +8,9 @@
 namespace Corvane::KeldarFootball::Player {
 
 /// What the field players of the first and the second generation have in common: orders along paths, the chase after a
-/// free ball, tricks, and the clips' events that end an action. How he moves is his generation's business.
+/// free ball, tricks, and the clips' events that end an action. How he moves differs.
 ///
-/// An order along a direction gives the opposite of where he is to go.
+/// MovePlayerTo with `isDirection` takes the opposite of the direction in which he is to run.
 class ElderController : public AbstractController, public StateListener, public RootMover, public ContactListener {
 public:
     static void Describe(Engine::Type<ElderController>& type);
@@ -18,7 +18,7 @@ public:
     Ref<Object> ballAnchorFeet, ballAnchorHands, tackleFoot;
     Ref<Collider> playerCollider;  ///< off while he is busy with an action
     ProceduralSet procedurals;
-    float defaultY = 0.01f;  ///< height of the ground under him
+    float defaultY = 0.01f;  ///< his height above y = 0
 
     // ---- Life ----
 
@@ -46,7 +46,7 @@ public:
 
     // ---- Movement ----
 
-    /// A stick's order: to the right and forward as the camera sees it.
+    /// An order by the stick: x to the right and y forward, as the camera sees it.
     bool InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) override;
     bool MovePlayerOnPath(std::span<const Vec3> path, bool allowSprint, bool force, Callback reached) override;
     void Vybeh(Vec3 entry, Vec3 start, Callback reached) override;
@@ -82,19 +82,19 @@ protected:
     float AngleTo(Vec3 target) const;
     void ToggleCollider(bool on);
 
-    /// A chase is over when somebody has the ball or it lies still.
+    /// Ends his chase after a free ball when somebody has it or it lies still.
     void EndLostChase();
-    /// The opponent with the ball, if he comes near and faces him; then he marks him until he is further away.
+    /// The opponent with the ball, if he is near and runs towards this footballer.
     const BallOwner* FindMarked();
 
-    /// Fires a trigger that begins an action, once nothing stops it any more.
+    /// Fires the trigger of an action, after taking back those that would stop it.
     void StartAction(std::string_view trigger);
-    /// Ends the one that plays, and forgets any that has not begun yet.
+    /// Ends the action that plays, and takes back triggers of actions that have not begun.
     void CancelAction(std::span<const char* const> triggers);
-    /// A number up to a last one, never the same twice in a row.
+    /// The number of a trick from `first` to `last`, never the same twice in a row.
     int DrawTrick(int first, int last);
     void StopTrick(bool needsPause);
-    /// Tricks and tackles that time ends.
+    /// Ends the pause after a trick, and that of a footballer who was tackled.
     void HandleTimers(float tackledSeconds);
 
     Ref<Animator> animator;

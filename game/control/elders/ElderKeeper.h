@@ -4,26 +4,26 @@
 
 namespace Corvane::KeldarFootball::Player {
 
-/// A save of an earlier goalkeeper: a state of his machine, written to the right. Its mirrored twin has " L" behind its
-/// name.
+/// A save of an earlier goalkeeper. Its state of the animator dives to the right; the state with " L" behind its name
+/// dives to the left.
 struct ElderSave {
     std::string state;
     int number = 0;                ///< "gkJumpNum"
-    float baseDistanceUnit = 0;    ///< how far aside he reaches if he goes as far as the clip; 0: he never goes further
+    float baseDistanceUnit = 0;    ///< how far aside the clip reaches; 0: it is never stretched
     float maxDistance = 0;         ///< the furthest that he reaches; 0: any
-    Ref<Collider> body;            ///< what the ball meets meanwhile, on his right; none: him as he stands
-    NameHash right = 0, left = 0;  ///< of the two states, from his creation on
+    Ref<Collider> body;            ///< his collider meanwhile, on his right; none: the default one
+    NameHash right = 0, left = 0;  ///< the two states
     static void Describe(Engine::Type<ElderSave>& type);
 };
 
-/// What the goalkeepers of the first and the second generation have in common. They run and kick like today's. A shot
-/// they answer with a save out of a small table, stretched along the goal, and often with the wrong one.
+/// What the goalkeepers of the first and the second generation have in common. They run and kick like today's. They
+/// answer a shot with one of a few saves, stretched along the goal, and often choose a wrong one.
 class ElderKeeper : public v3::KeeperPost {
 public:
     static void Describe(Engine::Type<ElderKeeper>& type);
 
     std::vector<ElderSave> saves;
-    Curve hitChanceCurve;  ///< of the squared distance of a shot, from 0 near to 1 far
+    Curve hitChanceCurve;  ///< for HitChance: by the squared distance of the shot, 0 near and 1 far
     Ref<Collider> defaultCollider;
 
     // ---- Life and frame ----
@@ -32,12 +32,12 @@ public:
     void OnStateEnter(Animator& from, const AnimatorState& state) override;
     void OnStateExit(Animator& from, const AnimatorState& state) override;
 
-    /// The save that he plays, begins or ends; none if he does nothing of the kind.
+    /// The save that he plays or begins, or none.
     const ElderSave* CurrentSave() const;
 
     bool CanCatch() const override { return true; }
     void TackleAnim(bool slide, int gkMode) override;
-    /// He throws himself at the ball, at an attacker's feet or free.
+    /// Called by a clip: he tackles an attacker, or takes a free ball in front of him.
     void Zakrok();
 
 protected:
@@ -52,11 +52,11 @@ protected:
     static bool IsOpenPlay();
     /// The human chooses himself where he dives for a penalty.
     bool WaitsForHuman() const { return isPenaltyMode && IsHuman(); }
-    /// The further away a shot begins, the likelier he is to save it.
+    /// Drawn for each shot: the further away it begins, the likelier he saves it.
     bool MissesInPlay() const;
 
-    // Nothing comes of a save that he does not know.
-    /// Begins so that he touches the ball where it comes nearest to the point of the shot.
+    // Without a save these do nothing.
+    /// Plays a save just in time to touch the ball where it comes nearest to `shot.point`.
     void PlayInTime(const ElderSave* save, bool toLeft, float distance, const ShotPrediction& shot);
     virtual void Play(const ElderSave* save, bool toLeft, float distance);
     void LookBack(bool toLeft);
@@ -64,7 +64,7 @@ protected:
     virtual void Block() = 0;
     bool IsSaving() const { return pendingJump || CurrentSave(); }
 
-    Vec3 aside = kRight;  // the line along which his save is stretched …
+    Vec3 aside = kRight;  // along this line his save is stretched …
     float stretch = 1;    // … and how many times as far he goes
 
 private:
@@ -74,7 +74,7 @@ private:
     Routine PlayLater(const ElderSave* save, bool toLeft, float distance, float seconds);
 };
 
-/// In percent, for a shot from so far away.
+/// The chance in percent that he saves a shot from that distance.
 int HitChance(float distance, const Curve& curve);
 
 }  // namespace Corvane::KeldarFootball::Player

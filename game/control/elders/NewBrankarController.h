@@ -4,14 +4,14 @@
 
 namespace Corvane::KeldarFootball::Player::v2 {
 
-/// Where a shot passes a keeper, and how he fails.
+/// Where a shot passes a keeper, and whether he is to fail.
 struct ShotPlace {
-    float distance = 0, height = 0;  ///< aside of him, and above the grass
+    float distance = 0, height = 0;  ///< to his side, and above the grass
     float goalWidth = 16, goalHeight = 5.4f;
     bool misses = false;      ///< he jumps high for a low ball, or low for a high one
     bool isMirrored = false;  ///< he jumps to the other side
 };
-/// The state of the save against it.
+/// The animator's state for the save.
 std::string_view ChooseSave(const ShotPlace& shot);
 
 /// A goalkeeper of the second generation. He turns his side to the shot, and his dive is stretched along the goal line.
@@ -25,9 +25,9 @@ public:
     void BallOwnerChanged(BallOwner* owner) override;
     void JumpLeft() override { JumpByInput(false); }
     void JumpRight() override { JumpByInput(true); }
-    /// Rushes out.
+    /// Rushes at an attacker.
     void DoVybeh(int num);
-    /// He has touched the ball, or missed it: from here on the clip goes its own way.
+    /// Called by a clip when his hands are where the ball should be: from here on it is no longer stretched.
     void Dummy() override { stretch = 1; }
 
 protected:
@@ -35,7 +35,7 @@ protected:
     void Block() override { DoVybeh(1); }
 
 private:
-    // Before an attacker, or after a free ball.
+    // Against an attacker, or for a free ball.
     void Guard();
     void Approach(Vec3 point);
     void StepOut(Vec3 guard);

@@ -5,8 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What a third-generation footballer's animator does in this frame, in the words of his controller. "Full" questions
-/// include the ways in and out.
+/// What a third-generation footballer's animator does in this frame. "Full" includes the transitions in and out.
 class BodyState {
 public:
     void Read(const Animator& animator);

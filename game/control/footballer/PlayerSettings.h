@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// How fast a third-generation footballer runs, turns and tires. Speed is 0 standing, 1 running, above sprinting; times
-/// are seconds in which a smoothed value nearly arrives.
+/// How fast a third-generation footballer runs, turns and tires. Speed is 0 standing, 1 running, more sprinting.
+/// Accelerations are smoothing times in seconds: see Smoothing.h.
 struct PlayerSettings {
     static void Describe(Type<PlayerSettings>& type);
 
@@ -15,21 +15,21 @@ struct PlayerSettings {
     float moveSpeedMod = 1, turnSpeedMod = 1, accSpeedMod = 1, decSpeedMod = 1;
     float animMultWithoutBall = 1.2f;
     float trickSpeedMod = 1, passSpeedMod = 1, shotSpeedMod = 1, tackleSpeedMod = 1, fallSpeedMod = 1;
-    float globalGoalkeeperSpeedMod = 1, gkSpeedMod = 1;  ///< of a keeper's saves
+    float globalGoalkeeperSpeedMod = 1, gkSpeedMod = 1;  ///< for a goalkeeper's saves
 
     // ---- Running ----
     float baseRunSpeed = 9.2f, baseSprintSpeed = 12.784f;  ///< units a second of the clips at playback speed 1
     float sprintMovementMult = 2;                          ///< the speed that a sprint reaches
     float walkingMaxSpeed = 0.5f;
-    float steppingSpeed = 0.5f;  ///< with his eyes on something else
+    float steppingSpeed = 0.5f;  ///< while he looks at something else
     float acceleration = 0.15f, accelerationWBall = 0.25f, accelerationPenaltyMode = 0.15f;
     float decceleration = 0.25f;
     float strafeAcceleration = 8, strafeDecceleration = 0.15f;
-    float defaultY = 0.01f;  ///< height of the ground under him
+    float defaultY = 0.01f;  ///< his height above y = 0
 
     // ---- Turning ----
-    float turnDelay = 16, lockedTurnSpeed = 1;            ///< how eagerly he follows the wished direction, a second
-    float runningTurnRate = 540, standingTurnRate = 360;  ///< no body turns faster, in degrees a second
+    float turnDelay = 16, lockedTurnSpeed = 1;            ///< how fast his direction follows the wished one
+    float runningTurnRate = 540, standingTurnRate = 360;  ///< the fastest turns, in degrees a second
     float minTurnSpeed = 1, maxTurnSpeed = 25;            ///< degrees a frame
     float minTurnSpeedWBall = 1, maxTurnSpeedWBall = 6;
 
@@ -39,10 +39,10 @@ struct PlayerSettings {
     float staminaRechargeSpeedMod = 1.75f;
 };
 
-/// A way to celebrate, by the numbers that the animator knows it by.
+/// A way to celebrate: the animator's numbers for it.
 struct CelebrationAnimation {
     static void Describe(Type<CelebrationAnimation>& type);
-    int longClipId = 1, shortClipId = -1;  ///< after a run, and on the spot
+    int longClipId = 1, shortClipId = -1;  ///< its clip after a run, and on the spot
     float startDistance = 0;               ///< how far before the spot the run ends
 };
 

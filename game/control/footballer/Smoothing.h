@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Goes to a target like a spring that never swings back, and nearly arrives after the smoothing time. The velocity is
-/// kept by the caller.
+/// The next value on a smooth way from `from` to `to`, which it never passes; after `smoothTime` it has nearly arrived.
+/// The caller keeps `velocity` from call to call.
 inline float SmoothDamp(float from, float to, float& velocity, float smoothTime, float seconds) {
     if (seconds <= 0) return from;
     const float rate = 2 / std::max(smoothTime, 1e-4f), x = rate * seconds;

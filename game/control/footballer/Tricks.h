@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball::Player {
 
-/// The human has played a trick. It counts when it was meant for an opponent.
+/// The human has played a trick. It counts for quests and achievements if an opponent was near.
 void CountTrick(const SoccerPlayer& player);
 
 }  // namespace Corvane::KeldarFootball::Player

@@ -38,7 +38,7 @@ public:
 
     void SetFocusPoint(const ShotPrediction& shot) override;
     bool FocusPointOwnTeam() const override { return focusPointOwnTeam; }
-    /// The save that he means to play, or plays.
+    /// The save that he has chosen, before and while he plays it.
     const std::optional<JumpAnimationSettings>& SelectedJump() const { return selectedJump; }
     bool CanCatch() const override { return !IsPlaying(SaveKind::Punch) && !IsPlaying(SaveKind::Kick); }
     bool CanPunch() const override { return canPunch; }
@@ -46,7 +46,7 @@ public:
     Vec3 PunchVector() const override;
     void TackleAnim(bool slide, int gkMode) override;
     void Dummy() override;
-    /// Plays a save at once, without a shot and wherever the target is; the lowest catch to the left if none is named.
+    /// Plays a save at once, without a shot: the one with that number, or the lowest catch to the left.
     void DoJump(Vec3 targetPos, int overrideTypeParam);
 
     const ProceduralAnimation* GetAnimationByHash(NameHash state, int param = 0) const override;
@@ -71,7 +71,7 @@ protected:
 
 private:
     // His body.
-    /// The record of the save that he plays, begins or ends; none if he does nothing of the kind.
+    /// The record of the save that he plays, begins or ends, or none.
     const ProceduralAnimation* CurrentSave() const;
     bool IsPlaying(SaveKind kind) const;
     void ToggleColliders(int types);
@@ -96,12 +96,12 @@ private:
     void DiveTo(ProceduralEventType side);
 
     std::vector<Ref<GoalKeeperCollider>> colliders;
-    bool isSolid = true;  // while he plays no save
+    bool isSolid = true;  // the ball meets him: he plays no save
 
     bool focusPointOwnTeam = false;
     std::optional<JumpAnimationSettings> selectedJump;
-    bool isZakrok = false;  // he was told to throw himself at an attacker's feet
-    bool canPunch = false;  // and has not touched the ball yet
+    bool isZakrok = false;  // he is to throw himself at an attacker's feet
+    bool canPunch = false;  // he may punch the ball: in this save he has not touched it yet
 
     enum class Penalty { None, Announced, Kicked } penalty = Penalty::None;
     ProceduralEventType penaltyJumpHint = ProceduralEventType::Unknown;

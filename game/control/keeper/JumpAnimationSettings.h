@@ -6,9 +6,9 @@ namespace Corvane::KeldarFootball {
 
 class Branka;
 
-/// What a save does with the ball. A block throws itself at an attacker's feet.
+/// What a save does with the ball. In a Block he throws himself at an attacker's feet.
 enum class SaveKind { None, Catch, Block, Punch, Kick };
-/// By the name of the record's state.
+/// Read from the name of the record's state.
 SaveKind KindOf(const ProceduralAnimation& save);
 
 /// A save that fits a shot: where hand and ball meet, and how the keeper gets there.
@@ -17,14 +17,14 @@ struct JumpAnimationSettings {
     float baseAnimTime = 0;         ///< seconds from the jump to the touch
     Vec3 intersectPoint{0};         ///< where the hand is to be
     Vec3 intersectPointBall{0};     ///< where the ball is predicted nearest to that
-    float timeToIntersect = 0;      ///< seconds until then, with his reaction
+    float timeToIntersect = 0;      ///< seconds until then, his reaction time included
     Vec3 offsetMoveTarget{0};       ///< where he runs first …
     float offsetMoveTime = 0;       ///< … for so long; 0: he jumps from where he stands
-    Vec3 proceduralScaleVector{0};  ///< how many times as far the jump goes, to the right and forward; zero: as it is
-    Vec3 focusPoint{0};             ///< where the ball was
+    Vec3 proceduralScaleVector{0};  ///< how far the clip is stretched, to the right and forward; zero: not at all
+    Vec3 focusPoint{0};             ///< where the ball was when he chose
     bool isPunch = false;
     bool isPrepare = false;  ///< chosen while the shooter still winds up
-    int shooterId = 0;       ///< and this is he
+    int shooterId = 0;       ///< the one who does
     int priority = 0;        ///< 1 is preferred, -1 the last resort
     float maxScale = 0;
     float haste = 1;  ///< how many times as fast the clip plays
@@ -32,7 +32,7 @@ struct JumpAnimationSettings {
     float TotalTime() const { return baseAnimTime + offsetMoveTime; }
 };
 
-/// A shot as the keeper faces it, on the ground: all that the choice of a save depends on.
+/// A shot as the goalkeeper faces it, in directions over the ground. ChooseSave looks at nothing else.
 struct SaveSituation {
     const Branka* goal = nullptr;
     Vec3 root{0}, right = kRight, forward = kForward;  ///< where he stands, and his directions
@@ -45,7 +45,7 @@ struct SaveSituation {
     bool isGuessed = false;  ///< he knew where this penalty would go: he does all he can
     bool isPrepare = false;
     int shooterId = 0;
-    /// Only saves to this side, if the human chooses it.
+    /// The side that the human has chosen: only saves to it count.
     std::optional<ProceduralEventType> hint;
 
     bool IsLeft() const;
@@ -54,7 +54,7 @@ struct SaveSituation {
 };
 
 /// How late a keeper reacts to a shot. `facing` is 1 for one from straight ahead and 0 for one along the goal line.
-/// Latest for hard ones from 17 units: from afar he sees them coming, from nearby he is ready for them.
+/// Hard shots from 17 units surprise him most: those from afar he sees coming, and for those from nearby he is ready.
 float ReactionTime(float distance, float shotPower, float facing);
 
 /// The chance that he guesses where a penalty goes: best for one straight at him.
@@ -77,10 +77,11 @@ private:
     bool isCloseRange;
 };
 
-/// The best save for a shot; none when there is none, or only one that a penalty should beat.
+/// The best save for a shot. None if none fits; nor may he save a penalty whose side he has not guessed with the one
+/// save that just reaches it.
 std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& saves, const SaveSituation& situation);
 
-/// The kind of dive when no save fits: towards the ball all the same.
+/// A shot that no save fits. He dives towards it all the same.
 struct FallbackShot {
     bool isLeft = false;
     bool isLow = false;      ///< in the lower half of the goal

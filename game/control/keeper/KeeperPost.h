@@ -15,7 +15,7 @@ class KeeperPost : public PlayerController, public IBrankarController {
 public:
     static void Describe(Engine::Type<KeeperPost>& type);
 
-    float inHandsTimeout = 6;  ///< how long the human may hold the ball
+    float inHandsTimeout = 6;  ///< seconds for which the human's goalkeeper may hold the ball
 
     void OnStart() override;
     void OnDisable() override { ForgetShot(); }
@@ -55,7 +55,7 @@ public:
     void ChangeBallAnchor(bool inHands) override;
     void GiveBall(bool has, bool inHands) override;
     void ShootBall(Vec3 target, bool fromGround) override;
-    void KickinFromGround() override {}  ///< his kick is the same
+    void KickinFromGround() override {}  ///< ShootBall does it all
     void PassHands();
     void ShootHands();
     void PenaltyDoneEvent() override;
@@ -64,7 +64,7 @@ protected:
     bool MoveRoot(Animator& from) override;
     virtual bool IsPlayingSave() const = 0;
     virtual void MoveBySave(const Animator& from) = 0;
-    /// Also a save that is still to come.
+    /// He stops following a shot, and drops a save that has not begun.
     virtual void ForgetShot();
 
     Branka* Goal() const;

@@ -10,20 +10,21 @@ class Orders;
 class PlayerInputManager;
 class Team;
 
-/// What the buttons on the pitch mean, and their namesakes of keys and gamepad, which do the same. How long a button is
-/// held is the power.
+/// What the buttons on the pitch mean, and the keys and gamepad buttons of the same names. The longer a button is held,
+/// the harder the kick.
 class ButtonScheme {
 public:
     ButtonScheme(PlayerInputManager& controls, Orders& orders) : controls(controls), orders(orders) {}
 
-    /// By the name of its namesake: "Pass", "Shoot", "Special", "Slide"; "DiveLeft" and "DiveRight" have none.
+    /// Gives a button its meaning: "Pass", "Shoot", "Special" or "Slide", as the keys are called; or "DiveLeft" or
+    /// "DiveRight".
     void Wire(ControlButton* button, std::string_view name);
     void ReadGamepad();
-    /// A thumb that slid off, or a button that was hidden, ends a press without a click.
+    /// Drops presses that ended without a click: the thumb slid off, or the button was hidden.
     void ForgetLostPresses();
     void BallChangedHands(const BallOwner* owner);
-    /// What is pressed now has begun play, and means nothing else. Where `longOnesCount`, a press that lasts for a
-    /// moment begins then.
+    /// Buttons that are pressed now have begun play and do nothing else. With `longOnesCount`, those still held a
+    /// quarter of a second later act then.
     void SpendPresses(bool longOnesCount);
     /// A kick gathers power.
     bool IsAiming() const { return shoot.isDown || pass.isDown; }
@@ -44,7 +45,7 @@ private:
 
     struct Spent {
         const Row* row;
-        double until;  // of real time; it may be lifted before
+        double until;  // real time at which it acts, if it is still held
     };
 
     void Tell(const Row& row, Handler handler);
@@ -89,8 +90,8 @@ private:
         bool isDown = false, mayTap = false;
         double since = 0;  // of real time
     } special;
-    const Team* lastTeam = nullptr;  // that had the ball
-    double turned = -1;              // when the other one took it, of real time
+    const Team* lastTeam = nullptr;  // the last one that had the ball
+    double turned = -1;              // when the other team took it, in real time
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -15,9 +15,9 @@ struct Gesture {
     int finger = -1;  ///< -1: there is none
     Vec2 start{0}, end{0};
     Vec2 swipeStart{0};    ///< where it became a swipe
-    bool isSwipe = false;  ///< it went further than a tap may
+    bool isSwipe = false;  ///< the finger went further than in a tap
     float seconds = 0;     ///< of real time
-    float travel = 0;      ///< 1 is a third of the screen
+    float travel = 0;      ///< way of the finger: 1 is a third of the screen's width
     bool IsTracked() const { return finger != -1; }
 };
 
@@ -38,23 +38,24 @@ public:
 
     Ref<JoystickEventHandler> joystick;
     float swipeDistance = 0.05f;    ///< what makes a touch a swipe, as a share of the screen's width
-    bool measuresByHeight = false;  ///< travel counts in heights of the screen instead of widths
+    bool measuresByHeight = false;  ///< `travel` is measured by the screen's height instead
 
     /// Reads the touches of a frame. With `endsNow` the gesture ends even though its finger still rests.
     TouchState Scan(std::span<const Touch> touches, bool endsNow);
     const Gesture& Current() const { return gesture; }
-    /// The current gesture, which is over with that.
+    /// Ends the current gesture and answers it.
     Gesture Take() { return std::exchange(gesture, {}); }
-    /// While nothing else counts: the stick keeps its finger, and steers as soon as somebody listens.
+    /// Instead of Scan while gestures mean nothing. The stick still follows its finger, so that it steers at once when
+    /// play goes on.
     void Rest(std::span<const Touch> touches);
-    /// A finger in the stick's zone is no tap.
+    /// The finger in the stick's zone becomes the stick at once, and can no longer be a tap.
     void GrantStick();
 
     /// Between two points of the screen, as a share of its width.
     static float ViewportDistance(Vec2 from, Vec2 to, Vec2 screen) { return glm::distance(from, to) / screen.x; }
 
 private:
-    /// A finger on the stick's zone is a tap if it is lifted soon, and the stick otherwise.
+    /// A finger has come down in the stick's zone. If it is lifted soon, it was a tap; otherwise it becomes the stick.
     struct StickRequest {
         double time;  // of the game
         Vec2 position;

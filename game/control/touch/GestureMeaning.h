@@ -21,13 +21,13 @@ enum class GestureOrder {
     Slide
 };
 
-/// All that decides what a tap or a swipe means. What is false does not hold.
+/// All that decides what a tap or a swipe means.
 struct GestureSituation {
-    SetPiece::Kind setPiece = SetPiece::None;  ///< that his team takes
+    SetPiece::Kind setPiece = SetPiece::None;  ///< a set piece of the human's team
     bool facesPenalty = false;
 
     bool canDive = false;       ///< a goalkeeper is steered and may dive to both sides
-    bool canPressPass = false;  ///< the situation offers passes
+    bool canPressPass = false;  ///< ControlLayout offers passes
     bool canPressShoot = false;
     bool canShoot = false;  ///< the footballer is free to kick
     bool canSlide = false;

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 class AbstractController;
 
-/// Whom the stick reports to.
+/// The stick reports to it: PlayerInputManager.
 class IPlayerInputManager {
 public:
     virtual ~IPlayerInputManager() = default;
@@ -18,8 +18,8 @@ public:
 };
 
 /// The stick under the left thumb. Its base jumps to the finger that comes down in the touch zone, unless it is locked.
-/// It reports at a steady rate, and a finger that loses contact for a moment does not stop the footballer. Axes of
-/// keys and gamepads go the same way.
+/// It reports at a steady rate, and a finger that loses contact for a moment does not stop the footballer. It also
+/// reports the axes of keys and gamepad.
 class JoystickEventHandler : public Component, public PressHandler {
 public:
     static void Describe(Type<JoystickEventHandler>& type);
@@ -27,7 +27,7 @@ public:
     bool inputEnabled = true;
     bool useFPSAgnosticInput = true;  ///< reports at `updateFrequencyFPS` instead of every frame
     int updateFrequencyFPS = 30;
-    bool useDelayedPointerUp = false;  ///< holds releases back
+    bool useDelayedPointerUp = false;  ///< waits a moment before a release counts: the finger may have lost contact
 
     void SetInputManager(IPlayerInputManager* manager) { inputManager = manager; }
 
@@ -35,9 +35,9 @@ public:
 
     void DoOnPointerDown(Vec2 position);
     void DoOnDrag(Vec2 position);
-    /// Held back for a moment where that is on, unless forced.
+    /// With `useDelayedPointerUp` it counts after a moment, unless forced.
     void DoOnPointerUp(bool force);
-    /// How far it is pushed: to the right and up, together 1 at most.
+    /// How far it is pushed to the right and up; the length is 1 at most.
     Vec2 Axes() const { return axes; }
     bool IsJoystickEvent() const { return joystickEvent; }
     bool DelayedPointerUp() const { return heldBack.has_value(); }
@@ -70,16 +70,16 @@ private:
     Ref<IPlayerInputManager> inputManager;
     Ref<Object> base, knob, bubbleAnchorPoint;
     Ref<Graphic> joystickRaycaster,
-        joystickBaseRaycaster;  // what takes touches: the zone, and the base of a locked one
+        joystickBaseRaycaster;  // what takes touches: the zone, or the base of a locked stick
     float range = 85;           // layout units of a full push
 
-    Vec2 home{0};  // of the base, from its anchor
+    Vec2 home{0};  // where the base rests, from its anchor
     Vec2 axes{0};
-    bool isSwipe = false;  // then gestures move the stick, not the pointer
+    bool isSwipe = false;  // he plays by swipes: SwipeScheme moves the stick, not the pointer
     bool snapping = true;
     bool joystickEvent = false, gamepadEvent = false;
     int finger = -1;
-    std::optional<float> heldBack;  // for how long a release has been
+    std::optional<float> heldBack;  // seconds since a release that does not count yet
     float frequencyDelta = 0, updatePeriod = 0;
 };
 

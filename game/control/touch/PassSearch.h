@@ -11,28 +11,28 @@ class Camera;
 
 namespace Corvane::KeldarFootball {
 
-/// A team-mate who may be meant by a tap.
+/// A team-mate whom a tap may mean.
 struct PassOption {
     PassOption(int playerIndex, float distMag, float dot)
         : playerIndex(playerIndex), distMag(distMag), dot(dot), weight(CalculateWeight()) {}
-    /// Who stands the other way from the passer weighs up to three times as much.
+    /// Up to three times as much for somebody on the other side of the passer.
     float CalculateWeight() const { return distMag * (3 - 2 * Clamp01((dot + 1) / 2)); }
 
     int playerIndex;
     float distMag;  ///< squared distance from the tap
     float dot;      ///< 1 when he stands in the direction of the tap, -1 opposite to it
-    float weight;   ///< the least one is meant
+    float weight;   ///< the tap means whoever has the least
 };
 
 /// A direction in which the receiver may run.
 struct PassDirection {
-    int angle = 0;                                    ///< degrees from the one to the tap
+    int angle = 0;                                    ///< degrees from the direction to the tap
     bool softObstacle = false, hardObstacle = false;  ///< an opponent is in the way, or so near that no lob clears him
     int Score() const { return std::abs(angle) + (hardObstacle ? 45 : softObstacle ? 15 : 0); }
 };
 
-/// Chooses who gets a pass that was asked for with a point on the grass, where he meets it and how the ball flies: into
-/// the free space nearest to that point that he reaches when the ball does.
+/// The human has asked for a pass to a point on the grass. Chooses who gets it, where he meets the ball and how it
+/// flies: into the free space nearest to that point that he reaches in time.
 ///
 /// It knows nothing but positions, the camera and the flights of the ball.
 class PassSearch {
@@ -48,17 +48,17 @@ public:
         std::span<const Man> mates = {}, opponents = {};  ///< the passer is one of the mates
         int passer = 0;
         Vec3 point{0};
-        FieldSide side = FieldSide::Left;  ///< that the passer's team defends
+        FieldSide side = FieldSide::Left;  ///< the half that the passer's team defends
         Vec3 ball{0};
         float ballRadius = Core::BallZeroY;
-        Vec2 fieldSize{100, 60};                     ///< from the centre spot
-        const Camera* eye = nullptr;                 ///< who is out of its sight gets no ball
-        std::function<bool(Vec3)> isInPenalty = {};  ///< the area that the opponents defend
+        Vec2 fieldSize{100, 60};                     ///< from the centre spot to the lines
+        const Camera* eye = nullptr;                 ///< whoever is out of its sight gets no pass
+        std::function<bool(Vec3)> isInPenalty = {};  ///< whether a point is in the opponents' penalty area
     };
     struct Answer {
         int receiver = -1;
         Vec3 point{0};
-        const TrajectorySample* flight = nullptr;  ///< none: any that reaches him
+        const TrajectorySample* flight = nullptr;  ///< none: any flight that reaches him
     };
 
     /// Nothing when no ball reaches anybody.
@@ -68,7 +68,7 @@ public:
 
     static constexpr int kDirections = 12;
     const std::array<PassDirection, kDirections>& Directions() const { return directions; }
-    /// Over the ground, from the receiver.
+    /// Where it leads from the receiver, over the ground.
     Vec3 Way(const PassDirection& direction) const { return AroundY(float(direction.angle)) * toPoint; }
     const TrajectoryCandidates& Candidates() const { return candidates; }
 

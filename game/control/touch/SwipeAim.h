@@ -21,10 +21,10 @@ public:
 
     // ---- Crossings ----
 
-    /// With the line through two points of the world, as the screen shows them. With `ahead`, only where the swipe
-    /// goes.
+    /// Where it crosses the line through two points of the world, as seen on the screen. With `ahead`, only in the
+    /// direction of the swipe.
     std::optional<Vec2> ScreenSpaceIntersect(bool ahead, Vec3 p1, Vec3 p2) const;
-    /// The same, on the plane through the first point; kNowhere when there is none.
+    /// The same as a point of the world, on the plane through `p1`; kNowhere if they don't cross.
     Vec3 WorldSpaceIntersect(bool ahead, Vec3 p1, Vec3 p2, Vec3 planeNormal) const;
     static constexpr Vec3 kNowhere{0, -1000, 0};
 
@@ -37,7 +37,7 @@ public:
     };
     struct Reference {
         Vec3 point{0};
-        int count = 0;  ///< crossings with the frame; none: the point is a corner
+        int count = 0;  ///< crossings with the frame; with none, `point` is a corner of it
     };
     /// A quick swipe aims between where it enters and leaves the frame, a slow one where it enters.
     Reference FindRefPoint(const Frame& frame, float swipeTime) const;
@@ -49,10 +49,10 @@ private:
     Vec2 start, direction;
 };
 
-/// What a point of the screen shows of the pitch, as far as it belongs to one of the layers.
+/// The point of the world that is seen there on the screen, on objects of these layers.
 std::optional<Vec3> PointUnder(Vec2 screen, uint32_t layers, Hit* found = nullptr);
 
-/// From the seconds of a swipe to what shapes the shot: 0 for a quick one, 1 for a slow one.
+/// 0 for a quick swipe, 1 for a slow one: that shapes the shot.
 float SwipeTimeNormalized(float seconds);
 
 }  // namespace Corvane::KeldarFootball

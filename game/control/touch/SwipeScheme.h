@@ -9,23 +9,24 @@ class Orders;
 class PlayerInputManager;
 class SwipeTrail;
 
-/// In which direction a swipe counts.
+/// The only direction in which swipes count, or None for all.
 enum class SwipeClampType { None, RightLeft, LeftRight, UpDown, DownUp };
 
-/// What taps and swipes on the grass mean. A finger that rests chases whoever has the ball.
+/// What taps and swipes on the grass mean. While a finger rests on the grass, the footballer chases whoever has the
+/// ball.
 class SwipeScheme {
 public:
     SwipeScheme(PlayerInputManager& controls, Orders& orders) : controls(controls), orders(orders) {}
 
     Ref<SwipeTrail> trail;
     SwipeClampType clamp = SwipeClampType::None;
-    bool swallowsNext = false;  ///< the next touch means nothing; one on the stick steers
+    bool swallowsNext = false;  ///< the next touch on the grass means nothing
     Event<const Gesture&, GestureOrder> Done;
 
-    /// Where fingers on the stick are dropped.
+    /// The stick, whose finger is no gesture.
     void Begin(JoystickEventHandler* joystick) { gestures.joystick = joystick; }
     void Update();
-    /// How long a swipe is on the screen that counts, and one with full power.
+    /// How long the shortest swipe is that counts, and one with full power.
     void SetLengths(float shortest, float full);
 
 private:
@@ -55,7 +56,7 @@ private:
     PlayerInputManager& controls;
     Orders& orders;
     GestureScanner gestures{World::Get()};
-    bool isMeasured = false;  // the bar grows with the swipe
+    bool isMeasured = false;  // the power bar grows with the swipe
     bool isChasing = false;
     float fullLength = 0.4f;
 };

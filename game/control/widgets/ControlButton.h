@@ -8,15 +8,15 @@ namespace Corvane::KeldarFootball {
 class BallController;
 class BallOwner;
 
-/// A round button on the pitch. It tells the moments of a press, and has a word for when our team has the ball and one
-/// for when it has not.
+/// A round button on the pitch. It calls back at each moment of a press, and shows another word when the human's team
+/// has the ball.
 class ControlButton : public Component, public PressHandler, public HoverHandler, public ClickHandler {
 public:
     static void Describe(Type<ControlButton>& type);
     using Delegate = std::function<void()>;
 
     void SetClickDelegate(Delegate value) { clickDelegate = std::move(value); }
-    void SetHoldDelegate(Delegate value) { holdDelegate = std::move(value); }  ///< each frame while the finger is on it
+    void SetHoldDelegate(Delegate value) { holdDelegate = std::move(value); }  ///< each frame while it is touched
     void SetDownDelegate(Delegate value) { downDelegate = std::move(value); }
     void SetUpDelegate(Delegate value) { upDelegate = std::move(value); }
     void SetExitDelegate(Delegate value) { exitDelegate = std::move(value); }
@@ -24,7 +24,7 @@ public:
     void SetHasBall(bool hasBall);
     /// The finger that came down on it has not been lifted, wherever it is now.
     bool IsPressed() const { return pointerDown; }
-    /// Where help about it points at.
+    /// Where a speech bubble about it points.
     Vec3 BubbleAnchorPosition() const;
 
     void OnPointerDown(const PointerEvent&) override;
@@ -43,7 +43,7 @@ private:
     bool pointerIn = false, pointerDown = false;
 };
 
-/// Keeps the words on the buttons in step with the ball.
+/// Changes the words on the buttons when the ball changes hands.
 class ControlButtons : public Component {
 public:
     static void Describe(Type<ControlButtons>& type);

@@ -12,12 +12,12 @@ public:
     static void Describe(Type<PlayerSelector>& type);
 
     void Show(bool on);
-    /// Hides it and stops it. Whoever sets an anchor looks at this first.
+    /// Hides it and stops it. Ask ForceHidden before you show it again.
     void ForceHide(bool hidden);
     bool ForceHidden() const { return forceHidden; }
     /// What it stands above; none hides it.
     void SetAnchor(const Object* value);
-    /// Its height above the anchor where that is near the camera, and far from it.
+    /// Its height above the anchor: near the camera, and far from it.
     void SetOffsets(float near, float far);
 
     void OnCreate() override;
@@ -28,14 +28,14 @@ private:
 
     Ref<Canvas> canvas;
     Ref<Graphic> image;
-    Ref<const Object> hornyPanelRect;  // the top bar, which stays free
+    Ref<const Object> hornyPanelRect;  // the top bar: it keeps below it
     float minDistanceFromCamera = 30, maxDistanceFromCamera = 70;
     float minOffsetByCamera = 50, maxOffsetByCamera = 70;
     float smoothTime = 0.01f;
 
     Ref<const Object> anchor;
     bool forceHidden = false;
-    bool forcedUpdate = false;  // jumps to its place
+    bool forcedUpdate = false;  // it jumps to its place instead of gliding
     Vec2 smoothVelocity{0};
 };
 

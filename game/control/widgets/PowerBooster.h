@@ -16,22 +16,22 @@ public:
     // ---- Power ----
 
     float ShotPower() const { return shotPower; }
-    /// A kick begins to gather power; and it is over.
+    /// The footballer begins to gather power for a kick; he has ended.
     void Begin(BallOwner* player);
     void End();
     void ResetShotPower();
-    /// One frame more that the button is held. True when the bar is full.
+    /// Once a frame while the button is held. True when the bar is full.
     bool UpdateShotPower();
-    /// By the length of the swipe as a share of the screen. It never falls during a kick.
+    /// `swipeDistance`: the length as a share of the screen. Power never falls during a kick.
     bool UpdateShotPowerBySwipe(float swipeDistance);
-    /// The length that gives full power; 0 and less change nothing.
+    /// The length that gives full power. Ignored unless above 0.
     void SetMaxSwipeViewportDistance(float distance);
     float MaxSwipeViewportDistance() const { return maxSwipeViewportDistance; }
     void SetPowerBoosterColor(float power);
 
     // ---- Place ----
 
-    /// Follows a footballer, or a point; it shows while there is one.
+    /// What it follows: a footballer or a point. It is seen while there is one.
     void SetTarget(BallOwner* player);
     void SetTarget(Vec3 point);
     bool HasTarget() const { return hasTarget; }
@@ -48,18 +48,18 @@ private:
 
     Ref<Panel> shotPowerSlider;
     Color red = Color::Hex(0xe5384f), orange = Color::Hex(0xffb400), green = Color::Hex(0x12c97e);
-    // How far below what it follows, in layout units.
+    // How far it hangs below what it follows, in layout units.
     float positionOffset = 45, penaltyPositionOffset = 80, cornerPositionOffset = 80, cornerFarSidePositionOffset = 80;
     float throwinPositionOffset = 80, freekickPositionOffset = 80;
     Vec2 brankarKickinOffset{0, 80};  ///< to the left, and below
 
     Ref<BallOwner> trackedPlayer;
-    Vec3 trackedPos{0};  ///< wins over the footballer unless it is zero
+    Vec3 trackedPos{0};  ///< unless it is zero, it follows this and no footballer
     bool hasTarget = false;
     SetPiece piece;
     bool isSwipe = false;
     float maxSwipeViewportDistance = 0.4f;
-    float maxSwipeDistance = 0;  ///< of this kick
+    float maxSwipeDistance = 0;  ///< the longest swipe of this kick
     float shotPower = 0;
 };
 

@@ -8,13 +8,13 @@
 namespace Corvane::KeldarFootball {
 
 /// The noise of a full stadium, and smoke, confetti and flashes in it. It lives in a scene of its own, which comes
-/// after the stadium. In a match they play before it, and from each goal to the next kick-off; elsewhere somebody asks
-/// for them.
+/// after the stadium. In a match these come before it begins, and from each goal to the next kick-off; elsewhere
+/// PlayParticles brings them.
 class BaseCrowd : public Component, public MatchCrew {
 public:
     static void Describe(Type<BaseCrowd>& type);
 
-    /// Turned by half a circle, as the stands are.
+    /// `side`: the stands are turned by half a circle.
     void SetupSide(bool side);
     void SetupParticles(Color left, Color right);
     void PlayParticles();

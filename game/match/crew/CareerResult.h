@@ -11,7 +11,7 @@ public:
     static void Describe(Type<CareerResult>& type);
 
     void Show(const MatchBreak& ended, const Game& match);
-    /// How much of the sum is counted, from 0 to 1.
+    /// Counts the coins up: 0 shows none, 1 all.
     void Grow(float share);
 
 private:

@@ -9,17 +9,17 @@
 namespace Corvane::KeldarFootball {
 
 /// Score and figures of both teams, at every break, at the end and in a pause. After a match of the league career it
-/// also says what that has earned. The match goes on when it has gone.
+/// also says what that has earned. When it has gone, it calls Game::GoOn.
 class GameResultWindow : public GameWindow, public MatchCrew {
 public:
     static void Describe(Type<GameResultWindow>& type);
 
     void SetTeams(const TeamDefinition& home, const TeamDefinition& away);
-    /// Once for each break.
+    /// Only the first click in a break counts.
     void ContinueClicked();
     void ResumeClicked();
     void QuitClicked();
-    /// Its clip has led it out.
+    /// Called by its clip: the window has gone.
     void HideEvent();
 
     void SetUp(Game& game) override;
@@ -43,14 +43,14 @@ private:
     Ref<UI::Team> homeTeam, awayTeam;
     std::vector<Ref<GameResultWindowRow>> newStats;  ///< shots, on target, passes, corners, throw-ins, possession
     Ref<Object> continueButton, pauseButtons;
-    Ref<Object> confetti;  ///< for who has won
+    Ref<Object> confetti;  ///< after a win
     Ref<CareerResult> career;
 
     Ref<Game> match;
     bool isPause = false, continueClicked = false;
     float growth = 1;
     Showing showing{"result"};
-    std::string details;  // of its line
+    std::string details;  // what Shown says about it
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -5,14 +5,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A figure of both teams, with bars that share their length as the numbers do.
+/// A number of each team, and two bars as long as their shares.
 class GameResultWindowRow : public Component {
 public:
     static void Describe(Type<GameResultWindowRow>& type);
 
     /// Both bars are empty when both numbers are 0.
     void UpdateUI(int home, int away);
-    /// How much of numbers and bars is seen, from 0 to 1.
+    /// Counts numbers and bars up: 0 shows nothing, 1 all.
     void Grow(float share);
 
 private:

@@ -14,17 +14,17 @@ public:
 
     void SetTeams(const TeamDefinition& home, const TeamDefinition& away);
     void Show(const MatchScore& score, bool isShootout);
-    /// Lets something else be seen over it, at once or little by little.
+    /// Fades it, at once or little by little.
     void SetAlpha(float alpha, bool instant);
 
     void SetUp(Game& game) override;
-    /// On the far side it would hide the head of who throws in, and the ball.
+    /// Fades it for a throw-in on the far side, where it would hide the thrower's head and the ball.
     void Place(GameState state) override;
     void ScoreChanged() override;
     void Update() override;
 
 private:
-    Ref<Canvas> matchCanvas, penaltyCanvas;  ///< what belongs to play, and to a shoot-out
+    Ref<Canvas> matchCanvas, penaltyCanvas;  ///< shown in play, and in a shoot-out
     Ref<Group> canvasGroup;
     Ref<UI::Team> homeTeam, awayTeam;
     Ref<Graphic> homeColor, awayColor;

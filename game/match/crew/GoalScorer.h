@@ -13,7 +13,7 @@ public:
     void SetScorer(const Asset<Picture>& logo, const GoalBannerText& text);
     void Show();
     void Hide();
-    /// It still comes in.
+    /// It is still opening.
     bool IsShowing() const { return showAnim; }
 
     void Update() override;
@@ -25,7 +25,7 @@ private:
     Ref<Canvas> mainCanvas, bgCanvas;
     Ref<Text> scorerName, goalsText;
     Ref<Image> teamLogo;
-    Ref<Group> crest;  ///< the logo, and what it lies on
+    Ref<Group> crest;  ///< the logo and its background
     Ref<Object> goalsBg;
     Ref<Object> gradientParent;  ///< turns
     Ref<Graphic> gradient;

@@ -24,7 +24,7 @@ public:
 
     void SetScorer(const Asset<Picture>& logo, const GoalBannerText& text);
     void Show();
-    /// Only lets it be seen again, as after a pause.
+    /// After a pause: shows it again as it was.
     void ShowCanvas() { mainCanvas->SetEnabled(true); }
     void Hide();
     void AnimStopped() { showAnim = false; }
@@ -45,7 +45,7 @@ private:
     Ref<Graphic> stripe;
 
     Ref<Game> match;
-    bool showAnim = false;  ///< it still comes in
+    bool showAnim = false;  ///< it is still opening
     Showing showing{"banner"};
     GoalBannerText shown;
 };

@@ -47,11 +47,11 @@ public:
     static void Describe(Type<MatchDay>& type);
 
     void SetTeams(const TeamDefinition& home, const TeamDefinition& away);
-    /// Ready, and still unseen.
+    /// Prepares it, still unseen.
     void Init();
     void ShowWindow();
     void HideWindow();
-    /// True when the line-ups shall end now.
+    /// True if this tap ends the line-ups.
     bool Tap();
 
     // ---- For its clips ----
@@ -79,7 +79,7 @@ private:
 
     int tapCount = -1;
     bool isShown = false;
-    bool isAnnounced = false;  ///< it is there or will come
+    bool isAnnounced = false;  ///< it is seen, or will be
     Showing showing{"line-ups"};
 };
 

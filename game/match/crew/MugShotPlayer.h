@@ -8,13 +8,13 @@ namespace Corvane::KeldarFootball {
 
 class SoccerPlayer;
 
-/// A model that stands for its portrait, out of everybody's sight, dressed like a footballer of the match.
+/// Draws a footballer's portrait: dresses a model like him, which stands where no other camera sees it.
 class MugShotPlayer : public Component {
 public:
     static void Describe(Type<MugShotPlayer>& type);
 
-    /// Shows a footballer's portrait as soon as it is drawn, once. True also where nothing draws: then there is none.
-    /// False without a footballer.
+    /// Puts the portrait into `portrait` as soon as it is drawn; in a run without pictures there is none. False without
+    /// a footballer.
     bool GetMugShot(const SoccerPlayer* footballer, Image& portrait);
 
 private:

@@ -13,7 +13,7 @@ public:
 
     void SetTeams(const TeamDefinition& home, const TeamDefinition& away);
     void SetScore(Goals goals);
-    /// The switch may have been used elsewhere.
+    /// Shows anew whether sounds are on.
     void Setup() { UpdateSoundsLabel(); }
     void ToggleSounds();
 

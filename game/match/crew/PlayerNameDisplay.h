@@ -16,7 +16,7 @@ class PlayerNameDisplay : public Component, public MatchCrew {
 public:
     static void Describe(Type<PlayerNameDisplay>& type);
 
-    /// What stands under a footballer. Who is known already keeps his name.
+    /// Remembers the name to show under a footballer. A name that is known already stays.
     void RegisterPlayer(const TeamPlayerDefinition& player);
 
     void SetUp(Game& game) override;
@@ -29,7 +29,7 @@ private:
         Vec2 velocity{0};
     };
     bool CameraIsValid() const;
-    /// Shows the name of a footballer, or none, where he is.
+    /// Shows the name of `player` below him; without a player, none.
     void Follow(Tracked& tracked, const BallOwner* player, Text& label) const;
 
     Ref<Text> playerName, enemyPlayerName;

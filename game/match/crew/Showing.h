@@ -4,27 +4,27 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Follows one thing that a match shows, from its coming until it has gone, and tells that then.
+/// Times one thing that a match shows, and raises Shown::began and Shown::ended for it.
 class Showing {
 public:
     explicit Showing(std::string_view what) : what(what) {}
 
     void Begin(const World& world);
     bool IsUp() const { return isUp; }
-    /// For how long it has been there; 0 when it is not.
+    /// For how long it has been up; else 0.
     double Seconds(const World& world) const { return isUp ? world.clock.RealTime() - since : 0; }
-    /// A person can have read it; also when it is not there.
+    /// It has been up for `needed` seconds, so that a person can have read it; or it is not up.
     bool IsRead(const World& world, double needed) const { return !isUp || Seconds(world) >= needed; }
-    /// Nothing when it is not there.
+    /// Does nothing unless it is up.
     void End(const World& world, bool byTap, std::string details = {});
 
-    /// Somebody presses something in this frame: what goes now goes by his tap.
+    /// Something was pressed in this frame: what disappears now was tapped away.
     static bool IsTapped(World& world);
 
 private:
     std::string_view what;
     bool isUp = false;
-    double at = 0, since = 0;  // of the match, which may stand still, and of him who looks
+    double at = 0, since = 0;  // when it began: in game time, which may stand still, and in real time
 };
 
 }  // namespace Corvane::KeldarFootball

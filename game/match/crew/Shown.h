@@ -7,14 +7,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Something that a match has shown beside its play, once it is gone: a signal, a banner, a replay.
+/// Something that a match has shown besides play: a signal, a banner, a replay.
 struct Shown {
     std::string_view what;
     double at = 0, seconds = 0;  ///< by the world's clock
     bool byTap = false;          ///< somebody cut it short
     std::string details = {};    ///< "official=left sign=Offside"
 
-    static inline Event<std::string_view> began;  ///< it comes up
+    static inline Event<std::string_view> began;  ///< it has come up
     static inline Event<const Shown&> ended;
 };
 

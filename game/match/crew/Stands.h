@@ -14,7 +14,7 @@ struct Kit;
 const Kit& KitOf(const Game& match, TeamSide side);
 
 /// The people in the stands of a match: dressed like the teams, restless near a goal, on their feet after one, and for
-/// a moment when there could have been one.
+/// a moment after a near miss.
 class Stands : public Component, public MatchCrew {
 public:
     static void Describe(Type<Stands>& type);
@@ -24,7 +24,7 @@ public:
     void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
     void HideGoal() override;
     void Place(GameState state) override;
-    /// Nobody shows a signal here, but a long whistle is heard.
+    /// They jump up at a long whistle. Always false: this is no official.
     bool Signal(const KeldarFootball::Signal& signal) override;
     void Update() override;
 
@@ -36,7 +36,7 @@ private:
 
     Ref<Game> match;
     Ref<StadiumScenery> scenery;
-    Ref<Emitter> paper;               ///< falls where a scorer dances
+    Ref<Emitter> paper;               ///< confetti where a scorer dances
     float cheering = 0, gasping = 0;  ///< seconds that are left of it
 };
 

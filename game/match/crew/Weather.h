@@ -5,18 +5,18 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The weather over a stadium: light, air and ground, and what falls from the sky. It changes nothing in play. In a
-/// match it is the match's; elsewhere somebody calls SetWeather.
+/// The weather over a stadium: light, air and ground, and what falls from the sky. It changes nothing in play. A match
+/// chooses it: see Game::weather. Elsewhere call SetWeather.
 class Weather : public Component, public MatchCrew {
 public:
     static void Describe(Type<Weather>&) {}
     /// "SnowyDay" for 4.
     static std::string_view TypeName(int type) { return EnumName(WeatherType(type)); }
 
-    /// One that the database lacks leaves everything as it is.
+    /// Does nothing if the database lacks that type.
     void SetWeather(WeatherType type);
     WeatherType StadiumWeather() const { return current; }
-    /// Lets the lamps shine into the eye, where they are on at all.
+    /// Shows the glare of the floodlights, if they are on.
     void SetNightLights(bool active);
 
     void SetUp(Game& match) override;
@@ -37,7 +37,7 @@ private:
     Ref<Object> falling;
 };
 
-/// Keeps rain or snow before the eye that it hangs below, and upright.
+/// Keeps rain or snow upright, in front of the camera that it hangs below.
 class Precipitation : public Component {
 public:
     static void Describe(Type<Precipitation>& type);

@@ -17,7 +17,7 @@ enum class WeatherType {
     SnowyNight,
 };
 
-/// Everything that one kind of weather changes, so that the next kind finds nothing of it.
+/// One kind of weather. Each sets all of this, so that nothing stays from the one before.
 struct WeatherDefinition {
     static void Describe(Type<WeatherDefinition>& type);
     WeatherType type = WeatherType::Random;
@@ -26,7 +26,7 @@ struct WeatherDefinition {
     Asset<Template> falls;       ///< rain or snow
     bool stadiumLights = false;  ///< the floodlights are on
     Color shadowColor = Color::Hex(0x063a0e);
-    float shadowScale = 1;  ///< of the dark spots below everybody
+    float shadowScale = 1;  ///< size of the dark spots below everybody
 };
 
 struct WeatherDatabase {

@@ -19,7 +19,8 @@ struct CameraMode {
     static void Describe(Type<CameraMode>& type);
 
     CameraFollowType type = CameraFollowType::Moving;
-    /// From the target; of a Static one, its place; of a Relative one, its height counts.
+    /// Where the camera is, seen from its target. For Static its place in the world; for Relative only the height
+    /// counts.
     Vec3 distanceOffset{0, 24, -46};
     Vec3 rotationOffset{28, 0, 0};  ///< Euler angles
     bool useClamp = false;
@@ -28,7 +29,7 @@ struct CameraMode {
     float fieldOfView = 0;          ///< 0: the usual one
     bool ballFocus = false;         ///< follows the ball, or whoever has it
 
-    /// Of an Animated one: where it is when. It glides smoothly from one to the next.
+    /// A point on the path of an Animated camera, which glides from one to the next.
     struct Stop {
         static void Describe(Type<Stop>& type);
         float time = 0;  ///< seconds
@@ -37,15 +38,16 @@ struct CameraMode {
     std::vector<Stop> path;
 };
 
-/// Where an eye stands that looks along a kick: behind the ball and to its right, turned in a little, so that taker,
-/// ball, aim and goal stand side by side. `offset` is a mode's `distanceOffset`.
+/// Where a camera stands that films a kick: behind the ball and to its right, turned in a little, so that taker, ball,
+/// aim and goal stand side by side. `offset` is a mode's `distanceOffset`.
 struct KickView {
     Vec3 position{0};
     float yaw = 0;
     static KickView Of(Vec3 ball, float heading, Vec3 offset);
 };
 
-/// Places the main camera by a list of modes. In a level it films everything, in a match whatever nobody else does.
+/// Places the main camera by a list of modes. In a level it films everything, in a match all that VirtualCameraManager
+/// does not.
 class CameraFollowTarget : public Component {
 public:
     static void Describe(Type<CameraFollowTarget>& type);
@@ -57,21 +59,21 @@ public:
     void SwitchCameraMode(int index);
     int CurrentIndex() const { return selectedModeIndex; }
     const CameraMode& CurrentMode() const { return modes[size_t(selectedModeIndex)]; }
-    /// What it follows; none: the ball. Only while that may change.
+    /// What it follows; none: the ball. Ignored while `canChangeTarget` is false.
     void SetTarget(const Object* value);
     const Object* CurrentTarget() const { return target; }
     bool canChangeTarget = true;
 
-    /// Of a Relative mode; ignored in others.
+    /// The place of a Relative camera; ignored in other modes.
     void SetPositionAndRotation(Vec3 position, float yaw);
     /// Switches to a Relative mode and looks along a kick.
     void LookAlongKick(int mode, Vec3 ball, float heading);
 
-    /// Jumps to where it would be in the end.
+    /// Jumps to where it would glide.
     void ForceUpdate() { UpdatePosition(true); }
     /// Stands still until the next mode.
     void Freeze() { isFrozen = true; }
-    /// The box that the camera of open play keeps to, and those that look like it.
+    /// The box that the cameras of open play stay in.
     void SetupClampByField(Vec3 min, Vec3 max);
 
     void OnCreate() override;
@@ -92,7 +94,7 @@ private:
     float Tilt() const;
 
     std::vector<CameraMode> modes;
-    std::optional<Vec3> playOffset;  // of open play, where that isn't filmed as the list says
+    std::optional<Vec3> playOffset;  // replaces the `distanceOffset` of the mode for open play
     float defaultFieldOfView = 45;
     float tiltMaxDistance = 9, smoothTime = 0.25f, smoothMaxSpeed = 200;
 
@@ -100,7 +102,7 @@ private:
     Ref<const Object> target;
     Ref<Camera> camera;
     Vec3 smoothVelocity{0};
-    float lean = 0;  // only while it glides: a jump goes where play begins
+    float lean = 0;  // towards the attacked goal; 0 after a jump
     float pathTime = 0;
     bool isFrozen = false, isPathOver = false;
 };

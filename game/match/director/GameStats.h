@@ -16,13 +16,13 @@ struct GameTeamStats {
     int ShotsOnTarget() const { return shots - shotsOffTarget; }
 };
 
-/// Counts for both sides of a match. A pass counts when somebody has the ball, a shot when it is in the goal, held or
-/// wide; one that a footballer stops counts for nothing.
+/// Counts for both sides of a match. A pass is counted when somebody receives it, a shot when it is in the goal, held
+/// or wide. Shots that a footballer blocks are not counted.
 class GameStats : public Component {
 public:
     static void Describe(Type<GameStats>&) {}
 
-    /// A pass has ended; true when a team-mate has the ball.
+    /// A pass has ended; true if a team-mate has received it.
     Event<TeamSide, GameStatType, bool> StatUpdated;
 
     const GameTeamStats& Stats(TeamSide side) const { return stats[size_t(side)]; }

@@ -5,15 +5,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The match clock and its display. 90 of its minutes last 2 to 10 real ones, whatever the speed of the game. It knows
-/// four periods, each with some minutes on top, and stands still at their end until the match goes on.
+/// The match clock and its display. 90 of its minutes last 2 to 10 real ones, whatever the speed of the game. There are
+/// four periods, each with added time, and the clock stands still at their end until the match goes on.
 class GameTime : public Component {
 public:
     static void Describe(Type<GameTime>& type);
 
-    /// 0 to 4: 90 minutes last twice as many real minutes and two more.
+    /// 0 to 4, for 90 minutes in 2, 4, 6, 8 or 10 real ones.
     void Setup(int gameTimeMult);
-    /// Begins there, in the period to which that minute belongs.
+    /// Sets the clock, and the period to which that minute belongs.
     void SetGameTime(int minutes, int seconds);
     void StartPlaying();
     void PausePlaying();
@@ -23,7 +23,7 @@ public:
 
     // ---- Periods ----
 
-    /// The period and its minutes on top are over.
+    /// The period and its added time are over.
     bool ShouldFinish() const;
     bool IsHalfTime() const;
     bool IsFullTime() const;
@@ -34,7 +34,7 @@ public:
     bool IsSecondHalf() const { return wasHalfTime && !wasFullTime && !wasFirstOverTime; }
     bool IsFirstOverTime() const { return wasHalfTime && wasFullTime && !wasFirstOverTime; }
     bool IsSecondOverTime() const { return wasHalfTime && wasFullTime && wasFirstOverTime; }
-    // On to the next one.
+    // These go on to the next period.
     void SetHalfTime();
     void SetFullTime();
     void SetFirstOverTimeEnd();
@@ -50,7 +50,7 @@ public:
 private:
     struct Period {
         int begin, nominalEnd, hardEnd;
-        std::string_view label;  ///< of the minutes on top
+        std::string_view label;  ///< what the added time is called
     };
     Period CurrentPeriod() const;
     void EnterPeriod(bool& isOver, int minute);
@@ -70,12 +70,12 @@ private:
     Color defaultColor{1, 1, 1, 1}, overTimeColor = Color::Hex(0xfcee21);
 
     float scaledSecondLengthInv = 0;  // seconds of the clock in a real one
-    float gameTime = 0;               // of a second that has not passed yet
+    float gameTime = 0;               // the part of the next second that has passed
     int gameMinutes = 0, gameSeconds = 0;
     bool isPlaying = false;
     bool wasHalfTime = false, wasFullTime = false, wasFirstOverTime = false, wasSecondOverTime = false;
 
-    bool colonMoved = false;  // in the middle also of three figures and two
+    bool colonMoved = false;  // to the middle between three figures and two: 105:00
     bool extraTimeSet = false, extraTimeAnim = false;
     float extraTimeTimer = 0;
     Color fontColor;  // of the label

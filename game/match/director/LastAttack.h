@@ -7,7 +7,7 @@ class BallController;
 /// Time is up, but a period does not end while somebody attacks, nor while the ball flies.
 class LastAttack {
 public:
-    /// Play goes on; whether the time was up already: then a ball that is under way may still be received.
+    /// Play goes on. If the time was up before that, a ball that is on its way may still be received.
     void Begin(bool isTimeUp) { mayBeReceived = isTimeUp; }
     /// Play stops.
     void Forget() { *this = {}; }

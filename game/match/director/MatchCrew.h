@@ -28,8 +28,9 @@ struct GoalNotice {
     bool isShootout = false;
 };
 
-/// Whoever accompanies a match and decides nothing in it: line-ups, officials, cameras, banners, stands. He is asked
-/// while he exists, in the order of coming. A match can be played without any; as it stands, he does nothing.
+/// Whatever accompanies a match and decides nothing in it: line-ups, officials, cameras, banners, stands. The director
+/// calls every crew member there is, the oldest first. By default they do nothing, and a match can be played without
+/// any.
 class MatchCrew {
 public:
     MatchCrew() { crew.push_back(this); }
@@ -37,49 +38,50 @@ public:
     MatchCrew(const MatchCrew&) = delete;
     MatchCrew& operator=(const MatchCrew&) = delete;
 
-    /// Both elevens stand.
+    /// Both teams are complete.
     virtual void SetUp(Game&) {}
     /// The loading picture stays until all answer false.
     virtual bool IsLoading() { return false; }
-    /// The scene `match_day` is there. True: he shows the line-ups, and ends them by Game::MatchPreviewFinished.
+    /// The scene `match_day` is loaded. True: this member shows the line-ups, and calls Game::MatchPreviewFinished
+    /// after them.
     virtual bool Preview() { return false; }
     /// A tap during the line-ups. True: that was the last one.
     virtual bool PreviewTap() { return false; }
-    /// After the match has done its own work for a new state.
+    /// The match has changed to a new state.
     virtual void Enter(GameState) {}
-    /// True: an official shows it, so the match need not whistle, and waits for an assistant.
+    /// True: an official shows it. Then Game plays no whistle itself, and waits a moment before the wipe.
     virtual bool Signal(const KeldarFootball::Signal&) { return false; }
-    /// Behind the wipe, when everybody has been put.
+    /// Everybody has been put for a restart, behind the wipe.
     virtual void Place(GameState) {}
-    /// Films through a camera of Core::VirtualCamera…; false: the follow camera shows it.
+    /// Films through a camera of Core::VirtualCamera…. False: CameraFollowTarget films.
     virtual bool Film(int /*camera*/) { return false; }
-    /// In its frame, also in a shoot-out.
+    /// In the frame of the goal, also in a shoot-out.
     virtual void Goal(const GoalNotice&) {}
     virtual void FilmGoal(SoccerPlayer& /*scorer*/, bool /*isOwn*/) {}
-    /// Where those cameras stand, so that nobody stands in front of them.
+    /// Where the cameras of FilmGoal stand, so that nobody is put in front of them.
     virtual std::vector<Vec3> GoalCameras() { return {}; }
-    /// After the last whistle somebody dances or hides his face, and looks at an eye so far ahead of him.
+    /// After the last whistle `man` dances or hides his face. The camera for it stands `distance` ahead of him.
     virtual void FilmFeelings(SoccerPlayer& /*man*/, float /*distance*/) {}
     virtual void ShowGoal(const GoalNotice&) {}
     virtual void HideGoal() {}
-    /// Goals, attempts or the first leg: see Game::score.
+    /// Game::score has changed.
     virtual void ScoreChanged() {}
-    /// Play, and what belongs on the screen for it.
+    /// Shows or hides what belongs on the screen in play.
     virtual void ShowPlay(bool) {}
-    /// The human's goalkeeper has the ball, and how long he may keep it.
+    /// The human's goalkeeper has the ball in his hands, and how long he may keep it.
     virtual void KeeperHolds(bool) {}
     virtual void KeeperTime(int /*seconds*/) {}
-    /// Shows a gesture on the pitch while time stands still. False: nobody does, and time runs on.
+    /// Shows a gesture on the pitch while time stands still. False: it can't, and time runs on.
     virtual bool Hand(bool /*isSwipe*/, Vec3 /*from*/, Vec3 /*to*/) { return false; }
     virtual void HideHand() {}
-    /// True: a window is up, and calls Game::GoOn when it has gone.
+    /// True: it shows a window, and calls Game::GoOn when that has gone.
     virtual bool Break(const MatchBreak&) { return false; }
-    /// True: he shows a window for it.
+    /// True: it shows a window for it.
     virtual bool Pause(bool) { return false; }
     /// At set-up and in every new half: whether stands and boards are turned.
     virtual void TurnSides(bool /*opposite*/) {}
     virtual void Leave() {}
-    /// Something that a viewer wants to see to its end.
+    /// It shows something that a viewer wants to see to its end.
     virtual bool IsShowing() { return false; }
 
     /// Calls everybody. Somebody may come or go meanwhile.

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Whether a shoot-out has a winner. In a round, counted from 1, the home side kicks first.
+/// Whether a shoot-out has a winner. Rounds are counted from 1; the home side kicks first.
 inline bool IsShootoutDecided(Goals goals, int round, bool bothHaveKicked) {
     constexpr int kRounds = 5;
     const int lead = std::abs(goals.home - goals.away);

@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The wipe that hides how everybody is put elsewhere. It tells three moments: shortly before all is covered, when it
-/// is, and when it has gone. It runs in real time.
+/// The wipe that hides how everybody is put elsewhere. It raises an event shortly before all is covered, when it is,
+/// and when it has gone. It runs in real time.
 class TransitionScreen : public Component {
 public:
     static void Describe(Type<TransitionScreen>& type);
@@ -19,9 +19,9 @@ public:
     void Play();
     /// After so many real seconds.
     void PlayDelayed(float seconds);
-    /// Of its outer bands.
+    /// The colours of its outer bands.
     void SetColors(Color home, Color away);
-    /// The next wipe, and only that one, lets everybody read first that there was a goal.
+    /// The next wipe, and only that one, begins with the word for a goal.
     void AnnounceGoal(const Asset<Picture>& crestOfScorer, Color shirt);
 
     // ---- For its clip ----
@@ -40,9 +40,9 @@ private:
     Ref<Canvas> canvas;
     std::vector<Ref<Graphic>> homeBands, awayBands, wordBands;
     Ref<Image> crest;
-    bool hasWord = false;  // the next one
+    bool hasWord = false;  // the next wipe begins with it
     bool isAnimating = false;
-    int asked = 0;  // how often, so that a new wipe outlives the end of the last one
+    int asked = 0;  // how many wipes were asked for: the end of an old one doesn't end a new one
 };
 
 }  // namespace Corvane::KeldarFootball

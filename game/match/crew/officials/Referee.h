@@ -9,20 +9,20 @@ namespace Corvane::KeldarFootball {
 /// match asks for cards and hints.
 enum class RefereeSignalType { Whistle, Card, ThrowInR, ThrowInL, Hint, Offside };
 
-/// An official of a match. He stays near what he watches, and shows what has happened. Like a footballer he goes by the
-/// ways of his clips.
+/// An official of a match. He stays near what he watches, and shows what has happened. Like a footballer he is moved by
+/// the root motion of his clips.
 class Referee : public Component, public RootMover {
 public:
     static void Describe(Type<Referee>& type);
 
-    /// Stands where he waits for a match to begin.
+    /// Puts him where he waits for the match to begin.
     void AwaitMatch(bool opposite);
-    /// Walks on, to where he stands at a kick-off.
+    /// Walks onto the pitch, to his place for the kick-off.
     void Vybeh();
-    /// Play begins anew, and everybody else has been put.
+    /// Puts him in his place for a restart, after everybody else.
     virtual void ForceUpdatePosition(GameState state);
     virtual void PlaySignalAnimation(RefereeSignalType type, bool whistleLong = false);
-    /// From the point that he stays near to.
+    /// How far he is from the point that he stays near to.
     float Distance() const { return glm::length(Flat(destination - Position())); }
 
     // ---- For his clips ----
@@ -45,11 +45,11 @@ protected:
     virtual std::optional<Vec3> Watched() const = 0;
     /// The point to stay near to.
     virtual Vec3 Beside(Vec3 watched) const { return watched; }
-    /// Where exactly he begins; none: as near as he would come.
+    /// His exact place for a restart; none: as near to that point as he would run.
     virtual std::optional<Vec3> PlaceFor(GameState state, Vec3 watched) const;
-    /// Where his steps may lead.
+    /// The nearest place where he may be.
     virtual Vec3 Keep(Vec3 position) const { return position; }
-    /// Whether to go, how fast, and whether ahead.
+    /// Decides whether he runs, how fast, and whether backwards.
     virtual void Decide(float distance) { Approach(distance, tether); }
     void Approach(float distance, const Tether& range);
 

@@ -28,7 +28,7 @@ protected:
     Vec3 Keep(Vec3 position) const override;
 
 private:
-    /// Along x, to the goal line of his half: where his right hand is. His touchline lies the other way along z.
+    /// -1 or 1: the sign of x in his half, which lies to his right. His touchline has the other sign of z.
     float Way() const { return fieldSide == FieldSide::Left ? -1.0f : 1.0f; }
 
     Ref<RefereeFlag> flag;

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What was in the last 42 seconds, written round and round.
+/// Something for each of the last 2500 frames, which are 42 seconds. A new one replaces the oldest.
 template <class T>
 class LastFrames {
 public:
@@ -13,7 +13,7 @@ public:
 
     LastFrames() { frames.reserve(kMost); }
     int Count() const { return int(frames.size()); }
-    /// The place of the newest frame.
+    /// The newest one, to be filled in.
     T& Add() {
         if (Count() < kMost) return frames.emplace_back();
         return frames[std::exchange(oldest, (oldest + 1) % frames.size())];

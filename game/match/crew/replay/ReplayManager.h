@@ -17,7 +17,8 @@ public:
     bool ReplayActive() const { return isActive; }
     int ReplayableFrames() const { return recorded; }
     float ReplayFrame() const { return frame; }
-    /// Begins a little before now. Not while something else hides play: a wipe, a break, a pause.
+    /// Opens or closes the replay. It begins a little before now, and never while something else hides play: a wipe, a
+    /// break, a pause.
     void ReplayMode(bool active);
     /// 1 is the oldest frame.
     void ChangeReplayFrame(float value);
@@ -26,7 +27,7 @@ public:
 
     void ToggleReplay() { ReplayMode(!isActive); }
     void ToggleAutoPlay() { SetAutoPlay(!plays); }
-    /// Full speed, half, a quarter, and again.
+    /// From full speed to half, to a quarter, and back to full.
     void ChangeAutoPlaySpeed();
     void ChangeFrameButton(float step);
 
@@ -44,7 +45,7 @@ private:
     void OnHeldChanged(bool isHeld);
     void Open();
     void Close();
-    /// Trails, marks and other screens would stand still in the air.
+    /// Hides trails, marks and other screens, which would stand still in the air.
     void HideOthers();
     void Play();
     void ShowFrame();
@@ -61,12 +62,12 @@ private:
     int recorded = 0;
     float frame = 1;  // from 1 to `recorded`
     float speed = 1;
-    bool isActive = false;  // somebody wants it
-    bool isOpen = false;    // old frames: the world stands still for it
+    bool isActive = false;  // somebody has asked for the replay
+    bool isOpen = false;    // old frames are shown, and the world stands still
     bool plays = false;
     std::vector<Ref<Component>> hidden;
     std::vector<std::pair<Ref<Trail>, float>> thinned;  // with their usual width
-    bool wasSeenClosely = false;                        // the people in the stands
+    bool wasSeenClosely = false;                        // whether the people in the stands were drawn in full
     double since = 0, shownSeconds = 0;
 };
 

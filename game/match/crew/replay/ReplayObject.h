@@ -12,10 +12,10 @@ public:
     static void Describe(Type<ReplayObject>&) {}
 
     virtual void Record();
-    /// Keeps all that SetFrame changes, until it is given back to the last bit.
+    /// Before a replay: remembers all that SetFrame changes. GiveBack restores exactly that.
     virtual void Remember();
     virtual void GiveBack();
-    /// 0 is the oldest one; between two it moves from one to the other. Those that were not recorded are ignored.
+    /// Shows a frame: 0 is the oldest, 1.5 is half-way between two. Frames that were not recorded change nothing.
     virtual void SetFrame(float frame);
 
     void OnCreate() override;

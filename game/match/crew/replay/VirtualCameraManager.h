@@ -6,19 +6,19 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Films what the follow camera does not: the kick-off after a goal, a keeper's kick, the trophy, and goals. Those it
-/// sees from behind the scorer, from beside him while he runs to the corner, and from the corner once he dances.
-/// Cameras go by the numbers of Core::VirtualCamera….
+/// Films what the follow camera does not: the kick-off after a goal, a keeper's kick, the trophy, and goals. After a
+/// goal it films from behind the scorer, from beside him while he runs to the corner, and from the corner once he
+/// dances. Cameras have the numbers of Core::VirtualCamera….
 class VirtualCameraManager : public Component, public MatchCrew {
 public:
     static void Describe(Type<VirtualCameraManager>& type);
 
-    /// One that stands still, wherever play is.
+    /// A camera that stands still.
     struct Standing {
         static void Describe(Type<Standing>& type);
         int id = 0;
         Ref<VirtualCamera> camera;
-        float blend = 0;  ///< seconds until the picture is there
+        float blend = 0;  ///< seconds in which the picture changes to it
     };
 
     bool Film(int camera) override;
@@ -37,7 +37,7 @@ private:
     /// Which of the three cameras of a goal films.
     int ShownShot() const;
     void FollowShots();
-    /// A place for the goal at x = 100, or the same for the other one.
+    /// A place near the goal at x = 100; mirrored if the other goal was hit.
     Vec3 Mirrored(Vec3 place) const;
 
     std::vector<Standing> standing;
