@@ -6,6 +6,7 @@
 
 #include "engine/app/Album.h"
 #include "engine/app/Pacer.h"
+#include "engine/app/SceneList.h"
 #include "engine/app/Unreported.h"
 #include "engine/base/Format.h"
 #include "engine/base/Joins.h"
@@ -197,6 +198,7 @@ int RunApp(int count, const char* const* arguments, std::string_view title, std:
     options.scene = firstScene;
     const std::string problem = AppOptions::Parse(count, arguments, options);
     if (options.wantsHelp) return std::fputs(AppOptions::kHelp.data(), stdout), 0;
+    if (problem.empty() && options.wantsScenes) return std::fputs(ListScenes().c_str(), stdout), 0;
     if (problem.empty()) return RunApp(options, title);
     std::fprintf(stderr, "%s\n%s", problem.c_str(), AppOptions::kHelp.data());
     return kWrongOption;

@@ -21,7 +21,7 @@ struct AppOptions {
     Vec2 size{1920, 1080};  ///< of the window or the picture
     Vec4 insets{0};         ///< what a phone's cut-outs cover of it
     bool isFullScreen = false;
-    bool wantsHelp = false;  ///< and nothing else
+    bool wantsHelp = false, wantsScenes = false;  ///< and nothing else
 
     static const std::string_view kHelp;
     /// Reads the command line; says what is wrong with it, or nothing.

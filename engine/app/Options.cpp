@@ -48,6 +48,7 @@ constexpr Option kOptions[] = {
     {"--headless", "", [](std::string_view, AppOptions& o) { return o.isHeadless = true; }},
     {"--full-screen", "", [](std::string_view, AppOptions& o) { return o.isFullScreen = true; }},
     {"--scene", "a name", [](std::string_view v, AppOptions& o) { return !(o.scene = v).empty(); }},
+    {"--scenes", "", [](std::string_view, AppOptions& o) { return o.wantsScenes = true; }},
     {"--seconds", "a number above 0", ReadSeconds},
     {"--seed", "a whole number", [](std::string_view v, AppOptions& o) { return ReadNumber(v, o.seed.emplace()); }},
     {"--picture", "a file", [](std::string_view v, AppOptions& o) { return !(o.picture = v).empty(); }},
@@ -62,6 +63,7 @@ constexpr Option kOptions[] = {
 
 const std::string_view AppOptions::kHelp =
     "  --scene NAME      start there\n"
+    "  --scenes          say what can be started\n"
     "  --seconds N       stop after N simulated seconds\n"
     "  --seed N          seed the random numbers\n"
     "  --headless        no window, no sound, as fast as the machine goes\n"

@@ -1,0 +1,58 @@
+// What `--scenes` lists can be started.
+
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <sstream>
+
+#include <gtest/gtest.h>
+
+#include "engine/app/SceneList.h"
+
+namespace {
+
+/// All files below some places that may read a word behind a scene's name.
+std::string Readers() {
+    std::string text;
+    for (const char* place : {"game/debug", "game/menu", "game/training", "engine/gallery", "content/machines"}) {
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(place)) {
+            std::ifstream file(entry.path());
+            if (entry.is_regular_file()) text.append(std::istreambuf_iterator<char>(file), {});
+        }
+    }
+    for (const char* place : {"content/scenes/look.json", "content/databases/cups.json"}) {
+        std::ifstream file(place);
+        text.append(std::istreambuf_iterator<char>(file), {});
+    }
+    return text;
+}
+
+TEST(Scenes, SomebodyReadsEachWordBehindTheirNames) {
+    const std::string readers = Readers();
+    const auto isRead = [&](const std::string& words) {
+        return readers.find('"' + words + '"') != std::string::npos ||
+               readers.find('"' + words + "/\"") != std::string::npos;
+    };
+    std::istringstream lines(Corvane::Engine::ListScenes());
+    int count = 0;
+    for (std::string line; std::getline(lines, line); ++count) {
+        const std::string name = line.substr(0, line.find("  "));
+        EXPECT_LE(line.size(), 120u) << name;
+        std::string scene = name;
+        while (!scene.empty() && !std::filesystem::exists("content/scenes/" + scene + ".json")) {
+            scene.resize(scene.find_last_of('/') == std::string::npos ? 0 : scene.find_last_of('/'));
+        }
+        ASSERT_FALSE(scene.empty()) << name;
+        const std::string behind = name.substr(std::min(scene.size() + 1, name.size()));
+        if (behind.empty() || isRead(behind)) continue;
+        std::istringstream words(behind);
+        for (std::string word; std::getline(words, word, '/');) {
+            const bool hasNumber = word.find_first_of("0123456789") != std::string::npos;
+            EXPECT_TRUE(hasNumber || isRead(word) || isRead(word.substr(0, word.find('-'))))
+                << name << ": nobody reads \"" << word << '"';
+        }
+    }
+    EXPECT_GT(count, 100);
+}
+
+}  // namespace
