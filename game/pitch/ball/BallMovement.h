@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 class BallController;
 
-/// A kick, as goals hear of it.
+/// A kick, as the goals are told of it.
 struct BallKick {
     Vec3 from{0}, velocity{0};
     float shotPower = 0;        ///< 0 to 1
@@ -15,8 +15,9 @@ struct BallKick {
     float beforeShotTime = 0;   ///< seconds until the real one; 0: not known
 };
 
-/// Turns every kind of kick into a launch velocity, tells the goals, and knows where the ball is heading. The flight
-/// itself is its descendants' business. Power goes from 0 to 1; an angle is a yaw (0 kicks along +x) and an elevation.
+/// Turns every kind of kick into a launch velocity, tells the goals, and knows where the ball is heading. How it flies
+/// is up to classes that derive from this one. Power goes from 0 to 1; an angle is a yaw (0 kicks along +x) and an
+/// elevation.
 class BallMovement : public Component {
 public:
     static void Describe(Type<BallMovement>& type);
@@ -24,7 +25,7 @@ public:
     static inline Event<const BallKick&> BallTrajectory;
     static inline Event<> BallStopped;
 
-    KickRules rules;  ///< level scripts may change them for a drill, and reset them
+    KickRules rules;  ///< level scripts may change them for a while
 
     // ---- Kicks. BallController has the ones for footballers ----
 
@@ -34,10 +35,10 @@ public:
     void SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool gkMode);
     void SwipePenaltyShootByDir(Vec3 target, float shotPower, float swipeTime);
     void ShootByAngle(float elevation, float shotPower, Vec3 direction);
-    /// A set piece: it flies like a pass.
+    /// For set pieces: the ball flies like a pass.
     void ShootByAngle(Vec2 angle, float shotPower, bool canBeOneTouch);
     void PassByAngle(Vec2 angle, float shotPower, KickType type);
-    // These kick nothing: the goals hear of a kick to come.
+    // These don't kick the ball: they tell the goals that a kick will come.
     void PrepareShootByAngle(Vec3 target, float shotPower, float prepareTime);
     void PreparePenaltyShootByAngle(Vec2 angle, float shotPower);
 
@@ -51,7 +52,7 @@ public:
     bool IsInactive() const { return !isMoving && inactiveTimer > 2; }
     void ResetInactivity() { inactiveTimer = 0; }
     Vec3 Velocity() const { return velocity; }
-    /// Its way over the ground; shorter than 1 while it climbs or falls.
+    /// Its direction, without the height: shorter than 1 while it climbs or falls.
     Vec3 Forward() const { return forward; }
     float Radius() const { return radius; }
     void SetRadius(float value) { radius = value; }
@@ -63,17 +64,17 @@ public:
 
     Vec3 Target() const { return moveTarget; }
     bool WaitingForTargetReach() const { return waitingForTargetReach; }
-    /// Works out again where it comes down.
+    /// Works out anew where it comes down.
     void UpdateTargetPosition();
     /// Seconds until the ball reaches a point or has passed it; -1 when it moves elsewhere.
     float TimeToReach(bool ignoreY) const { return TimeToReach(moveTarget, ignoreY); }
     float TimeToReach(Vec3 target, bool ignoreY) const;
-    /// The first point of its way where a runner is so many seconds before it; the end of its way when there is none.
+    /// The first point on its way that a runner reaches `secondsBefore` the ball does; else the end of its way.
     Vec3 MeetingPoint(Vec3 runner, float runnerSpeed, float secondsBefore) const;
 
     // ---- Chosen passes ----
 
-    /// Kicks of this ball; there from its start on.
+    /// The table of this ball's passes.
     TrajectorySampleData& TrajectoryData();
     const BallPhysicsProperties& DefaultPhysicsProperties() const { return rules.ball; }
     /// The kick that the next pass or throw follows, until the ball is stopped or taken.
@@ -94,14 +95,14 @@ public:
 
     void Init(BallController& owner);
     virtual void Stop();
-    /// Between two steps of its flight, however often the picture is drawn.
+    /// Where it is drawn: between two steps of its flight.
     virtual Vec3 DrawnPosition() const { return GetObject().Position(); }
     virtual void SetPosition(Vec3 position, bool useDefaultY) = 0;
-    /// It hangs from a hand or a foot now, or from nothing.
+    /// It now hangs from a hand or a foot; none: it is free.
     virtual void ChangeParent(Object* parent);
-    /// Not in the frame in which the ball was stopped or taken.
+    /// False in the frame in which the ball was stopped or taken.
     bool CanEnterTrigger() const;
-    /// Not in that frame and the next two.
+    /// False in that frame and the next two.
     bool CanEnterCollision() const;
 
     void OnCreate() override;

@@ -9,12 +9,12 @@ class AbstractController;
 class BallController;
 class Team;
 
-/// A footballer who can hold the ball. He never animates himself: all movement goes through his controller.
+/// A footballer who can hold the ball. His controller does all of his movement.
 class BallOwner : public FieldObject {
 public:
     static void Describe(Engine::Type<BallOwner>& type);
 
-    bool isDummy = false;  ///< a placeholder goalkeeper: nobody informs or steers him
+    bool isDummy = false;  ///< a placeholder for a goalkeeper, who does nothing
     Ref<Team> parentTeam;
     Ref<BallController> ball;  ///< the ball that he holds
     int generation = int(PlayerGeneration::First);
@@ -31,7 +31,7 @@ public:
     void SetAngle(float degrees);
     Vec3 Forward() const { return Flat(GetObject().Forward()); }
 
-    /// The same footballer in the game's sense: same id, number and team.
+    /// Whether both have the same id, number and team.
     bool Equals(const BallOwner* other) const;
     virtual int ID() const { return 0; }
     virtual int PlayerNumber() const { return playerNumber; }
@@ -50,13 +50,13 @@ public:
     virtual FieldObject* FocusTarget() const { return nullptr; }
     virtual void ClearFocus() {}
 
-    /// Takes the ball, from whoever has it, or lets it go when there is none.
+    /// Takes the ball, also from somebody else; none: lets go of his ball.
     void GiveBall(BallController* given, bool toHands = false) { GiveBall(given, toHands, true, true); }
     virtual void GiveBall(BallController* given, bool toHands, bool changeParent, bool callback);
 
-    /// Colours his body and whatever parts of it are still to be chosen from, in the order of a Figure's parts.
+    /// Colours his body, in the order of a Figure's parts; also parts that he may still be given.
     void SetMaterials(const std::vector<Material>& materials);
-    /// Those that he was given first.
+    /// The first materials that he was given.
     const std::vector<Material>& MaterialsThirdGen() const { return materialsThirdGen; }
 
     virtual bool IsPlayerControlled() const { return isPlayerControlled; }

@@ -18,8 +18,8 @@ class Stadium;
 class TackleLine;
 class Team;
 
-/// Whoever directs play on a pitch: a match or a level. Here stands what footballers, ball, controls and team AI read
-/// from either or tell it; what only one of them knows stands in MatchRules and LevelRules. Defaults are harmless.
+/// The director of play on a pitch, of a match or a level: what footballers, ball, controls and team AI read from
+/// either, or tell it. What only one of them knows stands in MatchRules and LevelRules. Defaults are harmless.
 ///
 /// It also knows how far apart any two footballers are, stops time for a pause, and leads out of the scene.
 class GameBase : public Component, public LoadingHost {
@@ -61,11 +61,11 @@ public:
     // ---- What is seen ----
 
     Ref<PowerBooster> powerBooster;
-    Ref<PlayerSelector> playerSelector;  ///< above whom the human steers
+    Ref<PlayerSelector> playerSelector;  ///< the mark above the footballer whom the human steers
     Ref<TackleLine> tackleLine;
     Ref<Camera> uiCamera;
     virtual int CameraMode() const { return 0; }
-    /// His clip has played once.
+    /// The footballer's clip for it has played once.
     virtual void CelebrationFinished(SoccerPlayer*, int /*index*/) {}
     virtual void CryFinished(SoccerPlayer*, int /*index*/) {}
     /// The stadium of the scene has started.
@@ -74,7 +74,7 @@ public:
     // ---- Pause ----
 
     virtual bool IsPaused() const { return isPaused; }
-    /// Time stands still, and goes on as fast as before.
+    /// True: time stands still. False: it goes on as fast as before.
     virtual void SetIsPaused(bool paused);
     virtual void PauseClicked() { SetIsPaused(!IsPaused()); }
     virtual void ResumeClicked() { SetIsPaused(false); }
@@ -82,7 +82,7 @@ public:
 
     // ---- Leaving the scene ----
 
-    /// Back to the menu, once.
+    /// Leads back to the menu. Only the first call counts.
     virtual void QuitClicked(bool finished);
     bool IsLoading() const { return isLoading; }
     void BgLoaded(LoadingAnimBase& animation) override;
@@ -123,7 +123,7 @@ protected:
     Routine LoadScene(bool finished, int scene);
 
     bool isPaused = false;
-    bool adFinished = true;  ///< none is being shown
+    bool adFinished = true;  ///< no video is being shown
 
 private:
     struct Pair;

@@ -10,7 +10,7 @@ public:
     virtual ~IBallTarget() = default;
     /// The ball flies on through it.
     virtual bool CanBallPassThrough() const { return false; }
-    /// `impulse` is what the ball received: it gets the opposite.
+    /// `impulse` is what the ball has received; this target gets the opposite.
     virtual void ApplyCollision(Engine::Vec3 point, Engine::Vec3 impulse) = 0;
 };
 

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 class BallOwner;
 
-/// A kick towards a goal, as its keeper hears of it.
+/// A kick towards a goal, as Branka predicts it for its goalkeeper.
 struct ShotPrediction {
     Vec3 point{0};          ///< where it meets the keeper's plane, or the last point before the goal line
     float timeToGoal = 0;   ///< seconds until then

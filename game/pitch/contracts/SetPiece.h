@@ -18,9 +18,9 @@ struct SetPiece {
     bool mayBeTaken = false;                               ///< nothing hides the pitch, and he has not kicked yet
 
     explicit operator bool() const { return kind != None; }
-    /// What the human's team takes.
+    /// Its kind if the human's team takes it, else None.
     Kind Ours() const { return isHumans ? kind : None; }
-    /// That of the match or level, or none.
+    /// The set piece of the match or level, or none.
     static const SetPiece& Current();
 };
 

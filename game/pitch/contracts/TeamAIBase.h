@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball {
 class Regions;
 class Team;
 
-/// Whoever decides for a team's computer footballers: a component beside its Team. In the order of their calls; each
-/// does nothing here.
+/// Whoever decides for a team's computer footballers: a component beside its Team. Its functions stand in the order in
+/// which they are called, and do nothing by default.
 class TeamAIBase : public Component {
 public:
     static void Describe(Type<TeamAIBase>&) {}

@@ -31,13 +31,13 @@ class SoccerPlayer : public BallOwner {
 public:
     static void Describe(Engine::Type<SoccerPlayer>& type);
 
-    Event<> LocalPlayerChanged;  ///< his state did
+    Event<> LocalPlayerChanged;  ///< his PlayerState has changed
     Event<> PlayerStartedPlaying;
 
     // ---- Who he is ----
 
     int ID() const override;
-    /// The roster's shirt number wins over the given one.
+    /// `number` is his shirt number unless `definition` has one.
     void SetupData(Team* team, int number, const TeamPlayerDefinition* definition);
     void SetupDataPratcise(Team* team, int number);
     void SetupDefinitions(const TeamDefinition* team, const TeamPlayerDefinition* player);
@@ -50,12 +50,12 @@ public:
 
     // ---- How he looks ----
 
-    /// Puts his body together. He always looks the same, and other random numbers are as if he had never been dressed.
+    /// Puts his body together. He always looks the same, and this leaves the world's random numbers as they were.
     void SetupKitElements(const SoccerPlayerBuilderSettings& settings, bool addLODs, bool combineMeshes, bool isCaptain,
                           const KitElementIds& wished);
-    /// Colours hair and beard as his face has them, else as the cut that he got comes in. Nothing without a team.
+    /// Colours hair and beard: as his face says, else as his haircut does. Does nothing without a team.
     void SetFeaturesTextures(const FaceDatabase& faces, Material& hair, Material& beard) const;
-    /// Who he is where there is no team and no roster.
+    /// For scenes without teams: who he is to look like.
     void SetKitElementsDebugData(const TeamDefinition* team, const TeamPlayerDefinition* player);
     int GetHeadElementId() const { return headElementId; }
     int GetHairElementId() const { return hairElementId; }
@@ -70,7 +70,7 @@ public:
     bool CanPass() const override { return !isLocked; }
     bool CanShoot() const override { return !isLocked; }
     bool CanMove() const override;
-    /// Not in the first moment after he got the ball or a new place.
+    /// False for a moment after he has got the ball or was put somewhere.
     bool CanBeTackled() const override;
     bool CanBeFocused() const override { return !isThrowIn; }
     void SafeUnlock();
@@ -98,7 +98,7 @@ public:
     const Region* AttackRegion() const { return attackRegion; }
     const Region* MoveAreaStart() const { return moveAreaStart; }
     const Region* MoveAreaEnd() const { return moveAreaEnd; }
-    /// A cell of the grid that he plays by; the invalid one outside it or without a grid.
+    /// A cell of the grid that he decides by; Region::kInvalid outside it, or without a grid.
     virtual const Region& RegionByPosition(Vec3 position) const;
     const Region& RegionByPos() const { return RegionByPosition(Position()); }
     virtual Vec3 GetPositionByLerp(float teamLerp) const;
@@ -117,7 +117,7 @@ public:
     void StopMovement(bool force);
     void StopAll(bool force);
     void FinishMoving();
-    /// Walks on to his place before the kick-off, and off at the end.
+    /// Walks onto the pitch to his place before the kick-off; and off at the end.
     void Vybeh(Vec3 entry);
     void DoSatne(bool opposite);
 
@@ -125,7 +125,7 @@ public:
 
     using BallOwner::GiveBall;
     void GiveBall(BallController* given, bool toHands, bool changeParent, bool callback) override;
-    /// He is the one a pass is meant for, and where he should meet it.
+    /// Whether a pass is on its way to him; and where he should meet it.
     bool IsPasee() const { return isPasee; }
     void SetIsPasee();
     void SetIsPasee(Vec3 desired);
@@ -133,13 +133,13 @@ public:
     bool HasDesiredPaseePosition(Vec3& position) const;
 
     float ShotPower() const { return shotPower; }
-    /// From 0 to 1, mapped into the window.
+    /// `power` from 0 to 1 becomes a power between `min` and `max`.
     void SetShotPower(float power);
     void SetShotPowerLerp(float min, float max);
     void ResetShotPowerLerp() { SetShotPowerLerp(0, 1); }
 
-    /// To a team-mate where he stands, or where he should run to. With the correction, a point that he will miss by
-    /// little moves to where the pass comes nearest to him.
+    /// A pass to a team-mate, where he stands or where he is to run. With `intersectCorrection`, a point that he would
+    /// just miss moves to where the pass comes nearest to him.
     void PassBall(SoccerPlayer* pasee, const Vec3* position = nullptr, bool intersectCorrection = false);
     void PassBall(Vec3 position);
     void KickoffBall(SoccerPlayer* pasee);
@@ -151,7 +151,7 @@ public:
     void ShootBall(Vec3 position);
     void ShootBall(float power = 0.65f);
     void SwipeShootBall(Vec3 target, float power, float swipeTime);
-    /// The human means a point with his next pass or set piece, not the way of the arrow.
+    /// The human's next pass or set piece goes to a point, not where the arrow points.
     void MeansPoint(bool does) { meansPoint = does; }
     /// A goalkeeper's kick from the hands or the ground.
     void ShootBall(Vec3 position, bool fromGround);
@@ -163,7 +163,7 @@ public:
     void FinishThrowing();
     void FinishShooting();
     void ShootFinished(bool fromGround, bool pass);
-    /// Hands the human over to whom the ball goes to.
+    /// The human now steers the footballer to whom the ball goes.
     bool HandleSwitchTarget(bool dontLock);
 
     /// A level decides beforehand whether the computer's penalty goes in.
@@ -180,24 +180,25 @@ public:
     void ToggleFocusTarget(bool shown);
     void ClearFocus() override;
     void SetTackleTarget(SoccerPlayer* target);
-    /// From where he is to where he will be a little later.
+    /// How far he will have come in a little while.
     Vec3 FocusOffsetByDistance(float distance) const;
     Vec3 FocusOffsetByTime(float seconds) const;
     /// gkMode 1 and 2 are a keeper's lunges to the left and right.
     virtual void TacklePlayer(bool slide, int gkMode = 0);
-    /// A clip may check for contact several times; index 0 is the last. True when the ball was won.
+    /// Called by the clip, which may check several times whether he reaches the ball; index 0 is the last time. True
+    /// when he has won it.
     bool FinishTackling(bool slide, int index, bool gkZakrok);
     float TackleAnimTime() const { return tackle.time; }
     float SlideAnimTime() const { return slide.time; }
-    /// Both carry his run.
+    /// How far a tackle or slide carries him, his run included.
     float TackleAnimDistance() const;
     float SlideAnimDistance() const;
     void SpecialMove();
     void SetIsTackled();
 
-    /// What a computer's footballer does on every beat of his team's brain.
+    /// Called by his team's AI in each of its ticks: what he does by himself when the computer plays him.
     virtual void Tick(float dt);
-    /// Where a keeper should stand against a threat.
+    /// Where a goalkeeper should stand when the ball or an attacker is at `focusPoint`.
     Vec3 InterpolateGkPosition(Vec3 focusPoint) const;
 
     void OnCreate() override;
@@ -206,10 +207,10 @@ public:
     void OnDisable() override;
 
 protected:
-    /// Nobody sprints on his own orders without a match that allows it.
+    /// Whether footballers of the computer may sprint: only where a match allows it.
     static bool AllowSprint();
     static bool GameIsPlaying();
-    /// On the grass as his body stands on it.
+    /// The point at the height at which his body stands.
     Vec3 OnGround(Vec3 point) const;
 
     PlayerState state = PlayerState::Idle;
@@ -309,7 +310,7 @@ private:
     Vec2 penaltyDefenseRandomAngle{0};
     std::optional<float> swipeTime;  // of a swiped shot
     bool meansPoint = false;
-    bool hasOwnFlight = false;  // whoever looked for the human's pass has chosen it
+    bool hasOwnFlight = false;  // PassSearch has chosen the flight of this pass
 
     ProceduralAnimation::Reach tackle, slide, gkTackleLeft, gkTackleRight;
 };

@@ -25,12 +25,12 @@ public:
     BallOwner* Brankar() const { return mojBrankar; }
     void SetBrankar(BallOwner* keeper);
     Vec3 BrankarSpot() const;
-    /// The yaw that he looks along from there, 0 to 360.
+    /// The yaw in which he looks from there, 0 to 360.
     float BrankarAngle() const;
     float StrafeDiameter() const { return strafeDiameter; }
-    /// How far from the goal he takes part; -1 without a penalty boundary.
+    /// How far from the goal the goalkeeper acts; -1 without a penalty boundary.
     float GetGkReactionRange() const { return gkReactionRange; }
-    /// Whether he hears of the ball's owners and of its coming and going.
+    /// Whether the goalkeeper is told who has the ball, and when it enters and leaves the penalty area.
     void SetPenaltyNotify(bool on) { penaltyNotify = on; }
 
     // ---- Geometry ----
@@ -42,7 +42,7 @@ public:
     Vec3 Right() const { return glm::cross(kUp, Forward()); }
     /// Whether a point lies beyond the goal line, which is as thick as the posts.
     bool IsGoalX(Vec3 position, bool includeHrubka = true) const;
-    /// The same; `fixed` is the point, moved back onto the line.
+    /// The same; `fixed` becomes the point moved back onto the line.
     bool IsGoalX(Vec3 position, bool includeHrubka, Vec3& fixed) const;
     /// Where a way out of the pitch crosses the goal line.
     std::optional<Vec3> IntersectX(Vec3 from, Vec3 to, float addOffset, bool includeHrubka) const;
@@ -62,9 +62,10 @@ public:
         bool isGoal = false;    ///< between the posts
     };
     Prediction PredictTrajectory(Vec3 position, Vec3 velocity, bool isShot);
-    /// The same for a pass of an elevation and a power, read from the ball's table of passes instead of simulated.
+    /// The same for a pass, read from the ball's table of passes instead of simulated.
     Prediction PredictTrajectoryByData(Vec3 position, Vec3 velocity, float angle, float shotPower);
-    /// The way of the last prediction: its point nearest to another on the ground; none when there was no prediction.
+    /// The point of the last predicted flight that is nearest to `position`, seen from above. None without a
+    /// prediction.
     const BallTrajectoryPoint* GetClosestTrajectoryPoint(Vec3 position) const;
 
     // ---- The ball ----
@@ -72,7 +73,7 @@ public:
     void OnPenaltyAreaEnter();
     void OnPenaltyAreaExit();
     ZadnaSiet* BackNet() const { return zadnaSiet; }
-    /// Listens to a ball that has just come into being.
+    /// Tells the goalkeeper from now on when this ball changes hands.
     void Follow(BallController& ball);
 
     void OnCreate() override;

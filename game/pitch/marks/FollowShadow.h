@@ -30,7 +30,7 @@ private:
     Vec3 lastPosition{0, -1, 0};
 };
 
-/// The ball's; it may show only while nobody has the ball.
+/// The ball's shadow. It can be hidden while somebody has the ball.
 class FollowShadowBall : public FollowShadow {
 public:
     static void Describe(Type<FollowShadowBall>& type);

@@ -14,7 +14,7 @@ public:
 
     void Setup(Vec3 position, float yaw);
     void SetValues(float xAngle, float yAngle);
-    /// Over the ground.
+    /// Where it points over the ground at that yaw.
     Vec3 Pointing(float xAngle) const { return Normalized(Flat(AroundY(xAngle) * GetObject().Right())); }
 
     void SetConstraintsX(float min, float max);
@@ -42,13 +42,13 @@ private:
 /// How the arrow of the set piece points now, in a match or a level.
 struct SetPieceAim {
     Ref<PenaltyArrow> arrow;
-    Vec2 angle{0};            ///< as a kick takes it
+    Vec2 angle{0};            ///< yaw and elevation, as BallController's kicks take them
     Vec3 direction{1, 0, 0};  ///< over the ground
 
     static SetPieceAim Current();
-    /// Within the limits of the arrow.
+    /// Kept within the limits of the arrow.
     float Elevation() const { return arrow ? arrow->ClampY(angle.y) : angle.y; }
-    /// In percent: what the human's power from 0 to 1 makes of a kick.
+    /// The power of the kick in percent, for what the human gives it from 0 to 1.
     static int Power(float shotPower, float span) { return int(20 + Clamp01(shotPower) * span); }
     void HideArrow() const {
         if (arrow) arrow->Hide();

@@ -16,7 +16,7 @@ class Sipka : public Component {
 public:
     static void Describe(Type<Sipka>& type);
 
-    /// Follows a footballer, from his place and facing on; or nobody.
+    /// Jumps to a footballer and follows him; none: follows nobody.
     void SetTarget(AbstractController* controller);
     /// Faces a direction for this frame.
     void Rotate(Vec3 direction, bool isFromInput);

@@ -49,7 +49,7 @@ enum RegionFlags : uint32_t {
 enum class Heading { Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight };
 enum class PositionRelationship { Same, Left, Right, Front, Back };
 
-/// The cells that a query answers. It lives on the stack and has room for the whole pitch; more is left out.
+/// The cells that a query answers, on the stack, with room for the whole pitch.
 class RegionList {
 public:
     static constexpr int kMaxSize = 43 * 25;
@@ -63,7 +63,7 @@ public:
     void Add(const Region& region) {
         if (count < kMaxSize) cells[size_t(count++)] = &region;
     }
-    /// Keeps the list in order and no longer than `most`; who comes first stays ahead of his equals.
+    /// Keeps the list in order and no longer than `most`; among equal cells the earlier one stays ahead.
     template <class Before>
     void Insert(const Region& region, int most, const Before& before);
 
@@ -98,7 +98,7 @@ public:
     int NumRegionsY() const { return numRegionsY; }
     std::span<const Region> Cells() const { return cells; }
     bool PosIsValid(int x, int y) const { return x >= 0 && x < numRegionsX && y >= 0 && y < numRegionsY; }
-    /// Outside the grid, the invalid region.
+    /// Region::kInvalid outside the grid.
     const Region& At(int x, int y) const { return PosIsValid(x, y) ? cells[size_t(Index(x, y))] : Region::kInvalid; }
     const Region& WorldPosToRegion(Vec3 position) const;
     Vec3 RegionToWorldPos(const Region& region) const;
@@ -108,7 +108,7 @@ public:
 
     // ---- Weights and flags; writing outside the grid does nothing ----
 
-    /// What all cells were worth at a moment, to be shown again.
+    /// Weights and flags of all cells at one moment, to be shown again.
     struct Record {
         std::vector<int16_t> weights;
         std::vector<uint32_t> flags;
@@ -119,11 +119,11 @@ public:
     void ClearAll();
     void AddRegionWeight(const Region& region, int weight);
     void SetRegionWeight(const Region& region, int weight);
-    /// The cell begins with a weight after each of the next clears.
+    /// After each of the next `clears` calls of ClearAll the cell begins with this weight.
     void AddOffset(const Region& region, int offset, int clears);
     void SetFlag(const Region& region, uint32_t regionFlags);
     uint32_t FlagsFor(const Region& region) const { return IsOwn(region) ? flags[size_t(region.index)] : 0; }
-    /// It carries all of them.
+    /// Whether the cell has all of these flags.
     bool CheckFlag(const Region& region, uint32_t all) const { return (FlagsFor(region) & all) == all; }
     /// More weight for cells of the team that lie nearer to a column, and for those with nobody in front of them.
     void DistRegionWeights(int refX, float distRegionMult, FieldSide side, int neighbourFree);
@@ -138,14 +138,14 @@ public:
 
     // ---- Cells by place ----
 
-    /// Crossed by the straight line between two cells, the first one excluded.
+    /// The cells on the straight line from one to the other, without the first.
     RegionList Trajectory(const Region& from, const Region& to) const;
     /// A square around a cell, itself included; cut to a rectangle when the distances differ.
     RegionList GetNeighbouringRegions(const Region& region, glm::ivec2 distance) const;
     RegionList GetNeighbouringRegions(const Region& region, int distance = 1) const {
         return GetNeighbouringRegions(region, {distance, distance});
     }
-    /// Its outermost cells alone.
+    /// Only the outermost cells of that square.
     RegionList GetNeighbouringRegionsRing(const Region& region, int distance) const;
     /// A quarter of that square, nearest first, without the cell itself.
     RegionList GetRegionsInDirection(const Region& region, Heading heading, glm::ivec2 distance) const;

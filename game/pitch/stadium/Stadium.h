@@ -85,7 +85,7 @@ public:
     bool IsWithinPenalty(Vec3 position, FieldSide side) const;
     /// The point itself, or one in front of the penalty area that it lies in.
     Vec3 PenaltySafePosition(Vec3 position, FieldSide side) const;
-    /// For a footballer of the team that defends a half, and for a free ball.
+    /// The first is for a footballer of the team that defends `side`, the second for a free ball.
     bool IsInAttackingPosition(Vec3 position, FieldSide side) const;
     bool IsInAttackingPosition(Vec3 ball) const;
     bool IsInsideField(Vec3 position, Vec3& fixed) const;

@@ -20,8 +20,8 @@ struct Squad {
     int captainId = 0;  ///< 0: as the team has it
 };
 
-/// One side of a match or level: its footballers, the half it defends, its goal and its brain. Slot 0 is the
-/// goalkeeper, the last slot takes kick-offs and corners. Empty slots are skipped.
+/// One side of a match or level: its footballers, the half it defends, its goal and its AI. Slot 0 is the goalkeeper,
+/// the last slot takes kick-offs and corners. Empty slots are skipped.
 ///
 /// Team.cpp has its life and its questions, TeamSquad.cpp makes its footballers, TeamOrders.cpp has what it tells
 /// everybody, TeamSetPieces.cpp who takes set pieces and where the others stand.
@@ -37,7 +37,7 @@ public:
     std::string aiFormation;  ///< an AITeamFormation of content
     int id = 0;
 
-    /// Told apart by their side alone.
+    /// Whether both are the same side of the match, or none.
     static bool Equal(const Team* a, const Team* b) { return a == b || (a && b && a->teamSide == b->teamSide); }
 
     void Setup(int teamId, TeamSide side, FieldSide field);
@@ -50,10 +50,10 @@ public:
     SoccerPlayer* GetPlayer(int index) const;
     SoccerPlayer* Brankar() const { return GetPlayer(0); }
     void SetBrankar(SoccerPlayer* player);
-    /// Gives everybody his team and number, in the order of the slots, and tells the team's brain.
+    /// Gives everybody his team and number, in the order of the slots, and tells the team's AI.
     void SetPlayers(std::span<SoccerPlayer* const> value);
-    /// Makes everybody, one a frame: the goalkeeper, then a footballer for each other place of `aiFormation`. Does
-    /// nothing while it is at work.
+    /// Makes the footballers, one a frame: the goalkeeper, then one for each other place of `aiFormation`. A second
+    /// call meanwhile does nothing.
     Routine CreatePlayers(Squad squad);
     /// Puts the goalkeeper into his goal.
     void SetupBrankarByFieldSide();
@@ -66,7 +66,7 @@ public:
 
     /// One of them has the ball, or had it last.
     bool HasBall() const;
-    /// By the distance in space; the lower slot wins a tie.
+    /// Of two who are as near, the one in the lower slot.
     SoccerPlayer* GetClosestPlayer(Vec3 position, const BallOwner* skip = nullptr, bool includeGoalkeeper = false,
                                    const std::function<bool(SoccerPlayer&)>& condition = {}) const;
     /// The first in the order of the slots.
@@ -96,18 +96,18 @@ public:
 
     SoccerPlayer* GetKickoffPlayer() const;
     SoccerPlayer* GetCornerKickShooter() const { return GetKickoffPlayer(); }
-    /// Everybody but the goalkeeper in turn, from the last slot down.
+    /// Each call answers the next taker: everybody but the goalkeeper, from the last slot down.
     SoccerPlayer* GetPenaltyShooter();
     void ResetPenaltyShooters() { previousShooterIndex = -1; }
-    /// None when nobody has that role: then anybody may.
+    /// None if nobody in the team has the role for it; then anybody may throw.
     SoccerPlayer* GetThrowinShooter(Vec3 autPosition) const;
-    /// Places everybody; answers the taker of the attacking team. A formation is laid out for the right half's corner
+    /// Places everybody and answers the taker of the attacking team. Formations are laid out for the corner at x = 100
     /// with z below 0.
     SoccerPlayer* ApplyCornerFormation(const CornerKickFormation& formation, Vec3 look, bool attackers, FieldSide side,
                                        StadiumCornerSide end);
-    /// Nobody but keeper and taker stays in the penalty area. With `rotation` they turn to the other goal.
+    /// Moves everybody but goalkeeper and taker out of the penalty area. With `rotation` they turn to the other goal.
     void PenaltyPosition(FieldSide side, bool rotation);
-    /// Nobody stands beside the touchline; answers who is nearest to the thrower.
+    /// Moves everybody away from the touchline, and answers who is nearest to the thrower.
     SoccerPlayer* EnsureNobodyInAut(const SoccerPlayer* thrower);
 
     void OnCreate() override;
