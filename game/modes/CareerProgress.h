@@ -43,13 +43,13 @@ public:
 
     // ---- Nodes ----
 
-    /// None if nothing is known of it.
+    /// None if nothing is saved about that node.
     CareerProgressNode* GetProgressById(int careerId);
     const CareerProgressNode* GetProgressById(int careerId) const;
     bool IsCompleted(int careerId) const;
-    /// Adds a node. One that is known takes over only whether it is completed.
+    /// Adds a node. If it is there already, only `completed` is changed.
     void SetProgress(int careerId, const CareerProgressNode& node);
-    /// Completes an open node, or one that nobody knew of, and saves. False for all others.
+    /// Completes a node that is open or not saved yet, and saves. False for all others.
     bool AddAndCompleteNode(int careerId);
     /// Opens all nodes whose last predecessor is completed by now, and names them. `current` stays as it is. Saves
     /// nothing.
@@ -58,9 +58,9 @@ public:
     /// Counts the levels of the map. True once all are completed.
     bool GetStats(int& total, int& completed) const;
     bool IsTrophyClaimed(int trophyId) const;
-    /// It ends the basics.
+    /// The trophy that ends the basics.
     bool LastTrophyIsClaimed() const { return IsTrophyClaimed(Core::LastBasicsTrophyId); }
-    /// It comes with the daily challenges.
+    /// Trophies of the daily challenges open special matches.
     bool IsSpecialModeOpen(SpecialMode mode) const;
 
     // ---- The kit that he plays in ----
@@ -75,9 +75,9 @@ private:
     void Migrate();
     void CompleteNodesUpdate();
     void PartialNodesUpdate();
-    /// Whoever changes something first finds what is there.
+    /// Before a change: loads what is saved. False if that fails, or without an id.
     bool CanKeep(int careerId);
-    /// The node as it should be; one that changes is to be seen again.
+    /// Puts a node into that state. If that changes it, the map shows it as new.
     void Put(int careerId, bool open, bool completed);
 
     std::optional<CareerProgressSave> save;  ///< none until it is loaded or created

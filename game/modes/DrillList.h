@@ -12,7 +12,7 @@ struct DrillList {
     static std::vector<const PratciseDefinition*> All();
     /// The last place that he has finished; 0: none.
     static int Finished();
-    /// Nothing unless it is the open one.
+    /// Finishes a drill if it is the open one, and opens the next.
     static void Win(int drill);
 };
 

@@ -32,7 +32,7 @@ public:
         int assists = 0, goals = 0;
         int gkSaves = 0;  ///< of his team's keeper
     };
-    /// From 1 to 10, and into his average. The match must have been counted.
+    /// Rates him from 1 to 10 for a match that AddMatchStats has counted, and adds that to his average.
     float AddRating(const Match& match);
 
 private:

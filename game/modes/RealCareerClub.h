@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What the league career puts on the player's own club. Whoever shows a club asks here. As it stands, there is no
-/// career; the career joins it from a file of its own.
+/// What the league career puts on the player's own club. Whoever shows a club asks here. By default there is no career;
+/// the career joins from a file of its own.
 class RealCareerClub {
 public:
     virtual ~RealCareerClub() = default;

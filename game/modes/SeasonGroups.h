@@ -10,9 +10,10 @@ public:
     /// The first group is number 1. Each two teams meet once or twice.
     SeasonProgressGroup(int number, int teams, int legs = 2);
 
-    /// Takes the next row; nothing when all are taken.
+    /// Adds a team; does nothing when the group is full.
     void AddTeam(int id);
-    /// Once all are there: who has no rival plays against nobody, and the games of the player's team are known.
+    /// Call it when all teams are there. It works out the games of the player's team; a team without a rival plays
+    /// against team 0.
     void UpdateGroup(int myTeam);
 
     int GroupNum() const { return number; }
@@ -24,7 +25,7 @@ public:
 
     /// Of the player's team, round by round; empty in a group that is not his.
     const std::vector<SeasonScheduleGame>& Games() const { return games; }
-    /// Without the rounds in which he rests.
+    /// The same without the rounds in which his team rests.
     std::vector<SeasonScheduleGame> AllGames() const;
 
     // As for the table of a league.
@@ -55,7 +56,7 @@ public:
 
     const std::vector<SeasonProgressGroup>& Groups() const { return groups; }
     int NumQualifiers() const { return int(groups.size()) * 2; }
-    /// None for who is in no group.
+    /// The group of a team; none if it is in none.
     const SeasonProgressGroup* MyGroup(int team) const;
     bool IsFinished() const { return std::ranges::all_of(groups, &SeasonProgressGroup::AllMatchesFinished); }
 

@@ -52,7 +52,7 @@ public:
     /// An even number of teams, which meet once or twice.
     SeasonScheduler(int teams, int legs) : numTeams(teams), numMutualMatches(legs) {}
 
-    /// Takes the next seat; nothing when all are taken.
+    /// Gives a team the next seat; does nothing when all are taken.
     void AddTeam(int id);
     /// As many as there are seats, in this order.
     void SetTeams(std::span<const int> ids);
@@ -66,14 +66,14 @@ public:
 
     /// Who sits at a seat in a round.
     int SlotForRound(int slot, int round) const;
-    /// A team's game, where it is really played; none for who is not in the league. By turns at home and away.
+    /// A team's game, by turns at home and away. None if it is not in the league.
     std::optional<SeasonScheduleGame> GetGameForRound(int team, int round) const;
 
     // Games of others, for those who play them out. The first of a pair is at home.
     std::vector<SeasonScheduleGame> GetGamesPerRound(int round) const;
     std::vector<SeasonScheduleGame> GetAllGamesUntil(int round) const;
-    /// All between two games of a team, and neither of the two. None as the first: from the beginning; as the last: to
-    /// the end of that round.
+    /// All games between two games of a team, without these two. Without `from` they begin with the first round,
+    /// without `to` they end with the round of `from`.
     std::vector<SeasonScheduleGame> GetAllGamesUntil(const SeasonScheduleGame* from, const SeasonScheduleGame* to,
                                                      int team) const;
 

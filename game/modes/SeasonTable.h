@@ -15,7 +15,7 @@ struct SeasonProgressTeam {
     int NumMatches() const { return numWins + numDraws + numLoses; }
     int NumPoints() const { return 3 * numWins + numDraws; }
     int GoalDiff() const { return goalsForward - goalsAgainst; }
-    /// Nothing for a game of others.
+    /// Counts a game; ignored if the club did not play in it.
     void ApplyGame(const SeasonScheduleGame& game);
     /// All of these games are his, and he has played no others.
     bool IsSumOf(std::span<const SeasonScheduleGame> games) const;
@@ -35,7 +35,8 @@ SeasonProgressTeam* FindRow(SeasonTable& table, int clubId);
 const SeasonProgressTeam* FindRow(const SeasonTable& table, int clubId);
 /// From 1; 0 for who is not in it.
 int PlaceOf(const SeasonTable& table, int clubId);
-/// To the rows of both teams; false, and nothing happens, if one of them is missing. Does not sort.
+/// Counts a game in the rows of both teams, without sorting the table. False, and nothing happens, if one of them is
+/// missing.
 bool ApplyGameResult(SeasonTable& table, const SeasonScheduleGame& game);
 /// Draws the result of a game that nobody plays, and applies it.
 bool AutoPlayGame(SeasonTable& table, SeasonScheduleGame& game);

@@ -31,11 +31,11 @@ public:
     std::string_view Shown() const;
     /// What is up has settled, and nothing is on its way.
     bool TakesTaps() const;
-    /// Whose window, choice of a team or preview is up; none elsewhere.
+    /// The mode whose window, choice of a team or match preview is up; else none.
     MenuMode* CurrentGameMode() const;
     /// Trophy 7 is claimed. Until then the training map stands in for home.
     bool HomeIsOpen() const;
-    /// The map, while it does so; else none.
+    /// The training map while it stands in for home; else none.
     MenuEntry* StandIn() const;
     /// The start is over: the first screen is up.
     bool HasStarted() const { return startDone; }
@@ -130,7 +130,7 @@ public:
     /// False if there are too few: then the dialog says so. `checkOnly` takes none.
     bool UseCoins(int sum, bool checkOnly = false);
     void GiveCoins(int reward, bool animate);
-    /// They were given already: the counter counts them.
+    /// Counts the counter up; the coins were added already.
     void CountCoins(int gained) { topLeftMenu->UpdateCurrency(gained); }
     int GetCoins() const { return Currency::Instance().Coins(); }
     bool UseEnergy(int units, bool checkOnly = false);

@@ -64,14 +64,14 @@ public:
     /// What it reminds him of when he leaves the app, which may be before the menu has prepared anything: it reads the
     /// stores that it needs, and begins none.
     virtual std::vector<MenuReminder> Reminders() { return {}; }
-    /// The player wants it, and its window is loaded. `level` leads on to where he plays, past any overview. Whoever
-    /// shows something else first, such as the choice of a team, does that here. MainMenu::Enter does the rest.
+    /// The player wants to see it, and its window is loaded. Override it to show something else first, such as the
+    /// choice of a team; otherwise it calls MainMenu::Enter. `level`: go on to where he plays, past any overview.
     virtual void Open(bool level);
-    /// He goes elsewhere, or has come back from its match or level and may be taken anywhere.
+    /// The player leaves the screen; also when he has come back from its match or level and another screen may open.
     virtual void Leave() {}
     virtual HeaderButtons Buttons() const;
 
-    /// None unless it is loaded.
+    /// Its window; none unless it is loaded.
     MenuScreen* Screen() const;
 };
 
@@ -133,9 +133,9 @@ public:
 
     TeamType teams = TeamType::Club;  ///< that he can have
     const Cup* cup = nullptr;         ///< only those who take part in it; none: he sees Europe first
-    /// He took one: it is kept with its kit, and he goes on to the mode.
+    /// The player has chosen a team: saves it with its kit, and opens the mode.
     virtual void TakeTeam(int id, KitType kit, int kitId);
-    /// He went back. Nothing is kept.
+    /// The player went back without choosing. Saves nothing.
     virtual void LeaveTeams(KitType kit, int kitId);
     /// What has been reached: MainMenu::ShowModeInfo. False: nothing runs.
     virtual bool Overview(ModeOverview& /*overview*/) { return false; }
@@ -150,10 +150,10 @@ public:
 
 /// All of them, screens and modes, in no order that means anything.
 std::vector<MenuEntry*> MenuEntries();
-/// None for what nobody has joined.
+/// None if no entry has that name.
 MenuEntry* FindEntry(std::string_view name);
 MenuMode* FindMode(GameType game);
-/// Whose value of "finished" or "reward" it is.
+/// The mode that has this value among its `results`.
 MenuMode* FindModeOf(int result);
 
 }  // namespace Corvane::KeldarFootball

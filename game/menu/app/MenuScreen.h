@@ -27,7 +27,7 @@ public:
     virtual void UpdateTexts() {}
     /// A badge of some entry may have changed: see MainMenu::News.
     virtual void UpdateNews() {}
-    /// Left for home or for the shop: forgets what is selected.
+    /// The player has left it for home or the shop: forget what is selected.
     virtual void ResetWindow() {}
 
     /// Something runs that must not be cut off: the header's home button and Back wait for it.

@@ -6,7 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Trophies in rows, as they stand beside the pitch, out of everybody's sight; an eye before them draws a picture.
+/// The trophies that stand beside a pitch, in rows where no other camera sees them. A camera of its own draws a
+/// picture.
 class TrophyStage : public Component {
 public:
     static void Describe(Type<TrophyStage>& type);

@@ -24,11 +24,11 @@ class CareerMode : public Component, public ClickHandler, public PressHandler {
 public:
     static void Describe(Type<CareerMode>& type);
 
-    /// Whom it leads to.
+    /// The mode that it leads to.
     MenuMode* Mode() const { return mode; }
-    /// The list does this once, before all else.
+    /// Called once by the list, before all else.
     void SetMode(CareerModeList& list, MenuMode& leadsTo);
-    /// It has opened, and the player has not seen that yet.
+    /// Whether the mode has opened and the player has not seen that yet.
     static bool IsNew(const MenuMode& opened);
     bool IsNew() const { return IsNew(*mode); }
 

@@ -17,7 +17,7 @@ struct StandingsRow {
     std::vector<MatchOutcome> last = {};  ///< its last results, the newest first; for tables that show them
 };
 
-/// All of a league's: played, won, drawn, lost, scored, conceded, difference, points.
+/// The figures of a row in a league: played, won, drawn, lost, scored, conceded, difference, points.
 std::vector<int> FiguresOf(const SeasonProgressTeam& row);
 
 /// A column of figures, by its middle: from the left edge, or below 0 from the right one.

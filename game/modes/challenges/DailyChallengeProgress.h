@@ -71,12 +71,13 @@ public:
     /// Of his division.
     const TrophyDefinition* Trophy() const;
     bool TrophyIsClaimed() const;
-    /// He leads, and has won all there is.
+    /// He leads the ladder, and has won all levels of the cycle.
     bool TrophyIsWon() const;
 
     // ---- Steps ----
 
-    /// With it the first cycle begins. False if nothing of it may stand on the ladder, or he has one.
+    /// The player's name for the ladder; the first cycle begins. False if he has a name, or nothing of `typed` is
+    /// allowed.
     bool EnterName(std::string_view typed);
 
     /// A level of the cycle has ended, with so many points. Each try pays coins until it is won; a better one replaces
@@ -102,7 +103,7 @@ public:
     /// The ladder moves, and the next cycle begins. False if the coins are gone.
     bool EndCycle(const CycleEnd& end);
 
-    /// When the menu starts: who has stayed away for more than a day begins his row of days anew.
+    /// When the menu starts: after more than a day away, his row of days begins anew.
     void CheckStreak();
 
 private:

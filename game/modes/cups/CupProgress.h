@@ -62,7 +62,7 @@ public:
     bool Prepare();
     /// An empty road. Saves nothing.
     void Create();
-    /// The same for good, without a team: the cup has other teams now.
+    /// Empties the road, forgets the chosen team, and saves: the cup has other teams now.
     void BeginAnew();
 
     bool SaveProgress() override { return IsLoaded() && IGameModeProgress::SaveProgress(save); }
@@ -89,10 +89,10 @@ public:
     int Team() const;
     /// What stands above a match: "Round 2", "Semi-finals".
     std::string MatchTitle(const CupMatchProgressNode& match) const;
-    /// Where ties have two legs, he plays the second away.
+    /// The second leg of a tie; the player's team is away.
     bool IsSecondLeg(const CupMatchProgressNode& match) const;
     bool IsFinal(const CupMatchProgressNode& match) const;
-    /// Of a second leg.
+    /// The first leg that belongs to a second one.
     const CupMatchProgressNode& FirstLeg(const CupMatchProgressNode& second) const { return *(&second - 1); }
 
     // ---- How far he is ----

@@ -13,9 +13,9 @@ public:
     static constexpr int kCycle = 3600;  ///< seconds
     static constexpr std::string_view TimerKey = "rewardedAdCycleTimer", StageKey = "rewardedAdCycleStage";
 
-    /// Where the player stands. What cannot be trusted begins anew.
+    /// Reads where the player stands; begins anew if that was changed outside the game.
     void Load();
-    /// True if the hour is over, and it began anew.
+    /// True if the hour was over, and the row of videos begins anew.
     bool Refresh();
 
     /// Videos that were paid since it began.

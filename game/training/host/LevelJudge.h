@@ -46,7 +46,7 @@ public:
     int Failures() const { return attempts - objectives; }
 
     LevelRuling Judge(const LevelReport& report);
-    /// The stars that a challenge would bring if it went on like this; none for what has no stars.
+    /// The stars that a challenge is worth at the moment; none for levels without stars.
     std::optional<int> LiveStars() const;
 
 private:

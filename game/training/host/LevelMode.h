@@ -28,7 +28,7 @@ struct LevelOutcome {
 };
 
 /// What the host asks of the mode that a level belongs to; it is found by its GameType. Each joins from a file of its
-/// own. As it stands, a mode has no levels and remembers nothing.
+/// own. By default a mode has no levels and saves nothing.
 class LevelMode {
 public:
     virtual ~LevelMode() = default;
@@ -42,7 +42,7 @@ public:
     virtual const BaseCareerDefinition* Find(int /*id*/) { return nullptr; }
     /// The stadium and the controls are there, the level is not.
     virtual void SetUp(PratciseGame&) {}
-    /// Where the chosen kit is kept; none: everybody plays in the home kit.
+    /// The store with the chosen kit; none: everybody plays in the home kit.
     virtual IGameModeProgress* Progress() { return nullptr; }
     /// What the hint bubble says.
     virtual std::string Help(const BaseCareerDefinition& level, bool isSwipe) {
@@ -54,8 +54,8 @@ public:
     virtual bool OffersHelp(const BaseCareerDefinition&) { return false; }
     virtual bool IsCompleted(const BaseCareerDefinition&) { return false; }
     virtual bool DoublesRewards() { return false; }
-    /// Stores what is worth it, and fills in `from` and `to`. All that it saves is written together with the rest.
-    /// False: there was nothing new.
+    /// Saves a better result than before, and fills in `from` and `to`. It is written together with all else that the
+    /// end of the level saves. False: there was nothing new.
     virtual bool Complete(LevelOutcome&) { return false; }
     /// Who has won may be asked how he likes the game.
     virtual bool AsksForReview() { return true; }

@@ -29,7 +29,7 @@ public:
     /// A marked zone is done: it reports nothing.
     void Mark() { isMarked = true; }
     void Unmark() { isMarked = false; }
-    /// It would notice somebody now.
+    /// Whether it would notice somebody who comes now.
     bool IsOpen() const { return !isMarked && box && box->IsActive(); }
     /// Somebody has come, also by way of something that belongs to the zone.
     void CheckpointEnter(Object& who);
@@ -42,7 +42,7 @@ public:
     void GreenColors(bool audio);
     void RedColors() { SetColors(kRed); }
     void WhiteColors() { SetColors(Color()); }
-    /// Golden: this is where to go now. The others wait for their turn, and are hardly seen.
+    /// Golden: the player should go there now. Zones that wait for their turn can hardly be seen.
     void ShowAsNext();
     void ShowAsLater();
     /// Of a course: what lies behind keeps its colour, and no longer shines.
@@ -55,7 +55,7 @@ public:
         float outline = 0.5f, fill = 0.27f, text = 1;
     };
     static constexpr Alphas kHidden{0, 0, 0}, kNext{1, 0.75f, 1}, kLater{0.6f, 0.15f, 0.7f};
-    /// At once. One that is neither seen by its outline nor by its fill notices nobody.
+    /// Sets outline and fill at once. With both at 0 the zone notices nobody.
     void SetAlpha(Alphas alphas);
     /// Within a third of a second.
     void FadeIn(Alphas alphas);

@@ -37,11 +37,11 @@ public:
     /// False: the tap was for something else, the level waits for another.
     virtual bool Prepare() { return true; }
     virtual void Play() {}
-    /// Every frame, before the script's own step: the teams think.
+    /// Called in every frame, before the script's own Update: lets the teams think.
     virtual void Tick(float dt, bool isPlaying);
     virtual void StartEmocie(bool /*winner*/) {}
     virtual void StopEmocie(bool /*includeParticles*/) {}
-    /// He has looked on for long enough: counts as a tap.
+    /// True counts as a tap: joy or grief after the try has lasted long enough.
     virtual bool EmocieTimedOut() const { return false; }
     virtual void ResetSprint() {}
 
@@ -90,13 +90,14 @@ protected:
     SoccerPlayer& CreatePlayer(const ControlLayout& layout);
     /// The human steers him: arrow, mark below him, mark above him.
     void HandOver(SoccerPlayer& player, const ControlLayout& layout);
-    /// At a point of the template, as that looks.
+    /// Puts him at a point of the template, facing as that does.
     static void Place(SoccerPlayer& player, const Object& point);
     void ReturnBall(SoccerPlayer& player);
-    /// At rest on the grass. Nobody has it.
+    /// Puts the ball on the grass, at rest and without an owner.
     void PutBall(Vec3 point);
 
-    /// In the instruction bubble, which points at something of the screen or the pitch, or else stands below.
+    /// Shows a text in the instruction bubble, which points at `at`, a thing on the screen or the pitch; without one it
+    /// stands below.
     void Explain(std::string_view text, const Object* at = nullptr, bool centers = false);
     /// A part of the controls, such as "Shoot" or "Stick", for bubbles to point at. "Special" is the one of his scheme.
     const Object* Control(std::string_view name) const;
@@ -113,7 +114,7 @@ protected:
     void GoOn();
     bool IsFrozen() const { return isFrozen; }
 
-    /// Standard steps of Restart and Play. The arrows show until the first try begins.
+    /// What most scripts do in Restart and Play. The arrows show until the first try begins.
     void Await();
     void BeginTry();
     /// Reports the try, once. False: it was over.

@@ -79,7 +79,7 @@ public:
     void SwitchControlledPlayer(BallOwner* player, bool ignoreTimer, bool force) override;
     /// Whether the arrow shows below whoever is steered next.
     void ShowPlayerArrow(bool shown) { showPlayerArrow = shown; }
-    /// He is dressed once the level is built, as one of the human's side or of the others.
+    /// Has him dressed once the level is built, like the team that he belongs to.
     void SetPlayerTexture(SoccerPlayer& player) { undressed.push_back(&player); }
     /// For whoever comes in the middle of play.
     void Dress(SoccerPlayer& player);
@@ -104,7 +104,7 @@ public:
     void NotifyPenaltyAngle(Vec2 angle) override;
     void CelebrationFinished(SoccerPlayer* player, int index) override;
     void CryFinished(SoccerPlayer* player, int index) override;
-    /// Not in the moment after a restart: whoever was put elsewhere has not left by himself.
+    /// False for a moment after a restart: who was put elsewhere has not left the zone by himself.
     bool ZonesMayBeLeft() const { return stepsSinceRestart > 1; }
 
     // ---- Windows and buttons: PratciseLoop.cpp ----

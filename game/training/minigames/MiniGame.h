@@ -65,7 +65,7 @@ protected:
     static constexpr float kTextSize = 144, kTextHeight = 3;
     static void PlaySound(SoundType sound);
 
-    /// The game is over, or the try: everybody stops. As it stands, a moment later.
+    /// The game is over, or the try: everybody stops. By default a moment later.
     virtual void Stop(bool isSuccess);
 
     bool losesAll = true;  ///< a try that failed brings no star, whatever he had by then

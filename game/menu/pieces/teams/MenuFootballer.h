@@ -7,7 +7,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A footballer whom a screen shows: he stands out of everybody's sight, and an eye before him draws his picture. He
+/// A footballer whom a screen shows. He stands where no other camera sees him; one of his own draws his picture. He
 /// breathes, blinks, and does something special now and then.
 class MenuFootballer : public Component {
 public:
