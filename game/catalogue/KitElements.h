@@ -73,7 +73,7 @@ struct KitElement {
     int lowPolyChildId = 0;                                            ///< the same part in low detail
     std::optional<std::vector<KitElementPrerequisite>> prerequisites;  ///< none fits always, an empty list never
 
-    /// Every bit of the mask.
+    /// Whether the part fits all head shapes of the mask.
     bool HasHeadGroup(int mask) const { return (headGroup & mask) == mask; }
 };
 

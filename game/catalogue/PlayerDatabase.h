@@ -28,7 +28,7 @@ public:
     std::vector<const TeamPlayerDefinition*> GetPlayersByTeamId(int teamId, bool reverse = false) const;
     /// Positions count from 1, the goalkeeper; 0 or less is one of the eleven by lot.
     const TeamPlayerDefinition* GetPlayerByTeamId(int teamId, int playerPos) const;
-    /// The alternative team counts when it is greater than 0.
+    /// His link to either team; `alternativeTeamId` only counts above 0.
     const TeamPlayerDefinition* GetTeamPlayerById(int id, int teamId, int alternativeTeamId = 0) const;
     /// A shirt number that nobody in the team wears; 99 when there is none.
     int GetFreeJersey(int teamId) const;

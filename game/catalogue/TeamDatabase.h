@@ -30,7 +30,8 @@ public:
     /// Those that have one of the flags, or all when there is none.
     Teams GetTeamsByType(TeamType type, int filterFlag = kNoFlag) const;
 
-    /// Never number `exceptFor`, where there is a choice. The newest models wear theirs by id: index -1, no picture.
+    /// Draws one; not number `exceptFor` if there is another. For the third generation `index` becomes -1, and there is
+    /// no picture: its models wear theirs by id.
     const Asset<Picture>* GetRandomGoalieJersey(int& index, int exceptFor, PlayerGeneration generation) const;
     const Asset<Picture>* GetRandomGoalieGloves(int& index, int exceptFor) const;
     const TeamJersey* GetGoalieJerseyById(int id) const;

@@ -43,7 +43,8 @@ public:
     /// Begins, pauses and goes on; ends a replay. The first time, both teams wake up. In a pause time stands still, and
     /// with it whatever would go on by itself.
     void ChangeIsPlaying();
-    /// He has the ball now, or nobody. Like a pass, not while the ball is out of play or a replay runs.
+    /// Gives somebody the ball; none: sets it free. Like PassToBest it does nothing while the ball is out of play or a
+    /// replay runs.
     void ChangeBallOwner(SoccerPlayer* player);
     /// The carrier passes to the nearest mate ahead of him, where that one will be on his way to the goal; straight
     /// ahead when there is none.
@@ -53,7 +54,7 @@ public:
 
     // ---- A man in somebody's hands, by keys or gamepad, since touches give the ball: AiTestSteering.cpp ----
 
-    /// Whoever of team A has the ball, else who is nearest to it. The others go on thinking for themselves.
+    /// The developer steers whoever of team A has the ball, or is nearest to it. The computer plays all others.
     void Steer(bool on);
     /// To whom he passes, and who gets the ball. Not to the keeper.
     void SwitchControlledPlayer(BallOwner* player, bool ignoreTimer, bool force) override;

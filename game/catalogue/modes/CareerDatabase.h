@@ -28,7 +28,7 @@ struct CareerDefinition : BaseCareerDefinition {
     int nextNodeId = 0;              ///< where the map moves on to; 0: nowhere
     std::vector<int> previousNodes;  ///< all of them lead here: it opens behind the last
 
-    /// Whether it has its place on the road. Others open in ways of their own.
+    /// Whether the node has a place on the road of the map. Others are opened by other modes.
     bool IsUsed() const;
 
     std::string LocalizedLabel() const;
@@ -55,7 +55,7 @@ struct CareerDatabase : BaseLevelDatabase<CareerDefinition> {
 
     /// The first node that plays a drill; none if none does.
     const CareerDefinition* GetCareerByPratcise(int pratcise) const;
-    /// Whoever asks looks whether each is completed.
+    /// All levels of a kind. Whoever asks checks whether each is completed.
     std::vector<const CareerDefinition*> AllPratcisesOfTypeComplete(BasicsPracticeType type) const;
 };
 template <>

@@ -45,17 +45,17 @@ struct BaseChallengeDefinition : BaseCareerDefinition {
     int numAttempts = 0;                    ///< 0: as many as he likes
     std::vector<LevelChallengeRank> ranks;  ///< lowest first
 
-    /// It is a level of the training in another mode: then its ranks judge the attempts.
+    /// Whether it is a level of the training that another mode uses. Then its ranks judge the attempts.
     virtual bool ReplaysTraining() const { return false; }
     int NumRanks() const { return int(ranks.size()); }
     const LevelChallengeRank* GetRank(int index) const;
-    /// Every bit of the flag.
+    /// Whether the level has all of these counters.
     bool HasType(LevelChallengeTypeFlag flag) const { return (int(typeFlag) & int(flag)) == int(flag); }
 
     /// The points that a rank brings, and for stored points the number of stars that they stand for.
     int GetRankScore(int rank) const;
     int GetRankByScore(int score) const;
-    /// What a rank brings that names no points of its own.
+    /// What a rank brings if its record names no points.
     static int GetBaseReward(int rank);
     static constexpr int FailBaseReward = 10;
 };

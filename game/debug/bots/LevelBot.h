@@ -20,7 +20,7 @@ struct LevelView {
     bool Swipes() const { return host->gameControls->IsSwipe(); }
     /// A machine knows what goes on anywhere, a person only what is on the screen.
     bool Sees(Vec3 point) const { return !thumbs.IsClumsy() || thumbs.CanSee(point); }
-    /// By how many seconds he must be ahead of what he waits for. A person has learned that of himself.
+    /// How many seconds early he must act, since he touches late.
     float Lead() const { return thumbs.skill.delay; }
     /// Pushes the stick to where he should run.
     void RunTo(Vec3 point) const;

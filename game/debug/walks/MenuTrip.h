@@ -20,7 +20,7 @@ public:
     /// The menu has been entered, and takes taps.
     virtual Routine Go(MenuGuide& guide, std::string detail) = 0;
 
-    /// The one that names most of it.
+    /// The trip whose name covers the most of `wanted`, or none.
     static MenuTrip* Find(std::string_view wanted) {
         MenuTrip* best = nullptr;
         for (MenuTrip* trip : Joined<MenuTrip>::All()) {

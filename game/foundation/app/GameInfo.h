@@ -44,7 +44,7 @@ public:
     void SetTeams(int home, int away, int mine);
     void SetHomeTeamId(int id, bool isPc, KitType kitType, int kitId);
     void SetAwayTeamId(int id, bool isPc, KitType kitType, int kitId);
-    /// The length of career matches stays as it is.
+    /// `length` is ignored for career matches, which keep theirs.
     void SetGameParams(int stadium, int weather, int length, SpecialMode mode);
 
     void SetQuickMatchGame(TeamType teams);

@@ -9,7 +9,7 @@ namespace Corvane::Engine {
 class Object;
 }
 
-/// The game's words to the log. A name says who speaks, and puts the frame before it.
+/// Writes to the log. With the name of whoever writes, a line begins with the frame and that name.
 struct D {
     using Message = const Corvane::Engine::FormatValue&;
     using Level = Corvane::Engine::LogLevel;

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-/// Marks against tampering. MD5 keeps no secrets; nothing here relies on it for that.
+/// Hashes that show whether saved data was changed outside the game. MD5 keeps no secrets, and nothing relies on that.
 namespace Corvane::KeldarFootball::Utils {
 
 /// 32 lowercase hexadecimal digits.

@@ -10,22 +10,22 @@ struct Settings {
     std::string privacyPolicyUrl, storeUrl;
     // Keys of the advertising service; empty while there is none.
     std::string mediationAppId, rewardedAdUnitId, interstitialAdUnitId;
-    /// They show and write what is no player's business; see ForDevelopers.
+    /// Whether every run has the developers' tools; see ForDevelopers.
     bool developerTools = false;
-    /// Of the footballers, on their backs; see PrintedNames.
+    /// Whether shirts always bear the footballers' names; see PrintedNames.
     bool printedNames = false;
 
     static void Describe(Type<Settings>& type);
     static const Settings& Get();
 };
 
-/// Whether this run shows what only developers need. The settings say so, or whoever cannot do without.
+/// Whether this run shows what only developers need. It begins as Settings says; who needs the tools switches them on.
 struct ForDevelopers {
     explicit ForDevelopers(World&) : isOn(Settings::Get().developerTools) {}
     bool isOn;
 };
 
-/// Whether shirts bear names. The settings say so, or whoever shows them.
+/// Whether shirts bear names in this run. It begins as Settings says.
 struct PrintedNames {
     explicit PrintedNames(World&) : isOn(Settings::Get().printedNames) {}
     bool isOn;

@@ -32,7 +32,7 @@ public:
     /// A commit is on the disk.
     static inline Event<> Saved;
 
-    /// From now on commits look whether it has changed. It may go at any time.
+    /// From now on each commit writes this store if it has changed. It may be destroyed at any time.
     void Join(CommittedStore& store);
 
     // While a store is asked for its bytes:

@@ -12,7 +12,7 @@ public:
     static constexpr std::string_view CurrencyKey = "currencyKey";
 
     int Coins() const { return coins; }
-    /// Adds or takes coins and saves. Whoever takes some looks first whether they are there.
+    /// Adds or takes coins, and saves. Check first whether there are enough to take.
     void UpdateByValue(int sum);
     bool Save();
     void Create();

@@ -10,7 +10,7 @@ public:
     /// The value is handed out in any case; false says that it is missing or its hash does not match.
     static bool GetInt(std::string_view key, int& value);
     static bool GetString(std::string_view key, std::string& value);
-    /// The value if it is sound, else the other one.
+    /// The value if it is there and its hash matches, else `otherwise`.
     static int IntOr(std::string_view key, int otherwise);
 
     static void SetInt(std::string_view key, int value);

@@ -33,7 +33,7 @@ public:
 
     bool IsLoaded() const { return _loaded; }
     Core::LoadResponse LastLoadResponse() const { return _lastLoadResponse; }
-    /// Something else than an absent or empty file.
+    /// Whether loading failed for another reason than an absent or empty file.
     bool HasLoadError() const;
     void SetProgressManager(ProgressManager* manager) { _m = manager; }
 

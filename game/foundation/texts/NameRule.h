@@ -14,7 +14,7 @@ struct NameRule {
     /// What is left of a text that is typed anew. Blanks and hyphens at its end go.
     std::string Clean(std::string_view text) const;
     void SetUp(TextField& field) const;
-    /// Other capitals make no other name.
+    /// Whether both are the same name, apart from capitals.
     static bool IsSame(std::string_view a, std::string_view b);
 
     /// Letters of any script, with at most one blank, one hyphen and one apostrophe, each between letters.

@@ -18,7 +18,7 @@ public:
     struct Box {
         size_t link;
         Area area;
-        /// Its border lies outside.
+        /// Whether a point lies in it; points on its border don't.
         bool Inside(Vec2 point) const;
     };
     std::vector<Box> Boxes() const;

@@ -9,9 +9,9 @@ class Bublinka : public Component {
 public:
     static void Describe(Type<Bublinka>& type);
 
-    /// There is no connection.
+    /// Says that there is no connection.
     void ShowBublinka(float timer = 5, PratciseBubbleDirection direction = PratciseBubbleDirection::RightTop);
-    /// On a map, which it moves with: what was lost there.
+    /// Says on a map what was lost there, and moves with the map.
     void ShowBublinkaEvent(std::string_view text, Object& parentTo, float timer = 5);
     void ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction,
                                 float timer = 5);
