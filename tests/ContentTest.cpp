@@ -38,7 +38,7 @@ protected:
         }
     }
 
-    /// Who waits for an action must have it called by the state machine beside him.
+    /// Who waits for an action must have it called by the state machine beside him, and a control must feel touches.
     void Inspect(Object& whole, Reader& reader) {
         whole.ForEach<Animator>([&](const Animator& animator) {
             if (!animator.Machine()) return;
@@ -49,6 +49,11 @@ protected:
                                    animator.Machine()->address + " never calls");
                 }
             }
+        });
+        whole.ForEach<Control>([&](const Control& control) {
+            bool catches = false;
+            control.GetObject().ForEach<Graphic>([&](const Graphic& graphic) { catches |= graphic.catchesPointer; });
+            if (!catches) reader.Problem(control.GetObject().Name() + " shows nothing that takes a touch");
         });
         whole.Destroy();
     }

@@ -56,7 +56,7 @@ protected:
 
 constexpr std::string_view kWindow = R"({"name": "Window", "Canvas": {}, "Group": {}, "children": [
     {"name": "Play", "rect": {"size": [400, 200]}, "TouchCatcher": {}, "Button": {}, "children": [
-        {"name": "Label", "rect": {"size": [100, 50]}, "Text": {"catchesPointer": false, "text": "Play"}}]}]})";
+        {"name": "Label", "rect": {"size": [100, 50]}, "Text": {"text": "Play"}}]}]})";
 constexpr std::string_view kCover = R"({"name": "Cover", "Canvas": {"sortingOrder": 1}, "children": [
     {"name": "Board", "rect": {"size": [500, 300]}, "TouchCatcher": {}}]})";
 
