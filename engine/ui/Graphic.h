@@ -122,9 +122,8 @@ public:
     Align align = Align::Center;
     AlignY alignY = AlignY::Middle;
     bool wraps = true;
-    bool isPlain = false;   ///< for names that people typed: shows every character as it is
-    bool fitsBest = false;  ///< shrinks from `size` down to `smallest` until it fits
-    float smallest = 12;
+    bool isPlain = false;  ///< for names that people typed: shows every character as it is
+    float smallest = 0;    ///< shrinks from `size` down to this until it fits; 0: keeps its size
     float lineSpacing = 1;
     bool capitals = false;
     TextEffect effect;

@@ -17,7 +17,6 @@ void Text::Describe(Type<Text>& type) {
     type.Field("alignY", &Text::alignY);
     type.Field("wraps", &Text::wraps);
     type.Field("isPlain", &Text::isPlain);
-    type.Field("fitsBest", &Text::fitsBest);
     type.Field("smallest", &Text::smallest);
     type.Field("lineSpacing", &Text::lineSpacing);
     type.Field("capitals", &Text::capitals);
@@ -38,7 +37,8 @@ void Text::SetLook(std::string name) {
     // What the style does not say is plain.
     color = Color();
     font = FontStyle::Regular;
-    capitals = fitsBest = false;
+    capitals = false;
+    smallest = 0;
     lineSpacing = 1;
     effect = TextEffect();
     ApplyStyle("styles/texts", look, InfoOf<Text>(), this);
@@ -52,7 +52,7 @@ TextSettings Text::Settings() const {
 
 const TextLayout& Text::Layout() const {
     TextSettings settings = Settings();
-    if (const Rect* rect = GetObject().GetRect(); rect && fitsBest) {
+    if (const Rect* rect = GetObject().GetRect(); rect && smallest > 0) {
         settings.room = rect->Size();
         settings.smallest = smallest;
     }

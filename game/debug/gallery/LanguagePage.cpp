@@ -33,7 +33,7 @@ public:
             auto& text = line.Add<Text>();
             text.SetLook("sentence");
             text.align = Align::Left;
-            text.fitsBest = true;
+            text.smallest = 12;
             line.Add<LocalizedUIText>().SetLocalizationKey(key);
             line.SetActive(true);
             top -= 84;

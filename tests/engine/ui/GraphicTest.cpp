@@ -122,7 +122,7 @@ TEST_F(ImageTest, NeverBlinksBetweenTwoPictures) {
 TEST_F(ImageTest, ASteadyScreenAllocatesNothing) {
     Show(R"({"name": "view", "rect": {"size": [900, 500]}, "Clip2D": {}, "children": [
         {"name": "p", "rect": {"size": [300, 100]}, "Panel": {"look": "button gold"}, "children": [
-            {"name": "t", "rect": {"anchor": "fill"}, "Text": {"fitsBest": true, "text": "A text that is long enough to be <b>allocated</b>"}}]}]})");
+            {"name": "t", "rect": {"anchor": "fill"}, "Text": {"smallest": 12, "text": "A text that is long enough to be <b>allocated</b>"}}]}]})");
     const Camera& ofAnImage = world.Create("camera").Add<Camera>();
     auto& canvases = world.Use<Canvases>();
     canvases.Paint();

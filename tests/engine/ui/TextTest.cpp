@@ -178,7 +178,7 @@ TEST_F(TextTest, ShrinksUntilItFitsWithoutCuttingWords) {
     for (const auto& [content, room, wraps, least, most] : cases) {
         Text& text = Write(content, room);
         text.wraps = wraps;
-        text.fitsBest = true;
+        text.smallest = 12;
         EXPECT_GE(text.FittedSize(), least) << content << " " << room.x;
         EXPECT_LE(text.FittedSize(), most) << content << " " << room.x;
         text.smallest = 50;

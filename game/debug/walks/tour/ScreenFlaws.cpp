@@ -68,7 +68,7 @@ float Excess(const Text& text) {
                                 .language = Text::language};
     TextLayout fitting;
     LayOut(text.Content(), settings, fitting);
-    const float smallest = text.fitsBest ? std::min(text.smallest, text.size) : text.size;
+    const float smallest = text.smallest > 0 ? std::min(text.smallest, text.size) : text.size;
     return smallest / (text.size * fitting.scale);
 }
 
