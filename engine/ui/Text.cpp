@@ -38,6 +38,7 @@ void Text::SetLook(std::string name) {
     color = Color();
     font = FontStyle::Regular;
     capitals = false;
+    wraps = true;
     smallest = 0;
     lineSpacing = 1;
     effect = TextEffect();

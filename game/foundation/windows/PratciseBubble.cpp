@@ -66,7 +66,6 @@ void PratciseBubble::Setup(std::string_view text, Vec2 at, PratciseBubbleDirecti
     contents->SetContent(shown);
     contents->capitals = options.upperCase;
     contents->align = options.centerText ? Align::Center : Align::Left;
-    contents->wraps = false;
     if (contents->PreferredWidth() > kWidest) contents->SetContent(Halved(shown));
 
     anchoredPos = at;

@@ -215,6 +215,7 @@ TEST_F(TextTest, WhatStandsBesideALookChangesIt) {
     text.SetLook("title");
     text.SetLook("sentence");
     EXPECT_FALSE(text.capitals) << "nothing is left of the look before";
+    EXPECT_TRUE(text.wraps) << "nor of its single line";
 
     const Panel& panel =
         *Show(R"({"name": "p", "rect": {}, "Panel": {"style": {"radius": 7}, "look": "panel"}})").Get<Panel>();
