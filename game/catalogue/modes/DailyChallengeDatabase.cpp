@@ -41,6 +41,7 @@ void DailyChallengeSpecialDefinition::Describe(Type<DailyChallengeSpecialDefinit
 
 void DailyChallengeDatabase::Describe(Type<DailyChallengeDatabase>& type) {
     type.Base<BaseLevelDatabase<DailyChallengeDefinition>>();
+    type.Field("days", &DailyChallengeDatabase::days);
     type.Field("specialModes", &DailyChallengeDatabase::specialModes);
 }
 

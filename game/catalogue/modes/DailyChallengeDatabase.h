@@ -29,6 +29,7 @@ struct DailyChallengeSpecialDefinition : BaseCareerDefinition {
 
 struct DailyChallengeDatabase : BaseLevelDatabase<DailyChallengeDefinition> {
     static void Describe(Type<DailyChallengeDatabase>& type);
+    std::vector<std::vector<int>> days;  ///< the levels of each, in their order; after the last day comes the first
     std::vector<DailyChallengeSpecialDefinition> specialModes;
 
     /// None if there is none.

@@ -182,11 +182,11 @@ std::vector<const BaseChallengeDefinition*> DailyChallengeProgress::Levels() con
 }
 
 void DailyChallengeProgress::CreateCycle(bool doubleRewards, int specialDivision) {
-    static constexpr int kRotation[][kRounds] = {{12, 10, 8, 5, 7}, {2, 3, 13, 9, 15}, {4, 11, 1, 6, 14}};
     ++save.cycleNum;
     save.doubleRewards = doubleRewards;
     save.cycle.emplace();
-    for (const int id : kRotation[size_t(save.cycleNum) % std::size(kRotation)]) save.cycle->items.emplace_back(id);
+    const auto& days = Challenges().days;
+    for (const int id : days[size_t(save.cycleNum) % days.size()]) save.cycle->items.emplace_back(id);
     save.cycle->items.front().open = true;
     deadline.Begin(DayDeadline::kDay);
 

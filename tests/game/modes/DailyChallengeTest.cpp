@@ -48,6 +48,14 @@ protected:
     static int Coins() { return Currency::Instance().Coins(); }
 };
 
+TEST_F(DailyChallengeTest, EachDayThatShipsIsARoadOfLevelsThatThereAre) {
+    const auto& challenges = Database::Get<DailyChallengeDatabase>();
+    for (const std::vector<int>& day : challenges.days) {
+        EXPECT_EQ(int(day.size()), DailyChallengeProgress::kRounds);
+        for (const int id : day) EXPECT_TRUE(challenges.GetLevelDataById(id)) << id;
+    }
+}
+
 TEST_F(DailyChallengeTest, ANameOpensTheFirstLevelAndTheLadder) {
     EXPECT_FALSE(Store().EnterName("  <!>  "));
     EXPECT_TRUE(Store().EnterName("  Ann<b>a  the 2nd of her name")) << "only what may stand there";
