@@ -37,7 +37,7 @@ void AiTestPlayer::DecideWithBall(float dt) {
 
 /// Far from the goal he would only lose the ball to him.
 bool AiTestPlayer::IsPressedByPerson() const {
-    constexpr float kNear = 2.5f, kSettled = 1, kFarFromGoal = 130;
+    constexpr float kNear = 2.5f, kSettled = 1.3f, kFarFromGoal = 130;
     const auto* person = dynamic_cast<const SoccerPlayer*>(game->controlledPlayer.Get());
     if (!person || !person->IsPlayerControlled() || Team::Equal(person->ParentTeam(), parentTeam)) return false;
     return aiParentTeam->CarriedFor() >= kSettled && glm::distance(person->Position(), Position()) <= kNear &&

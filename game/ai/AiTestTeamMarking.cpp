@@ -277,22 +277,26 @@ void AiTestTeam::ForceMarking(AiTestPlayer& enemy) {
 }
 
 /// Who keeps the ball is taken on by the nearest man, whomever that one marks, and then by one more at a time. A
-/// sprinter meets several at once, and the longer he runs, the further away they set off.
+/// sprinter meets several at once, and the longer he runs, the further away they set off. They set off earlier, too,
+/// for a person's man who runs on and on, and those come who stand ahead of him: from behind nobody catches a sprinter.
 void AiTestTeam::SendCompany() {
     constexpr float kFirst = 1, kNext = 0.7f, kRange = 8, kRangeGrowth = 8;  // a second
+    constexpr float kLongRun = 2, kAhead = 15;
     constexpr int kForSprinter = 3, kMost = 4;
     auto* carrier = dynamic_cast<AiTestPlayer*>(ball->Owner());
     if (!carrier || carrier->IsGoalkeeper()) return;
-    const bool isSprinter = carrier->Controller()->IsSprinting();
+    const bool isSprinter = carrier->Controller()->IsSprinting(), isPersons = carrier->IsPlayerControlled();
     int count = carriedFor < kFirst ? 0 : std::min(1 + int((carriedFor - kFirst) / kNext), kMost);
     if (isSprinter) count = std::max(count, kForSprinter);
 
-    const float range = isSprinter ? kRange + kRangeGrowth * carriedFor : kRange;
+    const float growsFor = isSprinter ? carriedFor : isPersons ? std::max(carriedFor - kLongRun, 0.0f) : 0;
+    const float range = kRange + kRangeGrowth * growsFor;
+    const Vec3 meeting = carrier->Position() + carrier->Forward() * (isSprinter && isPersons ? kAhead : 0);
     for (float passed = -1; count > 0; --count) {
         AiTestPlayer* next = nullptr;
         float least = range;
         for (AiTestPlayer* mate : markingTeammates) {
-            const float distance = Distance(*mate, *carrier);
+            const float distance = glm::distance(mate->Position(), meeting);
             if (mate->IsPlayerControlled() || distance <= passed || distance >= least) continue;
             next = mate;
             least = distance;
