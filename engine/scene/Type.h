@@ -13,6 +13,7 @@
 #include "engine/base/Entity.h"
 #include "engine/base/EnumName.h"
 #include "engine/base/Math.h"
+#include "engine/base/MemberName.h"
 #include "engine/scene/Json.h"
 
 namespace Corvane::Engine {
@@ -204,6 +205,12 @@ public:
         if (!info.lateOrder) info.lateOrder = base.lateOrder;
     }
 
+    /// Fields that content and saves call as the code does. Who renames such a member renames it there, too.
+    template <auto... Members>
+    void Fields() {
+        (Field(MemberName<Members>(), Members), ...);
+    }
+    /// A field with another name there, or one to say more about.
     template <class V, class C>
     Corvane::Engine::Field& Field(std::string_view name, V C::*member) {
         const MemberOf<V> found{reinterpret_cast<V MemberOf<V>::Owner::*>(member),
