@@ -14,9 +14,7 @@ const Register<Animator> kAnimator;
 
 void Animator::Describe(Type<Animator>& type) {
     type.Field("machine", &Animator::Machine, &Animator::SetMachine);
-    type.Field("usesRealTime", &Animator::usesRealTime);
-    type.Field("movesRoot", &Animator::movesRoot);
-    type.Field("speed", &Animator::speed);
+    type.Fields<&Animator::usesRealTime, &Animator::movesRoot, &Animator::speed>();
 }
 
 // ---- Life ----

@@ -9,10 +9,7 @@ namespace {
 const Register<BoneFollower> kBoneFollower;
 }
 
-void BoneFollower::Describe(Type<BoneFollower>& type) {
-    type.Field("bone", &BoneFollower::bone);
-    type.Field("offset", &BoneFollower::offset);
-}
+void BoneFollower::Describe(Type<BoneFollower>& type) { type.Fields<&BoneFollower::bone, &BoneFollower::offset>(); }
 
 void BoneFollower::OnEnable() {
     animator = GetObject().GetInParents<Animator>();

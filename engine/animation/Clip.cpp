@@ -3,34 +3,17 @@
 namespace Corvane::Engine {
 
 void ClipEvent::Describe(Type<ClipEvent>& type) {
-    type.Field("name", &ClipEvent::name);
-    type.Field("number", &ClipEvent::number);
-    type.Field("time", &ClipEvent::time);
+    type.Fields<&ClipEvent::name, &ClipEvent::number, &ClipEvent::time>();
 }
 
 void ClipTrack::Describe(Type<ClipTrack>& type) {
-    type.Field("child", &ClipTrack::child);
-    type.Field("field", &ClipTrack::field);
-    type.Field("curves", &ClipTrack::curves);
+    type.Fields<&ClipTrack::child, &ClipTrack::field, &ClipTrack::curves>();
 }
 
 void Clip::Describe(Type<Clip>& type) {
-    type.Field("name", &Clip::name);
-    type.Field("length", &Clip::length);
-    type.Field("loops", &Clip::loops);
-    type.Field("events", &Clip::events);
-    type.Field("rootRight", &Clip::rootRight);
-    type.Field("rootUp", &Clip::rootUp);
-    type.Field("rootForward", &Clip::rootForward);
-    type.Field("rootTurn", &Clip::rootTurn);
-    type.Field("forwardBy", &Clip::forwardBy);
-    type.Field("turnBy", &Clip::turnBy);
-    type.Field("forwardFor", &Clip::forwardFor);
-    type.Field("goesWhereItFaces", &Clip::goesWhereItFaces);
-    type.Field("keys", &Clip::keys);
-    type.Field("stride", &Clip::stride);
-    type.Field("shaper", &Clip::shaper);
-    type.Field("tracks", &Clip::tracks);
+    type.Fields<&Clip::name, &Clip::length, &Clip::loops, &Clip::events, &Clip::rootRight, &Clip::rootUp,
+                &Clip::rootForward, &Clip::rootTurn, &Clip::forwardBy, &Clip::turnBy, &Clip::forwardFor,
+                &Clip::goesWhereItFaces, &Clip::keys, &Clip::stride, &Clip::shaper, &Clip::tracks>();
 }
 
 namespace {

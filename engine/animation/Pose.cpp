@@ -5,20 +5,13 @@
 namespace Corvane::Engine {
 
 void Pose::Describe(Type<Pose>& type) {
-    type.Field("pelvis", &Pose::pelvis);
-    type.Field("pelvisTurn", &Pose::pelvisTurn);
-    type.Field("rightFoot", &Pose::rightFoot);
-    type.Field("leftFoot", &Pose::leftFoot);
-    type.Field("rightHand", &Pose::rightHand);
-    type.Field("leftHand", &Pose::leftHand);
-    type.Field("spine", &Pose::spine);
-    type.Field("head", &Pose::head);
+    type.Fields<&Pose::pelvis, &Pose::pelvisTurn, &Pose::rightFoot, &Pose::leftFoot, &Pose::rightHand, &Pose::leftHand,
+                &Pose::spine, &Pose::head>();
 }
 
 void PoseKey::Describe(Type<PoseKey>& type) {
     type.Base<Pose>();
-    type.Field("time", &PoseKey::time);
-    type.Field("planted", &PoseKey::planted);
+    type.Fields<&PoseKey::time, &PoseKey::planted>();
 }
 
 Pose Pose::Mirrored() const {

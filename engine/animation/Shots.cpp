@@ -14,11 +14,8 @@ const Register<ShotList> kShotList;
 void VirtualCamera::Describe(Type<VirtualCamera>& type) {
     type.Field("follow", &VirtualCamera::follow).Optional();
     type.Field("lookAt", &VirtualCamera::lookAt).Optional();
-    type.Field("followOffset", &VirtualCamera::followOffset);
-    type.Field("lookOffset", &VirtualCamera::lookOffset);
-    type.Field("fieldOfView", &VirtualCamera::fieldOfView);
-    type.Field("followTime", &VirtualCamera::followTime);
-    type.Field("lookTime", &VirtualCamera::lookTime);
+    type.Fields<&VirtualCamera::followOffset, &VirtualCamera::lookOffset, &VirtualCamera::fieldOfView,
+                &VirtualCamera::followTime, &VirtualCamera::lookTime>();
 }
 
 // ---- The brain ----
@@ -130,13 +127,13 @@ void CameraBrain::Take::Film(float seconds) {
 // ---- The list ----
 
 void Shot::Describe(Type<Shot>& type) {
-    type.Field("at", &Shot::at);
+    type.Fields<&Shot::at>();
     type.Field("camera", &Shot::camera).Optional();
-    type.Field("blend", &Shot::blend);
+    type.Fields<&Shot::blend>();
 }
 
 void ShotList::Describe(Type<ShotList>& type) {
-    type.Field("shots", &ShotList::shots);
+    type.Fields<&ShotList::shots>();
     type.Action("Play", &ShotList::Play);
     type.Action("Next", &ShotList::Next);
 }

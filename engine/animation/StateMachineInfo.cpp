@@ -7,44 +7,21 @@
 namespace Corvane::Engine {
 
 void TransitionInfo::Describe(Type<TransitionInfo>& type) {
-    type.Field("from", &TransitionInfo::from);
-    type.Field("except", &TransitionInfo::except);
-    type.Field("to", &TransitionInfo::to);
-    type.Field("when", &TransitionInfo::when);
-    type.Field("exitTime", &TransitionInfo::exitTime);
-    type.Field("blend", &TransitionInfo::blend);
-    type.Field("offset", &TransitionInfo::offset);
-    type.Field("keepsPhase", &TransitionInfo::keepsPhase);
-    type.Field("interrupts", &TransitionInfo::interrupts);
-    type.Field("clears", &TransitionInfo::clears);
+    type.Fields<&TransitionInfo::from, &TransitionInfo::except, &TransitionInfo::to, &TransitionInfo::when,
+                &TransitionInfo::exitTime, &TransitionInfo::blend, &TransitionInfo::offset, &TransitionInfo::keepsPhase,
+                &TransitionInfo::interrupts, &TransitionInfo::clears>();
 }
 
 void StateInfo::Describe(Type<StateInfo>& type) {
-    type.Field("name", &StateInfo::name);
-    type.Field("clip", &StateInfo::clip);
-    type.Field("speed", &StateInfo::speed);
-    type.Field("speedBy", &StateInfo::speedBy);
-    type.Field("offsetBy", &StateInfo::offsetBy);
-    type.Field("isMirrored", &StateInfo::isMirrored);
-    type.Field("isBackwards", &StateInfo::isBackwards);
-    type.Field("poses", &StateInfo::poses);
-    type.Field("poseBy", &StateInfo::poseBy);
-    type.Field("poseStep", &StateInfo::poseStep);
-    type.Field("over", &StateInfo::over);
-    type.Field("overBy", &StateInfo::overBy);
-    type.Field("latched", &StateInfo::latched);
-    type.Field("enter", &StateInfo::enter);
-    type.Field("exit", &StateInfo::exit);
-    type.Field("done", &StateInfo::done);
+    type.Fields<&StateInfo::name, &StateInfo::clip, &StateInfo::speed, &StateInfo::speedBy, &StateInfo::offsetBy,
+                &StateInfo::isMirrored, &StateInfo::isBackwards, &StateInfo::poses, &StateInfo::poseBy,
+                &StateInfo::poseStep, &StateInfo::over, &StateInfo::overBy, &StateInfo::latched, &StateInfo::enter,
+                &StateInfo::exit, &StateInfo::done>();
 }
 
 void StateMachineInfo::Describe(Type<StateMachineInfo>& type) {
-    type.Field("extends", &StateMachineInfo::extends);
-    type.Field("parameters", &StateMachineInfo::parameters);
-    type.Field("groups", &StateMachineInfo::groups);
-    type.Field("states", &StateMachineInfo::states);
-    type.Field("transitions", &StateMachineInfo::transitions);
-    type.Field("clips", &StateMachineInfo::clips);
+    type.Fields<&StateMachineInfo::extends, &StateMachineInfo::parameters, &StateMachineInfo::groups,
+                &StateMachineInfo::states, &StateMachineInfo::transitions, &StateMachineInfo::clips>();
 }
 
 void StateMachineInfo::Add(const StateMachineInfo& base) {

@@ -5,26 +5,10 @@
 namespace Corvane::Engine {
 
 void Stride::Describe(Type<Stride>& type) {
-    type.Field("speed", &Stride::speed);
-    type.Field("parameter", &Stride::parameter);
-    type.Field("rightBy", &Stride::rightBy);
-    type.Field("forwardBy", &Stride::forwardBy);
-    type.Field("inPlace", &Stride::inPlace);
-    type.Field("ground", &Stride::ground);
-    type.Field("slowStance", &Stride::slowStance);
-    type.Field("fullWay", &Stride::fullWay);
-    type.Field("width", &Stride::width);
-    type.Field("sideWidth", &Stride::sideWidth);
-    type.Field("sideGround", &Stride::sideGround);
-    type.Field("lift", &Stride::lift);
-    type.Field("crouch", &Stride::crouch);
-    type.Field("bounce", &Stride::bounce);
-    type.Field("lean", &Stride::lean);
-    type.Field("twist", &Stride::twist);
-    type.Field("armSwing", &Stride::armSwing);
-    type.Field("armBend", &Stride::armBend);
-    type.Field("armWidth", &Stride::armWidth);
-    type.Field("carries", &Stride::carries);
+    type.Fields<&Stride::speed, &Stride::parameter, &Stride::rightBy, &Stride::forwardBy, &Stride::inPlace,
+                &Stride::ground, &Stride::slowStance, &Stride::fullWay, &Stride::width, &Stride::sideWidth,
+                &Stride::sideGround, &Stride::lift, &Stride::crouch, &Stride::bounce, &Stride::lean, &Stride::twist,
+                &Stride::armSwing, &Stride::armBend, &Stride::armWidth, &Stride::carries>();
 }
 
 namespace {

@@ -38,9 +38,7 @@ struct PictureNotes {
     float scale = 0;  // of an SVG; 0: large enough to be sharp
     bool repeats = false;
     static void Describe(Type<PictureNotes>& type) {
-        type.Field("border", &PictureNotes::border);
-        type.Field("scale", &PictureNotes::scale);
-        type.Field("repeats", &PictureNotes::repeats);
+        type.Fields<&PictureNotes::border, &PictureNotes::scale, &PictureNotes::repeats>();
     }
 };
 

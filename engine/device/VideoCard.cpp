@@ -34,7 +34,7 @@ constexpr const char* kCard = R"({
 }  // namespace
 
 void VideoCard::Describe(Type<VideoCard>& type) {
-    type.Field("countdown", &VideoCard::countdown);
+    type.Fields<&VideoCard::countdown>();
     type.Action("Close", &VideoCard::Close);
 }
 

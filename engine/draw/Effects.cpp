@@ -11,11 +11,8 @@ const Register<Trail> kTrail;
 const Register<Emitter> kEmitter;
 }  // namespace
 
-void Gradient::Stop::Describe(Type<Stop>& type) {
-    type.Field("at", &Stop::at);
-    type.Field("color", &Stop::color);
-}
-void Gradient::Describe(Type<Gradient>& type) { type.Field("stops", &Gradient::stops); }
+void Gradient::Stop::Describe(Type<Stop>& type) { type.Fields<&Stop::at, &Stop::color>(); }
+void Gradient::Describe(Type<Gradient>& type) { type.Fields<&Gradient::stops>(); }
 
 Color Gradient::At(float share) const {
     if (stops.empty()) return {};
@@ -27,24 +24,15 @@ Color Gradient::At(float share) const {
 }
 
 void Line::Describe(Type<Line>& type) {
-    type.Field("points", &Line::points);
-    type.Field("isLocal", &Line::isLocal);
-    type.Field("width", &Line::width);
-    type.Field("endWidth", &Line::endWidth);
-    type.Field("colors", &Line::colors);
-    type.Field("liesFlat", &Line::liesFlat);
-    type.Field("isClosed", &Line::isClosed);
+    type.Fields<&Line::points, &Line::isLocal, &Line::width, &Line::endWidth, &Line::colors, &Line::liesFlat,
+                &Line::isClosed>();
 }
 
 // ---- Trails ----
 
 void Trail::Describe(Type<Trail>& type) {
-    type.Field("seconds", &Trail::seconds);
-    type.Field("width", &Trail::width);
-    type.Field("minDistance", &Trail::minDistance);
-    type.Field("usesRealTime", &Trail::usesRealTime);
-    type.Field("isEmitting", &Trail::isEmitting);
-    type.Field("colors", &Trail::colors);
+    type.Fields<&Trail::seconds, &Trail::width, &Trail::minDistance, &Trail::usesRealTime, &Trail::isEmitting,
+                &Trail::colors>();
 }
 
 void Trail::LateStep() {
@@ -60,29 +48,11 @@ void Trail::LateStep() {
 // ---- Emitter ----
 
 void Emitter::Describe(Type<Emitter>& type) {
-    type.Field("playsAtStart", &Emitter::playsAtStart);
-    type.Field("loops", &Emitter::loops);
-    type.Field("usesRealTime", &Emitter::usesRealTime);
-    type.Field("delay", &Emitter::delay);
-    type.Field("duration", &Emitter::duration);
-    type.Field("rate", &Emitter::rate);
-    type.Field("burst", &Emitter::burst);
-    type.Field("life", &Emitter::life);
-    type.Field("speed", &Emitter::speed);
-    type.Field("size", &Emitter::size);
-    type.Field("spin", &Emitter::spin);
-    type.Field("shape", &Emitter::shape);
-    type.Field("shapeSize", &Emitter::shapeSize);
-    type.Field("angle", &Emitter::angle);
-    type.Field("gravity", &Emitter::gravity);
-    type.Field("drag", &Emitter::drag);
-    type.Field("streak", &Emitter::streak);
-    type.Field("colors", &Emitter::colors);
-    type.Field("tints", &Emitter::tints);
-    type.Field("sizeOverLife", &Emitter::sizeOverLife);
-    type.Field("picture", &Emitter::picture);
-    type.Field("most", &Emitter::most);
-    type.Field("restsUnseen", &Emitter::restsUnseen);
+    type.Fields<&Emitter::playsAtStart, &Emitter::loops, &Emitter::usesRealTime, &Emitter::delay, &Emitter::duration,
+                &Emitter::rate, &Emitter::burst, &Emitter::life, &Emitter::speed, &Emitter::size, &Emitter::spin,
+                &Emitter::shape, &Emitter::shapeSize, &Emitter::angle, &Emitter::gravity, &Emitter::drag,
+                &Emitter::streak, &Emitter::colors, &Emitter::tints, &Emitter::sizeOverLife, &Emitter::picture,
+                &Emitter::most, &Emitter::restsUnseen>();
     type.Action("Play", &Emitter::Play);
     type.Action("Stop", &Emitter::Stop);
 }

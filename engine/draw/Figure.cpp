@@ -6,24 +6,13 @@
 namespace Corvane::Engine {
 
 void FigureColors::Describe(Type<FigureColors>& type) {
-    type.Field("skin", &FigureColors::skin);
-    type.Field("shirt", &FigureColors::shirt);
-    type.Field("shorts", &FigureColors::shorts);
-    type.Field("socks", &FigureColors::socks);
-    type.Field("boots", &FigureColors::boots);
-    type.Field("gloves", &FigureColors::gloves);
-    type.Field("hair", &FigureColors::hair);
-    type.Field("beard", &FigureColors::beard);
+    type.Fields<&FigureColors::skin, &FigureColors::shirt, &FigureColors::shorts, &FigureColors::socks,
+                &FigureColors::boots, &FigureColors::gloves, &FigureColors::hair, &FigureColors::beard>();
 }
 
 void FigureShape::Describe(Type<FigureShape>& type) {
-    type.Field("head", &FigureShape::head);
-    type.Field("nose", &FigureShape::nose);
-    type.Field("jaw", &FigureShape::jaw);
-    type.Field("brow", &FigureShape::brow);
-    type.Field("hair", &FigureShape::hair);
-    type.Field("beard", &FigureShape::beard);
-    type.Field("hasGloves", &FigureShape::hasGloves);
+    type.Fields<&FigureShape::head, &FigureShape::nose, &FigureShape::jaw, &FigureShape::brow, &FigureShape::hair,
+                &FigureShape::beard, &FigureShape::hasGloves>();
 }
 
 namespace {

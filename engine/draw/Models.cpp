@@ -15,15 +15,8 @@ const Register<Daylight> kDaylight;
 }  // namespace
 
 void Material::Describe(Type<Material>& type) {
-    type.Field("shading", &Material::shading);
-    type.Field("color", &Material::color);
-    type.Field("picture", &Material::picture);
-    type.Field("shine", &Material::shine);
-    type.Field("glow", &Material::glow);
-    type.Field("isTransparent", &Material::isTransparent);
-    type.Field("isTwoSided", &Material::isTwoSided);
-    type.Field("castsShadow", &Material::castsShadow);
-    type.Field("values", &Material::values);
+    type.Fields<&Material::shading, &Material::color, &Material::picture, &Material::shine, &Material::glow,
+                &Material::isTransparent, &Material::isTwoSided, &Material::castsShadow, &Material::values>();
 }
 
 std::span<const ShaderInput> InputsOf(Shading shading) {
@@ -63,13 +56,8 @@ void Codec<Material>::Write(const Material& material, Json& json) {
 }
 
 void Model::Describe(Type<Model>& type) {
-    type.Field("shape", &Model::shape);
-    type.Field("size", &Model::size);
-    type.Field("materials", &Model::materials);
-    type.Field("tint", &Model::tint);
-    type.Field("outlineColor", &Model::outlineColor);
-    type.Field("outline", &Model::outline);
-    type.Field("outlineByDistance", &Model::outlineByDistance);
+    type.Fields<&Model::shape, &Model::size, &Model::materials, &Model::tint, &Model::outlineColor, &Model::outline,
+                &Model::outlineByDistance>();
 }
 
 namespace {
@@ -147,7 +135,7 @@ void SkinnedModel::GetBones(BoneMatrices& bones) const {
     for (int i = 0; i < kBones; ++i) bones[size_t(i)] = posed[size_t(i)] * kFromBind[size_t(i)];
 }
 
-void Crowd::Describe(Type<Crowd>& type) { type.Field("excitement", &Crowd::excitement); }
+void Crowd::Describe(Type<Crowd>& type) { type.Fields<&Crowd::excitement>(); }
 
 namespace {
 
@@ -174,9 +162,7 @@ void Crowd::OnCreate() {
 }
 
 void RenderTexture::Describe(Type<RenderTexture>& type) {
-    type.Field("width", &RenderTexture::width);
-    type.Field("height", &RenderTexture::height);
-    type.Field("background", &RenderTexture::background);
+    type.Fields<&RenderTexture::width, &RenderTexture::height, &RenderTexture::background>();
 }
 
 const std::shared_ptr<const Picture>& RenderTexture::Shown() {
@@ -189,24 +175,11 @@ const std::shared_ptr<const Picture>& RenderTexture::Shown() {
 }
 
 void Atmosphere::Describe(Type<Atmosphere>& type) {
-    type.Field("sunColor", &Atmosphere::sunColor);
-    type.Field("sunStrength", &Atmosphere::sunStrength);
-    type.Field("sunFrom", &Atmosphere::sunFrom);
-    type.Field("sunTo", &Atmosphere::sunTo);
-    type.Field("skyLight", &Atmosphere::skyLight);
-    type.Field("groundLight", &Atmosphere::groundLight);
-    type.Field("ambient", &Atmosphere::ambient);
-    type.Field("sky", &Atmosphere::sky);
-    type.Field("fog", &Atmosphere::fog);
-    type.Field("fogStart", &Atmosphere::fogStart);
-    type.Field("fogEnd", &Atmosphere::fogEnd);
-    type.Field("exposure", &Atmosphere::exposure);
-    type.Field("hasShadows", &Atmosphere::hasShadows);
-    type.Field("shadowReach", &Atmosphere::shadowReach);
-    type.Field("clouds", &Atmosphere::clouds);
-    type.Field("fieldEdge", &Atmosphere::fieldEdge);
-    type.Field("fieldHeight", &Atmosphere::fieldHeight);
-    type.Field("fieldShadow", &Atmosphere::fieldShadow);
+    type.Fields<&Atmosphere::sunColor, &Atmosphere::sunStrength, &Atmosphere::sunFrom, &Atmosphere::sunTo,
+                &Atmosphere::skyLight, &Atmosphere::groundLight, &Atmosphere::ambient, &Atmosphere::sky,
+                &Atmosphere::fog, &Atmosphere::fogStart, &Atmosphere::fogEnd, &Atmosphere::exposure,
+                &Atmosphere::hasShadows, &Atmosphere::shadowReach, &Atmosphere::clouds, &Atmosphere::fieldEdge,
+                &Atmosphere::fieldHeight, &Atmosphere::fieldShadow>();
 }
 
 }  // namespace Corvane::Engine

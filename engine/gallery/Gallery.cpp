@@ -37,9 +37,7 @@ void GalleryPage::Say(std::string_view line) const {
 }
 
 void Gallery::Describe(Type<Gallery>& type) {
-    type.Field("title", &Gallery::title);
-    type.Field("note", &Gallery::note);
-    type.Field("board", &Gallery::board);
+    type.Fields<&Gallery::title, &Gallery::note, &Gallery::board>();
     type.Action("Next", &Gallery::Next);
     type.Action("Previous", &Gallery::Previous);
 }

@@ -21,8 +21,7 @@ void Body::Describe(Type<Body>& type) {
     type.Field("drag", &Body::Drag, &Body::SetDrag);
     type.Field("angularDrag", &Body::AngularDrag, &Body::SetAngularDrag);
     type.Field("usesGravity", &Body::UsesGravity, &Body::SetUsesGravity);
-    type.Field("freeAlong", &Body::freeAlong);
-    type.Field("freeAround", &Body::freeAround);
+    type.Fields<&Body::freeAlong, &Body::freeAround>();
 }
 
 // ---- Life ----

@@ -11,16 +11,9 @@ const Register<Camera> kCamera;
 }
 
 void Camera::Describe(Type<Camera>& type) {
-    type.Field("fieldOfView", &Camera::fieldOfView);
-    type.Field("leastAspect", &Camera::leastAspect);
-    type.Field("nearest", &Camera::nearest);
-    type.Field("farthest", &Camera::farthest);
-    type.Field("isOrthographic", &Camera::isOrthographic);
-    type.Field("halfHeight", &Camera::halfHeight);
-    type.Field("order", &Camera::order);
-    type.Field("layers", &Camera::layers);
-    type.Field("background", &Camera::background);
-    type.Field("clearsColor", &Camera::clearsColor);
+    type.Fields<&Camera::fieldOfView, &Camera::leastAspect, &Camera::nearest, &Camera::farthest,
+                &Camera::isOrthographic, &Camera::halfHeight, &Camera::order, &Camera::layers, &Camera::background,
+                &Camera::clearsColor>();
 }
 
 Vec2 Camera::PixelSize() const { return GetWorld().Use<Screen>().size * viewport.size; }

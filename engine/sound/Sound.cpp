@@ -13,9 +13,7 @@ const Register<SoundSource> kSoundSource;
 // ---- One source ----
 
 void SoundSource::Describe(Type<SoundSource>& type) {
-    type.Field("clip", &SoundSource::clip);
-    type.Field("playsAtStart", &SoundSource::playsAtStart);
-    type.Field("loops", &SoundSource::loops);
+    type.Fields<&SoundSource::clip, &SoundSource::playsAtStart, &SoundSource::loops>();
     type.Field("volume", &SoundSource::Volume, &SoundSource::SetVolume);
     type.Action("Play", static_cast<void (SoundSource::*)()>(&SoundSource::Play));
     type.Action("Stop", &SoundSource::Stop);

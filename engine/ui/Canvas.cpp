@@ -16,25 +16,17 @@ const Register<Clip2D> kClip2D;
 }  // namespace
 
 void Canvas::Describe(Type<Canvas>& type) {
-    type.Field("place", &Canvas::place);
+    type.Fields<&Canvas::place>();
     type.Field("camera", &Canvas::camera).Optional();
-    type.Field("distance", &Canvas::distance);
-    type.Field("sortingOrder", &Canvas::sortingOrder);
-    type.Field("hasOwnOrder", &Canvas::hasOwnOrder);
-    type.Field("catchesPointer", &Canvas::catchesPointer);
-    type.Field("reference", &Canvas::reference);
+    type.Fields<&Canvas::distance, &Canvas::sortingOrder, &Canvas::hasOwnOrder, &Canvas::catchesPointer,
+                &Canvas::reference>();
 }
 
 void Group::Describe(Type<Group>& type) {
-    type.Field("alpha", &Group::alpha);
-    type.Field("isInteractable", &Group::isInteractable);
-    type.Field("catchesPointer", &Group::catchesPointer);
+    type.Fields<&Group::alpha, &Group::isInteractable, &Group::catchesPointer>();
 }
 
-void Clip2D::Describe(Type<Clip2D>& type) {
-    type.Field("fadeBelow", &Clip2D::fadeBelow);
-    type.Field("fadeAbove", &Clip2D::fadeAbove);
-}
+void Clip2D::Describe(Type<Clip2D>& type) { type.Fields<&Clip2D::fadeBelow, &Clip2D::fadeAbove>(); }
 
 // ---- Place and size ----
 

@@ -30,7 +30,7 @@ bool Control::IsInteractable() const {
 
 void Button::Describe(Type<Button>& type) {
     type.Base<Control>();
-    type.Field("click", &Button::click);
+    type.Fields<&Button::click>();
 }
 
 void Button::Click() {
@@ -54,9 +54,7 @@ void Button::Update() {
 
 void Toggle::Describe(Type<Toggle>& type) {
     type.Base<Control>();
-    type.Field("isOn", &Toggle::isOn);
-    type.Field("mark", &Toggle::mark);
-    type.Field("change", &Toggle::change);
+    type.Fields<&Toggle::isOn, &Toggle::mark, &Toggle::change>();
 }
 
 void Toggle::SetOn(bool value, bool tells) {
@@ -79,13 +77,10 @@ void Toggle::OnPointerClick(const PointerEvent&) {
 
 void Slider::Describe(Type<Slider>& type) {
     type.Base<Control>();
-    type.Field("value", &Slider::value);
-    type.Field("lowest", &Slider::lowest);
-    type.Field("highest", &Slider::highest);
-    type.Field("isWhole", &Slider::isWhole);
+    type.Fields<&Slider::value, &Slider::lowest, &Slider::highest, &Slider::isWhole>();
     type.Field("fill", &Slider::fill).Optional();
     type.Field("knob", &Slider::knob).Optional();
-    type.Field("change", &Slider::change);
+    type.Fields<&Slider::change>();
 }
 
 void Slider::SetValue(float wanted, bool tells) {

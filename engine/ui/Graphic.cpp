@@ -12,10 +12,7 @@ const Register<BlurredScreen> kBlurredScreen;
 const Register<TouchCatcher> kTouchCatcher;
 }  // namespace
 
-void Graphic::Describe(Type<Graphic>& type) {
-    type.Field("color", &Graphic::color);
-    type.Field("catchesPointer", &Graphic::catchesPointer);
-}
+void Graphic::Describe(Type<Graphic>& type) { type.Fields<&Graphic::color, &Graphic::catchesPointer>(); }
 
 Vec2 Graphic::PreferredSize() const {
     const Rect* rect = GetObject().GetRect();
@@ -40,12 +37,7 @@ void Graphic::AddQuad(PaintQuads& quads, const Area& part, const Area& uv, Color
 
 void Image::Describe(Type<Image>& type) {
     type.Base<Graphic>();
-    type.Field("sprite", &Image::sprite);
-    type.Field("fill", &Image::fill);
-    type.Field("amount", &Image::amount);
-    type.Field("fromFar", &Image::fromFar);
-    type.Field("keepsAspect", &Image::keepsAspect);
-    type.Field("gray", &Image::gray);
+    type.Fields<&Image::sprite, &Image::fill, &Image::amount, &Image::fromFar, &Image::keepsAspect, &Image::gray>();
 }
 
 void Image::SetSprite(Asset<Picture> value) {
@@ -171,8 +163,7 @@ void Image::PaintRadial(PaintQuads& quads, const Area& area, Color shade) const 
 void Panel::Describe(Type<Panel>& type) {
     type.Base<Graphic>();
     type.Field("look", &Panel::Look, &Panel::SetLook).First();
-    type.Field("style", &Panel::style);
-    type.Field("amount", &Panel::amount);
+    type.Fields<&Panel::style, &Panel::amount>();
 }
 
 void Panel::SetLook(std::string name) {

@@ -3,31 +3,14 @@
 namespace Corvane::Engine {
 
 void PanelStyle::Describe(Type<PanelStyle>& type) {
-    type.Field("top", &PanelStyle::top);
-    type.Field("middle", &PanelStyle::middle);
-    type.Field("bottom", &PanelStyle::bottom);
-    type.Field("angle", &PanelStyle::angle);
-    type.Field("isRadial", &PanelStyle::isRadial);
-    type.Field("center", &PanelStyle::center);
-    type.Field("radius", &PanelStyle::radius);
-    type.Field("slant", &PanelStyle::slant);
-    type.Field("line", &PanelStyle::line);
-    type.Field("lineColor", &PanelStyle::lineColor);
-    type.Field("light", &PanelStyle::light);
-    type.Field("lip", &PanelStyle::lip);
-    type.Field("lipColor", &PanelStyle::lipColor);
-    type.Field("gloss", &PanelStyle::gloss);
-    type.Field("bands", &PanelStyle::bands);
-    type.Field("shadow", &PanelStyle::shadow);
-    type.Field("shadowOffset", &PanelStyle::shadowOffset);
-    type.Field("shadowColor", &PanelStyle::shadowColor);
+    type.Fields<&PanelStyle::top, &PanelStyle::middle, &PanelStyle::bottom, &PanelStyle::angle, &PanelStyle::isRadial,
+                &PanelStyle::center, &PanelStyle::radius, &PanelStyle::slant, &PanelStyle::line, &PanelStyle::lineColor,
+                &PanelStyle::light, &PanelStyle::lip, &PanelStyle::lipColor, &PanelStyle::gloss, &PanelStyle::bands,
+                &PanelStyle::shadow, &PanelStyle::shadowOffset, &PanelStyle::shadowColor>();
 }
 
 void TextEffect::Describe(Type<TextEffect>& type) {
-    type.Field("outlineColor", &TextEffect::outlineColor);
-    type.Field("outline", &TextEffect::outline);
-    type.Field("shadowOffset", &TextEffect::shadowOffset);
-    type.Field("shadowColor", &TextEffect::shadowColor);
+    type.Fields<&TextEffect::outlineColor, &TextEffect::outline, &TextEffect::shadowOffset, &TextEffect::shadowColor>();
 }
 
 PaintQuads& PaintList::Add(PaintQuads::Kind kind) {

@@ -26,12 +26,7 @@ void ForEachShown(const Object& row, Function&& function) {
 
 }  // namespace
 
-void Row::Describe(Type<Row>& type) {
-    type.Field("spacing", &Row::spacing);
-    type.Field("margin", &Row::margin);
-    type.Field("align", &Row::align);
-    type.Field("isVertical", &Row::isVertical);
-}
+void Row::Describe(Type<Row>& type) { type.Fields<&Row::spacing, &Row::margin, &Row::align, &Row::isVertical>(); }
 
 Vec2 Row::Extent() const {
     Vec2 extent(0);

@@ -26,12 +26,8 @@ float PullOf(float gap, float view) {
 }  // namespace
 
 void ScrollView::Describe(Type<ScrollView>& type) {
-    type.Field("content", &ScrollView::content);
-    type.Field("horizontal", &ScrollView::horizontal);
-    type.Field("vertical", &ScrollView::vertical);
-    type.Field("hasInertia", &ScrollView::hasInertia);
-    type.Field("slowing", &ScrollView::slowing);
-    type.Field("elasticity", &ScrollView::elasticity);
+    type.Fields<&ScrollView::content, &ScrollView::horizontal, &ScrollView::vertical, &ScrollView::hasInertia,
+                &ScrollView::slowing, &ScrollView::elasticity>();
     type.Action("ScrollTo", &ScrollView::ScrollTo);
 }
 

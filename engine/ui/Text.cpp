@@ -11,16 +11,8 @@ void Text::Describe(Type<Text>& type) {
     type.Base<Graphic>();
     type.Field("look", &Text::Look, &Text::SetLook).First();
     type.Field("text", &Text::Content, &Text::SetContent);
-    type.Field("size", &Text::size);
-    type.Field("font", &Text::font);
-    type.Field("align", &Text::align);
-    type.Field("alignY", &Text::alignY);
-    type.Field("wraps", &Text::wraps);
-    type.Field("isPlain", &Text::isPlain);
-    type.Field("smallest", &Text::smallest);
-    type.Field("lineSpacing", &Text::lineSpacing);
-    type.Field("capitals", &Text::capitals);
-    type.Field("effect", &Text::effect);
+    type.Fields<&Text::size, &Text::font, &Text::align, &Text::alignY, &Text::wraps, &Text::isPlain, &Text::smallest,
+                &Text::lineSpacing, &Text::capitals, &Text::effect>();
 }
 
 void Text::SetContent(std::string_view value) {

@@ -18,9 +18,7 @@ size_t ByteOf(const std::string& text, size_t character) {
 
 void TextField::Describe(Engine::Type<TextField>& type) {
     type.Base<Control>();
-    type.Field("content", &TextField::content);
-    type.Field("limit", &TextField::limit);
-    type.Field("text", &TextField::text);
+    type.Fields<&TextField::content, &TextField::limit, &TextField::text>();
     type.Field("cursor", &TextField::cursor).Optional();
     type.Field("hint", &TextField::hint).Optional();
 }

@@ -17,10 +17,8 @@ const Register<AiTestPlayer> kAiTestPlayer;
 
 void AiTestPlayer::Describe(Engine::Type<AiTestPlayer>& type) {
     type.Base<SoccerPlayer>();
-    type.Field("decisions", &AiTestPlayer::decisions);
-    type.Field("handling", &AiTestPlayer::handling);
-    type.Field("springStartRange", &AiTestPlayer::springStartRange);
-    type.Field("springStopRange", &AiTestPlayer::springStopRange);
+    type.Fields<&AiTestPlayer::decisions, &AiTestPlayer::handling, &AiTestPlayer::springStartRange,
+                &AiTestPlayer::springStopRange>();
 }
 
 void AiTestPlayer::OnCreate() {

@@ -17,7 +17,7 @@ const Register<AiTestTeam> kAiTestTeam;
 
 void AiTestTeam::Describe(Type<AiTestTeam>& type) {
     type.Base<TeamAIBase>();
-    type.Field("distRegionMult", &AiTestTeam::distRegionMult);
+    type.Fields<&AiTestTeam::distRegionMult>();
 }
 
 // ---- Set-up ----

@@ -23,11 +23,7 @@ const RegisterPainter kPainter("balls", {[](std::string_view name) { return bool
 }  // namespace
 
 void BallDesign::Describe(Type<BallDesign>& type) {
-    type.Field("id", &BallDesign::id);
-    type.Field("pattern", &BallDesign::pattern);
-    type.Field("leather", &BallDesign::leather);
-    type.Field("second", &BallDesign::second);
-    type.Field("third", &BallDesign::third);
+    type.Fields<&BallDesign::id, &BallDesign::pattern, &BallDesign::leather, &BallDesign::second, &BallDesign::third>();
 }
 
 const BallDesign* BallDatabase::GetBallById(int id) const {

@@ -28,7 +28,7 @@ struct BallDesign {
 };
 
 struct BallDatabase {
-    static void Describe(Type<BallDatabase>& type) { type.Field("balls", &BallDatabase::balls); }
+    static void Describe(Type<BallDatabase>& type) { type.Fields<&BallDatabase::balls>(); }
     std::vector<BallDesign> balls;
 
     const BallDesign* GetBallById(int id) const;

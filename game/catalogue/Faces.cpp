@@ -4,46 +4,32 @@ namespace Corvane::KeldarFootball {
 
 void FaceDefinition::Describe(Type<FaceDefinition>& type) {
     type.Base<BaseDatabaseDefinition>();
-    type.Field("position", &FaceDefinition::position);
-    type.Field("side", &FaceDefinition::side);
-    type.Field("headElementId", &FaceDefinition::headElementId);
-    type.Field("faceTexture", &FaceDefinition::faceTexture);
-    type.Field("skinTexture", &FaceDefinition::skinTexture);
-    type.Field("hairElementId", &FaceDefinition::hairElementId);
-    type.Field("hairTexture", &FaceDefinition::hairTexture);
-    type.Field("beardElementId", &FaceDefinition::beardElementId);
-    type.Field("beardTexture", &FaceDefinition::beardTexture);
-    type.Field("fallbackTexture", &FaceDefinition::fallbackTexture);
+    type.Fields<&FaceDefinition::position, &FaceDefinition::side, &FaceDefinition::headElementId,
+                &FaceDefinition::faceTexture, &FaceDefinition::skinTexture, &FaceDefinition::hairElementId,
+                &FaceDefinition::hairTexture, &FaceDefinition::beardElementId, &FaceDefinition::beardTexture,
+                &FaceDefinition::fallbackTexture>();
 }
 
 void HairDefinition::Describe(Type<HairDefinition>& type) {
-    type.Field("color", &HairDefinition::color);
-    type.Field("texture", &HairDefinition::texture);
+    type.Fields<&HairDefinition::color, &HairDefinition::texture>();
 }
 
 void HairGroupDefinition::Describe(Type<HairGroupDefinition>& type) {
     type.Base<BaseDatabaseDefinition>();
-    type.Field("hairGroup", &HairGroupDefinition::hairGroup);
-    type.Field("hair", &HairGroupDefinition::hair);
+    type.Fields<&HairGroupDefinition::hairGroup, &HairGroupDefinition::hair>();
 }
 
 void BeardDefinition::Describe(Type<BeardDefinition>& type) {
     type.Base<BaseDatabaseDefinition>();
-    type.Field("color", &BeardDefinition::color);
-    type.Field("texture", &BeardDefinition::texture);
+    type.Fields<&BeardDefinition::color, &BeardDefinition::texture>();
 }
 
 void FaceDatabase::Describe(Type<FaceDatabase>& type) {
     type.Base<BaseLevelDatabase<FaceDefinition>>();
-    type.Field("hairGroups", &FaceDatabase::hairGroups);
-    type.Field("beard", &FaceDatabase::beard);
-    type.Field("defaultHomeFace", &FaceDatabase::defaultHomeFace);
-    type.Field("defaultHomeSkin", &FaceDatabase::defaultHomeSkin);
-    type.Field("defaultHomeHeadElementId", &FaceDatabase::defaultHomeHeadElementId);
-    type.Field("defaultAwayFace", &FaceDatabase::defaultAwayFace);
-    type.Field("defaultAwaySkin", &FaceDatabase::defaultAwaySkin);
-    type.Field("defaultAwayHeadElementId", &FaceDatabase::defaultAwayHeadElementId);
-    type.Field("defaultFallbackFace", &FaceDatabase::defaultFallbackFace);
+    type.Fields<&FaceDatabase::hairGroups, &FaceDatabase::beard, &FaceDatabase::defaultHomeFace,
+                &FaceDatabase::defaultHomeSkin, &FaceDatabase::defaultHomeHeadElementId, &FaceDatabase::defaultAwayFace,
+                &FaceDatabase::defaultAwaySkin, &FaceDatabase::defaultAwayHeadElementId,
+                &FaceDatabase::defaultFallbackFace>();
 }
 
 const FaceDefinition* FaceDatabase::GetFaceByRole(PlayerRolePosition position, PlayerRoleSide side) const {

@@ -49,15 +49,8 @@ const RegisterPainter kPainter("kits", {[](std::string_view name) { return Parse
 }  // namespace
 
 void Kit::Describe(Type<Kit>& type) {
-    type.Field("id", &Kit::id);
-    type.Field("pattern", &Kit::pattern);
-    type.Field("shirt", &Kit::shirt);
-    type.Field("second", &Kit::second);
-    type.Field("sleeves", &Kit::sleeves);
-    type.Field("trim", &Kit::trim);
-    type.Field("number", &Kit::number);
-    type.Field("shorts", &Kit::shorts);
-    type.Field("socks", &Kit::socks);
+    type.Fields<&Kit::id, &Kit::pattern, &Kit::shirt, &Kit::second, &Kit::sleeves, &Kit::trim, &Kit::number,
+                &Kit::shorts, &Kit::socks>();
 }
 
 Color Kit::SleeveColor() const {

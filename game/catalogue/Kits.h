@@ -48,7 +48,7 @@ struct Kit {
 
 /// Kits of all teams, goalkeepers and shops.
 struct KitDatabase {
-    static void Describe(Type<KitDatabase>& type) { type.Field("kits", &KitDatabase::kits); }
+    static void Describe(Type<KitDatabase>& type) { type.Fields<&KitDatabase::kits>(); }
     std::vector<Kit> kits;
 
     const Kit* GetKitById(int id) const;

@@ -11,14 +11,12 @@ std::string Draw(const std::vector<std::string>& names) {
 }  // namespace
 
 void NationalityDefinition::Describe(Type<NationalityDefinition>& type) {
-    type.Field("name", &NationalityDefinition::name);
-    type.Field("id", &NationalityDefinition::id);
-    type.Field("flag", &NationalityDefinition::flag);
-    type.Field("nameDictionaryId", &NationalityDefinition::nameDictionaryId);
+    type.Fields<&NationalityDefinition::name, &NationalityDefinition::id, &NationalityDefinition::flag,
+                &NationalityDefinition::nameDictionaryId>();
 }
 
 void NationalityDatabase::Describe(Type<NationalityDatabase>& type) {
-    type.Field("nationalities", &NationalityDatabase::nationalities);
+    type.Fields<&NationalityDatabase::nationalities>();
 }
 
 const NationalityDefinition* NationalityDatabase::GetNationalityById(int id) const {
@@ -27,16 +25,14 @@ const NationalityDefinition* NationalityDatabase::GetNationalityById(int id) con
 }
 
 void NameDictionaryLanguage::Describe(Type<NameDictionaryLanguage>& type) {
-    type.Field("name", &NameDictionaryLanguage::name);
-    type.Field("id", &NameDictionaryLanguage::id);
-    type.Field("firstNames", &NameDictionaryLanguage::firstNames);
-    type.Field("lastNames", &NameDictionaryLanguage::lastNames);
+    type.Fields<&NameDictionaryLanguage::name, &NameDictionaryLanguage::id, &NameDictionaryLanguage::firstNames,
+                &NameDictionaryLanguage::lastNames>();
 }
 
 std::string NameDictionaryLanguage::GetRandomFirstName() const { return Draw(firstNames); }
 std::string NameDictionaryLanguage::GetRandomLastName() const { return Draw(lastNames); }
 
-void NameDictionary::Describe(Type<NameDictionary>& type) { type.Field("languages", &NameDictionary::languages); }
+void NameDictionary::Describe(Type<NameDictionary>& type) { type.Fields<&NameDictionary::languages>(); }
 
 const NameDictionaryLanguage* NameDictionary::GetDictionaryById(int id) const {
     const auto found = std::ranges::find(languages, id, &NameDictionaryLanguage::id);

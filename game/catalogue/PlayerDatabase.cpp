@@ -16,8 +16,7 @@ constexpr int kFirstFurtherJersey = 12, kLastJersey = 99;
 }  // namespace
 
 void PlayerDatabase::Describe(Type<PlayerDatabase>& type) {
-    type.Field("players", &PlayerDatabase::players);
-    type.Field("playersToTeams", &PlayerDatabase::playersToTeams);
+    type.Fields<&PlayerDatabase::players, &PlayerDatabase::playersToTeams>();
 }
 
 const PlayerDefinition* PlayerDatabase::GetPlayerById(int id) const {

@@ -3,22 +3,17 @@
 namespace Corvane::KeldarFootball {
 
 void PlayerDefinitionName::Describe(Type<PlayerDefinitionName>& type) {
-    type.Field("firstName", &PlayerDefinitionName::firstName);
-    type.Field("lastName", &PlayerDefinitionName::lastName);
-    type.Field("nationality", &PlayerDefinitionName::nationality);
+    type.Fields<&PlayerDefinitionName::firstName, &PlayerDefinitionName::lastName,
+                &PlayerDefinitionName::nationality>();
 }
 
 void PlayerDefinition::Describe(Type<PlayerDefinition>& type) {
-    type.Field("id", &PlayerDefinition::id);
-    type.Field("faceId", &PlayerDefinition::faceId);
-    type.Field("defName", &PlayerDefinition::defName);
+    type.Fields<&PlayerDefinition::id, &PlayerDefinition::faceId, &PlayerDefinition::defName>();
 }
 
 void TeamPlayerDefinition::Describe(Type<TeamPlayerDefinition>& type) {
-    type.Field("playerId", &TeamPlayerDefinition::playerId);
-    type.Field("teamId", &TeamPlayerDefinition::teamId);
-    type.Field("jerseyNumber", &TeamPlayerDefinition::jerseyNumber);
-    type.Field("isCaptain", &TeamPlayerDefinition::isCaptain);
+    type.Fields<&TeamPlayerDefinition::playerId, &TeamPlayerDefinition::teamId, &TeamPlayerDefinition::jerseyNumber,
+                &TeamPlayerDefinition::isCaptain>();
 }
 
 bool TeamPlayerDefinition::Update(int newTeamId, int newJerseyNumber, bool captain) {

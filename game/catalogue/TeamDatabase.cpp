@@ -17,11 +17,8 @@ const Asset<Picture>* Draw(const std::vector<Asset<Picture>>& pictures, int& ind
 }  // namespace
 
 void TeamDatabase::Describe(Type<TeamDatabase>& type) {
-    type.Field("goalieJerseys", &TeamDatabase::goalieJerseys);
-    type.Field("goalieJerseys2ndGen", &TeamDatabase::goalieJerseys2ndGen);
-    type.Field("goalieJerseys3rdGen", &TeamDatabase::goalieJerseys3rdGen);
-    type.Field("goalieGloves", &TeamDatabase::goalieGloves);
-    type.Field("teams", &TeamDatabase::teams);
+    type.Fields<&TeamDatabase::goalieJerseys, &TeamDatabase::goalieJerseys2ndGen, &TeamDatabase::goalieJerseys3rdGen,
+                &TeamDatabase::goalieGloves, &TeamDatabase::teams>();
 }
 
 const TeamDefinition* TeamDatabase::GetTeamById(int id) const {

@@ -6,40 +6,21 @@
 namespace Corvane::KeldarFootball {
 
 void TeamJersey::Describe(Type<TeamJersey>& type) {
-    type.Field("id", &TeamJersey::id);
-    type.Field("type", &TeamJersey::type);
-    type.Field("nameColor", &TeamJersey::nameColor);
-    type.Field("refTexture", &TeamJersey::refTexture);
-    type.Field("refFallbackTexture", &TeamJersey::refFallbackTexture);
-    type.Field("refRenderSprite", &TeamJersey::refRenderSprite);
+    type.Fields<&TeamJersey::id, &TeamJersey::type, &TeamJersey::nameColor, &TeamJersey::refTexture,
+                &TeamJersey::refFallbackTexture, &TeamJersey::refRenderSprite>();
 }
 
 void TeamAttributes::Describe(Type<TeamAttributes>& type) {
-    type.Field("attack", &TeamAttributes::attack);
-    type.Field("midfield", &TeamAttributes::midfield);
-    type.Field("defense", &TeamAttributes::defense);
+    type.Fields<&TeamAttributes::attack, &TeamAttributes::midfield, &TeamAttributes::defense>();
 }
 
 void TeamDefinition::Describe(Type<TeamDefinition>& type) {
-    type.Field("name", &TeamDefinition::name);
-    type.Field("shortName", &TeamDefinition::shortName);
-    type.Field("shortestName", &TeamDefinition::shortestName);
-    type.Field("id", &TeamDefinition::id);
-    type.Field("faceId", &TeamDefinition::faceId);
-    type.Field("selectionFaceId", &TeamDefinition::selectionFaceId);
-    type.Field("nationality", &TeamDefinition::nationality);
-    type.Field("association", &TeamDefinition::association);
-    type.Field("type", &TeamDefinition::type);
-    type.Field("typeFlag", &TeamDefinition::typeFlag);
-    type.Field("refFlag", &TeamDefinition::refFlag);
-    type.Field("refAlternateFlag", &TeamDefinition::refAlternateFlag);
-    type.Field("color", &TeamDefinition::color);
-    type.Field("alternateColor", &TeamDefinition::alternateColor);
-    type.Field("gkJerseyId", &TeamDefinition::gkJerseyId);
-    type.Field("gkAlternateJerseyId", &TeamDefinition::gkAlternateJerseyId);
-    type.Field("homeJersey", &TeamDefinition::homeJersey);
-    type.Field("awayJersey", &TeamDefinition::awayJersey);
-    type.Field("stats", &TeamDefinition::stats);
+    type.Fields<&TeamDefinition::name, &TeamDefinition::shortName, &TeamDefinition::shortestName, &TeamDefinition::id,
+                &TeamDefinition::faceId, &TeamDefinition::selectionFaceId, &TeamDefinition::nationality,
+                &TeamDefinition::association, &TeamDefinition::type, &TeamDefinition::typeFlag,
+                &TeamDefinition::refFlag, &TeamDefinition::refAlternateFlag, &TeamDefinition::color,
+                &TeamDefinition::alternateColor, &TeamDefinition::gkJerseyId, &TeamDefinition::gkAlternateJerseyId,
+                &TeamDefinition::homeJersey, &TeamDefinition::awayJersey, &TeamDefinition::stats>();
 }
 
 bool TeamJersey::GetOrLoadTexture(Shared& texture, Callback callback) const {

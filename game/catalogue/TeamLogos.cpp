@@ -2,12 +2,9 @@
 
 namespace Corvane::KeldarFootball {
 
-void TeamLogo::Describe(Type<TeamLogo>& type) {
-    type.Field("teamId", &TeamLogo::teamId);
-    type.Field("smallLogo", &TeamLogo::smallLogo);
-}
+void TeamLogo::Describe(Type<TeamLogo>& type) { type.Fields<&TeamLogo::teamId, &TeamLogo::smallLogo>(); }
 
-void TeamLogoDatabase::Describe(Type<TeamLogoDatabase>& type) { type.Field("items", &TeamLogoDatabase::items); }
+void TeamLogoDatabase::Describe(Type<TeamLogoDatabase>& type) { type.Fields<&TeamLogoDatabase::items>(); }
 
 const TeamLogo* TeamLogoDatabase::GetLogo(int teamId) const {
     const auto found = std::ranges::find(items, teamId, &TeamLogo::teamId);

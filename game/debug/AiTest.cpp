@@ -26,15 +26,13 @@ const Register<AiTest> kAiTest;
 }
 
 void AiTest::Describe(Type<AiTest>& type) {
-    type.Field("teams", &AiTest::teams);
-    type.Field("regionFactory", &AiTest::regionFactory);
+    type.Fields<&AiTest::teams, &AiTest::regionFactory>();
     type.Field("replayManager", &AiTest::replayManager).Optional();
-    type.Field("eye", &AiTest::eye);
+    type.Fields<&AiTest::eye>();
     type.Field("controls", &AiTest::ovladanie);
-    type.Field("directionArrow", &AiTest::directionArrow);
+    type.Fields<&AiTest::directionArrow>();
     type.Field("marker", &AiTest::playerSelector);
-    type.Field("playerPrefab", &AiTest::playerPrefab);
-    type.Field("gkPrefab", &AiTest::gkPrefab);
+    type.Fields<&AiTest::playerPrefab, &AiTest::gkPrefab>();
     type.Action("PassToBest", &AiTest::PassToBest);
 }
 

@@ -57,13 +57,8 @@ private:
 const Register<AiTestFirst> kAiTestFirst;
 
 void AiTestFirst::Describe(Type<AiTestFirst>& type) {
-    type.Field("game", &AiTestFirst::game);
-    type.Field("replay", &AiTestFirst::replay);
-    type.Field("overlay", &AiTestFirst::overlay);
-    type.Field("hidden", &AiTestFirst::hidden);
-    type.Field("teamPrefab", &AiTestFirst::teamPrefab);
-    type.Field("playerPrefab", &AiTestFirst::playerPrefab);
-    type.Field("gkPrefab", &AiTestFirst::gkPrefab);
+    type.Fields<&AiTestFirst::game, &AiTestFirst::replay, &AiTestFirst::overlay, &AiTestFirst::hidden,
+                &AiTestFirst::teamPrefab, &AiTestFirst::playerPrefab, &AiTestFirst::gkPrefab>();
 }
 
 // ---- Who plays ----

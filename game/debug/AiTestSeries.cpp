@@ -16,8 +16,7 @@ namespace {
 class AiTestSeries : public Component {
 public:
     static void Describe(Type<AiTestSeries>& type) {
-        type.Field("game", &AiTestSeries::game);
-        type.Field("replay", &AiTestSeries::replay);
+        type.Fields<&AiTestSeries::game, &AiTestSeries::replay>();
         type.LateOrder(201);  // after the frame was recorded
     }
 
@@ -73,7 +72,7 @@ const Register<AiTestSeries> kAiTestSeries;
 
 class SteeringSeries : public Component {
 public:
-    static void Describe(Type<SteeringSeries>& type) { type.Field("game", &SteeringSeries::game); }
+    static void Describe(Type<SteeringSeries>& type) { type.Fields<&SteeringSeries::game>(); }
 
     void OnStart() override {
         if (GetObject().GetScene()->detail != "steer" || GetWorld().isWatched) return;

@@ -14,11 +14,8 @@ const Register<AiTestTouch> kAiTestTouch;
 }
 
 void AiTestTouch::Describe(Type<AiTestTouch>& type) {
-    type.Field("game", &AiTestTouch::game);
-    type.Field("overlay", &AiTestTouch::overlay);
-    type.Field("panels", &AiTestTouch::panels);
-    type.Field("infoDebug", &AiTestTouch::infoDebug);
-    type.Field("flagsDebug", &AiTestTouch::flagsDebug);
+    type.Fields<&AiTestTouch::game, &AiTestTouch::overlay, &AiTestTouch::panels, &AiTestTouch::infoDebug,
+                &AiTestTouch::flagsDebug>();
 }
 
 void AiTestTouch::Update() {

@@ -20,11 +20,8 @@ constexpr float kWalkerZ = -5.5f;
 }  // namespace
 
 void ClipViewer::Describe(Type<ClipViewer>& type) {
-    type.Field("machines", &ClipViewer::machines);
-    type.Field("title", &ClipViewer::title);
-    type.Field("note", &ClipViewer::note);
-    type.Field("slider", &ClipViewer::slider);
-    type.Field("events", &ClipViewer::events);
+    type.Fields<&ClipViewer::machines, &ClipViewer::title, &ClipViewer::note, &ClipViewer::slider,
+                &ClipViewer::events>();
     type.Action("Next", &ClipViewer::Next);
     type.Action("Previous", &ClipViewer::Previous);
     type.Action("PlayOrPause", &ClipViewer::PlayOrPause);

@@ -10,10 +10,7 @@ namespace {
 const Register<GridKeys> kGridKeys;
 }
 
-void GridKeys::Describe(Type<GridKeys>& type) {
-    type.Field("teams", &GridKeys::teams);
-    type.Field("overlay", &GridKeys::overlay);
-}
+void GridKeys::Describe(Type<GridKeys>& type) { type.Fields<&GridKeys::teams, &GridKeys::overlay>(); }
 
 void GridKeys::OnStart() {
     if (GetObject().GetScene()->detail == "regions") SwitchOverlay();

@@ -33,16 +33,8 @@ constexpr KickKind Kick::kKinds[] = {{KickType::Pass, "pass", "Pass", Core::Ball
 
 void Kick::Describe(Type<Kick>& type) {
     type.LateOrder(100);  // after the ball
-    type.Field("camera", &Kick::camera);
-    type.Field("buttons", &Kick::buttons);
-    type.Field("touch", &Kick::touch);
-    type.Field("aim", &Kick::aim);
-    type.Field("predicted", &Kick::predicted);
-    type.Field("flown", &Kick::flown);
-    type.Field("settings", &Kick::settings);
-    type.Field("flight", &Kick::flight);
-    type.Field("verdict", &Kick::verdict);
-    type.Field("powerBar", &Kick::powerBar);
+    type.Fields<&Kick::camera, &Kick::buttons, &Kick::touch, &Kick::aim, &Kick::predicted, &Kick::flown,
+                &Kick::settings, &Kick::flight, &Kick::verdict, &Kick::powerBar>();
     type.Action("NextSpot", &Kick::NextSpot);
 }
 

@@ -25,18 +25,11 @@ WeatherType WeatherAfter(std::string_view view, std::string_view wanted) {
 }  // namespace
 
 void LookView::Describe(Type<LookView>& type) {
-    type.Field("name", &LookView::name);
-    type.Field("at", &LookView::at);
-    type.Field("turn", &LookView::turn);
-    type.Field("fieldOfView", &LookView::fieldOfView);
+    type.Fields<&LookView::name, &LookView::at, &LookView::turn, &LookView::fieldOfView>();
 }
 
 void Look::Describe(Type<Look>& type) {
-    type.Field("views", &Look::views);
-    type.Field("eye", &Look::eye);
-    type.Field("man", &Look::man);
-    type.Field("ball", &Look::ball);
-    type.Field("weather", &Look::weather);
+    type.Fields<&Look::views, &Look::eye, &Look::man, &Look::ball, &Look::weather>();
 }
 
 void Look::OnStart() {

@@ -35,12 +35,9 @@ int CameraFor(const SetPiece& piece) {
 }  // namespace
 
 void PracticePitch::Describe(Type<PracticePitch>& type) {
-    type.Field("home", &PracticePitch::home);
-    type.Field("away", &PracticePitch::away);
-    type.Field("homePlayers", &PracticePitch::homePlayers);
-    type.Field("awayPlayers", &PracticePitch::awayPlayers);
+    type.Fields<&PracticePitch::home, &PracticePitch::away, &PracticePitch::homePlayers, &PracticePitch::awayPlayers>();
     type.Field("settings", &PracticePitch::gameSettings);
-    type.Field("eye", &PracticePitch::eye);
+    type.Fields<&PracticePitch::eye>();
     type.Field("controls", &PracticePitch::controls).Optional();
     type.Field("directionArrow", &PracticePitch::directionArrow).Optional();
     type.Field("arrow", &PracticePitch::penaltyArrow).Optional();

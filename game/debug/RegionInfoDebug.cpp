@@ -34,8 +34,7 @@ constexpr std::string_view kFlagNames[] = {"TEAMON",
 }  // namespace
 
 void RegionInfoDebug::Describe(Type<RegionInfoDebug>& type) {
-    type.Field("rowPrefab", &RegionInfoDebug::rowPrefab);
-    type.Field("container", &RegionInfoDebug::container);
+    type.Fields<&RegionInfoDebug::rowPrefab, &RegionInfoDebug::container>();
 }
 
 void RegionInfoDebug::AddRow(std::string_view label) {

@@ -26,10 +26,7 @@ Color ColorOf(RegionLevel level) {
 
 // ---- A cell ----
 
-void RegionUI::Describe(Type<RegionUI>& type) {
-    type.Field("label", &RegionUI::label);
-    type.Field("background", &RegionUI::background);
-}
+void RegionUI::Describe(Type<RegionUI>& type) { type.Fields<&RegionUI::label, &RegionUI::background>(); }
 
 void RegionUI::OnCreate() {
     background->color = ColorOf(level).WithAlpha(background->color.a);
@@ -52,7 +49,7 @@ void RegionUI::SetLevel(RegionLevel value) {
 
 // ---- All of them ----
 
-void RegionsUI::Describe(Type<RegionsUI>& type) { type.Field("regionPrefab", &RegionsUI::regionPrefab); }
+void RegionsUI::Describe(Type<RegionsUI>& type) { type.Fields<&RegionsUI::regionPrefab>(); }
 
 void RegionsUI::OnEnable() {
     if (container.empty()) Setup();

@@ -59,10 +59,8 @@ void ReplayObjectAiTest::Show(const Thoughts& thoughts) {
 // ---- All of them ----
 
 void ReplayManagerAiTest::Describe(Type<ReplayManagerAiTest>& type) {
-    type.Field("game", &ReplayManagerAiTest::game);
-    type.Field("panel", &ReplayManagerAiTest::panel);
-    type.Field("replayKeySlider", &ReplayManagerAiTest::replayKeySlider);
-    type.Field("awake", &ReplayManagerAiTest::awake);
+    type.Fields<&ReplayManagerAiTest::game, &ReplayManagerAiTest::panel, &ReplayManagerAiTest::replayKeySlider,
+                &ReplayManagerAiTest::awake>();
     type.Action("ToggleReplay", &ReplayManagerAiTest::ToggleReplay);
     type.Action("ToggleAutoPlay", &ReplayManagerAiTest::ToggleAutoPlay);
     type.Action("ChangeFrameButton", &ReplayManagerAiTest::ChangeFrameButton);

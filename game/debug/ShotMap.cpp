@@ -12,9 +12,7 @@ namespace {
 class ShotMap : public Component {
 public:
     static void Describe(Type<ShotMap>& type) {
-        type.Field("gallery", &ShotMap::gallery);
-        type.Field("dot", &ShotMap::dot);
-        type.Field("title", &ShotMap::title);
+        type.Fields<&ShotMap::gallery, &ShotMap::dot, &ShotMap::title>();
         type.Action("Clear", &ShotMap::Clear);
     }
     void OnEnable() override { gallery->Ended.Subscribe<&ShotMap::Show>(this); }

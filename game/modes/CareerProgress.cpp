@@ -17,10 +17,8 @@ const std::vector<CareerDefinition>& AllNodes() { return Database::Get<CareerDat
 }  // namespace
 
 void CareerProgressSave::Describe(Type<CareerProgressSave>& type) {
-    type.Field("progress", &CareerProgressSave::progress);
-    type.Field("kitType", &CareerProgressSave::kitType);
-    type.Field("alternativeKitId", &CareerProgressSave::alternativeKitId);
-    type.Field("version", &CareerProgressSave::version);
+    type.Fields<&CareerProgressSave::progress, &CareerProgressSave::kitType, &CareerProgressSave::alternativeKitId,
+                &CareerProgressSave::version>();
 }
 
 // ---- The file ----

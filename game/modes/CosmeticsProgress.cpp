@@ -5,14 +5,10 @@
 
 namespace Corvane::KeldarFootball {
 
-void Cosmetic::Describe(Type<Cosmetic>& type) {
-    type.Field("id", &Cosmetic::id);
-    type.Field("type", &Cosmetic::type);
-}
+void Cosmetic::Describe(Type<Cosmetic>& type) { type.Fields<&Cosmetic::id, &Cosmetic::type>(); }
 
 void CosmeticsProgressSave::Describe(Type<CosmeticsProgressSave>& type) {
-    type.Field("cosmetics", &CosmeticsProgressSave::cosmetics);
-    type.Field("version", &CosmeticsProgressSave::version);
+    type.Fields<&CosmeticsProgressSave::cosmetics, &CosmeticsProgressSave::version>();
 }
 
 CosmeticsProgress& CosmeticsProgress::Instance() {

@@ -39,13 +39,8 @@ double Thousandths(double rating) { return std::nearbyint(rating * 1000); }
 // ---- A footballer ----
 
 void PlayerStats::Describe(Type<PlayerStats>& type) {
-    type.Field("playerId", &PlayerStats::playerId);
-    type.Field("matchesPlayed", &PlayerStats::matchesPlayed);
-    type.Field("goals", &PlayerStats::goals);
-    type.Field("assists", &PlayerStats::assists);
-    type.Field("hattricks", &PlayerStats::hattricks);
-    type.Field("avgRating", &PlayerStats::avgRating);
-    type.Field("ownGoals", &PlayerStats::ownGoals);
+    type.Fields<&PlayerStats::playerId, &PlayerStats::matchesPlayed, &PlayerStats::goals, &PlayerStats::assists,
+                &PlayerStats::hattricks, &PlayerStats::avgRating, &PlayerStats::ownGoals>();
 }
 
 void PlayerStats::AddMatchStats(int newGoals, int newAssists, int newOwnGoals, bool addMatchesPlayed) {
@@ -68,9 +63,7 @@ float PlayerStats::AddRating(const Match& match) {
 // ---- A team ----
 
 void TeamStats::Describe(Type<TeamStats>& type) {
-    type.Field("teamId", &TeamStats::teamId);
-    type.Field("gameType", &TeamStats::gameType);
-    type.Field("playerStats", &TeamStats::playerStats);
+    type.Fields<&TeamStats::teamId, &TeamStats::gameType, &TeamStats::playerStats>();
 }
 
 void TeamStats::AddPlayer(int playerId) { playerStats[playerId] = PlayerStats(playerId); }

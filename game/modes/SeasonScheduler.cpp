@@ -3,12 +3,8 @@
 namespace Corvane::KeldarFootball {
 
 void SeasonScheduleGame::Describe(Type<SeasonScheduleGame>& type) {
-    type.Field("round", &SeasonScheduleGame::round);
-    type.Field("homeTeamId", &SeasonScheduleGame::homeTeamId);
-    type.Field("awayTeamId", &SeasonScheduleGame::awayTeamId);
-    type.Field("homeScore", &SeasonScheduleGame::homeScore);
-    type.Field("awayScore", &SeasonScheduleGame::awayScore);
-    type.Field("wasPlayed", &SeasonScheduleGame::wasPlayed);
+    type.Fields<&SeasonScheduleGame::round, &SeasonScheduleGame::homeTeamId, &SeasonScheduleGame::awayTeamId,
+                &SeasonScheduleGame::homeScore, &SeasonScheduleGame::awayScore, &SeasonScheduleGame::wasPlayed>();
 }
 
 void SeasonScheduleGame::SetScore(int home, int away) {
@@ -31,10 +27,8 @@ const SeasonScheduleGame* NextUnplayed(const std::vector<SeasonScheduleGame>& ga
 }
 
 void SeasonScheduler::Describe(Type<SeasonScheduler>& type) {
-    type.Field("numTeams", &SeasonScheduler::numTeams);
-    type.Field("numMutualMatches", &SeasonScheduler::numMutualMatches);
-    type.Field("idToSlot", &SeasonScheduler::idToSlot);
-    type.Field("slotToId", &SeasonScheduler::slotToId);
+    type.Fields<&SeasonScheduler::numTeams, &SeasonScheduler::numMutualMatches, &SeasonScheduler::idToSlot,
+                &SeasonScheduler::slotToId>();
 }
 
 // ---- The seats ----

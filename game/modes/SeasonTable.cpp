@@ -9,12 +9,8 @@
 namespace Corvane::KeldarFootball {
 
 void SeasonProgressTeam::Describe(Type<SeasonProgressTeam>& type) {
-    type.Field("clubId", &SeasonProgressTeam::clubId);
-    type.Field("numWins", &SeasonProgressTeam::numWins);
-    type.Field("numLoses", &SeasonProgressTeam::numLoses);
-    type.Field("numDraws", &SeasonProgressTeam::numDraws);
-    type.Field("goalsForward", &SeasonProgressTeam::goalsForward);
-    type.Field("goalsAgainst", &SeasonProgressTeam::goalsAgainst);
+    type.Fields<&SeasonProgressTeam::clubId, &SeasonProgressTeam::numWins, &SeasonProgressTeam::numLoses,
+                &SeasonProgressTeam::numDraws, &SeasonProgressTeam::goalsForward, &SeasonProgressTeam::goalsAgainst>();
 }
 
 void SeasonProgressTeam::ApplyGame(const SeasonScheduleGame& game) {

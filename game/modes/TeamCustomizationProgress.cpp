@@ -24,24 +24,18 @@ const bool kAnswers = (PlayerDatabase::ChosenCaptain = &FindChosenCaptain, true)
 }  // namespace
 
 void TeamCustomizationPlayer::Describe(Type<TeamCustomizationPlayer>& type) {
-    type.Field("id", &TeamCustomizationPlayer::id);
-    type.Field("firstName", &TeamCustomizationPlayer::firstName);
-    type.Field("lastName", &TeamCustomizationPlayer::lastName);
-    type.Field("jerseyNumber", &TeamCustomizationPlayer::jerseyNumber);
-    type.Field("teamId", &TeamCustomizationPlayer::teamId);
+    type.Fields<&TeamCustomizationPlayer::id, &TeamCustomizationPlayer::firstName, &TeamCustomizationPlayer::lastName,
+                &TeamCustomizationPlayer::jerseyNumber, &TeamCustomizationPlayer::teamId>();
 }
 
 void TeamCustomizationTeam::Describe(Type<TeamCustomizationTeam>& type) {
-    type.Field("id", &TeamCustomizationTeam::id);
-    type.Field("captainId", &TeamCustomizationTeam::captainId);
-    type.Field("teamName", &TeamCustomizationTeam::teamName);
-    type.Field("teamAbbreviation", &TeamCustomizationTeam::teamAbbreviation);
+    type.Fields<&TeamCustomizationTeam::id, &TeamCustomizationTeam::captainId, &TeamCustomizationTeam::teamName,
+                &TeamCustomizationTeam::teamAbbreviation>();
 }
 
 void TeamCustomizationSave::Describe(Type<TeamCustomizationSave>& type) {
-    type.Field("customPlayers", &TeamCustomizationSave::customPlayers);
-    type.Field("customTeams", &TeamCustomizationSave::customTeams);
-    type.Field("version", &TeamCustomizationSave::version);
+    type.Fields<&TeamCustomizationSave::customPlayers, &TeamCustomizationSave::customTeams,
+                &TeamCustomizationSave::version>();
 }
 
 TeamCustomizationProgress& TeamCustomizationProgress::Instance() {

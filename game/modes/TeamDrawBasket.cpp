@@ -6,8 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 void TeamDrawBasket::Describe(Type<TeamDrawBasket>& type) {
-    type.Field("groups", &TeamDrawBasket::groups);
-    type.Field("defaultDraw", &TeamDrawBasket::defaultDraw);
+    type.Fields<&TeamDrawBasket::groups, &TeamDrawBasket::defaultDraw>();
 }
 
 std::vector<int> TeamDrawBasket::DefaultDraw() const {

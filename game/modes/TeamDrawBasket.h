@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 /// Teams of about the same strength: each group gets one of them.
 struct TeamDrawBasketGroup {
-    static void Describe(Type<TeamDrawBasketGroup>& type) { type.Field("teams", &TeamDrawBasketGroup::teams); }
+    static void Describe(Type<TeamDrawBasketGroup>& type) { type.Fields<&TeamDrawBasketGroup::teams>(); }
     std::vector<int> teams;
 };
 

@@ -7,23 +7,16 @@ const Register<AI> kAI;
 }
 
 void AISettings::Describe(Type<AISettings>& type) {
-    type.Field("useMovementBoundaryRegions", &AISettings::useMovementBoundaryRegions);
-    type.Field("useGoalRegions", &AISettings::useGoalRegions);
+    type.Fields<&AISettings::useMovementBoundaryRegions, &AISettings::useGoalRegions>();
 }
 
 void AIPositionSetting::Describe(Type<AIPositionSetting>& type) {
-    type.Field("position", &AIPositionSetting::position);
-    type.Field("side", &AIPositionSetting::side);
-    type.Field("settings", &AIPositionSetting::settings);
+    type.Fields<&AIPositionSetting::position, &AIPositionSetting::side, &AIPositionSetting::settings>();
 }
 
 void AI::Describe(Type<AI>& type) {
-    type.Field("updateFrameTimeout", &AI::updateFrameTimeout);
-    type.Field("useSkipUpdateBall", &AI::useSkipUpdateBall);
-    type.Field("skipUpdateBallDistance", &AI::skipUpdateBallDistance);
-    type.Field("numBestRegions", &AI::numBestRegions);
-    type.Field("defaultSettings", &AI::defaultSettings);
-    type.Field("settings", &AI::settings);
+    type.Fields<&AI::updateFrameTimeout, &AI::useSkipUpdateBall, &AI::skipUpdateBallDistance, &AI::numBestRegions,
+                &AI::defaultSettings, &AI::settings>();
 }
 
 const AISettings* AI::GetSettingsForPosition(PlayerRolePosition position, PlayerRoleSide side) const {

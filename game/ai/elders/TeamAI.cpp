@@ -16,8 +16,7 @@ const Register<TeamAI> kTeamAI;
 
 void TeamAI::Describe(Type<TeamAI>& type) {
     type.Base<TeamAIBase>();
-    type.Field("settings", &TeamAI::settings);
-    type.Field("formation", &TeamAI::formation);
+    type.Fields<&TeamAI::settings, &TeamAI::formation>();
 }
 
 // ---- Set-up ----

@@ -9,21 +9,16 @@
 namespace Corvane::KeldarFootball {
 
 void AchievementDefinition::Describe(Type<AchievementDefinition>& type) {
-    type.Field("id", &AchievementDefinition::id);
-    type.Field("category", &AchievementDefinition::category);
-    type.Field("values", &AchievementDefinition::values);
-    type.Field("rewards", &AchievementDefinition::rewards);
-    type.Field("icon", &AchievementDefinition::icon);
+    type.Fields<&AchievementDefinition::id, &AchievementDefinition::category, &AchievementDefinition::values,
+                &AchievementDefinition::rewards, &AchievementDefinition::icon>();
 }
 
 void AchievementCategoryDefinition::Describe(Type<AchievementCategoryDefinition>& type) {
-    type.Field("category", &AchievementCategoryDefinition::category);
-    type.Field("title", &AchievementCategoryDefinition::title);
+    type.Fields<&AchievementCategoryDefinition::category, &AchievementCategoryDefinition::title>();
 }
 
 void AchievementDatabase::Describe(Type<AchievementDatabase>& type) {
-    type.Field("categories", &AchievementDatabase::categories);
-    type.Field("achievements", &AchievementDatabase::achievements);
+    type.Fields<&AchievementDatabase::categories, &AchievementDatabase::achievements>();
 }
 
 int AchievementDefinition::Threshold(int stage) const {

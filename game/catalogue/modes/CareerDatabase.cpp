@@ -15,13 +15,9 @@ std::string KeyById(std::string_view format, int id) { return Format(format, id 
 
 void CareerDefinition::Describe(Type<CareerDefinition>& type) {
     type.Base<BaseCareerDefinition>();
-    type.Field("type", &CareerDefinition::type);
-    type.Field("pratciseType", &CareerDefinition::pratciseType);
-    type.Field("label", &CareerDefinition::label);
-    type.Field("description", &CareerDefinition::description);
-    type.Field("requiredLevel", &CareerDefinition::requiredLevel);
-    type.Field("nextNodeId", &CareerDefinition::nextNodeId);
-    type.Field("previousNodes", &CareerDefinition::previousNodes);
+    type.Fields<&CareerDefinition::type, &CareerDefinition::pratciseType, &CareerDefinition::label,
+                &CareerDefinition::description, &CareerDefinition::requiredLevel, &CareerDefinition::nextNodeId,
+                &CareerDefinition::previousNodes>();
 }
 
 bool CareerDefinition::IsUsed() const {

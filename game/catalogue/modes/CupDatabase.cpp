@@ -21,12 +21,8 @@ std::string TextOf(const CupDefinition& node, TextOfNode text, std::string_view 
 
 void CupDefinition::Describe(Type<CupDefinition>& type) {
     type.Base<BaseChallengeDefinition>();
-    type.Field("nodeType", &CupDefinition::nodeType);
-    type.Field("matchId", &CupDefinition::matchId);
-    type.Field("previousNode", &CupDefinition::previousNode);
-    type.Field("sourceType", &CupDefinition::sourceType);
-    type.Field("sourceId", &CupDefinition::sourceId);
-    type.Field("texts", &CupDefinition::texts);
+    type.Fields<&CupDefinition::nodeType, &CupDefinition::matchId, &CupDefinition::previousNode,
+                &CupDefinition::sourceType, &CupDefinition::sourceId, &CupDefinition::texts>();
 }
 
 std::string CupDefinition::LocalizedTitle() const {

@@ -32,17 +32,14 @@ std::string DailyChallengeSpecialDefinition::LocalizedLongDescription() const {
 
 void DailyChallengeSpecialDefinition::Describe(Type<DailyChallengeSpecialDefinition>& type) {
     type.Base<BaseCareerDefinition>();
-    type.Field("uniqueID", &DailyChallengeSpecialDefinition::uniqueID);
-    type.Field("matchId", &DailyChallengeSpecialDefinition::matchId);
-    type.Field("division", &DailyChallengeSpecialDefinition::division);
-    type.Field("icon", &DailyChallengeSpecialDefinition::icon);
-    type.Field("modeType", &DailyChallengeSpecialDefinition::modeType);
+    type.Fields<&DailyChallengeSpecialDefinition::uniqueID, &DailyChallengeSpecialDefinition::matchId,
+                &DailyChallengeSpecialDefinition::division, &DailyChallengeSpecialDefinition::icon,
+                &DailyChallengeSpecialDefinition::modeType>();
 }
 
 void DailyChallengeDatabase::Describe(Type<DailyChallengeDatabase>& type) {
     type.Base<BaseLevelDatabase<DailyChallengeDefinition>>();
-    type.Field("days", &DailyChallengeDatabase::days);
-    type.Field("specialModes", &DailyChallengeDatabase::specialModes);
+    type.Fields<&DailyChallengeDatabase::days, &DailyChallengeDatabase::specialModes>();
 }
 
 const DailyChallengeSpecialDefinition* DailyChallengeDatabase::GetSpecialModeById(int id) const {

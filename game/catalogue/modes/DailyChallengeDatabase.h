@@ -44,7 +44,7 @@ inline constexpr std::string_view DatabaseName<DailyChallengeDatabase> = "dailyC
 
 /// What the computer's players on the ladder are called.
 struct LadderNameDatabase {
-    static void Describe(Type<LadderNameDatabase>& type) { type.Field("names", &LadderNameDatabase::names); }
+    static void Describe(Type<LadderNameDatabase>& type) { type.Fields<&LadderNameDatabase::names>(); }
     std::vector<std::string> names;
 };
 template <>

@@ -7,23 +7,17 @@
 namespace Corvane::KeldarFootball {
 
 void DailyQuestDefinition::Describe(Type<DailyQuestDefinition>& type) {
-    type.Field("id", &DailyQuestDefinition::id);
-    type.Field("forcedDifficulty", &DailyQuestDefinition::forcedDifficulty);
-    type.Field("values", &DailyQuestDefinition::values);
-    type.Field("icon", &DailyQuestDefinition::icon);
-    type.Field("active", &DailyQuestDefinition::active);
+    type.Fields<&DailyQuestDefinition::id, &DailyQuestDefinition::forcedDifficulty, &DailyQuestDefinition::values,
+                &DailyQuestDefinition::icon, &DailyQuestDefinition::active>();
 }
 
 void DailyQuestRewardDefinition::Describe(Type<DailyQuestRewardDefinition>& type) {
-    type.Field("id", &DailyQuestRewardDefinition::id);
-    type.Field("type", &DailyQuestRewardDefinition::type);
-    type.Field("quests", &DailyQuestRewardDefinition::quests);
-    type.Field("kitId", &DailyQuestRewardDefinition::kitId);
+    type.Fields<&DailyQuestRewardDefinition::id, &DailyQuestRewardDefinition::type, &DailyQuestRewardDefinition::quests,
+                &DailyQuestRewardDefinition::kitId>();
 }
 
 void DailyQuestsDatabase::Describe(Type<DailyQuestsDatabase>& type) {
-    type.Field("rewards", &DailyQuestsDatabase::rewards);
-    type.Field("quests", &DailyQuestsDatabase::quests);
+    type.Fields<&DailyQuestsDatabase::rewards, &DailyQuestsDatabase::quests>();
 }
 
 std::string DailyQuestDefinition::Title() const { return Loc::Get(Format("quest_{0}_title", id)); }

@@ -3,11 +3,10 @@
 namespace Corvane::KeldarFootball {
 
 void DefaultTeamGroup::Describe(Type<DefaultTeamGroup>& type) {
-    type.Field("groupNum", &DefaultTeamGroup::groupNum);
-    type.Field("teamIds", &DefaultTeamGroup::teamIds);
+    type.Fields<&DefaultTeamGroup::groupNum, &DefaultTeamGroup::teamIds>();
 }
 
-void DefaultTeamGroups::Describe(Type<DefaultTeamGroups>& type) { type.Field("groups", &DefaultTeamGroups::groups); }
+void DefaultTeamGroups::Describe(Type<DefaultTeamGroups>& type) { type.Fields<&DefaultTeamGroups::groups>(); }
 
 int DefaultTeamGroup::operator[](int index) const {
     return index >= 0 && index < NumTeams() ? teamIds[size_t(index)] : 0;

@@ -3,14 +3,11 @@
 namespace Corvane::KeldarFootball {
 
 void LevelInfo::Describe(Type<LevelInfo>& type) {
-    type.Field("levelNum", &LevelInfo::levelNum);
-    type.Field("xpNeeded", &LevelInfo::xpNeeded);
-    type.Field("shieldSprite", &LevelInfo::shieldSprite);
-    type.Field("rewardSprite", &LevelInfo::rewardSprite);
-    type.Field("rewardKey", &LevelInfo::rewardKey);
+    type.Fields<&LevelInfo::levelNum, &LevelInfo::xpNeeded, &LevelInfo::shieldSprite, &LevelInfo::rewardSprite,
+                &LevelInfo::rewardKey>();
 }
 
-void LevelingSettings::Describe(Type<LevelingSettings>& type) { type.Field("levels", &LevelingSettings::levels); }
+void LevelingSettings::Describe(Type<LevelingSettings>& type) { type.Fields<&LevelingSettings::levels>(); }
 
 const LevelInfo* LevelingSettings::GetLevelInfo(int levelNum) const {
     const auto found = std::ranges::find(levels, levelNum, &LevelInfo::levelNum);

@@ -6,17 +6,12 @@ namespace Corvane::KeldarFootball {
 
 void BaseCareerDefinition::Describe(Type<BaseCareerDefinition>& type) {
     type.Base<BaseDatabaseDefinition>();
-    type.Field("pratciseId", &BaseCareerDefinition::pratciseId);
-    type.Field("title", &BaseCareerDefinition::title);
-    type.Field("isLocalized", &BaseCareerDefinition::isLocalized);
-    type.Field("stadiumId", &BaseCareerDefinition::stadiumId);
-    type.Field("isAdvanced", &BaseCareerDefinition::isAdvanced);
+    type.Fields<&BaseCareerDefinition::pratciseId, &BaseCareerDefinition::title, &BaseCareerDefinition::isLocalized,
+                &BaseCareerDefinition::stadiumId, &BaseCareerDefinition::isAdvanced>();
 }
 
 void LevelChallengeRank::Describe(Type<LevelChallengeRank>& type) {
-    type.Field("reward", &LevelChallengeRank::reward);
-    type.Field("threshold", &LevelChallengeRank::threshold);
-    type.Field("altThreshold", &LevelChallengeRank::altThreshold);
+    type.Fields<&LevelChallengeRank::reward, &LevelChallengeRank::threshold, &LevelChallengeRank::altThreshold>();
 }
 
 int LevelChallengeRank::Threshold() const {
@@ -25,11 +20,9 @@ int LevelChallengeRank::Threshold() const {
 
 void BaseChallengeDefinition::Describe(Type<BaseChallengeDefinition>& type) {
     type.Base<BaseCareerDefinition>();
-    type.Field("type", &BaseChallengeDefinition::type);
-    type.Field("typeFlag", &BaseChallengeDefinition::typeFlag);
-    type.Field("numObjectives", &BaseChallengeDefinition::numObjectives);
-    type.Field("numAttempts", &BaseChallengeDefinition::numAttempts);
-    type.Field("ranks", &BaseChallengeDefinition::ranks);
+    type.Fields<&BaseChallengeDefinition::type, &BaseChallengeDefinition::typeFlag,
+                &BaseChallengeDefinition::numObjectives, &BaseChallengeDefinition::numAttempts,
+                &BaseChallengeDefinition::ranks>();
 }
 
 const LevelChallengeRank* BaseChallengeDefinition::GetRank(int index) const {

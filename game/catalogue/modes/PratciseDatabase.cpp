@@ -24,14 +24,9 @@ const T* FindById(const std::vector<T>& entries, int id) {
 
 void PratciseDefinition::Describe(Type<PratciseDefinition>& type) {
     type.Base<BaseDatabaseDefinition>();
-    type.Field("categoryId", &PratciseDefinition::categoryId);
-    type.Field("matchId", &PratciseDefinition::matchId);
-    type.Field("logo", &PratciseDefinition::logo);
-    type.Field("image", &PratciseDefinition::image);
-    type.Field("numObjectives", &PratciseDefinition::numObjectives);
-    type.Field("numAttempts", &PratciseDefinition::numAttempts);
-    type.Field("rollDrag", &PratciseDefinition::rollDrag);
-    type.Field("data", &PratciseDefinition::data);
+    type.Fields<&PratciseDefinition::categoryId, &PratciseDefinition::matchId, &PratciseDefinition::logo,
+                &PratciseDefinition::image, &PratciseDefinition::numObjectives, &PratciseDefinition::numAttempts,
+                &PratciseDefinition::rollDrag, &PratciseDefinition::data>();
 }
 
 std::string PratciseDefinition::Title() const {
@@ -49,23 +44,16 @@ std::string PratciseDefinition::DescriptionLongSwipe() const {
 }
 
 void PratciseMatchDefinition::Describe(Type<PratciseMatchDefinition>& type) {
-    type.Field("id", &PratciseMatchDefinition::id);
-    type.Field("startTime", &PratciseMatchDefinition::startTime);
-    type.Field("gameTimeMult", &PratciseMatchDefinition::gameTimeMult);
-    type.Field("homeScore", &PratciseMatchDefinition::homeScore);
-    type.Field("awayScore", &PratciseMatchDefinition::awayScore);
-    type.Field("homeTeam", &PratciseMatchDefinition::homeTeam);
-    type.Field("awayTeam", &PratciseMatchDefinition::awayTeam);
-    type.Field("awayTeamAlt", &PratciseMatchDefinition::awayTeamAlt);
+    type.Fields<&PratciseMatchDefinition::id, &PratciseMatchDefinition::startTime,
+                &PratciseMatchDefinition::gameTimeMult, &PratciseMatchDefinition::homeScore,
+                &PratciseMatchDefinition::awayScore, &PratciseMatchDefinition::homeTeam,
+                &PratciseMatchDefinition::awayTeam, &PratciseMatchDefinition::awayTeamAlt>();
 }
 
 void PratciseRewardDefinition::Describe(Type<PratciseRewardDefinition>& type) {
-    type.Field("id", &PratciseRewardDefinition::id);
-    type.Field("position", &PratciseRewardDefinition::position);
-    type.Field("logoLocked", &PratciseRewardDefinition::logoLocked);
-    type.Field("logoUnlocked", &PratciseRewardDefinition::logoUnlocked);
-    type.Field("logoDone", &PratciseRewardDefinition::logoDone);
-    type.Field("image", &PratciseRewardDefinition::image);
+    type.Fields<&PratciseRewardDefinition::id, &PratciseRewardDefinition::position,
+                &PratciseRewardDefinition::logoLocked, &PratciseRewardDefinition::logoUnlocked,
+                &PratciseRewardDefinition::logoDone, &PratciseRewardDefinition::image>();
 }
 
 std::string PratciseRewardDefinition::Title() const { return TextOf("pratcise_reward_{0}_title", id); }
@@ -73,9 +61,7 @@ std::string PratciseRewardDefinition::Description() const { return TextOf("pratc
 std::string PratciseRewardDefinition::DescriptionLong() const { return TextOf("pratcise_reward_{0}_desclong", id); }
 
 void PratciseDatabase::Describe(Type<PratciseDatabase>& type) {
-    type.Field("pratcises", &PratciseDatabase::pratcises);
-    type.Field("pratciseMatches", &PratciseDatabase::pratciseMatches);
-    type.Field("pratciseRewards", &PratciseDatabase::pratciseRewards);
+    type.Fields<&PratciseDatabase::pratcises, &PratciseDatabase::pratciseMatches, &PratciseDatabase::pratciseRewards>();
 }
 
 const PratciseDefinition* PratciseDatabase::GetPratciseById(int id) const { return FindById(pratcises, id); }

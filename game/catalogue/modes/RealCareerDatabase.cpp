@@ -4,19 +4,9 @@ namespace Corvane::KeldarFootball {
 
 void RealCareerCosmeticDefinition::Describe(Type<RealCareerCosmeticDefinition>& type) {
     using Item = RealCareerCosmeticDefinition;
-    type.Field("name", &Item::name);
-    type.Field("id", &Item::id);
-    type.Field("price", &Item::price);
-    type.Field("leagueUnlock", &Item::leagueUnlock);
-    type.Field("type", &Item::type);
-    type.Field("useDefault", &Item::useDefault);
-    type.Field("fromShop", &Item::fromShop);
-    type.Field("fromDailyQuests", &Item::fromDailyQuests);
-    type.Field("shopId", &Item::shopId);
-    type.Field("cosmeticRefTexture", &Item::cosmeticRefTexture);
-    type.Field("spriteRefTexture", &Item::spriteRefTexture);
-    type.Field("text2DRefTexture", &Item::text2DRefTexture);
-    type.Field("kit", &Item::kit);
+    type.Fields<&Item::name, &Item::id, &Item::price, &Item::leagueUnlock, &Item::type, &Item::useDefault,
+                &Item::fromShop, &Item::fromDailyQuests, &Item::shopId, &Item::cosmeticRefTexture,
+                &Item::spriteRefTexture, &Item::text2DRefTexture, &Item::kit>();
 }
 
 bool RealCareerCosmeticDefinition::GetOrLoadTexture(PictureOnDemand::Shared& texture,
@@ -34,12 +24,8 @@ void RealCareerCosmeticDefinition::Unload(bool logoOnly) const {
 }
 
 void RealCareerDatabase::Describe(Type<RealCareerDatabase>& type) {
-    type.Field("logos", &RealCareerDatabase::logos);
-    type.Field("balls", &RealCareerDatabase::balls);
-    type.Field("playerKits", &RealCareerDatabase::playerKits);
-    type.Field("goalieKits", &RealCareerDatabase::goalieKits);
-    type.Field("gloves", &RealCareerDatabase::gloves);
-    type.Field("boots", &RealCareerDatabase::boots);
+    type.Fields<&RealCareerDatabase::logos, &RealCareerDatabase::balls, &RealCareerDatabase::playerKits,
+                &RealCareerDatabase::goalieKits, &RealCareerDatabase::gloves, &RealCareerDatabase::boots>();
 }
 
 const RealCareerDatabase::Items& RealCareerDatabase::AllCosmeticsByType(RealCareerCosmeticDefinitionType type) const {

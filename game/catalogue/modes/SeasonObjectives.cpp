@@ -7,15 +7,8 @@ namespace Corvane::KeldarFootball {
 
 void RealCareerSeasonObjectiveDefinition::Describe(Type<RealCareerSeasonObjectiveDefinition>& type) {
     using Objective = RealCareerSeasonObjectiveDefinition;
-    type.Field("name", &Objective::name);
-    type.Field("id", &Objective::id);
-    type.Field("type", &Objective::type);
-    type.Field("localizedDescription", &Objective::localizedDescription);
-    type.Field("value", &Objective::value);
-    type.Field("reverse", &Objective::reverse);
-    type.Field("icon", &Objective::icon);
-    type.Field("failedIcon", &Objective::failedIcon);
-    type.Field("active", &Objective::active);
+    type.Fields<&Objective::name, &Objective::id, &Objective::type, &Objective::localizedDescription, &Objective::value,
+                &Objective::reverse, &Objective::icon, &Objective::failedIcon, &Objective::active>();
 }
 
 std::string RealCareerSeasonObjectiveDefinition::LocalizedDescription() const {
@@ -23,10 +16,8 @@ std::string RealCareerSeasonObjectiveDefinition::LocalizedDescription() const {
 }
 
 void RealCareerSeasonObjectivesDatabase::Describe(Type<RealCareerSeasonObjectivesDatabase>& type) {
-    type.Field("standing", &RealCareerSeasonObjectivesDatabase::standing);
-    type.Field("playerStats", &RealCareerSeasonObjectivesDatabase::playerStats);
-    type.Field("match", &RealCareerSeasonObjectivesDatabase::match);
-    type.Field("general", &RealCareerSeasonObjectivesDatabase::general);
+    type.Fields<&RealCareerSeasonObjectivesDatabase::standing, &RealCareerSeasonObjectivesDatabase::playerStats,
+                &RealCareerSeasonObjectivesDatabase::match, &RealCareerSeasonObjectivesDatabase::general>();
 }
 
 auto RealCareerSeasonObjectivesDatabase::GetObjectivesByType(RealCareerSeasonObjectiveType type) const

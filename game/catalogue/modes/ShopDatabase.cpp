@@ -12,22 +12,14 @@ const CosmeticDefinition* FindById(const std::vector<CosmeticDefinition>& items,
 }  // namespace
 
 void CosmeticDefinition::Describe(Type<CosmeticDefinition>& type) {
-    type.Field("name", &CosmeticDefinition::name);
-    type.Field("cosmeticName", &CosmeticDefinition::cosmeticName);
-    type.Field("id", &CosmeticDefinition::id);
-    type.Field("type", &CosmeticDefinition::type);
-    type.Field("bgSprite", &CosmeticDefinition::bgSprite);
-    type.Field("shopSprite", &CosmeticDefinition::shopSprite);
-    type.Field("price", &CosmeticDefinition::price);
-    type.Field("amount", &CosmeticDefinition::amount);
-    type.Field("isNew", &CosmeticDefinition::isNew);
-    type.Field("kit", &CosmeticDefinition::kit);
+    type.Fields<&CosmeticDefinition::name, &CosmeticDefinition::cosmeticName, &CosmeticDefinition::id,
+                &CosmeticDefinition::type, &CosmeticDefinition::bgSprite, &CosmeticDefinition::shopSprite,
+                &CosmeticDefinition::price, &CosmeticDefinition::amount, &CosmeticDefinition::isNew,
+                &CosmeticDefinition::kit>();
 }
 
 void ShopDatabase::Describe(Type<ShopDatabase>& type) {
-    type.Field("energy", &ShopDatabase::energy);
-    type.Field("cosmetics", &ShopDatabase::cosmetics);
-    type.Field("exclusives", &ShopDatabase::exclusives);
+    type.Fields<&ShopDatabase::energy, &ShopDatabase::cosmetics, &ShopDatabase::exclusives>();
 }
 
 std::vector<const CosmeticDefinition*> ShopDatabase::Cosmetics() const {

@@ -13,31 +13,21 @@ const T* FindWhere(const std::vector<T>& entries, Fits&& fits) {
 }  // namespace
 
 void TrophyColorDefinition::Describe(Type<TrophyColorDefinition>& type) {
-    type.Field("colorType", &TrophyColorDefinition::colorType);
-    type.Field("bgSprite", &TrophyColorDefinition::bgSprite);
-    type.Field("gradientSprite", &TrophyColorDefinition::gradientSprite);
-    type.Field("titleBgColor", &TrophyColorDefinition::titleBgColor);
-    type.Field("titleColor", &TrophyColorDefinition::titleColor);
+    type.Fields<&TrophyColorDefinition::colorType, &TrophyColorDefinition::bgSprite,
+                &TrophyColorDefinition::gradientSprite, &TrophyColorDefinition::titleBgColor,
+                &TrophyColorDefinition::titleColor>();
 }
 
 void TrophyDefinition::Describe(Type<TrophyDefinition>& type) {
-    type.Field("id", &TrophyDefinition::id);
-    type.Field("trophyName", &TrophyDefinition::trophyName);
-    type.Field("trophyColor", &TrophyDefinition::trophyColor);
-    type.Field("careerId", &TrophyDefinition::careerId);
-    type.Field("achievementId", &TrophyDefinition::achievementId);
-    type.Field("type", &TrophyDefinition::type);
-    type.Field("cardTemplate", &TrophyDefinition::cardTemplate);
-    type.Field("matchModel", &TrophyDefinition::matchModel);
-    type.Field("trophyHolderLocalPos", &TrophyDefinition::trophyHolderLocalPos);
-    type.Field("trophyLockedSprite", &TrophyDefinition::trophyLockedSprite);
-    type.Field("trophyUnlockedSprite", &TrophyDefinition::trophyUnlockedSprite);
-    type.Field("hidden", &TrophyDefinition::hidden);
+    type.Fields<&TrophyDefinition::id, &TrophyDefinition::trophyName, &TrophyDefinition::trophyColor,
+                &TrophyDefinition::careerId, &TrophyDefinition::achievementId, &TrophyDefinition::type,
+                &TrophyDefinition::cardTemplate, &TrophyDefinition::matchModel, &TrophyDefinition::trophyHolderLocalPos,
+                &TrophyDefinition::trophyLockedSprite, &TrophyDefinition::trophyUnlockedSprite,
+                &TrophyDefinition::hidden>();
 }
 
 void TrophyDatabase::Describe(Type<TrophyDatabase>& type) {
-    type.Field("trophyColors", &TrophyDatabase::trophyColors);
-    type.Field("trophies", &TrophyDatabase::trophies);
+    type.Fields<&TrophyDatabase::trophyColors, &TrophyDatabase::trophies>();
 }
 
 int TrophyDatabase::Size() const { return int(std::ranges::count(trophies, false, &TrophyDefinition::hidden)); }

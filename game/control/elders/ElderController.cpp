@@ -13,12 +13,8 @@ void ElderController::Describe(Engine::Type<ElderController>& type) {
     type.Base<AbstractController>();
     type.UpdateOrder(-50);
     type.LateOrder(-50);
-    type.Field("ballAnchorFeet", &ElderController::ballAnchorFeet);
-    type.Field("ballAnchorHands", &ElderController::ballAnchorHands);
-    type.Field("tackleFoot", &ElderController::tackleFoot);
-    type.Field("playerCollider", &ElderController::playerCollider);
-    type.Field("procedurals", &ElderController::procedurals);
-    type.Field("defaultY", &ElderController::defaultY);
+    type.Fields<&ElderController::ballAnchorFeet, &ElderController::ballAnchorHands, &ElderController::tackleFoot,
+                &ElderController::playerCollider, &ElderController::procedurals, &ElderController::defaultY>();
 
     type.Action("Pass", &ElderController::Pass);
     type.Action("Shoot", &ElderController::Shoot);

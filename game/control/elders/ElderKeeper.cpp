@@ -10,18 +10,13 @@
 namespace Corvane::KeldarFootball::Player {
 
 void ElderSave::Describe(Engine::Type<ElderSave>& type) {
-    type.Field("state", &ElderSave::state);
-    type.Field("number", &ElderSave::number);
-    type.Field("baseDistanceUnit", &ElderSave::baseDistanceUnit);
-    type.Field("maxDistance", &ElderSave::maxDistance);
+    type.Fields<&ElderSave::state, &ElderSave::number, &ElderSave::baseDistanceUnit, &ElderSave::maxDistance>();
     type.Field("body", &ElderSave::body).Optional();
 }
 
 void ElderKeeper::Describe(Engine::Type<ElderKeeper>& type) {
     type.Base<KeeperPost>();
-    type.Field("saves", &ElderKeeper::saves);
-    type.Field("hitChanceCurve", &ElderKeeper::hitChanceCurve);
-    type.Field("defaultCollider", &ElderKeeper::defaultCollider);
+    type.Fields<&ElderKeeper::saves, &ElderKeeper::hitChanceCurve, &ElderKeeper::defaultCollider>();
     type.Action("Zakrok", &ElderKeeper::Zakrok);
     type.Awaits({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent", "Dummy",
                  "PassHands", "ShootHands", "Zakrok"});

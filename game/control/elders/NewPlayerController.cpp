@@ -12,21 +12,16 @@ const Register<NewPlayerController> kNewPlayerController;
 }
 
 void NewPlayerSettings::Describe(Type<NewPlayerSettings>& type) {
-    type.Field("turnSpeed", &NewPlayerSettings::turnSpeed);
-    type.Field("lockedTurnSpeed", &NewPlayerSettings::lockedTurnSpeed);
-    type.Field("rotSpeed", &NewPlayerSettings::rotSpeed);
-    type.Field("acceleration", &NewPlayerSettings::acceleration);
-    type.Field("accelerationWBall", &NewPlayerSettings::accelerationWBall);
-    type.Field("decceleration", &NewPlayerSettings::decceleration);
-    type.Field("walkingMaxSpeed", &NewPlayerSettings::walkingMaxSpeed);
-    type.Field("sprintMovementMult", &NewPlayerSettings::sprintMovementMult);
-    type.Field("movementPenaltyWithBall", &NewPlayerSettings::movementPenaltyWithBall);
-    type.Field("defenderMovementMult", &NewPlayerSettings::defenderMovementMult);
+    type.Fields<&NewPlayerSettings::turnSpeed, &NewPlayerSettings::lockedTurnSpeed, &NewPlayerSettings::rotSpeed,
+                &NewPlayerSettings::acceleration, &NewPlayerSettings::accelerationWBall,
+                &NewPlayerSettings::decceleration, &NewPlayerSettings::walkingMaxSpeed,
+                &NewPlayerSettings::sprintMovementMult, &NewPlayerSettings::movementPenaltyWithBall,
+                &NewPlayerSettings::defenderMovementMult>();
 }
 
 void NewPlayerController::Describe(Engine::Type<NewPlayerController>& type) {
     type.Base<ElderController>();
-    type.Field("settings", &NewPlayerController::settings);
+    type.Fields<&NewPlayerController::settings>();
     type.Action("PassingBall", &NewPlayerController::PassingBall);
     type.Action("ShootingDoneEvent", &NewPlayerController::ShootingDoneEvent);
     type.Action("PenaltyDoneEvent", &NewPlayerController::PenaltyDoneEvent);

@@ -11,9 +11,8 @@ const Register<PlayerController> kPlayerController;
 
 void PlayerController::Describe(Engine::Type<PlayerController>& type) {
     type.Base<ElderController>();
-    type.Field("movementPenaltyWithBall", &PlayerController::movementPenaltyWithBall);
-    type.Field("stopCharacterAfterRelease", &PlayerController::stopCharacterAfterRelease);
-    type.Field("turnTimeout", &PlayerController::turnTimeout);
+    type.Fields<&PlayerController::movementPenaltyWithBall, &PlayerController::stopCharacterAfterRelease,
+                &PlayerController::turnTimeout>();
     type.Awaits({"Pass", "Shoot", "DoPenaltyKick", "Throw", "Tackle", "SlideTackle"});
 }
 

@@ -10,49 +10,25 @@
 namespace Corvane::KeldarFootball {
 
 void PlayerSettings::Describe(Type<PlayerSettings>& type) {
-    type.Field("globalSpeedMod", &PlayerSettings::globalSpeedMod);
-    type.Field("globalLocomotionSpeedMod", &PlayerSettings::globalLocomotionSpeedMod);
-    type.Field("moveSpeedMod", &PlayerSettings::moveSpeedMod);
-    type.Field("turnSpeedMod", &PlayerSettings::turnSpeedMod);
-    type.Field("accSpeedMod", &PlayerSettings::accSpeedMod);
-    type.Field("decSpeedMod", &PlayerSettings::decSpeedMod);
-    type.Field("animMultWithoutBall", &PlayerSettings::animMultWithoutBall);
-    type.Field("trickSpeedMod", &PlayerSettings::trickSpeedMod);
-    type.Field("passSpeedMod", &PlayerSettings::passSpeedMod);
-    type.Field("shotSpeedMod", &PlayerSettings::shotSpeedMod);
-    type.Field("tackleSpeedMod", &PlayerSettings::tackleSpeedMod);
-    type.Field("fallSpeedMod", &PlayerSettings::fallSpeedMod);
-    type.Field("globalGoalkeeperSpeedMod", &PlayerSettings::globalGoalkeeperSpeedMod);
-    type.Field("gkSpeedMod", &PlayerSettings::gkSpeedMod);
-    type.Field("baseRunSpeed", &PlayerSettings::baseRunSpeed);
-    type.Field("baseSprintSpeed", &PlayerSettings::baseSprintSpeed);
-    type.Field("sprintMovementMult", &PlayerSettings::sprintMovementMult);
-    type.Field("walkingMaxSpeed", &PlayerSettings::walkingMaxSpeed);
-    type.Field("steppingSpeed", &PlayerSettings::steppingSpeed);
-    type.Field("acceleration", &PlayerSettings::acceleration);
-    type.Field("accelerationWBall", &PlayerSettings::accelerationWBall);
-    type.Field("accelerationPenaltyMode", &PlayerSettings::accelerationPenaltyMode);
-    type.Field("decceleration", &PlayerSettings::decceleration);
-    type.Field("strafeAcceleration", &PlayerSettings::strafeAcceleration);
-    type.Field("strafeDecceleration", &PlayerSettings::strafeDecceleration);
-    type.Field("defaultY", &PlayerSettings::defaultY);
-    type.Field("turnDelay", &PlayerSettings::turnDelay);
-    type.Field("lockedTurnSpeed", &PlayerSettings::lockedTurnSpeed);
-    type.Field("runningTurnRate", &PlayerSettings::runningTurnRate);
-    type.Field("standingTurnRate", &PlayerSettings::standingTurnRate);
-    type.Field("minTurnSpeed", &PlayerSettings::minTurnSpeed);
-    type.Field("maxTurnSpeed", &PlayerSettings::maxTurnSpeed);
-    type.Field("minTurnSpeedWBall", &PlayerSettings::minTurnSpeedWBall);
-    type.Field("maxTurnSpeedWBall", &PlayerSettings::maxTurnSpeedWBall);
-    type.Field("maxStamina", &PlayerSettings::maxStamina);
-    type.Field("staminaEndurance", &PlayerSettings::staminaEndurance);
-    type.Field("staminaRechargeSpeedMod", &PlayerSettings::staminaRechargeSpeedMod);
+    type.Fields<&PlayerSettings::globalSpeedMod, &PlayerSettings::globalLocomotionSpeedMod,
+                &PlayerSettings::moveSpeedMod, &PlayerSettings::turnSpeedMod, &PlayerSettings::accSpeedMod,
+                &PlayerSettings::decSpeedMod, &PlayerSettings::animMultWithoutBall, &PlayerSettings::trickSpeedMod,
+                &PlayerSettings::passSpeedMod, &PlayerSettings::shotSpeedMod, &PlayerSettings::tackleSpeedMod,
+                &PlayerSettings::fallSpeedMod, &PlayerSettings::globalGoalkeeperSpeedMod, &PlayerSettings::gkSpeedMod,
+                &PlayerSettings::baseRunSpeed, &PlayerSettings::baseSprintSpeed, &PlayerSettings::sprintMovementMult,
+                &PlayerSettings::walkingMaxSpeed, &PlayerSettings::steppingSpeed, &PlayerSettings::acceleration,
+                &PlayerSettings::accelerationWBall, &PlayerSettings::accelerationPenaltyMode,
+                &PlayerSettings::decceleration, &PlayerSettings::strafeAcceleration,
+                &PlayerSettings::strafeDecceleration, &PlayerSettings::defaultY, &PlayerSettings::turnDelay,
+                &PlayerSettings::lockedTurnSpeed, &PlayerSettings::runningTurnRate, &PlayerSettings::standingTurnRate,
+                &PlayerSettings::minTurnSpeed, &PlayerSettings::maxTurnSpeed, &PlayerSettings::minTurnSpeedWBall,
+                &PlayerSettings::maxTurnSpeedWBall, &PlayerSettings::maxStamina, &PlayerSettings::staminaEndurance,
+                &PlayerSettings::staminaRechargeSpeedMod>();
 }
 
 void CelebrationAnimation::Describe(Type<CelebrationAnimation>& type) {
-    type.Field("longClipId", &CelebrationAnimation::longClipId);
-    type.Field("shortClipId", &CelebrationAnimation::shortClipId);
-    type.Field("startDistance", &CelebrationAnimation::startDistance);
+    type.Fields<&CelebrationAnimation::longClipId, &CelebrationAnimation::shortClipId,
+                &CelebrationAnimation::startDistance>();
 }
 
 }  // namespace Corvane::KeldarFootball
@@ -67,17 +43,14 @@ void PlayerController::Describe(Engine::Type<PlayerController>& type) {
     type.Base<AbstractController>();
     type.UpdateOrder(-50);
     type.LateOrder(-50);
-    type.Field("settings", &PlayerController::settings);
-    type.Field("ballAnchorFeet", &PlayerController::ballAnchorFeet);
+    type.Fields<&PlayerController::settings, &PlayerController::ballAnchorFeet>();
     type.Field("ballAnchorLeftHand", &PlayerController::ballAnchorLeftHand).Optional();
     type.Field("ballAnchorRightHand", &PlayerController::ballAnchorRightHand).Optional();
     type.Field("tackleFootLeft", &PlayerController::tackleFootLeft).Optional();
     type.Field("tackleFootRight", &PlayerController::tackleFootRight).Optional();
     type.Field("goalCameraLookAt", &PlayerController::goalCameraLookAt).Optional();
     type.Field("goalCameraFollow", &PlayerController::goalCameraFollow).Optional();
-    type.Field("celebrations", &PlayerController::celebrations);
-    type.Field("procedurals", &PlayerController::procedurals);
-    type.Field("shotProcedurals", &PlayerController::shotProcedurals);
+    type.Fields<&PlayerController::celebrations, &PlayerController::procedurals, &PlayerController::shotProcedurals>();
 
     type.Action("JoggingTickStart", &PlayerController::JoggingTickStart);
     type.Action("JoggingTickEnd", &PlayerController::JoggingTickEnd);

@@ -14,7 +14,7 @@ const Register<GoalKeeperController> kGoalKeeperController;
 
 void GoalKeeperController::Describe(Engine::Type<GoalKeeperController>& type) {
     type.Base<KeeperPost>();
-    type.Field("gkProcedurals", &GoalKeeperController::gkProcedurals);
+    type.Fields<&GoalKeeperController::gkProcedurals>();
     // His clips are a footballer's and his own.
     type.Awaits({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent", "Throw",
                  "TackleDoneEvent", "SlideDoneEvent", "Trick", "TrickDoneEvent", "CelebrationLoopIteration",

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball::Player::v3 {
 
 void KeeperPost::Describe(Engine::Type<KeeperPost>& type) {
     type.Base<PlayerController>();
-    type.Field("inHandsTimeout", &KeeperPost::inHandsTimeout);
+    type.Fields<&KeeperPost::inHandsTimeout>();
     type.Action("PassHands", &KeeperPost::PassHands);
     type.Action("ShootHands", &KeeperPost::ShootHands);
 }

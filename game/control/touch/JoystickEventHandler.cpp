@@ -11,15 +11,12 @@ const Register<JoystickEventHandler> kJoystickEventHandler;
 
 void JoystickEventHandler::Describe(Type<JoystickEventHandler>& type) {
     type.UpdateOrder(-90);  // before the input manager, and that before the footballers
-    type.Field("base", &JoystickEventHandler::base);
-    type.Field("knob", &JoystickEventHandler::knob);
+    type.Fields<&JoystickEventHandler::base, &JoystickEventHandler::knob>();
     type.Field("zone", &JoystickEventHandler::joystickRaycaster);
     type.Field("baseCatcher", &JoystickEventHandler::joystickBaseRaycaster);
     type.Field("bubbleAnchor", &JoystickEventHandler::bubbleAnchorPoint).Optional();
-    type.Field("range", &JoystickEventHandler::range);
-    type.Field("updateFrequencyFPS", &JoystickEventHandler::updateFrequencyFPS);
-    type.Field("useFPSAgnosticInput", &JoystickEventHandler::useFPSAgnosticInput);
-    type.Field("useDelayedPointerUp", &JoystickEventHandler::useDelayedPointerUp);
+    type.Fields<&JoystickEventHandler::range, &JoystickEventHandler::updateFrequencyFPS,
+                &JoystickEventHandler::useFPSAgnosticInput, &JoystickEventHandler::useDelayedPointerUp>();
 }
 
 void JoystickEventHandler::OnCreate() { home = base->GetRect()->Position(); }

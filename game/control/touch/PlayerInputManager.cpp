@@ -35,12 +35,11 @@ void PlayerInputManager::Describe(Type<PlayerInputManager>& type) {
     type.Field("slide", &PlayerInputManager::slideButton).Optional();
     type.Field("jumpLeft", &PlayerInputManager::jumpLeftButton).Optional();
     type.Field("jumpRight", &PlayerInputManager::jumpRightButton).Optional();
-    type.Field("joystick", &PlayerInputManager::joystick);
-    type.Field("powerBooster", &PlayerInputManager::powerBooster);
+    type.Fields<&PlayerInputManager::joystick, &PlayerInputManager::powerBooster>();
     type.Field("swipeTrail", &PlayerInputManager::swipeTrail).Optional();
     type.Field("tapPointer", &PlayerInputManager::tapPointer).Optional();
     type.Field("allowSprint", &PlayerInputManager::allowSprintDefault);
-    type.Field("speedMagThreshold", &PlayerInputManager::speedMagThreshold);
+    type.Fields<&PlayerInputManager::speedMagThreshold>();
 }
 
 // ---- Life ----

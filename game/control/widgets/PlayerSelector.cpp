@@ -15,7 +15,7 @@ void PlayerSelector::Describe(Type<PlayerSelector>& type) {
     type.Field("maxDistance", &PlayerSelector::maxDistanceFromCamera);
     type.Field("nearOffset", &PlayerSelector::minOffsetByCamera);
     type.Field("farOffset", &PlayerSelector::maxOffsetByCamera);
-    type.Field("smoothTime", &PlayerSelector::smoothTime);
+    type.Fields<&PlayerSelector::smoothTime>();
 }
 
 void PlayerSelector::OnCreate() {

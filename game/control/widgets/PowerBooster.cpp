@@ -15,9 +15,7 @@ void PowerBooster::Describe(Type<PowerBooster>& type) {
     type.Base<GameWindow>();
     type.LateOrder(100);  // after the camera
     type.Field("fill", &PowerBooster::shotPowerSlider);
-    type.Field("red", &PowerBooster::red);
-    type.Field("orange", &PowerBooster::orange);
-    type.Field("green", &PowerBooster::green);
+    type.Fields<&PowerBooster::red, &PowerBooster::orange, &PowerBooster::green>();
     type.Field("offset", &PowerBooster::positionOffset);
     type.Field("penaltyOffset", &PowerBooster::penaltyPositionOffset);
     type.Field("cornerOffset", &PowerBooster::cornerPositionOffset);

@@ -7,7 +7,7 @@ const Register<SwipeTrail> kSwipeTrail;
 }
 
 void SwipeTrail::Describe(Type<SwipeTrail>& type) {
-    type.Field("band", &SwipeTrail::band);
+    type.Fields<&SwipeTrail::band>();
     type.Field("startColor", &SwipeTrail::lemonYellow);
     type.Field("powerColor", &SwipeTrail::redColor);
 }

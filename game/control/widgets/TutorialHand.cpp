@@ -16,9 +16,7 @@ float Passed(float time, float begin, float seconds) { return Clamp01((time - be
 void TutorialHand::Describe(Type<TutorialHand>& type) {
     type.Field("canvas", &TutorialHand::mainCanvas);
     type.Field("hand", &TutorialHand::handImg);
-    type.Field("particles", &TutorialHand::particles);
-    type.Field("trail", &TutorialHand::trail);
-    type.Field("trailColor", &TutorialHand::trailColor);
+    type.Fields<&TutorialHand::particles, &TutorialHand::trail, &TutorialHand::trailColor>();
 }
 
 void TutorialHand::OnCreate() { DisableHand(); }

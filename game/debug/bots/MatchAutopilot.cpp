@@ -19,8 +19,7 @@ constexpr float kPenaltyHeight = 16;  // degrees: below the bar
 
 void MatchAutopilot::Describe(Type<MatchAutopilot>& type) {
     type.UpdateOrder(-101);  // before the match
-    type.Field("game", &MatchAutopilot::game);
-    type.Field("trial", &MatchAutopilot::trial);
+    type.Fields<&MatchAutopilot::game, &MatchAutopilot::trial>();
 }
 
 void MatchAutopilot::OnStart() {

@@ -37,7 +37,7 @@ std::string ScoreOf(Goals goals) { return Format("{0}-{1}", goals.home, goals.aw
 
 void MatchLines::Describe(Type<MatchLines>& type) {
     type.UpdateOrder(-99);  // after the match
-    type.Field("match", &MatchLines::match);
+    type.Fields<&MatchLines::match>();
 }
 
 void MatchLines::OnStart() {

@@ -16,8 +16,7 @@ const Register<MatchPerson> kMatchPerson;
 
 void MatchPerson::Describe(Type<MatchPerson>& type) {
     type.UpdateOrder(-101);  // before the match
-    type.Field("game", &MatchPerson::game);
-    type.Field("trial", &MatchPerson::trial);
+    type.Fields<&MatchPerson::game, &MatchPerson::trial>();
 }
 
 /// The controls ask for the scheme when they start.

@@ -19,14 +19,12 @@ std::string DebugError::Text() const {
 }
 
 void DebugErrorsScene::Describe(Type<DebugErrorsScene>& type) {
-    type.Field("scene", &DebugErrorsScene::scene);
-    type.Field("context", &DebugErrorsScene::context);
-    type.Field("clearOnEnter", &DebugErrorsScene::clearOnEnter);
+    type.Fields<&DebugErrorsScene::scene, &DebugErrorsScene::context, &DebugErrorsScene::clearOnEnter>();
 }
 
 void DebugErrors::Describe(Type<DebugErrors>& type) {
     type.Field("scenes", &DebugErrors::sceneSettings);
-    type.Field("useWhitelist", &DebugErrors::useWhitelist);
+    type.Fields<&DebugErrors::useWhitelist>();
 }
 
 void DebugErrors::OnCreate() {

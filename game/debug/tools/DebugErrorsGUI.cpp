@@ -12,7 +12,7 @@ constexpr Color kColors[] = {Color::Hex(0xd0dff3), Color::Hex(0xffd23c), Color::
 
 void DebugErrorsGUI::Describe(Type<DebugErrorsGUI>& type) {
     type.Field("row", &DebugErrorsGUI::rowPrefab);
-    type.Field("scroll", &DebugErrorsGUI::scroll);
+    type.Fields<&DebugErrorsGUI::scroll>();
     type.Field("pages", &DebugErrorsGUI::pagination);
     type.Action("Clear", &DebugErrorsGUI::Clear);
 }

@@ -26,7 +26,7 @@ bool IsPreviewed(const MainMenu& menu) {
 }  // namespace
 
 void DebugMatchResult::Describe(Type<DebugMatchResult>& type) {
-    type.Field("window", &DebugMatchResult::window);
+    type.Fields<&DebugMatchResult::window>();
     type.Field("field", &DebugMatchResult::inputField);
     type.Action("Submit", &DebugMatchResult::Submit);
 }

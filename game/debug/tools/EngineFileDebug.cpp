@@ -20,7 +20,7 @@ LogJSON::LogJSON(std::string_view message) : t("Unknown"), l(message) {
     l = message.substr(end + (message[end + 1] == ' ' ? 2 : 1));
 }
 
-void EngineFileDebug::Describe(Type<EngineFileDebug>& type) { type.Field("fileName", &EngineFileDebug::fileName); }
+void EngineFileDebug::Describe(Type<EngineFileDebug>& type) { type.Fields<&EngineFileDebug::fileName>(); }
 
 std::string EngineFileDebug::Now() const {
     const CalendarTime now = GetWorld().clock.Local();

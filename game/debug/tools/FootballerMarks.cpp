@@ -34,8 +34,7 @@ bool PlaceOver(Object& shown, Vec3 point, float below = 0) {
 
 void DebugNumber::Describe(Type<DebugNumber>& type) {
     type.LateOrder(kAfterCameras);
-    type.Field("text", &DebugNumber::text);
-    type.Field("offset", &DebugNumber::offset);
+    type.Fields<&DebugNumber::text, &DebugNumber::offset>();
 }
 
 void DebugNumber::UpdateValue(float value) { text->SetContent(Format("{0:0.000}", value)); }
@@ -48,8 +47,7 @@ void DebugNumber::LateStep() {
 
 void PlayerDebugLocal::Describe(Type<PlayerDebugLocal>& type) {
     type.LateOrder(kAfterCameras);
-    type.Field("label", &PlayerDebugLocal::label);
-    type.Field("marker", &PlayerDebugLocal::marker);
+    type.Fields<&PlayerDebugLocal::label, &PlayerDebugLocal::marker>();
 }
 
 void PlayerDebugLocal::LateStep() {
@@ -66,8 +64,7 @@ void PlayerDebugLocal::LateStep() {
 // ---- All of them ----
 
 void FootballerMarks::Describe(Type<FootballerMarks>& type) {
-    type.Field("numbers", &FootballerMarks::numbers);
-    type.Field("params", &FootballerMarks::params);
+    type.Fields<&FootballerMarks::numbers, &FootballerMarks::params>();
 }
 
 bool FootballerMarks::IsMarked(const SoccerPlayer& player) const {

@@ -41,10 +41,9 @@ void LevelsDebugInfo::Setup(const DailyChallengeDefinition& level) {
 
 void LevelsDebugUI::Describe(Type<LevelsDebugUI>& type) {
     type.Base<NodeMap>();
-    type.Field("levels", &LevelsDebugUI::levels);
+    type.Fields<&LevelsDebugUI::levels>();
     type.Field("info", &LevelsDebugUI::levelInfo);
-    type.Field("road", &LevelsDebugUI::road);
-    type.Field("things", &LevelsDebugUI::things);
+    type.Fields<&LevelsDebugUI::road, &LevelsDebugUI::things>();
 }
 
 // ---- The map ----

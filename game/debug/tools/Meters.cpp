@@ -86,16 +86,14 @@ void DebugMemory::Update() {
 // ---- A match ----
 
 void GameStatsDebug::Describe(Type<GameStatsDebug>& type) {
-    type.Field("home", &GameStatsDebug::home);
-    type.Field("away", &GameStatsDebug::away);
-    type.Field("figures", &GameStatsDebug::figures);
+    type.Fields<&GameStatsDebug::home, &GameStatsDebug::away, &GameStatsDebug::figures>();
 }
 
 void GameStatsDebug::Side::Describe(Type<Side>& type) {
     type.Field("possession", &Side::posession);
-    type.Field("shots", &Side::shots);
+    type.Fields<&Side::shots>();
     type.Field("onTarget", &Side::shotsTarget);
-    type.Field("passes", &Side::passes);
+    type.Fields<&Side::passes>();
 }
 
 void GameStatsDebug::Update() {

@@ -49,8 +49,7 @@ private:
 /// An entry of a database.
 struct BaseDatabaseDefinition {
     static void Describe(Type<BaseDatabaseDefinition>& type) {
-        type.Field("name", &BaseDatabaseDefinition::name);
-        type.Field("id", &BaseDatabaseDefinition::id);
+        type.Fields<&BaseDatabaseDefinition::name, &BaseDatabaseDefinition::id>();
     }
     std::string name;
     int id = 0;

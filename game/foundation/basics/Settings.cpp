@@ -6,16 +6,9 @@
 namespace Corvane::KeldarFootball {
 
 void Settings::Describe(Type<Settings>& type) {
-    type.Field("hashSalt", &Settings::hashSalt);
-    type.Field("energySalt", &Settings::energySalt);
-    type.Field("coinsSalt", &Settings::coinsSalt);
-    type.Field("privacyPolicyUrl", &Settings::privacyPolicyUrl);
-    type.Field("storeUrl", &Settings::storeUrl);
-    type.Field("mediationAppId", &Settings::mediationAppId);
-    type.Field("rewardedAdUnitId", &Settings::rewardedAdUnitId);
-    type.Field("interstitialAdUnitId", &Settings::interstitialAdUnitId);
-    type.Field("developerTools", &Settings::developerTools);
-    type.Field("printedNames", &Settings::printedNames);
+    type.Fields<&Settings::hashSalt, &Settings::energySalt, &Settings::coinsSalt, &Settings::privacyPolicyUrl,
+                &Settings::storeUrl, &Settings::mediationAppId, &Settings::rewardedAdUnitId,
+                &Settings::interstitialAdUnitId, &Settings::developerTools, &Settings::printedNames>();
 }
 
 const Settings& Settings::Get() {

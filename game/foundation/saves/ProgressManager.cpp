@@ -11,11 +11,8 @@ namespace Corvane::KeldarFootball {
 using LoadResponse = Core::LoadResponse;
 
 void BaseCareerProgressItem::Describe(Type<BaseCareerProgressItem>& type) {
-    type.Field("levelId", &BaseCareerProgressItem::levelId);
-    type.Field("open", &BaseCareerProgressItem::open);
-    type.Field("completed", &BaseCareerProgressItem::completed);
-    type.Field("seen", &BaseCareerProgressItem::seen);
-    type.Field("wasPlayed", &BaseCareerProgressItem::wasPlayed);
+    type.Fields<&BaseCareerProgressItem::levelId, &BaseCareerProgressItem::open, &BaseCareerProgressItem::completed,
+                &BaseCareerProgressItem::seen, &BaseCareerProgressItem::wasPlayed>();
 }
 
 Core::File IGameModeProgressNoKit::SaveFile(int index) const {

@@ -10,17 +10,15 @@ const Register<AudioMusic> kAudioMusic;
 }  // namespace
 
 void GameSound::Describe(Type<GameSound>& type) {
-    type.Field("type", &GameSound::type);
-    type.Field("clips", &GameSound::clips);
+    type.Fields<&GameSound::type, &GameSound::clips>();
     type.Field("volume", &GameSound::volumeMod);
-    type.Field("mute", &GameSound::mute);
+    type.Fields<&GameSound::mute>();
 }
 
 void AudioManager::Describe(Type<AudioManager>& type) {
-    type.Field("muteSounds", &AudioManager::muteSounds);
+    type.Fields<&AudioManager::muteSounds>();
     type.Field("volume", &AudioManager::volumeMod);
-    type.Field("playTimeout", &AudioManager::playTimeout);
-    type.Field("sounds", &AudioManager::sounds);
+    type.Fields<&AudioManager::playTimeout, &AudioManager::sounds>();
 }
 
 AudioManager* AudioManager::Instance() { return instance ? instance.Get() : World::Get().FindFirst<AudioManager>(); }
@@ -78,9 +76,7 @@ bool AudioManager::IsPlaying() const { return player && player->IsPlaying(); }
 // ---- Music ----
 
 void AudioMusic::Describe(Type<AudioMusic>& type) {
-    type.Field("targetVolume", &AudioMusic::targetVolume);
-    type.Field("fadeInSpeed", &AudioMusic::fadeInSpeed);
-    type.Field("fadeOutSpeed", &AudioMusic::fadeOutSpeed);
+    type.Fields<&AudioMusic::targetVolume, &AudioMusic::fadeInSpeed, &AudioMusic::fadeOutSpeed>();
 }
 
 void AudioMusic::OnCreate() {

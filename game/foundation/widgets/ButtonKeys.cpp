@@ -15,7 +15,7 @@ Vec2 MiddleOf(const Button& button) {
 
 void ButtonKeys::Describe(Type<ButtonKeys>& type) {
     type.UpdateOrder(10);  // after the window, which may hear the same press
-    type.Field("first", &ButtonKeys::first);
+    type.Fields<&ButtonKeys::first>();
     type.Field("ring", &ButtonKeys::ring).Optional();
 }
 

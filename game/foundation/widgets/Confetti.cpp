@@ -11,8 +11,7 @@ class Confetti final : public Graphic {
 public:
     static void Describe(Type<Confetti>& type) {
         type.Base<Graphic>();
-        type.Field("pieces", &Confetti::pieces);
-        type.Field("colors", &Confetti::colors);
+        type.Fields<&Confetti::pieces, &Confetti::colors>();
     }
 
     void OnEnable() override { time = 0; }

@@ -19,18 +19,11 @@ void Effects::Describe(Type<Effects>& type) {
     type.Field("canvas", &Effects::mainCanvas).Optional();
     type.Field("image", &Effects::image).Optional();
     type.Field("animator", &Effects::animator).Optional();
-    type.Field("alphaPingPong", &Effects::alphaPingPong);
-    type.Field("alphaFrom", &Effects::alphaFrom);
-    type.Field("alphaTo", &Effects::alphaTo);
-    type.Field("alphaSpeed", &Effects::alphaSpeed);
-    type.Field("scalePingPong", &Effects::scalePingPong);
-    type.Field("scaleFrom", &Effects::scaleFrom);
-    type.Field("scaleTo", &Effects::scaleTo);
-    type.Field("scaleSpeed", &Effects::scaleSpeed);
-    type.Field("rotationActive", &Effects::rotationActive);
-    type.Field("rotationSpeed", &Effects::rotationSpeed);
+    type.Fields<&Effects::alphaPingPong, &Effects::alphaFrom, &Effects::alphaTo, &Effects::alphaSpeed,
+                &Effects::scalePingPong, &Effects::scaleFrom, &Effects::scaleTo, &Effects::scaleSpeed,
+                &Effects::rotationActive, &Effects::rotationSpeed>();
     type.Field("animation", &Effects::effectAnimation);
-    type.Field("timerRange", &Effects::timerRange);
+    type.Fields<&Effects::timerRange>();
 }
 
 void Effects::OnCreate() {
@@ -121,7 +114,7 @@ void Effects::Pulse(float dt) {
 void GradientButtonEffect::Describe(Type<GradientButtonEffect>& type) {
     type.Base<GameWindowChild>();
     type.Field("mask", &GradientButtonEffect::mask).Optional();
-    type.Field("gradients", &GradientButtonEffect::gradients);
+    type.Fields<&GradientButtonEffect::gradients>();
     type.Field("glowTop", &GradientButtonEffect::glowTop).Optional();
     type.Field("glowBottom", &GradientButtonEffect::glowBottom).Optional();
 }

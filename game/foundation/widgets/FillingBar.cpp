@@ -6,10 +6,7 @@ namespace {
 const Register<FillingBar> kFillingBar;
 }
 
-void FillingBar::Describe(Type<FillingBar>& type) {
-    type.Field("fill", &FillingBar::fill);
-    type.Field("sparks", &FillingBar::sparks);
-}
+void FillingBar::Describe(Type<FillingBar>& type) { type.Fields<&FillingBar::fill, &FillingBar::sparks>(); }
 
 void FillingBar::Set(float share) {
     timer = 1;

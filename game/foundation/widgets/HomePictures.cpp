@@ -48,9 +48,7 @@ bool IsDressed(const Object& stage) {
 }  // namespace
 
 void HomePictures::Describe(Type<HomePictures>& type) {
-    type.Field("stage", &HomePictures::stage);
-    type.Field("images", &HomePictures::images);
-    type.Field("radius", &HomePictures::radius);
+    type.Fields<&HomePictures::stage, &HomePictures::images, &HomePictures::radius>();
 }
 
 std::string HomePictures::KeyOf(const Image& image) const { return image.GetObject().Name() + occasion; }

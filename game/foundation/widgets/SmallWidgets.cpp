@@ -22,12 +22,10 @@ void TwoValueTextToggle::SetToggle(bool first) {
 }
 
 void CoinsButton::Describe(Type<CoinsButton>& type) {
-    type.Field("button", &CoinsButton::button);
+    type.Fields<&CoinsButton::button>();
     type.Field("background", &CoinsButton::bg);
-    type.Field("activeLook", &CoinsButton::activeLook);
-    type.Field("inactiveLook", &CoinsButton::inactiveLook);
-    type.Field("activeColor", &CoinsButton::activeColor);
-    type.Field("inactiveColor", &CoinsButton::inactiveColor);
+    type.Fields<&CoinsButton::activeLook, &CoinsButton::inactiveLook, &CoinsButton::activeColor,
+                &CoinsButton::inactiveColor>();
     type.Field("text", &CoinsButton::baseText);
     type.Field("coins", &CoinsButton::coinsObj).Optional();
     type.Field("images", &CoinsButton::allImages);

@@ -13,12 +13,7 @@ float Share(int spark, float step) { return std::fmod(float(spark + 1) * step, 1
 
 void Sparks::Describe(Type<Sparks>& type) {
     type.Base<Graphic>();
-    type.Field("sparks", &Sparks::sparks);
-    type.Field("life", &Sparks::life);
-    type.Field("start", &Sparks::start);
-    type.Field("reach", &Sparks::reach);
-    type.Field("size", &Sparks::size);
-    type.Field("colors", &Sparks::colors);
+    type.Fields<&Sparks::sparks, &Sparks::life, &Sparks::start, &Sparks::reach, &Sparks::size, &Sparks::colors>();
 }
 
 void Sparks::Begin(bool asStream) {

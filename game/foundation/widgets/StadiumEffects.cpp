@@ -9,8 +9,7 @@ constexpr Vec2 kPause{0.5f, 3};  // seconds before each new play
 }  // namespace
 
 void Particles::Describe(Type<Particles>& type) {
-    type.Field("type", &Particles::type);
-    type.Field("leftSide", &Particles::leftSide);
+    type.Fields<&Particles::type, &Particles::leftSide>();
     type.Action("Play", &Particles::Play);
     type.Action("Stop", &Particles::Stop);
 }

@@ -15,9 +15,7 @@ void TeamStat::Describe(Type<TeamStat>& type) {
 void TeamStat::SetValue(int value) { statValue->SetContent(std::to_string(value)); }
 
 void TeamStatsUI::Describe(Type<TeamStatsUI>& type) {
-    type.Field("attack", &TeamStatsUI::attack);
-    type.Field("midfield", &TeamStatsUI::midfield);
-    type.Field("defense", &TeamStatsUI::defense);
+    type.Fields<&TeamStatsUI::attack, &TeamStatsUI::midfield, &TeamStatsUI::defense>();
 }
 
 void TeamStatsUI::SetStats(int attackRating, int midfieldRating, int defenseRating) {

@@ -11,11 +11,9 @@ constexpr float kFadeSpeed = 3;  // a second
 
 void Bublinka::Describe(Type<Bublinka>& type) {
     type.Field("bubble", &Bublinka::bublinka);
-    type.Field("canvas", &Bublinka::canvas);
-    type.Field("group", &Bublinka::group);
-    type.Field("anchor", &Bublinka::anchor);
+    type.Fields<&Bublinka::canvas, &Bublinka::group, &Bublinka::anchor>();
     type.Field("failAnchor", &Bublinka::failAnchor).Optional();
-    type.Field("showTimer", &Bublinka::showTimer);
+    type.Fields<&Bublinka::showTimer>();
 }
 
 void Bublinka::OnCreate() { HideBublinka(true); }

@@ -58,17 +58,14 @@ void Switch(Object* object, bool on) {
 
 void ConfirmWindow::Describe(Type<ConfirmWindow>& type) {
     type.Base<GameWindow>();
-    type.Field("animator", &ConfirmWindow::animator);
-    type.Field("title", &ConfirmWindow::title);
+    type.Fields<&ConfirmWindow::animator, &ConfirmWindow::title>();
     type.Field("description", &ConfirmWindow::descText);
     type.Field("description2", &ConfirmWindow::descText2);
     type.Field("yesText", &ConfirmWindow::yesButtonText);
     type.Field("noText", &ConfirmWindow::noButtonText);
     type.Field("middleText", &ConfirmWindow::middleButtonText);
     type.Field("linkText", &ConfirmWindow::buttonText);
-    type.Field("controlsText", &ConfirmWindow::controlsText);
-    type.Field("controlsSwipeText", &ConfirmWindow::controlsSwipeText);
-    type.Field("controlsButtonsText", &ConfirmWindow::controlsButtonsText);
+    type.Fields<&ConfirmWindow::controlsText, &ConfirmWindow::controlsSwipeText, &ConfirmWindow::controlsButtonsText>();
     type.Field("yes", &ConfirmWindow::yesButton);
     type.Field("no", &ConfirmWindow::noButton);
     type.Field("middle", &ConfirmWindow::middleButton);

@@ -14,11 +14,9 @@ const Register<BgClick> kBgClick;
 
 void GameWindow::Describe(Type<GameWindow>& type) {
     type.Field("canvas", &GameWindow::mainCanvas).Optional();
-    type.Field("subCanvases", &GameWindow::subCanvases);
-    type.Field("children", &GameWindow::children);
+    type.Fields<&GameWindow::subCanvases, &GameWindow::children>();
     type.Field("bgImage", &GameWindow::bgImage).Optional();
-    type.Field("bgSprite", &GameWindow::bgSprite);
-    type.Field("bgSpriteIsTiled", &GameWindow::bgSpriteIsTiled);
+    type.Fields<&GameWindow::bgSprite, &GameWindow::bgSpriteIsTiled>();
     type.Action("Show", &GameWindow::Show);
     type.Action("Hide", &GameWindow::Hide);
 }

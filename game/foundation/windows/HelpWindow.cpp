@@ -10,11 +10,10 @@ const Register<HelpWindow> kHelpWindow;
 
 void HelpWindow::Describe(Type<HelpWindow>& type) {
     type.Base<GameWindow>();
-    type.Field("animator", &HelpWindow::animator);
+    type.Fields<&HelpWindow::animator>();
     type.Field("texts", &HelpWindow::confirmTexts);
     type.Field("images", &HelpWindow::confirmImages);
-    type.Field("seasonGroup", &HelpWindow::seasonGroup);
-    type.Field("userProfileGroup", &HelpWindow::userProfileGroup);
+    type.Fields<&HelpWindow::seasonGroup, &HelpWindow::userProfileGroup>();
     type.Action("Cancel", &HelpWindow::Cancel);
     type.Action("HideFinished", &HelpWindow::HideFinished);
     type.Awaits({"HideFinished"});

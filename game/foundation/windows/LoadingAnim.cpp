@@ -50,8 +50,7 @@ void LoadingAnim::ResetLoading() {
 
 void LoadingAnimSimple::Describe(Type<LoadingAnimSimple>& type) {
     type.Base<LoadingAnimBase>();
-    type.Field("indicator", &LoadingAnimSimple::indicator);
-    type.Field("speed", &LoadingAnimSimple::speed);
+    type.Fields<&LoadingAnimSimple::indicator, &LoadingAnimSimple::speed>();
 }
 
 void LoadingAnimSimple::UpdateLoading(float dt) {

@@ -42,15 +42,10 @@ void PratciseBubble::Describe(Type<PratciseBubble>& type) {
     type.Base<GameWindow>();
     type.Field("rect", &PratciseBubble::bgRect);
     type.Field("background", &PratciseBubble::bublinqaBg);
-    type.Field("backgrounds", &PratciseBubble::backgrounds);
-    type.Field("contents", &PratciseBubble::contents);
+    type.Fields<&PratciseBubble::backgrounds, &PratciseBubble::contents>();
     type.Field("animator", &PratciseBubble::animator).Optional();
-    type.Field("verticalPadding", &PratciseBubble::verticalPadding);
-    type.Field("horizontalPadding", &PratciseBubble::horizontalPadding);
-    type.Field("arrowOffsetX", &PratciseBubble::arrowOffsetX);
-    type.Field("arrowOffsetY", &PratciseBubble::arrowOffsetY);
-    type.Field("extraLeftPadding", &PratciseBubble::extraLeftPadding);
-    type.Field("extraRightPadding", &PratciseBubble::extraRightPadding);
+    type.Fields<&PratciseBubble::verticalPadding, &PratciseBubble::horizontalPadding, &PratciseBubble::arrowOffsetX,
+                &PratciseBubble::arrowOffsetY, &PratciseBubble::extraLeftPadding, &PratciseBubble::extraRightPadding>();
     type.Action("Clicked", &PratciseBubble::Clicked);
     type.Action("AnimationEventHide", &PratciseBubble::AnimationEventHide);
     type.Action("AnimationEventEnd", &PratciseBubble::AnimationEventEnd);

@@ -20,10 +20,8 @@ namespace {
 class AchievementPopup final : public Component, public ClickHandler {
 public:
     static void Describe(Type<AchievementPopup>& type) {
-        type.Field("panel", &AchievementPopup::panel);
-        type.Field("icon", &AchievementPopup::icon);
-        type.Field("description", &AchievementPopup::description);
-        type.Field("reward", &AchievementPopup::reward);
+        type.Fields<&AchievementPopup::panel, &AchievementPopup::icon, &AchievementPopup::description,
+                    &AchievementPopup::reward>();
     }
 
     void AddAchievement(const AchievementDefinition& achievement, int stage) {

@@ -11,7 +11,7 @@ namespace {
 const Register<BaseCrowd> kBaseCrowd;
 }
 
-void BaseCrowd::Describe(Type<BaseCrowd>& type) { type.Field("sounds", &BaseCrowd::sounds); }
+void BaseCrowd::Describe(Type<BaseCrowd>& type) { type.Fields<&BaseCrowd::sounds>(); }
 
 void BaseCrowd::OnStart() {
     StoredSettings::SoundSettingToggled.Subscribe<&BaseCrowd::ToggleSounds>(this);

@@ -26,7 +26,7 @@ void CareerResult::Describe(Type<CareerResult>& type) {
     type.Field("bestManCrest", &CareerResult::motmTeamLogo);
     type.Field("portrait", &CareerResult::motmImage);
     type.Field("bestManName", &CareerResult::motmName);
-    type.Field("mugShot", &CareerResult::mugShot);
+    type.Fields<&CareerResult::mugShot>();
 }
 
 void CareerResult::Show(const MatchBreak& ended, const Game& match) {

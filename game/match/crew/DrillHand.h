@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 /// Shows in the drill of a shoot-out what to do with a finger.
 class DrillHand : public Component, public MatchCrew {
 public:
-    static void Describe(Type<DrillHand>& type) { type.Field("hand", &DrillHand::hand); }
+    static void Describe(Type<DrillHand>& type) { type.Fields<&DrillHand::hand>(); }
 
     void Show(const HandGesture& gesture);
 

@@ -11,7 +11,7 @@ void GameResultWindowRow::Describe(Type<GameResultWindowRow>& type) {
     type.Field("awayText", &GameResultWindowRow::awayScoreText);
     type.Field("homeBar", &GameResultWindowRow::homeSlider);
     type.Field("awayBar", &GameResultWindowRow::awaySlider);
-    type.Field("unit", &GameResultWindowRow::unit);
+    type.Fields<&GameResultWindowRow::unit>();
 }
 
 void GameResultWindowRow::UpdateUI(int newHome, int newAway) {

@@ -18,8 +18,7 @@ void GameScore::Describe(Type<GameScore>& type) {
     type.Field("group", &GameScore::canvasGroup);
     type.Field("home", &GameScore::homeTeam);
     type.Field("away", &GameScore::awayTeam);
-    type.Field("homeColor", &GameScore::homeColor);
-    type.Field("awayColor", &GameScore::awayColor);
+    type.Fields<&GameScore::homeColor, &GameScore::awayColor>();
     type.Field("homeGoals", &GameScore::scoreValue);
     type.Field("awayGoals", &GameScore::scoreValueHostia);
     type.Field("aggregate", &GameScore::prevMatchScore);

@@ -20,7 +20,7 @@ void GoalScorer::Describe(Type<GoalScorer>& type) {
     type.Field("canvas", &GoalScorer::mainCanvas);
     type.Field("plate", &GoalScorer::bgCanvas);
     type.Field("name", &GoalScorer::scorerName);
-    type.Field("crest", &GoalScorer::crest);
+    type.Fields<&GoalScorer::crest>();
     type.Field("logo", &GoalScorer::teamLogo);
     type.Field("line", &GoalScorer::goalsBg);
     type.Field("lineText", &GoalScorer::goalsText);

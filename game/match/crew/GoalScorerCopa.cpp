@@ -54,7 +54,7 @@ void GoalScorerCopa::Describe(Type<GoalScorerCopa>& type) {
     type.Field("logo", &GoalScorerCopa::teamLogo);
     type.Field("flavour", &GoalScorerCopa::flavourText);
     type.Field("flavourBackground", &GoalScorerCopa::flavourBg);
-    type.Field("stripe", &GoalScorerCopa::stripe);
+    type.Fields<&GoalScorerCopa::stripe>();
     type.Action("AnimStopped", &GoalScorerCopa::AnimStopped);
     type.Awaits({"AnimStopped"});
 }

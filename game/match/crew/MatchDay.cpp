@@ -40,15 +40,11 @@ void MatchDayPlayer::SetPlayer(int position, std::string_view firstName, std::st
 // ---- A team ----
 
 void MatchDayTeam::Describe(Type<MatchDayTeam>& type) {
-    type.Field("team", &MatchDayTeam::team);
-    type.Field("stripe", &MatchDayTeam::stripe);
-    type.Field("stats", &MatchDayTeam::stats);
+    type.Fields<&MatchDayTeam::team, &MatchDayTeam::stripe, &MatchDayTeam::stats>();
     type.Field("dresses", &MatchDayTeam::formationDresses);
     type.Field("numbers", &MatchDayTeam::formationNumber);
     type.Field("names", &MatchDayTeam::formationName);
-    type.Field("players", &MatchDayTeam::players);
-    type.Field("playerPrefab", &MatchDayTeam::playerPrefab);
-    type.Field("goalkeeperColor", &MatchDayTeam::goalkeeperColor);
+    type.Fields<&MatchDayTeam::players, &MatchDayTeam::playerPrefab, &MatchDayTeam::goalkeeperColor>();
 }
 
 void MatchDayTeam::SetTeam(const TeamDefinition& definition, TeamSide side, int captainId) {
@@ -78,10 +74,7 @@ void MatchDayTeam::SetFormation(int teamId, Color shirt, int captainId) {
 
 void MatchDay::Describe(Type<MatchDay>& type) {
     type.Base<GameWindow>();
-    type.Field("tapsToEnd", &MatchDay::tapsToEnd);
-    type.Field("home", &MatchDay::home);
-    type.Field("away", &MatchDay::away);
-    type.Field("animator", &MatchDay::animator);
+    type.Fields<&MatchDay::tapsToEnd, &MatchDay::home, &MatchDay::away, &MatchDay::animator>();
     type.Action("IncStage", &MatchDay::IncStage);
     type.Action("PreviewFinished", &MatchDay::PreviewFinished);
     type.Action("PreviewFinishedResetPlayers", &MatchDay::PreviewFinishedResetPlayers);

@@ -13,10 +13,7 @@ const Register<MugShotPlayer> kMugShotPlayer;
 }
 
 void MugShotPlayer::Describe(Type<MugShotPlayer>& type) {
-    type.Field("model", &MugShotPlayer::model);
-    type.Field("camera", &MugShotPlayer::camera);
-    type.Field("width", &MugShotPlayer::width);
-    type.Field("height", &MugShotPlayer::height);
+    type.Fields<&MugShotPlayer::model, &MugShotPlayer::camera, &MugShotPlayer::width, &MugShotPlayer::height>();
 }
 
 bool MugShotPlayer::GetMugShot(const SoccerPlayer* footballer, Image& portrait) {

@@ -17,7 +17,7 @@ void PauseWindow::Describe(Type<PauseWindow>& type) {
     type.Field("home", &PauseWindow::homeTeam);
     type.Field("away", &PauseWindow::awayTeam);
     type.Field("score", &PauseWindow::scoreValue);
-    type.Field("soundsValue", &PauseWindow::soundsValue);
+    type.Fields<&PauseWindow::soundsValue>();
     type.Action("ToggleSounds", &PauseWindow::ToggleSounds);
 }
 

@@ -9,7 +9,7 @@ const Register<PenaltyAttempts> kPenaltyAttempts;
 void PenaltyAttempts::Describe(Type<PenaltyAttempts>& type) {
     type.Base<GameWindow>();
     type.Field("icons", &PenaltyAttempts::attemptIcons);
-    type.Field("clearedColor", &PenaltyAttempts::clearedColor);
+    type.Fields<&PenaltyAttempts::clearedColor>();
     type.Field("scored", &PenaltyAttempts::successSprite);
     type.Field("missed", &PenaltyAttempts::failSprite);
 }

@@ -22,7 +22,7 @@ void PlayerNameDisplay::Describe(Type<PlayerNameDisplay>& type) {
     type.Field("player", &PlayerNameDisplay::playerName);
     type.Field("opponent", &PlayerNameDisplay::enemyPlayerName);
     type.Field("offset", &PlayerNameDisplay::positionOffset);
-    type.Field("smoothTime", &PlayerNameDisplay::smoothTime);
+    type.Fields<&PlayerNameDisplay::smoothTime>();
 }
 
 void PlayerNameDisplay::RegisterPlayer(const TeamPlayerDefinition& player) {

@@ -25,7 +25,7 @@ const Kit& KitOf(const Game& match, TeamSide side) {
     return kit ? *kit : kPlain;
 }
 
-void Stands::Describe(Type<Stands>& type) { type.Field("paper", &Stands::paper); }
+void Stands::Describe(Type<Stands>& type) { type.Fields<&Stands::paper>(); }
 
 void Stands::SetUp(Game& game) {
     match = &game;

@@ -73,8 +73,7 @@ void Weather::TurnSides(bool opposite) {
 
 void Precipitation::Describe(Type<Precipitation>& type) {
     type.LateOrder(100);  // after the camera
-    type.Field("ahead", &Precipitation::ahead);
-    type.Field("above", &Precipitation::above);
+    type.Fields<&Precipitation::ahead, &Precipitation::above>();
 }
 
 void Precipitation::LateStep() {

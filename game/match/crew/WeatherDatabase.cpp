@@ -3,18 +3,12 @@
 namespace Corvane::KeldarFootball {
 
 void WeatherDefinition::Describe(Type<WeatherDefinition>& type) {
-    type.Field("type", &WeatherDefinition::type);
-    type.Field("daylight", &WeatherDefinition::daylight);
-    type.Field("ground", &WeatherDefinition::ground);
-    type.Field("falls", &WeatherDefinition::falls);
-    type.Field("stadiumLights", &WeatherDefinition::stadiumLights);
-    type.Field("shadowColor", &WeatherDefinition::shadowColor);
-    type.Field("shadowScale", &WeatherDefinition::shadowScale);
+    type.Fields<&WeatherDefinition::type, &WeatherDefinition::daylight, &WeatherDefinition::ground,
+                &WeatherDefinition::falls, &WeatherDefinition::stadiumLights, &WeatherDefinition::shadowColor,
+                &WeatherDefinition::shadowScale>();
 }
 
-void WeatherDatabase::Describe(Type<WeatherDatabase>& type) {
-    type.Field("weatherTypes", &WeatherDatabase::weatherTypes);
-}
+void WeatherDatabase::Describe(Type<WeatherDatabase>& type) { type.Fields<&WeatherDatabase::weatherTypes>(); }
 
 const WeatherDefinition* WeatherDatabase::GetWeatherDefinitionByType(WeatherType type) const {
     const auto found = std::ranges::find(weatherTypes, type, &WeatherDefinition::type);

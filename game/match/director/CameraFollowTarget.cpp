@@ -38,23 +38,12 @@ Vec3 Along(const std::vector<Stop>& path, float time, Vec3 Stop::*value) {
 // ---- Modes ----
 
 void CameraMode::Describe(Type<CameraMode>& type) {
-    type.Field("type", &CameraMode::type);
-    type.Field("distanceOffset", &CameraMode::distanceOffset);
-    type.Field("rotationOffset", &CameraMode::rotationOffset);
-    type.Field("useClamp", &CameraMode::useClamp);
-    type.Field("clampMin", &CameraMode::clampMin);
-    type.Field("clampMax", &CameraMode::clampMax);
-    type.Field("useTilt", &CameraMode::useTilt);
-    type.Field("fieldOfView", &CameraMode::fieldOfView);
-    type.Field("ballFocus", &CameraMode::ballFocus);
-    type.Field("path", &CameraMode::path);
+    type.Fields<&CameraMode::type, &CameraMode::distanceOffset, &CameraMode::rotationOffset, &CameraMode::useClamp,
+                &CameraMode::clampMin, &CameraMode::clampMax, &CameraMode::useTilt, &CameraMode::fieldOfView,
+                &CameraMode::ballFocus, &CameraMode::path>();
 }
 
-void CameraMode::Stop::Describe(Type<Stop>& type) {
-    type.Field("time", &Stop::time);
-    type.Field("position", &Stop::position);
-    type.Field("rotation", &Stop::rotation);
-}
+void CameraMode::Stop::Describe(Type<Stop>& type) { type.Fields<&Stop::time, &Stop::position, &Stop::rotation>(); }
 
 KickView KickView::Of(Vec3 ball, float heading, Vec3 offset) {
     constexpr float kInward = 4;
@@ -63,12 +52,9 @@ KickView KickView::Of(Vec3 ball, float heading, Vec3 offset) {
 
 void CameraFollowTarget::Describe(Type<CameraFollowTarget>& type) {
     type.LateOrder(60);  // after ball and footballers, before whoever films over it
-    type.Field("modes", &CameraFollowTarget::modes);
-    type.Field("playOffset", &CameraFollowTarget::playOffset);
-    type.Field("defaultFieldOfView", &CameraFollowTarget::defaultFieldOfView);
-    type.Field("tiltMaxDistance", &CameraFollowTarget::tiltMaxDistance);
-    type.Field("smoothTime", &CameraFollowTarget::smoothTime);
-    type.Field("smoothMaxSpeed", &CameraFollowTarget::smoothMaxSpeed);
+    type.Fields<&CameraFollowTarget::modes, &CameraFollowTarget::playOffset, &CameraFollowTarget::defaultFieldOfView,
+                &CameraFollowTarget::tiltMaxDistance, &CameraFollowTarget::smoothTime,
+                &CameraFollowTarget::smoothMaxSpeed>();
 }
 
 void CameraFollowTarget::OnCreate() {

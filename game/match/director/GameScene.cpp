@@ -28,10 +28,7 @@ const Register<Game> kGame;
 
 void Game::Describe(Type<Game>& type) {
     type.UpdateOrder(-100);  // before the controls and the footballers
-    type.Field("teamA", &Game::teamA);
-    type.Field("teamB", &Game::teamB);
-    type.Field("clock", &Game::clock);
-    type.Field("stats", &Game::stats);
+    type.Fields<&Game::teamA, &Game::teamB, &Game::clock, &Game::stats>();
     type.Field("camera", &Game::cameraFollow);
     type.Field("wipe", &Game::transitionScreen);
     type.Field("controls", &Game::ovladanie);
@@ -42,13 +39,11 @@ void Game::Describe(Type<Game>& type) {
     type.Field("marker", &Game::playerSelector);
     type.Field("opponentMarker", &Game::enemyPlayerSelector);
     type.Field("prompt", &Game::tapToPlayUi);
-    type.Field("topBar", &Game::topBar);
+    type.Fields<&Game::topBar>();
     type.Field("bubble", &Game::pratciseBubble);
     type.Field("trophy", &Game::trophyHolder).Optional();
     type.Field("settings", &Game::gameSettings);
-    type.Field("playerPrefab", &Game::playerPrefab);
-    type.Field("gkPrefab", &Game::gkPrefab);
-    type.Field("dummyGkPrefab", &Game::dummyGkPrefab);
+    type.Fields<&Game::playerPrefab, &Game::gkPrefab, &Game::dummyGkPrefab>();
     type.Action("PauseClicked", &Game::PauseClicked);
 }
 

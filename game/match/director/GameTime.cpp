@@ -20,19 +20,10 @@ std::string Figures(int number) { return (number < 10 ? "0" : "") + std::to_stri
 
 void GameTime::Describe(Type<GameTime>& type) {
     type.UpdateOrder(-110);  // before the match
-    type.Field("timeCanvas", &GameTime::timeCanvas);
-    type.Field("minutes", &GameTime::minutes);
-    type.Field("seconds", &GameTime::seconds);
-    type.Field("extraTimeField", &GameTime::extraTimeField);
-    type.Field("bg", &GameTime::bg);
-    type.Field("colon", &GameTime::colon);
-    type.Field("fullTimeMinutes", &GameTime::fullTimeMinutes);
-    type.Field("halfTimeExtra", &GameTime::halfTimeExtra);
-    type.Field("fullTimeExtra", &GameTime::fullTimeExtra);
-    type.Field("overTimeExtra", &GameTime::overTimeExtra);
-    type.Field("baseTimeLength", &GameTime::baseTimeLength);
-    type.Field("defaultColor", &GameTime::defaultColor);
-    type.Field("overTimeColor", &GameTime::overTimeColor);
+    type.Fields<&GameTime::timeCanvas, &GameTime::minutes, &GameTime::seconds, &GameTime::extraTimeField, &GameTime::bg,
+                &GameTime::colon, &GameTime::fullTimeMinutes, &GameTime::halfTimeExtra, &GameTime::fullTimeExtra,
+                &GameTime::overTimeExtra, &GameTime::baseTimeLength, &GameTime::defaultColor,
+                &GameTime::overTimeColor>();
 }
 
 void GameTime::OnCreate() {

@@ -7,10 +7,8 @@ const Register<TransitionScreen> kTransitionScreen;
 }
 
 void TransitionScreen::Describe(Type<TransitionScreen>& type) {
-    type.Field("homeBands", &TransitionScreen::homeBands);
-    type.Field("awayBands", &TransitionScreen::awayBands);
-    type.Field("wordBands", &TransitionScreen::wordBands);
-    type.Field("crest", &TransitionScreen::crest);
+    type.Fields<&TransitionScreen::homeBands, &TransitionScreen::awayBands, &TransitionScreen::wordBands,
+                &TransitionScreen::crest>();
     type.Action("OnTransitionPrePeaked", &TransitionScreen::OnTransitionPrePeaked);
     type.Action("OnTransitionPeak", &TransitionScreen::OnTransitionPeak);
     type.Action("OnTransitionEnded", &TransitionScreen::OnTransitionEnded);

@@ -19,9 +19,7 @@ AchievementProgress& Progress() { return AchievementProgress::Instance(); }
 
 void Achievement::Describe(Type<Achievement>& type) {
     type.Field("background", &Achievement::bg);
-    type.Field("content", &Achievement::content);
-    type.Field("icon", &Achievement::icon);
-    type.Field("description", &Achievement::description);
+    type.Fields<&Achievement::content, &Achievement::icon, &Achievement::description>();
     type.Field("stage", &Achievement::currentStageText);
     type.Field("bar", &Achievement::progressSlider);
     type.Field("fill", &Achievement::progressFill);
@@ -30,7 +28,7 @@ void Achievement::Describe(Type<Achievement>& type) {
     type.Field("coins", &Achievement::rewardText);
     type.Field("claim", &Achievement::button);
     type.Field("claimText", &Achievement::buttonText);
-    type.Field("done", &Achievement::done);
+    type.Fields<&Achievement::done>();
     type.Action("ClaimAchievement", &Achievement::ClaimAchievement);
 }
 

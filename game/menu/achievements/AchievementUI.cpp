@@ -32,7 +32,7 @@ void AchievementCategory::Describe(Type<AchievementCategory>& type) {
     type.Field("fill", &AchievementCategory::progressFill);
     type.Field("progress", &AchievementCategory::progressText);
     type.Field("mark", &AchievementCategory::notification);
-    type.Field("done", &AchievementCategory::done);
+    type.Fields<&AchievementCategory::done>();
 }
 
 void AchievementCategory::Init(AchievementCategoryType shown) {

@@ -12,7 +12,7 @@ class CupFinished final : public FinishPresenter {
 public:
     static void Describe(Type<CupFinished>& type) {
         type.Base<MenuScreen>();
-        type.Field("title", &CupFinished::title);
+        type.Fields<&CupFinished::title>();
         type.Field("text", &CupFinished::mainText);
         type.Field("position", &CupFinished::positionText);
         type.Action("ContinueClicked", &CupFinished::ContinueClicked);

@@ -18,10 +18,7 @@ public:
         type.Field("shield", &LevelUp::levelSprite);
         type.Field("level", &LevelUp::levelName);
         type.Field("reward", &LevelUp::rewardObj);
-        type.Field("rewardTitle", &LevelUp::rewardTitle);
-        type.Field("rewardText", &LevelUp::rewardText);
-        type.Field("icon", &LevelUp::icon);
-        type.Field("circle", &LevelUp::circle);
+        type.Fields<&LevelUp::rewardTitle, &LevelUp::rewardText, &LevelUp::icon, &LevelUp::circle>();
         type.Action("EventArrowSound", &LevelUp::EventArrowSound);
         type.Action("EventParticles", &LevelUp::EventParticles);
         type.Action("EventSpriteSwap", &LevelUp::EventSpriteSwap);

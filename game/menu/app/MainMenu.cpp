@@ -13,14 +13,14 @@ constexpr float kColorsPerSecond = 0.5f;
 void MainMenu::Describe(Type<MainMenu>& type) {
     type.Base<MenuWindow>();
     type.Field("glow", &MainMenu::bgEffectImage);
-    type.Field("windows", &MainMenu::windows);
+    type.Fields<&MainMenu::windows>();
     type.Field("header", &MainMenu::topLeftMenu);
-    type.Field("home", &MainMenu::home);
+    type.Fields<&MainMenu::home>();
     type.Field("confirm", &MainMenu::confirmWindow);
     type.Field("help", &MainMenu::helpPopupWindow);
     type.Field("notEnough", &MainMenu::notEnoughMoneyWindow);
     type.Field("tip", &MainMenu::tutorial);
-    type.Field("toast", &MainMenu::toast);
+    type.Fields<&MainMenu::toast>();
     type.Field("loading", &MainMenu::loadingAnim);
     type.Field("overlay", &MainMenu::gameModeLoadingAnim);
     type.Field("music", &MainMenu::bgMusic);

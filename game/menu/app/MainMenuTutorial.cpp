@@ -9,8 +9,7 @@ const Register<MainMenuTutorial> kMainMenuTutorial;
 }
 
 void MainMenuTutorial::Describe(Type<MainMenuTutorial>& type) {
-    type.Field("canvas", &MainMenuTutorial::canvas);
-    type.Field("bubble", &MainMenuTutorial::bubble);
+    type.Fields<&MainMenuTutorial::canvas, &MainMenuTutorial::bubble>();
 }
 
 void MainMenuTutorial::SetBubble(std::string_view locKey, float fontSize) {

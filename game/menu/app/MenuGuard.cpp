@@ -12,8 +12,7 @@ constexpr float kSeenAfter = 0.2f, kFadesIn = 0.15f;
 // ---- The picture ----
 
 void MenuIndicator::Describe(Type<MenuIndicator>& type) {
-    type.Field("animation", &MenuIndicator::animation);
-    type.Field("group", &MenuIndicator::group);
+    type.Fields<&MenuIndicator::animation, &MenuIndicator::group>();
 }
 
 void MenuIndicator::OnCreate() { animation->Hide(); }

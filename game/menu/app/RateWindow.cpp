@@ -19,10 +19,10 @@ constexpr float kThanksTime = 2;
 
 void RateWindow::Describe(Type<RateWindow>& type) {
     type.Base<GameWindow>();
-    type.Field("animator", &RateWindow::animator);
+    type.Fields<&RateWindow::animator>();
     type.Field("question", &RateWindow::rateWindow);
     type.Field("thanks", &RateWindow::thanksWindow);
-    type.Field("stars", &RateWindow::stars);
+    type.Fields<&RateWindow::stars>();
     type.Action("RateStar", &RateWindow::RateStar);
     type.Action("Cancel", &RateWindow::Cancel);
     type.Action("HideFinished", &RateWindow::HideFinished);

@@ -13,8 +13,7 @@ class RewardScreen final : public TrophyPresenter {
 public:
     static void Describe(Type<RewardScreen>& type) {
         type.Base<MenuScreen>();
-        type.Field("trophyName", &RewardScreen::trophyName);
-        type.Field("trophyImage", &RewardScreen::trophyImage);
+        type.Fields<&RewardScreen::trophyName, &RewardScreen::trophyImage>();
         type.Action("TriggerPart2", &RewardScreen::TriggerPart2);
         type.Action("TriggerPart3", &RewardScreen::TriggerPart3);
         type.Action("SwapSprites", &RewardScreen::SwapSprites);

@@ -11,7 +11,7 @@ constexpr float kSlidesPerSecond = 4;
 
 void TopLeftMenu::Describe(Type<TopLeftMenu>& type) {
     type.Base<MenuWindow>();
-    type.Field("strip", &TopLeftMenu::strip);
+    type.Fields<&TopLeftMenu::strip>();
     type.Field("home", &TopLeftMenu::homeButton);
     type.Field("settings", &TopLeftMenu::settingsButton);
     type.Field("back", &TopLeftMenu::backButton);

@@ -25,11 +25,8 @@ Asset<Picture> PictureOf(const RealCareerCosmeticDefinition& item) {
 // ---- In the list ----
 
 void RealCareerCosmetic::Describe(Type<RealCareerCosmetic>& type) {
-    type.Field("picture", &RealCareerCosmetic::picture);
-    type.Field("lock", &RealCareerCosmetic::lock);
-    type.Field("place", &RealCareerCosmetic::place);
-    type.Field("button", &RealCareerCosmetic::button);
-    type.Field("label", &RealCareerCosmetic::label);
+    type.Fields<&RealCareerCosmetic::picture, &RealCareerCosmetic::lock, &RealCareerCosmetic::place,
+                &RealCareerCosmetic::button, &RealCareerCosmetic::label>();
     type.Action("Touch", &RealCareerCosmetic::Touch);
     type.Action("Click", &RealCareerCosmetic::Click);
 }
@@ -66,13 +63,8 @@ void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool ho
 
 void RealCareerBuyUI::Describe(Type<RealCareerBuyUI>& type) {
     type.Base<RealCareerPopupUI>();
-    type.Field("picture", &RealCareerBuyUI::picture);
-    type.Field("title", &RealCareerBuyUI::title);
-    type.Field("name", &RealCareerBuyUI::name);
-    type.Field("price", &RealCareerBuyUI::price);
-    type.Field("condition", &RealCareerBuyUI::condition);
-    type.Field("back", &RealCareerBuyUI::back);
-    type.Field("buy", &RealCareerBuyUI::buy);
+    type.Fields<&RealCareerBuyUI::picture, &RealCareerBuyUI::title, &RealCareerBuyUI::name, &RealCareerBuyUI::price,
+                &RealCareerBuyUI::condition, &RealCareerBuyUI::back, &RealCareerBuyUI::buy>();
 }
 
 void RealCareerBuyUI::Fill(const RealCareerCosmeticDefinition& shown) {

@@ -15,9 +15,7 @@ namespace {
 class RealCareerNextMatchTeam final : public Component {
 public:
     static void Describe(Type<RealCareerNextMatchTeam>& type) {
-        type.Field("logo", &RealCareerNextMatchTeam::logo);
-        type.Field("name", &RealCareerNextMatchTeam::name);
-        type.Field("form", &RealCareerNextMatchTeam::form);
+        type.Fields<&RealCareerNextMatchTeam::logo, &RealCareerNextMatchTeam::name, &RealCareerNextMatchTeam::form>();
     }
     void Setup(int clubId) {
         constexpr Color kMine = Color::Hex(0xffd23c), kOthers{1, 1, 1, 1};
@@ -38,16 +36,10 @@ class RealCareerMainUI final : public RealCareerSubsceneUI {
 public:
     static void Describe(Type<RealCareerMainUI>& type) {
         type.Base<RealCareerSubsceneUI>();
-        type.Field("week", &RealCareerMainUI::week);
-        type.Field("home", &RealCareerMainUI::home);
-        type.Field("away", &RealCareerMainUI::away);
-        type.Field("nextMatch", &RealCareerMainUI::nextMatch);
-        type.Field("startNew", &RealCareerMainUI::startNew);
-        type.Field("league", &RealCareerMainUI::league);
-        type.Field("place", &RealCareerMainUI::place);
-        type.Field("matchday", &RealCareerMainUI::matchday);
-        type.Field("objectives", &RealCareerMainUI::objectives);
-        type.Field("objectivesMark", &RealCareerMainUI::objectivesMark);
+        type.Fields<&RealCareerMainUI::week, &RealCareerMainUI::home, &RealCareerMainUI::away,
+                    &RealCareerMainUI::nextMatch, &RealCareerMainUI::startNew, &RealCareerMainUI::league,
+                    &RealCareerMainUI::place, &RealCareerMainUI::matchday, &RealCareerMainUI::objectives,
+                    &RealCareerMainUI::objectivesMark>();
     }
 
     void Show() override {

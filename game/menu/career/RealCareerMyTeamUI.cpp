@@ -33,12 +33,9 @@ class RealCareerMyTeamUI final : public RealCareerSubsceneUI {
 public:
     static void Describe(Type<RealCareerMyTeamUI>& type) {
         type.Base<RealCareerSubsceneUI>();
-        type.Field("layers", &RealCareerMyTeamUI::layers);
-        type.Field("man", &RealCareerMyTeamUI::man);
+        type.Fields<&RealCareerMyTeamUI::layers, &RealCareerMyTeamUI::man>();
         type.Field("categories", &RealCareerMyTeamUI::categoryButtons);
-        type.Field("list", &RealCareerMyTeamUI::list);
-        type.Field("tile", &RealCareerMyTeamUI::tile);
-        type.Field("editor", &RealCareerMyTeamUI::editor);
+        type.Fields<&RealCareerMyTeamUI::list, &RealCareerMyTeamUI::tile, &RealCareerMyTeamUI::editor>();
         type.Action("CategoryClicked", &RealCareerMyTeamUI::CategoryClicked);
         type.Action("PlayerEditClicked", &RealCareerMyTeamUI::PlayerEditClicked);
     }

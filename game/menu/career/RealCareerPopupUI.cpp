@@ -19,7 +19,7 @@ std::string LeagueName(int league) { return Format(Loc::Get("label_league_x"), l
 
 void RealCareerPopupUI::Describe(Type<RealCareerPopupUI>& type) {
     type.Base<GameWindow>();
-    type.Field("animator", &RealCareerPopupUI::animator);
+    type.Fields<&RealCareerPopupUI::animator>();
     type.Action("Close", &RealCareerPopupUI::Close);
     type.Action("HideFinished", &RealCareerPopupUI::HideFinished);
     type.Awaits({"HideFinished"});
@@ -49,9 +49,8 @@ void RealCareerPopupUI::HideFinished() {
 
 void RealCareerSeasonEndedUI::Describe(Type<RealCareerSeasonEndedUI>& type) {
     type.Base<RealCareerPopupUI>();
-    type.Field("position", &RealCareerSeasonEndedUI::position);
-    type.Field("description", &RealCareerSeasonEndedUI::description);
-    type.Field("table", &RealCareerSeasonEndedUI::table);
+    type.Fields<&RealCareerSeasonEndedUI::position, &RealCareerSeasonEndedUI::description,
+                &RealCareerSeasonEndedUI::table>();
 }
 
 void RealCareerSeasonEndedUI::Fill() {
@@ -79,9 +78,7 @@ void RealCareerSeasonEndedUI::Fill() {
 
 void RealCareerRewardsUI::Describe(Type<RealCareerRewardsUI>& type) {
     type.Base<RealCareerPopupUI>();
-    type.Field("oldPanel", &RealCareerRewardsUI::oldPanel);
-    type.Field("newPanel", &RealCareerRewardsUI::newPanel);
-    type.Field("arrow", &RealCareerRewardsUI::arrow);
+    type.Fields<&RealCareerRewardsUI::oldPanel, &RealCareerRewardsUI::newPanel, &RealCareerRewardsUI::arrow>();
 }
 
 namespace {

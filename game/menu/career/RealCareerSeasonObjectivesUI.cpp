@@ -50,12 +50,10 @@ std::string Describe(const RealCareerSeasonObjectiveDefinition& objective, const
 class RealCareerSeasonObjective final : public Component {
 public:
     static void Describe(Type<RealCareerSeasonObjective>& type) {
-        type.Field("icon", &RealCareerSeasonObjective::icon);
-        type.Field("title", &RealCareerSeasonObjective::title);
-        type.Field("description", &RealCareerSeasonObjective::description);
-        type.Field("reward", &RealCareerSeasonObjective::reward);
+        type.Fields<&RealCareerSeasonObjective::icon, &RealCareerSeasonObjective::title,
+                    &RealCareerSeasonObjective::description, &RealCareerSeasonObjective::reward>();
         type.Field("claim", &RealCareerSeasonObjective::claimButton);
-        type.Field("state", &RealCareerSeasonObjective::state);
+        type.Fields<&RealCareerSeasonObjective::state>();
         type.Action("Claim", &RealCareerSeasonObjective::Claim);
     }
 

@@ -40,7 +40,7 @@ std::vector<StatisticsTopPlayer> FindTopPlayers(SquadFigure figure) {
 
 void RealCareerStatisticsTopPlayers::Describe(Type<RealCareerStatisticsTopPlayers>& type) {
     type.Base<RowList>();
-    type.Field("figure", &RealCareerStatisticsTopPlayers::figure);
+    type.Fields<&RealCareerStatisticsTopPlayers::figure>();
 }
 
 void RealCareerStatisticsTopPlayers::Show() {

@@ -20,14 +20,10 @@ StandingsZone ZoneOf(int league, int place) {
 
 void RealCareerStatisticsUI::Describe(Type<RealCareerStatisticsUI>& type) {
     type.Base<RealCareerSubsceneUI>();
-    type.Field("layers", &RealCareerStatisticsUI::layers);
-    type.Field("tabs", &RealCareerStatisticsUI::tabs);
-    type.Field("leagues", &RealCareerStatisticsUI::leagues);
+    type.Fields<&RealCareerStatisticsUI::layers, &RealCareerStatisticsUI::tabs, &RealCareerStatisticsUI::leagues>();
     type.Field("league", &RealCareerStatisticsUI::leagueText);
-    type.Field("standings", &RealCareerStatisticsUI::standings);
-    type.Field("fixtures", &RealCareerStatisticsUI::fixtures);
-    type.Field("topPlayers", &RealCareerStatisticsUI::topPlayers);
-    type.Field("myTeam", &RealCareerStatisticsUI::myTeam);
+    type.Fields<&RealCareerStatisticsUI::standings, &RealCareerStatisticsUI::fixtures,
+                &RealCareerStatisticsUI::topPlayers, &RealCareerStatisticsUI::myTeam>();
     type.Action("ChangeSubscene", &RealCareerStatisticsUI::TabClicked);
     type.Action("ChangeLeague", &RealCareerStatisticsUI::ChangeLeague);
 }

@@ -26,7 +26,7 @@ constexpr int kLastGuided = 6;  // in the next one he may try everything
 
 void RealCareerTeamManagementUI::Describe(Type<RealCareerTeamManagementUI>& type) {
     type.Base<TeamEditor>();
-    type.Field("header", &RealCareerTeamManagementUI::header);
+    type.Fields<&RealCareerTeamManagementUI::header>();
     type.Field("team", &RealCareerTeamManagementUI::customTeam);
 }
 

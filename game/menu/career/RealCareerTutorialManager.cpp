@@ -19,25 +19,20 @@ constexpr int kNextMatch = 8, kAfterNextMatch = 10;  // steps
 }  // namespace
 
 void RealCareerTutorialPart::Describe(Type<RealCareerTutorialPart>& type) {
-    type.Field("type", &RealCareerTutorialPart::type);
-    type.Field("page", &RealCareerTutorialPart::page);
-    type.Field("tab", &RealCareerTutorialPart::tab);
-    type.Field("text", &RealCareerTutorialPart::text);
+    type.Fields<&RealCareerTutorialPart::type, &RealCareerTutorialPart::page, &RealCareerTutorialPart::tab,
+                &RealCareerTutorialPart::text>();
     type.Field("target", &RealCareerTutorialPart::target).Optional();
-    type.Field("spot", &RealCareerTutorialPart::spot);
-    type.Field("direction", &RealCareerTutorialPart::direction);
+    type.Fields<&RealCareerTutorialPart::spot, &RealCareerTutorialPart::direction>();
 }
 
 void RealCareerTutorialManager::Describe(Type<RealCareerTutorialManager>& type) {
-    type.Field("canvas", &RealCareerTutorialManager::canvas);
-    type.Field("mask", &RealCareerTutorialManager::mask);
-    type.Field("catcher", &RealCareerTutorialManager::catcher);
+    type.Fields<&RealCareerTutorialManager::canvas, &RealCareerTutorialManager::mask,
+                &RealCareerTutorialManager::catcher>();
     type.Field("glow", &RealCareerTutorialManager::buttonGlow);
-    type.Field("bubble", &RealCareerTutorialManager::bubble);
-    type.Field("hand", &RealCareerTutorialManager::hand);
+    type.Fields<&RealCareerTutorialManager::bubble, &RealCareerTutorialManager::hand>();
     type.Field("message", &RealCareerTutorialManager::okWindow);
     type.Field("words", &RealCareerTutorialManager::okText);
-    type.Field("steps", &RealCareerTutorialManager::steps);
+    type.Fields<&RealCareerTutorialManager::steps>();
 }
 
 void RealCareerTutorialManager::OnCreate() {

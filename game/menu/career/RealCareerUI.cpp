@@ -19,9 +19,7 @@ bool HasJustEnded() { return World::Get().Use<Preferences>().GetInt("finished") 
 
 // ---- A page ----
 
-void RealCareerSubsceneUI::Describe(Type<RealCareerSubsceneUI>& type) {
-    type.Field("title", &RealCareerSubsceneUI::title);
-}
+void RealCareerSubsceneUI::Describe(Type<RealCareerSubsceneUI>& type) { type.Fields<&RealCareerSubsceneUI::title>(); }
 
 std::string RealCareerSubsceneUI::Title() const { return Loc::Get(title); }
 
@@ -29,13 +27,8 @@ std::string RealCareerSubsceneUI::Title() const { return Loc::Get(title); }
 
 void RealCareerUI::Describe(Type<RealCareerUI>& type) {
     type.Base<GameMode>();
-    type.Field("layers", &RealCareerUI::layers);
-    type.Field("pages", &RealCareerUI::pages);
-    type.Field("ended", &RealCareerUI::ended);
-    type.Field("rewards", &RealCareerUI::rewards);
-    type.Field("about", &RealCareerUI::about);
-    type.Field("guideButton", &RealCareerUI::guideButton);
-    type.Field("guide", &RealCareerUI::guide);
+    type.Fields<&RealCareerUI::layers, &RealCareerUI::pages, &RealCareerUI::ended, &RealCareerUI::rewards,
+                &RealCareerUI::about, &RealCareerUI::guideButton, &RealCareerUI::guide>();
     type.Action("OpenSubscene", &RealCareerUI::PageClicked);
     type.Action("StartNewSeason", &RealCareerUI::StartNewSeason);
     type.Action("ShowAboutPopup", &RealCareerUI::ShowAboutPopup);

@@ -13,12 +13,11 @@ constexpr Color kPlayerColor = Color::Hex(0xb0ffbf);
 }  // namespace
 
 void LeaderboardPlayer::Describe(Type<LeaderboardPlayer>& type) {
-    type.Field("rank", &LeaderboardPlayer::rank);
+    type.Fields<&LeaderboardPlayer::rank>();
     type.Field("name", &LeaderboardPlayer::playerName);
-    type.Field("points", &LeaderboardPlayer::points);
+    type.Fields<&LeaderboardPlayer::points>();
     type.Field("background", &LeaderboardPlayer::bg);
-    type.Field("look", &LeaderboardPlayer::look);
-    type.Field("playerLook", &LeaderboardPlayer::playerLook);
+    type.Fields<&LeaderboardPlayer::look, &LeaderboardPlayer::playerLook>();
 }
 
 std::string LeaderboardPlayer::PointsText(int points) {
@@ -36,7 +35,7 @@ void LeaderboardPlayer::UpdateInfo(int place, const DailyChallengeProgressLadder
 }
 
 void DailyChallengeModeInfo::Describe(Type<DailyChallengeModeInfo>& type) {
-    type.Field("icon", &DailyChallengeModeInfo::icon);
+    type.Fields<&DailyChallengeModeInfo::icon>();
     type.Field("name", &DailyChallengeModeInfo::modeName);
 }
 
@@ -48,7 +47,7 @@ void DailyChallengeModeInfo::Setup(const DailyChallengeSpecialDefinition& mode) 
 void DailyChallengeLadder::Describe(Type<DailyChallengeLadder>& type) {
     type.Field("division", &DailyChallengeLadder::divisionName);
     type.Field("emblem", &DailyChallengeLadder::divisionEmblem);
-    type.Field("players", &DailyChallengeLadder::players);
+    type.Fields<&DailyChallengeLadder::players>();
     type.Field("specialModes", &DailyChallengeLadder::specialModeInfos);
 }
 

@@ -12,10 +12,8 @@ const Register<DailyChallengeSpecialNode> kDailyChallengeSpecialNode;
 void DailyChallengeNode::Describe(Type<DailyChallengeNode>& type) {
     type.Base<DailyChallengeBaseNode>();
     type.Field("points", &DailyChallengeNode::numPoints);
-    type.Field("starsParent", &DailyChallengeNode::starsParent);
-    type.Field("stars", &DailyChallengeNode::stars);
-    type.Field("done", &DailyChallengeNode::done);
-    type.Field("repeatable", &DailyChallengeNode::repeatable);
+    type.Fields<&DailyChallengeNode::starsParent, &DailyChallengeNode::stars, &DailyChallengeNode::done,
+                &DailyChallengeNode::repeatable>();
 }
 
 void DailyChallengeNode::Setup(const DailyChallengeProgress& progress, int place, bool isStillLocked) {
@@ -42,7 +40,7 @@ void DailyChallengeNode::RepeatAnimation() {
 
 void DailyChallengeSpecialNode::Describe(Type<DailyChallengeSpecialNode>& type) {
     type.Base<DailyChallengeBaseNode>();
-    type.Field("done", &DailyChallengeSpecialNode::done);
+    type.Fields<&DailyChallengeSpecialNode::done>();
 }
 
 /// It lights up only for whoever may claim it.

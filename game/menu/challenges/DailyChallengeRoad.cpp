@@ -11,9 +11,7 @@ constexpr Vec2 kReminders{5, 8};  // seconds between them
 }  // namespace
 
 void DailyChallengeRoad::Describe(Type<DailyChallengeRoad>& type) {
-    type.Field("nodes", &DailyChallengeRoad::nodes);
-    type.Field("lines", &DailyChallengeRoad::lines);
-    type.Field("ring", &DailyChallengeRoad::ring);
+    type.Fields<&DailyChallengeRoad::nodes, &DailyChallengeRoad::lines, &DailyChallengeRoad::ring>();
 }
 
 void DailyChallengeRoad::Setup(const DailyChallengeProgress& shown, int wonLevel) {

@@ -13,12 +13,10 @@ const Register<DailyChallengesUI> kDailyChallengesUI;
 
 void DailyChallengesUI::Describe(Type<DailyChallengesUI>& type) {
     type.Base<GameMode>();
-    type.Field("pages", &DailyChallengesUI::pages);
-    type.Field("sides", &DailyChallengesUI::sides);
+    type.Fields<&DailyChallengesUI::pages, &DailyChallengesUI::sides>();
     type.Field("nameField", &DailyChallengesUI::playerNameInput);
     type.Field("nameButton", &DailyChallengesUI::playerNameSubmitButton);
-    type.Field("road", &DailyChallengesUI::road);
-    type.Field("ladder", &DailyChallengesUI::ladder);
+    type.Fields<&DailyChallengesUI::road, &DailyChallengesUI::ladder>();
     type.Field("info", &DailyChallengesUI::levelInfo);
     type.Field("time", &DailyChallengesUI::timerText);
     type.Field("timeLabel", &DailyChallengesUI::timerInfoText);
@@ -28,8 +26,7 @@ void DailyChallengesUI::Describe(Type<DailyChallengesUI>& type) {
     type.Field("outlookDouble", &DailyChallengesUI::rewardsDouble);
     type.Field("outlookDivision", &DailyChallengesUI::rewardsDivision);
     type.Field("finishButton", &DailyChallengesUI::finishCycleButton);
-    type.Field("kitButton", &DailyChallengesUI::kitButton);
-    type.Field("divisionUp", &DailyChallengesUI::divisionUp);
+    type.Fields<&DailyChallengesUI::kitButton, &DailyChallengesUI::divisionUp>();
     type.Action("EnterNameSubmit", &DailyChallengesUI::EnterNameSubmit);
     type.Action("BgClicked", &DailyChallengesUI::BgClicked);
     type.Action("PlayClicked", &DailyChallengesUI::PlayClicked);

@@ -10,10 +10,7 @@ constexpr Color kActive = Color::Hex(0x3ae6a0), kInactive = Color::Hex(0xff6b7c)
 }  // namespace
 
 void DoublePoints::Describe(Type<DoublePoints>& type) {
-    type.Field("text", &DoublePoints::text);
-    type.Field("badge", &DoublePoints::badge);
-    type.Field("activeLook", &DoublePoints::activeLook);
-    type.Field("inactiveLook", &DoublePoints::inactiveLook);
+    type.Fields<&DoublePoints::text, &DoublePoints::badge, &DoublePoints::activeLook, &DoublePoints::inactiveLook>();
 }
 
 void DoublePoints::Show(bool isActive) const {

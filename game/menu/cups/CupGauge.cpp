@@ -16,10 +16,7 @@ constexpr Color kReached = Color::Hex(0xffd002), kMissing = Color::Hex(0x9db6d6)
 
 }  // namespace
 
-void CupGaugeMark::Describe(Type<CupGaugeMark>& type) {
-    type.Field("stars", &CupGaugeMark::stars);
-    type.Field("number", &CupGaugeMark::number);
-}
+void CupGaugeMark::Describe(Type<CupGaugeMark>& type) { type.Fields<&CupGaugeMark::stars, &CupGaugeMark::number>(); }
 
 void CupGaugeMark::Place(Vec2 point, bool isOnDial) const {
     Object& figure = number->GetObject();
@@ -33,14 +30,9 @@ void CupGaugeMark::Place(Vec2 point, bool isOnDial) const {
 
 void CupGauge::Describe(Type<CupGauge>& type) {
     type.Base<NodeMapNode>();
-    type.Field("way", &CupGauge::way);
-    type.Field("length", &CupGauge::length);
-    type.Field("radius", &CupGauge::radius);
-    type.Field("gap", &CupGauge::gap);
-    type.Field("handle", &CupGauge::handle);
+    type.Fields<&CupGauge::way, &CupGauge::length, &CupGauge::radius, &CupGauge::gap, &CupGauge::handle>();
     type.Field("count", &CupGauge::stitokNum);
-    type.Field("marks", &CupGauge::marks);
-    type.Field("states", &CupGauge::states);
+    type.Fields<&CupGauge::marks, &CupGauge::states>();
     type.Field("info", &CupGauge::qualifyInfo);
 }
 

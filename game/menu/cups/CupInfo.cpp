@@ -12,19 +12,14 @@ namespace {
 const Register<CupInfo> kCupInfo;
 }
 
-void CupInfoSide::Describe(Type<CupInfoSide>& type) {
-    type.Field("flag", &CupInfoSide::flag);
-    type.Field("name", &CupInfoSide::name);
-}
+void CupInfoSide::Describe(Type<CupInfoSide>& type) { type.Fields<&CupInfoSide::flag, &CupInfoSide::name>(); }
 
 void CupInfo::Describe(Type<CupInfo>& type) {
     type.Base<CareerModeInfoWindow>();
-    type.Field("level", &CupInfo::level);
+    type.Fields<&CupInfo::level>();
     type.Field("team", &CupInfo::teamMode);
     type.Field("teamFlag", &CupInfo::teamLogo);
-    type.Field("match", &CupInfo::match);
-    type.Field("home", &CupInfo::home);
-    type.Field("away", &CupInfo::away);
+    type.Fields<&CupInfo::match, &CupInfo::home, &CupInfo::away>();
     type.Field("nobody", &CupInfo::emptyTeamIcon);
     type.Field("trophy", &CupInfo::reward);
     type.Field("trophyPicture", &CupInfo::trophy);

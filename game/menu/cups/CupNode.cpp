@@ -18,10 +18,7 @@ const Register<CupNode> kCupNode;
 
 // ---- Stars ----
 
-void CupStar::Describe(Type<CupStar>& type) {
-    type.Field("star", &CupStar::star);
-    type.Field("light", &CupStar::light);
-}
+void CupStar::Describe(Type<CupStar>& type) { type.Fields<&CupStar::star, &CupStar::light>(); }
 
 void CupStar::SetWon(bool isWon) {
     star->SetActive(isWon);
@@ -44,7 +41,7 @@ Routine CupStar::FlyIn(float delay) {
 void CupNode::Describe(Type<CupNode>& type) {
     type.Base<NodeMapDisc>();
     type.Field("starsParent", &CupNode::starsParent).Optional();
-    type.Field("stars", &CupNode::stars);
+    type.Fields<&CupNode::stars>();
     type.Field("again", &CupNode::again).Optional();
     type.Field("mark", &CupNode::mark).Optional();
     type.Field("home", &CupNode::homeTeam).Optional();

@@ -13,12 +13,10 @@ const Register<CupTiePanel> kCupTiePanel;
 }  // namespace
 
 void CupTiePanel::Describe(Type<CupTiePanel>& type) {
-    type.Field("title", &CupTiePanel::title);
-    type.Field("score", &CupTiePanel::score);
+    type.Fields<&CupTiePanel::title, &CupTiePanel::score>();
     type.Field("home", &CupTiePanel::homeTeam);
     type.Field("away", &CupTiePanel::awayTeam);
-    type.Field("lock", &CupTiePanel::lock);
-    type.Field("done", &CupTiePanel::done);
+    type.Fields<&CupTiePanel::lock, &CupTiePanel::done>();
 }
 
 void CupTiePanel::Show(const CupProgress& progress, const CupMatchProgressNode& first) {

@@ -14,14 +14,9 @@ const Register<CupUI> kCupUI;
 
 void CupUI::Describe(Type<CupUI>& type) {
     type.Base<NodeMap>();
-    type.Field("road", &CupUI::road);
-    type.Field("things", &CupUI::things);
-    type.Field("info", &CupUI::info);
-    type.Field("gauge", &CupUI::gauge);
-    type.Field("gaugeShown", &CupUI::gaugeShown);
+    type.Fields<&CupUI::road, &CupUI::things, &CupUI::info, &CupUI::gauge, &CupUI::gaugeShown>();
     type.Field("bubble", &CupUI::bublinka);
-    type.Field("defeat", &CupUI::defeat);
-    type.Field("kitButton", &CupUI::kitButton);
+    type.Fields<&CupUI::defeat, &CupUI::kitButton>();
     type.Action("ChooseKitClicked", &CupUI::ChooseKitClicked);
 }
 

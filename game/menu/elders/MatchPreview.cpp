@@ -14,9 +14,7 @@ class MatchPreview final : public MenuScreen {
 public:
     static void Describe(Type<MatchPreview>& type) {
         type.Base<MenuScreen>();
-        type.Field("home", &MatchPreview::home);
-        type.Field("away", &MatchPreview::away);
-        type.Field("title", &MatchPreview::title);
+        type.Fields<&MatchPreview::home, &MatchPreview::away, &MatchPreview::title>();
         type.Action("PlayClicked", &MatchPreview::PlayClicked);
     }
 
@@ -40,7 +38,7 @@ public:
 private:
     struct Side {
         static void Describe(Type<Side>& type) {
-            type.Field("badge", &Side::badge);
+            type.Fields<&Side::badge>();
             type.Field("ratings", &Side::stats);
         }
         void Show() const {

@@ -11,11 +11,9 @@ namespace {
 class PracticeCategory final : public Component {
 public:
     static void Describe(Type<PracticeCategory>& type) {
-        type.Field("picture", &PracticeCategory::picture);
-        type.Field("locked", &PracticeCategory::locked);
-        type.Field("lock", &PracticeCategory::lock);
+        type.Fields<&PracticeCategory::picture, &PracticeCategory::locked, &PracticeCategory::lock>();
         type.Field("complete", &PracticeCategory::completeText);
-        type.Field("fill", &PracticeCategory::fill);
+        type.Fields<&PracticeCategory::fill>();
     }
 
     void SetLock(bool unlocked, int completed, int count) {
@@ -41,7 +39,7 @@ class PracticeMenu final : public MenuScreen {
 public:
     static void Describe(Type<PracticeMenu>& type) {
         type.Base<MenuScreen>();
-        type.Field("categories", &PracticeMenu::categories);
+        type.Fields<&PracticeMenu::categories>();
         type.Action("CategoryClicked", &PracticeMenu::CategoryClicked);
     }
 

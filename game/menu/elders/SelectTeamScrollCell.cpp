@@ -8,12 +8,8 @@ const Register<SelectTeamScrollCell> kSelectTeamScrollCell;
 
 void SelectTeamScrollCell::Describe(Type<SelectTeamScrollCell>& type) {
     type.Field("background", &SelectTeamScrollCell::bg);
-    type.Field("group", &SelectTeamScrollCell::group);
-    type.Field("title", &SelectTeamScrollCell::title);
-    type.Field("locked", &SelectTeamScrollCell::locked);
-    type.Field("done", &SelectTeamScrollCell::done);
-    type.Field("logo", &SelectTeamScrollCell::logo);
-    type.Field("level", &SelectTeamScrollCell::level);
+    type.Fields<&SelectTeamScrollCell::group, &SelectTeamScrollCell::title, &SelectTeamScrollCell::locked,
+                &SelectTeamScrollCell::done, &SelectTeamScrollCell::logo, &SelectTeamScrollCell::level>();
     type.Action("OnPressedCell", &SelectTeamScrollCell::OnPressedCell);
 }
 

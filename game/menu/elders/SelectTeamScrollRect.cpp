@@ -8,7 +8,7 @@ const Register<SelectTeamScrollRect> kSelectTeamScrollRect;
 
 void SelectTeamScrollRect::Describe(Type<SelectTeamScrollRect>& type) {
     type.Base<SnapScroll>();
-    type.Field("cell", &SelectTeamScrollRect::cell);
+    type.Fields<&SelectTeamScrollRect::cell>();
     type.Field("line", &SelectTeamScrollRect::bgLine);
     type.Field("lockedLine", &SelectTeamScrollRect::bgLine2);
 }

@@ -13,13 +13,12 @@ constexpr float kTurns = 0.25f;
 
 void TeamSelectMenu::Describe(Type<TeamSelectMenu>& type) {
     type.Field("background", &TeamSelectMenu::bg);
-    type.Field("badge", &TeamSelectMenu::badge);
+    type.Fields<&TeamSelectMenu::badge>();
     type.Field("logo", &TeamSelectMenu::teamLogo);
     type.Field("ratings", &TeamSelectMenu::stats);
-    type.Field("strip", &TeamSelectMenu::strip);
+    type.Fields<&TeamSelectMenu::strip>();
     type.Field("name", &TeamSelectMenu::teamName);
-    type.Field("marks", &TeamSelectMenu::marks);
-    type.Field("animator", &TeamSelectMenu::animator);
+    type.Fields<&TeamSelectMenu::marks, &TeamSelectMenu::animator>();
     type.Action("LeftClicked", &TeamSelectMenu::LeftClicked);
     type.Action("RightClicked", &TeamSelectMenu::RightClicked);
 }

@@ -15,7 +15,7 @@ class Trophies final : public MenuScreen {
 public:
     static void Describe(Type<Trophies>& type) {
         type.Base<MenuScreen>();
-        type.Field("boards", &Trophies::boards);
+        type.Fields<&Trophies::boards>();
         type.Field("slot", &Trophies::slotTemplate);
         type.Field("stage", &Trophies::stageTemplate).Optional();
         type.Field("view", &Trophies::view).Optional();

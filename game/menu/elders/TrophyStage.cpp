@@ -6,7 +6,7 @@ namespace {
 const Register<TrophyStage> kTrophyStage;
 }
 
-void TrophyStage::Describe(Type<TrophyStage>& type) { type.Field("eye", &TrophyStage::eye); }
+void TrophyStage::Describe(Type<TrophyStage>& type) { type.Fields<&TrophyStage::eye>(); }
 
 void TrophyStage::SetWon(size_t place, bool isWon) {
     Standing& trophy = trophies[place];

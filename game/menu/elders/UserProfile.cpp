@@ -17,9 +17,9 @@ public:
         type.Field("mode", &UserProfile::modeName);
         type.Field("none", &UserProfile::noTournamentObjects);
         type.Field("some", &UserProfile::tournamentObjects);
-        type.Field("flag", &UserProfile::flag);
+        type.Fields<&UserProfile::flag>();
         type.Field("name", &UserProfile::teamName);
-        type.Field("stage", &UserProfile::stage);
+        type.Fields<&UserProfile::stage>();
         type.Field("ratings", &UserProfile::teamStats);
         type.Field("results", &UserProfile::tournamentStats);
         type.Action("ContinueClicked", &UserProfile::ContinueClicked);
@@ -73,7 +73,7 @@ class UserProfileScreen final : public MenuScreen {
 public:
     static void Describe(Type<UserProfileScreen>& type) {
         type.Base<MenuScreen>();
-        type.Field("profiles", &UserProfileScreen::profiles);
+        type.Fields<&UserProfileScreen::profiles>();
     }
     void Show() override {
         UpdateTexts();

@@ -24,12 +24,8 @@ float Ease(float time) {
 }  // namespace
 
 void EventSlot::Describe(Type<EventSlot>& type) {
-    type.Field("name", &EventSlot::name);
-    type.Field("title", &EventSlot::title);
-    type.Field("look", &EventSlot::look);
-    type.Field("picture", &EventSlot::picture);
-    type.Field("tile", &EventSlot::tile);
-    type.Field("forDevelopers", &EventSlot::forDevelopers);
+    type.Fields<&EventSlot::name, &EventSlot::title, &EventSlot::look, &EventSlot::picture, &EventSlot::tile,
+                &EventSlot::forDevelopers>();
 }
 
 void ModesUI::Describe(Type<ModesUI>& type) {

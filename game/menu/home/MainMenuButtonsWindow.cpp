@@ -13,8 +13,7 @@ const Register<MainMenuButtonsWindow> kMainMenuButtonsWindow;
 void MainMenuButtonsWindow::Describe(Type<MainMenuButtonsWindow>& type) {
     type.Base<MenuScreen>();
     type.Field("light", &MainMenuButtonsWindow::menuAnimation);
-    type.Field("coins", &MainMenuButtonsWindow::coins);
-    type.Field("energy", &MainMenuButtonsWindow::energy);
+    type.Fields<&MainMenuButtonsWindow::coins, &MainMenuButtonsWindow::energy>();
 }
 
 void MainMenuButtonsWindow::SetupMode() {

@@ -24,10 +24,7 @@ constexpr Growth kBadgeGrows{.scale = {0, 1.2f}, .seconds = 1 / 3.0f},
 }  // namespace
 
 void Onboarding::Describe(Type<Onboarding>& type) {
-    type.Field("tiles", &Onboarding::tiles);
-    type.Field("bubble", &Onboarding::bubble);
-    type.Field("shade", &Onboarding::shade);
-    type.Field("confetti", &Onboarding::confetti);
+    type.Fields<&Onboarding::tiles, &Onboarding::bubble, &Onboarding::shade, &Onboarding::confetti>();
 }
 
 void Onboarding::Owe(World& world) { world.Use<Preferences>().SetInt(kUnlock, kOwed); }

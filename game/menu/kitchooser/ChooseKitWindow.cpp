@@ -12,8 +12,7 @@ class ChooseKitWindow final : public KitChooser {
 public:
     static void Describe(Type<ChooseKitWindow>& type) {
         type.Base<MenuScreen>();
-        type.Field("teamName", &ChooseKitWindow::teamName);
-        type.Field("man", &ChooseKitWindow::man);
+        type.Fields<&ChooseKitWindow::teamName, &ChooseKitWindow::man>();
     }
 
     void Setup(MenuMode& chosenFor) override {

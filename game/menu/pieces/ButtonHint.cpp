@@ -15,10 +15,7 @@ constexpr Growth kBubbleGoes{.alpha = {1, 0}};
 }  // namespace
 
 void ButtonHint::Describe(Type<ButtonHint>& type) {
-    type.Field("button", &ButtonHint::button);
-    type.Field("text", &ButtonHint::text);
-    type.Field("key", &ButtonHint::key);
-    type.Field("bubble", &ButtonHint::bubble);
+    type.Fields<&ButtonHint::button, &ButtonHint::text, &ButtonHint::key, &ButtonHint::bubble>();
 }
 
 void ButtonHint::OnStart() { SetEnabled(GameData::IntOr(key, 0) == 0); }

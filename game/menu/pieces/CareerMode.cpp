@@ -14,7 +14,7 @@ constexpr Vec2 kShown{3, 6}, kBetween{4, 6};  // seconds
 }  // namespace
 
 void CareerMode::Describe(Type<CareerMode>& type) {
-    type.Field("title", &CareerMode::title);
+    type.Fields<&CareerMode::title>();
     type.Field("bottomText", &CareerMode::bottomText).Optional();
     type.Field("picture", &CareerMode::picture).Optional();
     type.Field("lock", &CareerMode::lock).Optional();

@@ -7,11 +7,11 @@
 namespace Corvane::KeldarFootball {
 
 void CareerModeInfoWindow::Describe(Type<CareerModeInfoWindow>& type) {
-    type.Field("title", &CareerModeInfoWindow::title);
+    type.Fields<&CareerModeInfoWindow::title>();
     type.Field("mode", &CareerModeInfoWindow::gameMode);
     type.Field("picture", &CareerModeInfoWindow::image);
     type.Field("button", &CareerModeInfoWindow::coinsButton);
-    type.Field("ranks", &CareerModeInfoWindow::ranks);
+    type.Fields<&CareerModeInfoWindow::ranks>();
 }
 
 void CareerModeInfoWindow::ShowLevel(const BaseChallengeDefinition& level, bool doublesPoints) {

@@ -21,7 +21,7 @@ const Badge& BadgeOf(MatchOutcome outcome) { return *std::ranges::find(kBadges, 
 
 }  // namespace
 
-void FormRow::Describe(Type<FormRow>& type) { type.Field("badges", &FormRow::badges); }
+void FormRow::Describe(Type<FormRow>& type) { type.Fields<&FormRow::badges>(); }
 
 std::string FormRow::LookOf(MatchOutcome outcome) { return BadgeOf(outcome).look; }
 

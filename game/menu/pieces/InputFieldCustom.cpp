@@ -10,7 +10,7 @@ constexpr float kPerSecond = 15;
 
 void InputFieldCustom::Describe(Engine::Type<InputFieldCustom>& type) {
     type.Base<TextField>();
-    type.Field("light", &InputFieldCustom::light);
+    type.Fields<&InputFieldCustom::light>();
 }
 
 void InputFieldCustom::OnPointerClick(const PointerEvent& event) {

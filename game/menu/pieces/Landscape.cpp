@@ -20,9 +20,7 @@ class Hills final : public Graphic {
 public:
     static void Describe(Type<Hills>& type) {
         type.Base<Graphic>();
-        type.Field("waves", &Hills::waves);
-        type.Field("top", &Hills::top);
-        type.Field("bottom", &Hills::bottom);
+        type.Fields<&Hills::waves, &Hills::top, &Hills::bottom>();
     }
 
     void Paint(PaintList& list, Color tint) const override {
@@ -71,7 +69,7 @@ class Rays final : public Graphic {
 public:
     static void Describe(Type<Rays>& type) {
         type.Base<Graphic>();
-        type.Field("count", &Rays::count);
+        type.Fields<&Rays::count>();
     }
 
     void Paint(PaintList& list, Color tint) const override {
@@ -101,9 +99,7 @@ class Skyline final : public Scenery {
 public:
     static void Describe(Type<Skyline>& type) {
         type.Base<Scenery>();
-        type.Field("gaps", &Skyline::gaps);
-        type.Field("scales", &Skyline::scales);
-        type.Field("drift", &Skyline::drift);
+        type.Fields<&Skyline::gaps, &Skyline::scales, &Skyline::drift>();
     }
 
     void OnEnable() override {
@@ -150,12 +146,7 @@ const Register<Things> kThings;
 
 void Ribbon::Describe(Type<Ribbon>& type) {
     type.Base<Graphic>();
-    type.Field("width", &Ribbon::width);
-    type.Field("dash", &Ribbon::dash);
-    type.Field("gap", &Ribbon::gap);
-    type.Field("doneColor", &Ribbon::doneColor);
-    type.Field("edge", &Ribbon::edge);
-    type.Field("edgeColor", &Ribbon::edgeColor);
+    type.Fields<&Ribbon::width, &Ribbon::dash, &Ribbon::gap, &Ribbon::doneColor, &Ribbon::edge, &Ribbon::edgeColor>();
 }
 
 void Ribbon::SetWay(std::vector<Vec2> points) {
@@ -237,17 +228,12 @@ void Ribbon::PaintDashes(PaintList& list, const Area& seen, Color tint) const {
 // ---- Things ----
 
 void ThingKind::Describe(Type<ThingKind>& type) {
-    type.Field("picture", &ThingKind::picture);
-    type.Field("size", &ThingKind::size);
-    type.Field("share", &ThingKind::share);
-    type.Field("shades", &ThingKind::shades);
+    type.Fields<&ThingKind::picture, &ThingKind::size, &ThingKind::share, &ThingKind::shades>();
 }
 
 void Scenery::Describe(Type<Scenery>& type) {
     type.Base<Graphic>();
-    type.Field("kinds", &Scenery::kinds);
-    type.Field("shadow", &Scenery::shadow);
-    type.Field("seed", &Scenery::seed);
+    type.Fields<&Scenery::kinds, &Scenery::shadow, &Scenery::seed>();
 }
 
 Area Scenery::RoomOf(const Thing& thing) const {
@@ -314,8 +300,7 @@ void Scenery::PaintShadows(PaintList& list, const Area& seen, Color tint) const 
 
 void Things::Describe(Type<Things>& type) {
     type.Base<Scenery>();
-    type.Field("groups", &Things::groups);
-    type.Field("scales", &Things::scales);
+    type.Fields<&Things::groups, &Things::scales>();
 }
 
 void Things::Plant(const std::function<bool(const Area& room)>& isFree) {

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 /// Of several layers of a screen one is up; the others fade. Each is a canvas with a Group beside it.
 class LayerStack : public Component {
 public:
-    static void Describe(Type<LayerStack>& type) { type.Field("layers", &LayerStack::layers); }
+    static void Describe(Type<LayerStack>& type) { type.Fields<&LayerStack::layers>(); }
     void Show(int layer, bool atOnce = false);
     int Shown() const { return shown; }
     bool IsMoving() const;

@@ -10,9 +10,7 @@ const Register<LoCGroup> kLoCGroup;
 
 void LoCGroup::Describe(Type<LoCGroup>& type) {
     type.Field("title", &LoCGroup::groupName);
-    type.Field("glow", &LoCGroup::glow);
-    type.Field("table", &LoCGroup::table);
-    type.Field("isDetailed", &LoCGroup::isDetailed);
+    type.Fields<&LoCGroup::glow, &LoCGroup::table, &LoCGroup::isDetailed>();
     type.Action("ExpandClicked", &LoCGroup::ExpandClicked);
     type.Action("CollapseClicked", &LoCGroup::CollapseClicked);
 }

@@ -9,9 +9,9 @@ const Register<MainMenuButton> kMainMenuButton;
 }
 
 void MainMenuButton::Describe(Type<MainMenuButton>& type) {
-    type.Field("screen", &MainMenuButton::screen);
+    type.Fields<&MainMenuButton::screen>();
     type.Field("color", &MainMenuButton::baseColor);
-    type.Field("badge", &MainMenuButton::badge);
+    type.Fields<&MainMenuButton::badge>();
     type.Field("badgeNumber", &MainMenuButton::badgeNumber).Optional();
     type.Field("note", &MainMenuButton::note).Optional();
 }

@@ -17,13 +17,9 @@ float PingPong(double time, float length) {
 }  // namespace
 
 void NodeMapMotion::Describe(Type<NodeMapMotion>& type) {
-    type.Field("panelOpenX", &NodeMapMotion::panelOpenX);
-    type.Field("panelClosedX", &NodeMapMotion::panelClosedX);
-    type.Field("panelSpeed", &NodeMapMotion::panelSpeed);
-    type.Field("scrollSpeed", &NodeMapMotion::scrollSpeed);
-    type.Field("scrollEases", &NodeMapMotion::scrollEases);
-    type.Field("ringScale", &NodeMapMotion::ringScale);
-    type.Field("lineSpeed", &NodeMapMotion::lineSpeed);
+    type.Fields<&NodeMapMotion::panelOpenX, &NodeMapMotion::panelClosedX, &NodeMapMotion::panelSpeed,
+                &NodeMapMotion::scrollSpeed, &NodeMapMotion::scrollEases, &NodeMapMotion::ringScale,
+                &NodeMapMotion::lineSpeed>();
 }
 
 void NodeMap::Describe(Type<NodeMap>& type) {
@@ -34,7 +30,7 @@ void NodeMap::Describe(Type<NodeMap>& type) {
     type.Field("panel", &NodeMap::descriptionWindow);
     type.Field("rings", &NodeMap::selectors);
     type.Field("line", &NodeMap::linePrefab);
-    type.Field("motion", &NodeMap::motion);
+    type.Fields<&NodeMap::motion>();
     type.Action("PlayClicked", &NodeMap::PlayClicked);
     type.Action("CloseDetailWindow", &NodeMap::CloseDetailWindow);
 }

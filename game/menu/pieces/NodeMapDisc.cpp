@@ -7,19 +7,15 @@ constexpr float kGlowTurns = 10;  // degrees a second
 }
 
 void NodeLook::Describe(Type<NodeLook>& type) {
-    type.Field("background", &NodeLook::background);
-    type.Field("icon", &NodeLook::icon);
-    type.Field("iconSize", &NodeLook::iconSize);
-    type.Field("iconY", &NodeLook::iconY);
-    type.Field("iconColor", &NodeLook::iconColor);
-    type.Field("nameColor", &NodeLook::nameColor);
+    type.Fields<&NodeLook::background, &NodeLook::icon, &NodeLook::iconSize, &NodeLook::iconY, &NodeLook::iconColor,
+                &NodeLook::nameColor>();
 }
 
 void NodeMapDisc::Describe(Type<NodeMapDisc>& type) {
     type.Base<NodeMapNode>();
-    type.Field("looks", &NodeMapDisc::looks);
+    type.Fields<&NodeMapDisc::looks>();
     type.Field("background", &NodeMapDisc::bg);
-    type.Field("icon", &NodeMapDisc::icon);
+    type.Fields<&NodeMapDisc::icon>();
     type.Field("label", &NodeMapDisc::nodeNameParent);
     type.Field("name", &NodeMapDisc::nodeName);
     type.Field("lock", &NodeMapDisc::lock).Optional();

@@ -9,11 +9,7 @@ constexpr float kGap = 6;
 constexpr float kClosest = 0.84f, kWidest = 1.8f;  // of the usual step
 }  // namespace
 
-void RowList::Describe(Type<RowList>& type) {
-    type.Field("list", &RowList::list);
-    type.Field("row", &RowList::row);
-    type.Field("step", &RowList::step);
-}
+void RowList::Describe(Type<RowList>& type) { type.Fields<&RowList::list, &RowList::row, &RowList::step>(); }
 
 Color RowList::Shade(std::string_view name) {
     const auto found = Palette().find(name);

@@ -12,7 +12,7 @@ float EaseInOutCubic(float t) { return t < 0.5f ? 4 * t * t * t : 1 - std::pow(2
 
 }  // namespace
 
-void SnapScroll::Describe(Type<SnapScroll>& type) { type.Field("cellWidth", &SnapScroll::cellWidth); }
+void SnapScroll::Describe(Type<SnapScroll>& type) { type.Fields<&SnapScroll::cellWidth>(); }
 
 void SnapScroll::SetCount(int howMany) {
     count = howMany;

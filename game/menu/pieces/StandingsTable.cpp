@@ -25,18 +25,14 @@ std::vector<int> FiguresOf(const SeasonProgressTeam& row) {
 }
 
 void StandingsColumn::Describe(Type<StandingsColumn>& type) {
-    type.Field("head", &StandingsColumn::head);
-    type.Field("at", &StandingsColumn::at);
-    type.Field("isSigned", &StandingsColumn::isSigned);
+    type.Fields<&StandingsColumn::head, &StandingsColumn::at, &StandingsColumn::isSigned>();
 }
 
 void StandingsTable::Describe(Type<StandingsTable>& type) {
     type.Base<RowList>();
-    type.Field("head", &StandingsTable::head);
-    type.Field("figure", &StandingsTable::figure);
+    type.Fields<&StandingsTable::head, &StandingsTable::figure>();
     type.Field("results", &StandingsTable::results).Optional();
-    type.Field("columns", &StandingsTable::columns);
-    type.Field("isShort", &StandingsTable::isShort);
+    type.Fields<&StandingsTable::columns, &StandingsTable::isShort>();
 }
 
 void StandingsTable::Show(std::span<const StandingsRow> rows, int mine) {

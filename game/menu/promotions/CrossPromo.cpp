@@ -31,15 +31,10 @@ int ChoosePage(int count) {
 // ---- What is promoted ----
 
 void Promotion::Describe(Type<Promotion>& type) {
-    type.Field("name", &Promotion::name);
-    type.Field("picture", &Promotion::picture);
-    type.Field("link", &Promotion::link);
-    type.Field("isActive", &Promotion::isActive);
+    type.Fields<&Promotion::name, &Promotion::picture, &Promotion::link, &Promotion::isActive>();
 }
 
-void PromotionDatabase::Describe(Type<PromotionDatabase>& type) {
-    type.Field("promotions", &PromotionDatabase::promotions);
-}
+void PromotionDatabase::Describe(Type<PromotionDatabase>& type) { type.Fields<&PromotionDatabase::promotions>(); }
 
 std::vector<const Promotion*> PromotionDatabase::Active() const {
     std::vector<const Promotion*> active;
@@ -55,7 +50,7 @@ void CrossPromo::Describe(Type<CrossPromo>& type) {
     type.Base<MenuScreen>();
     type.Field("pages", &CrossPromo::scrollSnap);
     type.Field("page", &CrossPromo::promoImagePrefab);
-    type.Field("dots", &CrossPromo::dots);
+    type.Fields<&CrossPromo::dots>();
     type.Field("dot", &CrossPromo::pageImagePrefab);
     type.Field("previous", &CrossPromo::leftArrow);
     type.Field("next", &CrossPromo::rightArrow);

@@ -45,16 +45,13 @@ std::array<std::string, 3> WordsOf(const DailyQuestProgressItem& quest) {
 }  // namespace
 
 void DailyQuest::Describe(Type<DailyQuest>& type) {
-    type.Field("icon", &DailyQuest::icon);
-    type.Field("title", &DailyQuest::title);
-    type.Field("description", &DailyQuest::description);
-    type.Field("open", &DailyQuest::open);
+    type.Fields<&DailyQuest::icon, &DailyQuest::title, &DailyQuest::description, &DailyQuest::open>();
     type.Field("progress", &DailyQuest::progressText);
     type.Field("fill", &DailyQuest::progressFill);
-    type.Field("plate", &DailyQuest::plate);
+    type.Fields<&DailyQuest::plate>();
     type.Field("claim", &DailyQuest::claimButton);
     type.Field("coins", &DailyQuest::rewardTexts);
-    type.Field("done", &DailyQuest::done);
+    type.Fields<&DailyQuest::done>();
     type.Action("ClaimDailyQuest", &DailyQuest::ClaimDailyQuest);
 }
 

@@ -17,14 +17,12 @@ constexpr float kWaiting = 0.5f;  // alpha of what is still far away
 // ---- A reward ----
 
 void DailyQuestReward::Describe(Type<DailyQuestReward>& type) {
-    type.Field("background", &DailyQuestReward::background);
-    type.Field("coin", &DailyQuestReward::coin);
+    type.Fields<&DailyQuestReward::background, &DailyQuestReward::coin>();
     type.Field("coins", &DailyQuestReward::coinsText);
     type.Field("kit", &DailyQuestReward::kitPicture);
-    type.Field("progress", &DailyQuestReward::progress);
-    type.Field("progressText", &DailyQuestReward::progressText);
+    type.Fields<&DailyQuestReward::progress, &DailyQuestReward::progressText>();
     type.Field("fill", &DailyQuestReward::progressFill);
-    type.Field("done", &DailyQuestReward::done);
+    type.Fields<&DailyQuestReward::done>();
 }
 
 const CosmeticDefinition* DailyQuestReward::CosmeticDef() const {
@@ -96,7 +94,7 @@ Routine DailyQuestReward::Close() {
 // ---- The way to the next ----
 
 void DailyQuestArrows::Describe(Type<DailyQuestArrows>& type) {
-    type.Field("arrows", &DailyQuestArrows::arrows);
+    type.Fields<&DailyQuestArrows::arrows>();
     type.Field("active", &DailyQuestArrows::activeColor);
     type.Field("inactive", &DailyQuestArrows::inactiveColor);
 }

@@ -10,10 +10,9 @@ const Register<DailyQuestsConfirmWindow> kDailyQuestsConfirmWindow;
 
 void DailyQuestsConfirmWindow::Describe(Type<DailyQuestsConfirmWindow>& type) {
     type.Base<GameWindow>();
-    type.Field("animator", &DailyQuestsConfirmWindow::animator);
-    type.Field("title", &DailyQuestsConfirmWindow::title);
+    type.Fields<&DailyQuestsConfirmWindow::animator, &DailyQuestsConfirmWindow::title>();
     type.Field("picture", &DailyQuestsConfirmWindow::logo);
-    type.Field("confetti", &DailyQuestsConfirmWindow::confetti);
+    type.Fields<&DailyQuestsConfirmWindow::confetti>();
     type.Action("ButtonClicked", &DailyQuestsConfirmWindow::ButtonClicked);
     type.Action("ShowEvent", &DailyQuestsConfirmWindow::ShowEvent);
     type.Action("HideEvent", &DailyQuestsConfirmWindow::HideEvent);

@@ -11,8 +11,7 @@ namespace {
 class DailyQuestsMenuButton final : public Component {
 public:
     static void Describe(Type<DailyQuestsMenuButton>& type) {
-        type.Field("waiting", &DailyQuestsMenuButton::waiting);
-        type.Field("done", &DailyQuestsMenuButton::done);
+        type.Fields<&DailyQuestsMenuButton::waiting, &DailyQuestsMenuButton::done>();
     }
 
     void Update() override {

@@ -32,7 +32,7 @@ void DailyQuestsUI::Describe(Type<DailyQuestsUI>& type) {
     type.Field("reward", &DailyQuestsUI::rewardPrefab);
     type.Field("arrow", &DailyQuestsUI::arrowPrefab);
     type.Field("confirmation", &DailyQuestsUI::confirmWindow);
-    type.Field("tools", &DailyQuestsUI::tools);
+    type.Fields<&DailyQuestsUI::tools>();
     type.Action("CompleteQuest", &DailyQuestsUI::CompleteQuest);
     type.Action("ResetQuests", &DailyQuestsUI::ResetQuests);
     type.Action("ResetAll", &DailyQuestsUI::ResetAll);

@@ -22,23 +22,16 @@ struct LastQuickMatch {
 }  // namespace
 
 void QuickMatchNew::Side::Describe(Type<Side>& type) {
-    type.Field("list", &Side::list);
-    type.Field("roster", &Side::roster);
-    type.Field("header", &Side::header);
-    type.Field("man", &Side::man);
-    type.Field("label", &Side::label);
+    type.Fields<&Side::list, &Side::roster, &Side::header, &Side::man, &Side::label>();
 }
 
 void QuickMatchNew::Describe(Type<QuickMatchNew>& type) {
     type.Base<GameMode>();
-    type.Field("home", &QuickMatchNew::home);
-    type.Field("away", &QuickMatchNew::away);
-    type.Field("layers", &QuickMatchNew::layers);
-    type.Field("customization", &QuickMatchNew::customization);
+    type.Fields<&QuickMatchNew::home, &QuickMatchNew::away, &QuickMatchNew::layers, &QuickMatchNew::customization>();
     type.Field("buttons", &QuickMatchNew::buttonsParent);
     type.Field("nations", &QuickMatchNew::nationsButton);
     type.Field("clubs", &QuickMatchNew::clubsButton);
-    type.Field("title", &QuickMatchNew::title);
+    type.Fields<&QuickMatchNew::title>();
     type.Field("play", &QuickMatchNew::playButton);
     type.Field("cost", &QuickMatchNew::playCostParent);
     type.Field("costText", &QuickMatchNew::playCostText);

@@ -28,22 +28,14 @@ class SeasonMainTable final : public GameMode, public IConfirmWindowClient, publ
 public:
     static void Describe(Type<SeasonMainTable>& type) {
         type.Base<GameMode>();
-        type.Field("layers", &SeasonMainTable::layers);
-        type.Field("table", &SeasonMainTable::table);
-        type.Field("details", &SeasonMainTable::details);
-        type.Field("squad", &SeasonMainTable::squad);
-        type.Field("tabs", &SeasonMainTable::tabs);
-        type.Field("state", &SeasonMainTable::state);
-        type.Field("fixtures", &SeasonMainTable::fixtures);
+        type.Fields<&SeasonMainTable::layers, &SeasonMainTable::table, &SeasonMainTable::details,
+                    &SeasonMainTable::squad, &SeasonMainTable::tabs, &SeasonMainTable::state,
+                    &SeasonMainTable::fixtures>();
         type.Field("nextMatch", &SeasonMainTable::goNextMatch);
-        type.Field("week", &SeasonMainTable::week);
-        type.Field("homeLogo", &SeasonMainTable::homeLogo);
-        type.Field("awayLogo", &SeasonMainTable::awayLogo);
+        type.Fields<&SeasonMainTable::week, &SeasonMainTable::homeLogo, &SeasonMainTable::awayLogo>();
         type.Field("complete", &SeasonMainTable::goComplete);
-        type.Field("completeLogo", &SeasonMainTable::completeLogo);
-        type.Field("verdict", &SeasonMainTable::verdict);
-        type.Field("position", &SeasonMainTable::position);
-        type.Field("trophy", &SeasonMainTable::trophy);
+        type.Fields<&SeasonMainTable::completeLogo, &SeasonMainTable::verdict, &SeasonMainTable::position,
+                    &SeasonMainTable::trophy>();
         type.Action("ExpandTableClicked", &SeasonMainTable::ExpandTableClicked);
         type.Action("SquadClicked", &SeasonMainTable::SquadClicked);
         type.Action("StartNew", &SeasonMainTable::StartNew);

@@ -25,7 +25,7 @@ void Settings::Describe(Type<Settings>& type) {
     type.Field("version", &Settings::versionText);
     type.Field("privacy", &Settings::privacyButton);
     type.Field("toast", &Settings::bublinka);
-    type.Field("offColor", &Settings::offColor);
+    type.Fields<&Settings::offColor>();
     type.Action("ToggleSound", &Settings::ToggleSound);
     type.Action("ToggleMusic", &Settings::ToggleMusic);
     type.Action("ToggleSwipe", &Settings::ToggleSwipe);

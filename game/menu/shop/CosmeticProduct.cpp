@@ -19,14 +19,14 @@ std::string TitleOf(const CosmeticDefinition& item) {
 }
 
 void CosmeticProduct::Describe(Type<CosmeticProduct>& type) {
-    type.Field("title", &CosmeticProduct::title);
+    type.Fields<&CosmeticProduct::title>();
     type.Field("kind", &CosmeticProduct::descText);
     type.Field("earnedIn", &CosmeticProduct::exclusiveText);
     type.Field("price", &CosmeticProduct::buttonText);
     type.Field("newText", &CosmeticProduct::flairText);
     type.Field("background", &CosmeticProduct::productBg);
     type.Field("picture", &CosmeticProduct::productLogo);
-    type.Field("button", &CosmeticProduct::button);
+    type.Fields<&CosmeticProduct::button>();
     type.Field("owned", &CosmeticProduct::purchased);
     type.Field("new", &CosmeticProduct::flair);
     type.Action("Click", &CosmeticProduct::Click);

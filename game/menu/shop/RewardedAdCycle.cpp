@@ -18,10 +18,8 @@ constexpr Color kWhite{1, 1, 1, 1}, kQuiet = Color::Hex(0x9db6d6), kGold = Color
 // ---- A stage ----
 
 void RewardedAdCycleStage::Describe(Type<RewardedAdCycleStage>& type) {
-    type.Field("background", &RewardedAdCycleStage::background);
-    type.Field("text", &RewardedAdCycleStage::text);
-    type.Field("coin", &RewardedAdCycleStage::coin);
-    type.Field("check", &RewardedAdCycleStage::check);
+    type.Fields<&RewardedAdCycleStage::background, &RewardedAdCycleStage::text, &RewardedAdCycleStage::coin,
+                &RewardedAdCycleStage::check>();
 }
 
 void RewardedAdCycleStage::SetText(int reward) { text->SetContent(Format("{0:n0}", reward)); }
@@ -38,13 +36,11 @@ void RewardedAdCycleStage::SetState(bool active, bool done) {
 void RewardedAdCycle::Describe(Type<RewardedAdCycle>& type) {
     type.Field("description", &RewardedAdCycle::descText);
     type.Field("time", &RewardedAdCycle::timerText);
-    type.Field("stagesObject", &RewardedAdCycle::stagesObject);
-    type.Field("stages", &RewardedAdCycle::stages);
+    type.Fields<&RewardedAdCycle::stagesObject, &RewardedAdCycle::stages>();
     type.Field("finished", &RewardedAdCycle::cooldownImage);
-    type.Field("button", &RewardedAdCycle::button);
-    type.Field("buttonText", &RewardedAdCycle::buttonText);
+    type.Fields<&RewardedAdCycle::button, &RewardedAdCycle::buttonText>();
     type.Field("loading", &RewardedAdCycle::loadingIcon);
-    type.Field("toast", &RewardedAdCycle::toast);
+    type.Fields<&RewardedAdCycle::toast>();
     type.Action("BoostClicked", &RewardedAdCycle::BoostClicked);
 }
 

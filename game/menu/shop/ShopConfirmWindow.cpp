@@ -12,11 +12,8 @@ const Register<ShopConfirmWindow> kShopConfirmWindow;
 
 void ShopConfirmWindow::Describe(Type<ShopConfirmWindow>& type) {
     type.Base<GameWindow>();
-    type.Field("animator", &ShopConfirmWindow::animator);
-    type.Field("title", &ShopConfirmWindow::title);
-    type.Field("kind", &ShopConfirmWindow::kind);
-    type.Field("price", &ShopConfirmWindow::price);
-    type.Field("background", &ShopConfirmWindow::background);
+    type.Fields<&ShopConfirmWindow::animator, &ShopConfirmWindow::title, &ShopConfirmWindow::kind,
+                &ShopConfirmWindow::price, &ShopConfirmWindow::background>();
     type.Field("picture", &ShopConfirmWindow::logo);
     type.Action("ButtonClicked", &ShopConfirmWindow::ButtonClicked);
     type.Action("ShowEvent", &ShopConfirmWindow::ShowEvent);

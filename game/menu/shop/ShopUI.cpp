@@ -28,7 +28,7 @@ void ShopUI::Describe(Type<ShopUI>& type) {
     type.Base<MenuScreen>();
     type.Field("confirmation", &ShopUI::confirmWindow);
     type.Field("tabsRow", &ShopUI::tabsRect);
-    type.Field("tabs", &ShopUI::tabs);
+    type.Fields<&ShopUI::tabs>();
     type.Field("coins", &ShopUI::rewardedAdCycle);
     type.Field("product", &ShopUI::cosmeticProductPrefab);
     type.Field("list", &ShopUI::scrollRect);

@@ -33,20 +33,15 @@ const Joins<MenuEntry, TeamEditorMenu> kTeamEditorMenu;
 
 void TeamCustomization::Describe(Type<TeamCustomization>& type) {
     type.Base<MenuScreen>();
-    type.Field("selection", &TeamCustomization::selection);
-    type.Field("editing", &TeamCustomization::editing);
-    type.Field("teams", &TeamCustomization::teams);
-    type.Field("roster", &TeamCustomization::roster);
-    type.Field("headers", &TeamCustomization::headers);
+    type.Fields<&TeamCustomization::selection, &TeamCustomization::editing, &TeamCustomization::teams,
+                &TeamCustomization::roster, &TeamCustomization::headers>();
     type.Field("clubs", &TeamCustomization::clubsButton);
     type.Field("nations", &TeamCustomization::nationsButton);
     type.Field("edit", &TeamCustomization::editButtonText);
     type.Field("unlock", &TeamCustomization::editButtonCoinsObj);
     type.Field("price", &TeamCustomization::editButtonCoinsText);
     type.Field("video", &TeamCustomization::videoButton);
-    type.Field("players", &TeamCustomization::players);
-    type.Field("model", &TeamCustomization::model);
-    type.Field("toast", &TeamCustomization::toast);
+    type.Fields<&TeamCustomization::players, &TeamCustomization::model, &TeamCustomization::toast>();
     type.Action("SwitchType", &TeamCustomization::SwitchType);
     type.Action("AcceptClicked", &TeamCustomization::AcceptClicked);
     type.Action("VideoClicked", &TeamCustomization::VideoClicked);

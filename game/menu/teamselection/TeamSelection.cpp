@@ -62,10 +62,7 @@ void TeamSelection::Describe(Type<TeamSelection>& type) {
     type.Base<MenuScreen>();
     type.Field("choice", &TeamSelection::choiceCanvas);
     type.Field("info", &TeamSelection::infoCanvas);
-    type.Field("list", &TeamSelection::list);
-    type.Field("roster", &TeamSelection::roster);
-    type.Field("header", &TeamSelection::header);
-    type.Field("man", &TeamSelection::man);
+    type.Fields<&TeamSelection::list, &TeamSelection::roster, &TeamSelection::header, &TeamSelection::man>();
     type.Field("accept", &TeamSelection::acceptButton);
     type.Field("round", &TeamSelection::roundText);
     type.Field("stats", &TeamSelection::modeStats);

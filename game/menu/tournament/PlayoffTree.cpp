@@ -33,9 +33,7 @@ ConfirmWindowContext QuestionBeforeNewTournament() {
 class TournamentTeam final : public Component {
 public:
     static void Describe(Type<TournamentTeam>& type) {
-        type.Field("flag", &TournamentTeam::flag);
-        type.Field("name", &TournamentTeam::name);
-        type.Field("goals", &TournamentTeam::goals);
+        type.Fields<&TournamentTeam::flag, &TournamentTeam::name, &TournamentTeam::goals>();
     }
     struct Game {
         int goals = 0;
@@ -64,8 +62,7 @@ private:
 class TournamentMatch final : public Component {
 public:
     static void Describe(Type<TournamentMatch>& type) {
-        type.Field("first", &TournamentMatch::first);
-        type.Field("second", &TournamentMatch::second);
+        type.Fields<&TournamentMatch::first, &TournamentMatch::second>();
         type.Field("play", &TournamentMatch::playButton);
     }
     /// None: nobody has got there yet.
@@ -116,16 +113,9 @@ class PlayoffTree final : public GameMode, public IConfirmWindowClient, public I
 public:
     static void Describe(Type<PlayoffTree>& type) {
         type.Base<GameMode>();
-        type.Field("list", &PlayoffTree::list);
-        type.Field("tie", &PlayoffTree::tie);
-        type.Field("headers", &PlayoffTree::headers);
-        type.Field("left", &PlayoffTree::left);
-        type.Field("right", &PlayoffTree::right);
-        type.Field("hint", &PlayoffTree::hint);
-        type.Field("layers", &PlayoffTree::layers);
-        type.Field("squad", &PlayoffTree::squad);
-        type.Field("squadButton", &PlayoffTree::squadButton);
-        type.Field("state", &PlayoffTree::state);
+        type.Fields<&PlayoffTree::list, &PlayoffTree::tie, &PlayoffTree::headers, &PlayoffTree::left,
+                    &PlayoffTree::right, &PlayoffTree::hint, &PlayoffTree::layers, &PlayoffTree::squad,
+                    &PlayoffTree::squadButton, &PlayoffTree::state>();
         type.Action("LeftClicked", &PlayoffTree::LeftClicked);
         type.Action("RightClicked", &PlayoffTree::RightClicked);
         type.Action("StartNewClicked", &PlayoffTree::StartNewClicked);

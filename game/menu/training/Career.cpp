@@ -30,12 +30,8 @@ MenuMode& Training() { return *FindMode(GameType::Pratcise); }
 
 void Career::Describe(Type<Career>& type) {
     type.Base<NodeMap>();
-    type.Field("road", &Career::road);
-    type.Field("things", &Career::things);
-    type.Field("details", &Career::details);
-    type.Field("focusButton", &Career::focusButton);
-    type.Field("kitButton", &Career::kitButton);
-    type.Field("xpBar", &Career::xpBar);
+    type.Fields<&Career::road, &Career::things, &Career::details, &Career::focusButton, &Career::kitButton,
+                &Career::xpBar>();
     type.Action("FocusClicked", &Career::FocusClicked);
     type.Action("ChooseKitClicked", &Career::ChooseKitClicked);
 }

@@ -25,7 +25,7 @@ void CareerDetailWindow::Describe(Type<CareerDetailWindow>& type) {
     type.Field("match", &CareerDetailWindow::matchObj);
     type.Field("homeFlag", &CareerDetailWindow::homeFlagImg);
     type.Field("awayFlag", &CareerDetailWindow::awayFlagImg);
-    type.Field("fallbackFlag", &CareerDetailWindow::fallbackFlag);
+    type.Fields<&CareerDetailWindow::fallbackFlag>();
     type.Field("score", &CareerDetailWindow::scoreTxt);
     type.Field("time", &CareerDetailWindow::timeTxt);
 }

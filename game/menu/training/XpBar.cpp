@@ -13,12 +13,8 @@ constexpr std::string_view kXpFormat = "{0}<color=#c4d4ea>/{1}</color>";
 }  // namespace
 
 void XpBar::Describe(Type<XpBar>& type) {
-    type.Field("currentLvl", &XpBar::currentLvl);
-    type.Field("nextLvl", &XpBar::nextLvl);
-    type.Field("text", &XpBar::text);
-    type.Field("bar", &XpBar::bar);
-    type.Field("textSparks", &XpBar::textSparks);
-    type.Field("lerpSpeed", &XpBar::lerpSpeed);
+    type.Fields<&XpBar::currentLvl, &XpBar::nextLvl, &XpBar::text, &XpBar::bar, &XpBar::textSparks,
+                &XpBar::lerpSpeed>();
 }
 
 void XpBar::OnCreate() { bar->filled.Subscribe<&XpBar::Filled>(this); }

@@ -29,11 +29,7 @@ TrophyState StateOf(const TrophyDefinition& trophy) {
 // ---- A card ----
 
 void Trophy::Describe(Type<Trophy>& type) {
-    type.Field("title", &Trophy::title);
-    type.Field("titleBar", &Trophy::titleBar);
-    type.Field("picture", &Trophy::picture);
-    type.Field("lock", &Trophy::lock);
-    type.Field("glow", &Trophy::glow);
+    type.Fields<&Trophy::title, &Trophy::titleBar, &Trophy::picture, &Trophy::lock, &Trophy::glow>();
     type.Field("claim", &Trophy::claimButton);
     type.Action("Claim", &Trophy::Claim);
 }
@@ -75,8 +71,7 @@ void Trophy::Claim() {
 
 void Trophies3::Describe(Type<Trophies3>& type) {
     type.Base<MenuScreen>();
-    type.Field("scroll", &Trophies3::scroll);
-    type.Field("head", &Trophies3::head);
+    type.Fields<&Trophies3::scroll, &Trophies3::head>();
     type.Field("tabs", &Trophies3::tabs).Optional();
     type.Action("ShowTrophies", &Trophies3::ShowTrophies);
 }

@@ -5,10 +5,8 @@ namespace Corvane::KeldarFootball {
 // ---- A club ----
 
 void RealCareerProgressTeamMatch::Describe(Type<RealCareerProgressTeamMatch>& type) {
-    type.Field("wasHome", &RealCareerProgressTeamMatch::wasHome);
-    type.Field("teamId", &RealCareerProgressTeamMatch::teamId);
-    type.Field("homeScore", &RealCareerProgressTeamMatch::homeScore);
-    type.Field("awayScore", &RealCareerProgressTeamMatch::awayScore);
+    type.Fields<&RealCareerProgressTeamMatch::wasHome, &RealCareerProgressTeamMatch::teamId,
+                &RealCareerProgressTeamMatch::homeScore, &RealCareerProgressTeamMatch::awayScore>();
 }
 
 MatchOutcome RealCareerProgressTeamMatch::Result() const {
@@ -16,14 +14,10 @@ MatchOutcome RealCareerProgressTeamMatch::Result() const {
 }
 
 void RealCareerProgressTeam::Describe(Type<RealCareerProgressTeam>& type) {
-    type.Field("clubId", &RealCareerProgressTeam::clubId);
-    type.Field("leagueId", &RealCareerProgressTeam::leagueId);
-    type.Field("numWins", &RealCareerProgressTeam::numWins);
-    type.Field("numLoses", &RealCareerProgressTeam::numLoses);
-    type.Field("numDraws", &RealCareerProgressTeam::numDraws);
-    type.Field("goalsForward", &RealCareerProgressTeam::goalsForward);
-    type.Field("goalsAgainst", &RealCareerProgressTeam::goalsAgainst);
-    type.Field("matches", &RealCareerProgressTeam::matches);
+    type.Fields<&RealCareerProgressTeam::clubId, &RealCareerProgressTeam::leagueId, &RealCareerProgressTeam::numWins,
+                &RealCareerProgressTeam::numLoses, &RealCareerProgressTeam::numDraws,
+                &RealCareerProgressTeam::goalsForward, &RealCareerProgressTeam::goalsAgainst,
+                &RealCareerProgressTeam::matches>();
 }
 
 void RealCareerProgressTeam::ApplyGame(const SeasonScheduleGame& game) {
@@ -56,8 +50,7 @@ bool RealCareerProgressComparer::operator()(const RealCareerProgressTeam& a, con
 // ---- A league ----
 
 void RealCareerProgressLeague::Describe(Type<RealCareerProgressLeague>& type) {
-    type.Field("leagueId", &RealCareerProgressLeague::leagueId);
-    type.Field("teams", &RealCareerProgressLeague::teams);
+    type.Fields<&RealCareerProgressLeague::leagueId, &RealCareerProgressLeague::teams>();
 }
 
 const RealCareerProgressTeam* RealCareerProgressLeague::GetTeamById(int clubId) const {

@@ -9,40 +9,23 @@
 namespace Corvane::KeldarFootball {
 
 void RealCareerSeasonObjectiveProgressItem::Describe(Type<RealCareerSeasonObjectiveProgressItem>& type) {
-    type.Field("id", &RealCareerSeasonObjectiveProgressItem::id);
-    type.Field("type", &RealCareerSeasonObjectiveProgressItem::type);
-    type.Field("completed", &RealCareerSeasonObjectiveProgressItem::completed);
-    type.Field("failed", &RealCareerSeasonObjectiveProgressItem::failed);
-    type.Field("claimed", &RealCareerSeasonObjectiveProgressItem::claimed);
+    type.Fields<&RealCareerSeasonObjectiveProgressItem::id, &RealCareerSeasonObjectiveProgressItem::type,
+                &RealCareerSeasonObjectiveProgressItem::completed, &RealCareerSeasonObjectiveProgressItem::failed,
+                &RealCareerSeasonObjectiveProgressItem::claimed>();
 }
 void RealCareerSeasonObjectiveSimple::Describe(Type<RealCareerSeasonObjectiveSimple>& type) {
-    type.Field("id", &RealCareerSeasonObjectiveSimple::id);
-    type.Field("type", &RealCareerSeasonObjectiveSimple::type);
+    type.Fields<&RealCareerSeasonObjectiveSimple::id, &RealCareerSeasonObjectiveSimple::type>();
 }
 void RealCareerCosmeticSimple::Describe(Type<RealCareerCosmeticSimple>& type) {
-    type.Field("id", &RealCareerCosmeticSimple::id);
-    type.Field("type", &RealCareerCosmeticSimple::type);
+    type.Fields<&RealCareerCosmeticSimple::id, &RealCareerCosmeticSimple::type>();
 }
 
 void RealCareerProgressSave::Describe(Type<RealCareerProgressSave>& type) {
     using Save = RealCareerProgressSave;
-    type.Field("leagues", &Save::leagues);
-    type.Field("stats", &Save::stats);
-    type.Field("seasonObjectives", &Save::seasonObjectives);
-    type.Field("usedSeasonObjectives", &Save::usedSeasonObjectives);
-    type.Field("unlockedLogos", &Save::unlockedLogos);
-    type.Field("unlockedBalls", &Save::unlockedBalls);
-    type.Field("unlockedPlayerKits", &Save::unlockedPlayerKits);
-    type.Field("unlockedGoalieKits", &Save::unlockedGoalieKits);
-    type.Field("usedLogoId", &Save::usedLogoId);
-    type.Field("usedBallId", &Save::usedBallId);
-    type.Field("usedPlayerKitHomeId", &Save::usedPlayerKitHomeId);
-    type.Field("usedPlayerKitAwayId", &Save::usedPlayerKitAwayId);
-    type.Field("usedGoalieKitId", &Save::usedGoalieKitId);
-    type.Field("myLeagueId", &Save::myLeagueId);
-    type.Field("version", &Save::version);
-    type.Field("kitType", &Save::kitType);
-    type.Field("alternativeKitId", &Save::alternativeKitId);
+    type.Fields<&Save::leagues, &Save::stats, &Save::seasonObjectives, &Save::usedSeasonObjectives,
+                &Save::unlockedLogos, &Save::unlockedBalls, &Save::unlockedPlayerKits, &Save::unlockedGoalieKits,
+                &Save::usedLogoId, &Save::usedBallId, &Save::usedPlayerKitHomeId, &Save::usedPlayerKitAwayId,
+                &Save::usedGoalieKitId, &Save::myLeagueId, &Save::version, &Save::kitType, &Save::alternativeKitId>();
 }
 
 RealCareerRewards::RealCareerRewards(int leagueId) {

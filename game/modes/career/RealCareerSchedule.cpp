@@ -5,12 +5,9 @@ namespace Corvane::KeldarFootball {
 // ---- A league ----
 
 void RealCareerScheduler::Describe(Type<RealCareerScheduler>& type) {
-    type.Field("leagueId", &RealCareerScheduler::leagueId);
-    type.Field("numTeams", &RealCareerScheduler::numTeams);
-    type.Field("numMutualMatches", &RealCareerScheduler::numMutualMatches);
-    type.Field("totalGamesPlayed", &RealCareerScheduler::totalGamesPlayed);
-    type.Field("idToSlot", &RealCareerScheduler::idToSlot);
-    type.Field("slotToId", &RealCareerScheduler::slotToId);
+    type.Fields<&RealCareerScheduler::leagueId, &RealCareerScheduler::numTeams, &RealCareerScheduler::numMutualMatches,
+                &RealCareerScheduler::totalGamesPlayed, &RealCareerScheduler::idToSlot,
+                &RealCareerScheduler::slotToId>();
 }
 
 RealCareerScheduler::RealCareerScheduler(const RealCareerProgressLeague& league)
@@ -37,9 +34,8 @@ std::vector<SeasonScheduleGame> RealCareerScheduler::GetUnplayedGames(int totalG
 // ---- All of them ----
 
 void RealCareerScheduleSave::Describe(Type<RealCareerScheduleSave>& type) {
-    type.Field("schedulers", &RealCareerScheduleSave::schedulers);
-    type.Field("myGames", &RealCareerScheduleSave::myGames);
-    type.Field("version", &RealCareerScheduleSave::version);
+    type.Fields<&RealCareerScheduleSave::schedulers, &RealCareerScheduleSave::myGames,
+                &RealCareerScheduleSave::version>();
 }
 
 /// Each league in its place; one club of one league has all games, one a round.

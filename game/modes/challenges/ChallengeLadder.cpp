@@ -8,16 +8,11 @@ namespace Corvane::KeldarFootball {
 using Item = DailyChallengeProgressLadderItem;
 
 void Item::Describe(Type<Item>& type) {
-    type.Field("playerName", &Item::playerName);
-    type.Field("points", &Item::points);
-    type.Field("isPc", &Item::isPc);
-    type.Field("aiThreshold", &Item::aiThreshold);
-    type.Field("roundNum", &Item::roundNum);
+    type.Fields<&Item::playerName, &Item::points, &Item::isPc, &Item::aiThreshold, &Item::roundNum>();
 }
 
 void DailyChallengeProgressLadder::Describe(Type<DailyChallengeProgressLadder>& type) {
-    type.Field("items", &DailyChallengeProgressLadder::items);
-    type.Field("currentDivision", &DailyChallengeProgressLadder::currentDivision);
+    type.Fields<&DailyChallengeProgressLadder::items, &DailyChallengeProgressLadder::currentDivision>();
 }
 
 // ---- A player ----

@@ -18,21 +18,17 @@ const DailyChallengeDatabase& Challenges() { return Database::Get<DailyChallenge
 
 void DailyChallengeCycleItem::Describe(Type<DailyChallengeCycleItem>& type) {
     type.Base<BaseCareerProgressItem>();
-    type.Field("maxScore", &DailyChallengeCycleItem::maxScore);
+    type.Fields<&DailyChallengeCycleItem::maxScore>();
 }
 
 void DailyChallengeCycle::Describe(Type<DailyChallengeCycle>& type) {
-    type.Field("items", &DailyChallengeCycle::items);
-    type.Field("specialMode", &DailyChallengeCycle::specialMode);
+    type.Fields<&DailyChallengeCycle::items, &DailyChallengeCycle::specialMode>();
 }
 
 void DailyChallengeProgressSave::Describe(Type<DailyChallengeProgressSave>& type) {
-    type.Field("cycle", &DailyChallengeProgressSave::cycle);
-    type.Field("ladder", &DailyChallengeProgressSave::ladder);
-    type.Field("playerName", &DailyChallengeProgressSave::playerName);
-    type.Field("cycleNum", &DailyChallengeProgressSave::cycleNum);
-    type.Field("doubleRewards", &DailyChallengeProgressSave::doubleRewards);
-    type.Field("lastDay", &DailyChallengeProgressSave::lastDay);
+    type.Fields<&DailyChallengeProgressSave::cycle, &DailyChallengeProgressSave::ladder,
+                &DailyChallengeProgressSave::playerName, &DailyChallengeProgressSave::cycleNum,
+                &DailyChallengeProgressSave::doubleRewards, &DailyChallengeProgressSave::lastDay>();
 }
 
 // ---- The file ----

@@ -34,24 +34,18 @@ CupMatchStage StageOf(CupNodeType type) {
 
 void CupProgressNode::Describe(Type<CupProgressNode>& type) {
     type.Base<BaseCareerProgressItem>();
-    type.Field("stars", &CupProgressNode::stars);
+    type.Fields<&CupProgressNode::stars>();
 }
 
 void CupMatchProgressNode::Describe(Type<CupMatchProgressNode>& type) {
     type.Base<CupProgressNode>();
-    type.Field("stage", &CupMatchProgressNode::stage);
-    type.Field("enemyTeamId", &CupMatchProgressNode::enemyTeamId);
-    type.Field("myScore", &CupMatchProgressNode::myScore);
-    type.Field("theirScore", &CupMatchProgressNode::theirScore);
-    type.Field("wasShootout", &CupMatchProgressNode::wasShootout);
+    type.Fields<&CupMatchProgressNode::stage, &CupMatchProgressNode::enemyTeamId, &CupMatchProgressNode::myScore,
+                &CupMatchProgressNode::theirScore, &CupMatchProgressNode::wasShootout>();
 }
 
 void CupProgressSave::Describe(Type<CupProgressSave>& type) {
-    type.Field("nodes", &CupProgressSave::nodes);
-    type.Field("matchNodes", &CupProgressSave::matchNodes);
-    type.Field("version", &CupProgressSave::version);
-    type.Field("kitType", &CupProgressSave::kitType);
-    type.Field("alternativeKitId", &CupProgressSave::alternativeKitId);
+    type.Fields<&CupProgressSave::nodes, &CupProgressSave::matchNodes, &CupProgressSave::version,
+                &CupProgressSave::kitType, &CupProgressSave::alternativeKitId>();
 }
 
 // ---- The file ----

@@ -21,14 +21,12 @@ const Joins<TallyKeeper, AchievementKeeper> kAchievementKeeper;
 }  // namespace
 
 void AchievementProgressItem::Describe(Type<AchievementProgressItem>& type) {
-    type.Field("currentProgress", &AchievementProgressItem::currentProgress);
-    type.Field("claimedProgress", &AchievementProgressItem::claimedProgress);
+    type.Fields<&AchievementProgressItem::currentProgress, &AchievementProgressItem::claimedProgress>();
     type.Field("fCurrentProgress", &AchievementProgressItem::rest);
 }
 
 void AchievementProgressSave::Describe(Type<AchievementProgressSave>& type) {
-    type.Field("progress", &AchievementProgressSave::progress);
-    type.Field("version", &AchievementProgressSave::version);
+    type.Fields<&AchievementProgressSave::progress, &AchievementProgressSave::version>();
 }
 
 AchievementProgress& AchievementProgress::Instance() {

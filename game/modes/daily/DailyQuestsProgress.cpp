@@ -50,28 +50,20 @@ bool Fits(const DailyQuestProgressItem& quest, int var1, int var2) {
 }  // namespace
 
 void DailyQuestProgressItem::Describe(Type<DailyQuestProgressItem>& type) {
-    type.Field("id", &DailyQuestProgressItem::id);
-    type.Field("currentProgress", &DailyQuestProgressItem::currentProgress);
-    type.Field("currentProgressF", &DailyQuestProgressItem::currentProgressF);
-    type.Field("maxProgress", &DailyQuestProgressItem::maxProgress);
-    type.Field("claimed", &DailyQuestProgressItem::claimed);
-    type.Field("difficulty", &DailyQuestProgressItem::difficulty);
-    type.Field("variableOne", &DailyQuestProgressItem::variableOne);
-    type.Field("variableTwo", &DailyQuestProgressItem::variableTwo);
+    type.Fields<&DailyQuestProgressItem::id, &DailyQuestProgressItem::currentProgress,
+                &DailyQuestProgressItem::currentProgressF, &DailyQuestProgressItem::maxProgress,
+                &DailyQuestProgressItem::claimed, &DailyQuestProgressItem::difficulty,
+                &DailyQuestProgressItem::variableOne, &DailyQuestProgressItem::variableTwo>();
 }
 
 void DailyQuestRewardProgressItem::Describe(Type<DailyQuestRewardProgressItem>& type) {
-    type.Field("id", &DailyQuestRewardProgressItem::id);
-    type.Field("currentProgress", &DailyQuestRewardProgressItem::currentProgress);
-    type.Field("maxProgress", &DailyQuestRewardProgressItem::maxProgress);
-    type.Field("claimed", &DailyQuestRewardProgressItem::claimed);
-    type.Field("kitId", &DailyQuestRewardProgressItem::kitId);
-    type.Field("type", &DailyQuestRewardProgressItem::type);
+    type.Fields<&DailyQuestRewardProgressItem::id, &DailyQuestRewardProgressItem::currentProgress,
+                &DailyQuestRewardProgressItem::maxProgress, &DailyQuestRewardProgressItem::claimed,
+                &DailyQuestRewardProgressItem::kitId, &DailyQuestRewardProgressItem::type>();
 }
 
 void DailyQuestsProgressSave::Describe(Type<DailyQuestsProgressSave>& type) {
-    type.Field("progress", &DailyQuestsProgressSave::progress);
-    type.Field("rewardProgress", &DailyQuestsProgressSave::rewardProgress);
+    type.Fields<&DailyQuestsProgressSave::progress, &DailyQuestsProgressSave::rewardProgress>();
 }
 
 // ---- The file ----

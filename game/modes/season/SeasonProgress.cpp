@@ -11,11 +11,8 @@ namespace Corvane::KeldarFootball {
 // ---- The table ----
 
 void SeasonProgressSave::Describe(Type<SeasonProgressSave>& type) {
-    type.Field("teams", &SeasonProgressSave::teams);
-    type.Field("stats", &SeasonProgressSave::stats);
-    type.Field("version", &SeasonProgressSave::version);
-    type.Field("kitType", &SeasonProgressSave::kitType);
-    type.Field("alternativeKitId", &SeasonProgressSave::alternativeKitId);
+    type.Fields<&SeasonProgressSave::teams, &SeasonProgressSave::stats, &SeasonProgressSave::version,
+                &SeasonProgressSave::kitType, &SeasonProgressSave::alternativeKitId>();
 }
 
 /// Every club exists and stands there once.
@@ -65,9 +62,7 @@ void SeasonProgress::GetCurrentKit(KitType& type, int& kitId) const {
 // ---- The fixtures ----
 
 void SeasonScheduleSave::Describe(Type<SeasonScheduleSave>& type) {
-    type.Field("scheduler", &SeasonScheduleSave::scheduler);
-    type.Field("games", &SeasonScheduleSave::games);
-    type.Field("version", &SeasonScheduleSave::version);
+    type.Fields<&SeasonScheduleSave::scheduler, &SeasonScheduleSave::games, &SeasonScheduleSave::version>();
 }
 
 /// One club has all games, one a round.

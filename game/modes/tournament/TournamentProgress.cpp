@@ -14,18 +14,14 @@ namespace Corvane::KeldarFootball {
 // ---- A tie ----
 
 void TournamentProgressMatchResult::Describe(Type<TournamentProgressMatchResult>& type) {
-    type.Field("homeGoals", &TournamentProgressMatchResult::homeGoals);
-    type.Field("awayGoals", &TournamentProgressMatchResult::awayGoals);
-    type.Field("winner", &TournamentProgressMatchResult::winner);
+    type.Fields<&TournamentProgressMatchResult::homeGoals, &TournamentProgressMatchResult::awayGoals,
+                &TournamentProgressMatchResult::winner>();
 }
 
 void TournamentProgressMatch::Describe(Type<TournamentProgressMatch>& type) {
-    type.Field("stage", &TournamentProgressMatch::stage);
-    type.Field("firstTeamID", &TournamentProgressMatch::firstTeamID);
-    type.Field("secondTeamID", &TournamentProgressMatch::secondTeamID);
-    type.Field("firstGame", &TournamentProgressMatch::firstGame);
-    type.Field("secondGame", &TournamentProgressMatch::secondGame);
-    type.Field("hasTwoMatches", &TournamentProgressMatch::hasTwoMatches);
+    type.Fields<&TournamentProgressMatch::stage, &TournamentProgressMatch::firstTeamID,
+                &TournamentProgressMatch::secondTeamID, &TournamentProgressMatch::firstGame,
+                &TournamentProgressMatch::secondGame, &TournamentProgressMatch::hasTwoMatches>();
 }
 
 TournamentProgressMatch::TournamentProgressMatch(int stage, int first, int second)
@@ -64,11 +60,8 @@ void AutoPlayGame(TournamentProgressMatch& tie) {
 // ---- The store ----
 
 void TournamentProgressSave::Describe(Type<TournamentProgressSave>& type) {
-    type.Field("matches", &TournamentProgressSave::matches);
-    type.Field("stats", &TournamentProgressSave::stats);
-    type.Field("version", &TournamentProgressSave::version);
-    type.Field("kitType", &TournamentProgressSave::kitType);
-    type.Field("alternativeKitId", &TournamentProgressSave::alternativeKitId);
+    type.Fields<&TournamentProgressSave::matches, &TournamentProgressSave::stats, &TournamentProgressSave::version,
+                &TournamentProgressSave::kitType, &TournamentProgressSave::alternativeKitId>();
 }
 
 /// Whole stages, in which the winners of the stage before meet.

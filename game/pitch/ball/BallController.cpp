@@ -16,13 +16,12 @@ const Register<BallController> kBallController;
 void BallController::Describe(Engine::Type<BallController>& type) {
     type.Base<FieldObject>();
     type.LateOrder(-100);  // before whoever shows the state of play
-    type.Field("obtainCollider", &BallController::obtainCollider);
-    type.Field("goalCollider", &BallController::goalCollider);
+    type.Fields<&BallController::obtainCollider, &BallController::goalCollider>();
     type.Field("koliesko", &BallController::koliesko).Optional();
     type.Field("ballTargetMarker", &BallController::ballTargetMarker).Optional();
     type.Field("look", &BallController::look).Optional();
     type.Field("trail", &BallController::trail).Optional();
-    type.Field("rotationSpeed", &BallController::rotationSpeed);
+    type.Fields<&BallController::rotationSpeed>();
 }
 
 void BallController::OnCreate() {

@@ -72,10 +72,7 @@ Mesh MakeBall(float radius, Color leather, Color patches) {
 }  // namespace
 
 void BallLook::Describe(Type<BallLook>& type) {
-    type.Field("radius", &BallLook::radius);
-    type.Field("leather", &BallLook::leather);
-    type.Field("patches", &BallLook::patches);
-    type.Field("outline", &BallLook::outline);
+    type.Fields<&BallLook::radius, &BallLook::leather, &BallLook::patches, &BallLook::outline>();
 }
 
 void BallLook::OnCreate() {

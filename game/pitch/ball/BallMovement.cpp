@@ -7,9 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 void BallMovement::Describe(Type<BallMovement>& type) {
-    type.Field("rules", &BallMovement::rules);
-    type.Field("radius", &BallMovement::radius);
-    type.Field("inAirThreshold", &BallMovement::inAirThreshold);
+    type.Fields<&BallMovement::rules, &BallMovement::radius, &BallMovement::inAirThreshold>();
 }
 
 void BallMovement::OnCreate() {

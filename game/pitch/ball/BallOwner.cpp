@@ -9,8 +9,7 @@ namespace Corvane::KeldarFootball {
 
 void BallOwner::Describe(Engine::Type<BallOwner>& type) {
     type.Base<FieldObject>();
-    type.Field("isDummy", &BallOwner::isDummy);
-    type.Field("generation", &BallOwner::generation);
+    type.Fields<&BallOwner::isDummy, &BallOwner::generation>();
 }
 
 void BallOwner::OnCreate() { controller = GetObject().Get<AbstractController>(); }

@@ -2,6 +2,6 @@
 
 namespace Corvane::KeldarFootball {
 
-void FieldObject::Describe(Engine::Type<FieldObject>& type) { type.Field("type", &FieldObject::type); }
+void FieldObject::Describe(Engine::Type<FieldObject>& type) { type.Fields<&FieldObject::type>(); }
 
 }  // namespace Corvane::KeldarFootball

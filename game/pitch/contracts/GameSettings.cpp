@@ -7,15 +7,9 @@ const Register<GameSettings> kGameSettings;
 }
 
 void GameSettings::Describe(Engine::Type<GameSettings>& type) {
-    type.Field("allowShooting", &GameSettings::allowShooting);
-    type.Field("allowShortPass", &GameSettings::allowShortPass);
-    type.Field("useShortPassMaxRange", &GameSettings::useShortPassMaxRange);
-    type.Field("allowDirectPass", &GameSettings::allowDirectPass);
-    type.Field("allowMovement", &GameSettings::allowMovement);
-    type.Field("allowTackle", &GameSettings::allowTackle);
-    type.Field("allowSprint", &GameSettings::allowSprint);
-    type.Field("shortPassMinRange", &GameSettings::shortPassMinRange);
-    type.Field("shortPassMaxRange", &GameSettings::shortPassMaxRange);
+    type.Fields<&GameSettings::allowShooting, &GameSettings::allowShortPass, &GameSettings::useShortPassMaxRange,
+                &GameSettings::allowDirectPass, &GameSettings::allowMovement, &GameSettings::allowTackle,
+                &GameSettings::allowSprint, &GameSettings::shortPassMinRange, &GameSettings::shortPassMaxRange>();
 }
 
 }  // namespace Corvane::KeldarFootball

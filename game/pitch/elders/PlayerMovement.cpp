@@ -14,15 +14,10 @@ const Register<PlayerMovement> kPlayerMovement;
 
 void PlayerMovement::Describe(Type<PlayerMovement>& type) {
     type.UpdateOrder(-45);  // after the controllers
-    type.Field("movementSpeed", &PlayerMovement::movementSpeed);
-    type.Field("acceleration", &PlayerMovement::acceleration);
-    type.Field("speedCurve", &PlayerMovement::speedCurve);
-    type.Field("turnSpeed", &PlayerMovement::turnSpeed);
-    type.Field("turnSpeedWBallMult", &PlayerMovement::turnSpeedWBallMult);
-    type.Field("speedTurnRatio", &PlayerMovement::speedTurnRatio);
-    type.Field("turningSpeedLerpMax", &PlayerMovement::turningSpeedLerpMax);
-    type.Field("sprintSpeedMod", &PlayerMovement::sprintSpeedMod);
-    type.Field("strafingSpeedMod", &PlayerMovement::strafingSpeedMod);
+    type.Fields<&PlayerMovement::movementSpeed, &PlayerMovement::acceleration, &PlayerMovement::speedCurve,
+                &PlayerMovement::turnSpeed, &PlayerMovement::turnSpeedWBallMult, &PlayerMovement::speedTurnRatio,
+                &PlayerMovement::turningSpeedLerpMax, &PlayerMovement::sprintSpeedMod,
+                &PlayerMovement::strafingSpeedMod>();
 }
 
 void PlayerMovement::OnCreate() { player = GetObject().Get<SoccerPlayer>(); }

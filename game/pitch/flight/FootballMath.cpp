@@ -3,15 +3,11 @@
 namespace Corvane::KeldarFootball {
 
 void BallPhysicsProperties::Describe(Type<BallPhysicsProperties>& type) {
-    type.Field("bounceYThreshold", &BallPhysicsProperties::bounceYThreshold);
-    type.Field("drag", &BallPhysicsProperties::drag);
-    type.Field("slipDrag", &BallPhysicsProperties::slipDrag);
-    type.Field("rollDrag", &BallPhysicsProperties::rollDrag);
-    type.Field("maxRollingSpeed", &BallPhysicsProperties::maxRollingSpeed);
-    type.Field("restitutionKoef", &BallPhysicsProperties::restitutionKoef);
-    type.Field("stopSqrMag", &BallPhysicsProperties::stopSqrMag);
-    type.Field("shotMult", &BallPhysicsProperties::shotMult);
-    type.Field("passMult", &BallPhysicsProperties::passMult);
+    type.Fields<&BallPhysicsProperties::bounceYThreshold, &BallPhysicsProperties::drag,
+                &BallPhysicsProperties::slipDrag, &BallPhysicsProperties::rollDrag,
+                &BallPhysicsProperties::maxRollingSpeed, &BallPhysicsProperties::restitutionKoef,
+                &BallPhysicsProperties::stopSqrMag, &BallPhysicsProperties::shotMult,
+                &BallPhysicsProperties::passMult>();
 }
 
 namespace FootballMath {

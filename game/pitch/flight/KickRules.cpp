@@ -10,14 +10,9 @@ void ShotSettings::Describe(Type<ShotSettings>& type) {
 }
 
 void KickRules::Describe(Type<KickRules>& type) {
-    type.Field("ball", &KickRules::ball);
-    type.Field("midRollingVelocity", &KickRules::midRollingVelocity);
-    type.Field("nudgePassSettings", &KickRules::nudgePassSettings);
-    type.Field("shortPassSettings", &KickRules::shortPassSettings);
-    type.Field("longPassSettings", &KickRules::longPassSettings);
-    type.Field("shortShotSettings", &KickRules::shortShotSettings);
-    type.Field("longShotSettings", &KickRules::longShotSettings);
-    type.Field("throwinSettings", &KickRules::throwinSettings);
+    type.Fields<&KickRules::ball, &KickRules::midRollingVelocity, &KickRules::nudgePassSettings,
+                &KickRules::shortPassSettings, &KickRules::longPassSettings, &KickRules::shortShotSettings,
+                &KickRules::longShotSettings, &KickRules::throwinSettings>();
 }
 
 // ---- By angle ----

@@ -167,8 +167,7 @@ void DressOfficial(Object& model, int kit) {
 }
 
 void FootballerLook::Describe(Type<FootballerLook>& type) {
-    type.Field("team", &FootballerLook::team);
-    type.Field("place", &FootballerLook::place);
+    type.Fields<&FootballerLook::team, &FootballerLook::place>();
 }
 
 void FootballerLook::OnStart() {

@@ -32,11 +32,7 @@ std::shared_ptr<const StateTable> ForViewing(const StateTable& machine) {
     return std::make_shared<StateTable>(std::move(info), known);
 }
 
-void Moment::Describe(Type<Moment>& type) {
-    type.Field("state", &Moment::state);
-    type.Field("share", &Moment::share);
-    type.Field("speed", &Moment::speed);
-}
+void Moment::Describe(Type<Moment>& type) { type.Fields<&Moment::state, &Moment::share, &Moment::speed>(); }
 
 void Moment::OnStart() {
     if (auto* controller = GetObject().Get<AbstractController>()) controller->SetEnabled(false);

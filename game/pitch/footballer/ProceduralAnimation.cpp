@@ -7,27 +7,16 @@
 namespace Corvane::KeldarFootball {
 
 void ProceduralAnimation::Describe(Engine::Type<ProceduralAnimation>& type) {
-    type.Field("stateName", &ProceduralAnimation::stateName);
-    type.Field("eventName", &ProceduralAnimation::eventName);
-    type.Field("param", &ProceduralAnimation::param);
-    type.Field("typeParam", &ProceduralAnimation::typeParam);
-    type.Field("speed", &ProceduralAnimation::speed);
-    type.Field("overrideEventTime", &ProceduralAnimation::overrideEventTime);
-    type.Field("maxDistance", &ProceduralAnimation::maxDistance);
-    type.Field("active", &ProceduralAnimation::active);
-    type.Field("allowPenalty", &ProceduralAnimation::allowPenalty);
-    type.Field("jumpEventType", &ProceduralAnimation::jumpEventType);
-    type.Field("colliderType", &ProceduralAnimation::colliderType);
-    type.Field("eventPos", &ProceduralAnimation::eventPos);
-    type.Field("maxPositionScale", &ProceduralAnimation::maxPositionScale);
-    type.Field("blockMovement", &ProceduralAnimation::blockMovement);
-    type.Field("kickinAfterFinish", &ProceduralAnimation::kickinAfterFinish);
-    type.Field("punchVector", &ProceduralAnimation::punchVector);
+    type.Fields<&ProceduralAnimation::stateName, &ProceduralAnimation::eventName, &ProceduralAnimation::param,
+                &ProceduralAnimation::typeParam, &ProceduralAnimation::speed, &ProceduralAnimation::overrideEventTime,
+                &ProceduralAnimation::maxDistance, &ProceduralAnimation::active, &ProceduralAnimation::allowPenalty,
+                &ProceduralAnimation::jumpEventType, &ProceduralAnimation::colliderType, &ProceduralAnimation::eventPos,
+                &ProceduralAnimation::maxPositionScale, &ProceduralAnimation::blockMovement,
+                &ProceduralAnimation::kickinAfterFinish, &ProceduralAnimation::punchVector>();
 }
 
 void ProceduralAnimations::Describe(Engine::Type<ProceduralAnimations>& type) {
-    type.Field("machine", &ProceduralAnimations::machine);
-    type.Field("items", &ProceduralAnimations::items);
+    type.Fields<&ProceduralAnimations::machine, &ProceduralAnimations::items>();
 }
 
 const ProceduralAnimation* ProceduralAnimations::FindByHash(NameHash state, int param) const {

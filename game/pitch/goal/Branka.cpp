@@ -28,12 +28,11 @@ bool IsPenalty() { return SetPiece::Current().kind == SetPiece::Penalty; }
 }  // namespace
 
 void Branka::Describe(Type<Branka>& type) {
-    type.Field("fieldSide", &Branka::fieldSide);
-    type.Field("isReferenceGoal", &Branka::isReferenceGoal);
+    type.Fields<&Branka::fieldSide, &Branka::isReferenceGoal>();
     type.Field("brankarSpot", &Branka::brankarSpot).Optional();
     type.Field("penaltyBoundary", &Branka::penaltyBoundary).Optional();
     type.Field("zadnaSiet", &Branka::zadnaSiet).Optional();
-    type.Field("strafeDiameter", &Branka::strafeDiameter);
+    type.Fields<&Branka::strafeDiameter>();
 }
 
 // ---- Life ----
@@ -291,9 +290,9 @@ const BallTrajectoryPoint* Branka::GetClosestTrajectoryPoint(Vec3 position) cons
 
 // ---- Volumes around it ----
 
-void BehindGoal::Describe(Type<BehindGoal>& type) { type.Field("branka", &BehindGoal::branka); }
+void BehindGoal::Describe(Type<BehindGoal>& type) { type.Fields<&BehindGoal::branka>(); }
 
-void PenaltyArea::Describe(Type<PenaltyArea>& type) { type.Field("branka", &PenaltyArea::branka); }
+void PenaltyArea::Describe(Type<PenaltyArea>& type) { type.Fields<&PenaltyArea::branka>(); }
 
 void PenaltyArea::OnTriggerEnter(const Contact& contact) {
     if (IsBall(contact)) branka->OnPenaltyAreaEnter();

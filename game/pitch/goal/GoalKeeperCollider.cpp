@@ -6,8 +6,6 @@ namespace {
 const Register<GoalKeeperCollider> kGoalKeeperCollider;
 }
 
-void GoalKeeperCollider::Describe(Type<GoalKeeperCollider>& type) {
-    type.Field("colliderType", &GoalKeeperCollider::colliderType);
-}
+void GoalKeeperCollider::Describe(Type<GoalKeeperCollider>& type) { type.Fields<&GoalKeeperCollider::colliderType>(); }
 
 }  // namespace Corvane::KeldarFootball

@@ -25,11 +25,7 @@ void AddString(Mesh& mesh, std::span<const Vec3> points, Vec3 aside) {
 
 }  // namespace
 
-void GoalNet::Describe(Type<GoalNet>& type) {
-    type.Field("size", &GoalNet::size);
-    type.Field("topWidth", &GoalNet::topWidth);
-    type.Field("hole", &GoalNet::hole);
-}
+void GoalNet::Describe(Type<GoalNet>& type) { type.Fields<&GoalNet::size, &GoalNet::topWidth, &GoalNet::hole>(); }
 
 void GoalNet::OnCreate() {
     model = &GetObject().Add<Model>();

@@ -12,8 +12,7 @@ const Register<FollowShadowBall> kFollowShadowBall;
 
 void FollowShadow::Describe(Type<FollowShadow>& type) {
     type.LateOrder(50);  // after ball and footballers
-    type.Field("maxHeight", &FollowShadow::maxHeight);
-    type.Field("minAlpha", &FollowShadow::minAlpha);
+    type.Fields<&FollowShadow::maxHeight, &FollowShadow::minAlpha>();
     type.Field("height", &FollowShadow::defaultY);
 }
 
@@ -31,8 +30,7 @@ void FollowShadow::Follow(Vec3 position, bool force) {
 
 void FollowShadowBall::Describe(Type<FollowShadowBall>& type) {
     type.Base<FollowShadow>();
-    type.Field("ball", &FollowShadowBall::ball);
-    type.Field("showIfOwnerByPlayer", &FollowShadowBall::showIfOwnerByPlayer);
+    type.Fields<&FollowShadowBall::ball, &FollowShadowBall::showIfOwnerByPlayer>();
 }
 
 void FollowShadowBall::LateStep() {

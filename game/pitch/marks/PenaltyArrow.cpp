@@ -10,10 +10,10 @@ const Register<PenaltyArrow> kPenaltyArrow;
 }
 
 void PenaltyArrow::Describe(Type<PenaltyArrow>& type) {
-    type.Field("arrow", &PenaltyArrow::arrow);
+    type.Fields<&PenaltyArrow::arrow>();
     type.Field("shadow", &PenaltyArrow::arrowShadow);
     type.Field("aimLine", &PenaltyArrow::aimLine).Optional();
-    type.Field("aimLineLength", &PenaltyArrow::aimLineLength);
+    type.Fields<&PenaltyArrow::aimLineLength>();
 }
 
 void PenaltyArrow::Setup(Vec3 position, float yaw) {

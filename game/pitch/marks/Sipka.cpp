@@ -12,11 +12,7 @@ const Register<Sipka> kSipka;
 }
 
 void Sipka::Describe(Type<Sipka>& type) {
-    type.Field("prvaSipka", &Sipka::prvaSipka);
-    type.Field("druhaSipka", &Sipka::druhaSipka);
-    type.Field("red", &Sipka::red);
-    type.Field("orange", &Sipka::orange);
-    type.Field("green", &Sipka::green);
+    type.Fields<&Sipka::prvaSipka, &Sipka::druhaSipka, &Sipka::red, &Sipka::orange, &Sipka::green>();
 }
 
 void Sipka::OnCreate() { height = GetObject().Position().y; }

@@ -7,8 +7,7 @@ const Register<TackleIndicators> kTackleIndicators;
 }
 
 void TackleIndicators::Describe(Type<TackleIndicators>& type) {
-    type.Field("tackler", &TackleIndicators::tackler);
-    type.Field("tacklee", &TackleIndicators::tacklee);
+    type.Fields<&TackleIndicators::tackler, &TackleIndicators::tacklee>();
 }
 
 void TackleIndicators::Show(Object* mark, Object* other, bool on) {

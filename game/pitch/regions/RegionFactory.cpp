@@ -14,8 +14,7 @@ void RegionFactory::Describe(Type<RegionFactory>& type) {
     type.Field("rows", &RegionFactory::numRegionsY);
     type.Field("homeGoal", &RegionFactory::homeGoalRegionIndexes);
     type.Field("awayGoal", &RegionFactory::awayGoalRegionIndexes);
-    type.Field("homeGoalRefPoint", &RegionFactory::homeGoalRefPoint);
-    type.Field("awayGoalRefPoint", &RegionFactory::awayGoalRefPoint);
+    type.Fields<&RegionFactory::homeGoalRefPoint, &RegionFactory::awayGoalRefPoint>();
 }
 
 void RegionFactory::OnCreate() {

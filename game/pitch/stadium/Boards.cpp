@@ -89,9 +89,7 @@ void Boards::Add(Mesh& mesh, Vec3 center, float yaw, size_t first, size_t count)
 // ---- It moves ----
 
 void BannerScript::Describe(Type<BannerScript>& type) {
-    type.Field("scrollSpeed", &BannerScript::scrollSpeed);
-    type.Field("timeCycle", &BannerScript::timeCycle);
-    type.Field("numberOfBanners", &BannerScript::numberOfBanners);
+    type.Fields<&BannerScript::scrollSpeed, &BannerScript::timeCycle, &BannerScript::numberOfBanners>();
 }
 
 void BannerScript::OnStart() { model = GetObject().Get<Model>(); }

@@ -24,14 +24,8 @@ Spot Flatly(Vec3 center, Vec3 ahead, Vec2 half, Color color) {
 
 void GroundSpots::Describe(Type<GroundSpots>& type) {
     type.Base<SpotPainter>();
-    type.Field("color", &GroundSpots::color);
-    type.Field("scale", &GroundSpots::scale);
-    type.Field("body", &GroundSpots::body);
-    type.Field("foot", &GroundSpots::foot);
-    type.Field("ball", &GroundSpots::ball);
-    type.Field("castByLamps", &GroundSpots::castByLamps);
-    type.Field("halo", &GroundSpots::halo);
-    type.Field("haloColor", &GroundSpots::haloColor);
+    type.Fields<&GroundSpots::color, &GroundSpots::scale, &GroundSpots::body, &GroundSpots::foot, &GroundSpots::ball,
+                &GroundSpots::castByLamps, &GroundSpots::halo, &GroundSpots::haloColor>();
 }
 
 void GroundSpots::Paint(const View& view, std::vector<Spot>& spots) const {

@@ -9,8 +9,7 @@ const Register<MatchTrophyHolder> kMatchTrophyHolder;
 }
 
 void MatchTrophyHolder::Describe(Type<MatchTrophyHolder>& type) {
-    type.Field("trophyParent", &MatchTrophyHolder::trophyParent);
-    type.Field("ballParent", &MatchTrophyHolder::ballParent);
+    type.Fields<&MatchTrophyHolder::trophyParent, &MatchTrophyHolder::ballParent>();
 }
 
 void MatchTrophyHolder::SetTrophy(Object& model, Vec3 localPosition) {

@@ -18,14 +18,13 @@ const Register<StadiumCorner> kStadiumCorner;
 
 void StadiumDefinition::Describe(Type<StadiumDefinition>& type) {
     type.Base<BaseDatabaseDefinition>();
-    type.Field("sceneId", &StadiumDefinition::sceneId);
+    type.Fields<&StadiumDefinition::sceneId>();
 }
 
 // ---- The pitch ----
 
 void StadiumField::Describe(Type<StadiumField>& type) {
-    type.Field("cameraClampMin", &StadiumField::cameraClampMin);
-    type.Field("cameraClampMax", &StadiumField::cameraClampMax);
+    type.Fields<&StadiumField::cameraClampMin, &StadiumField::cameraClampMax>();
 }
 
 float StadiumField::Width() const {
@@ -46,38 +45,27 @@ void StadiumCorner::Describe(Type<StadiumCorner>& type) {
 // ---- Anchors ----
 
 void StadiumSide::Describe(Type<StadiumSide>& type) {
-    type.Field("branka", &StadiumSide::branka);
-    type.Field("refBranka", &StadiumSide::refBranka);
+    type.Fields<&StadiumSide::branka, &StadiumSide::refBranka>();
     type.Field("stadiumEntry", &StadiumSide::stadiumEntryPosition);
     type.Field("fieldEntry", &StadiumSide::fieldEntryPosition);
-    type.Field("celebrationSpot", &StadiumSide::celebrationSpot);
-    type.Field("ballPenaltyPoint", &StadiumSide::ballPenaltyPoint);
-    type.Field("playerPenaltyPoint", &StadiumSide::playerPenaltyPoint);
-    type.Field("goalShootPoint", &StadiumSide::goalShootPoint);
+    type.Fields<&StadiumSide::celebrationSpot, &StadiumSide::ballPenaltyPoint, &StadiumSide::playerPenaltyPoint,
+                &StadiumSide::goalShootPoint>();
     type.Field("kickinBall", &StadiumSide::kickinPositionBall);
     type.Field("kickinGoalie", &StadiumSide::kickinPositionGoalie);
-    type.Field("bottomCorner", &StadiumSide::bottomCorner);
-    type.Field("topCorner", &StadiumSide::topCorner);
-    type.Field("startRotation", &StadiumSide::startRotation);
-    type.Field("penaltyZ", &StadiumSide::penaltyZ);
-    type.Field("matchfinishZ", &StadiumSide::matchfinishZ);
+    type.Fields<&StadiumSide::bottomCorner, &StadiumSide::topCorner, &StadiumSide::startRotation,
+                &StadiumSide::penaltyZ, &StadiumSide::matchfinishZ>();
 }
 
 void Stadium::Describe(Type<Stadium>& type) {
     type.Field("left", &Stadium::leftSide);
     type.Field("right", &Stadium::rightSide);
-    type.Field("field", &Stadium::field);
+    type.Fields<&Stadium::field>();
     type.Field("fieldEntryBanner", &Stadium::fieldEntryBanner).Optional();
-    type.Field("kickoffPosition", &Stadium::kickoffPosition);
+    type.Fields<&Stadium::kickoffPosition>();
     type.Field("trophyHolderPosition", &Stadium::trophyHolderPosition).Optional();
-    type.Field("kickoffAttackers", &Stadium::kickoffAttackers);
-    type.Field("kickoffDefenders", &Stadium::kickoffDefenders);
-    type.Field("penaltyXMin", &Stadium::penaltyXMin);
-    type.Field("penaltyXMax", &Stadium::penaltyXMax);
-    type.Field("defenseFormation", &Stadium::defenseFormation);
-    type.Field("attackFormation", &Stadium::attackFormation);
-    type.Field("trophyPositions", &Stadium::trophyPositions);
-    type.Field("crowdSceneId", &Stadium::crowdSceneId);
+    type.Fields<&Stadium::kickoffAttackers, &Stadium::kickoffDefenders, &Stadium::penaltyXMin, &Stadium::penaltyXMax,
+                &Stadium::defenseFormation, &Stadium::attackFormation, &Stadium::trophyPositions,
+                &Stadium::crowdSceneId>();
     type.Field("bannersParent", &Stadium::bannersParent).Optional();
     type.Field("stadiumMain", &Stadium::stadiumMain).Optional();
 }

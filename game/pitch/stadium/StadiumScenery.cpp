@@ -31,24 +31,13 @@ GroundPaint::GroundPaint() {
 }
 
 void GroundPaint::Describe(Type<GroundPaint>& type) {
-    type.Field("grass", &GroundPaint::grass);
-    type.Field("lines", &GroundPaint::lines);
-    type.Field("around", &GroundPaint::around);
+    type.Fields<&GroundPaint::grass, &GroundPaint::lines, &GroundPaint::around>();
 }
 
 void StadiumScenery::Describe(Type<StadiumScenery>& type) {
-    type.Field("rows", &StadiumScenery::rows);
-    type.Field("hasCorners", &StadiumScenery::hasCorners);
-    type.Field("hasRoof", &StadiumScenery::hasRoof);
-    type.Field("fullness", &StadiumScenery::fullness);
-    type.Field("concrete", &StadiumScenery::concrete);
-    type.Field("seats", &StadiumScenery::seats);
-    type.Field("trim", &StadiumScenery::trim);
-    type.Field("home", &StadiumScenery::home);
-    type.Field("away", &StadiumScenery::away);
-    type.Field("sponsors", &StadiumScenery::sponsors);
-    type.Field("stands", &StadiumScenery::stands);
-    type.Field("boards", &StadiumScenery::boards);
+    type.Fields<&StadiumScenery::rows, &StadiumScenery::hasCorners, &StadiumScenery::hasRoof, &StadiumScenery::fullness,
+                &StadiumScenery::concrete, &StadiumScenery::seats, &StadiumScenery::trim, &StadiumScenery::home,
+                &StadiumScenery::away, &StadiumScenery::sponsors, &StadiumScenery::stands, &StadiumScenery::boards>();
 }
 
 void StadiumScenery::OnStart() {

@@ -10,9 +10,7 @@ const Register<TurnedModel> kTurnedModel;
 
 void TurnedModel::Describe(Type<TurnedModel>& type) {
     type.Base<Model>();
-    type.Field("rings", &TurnedModel::rings);
-    type.Field("ear", &TurnedModel::ear);
-    type.Field("earRadius", &TurnedModel::earRadius);
+    type.Fields<&TurnedModel::rings, &TurnedModel::ear, &TurnedModel::earRadius>();
 }
 
 void TurnedModel::OnCreate() {

@@ -4,10 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-void PlayerRole::Describe(Type<PlayerRole>& type) {
-    type.Field("position", &PlayerRole::position);
-    type.Field("side", &PlayerRole::side);
-}
+void PlayerRole::Describe(Type<PlayerRole>& type) { type.Fields<&PlayerRole::position, &PlayerRole::side>(); }
 
 std::string PlayerRole::ToString() const {
     if (position == PlayerRolePosition::Goalkeeper) return "GK";
@@ -16,14 +13,14 @@ std::string PlayerRole::ToString() const {
 }
 
 void FormationPosition::Describe(Type<FormationPosition>& type) {
-    type.Field("role", &FormationPosition::role);
+    type.Fields<&FormationPosition::role>();
     type.Field("attack", &FormationPosition::attackRegionIndex);
     type.Field("defense", &FormationPosition::defenseRegionIndex);
     type.Field("moveStart", &FormationPosition::moveStartIndex);
     type.Field("moveEnd", &FormationPosition::moveEndIndex);
 }
 
-void FormationSO::Describe(Type<FormationSO>& type) { type.Field("positions", &FormationSO::positions); }
+void FormationSO::Describe(Type<FormationSO>& type) { type.Fields<&FormationSO::positions>(); }
 
 const FormationPosition* FormationSO::GetPositionByRole(PlayerRolePosition position, PlayerRoleSide side) const {
     const auto found = std::ranges::find(positions, PlayerRole{position, side}, &FormationPosition::role);
@@ -31,18 +28,15 @@ const FormationPosition* FormationSO::GetPositionByRole(PlayerRolePosition posit
 }
 
 void TeamFormationPosition::Describe(Type<TeamFormationPosition>& type) {
-    type.Field("type", &TeamFormationPosition::type);
-    type.Field("side", &TeamFormationPosition::side);
+    type.Fields<&TeamFormationPosition::type, &TeamFormationPosition::side>();
     type.Field("defending", &TeamFormationPosition::defendingPosition);
     type.Field("default", &TeamFormationPosition::defaultPosition);
     type.Field("attacking", &TeamFormationPosition::attackingPosition);
 }
 
-void AITeamFormation::Describe(Type<AITeamFormation>& type) { type.Field("positions", &AITeamFormation::positions); }
+void AITeamFormation::Describe(Type<AITeamFormation>& type) { type.Fields<&AITeamFormation::positions>(); }
 
-void TeamPositionsBase::Describe(Type<TeamPositionsBase>& type) {
-    type.Field("positions", &TeamPositionsBase::positions);
-}
+void TeamPositionsBase::Describe(Type<TeamPositionsBase>& type) { type.Fields<&TeamPositionsBase::positions>(); }
 
 Vec3 TeamPositionsBase::PositionByIndex(int index) const {
     if (index < 0 || size_t(index) >= positions.size()) Fail("a formation has too few places");

@@ -14,12 +14,9 @@ const Register<Team> kTeam;
 }
 
 void Team::Describe(Type<Team>& type) {
-    type.Field("isPlayerControlled", &Team::isPlayerControlled);
+    type.Fields<&Team::isPlayerControlled>();
     type.Field("branka", &Team::branka).Optional();
-    type.Field("teamSide", &Team::teamSide);
-    type.Field("fieldSide", &Team::fieldSide);
-    type.Field("aiFormation", &Team::aiFormation);
-    type.Field("id", &Team::id);
+    type.Fields<&Team::teamSide, &Team::fieldSide, &Team::aiFormation, &Team::id>();
 }
 
 void Team::OnCreate() {

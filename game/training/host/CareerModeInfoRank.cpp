@@ -10,9 +10,7 @@ const Register<CareerModeInfoRank> kCareerModeInfoRank;
 }
 
 void CareerModeInfoRank::Describe(Type<CareerModeInfoRank>& type) {
-    type.Field("reward", &CareerModeInfoRank::reward);
-    type.Field("label", &CareerModeInfoRank::label);
-    type.Field("icon", &CareerModeInfoRank::icon);
+    type.Fields<&CareerModeInfoRank::reward, &CareerModeInfoRank::label, &CareerModeInfoRank::icon>();
 }
 
 std::string CareerModeInfoRank::TextOf(const BaseChallengeDefinition& level, const LevelChallengeRank& rank) {

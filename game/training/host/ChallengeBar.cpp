@@ -21,21 +21,12 @@ float FillOf(const BaseChallengeDefinition& level, int reached, int result) {
 }  // namespace
 
 void ChallengeBar::Mark::Describe(Type<Mark>& type) {
-    type.Field("place", &Mark::place);
-    type.Field("icon", &Mark::icon);
-    type.Field("score", &Mark::score);
-    type.Field("threshold", &Mark::threshold);
-    type.Field("explosion", &Mark::explosion);
+    type.Fields<&Mark::place, &Mark::icon, &Mark::score, &Mark::threshold, &Mark::explosion>();
 }
 
 void ChallengeBar::Describe(Type<ChallengeBar>& type) {
-    type.Field("oldBar", &ChallengeBar::oldBar);
-    type.Field("newBar", &ChallengeBar::newBar);
-    type.Field("ranks", &ChallengeBar::ranks);
-    type.Field("trophy", &ChallengeBar::trophy);
-    type.Field("star", &ChallengeBar::star);
-    type.Field("hiddenColor", &ChallengeBar::hiddenColor);
-    type.Field("showColor", &ChallengeBar::showColor);
+    type.Fields<&ChallengeBar::oldBar, &ChallengeBar::newBar, &ChallengeBar::ranks, &ChallengeBar::trophy,
+                &ChallengeBar::star, &ChallengeBar::hiddenColor, &ChallengeBar::showColor>();
 }
 
 void ChallengeBar::Setup(const BaseChallengeDefinition& level, const LevelOutcome& outcome, int result) {

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 /// An arrow on the grass that says which way to go.
 class HintArrow : public Component {
 public:
-    static void Describe(Type<HintArrow>& type) { type.Field("picture", &HintArrow::picture); }
+    static void Describe(Type<HintArrow>& type) { type.Fields<&HintArrow::picture>(); }
     static constexpr float kShown = 0.5f, kDim = 0.15f;
 
     /// At once.

@@ -34,22 +34,13 @@ void Rise(Object& object, float by) { object.SetPosition(object.Position() + kUp
 // ---- Counters ----
 
 void HorneUIPratcise::Describe(Type<HorneUIPratcise>& type) {
-    type.Field("canvas", &HorneUIPratcise::canvas);
-    type.Field("objectives", &HorneUIPratcise::objectives);
-    type.Field("goals", &HorneUIPratcise::goals);
-    type.Field("attempts", &HorneUIPratcise::attempts);
-    type.Field("time", &HorneUIPratcise::time);
-    type.Field("score", &HorneUIPratcise::score);
-    type.Field("timerBg", &HorneUIPratcise::timerBg);
-    type.Field("challengeStars", &HorneUIPratcise::challengeStars);
-    type.Field("moveContainerAmmount", &HorneUIPratcise::moveContainerAmmount);
+    type.Fields<&HorneUIPratcise::canvas, &HorneUIPratcise::objectives, &HorneUIPratcise::goals,
+                &HorneUIPratcise::attempts, &HorneUIPratcise::time, &HorneUIPratcise::score, &HorneUIPratcise::timerBg,
+                &HorneUIPratcise::challengeStars, &HorneUIPratcise::moveContainerAmmount>();
     type.Action("HintClicked", &HorneUIPratcise::HintClicked);
     type.Action("PauseClicked", &HorneUIPratcise::PauseClicked);
 }
-void HorneUIPratcise::Counter::Describe(Type<Counter>& type) {
-    type.Field("container", &Counter::container);
-    type.Field("text", &Counter::text);
-}
+void HorneUIPratcise::Counter::Describe(Type<Counter>& type) { type.Fields<&Counter::container, &Counter::text>(); }
 
 void HorneUIPratcise::SetCanvases(const Counters& shown) {
     float at = 0;
@@ -78,10 +69,7 @@ void HorneUIPratcise::PauseClicked() {
 // ---- How a try ended ----
 
 void PratciseBlock::Describe(Type<PratciseBlock>& type) {
-    type.Field("canvas", &PratciseBlock::canvas);
-    type.Field("group", &PratciseBlock::group);
-    type.Field("plate", &PratciseBlock::plate);
-    type.Field("text", &PratciseBlock::text);
+    type.Fields<&PratciseBlock::canvas, &PratciseBlock::group, &PratciseBlock::plate, &PratciseBlock::text>();
 }
 
 void PratciseBlock::CanvasActive(bool active) {
@@ -101,11 +89,8 @@ void PratciseBlock::Update() {
 // ---- The prompt ----
 
 void PratciseTapToContinue::Describe(Type<PratciseTapToContinue>& type) {
-    type.Field("canvas", &PratciseTapToContinue::canvas);
-    type.Field("panel", &PratciseTapToContinue::panel);
-    type.Field("startPosition", &PratciseTapToContinue::startPosition);
-    type.Field("defaultPosition", &PratciseTapToContinue::defaultPosition);
-    type.Field("text", &PratciseTapToContinue::text);
+    type.Fields<&PratciseTapToContinue::canvas, &PratciseTapToContinue::panel, &PratciseTapToContinue::startPosition,
+                &PratciseTapToContinue::defaultPosition, &PratciseTapToContinue::text>();
 }
 
 void PratciseTapToContinue::CanvasActive(bool active, bool isStart) {
@@ -130,7 +115,7 @@ void PratciseTapToContinue::Update() {
 
 // ---- Points ----
 
-void PratciseScoreText::Describe(Type<PratciseScoreText>& type) { type.Field("text", &PratciseScoreText::text); }
+void PratciseScoreText::Describe(Type<PratciseScoreText>& type) { type.Fields<&PratciseScoreText::text>(); }
 
 void PratciseScoreText::SetText(Vec3 position, std::string_view points, Color color, float size) {
     text->size = size;
@@ -154,7 +139,7 @@ void PratciseScoreText::Update() {
 // ---- Smiles ----
 
 void PratciseSmile::Describe(Type<PratciseSmile>& type) {
-    type.Field("image", &PratciseSmile::image);
+    type.Fields<&PratciseSmile::image>();
     type.Field("success", &PratciseSmile::successSprite);
     type.Field("fail", &PratciseSmile::failSprite);
     type.Action("DestroySelf", &PratciseSmile::DestroySelf);

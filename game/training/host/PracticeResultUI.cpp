@@ -79,43 +79,21 @@ void Put(Object& slot, Place place) {
 }  // namespace
 
 void PracticeResultText::Describe(Type<PracticeResultText>& type) {
-    type.Field("line", &PracticeResultText::line);
-    type.Field("label", &PracticeResultText::label);
-    type.Field("value", &PracticeResultText::value);
+    type.Fields<&PracticeResultText::line, &PracticeResultText::label, &PracticeResultText::value>();
 }
 
 void PracticeResultUI::Describe(Type<PracticeResultUI>& type) {
     type.Base<GameWindow>();
-    type.Field("animator", &PracticeResultUI::animator);
-    type.Field("controls", &PracticeResultUI::controls);
-    type.Field("window", &PracticeResultUI::window);
-    type.Field("lines", &PracticeResultUI::lines);
-    type.Field("header", &PracticeResultUI::header);
-    type.Field("title", &PracticeResultUI::title);
-    type.Field("headerIcon", &PracticeResultUI::headerIcon);
-    type.Field("pauseIcon", &PracticeResultUI::pauseIcon);
-    type.Field("resultIcon", &PracticeResultUI::resultIcon);
-    type.Field("resultTexts", &PracticeResultUI::resultTexts);
-    type.Field("verdict", &PracticeResultUI::verdict);
-    type.Field("verdictText", &PracticeResultUI::verdictText);
-    type.Field("verdictIcon", &PracticeResultUI::verdictIcon);
-    type.Field("skipInfo", &PracticeResultUI::skipInfo);
-    type.Field("successSprite", &PracticeResultUI::successSprite);
-    type.Field("failedSprite", &PracticeResultUI::failedSprite);
-    type.Field("sounds", &PracticeResultUI::sounds);
-    type.Field("soundsValue", &PracticeResultUI::soundsValue);
-    type.Field("size", &PracticeResultUI::size);
-    type.Field("joy", &PracticeResultUI::joy);
-    type.Field("confetti", &PracticeResultUI::confetti);
-    type.Field("left", &PracticeResultUI::left);
-    type.Field("skip", &PracticeResultUI::skip);
-    type.Field("right", &PracticeResultUI::right);
-    type.Field("rightText", &PracticeResultUI::rightText);
-    type.Field("coins", &PracticeResultUI::coins);
-    type.Field("coinsText", &PracticeResultUI::coinsText);
-    type.Field("coinsClaimed", &PracticeResultUI::coinsClaimed);
-    type.Field("requirements", &PracticeResultUI::requirements);
-    type.Field("challengeBar", &PracticeResultUI::challengeBar);
+    type.Fields<&PracticeResultUI::animator, &PracticeResultUI::controls, &PracticeResultUI::window,
+                &PracticeResultUI::lines, &PracticeResultUI::header, &PracticeResultUI::title,
+                &PracticeResultUI::headerIcon, &PracticeResultUI::pauseIcon, &PracticeResultUI::resultIcon,
+                &PracticeResultUI::resultTexts, &PracticeResultUI::verdict, &PracticeResultUI::verdictText,
+                &PracticeResultUI::verdictIcon, &PracticeResultUI::skipInfo, &PracticeResultUI::successSprite,
+                &PracticeResultUI::failedSprite, &PracticeResultUI::sounds, &PracticeResultUI::soundsValue,
+                &PracticeResultUI::size, &PracticeResultUI::joy, &PracticeResultUI::confetti, &PracticeResultUI::left,
+                &PracticeResultUI::skip, &PracticeResultUI::right, &PracticeResultUI::rightText,
+                &PracticeResultUI::coins, &PracticeResultUI::coinsText, &PracticeResultUI::coinsClaimed,
+                &PracticeResultUI::requirements, &PracticeResultUI::challengeBar>();
     type.Action("LeftClicked", &PracticeResultUI::LeftClicked);
     type.Action("RightClicked", &PracticeResultUI::RightClicked);
     type.Action("SkipClicked", &PracticeResultUI::SkipClicked);

@@ -16,10 +16,8 @@ constexpr float kLarge = 3;  // times its size; a beat makes that 4
 // ---- The entrance ----
 
 void PratciseChallengeIcon::Describe(Type<PratciseChallengeIcon>& type) {
-    type.Field("icon", &PratciseChallengeIcon::icon);
-    type.Field("start", &PratciseChallengeIcon::start);
-    type.Field("end", &PratciseChallengeIcon::end);
-    type.Field("speed", &PratciseChallengeIcon::speed);
+    type.Fields<&PratciseChallengeIcon::icon, &PratciseChallengeIcon::start, &PratciseChallengeIcon::end,
+                &PratciseChallengeIcon::speed>();
 }
 
 void PratciseChallengeIcon::IconAnimation() {
@@ -46,15 +44,9 @@ void PratciseChallengeIcon::Place() {
 // ---- The row ----
 
 void PratciseChallengeStars::Describe(Type<PratciseChallengeStars>& type) {
-    type.Field("places", &PratciseChallengeStars::places);
-    type.Field("icons", &PratciseChallengeStars::icons);
-    type.Field("trophy", &PratciseChallengeStars::trophy);
-    type.Field("star", &PratciseChallengeStars::star);
-    type.Field("type", &PratciseChallengeStars::type);
-    type.Field("attempts", &PratciseChallengeStars::attempts);
-    type.Field("score", &PratciseChallengeStars::score);
-    type.Field("time", &PratciseChallengeStars::time);
-    type.Field("entrance", &PratciseChallengeStars::entrance);
+    type.Fields<&PratciseChallengeStars::places, &PratciseChallengeStars::icons, &PratciseChallengeStars::trophy,
+                &PratciseChallengeStars::star, &PratciseChallengeStars::type, &PratciseChallengeStars::attempts,
+                &PratciseChallengeStars::score, &PratciseChallengeStars::time, &PratciseChallengeStars::entrance>();
 }
 
 void PratciseChallengeStars::Setup(bool bringsPoints, LevelChallengeType judged) {

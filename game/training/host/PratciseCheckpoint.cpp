@@ -28,15 +28,13 @@ Color WithAlpha(Color color, float alpha) {
 }  // namespace
 
 void PratciseCheckpoint::Describe(Type<PratciseCheckpoint>& type) {
-    type.Field("checkpointType", &PratciseCheckpoint::checkpointType);
-    type.Field("intData", &PratciseCheckpoint::intData);
-    type.Field("isTrigger", &PratciseCheckpoint::isTrigger);
-    type.Field("size", &PratciseCheckpoint::size);
+    type.Fields<&PratciseCheckpoint::checkpointType, &PratciseCheckpoint::intData, &PratciseCheckpoint::isTrigger,
+                &PratciseCheckpoint::size>();
     type.Field("outline", &PratciseCheckpoint::outline).Optional();
     type.Field("fill", &PratciseCheckpoint::fill).Optional();
     type.Field("text", &PratciseCheckpoint::text).Optional();
     type.Field("sparks", &PratciseCheckpoint::ps).Optional();
-    type.Field("panakPrefab", &PratciseCheckpoint::panakPrefab);
+    type.Fields<&PratciseCheckpoint::panakPrefab>();
 }
 
 void PratciseCheckpoint::OnCreate() {

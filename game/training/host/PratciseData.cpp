@@ -180,9 +180,8 @@ bool PratciseData::Report(bool isSuccess) {
 
 void PratciseWithEmotions::Describe(Type<PratciseWithEmotions>& type) {
     type.Base<PratciseData>();
-    type.Field("playerEmotions", &PratciseWithEmotions::playerEmotions);
-    type.Field("enemyEmotions", &PratciseWithEmotions::enemyEmotions);
-    type.Field("sparks", &PratciseWithEmotions::sparks);
+    type.Fields<&PratciseWithEmotions::playerEmotions, &PratciseWithEmotions::enemyEmotions,
+                &PratciseWithEmotions::sparks>();
 }
 
 void PratciseWithEmotions::InitParticles() {

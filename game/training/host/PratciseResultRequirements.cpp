@@ -10,8 +10,7 @@ const Register<PratciseResultRequirements> kPratciseResultRequirements;
 }  // namespace
 
 void PratciseResultRequirements::Describe(Type<PratciseResultRequirements>& type) {
-    type.Field("ranks", &PratciseResultRequirements::ranks);
-    type.Field("stars", &PratciseResultRequirements::stars);
+    type.Fields<&PratciseResultRequirements::ranks, &PratciseResultRequirements::stars>();
 }
 
 void PratciseResultRequirements::SetRanks(const BaseChallengeDefinition& level, const Asset<Picture>& star,

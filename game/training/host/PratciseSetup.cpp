@@ -44,8 +44,7 @@ void PratciseGame::Describe(Type<PratciseGame>& type) {
     type.Field("marker", &PratciseGame::playerSelector);
     type.Field("opponentMarker", &PratciseGame::enemyPlayerSelector);
     type.Field("hand", &PratciseGame::tutorialHand).Optional();
-    type.Field("bubble", &PratciseGame::bubble);
-    type.Field("hintBubble", &PratciseGame::hintBubble);
+    type.Fields<&PratciseGame::bubble, &PratciseGame::hintBubble>();
     type.Field("display", &PratciseGame::horneUI);
     type.Field("result", &PratciseGame::resultUi);
     type.Field("success", &PratciseGame::successBlock);
@@ -53,12 +52,9 @@ void PratciseGame::Describe(Type<PratciseGame>& type) {
     type.Field("prompt", &PratciseGame::tapToContinue);
     type.Field("confetti", &PratciseGame::konfetti).Optional();
     type.Field("decoration", &PratciseGame::pratciseFluff).Optional();
-    type.Field("playerPrefab", &PratciseGame::playerPrefab);
-    type.Field("goaliePrefab", &PratciseGame::goaliePrefab);
-    type.Field("celebrationParticlesPrefab", &PratciseGame::celebrationParticlesPrefab);
+    type.Fields<&PratciseGame::playerPrefab, &PratciseGame::goaliePrefab, &PratciseGame::celebrationParticlesPrefab>();
     type.Field("scoreTextPrefab", &PratciseGame::pratciseScoreTextPrefab);
-    type.Field("weather", &PratciseGame::weather);
-    type.Field("weatherType", &PratciseGame::weatherType);
+    type.Fields<&PratciseGame::weather, &PratciseGame::weatherType>();
 }
 
 void PratciseGame::OnCreate() {

@@ -11,12 +11,9 @@ const Register<Target> kTarget;
 }
 
 void Target::Describe(Type<Target>& type) {
-    type.Field("isLoose", &Target::isLoose);
-    type.Field("canBallPassThrough", &Target::canBallPassThrough);
-    type.Field("impulseMult", &Target::impulseMult);
+    type.Fields<&Target::isLoose, &Target::canBallPassThrough, &Target::impulseMult>();
     type.Field("painted", &Target::painted).Optional();
-    type.Field("color", &Target::color);
-    type.Field("hitColor", &Target::hitColor);
+    type.Fields<&Target::color, &Target::hitColor>();
 }
 
 void Target::OnCreate() {

@@ -19,9 +19,7 @@ class CornerPratcise final : public PratciseData {
 public:
     static void Describe(Type<CornerPratcise>& type) {
         type.Base<PratciseData>();
-        type.Field("defendingPositions", &CornerPratcise::defendingPositions);
-        type.Field("attackingPositions", &CornerPratcise::attackingPositions);
-        type.Field("useAi", &CornerPratcise::useAi);
+        type.Fields<&CornerPratcise::defendingPositions, &CornerPratcise::attackingPositions, &CornerPratcise::useAi>();
     }
 
     void Init(const PratciseDefinition& level) override {

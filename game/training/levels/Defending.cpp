@@ -12,7 +12,7 @@ class Defending : public TwoAgainstTwo {
 public:
     static void Describe(Type<Defending>& type) {
         type.Base<TwoAgainstTwo>();
-        type.Field("goal", &Defending::goal);
+        type.Fields<&Defending::goal>();
     }
 
     void Restart(bool first) override {

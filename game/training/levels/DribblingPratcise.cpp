@@ -13,8 +13,7 @@ class DribblingPratcise final : public PratciseData {
 public:
     static void Describe(Type<DribblingPratcise>& type) {
         type.Base<PratciseData>();
-        type.Field("checkpoints", &DribblingPratcise::checkpoints);
-        type.Field("playerPos", &DribblingPratcise::playerPos);
+        type.Fields<&DribblingPratcise::checkpoints, &DribblingPratcise::playerPos>();
     }
 
     void Init(const PratciseDefinition& level) override {

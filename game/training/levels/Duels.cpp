@@ -18,8 +18,7 @@ class Duel : public PratciseWithEmotions {
 public:
     static void Describe(Type<Duel>& type) {
         type.Base<PratciseWithEmotions>();
-        type.Field("playersPos", &Duel::playersPos);
-        type.Field("helpCameraTr", &Duel::helpCameraTr);
+        type.Fields<&Duel::playersPos, &Duel::helpCameraTr>();
     }
 
     void Init(const PratciseDefinition& level) override {
@@ -120,7 +119,7 @@ class DefenceCareer1 final : public Duel {
 public:
     static void Describe(Type<DefenceCareer1>& type) {
         type.Base<Duel>();
-        type.Field("tutorialHandPoint", &DefenceCareer1::tutorialHandPoint);
+        type.Fields<&DefenceCareer1::tutorialHandPoint>();
     }
 
     void Init(const PratciseDefinition& level) override {

@@ -16,12 +16,8 @@ class FloorIsLava final : public PratciseWithEmotions {
 public:
     static void Describe(Type<FloorIsLava>& type) {
         type.Base<PratciseWithEmotions>();
-        type.Field("allCheckpoints", &FloorIsLava::allCheckpoints);
-        type.Field("pattern1", &FloorIsLava::pattern1);
-        type.Field("pattern2", &FloorIsLava::pattern2);
-        type.Field("pattern3", &FloorIsLava::pattern3);
-        type.Field("timerTr", &FloorIsLava::timerTr);
-        type.Field("timerImg", &FloorIsLava::timerImg);
+        type.Fields<&FloorIsLava::allCheckpoints, &FloorIsLava::pattern1, &FloorIsLava::pattern2,
+                    &FloorIsLava::pattern3, &FloorIsLava::timerTr, &FloorIsLava::timerImg>();
     }
 
     /// One path for the whole level.

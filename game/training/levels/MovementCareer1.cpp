@@ -14,8 +14,7 @@ class MovementCareer1 final : public PratciseWithEmotions {
 public:
     static void Describe(Type<MovementCareer1>& type) {
         type.Base<PratciseWithEmotions>();
-        type.Field("checkpoints", &MovementCareer1::checkpoints);
-        type.Field("startPosition", &MovementCareer1::startPosition);
+        type.Fields<&MovementCareer1::checkpoints, &MovementCareer1::startPosition>();
     }
 
     void Init(const PratciseDefinition& level) override {

@@ -13,8 +13,7 @@ public:
         type.Base<Gauntlet>();
         type.Field("startPosition", &MovementCareer2::start);
         type.Field("finishCheckpoint", &MovementCareer2::finish);
-        type.Field("enemyCheckpoint", &MovementCareer2::enemyCheckpoint);
-        type.Field("borders", &MovementCareer2::borders);
+        type.Fields<&MovementCareer2::enemyCheckpoint, &MovementCareer2::borders>();
     }
 
     void Init(const PratciseDefinition& level) override {

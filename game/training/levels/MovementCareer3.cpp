@@ -11,8 +11,7 @@ public:
     static void Describe(Type<MovementCareer3>& type) {
         type.Base<Gauntlet>();
         type.Field("startPosition", &MovementCareer3::start);
-        type.Field("checkpoints", &MovementCareer3::checkpoints);
-        type.Field("borders", &MovementCareer3::borders);
+        type.Fields<&MovementCareer3::checkpoints, &MovementCareer3::borders>();
     }
 
     void Init(const PratciseDefinition& level) override {

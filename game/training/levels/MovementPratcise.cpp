@@ -16,8 +16,7 @@ class MovementPratcise final : public PratciseData {
 public:
     static void Describe(Type<MovementPratcise>& type) {
         type.Base<PratciseData>();
-        type.Field("checkpoints", &MovementPratcise::checkpoints);
-        type.Field("startPosition", &MovementPratcise::startPosition);
+        type.Fields<&MovementPratcise::checkpoints, &MovementPratcise::startPosition>();
     }
 
     void Init(const PratciseDefinition& level) override {

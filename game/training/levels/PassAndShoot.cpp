@@ -20,10 +20,8 @@ class PassAndShoot final : public PassingPair {
 public:
     static void Describe(Type<PassAndShoot>& type) {
         type.Base<PassingPair>();
-        type.Field("arrow", &PassAndShoot::arrow);
-        type.Field("goalCheckpoint", &PassAndShoot::goalCheckpoint);
-        type.Field("passCheckpoint", &PassAndShoot::passCheckpoint);
-        type.Field("helpCameraTr", &PassAndShoot::helpCameraTr);
+        type.Fields<&PassAndShoot::arrow, &PassAndShoot::goalCheckpoint, &PassAndShoot::passCheckpoint,
+                    &PassAndShoot::helpCameraTr>();
     }
 
     void Init(const PratciseDefinition& level) override {

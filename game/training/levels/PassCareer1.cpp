@@ -11,10 +11,8 @@ class PassCareer1 final : public PassingPair {
 public:
     static void Describe(Type<PassCareer1>& type) {
         type.Base<PassingPair>();
-        type.Field("gateCp", &PassCareer1::gateCp);
-        type.Field("gateSize", &PassCareer1::gateSize);
-        type.Field("middleLineTop", &PassCareer1::middleLineTop);
-        type.Field("middleLineBottom", &PassCareer1::middleLineBottom);
+        type.Fields<&PassCareer1::gateCp, &PassCareer1::gateSize, &PassCareer1::middleLineTop,
+                    &PassCareer1::middleLineBottom>();
     }
 
     void Init(const PratciseDefinition& level) override {

@@ -14,9 +14,7 @@ class PassCareer2 final : public PratciseWithEmotions {
 public:
     static void Describe(Type<PassCareer2>& type) {
         type.Base<PratciseWithEmotions>();
-        type.Field("checkpoints", &PassCareer2::checkpoints);
-        type.Field("startPosition", &PassCareer2::startPosition);
-        type.Field("sparksParent", &PassCareer2::sparksParent);
+        type.Fields<&PassCareer2::checkpoints, &PassCareer2::startPosition, &PassCareer2::sparksParent>();
     }
 
     void Init(const PratciseDefinition& level) override {

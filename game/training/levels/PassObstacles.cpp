@@ -25,7 +25,7 @@ class PassObstacles : public PassingPair {
 public:
     static void Describe(Type<PassObstacles>& type) {
         type.Base<PassingPair>();
-        type.Field("walls", &PassObstacles::walls);
+        type.Fields<&PassObstacles::walls>();
         type.Field("arrow", &PassObstacles::arrow).Optional();
         type.Field("rotatingColliders", &PassObstacles::rotatingColliders).Optional();
     }

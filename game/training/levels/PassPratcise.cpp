@@ -16,7 +16,7 @@ class PassPratcise final : public PratciseData {
 public:
     static void Describe(Type<PassPratcise>& type) {
         type.Base<PratciseData>();
-        type.Field("playersPos", &PassPratcise::playersPos);
+        type.Fields<&PassPratcise::playersPos>();
     }
 
     void Init(const PratciseDefinition& level) override {

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 void PassingPair::Describe(Type<PassingPair>& type) {
     type.Base<PratciseWithEmotions>();
-    type.Field("playersPos", &PassingPair::playersPos);
+    type.Fields<&PassingPair::playersPos>();
 }
 
 void PassingPair::Init(const PratciseDefinition& level) {

@@ -23,7 +23,7 @@ public:
         type.Field("enemyStartPosition", &SprintCareer::enemyStart);
         type.Field("playerEndCheckpoint", &SprintCareer::playerEnd);
         type.Field("enemyEndCheckpoint", &SprintCareer::enemyEnd);
-        type.Field("cameraTarget", &SprintCareer::cameraTarget);
+        type.Fields<&SprintCareer::cameraTarget>();
     }
 
     void Init(const PratciseDefinition& level) override {

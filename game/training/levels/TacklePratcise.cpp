@@ -18,7 +18,7 @@ public:
         type.Base<PratciseData>();
         type.Field("player", &TacklePratcise::playerPlace);
         type.Field("opponent", &TacklePratcise::opponentPlace);
-        type.Field("zone", &TacklePratcise::zone);
+        type.Fields<&TacklePratcise::zone>();
     }
 
     void Init(const PratciseDefinition& level) override {

@@ -20,8 +20,7 @@ constexpr ControlLayout kOnlyLooking{.trick = true, .swipeSlide = true};
 
 void TrickLevel::Describe(Type<TrickLevel>& type) {
     type.Base<PratciseWithEmotions>();
-    type.Field("checkpoints", &TrickLevel::checkpoints);
-    type.Field("playerPos", &TrickLevel::playerPos);
+    type.Fields<&TrickLevel::checkpoints, &TrickLevel::playerPos>();
     type.Field("goalCheckpoint", &TrickLevel::goal).Optional();
 }
 

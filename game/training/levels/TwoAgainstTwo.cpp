@@ -9,11 +9,8 @@ namespace Corvane::KeldarFootball {
 
 void TwoAgainstTwo::Describe(Type<TwoAgainstTwo>& type) {
     type.Base<PratciseWithEmotions>();
-    type.Field("positions", &TwoAgainstTwo::positions);
-    type.Field("enemyPositions", &TwoAgainstTwo::enemyPositions);
-    type.Field("pratciseCheckpoint", &TwoAgainstTwo::pratciseCheckpoint);
-    type.Field("bubbleFocusPoint", &TwoAgainstTwo::bubbleFocusPoint);
-    type.Field("helpCameraTr", &TwoAgainstTwo::helpCameraTr);
+    type.Fields<&TwoAgainstTwo::positions, &TwoAgainstTwo::enemyPositions, &TwoAgainstTwo::pratciseCheckpoint,
+                &TwoAgainstTwo::bubbleFocusPoint, &TwoAgainstTwo::helpCameraTr>();
 }
 
 // ---- The level ----

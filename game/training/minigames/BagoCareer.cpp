@@ -19,17 +19,11 @@ class BagoCareer final : public MiniGame {
 public:
     static void Describe(Type<BagoCareer>& type) {
         type.Base<MiniGame>();
-        type.Field("cameraTarget", &BagoCareer::cameraTarget);
-        type.Field("zoneCheckpoint", &BagoCareer::zoneCheckpoint);
-        type.Field("positions", &BagoCareer::positions);
+        type.Fields<&BagoCareer::cameraTarget, &BagoCareer::zoneCheckpoint, &BagoCareer::positions>();
         type.Field("gateTr", &BagoCareer::gate);
-        type.Field("badCheckpoints", &BagoCareer::badCheckpoints);
-        type.Field("blocker", &BagoCareer::blocker);
+        type.Fields<&BagoCareer::badCheckpoints, &BagoCareer::blocker>();
         type.Field("aimLine", &BagoCareer::aimLine).Optional();
-        type.Field("aimLineCurve", &BagoCareer::aimLineCurve);
-        type.Field("fov", &BagoCareer::fov);
-        type.Field("rayRange", &BagoCareer::rayRange);
-        type.Field("distanceCheck", &BagoCareer::distanceCheck);
+        type.Fields<&BagoCareer::aimLineCurve, &BagoCareer::fov, &BagoCareer::rayRange, &BagoCareer::distanceCheck>();
     }
 
     void Init(const PratciseDefinition& level) override {

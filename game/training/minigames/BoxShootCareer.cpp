@@ -17,7 +17,7 @@ class BoxShootCareer final : public PileGame {
 public:
     static void Describe(Type<BoxShootCareer>& type) {
         type.Base<PileGame>();
-        type.Field("panaksTr", &BoxShootCareer::panaksTr);
+        type.Fields<&BoxShootCareer::panaksTr>();
         type.Field("fire", &BoxShootCareer::fire).Optional();
     }
     BoxShootCareer() : PileGame(kRules) {}

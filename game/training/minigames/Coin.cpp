@@ -9,11 +9,7 @@ constexpr float kLowest = 0.25f, kHighest = 1.25f;
 
 }  // namespace
 
-void Coin::Describe(Type<Coin>& type) {
-    type.Field("coinTr", &Coin::coinTr);
-    type.Field("shadowTr", &Coin::shadowTr);
-    type.Field("block", &Coin::block);
-}
+void Coin::Describe(Type<Coin>& type) { type.Fields<&Coin::coinTr, &Coin::shadowTr, &Coin::block>(); }
 
 void Coin::InitCoin() {
     Random& random = GetWorld().looks;

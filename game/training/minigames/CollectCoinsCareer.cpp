@@ -14,9 +14,8 @@ class CollectCoinsCareer final : public MiniGame {
 public:
     static void Describe(Type<CollectCoinsCareer>& type) {
         type.Base<MiniGame>();
-        type.Field("activeCoins", &CollectCoinsCareer::activeCoins);
-        type.Field("zoneCheckpoint", &CollectCoinsCareer::zoneCheckpoint);
-        type.Field("coinTr", &CollectCoinsCareer::coinTr);
+        type.Fields<&CollectCoinsCareer::activeCoins, &CollectCoinsCareer::zoneCheckpoint,
+                    &CollectCoinsCareer::coinTr>();
     }
 
     void Init(const PratciseDefinition& level) override {

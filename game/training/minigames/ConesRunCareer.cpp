@@ -16,13 +16,10 @@ public:
     static void Describe(Type<ConesRunCareer>& type) {
         type.Base<MiniGame>();
         type.Field("cameraTarget", &ConesRunCareer::cameraTarget).Optional();
-        type.Field("zoneCheckpoint", &ConesRunCareer::zoneCheckpoint);
+        type.Fields<&ConesRunCareer::zoneCheckpoint>();
         type.Field("gateTr", &ConesRunCareer::gate);
-        type.Field("kuzelLeft", &ConesRunCareer::kuzelLeft);
-        type.Field("kuzelRight", &ConesRunCareer::kuzelRight);
-        type.Field("gateGhostTr", &ConesRunCareer::gateGhostTr);
-        type.Field("ps", &ConesRunCareer::ps);
-        type.Field("defaultSize", &ConesRunCareer::defaultSize);
+        type.Fields<&ConesRunCareer::kuzelLeft, &ConesRunCareer::kuzelRight, &ConesRunCareer::gateGhostTr,
+                    &ConesRunCareer::ps, &ConesRunCareer::defaultSize>();
     }
 
     void Init(const PratciseDefinition& level) override {

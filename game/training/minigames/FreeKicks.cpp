@@ -22,9 +22,7 @@ class FreeKicks : public ShotGame {
 public:
     static void Describe(Type<FreeKicks>& type) {
         type.Base<ShotGame>();
-        type.Field("panaciPosition", &FreeKicks::panaciPosition);
-        type.Field("panaciLine", &FreeKicks::panaciLine);
-        type.Field("pc", &FreeKicks::pc);
+        type.Fields<&FreeKicks::panaciPosition, &FreeKicks::panaciLine, &FreeKicks::pc>();
     }
     FreeKicks() : ShotGame(kRules) {}
 
@@ -96,7 +94,7 @@ class FreeKickMovingGK final : public FreeKicks {
 public:
     static void Describe(Type<FreeKickMovingGK>& type) {
         type.Base<FreeKicks>();
-        type.Field("gkPanak", &FreeKickMovingGK::gkPanak);
+        type.Fields<&FreeKickMovingGK::gkPanak>();
     }
 
     void Restart(bool first) override {

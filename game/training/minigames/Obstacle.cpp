@@ -11,7 +11,7 @@ const Register<Obstacle> kObstacle;
 void Obstacle::Describe(Type<Obstacle>& type) {
     type.Field("gate", &Obstacle::gate).Optional();
     type.Field("ballPosition", &Obstacle::ballPosition).Optional();
-    type.Field("waypoints", &Obstacle::waypoints);
+    type.Fields<&Obstacle::waypoints>();
 }
 
 void Obstacle::Setup(const Object& runnerToServe) {

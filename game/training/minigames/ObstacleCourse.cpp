@@ -13,8 +13,7 @@ void ObstacleCourse::Describe(Type<ObstacleCourse>& type) {
     type.Base<MiniGame>();
     type.Field("startPosition", &ObstacleCourse::start);
     type.Field("endCheckpoint", &ObstacleCourse::finish);
-    type.Field("obstacles", &ObstacleCourse::obstacles);
-    type.Field("cameraTarget", &ObstacleCourse::cameraTarget);
+    type.Fields<&ObstacleCourse::obstacles, &ObstacleCourse::cameraTarget>();
 }
 
 void ObstacleCourse::Init(const PratciseDefinition& level) {

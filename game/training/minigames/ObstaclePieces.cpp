@@ -74,8 +74,7 @@ class TravellingCoin : public CoinPiece {
 public:
     static void Describe(Type<TravellingCoin>& type) {
         type.Base<CoinPiece>();
-        type.Field("spots", &TravellingCoin::spots);
-        type.Field("ghostCoin", &TravellingCoin::ghostCoin);
+        type.Fields<&TravellingCoin::spots, &TravellingCoin::ghostCoin>();
     }
 
     void UpdateAll() override {
@@ -130,8 +129,7 @@ class ObstacleDummies final : public Obstacle {
 public:
     static void Describe(Type<ObstacleDummies>& type) {
         type.Base<Obstacle>();
-        type.Field("speeds", &ObstacleDummies::speeds);
-        type.Field("end", &ObstacleDummies::end);
+        type.Fields<&ObstacleDummies::speeds, &ObstacleDummies::end>();
     }
 
     void ResetAll() override {
@@ -196,13 +194,8 @@ class ObstacleLine final : public Obstacle {
 public:
     static void Describe(Type<ObstacleLine>& type) {
         type.Base<Obstacle>();
-        type.Field("opening", &ObstacleLine::opening);
-        type.Field("low", &ObstacleLine::low);
-        type.Field("high", &ObstacleLine::high);
-        type.Field("width", &ObstacleLine::width);
-        type.Field("edge", &ObstacleLine::edge);
-        type.Field("nearest", &ObstacleLine::nearest);
-        type.Field("farthest", &ObstacleLine::farthest);
+        type.Fields<&ObstacleLine::opening, &ObstacleLine::low, &ObstacleLine::high, &ObstacleLine::width,
+                    &ObstacleLine::edge, &ObstacleLine::nearest, &ObstacleLine::farthest>();
     }
 
     void ResetAll() override {

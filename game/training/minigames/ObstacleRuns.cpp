@@ -22,7 +22,7 @@ public:
     ObstacleRunCareer2() : ObstacleCourse({.bubble = {0, -300}, .pace = 1.1f, .hasBall = true}) {}
     static void Describe(Type<ObstacleRunCareer2>& type) {
         type.Base<ObstacleCourse>();
-        type.Field("slalom", &ObstacleRunCareer2::slalom);
+        type.Fields<&ObstacleRunCareer2::slalom>();
         type.Field("panak", &ObstacleRunCareer2::marker);
     }
 
@@ -57,9 +57,7 @@ public:
     static void Describe(Type<ObstacleRunCareer>& type) {
         type.Base<Gauntlet>();
         type.Field("startPosition", &ObstacleRunCareer::start);
-        type.Field("checkpoints", &ObstacleRunCareer::checkpoints);
-        type.Field("borders", &ObstacleRunCareer::borders);
-        type.Field("gates", &ObstacleRunCareer::gates);
+        type.Fields<&ObstacleRunCareer::checkpoints, &ObstacleRunCareer::borders, &ObstacleRunCareer::gates>();
     }
 
     void Init(const PratciseDefinition& level) override {

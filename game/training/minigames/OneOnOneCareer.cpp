@@ -18,9 +18,7 @@ class OneOnOneCareer final : public MiniGame {
 public:
     static void Describe(Type<OneOnOneCareer>& type) {
         type.Base<MiniGame>();
-        type.Field("playerPos", &OneOnOneCareer::playerPos);
-        type.Field("enemyPos", &OneOnOneCareer::enemyPos);
-        type.Field("playerGoal", &OneOnOneCareer::playerGoal);
+        type.Fields<&OneOnOneCareer::playerPos, &OneOnOneCareer::enemyPos, &OneOnOneCareer::playerGoal>();
         type.Field("enemyGoal", &OneOnOneCareer::enemyGoal).Optional();
         type.Field("zoneCheckpoint", &OneOnOneCareer::zone);
     }

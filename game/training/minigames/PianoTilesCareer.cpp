@@ -14,12 +14,11 @@ class PianoTilesCareer final : public MiniGame {
 public:
     static void Describe(Type<PianoTilesCareer>& type) {
         type.Base<MiniGame>();
-        type.Field("startPosition", &PianoTilesCareer::startPosition);
-        type.Field("endCheckpoint", &PianoTilesCareer::endCheckpoint);
-        type.Field("checkpointPrefab", &PianoTilesCareer::checkpointPrefab);
+        type.Fields<&PianoTilesCareer::startPosition, &PianoTilesCareer::endCheckpoint,
+                    &PianoTilesCareer::checkpointPrefab>();
         type.Field("tileSpawnA", &PianoTilesCareer::tileSpawnA).Optional();
         type.Field("tileSpawnB", &PianoTilesCareer::tileSpawnB).Optional();
-        type.Field("tileSpeed", &PianoTilesCareer::tileSpeed);
+        type.Fields<&PianoTilesCareer::tileSpeed>();
     }
 
     void Init(const PratciseDefinition& level) override {

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 void PileGame::Describe(Type<PileGame>& type) {
     type.Base<ShotGame>();
-    type.Field("pileParent", &PileGame::pileParent);
+    type.Fields<&PileGame::pileParent>();
 }
 
 void PileGame::Init(const PratciseDefinition& level) {

@@ -10,8 +10,7 @@ const Register<RaceGate> kRaceGate;
 }
 
 void RaceGate::Describe(Type<RaceGate>& type) {
-    type.Field("frame", &RaceGate::frame);
-    type.Field("bars", &RaceGate::bars);
+    type.Fields<&RaceGate::frame, &RaceGate::bars>();
     type.Field("counters", &RaceGate::counters).Optional();
 }
 

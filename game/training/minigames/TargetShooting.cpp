@@ -16,7 +16,7 @@ class GridGame : public ShotGame {
 public:
     static void Describe(Type<GridGame>& type) {
         type.Base<ShotGame>();
-        type.Field("checkpointPrefab", &GridGame::checkpointPrefab);
+        type.Fields<&GridGame::checkpointPrefab>();
     }
 
     void Init(const PratciseDefinition& level) override {
@@ -179,7 +179,7 @@ public:
     static void Describe(Type<TargetShootCareer2>& type) {
         type.Base<ShotGame>();
         type.Field("targetCheckpoint", &TargetShootCareer2::target);
-        type.Field("targetSpeed", &TargetShootCareer2::targetSpeed);
+        type.Fields<&TargetShootCareer2::targetSpeed>();
     }
 
     void Restart(bool first) override {

@@ -14,8 +14,7 @@ class WreckfestCareer final : public MiniGame {
 public:
     static void Describe(Type<WreckfestCareer>& type) {
         type.Base<MiniGame>();
-        type.Field("zoneCheckpoint", &WreckfestCareer::zoneCheckpoint);
-        type.Field("panaci", &WreckfestCareer::panaci);
+        type.Fields<&WreckfestCareer::zoneCheckpoint, &WreckfestCareer::panaci>();
     }
 
     void Init(const PratciseDefinition& level) override {

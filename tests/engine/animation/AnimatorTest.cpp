@@ -48,7 +48,7 @@ constexpr const char* kWindow = R"({
 
 class Veil : public Component {
 public:
-    static void Describe(Type<Veil>& type) { type.Field("alpha", &Veil::alpha); }
+    static void Describe(Type<Veil>& type) { type.Fields<&Veil::alpha>(); }
     float alpha = 0.5f;
 };
 const Register<Veil> kVeil;

@@ -15,7 +15,7 @@ class Diary : public Component {
 public:
     static void Describe(Type<Diary>& type) {
         type.Field("friend", &Diary::other).Optional();
-        type.Field("number", &Diary::number);
+        type.Fields<&Diary::number>();
         type.Action("Add", &Diary::Add);
     }
     void OnCreate() override { Note("create"); }

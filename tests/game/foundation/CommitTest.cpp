@@ -41,7 +41,7 @@ namespace {
 
 struct Rounds {
     int played = 0;
-    static void Describe(Type<Rounds>& type) { type.Field("played", &Rounds::played); }
+    static void Describe(Type<Rounds>& type) { type.Fields<&Rounds::played>(); }
 };
 
 class RoundStore : public IGameModeProgressNoKit {

@@ -9,7 +9,7 @@ namespace {
 
 struct Names {
     std::vector<std::string> names = std::vector<std::string>(200, "a name that takes some room");
-    static void Describe(Type<Names>& type) { type.Field("names", &Names::names); }
+    static void Describe(Type<Names>& type) { type.Fields<&Names::names>(); }
 };
 
 class Store : public IGameModeProgressNoKit {

@@ -22,11 +22,7 @@ namespace {
 struct Save {
     int number = 0;
     std::vector<std::string> names;
-    static void Describe(Type<Save>& type) {
-        type.Field("number", &Save::number);
-        type.Field("names", &Save::names);
-        type.Field("kit", &Save::kit);
-    }
+    static void Describe(Type<Save>& type) { type.Fields<&Save::number, &Save::names, &Save::kit>(); }
     KitType kit = KitType::Home;
 };
 

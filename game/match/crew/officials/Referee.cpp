@@ -15,16 +15,10 @@ constexpr const char* kSigns[] = {"whistle", "card", "throwInR", "throwInL", "hi
 
 }  // namespace
 
-void Referee::Tether::Describe(Type<Tether>& type) {
-    type.Field("least", &Tether::least);
-    type.Field("most", &Tether::most);
-    type.Field("sprint", &Tether::sprint);
-}
+void Referee::Tether::Describe(Type<Tether>& type) { type.Fields<&Tether::least, &Tether::most, &Tether::sprint>(); }
 
 void Referee::Describe(Type<Referee>& type) {
-    type.Field("waitingPlace", &Referee::waitingPlace);
-    type.Field("kickoffPlace", &Referee::kickoffPlace);
-    type.Field("tether", &Referee::tether);
+    type.Fields<&Referee::waitingPlace, &Referee::kickoffPlace, &Referee::tether>();
     type.Action("PlayWhistle", &Referee::PlayWhistle);
     type.Action("SignalGone", &Referee::SignalGone);
 }

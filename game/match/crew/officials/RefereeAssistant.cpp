@@ -13,8 +13,7 @@ constexpr float kTouchline = 67;
 
 void RefereeAssistant::Describe(Type<RefereeAssistant>& type) {
     type.Base<Referee>();
-    type.Field("fieldSide", &RefereeAssistant::fieldSide);
-    type.Field("flag", &RefereeAssistant::flag);
+    type.Fields<&RefereeAssistant::fieldSide, &RefereeAssistant::flag>();
 }
 
 std::optional<Vec3> RefereeAssistant::Watched() const {

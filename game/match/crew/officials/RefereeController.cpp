@@ -10,10 +10,8 @@ const Register<RefereeController> kRefereeController;
 }
 
 void RefereeController::Describe(Type<RefereeController>& type) {
-    type.Field("main", &RefereeController::main);
-    type.Field("left", &RefereeController::left);
-    type.Field("right", &RefereeController::right);
-    type.Field("kit", &RefereeController::kit);
+    type.Fields<&RefereeController::main, &RefereeController::left, &RefereeController::right,
+                &RefereeController::kit>();
 }
 
 void RefereeController::SetUp(Game& match) {

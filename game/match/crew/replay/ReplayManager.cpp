@@ -25,7 +25,7 @@ void ReplayManager::Describe(Type<ReplayManager>& type) {
     type.Field("frames", &ReplayManager::replayKeySlider);
     type.Field("playIcon", &ReplayManager::autoPlayImg);
     type.Field("speed", &ReplayManager::speedText);
-    type.Field("eye", &ReplayManager::eye);
+    type.Fields<&ReplayManager::eye>();
     type.Action("ToggleReplay", &ReplayManager::ToggleReplay);
     type.Action("ToggleAutoPlay", &ReplayManager::ToggleAutoPlay);
     type.Action("ChangeAutoPlaySpeed", &ReplayManager::ChangeAutoPlaySpeed);

@@ -17,16 +17,12 @@ constexpr int kCorner = 2;  // among the shots of a goal; the last one only glid
 }  // namespace
 
 void VirtualCameraManager::Standing::Describe(Type<Standing>& type) {
-    type.Field("id", &Standing::id);
-    type.Field("camera", &Standing::camera);
-    type.Field("blend", &Standing::blend);
+    type.Fields<&Standing::id, &Standing::camera, &Standing::blend>();
 }
 
 void VirtualCameraManager::Describe(Type<VirtualCameraManager>& type) {
-    type.Field("standing", &VirtualCameraManager::standing);
-    type.Field("ownGoal", &VirtualCameraManager::ownGoal);
-    type.Field("feelings", &VirtualCameraManager::feelings);
-    type.Field("goalShots", &VirtualCameraManager::goalShots);
+    type.Fields<&VirtualCameraManager::standing, &VirtualCameraManager::ownGoal, &VirtualCameraManager::feelings,
+                &VirtualCameraManager::goalShots>();
 }
 
 // ---- Play ----

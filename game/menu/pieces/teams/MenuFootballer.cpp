@@ -28,7 +28,7 @@ class EyesOnThePlayer : public Gaze {
 public:
     static void Describe(Type<EyesOnThePlayer>& type) {
         type.Base<Gaze>();
-        type.Field("eye", &EyesOnThePlayer::eye);
+        type.Fields<&EyesOnThePlayer::eye>();
     }
     std::optional<Vec3> Target() const override {
         return eye ? std::optional(eye->GetObject().Position()) : std::nullopt;
@@ -42,9 +42,7 @@ const Register<EyesOnThePlayer> kEyesOnThePlayer;
 }  // namespace
 
 void MenuFootballer::Describe(Type<MenuFootballer>& type) {
-    type.Field("body", &MenuFootballer::body);
-    type.Field("eye", &MenuFootballer::eye);
-    type.Field("aspect", &MenuFootballer::aspect);
+    type.Fields<&MenuFootballer::body, &MenuFootballer::eye, &MenuFootballer::aspect>();
     type.Action("RandomAnimations", &MenuFootballer::RandomAnimations);
     type.Awaits({"RandomAnimations"});
 }

@@ -16,8 +16,7 @@ const Register<QuickMatchPlayerModel> kQuickMatchPlayerModel;
 }
 
 void QuickMatchPlayerModel::Describe(Type<QuickMatchPlayerModel>& type) {
-    type.Field("teamSide", &QuickMatchPlayerModel::teamSide);
-    type.Field("picture", &QuickMatchPlayerModel::picture);
+    type.Fields<&QuickMatchPlayerModel::teamSide, &QuickMatchPlayerModel::picture>();
     type.Field("kitText", &QuickMatchPlayerModel::kitText).Optional();
     type.Field("kitNumberText", &QuickMatchPlayerModel::kitNumberText).Optional();
     type.Field("switchKitButton", &QuickMatchPlayerModel::switchKitButton).Optional();

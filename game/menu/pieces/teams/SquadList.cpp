@@ -27,7 +27,7 @@ std::string TextOf(const PlayerStats& stats, SquadFigure figure) {
 // ---- A shirt ----
 
 void SquadShirt::Describe(Type<SquadShirt>& type) {
-    type.Field("shirt", &SquadShirt::shirt);
+    type.Fields<&SquadShirt::shirt>();
     type.Field("number", &SquadShirt::numberText);
 }
 
@@ -76,16 +76,11 @@ bool UserProfileComparer::operator()(const SquadMan& a, const SquadMan& b) const
 
 // ---- The list ----
 
-void SquadColumn::Describe(Type<SquadColumn>& type) {
-    type.Field("head", &SquadColumn::head);
-    type.Field("figure", &SquadColumn::figure);
-}
+void SquadColumn::Describe(Type<SquadColumn>& type) { type.Fields<&SquadColumn::head, &SquadColumn::figure>(); }
 
 void SquadList::Describe(Type<SquadList>& type) {
     type.Base<RowList>();
-    type.Field("columns", &SquadList::columns);
-    type.Field("figure", &SquadList::figure);
-    type.Field("startsWithForwards", &SquadList::startsWithForwards);
+    type.Fields<&SquadList::columns, &SquadList::figure, &SquadList::startsWithForwards>();
     type.Action("Sort", &SquadList::Sort);
     type.Action("SortDefault", &SquadList::SortDefault);
 }

@@ -15,7 +15,7 @@ void TeamCustomizationCustomPlayer::Describe(Type<TeamCustomizationCustomPlayer>
     type.Field("firstName", &TeamCustomizationCustomPlayer::firstNameField);
     type.Field("surname", &TeamCustomizationCustomPlayer::surnameField);
     type.Field("number", &TeamCustomizationCustomPlayer::numberField);
-    type.Field("background", &TeamCustomizationCustomPlayer::background);
+    type.Fields<&TeamCustomizationCustomPlayer::background>();
 }
 
 void TeamCustomizationCustomPlayer::OnCreate() {

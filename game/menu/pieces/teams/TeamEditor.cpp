@@ -9,12 +9,9 @@
 namespace Corvane::KeldarFootball {
 
 void TeamEditor::Describe(Type<TeamEditor>& type) {
-    type.Field("row", &TeamEditor::row);
-    type.Field("step", &TeamEditor::step);
-    type.Field("list", &TeamEditor::list);
-    type.Field("captain", &TeamEditor::captain);
+    type.Fields<&TeamEditor::row, &TeamEditor::step, &TeamEditor::list, &TeamEditor::captain>();
     type.Field("restore", &TeamEditor::restoreButton);
-    type.Field("model", &TeamEditor::model);
+    type.Fields<&TeamEditor::model>();
     type.Action("ShowConfirmWindow", &TeamEditor::ShowConfirmWindow);
 }
 

@@ -53,10 +53,10 @@ std::vector<const TeamDefinition*> TeamsToChoose(const Cup& cup) {
 // ---- A tile ----
 
 void QuickMatchTeam::Describe(Type<QuickMatchTeam>& type) {
-    type.Field("logo", &QuickMatchTeam::logo);
+    type.Fields<&QuickMatchTeam::logo>();
     type.Field("name", &QuickMatchTeam::nameText);
     type.Field("edited", &QuickMatchTeam::editedImg).Optional();
-    type.Field("frame", &QuickMatchTeam::frame);
+    type.Fields<&QuickMatchTeam::frame>();
 }
 
 void QuickMatchTeam::Setup(const TeamDefinition& shown, bool isEdited) {
@@ -82,12 +82,9 @@ void QuickMatchTeam::Select(bool selected) {
 // ---- All of them ----
 
 void TeamList::Describe(Type<TeamList>& type) {
-    type.Field("list", &TeamList::list);
+    type.Fields<&TeamList::list>();
     type.Field("region", &TeamList::regionName);
-    type.Field("arrows", &TeamList::arrows);
-    type.Field("tile", &TeamList::tile);
-    type.Field("step", &TeamList::step);
-    type.Field("defaultPlace", &TeamList::defaultPlace);
+    type.Fields<&TeamList::arrows, &TeamList::tile, &TeamList::step, &TeamList::defaultPlace>();
     type.Action("SwitchGroup", &TeamList::SwitchGroup);
 }
 

@@ -18,7 +18,7 @@ void QuickMatchRosterPlayer::Describe(Type<QuickMatchRosterPlayer>& type) {
     type.Field("position", &QuickMatchRosterPlayer::posText);
     type.Field("number", &QuickMatchRosterPlayer::numText).Optional();
     type.Field("name", &QuickMatchRosterPlayer::nameText);
-    type.Field("background", &QuickMatchRosterPlayer::background);
+    type.Fields<&QuickMatchRosterPlayer::background>();
 }
 
 void QuickMatchRosterPlayer::Setup(std::string_view position, std::string_view name, std::string_view number,
@@ -32,10 +32,7 @@ void QuickMatchRosterPlayer::Setup(std::string_view position, std::string_view n
 // ---- The eleven ----
 
 void TeamRoster::Describe(Type<TeamRoster>& type) {
-    type.Field("row", &TeamRoster::row);
-    type.Field("step", &TeamRoster::step);
-    type.Field("showsPositions", &TeamRoster::showsPositions);
-    type.Field("marksCaptainFirst", &TeamRoster::marksCaptainFirst);
+    type.Fields<&TeamRoster::row, &TeamRoster::step, &TeamRoster::showsPositions, &TeamRoster::marksCaptainFirst>();
 }
 
 std::string_view TeamRoster::PositionOf(int row) {
@@ -70,10 +67,10 @@ QuickMatchRosterPlayer& TeamRoster::RowAt(size_t place) {
 // ---- The chosen team ----
 
 void QuickMatchSelectedTeam::Describe(Type<QuickMatchSelectedTeam>& type) {
-    type.Field("overall", &QuickMatchSelectedTeam::overall);
+    type.Fields<&QuickMatchSelectedTeam::overall>();
     type.Field("name", &QuickMatchSelectedTeam::teamName);
     type.Field("group", &QuickMatchSelectedTeam::group).Optional();
-    type.Field("logo", &QuickMatchSelectedTeam::logo);
+    type.Fields<&QuickMatchSelectedTeam::logo>();
 }
 
 void QuickMatchSelectedTeam::Setup(const TeamDefinition& shown) {

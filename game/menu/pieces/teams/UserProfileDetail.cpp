@@ -10,10 +10,8 @@ const Register<UserProfileDetail> kUserProfileDetail;
 }
 
 void UserProfileDetail::Describe(Type<UserProfileDetail>& type) {
-    type.Field("squad", &UserProfileDetail::squad);
-    type.Field("pitch", &UserProfileDetail::pitch);
-    type.Field("man", &UserProfileDetail::man);
-    type.Field("formation", &UserProfileDetail::formation);
+    type.Fields<&UserProfileDetail::squad, &UserProfileDetail::pitch, &UserProfileDetail::man,
+                &UserProfileDetail::formation>();
 }
 
 void UserProfileDetail::Show(const TeamDefinition& team, const TeamStats* stats) {

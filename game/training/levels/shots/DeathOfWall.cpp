@@ -12,12 +12,8 @@ public:
     static void Describe(Type<DeathOfWall>& type) {
         type.Base<Gauntlet>();
         type.Field("startPos", &DeathOfWall::start);
-        type.Field("wall", &DeathOfWall::wall);
-        type.Field("checkpoints", &DeathOfWall::checkpoints);
-        type.Field("panakTargets", &DeathOfWall::panakTargets);
-        type.Field("movingCheckpoints", &DeathOfWall::movingCheckpoints);
-        type.Field("fromPos", &DeathOfWall::fromPos);
-        type.Field("toPos", &DeathOfWall::toPos);
+        type.Fields<&DeathOfWall::wall, &DeathOfWall::checkpoints, &DeathOfWall::panakTargets,
+                    &DeathOfWall::movingCheckpoints, &DeathOfWall::fromPos, &DeathOfWall::toPos>();
     }
 
     void Init(const PratciseDefinition& level) override {

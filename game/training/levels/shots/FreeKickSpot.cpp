@@ -8,9 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 void FreeKickSpot::Describe(Type<FreeKickSpot>& type) {
-    type.Field("ballPosition", &FreeKickSpot::ballPosition);
-    type.Field("playerPosition", &FreeKickSpot::playerPosition);
-    type.Field("cameraPosition", &FreeKickSpot::cameraPosition);
+    type.Fields<&FreeKickSpot::ballPosition, &FreeKickSpot::playerPosition, &FreeKickSpot::cameraPosition>();
 }
 
 void FreeKickSpot::BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, const AimRange& range, float heading) {

@@ -14,10 +14,7 @@ public:
         type.Base<Gauntlet>();
         type.Field("startPos", &Invaders::start);
         type.Field("finishCheckpoint", &Invaders::finish);
-        type.Field("enemyCheckpoint", &Invaders::enemyCheckpoint);
-        type.Field("view", &Invaders::view);
-        type.Field("spawnPointPos", &Invaders::spawnPointPos);
-        type.Field("directionPos", &Invaders::directionPos);
+        type.Fields<&Invaders::enemyCheckpoint, &Invaders::view, &Invaders::spawnPointPos, &Invaders::directionPos>();
     }
 
     /// They come from the far side in one level, from the near one in another. There the eye sees less of the pitch, so

@@ -20,7 +20,7 @@ public:
         type.Base<PratciseWithEmotions>();
         type.Base<FreeKickSpot>();
         type.Field("panaciPosition", &KicksCareer1::panaciPosition).Optional();
-        type.Field("pc", &KicksCareer1::pc);
+        type.Fields<&KicksCareer1::pc>();
     }
 
     void Init(const PratciseDefinition& level) override {

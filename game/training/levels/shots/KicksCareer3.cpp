@@ -17,8 +17,7 @@ public:
     static void Describe(Type<KicksCareer3>& type) {
         type.Base<PratciseWithEmotions>();
         type.Base<FreeKickSpot>();
-        type.Field("checkpoints", &KicksCareer3::checkpoints);
-        type.Field("sparksParent", &KicksCareer3::sparksParent);
+        type.Fields<&KicksCareer3::checkpoints, &KicksCareer3::sparksParent>();
     }
 
     void Init(const PratciseDefinition& level) override {

@@ -18,12 +18,8 @@ class SaveTheBall final : public PratciseWithEmotions {
 public:
     static void Describe(Type<SaveTheBall>& type) {
         type.Base<PratciseWithEmotions>();
-        type.Field("positions", &SaveTheBall::positions);
-        type.Field("wall", &SaveTheBall::wall);
-        type.Field("train", &SaveTheBall::train);
-        type.Field("rotatingColliders", &SaveTheBall::rotatingColliders);
-        type.Field("finishCheckpoint", &SaveTheBall::finishCheckpoint);
-        type.Field("cameraFocus", &SaveTheBall::cameraFocus);
+        type.Fields<&SaveTheBall::positions, &SaveTheBall::wall, &SaveTheBall::train, &SaveTheBall::rotatingColliders,
+                    &SaveTheBall::finishCheckpoint, &SaveTheBall::cameraFocus>();
         type.Field("aimLine", &SaveTheBall::aimLine).Optional();
         type.Field("playerHighlight", &SaveTheBall::playerHighlight).Optional();
     }

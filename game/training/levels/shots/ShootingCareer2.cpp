@@ -12,7 +12,7 @@ class ShootingCareer2 final : public SpotShot {
 public:
     static void Describe(Type<ShootingCareer2>& type) {
         type.Base<SpotShot>();
-        type.Field("checkpoints", &ShootingCareer2::checkpoints);
+        type.Fields<&ShootingCareer2::checkpoints>();
     }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {

@@ -22,9 +22,7 @@ public:
     static void Describe(Type<ShootingCareer3>& type) {
         type.Base<PratciseWithEmotions>();
         type.Base<FreeKickSpot>();
-        type.Field("playerPos", &ShootingCareer3::playerPos);
-        type.Field("targetCheckpoint", &ShootingCareer3::targetCheckpoint);
-        type.Field("targetSpeed", &ShootingCareer3::targetSpeed);
+        type.Fields<&ShootingCareer3::playerPos, &ShootingCareer3::targetCheckpoint, &ShootingCareer3::targetSpeed>();
         type.Field("_targetSize", &ShootingCareer3::targetSize);
         type.Field("aimLine", &ShootingCareer3::aimLine).Optional();
     }

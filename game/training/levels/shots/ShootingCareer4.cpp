@@ -12,8 +12,7 @@ class ShootingCareer4 final : public SpotShot {
 public:
     static void Describe(Type<ShootingCareer4>& type) {
         type.Base<SpotShot>();
-        type.Field("panaciTr", &ShootingCareer4::panaciTr);
-        type.Field("panaci", &ShootingCareer4::panaci);
+        type.Fields<&ShootingCareer4::panaciTr, &ShootingCareer4::panaci>();
     }
 
     void Init(const PratciseDefinition& level) override {

@@ -13,11 +13,8 @@ class ShootingPratcise final : public PratciseData {
 public:
     static void Describe(Type<ShootingPratcise>& type) {
         type.Base<PratciseData>();
-        type.Field("playerPos", &ShootingPratcise::playerPos);
-        type.Field("ballPos", &ShootingPratcise::ballPos);
-        type.Field("shootCheckpoint", &ShootingPratcise::shootCheckpoint);
-        type.Field("leftSide", &ShootingPratcise::leftSide);
-        type.Field("rightSide", &ShootingPratcise::rightSide);
+        type.Fields<&ShootingPratcise::playerPos, &ShootingPratcise::ballPos, &ShootingPratcise::shootCheckpoint,
+                    &ShootingPratcise::leftSide, &ShootingPratcise::rightSide>();
     }
 
     void Init(const PratciseDefinition& level) override {

@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 void SpotShot::Describe(Type<SpotShot>& type) {
     type.Base<PratciseWithEmotions>();
-    type.Field("playerPos", &SpotShot::playerPos);
+    type.Fields<&SpotShot::playerPos>();
     type.Field("pc", &SpotShot::pc).Optional();
     type.Field("aimLine", &SpotShot::aimLine).Optional();
 }
