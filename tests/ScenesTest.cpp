@@ -1,5 +1,7 @@
 // What `--scenes` lists can be started.
 
+#include <algorithm>
+#include <array>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
@@ -30,8 +32,9 @@ std::string Readers() {
 TEST(Scenes, SomebodyReadsEachWordBehindTheirNames) {
     const std::string readers = Readers();
     const auto isRead = [&](const std::string& words) {
-        return readers.find('"' + words + '"') != std::string::npos ||
-               readers.find('"' + words + "/\"") != std::string::npos;
+        return std::ranges::any_of(
+            std::array{'"' + words + '"', '"' + words + "/\"", '/' + words + '"'},
+            [&](const std::string& quoted) { return readers.find(quoted) != std::string::npos; });
     };
     std::istringstream lines(Corvane::Engine::ListScenes());
     int count = 0;

@@ -141,7 +141,7 @@ TEST_F(AiFixture, PassesInTimeWhenAPersonPressesHim) {
     Add(*home, {52, 0, 0});
     carrier.usePassing = false;
     Begin(&carrier);
-    Tick(70);
+    Tick(85);
     carrier.usePassing = true;
     match.controlledPlayer = &person;
     Acts(carrier).TakeLog();

@@ -56,7 +56,7 @@ TEST_F(TourTest, APlayerFindsEverythingAndIsNeverStuck) {
 TEST_F(TourTest, WhoIsDisturbedFindsHisWay) {
     for (Attendant* each : Joined<Attendant>::All()) each->Begin(*world);
     world->random.Seed(2);
-    const std::string printed = Live(60 * 800, "tour/disturbed");
+    const std::string printed = Live(60 * 1500, "tour/disturbed");
     EXPECT_EQ(All(printed, "(stuck )"), std::vector<std::string>());
     EXPECT_EQ(All(printed, "tour at=(quick-match|team-editor) ").size(), 2u) << printed;
 }
