@@ -12,7 +12,7 @@ public:
     AttackingPratciseBot() { script = "AttackingPratcise"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kInside = 66, kNear = 10, kClosing = 16, kAhead = 25, kFlight = 0.8f;
+        constexpr float kInside = 66, kNear = 12, kClosing = 16, kAhead = 25, kFlight = 0.8f;
         constexpr Vec3 kZone{80, 0, 0};
         while (true) {
             const Vec3 at = level.Man().Position();
