@@ -36,8 +36,13 @@ void ButtonKeys::Update() {
     const bool isPushed = glm::length(stick) > kPush, isNewPush = !std::exchange(wasPushed, isPushed) && isPushed;
     if (isHidden || now - shown < kNotices) return;
     if (isNewPush) GoTowards(glm::normalize(stick));
-    Button& meant = chosen ? *chosen : *first;
-    if (IsPress(input) && IsWithinReach(meant)) meant.Click();
+    if (Button* meant = IsPress(input) ? Meant() : nullptr) meant->Click();
+}
+
+Button* ButtonKeys::Meant() const {
+    if (chosen) return IsWithinReach(*chosen) ? chosen.Get() : nullptr;
+    const auto there = std::ranges::find_if(first, [this](const Button* each) { return IsWithinReach(*each); });
+    return there == first.end() ? nullptr : there->Get();
 }
 
 bool ButtonKeys::IsWithinReach(const Button& button) const {
@@ -48,11 +53,12 @@ bool ButtonKeys::IsWithinReach(const Button& button) const {
 
 /// To the nearest one that lies rather there than beside the way.
 void ButtonKeys::GoTowards(Vec2 direction) {
-    const Button& from = chosen ? *chosen : *first;
+    const Button* const meant = Meant();
+    if (!meant) return;
     Button* nearest = nullptr;
     float shortest = std::numeric_limits<float>::max();
     GetObject().ForEach<Button>([&](Button& button) {
-        const Vec2 way = MiddleOf(button) - MiddleOf(from);
+        const Vec2 way = MiddleOf(button) - MiddleOf(*meant);
         const float length = glm::length(way);
         if (glm::dot(way, direction) <= length / 2 || length >= shortest || !IsWithinReach(button)) return;
         nearest = &button;

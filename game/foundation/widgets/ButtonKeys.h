@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 /// Lets keys and a gamepad use the buttons of a window: the stick goes from one to the next, and Pass, Enter or Space
 /// presses it. They reach what a finger could touch, and nothing else.
 ///
-///     "ButtonKeys": { "first": "Buttons/Right/Button", "ring": "ChoiceRing" }
+///     "ButtonKeys": { "first": ["Buttons/Right/Button"], "ring": "ChoiceRing" }
 class ButtonKeys : public Component {
 public:
     static void Describe(Type<ButtonKeys>& type);
@@ -17,11 +17,12 @@ public:
 
 private:
     bool IsWithinReach(const Button& button) const;
+    Button* Meant() const;
     void GoTowards(Vec2 direction);
     void Choose(Button* button);
 
-    Ref<Button> first;  ///< the one that is pressed before he has chosen any
-    Ref<Object> ring;   ///< round the one that he has chosen; none where there is no choice
+    std::vector<Ref<Button>> first;  ///< before he has chosen one, the first of these that is there is pressed
+    Ref<Object> ring;                ///< round the one that he has chosen; none where there is no choice
     Ref<Button> chosen;
     double shown = 0;  ///< when the window came, of real time
     bool wasHidden = true, wasPushed = false;

@@ -2,6 +2,7 @@
 
 #include "engine/device/Input.h"
 #include "game/foundation/windows/PratciseBubble.h"
+#include "game/match/director/Game.h"
 #include "game/menu/training/Career.h"
 #include "game/training/host/PratciseGame.h"
 #include "tests/game/menu/MenuFixture.h"
@@ -139,6 +140,36 @@ TEST_F(WithoutFingersTest, TakeTheLastTrophyOfTheBasicsHome) {
             EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == next && Menu().TakesTaps(); })) << next;
             Run(1);
         }
+    }
+}
+
+TEST_F(WithoutFingersTest, GoOnAfterAPauseAndABreak) {
+    for (const Hands& each : kHands) {
+        SCOPED_TRACE(each.name);
+        hands = &each;
+        Empty();
+        UseContent();
+        world->isWatched = true;
+        world->random.Seed(1);
+        world->scenes.Load("match/league/from-44-0-0");
+        const auto match = [] { return Game::Instance(); };
+        const auto plays = [&] { return match() && match()->IsPlaying() && !match()->lockedByKickoff; };
+        for (int presses = 0; presses < 20 && !plays(); ++presses) Do(hands->press);
+        ASSERT_TRUE(plays());
+
+        Do(hands->leave);
+        EXPECT_TRUE(match()->IsPaused());
+        Do(hands->press);
+        EXPECT_TRUE(plays() && !match()->IsPaused());
+
+        ASSERT_TRUE(RunUntil([&] { return match()->IsInBreak(); }, 120));
+        for (int presses = 0; presses < 20 && !plays(); ++presses) Do(hands->press);
+        EXPECT_TRUE(plays()) << "the second half";
+
+        Do(hands->leave);
+        Do(hands->left);
+        Do(hands->press);
+        EXPECT_TRUE(RunUntil([] { return !Game::Instance(); })) << "he quits";
     }
 }
 
