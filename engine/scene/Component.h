@@ -71,6 +71,19 @@ private:
 /// Which steps a type of component overrides.
 enum StepMask : uint8_t { kHasFixedStep = 1, kHasUpdate = 2, kHasLateStep = 4 };
 
+/// A number from 0 on for each type that somebody asks for, to keep what belongs to it in a row.
+class TypeNumbers {
+public:
+    template <class T>
+    static size_t Of() {
+        static const size_t number = count++;
+        return number;
+    }
+
+private:
+    static inline size_t count = 0;
+};
+
 /// A type of component that content can name and the frame can run.
 struct ComponentType {
     const TypeInfo* info = nullptr;
@@ -80,13 +93,12 @@ struct ComponentType {
     /// For each T that components were asked for, how far it lies behind the component's begin.
     mutable std::vector<ptrdiff_t> casts = {};
     static constexpr ptrdiff_t kUnasked = PTRDIFF_MIN, kIsNone = PTRDIFF_MAX;
-    static inline size_t askedTypes = 0;
 };
 
 /// What dynamic_cast finds once holds for all components of a type.
 template <class T>
 T* Component::As() {
-    static const size_t asked = ComponentType::askedTypes++;
+    const size_t asked = TypeNumbers::Of<T>();
     if (asked >= type->casts.size()) type->casts.resize(asked + 1, ComponentType::kUnasked);
     ptrdiff_t& behind = type->casts[asked];
     auto* const begin = reinterpret_cast<std::byte*>(this);

@@ -79,7 +79,7 @@ public:
     /// The world's one T, made at its first use: `Physics& physics = world.Use<Physics>();`
     template <class T>
     T& Use() {
-        static const size_t slot = serviceTypes++;
+        const size_t slot = TypeNumbers::Of<T>();
         if (slot >= services.size()) services.resize(slot + 1);
         if (!services[slot]) {
             services[slot] =
@@ -155,7 +155,7 @@ private:
     };
     template <class T>
     const std::vector<const Bucket*>& HoldersOf() const {
-        static const size_t asked = askedTypes++;
+        const size_t asked = TypeNumbers::Of<T>();
         while (asked >= holders.size()) holders.emplace_back();
         Holders& known = holders[asked];
         if (std::exchange(known.among, buckets.size()) != buckets.size()) {
@@ -208,15 +208,13 @@ private:
     void CopyTree(const Object& from, Object& to, Copies& copies);
     void CopyFields(const Object& from, Object& to, const Copies& copies);
 
-    static inline size_t serviceTypes = 0;
     std::vector<std::shared_ptr<void>> services;
     std::vector<size_t> serviceOrder;
     std::array<std::deque<std::function<void()>>, 5> phases;  // work may bring more work
 
     std::vector<std::unique_ptr<Object>> objects;
     std::vector<Object*> keptRoots;
-    std::vector<std::unique_ptr<Bucket>> buckets;  // by name of their type, whatever the order of linking
-    static inline size_t askedTypes = 0;
+    std::vector<std::unique_ptr<Bucket>> buckets;         // by name of their type, whatever the order of linking
     mutable std::deque<Holders> holders;                  // for each T that was asked for
     std::vector<Bucket*> fixedSteps, updates, lateSteps;  // in declared order
     std::vector<Ref<Component>> unstarted;
