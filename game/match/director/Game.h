@@ -224,6 +224,7 @@ private:
     // ---- GameControl.cpp ----
 
     void OnBallOwnerChanged(BallOwner* owner);
+    void HideMarkers();
     void ToggleGameUi(bool on);
     bool CanPause() const;
     void ShowPauseUi() override;

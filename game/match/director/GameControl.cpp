@@ -44,6 +44,10 @@ void Game::TurnOffControlledPlayer() {
     if (TackleIndicators* marks = controlledPlayer->Controller()->Indicators()) marks->SetIsTackler(false);
 }
 
+void Game::HideMarkers() {
+    for (PlayerSelector* marker : {playerSelector.Get(), enemyPlayerSelector.Get()}) marker->SetAnchor(nullptr);
+}
+
 void Game::ReleaseControlledPlayer() {
     TurnOffControlledPlayer();
     controlledPlayer = nullptr;

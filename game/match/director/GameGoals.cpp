@@ -53,6 +53,7 @@ Routine Game::AfterGoal(Team& scoring, bool ownGoal) {
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.Goal(notice); });
     Scored.Raise(notice);
     TurnOffControlledPlayer();
+    HideMarkers();
     sipky->ToggleSipkaEnabled(false);
     if (scorer && !ownGoal) {
         const bool isLeft = scoring.fieldSide == FieldSide::Right;
@@ -187,7 +188,6 @@ void Game::EmotionFinished(SoccerPlayer* player) {
 
 void Game::ClearCelebration() {
     if (AudioManager* audio = AudioManager::Instance()) audio->Stop();
-    for (PlayerSelector* marker : {playerSelector.Get(), enemyPlayerSelector.Get()}) marker->SetAnchor(nullptr);
     for (Team* team : {teamA.Get(), teamB.Get()}) team->ResetAnimSpeed();
     MatchCrew::ForEach([](MatchCrew& crew) { crew.HideGoal(); });
     isWaitingForTap = false;
