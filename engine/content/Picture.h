@@ -25,7 +25,7 @@ public:
     Color At(int x, int y) const;
     void Set(int x, int y, Color color);
 
-    /// One pixel.
+    /// A picture of one pixel.
     static std::shared_ptr<const Picture> Plain(Color color);
     /// PNG, or SVG drawn at `scale` times its own size, 0 for one that is sharp. None if the bytes are no picture.
     static std::shared_ptr<Picture> Decode(std::string_view bytes, float scale = 0);

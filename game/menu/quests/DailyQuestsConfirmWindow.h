@@ -15,7 +15,7 @@ public:
     bool IsUp() const { return isUp; }
     bool IsAnimating() const { return isAnimating; }
 
-    // From its animation.
+    // Called by the animation.
     void ShowEvent() { isAnimating = false; }
     void HideEvent();
 

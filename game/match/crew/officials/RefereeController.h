@@ -12,7 +12,7 @@ public:
     static void Describe(Type<RefereeController>& type);
 
     void SetUp(Game& match) override;
-    /// For whoever directs play without a Game.
+    /// For play without a Game.
     void SetUp(const Team& leftTeam, const Team& rightTeam, bool opposite);
     bool IsLoading() override { return isDressing; }
     bool Preview() override;

@@ -128,7 +128,7 @@ TEST_F(RacesTest, ALineMayBeCrossedWhereItIsOpen) {
     }
 }
 
-/// Nobody runs against him.
+/// The rival runs alone.
 TEST_F(RacesTest, TheRivalGetsThroughByHimself) {
     const struct {
         int level;
