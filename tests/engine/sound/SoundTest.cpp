@@ -86,6 +86,7 @@ protected:
 };
 
 TEST_F(SoundTest, ClipsComeInOneForm) {
+    Listen();
     EXPECT_NEAR(world.Use<Sounds>().Clip("short")->Length(), 0.5, 0.001);
     const auto converted = world.Use<Sounds>().Clip("long");
     EXPECT_NEAR(converted->Length(), 2, 0.01);
