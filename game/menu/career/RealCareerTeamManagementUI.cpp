@@ -50,6 +50,7 @@ void RealCareerTeamManagementUI::ShowTeam() {
 
 void RealCareerTeamManagementUI::RestoreNames() {
     customTeam->RestoreDefault();
+    header->UpdateTexts();
     ShowDefaultPlayer();
 }
 
@@ -57,6 +58,7 @@ void RealCareerTeamManagementUI::SaveCustomizedTeamName() {
     SaveTogether together;
     Store().SetTeam(Team().id, CurrentCaptainId(), customTeam->Own().name, customTeam->Own().abbreviation);
     Store().SaveProgress();
+    header->UpdateTexts();
     Review();
     Continue();
 }

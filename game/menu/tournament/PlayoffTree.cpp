@@ -389,6 +389,7 @@ public:
         texts.title = Loc::Get(isWon ? "tournament_won" : "tournament_complete");
         texts.text = Loc::Get(isWon ? "endgame_congrats" : "endgame_nexttime");
         texts.position = StageName(progress.GetStage(Team()));
+        texts.isWon = isWon;
         return true;
     }
     void CountFinish(int) override {

@@ -76,7 +76,7 @@ std::string Interpreter::Say(std::string_view text) const {
         }
         return said;
     }
-    // "Result: 4"
+    // "Place: 4"
     const size_t colon = text.find(": ");
     if (colon == text.npos) return std::string(text);
     return Say(text.substr(0, colon)) + ": " + Say(text.substr(colon + 2));

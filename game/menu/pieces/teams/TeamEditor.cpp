@@ -128,8 +128,8 @@ void TeamEditor::RestoreAll() {
     }
     SetCaptain(defaultCaptainId);
     UpdatePlayerModel(*lastEdited);
-    RestoreNames();
     Store().RemoveTeam(team->id);
+    RestoreNames();
     Store().SaveProgress();
     Review();
 }
