@@ -173,6 +173,7 @@ private:
     Routine SetUp();
     /// False if there is no such match: then the menu comes back.
     bool ReadPlan();
+    int DrawWeather() const;
     void InventStart();
     Routine CreateTeams();
     void PlaceTrophy();
