@@ -210,6 +210,7 @@ protected:
     /// Whether footballers of the computer may sprint: only where a match allows it.
     static bool AllowSprint();
     static bool GameIsPlaying();
+    static const TrajectorySample* SearchTrajectory(const TrajectorySampleData::Search& search);
     /// The point at the height at which his body stands.
     Vec3 OnGround(Vec3 point) const;
 
@@ -233,7 +234,6 @@ private:
 
     // Flights.
     bool AimsWithArrow() const;
-    static const TrajectorySample* SearchTrajectory(const TrajectorySampleData::Search& search);
     static const TrajectorySample& InstallTrajectory(KickType kind, int elevation, int powerPercent);
     void ChooseTrajectoryFor(const SoccerPlayer& receiver);
     void AimAtFirstBounce(Vec3 direction, const TrajectorySample& flight);
