@@ -6,6 +6,8 @@ namespace {
 
 const Register<Sparks> kSparks;
 
+constexpr float kLength = 3;  // times its width
+
 /// Spreads sparks evenly: a number from 0 to 1 that belongs to one of them.
 float Share(int spark, float step) { return std::fmod(float(spark + 1) * step, 1.0f); }
 
@@ -38,19 +40,19 @@ void Sparks::Paint(PaintList& list, Color tint) const {
     if (time > stopped + life || (!streams && time >= life)) return;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
     quads.panel = {.radius = size};
-    quads.panelSize = Vec2(size);
+    quads.panelSize = Vec2(size * kLength, size);
     const Vec2 middle = GetObject().GetRect()->Local().Center();
     for (int i = 0; i < sparks; ++i) {
         const std::optional<float> age = AgeOf(i);
         if (!age) continue;
         const float angle = 2 * kPi * Share(i, 0.618f), far = Lerp(0.4f, 1, Share(i, 0.414f));
-        const Vec2 at =
-            middle + Vec2(std::cos(angle), std::sin(angle)) * Lerp(start, reach * far, 1 - (1 - *age) * (1 - *age));
-        const Vec2 half(size * 0.5f);
+        const Vec2 along(std::cos(angle), std::sin(angle)), across(-along.y, along.x);
+        const Vec2 at = middle + along * Lerp(start, reach * far, 1 - (1 - *age) * (1 - *age));
         const float scale = (1 - *age) * Lerp(0.5f, 1, Share(i, 0.732f));
         for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
-            quads.vertices.push_back({GetObject().PointToWorld({at + corner * half * scale, 0}), corner * half,
-                                      colors[size_t(i) % colors.size()] * color * tint});
+            const Vec2 edge = corner * quads.panelSize * 0.5f;
+            quads.vertices.push_back({GetObject().PointToWorld({at + (along * edge.x + across * edge.y) * scale, 0}),
+                                      edge, colors[size_t(i) % colors.size()] * color * tint});
         }
     }
 }

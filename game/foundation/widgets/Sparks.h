@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Points of light on a screen. They fly away from the middle of its rectangle, all at once or one after the other.
+/// Streaks of light on a screen. They fly away from the middle of its rectangle, all at once or one after the other.
 class Sparks : public Graphic {
 public:
     static void Describe(Type<Sparks>& type);
@@ -27,7 +27,7 @@ private:
     int sparks = 24;
     float life = 0.6f;            ///< seconds
     float start = 0, reach = 90;  ///< how far from the middle, in layout units
-    float size = 14;
+    float size = 9;  ///< the width of the largest, in layout units
     std::vector<Color> colors{{}};
     bool streams = false;
     float time = kNever, stopped = 0;  // since it began
