@@ -101,9 +101,6 @@ void DailyQuestsUI::UpdateTimerText() {
     if (std::exchange(shownSeconds, left) == left) return;
     const std::string time = Utils::FormatTime(int(left / 3600), int(left / 60 % 60), int(left % 60));
     timerText->SetContent(Format("<color=quiet>{0}</color>  {1}", Loc::Get("label_refresh"), time));
-    constexpr float kEdges = 126;
-    Rect& pill = *timerText->GetObject().Parent()->GetRect();
-    pill.SetSize({timerText->PreferredWidth() + kEdges, pill.Size().y});
 }
 
 /// Rewards change their widths: the row grows with them, and stays where it is told to.

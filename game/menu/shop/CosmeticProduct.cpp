@@ -33,15 +33,12 @@ void CosmeticProduct::Describe(Type<CosmeticProduct>& type) {
 }
 
 void CosmeticProduct::Init(const CosmeticDefinition& item, bool isPurchased) {
-    constexpr float kFlairEdges = 40;
     def = &item;
     title->SetContent(TitleOf(item));
     descText->SetContent(item.IsKit() ? Loc::Get("alternative_kit") : "");
     exclusiveText->SetContent(Format(Loc::Get("earned_in"), Loc::Get("menu_dailyquests")));
     buttonText->SetContent(Format("{0:n0}", item.price));
     flairText->SetContent(Loc::Get("label_new"));
-    Rect& flairRect = *flair->GetRect();
-    flairRect.SetSize({flairText->PreferredWidth() + kFlairEdges, flairRect.Size().y});
     productBg->SetSprite(item.bgSprite);
     productLogo->SetSprite(PictureOf(item));
     SetState(isPurchased);

@@ -1,0 +1,24 @@
+#include "game/foundation/widgets/TextGround.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<TextGround> kTextGround;
+}
+
+void TextGround::Describe(Type<TextGround>& type) {
+    type.Base<Panel>();
+    type.Fields<&TextGround::text, &TextGround::edges>();
+}
+
+void TextGround::LateStep() {
+    Rect& rect = *GetObject().GetRect();
+    const float words = text->PreferredWidth() * text->FittedSize() / text->size;
+    if (const Vec2 size{words + edges, rect.Size().y}; size != rect.Size()) rect.SetSize(size);
+}
+
+void TextGround::Paint(PaintList& list, Color tint) const {
+    if (!text->Content().empty()) Panel::Paint(list, tint);
+}
+
+}  // namespace Corvane::KeldarFootball
