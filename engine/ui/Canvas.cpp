@@ -55,9 +55,12 @@ int Canvas::EffectiveOrder() const {
 }
 
 namespace {
-/// Pixels of one layout unit on a screen.
-float PixelsPerUnit(const Canvas& canvas, Vec2 screen) {
-    const Vec2 share = glm::max(screen, Vec2(1)) / canvas.reference;
+/// Pixels of one layout unit in a view. Between the cut-outs at the sides of a phone there is room for the whole
+/// reference width.
+float PixelsPerUnit(const Canvas& canvas, Vec2 view) {
+    const Screen& screen = canvas.GetWorld().Use<Screen>();
+    const float free = screen.Safe().size.x / std::max(screen.size.x, 1.0f);
+    const Vec2 share = glm::max(view * Vec2(free, 1), Vec2(1)) / canvas.reference;
     return std::min(share.x, share.y);
 }
 

@@ -66,7 +66,7 @@ constexpr std::string_view kButton =
     R"({"name": "Go", "rect": {"anchor": "left bottom", "at": [20, 20], "size": [200, 100]}, "TouchCatcher": {}, "Button": {}})";
 
 TEST_F(ScreenFlawsTest, ControlsStandInTheSafeArea) {
-    world->Use<Screen>().size = {960, 540};  // two layout units a pixel
+    world->Use<Screen>().size = {1080, 540};  // two layout units a pixel
     Object& screen = ShowOnScreen(std::string(kButton));
     const Button& go = *screen.Find("Go")->Get<Button>();
     EXPECT_EQ(UnitsOutside(go), 0);
@@ -74,7 +74,7 @@ TEST_F(ScreenFlawsTest, ControlsStandInTheSafeArea) {
     EXPECT_FLOAT_EQ(UnitsOutside(go), 60);
     go.GetObject().GetRect()->SetPosition({-300, 20});
     EXPECT_EQ(UnitsOutside(go), 0) << "it waits beside the screen";
-    go.GetObject().GetRect()->SetOffsets({0, 0}, {1920, 1080});
+    go.GetObject().GetRect()->SetOffsets({0, 0}, {2160, 1080});
     EXPECT_EQ(UnitsOutside(go), 0) << "a tap anywhere";
     screen.Destroy();
 

@@ -95,7 +95,7 @@ TEST_F(ThumbsTest, KnowWhatAPersonCouldTouch) {
         {"below a cut-out", false, false,
          [](Object&, Object& play, Object&) {
              play.GetRect()->SetPosition({-800, 0});
-             play.GetWorld().Use<Screen>().insets = {400, 0, 0, 0};
+             play.GetWorld().Use<Screen>().insets = {600, 0, 0, 0};
          }},
     };
     for (const Case& now : cases) {
