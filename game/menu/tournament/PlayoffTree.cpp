@@ -41,7 +41,7 @@ public:
     };
     void Show(int teamId, std::initializer_list<std::optional<Game>> games, bool isMine, bool isOut) {
         constexpr Color kMine = Color::Hex(0xffd23c), kOthers{1, 1, 1, 1};
-        constexpr float kOut = 0.35f;
+        constexpr float kOut = 0.6f;
         const TeamDefinition& team = *Database::Get<TeamDatabase>().GetTeamById(teamId);
         flag->SetSprite("small/" + TeamSheet::BadgeOf(team).Address());
         name->SetContent(team.ShortName());
