@@ -27,7 +27,7 @@ private:
     int sparks = 24;
     float life = 0.6f;            ///< seconds
     float start = 0, reach = 90;  ///< how far from the middle, in layout units
-    float size = 9;  ///< the width of the largest, in layout units
+    float size = 9;               ///< the width of the largest, in layout units
     std::vector<Color> colors{{}};
     bool streams = false;
     float time = kNever, stopped = 0;  // since it began

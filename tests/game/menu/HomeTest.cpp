@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "game/foundation/texts/Loc.h"
+#include "game/foundation/widgets/SmallWidgets.h"
 #include "game/menu/home/MainMenuButtonsWindow.h"
 #include "tests/game/menu/MenuFixture.h"
 
@@ -13,11 +14,12 @@ class HomeTest : public MenuFixture {
 protected:
     HomeTest() { CompleteBasics(); }
     Object& Home() { return world->FindFirst<MainMenuButtonsWindow>()->GetObject(); }
+
+    static constexpr const char* kTiles[] = {"quick-match", "events",       "training", "career", "team-editor",
+                                             "quests",      "achievements", "trophies", "shop"};
 };
 
 TEST_F(HomeTest, LightCrossesOneTileAfterAnother) {
-    static constexpr const char* kTiles[] = {"quick-match", "events",       "training", "career", "team-editor",
-                                             "quests",      "achievements", "trophies", "shop"};
     Enter();
     std::vector<std::pair<const Rect*, float>> lights;
     for (const char* tile : kTiles) {
@@ -44,6 +46,22 @@ TEST_F(HomeTest, TilesSayHowFarHeIs) {
     EXPECT_EQ(tile.Find("Note")->Get<Text>()->Content(), Format(Loc::Get("menu_note_training"), completed + 1, total));
     EXPECT_EQ(Home().FindDeep("trophies")->Find("Note")->Get<Text>()->Content(), "0 of 19") << "one can be claimed";
     EXPECT_EQ(Home().FindDeep("achievements")->Find("Note")->Get<Text>()->Content(), "0 of 116");
+}
+
+TEST_F(HomeTest, SecondLinesStandOnTheirGroundInEveryLanguage) {
+    Enter();
+    for (const Localization& each : Loc::Localizations()) {
+        Loc::ChangeLanguage(each.languageLabel, false);
+        world->RunFrame();
+        for (const char* name : kTiles) {
+            const Object& tile = *Home().FindDeep(name);
+            const Area ground = TransformBoundsTo(tile.Find("Ground"), tile);
+            const float words = tile.Find("Note")->Get<Text>()->PreferredWidth();
+            EXPECT_NEAR(ground.size.x, words + 28, 1) << name << " in " << each.languageLabel;
+            EXPECT_LT(ground.Max().x, tile.GetRect()->Local().Max().x) << name << " in " << each.languageLabel;
+        }
+    }
+    Loc::ChangeLanguage("en", false);
 }
 
 }  // namespace
