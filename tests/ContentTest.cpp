@@ -79,17 +79,27 @@ protected:
     Content& content = world.Use<Content>();
 };
 
-TEST_F(ShippedContent, ScenesHoldTogether) {
-    ForEach("scenes", [&](const std::string& address, const Json& scene, Reader& reader) {
-        if (address == "scenes/list") return;
-        ASSERT_TRUE(scene.is_object() && scene.contains("objects")) << address;
+TEST_F(ShippedContent, ScenesHoldTogetherWithTheirGuests) {
+    std::map<std::string, std::vector<Json>> scenes;
+    for (const std::string folder : {"guests/", "scenes/"}) {
+        for (const std::string& address : content.List(folder)) {
+            const auto scene = content.Document(address);
+            if (address == "scenes/list") continue;
+            ASSERT_TRUE(scene && scene->is_object() && scene->contains("objects")) << address;
+            std::ranges::copy(scene->at("objects"), std::back_inserter(scenes[address.substr(folder.size())]));
+        }
+    }
+    EXPECT_FALSE(scenes.empty());
+    for (const auto& [name, objects] : scenes) {
         // Below one switched-off object, so that nothing begins to act.
-        Json whole{{"name", "scene"}, {"active", false}, {"children", scene["objects"]}};
+        const Json whole{{"name", name}, {"active", false}, {"children", objects}};
+        Reader reader(name);
         Object& built = world.Build(whole, nullptr, reader);
         CheckButtons(built, reader);
         Inspect(built, reader);
         world.RunFrame();
-    });
+        for (const std::string& problem : reader.problems) ADD_FAILURE() << problem;
+    }
 }
 
 TEST_F(ShippedContent, TemplatesHoldTogether) {

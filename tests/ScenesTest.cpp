@@ -23,7 +23,7 @@ std::string Readers() {
             if (entry.is_regular_file()) text.append(std::istreambuf_iterator<char>(file), {});
         }
     }
-    for (const char* place : {"content/scenes/look.json", "content/databases/cups.json"}) {
+    for (const char* place : {"content/guests/look.json", "content/databases/cups.json"}) {
         std::ifstream file(place);
         text.append(std::istreambuf_iterator<char>(file), {});
     }
@@ -70,7 +70,8 @@ TEST(Scenes, SomebodyReadsEachWordBehindTheirNames) {
         const std::string name = line.substr(0, line.find("  "));
         EXPECT_LE(line.size(), 120u) << name;
         std::string scene = name;
-        while (!scene.empty() && !std::filesystem::exists("content/scenes/" + scene + ".json")) {
+        const auto isThere = [&](const char* folder) { return std::filesystem::exists(folder + scene + ".json"); };
+        while (!scene.empty() && !isThere("content/scenes/") && !isThere("content/guests/")) {
             scene.resize(scene.find_last_of('/') == std::string::npos ? 0 : scene.find_last_of('/'));
         }
         ASSERT_FALSE(scene.empty()) << name;

@@ -6,17 +6,29 @@
 
 namespace Corvane::Engine {
 
-std::string ListScenes() {
+namespace {
+
+/// A scene's file says what can be started, and what that shows.
+std::string LinesOf(const Json& about) {
     constexpr size_t kColumn = 28, kLeastGap = 2;
+    std::string lines;
+    for (const auto& [name, shows] : about.items()) {
+        const size_t gap = std::max(kColumn, name.size() + kLeastGap) - name.size();
+        lines += name + std::string(gap, ' ') + shows.get<std::string>() + '\n';
+    }
+    return lines;
+}
+
+}  // namespace
+
+std::string ListScenes() {
     World world;
     auto& content = world.Use<Content>();
     std::string lines;
-    for (const std::string& address : content.List("scenes")) {
-        const auto scene = content.Document(address);
-        if (!scene || !scene->contains("about")) continue;
-        for (const auto& [name, shows] : scene->at("about").items()) {
-            const size_t gap = std::max(kColumn, name.size() + kLeastGap) - name.size();
-            lines += name + std::string(gap, ' ') + shows.get<std::string>() + '\n';
+    for (const char* folder : {"scenes", "guests"}) {
+        for (const std::string& address : content.List(folder)) {
+            const auto scene = content.Document(address);
+            if (scene && scene->contains("about")) lines += LinesOf(scene->at("about"));
         }
     }
     return lines;

@@ -10,6 +10,17 @@ namespace Corvane::Engine {
 namespace {
 constexpr int kFramesToLoad = 2;
 constexpr float kHeldProgress = 0.9f;
+
+/// What makes up a scene: "guests/NAME" holds the bots and tools that developers add to "scenes/NAME", or a whole scene
+/// for them alone. What players get has no guests.
+std::vector<std::shared_ptr<const Json>> PartsOf(const World& world, const std::string& name) {
+    std::vector<std::shared_ptr<const Json>> parts;
+    for (const std::string folder : {"guests/", "scenes/"}) {
+        if (auto part = world.documents ? world.documents(folder + name) : nullptr) parts.push_back(std::move(part));
+    }
+    return parts;
+}
+
 }  // namespace
 
 Scenes::Scenes(World& world) : world(world) { active = &AddScene(""); }
@@ -82,22 +93,19 @@ void Scenes::Build(size_t index) {
     const Waiting next = waiting[index];
     waiting[index].isBuilt = true;
     if (world.loads.Fails(next.name)) return;
-    const auto find = [&](const std::string& name) {
-        return world.documents && !name.empty() ? world.documents("scenes/" + name) : nullptr;
-    };
     std::string name = next.name, detail;
-    auto document = find(name);
-    for (size_t slash = name.rfind('/'); !document && slash != name.npos; slash = name.rfind('/')) {
+    auto parts = PartsOf(world, name);
+    for (size_t slash = name.rfind('/'); parts.empty() && slash != name.npos; slash = name.rfind('/')) {
         detail = next.name.substr(slash + 1);
         name.resize(slash);
-        document = find(name);
+        parts = PartsOf(world, name);
     }
-    if (!document) return Log::Error("there is no scene \"" + next.name + "\"");
-    std::vector documents{document};  // a scene that is `like` another has all its objects, and its own
-    if (const std::string like = document->value("like", ""); !like.empty()) {
-        const auto other = find(like);
-        if (!other) return Log::Error("\"" + next.name + "\" is like \"" + like + "\", which there is not");
-        documents.insert(documents.begin(), other);
+    if (parts.empty()) return Log::Error("there is no scene \"" + next.name + "\"");
+    // A scene that is `like` another has all its objects, and its own.
+    if (const std::string like = parts.back()->value("like", ""); !like.empty()) {
+        const auto others = PartsOf(world, like);
+        if (others.empty()) return Log::Error("\"" + next.name + "\" is like \"" + like + "\", which there is not");
+        parts.insert(parts.begin(), others.begin(), others.end());
     }
 
     std::vector<Scene*> old;
@@ -113,8 +121,8 @@ void Scenes::Build(size_t index) {
 
     Reader reader("scenes/" + name);
     std::vector<Object*> roots;
-    for (const auto& each : documents) {
-        for (const Json& description : each->value("objects", Json::array())) {
+    for (const auto& part : parts) {
+        for (const Json& description : part->value("objects", Json::array())) {
             roots.push_back(&world.BuildTree(description, nullptr, reader));
         }
     }

@@ -1,5 +1,3 @@
-#include <nlohmann/json.hpp>
-
 #include <gtest/gtest.h>
 
 #include "engine/content/Content.h"
@@ -23,8 +21,7 @@ public:
     PlayedMatch() {
         auto& content = world.Use<Content>();
         world.documents = [&content](std::string_view address) {
-            const auto document = content.Document(std::string(address));
-            return address == "scenes/match" ? WithoutGuests(*document) : document;
+            return address.starts_with("guests/") ? nullptr : content.Document(address);
         };
         GameInfo::Instance().SetQuickMatchGame(TeamType::Nation);
         const auto load = world.scenes.Load("match");
@@ -62,15 +59,6 @@ public:
     ReplayManager* replay = nullptr;
 
 private:
-    static std::shared_ptr<const Json> WithoutGuests(const Json& scene) {
-        auto alone = std::make_shared<Json>(scene);
-        Json& objects = (*alone)["objects"];
-        for (size_t i = objects.size(); i-- > 0;) {
-            const std::string name = objects[i].value("name", ""), address = objects[i].value("template", "");
-            if (name == "Guests" || name == "Watcher" || address == "debug/grid") objects.erase(i);
-        }
-        return alone;
-    }
     template <class Condition>
     void RunUntil(Condition&& isMet) {
         for (int frame = 0; !isMet() && frame < 1200; ++frame) world.RunFrame();

@@ -14,18 +14,14 @@ class SplashTest : public MenuFixture {
 protected:
     SplashTest() {
         // An empty pitch, so that the first level can be played whatever ships; and nobody but the test taps.
+        std::filesystem::remove(content / "guests");
         const auto shipped = std::filesystem::read_symlink(content / "scenes");
         std::filesystem::remove(content / "scenes");
         std::filesystem::create_directory(content / "scenes");
-        std::filesystem::create_symlink(shipped / "list.json", content / "scenes/list.json");
-        std::filesystem::create_symlink(shipped / "main_menu.json", content / "scenes/main_menu.json");
-        Write(content / "scenes" / (level + ".json"), R"({ "objects": [ { "name": "Pitch" } ] })");
-        std::ifstream scene(shipped / "splash.json");
-        std::string alone;
-        for (std::string line; std::getline(scene, line);) {
-            if (line.find("StartVisitor") == line.npos) alone += line + '\n';
+        for (const char* scene : {"list.json", "main_menu.json", "splash.json"}) {
+            std::filesystem::create_symlink(shipped / scene, content / "scenes" / scene);
         }
-        Write(content / "scenes/splash.json", alone);
+        Write(content / "scenes" / (level + ".json"), R"({ "objects": [ { "name": "Pitch" } ] })");
     }
 
     const std::string level = world->scenes.NameOf(Core::ScenePratcise);
