@@ -3,6 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Joins.h"
 #include "engine/device/Input.h"
+#include "game/debug/tools/QuestTools.h"
 #include "game/foundation/basics/Settings.h"
 
 namespace Corvane::KeldarFootball {
@@ -47,6 +48,7 @@ void DeveloperTools::Update() {
     if (isTouched) input.LetGo();
     if (isTouched || input.WentDown(Key::F2)) PanelClicked();
     if (input.WentDown(Key::F3)) MarksClicked();
+    if (!questTools) questTools = QuestTools::AddTo(GetWorld());
 }
 
 void DeveloperTools::PanelClicked() {

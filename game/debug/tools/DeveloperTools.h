@@ -33,7 +33,7 @@ private:
     /// Shows what hangs below this, or hides it. It is made when it is first wanted.
     void Switch(Ref<Object>& tool, std::string_view address);
 
-    Ref<Object> panel, marks;
+    Ref<Object> panel, marks, questTools;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -2,7 +2,6 @@
 
 #include "engine/base/Format.h"
 #include "game/foundation/app/Utils.h"
-#include "game/foundation/basics/Settings.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/foundation/widgets/SmallWidgets.h"
@@ -32,10 +31,6 @@ void DailyQuestsUI::Describe(Type<DailyQuestsUI>& type) {
     type.Field("reward", &DailyQuestsUI::rewardPrefab);
     type.Field("arrow", &DailyQuestsUI::arrowPrefab);
     type.Field("confirmation", &DailyQuestsUI::confirmWindow);
-    type.Fields<&DailyQuestsUI::tools>();
-    type.Action("CompleteQuest", &DailyQuestsUI::CompleteQuest);
-    type.Action("ResetQuests", &DailyQuestsUI::ResetQuests);
-    type.Action("ResetAll", &DailyQuestsUI::ResetAll);
 }
 
 // ---- Coming and going ----
@@ -56,7 +51,6 @@ void DailyQuestsUI::SetupMode() {
 }
 
 void DailyQuestsUI::Show() {
-    tools->SetActive(GetWorld().Use<ForDevelopers>().isOn);
     SetupQuests();
     MenuScreen::Show();
     if (RewardIsFull()) sequence = StartRoutine(PayReward());
@@ -188,33 +182,6 @@ Routine DailyQuestsUI::BeginDay() {
     Progress().Renew();
     Menu().UpdateNews();
     for (DailyQuest* card : dailyQuests) co_await card->Deal();
-}
-
-// ---- For developers ----
-
-void DailyQuestsUI::CompleteQuest(int difficulty) {
-    if (BlocksInput()) return;
-    Progress().Complete(difficulty);
-    ShowChange();
-}
-
-void DailyQuestsUI::ResetQuests() {
-    if (BlocksInput()) return;
-    Progress().DrawAnew();
-    ShowChange();
-}
-
-void DailyQuestsUI::ResetAll() {
-    if (BlocksInput()) return;
-    Progress().Create();
-    Progress().SaveProgress();
-    ShowChange();
-}
-
-void DailyQuestsUI::ShowChange() {
-    AudioManager::Click();
-    SetupQuests();
-    Menu().UpdateNews();
 }
 
 // ---- What the menu knows of it ----
