@@ -1,0 +1,58 @@
+// The game as players get it: without developers' rooms and their content. ContentTest.cpp runs here, too, and finds
+// whatever names something that only developers have.
+
+#include <cstdio>
+
+#include "engine/device/Input.h"
+#include "engine/ui/Canvas.h"
+#include "game/match/director/Game.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+TEST(PlayersProgram, StartsWhereverItStands) {
+    const auto program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("keldar-football");
+    const std::string data = testing::TempDir() + "players";
+    std::filesystem::remove_all(data);
+    const std::string command = "cd / && '" + program.string() + "' --headless --seconds 5 --data '" + data + "' 2>&1";
+    std::FILE* output = popen(command.c_str(), "r");
+    std::string said(1000, '\0');
+    said.resize(std::fread(said.data(), 1, said.size(), output));
+    EXPECT_EQ(pclose(output), 0);
+    EXPECT_TRUE(said.starts_with("ran ") && said.find('\n') + 1 == said.size()) << said;
+}
+
+/// Whatever is logged meanwhile fails the test.
+class PlayersMatch : public MenuFixture {
+protected:
+    PlayersMatch() {
+        listener = Log::Listen([](const LogLine& line) { ADD_FAILURE() << line.text; });
+    }
+    ~PlayersMatch() override { Log::StopListening(listener); }
+
+    void Tap(Vec2 point) {
+        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+            world->Use<Input>().Feed({.touches = {{.phase = phase, .position = point}}});
+            Run(0.1f);
+        }
+    }
+
+    int listener;
+};
+
+TEST_F(PlayersMatch, BeginsInTheMenu) {
+    const Object& button = *Open("quick-match").FindDeep("Play");
+    const Vec2 play = RectToScreen(button, button.GetRect()->Local().Center());
+    for (int taps = 0; taps < 2; ++taps) Tap(play);  // the first one takes a tip away
+    ASSERT_TRUE(RunUntil([] { return Game::Instance() && Game::Instance()->IsSetUp(); }));
+    const auto plays = [&] {
+        Tap({960, 600});  // away with the line-ups
+        return Game::Instance()->IsPlaying();
+    };
+    ASSERT_TRUE(RunUntil(plays, 60));
+    Run(30);
+}
+
+}  // namespace
