@@ -64,4 +64,15 @@ TEST_F(HomeTest, SecondLinesStandOnTheirGroundInEveryLanguage) {
     Loc::ChangeLanguage("en", false);
 }
 
+TEST_F(HomeTest, WhatIsThereOnlyForPicturesLeavesChanceAlone) {
+    Enter();
+    for (const char* stage : {"menu/home/stage", "training/winners"}) {
+        const Random::State before = world->random.Save();
+        Object* spawned = world->Spawn(stage);
+        Run(0.5f);
+        EXPECT_EQ(world->random.Save(), before) << stage;
+        spawned->Destroy();
+    }
+}
+
 }  // namespace
