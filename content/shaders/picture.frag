@@ -1,14 +1,21 @@
 in vec3 worldPosition;
 in vec2 pictureUv;
 in vec4 vertexColor;
-in float amount;  // of its colours that is gone
+in vec3 amount;  // of its colours that is gone; half its size, counted in radii of its corners, 0 for sharp ones
 out vec4 result;
 uniform sampler2D picture;
 
+float insideCorners() {
+    vec2 at = (pictureUv * 2.0 - 1.0) * amount.yz;
+    float pixel = max(length(vec2(dFdx(at.x), dFdy(at.x))), 0.0001);
+    float beyond = length(max(abs(at) - amount.yz + 1.0, 0.0)) - 1.0;
+    return amount.y > 0.0 ? clamp(0.5 - beyond / pixel, 0.0, 1.0) : 1.0;
+}
+
 void main() {
-    float shown = shownShare(worldPosition);
+    float shown = shownShare(worldPosition) * insideCorners();
     if (shown <= 0.0) discard;
     vec4 color = texture(picture, pictureUv);
-    color.rgb = mix(color.rgb, vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114))), amount);
+    color.rgb = mix(color.rgb, vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114))), amount.x);
     result = color * vec4(vertexColor.rgb, 1.0) * (vertexColor.a * shown);
 }

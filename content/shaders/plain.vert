@@ -7,7 +7,7 @@ out vec3 worldPosition;
 out vec2 pictureUv;
 out vec4 vertexColor;
 #ifdef AMOUNT
-out float amount;  // how much wider a letter is, how gray a picture
+out vec3 amount;  // how much wider a letter is, how gray a picture; half its size, counted in radii of its corners
 #endif
 
 void main() {
@@ -15,7 +15,7 @@ void main() {
     pictureUv = uv;
     vertexColor = color;
 #ifdef AMOUNT
-    amount = normal.x;
+    amount = normal;
 #endif
     gl_Position = viewProjection * vec4(position, 1.0);
 }

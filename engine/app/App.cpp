@@ -85,8 +85,17 @@ private:
             settings.isHidden = true;
             if (!options.picture.empty() || !options.pictures.empty()) window = Window::Open(world, settings);
         }
-        if (window) renderer = std::make_unique<Renderer>(world);
+        if (window) {
+            MakeRenderer();
+            window->contextLost.Subscribe(this, [this] { MakeRenderer(); });
+        }
         world.Use<Album>().isOpen = renderer && !options.pictures.empty();
+    }
+
+    /// What the last one had sent is gone with its context, and is sent anew when it is drawn.
+    void MakeRenderer() {
+        renderer.reset();
+        renderer = std::make_unique<Renderer>(world);
     }
 
     void RecordSound() {
@@ -153,21 +162,19 @@ private:
         if (due.empty()) return;
         std::error_code error;
         std::filesystem::create_directories(options.pictures, error);
-        if (!world.isWatched) renderer->DrawFrame();
         const auto picture = renderer->Capture();
         for (const std::string& name : due) {
             const auto file = options.pictures / Format("{0:0000.0}-{1}.png", world.clock.RealTime(), name);
-            if (!picture || !picture->Save(file)) Log::Error("the picture cannot be written to " + file.string());
+            if (!picture->Save(file)) Log::Error("the picture cannot be written to " + file.string());
         }
     }
 
     bool SavePicture() {
         if (!renderer) return Log::Error("there is nothing to draw a picture with"), false;
-        renderer->DrawFrame();
+        const auto picture = renderer->Capture();
         const DrawStatistics& took = renderer->GetStatistics();
         Report(Format("picture calls={0} triangles={1}", took.drawCalls, took.triangles));
-        const auto picture = renderer->Capture();
-        if (picture && picture->Save(options.picture)) return true;
+        if (picture->Save(options.picture)) return true;
         Log::Error("the picture cannot be written to " + options.picture.string());
         return false;
     }

@@ -87,14 +87,21 @@ bool HasDisplay() {
     return driver != "offscreen" && driver != "dummy";
 }
 
-/// The picture comes with smooth edges already, so the window needs no samples of its own.
-SDL_GLContext MakeContext(SDL_Window*& window, const WindowSettings& settings) {
+/// Each pixel is made of some samples, for smooth edges.
+SDL_GLContext MakeContext(SDL_Window*& window, const WindowSettings& settings, int samples) {
     const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI |
                            (settings.isHidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE) |
                            (settings.isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    const std::pair<SDL_GLattr, int> attributes[] = {{SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
+                                                     {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
+                                                     {SDL_GL_CONTEXT_MINOR_VERSION, 0},
+                                                     {SDL_GL_RED_SIZE, 8},
+                                                     {SDL_GL_GREEN_SIZE, 8},
+                                                     {SDL_GL_BLUE_SIZE, 8},
+                                                     {SDL_GL_DEPTH_SIZE, 24},
+                                                     {SDL_GL_MULTISAMPLEBUFFERS, samples > 0},
+                                                     {SDL_GL_MULTISAMPLESAMPLES, samples}};
+    for (const auto& [attribute, value] : attributes) SDL_GL_SetAttribute(attribute, value);
     window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                               int(settings.size.x), int(settings.size.y), flags);
     if (SDL_GLContext context = window ? SDL_GL_CreateContext(window) : nullptr) return context;
@@ -113,8 +120,10 @@ std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& setting
 
     SDL_Window* window = nullptr;
     if (settings.isHidden || HasDisplay()) {
-        if (SDL_GLContext context = MakeContext(window, settings)) {
-            return std::unique_ptr<Window>(new Window(world, window, context));
+        for (const int samples : {4, 0}) {  // not every system has a window with samples
+            if (SDL_GLContext context = MakeContext(window, settings, samples)) {
+                return std::unique_ptr<Window>(new Window(world, window, context));
+            }
         }
         Log::Warning(std::string("nothing can be drawn: ") + SDL_GetError());
     }
@@ -196,6 +205,9 @@ void Window::Handle(const SDL_Event& event) {
             return world.SetPaused(true);
         case SDL_APP_DIDENTERFOREGROUND:
             return world.SetPaused(false);
+        case SDL_RENDER_DEVICE_RESET:
+            context = SDL_GL_GetCurrentContext();
+            return contextLost.Raise();
         case SDL_WINDOWEVENT:
             switch (event.window.event) {
                 case SDL_WINDOWEVENT_SIZE_CHANGED:

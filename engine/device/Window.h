@@ -31,6 +31,9 @@ public:
     void Present();
     /// Seconds between two pictures of the display.
     double RefreshPeriod() const;
+    /// Raised when the system has taken away all that was sent to the graphics chip, as phones may while the player is
+    /// away. There is a new, empty context by then.
+    Event<> contextLost;
 
 private:
     Window(World& world, SDL_Window* window, void* context);

@@ -14,19 +14,6 @@ void Attach(GLenum place, GLuint buffer, GLenum format, int samples, int width, 
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
 }
 
-/// Of the target that is bound for reading, from the top row down.
-std::shared_ptr<Picture> ReadPixels(int width, int height) {
-    auto picture = std::make_shared<Picture>(width, height);
-    std::vector<uint8_t> rows(picture->pixels.size());
-    glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
-    const size_t row = size_t(width) * 4;
-    for (int y = 0; y < height; ++y) {  // the chip's rows run up
-        std::copy_n(rows.data() + size_t(height - 1 - y) * row, row, picture->pixels.data() + size_t(y) * row);
-    }
-    return picture;
-}
-
 }  // namespace
 
 DrawTarget::DrawTarget(int width, int height) : width(width), height(height) {
@@ -61,14 +48,14 @@ void DrawTarget::Finish() const {
 }
 
 std::shared_ptr<Picture> DrawTarget::Read() const {
+    auto picture = std::make_shared<Picture>(width, height);
+    std::vector<uint8_t> rows(picture->pixels.size());
     glBindFramebuffer(GL_READ_FRAMEBUFFER, resolved);
-    auto picture = ReadPixels(width, height);
-    for (size_t i = 0; i + 3 < picture->pixels.size(); i += 4) {  // what is drawn has its opacity in its colours
-        const unsigned opacity = picture->pixels[i + 3];
-        if (opacity == 0 || opacity == 255) continue;
-        for (size_t c = i; c < i + 3; ++c) {
-            picture->pixels[c] = uint8_t(std::min((picture->pixels[c] * 255 + opacity / 2) / opacity, 255u));
-        }
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
+    const size_t row = size_t(width) * 4;
+    for (int y = 0; y < height; ++y) {  // the chip's rows run up
+        std::copy_n(rows.data() + size_t(height - 1 - y) * row, row, picture->pixels.data() + size_t(y) * row);
     }
     return picture;
 }
@@ -83,10 +70,11 @@ void DrawTarget::CopyTo(unsigned texture) const {
 void DrawTarget::CopyBlurred(unsigned texture, Vec2 size) const {
     Resolve();
     // Each step takes the mean of four pixels. The last one is too small, so that what comes back from it is soft.
-    constexpr int kSteps = 4;
-    GLuint places[kSteps], colors[kSteps];
-    glGenFramebuffers(kSteps, places);
-    glGenRenderbuffers(kSteps, colors);
+    constexpr int kMost = 4;
+    const int steps = std::clamp(int(std::lround(std::log2(float(width) / size.x))) + 1, 1, kMost);
+    GLuint places[kMost], colors[kMost];
+    glGenFramebuffers(steps, places);
+    glGenRenderbuffers(steps, colors);
     GLuint from = resolved;
     int fromWidth = width, fromHeight = height;
     const auto copyTo = [&](int toWidth, int toHeight, bool turns) {
@@ -94,7 +82,7 @@ void DrawTarget::CopyBlurred(unsigned texture, Vec2 size) const {
         glBlitFramebuffer(0, 0, fromWidth, fromHeight, 0, turns ? toHeight : 0, toWidth, turns ? 0 : toHeight,
                           GL_COLOR_BUFFER_BIT, GL_LINEAR);
     };
-    for (int i = 0; i < kSteps; ++i) {
+    for (int i = 0; i < steps; ++i) {
         const int toWidth = std::max(width >> (i + 1), 1), toHeight = std::max(height >> (i + 1), 1);
         glBindFramebuffer(GL_FRAMEBUFFER, places[i]);
         Attach(GL_COLOR_ATTACHMENT0, colors[i], GL_RGBA8, 0, toWidth, toHeight);
@@ -106,8 +94,8 @@ void DrawTarget::CopyBlurred(unsigned texture, Vec2 size) const {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, copy);
     glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
     copyTo(int(size.x), int(size.y), true);
-    glDeleteFramebuffers(kSteps, places);
-    glDeleteRenderbuffers(kSteps, colors);
+    glDeleteFramebuffers(steps, places);
+    glDeleteRenderbuffers(steps, colors);
     glBindFramebuffer(GL_FRAMEBUFFER, drawn);
 }
 

@@ -24,7 +24,7 @@ public:
     void CopyTo(unsigned texture) const;
     /// Puts what was drawn until now into a smaller texture, blurred. Drawing goes on afterwards.
     void CopyBlurred(unsigned texture, Vec2 size) const;
-    /// Shows what was drawn on the screen.
+    /// Puts what was drawn onto the screen, for one without smooth edges of its own.
     void Show() const;
 
     const int width, height;

@@ -25,10 +25,9 @@ public:
     /// Binds a picture as what shaders call `picture`, its colours multiplied with their opacity. One without pixels is
     /// drawn into by the chip itself. Answers its texture.
     unsigned Bind(const std::shared_ptr<const Picture>& picture);
-    /// Lets go of what nobody uses; once in a while is enough, and after a scene has gone.
     /// Whether a picture was bound before.
     bool Knows(const std::shared_ptr<const Picture>& picture) const;
-    /// Lets go of what nobody uses; once in a while is enough.
+    /// Lets go of what nobody uses; once in a while is enough, and after a scene has gone.
     void Sweep();
 
     /// Sends vertices that live for one frame and binds them.

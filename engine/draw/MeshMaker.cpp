@@ -42,4 +42,15 @@ void MeshMaker::Serve() {
     std::erase_if(orders, [this](Order& order) { return IsDelivered(order); });
 }
 
+bool MeshMaker::HasAll(const Object& whole) {
+    Serve();
+    bool isWaiting = std::ranges::any_of(orders, [&](const Order& order) {
+        return order.model && order.model->IsActive() && order.model->GetObject().IsWithin(whole);
+    });
+    whole.ForEach<Model>([&](const Model& model) {
+        for (const Material& material : model.materials) isWaiting |= material.picture.IsLoading();
+    });
+    return !isWaiting;
+}
+
 }  // namespace Corvane::Engine

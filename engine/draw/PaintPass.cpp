@@ -24,7 +24,7 @@ PaintPass::PaintPass(World& world, GpuStore& store)
 // ---- What there is to draw ----
 
 void PaintPass::AddQuads(const PaintQuads& quads) {
-    const Vec3 amount(quads.gray, 0, 0);
+    const Vec3 amount(quads.gray, quads.rounded);
     for (const PaintVertex& vertex : quads.vertices)
         vertices.push_back({vertex.position, amount, vertex.uv, vertex.color, {}, {}});
 }

@@ -21,6 +21,9 @@ bool FillsTarget(const Camera& camera) { return camera.viewport.min == Vec2(0) &
 Renderer::Renderer(World& world)
     : world(world), sun(world), models(world, store), crowds(world, store), effects(world, store), paint(world, store) {
     current = this;
+    GLint samples = 0;
+    glGetIntegerv(GL_SAMPLES, &samples);
+    isScreenSmooth = samples > 1;
     world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { isSweepDue = true; });
 }
 Renderer::~Renderer() {
@@ -31,19 +34,19 @@ Renderer* Renderer::Find() { return current; }
 
 // ---- One camera ----
 
-void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvases, const DrawTarget& target, const View& view,
+void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, const View& view,
                             const Camera* camera) {
     for (const size_t place : world.Use<Canvases>().DrawOrder()) {
         const CanvasPaint& canvas = canvases[place];
         const bool isShown = canvas.isInWorld ? camera && (view.layers >> canvas.layer & 1) : canvas.camera == camera;
         if (!isShown) continue;
         const auto& behind = canvas.quads.behind;
-        if (behind && !store.Knows(behind)) target.CopyBlurred(store.Bind(behind), behind->Size());
+        if (apart && behind && !store.Knows(behind)) apart->CopyBlurred(store.Bind(behind), behind->Size());
         paint.Draw(canvas);
     }
 }
 
-void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvases, const DrawTarget& target,
+void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvases, const DrawTarget* apart,
                           Area pixels, Color background, bool drawsSky) {
     if (const View* fromSun = sun.Aim(camera)) {
         viewBlock.Send(&fromSun->toClip, sizeof(Mat4));
@@ -53,7 +56,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
     }
 
     // Bound only now: phones keep a picture on the chip until another target is bound.
-    glBindFramebuffer(GL_FRAMEBUFFER, target.Drawn());
+    glBindFramebuffer(GL_FRAMEBUFFER, apart ? apart->Drawn() : 0);
     const int x = int(pixels.min.x), y = int(pixels.min.y), width = int(pixels.size.x), height = int(pixels.size.y);
     glViewport(x, y, width, height);
     if (!FillsTarget(camera)) glEnable(GL_SCISSOR_TEST);
@@ -81,7 +84,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
     models.DrawTransparent();
     effects.DrawSpots(view);
     effects.Draw(view, EffectPlace::World);
-    DrawCanvases(canvases, target, view, &camera);
+    DrawCanvases(canvases, apart, view, &camera);
     effects.Draw(view, EffectPlace::Canvas);
     glDepthMask(GL_TRUE);
 }
@@ -93,17 +96,21 @@ void Renderer::DrawInto(DrawTarget& target, Camera& camera, Color background) {
     const Vec2 pixels(target.width, target.height);
     const Vec2 screen = std::exchange(world.Use<Screen>().size, pixels);
     const Area viewport = std::exchange(camera.viewport, Area{{0, 0}, {1, 1}});
-    DrawCamera(camera, world.Use<Canvases>().Paint(&camera), target, {{0, 0}, pixels}, background, false);
+    DrawCamera(camera, world.Use<Canvases>().Paint(&camera), &target, {{0, 0}, pixels}, background, false);
     camera.viewport = viewport;
     world.Use<Screen>().size = screen;
     world.ForEach<Canvas>([](Canvas& canvas) { canvas.Fit(); });
     target.Finish();
 }
 
-std::shared_ptr<Picture> Renderer::Render(Camera& camera, int width, int height, Color background) {
+std::shared_ptr<const Picture> Renderer::Render(Camera& camera, int width, int height, Color background) {
     DrawTarget target(width, height);
     DrawInto(target, camera, background);
-    return target.Read();
+    const auto picture = std::make_shared<Picture>();
+    picture->width = width;
+    picture->height = height;
+    target.CopyTo(store.Bind(picture));
+    return picture;
 }
 
 void Renderer::DrawTextures() {
@@ -122,7 +129,44 @@ void Renderer::DrawTextures() {
 
 // ---- The screen ----
 
-void Renderer::DrawFrame() {
+void Renderer::DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size) {
+    const bool isCovered = !cameras.empty() && cameras.front()->clearsColor && FillsTarget(*cameras.front());
+    if (!isCovered) {
+        glBindFramebuffer(GL_FRAMEBUFFER, apart ? apart->Drawn() : 0);
+        glClearColor(kNobodyLooks.r, kNobodyLooks.g, kNobodyLooks.b, 1);
+        glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    }
+    for (const Camera* camera : cameras) {
+        const Area pixels{camera->viewport.min * size, camera->viewport.size * size};
+        const bool drawsSky = camera->clearsColor && !camera->isOrthographic;
+        DrawCamera(*camera, canvases, apart, pixels, camera->background.WithAlpha(1), drawsSky);
+    }
+
+    View screen;
+    const Vec2 all = world.Use<Screen>().size;
+    screen.toClip = glm::orthoLH_NO(0.0f, all.x, 0.0f, all.y, -10000.0f, 10000.0f);
+    viewBlock.Send(&screen.toClip, sizeof(Mat4));
+    glViewport(0, 0, int(size.x), int(size.y));
+    glDisable(GL_DEPTH_TEST);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    DrawCanvases(canvases, apart, screen, nullptr);
+}
+
+/// Takes the blurred pictures for windows that have just come up. Nobody can read what is on the screen, and a
+/// copy of each frame would be much work for a phone's memory: so all is drawn once more, apart and smaller.
+void Renderer::BlurScreen(const std::vector<CanvasPaint>& canvases) {
+    const auto isDue = [this](const CanvasPaint& canvas) {
+        const bool isSeen = !canvas.camera || std::ranges::find(cameras, canvas.camera) != cameras.end();
+        return isSeen && canvas.quads.behind && !store.Knows(canvas.quads.behind);
+    };
+    if (std::ranges::none_of(canvases, isDue)) return;
+    const Vec2 half = glm::max(world.Use<Screen>().size / 2.0f, Vec2(1));
+    const DrawTarget apart(int(half.x), int(half.y));
+    DrawAll(canvases, &apart, apart.Size());
+}
+
+void Renderer::Draw(const DrawTarget* apart) {
     const auto begun = std::chrono::steady_clock::now();
     store.statistics = {};
     if (++frame % kSweepFrames == 0 || std::exchange(isSweepDue, false)) {
@@ -131,38 +175,33 @@ void Renderer::DrawFrame() {
     }
     DrawTextures();
 
-    const Vec2 size = world.Use<Screen>().size;
     const auto& canvases = world.Use<Canvases>().Paint();
-    if (!smooth || smooth->Size() != size) smooth = std::make_unique<DrawTarget>(int(size.x), int(size.y));
     cameras.clear();
     world.ForEach<Camera>([&](Camera& camera) {
         if (!camera.IsActive() || camera.GetObject().Get<RenderTexture>()) return;
         cameras.insert(std::ranges::upper_bound(cameras, camera.order, {}, &Camera::order), &camera);
     });
-    const bool isCovered = !cameras.empty() && cameras.front()->clearsColor && FillsTarget(*cameras.front());
-    if (!isCovered) {
-        glBindFramebuffer(GL_FRAMEBUFFER, smooth->Drawn());
-        glClearColor(kNobodyLooks.r, kNobodyLooks.g, kNobodyLooks.b, 1);
-        glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-    }
-    for (const Camera* camera : cameras) {
-        const Area pixels{camera->viewport.min * size, camera->viewport.size * size};
-        const bool drawsSky = camera->clearsColor && !camera->isOrthographic;
-        DrawCamera(*camera, canvases, *smooth, pixels, camera->background.WithAlpha(1), drawsSky);
-    }
-
-    View screen;
-    screen.toClip = glm::orthoLH_NO(0.0f, size.x, 0.0f, size.y, -10000.0f, 10000.0f);
-    viewBlock.Send(&screen.toClip, sizeof(Mat4));
-    glViewport(0, 0, int(size.x), int(size.y));
-    glDisable(GL_DEPTH_TEST);
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    DrawCanvases(canvases, *smooth, screen, nullptr);
+    if (!apart) BlurScreen(canvases);
+    DrawAll(canvases, apart, world.Use<Screen>().size);
     const std::chrono::duration<float, std::milli> spent = std::chrono::steady_clock::now() - begun;
     store.statistics.milliseconds = spent.count();
+}
+
+void Renderer::DrawFrame() {
+    if (isScreenSmooth) return Draw(nullptr);
+    const Vec2 size = world.Use<Screen>().size;
+    if (!smooth || smooth->Size() != size) smooth = std::make_unique<DrawTarget>(int(size.x), int(size.y));
+    Draw(smooth.get());
     smooth->Finish();
     smooth->Show();
+}
+
+std::shared_ptr<Picture> Renderer::Capture() {
+    const Vec2 size = world.Use<Screen>().size;
+    const DrawTarget apart(int(size.x), int(size.y));
+    Draw(&apart);
+    apart.Finish();
+    return apart.Read();
 }
 
 void Renderer::ExpectLetters(std::string_view text) {
@@ -171,7 +210,5 @@ void Renderer::ExpectLetters(std::string_view text) {
         for (size_t at = 0; at < text.size();) paint.Expect(font.Get(NextCodePoint(text, at)));
     }
 }
-
-std::shared_ptr<Picture> Renderer::Capture() { return smooth ? smooth->Read() : nullptr; }
 
 }  // namespace Corvane::Engine

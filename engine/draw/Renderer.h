@@ -18,12 +18,16 @@ public:
     /// The one that draws now; none in headless runs.
     static Renderer* Find();
 
-    /// Every active camera in its order, then the canvases of the screen.
+    /// Draws every active camera in its order, then the canvases of the screen.
     void DrawFrame();
-    /// What one camera sees, with the canvases that belong to it, as a picture of its own. The background may be clear.
-    std::shared_ptr<Picture> Render(Camera& camera, int width, int height, Color background = {0, 0, 0, 0});
-    /// The last frame, as it is shown; none before the first.
+    /// Draws the same into a picture in the program's memory, and waits for the graphics chip.
     std::shared_ptr<Picture> Capture();
+
+    /// What one camera sees, with the canvases that belong to it, as a picture of its own. The background may be clear.
+    /// It has a size, but its pixels stay with the graphics chip.
+    std::shared_ptr<const Picture> Render(Camera& camera, int width, int height, Color background = {0, 0, 0, 0});
+    /// Whether such a picture can still be shown. Some phones clear the chip while the player is away.
+    bool Has(const std::shared_ptr<const Picture>& picture) const { return store.Knows(picture); }
     /// Prepares the letters of a text, for whoever knows what will be written.
     void ExpectLetters(std::string_view text);
 
@@ -32,9 +36,13 @@ public:
 private:
     void DrawTextures();
     void DrawInto(DrawTarget& target, Camera& camera, Color background);
-    void DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvases, const DrawTarget& target,
+    // All draw into `apart`; none: onto the screen.
+    void Draw(const DrawTarget* apart);
+    void DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size);
+    void BlurScreen(const std::vector<CanvasPaint>& canvases);
+    void DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvases, const DrawTarget* apart,
                     Area pixels, Color background, bool drawsSky);
-    void DrawCanvases(const std::vector<CanvasPaint>& canvases, const DrawTarget& target, const View& view,
+    void DrawCanvases(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, const View& view,
                       const Camera* camera);
 
     World& world;
@@ -45,7 +53,8 @@ private:
     CrowdPass crowds;
     EffectPass effects;
     PaintPass paint;
-    std::unique_ptr<DrawTarget> smooth;  // what the screen gets; its own edges would be rough
+    bool isScreenSmooth = false;
+    std::unique_ptr<DrawTarget> smooth;  // what a screen gets whose own edges would be rough
     std::vector<Camera*> cameras;
     std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<DrawTarget>>> targets;
     int frame = 0;

@@ -37,7 +37,8 @@ void Graphic::AddQuad(PaintQuads& quads, const Area& part, const Area& uv, Color
 
 void Image::Describe(Type<Image>& type) {
     type.Base<Graphic>();
-    type.Fields<&Image::sprite, &Image::fill, &Image::amount, &Image::fromFar, &Image::keepsAspect, &Image::gray>();
+    type.Fields<&Image::sprite, &Image::fill, &Image::amount, &Image::fromFar, &Image::keepsAspect, &Image::gray,
+                &Image::radius>();
 }
 
 void Image::SetSprite(Asset<Picture> value) {
@@ -88,6 +89,7 @@ void Image::Paint(PaintList& list, Color tint) const {
     const Color shade = color * tint;
     switch (fill) {
         case ImageFill::Simple:
+            if (radius > 0) quads.rounded = area.size / (2 * radius);
             break;
         case ImageFill::Sliced:
             return PaintSliced(quads, *picture, area, shade);

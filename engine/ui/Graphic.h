@@ -46,7 +46,8 @@ public:
     float amount = 1;      ///< of a filled image, 0 to 1
     bool fromFar = false;  ///< fills from the right, the top, or against the clock
     bool keepsAspect = false;
-    float gray = 0;  ///< how much of its colours is gone, 0 to 1, as of what is still locked
+    float gray = 0;    ///< how much of its colours is gone, 0 to 1, as of what is still locked
+    float radius = 0;  ///< of the corners of a simple one, in layout units
 
     void OnCopy(const Component& original) override { own = static_cast<const Image&>(original).own; }
     void OnEnable() override;

@@ -22,6 +22,7 @@ PaintQuads& PaintList::Add(PaintQuads::Kind kind) {
     next.glyphs.clear();
     next.vertices.clear();
     next.gray = 0;
+    next.rounded = Vec2(0);
     next.clip = clip;
     return next;
 }

@@ -65,7 +65,8 @@ struct PaintQuads {
     Vec2 panelSize{0};  ///< without the shadow that the quad has room for
     TextEffect effect;
     float textSize = 0;
-    float gray = 0;  ///< how much of a picture's colours is gone, 0 to 1
+    float gray = 0;   ///< how much of a picture's colours is gone, 0 to 1
+    Vec2 rounded{0};  ///< half of a picture's size, counted in radii of its corners; 0: they are sharp
     std::vector<PaintVertex> vertices;
     Area covers;                            ///< of the canvas's own plane; of a panel its body, not its shadow
     std::shared_ptr<const PaintClip> clip;  ///< none: it shows everywhere

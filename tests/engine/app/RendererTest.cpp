@@ -35,7 +35,6 @@ protected:
     }
     std::shared_ptr<Picture> Draw() {
         world.RunFrame();
-        renderer->DrawFrame();
         return renderer->Capture();
     }
     static void ExpectColor(const Picture& picture, int x, int y, Color wanted) {
@@ -118,12 +117,49 @@ TEST_F(RendererTest, ScreensShowExactColors) {
 }
 
 TEST_F(RendererTest, APictureOfOneCameraHasAClearBackground) {
+    Object& canvas = world.Create("canvas");
+    canvas.Add<Canvas>().reference = {320, 180};
+    auto& wall = canvas.Add<Panel>();
+    wall.style.top = wall.style.middle = wall.style.bottom = kBlue;
+    Object& object = world.Create("image", &canvas);
+    object.AddRect().SetSize({64, 64});
+    auto& image = object.Add<Image>();
     Place({0, 0, 5}, kGreen);
     const auto picture = renderer->Render(*eye, 64, 64);
     EXPECT_EQ(picture->Size(), Vec2(64, 64));
-    ExpectColor(*picture, 32, 32, kGreen);
-    EXPECT_EQ(picture->At(2, 2).a, 0);
     EXPECT_EQ(world.Use<Screen>().size, Vec2(320, 180));
+    image.SetPicture(picture);
+    auto seen = Draw();
+    ExpectColor(*seen, 160, 90, kGreen);
+    ExpectColor(*seen, 160 - 30, 90 - 30, kBlue);
+
+    renderer.reset();  // as if the system had cleared the graphics chip
+    renderer = std::make_unique<Renderer>(world);
+    EXPECT_FALSE(renderer->Has(picture));
+    image.SetPicture(renderer->Render(*eye, 64, 64));
+    seen = Draw();
+    ExpectColor(*seen, 160, 90, kGreen);
+}
+
+TEST_F(RendererTest, PicturesHaveRoundCorners) {
+    Object& canvas = world.Create("canvas");
+    canvas.Add<Canvas>().reference = {320, 180};
+    Object& object = world.Create("image", &canvas);
+    object.AddRect().SetSize({100, 60});
+    auto& image = object.Add<Image>();
+    image.SetPicture(Picture::Plain(kRed));
+    for (const float radius : {0.0f, 20.0f}) {
+        image.radius = radius;
+        const auto picture = Draw();
+        for (const Vec2 side : {Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1), Vec2(-1, 1)}) {
+            const auto isRed = [&](float x, float y) {
+                return picture->At(160 + int(side.x * x), 90 + int(side.y * y)).g < 0.01f;
+            };
+            EXPECT_EQ(isRed(47, 27), radius == 0) << "a corner, from which an arc of 20 stays away by 8";
+            EXPECT_TRUE(isRed(42, 22));
+            EXPECT_TRUE(isRed(47, 5) && isRed(5, 27));
+        }
+    }
 }
 
 TEST_F(RendererTest, WhatACameraDrawsCanBeShownOnTheScreen) {
@@ -246,6 +282,8 @@ TEST_F(RendererTest, AWindowShowsTheScreenBehindItBlurredAndStill) {
     shown.sortingOrder = 1;
     window.Add<BlurredScreen>();
 
+    world.RunFrame();
+    renderer->DrawFrame();  // nothing can be read from the screen itself
     auto picture = Draw();
     ExpectColor(*picture, 40, 30, kRed);
     ExpectColor(*picture, 280, 30, kBlue);

@@ -113,8 +113,12 @@ TEST_F(WindowTest, TheWorldHearsWhatHappensToTheApp) {
     window->Poll();
     EXPECT_EQ(warnings, 1);
     EXPECT_TRUE(world.IsPaused());
+    int lost = 0;
+    window->contextLost.Subscribe(this, [&] { ++lost; });
+    Push(SDL_RENDER_DEVICE_RESET);
     Push(SDL_APP_DIDENTERFOREGROUND);
     window->Poll();
+    EXPECT_EQ(lost, 1);
     EXPECT_FALSE(world.IsPaused());
     for (const uint8_t back : {SDL_WINDOWEVENT_RESTORED, SDL_WINDOWEVENT_MAXIMIZED}) {
         Push(SDL_WINDOWEVENT, [](SDL_Event& event) { event.window.event = SDL_WINDOWEVENT_MINIMIZED; });

@@ -2,6 +2,7 @@
 
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/widgets/HomePictures.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/Tally.h"
 #include "game/modes/TeamCustomizationProgress.h"
@@ -16,6 +17,11 @@ void TeamEditor::Describe(Type<TeamEditor>& type) {
 }
 
 TeamCustomizationProgress& TeamEditor::Store() { return TeamCustomizationProgress::Instance(); }
+
+void TeamEditor::SaveProgress() {
+    Store().SaveProgress();
+    HomePictures::Forget(GetWorld());  // whoever was edited may be on them
+}
 
 void TeamEditor::OnCreate() {
     captain->Setup(PlayerDatabase::kSquadSize, step);
@@ -58,7 +64,7 @@ void TeamEditor::Review() {
     isEdited = count > 0 || captainId != defaultCaptainId || HasOwnNames();
     if (!isEdited && Store().IsTeamEdited(team->id)) {
         Store().RemoveTeam(team->id);
-        Store().SaveProgress();
+        SaveProgress();
     }
     ShowRestoreButton();
 }
@@ -68,7 +74,7 @@ void TeamEditor::Review() {
 void TeamEditor::SaveCustomizedPlayer(TeamCustomizationCustomPlayer& changed) {
     SaveTogether together;
     if (!Store().SetPlayer(changed.Player(), changed.Man())) return;
-    Store().SaveProgress();
+    SaveProgress();
     if (!changed.IsDefault()) Tally::UpdateQuest(Core::QuestEditPlayers, team->id);
     PlayerStored(changed);
     Review();
@@ -105,7 +111,7 @@ void TeamEditor::SaveCustomizedCaptain(int place) {
     SaveTogether together;
     captainId = chosen.Player().playerId;
     Store().SetCaptain(team->id, captainId);
-    Store().SaveProgress();
+    SaveProgress();
     CaptainStored();
     Review();
     UpdatePlayerModel(chosen);
@@ -130,7 +136,7 @@ void TeamEditor::RestoreAll() {
     UpdatePlayerModel(*lastEdited);
     Store().RemoveTeam(team->id);
     RestoreNames();
-    Store().SaveProgress();
+    SaveProgress();
     Review();
 }
 

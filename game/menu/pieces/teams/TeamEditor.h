@@ -28,6 +28,7 @@ public:
 
 protected:
     static TeamCustomizationProgress& Store();
+    void SaveProgress();
     const TeamDefinition& Team() const { return *team; }
     int CurrentCaptainId() const { return captainId; }
     size_t CaptainPlace() const;
