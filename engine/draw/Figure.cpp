@@ -19,7 +19,9 @@ namespace {
 
 Vec3 Joint(Bone bone) { return Vec3(BindPose()[size_t(bone)][3]); }
 
-int Halvings(FigureDetail detail) { return detail == FigureDetail::Near ? 2 : 1; }
+/// How often the faces of a cage are halved: limbs look round with fewer than a chest does.
+int HalvingsOfLimbs(FigureDetail detail) { return detail == FigureDetail::Near ? 2 : 1; }
+int HalvingsOfTrunk(FigureDetail detail) { return detail == FigureDetail::Far ? 1 : 2; }
 
 /// A limb's bones on one side.
 struct Side {
@@ -78,10 +80,10 @@ Mesh Arm(const Side& side, bool hasGloves, FigureDetail detail) {
     const Vec3 start = glm::mix(shoulder, elbow, 0.6f), fingers = Fingers(side);
     arm.AddCone(shoulder, elbow, 0.12f, 0.10f, side.upperArm);
     arm.AddCone(elbow, wrist, 0.10f, 0.07f, side.forearm);
-    if (hasGloves) return arm.Wrap(Tube({start, elbow, wrist}, 0.07f, End::Open, End::Open), Halvings(detail));
+    if (hasGloves) return arm.Wrap(Tube({start, elbow, wrist}, 0.07f, End::Open, End::Open), HalvingsOfLimbs(detail));
     arm.AddCone(wrist, fingers, 0.095f, 0.125f, side.hand);
-    Mesh mesh = arm.Wrap(Tube({start, elbow, wrist, fingers}, 0.07f, End::Open, End::Round), Halvings(detail));
-    if (detail == FigureDetail::Near) mesh.Append(Thumb(side, 0.05f));
+    Mesh mesh = arm.Wrap(Tube({start, elbow, wrist, fingers}, 0.07f, End::Open, End::Round), HalvingsOfLimbs(detail));
+    if (detail != FigureDetail::Far) mesh.Append(Thumb(side, 0.05f));
     return mesh;
 }
 
@@ -92,7 +94,7 @@ Mesh Knee(const Side& side, FigureDetail detail) {
     leg.AddCone(hip, knee, 0.225f, 0.155f, side.thigh);
     leg.AddCone(knee, ankle, 0.15f, 0.09f, side.shin);
     return leg.Wrap(Tube({glm::mix(hip, knee, 0.5f), knee, glm::mix(knee, ankle, 0.3f)}, 0.12f, End::Open, End::Open),
-                    Halvings(detail));
+                    HalvingsOfLimbs(detail));
 }
 
 Mesh Skin(const FigureShape& shape, FigureDetail detail) {
@@ -178,7 +180,7 @@ Mesh Shirt(FigureDetail detail) {
         }
         cage.Cut(last);
     }
-    Mesh mesh = shirt.Wrap(cage, Halvings(detail));
+    Mesh mesh = shirt.Wrap(cage, HalvingsOfTrunk(detail));
     ProjectPicture(mesh);
     return mesh;
 }
@@ -206,7 +208,7 @@ Mesh Shorts(FigureDetail detail) {
         cage.Cut(waist);
         cage.Cut(hem);
     }
-    return shorts.Wrap(cage, Halvings(detail));
+    return shorts.Wrap(cage, HalvingsOfTrunk(detail));
 }
 
 Mesh Socks(FigureDetail detail) {
@@ -221,7 +223,7 @@ Mesh Socks(FigureDetail detail) {
         mesh.Append(
             sock.Wrap(Tube({glm::mix(knee, ankle, 0.14f), glm::mix(knee, ankle, 0.5f), glm::mix(knee, ankle, 0.96f)},
                            0.1f, End::Flat, End::Open),
-                      Halvings(detail)));
+                      HalvingsOfLimbs(detail)));
     }
     return mesh;
 }
@@ -246,7 +248,7 @@ Mesh Boots(FigureDetail detail) {
         cage.Join(middle, toe);
         cage.Join({heel[2], middle[2], middle[3], heel[3]}, collar);
         cage.Cut(collar);
-        mesh.Append(boot.Wrap(cage, Halvings(detail)));
+        mesh.Append(boot.Wrap(cage, HalvingsOfLimbs(detail)));
     }
     for (MeshVertex& vertex : mesh.vertices) {
         if (vertex.normal.y < kSole) vertex.color = kSoleColor;
@@ -260,8 +262,8 @@ Mesh Gloves(FigureDetail detail) {
         Sculpture glove(0.05f);
         const Vec3 wrist = Joint(side.hand), fingers = Fingers(side);
         glove.AddCone(wrist, fingers, 0.12f, 0.13f, side.hand);
-        mesh.Append(glove.Wrap(Tube({wrist, fingers}, 0.1f, End::Flat, End::Round), Halvings(detail)));
-        if (detail == FigureDetail::Near) mesh.Append(Thumb(side, 0.055f));
+        mesh.Append(glove.Wrap(Tube({wrist, fingers}, 0.1f, End::Flat, End::Round), HalvingsOfLimbs(detail)));
+        if (detail != FigureDetail::Far) mesh.Append(Thumb(side, 0.055f));
     }
     return mesh;
 }
@@ -290,7 +292,7 @@ Mesh BuildArmband(FigureDetail detail) {
         band.AddCone(shoulder, elbow, radius, radius, left.upperArm);
         Mesh part = band.Wrap(
             Tube({glm::mix(shoulder, elbow, start), glm::mix(shoulder, elbow, end)}, 0.15f, End::Flat, End::Flat),
-            Halvings(detail));
+            HalvingsOfLimbs(detail));
         for (MeshVertex& vertex : part.vertices) vertex.color = Color::Hex(color);
         mesh.Append(part);
     }
@@ -388,14 +390,17 @@ Figure BuildFigure(const FigureShape& shape, FigureDetail detail) {
 }
 
 void ShowFigure(SkinnedModel& model, const FigureShape& shape, const FigureColors& colors) {
-    const auto take = [&](FigureDetail detail, std::shared_ptr<const Mesh>& mesh, std::vector<uint32_t>& parts) {
+    model.coarser.clear();
+    for (const FigureDetail detail : {FigureDetail::Near, FigureDetail::Middle, FigureDetail::Far}) {
         Figure figure = BuildFigure(shape, detail);
-        mesh = std::make_shared<const Mesh>(std::move(figure.mesh));
-        parts = std::move(figure.parts);
-    };
-    take(FigureDetail::Near, model.mesh, model.parts);
-    take(FigureDetail::Far, model.farMesh, model.farParts);
-    model.farDistance = kFigureFarDistance;
+        const auto mesh = std::make_shared<const Mesh>(std::move(figure.mesh));
+        if (detail == FigureDetail::Near) {
+            model.mesh = mesh;
+            model.parts = std::move(figure.parts);
+        } else {
+            model.coarser.push_back({mesh, std::move(figure.parts), PixelFrom(detail)});
+        }
+    }
     model.materials.clear();
     for (const Color color : {colors.skin, colors.shirt, colors.shorts, colors.socks, colors.boots, colors.gloves,
                               colors.hair, colors.beard, Color()}) {

@@ -6,6 +6,12 @@ namespace Corvane::Engine {
 
 namespace {
 
+/// A number for each detail.
+template <class T>
+T By(FigureDetail detail, T near, T middle, T far) {
+    return detail == FigureDetail::Near ? near : detail == FigureDetail::Middle ? middle : far;
+}
+
 /// A place on the head: degrees from the middle of the face to the right, and up from the middle of the head.
 struct Spot {
     float right, up;
@@ -186,10 +192,11 @@ float HeightAt(const HairCut& cut, float right, float up) {
     return height;
 }
 
-Mesh Cap(const Skull& skull, const HairCut& cut, bool isNear) {
-    Mesh mesh = Patch(skull, isNear ? 34 : 12, isNear ? 9 : 5, true, [&](float x, float y) {
+Mesh Cap(const Skull& skull, const HairCut& cut, FigureDetail detail) {
+    const float swollen = By(detail, 0.0f, 0.005f, cut.curls ? 0.04f : 0.015f);  // or the head would look through
+    Mesh mesh = Patch(skull, By(detail, 34, 24, 12), By(detail, 9, 7, 5), true, [&](float x, float y) {
         const float right = x * 360, up = 90 - y * (90 - Hairline(cut, right));
-        const float height = HeightAt(cut, right, up) + (isNear ? 0 : cut.curls ? 0.04f : 0.015f);
+        const float height = HeightAt(cut, right, up) + swollen;
         return Spot{right, up, std::lerp(height, std::min(height, 0.03f), y * y * y * y)};
     });
     const float top = skull.center.y + cut.top * skull.size;
@@ -199,19 +206,21 @@ Mesh Cap(const Skull& skull, const HairCut& cut, bool isNear) {
 }
 
 /// From far away fewer and larger ones.
-void AddCurls(Mesh& mesh, const Skull& skull, const HairCut& cut, bool isNear) {
-    const int curls = isNear ? cut.curls : cut.curls / 3;
-    const Vec3 radii = Vec3(0.082f, 0.082f, 0.1f) * skull.size * (isNear ? 1 : 1.5f);
+void AddCurls(Mesh& mesh, const Skull& skull, const HairCut& cut, FigureDetail detail) {
+    const bool isFar = detail == FigureDetail::Far;
+    const int curls = isFar ? cut.curls / 3 : cut.curls;
+    const Vec3 radii = Vec3(0.082f, 0.082f, 0.1f) * skull.size * (isFar ? 1.5f : 1);
     for (int i = 0; i < curls; ++i) {
         const float right = float(i) * 137.5f, up = Degrees(std::asin(1 - 1.5f * (float(i) + 0.5f) / float(curls)));
         if (up < Hairline(cut, right) + 3) continue;
-        mesh.Append(Dome(skull.At({right, up, 0}), radii, LookAlong(Way(right, up)), isNear ? 7 : 5, isNear ? 2 : 1));
+        mesh.Append(
+            Dome(skull.At({right, up, 0}), radii, LookAlong(Way(right, up)), By(detail, 7, 5, 5), By(detail, 2, 2, 1)));
     }
 }
 
-void AddBrows(Mesh& mesh, const Skull& skull, const FigureShape& shape, bool isNear) {
+void AddBrows(Mesh& mesh, const Skull& skull, const FigureShape& shape, FigureDetail detail) {
     for (const float side : {-1.0f, 1.0f}) {
-        mesh.Append(Patch(skull, isNear ? 7 : 3, isNear ? 4 : 3, false, [&](float x, float y) {
+        mesh.Append(Patch(skull, By(detail, 7, 6, 3), By(detail, 4, 3, 3), false, [&](float x, float y) {
             const float out = side > 0 ? x : 1 - x;  // from the nose outwards
             const float middle =
                 21 + 3 * (1 - (2 * out - 1) * (2 * out - 1)) + std::lerp(-5.0f, 4.0f, out) * shape.brow - 2 * out;
@@ -244,9 +253,8 @@ static_assert(std::size(kBeards) == FigureShape::kBeards);
 }  // namespace
 
 Mesh BuildHead(const FigureShape& shape, FigureDetail detail) {
-    const bool isNear = detail == FigureDetail::Near;
     const Skull skull(shape);
-    const int columns = isNear ? 28 : 12, rows = isNear ? 18 : 9;
+    const int columns = By(detail, 28, 22, 12), rows = By(detail, 18, 14, 9);
     // The face has the finest parts.
     const auto gather = [](float share, float around, float strength) {
         return share - strength * (std::sin(2 * kPi * (share - around)) + std::sin(2 * kPi * around)) / (2 * kPi);
@@ -256,41 +264,41 @@ Mesh BuildHead(const FigureShape& shape, FigureDetail detail) {
         const float up = 90 - 180 * gather(float(row) / float(rows), 0.6f, 0.35f);
         return skull.solid.VertexAt(skull.At(Spot{right, up}));
     });
-    mesh.Append(Neck(skull, isNear ? 2 : 1));
+    mesh.Append(Neck(skull, By(detail, 2, 1, 1)));
     for (const float side : {-1.0f, 1.0f}) {
         mesh.Append(MovedByHead(
-            Ball(skull.At(0.29f * side, -0.02f, 0), Vec3(0.04f, 0.075f, 0.055f) * skull.size, isNear ? 8 : 4)));
+            Ball(skull.At(0.29f * side, -0.02f, 0), Vec3(0.04f, 0.075f, 0.055f) * skull.size, By(detail, 8, 6, 4))));
     }
     return mesh;
 }
 
 Mesh BuildHair(const FigureShape& shape, FigureDetail detail) {
-    const bool isNear = detail == FigureDetail::Near;
     const Skull skull(shape);
     Mesh mesh;
-    AddBrows(mesh, skull, shape, isNear);
+    AddBrows(mesh, skull, shape, detail);
     if (shape.hair <= 0) return MovedByHead(mesh);
     const HairCut& cut = kHairCuts[std::min(shape.hair, FigureShape::kHairCuts) - 1];
-    mesh.Append(Cap(skull, cut, isNear));
-    AddCurls(mesh, skull, cut, isNear);
+    mesh.Append(Cap(skull, cut, detail));
+    AddCurls(mesh, skull, cut, detail);
     for (const auto& [center, radii] : cut.tufts) {
-        mesh.Append(Ball(skull.At(center.x, center.y, center.z), radii * skull.size, isNear ? 16 : 6));
+        mesh.Append(Ball(skull.At(center.x, center.y, center.z), radii * skull.size, By(detail, 16, 12, 6)));
     }
     return MovedByHead(mesh);
 }
 
 Mesh BuildBeard(const FigureShape& shape, FigureDetail detail) {
     if (shape.beard <= 0) return {};
-    const bool isNear = detail == FigureDetail::Near;
     const Skull skull(shape);
     Mesh mesh;
+    const float swollen = By(detail, 0.0f, 0.009f, 0.0f);  // or the chin would look through
     for (const Whiskers& whiskers : kBeards[std::min(shape.beard, FigureShape::kBeards) - 1]) {
-        const int columns = (isNear ? 8 : 3) + int(whiskers.width / (isNear ? 6 : 16)) + 2;
-        mesh.Append(Patch(skull, columns, isNear ? 8 : 4, false, [&](float x, float y) {
+        const int columns = By(detail, 8, 5, 3) + int(whiskers.width / By(detail, 6.0f, 10.0f, 16.0f)) + 2;
+        mesh.Append(Patch(skull, columns, By(detail, 8, 6, 4), false, [&](float x, float y) {
             const float out = std::abs(2 * x - 1);
             const float top = whiskers.top + whiskers.topRise * SmoothStep(out);
             const float bottom = whiskers.bottom + whiskers.bottomRise * (1 - std::sqrt(1 - out * out));
-            const float height = whiskers.height * (1 - 0.7f * out * out * out) + whiskers.length * y * (1 - out * out);
+            const float height =
+                whiskers.height * (1 - 0.7f * out * out * out) + whiskers.length * y * (1 - out * out) + swollen;
             return Spot{(2 * x - 1) * whiskers.width, std::lerp(top, bottom, y), height};
         }));
     }
@@ -298,7 +306,6 @@ Mesh BuildBeard(const FigureShape& shape, FigureDetail detail) {
 }
 
 Mesh BuildFace(const FigureShape& shape, FigureDetail detail) {
-    const bool isNear = detail == FigureDetail::Near;
     const Skull skull(shape);
     Mesh face;
     const auto add = [&](Vec3 at, Vec3 radii, float turn, int columns, uint32_t color) {
@@ -308,11 +315,11 @@ Mesh BuildFace(const FigureShape& shape, FigureDetail detail) {
         face.Append(dome);
     };
     for (const float side : {-1.0f, 1.0f}) {
-        add({0.115f * side, 0, 0.262f}, {0.062f, 0.0775f, 0.037f}, 14 * side, isNear ? 18 : 8, 0xffffff);
-        add({0.108f * side, -0.002f, 0.286f}, {0.034f, 0.042f, 0.02f}, 10 * side, isNear ? 14 : 6, 0x15110f);
-        if (isNear) add({0.098f * side, 0.016f, 0.303f}, {0.011f, 0.013f, 0.006f}, 0, 8, 0xffffff);
+        add({0.115f * side, 0, 0.262f}, {0.062f, 0.0775f, 0.037f}, 14 * side, By(detail, 18, 12, 8), 0xffffff);
+        add({0.108f * side, -0.002f, 0.286f}, {0.034f, 0.042f, 0.02f}, 10 * side, By(detail, 14, 10, 6), 0x15110f);
+        if (detail != FigureDetail::Far) add({0.098f * side, 0.016f, 0.303f}, {0.011f, 0.013f, 0.006f}, 0, 8, 0xffffff);
     }
-    Mesh mouth = Patch(skull, isNear ? 14 : 6, isNear ? 4 : 3, false, [](float x, float y) {
+    Mesh mouth = Patch(skull, By(detail, 14, 10, 6), By(detail, 4, 3, 3), false, [](float x, float y) {
         const float out = (2 * x - 1) * (2 * x - 1);
         return Spot{(2 * x - 1) * 17, -31 + 8 * out + (0.5f - y) * (4.6f - 2.6f * out), 0.008f};
     });
@@ -323,7 +330,7 @@ Mesh BuildFace(const FigureShape& shape, FigureDetail detail) {
 
 Mesh BuildLids(const FigureShape& shape, FigureDetail detail) {
     const Skull skull(shape);
-    const int columns = detail == FigureDetail::Near ? 18 : 8;
+    const int columns = By(detail, 18, 12, 8);
     Mesh lids;
     for (const float side : {-1.0f, 1.0f}) {
         lids.Append(Dome(skull.At(0.115f * side, 0, 0.262f), Vec3(0.068f, 0.084f, 0.052f) * skull.size,

@@ -30,8 +30,7 @@ bool MeshMaker::IsDelivered(Order& order) {
     if (!world.workers.IsDone(*order.job)) return false;
     model->mesh = std::move(order.made->mesh);
     model->parts = std::move(order.made->parts);
-    model->farMesh = std::move(order.made->farMesh);
-    model->farParts = std::move(order.made->farParts);
+    model->coarser = std::move(order.made->coarser);
     return true;
 }
 

@@ -33,7 +33,7 @@ private:
     };
     template <class Add>
     void EachSeen(const View& view, Add&& add);
-    void AddParts(const Model& model, bool isFar, float distance, int pose);
+    void AddParts(const Model& model, const View& view, int pose);
     void SendPoses();
     void Draw(const Part& part, const Shader& shader);
     void DrawSurfaces(const std::vector<Part>& parts);

@@ -118,9 +118,7 @@ void Model::OnCopy(const Component& original) {
     mesh = from.mesh;
     materials = from.materials;
     parts = from.parts;
-    farMesh = from.farMesh;
-    farParts = from.farParts;
-    farDistance = from.farDistance;
+    coarser = from.coarser;
 }
 
 void Model::OnCreate() {

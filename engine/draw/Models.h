@@ -73,10 +73,13 @@ public:
     Color outlineColor{1, 1, 1, 1};
     float outline = 0;            ///< width in world units; 0: none
     float outlineByDistance = 0;  ///< more for each unit that the eye is away: as wide on the screen wherever it is
-    /// A coarser mesh, with the same parts, for what is further away.
-    std::shared_ptr<const Mesh> farMesh;
-    std::vector<uint32_t> farParts;
-    float farDistance = 0;
+    /// A coarser mesh, with the same parts, for a model that is small in the picture.
+    struct Coarser {
+        std::shared_ptr<const Mesh> mesh;
+        std::vector<uint32_t> parts;
+        float pixel = 0;  ///< it does from here on: how much of the world a pixel covers where the model stands
+    };
+    std::vector<Coarser> coarser;  ///< the coarsest last
 
     void OnCopy(const Component& original) override;
     void OnCreate() override;

@@ -184,7 +184,6 @@ bool KitElementsSetup::CreateCombinedMeshes(SkinnedModel& target, bool addLODs, 
     if (hiPoly.empty()) return false;
     target.outlineByDistance = kOutlineByDistance;
     target.outlineColor = Core::OutlineColorGame;
-    if (addLODs) target.farDistance = kFigureFarDistance;
     ShowCombined(target, hiPoly, addLODs ? std::span<SkinnedModel* const>(lowPoly) : std::span<SkinnedModel* const>());
     if (!removeAfter) return true;
     for (auto* models : {&hiPoly, &lowPoly}) {
@@ -197,7 +196,6 @@ bool KitElementsSetup::CreateCombinedMeshes(SkinnedModel& target, bool addLODs, 
 void KitElementsSetup::AddLODs() {
     for (size_t i = 0; i < std::min(hiPoly.size(), lowPoly.size()); ++i) {
         ShowCombined(*hiPoly[i], {&hiPoly[i], 1}, {&lowPoly[i], 1});
-        hiPoly[i]->farDistance = kFigureFarDistance;
     }
 }
 

@@ -365,6 +365,24 @@ TEST_F(RendererTest, OnlyWhatIsInThePictureCosts) {
     EXPECT_EQ(renderer->GetStatistics().drawCalls, empty + 1);
 }
 
+TEST_F(RendererTest, ModelsThatAreSmallInThePictureAreSimpler) {
+    world.Create("light").Add<Daylight>().hasShadows = false;
+    Model& ball = Place({0, 0, 10}, kRed, Mesh::Sphere(1, 24));
+    const auto simple = std::make_shared<Mesh>(Mesh::Box(kOne));
+    const auto triangles = [&] {
+        Draw();
+        return renderer->GetStatistics().triangles;
+    };
+    const int fine = triangles();
+    ball.coarser = {{std::make_shared<Mesh>(Mesh::Sphere(1, 12)), {}, 0.1f}, {simple, {}, 0.2f}};
+    EXPECT_EQ(triangles(), fine) << "a pixel covers 0.064 there, of a picture that is 11.5 high";
+    ball.GetObject().SetPosition({0, 0, 20});
+    const int middle = triangles();
+    EXPECT_LT(middle, fine);
+    eye->fieldOfView = 100;
+    EXPECT_LT(triangles(), middle) << "a wide view makes all smaller";
+}
+
 TEST_F(RendererTest, ShadowsFallAwayFromTheSun) {
     eye->GetObject().SetPlace({0, 30, 0}, LookAlong(-kUp, kForward));
     auto& light = world.Create("light").Add<Daylight>();

@@ -23,21 +23,21 @@ TEST(Figure, KeepsWithinItsBudget) {
     keeper.hasGloves = true;
     keeper.beard = 1;
     for (const FigureShape& shape : {player, keeper}) {
-        const Figure near = BuildFigure(shape), far = BuildFigure(shape, FigureDetail::Far);
-        EXPECT_EQ(near.parts.size(), size_t(kFigureParts - 1));
-        EXPECT_EQ(far.parts.size(), size_t(kFigureParts - 1));
-        EXPECT_NEAR(near.mesh.GetBounds().max.y, 4.1f, 0.2f);
-        EXPECT_NEAR(near.mesh.GetBounds().min.y, 0, 0.05f);
-        EXPECT_LT(Triangles(near.mesh), 7800u);
-        EXPECT_LT(Triangles(far.mesh), 1800u);
-        ExpectSound(near.mesh);
-        ExpectSound(far.mesh);
+        for (const auto& [detail, most] : {std::pair(FigureDetail::Near, 7800u), std::pair(FigureDetail::Middle, 4000u),
+                                           std::pair(FigureDetail::Far, 1800u)}) {
+            const Figure figure = BuildFigure(shape, detail);
+            EXPECT_EQ(figure.parts.size(), size_t(kFigureParts - 1));
+            EXPECT_NEAR(figure.mesh.GetBounds().max.y, 4.1f, 0.25f);
+            EXPECT_NEAR(figure.mesh.GetBounds().min.y, 0, 0.05f);
+            EXPECT_LT(Triangles(figure.mesh), most);
+            ExpectSound(figure.mesh);
+        }
     }
 }
 
 TEST(Figure, EveryHeadIsSoundAndOneOfAKind) {
     std::vector<Bounds> hair, beards;
-    for (const FigureDetail detail : {FigureDetail::Near, FigureDetail::Far}) {
+    for (const FigureDetail detail : {FigureDetail::Near, FigureDetail::Middle, FigureDetail::Far}) {
         for (int cut = 0; cut <= FigureShape::kHairCuts; ++cut) {
             const FigureShape shape{.head = 0.9f + 0.03f * float(cut), .brow = float(cut % 3 - 1), .hair = cut};
             ExpectSound(BuildFigurePart(FigurePart::Skin, shape, detail));

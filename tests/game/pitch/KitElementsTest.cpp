@@ -173,10 +173,16 @@ TEST_F(DressedFootballerTest, HasHisOwnFaceInOneModel) {
     const SkinnedModel& model = ModelOf(player);
     EXPECT_EQ(model.materials[size_t(FigurePart::Skin)].picture, face.skinTexture);
     EXPECT_EQ(model.materials[size_t(FigurePart::Hair)].picture, face.hairTexture);
-    ASSERT_TRUE(model.mesh && model.farMesh);
-    EXPECT_GT(model.mesh->indices.size(), 3 * model.farMesh->indices.size());
     EXPECT_EQ(model.parts.size(), size_t(kFigureParts - 1));
-    EXPECT_EQ(model.farParts.size(), size_t(kFigureParts - 1));
+    ASSERT_EQ(model.coarser.size(), 2u);
+    const Mesh* finer = model.mesh.get();
+    float pixel = 0;
+    for (const Model::Coarser& next : model.coarser) {
+        EXPECT_GT(finer->indices.size(), next.mesh->indices.size() * 3 / 2);
+        EXPECT_EQ(next.parts.size(), size_t(kFigureParts - 1));
+        EXPECT_GT(next.pixel, std::exchange(pixel, next.pixel));
+        finer = next.mesh.get();
+    }
     Run(0.1f);
     EXPECT_TRUE(player.GetObject().GetAll<PlayerKitElement>().empty()) << "the parts are gone";
 }
