@@ -140,7 +140,6 @@ void Game::SetupPenalty(SoccerPlayer& taker) {
     ovladanie->Show();
     if (setPiece.isHumans) {
         StageSetPiece(ball, place.Heading());
-        ovladanie->SetupControls({.shoot = true, .move = !ovladanie->IsSwipe(), .swipeSlide = true});
     } else {
         const bool canDive = !teamA->Brankar()->isDummy;
         ovladanie->SwitchByState();

@@ -204,6 +204,7 @@ TEST_F(TouchControlsTest, ShowsWhatTheSituationOffers) {
         {false, {.kind = SetPiece::Penalty, .isHumans = false}, "Stick DiveLeft DiveRight "},
         {true, {}, "Stick SwipeSpecial "},
         {true, {.kind = SetPiece::Penalty, .isHumans = false}, "Stick "},
+        {true, {.kind = SetPiece::ThrowIn}, ""},  // a mate may stand where the stick would be
     };
     Start(false);
     for (const Case& now : cases) {
