@@ -58,7 +58,8 @@ void MatchPerson::Update() {
     } else if (game->HasTransition() || game->IsWaitingForTap()) {
         return;
     } else if (game->setPiece) {
-        if (deed || !game->setPiece.mayBeTaken) return;
+        const bool isAsked = GetWorld().clock.scale == 0;  // to dive, though he may have done so too early
+        if (deed || !(game->setPiece.mayBeTaken || isAsked)) return;
         thumbs.LetGo();
         if (game->FacesPenalty()) {
             Do(Dive());

@@ -16,9 +16,9 @@ namespace {
 class MatchPersonTest : public testing::Test, protected MatchScene {};
 
 TEST_F(MatchPersonTest, PlaysToTheLastPenaltyInBothSchemes) {
-    for (const char* words : {"person", "person/child/swipes"}) {
+    for (const char* words : {"from-87-1-1/person", "from-87-1-1/person/child/swipes", "from-120-1-1/person/swipes"}) {
         const bool swipedBefore = StoredSettings::Swipe();
-        Load(std::string("match/knockout/from-87-1-1/") + words);
+        Load(std::string("match/knockout/") + words);
         int ours = 0, passesOfSteered = 0;
         match->PenaltyTaken.Subscribe(
             this, [&](SoccerPlayer& taker, bool) { ours += taker.ParentTeam() == &match->TeamA(); });
