@@ -37,7 +37,7 @@ struct MatchScore {
     Goals goals = {};                    ///< in a shoot-out, its goals
     std::optional<Goals> firstLeg = {};  ///< of today's home and away team
     std::optional<Goals> earlier = {};   ///< after 90 minutes, in extra time; after play, in a shoot-out
-    bool wasExtraTime = false;           ///< it has been played
+    bool wasExtraTime = false;           ///< it has begun
     /// Kicks of a shoot-out, scored or not: the last five pairs.
     std::array<std::vector<bool>, 2> attempts = {};
 

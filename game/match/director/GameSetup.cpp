@@ -130,7 +130,7 @@ void Game::PrepareScreen() {
     const GameInfo& info = GameInfo::Instance();
     clock->Setup(SanitizeMatchLength(plan.length));
     if (plan.minute > 0) clock->SetGameTime(plan.minute, 0);
-    score = {.goals = plan.score, .firstLeg = plan.firstLeg};
+    score = {.goals = plan.score, .firstLeg = plan.firstLeg, .wasExtraTime = clock->IsExtraTime()};
     teamA->teamSide = info.homeTeamIsPc ? TeamSide::Home : TeamSide::Away;
     teamB->teamSide = info.homeTeamIsPc ? TeamSide::Away : TeamSide::Home;
     teamA->isPlayerControlled = true;
