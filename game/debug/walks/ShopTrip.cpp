@@ -38,14 +38,12 @@ public:
         co_await guide->GoHome(MenuGuide::Back::Header);
         co_await guide->GoTo("shop");
         shop = MainMenu::Instance()->Window<ShopUI>("shop");
-        TellShop();
-        const auto kits = Database::Get<ShopDatabase>().Cosmetics();
-        co_await Buy(*kits.front());
-        co_await Buy(*kits.back());
-        co_await Touch("Tabs/Coins");
-        while (!shop->Cycle().Coins().IsFinished()) co_await Watch(false);
-        World::Get().clock.SkipWall(FreeCoins::kCycle);
-        for (const bool closesEarly : {false, false, true}) co_await Watch(closesEarly);
+        if (shop && !shop->IsHidden()) {
+            TellShop();
+            co_await Spend();
+        } else {
+            ++stuck;
+        }
         co_await guide->GoHome(MenuGuide::Back::Header);
         World::Get().clock.SetWall(Clock::MachineTime);
         Report(Format("walk videos={0} stuck={1}", videos, stuck));
@@ -61,6 +59,19 @@ public:
     }
 
 private:
+    /// Tries all that the shop has, and gives up at the first thing that does not work.
+    Routine Spend() {
+        const auto kits = Database::Get<ShopDatabase>().Cosmetics();
+        co_await Buy(*kits.front());
+        if (stuck == 0) co_await Buy(*kits.back());
+        if (stuck == 0) co_await Touch("Tabs/Coins");
+        while (stuck == 0 && !shop->Cycle().Coins().IsFinished()) co_await Watch(false);
+        World::Get().clock.SkipWall(FreeCoins::kCycle);
+        for (const bool closesEarly : {false, false, true}) {
+            if (stuck == 0) co_await Watch(closesEarly);
+        }
+    }
+
     Routine Touch(Thumbs::Place place) {
         if (!guide->Hands().CanTouch(place)) co_await guide->Hands().Reveal(place);
         co_await guide->Hands().Tap(place);
@@ -84,6 +95,7 @@ private:
         co_await Touch((*tile)->GetObject().FindDeep("Price"));
         const bool isAsked = shop->Confirmation().IsUp();
         co_await Touch(isAsked ? "Confirm/Yes" : "NotEnoughMoney/Ok");
+        if (stuck > 0) co_return;
         co_await Until([&] { return !shop->Confirmation().IsUp(); });
         const bool isOwned = CosmeticsProgress::Instance().IsPurchased(kit.id);
         Report(Format("buy kit={0} price={1} balance={2} owned={3} {4}", kit.id, kit.price,
@@ -101,10 +113,16 @@ private:
         const RewardedAdCycle& cycle = shop->Cycle();
         const int before = Currency::Instance().Coins();
         co_await guide->Hands().Tap("Coins/Watch");
-        co_await Until([&] { return cycle.IsClaiming() || !guide->Hands().Worked(); });
+        const double late = World::Get().clock.RealTime() + MenuGuide::kPatience;
+        co_await Until([&] { return cycle.IsClaiming() || World::Get().clock.RealTime() > late; });
+        if (!cycle.IsClaiming()) {
+            ++stuck;
+            co_return;
+        }
         if (closesEarly) {
-            co_await Until([] { return World::Get().FindFirst<VideoCard>() != nullptr; });
-            co_await guide->Hands().Tap(World::Get().FindFirst<VideoCard>()->GetObject().GetInChildren<Button>());
+            co_await Until([&] { return World::Get().FindFirst<VideoCard>() || !cycle.IsClaiming(); });
+            const auto* video = World::Get().FindFirst<VideoCard>();
+            if (video) co_await guide->Hands().Tap(video->GetObject().GetInChildren<Button>());
         }
         co_await Until([&] { return !cycle.IsClaiming(); });
         ++(guide->Hands().Worked() ? videos : stuck);

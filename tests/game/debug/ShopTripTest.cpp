@@ -28,4 +28,9 @@ TEST_F(ShopTripTest, HeBuysWhatHeCanPayAndClimbsTheVideosTwice) {
     EXPECT_EQ(std::string_view(printed).substr(printed.find('\n') + 1), kExpected);
 }
 
+TEST_F(ShopTripTest, AShopThatDoesNotOpenEndsTheWalk) {
+    world->loads.fails = [](const std::string& address) { return address == "menu/shop"; };
+    EXPECT_EQ(Print("menu/shop/walk"), "walk videos=0 stuck=1\n");
+}
+
 }  // namespace
