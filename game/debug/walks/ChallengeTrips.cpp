@@ -65,7 +65,7 @@ protected:
 private:
     /// `after`: how long the player waits for it; what grows there then is worth seeing.
     Routine AwaitRoad() {
-        co_await Until([] { return MainMenu::Instance() != nullptr; });
+        co_await guide->AwaitReturn();
         const double loaded = Now();
         co_await Until([] {
             const DailyChallengesUI* window = Window();

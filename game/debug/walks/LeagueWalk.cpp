@@ -39,7 +39,7 @@ Routine LeagueWalk::PlayMatch(const char* play) {
         DrawMatch();
         World::Get().scenes.Load("main_menu");
     }
-    co_await Until([] { return MainMenu::Instance() != nullptr; });
+    co_await guide->AwaitReturn();
     const double entered = clock.Time();
     co_await guide->Settle();
     const SeasonScheduleGame& game = league.Games()[size_t(round) - 1];

@@ -124,8 +124,16 @@ Routine MenuGuide::Play(std::function<void()> instead) {
         co_await Enter();
         co_return;
     }
-    co_await Until([] { return MainMenu::Instance() != nullptr; });
+    co_await AwaitReturn();
     co_await Settle();
+}
+
+Routine MenuGuide::AwaitReturn() {
+    constexpr double kLongest = 30 * 60;  // seconds, for the longest match with extra time and penalties
+    const Clock& clock = owner.GetWorld().clock;
+    const double end = clock.RealTime() + kLongest;
+    while (!MainMenu::Instance() && clock.RealTime() < end) co_await NextFrame();
+    co_await Until([] { return MainMenu::Instance() != nullptr; });
 }
 
 void MenuGuide::StayAway(double seconds) {

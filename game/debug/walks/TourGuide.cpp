@@ -106,7 +106,7 @@ Routine TourGuide::Play(std::function<void()>) {
         co_await DrawNext();
     } else {
         hasPlayed = true;
-        co_await Until([] { return MainMenu::Instance() != nullptr; });
+        co_await AwaitReturn();
     }
     co_await ReadNotices();
 }

@@ -3,6 +3,7 @@
 #include <regex>
 
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "game/debug/walks/MenuGuide.h"
 #include "tests/game/menu/MenuFixture.h"
 
@@ -80,6 +81,18 @@ TEST_F(MenuWalkTest, AMatchCanBeLeftOut) {
     EXPECT_TRUE(RunUntil([&] { return !play; }, 20));
     EXPECT_TRUE(isStored);
     EXPECT_EQ(Menu().Shown(), "quick-match") << "the menu is entered as after play";
+}
+
+TEST_F(MenuWalkTest, OnlyAMatchThatNeverEndsIsWorthAWarning) {
+    int warnings = 0;
+    const int listener = Log::Listen([&](const LogLine& line) { warnings += line.level == LogLevel::Warning; });
+    Guest& guest = world->Create("Guest").Add<Guest>();
+    guest.StartRoutine(guest.guide.AwaitReturn());
+    Run(15 * 60);
+    EXPECT_EQ(warnings, 0);
+    Run(20 * 60);
+    EXPECT_EQ(warnings, 1);
+    Log::StopListening(listener);
 }
 
 TEST_F(MenuWalkTest, ATouchAtEachStepLeadsThroughTheGuideOfTheCareer) {
