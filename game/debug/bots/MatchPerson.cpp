@@ -12,6 +12,30 @@ namespace {
 
 const Register<MatchPerson> kMatchPerson;
 
+/// Closes what a tap that has missed a mate may have opened: the pause, and the replay, which holds everybody else.
+class MissedTap final : public Component {
+public:
+    static void Describe(Type<MissedTap>&) {}
+    void OnStart() override {
+        GetWorld().NeverHold(GetObject());
+        StartRoutine(GoBack());
+    }
+
+private:
+    Routine GoBack() {
+        constexpr float kLooks = 0.25f;
+        for (;;) {
+            co_await RealSeconds(kLooks);
+            for (const char* button : {"Resume", "Replay/Screen/Close"}) {
+                if (thumbs.CanTouch(button)) co_await thumbs.Tap(button);
+            }
+        }
+    }
+
+    Thumbs thumbs{*this};
+};
+const Register<MissedTap> kMissedTap;
+
 }  // namespace
 
 void MatchPerson::Describe(Type<MatchPerson>& type) {
@@ -31,7 +55,10 @@ void MatchPerson::OnEnable() {
     StoredSettings::ToggleSwipe(swipes);
 }
 
-void MatchPerson::OnStart() { game->PeriodEnded.Subscribe<&MatchPerson::OnPeriod>(this); }
+void MatchPerson::OnStart() {
+    game->PeriodEnded.Subscribe<&MatchPerson::OnPeriod>(this);
+    GetWorld().Create("MissedTap", &GetObject()).Add<MissedTap>();
+}
 
 void MatchPerson::OnDisable() {
     if (schemeBefore) StoredSettings::ToggleSwipe(*schemeBefore);
@@ -47,7 +74,7 @@ void MatchPerson::OnPeriod(const MatchBreak& ended) {
 
 void MatchPerson::Update() {
     if (!game->IsSetUp() || game->IsLoading()) return;
-    if (game->IsPaused()) return Resume();
+    if (game->IsPaused()) return;
     sight.Look(*game);
     if (game->IsPlaying()) tackles.Watch(*game);
     figures.Watch(*game);
@@ -70,11 +97,6 @@ void MatchPerson::Update() {
         untilDecision = skill.decidesEvery;
         Decide();
     }
-}
-
-/// A tap has missed a mate and hit the button above him.
-void MatchPerson::Resume() {
-    if (!resuming) resuming = StartRoutine(thumbs.Tap("Resume", 1));
 }
 
 // ---- Decisions ----

@@ -27,7 +27,6 @@ private:
     static constexpr Vec3 kTheirGoal{100, 0, 0};  // the human defends the left half
 
     void OnPeriod(const MatchBreak& ended);
-    void Resume();
     void Decide();
     /// Worth a sprint.
     static bool IsFar(const PitchView& view);
@@ -69,7 +68,7 @@ private:
     float untilDecision = 0;           // seconds
     double nextSlide = 0;
     std::optional<Vec3> aim;  // where the stick points while the other thumb kicks
-    Ref<RunningRoutine> deed, resuming;
+    Ref<RunningRoutine> deed;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -5,6 +5,7 @@
 #include "game/debug/bots/PersonChoice.h"
 #include "game/debug/bots/TackleCount.h"
 #include "game/foundation/saves/StoredSettings.h"
+#include "game/match/crew/replay/ReplayManager.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "tests/game/debug/MatchScene.h"
@@ -31,6 +32,17 @@ TEST_F(MatchPersonTest, PlaysToTheLastPenaltyInBothSchemes) {
         RunUntil([&] { return !Game::Instance(); }, 5);
         EXPECT_EQ(StoredSettings::Swipe(), swipedBefore) << words;
     }
+}
+
+TEST_F(MatchPersonTest, LeavesWhatAMissedTapHasOpened) {
+    Load("match/person");
+    ASSERT_TRUE(RunUntilPlay());
+    world.FindFirst<ReplayManager>()->ReplayMode(true);
+    ASSERT_TRUE(RunUntil([&] { return world.IsHeld(); }, 1));
+    EXPECT_TRUE(RunUntil([&] { return !world.IsHeld(); }, 2));
+    match->PauseClicked();
+    ASSERT_TRUE(match->IsPaused());
+    EXPECT_TRUE(RunUntil([&] { return !match->IsPaused(); }, 2));
 }
 
 // ---- What he sees ----
