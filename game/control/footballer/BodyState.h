@@ -5,7 +5,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What a third-generation footballer's animator does in this frame. "Full" includes the transitions in and out.
+/// What the animator of a third-generation footballer plays in this frame. "Full" has two meanings: an action (a slide,
+/// a fall, a pivot, a stop) lasts from the transition into it to the end of the one out of it; standing, idling and
+/// running count only while there is no transition.
 class BodyState {
 public:
     void Read(const Animator& animator);
@@ -43,7 +45,7 @@ public:
     bool IsShooting() const { return Is(Shooting); }
 
 private:
-    // The first ones are states, the others transitions.
+    // States come first, transitions from 1 << 16 on.
     enum Flag : uint32_t {
         Standing = 1 << 0,
         Running = 1 << 1,

@@ -9,7 +9,7 @@ namespace {
 const Register<DribbledBall> kDribbledBall;
 }
 
-void DribbledBall::Describe(Type<DribbledBall>& type) { type.LateOrder(-150); }  // before the ball looks where it is
+void DribbledBall::Describe(Type<DribbledBall>& type) { type.LateOrder(-150); }  // before the ball is moved there
 
 void DribbledBall::OnCreate() {
     controller = GetObject().GetInParents<AbstractController>();
@@ -21,7 +21,7 @@ void DribbledBall::LateStep() {
     constexpr float kAhead = 0.3f, kPush = 0.25f, kSideways = 0.08f;
     if (!controller || !animator) return;
     const float pace = std::min(controller->Speed(), 1.0f);
-    const float step = animator->Current().time * 2;  // two in a round of running
+    const float step = animator->Current().time * 2;  // running takes two steps in each round of its clip
     const float push = std::abs(std::sin(step * kPi)), side = std::sin(step * kPi);
     GetObject().SetLocalPosition(standing + Vec3(kSideways * side, 0, kAhead + kPush * push) * pace);
 }

@@ -5,7 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Where the ball lies in front of a footballer's feet: further ahead the faster he runs, and pushed on at every step.
+/// Moves the point in front of a footballer's feet where his ball lies: further ahead the faster he runs, and forward
+/// at every step.
 class DribbledBall : public Component {
 public:
     static void Describe(Type<DribbledBall>& type);
@@ -15,7 +16,7 @@ public:
 private:
     Ref<AbstractController> controller;
     Ref<Animator> animator;
-    Vec3 standing{0};
+    Vec3 standing{0};  // the point while he stands, from his feet
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -1,4 +1,4 @@
-// Celebrations, grief and warm-up of PlayerController.
+// Part of PlayerController: celebrations, grief and warm-up.
 
 #include "game/control/footballer/PlayerController.h"
 #include "game/pitch/contracts/GameBase.h"
@@ -55,7 +55,8 @@ void PlayerController::CelebrateRun(Vec3 target) {
     StartRoutine(RunToCelebrate(target));
 }
 
-/// A forced stop lets him set off at once; the end of the celebration calls him off.
+/// Runs to a point and celebrates there. He sets off when he stands, at once after a forced stop, and not at all if the
+/// celebration is called off.
 Routine PlayerController::RunToCelebrate(Vec3 target) {
     waitToCelebrate = runsToCelebrate = true;
     co_await NextFrame();

@@ -1,4 +1,4 @@
-// Tackles, slides, falls and tricks of PlayerController.
+// Part of PlayerController: tackles, slides, falls and tricks.
 
 #include "game/control/footballer/PlayerController.h"
 #include "game/control/footballer/Tricks.h"

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball::Player {
 
-/// The human has played a trick. It counts for quests and achievements if an opponent was near.
+/// Counts a trick of the human in the statistics of the match, if an opponent is near.
 void CountTrick(const SoccerPlayer& player);
 
 }  // namespace Corvane::KeldarFootball::Player
