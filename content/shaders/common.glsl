@@ -1,8 +1,8 @@
-// Colours are written as the eye sees them; light is computed in linear ones.
+// Colours are given as the screen shows them (sRGB); light is computed in linear colours.
 vec3 toLinear(vec3 c) { return c * (c * (c * 0.305306011 + 0.682171111) + 0.012522878); }
 vec3 toScreen(vec3 c) { return max(1.055 * pow(c, vec3(1.0 / 2.4)) - 0.055, 0.0); }
 
-// The filmic curve: soft in the lights, rich in the shadows.
+// Maps light of any strength to what a screen can show, as film does: bright parts don't burn out.
 vec3 film(vec3 c) {
     const mat3 into = mat3(0.59719, 0.07600, 0.02840, 0.35458, 0.90834, 0.13383, 0.04823, 0.01566, 0.83777);
     const mat3 back = mat3(1.60475, -0.10208, -0.00327, -0.53108, 1.10813, -0.07276, -0.07367, -0.00605, 1.07602);
@@ -11,15 +11,15 @@ vec3 film(vec3 c) {
     return clamp(back * c, 0.0, 1.0);
 }
 
-// The same for everything that one camera sees. Lights are as strong as a white surface shows them.
+// The light of a scene, as one camera sees it. Each light has the colour that a white surface takes on in it.
 layout(std140) uniform Light {
     mat4 shadowMatrix;
     vec4 eye;
-    vec4 sunDirection;  // towards the sun; how dark shadows are
+    vec4 sunDirection;  // xyz: towards the sun; w: how dark shadows are
     vec4 sunLight, skyLight, groundLight;
     vec4 fogColor;
-    vec4 fogRange;  // where it begins, one over how long it takes
-    vec4 field;     // its edge in x and z, the height of what stands there, and how much of the sun that takes
+    vec4 fogRange;  // x: the distance where fog begins; y: 1 / the distance over which it closes
+    vec4 field;     // its edges in x and z, the height of the stands round it, and how dark their shadow is
 };
 
 vec3 skyShare(vec3 normal) { return mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5); }
@@ -28,7 +28,7 @@ vec3 inFog(vec3 color, vec3 at) {
     return mix(color, fogColor.rgb, far * far);
 }
 
-// How much of the sun comes past what stands round the field.
+// The share of the sun that the stands round the field let through to a point.
 float pastStands(vec3 point) {
     vec2 way = sunDirection.xz / max(sunDirection.y, 0.05);
     vec2 beyond = abs(point.xz + way * max(field.z - point.y, 0.0)) - field.xy;
@@ -38,7 +38,7 @@ float pastStands(vec3 point) {
 #ifdef SHADOWED
 uniform highp sampler2DShadow shadowMap;
 
-// How much of the sun reaches a point: 0 to 1.
+// The share of the sun that reaches a point, from 0 to 1.
 float sunShare(vec3 point) {
     vec3 at = (shadowMatrix * vec4(point, 1.0)).xyz;
     vec2 texel = vec2(1.0 / float(textureSize(shadowMap, 0).x), 0.0);
@@ -52,7 +52,8 @@ float sunShare(vec3 point) {
 #endif
 
 #ifdef CLIPPED
-// Nothing shows outside the first four half spaces of the world, and all fades in where the others go from 0 to 1.
+// How much is to be seen at a point, from 0 to 1. The first four planes cut off what lies behind them; behind the last
+// two, everything fades in as their value goes from 0 to 1.
 uniform vec4 clip[6];
 float shownShare(vec3 at) {
     vec4 p = vec4(at, 1.0);

@@ -1,10 +1,10 @@
-// People are small and many: their light is computed at the corners.
+// The crowd. People are small and many, so their light is computed for each corner and not for each pixel.
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
-layout(location = 2) in vec2 arm;  // which shoulder it hangs from, 0 for the rest of the body; how far that is out
+layout(location = 2) in vec2 arm;  // x: 1 or -1 for an arm, else 0; y: distance of its shoulder from the middle
 layout(location = 3) in vec4 color;
-layout(location = 6) in vec4 place;  // and heading
-layout(location = 7) in vec4 tint;   // and phase
+layout(location = 6) in vec4 place;  // w: heading
+layout(location = 7) in vec4 tint;   // w: a random number of this person, from 0 to 1
 
 uniform mat4 model;
 layout(std140) uniform View { mat4 viewProjection; };
@@ -12,14 +12,14 @@ uniform vec3 cheer;  // time, excitement, height of the last row
 
 out vec3 shown;
 
-// One of many even numbers that a person has for himself.
+// Another random number of this person, from 0 to 1, for each `which`.
 float own(float which) { return fract(tint.w * which); }
 
 void main() {
     float phase = tint.w * 6.28;
     vec3 at = position * vec3(1.0, 0.92 + 0.16 * own(17.3), 1.0);
     vec3 facing = normal;
-    if (arm.x != 0.0) {  // turned round the shoulder, not mirrored, or it would be culled
+    if (arm.x != 0.0) {  // an arm turns round its shoulder: mirrored, it would be culled
         float lift = arm.x * 2.6 * smoothstep(0.25, 0.75, cheer.y + 0.2 * (own(29.1) - 0.5));
         lift += arm.x * 0.25 * sin(cheer.x * 6.0 + phase) * cheer.y;
         mat2 turn = mat2(cos(lift), sin(lift), -sin(lift), cos(lift));
@@ -27,7 +27,7 @@ void main() {
         at.xy = shoulder + turn * (at.xy - shoulder);
         facing.xy = turn * facing.xy;
     }
-    // All sway; one in four hops even when little happens.
+    // Everybody sways, and one in four hops even when little happens.
     at.x += sin(cheer.x * 1.7 + phase) * 0.05 * at.y;
     float hop = max(cheer.y, own(5.7) < 0.25 ? 0.35 : 0.0);
     at.y += abs(sin(cheer.x * 5.0 + phase)) * hop * 0.6;
@@ -37,10 +37,10 @@ void main() {
     vec4 there = model * vec4(turn * at + place.xyz, 1.0);
     facing = normalize(mat3(model) * (turn * facing));
     bool isTinted = min(color.r, min(color.g, color.b)) > 0.99;
-    // Skin comes in as many tones as people do.
+    // Everybody has a skin tone of his own. White parts are clothes, which take the tint.
     vec3 surface = isTinted ? tint.rgb : color.rgb * (0.35 + 0.75 * own(7.3));
     vec3 light = sunLight.rgb * max(dot(facing, sunDirection.xyz), 0.0) + skyShare(facing);
-    // Between the seats and in the last rows it is darker.
+    // It is darker down between the seats, and in the last rows.
     light *= mix(0.42, 1.0, clamp(position.y / 1.3, 0.0, 1.0));
     light *= mix(1.0, 0.62, clamp(place.y / cheer.z, 0.0, 1.0)) * (0.86 + 0.28 * own(11.9));
     shown = inFog(toScreen(film(toLinear(surface) * light)), there.xyz);

@@ -13,14 +13,14 @@ uniform vec4 scroll;
 #ifdef GRASS
 uniform vec4 dark, light, wear, red;
 
-// What a stripe of light and dark is at a place: soft where the eye is far.
+// 0 in a dark stripe and 1 in a light one. The edges are soft where the camera is far away.
 float stripes(float at) {
     float stripe = at * 0.05;
     float soft = fwidth(stripe) + 0.004;
     return clamp((abs(fract(stripe) * 2.0 - 1.0) - 0.5) / soft + 0.5, 0.0, 1.0);
 }
 
-// Worn where most is run: before the goals, on the spots and in the centre.
+// How worn the grass is, from 0 to 1: most in front of the goals, on the penalty spots and in the centre.
 float worn(vec2 at) {
     vec2 side = vec2(abs(at.x), at.y);
     float goal = 1.0 - length((side - vec2(97.5, 0.0)) / vec2(5.5, 9.0));
@@ -28,7 +28,8 @@ float worn(vec2 at) {
     return clamp(max(goal, spots) * 1.6, 0.0, 1.0);
 }
 
-// Mown along and across, ten units wide. The tile has blades in red, patches in green and wear in blue.
+// The colour of the grass, mown in stripes of ten units in both directions. The picture has blades in its red channel,
+// patches in green, and in blue how the wear frays.
 vec3 grass() {
     vec2 at = worldPosition.xz;
     float blades = texture(picture, at * 0.13).r - 0.5;
@@ -45,7 +46,7 @@ vec3 grass() {
 void main() {
     vec4 surface = tone * vertexColor;
 #ifdef PICTURE
-    vec4 seen = texture(picture, pictureUv + vec2(0.0, scroll.x));  // with its opacity in its colours
+    vec4 seen = texture(picture, pictureUv + vec2(0.0, scroll.x));  // premultiplied
     surface *= vec4(seen.rgb / max(seen.a, 0.004), seen.a);
 #endif
 #ifdef GRASS
@@ -55,7 +56,7 @@ void main() {
     vec3 normal = normalize(gl_FrontFacing ? worldNormal : -worldNormal);
     vec3 around = skyShare(normal);
 #ifdef SKINNED
-    // Bodies are soft: the sun reaches round them, and grass and sky tint them less than a wall.
+    // Skin and cloth are soft: the sun reaches round their edges, and grass and sky tint them less.
     float sun = max((dot(normal, sunDirection.xyz) + 0.25) / 1.25, 0.0);
     around = mix(around, vec3(dot(around, vec3(0.2126, 0.7152, 0.0722))), 0.6) * 1.12;
 #else

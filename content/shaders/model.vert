@@ -10,7 +10,7 @@ layout(std140) uniform Pose { mat4 boneMatrices[18]; };
 
 uniform mat4 model;
 layout(std140) uniform View { mat4 viewProjection; };
-uniform float swell;  // of outlines, along the normal
+uniform float swell;  // for outlines: how far corners move out along their normals
 
 out vec3 worldPosition;
 out vec3 worldNormal;
@@ -35,7 +35,7 @@ void main() {
     vertexColor = color;
     gl_Position = viewProjection * vec4(worldPosition, 1.0);
 #if defined(OUTLINE) && defined(SKINNED)
-    // Drawn as if it lay behind the body, so that no line runs between its parts.
+    // Drawn as if it lay behind the body, so that there are no lines between parts of a body.
     vec4 behind = viewProjection * vec4(worldPosition + normalize(worldPosition - eye.xyz) * 0.35, 1.0);
     gl_Position.z = behind.z / behind.w * gl_Position.w;
 #endif

@@ -1,16 +1,16 @@
-// Panels, buttons, bars and discs: one shape with everything that the look gives it. Lengths in layout units, y up.
+// Panels, buttons, bars and discs, as PanelStyle describes them. Lengths are in layout units, y goes up.
 in vec3 worldPosition;
-in vec2 pictureUv;  // from the centre
+in vec2 pictureUv;  // the place, from the centre of the box
 in vec4 vertexColor;
 out vec4 result;
 
 uniform vec2 halfSize;
 uniform vec4 top, middle, bottom;
-uniform vec4 shape;  // angle in radians, is radial, radius, slant
-uniform vec2 center; // of a radial gradient, in halves of the size
+uniform vec4 shape;  // the gradient's angle in radians, 1 if it is radial, radius, slant
+uniform vec2 center; // of a radial gradient, from -1 to 1
 uniform vec4 edge;   // line, light, lip, gloss
 uniform vec4 lineColor, lipColor, shadowColor;
-uniform vec4 shade;  // shadow, its offset, bands
+uniform vec4 shade;  // shadow, shadowOffset, bands
 
 // Distance to the edge of a slanted box with round corners; below 0 inside.
 float box(vec2 p, vec2 size, float radius) {
@@ -43,7 +43,7 @@ void main() {
     color = premultiplied(shadowColor, soft * soft);
 #endif
 
-    // The face lies on a lip, which looks out below it: the same shape, moved down.
+    // Below the face of a button a lip looks out: the same shape, moved down.
     float whole = box(p, halfSize, shape.z);
     float d = max(whole, box(p - vec2(0.0, edge.z), halfSize, shape.z));
     vec2 face = p - vec2(0.0, edge.z * 0.5), faceHalf = halfSize - vec2(0.0, edge.z * 0.5);
@@ -53,14 +53,14 @@ void main() {
     }
     vec4 fill = gradient(face, faceHalf);
 
-    // Bands and the highlight lean like the titles.
+    // Bands and gloss are as slanted as the letters of titles.
     const vec2 across = vec2(0.906, -0.423);
     float band = abs(fract(dot(p, across) / 240.0) * 2.0 - 1.0);
     fill.rgb += shade.w * clamp((0.5 - band) * 120.0 / pixel + 0.5, 0.0, 1.0);
     float beside = dot(face, across) + 0.344 * dot(faceHalf, abs(across));
     fill.rgb = mix(fill.rgb, vec3(1.0), edge.w * clamp(0.5 - beside / pixel, 0.0, 1.0));
     if (edge.y > 0.0 && face.y > 0.0) {
-        float below = box(p + vec2(0.0, 3.0), halfSize, shape.z);  // the edge, three units further down
+        float below = box(p + vec2(0.0, 3.0), halfSize, shape.z);  // as if the edge were three units further down
         fill.rgb = mix(fill.rgb, vec3(1.0), edge.y * clamp(below / pixel + 0.5, 0.0, 1.0));
     }
     if (edge.x > 0.0) {

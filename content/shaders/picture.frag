@@ -1,7 +1,7 @@
 in vec3 worldPosition;
 in vec2 pictureUv;
 in vec4 vertexColor;
-in vec3 amount;  // of its colours that is gone; half its size, counted in radii of its corners, 0 for sharp ones
+in vec3 amount;  // x: 1 if it is gray, else 0; yz: half its size in radii of its corners, 0 for sharp ones
 out vec4 result;
 uniform sampler2D picture;
 

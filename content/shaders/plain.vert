@@ -7,7 +7,7 @@ out vec3 worldPosition;
 out vec2 pictureUv;
 out vec4 vertexColor;
 #ifdef AMOUNT
-out vec3 amount;  // how much wider a letter is, how gray a picture; half its size, counted in radii of its corners
+out vec3 amount;  // see text.frag and picture.frag
 #endif
 
 void main() {

@@ -1,6 +1,6 @@
 in vec2 at;
 out vec4 result;
-uniform mat4 fromScreen;  // to directions of the world
+uniform mat4 fromScreen;  // from a place on the screen to a direction in the world
 uniform vec3 skyColor, cloudColor;
 
 void main() {
@@ -9,7 +9,7 @@ void main() {
     float height = clamp(ray.y, 0.0, 1.0);
     vec3 sky = mix(mix(fogColor.rgb, cloudColor, 0.25), skyColor, clamp(height * 3.5, 0.0, 1.0));
     sky = mix(sky, skyColor * vec3(0.62, 0.82, 0.98), height);
-    // Soft clouds on a level far above, thinner towards the horizon.
+    // Soft clouds on a plane high above, thinner towards the horizon.
     vec2 drift = ray.xz / (height + 0.12) * vec2(0.55, 0.9);
     float cloud = noise(drift) * 0.6 + noise(drift * 2.3 + 7.0) * 0.28 + noise(drift * 5.1) * 0.12;
     sky = mix(sky, cloudColor, smoothstep(0.48, 0.78, cloud) * 0.75 * smoothstep(0.02, 0.16, height));
