@@ -11,7 +11,7 @@ LINE = f' stroke="{INK}" stroke-width="3" stroke-linejoin="round"'
 
 
 def stars_above(count):
-    """On an arc over the crest."""
+    """Stars on an arc over the crest."""
     shapes = []
     for i in range(count):
         turn = radians((i - (count - 1) / 2) * 19)
@@ -21,7 +21,7 @@ def stars_above(count):
 
 
 def leaf(x, y, turn, length, color):
-    """Pointed at both ends, growing from a place."""
+    """A leaf with two pointed ends, whose stalk is at (x, y)."""
     c, s = cos(radians(turn)), sin(radians(turn))
     tip = (x + length * c, y + length * s)
     (ax, ay), (bx, by) = [
@@ -35,7 +35,7 @@ def leaf(x, y, turn, length, color):
 
 
 def laurel():
-    """Two branches that rise from the foot to both sides."""
+    """Two branches of laurel that rise from the foot of the badge on both sides."""
     shapes = []
     for side in (1, -1):
         for i in range(8):
@@ -51,7 +51,7 @@ SIDES = (lambda x: 64 + x, lambda x: 64 - x)
 
 
 def wings(color, light):
-    """Three feathers to each side, the longest on top."""
+    """Two wings of three feathers each, the longest on top."""
     shapes = []
     for at in SIDES:
         for y, length, tone in ((88, 45, color), (69, 53, light), (50, 61, color)):
@@ -64,7 +64,7 @@ def wings(color, light):
 
 
 def ribbon(color, dark):
-    """A banner across the foot, with ends that are folded behind it."""
+    """A ribbon across the foot of the badge, its ends folded behind it."""
     ends = [(34, 97), (60, 93), (53, 103), (60, 114), (34, 117)]
     return [
         *(polygon([(at(x), y) for x, y in ends], dark, LINE) for at in SIDES),
@@ -78,13 +78,14 @@ def crown_above():
 
 
 def sunburst():
-    """Rays to all sides, every second one shorter."""
+    """Rays to all sides, of two lengths in turn."""
     x, y = 64, 62
     short, long = spikes(x, y, 52, 38, 16, -90 + 360 / 32), spikes(x, y, 60, 38, 16)
     return polygon(short, GOLD, LINE), polygon(long, LIGHT_GOLD, LINE)
 
 
-# What stands behind the crest and before it, and the crest's size and middle in between.
+# By the name of an honour: the shapes behind the crest, those in front of it, and the crest's size in percent and the
+# height of its middle.
 HONOURS = {
     "none": ((), (), 100, 64),
     "star": ((), stars_above(1), 88, 72),

@@ -1,7 +1,7 @@
 """The hundred clubs. Their ids say which league they play in: see plan.py."""
 
-# id | name | short name | on the score display | country | colours of the shirt, and one for shorts and charges |
-# pattern of the shirt | field and charge of the crest
+# id | name | short name | three letters for the score display | country | two colours of the shirt, and one for the
+# shorts and the crest's charge | pattern of the shirt | field and charge of the crest
 CLUBS = """
   3 | Ferrywick Albion      | Ferrywick    | FER | ENG | blue white navy      | Halves  | halves swallow
   4 | Real Valdoria         | Valdoria     | VAL | ESP | white violet amber   | Plain   | plain crown

@@ -36,12 +36,12 @@ def luminance(color):
 
 
 def contrast(a, b):
-    """From 1, the same, to 21, black on white."""
+    """How well one colour can be read on another: 1 for the same colour, 21 for black on white."""
     high, low = sorted((luminance(a), luminance(b)), reverse=True)
     return (high + 0.05) / (low + 0.05)
 
 
 def distance(a, b):
-    """How far apart two colours are for the eye, roughly: 0 to 765."""
+    """How different two colours look, roughly: 0 to 765."""
     (r, g, b1), (r2, g2, b2) = [[int(color[i : i + 2], 16) for i in (1, 3, 5)] for color in (a, b)]
     return (2 * (r - r2) ** 2 + 4 * (g - g2) ** 2 + 3 * (b1 - b2) ** 2) ** 0.5

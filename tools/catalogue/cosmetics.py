@@ -1,10 +1,12 @@
-"""What the club of the league career can wear: the dearer, the richer. The first of each kind is the club's own."""
+"""Badges, balls and kits that the club of the league career can buy. Dearer ones look richer. The first of each kind is
+the club's own and costs nothing."""
 
 from badges import badge
 from colors import COLORS
 from kits import jersey, make_kit
 
-# price | league that is needed, 0: none | name | shield (see crests.py) | field | charge | three colours | honour
+# price | league in which it can be bought, 0 for any | name | shield (see crests.py) | field | charge | three colours |
+# honour (see badges.py)
 BADGES = """
   300 | 0 | Green Leaf     | 0 | plain    | leaf    | forest white lime     | none
   400 | 0 | Harbour        | 1 | halves   | anchor  | sky navy white        | none
@@ -20,7 +22,7 @@ BADGES = """
  4000 | 1 | Golden Lion    | 8 | plain    | lion    | black amber yellow    | glory
 """
 
-# price | league | name | pattern | colours of leather and pattern
+# price | league | name | pattern | colour of the leather, two of the pattern
 BALLS = """
     0 | 0 | Classic    | Patches   | #fafcff #1c2440 #fafcff
   300 | 0 | Triangles  | Triangles | #fafcff #1f5fd3 #fafcff
@@ -31,7 +33,7 @@ BALLS = """
  4500 | 1 | Champion   | Crowns    | #14161d #f5b400 #fafcff
 """
 
-# price | league | name | pattern | shirt, pattern, shorts, socks, sleeves, collar and cuffs
+# price | league | name | pattern | colours of shirt, pattern, shorts, socks, sleeves, and of collar and cuffs
 KITS = """
   500 | 0 | Meadow     | Plain      | green white white green green white
   700 | 0 | Ember      | Sleeves    | orange black black orange black orange
@@ -83,7 +85,7 @@ def kits_for_sale(kind, table, first, base):
 
 
 def badge_pictures():
-    """By address."""
+    """The pictures of all badges, by address."""
     return {
         f"badges/{number}": badge(int(shield), field, charge, colors.split(), honour)
         for number, _, _, _, shield, field, charge, colors, honour in rows(BADGES, 2)
@@ -111,7 +113,7 @@ def make_balls():
 
 
 def make_cosmetics():
-    """The databases by name, and the kits that they need."""
+    """The databases of what can be bought, by name, and the records of the kits among it."""
     balls, looks = make_balls()
     own = [item("PlayerKits", number, 0, 0, name) for number, name in enumerate(("Home kit", "Away kit"), 1)]
     kits, worn = kits_for_sale("PlayerKits", KITS, len(own) + 1, FIRST_KIT)

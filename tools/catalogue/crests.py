@@ -9,7 +9,7 @@ MIDDLE = (64, 62)
 
 
 def both_sides(right):
-    """An outline from its right half, which goes from the top to the bottom."""
+    """A symmetrical outline. `right` is its right half, from top to bottom."""
     return right + [(128 - x, y) for x, y in reversed(right) if x != 64]
 
 
@@ -75,7 +75,8 @@ def wedges(count):
     return [[MIDDLE, points[i], points[(i + 1) % count]] for i in range(0, count, 2)]
 
 
-# What of a field has the second colour, as convex pieces. The charge stands on a disc where it would be lost otherwise.
+# By the name of a field: its parts in the second colour, as convex polygons, and whether the charge needs a disc below
+# it to be seen.
 FIELDS = {
     "plain": ([], False),
     "chief": ([box(0, 0, 128, 40)], False),
@@ -123,7 +124,7 @@ LETTERS = {
 
 
 def legible(colors, ground):
-    """The first that can be read on a ground, or else the best."""
+    """The first of the colours that can be read on a ground; if none can, the one that comes closest."""
     return next(
         (color for color in colors if contrast(color, ground) > 3.4),
         max(colors, key=lambda color: contrast(color, ground)),
@@ -150,7 +151,7 @@ def crest(shield, field, charge, letters, first, second, third):
 
 
 def crest_shapes(shield, field, charge, letters, first, second, third):
-    """Colours by name: the field's two, and one for rims and charges."""
+    """The shapes of a crest. `first` and `second` name the colours of the field, `third` that of rim and charge."""
     a, b, c = COLORS[first], COLORS[second], COLORS[third]
     outline = shield()
     pieces, needs_disc = FIELDS[field]
@@ -161,7 +162,7 @@ def crest_shapes(shield, field, charge, letters, first, second, third):
         polygon(outline, a),
     ]
     shapes += [polygon(cut(outline, piece), b) for piece in pieces]
-    # Light from the left.
+    # The left half is lighter, as if light fell on it.
     shapes.append(polygon(cut(outline, box(0, 0, 64, 128)), "#ffffff", ' fill-opacity="0.1"'))
     x, y, size = 64, 62, 62
     ground = a

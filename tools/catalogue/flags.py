@@ -1,4 +1,4 @@
-"""The flags of the nations, all 240 wide and 160 high. Where a nation flies its flag with and without arms, it is drawn
+"""The flags of the nations, all 240 wide and 160 high. A flag that is flown with and without a coat of arms is drawn
 without."""
 
 from math import atan, degrees
@@ -71,11 +71,11 @@ def sun(x, y, radius, color):
 
 
 def union_flag(width, height):
-    """The canton of Australia's flag."""
+    """The Union Flag, for the corner of Australia's."""
     area, middle = box(0, 0, width, height), (width / 2, height / 2)
     red, result = "#c8102e", saltire(WHITE, height * 0.2, box(0, 0, width, height))
     for x, y in area:
-        # The red arms lie beside the middle of the white ones, all on the same hand as seen from the centre.
+        # The red arms do not lie in the middle of the white ones: seen from the centre, all are moved to the same side.
         _, _, inner, outer = band((x, y), middle, height * 0.133)
         quarter = box(min(x, middle[0]), min(y, middle[1]), middle[0], middle[1])
         result.append(polygon(cut([(x, y), middle, inner, outer], quarter), red))
@@ -166,7 +166,7 @@ def slovakia():
     )
     hills += curve(hills[-1], (x - 8, top + 52), (x + 8, top + 52), (x + 13, top + 68))
     hills += curve(hills[-1], (x + 18, top + 60), (x + 34, top + 60), (x + 40, top + 78)) + [(x + 40, top + 100)]
-    # Hills are cut to the lower half alone: it is convex.
+    # `cut` needs a convex shape, and the shield is convex only in its lower half.
     lower = [point for point in inside if point[1] >= top + 48]
     arms = [
         rectangle(x - 3.5, top + 9, 7, 56, WHITE),
@@ -193,7 +193,7 @@ def greece():
 
 def brazil():
     x, y, radius = 120, 80, 36
-    # The band is a ring's part, cut to the disc by its ends.
+    # A part of a ring, whose ends follow the edge of the disc.
     motto = path(
         "M85.2,70.8 A92,92 0 0 1 153.2,93.5 A36,36 0 0 0 155.4,86.8 A99,99 0 0 0 87.6,64.2 A36,36 0 0 0 85.2,70.8 Z",
         WHITE,
@@ -309,7 +309,7 @@ def south_korea():
     (ax, ay), (bx, by), (cx, cy) = [(number(a), number(b)) for a, b in points]
     red = path(f"M{ax},{ay} A40,40 0 0 1 {cx},{cy} A20,20 0 0 0 {bx},{by} A20,20 0 0 1 {ax},{ay} Z", "#cd2e3a")
     result = rows(WHITE) + [circle(x, y, radius, "#0047a0"), red]
-    # Broken bars are 0, whole ones 1, from the outside in.
+    # The bars in each corner, from the outside in: 1 is a whole one, 0 one with a gap.
     for (dx, dy), bars in {(-1, -1): (1, 1, 1), (1, 1): (0, 0, 0), (1, -1): (0, 1, 0), (-1, 1): (1, 0, 1)}.items():
         angle = tilt * dx * dy
         for i, whole in enumerate(bars):
@@ -337,7 +337,7 @@ def south_africa():
     green, gold = "#007749", "#ffb81c"
     result = rows("#e03c31", "#001489")
 
-    # A Y lying on its side: its arms start in the corners of the hoist and meet a third of the way in.
+    # A Y lying on its side: its arms start in both left corners and meet a third of the way in.
     def shape(width):
         return [
             cut(band((-80, -80), (80, 80), width), FIELD),

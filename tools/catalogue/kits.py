@@ -1,8 +1,8 @@
-"""What teams wear."""
+"""The kits of teams, goalkeepers and officials."""
 
 from colors import COLORS, contrast, distance, luminance
 
-# Both colours cover about half of the shirt.
+# Patterns in which either colour covers about half of the shirt.
 MIXED = ("Stripes", "Hoops", "Halves", "Chevrons", "Diamonds", "Dots", "Rays")
 KEEPERS = ("lime", "violet", "black", "orange", "pink", "teal", "silver", "yellow")  # kits 1 to 8
 OFFICIALS = {"shirt": "#7a3fd0", "trim": "#17191f"}  # kit 9
@@ -22,7 +22,7 @@ def is_light(kit):
 
 
 def make_kit(number, pattern, shirt, second, shorts):
-    """Colours by name. The number stands out from the shirt; a line around it sets it off from the second colour."""
+    """The record of a kit, from names of colours. Its number gets the colour that is easiest to read on the shirt."""
     a, b = COLORS[shirt], COLORS[second]
     figures = max(("#f4f4ee", "#17191f", b), key=lambda color: contrast(color, a))
     return {
@@ -37,7 +37,7 @@ def make_kit(number, pattern, shirt, second, shorts):
 
 
 def away_kit(number, home, colors):
-    """In a colour of the club if one differs enough from the shirt at home, else in one that goes with it."""
+    """A kit that nobody takes for the one at home: in a colour of the club if one differs enough, else in another."""
     wanted = (
         ("navy", "black", "forest", "wine", "blue") if is_light(home) else ("white", "yellow", "cream", "mint", "white")
     )
@@ -76,6 +76,6 @@ def officials_kit():
 
 
 def keeper_choice(team, kits, keepers):
-    """Two kits that nobody takes for the team's own."""
+    """The ids of two keepers' kits that look very different from all kits of the team."""
     far = sorted(keepers, key=lambda keeper: -min(distance(keeper["shirt"], blend(kit)) for kit in kits))
     return far[team % 3]["id"], far[(team + 1) % 3]["id"]

@@ -1,9 +1,9 @@
 #!/usr/bin/env python3
 """Writes the world that every mode plays in: make_catalogue.py [CONTENT]
 
-Teams, players, faces, kits, groups of the cups, flags, crests and what the career's club can buy come out of the tables
-beside this file, always the same. Nothing is written if a rule is broken. Corrections belong into the tables: those in
-databases are lost."""
+Teams, players, faces, kits, groups of the cups, flags, crests and what the career's club can buy are made from the
+tables in this folder. The same tables always make the same files. Correct the tables, not the databases in CONTENT: these
+are written anew. Nothing is written if a rule is broken (see rules.py)."""
 
 import json
 import sys
@@ -40,7 +40,7 @@ def read_nations():
 
 
 def ratings(team, overall):
-    """Attack, midfield and defence around a mean."""
+    """Attack, midfield and defence, whose mean is `overall`."""
     dice = Dice(f"ratings {team}")
     attack, midfield = dice.below(5) - 2, dice.below(5) - 2
     return {"attack": overall + attack, "midfield": overall + midfield, "defense": overall - attack - midfield}
@@ -51,7 +51,7 @@ def faint(color):
 
 
 def make_team(row, beginning, strength, nation, kits, keepers, colors):
-    """The record of a team that begins with its kind, names and flag."""
+    """The record of a team. `beginning` holds its first fields: kind, names and flag."""
     keeper, alternate = keeper_choice(row["id"], kits, keepers)
     face, selection_face = usual_faces(nation)
     return beginning | {
@@ -179,7 +179,7 @@ def make_world(nations, clubs):
 
 
 def make_pictures(nations, clubs):
-    """Flags, crests and badges by address."""
+    """All flags, crests and badges, by address."""
     pictures = {f"flags/{nation['code'].lower()}": flag(nation["code"]) for nation in nations}
     for place, club in enumerate(clubs):
         field, charge = club["crest"].split()
@@ -189,7 +189,7 @@ def make_pictures(nations, clubs):
 
 
 def make_texts(nations, content):
-    """The vocabularies with the nations' names, in the order of their keys."""
+    """All texts by language, with the names of the nations put in, sorted by key."""
     result = {}
     for language in LANGUAGES:
         texts = json.loads((content / f"localization/{language}.json").read_text(encoding="utf-8"))
@@ -199,7 +199,7 @@ def make_texts(nations, content):
 
 
 def keep_shop(world, content):
-    """The kits of the shop are made by hand, and so are their twins in the career: they stay as they are."""
+    """Takes over the kits of the shop, and the same kits in the career, from the databases: they are made by hand."""
     first_of_shop = 4000
     for name, key, is_shops in (
         ("kits", "kits", lambda kit: kit["id"] > first_of_shop),
@@ -218,7 +218,7 @@ def in_one_line(value):
 
 
 def laid_out(value, indent="", key=""):
-    """JSON in which records take a line, and short values share one."""
+    """Writes JSON with one record a line; short values share a line."""
     line = indent + key + in_one_line(value)
     if len(line) < WIDTH or not isinstance(value, (dict, list)):
         return line

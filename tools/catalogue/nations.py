@@ -2,8 +2,8 @@
 
 LANGUAGES = ("en", "de", "es", "fr", "it", "pt", "ru")
 
-# id | code | language of its people's names | complexion | strength | home shirt, second colour, shorts and
-# pattern | the same away from home
+# id | code | language of its people's names | complexion (see people.py) | strength | at home: colour of the shirt,
+# second colour, shorts and pattern | the same away
 NATIONS = """
   1 | ESP | Spanish          | south  | 87 | red yellow navy Plain     | white red white Plain
   2 | FRA | French           | mixed  | 88 | navy red white Plain      | white navy navy Plain
@@ -59,7 +59,7 @@ NATIONS = """
 152 | RSA | Southern African | dark   | 74 | yellow green green Plain  | forest white white Plain
 """
 
-# Their names in the languages above.
+# The nations' names, in the order of LANGUAGES.
 NATION_NAMES = """
 ESP | Spain, Spanien, España, Espagne, Spagna, Espanha, Испания
 FRA | France, Frankreich, Francia, France, Francia, França, Франция

@@ -1,6 +1,6 @@
-"""Names by language, and faces."""
+"""First and last names by language, and what people look like."""
 
-# First names / last names. Whoever adds one: no footballer whom people know.
+# First names / last names. Don't add the name of a known footballer.
 NAMES = {
     "English": """
         Alfie Ashton Barney Callum Darnell Declan Dexter Elliot Felix Finley Gareth Harvey Jasper Jerome Kieran Leon
@@ -193,7 +193,7 @@ SKIN = {
 HAIR = {"LightBlonde": "#f6dc84", "DarkBlonde": "#a8702c", "LightBrown": "#7b4b28", "DarkBrown": "#2a1a12"}
 BLACK_HAIR = "#17120f"
 
-# Name, position, side, skin, hair and its cut, beard.
+# Name, position, side, skin, colour of the hair, haircut, beard.
 FACES = [
     ("Default", "None", "None", "medium", "DarkBrown", "Short", "Shaved"),
     ("Keeper", "Goalkeeper", "Center", "light", "LightBrown", "Swept aside", "A few days"),
@@ -217,7 +217,7 @@ FACES = [
     ("Libero", "Defender", "Center", "warm", "DarkBrown", "Tail", "Moustache"),
 ]
 
-# How often the people of a nation have which skin.
+# By complexion of a nation: how often its people have which skin.
 COMPLEXIONS = {
     "north": {"fair": 5, "light": 4, "medium": 1, "dark": 1},
     "south": {"light": 5, "medium": 4, "fair": 1},
@@ -229,7 +229,7 @@ COMPLEXIONS = {
     "east": {"warm": 1},
 }
 
-# Cuts that heads without a face of their own may wear, and the colours that each comes in.
+# Groups of haircuts for footballers without a face of their own, and the colours that each comes in.
 HAIR_GROUPS = {
     "Afro": ["DarkBrown"],
     "Asian": ["DarkBrown"],

@@ -1,4 +1,4 @@
-"""Which ids are which teams, who plays where, and how the groups of the cups come about."""
+"""Which team ids belong to which region, league and cup, and the roles in a squad."""
 
 from itertools import chain
 
@@ -16,7 +16,7 @@ NATION_REGIONS = {
     **dict.fromkeys(span(141, 152), OTHER),
 }
 
-# From the lowest to the top, clubs in the order of their seats.
+# The clubs of the ten leagues, the lowest league first. A club's place in its league decides its region.
 LEAGUES = [
     [95, 3, *span(96, 103)],
     [*span(85, 94)],
@@ -27,14 +27,14 @@ LEAGUES = [
 
 
 def club_regions():
-    """Six clubs of a league are European, two American, two others."""
+    """The first six clubs of each league are European, the next two American, the last two from elsewhere."""
     seats = [EUROPE] * 6 + [AMERICA] * 2 + [OTHER] * 2
     return {club: region for league in LEAGUES for club, region in zip(league, seats)}
 
 
 REGIONS = NATION_REGIONS | club_regions()
 
-# Who takes part in a cup, and in how many groups. The best European clubs play for the champions cup.
+# By the database of a cup: the teams that take part, and the number of their groups.
 CUPS = {
     "copaTeams2024": (span(125, 140), 4),
     "euroTeams2024": (EUROPEANS, 6),
@@ -44,7 +44,7 @@ CUPS = {
 
 
 def cup_groups(teams, count):
-    """Everybody in the order of the ids, dealt round the groups."""
+    """Deals the teams out to the groups, one after the other, in the order of their ids."""
     return [sorted(teams)[group::count] for group in range(count)]
 
 
@@ -79,7 +79,7 @@ ASSOCIATIONS = {
     "SCO": "Scotland",
 }
 
-# Who stands where in a squad, and the shirt numbers that go with it.
+# The roles in a squad, and the shirt number that usually goes with each.
 SQUAD = ("GK", "DL", "DC", "DC", "DR", "ML", "MC", "MC", "MR", "FC", "FC")
 NUMBERS = (1, 2, 3, 4, 6, 11, 5, 8, 7, 9, 10)
 

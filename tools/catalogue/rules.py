@@ -1,4 +1,4 @@
-"""What must hold in the catalogue. `python3 tools/catalogue/rules.py` checks the files as they stand."""
+"""Rules that the databases must keep. `python3 tools/catalogue/rules.py` checks those in content/."""
 
 import json
 import sys
@@ -200,7 +200,7 @@ class Checker:
 
     def check_cosmetics(self):
         for kind, items in self.world["realCareerCosmetics"].items():
-            own = [item for item in items if not item.get("fromShop")]  # the shop has prices of its own
+            own = [item for item in items if not item.get("fromShop")]  # the shop sets its own prices
             prices = [item.get("price", 0) for item in own]
             leagues = [item.get("leagueUnlock", 11) for item in own]
             self.expect([item["id"] for item in items] == list(range(1, len(items) + 1)), f"{kind}: ids")
@@ -216,7 +216,8 @@ class Checker:
 
 
 def check(world, texts, pictures):
-    """World: databases by name; texts: vocabularies by language; pictures: addresses. Returns what is wrong."""
+    """Returns a line for each broken rule. `world` has the databases by name, `texts` the texts by language, `pictures`
+    the addresses of all pictures."""
     checker = Checker(world, texts, pictures)
     for part in (
         checker.check_teams,

@@ -1,5 +1,5 @@
-"""Shapes as SVG text. The game's reader draws plain shapes only: no text, no copies, no clipping. So everything here is
-written out, and what must end at an edge is cut to it."""
+"""Shapes as SVG text. The game draws only plain SVG shapes: no text, no copies, no clipping. So letters and copies are
+written out as shapes, and a shape that has to end at an edge is cut off there."""
 
 from math import acos, atan2, cos, hypot, pi, radians, sin
 
@@ -41,7 +41,7 @@ def turn(points, degrees, center=(0, 0)):
 
 
 def ring(x, y, radius, count, start=-90):
-    """Points on a circle, clockwise from the top."""
+    """`count` points on a circle, clockwise from `start` in degrees; -90 is the top."""
     return [
         (x + radius * cos(radians(start + 360 * i / count)), y + radius * sin(radians(start + 360 * i / count)))
         for i in range(count)
@@ -49,7 +49,7 @@ def ring(x, y, radius, count, start=-90):
 
 
 def spikes(x, y, outer, inner, count, start=-90):
-    """The outline of a star or a sun."""
+    """The outline of a star with `count` points."""
     far, near = ring(x, y, outer, count, start), ring(x, y, inner, count, start + 180 / count)
     return [point for pair in zip(far, near) for point in pair]
 
@@ -59,7 +59,7 @@ def star(x, y, radius, color, start=-90, count=5, inner=0.382):
 
 
 def crescent(x, y, radius, cut_x, cut_y, cut_radius, color):
-    """A disc without what another disc covers."""
+    """A disc without the part that another disc covers."""
     distance = hypot(cut_x - x, cut_y - y)
     toward = atan2(cut_y - y, cut_x - x)
     half = acos((radius**2 + distance**2 - cut_radius**2) / (2 * radius * distance))
@@ -74,7 +74,7 @@ def crescent(x, y, radius, cut_x, cut_y, cut_radius, color):
 
 
 def cut(points, convex):
-    """What of a polygon lies inside a convex one, whose points go clockwise as seen."""
+    """The part of a polygon that lies inside a convex one, whose points go clockwise on the picture."""
     for (ax, ay), (bx, by) in zip(convex, convex[1:] + convex[:1]):
 
         def side(point):
@@ -96,7 +96,7 @@ def cut(points, convex):
 
 
 def band(start, end, width):
-    """A bar of that width along a line."""
+    """The corners of a bar along a line."""
     (ax, ay), (bx, by) = start, end
     length = hypot(bx - ax, by - ay)
     x, y = (by - ay) / length * width / 2, -(bx - ax) / length * width / 2
@@ -104,7 +104,7 @@ def band(start, end, width):
 
 
 def curve(start, first, second, end, steps=8):
-    """Points of a Bezier curve, without its start."""
+    """Points along a Bezier curve, without its start."""
     result = []
     for i in range(1, steps + 1):
         t = i / steps

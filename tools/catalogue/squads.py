@@ -11,7 +11,7 @@ SEED = "keldar"
 
 
 class Dice:
-    """Random choices that stay the same for a team, whatever happens to others."""
+    """Random choices for one team, which changes to other teams don't change."""
 
     def __init__(self, name):
         self.random = Random(f"{SEED} {name}").random
@@ -37,7 +37,8 @@ def names_of(language):
 
 
 def usual_faces(nation):
-    """Of somebody from there without a face of his own: in a match, and where teams are chosen."""
+    """The ids of two faces that are usual in a nation: for footballers without a face of their own, and for the man who
+    stands for the team where teams are chosen."""
     skins = COMPLEXIONS[nation["complexion"]]
     skin = max(skins, key=skins.get)
     return faces_with(skin)[0], faces_with(skin, True)[0]
@@ -50,7 +51,7 @@ class People:
         self.looks, self.mates = {}, defaultdict(list)
 
     def born(self, dice, nationality, role, squad_names):
-        """Somebody new, whose name nobody else has."""
+        """Makes a footballer, whose name nobody else has."""
         nation = self.nations[nationality]
         first_names, last_names = names_of(nation["language"])
         while True:
@@ -68,7 +69,7 @@ class People:
         return player
 
     def give_faces(self):
-        """Everybody gets one of his skin that none of his mates has."""
+        """Gives each footballer a face of his skin that none of his team-mates has."""
         for player in self.players:
             skin, is_attacker, place = self.looks[player["id"]]
             worn = {mate["faceId"] for mate in self.mates[player["id"]]}
@@ -76,7 +77,7 @@ class People:
             player["faceId"] = free[int(place * len(free))]
 
     def join(self, dice, team, squad):
-        """Writes a full squad down, with numbers and a captain."""
+        """Puts a squad into a team, and draws shirt numbers and a captain."""
         captain = dice.one_of((0, 2, 3, 6, 7, 9, 10))
         worn = set()
         for player in squad:
@@ -91,7 +92,7 @@ class People:
             )
 
     def fill_club(self, team, home, strength):
-        """Mostly people from its country; the stronger the club, the more from elsewhere."""
+        """Makes the squad of a club. Most are from its country; the stronger the club, the more are from elsewhere."""
         dice, squad = Dice(f"club {team}"), []
         abroad = {nation: (row["strength"] - 66) ** 2 for nation, row in self.nations.items() if nation != home}
         for role in SQUAD:
@@ -103,7 +104,7 @@ class People:
         self.join(dice, team, squad)
 
     def fill_nation(self, team):
-        """The best of its people by their clubs; where nobody plays in a role, somebody without a club."""
+        """Picks the squad of a nation: for each role the one with the strongest club, or somebody new if there is none."""
         dice, squad = Dice(f"nation {team}"), []
         candidates = [
             player

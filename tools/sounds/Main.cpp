@@ -13,9 +13,9 @@ namespace {
 struct Recipe {
     std::string_view name;
     Samples (*make)();
-    double peak;  // its loudness beside the others
+    double peak;  // its loudest sample, from 0 to 1
     bool loops = false;
-    Samples (*makeRight)() = nullptr;  // none: both ears hear the same
+    Samples (*makeRight)() = nullptr;  // null: both ears hear the same
 };
 constexpr Boot kBoots[] = {{0.034, 118, 0.8}, {0.028, 132, 1}, {0.042, 106, 0.65}};
 constexpr Recipe kRecipes[] = {
@@ -55,7 +55,7 @@ void Write(std::ostream& file, uint32_t number, int bytes) {
     for (int i = 0; i < bytes; ++i) file.put(char(number >> 8 * i));
 }
 
-/// A WAV file with 16 bits a sample.
+/// Writes a WAV file with 16 bits a sample.
 void Save(const std::vector<Samples>& channels, const std::filesystem::path& path) {
     std::ofstream file(path, std::ios::binary);
     const uint32_t frame = uint32_t(channels.size() * 2), size = uint32_t(channels[0].size()) * frame;

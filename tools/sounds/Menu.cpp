@@ -14,7 +14,7 @@ struct Note {
     double loudness = 1;
 };
 
-/// Notes on one instrument.
+/// Plays notes on one instrument.
 Samples Play(double seconds, std::span<const Partial> instrument, double decay, std::initializer_list<Note> notes) {
     Samples sound(size_t(seconds * kRate));
     for (const Note& note : notes) {
@@ -29,7 +29,7 @@ Samples Fanfare(double seconds, std::initializer_list<std::pair<Note, double>> n
     return sound;
 }
 
-/// Air that moves from one frequency to another.
+/// A rush of air that glides from one frequency to another.
 Samples Swoosh(double seconds, double from, double to) {
     Noise noise(21);
     Filter air;
@@ -40,7 +40,7 @@ Samples Swoosh(double seconds, double from, double to) {
     });
 }
 
-/// A soft finger on a soft button.
+/// A finger that taps a soft button.
 Samples Tap(double hz, double seconds) {
     Noise noise(8);
     Oscillator tone;
@@ -51,7 +51,7 @@ Samples Tap(double hz, double seconds) {
     });
 }
 
-/// Grains of light: small bells that fall at random over a stretch of time.
+/// A sparkle: small bells that ring at random moments.
 Samples Sparkle(double seconds, int count) {
     constexpr std::string_view kNotes[] = {"C7", "D7", "E7", "G7", "A7", "C8"};
     Noise random(5);
@@ -228,7 +228,7 @@ Samples PratciseCheckpoint() { return Play(0.5, kBell, 0.12, {{0, "G5", 0.8}, {0
 
 Samples PratciseCheckpointFail() {
     Samples sound = Fanfare(0.5, {{{0, "D#4"}, 0.15}, {{0.16, "C4"}, 0.32}});
-    Filter hand;  // before the horn
+    Filter hand;  // muffles the horn, as a hand before it does
     Process(sound, false, [&](double in) { return hand(in, 750).low; });
     return sound;
 }

@@ -8,7 +8,7 @@ namespace {
 
 constexpr Room kStands{1.6, 2600, 0.22};
 
-/// What the mouth makes of a voice: the three tones that carry a vowel, in Hz.
+/// A vowel: the three frequencies that make it out of a voice, in Hz.
 struct Vowel {
     double tones[3];
 };
@@ -18,7 +18,7 @@ struct Shout {
     double seconds = 1, pitch = 200, lift = 0.2;  // the voice rises by this share and comes down again
     Vowel from = kOh, to = kAh;
     double attack = 0.1, release = 0.5, breath = 0.3;
-    double syllables = 0;  // a second; none: one long cry
+    double syllables = 0;  // a second; 0: one long cry
 };
 
 Samples Voice(const Shout& shout, Noise& random) {
@@ -46,8 +46,8 @@ Samples Clap(Noise& random) {
     return Make(0.05, [&](double t) { return palms(random(), tone, 1.6).band * Pluck(t, 0.0008, 0.009); });
 }
 
-/// A whistle with its pea: two close tones beat against each other, and at every turn the pea covers the hole. It never
-/// turns quite as fast as before.
+/// A referee's whistle. Two close tones beat against each other, and the pea inside covers the hole at every turn, at a
+/// speed that changes a little all the time.
 Samples Whistle(double seconds) {
     Noise noise(3);
     Oscillator high, low, pea;
@@ -125,7 +125,7 @@ Samples WhistleShortLong() {
 
 namespace {
 
-/// Those who know the song, each a little late and a little out of tune.
+/// Adds a song of the crowd. Each singer is a little late and a little out of tune.
 void Sing(Samples& crowd, double start, Noise& random) {
     constexpr struct {
         double at, seconds;
@@ -151,7 +151,7 @@ void Sing(Samples& crowd, double start, Noise& random) {
 
 }  // namespace
 
-/// Thousands who talk, and breathe with the game: now and then some call out, clap or sing.
+/// The noise of a full stadium, as a loop: everybody talks, and now and then some call out, clap or sing.
 Samples Crowd(uint32_t seed) {
     constexpr double kLength = 16;
     Noise random(seed);

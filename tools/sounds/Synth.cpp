@@ -13,7 +13,7 @@ double Noise::operator()() {
 }
 
 double Oscillator::Saw(double hz) {
-    // The jump is rounded over two samples, or it would sing along with tones of its own.
+    // A saw tooth jumps once a round. The jump is rounded over two samples, or it would add tones of its own.
     const double at = Advance(hz), step = hz / kRate;
     const double before = (at - 1) / step, after = at / step;
     double rounding = 0;

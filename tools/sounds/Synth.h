@@ -25,11 +25,11 @@ Samples Make(double seconds, Value value) {
 
 // ---- Sources ----
 
-/// White noise, and whatever else is left to chance.
+/// White noise. Its numbers also decide whatever else is left to chance.
 class Noise {
 public:
     explicit Noise(uint32_t seed) : state(seed * 2654435769u + 1) {}
-    /// From -1 to 1.
+    /// The next sample, from -1 to 1.
     double operator()();
     double Between(double low, double high) { return low + (high - low) * ((*this)() + 1) / 2; }
 
@@ -52,19 +52,19 @@ private:
     double phase;
 };
 
-/// "A4" is 440 Hz; "F#3" works too.
+/// The frequency of a note in Hz: "A4" is 440. "F#3" works too.
 double Pitch(std::string_view note);
 
 // ---- Shapes in time ----
 
-/// Rises within `attack` seconds, then dies away: to a third in `decay` seconds.
+/// The loudness of a plucked string at time t: rises within `attack` seconds, then falls to a third in `decay` seconds.
 double Pluck(double t, double attack, double decay);
-/// 1 for `seconds`, with soft edges inside.
+/// 1 for `seconds`; `attack` and `release`, the soft edges, count among them.
 double Hold(double t, double seconds, double attack, double release);
-/// From one value to another, most of the way within `time` seconds.
+/// Glides from one value to another, most of the way within `time` seconds.
 double Glide(double t, double from, double to, double time);
 
-/// Turns a sound up and down along a function of time.
+/// Makes a sound louder and softer, as a function of time says.
 template <class Loudness>
 void Shape(Samples& samples, Loudness loudness) {
     for (size_t i = 0; i < samples.size(); ++i) samples[i] *= float(loudness(double(i) / kRate));
@@ -84,7 +84,7 @@ private:
     double first = 0, second = 0;
 };
 
-/// One tone of a struck thing, in shares of its lowest: how high, how loud, how long.
+/// One of the tones of a thing that is struck. All values are relative to its lowest tone.
 struct Partial {
     double pitch, loudness, decay;
 };
@@ -98,10 +98,11 @@ Samples Brass(double hz, double seconds);
 
 /// Mixes a sound into another one; what does not fit is cut off.
 void Add(Samples& into, double at, const Samples& sound, double loudness = 1);
-/// The same in a loop: what does not fit goes on at the beginning.
+/// Mixes a sound into a loop; what does not fit goes on at the beginning.
 void AddAround(Samples& loop, double at, const Samples& sound, double loudness = 1);
 
-/// Sends a sound through something with a memory. A loop goes through it twice, so that its end leads to its beginning.
+/// Sends each sample through `step`, which may remember former ones. A loop goes through it twice, so that its end
+/// leads to its beginning.
 template <class Step>
 void Process(Samples& samples, bool loops, Step step) {
     if (loops) {
@@ -117,10 +118,10 @@ struct Room {
 };
 void Reverberate(Samples& samples, const Room& room, bool loops = false);
 
-/// Rounds off what is louder than 1.
+/// Amplifies a sound by `drive`, and rounds off what is then louder than 1.
 void Saturate(Samples& samples, double drive);
 
-/// No rumble, no click at the ends, and the loudest sample at `peak`.
+/// Takes out rumble and clicks at the ends, and scales the sound so that its loudest sample is `peak`.
 void Finish(Samples& samples, double peak, bool loops);
 
 }  // namespace Corvane::SoundMaker

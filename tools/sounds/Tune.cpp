@@ -6,7 +6,7 @@ namespace {
 
 constexpr double kBeat = 60 / 132.0, kStep = kBeat / 4;  // sixteen steps a bar
 
-/// Notes of a bar, in steps: "." lets the last one sound on, "-" is silence before the first.
+/// The notes of a bar, one word a step: "." lets the last note sound on, "-" is silence before the first.
 struct Bar {
     std::string_view bass, fifth, chord, melody;
 };
@@ -30,7 +30,7 @@ constexpr Bar kBars[] = {
 };
 constexpr double kLength = std::size(kBars) * 16 * kStep;
 
-/// Calls for each word with its number.
+/// Calls `call` for each word, with its number and the word.
 template <class Call>
 void ForEachWord(std::string_view text, Call call) {
     for (int i = 0; !text.empty(); ++i) {
@@ -89,7 +89,7 @@ void PlayChords(Samples& tune, double start, const Bar& bar) {
     } kStrokes[] = {{0, 5, 1}, {6, 3, 0.75}, {10, 5, 0.9}};
     for (const auto& [step, length, loudness] : kStrokes) {
         ForEachWord(bar.chord, [&](int i, std::string_view note) {
-            const double roll = 0.006 * i;  // fingers never fall together
+            const double roll = 0.006 * i;  // fingers never strike quite together
             AddAround(tune, start + step * kStep + roll, Piano(Pitch(note), length * kStep), 0.13 * loudness);
         });
     }
