@@ -225,9 +225,4 @@ std::string_view Animator::NameOf(NameHash state) const {
     return place < 0 ? std::string_view() : machine.Table().States()[size_t(place)].info->name;
 }
 
-const Clip* Animator::FindClip(std::string_view name) const {
-    const auto found = std::ranges::find(Clips(), name, &Clip::name);
-    return found == Clips().end() ? nullptr : &*found;
-}
-
 }  // namespace Corvane::Engine

@@ -67,10 +67,7 @@ public:
     AnimatorState Next() const { return machine.Next(); }  ///< no name outside transitions
     AnimatorTransition Transition() const { return machine.Transition(); }
     bool IsIn(std::string_view state) const { return Current().name == HashName(state); }
-    bool HasState(NameHash state) const { return machine.Table().FindState(state) >= 0; }
     std::string_view NameOf(NameHash state) const;
-    std::span<const Clip> Clips() const { return machine.Table().Info().clips; }
-    const Clip* FindClip(std::string_view name) const;
 
     // ---- Orders ----
     /// Shows a state at once, at a share of its time; with speed 0 it keeps that pose.

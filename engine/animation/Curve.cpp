@@ -45,10 +45,6 @@ Curve Curve::Steps(std::span<const Vec2> points) {
     return Curve(std::move(keys));
 }
 
-Curve Curve::EaseInOut(float fromTime, float fromValue, float toTime, float toValue) {
-    return Curve({{fromTime, fromValue, 0, 0}, {toTime, toValue, 0, 0}});
-}
-
 float Curve::At(float time) const {
     if (keys.empty()) return 0;
     const auto after = std::ranges::upper_bound(keys, time, {}, &CurveKey::time);

@@ -24,8 +24,6 @@ public:
     static Curve Linear(std::initializer_list<Vec2> points) { return Linear(std::span(points.begin(), points.size())); }
     /// Keeps each value until the next point.
     static Curve Steps(std::span<const Vec2> points);
-    /// Level at both ends.
-    static Curve EaseInOut(float fromTime, float fromValue, float toTime, float toValue);
 
     float At(float time) const;
     const std::vector<CurveKey>& Keys() const { return keys; }

@@ -324,9 +324,4 @@ Object* World::FindObject(std::string_view path) const {
     return among(keptRoots);
 }
 
-Object* World::FindTagged(std::string_view tag) const {
-    const auto found = std::ranges::find_if(objects, [&](const auto& o) { return o->isActive && o->tag == tag; });
-    return found == objects.end() ? nullptr : found->get();
-}
-
 }  // namespace Corvane::Engine

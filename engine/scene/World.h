@@ -132,7 +132,6 @@ public:
     }
     /// An active object by name or by path from a root, in all scenes.
     Object* FindObject(std::string_view path) const;
-    Object* FindTagged(std::string_view tag) const;
     size_t CountObjects() const { return objects.size(); }
 
 private:

@@ -13,7 +13,6 @@ class Effects : public Component {
 public:
     static void Describe(Type<Effects>& type);
 
-    void SetRotationActive(bool on) { rotationActive = on; }
     float GetImageAlpha() const { return imageAlpha; }
     void SetAlphaLerp(float alpha, bool instant);
     void AlphaLerp(float from, float to);

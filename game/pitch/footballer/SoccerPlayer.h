@@ -61,7 +61,6 @@ public:
     int GetHairElementId() const { return hairElementId; }
     KitElementHairGroup GetHairGroup() const { return hairGroup; }
     int GetBeardElementId() const { return beardElementId; }
-    void SetBeardElementId(int id) { beardElementId = id; }
 
     // ---- What he can do ----
 
@@ -129,7 +128,6 @@ public:
     bool IsPasee() const { return isPasee; }
     void SetIsPasee();
     void SetIsPasee(Vec3 desired);
-    void ClearIsPasee() { isPasee = false; }
     bool HasDesiredPaseePosition(Vec3& position) const;
 
     float ShotPower() const { return shotPower; }
