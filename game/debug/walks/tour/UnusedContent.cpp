@@ -17,7 +17,10 @@ UnusedContent::~UnusedContent() { Loc::Asked.Unsubscribe(this); }
 void UnusedContent::Tell() const {
     auto& content = World::Get().Use<Content>();
     for (const std::string& file : content.List("", "")) {
-        if (!content.FilesRead().contains(file) && !file.starts_with("shaders/")) Report("unused name=" + file);
+        const bool isForPeople = file.ends_with(".md");
+        if (!content.FilesRead().contains(file) && !file.starts_with("shaders/") && !isForPeople) {
+            Report("unused name=" + file);
+        }
     }
     const auto vocabulary = content.Document("localization/" + Loc::CurrentLanguageLabel());
     for (const auto& [key, text] : vocabulary->items()) {
