@@ -141,11 +141,6 @@ void Preferences::Remove(std::string_view key) {
     isDirty = true;
 }
 
-void Preferences::Clear() {
-    isDirty |= !values.empty();
-    values.clear();
-}
-
 // ---- Writing ----
 
 std::string Preferences::TextOf(const Values& values) {

@@ -21,7 +21,6 @@ public:
     void SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
     bool Has(std::string_view key) const { return values.contains(key); }
     void Remove(std::string_view key);
-    void Clear();
 
     /// False if the disk refuses; the values stay in memory and go with the next flush.
     bool Flush();
