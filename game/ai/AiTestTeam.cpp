@@ -91,12 +91,12 @@ void AiTestTeam::Tick(float dt) {
         UpdateLerpPosition();
         EnemyPlayersClampX();
         DoWeights();
-        for (const AIController* link : players) {
-            if (link) link->ParentPlayerAi()->PlayerAI(dt);
+        for (const AIController* controller : players) {
+            if (controller) controller->ParentPlayerAi()->PlayerAI(dt);
         }
     }
-    for (const AIController* link : players) {
-        if (link) link->ParentPlayerAi()->Tick(dt);
+    for (const AIController* controller : players) {
+        if (controller) controller->ParentPlayerAi()->Tick(dt);
     }
 }
 

@@ -44,9 +44,9 @@ void PopulatePlayersList(std::span<const Ref<AIController>> links, std::vector<R
     if (!list.empty() && links.size() == list.size() + 1) return;
     list.clear();
     list.reserve(links.size());
-    for (const AIController* link : links) {
-        if (!link || (!includeGk && link->Type() == FieldObjectType::Goalkeeper)) continue;
-        list.push_back(link->ParentPlayerAi());
+    for (const AIController* controller : links) {
+        if (!controller || (!includeGk && controller->Type() == FieldObjectType::Goalkeeper)) continue;
+        list.push_back(controller->ParentPlayerAi());
     }
 }
 
@@ -157,8 +157,8 @@ AiTestPlayer* AiTestTeam::BestBallChaser(bool isInOwnBox) const {
     };
     AiTestPlayer* best = nullptr;
     float least = std::numeric_limits<float>::max();
-    for (const AIController* link : players) {
-        AiTestPlayer* mate = link ? link->ParentPlayerAi() : nullptr;
+    for (const AIController* controller : players) {
+        AiTestPlayer* mate = controller ? controller->ParentPlayerAi() : nullptr;
         if (!mate || mate->IsGoalkeeper()) continue;
         const float distance = SquaredDistance(mate->Position(), markedBallPos);
         if (hasBall) {

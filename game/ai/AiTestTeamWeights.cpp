@@ -76,8 +76,9 @@ void AiTestTeam::WeighGrid() const {
     if (isGoalNear) WeighGoal(carrier);
     if (carrier.IsValid()) WeighGoalkeeper();
     WeighOpponents();
-    for (const AIController* link : players) {
-        if (link && link->Type() != FieldObjectType::Goalkeeper) WeighTeammate(*link->ParentPlayerAi(), carrier);
+    for (const AIController* controller : players) {
+        if (controller && controller->Type() != FieldObjectType::Goalkeeper)
+            WeighTeammate(*controller->ParentPlayerAi(), carrier);
     }
     if (isGoalNear) WeighLanes(carrier);
     WeighFreeBall();

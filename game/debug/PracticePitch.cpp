@@ -115,8 +115,8 @@ void PracticePitch::BeginControls() {
 void PracticePitch::SwitchControlledPlayer(BallOwner* player, bool /*ignoreTimer*/, bool /*force*/) {
     using Player::v3::PlayerController;
     if (!controls || !player || player->ParentTeam() != home) return;
-    AbstractController& legs = *player->Controller();
-    if (player == controlledPlayer) return controls->SetCurrentController(&legs);
+    AbstractController& controller = *player->Controller();
+    if (player == controlledPlayer) return controls->SetCurrentController(&controller);
     auto* former = controlledPlayer ? dynamic_cast<PlayerController*>(controlledPlayer->Controller()) : nullptr;
     if (controlledPlayer) {
         controlledPlayer->ClearFocus();
@@ -124,9 +124,9 @@ void PracticePitch::SwitchControlledPlayer(BallOwner* player, bool /*ignoreTimer
     }
     controlledPlayer = player;
     player->SetIsPlayerControlled(true);
-    controls->SetCurrentController(&legs);
-    if (auto* next = dynamic_cast<PlayerController*>(&legs); next && former) next->ContinueInput(*former);
-    playerSelector->SetAnchor(legs.selectorTransform);
+    controls->SetCurrentController(&controller);
+    if (auto* next = dynamic_cast<PlayerController*>(&controller); next && former) next->ContinueInput(*former);
+    playerSelector->SetAnchor(controller.selectorTransform);
     PlayerSwitched.Raise(player);
 }
 

@@ -155,7 +155,7 @@ void TouchPitch::PlaceGoalKick() {
     SoccerPlayer& keeper = *homePlayers[0];
     StageKick({.kind = SetPiece::GoalKick, .taker = &keeper, .side = FieldSide::Left}, place,
               {.lowest = {-30, 15}, .highest = {30, 40}, .elevation = 27.5f});
-    if (auto* hands = dynamic_cast<IBrankarController*>(keeper.Controller())) hands->KickinFromGround();
+    if (auto* controller = dynamic_cast<IBrankarController*>(keeper.Controller())) controller->KickinFromGround();
     Place(keeper, place.taker, place.heading);
     ToggleBrankaEnabled(true, false);
 }

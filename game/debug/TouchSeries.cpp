@@ -120,18 +120,18 @@ void TouchSeries::Update() {
 }
 
 Deed TouchSeries::CurrentDeed() const {
-    const AbstractController& body = *man->Controller();
+    const AbstractController& controller = *man->Controller();
     const bool isPenalty = pitch->Situation() == Situation::PenaltyAgainst;
     const std::pair<bool, Deed> signs[] = {
         {man->State() == PlayerState::Shooting, Deed::Shot},
         {man->State() == PlayerState::Passing, Deed::Pass},
-        {man->IsGoalkeeper() && body.IsAnimating(), isPenalty ? Deed::Dive : Deed::Shot},
+        {man->IsGoalkeeper() && controller.IsAnimating(), isPenalty ? Deed::Dive : Deed::Shot},
         {man->State() == PlayerState::Tackling, Deed::Tackle},
-        {body.IsSpecialMove(), Deed::Trick},
+        {controller.IsSpecialMove(), Deed::Trick},
         {pitch->Pawn() != man, Deed::Switch},
         {man->IsFocusing(), Deed::Chase},
-        {body.IsSprinting(), Deed::Sprint},
-        {body.IsMoving(), Deed::Run},
+        {controller.IsSprinting(), Deed::Sprint},
+        {controller.IsMoving(), Deed::Run},
         {pitch->AimAngle() != aim, Deed::Aim},
     };
     const auto* sign = std::ranges::find(signs, true, &std::pair<bool, Deed>::first);

@@ -39,8 +39,9 @@ void NewBrankarController::Guard() {
     const Vec3 at = Flat(attacker->Position()), home = Flat(BasePosition()), here = Flat(Position());
     const Vec3 guard = at + Way(at, home) * kBeforeHim;
     const float facesAway = Clamp01((glm::dot(attacker->Forward(), GetObject().Forward()) + 1) / 2);
-    const AbstractController& feet = *attacker->Controller();
-    if (SquaredDistance(here, guard) < EngageRange(feet, facesAway) && !feet.IsSpecialMove()) return Engage(*attacker);
+    const AbstractController& controller = *attacker->Controller();
+    if (SquaredDistance(here, guard) < EngageRange(controller, facesAway) && !controller.IsSpecialMove())
+        return Engage(*attacker);
     SquaredDistance(guard, home) > SquaredDistance(here, home) ? StepOut(guard) : Approach(guard);
 }
 

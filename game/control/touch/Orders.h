@@ -38,7 +38,7 @@ struct ShotOrder {
 /// OrdersSetPieces.cpp taps at set pieces, OrdersDefence.cpp what the footballer does without the ball.
 class Orders {
 public:
-    Ref<AbstractController> man;
+    Ref<AbstractController> controller;
     Ref<BallController> ball;
     Vec3 stick{0};  ///< where the stick points, over the ground
     float maxShotPower = 1;

@@ -83,8 +83,8 @@ void PlayerInputManager::OnDisable() {
 // ---- Who is steered ----
 
 void PlayerInputManager::SetCurrentController(AbstractController* controller) {
-    if (orders.man) orders.man->SetArrows(nullptr);
-    orders.man = controller;
+    if (orders.controller) orders.controller->SetArrows(nullptr);
+    orders.controller = controller;
     SipkyForceUpdate();
     if (controller) controller->SetArrows(sipky);
 }
@@ -92,7 +92,7 @@ void PlayerInputManager::SetCurrentController(AbstractController* controller) {
 void PlayerInputManager::SipkyForceUpdate() {
     if (!sipky) return;
     sipky->GetObject().SetActive(true);
-    sipky->SetTarget(orders.man);
+    sipky->SetTarget(orders.controller);
 }
 
 void PlayerInputManager::SetTeams(Team* human, Team* opponents) {
@@ -181,7 +181,7 @@ void PlayerInputManager::ControllerUp() {
 }
 
 void PlayerInputManager::Steer(Vec2 axes) {
-    const BallOwner* pawn = orders.man ? orders.man->GetPlayerComponent() : nullptr;
+    const BallOwner* pawn = orders.controller ? orders.controller->GetPlayerComponent() : nullptr;
     if (!inputEnabled || !pawn || !pawn->CanMove()) return;
     stick = axes;
     if (IsHidden()) return;
@@ -196,14 +196,15 @@ void PlayerInputManager::Steer(Vec2 axes) {
     const MatchRules* match = MatchRules::Instance();
     const GameSettings* settings = match ? match->gameSettings : nullptr;
     orders.stick = Utils::CamTransform(eye->GetObject(), axes.x, axes.y);
-    if (sipky && !pawn->IsFocusing() && !orders.man->IsLockedOnBall()) sipky->Rotate(orders.stick, true);
-    orders.man->InputMovePlayerTo(Vec3(axes, 0), settings ? settings->allowSprint : allowSprintDefault, true, {});
+    if (sipky && !pawn->IsFocusing() && !orders.controller->IsLockedOnBall()) sipky->Rotate(orders.stick, true);
+    orders.controller->InputMovePlayerTo(Vec3(axes, 0), settings ? settings->allowSprint : allowSprintDefault, true,
+                                         {});
     wasOverThreshold = true;
 }
 
 /// The stick turns the arrow instead of moving the taker. It stands still while the kick gathers power.
 void PlayerInputManager::AimSetPiece() {
-    if (!orders.man->CanUpdateShotDirection() || buttons.IsAiming()) return;
+    if (!orders.controller->CanUpdateShotDirection() || buttons.IsAiming()) return;
     if (GameBase* game = GameBase::Instance()) game->UpdateShootingArrow(stick.x, stick.y);
 }
 

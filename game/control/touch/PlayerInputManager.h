@@ -40,7 +40,7 @@ public:
 
     // ---- Who is steered ----
 
-    AbstractController* CurrentController() const override { return orders.man; }
+    AbstractController* CurrentController() const override { return orders.controller; }
     /// The arrow below the footballer moves along.
     void SetCurrentController(AbstractController* controller);
     Sipka* Arrows() const { return sipky; }

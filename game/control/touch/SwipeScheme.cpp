@@ -72,7 +72,7 @@ void SwipeScheme::Update() {
 
 bool SwipeScheme::IsBlocked() const {
     const GameBase* game = GameBase::Instance();
-    return !controls.inputEnabled || !controls.GameIsPlaying() || !orders.man || !orders.ball ||
+    return !controls.inputEnabled || !controls.GameIsPlaying() || !orders.controller || !orders.ball ||
            (game && game->IsPaused());
 }
 
@@ -88,7 +88,7 @@ void SwipeScheme::Abandon() {
 /// A swipe fills the power bar by its length, from where it became one.
 void SwipeScheme::Follow(bool wasSwipe) {
     const Gesture& gesture = gestures.Current();
-    const bool canShoot = controls.CanPressShootButton() && orders.HasBall() && orders.man->CanShoot();
+    const bool canShoot = controls.CanPressShootButton() && orders.HasBall() && orders.controller->CanShoot();
     if (!wasSwipe) {
         isMeasured = gesture.isSwipe && canShoot && !orders.ShotWaits() && !GoesToTappedPoint();
         if (isMeasured) controls.Bar().Begin(orders.Pawn());
@@ -152,20 +152,21 @@ bool SwipeScheme::FitsClamp(const Gesture& gesture) const {
 GestureSituation SwipeScheme::Situation() const {
     const ControlLayout& layout = controls.Layout();
     const BallController& ball = *orders.ball;
-    const AbstractController& man = *orders.man;
+    const AbstractController& controller = *orders.controller;
     const bool isSlideOffered = layout.forceSwipeSlide || (layout.swipeSlide && layout.special);
-    return {.setPiece = SetPiece::Current().Ours(),
-            .facesPenalty = controls.FacesPenalty(),
-            .canDive = layout.jumpLeft && layout.jumpRight && orders.SteersGoalkeeper(),
-            .canPressPass = controls.CanPressPassButton(),
-            .canPressShoot = controls.CanPressShootButton(),
-            .canShoot = man.CanShoot(),
-            .canSlide = isSlideOffered && orders.SteersFieldPlayer() && man.CanTackle() && !man.IsSlideFull(),
-            .hasBall = orders.HasBall(),
-            .passIsComing = !ball.HasOwner() && man.IsLockedOnBall() && !ball.CanBeFocused(),
-            .canPlayFirstTimePass = orders.MayPassFirstTime(),
-            .canPlayFirstTimeShot = controls.CanPressShootButton() && orders.MayShootFirstTime(),
-            .canSwipeGoalKick = CanSwipeGoalKick()};
+    return {
+        .setPiece = SetPiece::Current().Ours(),
+        .facesPenalty = controls.FacesPenalty(),
+        .canDive = layout.jumpLeft && layout.jumpRight && orders.SteersGoalkeeper(),
+        .canPressPass = controls.CanPressPassButton(),
+        .canPressShoot = controls.CanPressShootButton(),
+        .canShoot = controller.CanShoot(),
+        .canSlide = isSlideOffered && orders.SteersFieldPlayer() && controller.CanTackle() && !controller.IsSlideFull(),
+        .hasBall = orders.HasBall(),
+        .passIsComing = !ball.HasOwner() && controller.IsLockedOnBall() && !ball.CanBeFocused(),
+        .canPlayFirstTimePass = orders.MayPassFirstTime(),
+        .canPlayFirstTimeShot = controls.CanPressShootButton() && orders.MayShootFirstTime(),
+        .canSwipeGoalKick = CanSwipeGoalKick()};
 }
 
 void SwipeScheme::Finish(const Gesture& gesture) {
@@ -201,7 +202,7 @@ void SwipeScheme::Finish(const Gesture& gesture) {
 void SwipeScheme::Dive(const Gesture& gesture) {
     const auto point = PointUnder(gesture.end, GoalWalls());
     if (!point) return;
-    const Object& keeper = orders.man->GetObject();
+    const Object& keeper = orders.controller->GetObject();
     orders.Dive(FootballMath::SignedAngle(Flat(keeper.Forward()), Flat(*point - keeper.Position())) >= 0);
 }
 

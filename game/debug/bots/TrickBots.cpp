@@ -54,8 +54,8 @@ private:
         return open;
     }
     bool MayShoot(const LevelView& level) const {
-        const AbstractController& legs = *level.Man().Controller();
-        const bool isReady = level.Man().HasBall() && legs.CanShoot() && !legs.IsSpecialMove();
+        const AbstractController& controller = *level.Man().Controller();
+        const bool isReady = level.Man().HasBall() && controller.CanShoot() && !controller.IsSpecialMove();
         return isReady && level.Man().Position().x > shotFrom;
     }
     Routine Shoot(const LevelView& level) const {

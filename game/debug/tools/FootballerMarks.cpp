@@ -86,13 +86,14 @@ void FootballerMarks::Update() {
         marks.push_back(GetWorld().Spawn("debug/footballer", &GetObject())->Get<PlayerDebugLocal>());
         marks.back()->SetPlayer(*player);
     }
-    const AbstractController* body = steered ? steered->Controller() : nullptr;
-    for (const Ref<DebugNumber>& number : numbers) number->SetTrackedPlayer(body ? &body->GetObject() : nullptr);
-    const auto* second = dynamic_cast<const Player::v2::NewPlayerController*>(body);
+    const AbstractController* controller = steered ? steered->Controller() : nullptr;
+    for (const Ref<DebugNumber>& number : numbers)
+        number->SetTrackedPlayer(controller ? &controller->GetObject() : nullptr);
+    const auto* second = dynamic_cast<const Player::v2::NewPlayerController*>(controller);
     params->SetContent(second ? second->DebugParams() : "");
-    if (!body) return;
-    numbers[0]->UpdateValue(body->Speed());
-    numbers[1]->UpdateValue(body->RealAvgSpeed());
+    if (!controller) return;
+    numbers[0]->UpdateValue(controller->Speed());
+    numbers[1]->UpdateValue(controller->RealAvgSpeed());
 }
 
 }  // namespace Corvane::KeldarFootball

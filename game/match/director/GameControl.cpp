@@ -27,11 +27,11 @@ void Game::SwitchControlledPlayer(BallOwner* player, bool /*ignoreTimer*/, bool 
     auto* former = controlledPlayer ? dynamic_cast<PlayerController*>(controlledPlayer->Controller()) : nullptr;
     TurnOffControlledPlayer();
     player->SetIsPlayerControlled(true);
-    AbstractController& legs = *player->Controller();
-    if (legs.Indicators()) legs.Indicators()->SetIsTackler(true);
-    playerSelector->SetAnchor(IsPenalty() ? nullptr : legs.selectorTransform.Get());
-    ovladanie->SetCurrentController(&legs);
-    auto* next = dynamic_cast<PlayerController*>(&legs);
+    AbstractController& controller = *player->Controller();
+    if (controller.Indicators()) controller.Indicators()->SetIsTackler(true);
+    playerSelector->SetAnchor(IsPenalty() ? nullptr : controller.selectorTransform.Get());
+    ovladanie->SetCurrentController(&controller);
+    auto* next = dynamic_cast<PlayerController*>(&controller);
     if (next && former && former != next) next->ContinueInput(*former);
     controlledPlayer = player;
     PlayerSwitched.Raise(player);

@@ -326,7 +326,7 @@ void Game::PlaceGoalKick(SoccerPlayer& keeper) {
     others.ResetAllPlayers(true, others.fieldSide == FieldSide::Left ? 1 - kOthersLine : kOthersLine);
     BallController& ball = *BallController::Instance();
     ball.UpdateOwnership(&keeper, true);
-    if (auto* hands = dynamic_cast<IBrankarController*>(keeper.Controller())) hands->KickinFromGround();
+    if (auto* controller = dynamic_cast<IBrankarController*>(keeper.Controller())) controller->KickinFromGround();
     if (const Object* place = stadium.KickinPositionGoalie(team.fieldSide)) {
         keeper.SetPosition(place->Position(), true);
         keeper.SetAngle(place->Heading());

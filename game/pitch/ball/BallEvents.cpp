@@ -80,8 +80,8 @@ bool BallController::MayCatch(const BallOwner& keeper) const {
     if (level && !level->CanAcceptBall()) return false;
 
     const AbstractController* controller = keeper.Controller();
-    const auto* hands = dynamic_cast<const IBrankarController*>(controller);
-    if (!hands || !hands->CanCatch()) return false;
+    const auto* goalkeeper = dynamic_cast<const IBrankarController*>(controller);
+    if (!goalkeeper || !goalkeeper->CanCatch()) return false;
     const Vec3 velocity = movement->Velocity();
     const bool fliesAway = IsMoving() && glm::dot(Flat(velocity), keeper.Forward()) > 0;
     if (fliesAway && (!controller->IsMoving() || glm::length(velocity) > controller->BaseRunSpeed())) return false;

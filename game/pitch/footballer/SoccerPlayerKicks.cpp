@@ -88,9 +88,9 @@ void SoccerPlayer::ChooseTrajectoryFor(const SoccerPlayer& receiver) {
     BallMovement& movement = *BallController::Instance()->Movement();
     if (!movement.CurrentTrajectory()) return;
 
-    const AbstractController& legs = *receiver.Controller();
+    const AbstractController& controller = *receiver.Controller();
     const float way = std::max(glm::distance(receiver.Position(), passPosition), kLeastWay);
-    const float time = way / std::max(legs.MaxSpeed(false, false), kLeastSpeed) + legs.GetPaseeTimeOffset();
+    const float time = way / std::max(controller.MaxSpeed(false, false), kLeastSpeed) + controller.GetPaseeTimeOffset();
     found.clear();
     movement.TrajectoryData().FindByDistanceAndTime(glm::distance(Position(), passPosition), time, 0, found);
 

@@ -41,13 +41,13 @@ void PratciseGame::SwitchControlledPlayer(BallOwner* player, bool /*ignoreTimer*
         if (TackleIndicators* marks = controlledPlayer->Controller()->Indicators()) marks->Hide();
     }
     player->SetIsPlayerControlled(true);
-    AbstractController& legs = *player->Controller();
-    if (legs.Indicators()) legs.Indicators()->SetIsTackler(true);
+    AbstractController& controller = *player->Controller();
+    if (controller.Indicators()) controller.Indicators()->SetIsTackler(true);
     const bool isMarked = player->Type() != FieldObjectType::Goalkeeper && !playerSelector->ForceHidden();
-    if (isMarked) playerSelector->SetAnchor(legs.selectorTransform);
-    gameControls->SetCurrentController(&legs);
-    legs.EnableArrow(showPlayerArrow);
-    auto* next = dynamic_cast<PlayerController*>(&legs);
+    if (isMarked) playerSelector->SetAnchor(controller.selectorTransform);
+    gameControls->SetCurrentController(&controller);
+    controller.EnableArrow(showPlayerArrow);
+    auto* next = dynamic_cast<PlayerController*>(&controller);
     if (next && former && next != former) next->ContinueInput(*former);
     controlledPlayer = player;
     PlayerSwitched.Raise(player);

@@ -64,15 +64,15 @@ SoccerPlayer& PratciseData::CreatePlayer(const ControlLayout& layout) {
 
 void PratciseData::HandOver(SoccerPlayer& player, const ControlLayout& layout) {
     PratciseGame& host = Host();
-    AbstractController& legs = *player.Controller();
+    AbstractController& controller = *player.Controller();
     player.SetIsPlayerControlled(true);
-    if (legs.Indicators()) legs.Indicators()->SetIsTackler(true);
-    host.playerSelector->SetAnchor(legs.selectorTransform);
+    if (controller.Indicators()) controller.Indicators()->SetIsTackler(true);
+    host.playerSelector->SetAnchor(controller.selectorTransform);
     host.controlledPlayer = &player;
     Controls().SetTeams(teamA, teamB);
     Controls().SetupControls(layout);
-    Controls().SetCurrentController(&legs);
-    legs.EnableArrow(true);
+    Controls().SetCurrentController(&controller);
+    controller.EnableArrow(true);
 }
 
 void PratciseData::Place(SoccerPlayer& player, const Object& point) {

@@ -21,6 +21,6 @@ void Stations::ShowMissed() const {
     for (size_t i = size_t(done); i < zones.size(); ++i) zones[i]->RedColors();
 }
 
-bool IsBusy(const AbstractController& legs) { return legs.IsSpecialMove() || legs.IsSprinting(); }
+bool IsBusy(const AbstractController& controller) { return controller.IsSpecialMove() || controller.IsSprinting(); }
 
 }  // namespace Corvane::KeldarFootball

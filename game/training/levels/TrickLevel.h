@@ -45,7 +45,7 @@ protected:
     virtual bool MayScore() const { return HasActed(); }
 
     SoccerPlayer& Runner() const { return *players[0]; }
-    AbstractController& Legs() const;
+    AbstractController& Controller() const;
     bool IsRunner(const Object& who) const { return &who == &Runner().GetObject(); }
     bool HasActed() const { return stations.done > 0; }
 

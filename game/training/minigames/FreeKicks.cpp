@@ -131,11 +131,11 @@ public:
         FreeKicks::Restart(first);
         Keeper().StopAll(true);
         teamB->SetupBrankarByFieldSide();
-        AbstractController& legs = *Keeper().Controller();
-        legs.LockMovement(false);
-        auto& hands = dynamic_cast<IBrankarController&>(legs);
-        hands.SetCompleteBlock(false);
-        hands.ToggleDefaultCollider(true);
+        AbstractController& controller = *Keeper().Controller();
+        controller.LockMovement(false);
+        auto& keeper = dynamic_cast<IBrankarController&>(controller);
+        keeper.SetCompleteBlock(false);
+        keeper.ToggleDefaultCollider(true);
     }
 
 private:

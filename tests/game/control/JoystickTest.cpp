@@ -9,16 +9,16 @@ class Listener : public Entity, public IPlayerInputManager {
 public:
     void JoyStickEvent() override { ++reports; }
     void GamepadEvent() override { ++padReports; }
-    AbstractController* CurrentController() const override { return man; }
+    AbstractController* CurrentController() const override { return controller; }
     void ControllerUp() override { ++releases; }
-    AbstractController* man = nullptr;
+    AbstractController* controller = nullptr;
     int reports = 0, padReports = 0, releases = 0;
 };
 
 class JoystickTest : public testing::Test {
 protected:
     JoystickTest() {
-        listener.man = &world.Create("Man").Add<FakeController>();
+        listener.controller = &world.Create("Man").Add<FakeController>();
         stick = world.Spawn("controls/controls")->GetInChildren<JoystickEventHandler>();
         stick->SetInputManager(&listener);
         Run(1);

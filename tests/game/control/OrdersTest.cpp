@@ -15,7 +15,7 @@ protected:
         man = &Add(*home, {0, 0, 0});
         Add(*home, {20, 0, 5});
         match.SwitchControlledPlayer(man, true, true);
-        orders.man = man->Controller();
+        orders.controller = man->Controller();
         orders.ball = ball;
         ball->OwnerChanged.Subscribe<&Orders::BallChangedHands>(&orders);
     }

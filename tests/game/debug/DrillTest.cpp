@@ -40,7 +40,7 @@ protected:
         Run(seconds);
         input.Feed({.padAxes = {{"Horizontal", 0.0f}, {"Vertical", 0.0f}}});
     }
-    AbstractController& Legs() { return *drill->controlledPlayer->Controller(); }
+    AbstractController& Controller() { return *drill->controlledPlayer->Controller(); }
 
     World world;
     Content& content = world.Use<Content>();
@@ -52,7 +52,7 @@ TEST_F(DrillTest, APersonRunsSprintsPassesAndScores) {
     Hold(Key::Right, true);
     Hold(Key::L, true);
     Run(1.5f);
-    EXPECT_TRUE(Legs().IsSprinting());
+    EXPECT_TRUE(Controller().IsSprinting());
     EXPECT_GT(drill->Man().Position().x, 65);
     Hold(Key::L, false);
     Hold(Key::Right, false);
@@ -77,8 +77,8 @@ TEST_F(DrillTest, APersonRunsSprintsPassesAndScores) {
 TEST_F(DrillTest, APersonWalks) {
     input.Feed({.padAxes = {{"Horizontal", 0.75f}}});
     Run(3);
-    EXPECT_TRUE(Legs().IsMoving());
-    EXPECT_LT(Legs().RealAvgSpeed(), 0.7f * Legs().MaxSpeed(false, true));
+    EXPECT_TRUE(Controller().IsMoving());
+    EXPECT_LT(Controller().RealAvgSpeed(), 0.7f * Controller().MaxSpeed(false, true));
 }
 
 TEST_F(DrillTest, APersonWinsTheBallBack) {
@@ -106,7 +106,7 @@ TEST_F(DrillTest, BeginningAgainEndsACelebration) {
     Run(0.5f);
     Press(Key::R);
     Run(1);
-    EXPECT_TRUE(Legs().IsIdleFull());
+    EXPECT_TRUE(Controller().IsIdleFull());
     EXPECT_TRUE(drill->Man().HasBall());
     Hold(Key::Right, true);
     Run(1);
@@ -145,7 +145,7 @@ TEST_F(DrillTest, TheManInPlayBecomesOneOfAnotherGeneration) {
         EXPECT_GT(std::abs(drill->Man().Position().x - place.x), 2) << "he runs on";
         Hold(ahead, false);
         Run(1.5f);
-        EXPECT_FALSE(Legs().IsMoving()) << generation;
+        EXPECT_FALSE(Controller().IsMoving()) << generation;
     }
 }
 

@@ -138,16 +138,16 @@ TEST_F(BrankaTest, AnnouncedShotsAreSeenAMomentLaterUnlessTheRealOneComes) {
 }
 
 TEST_F(BrankaTest, TheKeeperHearsOfTheBallInHisArea) {
-    FakeController& hands = Controls(*keeper);
+    FakeController& controller = Controls(*keeper);
     Put({80, 0.43f, 20});
-    EXPECT_EQ(hands.targets, 1);
+    EXPECT_EQ(controller.targets, 1);
     Put({0, 0.43f, 20});
-    EXPECT_EQ(hands.targets, 0);
+    EXPECT_EQ(controller.targets, 0);
     AddPlayer({0, 0, 0}, match.home).GiveBall(ball);
-    EXPECT_EQ(hands.ownerChanges, 1);
+    EXPECT_EQ(controller.ownerChanges, 1);
     right->SetPenaltyNotify(false);
     Put({80, 0.43f, 20});
-    EXPECT_EQ(hands.targets, 0);
+    EXPECT_EQ(controller.targets, 0);
 }
 
 }  // namespace

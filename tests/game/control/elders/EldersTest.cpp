@@ -29,11 +29,11 @@ protected:
         animator = man->GetObject().Get<Animator>();
         Run(0.3f);
     }
-    AbstractController& Legs() { return *man->Controller(); }
+    AbstractController& Controller() { return *man->Controller(); }
     void Push(Vec2 stick, float seconds, bool sprints = false) {
         for (int i = 0; i < int(std::lround(seconds * 60)); ++i) {
-            Legs().InputMovePlayerTo(Vec3(stick, 0), true, true, {});
-            Legs().UpdateSprint(sprints);
+            Controller().InputMovePlayerTo(Vec3(stick, 0), true, true, {});
+            Controller().UpdateSprint(sprints);
             world.RunFrame();
         }
     }
@@ -52,13 +52,13 @@ TEST_F(EldersTest, GoToPointsEvenBehindThem) {
         Use(generation);
         for (const Vec3 point : {Vec3(-3.5f, 0, 0), Vec3(20, 0, 15), Vec3(0, 0, -4)}) {
             int reached = 0;
-            EXPECT_TRUE(Legs().MovePlayerTo(point, false, false, [&] { ++reached; }));
+            EXPECT_TRUE(Controller().MovePlayerTo(point, false, false, [&] { ++reached; }));
             Run(4);
             EXPECT_EQ(reached, 1) << generation;
             EXPECT_LT(glm::distance(Flat(man->Position()), point), 4) << generation;
-            EXPECT_FALSE(Legs().IsMoving());
+            EXPECT_FALSE(Controller().IsMoving());
         }
-        EXPECT_FALSE(Legs().MovePlayerTo(man->Position(), false, false, {})) << "he stands there";
+        EXPECT_FALSE(Controller().MovePlayerTo(man->Position(), false, false, {})) << "he stands there";
     }
 }
 
@@ -68,8 +68,8 @@ TEST_F(EldersTest, WaitForABallThatStillFlies) {
         Put({-50, 0.43f, 0});
         ball->AnglePass(35, 0.6f, kRight);
         man->SetPosition(ball->Target() - Vec3(6, 0, 4), true);
-        ASSERT_TRUE(Legs().MovePlayerTo(ball->Target(), false, false, {}));
-        Legs().LockOnBall(true);
+        ASSERT_TRUE(Controller().MovePlayerTo(ball->Target(), false, false, {}));
+        Controller().LockOnBall(true);
         float longest = 0;
         for (int i = 0; i < 600 && !man->HasBall(); ++i) {
             world.RunFrame();
@@ -78,7 +78,7 @@ TEST_F(EldersTest, WaitForABallThatStillFlies) {
         EXPECT_LT(longest, 4) << generation;
         EXPECT_TRUE(man->HasBall()) << generation;
         Run(2);
-        EXPECT_FALSE(Legs().IsLockedOnBall());
+        EXPECT_FALSE(Controller().IsLockedOnBall());
         EXPECT_TRUE(animator->IsIn("Idle")) << generation;
         man->GiveBall(nullptr);
         Put({0, 0.43f, 50});
@@ -103,7 +103,7 @@ TEST_F(EldersTest, AreFreeWheneverTheyAreStopped) {
                 man->StopAll(true);
                 Run(0.3f);
                 EXPECT_FALSE(man->IsLocked()) << generation << action << " after " << frames;
-                EXPECT_FALSE(Legs().IsSpecialMove());
+                EXPECT_FALSE(Controller().IsSpecialMove());
                 const float from = man->Position().x;
                 Push({1, 0}, 0.6f);
                 EXPECT_GT(man->Position().x, from + 2) << generation << action << " after " << frames;
@@ -173,17 +173,17 @@ TEST_F(EldersTest, TheSecondSwingsIntoACurveAndTurnsRoundInAStep) {
 
 TEST_F(EldersTest, TheSecondHasBreathForFourSeconds) {
     Use("second");
-    const auto& legs = dynamic_cast<Player::v2::NewPlayerController&>(Legs());
+    const auto& controller = dynamic_cast<Player::v2::NewPlayerController&>(Controller());
     man->SetPosition({-95, 0, 0}, true);
     Push({1, 0}, 0.4f, true);
-    EXPECT_FALSE(legs.IsSprinting()) << "he has to want it for half a second";
+    EXPECT_FALSE(controller.IsSprinting()) << "he has to want it for half a second";
     Push({1, 0}, 4.2f, true);
-    EXPECT_EQ(legs.Stamina(), 0);
-    EXPECT_TRUE(legs.IsSprinting()) << "until he lets go of the button";
+    EXPECT_EQ(controller.Stamina(), 0);
+    EXPECT_TRUE(controller.IsSprinting()) << "until he lets go of the button";
     Push({1, 0}, 0.5f, true);
-    EXPECT_NEAR(legs.RealAvgSpeed(), 18.2f, 1.5f);
+    EXPECT_NEAR(controller.RealAvgSpeed(), 18.2f, 1.5f);
     Push({1, 0}, 1);
-    EXPECT_NEAR(legs.Stamina(), 0.4f, 0.03f);
+    EXPECT_NEAR(controller.Stamina(), 0.4f, 0.03f);
 }
 
 // ---- The first ----
@@ -220,7 +220,7 @@ TEST_F(EldersTest, TheFirstPlaysATurnWithTheBallAndRunsOn) {
         int frames = 0;
         while (!isTurning() && frames++ < 40) Push({way.x, way.z}, 1 / 60.0f);
         EXPECT_EQ(isTurning(), std::abs(angle) > 89);
-        EXPECT_EQ(Legs().CanPass(), std::abs(angle) < 89) << "not in the middle of a turn";
+        EXPECT_EQ(Controller().CanPass(), std::abs(angle) < 89) << "not in the middle of a turn";
         const Vec3 from = man->Position();
         Push({way.x, way.z}, 1);
         EXPECT_NEAR(DeltaAngle(Heading(), 90 + angle), 0, 6);

@@ -9,7 +9,7 @@ namespace {
 
 class TricksTest : public LevelWorld {
 protected:
-    AbstractController& Legs() const { return *Man().Controller(); }
+    AbstractController& Controller() const { return *Man().Controller(); }
 };
 
 TEST_F(TricksTest, TimeStandsStillForTheLessonButNeverAfterATry) {
@@ -70,10 +70,10 @@ TEST_F(TricksTest, EachZoneOfTheDribblingWantsItsOwnDeed) {
             Man().SetPosition({step.x, 0, 0}, true);
             Run(0.1f);
             if (step.deed == Trick) Man().SpecialMove();
-            if (step.deed == Sprint) Legs().Sprint(true);
+            if (step.deed == Sprint) Controller().Sprint(true);
             RunUntil([] { return false; }, 0.05f);
-            Legs().Sprint(false);
-            RunUntil([&] { return !Legs().IsSpecialMove(); }, 2);
+            Controller().Sprint(false);
+            RunUntil([&] { return !Controller().IsSpecialMove(); }, 2);
         }
         EXPECT_EQ(isWon, each.result);
     }
