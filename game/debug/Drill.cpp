@@ -21,7 +21,7 @@ void Drill::OnStart() {
     if (detail == "first") BecomeOneOf(homePlayers[0], PlayerGeneration::First);
     PracticePitch::OnStart();
     BeginControls();
-    SwitchControlledPlayer(&Man(), true, true);
+    SwitchControlledPlayer(&Man(), true);
     GiveBall(Man());
 }
 
@@ -41,7 +41,7 @@ void Drill::ChangeGeneration() {
     if (hasBall) who->GiveBall(nullptr);
     who->StopAll(true);
     BecomeOneOf(who, before > 0 ? PlayerGeneration(before) : PlayerGeneration::Third);
-    SwitchControlledPlayer(who, true, true);
+    SwitchControlledPlayer(who, true);
     if (hasBall) GiveBall(*who);
 }
 
@@ -55,7 +55,7 @@ void Drill::EndPlay() {
         player->StopAll(true);
     }
     PutBall({0, 0, 50});
-    SwitchControlledPlayer(&Man(), true, true);
+    SwitchControlledPlayer(&Man(), true);
 }
 
 void Drill::SetUpThrowIn() {

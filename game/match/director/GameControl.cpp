@@ -19,7 +19,7 @@ namespace Corvane::KeldarFootball {
 
 bool Game::IsHuman(const BallOwner* player) const { return player && Team::Equal(player->ParentTeam(), teamA); }
 
-void Game::SwitchControlledPlayer(BallOwner* player, bool /*ignoreTimer*/, bool force) {
+void Game::SwitchControlledPlayer(BallOwner* player, bool force) {
     using Player::v3::PlayerController;
     if (!playerCanControl || !IsHuman(player)) return playerSelector->SetAnchor(nullptr);
     const bool isSteered = player == controlledPlayer && player->IsPlayerControlled();
@@ -63,7 +63,7 @@ void Game::OnBallOwnerChanged(BallOwner* owner) {
     const bool isOurs = IsHuman(owner);
     const bool isMarked = owner && !isOurs && !isKeeper && !IsPenalty();
     enemyPlayerSelector->SetAnchor(isMarked ? owner->Controller()->selectorTransform.Get() : nullptr);
-    if (isOurs) SwitchControlledPlayer(owner, true, false);
+    if (isOurs) SwitchControlledPlayer(owner, false);
     ToggleTimer(isKeeper && owner->IsPlayerControlled() && !FacesPenalty());
 }
 

@@ -200,7 +200,7 @@ void Game::PlaceAfterGoal(Team& kicking) {
     cameraFollow->SetTarget(nullptr);
     ovladanie->Show();
     PlaceForKickoff(kicking);
-    SwitchControlledPlayer(teamA->GetKickoffPlayer(), true, true);
+    SwitchControlledPlayer(teamA->GetKickoffPlayer(), true);
     SwitchVirtualCamera(Core::VirtualCameraKickOff);
     tapToPlayUi->SetEnabled(true);
     PlacedAs(GameState::Kickoff);

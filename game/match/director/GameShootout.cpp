@@ -146,7 +146,7 @@ void Game::SetupPenalty(SoccerPlayer& taker) {
         ovladanie->SetupControls({.jumpLeft = canDive, .jumpRight = canDive, .swipeSlide = canDive});
         ovladanie->ResetSwipeClampType();
         penaltyArrow->Hide();
-        SwitchControlledPlayer(teamA->Brankar(), true, false);
+        SwitchControlledPlayer(teamA->Brankar(), false);
     }
     if (controlledPlayer) controlledPlayer->Controller()->EnableArrow(false);
 }

@@ -47,7 +47,8 @@ public:
 
     Ref<BallOwner> controlledPlayer;  ///< the footballer that the human steers
     Event<BallOwner*> PlayerSwitched;
-    virtual void SwitchControlledPlayer(BallOwner*, bool /*ignoreTimer*/, bool /*force*/) {}
+    /// Lets the human steer a footballer of his team. Does nothing if he does so already, unless `force` is true.
+    virtual void SwitchControlledPlayer(BallOwner*, bool /*force*/) {}
 
     // ---- The aim of set pieces ----
 

@@ -215,7 +215,7 @@ void SoccerPlayer::FinishThrowing() {
 bool SoccerPlayer::SwitchControl(SoccerPlayer* to) {
     GameBase* game = GameBase::Instance();
     if (!to || !game) return false;
-    game->SwitchControlledPlayer(to, false, false);
+    game->SwitchControlledPlayer(to, false);
     return true;
 }
 

@@ -39,7 +39,7 @@ void LeaveLoser(const SoccerPlayer& loser, Vec3 ball) {
     MatchRules* match = MatchRules::Instance();
     if (!match || !loser.IsPlayerControlled() || !loser.ParentTeam()) return;
     if (SoccerPlayer* next = loser.ParentTeam()->GetClosestPlayer(ball, &loser)) {
-        match->SwitchControlledPlayer(next, false, false);
+        match->SwitchControlledPlayer(next, false);
     }
 }
 

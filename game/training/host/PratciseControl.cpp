@@ -25,11 +25,11 @@ void PratciseGame::OnOwnerChanged(BallOwner* owner) {
         enemyPlayerSelector->SetAnchor(isMarked ? owner->Controller()->selectorTransform.Get() : nullptr);
     }
     if (!owner) return;
-    if (isOurs) SwitchControlledPlayer(owner, true, false);
+    if (isOurs) SwitchControlledPlayer(owner, false);
     if (data) data->UpdateOnOwnerChanged(owner->GetObject());
 }
 
-void PratciseGame::SwitchControlledPlayer(BallOwner* player, bool /*ignoreTimer*/, bool force) {
+void PratciseGame::SwitchControlledPlayer(BallOwner* player, bool force) {
     using Player::v3::PlayerController;
     if (!player || !player->ParentTeam() || !player->ParentTeam()->isPlayerControlled) {
         return playerSelector->SetAnchor(nullptr);

@@ -56,7 +56,7 @@ public:
         Host().setPiece = {};
         Controls().SwitchByState();
         Controls().SetupControls({.pass = true, .shoot = true, .move = true, .trick = true, .swipeSlide = true});
-        if (!useAi) Host().SwitchControlledPlayer(Nearest(), false, false);
+        if (!useAi) Host().SwitchControlledPlayer(Nearest(), false);
         Eye().SwitchCameraMode(Core::CameraModeDefault);
         Eye().ForceUpdate();
     }

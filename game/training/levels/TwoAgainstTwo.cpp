@@ -41,7 +41,7 @@ void TwoAgainstTwo::Restart(bool first) {
     TakePlaces(players, positions);
     TakePlaces(enemyPlayers, enemyPositions);
     Attackers()[0]->GiveBall(&Ball());
-    Host().SwitchControlledPlayer(players[0], true, false);
+    Host().SwitchControlledPlayer(players[0], false);
     pratciseCheckpoint->WhiteColors();
     if (!first) return Play();
     Eye().SetTarget(helpCameraTr);

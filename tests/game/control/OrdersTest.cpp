@@ -14,7 +14,7 @@ protected:
         match.away = away;
         man = &Add(*home, {0, 0, 0});
         Add(*home, {20, 0, 5});
-        match.SwitchControlledPlayer(man, true, true);
+        match.SwitchControlledPlayer(man, true);
         orders.controller = man->Controller();
         orders.ball = ball;
         ball->OwnerChanged.Subscribe<&Orders::BallChangedHands>(&orders);

@@ -13,8 +13,8 @@ class TouchControlsTest : public FootballerFixture {
 protected:
     class Match : public SmallMatch {
     public:
-        void SwitchControlledPlayer(BallOwner* player, bool ignoreTimer, bool force) override {
-            SmallMatch::SwitchControlledPlayer(player, ignoreTimer, force);
+        void SwitchControlledPlayer(BallOwner* player, bool force) override {
+            SmallMatch::SwitchControlledPlayer(player, force);
             controls->SetCurrentController(player->Controller());
         }
         PlayerInputManager* controls = nullptr;
@@ -34,7 +34,7 @@ protected:
         opponent = &Add(*away, {8, 0, -12});
         controls = match.controls = world.Spawn("controls/controls")->Get<PlayerInputManager>();
         controls->SetTeams(home, away);
-        match.SwitchControlledPlayer(man, true, true);
+        match.SwitchControlledPlayer(man, true);
         world.RunFrame();
     }
     void Play(std::vector<Stroke> strokes) {
@@ -152,7 +152,7 @@ TEST_F(TouchControlsTest, AButtonKeepsItsMeaningForAMomentWhenTheBallChangesSide
         GiveBall(now.wins ? *opponent : *man);
         ball->Owner()->GiveBall(nullptr);
         (now.wins ? man : opponent)->GiveBall(ball);
-        match.SwitchControlledPlayer(man, true, true);
+        match.SwitchControlledPlayer(man, true);
         EXPECT_EQ(press(now), now.atOnce) << now.later;
         Run(0.5f);
         EXPECT_EQ(press(now), now.later);
@@ -243,7 +243,7 @@ TEST_F(TouchControlsTest, TapSwitchesToTheManItMeans) {
 TEST_F(TouchControlsTest, SwipeShootsAsHardAsItIsLong) {
     Start(true);
     for (const auto& [length, least, most] : {std::tuple{15.0f, 0.3f, 0.6f}, std::tuple{36.0f, 0.99f, 1.0f}}) {
-        match.SwitchControlledPlayer(man, true, true);
+        match.SwitchControlledPlayer(man, true);
         GiveBall(*man);
         Play({{0, 0, 0.25f, Over({-5, 0, 0}), Over({-5 + length, 0, 0})}});
         EXPECT_EQ(Acts(*man).TakeLog(), "shot ") << length;
