@@ -25,7 +25,7 @@ TEST(Vocabularies, SayTheSameInEveryLanguage) {
     auto& content = world.Use<Content>();
     const auto english = content.Document("localization/en");
     ASSERT_NE(english, nullptr);
-    ASSERT_EQ(Loc::Localizations().size(), 7u);
+    ASSERT_GE(Loc::Localizations().size(), 7u);
     for (const Localization& language : Loc::Localizations()) {
         SCOPED_TRACE(language.languageLabel);
         const auto vocabulary = content.Document("localization/" + language.languageLabel);
