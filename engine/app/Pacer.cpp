@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/Clock.h"
 
@@ -11,6 +12,7 @@ namespace {
 constexpr double kMostOwed = 4 * Clock::kFrame;
 constexpr double kJitter = 0.25;  ///< of a period, by which the moments of pictures are off
 constexpr double kRounding = 1e-6;
+constexpr double kStumble = 2.5;  ///< periods
 }  // namespace
 
 Pacer::Pacer(double refreshPeriod) : period(refreshPeriod) {
@@ -19,6 +21,9 @@ Pacer::Pacer(double refreshPeriod) : period(refreshPeriod) {
 }
 
 int Pacer::FramesFor(double seconds) {
+    const double least = std::max(period, Clock::kFrame);
+    const bool isLong = seconds > kStumble * least;
+    if (!std::exchange(wasLong, isLong) && isLong) seconds = least;
     const double periods = std::round(seconds / period);
     if (periods >= 1 && std::abs(seconds - periods * period) < kJitter * period) seconds = periods * period;
     owed = std::min(owed + seconds, kMostOwed);

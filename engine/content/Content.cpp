@@ -45,6 +45,7 @@ void Content::SetFolder(std::filesystem::path value) {
     folder = std::move(value);
     documents.clear();
     found.clear();
+    listed.clear();
 }
 
 std::shared_ptr<const Json> Content::Document(std::string_view address) {
@@ -91,9 +92,14 @@ std::optional<std::string> Content::BytesOf(const std::filesystem::path& path) {
 bool Content::Exists(std::string_view path) const {
     if (found.contains(path)) return true;
     std::error_code error;
-    const bool exists = std::filesystem::is_regular_file(folder / path, error);
-    if (exists) found.emplace(path);
-    return exists;
+    const std::string_view parent = path.substr(0, path.rfind('/') + 1);
+    if (listed.emplace(parent).second) {  // a database asks for hundreds of files beside each other
+        for (const auto& file : std::filesystem::directory_iterator(folder / parent, error)) {
+            if (file.is_regular_file(error)) found.insert(std::string(parent) + file.path().filename().string());
+        }
+        if (found.contains(path)) return true;
+    }
+    return std::filesystem::is_regular_file(folder / path, error);
 }
 
 std::vector<std::string> Content::List(std::string_view below, std::string_view ending) const {

@@ -72,7 +72,8 @@ private:
     World& world;
     std::filesystem::path folder;
     std::map<std::string, std::shared_ptr<const Json>, std::less<>> documents;
-    mutable std::set<std::string, std::less<>> found;  // files that are there: what ships stays
+    mutable std::set<std::string, std::less<>> found;   // files that are there: what ships stays
+    mutable std::set<std::string, std::less<>> listed;  // folders whose files were all found
     mutable std::set<std::string, std::less<>> read;
 };
 

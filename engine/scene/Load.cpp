@@ -32,19 +32,17 @@ void Loads::Release() {
 }
 
 void Loads::Step(bool waits) {
-    auto due = std::exchange(running, {});  // what begins from here on waits for the next frame
-    std::vector<Running> later;
+    due.swap(running);  // what begins from here on waits for the next frame
     Share share{waits};
-    for (Running& load : due) {
-        if (!IsDue(load, share)) {
-            later.push_back(std::move(load));
-            continue;
-        }
+    std::erase_if(due, [&](Running& load) {
+        if (!IsDue(load, share)) return false;
         load.load->status = load.takeOver() ? LoadStatus::Succeeded : LoadStatus::Failed;
         load.load->progress = 1;
         load.load->finished.Raise(*load.load);
-    }
-    running.insert(running.begin(), std::make_move_iterator(later.begin()), std::make_move_iterator(later.end()));
+        return true;
+    });
+    running.insert(running.begin(), std::make_move_iterator(due.begin()), std::make_move_iterator(due.end()));
+    due.clear();
 }
 
 }  // namespace Corvane::Engine

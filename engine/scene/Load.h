@@ -72,6 +72,7 @@ private:
 
     Workers& workers;
     std::vector<Running> running, resting;
+    std::vector<Running> due;  // in this frame; empty outside Step, and kept so that a frame doesn't allocate
 };
 
 }  // namespace Corvane::Engine

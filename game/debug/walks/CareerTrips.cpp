@@ -40,8 +40,8 @@ public:
         for (const auto& [tab, type] : kTabs) pages.emplace_back(tab);
         return pages;
     }
+    void Prepare() override { FindOne(); }
     Routine Go(MenuGuide& guide, std::string page) override {
-        FindOne();
         MainMenu::Instance()->OpenEntry(FindMode(GameType::RealCareer), true);
         co_await guide.Settle();
         auto& window = *MainMenu::Instance()->Window<RealCareerUI>("career");

@@ -5,6 +5,7 @@
 #include "engine/device/Preferences.h"
 #include "game/debug/walks/MenuWalk.h"
 #include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/CareerProgress.h"
 #include "game/modes/challenges/DailyChallengeProgress.h"
@@ -73,6 +74,7 @@ void MenuVisit::OnStart() {
         const auto end = challenges.Prepare() ? challenges.FindEnd() : std::nullopt;
         if (end) challenges.EndCycle(*end);
     }
+    if (GetWorld().isWatched) GetWorld().Use<Loc>();  // the splash would have read the texts
     GetWorld().Keep(GetObject());
     if (!GetWorld().isWatched && MenuWalk::Knows(wanted)) return GetObject().Add<MenuWalk>().Begin(wanted);
     if (MenuTrip* trip = MenuTrip::Find(wanted)) return void(StartRoutine(Travel(*trip, wanted)));

@@ -13,7 +13,7 @@ struct GroundPaint {
     Material around;  ///< beyond the stands
 };
 
-/// What stands are built from, for whoever makes their meshes.
+/// What stands are built from, for workers who make their meshes and seat the people.
 struct StandsPlan {
     /// A point on the front of a stand, and the way in which its rows rise from there.
     struct Front {
@@ -22,10 +22,13 @@ struct StandsPlan {
     std::vector<std::vector<Front>> LayOut() const;
     Mesh MakeSteps() const;
     Mesh MakeRoof() const;
+    /// Seats people between two points of the front.
+    void SeatPeople(std::vector<Crowd::Person>& people, const Front& from, const Front& to) const;
 
     int rows;         ///< of each stand
     bool hasCorners;  ///< the stands close round the corners
     bool hasRoof;
+    float fullness;  ///< share of the seats that are taken
     Color concrete, seats, trim;
 
 private:
@@ -71,7 +74,7 @@ private:
 
     void BuildStands();
     void BuildTunnels();
-    void SeatPeople(const StandsPlan::Front& from, const StandsPlan::Front& to);
+    void FillStands(const StandsPlan& plan);
 
     int rows = 13;           ///< of each stand
     bool hasCorners = true;  ///< the stands close round the corners
