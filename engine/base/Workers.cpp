@@ -3,8 +3,19 @@
 #include <algorithm>
 
 #include <SDL_thread.h>
+#include <sys/resource.h>
 
 namespace Corvane::Engine {
+
+namespace {
+
+/// Leaves most of a core to the thread that wakes this one, when all cores are busy.
+void StandBack() {
+    constexpr int kNice = 10;             // about a tenth of the usual share
+    setpriority(PRIO_PROCESS, 0, kNice);  // on Linux, 0 is the calling thread alone
+}
+
+}  // namespace
 
 std::shared_ptr<Workers::Job> Workers::Begin(std::function<void()> work, bool canWait) {
     auto job = std::make_shared<Job>();
@@ -30,6 +41,7 @@ void Workers::Do(Job& job, std::unique_lock<std::mutex>& lock) {
 }
 
 void Workers::Serve() {
+    StandBack();
     std::unique_lock lock(mutex);
     while (true) {
         hasWork.wait(lock, [this] { return isEnding || !waiting.empty() || !patient.empty(); });

@@ -74,7 +74,10 @@ void MenuVisit::OnStart() {
         const auto end = challenges.Prepare() ? challenges.FindEnd() : std::nullopt;
         if (end) challenges.EndCycle(*end);
     }
-    if (GetWorld().isWatched) GetWorld().Use<Loc>();  // the splash would have read the texts
+    if (GetWorld().isWatched) {  // what the splash would have done by now
+        Core::ResetConstants();
+        GetWorld().Use<Loc>();
+    }
     GetWorld().Keep(GetObject());
     if (!GetWorld().isWatched && MenuWalk::Knows(wanted)) return GetObject().Add<MenuWalk>().Begin(wanted);
     if (MenuTrip* trip = MenuTrip::Find(wanted)) return void(StartRoutine(Travel(*trip, wanted)));
