@@ -75,6 +75,7 @@ Font::Font(const std::string& file) : face(std::make_unique<Face>()) {
     ascent = float(face->handle->ascender) * perUnit;
     descent = float(face->handle->descender) * perUnit;
     lineHeight = float(face->handle->height) * perUnit;
+    face->MeasureKerning('A', 'V');  // the first pair takes long, and would fall into the frame that shows a text
 }
 
 Font::~Font() = default;

@@ -47,11 +47,14 @@ protected:
 TEST_F(CupMapTest, ATeamOpensTheRoad) {
     CupUI& map = OpenMap();
     EXPECT_EQ(Selected(map), 1) << "the map asks for a team";
+    const Object& kit = *map.GetObject().Find("Safe/Page/Kit");
+    EXPECT_FALSE(kit.IsActive());
     EXPECT_EQ(StateOf(map, 7), NodeState::Locked);
     map.PlayClicked();
     EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "team-selection" && Menu().TakesTaps(); }, 10));
     FindMode(kGame)->TakeTeam(125, KitType::Home, 0);
     EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "copa" && Menu().TakesTaps(); }, 10));
+    EXPECT_TRUE(kit.IsActive());
     EXPECT_EQ(StateOf(map, 1), NodeState::Complete);
     EXPECT_EQ(StateOf(map, 7), NodeState::Open);
     EXPECT_EQ(Selected(map), 7);
