@@ -103,4 +103,12 @@ TEST(AppTest, TheWorldKeepsItsPace) {
     }
 }
 
+TEST(AppTest, OneLongPictureIsNotMadeUpFor) {
+    constexpr double kLong = 0.2, kUsual = Clock::kFrame;
+    Pacer pacer(kUsual);
+    for (const auto& [seconds, frames] : {std::pair(kLong, 1), {kUsual, 1}, {kLong, 1}, {kLong, 4}, {kUsual, 1}}) {
+        EXPECT_EQ(pacer.FramesFor(seconds), frames) << "only a machine that stays slow has to hurry";
+    }
+}
+
 }  // namespace

@@ -44,6 +44,18 @@ TEST_F(ContentTest, DocumentsMayHaveComments) {
     EXPECT_EQ(content.List(""), (std::vector<std::string>{"a/b", "broken"}));
 }
 
+TEST_F(ContentTest, KnowsItsFilesAlsoThoseThatCameLater) {
+    for (const std::string path : {"a/first.svg", "a/later.svg", "top.svg"}) {
+        EXPECT_FALSE(content.Exists(path));
+        Write(path, "");
+        EXPECT_TRUE(content.Exists(path));
+    }
+    for (const char* path : {"a", "a/", "nowhere/first.svg"}) EXPECT_FALSE(content.Exists(path)) << path;
+    content.SetFolder(folder / "a");
+    EXPECT_FALSE(content.Exists("top.svg"));
+    EXPECT_TRUE(content.Exists("first.svg"));
+}
+
 TEST_F(ContentTest, OnlyWhatNobodyHoldsIsReleased) {
     Write("held.json", "1");
     Write("free.json", "1");
