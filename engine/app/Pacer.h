@@ -3,8 +3,8 @@
 namespace Corvane::Engine {
 
 /// Decides how many frames the world lives between two pictures, so that it keeps 60 a second on every display. A
-/// machine that is too slow for that gets a slower game, not a growing debt. After a single long picture, as when a scene
-/// opens, the world goes on where it was: frames that make up for it would only lengthen the next picture.
+/// machine that is too slow for that gets a slower game, not a growing debt. After a single long picture, as when a
+/// scene opens, the world goes on where it was: frames that make up for it would only lengthen the next picture.
 class Pacer {
 public:
     explicit Pacer(double refreshPeriod);

@@ -9,9 +9,9 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Leaves most of a core to the thread that wakes this one, when all cores are busy.
+/// Leaves most of a busy core to the thread that wakes this one.
 void StandBack() {
-    constexpr int kNice = 10;             // about a tenth of the usual share
+    constexpr int kNice = 5;              // a third of the usual share
     setpriority(PRIO_PROCESS, 0, kNice);  // on Linux, 0 is the calling thread alone
 }
 
@@ -41,7 +41,7 @@ void Workers::Do(Job& job, std::unique_lock<std::mutex>& lock) {
 }
 
 void Workers::Serve() {
-    StandBack();
+    if (standBack) StandBack();
     std::unique_lock lock(mutex);
     while (true) {
         hasWork.wait(lock, [this] { return isEnding || !waiting.empty() || !patient.empty(); });
