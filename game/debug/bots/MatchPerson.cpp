@@ -5,6 +5,7 @@
 #include "game/debug/bots/TrialMatch.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/match/director/Game.h"
+#include "game/pitch/ball/BallController.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -93,10 +94,22 @@ void MatchPerson::Update() {
         } else if (game->setPiece.isHumans) {
             Do(game->IsPenalty() ? TakePenalty() : TakeSetPiece());
         }
+    } else if (StillRunsBack()) {
+        RunTo(sight.Now(), -kTheirGoal);
     } else if (game->IsPlaying() && untilDecision <= 0) {
         untilDecision = skill.decidesEvery;
         Decide();
     }
+}
+
+/// True for half a second after his keeper has caught the ball: the thumb goes on pushing the way it chased the
+/// attacker.
+bool MatchPerson::StillRunsBack() {
+    constexpr float kReaction = 0.5f;
+    const BallOwner* owner = BallController::Instance()->Owner();
+    const bool hasCaught = owner && owner->BallInHands() && owner->ParentTeam() == &game->TeamA();
+    sinceCatch = hasCaught ? sinceCatch + Delta() : 0;
+    return hasCaught && sinceCatch < kReaction;
 }
 
 // ---- Decisions ----

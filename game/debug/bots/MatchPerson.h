@@ -27,6 +27,7 @@ private:
     static constexpr Vec3 kTheirGoal{100, 0, 0};  // the human defends the left half
 
     void OnPeriod(const MatchBreak& ended);
+    bool StillRunsBack();
     void Decide();
     /// Worth a sprint.
     static bool IsFar(const PitchView& view);
@@ -66,6 +67,7 @@ private:
     bool swipes = false;
     std::optional<bool> schemeBefore;  // the player's own
     float untilDecision = 0;           // seconds
+    float sinceCatch = 0;              // seconds that his keeper has held the ball
     double nextSlide = 0;
     std::optional<Vec3> aim;  // where the stick points while the other thumb kicks
     Ref<RunningRoutine> deed;
