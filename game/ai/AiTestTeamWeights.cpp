@@ -85,6 +85,7 @@ void AiTestTeam::WeighGrid() const {
     if (hasBall) {
         regions->DistRegionWeights(AttackedGoalCell().x, distRegionMult, parentTeam->fieldSide, weights.freeNeighbour);
     }
+    if (carrier.IsValid()) WeighPasses();
 }
 
 void AiTestTeam::WeighGoal(const Region& carrier) const {
@@ -150,13 +151,6 @@ void AiTestTeam::WeighTeammate(const AiTestPlayer& mate, const Region& carrier) 
     const bool isCarrier = mate.HasBall(), isDefender = mate.PositionType() == TeamPositionType::Defender;
     const bool isCarrierKnown = carrier.IsValid();
 
-    // Cells beyond his attacking place are those to pass to.
-    const Region* attack = isDefender ? nullptr : mate.AttackRegion();
-    const int forwardFrom = attack && attack->IsValid() ? ColumnsToGoal(*attack) : -1;
-    const auto flagForward = [&](const Region& cell) {
-        if (ColumnsToGoal(cell) <= forwardFrom) regions->SetFlag(cell, TEAMONOFFENSEPOSITION);
-    };
-
     int weight = isCarrier ? kWithBall
                            : ByRole(mate, weights.teammateDefender, weights.teammateMidfielder,
                                     weights.teammateAttacker, weights.teammate);
@@ -164,7 +158,6 @@ void AiTestTeam::WeighTeammate(const AiTestPlayer& mate, const Region& carrier) 
     if (!regions->CheckFlag(own, GOAL_FLAG)) {
         if (regions->CheckFlag(own, ENEMYON_FLAG)) weight += weights.enemyOnTeammate * (isDefender ? 2 : 1);
         regions->AddRegionWeight(own, weight);
-        flagForward(own);
     }
 
     // In front of the goal the cells nearer to it count, elsewhere those nearer to the carrier.
@@ -178,7 +171,6 @@ void AiTestTeam::WeighTeammate(const AiTestPlayer& mate, const Region& carrier) 
 
     for (const Region* cell : regions->GetNeighbouringRegions(own, radius)) {
         if (*cell == own || regions->CheckFlag(*cell, GOAL_FLAG)) continue;
-        flagForward(*cell);
         const int steps = Steps(*cell, own);
         if (isCarrier) {
             regions->SetFlag(*cell, TEAMNEIGHBOURWITHBALL_FLAG);

@@ -132,6 +132,7 @@ public:
     void ShotOnTarget(TeamSide defender, bool gkSave) override;
     void ShotOffTarget(TeamSide defender) override { stats->ShotOffTarget(defender); }
     void UpdatePosession(BallOwner* owner) override { stats->UpdatePosession(owner); }
+    int ShotsOnTarget(TeamSide side) const override { return stats->Stats(side).ShotsOnTarget(); }
     void StatUpdated(TeamSide side, GameStatType type, bool complete) override;
     void StatUpdatedF(GameStatType type, float value) override;
 

@@ -62,6 +62,8 @@ public:
     virtual void ShotOnTarget(TeamSide, bool /*gkSave*/) {}
     virtual void ShotOffTarget(TeamSide) {}
     virtual void UpdatePosession(BallOwner*) {}
+    /// How many shots of a team were goals or saved.
+    virtual int ShotsOnTarget(TeamSide) const { return 0; }
 
     // ---- Clock, cameras and display ----
 

@@ -11,7 +11,9 @@ public:
     class RegionFactory* RegionFactory() const override {
         return grid;
     }
+    int ShotsOnTarget(TeamSide side) const override { return shotsOnTarget[size_t(side)]; }
     class RegionFactory* grid = nullptr;
+    std::array<int, 2> shotsOnTarget{};
 };
 
 class TestThinker : public AiTestPlayer {

@@ -1,0 +1,93 @@
+// Part of AiTestTeam: what it is worth to pass to each team-mate.
+
+#include "game/ai/AiTestTeam.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/GameBase.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball::AI::v2 {
+
+namespace {
+constexpr int kEven = 60;  // the weight of a pass that gains nothing and costs nothing
+}
+
+/// Writes into the cell of each team-mate what a pass to him is worth. These weights hold against those of the goal.
+void AiTestTeam::WeighPasses() const {
+    const Vec3 from = ball->Owner()->Position();
+    for (const AIController* link : players) {
+        const AiTestPlayer* mate = link ? link->ParentPlayerAi() : nullptr;
+        if (!mate || mate->IsGoalkeeper() || mate->HasBall()) continue;
+        const Region& cell = regions->WorldPosToRegion(mate->Position());
+        const int worth = kEven + int(std::lrint(WorthOfPass(from, *mate)));
+        if (regions->CheckFlag(cell, TEAMONOFFENSEPOSITION) && cell.weight >= worth) continue;
+        if (worth <= 0) continue;
+        regions->SetFlag(cell, TEAMONOFFENSEPOSITION);
+        regions->SetRegionWeight(cell, worth);
+    }
+}
+
+SoccerPlayer* AiTestTeam::MateToPassTo(const Region& best, bool isPressed) const {
+    constexpr int kKeepsBall = 32, kGivesBall = 0;
+    if (!regions->CheckFlag(best, TEAMONOFFENSEPOSITION)) return nullptr;
+    if (best.weight < kEven + (isPressed ? kGivesBall : kKeepsBall)) return nullptr;
+    return parentTeam->GetClosestPlayer(regions->RegionToWorldPos(best), ball->Owner());
+}
+
+/// Ground gained, room around the mate and room around the way to him.
+float AiTestTeam::WorthOfPass(Vec3 from, const AiTestPlayer& mate) const {
+    constexpr float kNearest = 8, kFarthest = 50, kRoom = 4, kMuchRoom = 15, kGap = 3, kWideGap = 8;
+    constexpr float kCross = 60, kNever = -1000;
+    const Vec3 to = mate.Position();
+    const float length = glm::distance(from, to);
+    if (length < kNearest || length > kFarthest) return kNever;
+    const float room = std::min(RoomAround(to), kMuchRoom);
+    if (IsCross(from, to)) return kCross + room + mate.offer.appeal;
+    const float gap = std::min(GapBetween(from, to), kWideGap);
+    if (room < kRoom || gap < kGap) return kNever;
+    return Promise(to) - Promise(from) + room + gap + Liking(from, to) + mate.offer.appeal;
+}
+
+float AiTestTeam::RoomAround(Vec3 point) const {
+    float room = std::numeric_limits<float>::max();
+    for (const SoccerPlayer* opponent : Opponents()->Players()) {
+        if (!opponent || opponent->IsGoalkeeper()) continue;
+        room = std::min(room, glm::distance(opponent->Position(), point));
+    }
+    return room;
+}
+
+/// How far the nearest opponent is from the way of a pass. Opponents close in while it rolls.
+float AiTestTeam::GapBetween(Vec3 from, Vec3 to) const {
+    constexpr float kTimeToClose = 0.1f;  // of the gap, for each unit that the ball has to go
+    const float length = glm::distance(Flat(from), Flat(to));
+    const Vec3 ahead = Normalized(Flat(to - from));
+    float gap = std::numeric_limits<float>::max();
+    for (const SoccerPlayer* opponent : Opponents()->Players()) {
+        if (!opponent || opponent->IsGoalkeeper()) continue;
+        const float along = glm::dot(opponent->Position() - from, ahead);
+        if (along <= 0 || along > length) continue;
+        gap = std::min(gap, glm::distance(opponent->Position(), from + ahead * along) - kTimeToClose * along);
+    }
+    return gap;
+}
+
+/// The nearer to the spot from where goals are scored, the better, and around it all places are as good.
+float AiTestTeam::Promise(Vec3 point) const {
+    constexpr float kSpot = 78, kAround = 25, kAcross = 0.5f;
+    return -std::max(glm::length(Vec2(Advance(point) - kSpot, point.z * kAcross)), kAround);
+}
+
+bool AiTestTeam::IsCross(Vec3 from, Vec3 to) const {
+    constexpr float kWingBegins = 45, kBoxBegins = 65, kBoxHalfWidth = 22;
+    return Advance(from) > kWingBegins && std::abs(from.z) > kBoxHalfWidth && Advance(to) > kBoxBegins &&
+           std::abs(to.z) < kBoxHalfWidth;
+}
+
+/// How much a pass is to the taste of the club.
+float AiTestTeam::Liking(Vec3 from, Vec3 to) const {
+    constexpr float kMost = 0.25f;  // for each unit
+    const float right = IsLeft() ? -to.z : to.z;
+    return kMost * (habits.wing * right + habits.length * glm::distance(from, to));
+}
+
+}  // namespace Corvane::KeldarFootball::AI::v2
