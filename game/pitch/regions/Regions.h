@@ -42,7 +42,7 @@ enum RegionFlags : uint32_t {
     ENEMYTOBALL_FLAG = 1 << 16,            ///< G1: between an opponent and the ball
     TEAMWITHBALLON_FLAG = 1 << 17,         ///< G2
     TEAMNEIGHBOURWITHBALL_FLAG = 1 << 18,  ///< G2
-    TEAMONOFFENSEPOSITION = 1 << 19,       ///< G2: at an attacking team-mate who is as far forward as he should be
+    TEAMONOFFENSEPOSITION = 1 << 19,       ///< G2: a team-mate stands here to whom the carrier could pass
 };
 
 /// A facing on the grid: Right is +x, Bottom +y, which is +z in the world.
