@@ -208,7 +208,7 @@ bool AiTestTeam::SparesPerson() const {
 }
 
 bool AiTestTeam::LeavesCarrierAlone() const {
-    constexpr float kSpared = 7;  // seconds
+    constexpr float kSpared = 12;  // seconds
     return SparesPerson() && carriedFor < kSpared;
 }
 

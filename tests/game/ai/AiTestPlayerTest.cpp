@@ -204,7 +204,7 @@ TEST_F(AiFixture, APersonWhoIsOutplayedIsLeftAloneForAWhile) {
     }
     match.shotsOnTarget = {0, 3};
     home->isPlayerControlled = true;
-    Tick(7 * 60);
+    Tick(12 * 60);
     EXPECT_FALSE(Ai(*away).LeavesCarrierAlone()) << "not for ever";
     EXPECT_FALSE(Ai(*home).SparesPerson()) << "nor does he spare them";
 }
