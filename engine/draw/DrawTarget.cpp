@@ -69,31 +69,32 @@ void DrawTarget::CopyTo(unsigned texture) const {
 
 void DrawTarget::CopyBlurred(unsigned texture, Vec2 size) const {
     Resolve();
-    // Each step takes the mean of four pixels. The last one is too small, so that what comes back from it is soft.
-    constexpr int kMost = 4;
-    const int steps = std::clamp(int(std::lround(std::log2(float(width) / size.x))) + 1, 1, kMost);
+    // Each step takes the mean of four pixels, until one is left of eight by eight of the texture's.
+    constexpr int kSoft = 3, kMost = 5;
+    const int steps = std::clamp(int(std::lround(std::log2(float(width) / size.x))) + kSoft, 1, kMost);
     GLuint places[kMost], colors[kMost];
     glGenFramebuffers(steps, places);
     glGenRenderbuffers(steps, colors);
-    GLuint from = resolved;
-    int fromWidth = width, fromHeight = height;
-    const auto copyTo = [&](int toWidth, int toHeight, bool turns) {
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
-        glBlitFramebuffer(0, 0, fromWidth, fromHeight, 0, turns ? toHeight : 0, toWidth, turns ? 0 : toHeight,
-                          GL_COLOR_BUFFER_BIT, GL_LINEAR);
-    };
+    const auto sizeOf = [&](int i) { return glm::max(glm::ivec2(width, height) >> (i + 1), glm::ivec2(1)); };
     for (int i = 0; i < steps; ++i) {
-        const int toWidth = std::max(width >> (i + 1), 1), toHeight = std::max(height >> (i + 1), 1);
         glBindFramebuffer(GL_FRAMEBUFFER, places[i]);
-        Attach(GL_COLOR_ATTACHMENT0, colors[i], GL_RGBA8, 0, toWidth, toHeight);
-        copyTo(toWidth, toHeight, false);
-        from = places[i];
-        fromWidth = toWidth;
-        fromHeight = toHeight;
+        Attach(GL_COLOR_ATTACHMENT0, colors[i], GL_RGBA8, 0, sizeOf(i).x, sizeOf(i).y);
     }
+    GLuint from = resolved;
+    glm::ivec2 fromSize(width, height);
+    const auto copyTo = [&](GLuint place, glm::ivec2 to, bool turns = false) {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, place);
+        glBlitFramebuffer(0, 0, fromSize.x, fromSize.y, 0, turns ? to.y : 0, to.x, turns ? 0 : to.y,
+                          GL_COLOR_BUFFER_BIT, GL_LINEAR);
+        from = place;
+        fromSize = to;
+    };
+    for (int i = 0; i < steps; ++i) copyTo(places[i], sizeOf(i));
+    for (int i = steps - 2; i >= 0; --i) copyTo(places[i], sizeOf(i));  // at once, the few pixels would show
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, copy);
     glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
-    copyTo(int(size.x), int(size.y), true);
+    copyTo(copy, glm::ivec2(size), true);
     glDeleteFramebuffers(steps, places);
     glDeleteRenderbuffers(steps, colors);
     glBindFramebuffer(GL_FRAMEBUFFER, drawn);

@@ -223,7 +223,7 @@ bool BlurredScreen::IsShown() const {
 }
 
 void BlurredScreen::LateStep() {
-    constexpr int kSmaller = 8;
+    constexpr int kSmaller = 2;
     if (!IsShown()) return taken.reset();
     const Vec2 size = glm::max(GetWorld().Use<Screen>().size / float(kSmaller), Vec2(1));
     if (taken && taken->width == int(size.x) && taken->height == int(size.y)) return;
