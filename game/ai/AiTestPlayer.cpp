@@ -76,8 +76,6 @@ void AiTestPlayer::PlayerAI(float dt) {
 
 // ---- His place in the formation ----
 
-float AiTestPlayer::Advance(Vec3 point) const { return parentTeam->fieldSide == FieldSide::Left ? point.x : -point.x; }
-
 Vec3 AiTestPlayer::GetPositionByLerp(float teamLerp) const {
     const bool isLeft = !parentTeam || parentTeam->fieldSide == FieldSide::Left;
     const Vec3 low = isLeft ? DefenseFormationPosition() : OffenseFormationPosition();

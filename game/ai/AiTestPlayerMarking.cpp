@@ -71,7 +71,7 @@ Vec3 AiTestPlayer::PlaceToReceive() const {
 /// Near his own line he comes to the ball from the side: whoever runs towards his goal takes the ball into it.
 Vec3 AiTestPlayer::AlongOwnLine(Vec3 place) const {
     constexpr float kLine = 97, kPast = 2.5f;
-    if (Advance(place) > -kLine) return place;
+    if (aiParentTeam->Advance(place) > -kLine) return place;
     const float side = place.z > Position().z ? 1.0f : -1.0f;
     return {std::clamp(place.x, -kLine, kLine), place.y, place.z + side * kPast};
 }

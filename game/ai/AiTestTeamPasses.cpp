@@ -14,13 +14,13 @@ constexpr int kEven = 60;  // the weight of a pass that gains nothing and costs 
 /// Writes into the cell of each team-mate what a pass to him is worth. These weights hold against those of the goal.
 void AiTestTeam::WeighPasses() const {
     const Vec3 from = ball->Owner()->Position();
-    for (const AIController* link : players) {
-        const AiTestPlayer* mate = link ? link->ParentPlayerAi() : nullptr;
+    for (const AIController* controller : players) {
+        const AiTestPlayer* mate = controller ? controller->ParentPlayerAi() : nullptr;
         if (!mate || mate->IsGoalkeeper() || mate->HasBall()) continue;
         const Region& cell = regions->WorldPosToRegion(mate->Position());
         const int worth = kEven + int(std::lrint(WorthOfPass(from, *mate)));
-        if (regions->CheckFlag(cell, TEAMONOFFENSEPOSITION) && cell.weight >= worth) continue;
-        if (worth <= 0) continue;
+        const bool holdsBetter = regions->CheckFlag(cell, TEAMONOFFENSEPOSITION) && cell.weight >= worth;
+        if (worth <= 0 || holdsBetter) continue;
         regions->SetFlag(cell, TEAMONOFFENSEPOSITION);
         regions->SetRegionWeight(cell, worth);
     }
