@@ -42,7 +42,7 @@ struct Figure {
     std::vector<uint32_t> parts;  ///< the first index of each part after the first
 };
 
-/// About 6,500 triangles for a close-up, 3,000 for a group, 1,500 for a pitch.
+/// About 7,000 triangles for a close-up, 3,000 for a group, 1,500 for a pitch.
 enum class FigureDetail { Near, Middle, Far };
 /// From which size of a pixel on nobody sees a difference to what has more detail; see Model::Coarser.
 constexpr float PixelFrom(FigureDetail detail) {
