@@ -130,7 +130,12 @@ void EffectPass::AddParticles(const Emitter& particles, const View& view) {
             right = Normalized(glm::cross(along, p.position - view.eye)) * half;
             up = along * (particles.streak / 2);
         }
-        const Color color = particles.colors.At(share) * p.tint;
+        Color color = particles.colors.At(share) * p.tint;
+        if (particles.tumbles) {
+            const float seen = std::cos(Radians(p.angle * 2.3f));  // 0: from the edge; below 0: its back
+            up *= seen;
+            color = color * Lerp(Color::Hex(0xb4bccb), Color(), 0.5f + 0.5f * seen);
+        }
         const auto at = uint32_t(vertices.size());
         for (const Vec2 corner : {Vec2(0, 1), Vec2(0, 0), Vec2(1, 0), Vec2(1, 1)}) {
             const Vec3 place = p.position + right * (corner.x * 2 - 1) + up * (1 - corner.y * 2);

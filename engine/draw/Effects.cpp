@@ -51,8 +51,8 @@ void Emitter::Describe(Type<Emitter>& type) {
     type.Fields<&Emitter::playsAtStart, &Emitter::loops, &Emitter::usesRealTime, &Emitter::delay, &Emitter::duration,
                 &Emitter::rate, &Emitter::burst, &Emitter::life, &Emitter::speed, &Emitter::size, &Emitter::spin,
                 &Emitter::shape, &Emitter::shapeSize, &Emitter::angle, &Emitter::gravity, &Emitter::drag,
-                &Emitter::streak, &Emitter::colors, &Emitter::tints, &Emitter::sizeOverLife, &Emitter::picture,
-                &Emitter::most, &Emitter::restsUnseen>();
+                &Emitter::streak, &Emitter::tumbles, &Emitter::colors, &Emitter::tints, &Emitter::sizeOverLife,
+                &Emitter::picture, &Emitter::most, &Emitter::restsUnseen>();
     type.Action("Play", &Emitter::Play);
     type.Action("Stop", &Emitter::Stop);
 }
