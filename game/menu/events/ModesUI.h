@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/foundation/widgets/HomePictures.h"
 #include "game/menu/app/MenuScreen.h"
 #include "game/menu/pieces/CareerMode.h"
 
@@ -8,10 +9,10 @@ namespace Corvane::KeldarFootball {
 /// One of the events, as content names it.
 struct EventSlot {
     static void Describe(Type<EventSlot>& type);
-    std::string name;   ///< of its entry in the menu
-    std::string title;  ///< key of its text
-    std::string look;   ///< of its panel
-    Asset<Picture> picture;
+    std::string name;                         ///< of its entry in the menu
+    std::string title;                        ///< key of its text
+    std::string look;                         ///< of its panel
+    Asset<Picture> picture;                   ///< none: what the stage of the events has under its name
     Asset<Template> tile{"menu/tiles/tile"};  ///< those of some modes show more
     bool forDevelopers = false;               ///< missing where the settings forbid their tools
 };
@@ -55,6 +56,7 @@ private:
     Routine MoveTiles(Ref<CareerMode> followed);
 
     Ref<ScrollView> scrollRect;
+    Ref<HomePictures> pictures;
     std::vector<EventSlot> slots;
     std::vector<Event> events;  ///< from left to right
     bool blockInput = false;

@@ -66,7 +66,7 @@ TEST_F(HomeTest, SecondLinesStandOnTheirGroundInEveryLanguage) {
 
 TEST_F(HomeTest, WhatIsThereOnlyForPicturesLeavesChanceAlone) {
     Enter();
-    for (const char* stage : {"menu/home/stage", "training/winners"}) {
+    for (const char* stage : {"menu/home/stage", "menu/tiles/stage", "training/winners"}) {
         const Random::State before = world->random.Save();
         Object* spawned = world->Spawn(stage);
         Run(0.5f);
