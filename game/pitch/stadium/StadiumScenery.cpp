@@ -27,7 +27,7 @@ GroundPaint::GroundPaint() {
     lines.color = Color::Hex(0xffffff, 0.93f);
     lines.glow = Color::Hex(0xd8d8d8);  // white in the shade too
     lines.isTransparent = true;
-    around.color = Color::Hex(0x5f9a4e);
+    around.color = Color::Hex(0x34703a);
 }
 
 void GroundPaint::Describe(Type<GroundPaint>& type) {
