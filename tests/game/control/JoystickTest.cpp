@@ -56,6 +56,20 @@ TEST_F(JoystickTest, GoesToTheFingerAndFollowsItFromTheFirstPixel) {
     EXPECT_EQ(BaseAt(), kStickHome);
 }
 
+TEST_F(JoystickTest, TakesAThumbThatRestedWhereItAppears) {
+    auto& window = *stick->GetObject().GetInParents<PlayerInputManager>();
+    window.Hide();
+    Touch(TouchPhase::Began, kStickZone);
+    Run(10);
+    window.Show();
+    Run(2);
+    Touch(TouchPhase::Moved, kStickZone + Vec2(85, 0));
+    EXPECT_EQ(stick->Axes(), Vec2(1, 0));
+    Touch(TouchPhase::Ended, kStickZone + Vec2(85, 0));
+    Run(21);
+    EXPECT_EQ(stick->Axes(), Vec2(0));
+}
+
 TEST_F(JoystickTest, ReportsAtItsOwnRate) {
     for (const auto& [fps, expected] : {std::pair{60, 60}, std::pair{30, 30}, std::pair{20, 20}}) {
         stick->updateFrequencyFPS = fps;
