@@ -183,6 +183,7 @@ public:
     static constexpr int CameraModeMatchPreviewOther = 24;
     static constexpr int CameraModeMatchPreviewInitOther = 25;
     static constexpr int CameraModeDefaultFOV = 26;
+    static constexpr int CameraModeThrowIn = 27;
 
     // ---- Virtual cameras ----
 

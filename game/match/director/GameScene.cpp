@@ -145,8 +145,8 @@ void Game::FilmKick(int camera, Vec3 ball, float heading) {
         {Core::VirtualCamera_5kaRight, Core::CameraModeFreeKick, 0.5f},
         {Core::VirtualCamera_PenaltyLeft, Core::CameraModePenaltyHome, 0},
         {Core::VirtualCamera_PenaltyRight, Core::CameraModePenaltyAway, 0},
-        {Core::VirtualCamera_ThrowinBottom, Core::CameraModeCorner, 0.4f},
-        {Core::VirtualCamera_ThrowinTop, Core::CameraModeCorner, 0.4f},
+        {Core::VirtualCamera_ThrowinBottom, Core::CameraModeThrowIn, 0.4f},
+        {Core::VirtualCamera_ThrowinTop, Core::CameraModeThrowIn, 0.4f},
     };
     currentCamera = camera;
     kickCamera.reset();
