@@ -50,6 +50,7 @@ private:
     bool HasNothingBelow() const;
     std::optional<Hit> CheckCollisions() const;
     std::optional<Hit> Sweep(Vec3 from, bool& startsInsideKeeper) const;
+    bool IsThere(const Hit& hit) const;
     /// False when the ball flies on as if nothing were there.
     bool ApplyCollision(const Hit& hit);
     bool ComeOff(const Hit& hit, BallOwner& player);
