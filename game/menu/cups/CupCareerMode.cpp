@@ -43,11 +43,9 @@ private:
     }
 
     void ShowStage() {
-        constexpr Color kDone{1, 1, 1, 1}, kRuns = Color::Hex(0xc6d4ff);
         const CupProgress& progress = CupProgress::Of(Mode()->game);
         const bool hasTeam = Mode()->Team() > 0, isDone = hasTeam && progress.PlayoffStageIsDone();
         completedImg->SetActive(isDone);
-        bottomText->color = isDone ? kDone : kRuns;
         SetBottomText(!hasTeam                 ? ""
                       : isDone                 ? Loc::Get("label_completed")
                       : progress.IsQualified() ? Loc::Get("copa_stage_tournament")
