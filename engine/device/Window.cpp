@@ -112,7 +112,10 @@ SDL_GLContext MakeContext(SDL_Window*& window, const WindowSettings& settings, i
 }  // namespace
 
 std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& settings) {
-    if (settings.isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (settings.isHidden) {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody polls a hidden window: signals end the run at once
+    }
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse, and the mouse is told as a finger below
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
