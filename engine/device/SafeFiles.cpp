@@ -98,9 +98,10 @@ bool WriteFileSafely(const fs::path& file, std::string_view bytes, bool isPrivat
 }
 
 std::optional<std::string> ReadFile(const fs::path& file) {
+    constexpr uintmax_t kMost = 1 << 24;  // a player's files are smaller; a damaged disk may claim any size
     std::error_code error;
     if (!fs::is_regular_file(file, error)) return std::nullopt;
-    std::string bytes(fs::file_size(file, error), '\0');
+    std::string bytes(std::min(fs::file_size(file, error), kMost), '\0');
     std::ifstream stream(file, std::ios::binary);
     if (!stream.read(bytes.data(), std::streamsize(bytes.size()))) return std::nullopt;
     return bytes;

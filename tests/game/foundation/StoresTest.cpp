@@ -90,6 +90,7 @@ TEST_F(StoresTest, ADamagedFileCostsAtMostTheLastChange) {
         {"missing", [](const Core::File& f) { std::filesystem::remove(f); }},
         {"empty", [](const Core::File& f) { Write(f, ""); }},
         {"cut", [](const Core::File& f) { std::filesystem::resize_file(f, std::filesystem::file_size(f) / 2); }},
+        {"a disk's claim", [](const Core::File& f) { std::filesystem::resize_file(f, uintmax_t(1) << 40); }},
         {"no Base64", [](const Core::File& f) { Write(f, "{\"number\": 9}"); }},
         {"no JSON", [](const Core::File& f) { Write(f, "aGVsbG8="); }},
         {"another text",
