@@ -20,6 +20,8 @@ public:
 
     bool IsPlaying() const { return isOn; }
 
+    void OnEnable() override;
+    void OnDisable() override;
     void OnStart() override;
     void Update() override;
 
@@ -35,6 +37,7 @@ private:
     Ref<TrialMatch> trial;
     Thumbs thumbs{*this};
     bool isOn = false, takesSetPiece = false;
+    std::optional<bool> schemeBefore;  // the player's own
     TapWatch taps;
     float played = 0;  // seconds
     int outs = 0;
