@@ -82,7 +82,8 @@ public:
     bool IsCross(Vec3 from, Vec3 to) const;
     /// True if it goes easy on a person who has no chance: the match has become one-sided.
     bool SparesPerson() const;
-    /// True for the first seconds in which a footballer of a spared person has the ball: nobody tackles him.
+    /// True for the first seconds in which a footballer of a spared person has the ball: nobody tackles him, unless he
+    /// sprints.
     bool LeavesCarrierAlone() const;
     /// How far ahead of his place in the formation a footballer goes to support the carrier.
     float GetLerpRolePosition(const AiTestPlayer& me) const;

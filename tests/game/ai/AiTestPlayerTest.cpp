@@ -197,7 +197,7 @@ TEST_F(AiFixture, APersonWhoIsOutplayedIsLeftAloneForAWhile) {
         bool isPerson, isSpared;
     };
     for (const Case& c :
-         {Case{0, 2, true, false}, Case{0, 3, true, true}, Case{3, 5, true, false}, Case{0, 9, false, false}}) {
+         {Case{0, 1, true, false}, Case{0, 2, true, true}, Case{3, 4, true, false}, Case{0, 9, false, false}}) {
         match.shotsOnTarget = {c.ours, c.theirs};
         home->isPlayerControlled = c.isPerson;
         EXPECT_EQ(Ai(*away).LeavesCarrierAlone(), c.isSpared) << c.ours << c.theirs;
