@@ -35,7 +35,7 @@ SoccerPlayer* AiTestTeam::MateToPassTo(const Region& best, bool isPressed) const
 
 /// Ground gained, room around the mate and room around the way to him.
 float AiTestTeam::WorthOfPass(Vec3 from, const AiTestPlayer& mate) const {
-    constexpr float kNearest = 8, kFarthest = 50, kRoom = 4, kMuchRoom = 15, kGap = 3, kWideGap = 8;
+    constexpr float kNearest = 8, kFarthest = 50, kRoom = 3, kMuchRoom = 15, kGap = 1.5f, kWideGap = 8;
     constexpr float kCross = 60, kNever = -1000;
     const Vec3 to = mate.Position();
     const float length = glm::distance(from, to);
