@@ -33,7 +33,8 @@ SoccerPlayer* AiTestTeam::MateToPassTo(const Region& best, bool isPressed) const
     return parentTeam->GetClosestPlayer(regions->RegionToWorldPos(best), ball->Owner());
 }
 
-/// Ground gained, room around the mate and room around the way to him.
+/// Adds up the ground that a pass gains, the room around the mate and around the way to him, the taste of the club, and
+/// how much the carrier has the mate in mind.
 float AiTestTeam::WorthOfPass(Vec3 from, const AiTestPlayer& mate) const {
     constexpr float kNearest = 8, kFarthest = 50, kRoom = 3, kMuchRoom = 15, kGap = 1.5f, kWideGap = 8;
     constexpr float kCross = 60, kNever = -1000;
@@ -71,7 +72,8 @@ float AiTestTeam::GapBetween(Vec3 from, Vec3 to) const {
     return gap;
 }
 
-/// The nearer to the spot from where goals are scored, the better, and around it all places are as good.
+/// How promising a place is for whoever has the ball: the nearer to the spot from where goals are scored, the more, and
+/// all places around that spot equally.
 float AiTestTeam::Promise(Vec3 point) const {
     constexpr float kSpot = 78, kAround = 25, kAcross = 0.5f;
     return -std::max(glm::length(Vec2(Advance(point) - kSpot, point.z * kAcross)), kAround);
