@@ -15,7 +15,6 @@ void TopLeftMenu::Describe(Type<TopLeftMenu>& type) {
     type.Field("home", &TopLeftMenu::homeButton);
     type.Field("settings", &TopLeftMenu::settingsButton);
     type.Field("back", &TopLeftMenu::backButton);
-    type.Field("shop", &TopLeftMenu::shopButton);
     type.Field("mark", &TopLeftMenu::pointIndicator);
     type.Field("title", &TopLeftMenu::headerText);
     type.Field("coins", &TopLeftMenu::currencyText);

@@ -37,7 +37,7 @@ private:
     static float GetCurvedValue(float t);
     void Slide(float dt);
 
-    Ref<Object> strip, homeButton, settingsButton, backButton, shopButton, pointIndicator;
+    Ref<Object> strip, homeButton, settingsButton, backButton, pointIndicator;
     Ref<Text> headerText;
     Ref<CurrencyText> currencyText;
     Ref<EnergyText> energyText;
