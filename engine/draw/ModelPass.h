@@ -42,7 +42,7 @@ private:
     World& world;
     GpuStore& store;
     ShaderForms surfaces, shadows, outlines;
-    ShaderBlock poseBlock{ShaderBlock::Pose};
+    ShaderBlock poseBlock{ShaderBlock::Pose, sizeof(BoneMatrices)};
     /// Bones of one body; blocks of a buffer begin at whole multiples of 256 bytes.
     struct alignas(256) PosedBody {
         BoneMatrices bones;

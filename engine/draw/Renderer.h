@@ -47,7 +47,7 @@ private:
 
     World& world;
     GpuStore store;
-    ShaderBlock viewBlock{ShaderBlock::View};
+    ShaderBlock viewBlock{ShaderBlock::View, sizeof(Mat4)};
     Sunlight sun;
     ModelPass models;
     CrowdPass crowds;

@@ -86,7 +86,10 @@ const Shader& ShaderForms::Get(unsigned key) {
     return *form;
 }
 
-ShaderBlock::ShaderBlock(Name name) : name(name) { glGenBuffers(1, &buffer); }
+ShaderBlock::ShaderBlock(Name name, size_t size) : name(name) {
+    glGenBuffers(1, &buffer);
+    Send(nullptr, size);
+}
 ShaderBlock::~ShaderBlock() { glDeleteBuffers(1, &buffer); }
 
 void ShaderBlock::Send(const void* values, size_t size) const {

@@ -47,11 +47,12 @@ private:
     std::map<unsigned, std::unique_ptr<Shader>> forms;
 };
 
-/// Values that all shaders share, under the name of a block in their source.
+/// Values that all shaders share, under the name of a block in their source. It has room for them from the beginning: a
+/// shader that names a block draws nothing without one, even if it takes nothing from it.
 class ShaderBlock {
 public:
     enum Name { View, Light, Pose };
-    explicit ShaderBlock(Name name);
+    ShaderBlock(Name name, size_t size);
     ~ShaderBlock();
     ShaderBlock(const ShaderBlock&) = delete;
     ShaderBlock& operator=(const ShaderBlock&) = delete;

@@ -70,7 +70,8 @@ struct LightValues {
 
 }  // namespace
 
-Sunlight::Sunlight(World& world) : sky(world.Use<Content>(), "sky.vert", "sky.frag") {
+Sunlight::Sunlight(World& world)
+    : sky(world.Use<Content>(), "sky.vert", "sky.frag"), block(ShaderBlock::Light, sizeof(LightValues)) {
     glGenTextures(1, &shadowMap);
     glBindTexture(GL_TEXTURE_2D, shadowMap);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, kShadowSize, kShadowSize);

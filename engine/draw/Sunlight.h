@@ -24,7 +24,7 @@ public:
 private:
     const Atmosphere* daylight = nullptr;
     Shader sky;
-    ShaderBlock block{ShaderBlock::Light};
+    ShaderBlock block;
     unsigned shadowMap = 0, shadowTarget = 0;
     Mat4 shadowMatrix{1};
     View sunView;
