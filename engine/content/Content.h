@@ -21,7 +21,7 @@ public:
 
     /// A JSON document, comments allowed, read once and kept. None if it is missing, or broken: then the log says why.
     std::shared_ptr<const Json> Document(std::string_view address);
-    /// The bytes of a file, by its path within content/: "sounds/whistle.wav".
+    /// The bytes of a file, by its path within content/: "sounds/whistle.ogg".
     std::optional<std::string> Bytes(std::string_view path) const { return BytesOf(FileFor(path)); }
     /// The whole path, for whoever is about to read the file.
     std::filesystem::path FileFor(std::string_view path) const;

@@ -21,7 +21,7 @@ public:
         LookAt({0, 3, 40}, 60, 12);
         source = &GetObject().Add<SoundSource>();
         Object& panel = *GetWorld().Spawn("gallery/icons", &Board());
-        const auto addresses = GetWorld().Use<Content>().List("sounds", ".wav");
+        const auto addresses = GetWorld().Use<Content>().List("sounds", ".ogg");
         for (const std::string& address : addresses) {
             const std::string clip = address.substr(std::string_view("sounds/").size());
             AddGridButton(panel, clip, {226, 78}, [this, clip] { source->PlayOneShot(clip); });

@@ -1,14 +1,20 @@
 // Makes the sounds of the game: make_sounds [FOLDER]
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+
+#include <vorbis/vorbisenc.h>
 
 #include "tools/sounds/Sounds.h"
 
 using namespace Corvane::SoundMaker;
 
 namespace {
+
+/// From -0.1 to 1. What plays in the background is long, and hides what it loses; a kick would begin with a click.
+constexpr float kBackground = 0.2f, kForeground = 0.6f;
 
 struct Recipe {
     std::string_view name;
@@ -51,29 +57,52 @@ constexpr Recipe kRecipes[] = {
     {"success", PratciseSuccess, 0.5},
 };
 
-void Write(std::ostream& file, uint32_t number, int bytes) {
-    for (int i = 0; i < bytes; ++i) file.put(char(number >> 8 * i));
-}
-
-/// Writes a WAV file with 16 bits a sample.
-void Save(const std::vector<Samples>& channels, const std::filesystem::path& path) {
+/// Writes an Ogg Vorbis file. It is as long as the sound, to the sample.
+void Save(const std::vector<Samples>& channels, float quality, const std::filesystem::path& path) {
     std::ofstream file(path, std::ios::binary);
-    const uint32_t frame = uint32_t(channels.size() * 2), size = uint32_t(channels[0].size()) * frame;
-    file << "RIFF";
-    Write(file, 36 + size, 4);
-    file << "WAVEfmt ";
-    Write(file, 16, 4);
-    Write(file, 1, 2);
-    Write(file, frame / 2, 2);
-    Write(file, kRate, 4);
-    Write(file, kRate * frame, 4);
-    Write(file, frame, 2);
-    Write(file, 16, 2);
-    file << "data";
-    Write(file, size, 4);
-    for (size_t i = 0; i < channels[0].size(); ++i) {
-        for (const Samples& channel : channels) Write(file, uint32_t(std::lround(channel[i] * 32767)), 2);
+    ogg_stream_state stream;
+    ogg_stream_init(&stream, 1);
+    const auto write = [&](auto next) {
+        for (ogg_page page; next(&stream, &page) != 0;) {
+            file.write(reinterpret_cast<const char*>(page.header), page.header_len);
+            file.write(reinterpret_cast<const char*>(page.body), page.body_len);
+        }
+    };
+
+    vorbis_info info;
+    vorbis_info_init(&info);
+    vorbis_encode_init_vbr(&info, long(channels.size()), kRate, quality);
+    vorbis_dsp_state encoder;
+    vorbis_analysis_init(&encoder, &info);
+    vorbis_comment comment;
+    vorbis_comment_init(&comment);
+    ogg_packet heads[3];
+    vorbis_analysis_headerout(&encoder, &comment, &heads[0], &heads[1], &heads[2]);
+    for (ogg_packet& head : heads) ogg_stream_packetin(&stream, &head);
+    write(ogg_stream_flush);  // the sound itself begins on a page of its own
+
+    vorbis_block block;
+    vorbis_block_init(&encoder, &block);
+    const size_t length = channels[0].size();
+    for (size_t at = 0, count = 1; count > 0; at += count) {
+        count = std::min<size_t>(1024, length - at);  // none, at last: that ends it
+        float** const to = vorbis_analysis_buffer(&encoder, int(count));
+        for (size_t i = 0; i < channels.size(); ++i) std::copy_n(channels[i].data() + at, count, to[i]);
+        vorbis_analysis_wrote(&encoder, int(count));
+        while (vorbis_analysis_blockout(&encoder, &block) == 1) {
+            vorbis_analysis(&block, nullptr);
+            vorbis_bitrate_addblock(&block);
+            for (ogg_packet packet; vorbis_bitrate_flushpacket(&encoder, &packet) == 1;) {
+                ogg_stream_packetin(&stream, &packet);
+            }
+        }
+        write(ogg_stream_pageout);
     }
+    vorbis_block_clear(&block);
+    vorbis_comment_clear(&comment);
+    vorbis_dsp_clear(&encoder);
+    vorbis_info_clear(&info);
+    ogg_stream_clear(&stream);
     if (!file.flush()) throw std::runtime_error("cannot write " + path.string());
 }
 
@@ -86,7 +115,7 @@ int main(int argc, char** argv) try {
         std::vector<Samples> channels{recipe.make()};
         if (recipe.makeRight) channels.push_back(recipe.makeRight());
         for (Samples& channel : channels) Finish(channel, recipe.peak, recipe.loops);
-        Save(channels, folder / (std::string(recipe.name) + ".wav"));
+        Save(channels, recipe.loops ? kBackground : kForeground, folder / (std::string(recipe.name) + ".ogg"));
     }
 } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
