@@ -28,7 +28,8 @@ float Lettering::Distance(Vec2 at) const {
 }
 
 float Lettering::Letter::Distance(Vec2 at) const {
-    if (field.empty()) return -1;  // a space has no size
+    if (field.empty()) return -1;                             // a space has no size
+    if (at.x < glyph.min.x || at.x > glyph.max.x) return -1;  // as for most letters of a text
     const Vec2 place = (at - glyph.min) / (glyph.max - glyph.min) * Vec2(glyph.width, glyph.height) - 0.5f;
     const int x = int(std::floor(place.x)), y = int(std::floor(place.y));
     if (x < 0 || y < 0 || x + 1 >= glyph.width || y + 1 >= glyph.height) return -1;
