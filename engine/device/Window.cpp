@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
+#include "engine/device/Host.h"
 #include "engine/scene/Camera.h"
 #include "engine/ui/Widgets.h"
 
@@ -137,6 +138,7 @@ std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& setting
 Window::Window(World& world, SDL_Window* window, void* context) : world(world), window(window), context(context) {
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
     SDL_GL_SetSwapInterval(1);
+    Host::CloseKeyboard();  // SDL begins with an open one
     FollowSize();
 }
 
@@ -151,7 +153,7 @@ void Window::Present() { SDL_GL_SwapWindow(window); }
 double Window::RefreshPeriod() const {
     SDL_DisplayMode mode;
     const bool isKnown = SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window), 0), &mode) == 0;
-    return isKnown && mode.refresh_rate > 0 ? 1.0 / mode.refresh_rate : Clock::kFrame;
+    return isKnown && mode.refresh_rate > 0 ? 1.0 / mode.refresh_rate : Host::RefreshPeriod();
 }
 
 void Window::FollowSize() {
@@ -171,6 +173,8 @@ void Window::Poll() {
     SDL_Event event;
     if (world.IsPaused() && SDL_WaitEventTimeout(&event, kPausedWait)) Handle(event);
     while (SDL_PollEvent(&event)) Handle(event);
+    auto& screen = world.Use<Screen>();
+    screen.insets = Host::Insets(screen.size).value_or(screen.insets);  // a phone that is turned over keeps its size
     world.Use<Input>().Feed(frame);
     frame.touches.clear();
     frame.keys.clear();
@@ -184,17 +188,12 @@ void Window::Poll() {
 void Window::FollowWriting() {
     Object* const focus = world.Use<Pointers>().Focus();
     const TextField* const field = focus ? focus->Get<TextField>() : nullptr;
-    const bool isWriting = field && field->IsWriting();
-    if (isWriting && focus->GetRect()) {  // or a phone's keyboard covers what is written
-        int width = 0, height = 0;
-        SDL_GetWindowSize(window, &width, &height);
-        const Area at = AreaInWindow(*focus, {width, height});
-        if (std::exchange(writtenAt, at) != at) {
-            const SDL_Rect rect{int(at.min.x), int(at.min.y), int(at.size.x), int(at.size.y)};
-            SDL_SetTextInputRect(&rect);
-        }
-    }
-    if (isWriting != bool(SDL_IsTextInputActive())) isWriting ? SDL_StartTextInput() : SDL_StopTextInput();
+    const bool isWriting = field && field->IsWriting() && focus->GetRect();
+    if (std::exchange(wasWriting, isWriting) && !isWriting) Host::CloseKeyboard();
+    if (!isWriting) return;
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    Host::OpenKeyboard(AreaInWindow(*focus, {width, height}), field->Content());
 }
 
 void Window::Handle(const SDL_Event& event) {
@@ -220,8 +219,10 @@ void Window::Handle(const SDL_Event& event) {
                 case SDL_WINDOWEVENT_FOCUS_LOST:
                     return world.SetFocused(false);
                 case SDL_WINDOWEVENT_MINIMIZED:
+                case SDL_WINDOWEVENT_HIDDEN:
                     return world.SetPaused(true);
                 case SDL_WINDOWEVENT_RESTORED:
+                case SDL_WINDOWEVENT_SHOWN:
                 case SDL_WINDOWEVENT_MAXIMIZED:
                     return world.SetPaused(false);
             }

@@ -1,0 +1,56 @@
+#include "engine/base/Workers.h"
+
+#include <algorithm>
+
+#include <emscripten.h>
+#include <emscripten/eventloop.h>
+
+// A page has one thread for everything: work is done between two pictures, a little at a time.
+
+namespace Corvane::Engine {
+
+namespace {
+constexpr double kMilliseconds = 3;  // of work, before the page may do something else
+int turns = 0;                       // the page's number for the turns that it gives us; 0: none are needed
+}  // namespace
+
+std::shared_ptr<Workers::Job> Workers::Begin(std::function<void()> work, bool canWait) {
+    auto job = std::make_shared<Job>();
+    job->work = std::move(work);
+    if (isEnding) return job;
+    (canWait ? patient : waiting).push_back(job);
+    const auto serve = [](void* workers) { static_cast<Workers*>(workers)->Serve(); };
+    if (turns == 0) turns = emscripten_set_interval(serve, 0, this);
+    return job;
+}
+
+void Workers::Serve() {
+    const double end = emscripten_get_now() + kMilliseconds;
+    while (!waiting.empty() || !patient.empty()) {
+        if (emscripten_get_now() >= end) return;
+        const std::shared_ptr<Job> next = waiting.empty() ? patient.front() : waiting.front();
+        Finish(*next);
+    }
+    emscripten_clear_interval(std::exchange(turns, 0));
+}
+
+bool Workers::IsDone(const Job& job) { return job.state == Job::State::Done; }
+
+void Workers::Finish(Job& job) {
+    if (IsDone(job)) return;
+    for (auto* jobs : {&waiting, &patient}) {
+        std::erase_if(*jobs, [&](const auto& other) { return other.get() == &job; });
+    }
+    job.work();
+    job.work = nullptr;  // with all that it took along
+    job.state = Job::State::Done;
+}
+
+void Workers::End() {
+    isEnding = true;
+    waiting.clear();
+    patient.clear();
+    if (turns != 0) emscripten_clear_interval(std::exchange(turns, 0));
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/base/Math.h"
+
+/// What the game runs in: a system that gives it a window, or a page of a browser. Here is all that differs between
+/// them and that SDL does not even out. Host.cpp is for a system, web/Host.cpp for a page.
+namespace Corvane::Engine::Host {
+
+/// Calls `turn` for each picture of the display, until it answers false. Does not return in a page, which lives on when
+/// the game is over.
+void Repeat(double period, std::function<bool()> turn);
+
+/// Seconds from one picture of the display to the next, where SDL does not know.
+double RefreshPeriod();
+
+/// What a phone's cut-outs cover of a picture of this size: left, bottom, right, top. None if nobody can tell.
+std::optional<Vec4> Insets(Vec2 size);
+
+/// Opens the phone's keyboard for a text that stands at this place of the window, from its upper left. Say it for each
+/// picture while somebody writes: both change.
+void OpenKeyboard(const Area& place, const std::string& text);
+void CloseKeyboard();
+
+}  // namespace Corvane::Engine::Host

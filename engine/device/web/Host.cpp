@@ -1,0 +1,95 @@
+#include "engine/device/Host.h"
+
+#include <SDL.h>
+#include <emscripten.h>
+#include <emscripten/html5.h>
+
+// The page has a function for each of these; see web/page/page.js.
+// clang-format off
+EM_JS_DEPS(host, "$GL");
+EM_JS(double, PageRefreshPeriod, (), { return Module.page.refreshPeriod(); });
+EM_JS(void, PageKeepAwake, (bool isAwake), { Module.page.keepAwake(!!isAwake); });
+EM_JS(void, PageInsets, (float* sides, float width, float height), {
+    HEAPF32.set(Module.page.insets(width, height), sides >> 2);
+});
+EM_JS(void, PageOpenKeyboard, (float x, float y, float width, float height, const char* text), {
+    Module.page.openKeyboard(x, y, width, height, UTF8ToString(text));
+});
+EM_JS(void, PageCloseKeyboard, (), { Module.page.closeKeyboard(); });
+EM_JS(void, PageEnded, (), { Module.page.ended(); });
+/// What was on the graphics chip is gone, and its names mean nothing any more.
+EM_JS(void, ForgetLostObjects, (), {
+    for (const names of [GL.buffers, GL.programs, GL.framebuffers, GL.renderbuffers, GL.textures, GL.shaders, GL.vaos]) {
+        names.fill(null);
+    }
+});
+// clang-format on
+
+namespace Corvane::Engine {
+
+namespace {
+
+constexpr const char* kCanvas = "#canvas";
+std::function<bool()> repeated;
+bool isContextLost = false;
+
+/// SDL notes whether the screen may go dark, and leaves it at that.
+void KeepAwake() {
+    static bool isAwake = false;
+    const bool now = !SDL_IsScreenSaverEnabled();
+    if (std::exchange(isAwake, now) != now) PageKeepAwake(now);
+}
+
+void Turn() {
+    KeepAwake();
+    if (isContextLost || repeated()) return;
+    emscripten_cancel_main_loop();
+    PageEnded();
+}
+
+/// A hidden page shows no more pictures: what happened must be heard now, so that the player's things are saved.
+bool HearHiding(int, const EmscriptenVisibilityChangeEvent* event, void*) {
+    if (event->hidden) repeated();
+    return false;
+}
+
+bool LoseContext(int, const void*, void*) {
+    return isContextLost = true;  // that we know it makes the browser give us another one
+}
+
+bool TakeNewContext(int, const void*, void*) {
+    ForgetLostObjects();
+    isContextLost = false;
+    SDL_Event event{.type = SDL_RENDER_DEVICE_RESET};
+    return SDL_PushEvent(&event) > 0;
+}
+
+}  // namespace
+
+void Host::Repeat(double, std::function<bool()> turn) {
+    repeated = std::move(turn);
+    emscripten_set_visibilitychange_callback(nullptr, false, HearHiding);
+    emscripten_set_webglcontextlost_callback(kCanvas, nullptr, false, LoseContext);
+    emscripten_set_webglcontextrestored_callback(kCanvas, nullptr, false, TakeNewContext);
+    emscripten_set_main_loop(Turn, 0, true);
+}
+
+double Host::RefreshPeriod() { return PageRefreshPeriod(); }
+
+std::optional<Vec4> Host::Insets(Vec2 size) {
+    Vec4 sides(0);
+    PageInsets(&sides.x, size.x, size.y);
+    return sides;
+}
+
+void Host::OpenKeyboard(const Area& place, const std::string& text) {
+    SDL_StartTextInput();
+    PageOpenKeyboard(place.min.x, place.min.y, place.size.x, place.size.y, text.c_str());
+}
+
+void Host::CloseKeyboard() {
+    SDL_StopTextInput();
+    PageCloseKeyboard();
+}
+
+}  // namespace Corvane::Engine
