@@ -1,6 +1,7 @@
 #include <charconv>
 
 #include "engine/app/App.h"
+#include "engine/base/Text.h"
 
 namespace Corvane::Engine {
 
@@ -13,7 +14,7 @@ bool ReadNumber(std::string_view text, Number& number) {
 }
 
 bool ReadSeconds(std::string_view text, AppOptions& options) {
-    return ReadNumber(text, options.seconds) && std::isfinite(options.seconds) && options.seconds > 0;
+    return ReadDecimal(text, options.seconds) && options.seconds > 0;
 }
 
 bool ReadSize(std::string_view text, AppOptions& options) {

@@ -23,4 +23,7 @@ bool IsLetter(char32_t codePoint);
 std::vector<std::string_view> Split(std::string_view text, char separator);
 std::string_view Trim(std::string_view text);
 
+/// Reads a text that is a number such as "-1.5" and nothing else; else false, and the number stays as it was.
+bool ReadDecimal(std::string_view text, double& number);
+
 }  // namespace Corvane::Engine

@@ -1,7 +1,5 @@
 #include "engine/ui/TextLayout.h"
 
-#include <charconv>
-
 #include "engine/base/Text.h"
 #include "engine/scene/Type.h"
 #include "engine/ui/Tags.h"
@@ -31,8 +29,10 @@ constexpr Tag kTags[] = {
     {"i", [](std::string_view value, Style& style) { return style.isItalic = value.empty(); }},
     {"size",
      [](std::string_view value, Style& style) {
-         const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), style.size);
-         return error == std::errc() && end == value.data() + value.size() && style.size > 0 && style.size < 10000;
+         double size = 0;
+         if (!ReadDecimal(value, size)) return false;
+         style.size = float(size);
+         return style.size > 0 && style.size < 10000;
      }},
     {"color",
      [](std::string_view value, Style& style) {

@@ -35,7 +35,7 @@ bool SeasonProgressGroup::AllMatchesFinished() const {
 
 std::vector<SeasonScheduleGame> SeasonProgressGroup::AllGames() const {
     std::vector<SeasonScheduleGame> real = games;
-    std::erase_if(real, &SeasonScheduleGame::IsDummy);
+    std::erase_if(real, [](const SeasonScheduleGame& game) { return game.IsDummy(); });
     return real;
 }
 
