@@ -53,10 +53,13 @@ private:
     bool IsThere(const Hit& hit) const;
     /// False when the ball flies on as if nothing were there.
     bool ApplyCollision(const Hit& hit);
+    bool MeetPlayer(const Hit& hit, BallOwner& player);
     bool ComeOff(const Hit& hit, BallOwner& player);
     bool ApplyKeeper(const Hit& hit, float share);
     bool Bounce(const Hit& hit, float share);
+    bool SlidesAlong(const Hit& hit);
     void GoBackTo(const Hit& hit);
+    void MeetNet(const Hit& hit);
     void StartNetSpring(const Hit& hit);
     void StepNetSpring(float seconds);
     void MoveBody();

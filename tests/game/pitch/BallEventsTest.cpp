@@ -143,29 +143,37 @@ TEST_F(BallEventsTest, KeepersCatchWhatTheyMay) {
     }
 }
 
-TEST_F(BallEventsTest, AFootballerInItsWayTakesItOrDeflectsIt) {
+TEST_F(BallEventsTest, AFootballerInItsWayTakesAPassOrItComesOffHim) {
     FakePlayer& passer = AddPlayer({0, 0, 0}, match.home);
     FakePlayer& other = AddPlayer({20, 0, 0}, match.away);
-    const auto pass = [&] {
+    const auto pass = [&](Vec3 at) {
         other.GiveBall(nullptr);
         passer.GiveBall(nullptr);
+        other.SetPosition(at);
         Put({1.5f, 0.43f, 0});
         passer.GiveBall(ball);
         passer.GiveBall(nullptr);
         ball->PassTo({40, 0, 0}, 1);
         Run(1.5f);
     };
-    pass();
+    pass({20, 0, 0});
     EXPECT_EQ(ball->Owner(), &other);
     EXPECT_FALSE(ball->WasReflected());
     EXPECT_EQ(ball->ScorerId(), other.id);
     EXPECT_EQ(ball->AssisterId(), 0);
 
     Controls(other).takesBall = false;
-    pass();
-    EXPECT_EQ(ball->Owner(), nullptr);
-    EXPECT_TRUE(ball->WasReflected());
-    EXPECT_EQ(ball->PreviousOwner(), &other);
+    for (const float distance : {5.0f, 20.0f}) {  // nobody can take a ball at once
+        pass({distance, 0, 0});
+        EXPECT_EQ(ball->Owner(), nullptr);
+        EXPECT_TRUE(ball->WasReflected());
+        EXPECT_EQ(ball->PreviousOwner(), &other);
+        EXPECT_LT(ball->Position().x, distance);
+    }
+    pass({20, 0, 1.7f});
+    EXPECT_FALSE(ball->WasReflected()) << "it only passes near him";
+    EXPECT_EQ(ball->PreviousOwner(), &passer);
+    EXPECT_GT(ball->Position().x, 25);
 }
 
 TEST_F(BallEventsTest, AShotComesOffAnOpponent) {

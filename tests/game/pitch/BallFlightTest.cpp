@@ -78,6 +78,34 @@ TEST_F(BallFlightTest, ComesOffThePostAndNotOffTheGrass) {
     EXPECT_LT(ball->Position().x, 99.8f);
 }
 
+TEST_F(BallFlightTest, ClingsToNoBarAndNoNet) {
+    Object& bar = world.Create("Bar");
+    bar.SetLayer(Layers::Find(PitchLayers::GoalFrame));
+    bar.SetPosition({0, 5.62f, 0});
+    auto& shape = bar.Add<Collider>();
+    shape.SetShape(ColliderShape::Capsule);
+    shape.SetRadius(0.02f);
+    shape.SetAxis(2);
+    shape.SetHeight(16);
+    const auto hangsFor = [&](Vec3 from, float elevation, float speed) {
+        Put(from);
+        ball->Movement()->rules.nudgePassSettings = {speed, speed};
+        ball->NudgePass(elevation, 1, kRight);
+        float hangs = 0, longest = 0;
+        for (Vec3 last = from; ball->Position().y > 1.5f; last = ball->Position()) {
+            world.RunFrame();
+            hangs = glm::distance(ball->Position(), last) < 0.03f ? hangs + 1.0f / 60 : 0;
+            longest = std::max(longest, hangs);
+        }
+        return longest;
+    };
+    EXPECT_LT(hangsFor({-1, 4.85f, 0}, 81, 6.5f), 0.45f);
+    EXPECT_LT(hangsFor({-1, 3.85f, 0}, 84, 6.5f), 0.45f);
+    for (float y = 3.5f; y < 4.6f; y += 0.1f) {  // below the bar of a goal, into the net behind it
+        EXPECT_LT(hangsFor({97, y, 0}, 20, 16.9f), 0.2f) << y;
+    }
+}
+
 TEST_F(BallFlightTest, RestsOnWhatLiesThere) {
     Object& box = world.Create("Box");
     box.SetLayer(Layers::Find(PitchLayers::PratciseFluff));
