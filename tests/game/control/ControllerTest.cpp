@@ -438,6 +438,19 @@ TEST_F(ControllerTest, CelebratesOnTheSpotOrAfterARun) {
     }
 }
 
+TEST_F(ControllerTest, RunsIntoHisDanceWithoutStanding) {
+    for (int i = 0; i < 4; ++i) {  // either dance, by chance
+        controller->CelebrateRun(man->Position() + Vec3(0, 0, i % 2 ? -20 : 20));
+        while (!animator->GetBool("celebration")) world.RunFrame();
+        while (!animator->IsIn("Ceremony_0") && !animator->IsIn("Ceremony_1")) {
+            ASSERT_FALSE(controller->IsIdleFull());
+            world.RunFrame();
+        }
+        controller->Celebrate(false, false, 0);
+        Run(2);
+    }
+}
+
 TEST_F(ControllerTest, NeverRunsToACelebrationThatIsOver) {
     Push({1, 0}, 1);
     controller->CelebrateRun({0, 0, 60});
