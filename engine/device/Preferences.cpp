@@ -14,6 +14,9 @@ namespace {
 constexpr std::string_view kHashKey = "hash", kHead = "{\n \"hash\": \"";
 constexpr size_t kHashSize = 32;
 
+// Frames until a change is saved that nobody saves: after the last one, and at most, if there is no end of them.
+constexpr int kRest = 30, kLongest = 600;
+
 std::string HashOf(std::string_view text) {
     unsigned char hash[kHashSize / 2];
     char digits[kHashSize + 1];
@@ -66,6 +69,7 @@ Preferences::Preferences(World& world)
     world.On(Phase::Input, [this] {
         if (saving && this->world.workers.IsDone(*saving->job)) Settle();
         if (!saving && std::exchange(savesAgain, false)) Save();
+        if (sinceFirst > 0 && this->world.isWatched) SaveUnasked();
     });
 }
 
@@ -131,14 +135,24 @@ void Preferences::Set(std::string_view key, Value value) {
     const auto known = values.find(key);
     if (known != values.end() && known->second == value) return;
     values.insert_or_assign(std::string(key), std::move(value));
-    isDirty = true;
+    NoteChange();
 }
 
 void Preferences::Remove(std::string_view key) {
     const auto known = values.find(key);
     if (known == values.end()) return;
     values.erase(known);
+    NoteChange();
+}
+
+void Preferences::NoteChange() {
     isDirty = true;
+    sinceFirst = std::max(sinceFirst, 1);
+    sinceLast = 1;
+}
+
+void Preferences::SaveUnasked() {
+    if (++sinceLast > kRest || ++sinceFirst > kLongest) Save();
 }
 
 // ---- Writing ----
@@ -171,6 +185,7 @@ std::shared_ptr<Preferences::Writing> Preferences::BeginWriting() {
     writing->otherFiles = writing->others.Files();
     writing->values = values;
     isDirty = false;
+    sinceFirst = 0;
     Release();
     return writing;
 }

@@ -9,7 +9,8 @@
 namespace Corvane::Engine {
 
 /// Small values that outlive the run. Written on Flush, when the app pauses, loses the focus or quits, and at the very
-/// end, for those who save while they go. The version before stays beside the file, for the day when it is damaged.
+/// end, for those who save while they go. While somebody plays, also half a second after the last change: phones kill
+/// apps without a word. The version before stays beside the file, for the day when it is damaged.
 class Preferences {
 public:
     explicit Preferences(World& world);
@@ -58,6 +59,8 @@ private:
     using Values = std::map<std::string, Value, std::less<>>;
     struct Writing;  // a flush on its way
     void Set(std::string_view key, Value value);
+    void NoteChange();
+    void SaveUnasked();
     void Load();
     bool Read(const std::string& text);
     void Replace(const std::string& text);
@@ -74,6 +77,8 @@ private:
     int holds = 0;
     bool isDirty = false;
     bool savesAgain = false;
+    // Frames since the first and since the last change that nobody has saved. 0: there is none.
+    int sinceFirst = 0, sinceLast = 0;
 };
 
 }  // namespace Corvane::Engine

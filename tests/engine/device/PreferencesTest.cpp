@@ -165,6 +165,44 @@ TEST_F(PreferencesTest, WhileSomebodyPlaysNoFrameWaitsForTheDisk) {
     });
 }
 
+TEST_F(PreferencesTest, WhoeverIsKilledASecondAfterAChangeFindsIt) {
+    InARun([this](World& world, Preferences& preferences) {
+        world.isWatched = true;
+        const auto live = [&](int frames, const std::function<void(int frame)>& change) {
+            int saves = 0;
+            for (int frame = 0; frame < frames; ++frame) {
+                change(frame);
+                const auto before = ReadFile(file);
+                world.RunFrame();
+                preferences.Settle();  // the disk does not keep up with simulated time
+                saves += ReadFile(file) != before;
+            }
+            return saves;
+        };
+        const auto holds = [this](std::string_view text) { return ReadFile(file)->find(text) != std::string::npos; };
+        const auto tap = [&](int frame) {
+            if (frame == 0) preferences.SetInt("music", preferences.GetInt("music") + 1);
+        };
+        for (const char* found : {"\"music\": 1", "\"music\": 2"}) {
+            EXPECT_EQ(live(60, tap), 1);
+            EXPECT_TRUE(holds(found));
+        }
+        EXPECT_EQ(live(60, [](int) {}), 0) << "nothing has changed";
+
+        const int saves = live(60 * 60, [&](int frame) { preferences.SetInt("place", frame); });
+        EXPECT_GE(saves, 5) << "a value that never rests";
+        EXPECT_LE(saves, 10) << "a phone's memory wears out";
+        live(60, [](int) {});
+        EXPECT_TRUE(holds("\"place\": 3599"));
+
+        preferences.Hold();
+        preferences.SetInt("music", 7);
+        EXPECT_EQ(live(60, [](int) {}), 0) << "it belongs to more that is still to come";
+        preferences.Release();
+        EXPECT_EQ(live(1, [](int) {}), 1);
+    });
+}
+
 TEST_F(PreferencesTest, WritingReplacesWholeFilesAndLeavesNothingBehind) {
     ASSERT_TRUE(WriteFileSafely(folder / "a", "first"));
     ASSERT_TRUE(WriteFileSafely(folder / "a.new", "left by a crash"));
