@@ -29,7 +29,8 @@ void AnswerLater(World& world, std::function<void(T)> done, T answer, int frames
 
 class VideoStandIn final : public RewardedVideos {
 public:
-    VideoStandIn(World& world, std::deque<VideoOutcome>& script) : world(world), script(script) {}
+    VideoStandIn(World& world, std::deque<VideoOutcome>& script, const std::string& title)
+        : world(world), script(script), title(title) {}
 
     void Load(std::function<void(bool)> done) override {
         const bool fails = !script.empty() && script.front() == VideoOutcome::FailedToLoad;
@@ -52,7 +53,7 @@ public:
             return AnswerLater(world, std::move(done), outcome, frames);
         }
         isShowing = true;
-        VideoCard::Show(world, closesEarly ? kSecondsUntilClosed : kVideoSeconds,
+        VideoCard::Show(world, closesEarly ? kSecondsUntilClosed : kVideoSeconds, title,
                         [this, closesEarly, done = std::move(done)](bool wasSeenToItsEnd) {
                             isShowing = false;
                             const bool isEarned = wasSeenToItsEnd && !closesEarly;
@@ -63,6 +64,7 @@ public:
 private:
     World& world;
     std::deque<VideoOutcome>& script;
+    const std::string& title;
     bool isReady = false, isShowing = false;
 };
 
@@ -121,7 +123,7 @@ private:
 }  // namespace
 
 Services::Services(World& world)
-    : videos(std::make_unique<VideoStandIn>(world, script.videos)),
+    : videos(std::make_unique<VideoStandIn>(world, script.videos, videoTitle)),
       reachability(std::make_unique<ReachabilityStandIn>(world, script.reachability)),
       review(std::make_unique<ReviewStandIn>(world, script.reviews)),
       remote(std::make_unique<RemoteStandIn>(world, script)),

@@ -12,7 +12,7 @@ const Register<VideoCard> kVideoCard;
 
 constexpr const char* kCard = R"({
     "name": "Video", "rect": { "anchor": "fill" }, "Canvas": { "sortingOrder": 30000 },
-    "VideoCard": { "countdown": "Card/Countdown" },
+    "VideoCard": { "title": "Card/Title", "countdown": "Card/Countdown" },
     "children": [
         { "name": "Shade", "rect": { "anchor": "fill" },
           "Panel": { "style": { "top": "#0c1c36e6", "middle": "#0c1c36e6", "bottom": "#0c1c36e6" } } },
@@ -20,8 +20,8 @@ constexpr const char* kCard = R"({
           "Panel": { "style": { "top": "#1c4173", "middle": "#183863", "bottom": "#142f55", "radius": 30, "line": 3,
                                 "shadow": 60 } },
           "children": [
-            { "name": "Title", "rect": { "anchor": "wide top", "at": [0, -50], "size": [0, 80] },
-              "Text": { "text": "YOUR REWARD IS ON ITS WAY", "size": 52, "font": "BoldItalic" } },
+            { "name": "Title", "rect": { "anchor": "wide top", "at": [0, -50], "size": [-120, 80] },
+              "Text": { "size": 52, "smallest": 30, "wraps": false, "font": "BoldItalic", "capitals": true } },
             { "name": "Countdown", "rect": { "at": [0, -30], "size": [400, 260] },
               "Text": { "size": 220, "font": "Bold", "color": "#ffd23c" } },
             { "name": "Close", "rect": { "anchor": "right top", "at": [55, 55], "size": [110, 110] },
@@ -34,14 +34,15 @@ constexpr const char* kCard = R"({
 }  // namespace
 
 void VideoCard::Describe(Type<VideoCard>& type) {
-    type.Fields<&VideoCard::countdown>();
+    type.Fields<&VideoCard::title, &VideoCard::countdown>();
     type.Action("Close", &VideoCard::Close);
 }
 
-void VideoCard::Show(World& world, float seconds, std::function<void(bool)> done) {
+void VideoCard::Show(World& world, float seconds, std::string_view title, std::function<void(bool)> done) {
     Reader reader("the card of a video");
     Object& object = world.Build(*ParseJson(kCard), nullptr, reader, [&](Object& made) {
         VideoCard& card = *made.Get<VideoCard>();
+        card.title->SetContent(title);
         card.left = seconds;
         card.done = std::move(done);
     });

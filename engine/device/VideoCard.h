@@ -9,7 +9,8 @@ namespace Corvane::Engine {
 class VideoCard : public Component {
 public:
     static void Describe(Type<VideoCard>& type);
-    static void Show(World& world, float seconds, std::function<void(bool wasSeenToItsEnd)> done);
+    static void Show(World& world, float seconds, std::string_view title,
+                     std::function<void(bool wasSeenToItsEnd)> done);
 
     void Close() { Finish(false); }
     void Update() override;
@@ -17,7 +18,7 @@ public:
 private:
     void Finish(bool wasSeenToItsEnd);
 
-    Ref<Text> countdown;
+    Ref<Text> title, countdown;
     float left = 0;
     std::function<void(bool)> done;
 };

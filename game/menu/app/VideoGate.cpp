@@ -2,6 +2,7 @@
 
 #include "engine/sound/Sound.h"
 #include "game/foundation/app/Utils.h"
+#include "game/foundation/texts/Loc.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -68,9 +69,11 @@ Routine VideoGate::AwaitVideo() {
 }
 
 Routine VideoGate::Watch(std::string_view placement, VideoEnd& end) {
-    RewardedVideos& videos = *world.Use<Services>().videos;
+    auto& services = world.Use<Services>();
+    RewardedVideos& videos = *services.videos;
     if (!videos.IsReady()) co_return;
     const Silence silence(world);
+    services.videoTitle = Loc::Get("video_reward");
     const auto outcome = std::make_shared<std::optional<VideoOutcome>>();
     videos.Show(placement, [outcome](VideoOutcome how) { *outcome = how; });
     co_await Until([&] { return outcome->has_value(); });
