@@ -13,10 +13,10 @@ namespace {
 // Counted from the left edge and the middle of the map.
 constexpr float kFirstX = 260, kStep = 240;
 constexpr float kToGauge = 420, kGaugeY = 210, kToMatches = 900, kMatch = 360;
-constexpr float kLeg = 300, kTie = 720, kLevelY = -240, kTieY = 40;  // where ties have two legs
+constexpr float kLeg = 300, kTie = 720, kLevelY = -215, kTieY = 50;  // where ties have two legs
 constexpr float kBehindTrophy = 1000;
 
-float Wave(int step) { return -200 + 110 * std::sin(Radians(60 * float(step))); }
+float Wave(int step) { return -150 + 90 * std::sin(Radians(60 * float(step))); }
 
 /// A smooth way through all points; `kParts` pieces lead from one to the next.
 constexpr int kParts = 8;

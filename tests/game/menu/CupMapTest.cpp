@@ -60,6 +60,21 @@ TEST_F(CupMapTest, ATeamOpensTheRoad) {
     EXPECT_EQ(Selected(map), 7);
 }
 
+TEST_F(CupMapTest, NoNodeComesToLieUnderTheKitButtonOfAPhone) {
+    auto& screen = world->Use<Screen>();
+    screen.size = {844, 390};
+    screen.insets = {44, 21, 44, 0};
+    for (const char* cup : {"copa", "euro", "loc", "qatar"}) {
+        const auto& map = *Open(cup).Get<CupUI>();
+        const Object& kit = *map.GetObject().Find("Safe/Page/Kit");
+        const float top = RectToScreen(kit, kit.GetRect()->Local().Max()).y;
+        for (const Ref<NodeMapNode>& node : map.Nodes()) {
+            const Object& object = node->GetObject();
+            EXPECT_GT(RectToScreen(object, object.GetRect()->Local().min).y, top) << cup << " " << node->Id();
+        }
+    }
+}
+
 TEST_F(CupMapTest, TheLastStarsOpenTheFirstMatch) {
     CompleteBasics();
     WinAlmostAll();
