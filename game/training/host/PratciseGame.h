@@ -68,7 +68,6 @@ public:
     // ---- Help and scenery, for scripts: PratciseControl.cpp ----
 
     void SetupHintBubble(std::string_view text);
-    void SetupHintBubbleFull(std::string_view text, Vec2 position, PratciseBubbleDirection direction);
     void HintBubbleDefaultText() override;
     void HintClicked() override;
     /// Switches on one of the scene's sets of decoration.
