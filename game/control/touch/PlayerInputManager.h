@@ -135,6 +135,7 @@ private:
     static bool IsLockedByKickoff();
     void OnPlayerSwitched(BallOwner* player);
     void OnOwnerChanged(BallOwner* owner);
+    void NameShot() const;
     void MarkPass(Vec3 point);
     void Steer(Vec2 axes);
     void AimSetPiece();

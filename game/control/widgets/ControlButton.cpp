@@ -1,5 +1,6 @@
 #include "game/control/widgets/ControlButton.h"
 
+#include "game/foundation/texts/LocalizedText.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/ball/BallOwner.h"
 #include "game/pitch/contracts/LevelRules.h"
@@ -31,6 +32,13 @@ void ControlButton::SetHasBall(bool hasBall) {
     if (!hasBallText || !hasNoBallText) return;
     hasBallText->SetActive(hasBall);
     hasNoBallText->SetActive(!hasBall);
+}
+
+void ControlButton::SetWordWithBall(std::string_view key) {
+    auto* word = hasBallText ? hasBallText->GetInChildren<LocalizedUIText>() : nullptr;
+    if (!word || word->LocalizationKey() == key) return;
+    word->SetLocalizationKey(key);
+    word->LanguageChanged();
 }
 
 Vec3 ControlButton::BubbleAnchorPosition() const {

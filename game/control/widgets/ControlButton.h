@@ -22,6 +22,8 @@ public:
     void SetExitDelegate(Delegate value) { exitDelegate = std::move(value); }
 
     void SetHasBall(bool hasBall);
+    /// Sets the word for when the human's team has the ball, by its key.
+    void SetWordWithBall(std::string_view key);
     /// The finger that came down on it has not been lifted, wherever it is now.
     bool IsPressed() const { return pointerDown; }
     /// Where a speech bubble about it points.

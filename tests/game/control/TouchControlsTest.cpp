@@ -3,6 +3,7 @@
 #include "game/control/widgets/ControlButton.h"
 #include "game/control/widgets/PowerBooster.h"
 #include "game/foundation/saves/StoredSettings.h"
+#include "game/foundation/texts/Loc.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -221,6 +222,30 @@ TEST_F(TouchControlsTest, ShowsWhatTheSituationOffers) {
     controls->SetupControls({.pass = true, .special = true, .forceButtons = true});
     EXPECT_TRUE(IsShown("Pass") && IsShown("Special"));
     EXPECT_FALSE(IsShown("SwipeSpecial"));
+}
+
+TEST_F(TouchControlsTest, TheShootButtonSaysWhatItDoesToTheBall) {
+    Start(false);
+    SoccerPlayer& keeper = Add(*home, {-95, 0, 0}, true);
+    const struct {
+        SetPiece::Kind piece;
+        SoccerPlayer& who;
+        const char* word;
+    } cases[] = {{SetPiece::ThrowIn, *man, "controls_throw"},  {SetPiece::None, *man, "controls_shoot"},
+                 {SetPiece::Corner, *man, "controls_cross"},   {SetPiece::Penalty, *man, "controls_shoot"},
+                 {SetPiece::FreeKick, *man, "controls_shoot"}, {SetPiece::GoalKick, keeper, "controls_kick"},
+                 {SetPiece::None, keeper, "controls_kick"}};
+    const Object& face = *controls->GetObject().FindDeep("Shoot")->Find("WithBall");
+    const auto word = [&face] { return face.GetInChildren<Engine::Text>()->Content(); };
+    for (const auto& now : cases) {
+        now.who.GiveBall(ball);
+        match.setPiece = {.kind = now.piece, .taker = &now.who};
+        controls->SwitchByState();
+        EXPECT_TRUE(face.IsActive());
+        EXPECT_EQ(word(), Loc::Get(now.word)) << now.piece;
+    }
+    man->GiveBall(ball);
+    EXPECT_EQ(word(), Loc::Get("controls_shoot")) << "the keeper has passed to him";
 }
 
 // ---- Taps and swipes ----
