@@ -67,6 +67,12 @@ std::string Loc::Get(std::string_view key, std::string_view fallback) {
     return found->get<std::string>();
 }
 
+std::string Loc::Name(std::string_view name) {
+    std::string key = "name_" + ToLower(name);
+    std::ranges::replace(key, ' ', '_');
+    return Get(key, name);
+}
+
 bool Loc::KeyFound(std::string_view key) {
     const auto& vocabulary = Instance().vocabulary;
     Asked.Raise(key);

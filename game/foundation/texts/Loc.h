@@ -20,6 +20,9 @@ public:
 
     /// The fallback stands for a missing or empty text.
     static std::string Get(std::string_view key, std::string_view fallback = NotTranslated);
+    /// A name that content gives in English, in the player's language: the key of "White Horse" is "name_white_horse".
+    /// Most names have no text, and stay as they are.
+    static std::string Name(std::string_view name);
     static bool KeyFound(std::string_view key);
     static void ChangeLanguage(std::string_view label, bool save);
     static const std::string& CurrentLanguageLabel() { return Instance().current; }

@@ -74,7 +74,7 @@ void RealCareerBuyUI::Fill(const RealCareerCosmeticDefinition& shown) {
     const Lock why = RealCareerWardrobe::LockOf(shown);
     picture->SetSprite(PictureOf(shown));
     title->SetContent(Loc::Get(kTitles[size_t(shown.type)]));
-    name->SetContent(shown.name);
+    name->SetContent(Loc::Name(shown.name));
     price->SetContent(Format("{0:n0}", shown.price));
     buy->SetActive(why == Lock::Price);
     const Vec2 beside = buy->GetRect()->Position();

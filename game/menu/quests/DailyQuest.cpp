@@ -21,7 +21,7 @@ std::string Weather(int kind) {
     static constexpr std::array kKeys{"label_sunny", "label_rainy", "label_snowy"};
     return kind >= 1 && kind <= int(kKeys.size()) ? Loc::Get(kKeys[size_t(kind - 1)]) : "";
 }
-std::string Place(int stadium) { return stadium == 1 ? "Rio" : stadium == 2 ? "London" : ""; }
+std::string Place(int stadium) { return stadium == 1 ? Loc::Name("Rio") : stadium == 2 ? Loc::Name("London") : ""; }
 
 /// What stands in the places of a description.
 std::array<std::string, 3> WordsOf(const DailyQuestProgressItem& quest) {

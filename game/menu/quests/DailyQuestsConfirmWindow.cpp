@@ -1,6 +1,7 @@
 #include "game/menu/quests/DailyQuestsConfirmWindow.h"
 
 #include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/Loc.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -20,7 +21,7 @@ void DailyQuestsConfirmWindow::Describe(Type<DailyQuestsConfirmWindow>& type) {
 }
 
 void DailyQuestsConfirmWindow::SetupConfirm(const CosmeticDefinition& kit) {
-    title->SetContent(kit.Name());
+    title->SetContent(Loc::Name(kit.Name()));
     logo->SetSprite(Asset<Picture>(kit.kit.refRenderSprite.Address()));
     Show();
     confetti->SetActive(true);

@@ -1,6 +1,7 @@
 #include "game/menu/quickmatch/QuickMatchCustomization.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Text.h"
 #include "game/catalogue/modes/Cups.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/app/GameInfo.h"
@@ -20,12 +21,13 @@ const Register<QuickMatchCustomization> kQuickMatchCustomization;
 std::string NameOf(int location) {
     static const std::vector<std::string> kUsual{"RIO DE JANEIRO", "LONDON"};
     const Cup* cup = Cup::Find(GameInfo::Instance().gameType);
-    return (cup && !cup->venues.empty() ? cup->venues : kUsual)[location == 1 ? 0 : 1];
+    const std::string& name = (cup && !cup->venues.empty() ? cup->venues : kUsual)[location == 1 ? 0 : 1];
+    return ToUpper(Loc::Name(name), Loc::CurrentLanguageLabel());
 }
 
 /// What can be stepped through, from its lowest value on.
 struct Choice {
-    int MatchSettings::*value;
+    int MatchSettings::* value;
     int lowest, count;
 };
 constexpr Choice kChoices[] = {

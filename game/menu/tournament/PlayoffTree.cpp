@@ -48,7 +48,8 @@ public:
         name->color = isMine ? kMine : kOthers;
         size_t i = 0;
         for (const std::optional<Game>& game : games) {
-            goals[i++]->SetContent(!game ? "" : Format(game->wonShootout ? "{0}p" : "{0}", game->goals));
+            goals[i++]->SetContent(
+                !game ? "" : Format("{0}{1}", game->goals, game->wonShootout ? Loc::Get("score_penalties") : ""));
         }
         GetObject().Get<Group>()->alpha = isOut ? kOut : 1;
     }

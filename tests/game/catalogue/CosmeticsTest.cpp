@@ -5,6 +5,7 @@
 #include "game/catalogue/Kits.h"
 #include "game/catalogue/modes/RealCareerCosmeticComparer.h"
 #include "game/catalogue/modes/ShopDatabase.h"
+#include "game/foundation/texts/Loc.h"
 
 namespace Corvane::KeldarFootball {
 namespace {
@@ -21,6 +22,11 @@ protected:
     World world;
     const RealCareerDatabase::Items& items = Database::Get<RealCareerDatabase>().AllCosmeticsByType(GetParam());
 };
+
+TEST_P(ShippedCosmetics, AreCalledSomethingInRussian) {
+    Loc::ChangeLanguage("ru", false);
+    for (const Item& item : items) EXPECT_TRUE(item.useDefault || Loc::Name(item.name) != item.name) << item.name;
+}
 
 TEST_P(ShippedCosmetics, AreListedFromFreeToDear) {
     ASSERT_FALSE(items.empty());

@@ -4,6 +4,7 @@
 #include "game/catalogue/Nationalities.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/Loc.h"
 #include "game/menu/pieces/teams/TeamRoster.h"
 #include "game/modes/TeamSheet.h"
 
@@ -133,7 +134,7 @@ void SquadList::Fill(Object& line, const SquadMan& man, size_t place) const {
     if (shown.lastName.empty()) shown.lastName = "Surname";
     line.Get<Panel>()->SetLook(place % 2 == 0 ? "row odd" : "row even");
     line.GetInChildren<SquadShirt>()->Show(*team, man.place, shown.number);
-    line.FindDeep("Position")->Get<Text>()->SetContent(TeamRoster::PositionOf(man.place));
+    line.FindDeep("Position")->Get<Text>()->SetContent(Loc::Name(TeamRoster::PositionOf(man.place)));
     line.FindDeep("Name")->Get<Text>()->SetContent(shown.Name());
     const auto* nation = Database::Get<NationalityDatabase>().GetNationalityById(man.player->Nationality());
     line.FindDeep("Flag")->Get<Image>()->SetSprite(nation ? nation->flag : Asset<Picture>());

@@ -1,6 +1,7 @@
 #include "game/menu/pieces/teams/TeamCustomizationCustomPlayer.h"
 
 #include "engine/base/Format.h"
+#include "game/foundation/texts/Loc.h"
 #include "game/foundation/texts/NameRule.h"
 #include "game/menu/pieces/teams/TeamRoster.h"
 
@@ -33,7 +34,7 @@ void TeamCustomizationCustomPlayer::OnCreate() {
 void TeamCustomizationCustomPlayer::Setup(const TeamPlayerDefinition& shown, int place) {
     player = &shown;
     man = TeamSheet::Of(shown);
-    posText->SetContent(TeamRoster::PositionOf(place));
+    posText->SetContent(Loc::Name(TeamRoster::PositionOf(place)));
     background->color.a = place % 2 == 0 ? 1 : 0.5f;
     ShowMan();
 }

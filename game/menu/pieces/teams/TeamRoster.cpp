@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "game/catalogue/PlayerDatabase.h"
+#include "game/foundation/texts/Loc.h"
 #include "game/modes/TeamSheet.h"
 
 namespace Corvane::KeldarFootball {
@@ -49,7 +50,7 @@ void TeamRoster::Show(const TeamDefinition& team) {
         std::string name = man.ShortName();
         if (squad[i]->playerId == captain) name = marksCaptainFirst ? "(C) " + name : name + " (C)";
         const std::string number = Format("{0}", man.number);
-        showsPositions ? RowAt(i).Setup(PositionOf(int(i)), name, number, int(i))
+        showsPositions ? RowAt(i).Setup(Loc::Name(PositionOf(int(i))), name, number, int(i))
                        : RowAt(i).Setup(number, name, "", int(i));
     }
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->GetObject().SetActive(i < count);
