@@ -15,7 +15,7 @@ constexpr std::string_view kHashKey = "hash", kHead = "{\n \"hash\": \"";
 constexpr size_t kHashSize = 32;
 
 // Frames until a change is saved that nobody saves: after the last one, and at most, if there is no end of them.
-constexpr int kRest = 30, kLongest = 600;
+constexpr int kRest = 10, kLongest = 600;
 
 std::string HashOf(std::string_view text) {
     unsigned char hash[kHashSize / 2];

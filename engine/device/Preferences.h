@@ -9,8 +9,8 @@
 namespace Corvane::Engine {
 
 /// Small values that outlive the run. Written on Flush, when the app pauses, loses the focus or quits, and at the very
-/// end, for those who save while they go. While somebody plays, also half a second after the last change: phones kill
-/// apps without a word. The version before stays beside the file, for the day when it is damaged.
+/// end, for those who save while they go. While somebody plays, also right after the last change: phones kill apps
+/// without a word. The version before stays beside the file, for the day when it is damaged.
 class Preferences {
 public:
     explicit Preferences(World& world);

@@ -10,7 +10,7 @@ set(CMAKE_C_FLAGS_RELEASE "-O3 -DNDEBUG")
 set(CMAKE_C_COMPILER_LAUNCHER ${CMAKE_CXX_COMPILER_LAUNCHER})
 add_compile_options(-msimd128)
 add_link_options(-O2 -g0 -sALLOW_MEMORY_GROWTH -sSTACK_SIZE=2MB -sMIN_WEBGL_VERSION=2
-    -sMAX_WEBGL_VERSION=2 -sFORCE_FILESYSTEM -lidbfs.js)
+    -sMAX_WEBGL_VERSION=2 -sFORCE_FILESYSTEM)
 
 # Headers that their own configure scripts would have made, and those of libraries that consist of nothing else.
 set(headers ${CMAKE_BINARY_DIR}/headers)

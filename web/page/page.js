@@ -16,6 +16,23 @@ function stop(word, button, goOn = () => location.reload()) {
     find('again').textContent = button;
     find('again').onclick = goOn;
 }
+/// Says something in the middle of the game, which stands still below it. False if there is nothing to be seen yet.
+let isStill = false;
+function interrupt(word, button, then) {
+    if (!curtain.hidden) return false;
+    const stand = still => {
+        isStill = still;
+        still ? Module.pauseMainLoop() : Module.resumeMainLoop();
+        hear();
+    };
+    stop(word, button, () => {
+        curtain.hidden = true;
+        stand(false);
+        then();
+    });
+    stand(true);
+    return true;
+}
 function giveUp(word, problem) {
     if (problem) console.error(problem);
     stop(word, say.again);
@@ -52,51 +69,13 @@ function canDraw() {
     return !!context;
 }
 
-// ---- Saves ----
-
-/// Two tabs would overwrite what either has won: only one of them plays.
-const tabs = new BroadcastChannel('keldar-football');
-function lockSaves(options) {
-    return new Promise(answer => navigator.locks.request('keldar-football', options, lock => {
-        answer(!!lock);
-        return lock && new Promise(() => {});  // as long as this page is there
-    }).catch(() => location.reload()));  // another tab could not wait
-}
-async function takeSaves() {
-    if (!navigator.locks || await lockSaves({ifAvailable: true})) return;
-    await new Promise(here => stop(say.open, say.here, here));
-    stop('', '');
-    tabs.postMessage('leave');
-    let isOurs = lockSaves({}).then(() => isOurs = true);
-    await Promise.race([isOurs, wait(3)]);
-    if (isOurs !== true) await lockSaves({steal: true});  // it sleeps, and has saved before
-}
-tabs.onmessage = async () => {
-    if (!Module.calledRun) return;
-    dispatchEvent(new Event('blur'));  // the game saves whenever the player turns away
-    await wait(0.2);
-    FS.syncfs(false, () => location.reload());
-};
-
-function openSaves() {
-    const sync = IDBFS.syncfs;
-    IDBFS.syncfs = (mount, isRead, done) => sync(mount, isRead, problem => {
-        if (problem && !isRead) stop(say.full, say.play, () => curtain.hidden = true);
-        done(problem);
-    });
-    FS.mkdir('/saves');
-    FS.mount(IDBFS, {autoPersist: true}, '/saves');
-    addRunDependency('saves');
-    FS.syncfs(true, problem => problem ? giveUp(say.broken, problem) : removeRunDependency('saves'));
-}
-
 // ---- The start ----
 
 let isThere = false;
 var Module = {
     canvas,
     arguments: ['--data', '/saves', ...(new URLSearchParams(location.search).get('play') || '').split(' ').filter(Boolean)],
-    preRun: [openSaves],
+    preRun: [],
     postMainLoop: () => {  // after each picture
         if (!isThere) curtain.hidden = isThere = true;
     },
@@ -116,7 +95,7 @@ async function start() {
     if (typeof WebAssembly !== 'object' || !canDraw()) return stop(say.old, '');
     const parts = Promise.all([bringProgram('keldar-football.wasm'), bring('keldar-football.data').then(count)]);
     parts.catch(() => {});
-    await takeSaves();
+    await openSaves();
     curtain.hidden = bar.hidden = false;
     const [program, data] = await parts.catch(problem => giveUp(say.missing, problem));
     Module.getPreloadedPackage = () => data;
@@ -128,7 +107,7 @@ async function start() {
     script.src = 'keldar-football.js';
     script.onerror = () => giveUp(say.missing);
     document.body.append(script);
-    navigator.serviceWorker?.register('worker.js');
+    navigator.serviceWorker?.register('worker.js').catch(console.warn);
 }
 
 // ---- The phone ----
@@ -162,18 +141,26 @@ Object.defineProperty(window, 'devicePixelRatio', {get: () => {
     return isPhone ? Math.min(ratio, Math.sqrt(kMostPoints / (innerWidth * innerHeight))) : ratio;
 }});
 
+/// Sounds are heard while the game is seen.
+function hear() {
+    const sound = Module.SDL2?.audioContext;
+    document.hidden || isStill ? sound?.suspend() : sound?.resume();
+}
+
+for (const event of ['keydown', 'keypress']) {
+    addEventListener(event, e => isStill && e.stopImmediatePropagation(), {capture: true});
+}
 function press(code, keyCode) {
     for (const type of ['keydown', 'keyup']) dispatchEvent(new KeyboardEvent(type, {code, key: code, keyCode}));
 }
 
 /// What a browser allows only when the player has just touched something.
 addEventListener('touchend', async () => {
-    Module.SDL2?.audioContext?.resume();
+    hear();
     stockSteps();
     await wait(0.2);  // the game comes first: of full screen and a link that was tapped, only one is allowed
     const isWhole = document.fullscreenElement || matchMedia('(display-mode: fullscreen)').matches;
     if (isWhole || isOver || document.hidden || !document.documentElement.requestFullscreen) return;
-    navigator.storage?.persist?.();
     document.documentElement.requestFullscreen({navigationUI: 'hide'})
         .then(() => screen.orientation.lock('landscape')).catch(() => {});
 }, {capture: true});
@@ -194,8 +181,7 @@ addEventListener('fullscreenchange', async () => {
 });
 
 document.addEventListener('visibilitychange', () => {
-    const sound = Module.SDL2?.audioContext;
-    document.hidden ? sound?.suspend() : sound?.resume();
+    hear();
     wasAway = true;
     Module.page.keepAwake();
 });
@@ -213,8 +199,9 @@ Module.page.insets = (width, height) => {
         .map(side => Math.max(0, Math.round(side)));
 };
 
-Module.page.ended = () => {
+Module.page.ended = async () => {
     isOver = true;
+    await saved();
     if (history.state) history.go(-history.state);
     if (document.fullscreenElement) document.exitFullscreen();
     window.close();  // works for an app on the home screen
