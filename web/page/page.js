@@ -147,6 +147,7 @@ function hear() {
     document.hidden || isStill ? sound?.suspend() : sound?.resume();
 }
 
+// While the game stands still, keys and Back don't reach it. It may hear that one is let go.
 for (const event of ['keydown', 'keypress']) {
     addEventListener(event, e => isStill && e.stopImmediatePropagation(), {capture: true});
 }
