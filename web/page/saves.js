@@ -91,7 +91,7 @@ async function openSaves() {
         const folder = FS.lookupPath(kFolder).node;
         folder.stream_ops = {...folder.stream_ops, fsync: () => (save(), 0)};
         for (const [name, contents] of found) {
-            if (!/^\/saves\/[^/]+$/.test(name) || !(contents instanceof Uint8Array)) continue;
+            if (!/^\/saves\/[^/]+$/.test(name) || !ArrayBuffer.isView(contents)) continue;
             FS.writeFile(name, contents);
             held.set(name, FS.lookupPath(name).node);
         }
