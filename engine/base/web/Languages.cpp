@@ -12,9 +12,8 @@ EM_JS(char*, ToOtherCase, (const char* text, const char* language, bool isUpper)
     return stringToNewUTF8(isUpper ? given.toLocaleUpperCase(locale) : given.toLocaleLowerCase(locale));
 });
 
-EM_JS(bool, IsLetterOrMark, (char32_t codePoint), {
-    return new RegExp("[\\p{L}\\p{M}]", "u").test(String.fromCodePoint(codePoint));
-});
+EM_JS(bool, IsLetterOrMark, (char32_t codePoint),
+      { return new RegExp("[\\\\p{L}\\\\p{M}]", "u").test(String.fromCodePoint(codePoint)); });
 
 EM_JS(int, Compare, (const char* a, const char* b, const char* language), {
     const known = Compare.known || (Compare.known = {});  // slow to make
