@@ -1,19 +1,34 @@
-"""Drives Debian's Chromium as a phone that is touched, over the WebDriver protocol."""
+"""A player who holds a phone: Debian's Chromium, driven over the WebDriver protocol. He reads what is on the screen, and
+touches what he has read."""
 import base64
+import difflib
+import io
 import json
 import os
+import re
 import subprocess
 import urllib.request
+from collections import namedtuple
+from concurrent.futures import ThreadPoolExecutor
+
+from PIL import Image, ImageChops, ImageStat
+
+PLATE = (21, 201, 128)
+Word = namedtuple("Word", "text line left top right bottom")
+
+def letters(text):
+    return re.sub(r"\W", "", text).upper()
 
 
 class Phone:
     def __init__(self, width, height):
-        self.driver = subprocess.Popen(["chromedriver", "--port=0"], stdout=subprocess.PIPE, text=True)
+        self.driver = subprocess.Popen(["chromedriver", "--port=0"], text=True, stdout=subprocess.PIPE,
+                                       stderr=subprocess.DEVNULL)
         for line in self.driver.stdout:
             if "started successfully on port" in line:
                 self.address = f"http://127.0.0.1:{line.split()[-1].rstrip('.')}/session"
                 break
-        arguments = ["--headless=new", "--use-angle=swiftshader", "--enable-unsafe-swiftshader"]
+        arguments = ["--headless=new", "--use-angle=swiftshader", "--enable-unsafe-swiftshader", "--lang=en"]
         if os.geteuid() == 0:
             arguments.append("--no-sandbox")  # Chromium refuses to start for root with it
         screen = {"width": width, "height": height, "pixelRatio": 1, "touch": True, "mobile": True}
@@ -21,6 +36,7 @@ class Phone:
             "goog:loggingPrefs": {"browser": "ALL"},
             "goog:chromeOptions": {"args": arguments, "mobileEmulation": {"deviceMetrics": screen}}}}})
         self.address += "/" + answer["sessionId"]
+        self.picture = None
 
     def __enter__(self):
         return self
@@ -42,20 +58,73 @@ class Phone:
         """What the page wrote since the last call: level and text of each line."""
         return [(entry["level"], entry["message"]) for entry in self.ask("POST", "/se/log", {"type": "browser"})]
 
-    def picture(self):
-        """The screen as PNG."""
-        return base64.b64decode(self.ask("GET", "/screenshot"))
+    def run(self, script, *arguments):
+        """Runs a script in the page, which calls the last of its arguments with what is returned here."""
+        return self.ask("POST", "/execute/async", {"script": script, "args": arguments})
 
-    def colors(self, x, y, width, height):
-        """Red, green and blue of each pixel in a part of the screen, as the browser itself reads its picture."""
-        return self.ask("POST", "/execute/async", {"args": [self.ask("GET", "/screenshot"), x, y, width, height], "script": """
-            const [picture, x, y, width, height, answer] = arguments, image = new Image();
-            image.onload = () => {
-                const context = new OffscreenCanvas(width, height).getContext('2d');
-                context.drawImage(image, -x, -y);
-                answer([...context.getImageData(0, 0, width, height).data].filter((_, i) => i % 4 < 3));
-            };
-            image.src = 'data:image/png;base64,' + picture;"""})
+    # ---- Eyes ----
+
+    def look(self):
+        """Takes a picture of the screen, which all that follows is about."""
+        self.picture = Image.open(io.BytesIO(base64.b64decode(self.ask("GET", "/screenshot")))).convert("RGB")
+        return self.picture
+
+    def read(self, is_bright=True):
+        """All words in bright or in dark letters, with their places."""
+        size = [2 * side for side in self.picture.size]
+        red, green, blue = self.picture.resize(size, Image.Resampling.BICUBIC).split()
+        if is_bright:  # white, yellow
+            writing = ImageChops.darker(red, green).point(lambda value: (230 - value) * 3)
+        else:  # nothing bluish, as whatever is dark behind windows
+            writing = ImageChops.add(ImageChops.lighter(red, green).point(lambda value: (value - 70) * 3),
+                                     ImageChops.subtract(blue, red).point(lambda value: value * 10))
+        file = io.BytesIO()
+        writing.save(file, "PNG", compress_level=1)
+        table = subprocess.run(["tesseract", "-", "-", "--psm", "11", "tsv"], input=file.getvalue(), capture_output=True,
+                               check=True, env={**os.environ, "OMP_THREAD_LIMIT": "1"}).stdout.decode()
+        words = []
+        for row in table.splitlines()[1:]:
+            _, _, block, part, line, _, left, top, width, height, _, text = row.split("\t")
+            if letters(text):
+                left, top, width, height = (int(value) // 2 for value in (left, top, width, height))
+                words.append(Word(text, (block, part, line), left, top, left + width, top + height))
+        return words
+
+    def find(self, text):
+        """The middle of a text on the screen, or None. A letter may be misread."""
+        with ThreadPoolExecutor() as eyes:
+            seen = list(eyes.map(self.read, (True, False)))
+        for words in seen:
+            for first in range(len(words)):
+                for last in range(first, min(first + len(text.split()) + 1, len(words))):
+                    some = words[first:last + 1]
+                    told = "".join(letters(word.text) for word in some)
+                    if some[0].line == some[-1].line and \
+                            difflib.SequenceMatcher(None, told, letters(text)).ratio() > 0.8:
+                        return (some[0].left + some[-1].right) // 2, (some[0].top + some[-1].bottom) // 2
+        return None
+
+    def differs(self, other):
+        """True if much of the picture is another than in that one, as when a camera moves."""
+        change = ImageChops.difference(self.picture, other).convert("L").point(lambda value: 255 * (value > 20))
+        return ImageStat.Stat(change).mean[0] > 255 * 0.05
+
+    def sees_grass(self):
+        red, green, blue = ImageStat.Stat(self.picture.crop((0, self.picture.height // 2, *self.picture.size))).mean
+        return green > 1.3 * max(red, blue)
+
+    def clock(self):
+        """Where the time of a match stands, on a green plate at the top: left, top, right, bottom. None without one."""
+        width, height = self.picture.size
+        top = self.picture.crop((0, 0, width, height // 14))
+        near = [channel.point(lambda value, own=own: 255 * (abs(value - own) < 25)) for channel, own in zip(top.split(), PLATE)]
+        place = ImageChops.darker(ImageChops.darker(*near[:2]), near[2]).getbbox()
+        if not place or not 25 < place[2] - place[0] < 80:
+            return None
+        left, top, right, bottom = place
+        return left + 3, top + 3, right - 3, bottom - 3  # without the edge, through which the stands shine
+
+    # ---- Fingers ----
 
     def touch(self, *way, seconds=0.1):
         """Puts a finger down at the first point, draws it through the others, each for so many seconds, and lifts it."""
