@@ -23,6 +23,7 @@ void Host::Repeat(double period, std::function<bool()> turn) {
 double Host::RefreshPeriod() { return Clock::kFrame; }
 std::optional<Vec4> Host::Insets(Vec2) { return std::nullopt; }
 
+void Host::OfferKeyboard(const Area&, const std::string&) {}
 void Host::OpenKeyboard(const Area& place, const std::string&) {
     static Area known;
     if (SDL_IsTextInputActive() && std::exchange(known, place) == place) return;

@@ -20,6 +20,9 @@ double RefreshPeriod();
 /// What a phone's cut-outs cover of a picture of this size: left, bottom, right, top. None if nobody can tell.
 std::optional<Vec4> Insets(Vec2 size);
 
+/// Tells of a text field on which a finger lies: some phones open their keyboard only while that is lifted, and ask
+/// nobody. Say it for each picture until it has been lifted.
+void OfferKeyboard(const Area& place, const std::string& text);
 /// Opens the phone's keyboard for a text that stands at this place of the window, from its upper left. Say it for each
 /// picture while somebody writes: both change.
 void OpenKeyboard(const Area& place, const std::string& text);

@@ -186,14 +186,16 @@ void Window::Poll() {
 }
 
 void Window::FollowWriting() {
-    Object* const focus = world.Use<Pointers>().Focus();
-    const TextField* const field = focus ? focus->Get<TextField>() : nullptr;
-    const bool isWriting = field && field->IsWriting() && focus->GetRect();
-    if (std::exchange(wasWriting, isWriting) && !isWriting) Host::CloseKeyboard();
-    if (!isWriting) return;
+    const TextField* field = nullptr;  // is written in, or will be once the finger on it is lifted
+    world.ForEach<TextField>([&field](const TextField& other) {
+        if (other.IsWriting() || (!field && other.IsPressed())) field = &other;
+    });
+    if (std::exchange(hadField, field != nullptr) && !field) Host::CloseKeyboard();
+    if (!field) return;
     int width = 0, height = 0;
     SDL_GetWindowSize(window, &width, &height);
-    Host::OpenKeyboard(AreaInWindow(*focus, {width, height}), field->Content());
+    const Area place = AreaInWindow(field->GetObject(), {width, height});
+    (field->IsWriting() ? Host::OpenKeyboard : Host::OfferKeyboard)(place, field->Content());
 }
 
 void Window::Handle(const SDL_Event& event) {

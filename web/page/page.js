@@ -43,7 +43,7 @@ function giveUp(word, problem) {
 
 /// How much there is to bring, and a share on top for the start itself.
 const large = Object.keys(files).filter(name => /\.(wasm|data)$/.test(name));
-const most = large.reduce((sum, name) => sum + files[name], 0) * 1.25;
+const most = large.reduce((sum, name) => sum + files[name].size, 0) * 1.25;
 async function count(response) {
     const reader = response.body.getReader(), chunks = [];
     for (let next; !(next = await reader.read()).done;) {
@@ -100,14 +100,15 @@ async function start() {
     const [program, data] = await parts.catch(problem => giveUp(say.missing, problem));
     Module.getPreloadedPackage = () => data;
     Module.instantiateWasm = (imports, done) => {
-        WebAssembly.instantiate(program, imports).then(instance => done(instance, program));
+        WebAssembly.instantiate(program, imports).then(instance => done(instance, program))
+            .catch(problem => giveUp(say.missing, problem));  // the files are of two versions
         return {};
     };
     const script = document.createElement('script');
     script.src = 'keldar-football.js';
     script.onerror = () => giveUp(say.missing);
     document.body.append(script);
-    navigator.serviceWorker?.register('worker.js').catch(console.warn);
+    navigator.serviceWorker?.register('worker.js', {updateViaCache: 'none'}).catch(() => {});  // then it needs a network
 }
 
 // ---- The phone ----
@@ -141,12 +142,6 @@ Object.defineProperty(window, 'devicePixelRatio', {get: () => {
     return isPhone ? Math.min(ratio, Math.sqrt(kMostPoints / (innerWidth * innerHeight))) : ratio;
 }});
 
-/// Sounds are heard while the game is seen.
-function hear() {
-    const sound = Module.SDL2?.audioContext;
-    document.hidden || isStill ? sound?.suspend() : sound?.resume();
-}
-
 // While the game stands still, keys and Back don't reach it. It may hear that one is let go.
 for (const event of ['keydown', 'keypress']) {
     addEventListener(event, e => isStill && e.stopImmediatePropagation(), {capture: true});
@@ -157,11 +152,12 @@ function press(code, keyCode) {
 
 /// What a browser allows only when the player has just touched something.
 addEventListener('touchend', async () => {
-    hear();
     stockSteps();
     await wait(0.2);  // the game comes first: of full screen and a link that was tapped, only one is allowed
     const isWhole = document.fullscreenElement || matchMedia('(display-mode: fullscreen)').matches;
-    if (isWhole || isOver || document.hidden || !document.documentElement.requestFullscreen) return;
+    const isBusy = isOver || document.hidden || document.activeElement === writing;
+    const isLate = navigator.userActivation?.isActive === false;
+    if (isWhole || isBusy || isLate || !document.documentElement.requestFullscreen) return;
     document.documentElement.requestFullscreen({navigationUI: 'hide'})
         .then(() => screen.orientation.lock('landscape')).catch(() => {});
 }, {capture: true});
@@ -182,7 +178,6 @@ addEventListener('fullscreenchange', async () => {
 });
 
 document.addEventListener('visibilitychange', () => {
-    hear();
     wasAway = true;
     Module.page.keepAwake();
 });
@@ -212,14 +207,20 @@ Module.page.ended = async () => {
 // ---- Writing ----
 
 // A phone's keyboard tells no keys, but what has become of the text: the game gets the keys that make the same of it.
-let written = '', writtenAt = 0;
-Module.page.openKeyboard = (x, y, width, height, text) => {
+// Some phones open it only while a finger is lifted, so the game tells beforehand that one lies on a text field.
+let written = '', writtenAt = 0, isOffered = false;
+Module.page.placeKeyboard = (isOpening, x, y, width, height, text) => {
+    isOffered = !isOpening;
     Object.assign(writing.style, {left: x + 'px', top: y + 'px', width: width + 'px', height: height + 'px'});
     const isOpen = document.activeElement === writing;
     if (!isOpen || (performance.now() - writtenAt > 300 && writing.value !== text)) writing.value = written = text;
-    if (!isOpen) writing.focus();
+    if (!isOpen && isOpening) writing.focus();
 };
-Module.page.closeKeyboard = () => writing.blur();
+Module.page.closeKeyboard = () => {
+    isOffered = false;
+    writing.blur();
+};
+addEventListener('touchend', () => isOffered && writing.focus(), {capture: true});
 writing.addEventListener('input', () => {
     const before = [...written], now = [...writing.value];
     let same = 0;

@@ -1,14 +1,21 @@
 // Keeps the whole game on the phone, so that it plays without a network. All files are of one version: a new one is
-// fetched beside the old one, and takes over when the game is started next.
+// fetched beside the old one, whole or not at all, and takes over when the game is started next.
 importScripts('files.js');  // version, files
 const kept = 'keldar-football ' + version;
 
-self.addEventListener('install', event => event.waitUntil(caches.open(kept).then(cache =>
-    cache.addAll(['./', 'files.js', ...Object.keys(files)].map(file => new Request(file, {cache: 'no-cache'}))))));
+/// From the server, whatever the browser still has of an older version. Refuses a file of another one.
+const anew = ([file, {integrity}]) => new Request(file === 'index.html' ? './' : file, {cache: 'no-cache', integrity});
+
+self.addEventListener('install', event => event.waitUntil(caches.open(kept)
+    .then(cache => cache.addAll([new Request('files.js', {cache: 'no-cache'}), ...Object.entries(files).map(anew)]))
+    .catch(async problem => {
+        await caches.delete(kept);
+        throw problem;
+    })));
 
 self.addEventListener('activate', event => event.waitUntil(caches.keys().then(names =>
     Promise.all(names.filter(name => name !== kept).map(name => caches.delete(name))))));
 
 self.addEventListener('fetch', event => event.respondWith(caches.open(kept)
-    .then(cache => cache.match(event.request, {ignoreSearch: true}))
+    .then(cache => cache.match(event.request.url.replace(/index\.html(?=$|[?#])/, ''), {ignoreSearch: true}))
     .then(answer => answer || fetch(event.request))));

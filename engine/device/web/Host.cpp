@@ -12,8 +12,8 @@ EM_JS(void, PageKeepAwake, (bool isAwake), { Module.page.keepAwake(!!isAwake); }
 EM_JS(void, PageInsets, (float* sides, float width, float height), {
     HEAPF32.set(Module.page.insets(width, height), sides >> 2);
 });
-EM_JS(void, PageOpenKeyboard, (float x, float y, float width, float height, const char* text), {
-    Module.page.openKeyboard(x, y, width, height, UTF8ToString(text));
+EM_JS(void, PagePlaceKeyboard, (bool isOpen, float x, float y, float width, float height, const char* text), {
+    Module.page.placeKeyboard(!!isOpen, x, y, width, height, UTF8ToString(text));
 });
 EM_JS(void, PageCloseKeyboard, (), { Module.page.closeKeyboard(); });
 EM_JS(void, PageEnded, (), { Module.page.ended(); });
@@ -82,9 +82,13 @@ std::optional<Vec4> Host::Insets(Vec2 size) {
     return sides;
 }
 
+void Host::OfferKeyboard(const Area& place, const std::string& text) {
+    PagePlaceKeyboard(false, place.min.x, place.min.y, place.size.x, place.size.y, text.c_str());
+}
+
 void Host::OpenKeyboard(const Area& place, const std::string& text) {
     SDL_StartTextInput();
-    PageOpenKeyboard(place.min.x, place.min.y, place.size.x, place.size.y, text.c_str());
+    PagePlaceKeyboard(true, place.min.x, place.min.y, place.size.x, place.size.y, text.c_str());
 }
 
 void Host::CloseKeyboard() {

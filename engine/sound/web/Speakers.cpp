@@ -1,0 +1,51 @@
+#include <emscripten.h>
+
+#include "engine/sound/Mixer.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+constexpr int kFramesAtOnce = 1024;
+
+/// The page asks for the next samples whenever it runs short of them: as numbers from -1 to 1, first all of the left
+/// side, then all of the right one.
+class Speakers final : public Mixer {
+public:
+    Speakers();
+    ~Speakers() override;
+
+    const float* Fill() {
+        std::array<int16_t, kFramesAtOnce * SoundClip::kChannels> mixed;
+        Mix(mixed);
+        for (size_t i = 0; i < mixed.size(); ++i) {
+            samples[i % SoundClip::kChannels * kFramesAtOnce + i / SoundClip::kChannels] = float(mixed[i]) / 32768;
+        }
+        return samples.data();
+    }
+
+private:
+    std::array<float, kFramesAtOnce * SoundClip::kChannels> samples{};
+};
+
+extern "C" EMSCRIPTEN_KEEPALIVE const float* FillSpeakers(Speakers* speakers) { return speakers->Fill(); }
+
+// See web/page/sound.js.
+// clang-format off
+EM_JS(void, PageOpenSound, (Speakers* speakers, int rate, int channels, int count), {
+    Module.page.openSound(rate, channels, count, () => {
+        const from = _FillSpeakers(speakers) / 4;
+        return Array.from({length: channels}, (_, side) => HEAPF32.subarray(from + side * count, from + (side + 1) * count));
+    });
+});
+EM_JS(void, PageCloseSound, (), { Module.page.closeSound(); });
+// clang-format on
+
+Speakers::Speakers() { PageOpenSound(this, SoundClip::kRate, SoundClip::kChannels, kFramesAtOnce); }
+Speakers::~Speakers() { PageCloseSound(); }
+
+}  // namespace
+
+std::unique_ptr<SoundDevice> Sounds::OpenSpeakers() { return std::make_unique<Speakers>(); }
+
+}  // namespace Corvane::Engine
