@@ -2,7 +2,7 @@
 'use strict';
 
 const kSoon = 0.01, kMostAhead = 0.15;  // seconds
-let speakers = null, game = null, ahead = 0.06, end = 0;  // until when there is sound, in the time of the speakers
+let speakers = null, game = null, ahead = 0.06, filled = 0;  // until when there is sound, in the time of the speakers
 
 Module.page.openSound = (rate, channels, count, mix) => {
     game = {rate, channels, count, mix};
@@ -16,16 +16,16 @@ Module.page.closeSound = () => {
 function mixAhead() {
     if (!game || speakers?.state !== 'running') return;
     const now = speakers.currentTime;
-    if (end < now) {  // the game was busy for too long, and nothing was heard
-        if (end > 0) ahead = Math.min(ahead + 0.02, kMostAhead);
-        end = now + kSoon;
+    if (filled < now) {  // the game was busy for too long, and nothing was heard
+        if (filled > 0) ahead = Math.min(ahead + 0.02, kMostAhead);
+        filled = now + kSoon;
     }
-    for (; end < now + ahead; end += game.count / game.rate) {
+    for (; filled < now + ahead; filled += game.count / game.rate) {
         const part = speakers.createBuffer(game.channels, game.count, game.rate), source = speakers.createBufferSource();
         game.mix().forEach((samples, side) => part.copyToChannel(samples, side));
         source.buffer = part;
         source.connect(speakers.destination);
-        source.start(end);
+        source.start(filled);
     }
 }
 
