@@ -79,13 +79,14 @@ TEST_F(WeatherTest, NoKindLeavesAnythingToTheNext) {
     EXPECT_EQ(Seen(), first[WeatherType::SnowyNight]);
 }
 
-TEST_F(WeatherTest, LinesCanBeReadOnEveryGround) {
+TEST_F(WeatherTest, LinesAndWhiteShirtsStandOutOnEveryGround) {
     for (const WeatherType type : kAll) {
         weather->SetWeather(type);
         const auto& values = Painted("Grass").values;
         const Vec4 grass = values.contains("light") ? values.at("light").value : InputsOf(Shading::Grass)[1].standard;
         const Color line = Painted("Lines").color;
         EXPECT_GT(glm::distance(Vec3(grass), Vec3(line.r, line.g, line.b)), 0.5f) << EnumName(type);
+        EXPECT_GT(glm::distance(Vec3(grass), Vec3(1)), 0.5f) << EnumName(type);
     }
 }
 
