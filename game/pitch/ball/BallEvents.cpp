@@ -164,13 +164,14 @@ bool BallController::ComesOff(const BallOwner& player) const {
 }
 
 bool BallController::IsBlockedBy(const BallOwner& player) const {
-    constexpr float kLyingHeight = 1.5f;
+    constexpr float kLyingHeight = 1.5f, kPastHim = 20;
     const AbstractController* controller = player.Controller();
     if (owner || !controller || !CountsTouches()) return false;
     if (controller->IsSlideFull() && Position().y > kLyingHeight) return false;
     if (!CanCatch(&player)) return previousOwner != &player;  // else it only leaves his foot
-    const bool overtakesHim = movement->InAir() && glm::dot(movement->Forward(), player.Forward()) > 0;
-    return ComesOff(player) || !overtakesHim || !controller->IsMoving();
+    const bool overtakesHim = movement->InAir() && glm::dot(movement->Forward(), player.Forward()) > 0 &&
+                              controller->IsMoving() && glm::length(movement->Velocity()) > kPastHim;
+    return ComesOff(player) || !overtakesHim;
 }
 
 void BallController::DeflectedBy(BallOwner& player) {
