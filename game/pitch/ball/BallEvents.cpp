@@ -175,10 +175,12 @@ bool BallController::IsBlockedBy(const BallOwner& player) const {
 }
 
 void BallController::DeflectedBy(BallOwner& player) {
-    if (!shooter && movement->IsShot()) shooter = previousOwner;
+    if (movement->IsShot()) {
+        if (!shooter) shooter = previousOwner;
+        framesSinceKick = 0;  // a pass that he stops he may still take
+    }
     previousOwner = &player;
     isDeflected = true;
-    framesSinceKick = 0;
     movement->UpdateTargetPosition();
     SetBallTargetVariables(false);
 }

@@ -154,6 +154,7 @@ TEST_F(BallEventsTest, AFootballerInItsWayTakesAPassOrItComesOffHim) {
         passer.GiveBall(ball);
         passer.GiveBall(nullptr);
         ball->PassTo({40, 0, 0}, 1);
+        passer.SetPosition(Vec3(0, 0, 30));  // out of the ball's way when it comes back
         Run(1.5f);
     };
     pass({20, 0, 0});
