@@ -1,12 +1,11 @@
 in vec3 worldPosition;
 in vec3 worldNormal;
 in vec2 pictureUv;
-in vec4 vertexColor;
+in vec4 tone;  // the surface's own colour
+in vec4 glow;  // w: how much it shines
+in float isPictured;
 out vec4 result;
 
-uniform vec4 tone;  // the material's colour
-uniform vec3 glow;
-uniform float shine;
 uniform sampler2D picture;
 uniform vec4 scroll;
 
@@ -44,10 +43,10 @@ vec3 grass() {
 #endif
 
 void main() {
-    vec4 surface = tone * vertexColor;
+    vec4 surface = tone;
 #ifdef PICTURE
     vec4 seen = texture(picture, pictureUv + vec2(0.0, scroll.x));  // premultiplied
-    surface *= vec4(seen.rgb / max(seen.a, 0.004), seen.a);
+    surface *= mix(vec4(1.0), vec4(seen.rgb / max(seen.a, 0.004), seen.a), isPictured);
 #endif
 #ifdef GRASS
     surface.rgb *= grass();
@@ -63,7 +62,7 @@ void main() {
     float sun = max(dot(normal, sunDirection.xyz), 0.0);
 #endif
     sun *= sunShare(worldPosition + normal * 0.06);
-    vec3 lit = toLinear(surface.rgb) * (sunLight.rgb * sun + around) + toLinear(glow);
+    vec3 lit = toLinear(surface.rgb) * (sunLight.rgb * sun + around) + toLinear(glow.rgb);
 #ifndef GRASS
     vec3 towardsEye = normalize(eye.xyz - worldPosition);
     float spark = max(dot(normal, normalize(towardsEye + sunDirection.xyz)), 0.0);
@@ -74,9 +73,9 @@ void main() {
 #ifdef SKINNED
     const float edge = 0.30;
 #else
-    float edge = shine;
+    float edge = glow.w;
 #endif
-    lit += sunLight.rgb * (shine * spark * spark * sun) + skyLight.rgb * (edge * rim * rim * rim * (normal.y * 0.5 + 0.5));
+    lit += sunLight.rgb * (glow.w * spark * spark * sun) + skyLight.rgb * (edge * rim * rim * rim * (normal.y * 0.5 + 0.5));
 #endif
     surface.rgb = toScreen(film(lit));
 #endif

@@ -1,3 +1,3 @@
+in vec4 tone;
 out vec4 result;
-uniform vec4 tone;
 void main() { result = tone; }

@@ -4,13 +4,15 @@ in vec2 pictureUv;  // the place, from the centre of the box
 in vec4 vertexColor;
 out vec4 result;
 
-uniform vec2 halfSize;
-uniform vec4 top, middle, bottom;
-uniform vec4 shape;  // the gradient's angle in radians, 1 if it is radial, radius, slant
-uniform vec2 center; // of a radial gradient, from -1 to 1
-uniform vec4 edge;   // line, light, lip, gloss
-uniform vec4 lineColor, lipColor, shadowColor;
-uniform vec4 shade;  // shadow, shadowOffset, bands
+layout(std140) uniform Panel {
+    vec2 halfSize;
+    vec2 center;  // of a radial gradient, from -1 to 1
+    vec4 top, middle, bottom;
+    vec4 shape;  // the gradient's angle in radians, 1 if it is radial, radius, slant
+    vec4 edge;   // line, light, lip, gloss
+    vec4 lineColor, lipColor, shadowColor;
+    vec4 shade;  // shadow, shadowOffset, bands
+};
 
 // Distance to the edge of a slanted box with round corners; below 0 inside.
 float box(vec2 p, vec2 size, float radius) {

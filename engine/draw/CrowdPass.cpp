@@ -30,8 +30,8 @@ void BeginAt(int first) {
 
 }  // namespace
 
-CrowdPass::CrowdPass(World& world, GpuStore& store)
-    : world(world), store(store), shader(world.Use<Content>(), "crowd.vert", "crowd.frag") {}
+CrowdPass::CrowdPass(World& world, GpuStore& store, ExpectedShaders& expected)
+    : world(world), store(store), shaders(world.Use<Content>(), "crowd.vert", "crowd.frag", {}, {}, {0}, expected) {}
 
 CrowdPass::~CrowdPass() {
     for (const auto& [id, seats] : all) glDeleteBuffers(1, &seats.buffer);
@@ -77,6 +77,7 @@ void CrowdPass::Draw(const View& view) {
         if (!view.Shows(crowd) || !crowd.mesh || crowd.people.empty()) return;
         const Seats& seats = SeatsOf(crowd);
         const Mat4& place = crowd.GetObject().ToWorld();
+        const Shader& shader = shaders.Get(0);
         shader.Use();
         shader.Set("model", place);
         shader.Set("cheer", Vec3(float(std::fmod(world.clock.RealTime(), 1000.0)), crowd.excitement, seats.highest));

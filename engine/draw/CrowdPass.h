@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 /// Draws crowds, and of each only the stretches of people that are in the picture.
 class CrowdPass {
 public:
-    CrowdPass(World& world, GpuStore& store);
+    CrowdPass(World& world, GpuStore& store, ExpectedShaders& expected);
     ~CrowdPass();
     void Draw(const View& view);
 
@@ -31,7 +31,7 @@ private:
 
     World& world;
     GpuStore& store;
-    Shader shader;
+    ShaderForms shaders;
     std::map<uint64_t, Seats> all;
 };
 

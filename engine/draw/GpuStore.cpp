@@ -8,8 +8,10 @@ namespace Corvane::Engine {
 
 namespace {
 
+constexpr GLuint kPartAttribute = 8;
+
 template <class T>
-const void* Offset(T MeshVertex::*field) {
+const void* Offset(T MeshVertex::* field) {
     static const MeshVertex vertex{};
     return reinterpret_cast<const void*>(reinterpret_cast<const char*>(&(vertex.*field)) -
                                          reinterpret_cast<const char*>(&vertex));
@@ -38,6 +40,16 @@ void SendPremultiplied(const Picture& picture) {
         }
         glTexSubImage2D(GL_TEXTURE_2D, 0, 0, y, picture.width, count, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
     }
+}
+
+/// The part that each vertex belongs to.
+std::vector<float> PartsOfVertices(const Mesh& mesh, std::span<const uint32_t> parts) {
+    std::vector<float> belongs(mesh.vertices.size());
+    for (size_t part = 0; part < parts.size(); ++part) {
+        const size_t end = part + 1 < parts.size() ? parts[part + 1] : mesh.indices.size();
+        for (size_t i = parts[part]; i < end; ++i) belongs[mesh.indices[i]] = float(part + 1);
+    }
+    return belongs;
 }
 
 unsigned SendPicture(const Picture& picture) {
@@ -71,7 +83,7 @@ GpuStore::~GpuStore() {
 GpuStore::GpuMesh GpuStore::Make() {
     GpuMesh gpu;
     glGenVertexArrays(1, &gpu.array);
-    glBindVertexArray(gpu.array);
+    BindArray(gpu.array);
     glGenBuffers(1, &gpu.vertices);
     glGenBuffers(1, &gpu.indices);
     glBindBuffer(GL_ARRAY_BUFFER, gpu.vertices);
@@ -87,20 +99,32 @@ GpuStore::GpuMesh GpuStore::Make() {
     return gpu;
 }
 
+void GpuStore::BindArray(unsigned array) {
+    if (std::exchange(boundArray, array) != array) glBindVertexArray(array);
+}
+
 void GpuStore::Delete(const GpuMesh& mesh) {
+    if (boundArray == mesh.array) BindArray(0);
     glDeleteVertexArrays(1, &mesh.array);
     glDeleteBuffers(1, &mesh.vertices);
     glDeleteBuffers(1, &mesh.indices);
 }
 
-void GpuStore::Bind(const std::shared_ptr<const Mesh>& mesh) {
+void GpuStore::Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts) {
     GpuMesh& gpu = meshes[mesh.get()];
-    if (!gpu.owner.expired()) return glBindVertexArray(gpu.array);
+    if (!gpu.owner.expired()) return BindArray(gpu.array);
     if (gpu.array) Delete(gpu);  // another mesh had this address
     gpu = Make();
     gpu.owner = mesh;
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(mesh->vertices.size() * sizeof(MeshVertex)), mesh->vertices.data(),
-                 GL_STATIC_DRAW);
+    const std::vector<float> belongs = parts.empty() ? std::vector<float>() : PartsOfVertices(*mesh, parts);
+    const auto size = GLsizeiptr(mesh->vertices.size() * sizeof(MeshVertex)), more = GLsizeiptr(belongs.size() * 4);
+    glBufferData(GL_ARRAY_BUFFER, size + more, belongs.empty() ? mesh->vertices.data() : nullptr, GL_STATIC_DRAW);
+    if (!belongs.empty()) {
+        glBufferSubData(GL_ARRAY_BUFFER, 0, size, mesh->vertices.data());
+        glBufferSubData(GL_ARRAY_BUFFER, size, more, belongs.data());
+        glVertexAttribPointer(kPartAttribute, 1, GL_FLOAT, GL_FALSE, 0, reinterpret_cast<const void*>(size));
+        glEnableVertexAttribArray(kPartAttribute);
+    }
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh->indices.size() * 4), mesh->indices.data(), GL_STATIC_DRAW);
 }
 
@@ -120,7 +144,7 @@ bool GpuStore::Knows(const std::shared_ptr<const Picture>& picture) const {
 }
 
 void GpuStore::BindStream(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices) {
-    glBindVertexArray(stream.array);
+    BindArray(stream.array);
     glBindBuffer(GL_ARRAY_BUFFER, stream.vertices);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_STREAM_DRAW);
@@ -138,7 +162,7 @@ void GpuStore::Draw(uint32_t firstIndex, uint32_t count, int copies) {
 }
 
 void GpuStore::Sweep() {
-    std::erase_if(meshes, [](const auto& entry) {
+    std::erase_if(meshes, [this](const auto& entry) {
         if (!entry.second.owner.expired()) return false;
         Delete(entry.second);
         return true;

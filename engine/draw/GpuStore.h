@@ -20,8 +20,9 @@ public:
     GpuStore();
     ~GpuStore();
 
-    /// Binds a mesh for drawing.
-    void Bind(const std::shared_ptr<const Mesh>& mesh);
+    /// Binds a mesh for drawing. `parts` are those of its model, which share no vertices: shaders are told the part
+    /// that each vertex belongs to.
+    void Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts = {});
     /// Binds a picture as what shaders call `picture`, its colours multiplied with their opacity. One without pixels is
     /// drawn into by the chip itself. Answers its texture.
     unsigned Bind(const std::shared_ptr<const Picture>& picture);
@@ -46,11 +47,13 @@ private:
         std::weak_ptr<const Picture> owner;
         unsigned texture = 0;
     };
-    static GpuMesh Make();
-    static void Delete(const GpuMesh& mesh);
+    GpuMesh Make();
+    void BindArray(unsigned array);
+    void Delete(const GpuMesh& mesh);
 
     std::unordered_map<const Mesh*, GpuMesh> meshes;
     std::unordered_map<const Picture*, GpuPicture> pictures;
+    unsigned boundArray = 0;
     GpuMesh stream;
 };
 

@@ -9,46 +9,61 @@
 
 namespace Corvane::Engine {
 
-/// Draws models as one view shows them, and what they throw shadows with.
+/// Draws models as one view shows them, and what they throw shadows with. Materials that differ only in colours, light
+/// and shine are drawn in one call: all of a footballer.
 class ModelPass {
 public:
-    ModelPass(World& world, GpuStore& store);
+    ModelPass(World& world, GpuStore& store, ExpectedShaders& expected);
 
-    void DrawShadows(const View& sun);
-    /// Finds what there is to draw in a view. What is drawn next are these.
-    void Gather(const View& view);
+    /// Finds what there is to draw in a view, and what throws shadows into it if the sun shines. What is drawn next are
+    /// these.
+    void Gather(const View& view, const View* sun);
+    void DrawShadows();
     void DrawSolid();
     void DrawOutlines();
     void DrawTransparent();
 
 private:
-    /// A stretch of a mesh in one material.
-    struct Part {
+    static constexpr size_t kMostMaterials = 9;  ///< in one call
+
+    /// What shaders know of a call, as their block Drawn.
+    struct Drawn {
+        Mat4 place;
+        Vec4 outline;
+        float swell;      // of the outline
+        float firstPart;  // of the mesh; it has the first material below
+        float pictured;   // the one part that shows the picture
+        float unused;
+        std::array<Vec4, kMostMaterials> tones, glows;  // with opacity, and with shine
+        BoneMatrices bones;
+    };
+    /// Some or all parts of a model's mesh, drawn in one call.
+    struct Call {
         const Model* model;
-        const Material* material;  // none for all of them at once
+        const SkinnedModel* body;  // the same; none without bones
         const std::shared_ptr<const Mesh>* mesh;
+        const std::vector<uint32_t>* parts;  // of the whole mesh
         uint32_t first, count;
         float distance;
-        int pose;  // place in `poses`, below 0 for what has no bones
+        size_t row = 0;                      // of its values
+        unsigned form = 0;                   // of the surfaces' shader
+        const Material* material = nullptr;  // the first one
+        std::shared_ptr<const Picture> picture{};
     };
-    template <class Add>
-    void EachSeen(const View& view, Add&& add);
-    void AddParts(const Model& model, const View& view, int pose);
-    void SendPoses();
-    void Draw(const Part& part, const Shader& shader);
-    void DrawSurfaces(const std::vector<Part>& parts);
+    size_t AddRow(const Call& call);
+    void Add(Model& model, const View& view, bool isSeen, bool isCaster);
+    void AddSurfaces(const Call& whole);
+    bool Joins(const Call& call, const Material& material, bool hasPicture, size_t part) const;
+    std::shared_ptr<const Picture> PictureOf(const Material& material) const;
+    void Draw(const Call& call);
+    void DrawSurfaces(const std::vector<Call>& calls);
     const Bounds& BoundsOf(const std::shared_ptr<const Mesh>& mesh);
 
     World& world;
     GpuStore& store;
     ShaderForms surfaces, shadows, outlines;
-    ShaderBlock poseBlock{ShaderBlock::Pose, sizeof(BoneMatrices)};
-    /// Bones of one body; blocks of a buffer begin at whole multiples of 256 bytes.
-    struct alignas(256) PosedBody {
-        BoneMatrices bones;
-    };
-    std::vector<PosedBody> poses;
-    std::vector<Part> solid, transparent, casters;
+    ShaderRows<Drawn> rows{ShaderBlock::Drawn};
+    std::vector<Call> solid, transparent, outlined, casters;
     std::shared_ptr<const Picture> grassTile;
     std::unordered_map<const Mesh*, std::pair<std::weak_ptr<const Mesh>, Bounds>> knownBounds;
 };

@@ -14,12 +14,14 @@ constexpr float kFieldUnit = float(Font::kFieldSize) / (2 * Font::kFieldSpread);
 
 }  // namespace
 
-PaintPass::PaintPass(World& world, GpuStore& store)
+PaintPass::PaintPass(World& world, GpuStore& store, ExpectedShaders& expected)
     : store(store),
       letters(world.workers),
-      panels(world.Use<Content>(), "plain.vert", "panel.frag", kPaintForms),
-      pictures(world.Use<Content>(), "plain.vert", "picture.frag", kPaintForms),
-      texts(world.Use<Content>(), "plain.vert", "text.frag", kPaintForms) {}
+      panels(world.Use<Content>(), "plain.vert", "panel.frag", kPaintForms, {0, kShade}, {kClipped, kClipped | kShade},
+             expected),
+      pictures(world.Use<Content>(), "plain.vert", "picture.frag", kPaintForms, {kAmount}, {kAmount | kClipped},
+               expected),
+      texts(world.Use<Content>(), "plain.vert", "text.frag", kPaintForms, {kAmount}, {kAmount | kClipped}, expected) {}
 
 // ---- What there is to draw ----
 
@@ -59,12 +61,13 @@ void PaintPass::Gather(const PaintList& list) {
     vertices.clear();
     indices.clear();
     batches.clear();
+    rows.Clear();
     PutTogether(list, order);
     for (size_t i = 0; i < order.size(); ++i) {
         auto at = uint32_t(vertices.size());
         Add(*order[i].quads);
         if (i == 0 || order[i].batch != order[i - 1].batch)
-            batches.push_back({order[i].quads, uint32_t(indices.size()), 0});
+            batches.push_back({order[i].quads, uint32_t(indices.size()), 0, AddRow(*order[i].quads)});
         for (; at < vertices.size(); at += 4) indices.insert(indices.end(), {at, at + 1, at + 2, at, at + 2, at + 3});
         batches.back().count = uint32_t(indices.size()) - batches.back().first;
     }
@@ -72,41 +75,44 @@ void PaintPass::Gather(const PaintList& list) {
 
 // ---- Drawing ----
 
-void PaintPass::Prepare(const PaintQuads& quads) {
+size_t PaintPass::AddRow(const PaintQuads& quads) {
+    if (quads.kind != PaintQuads::Kind::Panel) return 0;
+    const PanelStyle& style = quads.panel;
+    const size_t row = rows.Add();
+    rows[row] = {quads.panelSize / 2.0f,
+                 style.center,
+                 style.top,
+                 style.middle,
+                 style.bottom,
+                 {Radians(style.angle), style.isRadial, style.radius, style.slant},
+                 {style.line, style.light, style.lip, style.gloss},
+                 style.lineColor,
+                 style.lipColor,
+                 style.shadowColor,
+                 {style.shadow, style.shadowOffset, style.bands}};
+    return row;
+}
+
+void PaintPass::Prepare(const Batch& batch) {
+    const PaintQuads& quads = *batch.like;
     const unsigned clipped = quads.clip ? kClipped : 0;
-    const auto use = [&](ShaderForms& forms, unsigned form) -> const Shader& {
+    const auto use = [&](ShaderForms& forms, unsigned form) {
         const Shader& shader = forms.Get(form | clipped);
         shader.Use();
         if (clipped) shader.Set("clip", quads.clip->data(), int(quads.clip->size()));
-        return shader;
     };
     switch (quads.kind) {
         case PaintQuads::Kind::Panel:
-            return SetPanel(use(panels, quads.panel.shadow > 0 ? kShade : 0u), quads);
+            use(panels, quads.panel.shadow > 0 ? kShade : 0u);
+            return rows.Choose(batch.row);
         case PaintQuads::Kind::Picture:
             use(pictures, kAmount);
             store.Bind(quads.picture);
             return;
         case PaintQuads::Kind::Text:
             use(texts, kAmount);
-            letters.Bind();
-            return;
+            return letters.Bind();
     }
-}
-
-void PaintPass::SetPanel(const Shader& shader, const PaintQuads& quads) {
-    const PanelStyle& style = quads.panel;
-    shader.Set("halfSize", quads.panelSize / 2.0f);
-    shader.Set("top", style.top);
-    shader.Set("middle", style.middle);
-    shader.Set("bottom", style.bottom);
-    shader.Set("shape", Vec4(Radians(style.angle), style.isRadial, style.radius, style.slant));
-    shader.Set("center", style.center);
-    shader.Set("edge", Vec4(style.line, style.light, style.lip, style.gloss));
-    shader.Set("lineColor", style.lineColor);
-    shader.Set("lipColor", style.lipColor);
-    shader.Set("shadowColor", style.shadowColor);
-    shader.Set("shade", Vec4(style.shadow, style.shadowOffset, style.bands));
 }
 
 void PaintPass::Draw(const CanvasPaint& canvas) {
@@ -116,8 +122,9 @@ void PaintPass::Draw(const CanvasPaint& canvas) {
     glDisable(GL_CULL_FACE);
     glDepthFunc(GL_LEQUAL);
     store.BindStream(vertices, indices);
+    rows.Send();
     for (const Batch& batch : batches) {
-        Prepare(*batch.like);
+        Prepare(batch);
         store.Draw(batch.first, batch.count);
     }
     glDepthFunc(GL_LESS);

@@ -11,7 +11,7 @@ namespace Corvane::Engine {
 /// Draws what canvases show: panels, pictures and letters.
 class PaintPass {
 public:
-    PaintPass(World& world, GpuStore& store);
+    PaintPass(World& world, GpuStore& store, ExpectedShaders& expected);
     void Draw(const CanvasPaint& canvas);
     void Expect(const Glyph& letter) { letters.Expect(letter); }
 
@@ -20,17 +20,27 @@ private:
     struct Batch {
         const PaintQuads* like;
         uint32_t first, count;
+        size_t row;  // of a panel's values
+    };
+    /// What the shader knows of a panel, as its block Panel.
+    struct PanelRow {
+        Vec2 halfSize, center;
+        Color top, middle, bottom;
+        Vec4 shape, edge;
+        Color lineColor, lipColor, shadowColor;
+        Vec4 shade;
     };
     void Gather(const PaintList& list);
     void Add(const PaintQuads& quads);
     void AddQuads(const PaintQuads& quads);
     void AddLetters(const PaintQuads& quads, Vec2 offset, float swell, const Color* color);
-    void Prepare(const PaintQuads& quads);
-    static void SetPanel(const Shader& shader, const PaintQuads& quads);
+    size_t AddRow(const PaintQuads& quads);
+    void Prepare(const Batch& batch);
 
     GpuStore& store;
     LetterAtlas letters;
     ShaderForms panels, pictures, texts;
+    ShaderRows<PanelRow> rows{ShaderBlock::Panel};
     std::vector<PlacedQuads> order;
     std::vector<MeshVertex> vertices;
     std::vector<uint32_t> indices;

@@ -19,7 +19,12 @@ bool FillsTarget(const Camera& camera) { return camera.viewport.min == Vec2(0) &
 }  // namespace
 
 Renderer::Renderer(World& world)
-    : world(world), sun(world), models(world, store), crowds(world, store), effects(world, store), paint(world, store) {
+    : world(world),
+      sun(world),
+      models(world, store, expected),
+      crowds(world, store, expected),
+      effects(world, store, expected),
+      paint(world, store, expected) {
     current = this;
     GLint samples = 0;
     glGetIntegerv(GL_SAMPLES, &samples);
@@ -48,10 +53,13 @@ void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvases, const Draw
 
 void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvases, const DrawTarget* apart,
                           Area pixels, Color background, bool drawsSky) {
-    if (const View* fromSun = sun.Aim(camera)) {
+    const View view = View::Of(camera);
+    const View* fromSun = sun.Aim(camera);
+    models.Gather(view, fromSun);
+    if (fromSun) {
         viewBlock.Send(&fromSun->toClip, sizeof(Mat4));
         sun.BeginShadows();
-        models.DrawShadows(*fromSun);
+        models.DrawShadows();
         Sunlight::EndShadows();
     }
 
@@ -65,14 +73,12 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
     glClear(GLbitfield(camera.clearsColor ? GL_COLOR_BUFFER_BIT : 0) | GL_DEPTH_BUFFER_BIT);
     glDisable(GL_SCISSOR_TEST);
 
-    const View view = View::Of(camera);
     viewBlock.Send(&view.toClip, sizeof(Mat4));
     sun.Send(view);
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
     glFrontFace(GL_CW);
     glDisable(GL_BLEND);
-    models.Gather(view);
     models.DrawSolid();
     crowds.Draw(view);
     models.DrawOutlines();
@@ -188,6 +194,13 @@ void Renderer::Draw(const DrawTarget* apart) {
 }
 
 void Renderer::DrawFrame() {
+    DrawScreen();
+    if (expected.empty()) return;
+    expected.back()();
+    expected.pop_back();
+}
+
+void Renderer::DrawScreen() {
     if (isScreenSmooth) return Draw(nullptr);
     const Vec2 size = world.Use<Screen>().size;
     if (!smooth || smooth->Size() != size) smooth = std::make_unique<DrawTarget>(int(size.x), int(size.y));

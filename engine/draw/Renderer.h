@@ -34,6 +34,7 @@ public:
     const DrawStatistics& GetStatistics() const { return store.statistics; }
 
 private:
+    void DrawScreen();
     void DrawTextures();
     void DrawInto(DrawTarget& target, Camera& camera, Color background);
     // All draw into `apart`; none: onto the screen.
@@ -47,6 +48,7 @@ private:
 
     World& world;
     GpuStore store;
+    ExpectedShaders expected;
     ShaderBlock viewBlock{ShaderBlock::View, sizeof(Mat4)};
     Sunlight sun;
     ModelPass models;

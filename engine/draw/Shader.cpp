@@ -15,39 +15,56 @@ std::string Read(Content& content, const std::string& name) {
     return *source;
 }
 
-GLuint Compile(GLenum kind, const std::string& name, const std::string& source) {
+/// Begins to compile one part of a program.
+GLuint Compile(GLenum kind, const std::string& source) {
     const GLuint shader = glCreateShader(kind);
     const char* text = source.c_str();
     glShaderSource(shader, 1, &text, nullptr);
     glCompileShader(shader);
-    GLint isDone = 0;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &isDone);
-    if (!isDone) {
-        char problem[2000] = "";
-        glGetShaderInfoLog(shader, sizeof problem, nullptr, problem);
-        Fail("shader " + name + ": " + problem);
-    }
     return shader;
 }
 
+std::string ProblemsOf(const std::vector<unsigned>& parts) {
+    std::string problems;
+    for (const GLuint part : parts) {
+        char problem[2000] = "";
+        glGetShaderInfoLog(part, sizeof problem, nullptr, problem);
+        problems += problem;
+    }
+    return problems;
+}
+
+GLuint used = 0;
+
 }  // namespace
 
-Shader::Shader(Content& content, const std::string& vertex, const std::string& fragment, const std::string& defines) {
+Shader::Shader(Content& content, const std::string& vertex, const std::string& fragment, const std::string& defines)
+    : sources(vertex + " and " + fragment + " " + defines) {
     std::string head = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
     for (const std::string_view name : Split(defines, ' ')) {
         if (!name.empty()) head += "#define " + std::string(name) + "\n";
     }
     head += Read(content, "common.glsl");
-    const GLuint parts[] = {Compile(GL_VERTEX_SHADER, vertex, head + Read(content, vertex)),
-                            Compile(GL_FRAGMENT_SHADER, fragment, head + Read(content, fragment))};
+    parts = {Compile(GL_VERTEX_SHADER, head + Read(content, vertex)),
+             Compile(GL_FRAGMENT_SHADER, head + Read(content, fragment))};
     program = glCreateProgram();
     for (const GLuint part : parts) glAttachShader(program, part);
     glLinkProgram(program);
+}
+
+Shader::~Shader() {
     for (const GLuint part : parts) glDeleteShader(part);
+    glDeleteProgram(program);
+    if (used == program) used = 0;
+}
+
+/// Waits for the compiler, and tells the program where its blocks and pictures are.
+void Shader::Finish() const {
     GLint isDone = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &isDone);
-    if (!isDone) Fail("shaders " + vertex + " and " + fragment + " do not fit together");
-    for (GLuint block = 0; const char* name : {"View", "Light", "Pose"}) {
+    if (!isDone) Fail("shaders " + sources + ": " + ProblemsOf(parts));
+    for (const GLuint part : std::exchange(parts, {})) glDeleteShader(part);
+    for (GLuint block = 0; const char* name : {"View", "Light", "Drawn", "Panel"}) {
         const GLuint index = glGetUniformBlockIndex(program, name);
         if (index != GL_INVALID_INDEX) glUniformBlockBinding(program, index, block);
         ++block;
@@ -57,8 +74,10 @@ Shader::Shader(Content& content, const std::string& vertex, const std::string& f
         glUniform1i(glGetUniformLocation(program, name), unit++);
 }
 
-Shader::~Shader() { glDeleteProgram(program); }
-void Shader::Use() const { glUseProgram(program); }
+void Shader::Use() const {
+    if (!parts.empty()) Finish();
+    if (std::exchange(used, program) != program) glUseProgram(program);
+}
 
 int Shader::Find(const char* name) const {
     const auto known = places.find(name);
@@ -74,6 +93,14 @@ void Shader::Set(const char* name, const Mat4& value) const {
     glUniformMatrix4fv(Find(name), 1, GL_FALSE, &value[0][0]);
 }
 void Shader::Set(const char* name, const Vec4* values, int count) const { glUniform4fv(Find(name), count, &values->x); }
+
+ShaderForms::ShaderForms(Content& content, std::string vertex, std::string fragment, std::vector<std::string> names,
+                         std::initializer_list<unsigned> first, std::initializer_list<unsigned> later,
+                         ExpectedShaders& expected)
+    : content(content), vertex(std::move(vertex)), fragment(std::move(fragment)), names(std::move(names)) {
+    for (const unsigned key : first) Get(key);
+    for (const unsigned key : later) expected.push_back([this, key] { Get(key); });
+}
 
 const Shader& ShaderForms::Get(unsigned key) {
     auto& form = forms[key];

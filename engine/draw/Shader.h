@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -12,13 +13,15 @@ namespace Corvane::Engine {
 /// A program of the graphics chip, from content/shaders. Uniforms that it does not use are ignored.
 class Shader {
 public:
-    /// `defines` are names that switch parts of the source on, separated by spaces.
+    /// `defines` are names that switch parts of the source on, separated by spaces. The driver's compiler goes on by
+    /// itself: only the first use waits for it.
     Shader(Content& content, const std::string& vertex, const std::string& fragment, const std::string& defines = {});
     ~Shader();
     Shader(const Shader&) = delete;
     Shader& operator=(const Shader&) = delete;
 
     void Use() const;
+    // For the shader in use.
     void Set(const char* name, float value) const;
     void Set(const char* name, Vec2 value) const;
     void Set(const char* name, Vec3 value) const;
@@ -28,16 +31,26 @@ public:
     void Set(const char* name, const Vec4* values, int count) const;
 
 private:
+    void Finish() const;
     int Find(const char* name) const;
+
+    const std::string sources;  // as error texts name them
     unsigned program = 0;
+    mutable std::vector<unsigned> parts;        // until the compiler has finished
     mutable std::map<const char*, int> places;  // by the address of the literal
 };
 
-/// One source in many forms: each bit of a key switches a name in it on. A form is made when it is first used.
+/// Shaders that will be needed. One is begun after each picture, so that none has to wait for the compiler later.
+using ExpectedShaders = std::vector<std::function<void()>>;
+
+/// One source in many forms: each bit of a key switches a name in it on.
 class ShaderForms {
 public:
-    ShaderForms(Content& content, std::string vertex, std::string fragment, std::vector<std::string> names)
-        : content(content), vertex(std::move(vertex)), fragment(std::move(fragment)), names(std::move(names)) {}
+    /// `first` are the forms that the first picture may need, `later` those that follow. Others are made when they are
+    /// first used.
+    ShaderForms(Content& content, std::string vertex, std::string fragment, std::vector<std::string> names,
+                std::initializer_list<unsigned> first, std::initializer_list<unsigned> later,
+                ExpectedShaders& expected);
     const Shader& Get(unsigned key);
 
 private:
@@ -51,7 +64,7 @@ private:
 /// shader that names a block draws nothing without one, even if it takes nothing from it.
 class ShaderBlock {
 public:
-    enum Name { View, Light, Pose };
+    enum Name { View, Light, Drawn, Panel };
     ShaderBlock(Name name, size_t size);
     ~ShaderBlock();
     ShaderBlock(const ShaderBlock&) = delete;
@@ -64,6 +77,31 @@ public:
 private:
     Name name;
     unsigned buffer = 0;
+};
+
+/// A block with a row of values for each call: all are sent at once, and each call chooses its own.
+template <class Row>
+class ShaderRows {
+public:
+    explicit ShaderRows(ShaderBlock::Name name) : block(name, sizeof(Row)) {}
+
+    void Clear() { rows.clear(); }
+    /// Answers the place of a new row.
+    size_t Add() { return rows.emplace_back(), rows.size() - 1; }
+    Row& operator[](size_t place) { return rows[place].row; }
+    const Row& operator[](size_t place) const { return rows[place].row; }
+    void Send() const {
+        if (!rows.empty()) block.Send(rows.data(), rows.size() * sizeof(Placed));
+    }
+    void Choose(size_t place) const { block.Choose(place * sizeof(Placed), sizeof(Row)); }
+
+private:
+    /// Blocks of a buffer begin at whole multiples of 256 bytes.
+    struct alignas(256) Placed {
+        Row row;
+    };
+    ShaderBlock block;
+    std::vector<Placed> rows;
 };
 
 }  // namespace Corvane::Engine

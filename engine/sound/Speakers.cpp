@@ -9,10 +9,23 @@ namespace {
 
 constexpr int kFramesAtOnce = 1024;
 
-/// The machine asks for samples whenever it runs short of them, on a thread of its own.
+/// The machine asks for samples whenever it runs short of them, on a thread of its own. It does so from the first time
+/// that sound goes on: opening the speakers takes long, and the first picture needs none.
 class Speakers final : public Mixer {
 public:
-    Speakers() {
+    Speakers() : areThere(SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {}
+    ~Speakers() override {
+        if (device != 0) SDL_CloseAudioDevice(device);
+        if (areThere) SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+    bool AreThere() const { return areThere; }
+    void SetPaused(bool isPaused) override {
+        Mixer::SetPaused(isPaused);
+        if (!isPaused && !std::exchange(isOpen, true)) Open();
+    }
+
+private:
+    void Open() {
         SDL_AudioSpec wanted{};
         wanted.freq = SoundClip::kRate;
         wanted.format = AUDIO_S16SYS;
@@ -22,16 +35,13 @@ public:
         wanted.callback = [](void* speakers, uint8_t* bytes, int size) {
             static_cast<Speakers*>(speakers)->Mix({reinterpret_cast<int16_t*>(bytes), size_t(size) / sizeof(int16_t)});
         };
-        if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-        if (device != 0) SDL_PauseAudioDevice(device, 0);
+        device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+        if (device == 0) return Log::Warning(std::string("no sound: ") + SDL_GetError());
+        SDL_PauseAudioDevice(device, 0);
     }
-    ~Speakers() override {
-        SDL_CloseAudioDevice(device);
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    }
-    bool AreThere() const { return device != 0; }
 
-private:
+    const bool areThere;
+    bool isOpen = false;
     SDL_AudioDeviceID device = 0;
 };
 
