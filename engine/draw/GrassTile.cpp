@@ -32,14 +32,18 @@ void AddHills(Layer& layer, Random& chance, int cells, float strength) {
     std::vector<float> heights(size_t(cells) * size_t(cells));
     for (float& height : heights) height = chance.Value() - 0.5f;
     const auto at = [&](int x, int y) { return heights[size_t((y % cells) * cells + x % cells)]; };
+    std::vector<float> row(size_t(cells) + 1);  // how high the hills are along one row of pixels
+    constexpr auto place = [](int pixel, int count) { return float(pixel) * (float(count) / kTileSize); };
     for (int y = 0; y < kTileSize; ++y) {
+        const int above = int(place(y, cells));
+        const float down = SmoothStep(place(y, cells) - float(above));
+        for (int column = 0; column <= cells; ++column) {
+            row[size_t(column)] = std::lerp(at(column, above), at(column, above + 1), down);
+        }
         for (int x = 0; x < kTileSize; ++x) {
-            const Vec2 place = Vec2(x, y) * (float(cells) / kTileSize);
-            const int column = int(place.x), row = int(place.y);
-            const float right = SmoothStep(place.x - float(column)), down = SmoothStep(place.y - float(row));
-            const float upper = std::lerp(at(column, row), at(column + 1, row), right);
-            const float lower = std::lerp(at(column, row + 1), at(column + 1, row + 1), right);
-            layer[PixelAt(x, y)] += strength * std::lerp(upper, lower, down);
+            const auto column = size_t(place(x, cells));
+            const float right = SmoothStep(place(x, cells) - float(column));
+            layer[PixelAt(x, y)] += strength * std::lerp(row[column], row[column + 1], right);
         }
     }
 }

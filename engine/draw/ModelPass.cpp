@@ -33,15 +33,15 @@ Vec4 Written(Color color) { return {color.r, color.g, color.b, color.a}; }
 
 }  // namespace
 
-ModelPass::ModelPass(World& world, GpuStore& store, ExpectedShaders& expected)
+ModelPass::ModelPass(World& world, GpuStore& store, Preparations& later)
     : world(world),
       store(store),
       surfaces(world.Use<Content>(), "model.vert", "model.frag", kSurfaceForms,
                {kShadowed | kGrass, kShadowed | kSkinned, kShadowed | kSkinned | kPicture, kShadowed},
-               {0, kPicture, kShadowed | kPicture}, expected),
-      shadows(world.Use<Content>(), "model.vert", "shadow.frag", {"SKINNED"}, {0, kSkinned}, {}, expected),
+               {0, kPicture, kShadowed | kPicture}, later),
+      shadows(world.Use<Content>(), "model.vert", "shadow.frag", {"SKINNED"}, {0, kSkinned}, {}, later),
       outlines(world.Use<Content>(), "model.vert", "outline.frag", {"SKINNED", "OUTLINE"},
-               {kOutline, kOutline | kSkinned}, {}, expected),
+               {kOutline, kOutline | kSkinned}, {}, later),
       grassTile(MakeGrassTile()) {}
 
 std::shared_ptr<const Picture> ModelPass::PictureOf(const Material& material) const {

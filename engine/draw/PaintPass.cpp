@@ -14,14 +14,14 @@ constexpr float kFieldUnit = float(Font::kFieldSize) / (2 * Font::kFieldSpread);
 
 }  // namespace
 
-PaintPass::PaintPass(World& world, GpuStore& store, ExpectedShaders& expected)
+PaintPass::PaintPass(World& world, GpuStore& store, Preparations& later)
     : store(store),
       letters(world.workers),
       panels(world.Use<Content>(), "plain.vert", "panel.frag", kPaintForms, {0, kShade}, {kClipped, kClipped | kShade},
-             expected),
+             later),
       pictures(world.Use<Content>(), "plain.vert", "picture.frag", kPaintForms, {kAmount}, {kAmount | kClipped},
-               expected),
-      texts(world.Use<Content>(), "plain.vert", "text.frag", kPaintForms, {kAmount}, {kAmount | kClipped}, expected) {}
+               later),
+      texts(world.Use<Content>(), "plain.vert", "text.frag", kPaintForms, {kAmount}, {kAmount | kClipped}, later) {}
 
 // ---- What there is to draw ----
 

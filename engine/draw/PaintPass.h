@@ -11,7 +11,7 @@ namespace Corvane::Engine {
 /// Draws what canvases show: panels, pictures and letters.
 class PaintPass {
 public:
-    PaintPass(World& world, GpuStore& store, ExpectedShaders& expected);
+    PaintPass(World& world, GpuStore& store, Preparations& later);
     void Draw(const CanvasPaint& canvas);
     void Expect(const Glyph& letter) { letters.Expect(letter); }
 

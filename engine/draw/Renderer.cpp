@@ -21,14 +21,11 @@ bool FillsTarget(const Camera& camera) { return camera.viewport.min == Vec2(0) &
 Renderer::Renderer(World& world)
     : world(world),
       sun(world),
-      models(world, store, expected),
-      crowds(world, store, expected),
-      effects(world, store, expected),
-      paint(world, store, expected) {
+      models(world, store, later),
+      crowds(world, store, later),
+      effects(world, store, later),
+      paint(world, store, later) {
     current = this;
-    GLint samples = 0;
-    glGetIntegerv(GL_SAMPLES, &samples);
-    isScreenSmooth = samples > 1;
     world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { isSweepDue = true; });
 }
 Renderer::~Renderer() {
@@ -195,13 +192,23 @@ void Renderer::Draw(const DrawTarget* apart) {
 
 void Renderer::DrawFrame() {
     DrawScreen();
-    if (expected.empty()) return;
-    expected.back()();
-    expected.pop_back();
+    if (later.empty()) return;
+    const auto prepare = std::move(later.back());
+    later.pop_back();
+    prepare();
+}
+
+/// Asked late: the answer comes after all that was sent before.
+bool Renderer::IsScreenSmooth() {
+    if (isScreenSmooth) return *isScreenSmooth;
+    GLint samples = 0;
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glGetIntegerv(GL_SAMPLES, &samples);
+    return *(isScreenSmooth = samples > 1);
 }
 
 void Renderer::DrawScreen() {
-    if (isScreenSmooth) return Draw(nullptr);
+    if (IsScreenSmooth()) return Draw(nullptr);
     const Vec2 size = world.Use<Screen>().size;
     if (!smooth || smooth->Size() != size) smooth = std::make_unique<DrawTarget>(int(size.x), int(size.y));
     Draw(smooth.get());
@@ -219,8 +226,10 @@ std::shared_ptr<Picture> Renderer::Capture() {
 
 void Renderer::ExpectLetters(std::string_view text) {
     for (const FontStyle style : {FontStyle::BoldItalic, FontStyle::Bold, FontStyle::Regular}) {
-        const Font& font = world.Use<Fonts>().Get(style);
-        for (size_t at = 0; at < text.size();) paint.Expect(font.Get(NextCodePoint(text, at)));
+        later.push_back([this, style, text = std::string(text)] {
+            const Font& font = world.Use<Fonts>().Get(style);
+            for (size_t at = 0; at < text.size();) paint.Expect(font.Get(NextCodePoint(text, at)));
+        });
     }
 }
 

@@ -35,6 +35,7 @@ public:
 
 private:
     void DrawScreen();
+    bool IsScreenSmooth();
     void DrawTextures();
     void DrawInto(DrawTarget& target, Camera& camera, Color background);
     // All draw into `apart`; none: onto the screen.
@@ -48,14 +49,14 @@ private:
 
     World& world;
     GpuStore store;
-    ExpectedShaders expected;
+    Preparations later;
     ShaderBlock viewBlock{ShaderBlock::View, sizeof(Mat4)};
     Sunlight sun;
     ModelPass models;
     CrowdPass crowds;
     EffectPass effects;
     PaintPass paint;
-    bool isScreenSmooth = false;
+    std::optional<bool> isScreenSmooth;
     std::unique_ptr<DrawTarget> smooth;  // what a screen gets whose own edges would be rough
     std::vector<Camera*> cameras;
     std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<DrawTarget>>> targets;

@@ -95,11 +95,11 @@ void Shader::Set(const char* name, const Mat4& value) const {
 void Shader::Set(const char* name, const Vec4* values, int count) const { glUniform4fv(Find(name), count, &values->x); }
 
 ShaderForms::ShaderForms(Content& content, std::string vertex, std::string fragment, std::vector<std::string> names,
-                         std::initializer_list<unsigned> first, std::initializer_list<unsigned> later,
-                         ExpectedShaders& expected)
+                         std::initializer_list<unsigned> first, std::initializer_list<unsigned> next,
+                         Preparations& later)
     : content(content), vertex(std::move(vertex)), fragment(std::move(fragment)), names(std::move(names)) {
     for (const unsigned key : first) Get(key);
-    for (const unsigned key : later) expected.push_back([this, key] { Get(key); });
+    for (const unsigned key : next) later.push_back([this, key] { Get(key); });
 }
 
 const Shader& ShaderForms::Get(unsigned key) {

@@ -40,17 +40,18 @@ private:
     mutable std::map<const char*, int> places;  // by the address of the literal
 };
 
-/// Shaders that will be needed. One is begun after each picture, so that none has to wait for the compiler later.
-using ExpectedShaders = std::vector<std::function<void()>>;
+/// What will be needed, but not for the first picture. One thing is prepared after each picture, so that nothing waits
+/// for it later.
+using Preparations = std::vector<std::function<void()>>;
 
 /// One source in many forms: each bit of a key switches a name in it on.
 class ShaderForms {
 public:
-    /// `first` are the forms that the first picture may need, `later` those that follow. Others are made when they are
-    /// first used.
+    /// `first` are the forms that the first picture may need, `next` those that will be needed. Others are made when
+    /// they are first used.
     ShaderForms(Content& content, std::string vertex, std::string fragment, std::vector<std::string> names,
-                std::initializer_list<unsigned> first, std::initializer_list<unsigned> later,
-                ExpectedShaders& expected);
+                std::initializer_list<unsigned> first, std::initializer_list<unsigned> next,
+                Preparations& later);
     const Shader& Get(unsigned key);
 
 private:
