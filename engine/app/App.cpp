@@ -144,8 +144,8 @@ private:
         });
     }
 
-    /// What takes long and has time until there is a picture: a part of it before each of the next ones. A run without a
-    /// window feels no long frames, and would read most of these folders in vain.
+    /// What takes long and has time until there is a picture: a part of it before each of the next ones. A run without
+    /// a window feels no long frames, and would read most of these folders in vain.
     void GoOnStarting(size_t picture) {
         constexpr std::array kFolders{"styles", "databases", "machines", "scenes", "templates"};
         if (picture == 1) world.Use<Sounds>().SetPaused(world.IsPaused());  // opens the speakers

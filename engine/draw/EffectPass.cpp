@@ -32,13 +32,20 @@ void EffectPass::Draw(const View& view, EffectPlace place) {
         if (isShown(trail)) AddTrail(trail, view);
     });
     Flush(kBand);
-    world.ForEach<Emitter>([&](const Emitter& particles) {
-        if (particles.Alive().empty() || !isShown(particles)) return;
-        AddParticles(particles, view);
-        const auto picture = particles.picture.Share();
+    std::shared_ptr<const Picture> picture;  // of the particles that wait to be drawn
+    const auto flush = [&] {
         if (picture) store.Bind(picture);
         Flush(picture ? kPicture : kSpot);
+    };
+    world.ForEach<Emitter>([&](const Emitter& particles) {
+        if (particles.Alive().empty() || !isShown(particles)) return;
+        if (auto own = particles.picture.Share(); own != picture) {
+            flush();
+            picture = std::move(own);
+        }
+        AddParticles(particles, view);
     });
+    flush();
     glEnable(GL_CULL_FACE);
 }
 

@@ -19,8 +19,7 @@ PaintPass::PaintPass(World& world, GpuStore& store, Preparations& later)
       letters(world.workers),
       panels(world.Use<Content>(), "plain.vert", "panel.frag", kPaintForms, {0, kShade}, {kClipped, kClipped | kShade},
              later),
-      pictures(world.Use<Content>(), "plain.vert", "picture.frag", kPaintForms, {kAmount}, {kAmount | kClipped},
-               later),
+      pictures(world.Use<Content>(), "plain.vert", "picture.frag", kPaintForms, {kAmount}, {kAmount | kClipped}, later),
       texts(world.Use<Content>(), "plain.vert", "text.frag", kPaintForms, {kAmount}, {kAmount | kClipped}, later) {}
 
 // ---- What there is to draw ----
@@ -57,11 +56,15 @@ void PaintPass::Add(const PaintQuads& quads) {
     AddLetters(quads, Vec2(0), 0, nullptr);
 }
 
-void PaintPass::Gather(const PaintList& list) {
+void PaintPass::Gather(std::span<const CanvasPaint* const> canvases) {
     vertices.clear();
     indices.clear();
     batches.clear();
     rows.Clear();
+    for (const CanvasPaint* canvas : canvases) Gather(canvas->quads);
+}
+
+void PaintPass::Gather(const PaintList& list) {
     PutTogether(list, order);
     for (size_t i = 0; i < order.size(); ++i) {
         auto at = uint32_t(vertices.size());
@@ -115,9 +118,9 @@ void PaintPass::Prepare(const Batch& batch) {
     }
 }
 
-void PaintPass::Draw(const CanvasPaint& canvas) {
-    Gather(canvas.quads);
-    if (letters.HasMoved()) Gather(canvas.quads);
+void PaintPass::Draw(std::span<const CanvasPaint* const> canvases) {
+    Gather(canvases);
+    if (letters.HasMoved()) Gather(canvases);
     if (batches.empty()) return;
     glDisable(GL_CULL_FACE);
     glDepthFunc(GL_LEQUAL);

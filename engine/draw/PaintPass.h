@@ -12,7 +12,8 @@ namespace Corvane::Engine {
 class PaintPass {
 public:
     PaintPass(World& world, GpuStore& store, Preparations& later);
-    void Draw(const CanvasPaint& canvas);
+    /// Draws canvases in their order.
+    void Draw(std::span<const CanvasPaint* const> canvases);
     void Expect(const Glyph& letter) { letters.Expect(letter); }
 
 private:
@@ -30,6 +31,7 @@ private:
         Color lineColor, lipColor, shadowColor;
         Vec4 shade;
     };
+    void Gather(std::span<const CanvasPaint* const> canvases);
     void Gather(const PaintList& list);
     void Add(const PaintQuads& quads);
     void AddQuads(const PaintQuads& quads);

@@ -38,14 +38,20 @@ Renderer* Renderer::Find() { return current; }
 
 void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, const View& view,
                             const Camera* camera) {
+    shown.clear();
     for (const size_t place : world.Use<Canvases>().DrawOrder()) {
         const CanvasPaint& canvas = canvases[place];
         const bool isShown = canvas.isInWorld ? camera && (view.layers >> canvas.layer & 1) : canvas.camera == camera;
         if (!isShown) continue;
         const auto& behind = canvas.quads.behind;
-        if (apart && behind && !store.Knows(behind)) apart->CopyBlurred(store.Bind(behind), behind->Size());
-        paint.Draw(canvas);
+        if (apart && behind && !store.Knows(behind)) {
+            paint.Draw(shown);
+            shown.clear();
+            apart->CopyBlurred(store.Bind(behind), behind->Size());
+        }
+        shown.push_back(&canvas);
     }
+    paint.Draw(shown);
 }
 
 void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvases, const DrawTarget* apart,

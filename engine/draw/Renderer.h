@@ -59,6 +59,7 @@ private:
     std::optional<bool> isScreenSmooth;
     std::unique_ptr<DrawTarget> smooth;  // what a screen gets whose own edges would be rough
     std::vector<Camera*> cameras;
+    std::vector<const CanvasPaint*> shown;  // by one camera
     std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<DrawTarget>>> targets;
     int frame = 0;
     bool isSweepDue = false;  // a scene has gone, and with it what it showed
