@@ -199,8 +199,8 @@ void Renderer::Draw(const DrawTarget* apart) {
 void Renderer::DrawFrame() {
     DrawScreen();
     if (later.empty()) return;
-    const auto prepare = std::move(later.back());
-    later.pop_back();
+    const auto prepare = std::move(later.front());
+    later.pop_front();
     prepare();
 }
 
@@ -232,6 +232,7 @@ std::shared_ptr<Picture> Renderer::Capture() {
 
 void Renderer::ExpectLetters(std::string_view text) {
     for (const FontStyle style : {FontStyle::BoldItalic, FontStyle::Bold, FontStyle::Regular}) {
+        later.push_back([this, style] { world.Use<Fonts>().Get(style); });  // before its letters: both take long
         later.push_back([this, style, text = std::string(text)] {
             const Font& font = world.Use<Fonts>().Get(style);
             for (size_t at = 0; at < text.size();) paint.Expect(font.Get(NextCodePoint(text, at)));

@@ -58,8 +58,8 @@ Shader::~Shader() {
     if (used == program) used = 0;
 }
 
-/// Waits for the compiler, and tells the program where its blocks and pictures are.
 void Shader::Finish() const {
+    if (parts.empty()) return;
     GLint isDone = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &isDone);
     if (!isDone) Fail("shaders " + sources + ": " + ProblemsOf(parts));
@@ -69,13 +69,14 @@ void Shader::Finish() const {
         if (index != GL_INVALID_INDEX) glUniformBlockBinding(program, index, block);
         ++block;
     }
+    used = program;
     glUseProgram(program);
     for (GLint unit = 0; const char* name : {"picture", "shadowMap"})
         glUniform1i(glGetUniformLocation(program, name), unit++);
 }
 
 void Shader::Use() const {
-    if (!parts.empty()) Finish();
+    Finish();
     if (std::exchange(used, program) != program) glUseProgram(program);
 }
 
@@ -98,8 +99,9 @@ ShaderForms::ShaderForms(Content& content, std::string vertex, std::string fragm
                          std::initializer_list<unsigned> first, std::initializer_list<unsigned> next,
                          Preparations& later)
     : content(content), vertex(std::move(vertex)), fragment(std::move(fragment)), names(std::move(names)) {
-    for (const unsigned key : first) Get(key);
-    for (const unsigned key : next) later.push_back([this, key] { Get(key); });
+    const auto begin = [this, &later](unsigned key) { later.push_back([&form = Get(key)] { form.Finish(); }); };
+    for (const unsigned key : first) begin(key);
+    for (const unsigned key : next) later.push_back([begin, key] { begin(key); });
 }
 
 const Shader& ShaderForms::Get(unsigned key) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
@@ -21,6 +22,8 @@ public:
     Shader& operator=(const Shader&) = delete;
 
     void Use() const;
+    /// Waits for the compiler, and for all that the chip was told before. For a moment when nobody feels it.
+    void Finish() const;
     // For the shader in use.
     void Set(const char* name, float value) const;
     void Set(const char* name, Vec2 value) const;
@@ -31,7 +34,6 @@ public:
     void Set(const char* name, const Vec4* values, int count) const;
 
 private:
-    void Finish() const;
     int Find(const char* name) const;
 
     const std::string sources;  // as error texts name them
@@ -42,7 +44,7 @@ private:
 
 /// What will be needed, but not for the first picture. One thing is prepared after each picture, so that nothing waits
 /// for it later.
-using Preparations = std::vector<std::function<void()>>;
+using Preparations = std::deque<std::function<void()>>;
 
 /// One source in many forms: each bit of a key switches a name in it on.
 class ShaderForms {
@@ -50,8 +52,7 @@ public:
     /// `first` are the forms that the first picture may need, `next` those that will be needed. Others are made when
     /// they are first used.
     ShaderForms(Content& content, std::string vertex, std::string fragment, std::vector<std::string> names,
-                std::initializer_list<unsigned> first, std::initializer_list<unsigned> next,
-                Preparations& later);
+                std::initializer_list<unsigned> first, std::initializer_list<unsigned> next, Preparations& later);
     const Shader& Get(unsigned key);
 
 private:
