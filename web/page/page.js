@@ -63,6 +63,15 @@ async function bringProgram(name) {
     return program;
 }
 
+/// Some browsers compile a function only when it is called for the first time, and then everybody waits. What a worker has
+/// called is there for the page, too: so one plays ahead, unseen.
+function rehearse(program, data) {
+    if (!navigator.userAgentData) return;  // others compile everything at once
+    const stage = new Worker('rehearsal.js');
+    stage.onmessage = stage.onerror = () => stage.terminate();
+    stage.postMessage({program, data});
+}
+
 function canDraw() {
     const context = document.createElement('canvas').getContext('webgl2');
     context?.getExtension('WEBGL_lose_context')?.loseContext();
@@ -104,6 +113,7 @@ async function start() {
             .catch(problem => giveUp(say.missing, problem));  // the files are of two versions
         return {};
     };
+    rehearse(program, data);
     const script = document.createElement('script');
     script.src = 'keldar-football.js';
     script.onerror = () => giveUp(say.missing);
