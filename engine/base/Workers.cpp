@@ -17,7 +17,7 @@ void StandBack() {
 
 }  // namespace
 
-std::shared_ptr<Workers::Job> Workers::Begin(std::function<void()> work, bool canWait) {
+std::shared_ptr<Workers::Job> Workers::Add(std::function<Task<>()> work, bool canWait) {
     auto job = std::make_shared<Job>();
     job->work = std::move(work);
     {
@@ -33,7 +33,7 @@ std::shared_ptr<Workers::Job> Workers::Begin(std::function<void()> work, bool ca
 void Workers::Do(Job& job, std::unique_lock<std::mutex>& lock) {
     job.state = Job::State::Running;
     lock.unlock();
-    job.work();
+    job.work().Finish();
     job.work = nullptr;  // with all that it took along
     lock.lock();
     job.state = Job::State::Done;

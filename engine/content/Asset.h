@@ -20,9 +20,9 @@ template <class T>
 struct AssetKind;
 
 /// Makes something of a file, or of what it brings along, on any thread: it touches nothing else. None when there is
-/// nothing to make it of.
+/// nothing to make it of. What takes long says where it can rest.
 template <class T>
-using Making = std::function<std::shared_ptr<const T>()>;
+using Making = std::function<Task<std::shared_ptr<const T>>()>;
 
 /// What all references to one address share.
 struct AssetEntry {
@@ -86,9 +86,9 @@ std::shared_ptr<Load> AssetTable::Begin(const std::shared_ptr<AssetEntry>& entry
         });
     } else if (Making<T> make = AssetKind<T>::Gather(content, address)) {
         const auto made = std::make_shared<std::shared_ptr<const T>>();
-        const auto work = [made, make = std::move(make)] {
-            *made = make();
-            return *made ? (*made)->CountPixels() : 0;
+        const auto work = [made, make = std::move(make)]() -> Task<size_t> {
+            *made = co_await make();
+            co_return *made ? (*made)->CountPixels() : 0;
         };
         load = world.loads.Begin(work, [entry, finish, made, address] {
             if (*made)

@@ -80,7 +80,10 @@ Font::Font(const std::string& file) : face(std::make_unique<Face>()) {
 
 Font::~Font() = default;
 
-std::vector<uint8_t> Glyph::DrawField() const { return outline.Distances(width, height, Font::kFieldSpread); }
+const std::vector<uint8_t>& Glyph::Field() const {
+    std::call_once(isKnown, [this] { field = outline.Distances(width, height, Font::kFieldSpread); });
+    return field;
+}
 
 const Glyph& Font::Get(char32_t codePoint) const {
     auto& glyph = glyphs[codePoint];

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <mutex>
 #include <unordered_map>
 #include <vector>
 
@@ -20,8 +21,13 @@ struct Glyph {
     int width = 0, height = 0;  ///< pixels of its distance field
     Outline outline;            ///< in those pixels, y from the top down; empty for a space
 
-    /// Distances to the outline, from the top row down: 128 on it, more inside.
-    std::vector<uint8_t> DrawField() const;
+    /// Distances to the outline, from the top row down: 128 on it, more inside. Whoever needs them first works them
+    /// out, on any thread.
+    const std::vector<uint8_t>& Field() const;
+
+private:
+    mutable std::once_flag isKnown;
+    mutable std::vector<uint8_t> field;
 };
 
 /// One face of the game's typeface. Measures on the processor, so that every run places texts the same.

@@ -9,15 +9,17 @@ Lettering::Lettering(const Font& font, std::string_view text) {
     for (size_t at = 0; at < text.size();) {
         const char32_t letter = NextCodePoint(text, at);
         if (last) width += font.Kerning(last, letter);
-        letters.push_back({font.Get(letter), width, {}});
-        width += letters.back().glyph.advance;
+        letters.push_back({&font.Get(letter), width});
+        width += letters.back().glyph->advance;
         last = letter;
     }
 }
 
-void Lettering::Draw() {
+Task<> Lettering::Draw() {
     for (Letter& letter : letters) {
-        if (!letter.glyph.outline.IsEmpty()) letter.field = letter.glyph.DrawField();
+        if (letter.glyph->outline.IsEmpty()) continue;
+        letter.field = &letter.glyph->Field();
+        co_await Rest();
     }
 }
 
@@ -28,13 +30,14 @@ float Lettering::Distance(Vec2 at) const {
 }
 
 float Lettering::Letter::Distance(Vec2 at) const {
-    if (field.empty()) return -1;                             // a space has no size
-    if (at.x < glyph.min.x || at.x > glyph.max.x) return -1;  // as for most letters of a text
-    const Vec2 place = (at - glyph.min) / (glyph.max - glyph.min) * Vec2(glyph.width, glyph.height) - 0.5f;
+    if (!field) return -1;
+    const auto& [min, max] = std::tie(glyph->min, glyph->max);
+    if (at.x < min.x || at.x > max.x) return -1;  // as for most letters of a text
+    const Vec2 place = (at - min) / (max - min) * Vec2(glyph->width, glyph->height) - 0.5f;
     const int x = int(std::floor(place.x)), y = int(std::floor(place.y));
-    if (x < 0 || y < 0 || x + 1 >= glyph.width || y + 1 >= glyph.height) return -1;
+    if (x < 0 || y < 0 || x + 1 >= glyph->width || y + 1 >= glyph->height) return -1;
     const auto value = [&](int column, int row) {  // rows run down
-        return float(field[size_t(glyph.height - 1 - row) * size_t(glyph.width) + size_t(column)]);
+        return float((*field)[size_t(glyph->height - 1 - row) * size_t(glyph->width) + size_t(column)]);
     };
     const Vec2 part = place - Vec2(x, y);
     const float low = Lerp(value(x, y), value(x + 1, y), part.x);

@@ -14,16 +14,16 @@ public:
     bool IsEmpty() const { return letters.empty(); }
     float Width() const { return width; }  ///< at size 1
     /// Makes the shapes that Distance reads: once, by whoever paints.
-    void Draw();
+    Task<> Draw();
     /// How far inside the letters a place is, below 0 outside; at size 1, from where the line begins that they stand
     /// on.
     float Distance(Vec2 at) const;
 
 private:
     struct Letter {
-        Glyph glyph;
+        const Glyph* glyph;
         float x;
-        std::vector<uint8_t> field;
+        const std::vector<uint8_t>* field = nullptr;  // none for a space, which has no size
         float Distance(Vec2 at) const;
     };
     std::vector<Letter> letters;

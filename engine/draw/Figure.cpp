@@ -374,12 +374,12 @@ Sculpture RoughBody() {
     return body;
 }
 
-/// Darkens what other parts of the body keep from the sky: under the chin, the hems and the arms. Shadows that cost
-/// nothing in play.
-void Shade(Mesh& mesh) {
+}  // namespace
+
+void ShadeFigurePart(Mesh& part) {
     constexpr float kSteps[] = {0.32f, 0.16f, 0.07f};  // along the normal
     static const Sculpture body = RoughBody();
-    for (MeshVertex& vertex : mesh.vertices) {
+    for (MeshVertex& vertex : part.vertices) {
         float open = 0;
         for (size_t i = 0; i < std::size(kSteps); ++i) {
             const float step = kSteps[i], free = body.Distance(vertex.position + vertex.normal * step) / step;
@@ -396,24 +396,20 @@ void Shade(Mesh& mesh) {
     }
 }
 
-}  // namespace
-
-Figure JoinFigure(std::span<const Mesh* const> parts) {
+Figure JoinFigure(std::span<const Mesh> parts) {
     Figure figure;
-    for (const Mesh* part : parts) {
-        if (part != parts.front()) figure.parts.push_back(uint32_t(figure.mesh.indices.size()));
-        figure.mesh.Append(*part);
+    for (size_t i = 0; i < parts.size(); ++i) {
+        if (i > 0) figure.parts.push_back(uint32_t(figure.mesh.indices.size()));
+        figure.mesh.Append(parts[i]);
     }
-    Shade(figure.mesh);
     return figure;
 }
 
 Figure BuildFigure(const FigureShape& shape, FigureDetail detail) {
-    std::array<Mesh, kFigureParts> meshes;
-    std::array<const Mesh*, kFigureParts> parts;
+    std::array<Mesh, kFigureParts> parts;
     for (int i = 0; i < kFigureParts; ++i) {
-        meshes[size_t(i)] = BuildFigurePart(FigurePart(i), shape, detail);
-        parts[size_t(i)] = &meshes[size_t(i)];
+        parts[size_t(i)] = BuildFigurePart(FigurePart(i), shape, detail);
+        ShadeFigurePart(parts[size_t(i)]);
     }
     return JoinFigure(parts);
 }

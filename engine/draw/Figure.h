@@ -57,8 +57,11 @@ Mesh BuildFigurePart(FigurePart part, const FigureShape& shape, FigureDetail det
 Mesh BuildLimbs(bool hasGloves, FigureDetail detail);
 /// A captain's, over the left sleeve, in its own colours.
 Mesh BuildArmband(FigureDetail detail);
+/// Darkens what other parts of the body keep from the sky: under the chin, the hems and the arms. Shadows that cost
+/// nothing in play.
+void ShadeFigurePart(Mesh& part);
 /// Parts put together, in their order.
-Figure JoinFigure(std::span<const Mesh* const> parts);
+Figure JoinFigure(std::span<const Mesh> parts);
 
 /// Gives a model both meshes of a person, and a material for each part.
 void ShowFigure(SkinnedModel& model, const FigureShape& shape, const FigureColors& colors);

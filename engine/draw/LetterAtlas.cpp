@@ -24,12 +24,12 @@ void LetterAtlas::Bind() const { glBindTexture(GL_TEXTURE_2D, texture); }
 void LetterAtlas::Expect(const Glyph& glyph) {
     if (glyph.outline.IsEmpty() || places.contains(&glyph) || expected.contains(&glyph)) return;
     const auto pixels = std::make_shared<std::vector<uint8_t>>();
-    expected[&glyph] = {pixels, workers.Begin([pixels, &glyph] { *pixels = glyph.DrawField(); })};
+    expected[&glyph] = {pixels, workers.Begin([pixels, &glyph] { *pixels = glyph.Field(); })};
 }
 
 std::vector<uint8_t> LetterAtlas::TakeField(const Glyph& glyph) {
     const auto found = expected.extract(&glyph);
-    if (!found) return glyph.DrawField();
+    if (!found) return glyph.Field();
     workers.Finish(*found.mapped().job);
     return std::move(*found.mapped().pixels);
 }

@@ -19,7 +19,7 @@ MeshMaker::Make MeshMaker::Withdraw(const Model& model) {
 
 void MeshMaker::Begin(Order& order) {
     order.made = std::make_shared<Meshes>();
-    order.job = world.workers.Begin([to = order.made, make = order.make] { *to = make(); });
+    order.job = world.workers.Begin([to = order.made, make = order.make]() -> Task<> { *to = co_await make(); });
 }
 
 bool MeshMaker::IsDelivered(Order& order) {

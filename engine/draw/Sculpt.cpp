@@ -66,27 +66,28 @@ void Cage::Split() {
 // ---- Solids ----
 
 void Sculpture::AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone) {
-    shapes.push_back({from, to, fromRadius, toRadius, false, bone});
+    // Along the axis the radius changes evenly; the nearest point lies a little towards the thicker end.
+    const Vec3 axis = to - from;
+    const float length = glm::dot(axis, axis), slope = fromRadius - toRadius;
+    const float lean = slope / std::sqrt(std::max(length - slope * slope, 1e-6f) * length);
+    shapes.push_back({from, axis, kZero, length, lean, fromRadius, -slope, bone});
 }
 
 void Sculpture::AddEllipsoid(Vec3 center, Vec3 radii, Bone bone) {
-    shapes.push_back({center, radii, 0, 0, true, bone});
+    shapes.push_back({center, kZero, 1.0f / radii, 0, 0, std::min({radii.x, radii.y, radii.z}), 0, bone});
 }
 
 float Sculpture::Shape::Distance(Vec3 point) const {
-    if (isEllipsoid) {
-        const Vec3 q = (point - from) / to;
-        const float a = glm::length(q), b = glm::length(q / to);
-        return b > 0 ? a * (a - 1) / b : -std::min({to.x, to.y, to.z});
+    const Vec3 way = point - center;
+    if (length == 0) {
+        const Vec3 q = way * shares;
+        const float a = glm::length(q), b = glm::length(q * shares);
+        return b > 0 ? a * (a - 1) / b : -radius;
     }
-    // Along the axis the radius changes evenly; the nearest point lies a little towards the thicker end.
-    const Vec3 axis = to - from, way = point - from;
-    const float length = glm::dot(axis, axis), slope = fromRadius - toRadius;
     const float along = glm::dot(way, axis) / length;
     const float aside = std::sqrt(std::max(0.0f, glm::dot(way, way) - along * along * length));
-    const float lean = slope / std::sqrt(std::max(length - slope * slope, 1e-6f));
-    const float t = Clamp01(along + lean * aside / std::sqrt(length));
-    return glm::distance(way, axis * t) - std::lerp(fromRadius, toRadius, t);
+    const float t = Clamp01(along + lean * aside);
+    return glm::distance(way, axis * t) - radius - growth * t;
 }
 
 float Sculpture::Distance(Vec3 point) const {
@@ -118,10 +119,13 @@ Vec3 Sculpture::Cast(Vec3 inside, Vec3 direction) const {
 
 /// Moves a point onto the surface, within a plane if one is given.
 Vec3 Sculpture::Snap(Vec3 point, Vec3 flat) const {
+    constexpr float kNear = 1e-4f;
     for (int i = 0; i < 4; ++i) {
+        const float distance = Distance(point);
+        if (std::abs(distance) < kNear) break;
         Vec3 slope = Slope(point);
         slope -= flat * glm::dot(flat, slope);
-        point -= slope * (Distance(point) / std::max(glm::dot(slope, slope), 0.1f));
+        point -= slope * (distance / std::max(glm::dot(slope, slope), 0.1f));
     }
     return point;
 }

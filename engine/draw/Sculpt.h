@@ -58,10 +58,14 @@ public:
     Mesh Wrap(Cage cage, int halvings) const;
 
 private:
+    /// Has all that can be worked out before, since most of the time of a mesh goes into distances.
     struct Shape {
-        Vec3 from, to;  // an ellipsoid has its centre and radii
-        float fromRadius, toRadius;
-        bool isEllipsoid;
+        Vec3 center;
+        Vec3 axis;             // of a cone, from `center` to its other end
+        Vec3 shares;           // of an ellipsoid: 1 / radii
+        float length;          // of the axis, squared; 0 for an ellipsoid
+        float lean;            // how far the nearest place on the axis moves for each unit beside it
+        float radius, growth;  // of a cone at its first end, and up to the other; of an ellipsoid the least
         Bone bone;
         float Distance(Vec3 point) const;
     };

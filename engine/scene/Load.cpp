@@ -11,7 +11,7 @@ std::shared_ptr<Load> Loads::Begin(TakeOver takeOver, int frames) {
 
 std::shared_ptr<Load> Loads::Begin(Work work, TakeOver takeOver) {
     const auto pixels = std::make_shared<size_t>(0);
-    auto job = workers.Begin([work = std::move(work), pixels] { *pixels = work(); });
+    auto job = workers.Begin([work = std::move(work), pixels]() -> Task<> { *pixels = co_await work(); });
     return running.emplace_back(Running{std::make_shared<Load>(), std::move(takeOver), 1, std::move(job), pixels}).load;
 }
 

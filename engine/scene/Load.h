@@ -35,8 +35,8 @@ class Loads {
 public:
     explicit Loads(Workers& workers) : workers(workers) {}
 
-    using TakeOver = std::function<bool()>;  ///< in the frame; answers whether it worked
-    using Work = std::function<size_t()>;    ///< on a worker, touching nothing else; answers how many pixels it made
+    using TakeOver = std::function<bool()>;      ///< in the frame; answers whether it worked
+    using Work = std::function<Task<size_t>()>;  ///< on a worker, alone; answers how many pixels it made
 
     std::shared_ptr<Load> Begin(TakeOver takeOver, int frames = 1);
     /// A frame takes over as many as have `kPixelsAFrame` together, but at least one.

@@ -40,7 +40,7 @@ inline constexpr std::string_view DatabaseName<BallDatabase> = "balls";
 std::array<Vec3, 12> PatchCenters();
 
 /// For a sphere: across its picture goes once around it, down from pole to pole.
-std::shared_ptr<const Picture> CoverOf(const BallDesign& ball);
-std::shared_ptr<const Picture> BallOf(const BallDesign& ball);
+Task<std::shared_ptr<const Picture>> CoverOf(BallDesign ball);
+Task<std::shared_ptr<const Picture>> BallOf(BallDesign ball);
 
 }  // namespace Corvane::KeldarFootball

@@ -194,20 +194,12 @@ float Seams(Vec2 at, float pixel) {
     return 1 - kShade * Clamp01(1.5f - std::abs(seam) / pixel);
 }
 
-/// How bright each pixel of one side is, from the top row down: the same for all shirts.
-const std::vector<float>& ClothLight() {
-    static const auto light = [] {
-        std::vector<float> made;
-        for (int y = 0; y < kShirtRows; ++y) {
-            for (int x = 0; x < kShirtPixels; ++x) {
-                const Vec2 seen = ShirtPlace(x, y);
-                made.push_back(Creases(seen) * Seams(seen, kShirtPixel));
-            }
-        }
-        return made;
-    }();
-    return light;
+/// How bright each pixel of one side is: the same for all shirts.
+float ClothLightAt(int x, int y) {
+    const Vec2 seen = ShirtPlace(x, y);
+    return Creases(seen) * Seams(seen, kShirtPixel);
 }
+SharedRows<float, kShirtRows> clothLight(ClothLightAt, kShirtPixels);
 
 /// A small shield over the heart.
 void PaintCrest(Color& color, const Kit& kit, Vec2 seen, float pixel) {
@@ -275,62 +267,48 @@ constexpr float kDressPixel = kDressSize / kDressPixels;
 
 Vec2 DressPlace(int x, int y) { return kDressCorner + (Vec2(x, kDressPixels - 1 - y) + 0.5f) * kDressPixel; }
 
-/// How far each pixel is inside shirt and shorts: the same for all kits.
-const std::vector<Vec2>& DressShapes() {
-    static const auto shapes = [] {
-        std::vector<Vec2> inside;
-        inside.reserve(kDressPixels * kDressPixels);
-        for (int i = 0; i < kDressPixels * kDressPixels; ++i) {
-            const Vec2 at = DressPlace(i % kDressPixels, i / kDressPixels), sided{std::abs(at.x), at.y};
-            inside.emplace_back(InsideOf(kShirtOutline, sided), InsideOf(kShortsOutline, sided));
-        }
-        return inside;
-    }();
-    return shapes;
+/// How far a pixel is inside shirt and shorts: the same for all kits.
+Vec2 DressShapeAt(int x, int y) {
+    const Vec2 at = DressPlace(x, y), sided{std::abs(at.x), at.y};
+    return {InsideOf(kShirtOutline, sided), InsideOf(kShortsOutline, sided)};
 }
+SharedRows<Vec2, kDressPixels> dressShapes(DressShapeAt, kDressPixels);
 
 /// A name is small, so it gets a finer picture; the number moves down for it.
-std::shared_ptr<const Picture> DrawShirt(const Kit& kit, Wearer wearer) {
-    wearer.number.Draw();
-    wearer.name.Draw();
+Task<std::shared_ptr<const Picture>> DrawShirt(Kit kit, Wearer wearer) {
+    co_await wearer.number.Draw();
+    co_await wearer.name.Draw();
     const bool isNamed = !wearer.name.IsEmpty();
     const int grain = isNamed ? 2 : 1, side = kShirtPixels * grain;
     const float pixel = kShirtPixel / float(grain);
     const Print chest(wearer.number, {-0.14f, 2.86f}, 0.24f, 0.06f);
     const Print back(wearer.number, {0, isNamed ? 2.63f : 2.77f}, isNamed ? 0.5f : 0.52f, 0.06f);
     const Print above(wearer.name, {0, 3.04f}, 0.13f, 0.1f);
-    auto picture = std::make_shared<Picture>(side * 2, kShirtRows * grain);
-    for (int y = 0; y < picture->height; ++y) {
-        for (int x = 0; x < picture->width; ++x) {
-            const bool isBack = x >= side;
-            const Vec2 seen = ShirtPlace(x % side, y, pixel);
-            // Who stands before him sees his left on the right.
-            Color color = ShirtAt(kit, {isBack ? -seen.x : seen.x, seen.y}, pixel, kArmpit);
-            if (!isBack) PaintCrest(color, kit, seen, pixel);
-            if (!wearer.number.IsEmpty()) (isBack ? back : chest).Paint(color, kit, seen, pixel);
-            if (isBack && isNamed) above.Paint(color, kit, seen, pixel);
-            const float light = ClothLight()[size_t(y / grain * kShirtPixels + x % side / grain)];
-            picture->Set(x, y, {color.r * light, color.g * light, color.b * light, color.a});
-        }
-    }
-    return picture;
+    co_return co_await Paint(std::make_shared<Picture>(side * 2, kShirtRows * grain), [&](int x, int y) {
+        const bool isBack = x >= side;
+        const Vec2 seen = ShirtPlace(x % side, y, pixel);
+        // Who stands before him sees his left on the right.
+        Color color = ShirtAt(kit, {isBack ? -seen.x : seen.x, seen.y}, pixel, kArmpit);
+        if (!isBack) PaintCrest(color, kit, seen, pixel);
+        if (!wearer.number.IsEmpty()) (isBack ? back : chest).Paint(color, kit, seen, pixel);
+        if (isBack && isNamed) above.Paint(color, kit, seen, pixel);
+        const float light = clothLight[y / grain][size_t(x % side / grain)];
+        return Color{color.r * light, color.g * light, color.b * light, color.a};
+    });
 }
 
-std::shared_ptr<const Picture> DrawDress(const Kit& kit) {
-    constexpr float kLine = 0.035f;
-    auto picture = std::make_shared<Picture>(kDressPixels, kDressPixels);
-    for (int i = 0; i < kDressPixels * kDressPixels; ++i) {
-        const int x = i % kDressPixels, y = i / kDressPixels;
-        const float shirt = DressShapes()[size_t(i)].x, shorts = DressShapes()[size_t(i)].y;
+Task<std::shared_ptr<const Picture>> DrawDress(Kit kit) {
+    return Paint(std::make_shared<Picture>(kDressPixels, kDressPixels), [kit](int x, int y) {
+        constexpr float kLine = 0.035f;
+        const float shirt = dressShapes[y][size_t(x)].x, shorts = dressShapes[y][size_t(x)].y;
         Color color = kInk.WithAlpha(0);
         Cover(color, kInk, std::max(shirt, shorts) + kLine, kDressPixel);
         Cover(color, kit.shorts, shorts, kDressPixel);
         Cover(color, kInk, shirt + kLine, kDressPixel);
         if (shirt > -kDressPixel)
             Cover(color, ShirtAt(kit, DressPlace(x, y), kDressPixel, kSleeveTip), shirt, kDressPixel);
-        picture->Set(x, y, color);
-    }
-    return picture;
+        return color;
+    });
 }
 
 }  // namespace

@@ -28,9 +28,9 @@ bool Exists(std::string_view name) { return Asset<Picture>(std::string(name)).Is
 Making<Picture> Gather(std::string_view name) {
     const Making<Picture> make = AssetKind<Picture>::Gather(World::Get().Use<Content>(), std::string(name));
     if (!make) return nullptr;
-    return [make] {
-        const std::shared_ptr<const Picture> whole = make();
-        return whole ? Halve(*whole) : nullptr;
+    return [make]() -> Task<std::shared_ptr<const Picture>> {
+        const std::shared_ptr<const Picture> whole = co_await make();
+        co_return whole ? Halve(*whole) : nullptr;
     };
 }
 

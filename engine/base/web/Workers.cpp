@@ -11,10 +11,12 @@ namespace Corvane::Engine {
 
 namespace {
 constexpr double kMilliseconds = 3;  // of work, before the page may do something else
+double end = 0;                      // of this turn
 int turns = 0;                       // the page's number for the turns that it gives us; 0: none are needed
+bool IsTimeOver() { return emscripten_get_now() >= end; }
 }  // namespace
 
-std::shared_ptr<Workers::Job> Workers::Begin(std::function<void()> work, bool canWait) {
+std::shared_ptr<Workers::Job> Workers::Add(std::function<Task<>()> work, bool canWait) {
     auto job = std::make_shared<Job>();
     job->work = std::move(work);
     if (isEnding) return job;
@@ -25,25 +27,31 @@ std::shared_ptr<Workers::Job> Workers::Begin(std::function<void()> work, bool ca
 }
 
 void Workers::Serve() {
-    const double end = emscripten_get_now() + kMilliseconds;
+    end = emscripten_get_now() + kMilliseconds;
     while (!waiting.empty() || !patient.empty()) {
-        if (emscripten_get_now() >= end) return;
+        if (IsTimeOver()) return;
         const std::shared_ptr<Job> next = waiting.empty() ? patient.front() : waiting.front();
-        Finish(*next);
+        GoOn(*next, IsTimeOver);
     }
     emscripten_clear_interval(std::exchange(turns, 0));
+}
+
+void Workers::GoOn(Job& job, bool (*isTimeOver)()) {
+    if (!job.task) job.task.emplace(job.work()).Begin(job.calls);
+    job.calls.isTimeOver = isTimeOver;
+    if (!job.calls.GoOn()) return;
+    for (auto* jobs : {&waiting, &patient}) {
+        std::erase_if(*jobs, [&](const auto& other) { return other.get() == &job; });
+    }
+    job.task.reset();
+    job.work = nullptr;  // with all that it took along
+    job.state = Job::State::Done;
 }
 
 bool Workers::IsDone(const Job& job) { return job.state == Job::State::Done; }
 
 void Workers::Finish(Job& job) {
-    if (IsDone(job)) return;
-    for (auto* jobs : {&waiting, &patient}) {
-        std::erase_if(*jobs, [&](const auto& other) { return other.get() == &job; });
-    }
-    job.work();
-    job.work = nullptr;  // with all that it took along
-    job.state = Job::State::Done;
+    if (!IsDone(job)) GoOn(job, nullptr);
 }
 
 void Workers::End() {

@@ -26,16 +26,22 @@ constexpr Look kLooks[] = {{Color::Hex(0x0b1a32), {}},
                            {Color::Hex(0xe8394f), {}},
                            {Color::Hex(0x2f6fe0), {}}};
 
-void PaintAdvertisement(Picture& strip, int row, const Look& look, Lettering words) {
+/// Paints the ground of an advertisement, and over it the pixels that its letters reach.
+Task<> PaintAdvertisement(Picture& strip, int top, const Look& look, Lettering words) {
     constexpr float kSize = 86, kCapital = 0.71f;  // of the letters, in pixels; how high capitals are at size 1
-    words.Draw();
+    constexpr int kReach = 16;                     // of marks over and below capitals, in pixels
+    co_await words.Draw();
     const Vec2 start{(kWidth - words.Width() * kSize) / 2, (kHeight + kCapital * kSize) / 2};
+    const int left = std::max(int(start.x) - kReach, 0), above = int(start.y - kCapital * kSize) - kReach;
     for (int y = 0; y < kHeight; ++y) {
-        for (int x = 0; x < kWidth; ++x) {
+        for (int x = 0; x < kWidth; ++x) strip.Set(x, top + y, look.ground);
+        const bool hasLetters = y > above && y < int(start.y) + kReach;
+        for (int x = left; hasLetters && x < kWidth - left; ++x) {
             const Vec2 at = (Vec2(x, y) + 0.5f - start) / kSize;
             const float covered = Clamp01(words.Distance({at.x, -at.y}) * kSize + 0.5f);
-            strip.Set(x, row + y, Lerp(look.ground, look.letters, covered));
+            if (covered > 0) strip.Set(x, top + y, Lerp(look.ground, look.letters, covered));
         }
+        co_await Rest();
     }
 }
 
@@ -43,13 +49,13 @@ Making<Picture> Gather(std::string_view sponsors) {
     std::vector<Lettering> words;
     const Font& font = World::Get().Use<Fonts>().Get(FontStyle::BoldItalic);
     for (const std::string_view sponsor : Split(sponsors, kBetween)) words.emplace_back(font, ToUpper(sponsor));
-    return [words = std::move(words)] {
+    return [words = std::move(words)]() -> Task<std::shared_ptr<const Picture>> {
         auto strip = std::make_shared<Picture>(kWidth, kHeight * int(words.size()));
         strip->repeats = true;
         for (size_t i = 0; i < words.size(); ++i) {
-            PaintAdvertisement(*strip, kHeight * int(i), kLooks[i % std::size(kLooks)], words[i]);
+            co_await PaintAdvertisement(*strip, kHeight * int(i), kLooks[i % std::size(kLooks)], words[i]);
         }
-        return strip;
+        co_return strip;
     };
 }
 

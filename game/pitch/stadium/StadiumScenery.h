@@ -20,8 +20,8 @@ struct StandsPlan {
         Vec2 at, out;
     };
     std::vector<std::vector<Front>> LayOut() const;
-    Mesh MakeSteps() const;
-    Mesh MakeRoof() const;
+    Task<Mesh> MakeSteps() const;
+    Task<Mesh> MakeRoof() const;
     /// Seats people between two points of the front.
     void SeatPeople(std::vector<Crowd::Person>& people, const Front& from, const Front& to) const;
 

@@ -62,7 +62,7 @@ TEST_F(FontTest, PairsMoveTogether) {
 
 TEST_F(FontTest, MarksCutNoHolesIntoLetters) {
     const Glyph &plain = font.Get(U'C'), &marked = font.Get(U'Ç');
-    const auto letter = plain.DrawField(), both = marked.DrawField();
+    const auto &letter = plain.Field(), &both = marked.Field();
     const glm::ivec2 shift =
         glm::round(Vec2(plain.min.x - marked.min.x, marked.max.y - plain.max.y) * float(Font::kFieldSize));
     for (int y = 0; y < plain.height - Font::kFieldSpread; ++y) {

@@ -96,7 +96,7 @@ TEST(Recording, IsAFileThatCanBePlayed) {
     }
     std::ifstream file(path, std::ios::binary);
     const std::string bytes{std::istreambuf_iterator<char>(file), {}};
-    const auto clip = SoundClip::Decode(bytes);
+    const auto clip = SoundClip::Decode(bytes).Finish();
     ASSERT_NE(clip, nullptr);
     EXPECT_NEAR(clip->Length(), 0.5, 1e-6);
     EXPECT_NEAR(std::ranges::max(clip->samples), 16383, 10);

@@ -17,7 +17,7 @@ class ShippedCosmetics : public testing::TestWithParam<Kind> {
 protected:
     std::shared_ptr<const Picture> Draw(const PictureOnDemand& picture) {
         const auto make = AssetKind<Picture>::Gather(world.Use<Content>(), picture.Address());
-        return make ? make() : nullptr;
+        return make ? make().Finish() : nullptr;
     }
     World world;
     const RealCareerDatabase::Items& items = Database::Get<RealCareerDatabase>().AllCosmeticsByType(GetParam());

@@ -147,7 +147,7 @@ bool IsCloth(Color seen, Color dyed) {
 
 TEST_F(TeamsTest, ShirtsAreDrawnFromTheirPattern) {
     const Kit& kit = *Database::Get<KitDatabase>().GetKitById(7);
-    const auto shirt = ShirtOf(kit)();
+    const auto shirt = ShirtOf(kit)().Finish();
     const int side = shirt->width / 2, belly = shirt->height * 2 / 3;
     const Color red{1, 0, 0, 1}, blue{0, 0, 1, 1}, green{0, 1, 0, 1};
     // Blue is on the wearer's left: right in front, left behind.
@@ -158,7 +158,7 @@ TEST_F(TeamsTest, ShirtsAreDrawnFromTheirPattern) {
     EXPECT_TRUE(IsCloth(shirt->At(side / 2, shirt->height / 10), green)) << "the collar";
 
     const auto whiteOf = [&](int number) {
-        const auto numbered = ShirtOf(kit, number)();
+        const auto numbered = ShirtOf(kit, number)().Finish();
         int white[2]{};
         for (int y = 0; y < numbered->height; ++y) {
             for (int x = 0; x < side * 2; ++x) white[x >= side] += IsCloth(numbered->At(x, y), Color());
@@ -173,10 +173,10 @@ TEST_F(TeamsTest, ShirtsAreDrawnFromTheirPattern) {
 
 TEST_F(TeamsTest, ANameStandsAboveTheNumberAndNotRoundTheSides) {
     const Kit& kit = *Database::Get<KitDatabase>().GetKitById(7);
-    const auto plain = ShirtOf(kit, 8)();
+    const auto plain = ShirtOf(kit, 8)().Finish();
     const int side = plain->width / 2;
     for (const char* name : {"LI", "ÅGÅRD", "VAN DEN WOUWENBERG"}) {
-        const auto named = ShirtOf(kit, 8, name)();
+        const auto named = ShirtOf(kit, 8, name)().Finish();
         const int scale = named->width / plain->width;
         int letters = 0, around = 0, first = named->height, last = 0;
         for (int y = 0; y < named->height; ++y) {
@@ -204,7 +204,7 @@ TEST_F(TeamsTest, PicturesOfKitsGoByAddress) {
                                 "kits/7/shirt/A/9", "kits/7/shirts", "kits/7/dress/9", "#nothing"}) {
         EXPECT_FALSE(Asset<Picture>(address).IsValid()) << address;
     }
-    const auto skin = AssetKind<Picture>::Gather(world.Use<Content>(), "#ff8000")();
+    const auto skin = AssetKind<Picture>::Gather(world.Use<Content>(), "#ff8000")().Finish();
     EXPECT_NEAR(skin->At(0, 0).g, 0.5, 0.01);
 }
 

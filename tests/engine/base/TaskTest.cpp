@@ -1,0 +1,61 @@
+#include <memory>
+#include <string>
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Task.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+std::string told;
+
+Task<std::unique_ptr<int>> Count(int to) {
+    auto sum = std::make_unique<int>(0);
+    for (int i = 1; i <= to; ++i) {
+        *sum += i;
+        co_await Rest();
+    }
+    co_return sum;
+}
+
+Task<std::string> Quick() { return "quick"; }
+
+Task<> Tell() {
+    for (const int to : {2, 3}) {
+        const std::unique_ptr<int> sum = co_await Count(to);
+        told += std::to_string(*sum) + " ";
+    }
+    told += co_await Quick();
+}
+
+bool IsOver() { return true; }
+
+TEST(TaskTest, GoesOnWhereItRested) {
+    told.clear();
+    TaskCalls calls{.isTimeOver = IsOver};
+    Task<> task = Tell();
+    task.Begin(calls);
+    int rests = 0;
+    while (!calls.GoOn()) ++rests;
+    EXPECT_EQ(rests, 5);
+    EXPECT_EQ(told, "3 6 quick");
+}
+
+TEST(TaskTest, RunsThroughWhereNothingElseWaits) {
+    told.clear();
+    Tell().Finish();
+    EXPECT_EQ(told, "3 6 quick");
+    EXPECT_EQ(*Count(4).Finish(), 10);
+}
+
+/// If this fails, only the sanitizers notice.
+TEST(TaskTest, GivesBackWhatItHasWhenItIsDroppedInTheMiddle) {
+    TaskCalls calls{.isTimeOver = IsOver};
+    Task<> task = Tell();
+    task.Begin(calls);
+    EXPECT_FALSE(calls.GoOn());
+}
+
+}  // namespace
