@@ -90,8 +90,10 @@ void MatchLines::OnShot(TeamSide) {
     if (!shooter || shooter->Type() == FieldObjectType::Goalkeeper || match->IsPenalty()) return;
     isPassUnderWay = false;
     ++figures.shots;
-    Print(Format("shot team={0} player={1} x={2:0} z={3:0} clock={4}", NameOf(shooter->ParentTeam()),
-                 shooter->PlayerNumber(), shooter->Position().x, shooter->Position().z, Clock()));
+    const auto* player = dynamic_cast<const SoccerPlayer*>(shooter);
+    Print(Format("shot team={0} player={1} x={2:0} z={3:0} clock={4} role={5} at={6:0.00}",
+                 NameOf(shooter->ParentTeam()), shooter->PlayerNumber(), shooter->Position().x, shooter->Position().z,
+                 Clock(), player ? EnumName(player->PositionType()) : "none", GetWorld().clock.Time()));
 }
 
 void MatchLines::OnTarget(TeamSide defender, bool isSave) {
@@ -136,6 +138,7 @@ void MatchLines::OnStopped(Restart next, Team& team) {
 
 void MatchLines::OnResumed() {
     feel.Interrupt();
+    shape.Interrupt();
     loser = nullptr;
     ballRest = {};
     rests.clear();
@@ -185,6 +188,7 @@ void MatchLines::PrintResult(const MatchReport& finished, const MatchBreak& last
                "penalties={6:0.0}",
                total, s[0], s[1], s[2], s[3], s[4], s[5]));
     Report(feel.Summary());
+    Report(shape.Summary());
     const Goals tie = finished.Tie();
     const std::string_view won = tie.IsLevel() ? "-" : tie.home > tie.away ? "home" : "away";
     Report(Format("result score={0} ended={1} won={2} penalties={3} stuck={4}", ScoreOf(finished.goals),
@@ -219,6 +223,7 @@ void MatchLines::Update() {
     WatchPlayingOn();
     if (!match->IsPlaying()) return;
     feel.Watch(match->AllPlayers(), Delta());
+    shape.Watch(match->TeamA(), match->TeamB(), Delta());
     Watch();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/debug/FeelOfPlay.h"
+#include "game/debug/ShapeOfPlay.h"
 #include "game/match/director/Game.h"
 
 namespace Corvane::KeldarFootball {
@@ -57,6 +58,7 @@ private:
     Ref<Game> match;
     Figures figures;
     FeelOfPlay feel;
+    ShapeOfPlay shape;
     double loaded = 0;  // when the scene was
     bool isAnnounced = false;
     struct Pending {

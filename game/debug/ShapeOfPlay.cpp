@@ -1,0 +1,62 @@
+#include "game/debug/ShapeOfPlay.h"
+
+#include "engine/base/Format.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+void ShapeOfPlay::Watch(const Team& home, const Team& away, float dt) {
+    constexpr float kWide = 15;
+    const BallController& ball = *BallController::Instance();
+    seconds += dt;
+    if (std::abs(ball.Position().z) > kWide) wideSeconds += dt;
+    if (ball.HasOwner()) WatchBackLine(home.HasBall() ? away : home, dt);
+    WatchHighBall(home, away);
+}
+
+/// Adds up the standard deviation of the defenders' places along the pitch.
+void ShapeOfPlay::WatchBackLine(const Team& defending, float dt) {
+    const bool isLeft = defending.fieldSide == FieldSide::Left;
+    if ((BallController::Instance()->Position().x < 0) != isLeft) return;
+    float count = 0, sum = 0, squares = 0;
+    for (const SoccerPlayer* player : defending.Players()) {
+        if (!player || player->PositionType() != TeamPositionType::Defender) continue;
+        const float x = player->Position().x;
+        ++count;
+        sum += x;
+        squares += x * x;
+    }
+    if (count == 0) return;
+    const float mean = sum / count;
+    defendedSeconds += dt;
+    offLine += double(std::sqrt(std::max(squares / count - mean * mean, 0.0f)) * dt);
+}
+
+/// Counts who stands below a ball that has been high, once it comes down to somebody's head.
+void ShapeOfPlay::WatchHighBall(const Team& home, const Team& away) {
+    constexpr float kHigh = 7, kHead = 4.5f, kBelow = 4;
+    const BallController& ball = *BallController::Instance();
+    const Vec3 at = ball.Position();
+    if (ball.HasOwner()) {
+        wasHigh = false;
+    } else if (at.y > kHigh) {
+        wasHigh = true;
+    } else if (at.y < kHead && std::exchange(wasHigh, false)) {
+        ++highBalls;
+        for (const Team* team : {&home, &away}) {
+            below += int(std::ranges::count_if(team->Players(), [&](const SoccerPlayer* player) {
+                return player && !player->IsGoalkeeper() && glm::distance(Flat(player->Position()), Flat(at)) < kBelow;
+            }));
+        }
+    }
+}
+
+std::string ShapeOfPlay::Summary() const {
+    return Format("shape wide={0:0.0} offline={1:0.0} highballs={2} below={3}",
+                  100 * wideSeconds / std::max(seconds, 1.0), offLine / std::max(defendedSeconds, 1.0), highBalls,
+                  below);
+}
+
+}  // namespace Corvane::KeldarFootball
