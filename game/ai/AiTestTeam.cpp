@@ -110,11 +110,16 @@ void AiTestTeam::ResetFormationX() {
     minAllowedX = goal ? goal->BrankarSpot().x : IsLeft() ? -kKeeperX : kKeeperX;
     formationMinX = std::numeric_limits<float>::max();
     formationMaxX = std::numeric_limits<float>::lowest();
-    for (const SoccerPlayer* player : parentTeam->Players()) {
+    lastMan = nullptr;
+    for (SoccerPlayer* player : parentTeam->Players()) {
         if (!player || player->IsGoalkeeper()) continue;
         const float defending = player->DefenseFormationPosition().x, attacking = player->OffenseFormationPosition().x;
         formationMinX = std::min(formationMinX, IsLeft() ? defending : attacking);
         formationMaxX = std::max(formationMaxX, IsLeft() ? attacking : defending);
+        const bool isLast =
+            !lastMan || Advance(player->DefenseFormationPosition()) < Advance(lastMan->DefenseFormationPosition());
+        if (isLast && player->PositionType() == TeamPositionType::Defender)
+            lastMan = dynamic_cast<AiTestPlayer*>(player);
     }
     lerpPosition = IsLeft() ? 0.0f : 1.0f;
 }
@@ -227,7 +232,7 @@ float AiTestTeam::GetLerpRolePosition(const AiTestPlayer& me) const {
         bool onlyWideOwner;
         TeamPositionType supporter;
         bool onlyWideSupporter;
-        float AiTestTeam::*offset;
+        float AiTestTeam::* offset;
     };
     static constexpr Support kSupport[] = {
         {Attacker, false, Attacker, false, &AiTestTeam::attackerOffsetBase},

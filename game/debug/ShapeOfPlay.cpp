@@ -34,22 +34,22 @@ void ShapeOfPlay::WatchBackLine(const Team& defending, float dt) {
     offLine += double(std::sqrt(std::max(squares / count - mean * mean, 0.0f)) * dt);
 }
 
-/// Counts who stands below a ball that has been high, once it comes down to somebody's head.
+/// Counts who stands below a ball that has been high, once it is down or somebody has taken it.
 void ShapeOfPlay::WatchHighBall(const Team& home, const Team& away) {
-    constexpr float kHigh = 7, kHead = 4.5f, kBelow = 4;
+    constexpr float kHigh = 7, kDown = 2.5f, kBelow = 4;
     const BallController& ball = *BallController::Instance();
     const Vec3 at = ball.Position();
-    if (ball.HasOwner()) {
-        wasHigh = false;
-    } else if (at.y > kHigh) {
-        wasHigh = true;
-    } else if (at.y < kHead && std::exchange(wasHigh, false)) {
-        ++highBalls;
-        for (const Team* team : {&home, &away}) {
-            below += int(std::ranges::count_if(team->Players(), [&](const SoccerPlayer* player) {
-                return player && !player->IsGoalkeeper() && glm::distance(Flat(player->Position()), Flat(at)) < kBelow;
-            }));
-        }
+    if (!ball.HasOwner() && at.y > kDown) {
+        wasHigh |= at.y > kHigh;
+        return;
+    }
+    const bool isKeepers = ball.HasOwner() && ball.Owner()->Type() == FieldObjectType::Goalkeeper;
+    if (!std::exchange(wasHigh, false) || isKeepers) return;
+    ++highBalls;
+    for (const Team* team : {&home, &away}) {
+        below += int(std::ranges::count_if(team->Players(), [&](const SoccerPlayer* player) {
+            return player && !player->IsGoalkeeper() && glm::distance(Flat(player->Position()), Flat(at)) < kBelow;
+        }));
     }
 }
 
