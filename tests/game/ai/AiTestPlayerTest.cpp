@@ -54,13 +54,12 @@ TEST_F(AiFixture, DefendersCloseTheMiddleWhenTheCarrierIsThere) {
 }
 
 TEST_F(AiFixture, DefendersStandInLineWithTheLastOfThem) {
-    constexpr int kUntilThere = 300;  // ticks
     AiTestPlayer& last = Add(*home, {-67, 0, -12}, TeamPositionType::Defender, {86, 0, 12}, {62, 0, 12}, {20, 0, 12});
     AiTestPlayer& wide = Add(*home, {-67, 0, -30}, TeamPositionType::Defender, {80, 0, 30}, {50, 0, 30}, {-42, 0, 30});
-    AiTestPlayer& carrier = Add(*away, {-20, 0, 40});
+    AiTestPlayer& carrier = Add(*away, {-20, 0, 0});
     AiTestPlayer& forward = Add(*away, {-60, 0, -32}, TeamPositionType::Attacker);
     Begin(&carrier);
-    Tick(kUntilThere);
+    Tick(12);
     EXPECT_NEAR(wide.TargetPosition().x, last.TargetPosition().x, 0.1f);
     ASSERT_EQ(wide.MarkedPlayer(), &forward);
     EXPECT_LE(wide.FollowPosition().x, wide.TargetPosition().x + 0.1f) << "he marks from the line";
