@@ -57,7 +57,7 @@ TEST_F(AiFixture, DefendersStandInLineWithTheLastOfThem) {
     AiTestPlayer& last = Add(*home, {-67, 0, -12}, TeamPositionType::Defender, {86, 0, 12}, {62, 0, 12}, {20, 0, 12});
     AiTestPlayer& wide = Add(*home, {-67, 0, -30}, TeamPositionType::Defender, {80, 0, 30}, {50, 0, 30}, {-42, 0, 30});
     AiTestPlayer& carrier = Add(*away, {-20, 0, 0});
-    AiTestPlayer& forward = Add(*away, {-60, 0, -32}, TeamPositionType::Attacker);
+    AiTestPlayer& forward = Add(*away, {-64, 0, -32}, TeamPositionType::Attacker);
     Begin(&carrier);
     Tick(12);
     EXPECT_NEAR(wide.TargetPosition().x, last.TargetPosition().x, 0.1f);
