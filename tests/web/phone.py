@@ -16,6 +16,7 @@ from PIL import Image, ImageChops, ImageStat
 PLATE = (21, 201, 128)
 Word = namedtuple("Word", "text line left top right bottom")
 
+
 def letters(text):
     return re.sub(r"\W", "", text).upper()
 
@@ -37,6 +38,7 @@ class Phone:
             "goog:chromeOptions": {"args": arguments, "mobileEmulation": {"deviceMetrics": screen}}}}})
         self.address += "/" + answer["sessionId"]
         self.picture = None
+        self.words = None  # on the picture, in bright and in dark letters; None until somebody looks for a text
 
     def __enter__(self):
         return self
@@ -67,9 +69,10 @@ class Phone:
     def look(self):
         """Takes a picture of the screen, which all that follows is about."""
         self.picture = Image.open(io.BytesIO(base64.b64decode(self.ask("GET", "/screenshot")))).convert("RGB")
+        self.words = None
         return self.picture
 
-    def read(self, is_bright=True):
+    def read(self, is_bright):
         """All words in bright or in dark letters, with their places."""
         size = [2 * side for side in self.picture.size]
         red, green, blue = self.picture.resize(size, Image.Resampling.BICUBIC).split()
@@ -92,9 +95,10 @@ class Phone:
 
     def find(self, text):
         """The middle of a text on the screen, or None. A letter may be misread."""
-        with ThreadPoolExecutor() as eyes:
-            seen = list(eyes.map(self.read, (True, False)))
-        for words in seen:
+        if self.words is None:
+            with ThreadPoolExecutor() as eyes:
+                self.words = list(eyes.map(self.read, (True, False)))
+        for words in self.words:
             for first in range(len(words)):
                 for last in range(first, min(first + len(text.split()) + 1, len(words))):
                     some = words[first:last + 1]
