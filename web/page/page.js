@@ -195,6 +195,9 @@ matchMedia('(orientation: portrait)').addEventListener('change', upright => {
     if (isPhone) dispatchEvent(new Event(upright.matches ? 'blur' : 'focus'));
 });
 for (const event of ['contextmenu', 'gesturestart', 'dblclick']) addEventListener(event, e => e.preventDefault());
+// The game prevents what a browser would do with any touch. With one that the phone has taken back it can't, and a browser
+// complains.
+addEventListener('touchcancel', event => { event.preventDefault = () => {}; }, {capture: true});
 
 let insets = [0, 0, 0, 0];
 Module.page.insets = (width, height) => {
