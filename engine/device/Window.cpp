@@ -285,12 +285,15 @@ void Window::HandleFinger(const SDL_Event& event) {
         if (known == fingers.end()) known = fingers.insert(known, kFree);
         *known = event.tfinger.fingerId;
     }
-    const TouchPhase phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began
-                             : event.type == SDL_FINGERUP ? TouchPhase::Ended
-                                                          : TouchPhase::Moved;
+    const bool isTakenBack = event.tfinger.x < -5;  // screens away: so a browser's page says it
+    if (isTakenBack && event.type == SDL_FINGERMOTION) return;
+    const TouchPhase phase = event.type == SDL_FINGERDOWN     ? TouchPhase::Began
+                             : event.type == SDL_FINGERMOTION ? TouchPhase::Moved
+                             : isTakenBack                    ? TouchPhase::Cancelled
+                                                              : TouchPhase::Ended;
     const Vec2 at = Vec2(event.tfinger.x, 1 - event.tfinger.y) * world.Use<Screen>().size;
     frame.touches.push_back({kFirstFinger + int(known - fingers.begin()), phase, at, Vec2(0)});
-    if (phase == TouchPhase::Ended) *known = kFree;
+    if (event.type == SDL_FINGERUP) *known = kFree;
 }
 
 void Window::HandlePad(const SDL_Event& event) {

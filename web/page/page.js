@@ -195,9 +195,17 @@ matchMedia('(orientation: portrait)').addEventListener('change', upright => {
     if (isPhone) dispatchEvent(new Event(upright.matches ? 'blur' : 'focus'));
 });
 for (const event of ['contextmenu', 'gesturestart', 'dblclick']) addEventListener(event, e => e.preventDefault());
-// The game prevents what a browser would do with any touch. With one that the phone has taken back it can't, and a browser
-// complains.
-addEventListener('touchcancel', event => { event.preventDefault = () => {}; }, {capture: true});
+// A touch that the phone takes back is no tap. SDL can't tell the game so: for it, the finger goes far away and is lifted
+// there.
+addEventListener('touchcancel', event => {
+    if (!event.isTrusted) return;
+    event.stopImmediatePropagation();
+    const leave = ({identifier, target}) => new Touch({identifier, target, clientX: -99999, clientY: 0});
+    const changedTouches = [...event.changedTouches].map(leave);
+    for (const type of ['touchmove', 'touchcancel']) {
+        event.target.dispatchEvent(new TouchEvent(type, {changedTouches, cancelable: true}));
+    }
+}, {capture: true});
 
 let insets = [0, 0, 0, 0];
 Module.page.insets = (width, height) => {
