@@ -64,12 +64,18 @@ async function bringProgram(name) {
 }
 
 /// Some browsers compile a function only when it is called for the first time, and then everybody waits. What a worker has
-/// called is there for the page, too: so one plays ahead, unseen.
+/// called is there for the page, too: so one plays ahead, unseen. The game never waits for it, nor needs it.
 function rehearse(program, data) {
-    if (!navigator.userAgentData) return;  // others compile everything at once
-    const stage = new Worker('rehearsal.js');
-    stage.onmessage = stage.onerror = () => stage.terminate();
-    stage.postMessage({program, data});
+    const hasRoom = navigator.deviceMemory > 2;  // gigabytes; it has a memory of its own
+    if (!navigator.userAgentData || !hasRoom) return;  // other browsers compile everything at once
+    const stage = new Worker('rehearsal.js'), end = () => stage.terminate();
+    stage.onmessage = stage.onerror = end;
+    setTimeout(end, 15000);
+    try {
+        stage.postMessage({program, data});
+    } catch {  // there was no room after all
+        end();
+    }
 }
 
 function canDraw() {
@@ -207,8 +213,13 @@ addEventListener('touchcancel', event => {
     }
 }, {capture: true});
 
-let insets = [0, 0, 0, 0];
+// To measure them takes long. Whoever turns his phone upside down changes them, but no size.
+let insets = [0, 0, 0, 0], measured = '';
+setInterval(() => measured = '', 500);
 Module.page.insets = (width, height) => {
+    const size = [width, height, innerWidth, innerHeight].join();
+    if (measured === size) return insets;
+    measured = size;
     const all = canvas.getBoundingClientRect(), safe = find('safe').getBoundingClientRect();
     if (innerWidth < innerHeight) return insets;
     const x = width / all.width, y = height / all.height;

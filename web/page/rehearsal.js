@@ -4,6 +4,7 @@
 const scenes = ['main_menu', 'match'];
 const play = scene => ['--headless', '--data', '/rehearsal', '--scene', scene, '--seconds', '2'];
 
+onunhandledrejection = () => postMessage('over');  // the page hears only of other errors
 onmessage = ({data: {program, data}}) => {
     self.Module = {
         arguments: play(scenes.shift()),
