@@ -62,7 +62,7 @@ const Bounds& ModelPass::BoundsOf(const std::shared_ptr<const Mesh>& mesh) {
 
 size_t ModelPass::AddRow(const Call& call) {
     const Model& model = *call.model;
-    const size_t place = rows.Add();
+    const size_t place = rows.Add(call.body ? sizeof(Drawn) : offsetof(Drawn, bones));
     Drawn& row = rows[place];
     row.place = model.GetObject().ToWorld();
     row.outline = Written(model.outlineColor);

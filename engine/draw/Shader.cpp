@@ -34,6 +34,15 @@ std::string ProblemsOf(const std::vector<unsigned>& parts) {
     return problems;
 }
 
+bool HasExtension(std::string_view name) {
+    GLint count = 0;
+    glGetIntegerv(GL_NUM_EXTENSIONS, &count);
+    for (GLint i = 0; i < count; ++i) {
+        if (name == reinterpret_cast<const char*>(glGetStringi(GL_EXTENSIONS, GLuint(i)))) return true;
+    }
+    return false;
+}
+
 GLuint used = 0;
 
 }  // namespace
@@ -56,6 +65,15 @@ Shader::~Shader() {
     for (const GLuint part : parts) glDeleteShader(part);
     glDeleteProgram(program);
     if (used == program) used = 0;
+}
+
+bool Shader::IsCompiling() const {
+    constexpr GLenum kCompletionStatus = 0x91B1;
+    static const bool canAsk = HasExtension("GL_KHR_parallel_shader_compile");
+    if (parts.empty() || !canAsk) return false;
+    GLint isComplete = 0;
+    glGetProgramiv(program, kCompletionStatus, &isComplete);
+    return !isComplete;
 }
 
 void Shader::Finish() const {
@@ -99,9 +117,14 @@ ShaderForms::ShaderForms(Content& content, std::string vertex, std::string fragm
                          std::initializer_list<unsigned> first, std::initializer_list<unsigned> next,
                          Preparations& later)
     : content(content), vertex(std::move(vertex)), fragment(std::move(fragment)), names(std::move(names)) {
-    const auto begin = [this, &later](unsigned key) { later.push_back([&form = Get(key)] { form.Finish(); }); };
+    const auto begin = [this, &later](unsigned key) { FinishLater(Get(key), later); };
     for (const unsigned key : first) begin(key);
     for (const unsigned key : next) later.push_back([begin, key] { begin(key); });
+}
+
+/// Other preparations go first as long as the compiler works.
+void ShaderForms::FinishLater(const Shader& form, Preparations& later) {
+    later.push_back([&form, &later] { form.IsCompiling() ? FinishLater(form, later) : form.Finish(); });
 }
 
 const Shader& ShaderForms::Get(unsigned key) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+#include <cstddef>
 #include <deque>
 #include <functional>
 #include <map>
@@ -22,6 +24,8 @@ public:
     Shader& operator=(const Shader&) = delete;
 
     void Use() const;
+    /// True if the compiler still works on it, where drivers tell that without waiting for it.
+    bool IsCompiling() const;
     /// Waits for the compiler, and for all that the chip was told before. For a moment when nobody feels it.
     void Finish() const;
     // For the shader in use.
@@ -56,6 +60,8 @@ public:
     const Shader& Get(unsigned key);
 
 private:
+    static void FinishLater(const Shader& form, Preparations& later);
+
     Content& content;
     std::string vertex, fragment;
     std::vector<std::string> names;
@@ -87,23 +93,33 @@ class ShaderRows {
 public:
     explicit ShaderRows(ShaderBlock::Name name) : block(name, sizeof(Row)) {}
 
-    void Clear() { rows.clear(); }
-    /// Answers the place of a new row.
-    size_t Add() { return rows.emplace_back(), rows.size() - 1; }
-    Row& operator[](size_t place) { return rows[place].row; }
-    const Row& operator[](size_t place) const { return rows[place].row; }
-    void Send() const {
-        if (!rows.empty()) block.Send(rows.data(), rows.size() * sizeof(Placed));
+    void Clear() { pieces.clear(); }
+    /// Answers the place of a new row. Its end may be left out if no shader reads it in this call: then nobody may
+    /// write there either.
+    size_t Add(size_t size = sizeof(Row)) {
+        const size_t place = pieces.size();
+        pieces.resize(place + PiecesOf(size));
+        return place;
     }
-    void Choose(size_t place) const { block.Choose(place * sizeof(Placed), sizeof(Row)); }
+    Row& operator[](size_t place) { return *reinterpret_cast<Row*>(&pieces[place]); }
+    const Row& operator[](size_t place) const { return *reinterpret_cast<const Row*>(&pieces[place]); }
+    /// After the last row was added.
+    void Send() {
+        if (pieces.empty()) return;
+        pieces.resize(pieces.size() + PiecesOf(sizeof(Row)));  // shaders are shown whole rows, the last one, too
+        block.Send(pieces.data(), pieces.size() * sizeof(Piece));
+    }
+    void Choose(size_t place) const { block.Choose(place * sizeof(Piece), sizeof(Row)); }
 
 private:
     /// Blocks of a buffer begin at whole multiples of 256 bytes.
-    struct alignas(256) Placed {
-        Row row;
+    struct alignas(256) Piece {
+        std::array<std::byte, 256> bytes;
     };
+    static constexpr size_t PiecesOf(size_t size) { return (size + sizeof(Piece) - 1) / sizeof(Piece); }
+
     ShaderBlock block;
-    std::vector<Placed> rows;
+    std::vector<Piece> pieces;
 };
 
 }  // namespace Corvane::Engine
