@@ -17,25 +17,21 @@ const void* Offset(T MeshVertex::* field) {
                                          reinterpret_cast<const char*>(&vertex));
 }
 
-bool IsOpaque(const std::vector<uint8_t>& pixels) {
-    size_t i = 3;
-    while (i < pixels.size() && pixels[i] == 255) i += 4;
-    return i >= pixels.size();
-}
+constexpr size_t kBytesAtOnce = 64 << 10;
+constexpr size_t kPixelsAPicture = 128 << 10;  ///< for each picture of the screen, of those that can wait
 
-/// Sends colours multiplied with their opacity, so that the colour of clear pixels does not bleed into their
-/// neighbours. A few rows at a time: a copy of a large picture would take longer than all the rest.
-void SendPremultiplied(const Picture& picture) {
-    constexpr size_t kBytesAtOnce = 64 << 10;
+/// Sends some rows, their colours multiplied with their opacity, so that the colour of clear pixels does not bleed into
+/// their neighbours. A few at a time: a copy of a large picture would take longer than all the rest.
+void SendRows(const Picture& picture, int from, int end) {
     const size_t row = size_t(picture.width) * 4;
     const int most = int(std::max<size_t>(kBytesAtOnce / row, 1));
-    std::vector<uint8_t> rows(row * size_t(std::min(most, picture.height)));
-    for (int y = 0; y < picture.height; y += most) {
-        const int count = std::min(most, picture.height - y);
-        const uint8_t* from = picture.pixels.data() + row * size_t(y);
+    std::vector<uint8_t> rows(row * size_t(std::min(most, end - from)));
+    for (int y = from; y < end; y += most) {
+        const int count = std::min(most, end - y);
+        const uint8_t* pixels = picture.pixels.data() + row * size_t(y);
         for (size_t i = 0; i < row * size_t(count); i += 4) {
-            const unsigned opacity = from[i + 3];
-            for (size_t c = i; c < i + 3; ++c) rows[c] = uint8_t((from[c] * opacity + 127) / 255);
+            const unsigned opacity = pixels[i + 3];
+            for (size_t c = i; c < i + 3; ++c) rows[c] = uint8_t((pixels[c] * opacity + 127) / 255);
             rows[i + 3] = uint8_t(opacity);
         }
         glTexSubImage2D(GL_TEXTURE_2D, 0, 0, y, picture.width, count, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
@@ -52,16 +48,12 @@ std::vector<float> PartsOfVertices(const Mesh& mesh, std::span<const uint32_t> p
     return belongs;
 }
 
-unsigned SendPicture(const Picture& picture) {
+unsigned MakeTexture(const Picture& picture) {
     GLuint texture = 0;
     glGenTextures(1, &texture);
     glBindTexture(GL_TEXTURE_2D, texture);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    const bool hasPixels = !picture.pixels.empty(), isOpaque = IsOpaque(picture.pixels);
-    const void* data = hasPixels && isOpaque ? picture.pixels.data() : nullptr;
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, data);
-    if (!isOpaque) SendPremultiplied(picture);
-    if (hasPixels) glGenerateMipmap(GL_TEXTURE_2D);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    const bool hasPixels = !picture.pixels.empty();
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasPixels ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     const GLint wrap = picture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
@@ -128,14 +120,46 @@ void GpuStore::Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uin
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh->indices.size() * 4), mesh->indices.data(), GL_STATIC_DRAW);
 }
 
-unsigned GpuStore::Bind(const std::shared_ptr<const Picture>& picture) {
+/// What the chip has of a picture, bound. It may not have all rows yet.
+GpuStore::GpuPicture& GpuStore::Find(const std::shared_ptr<const Picture>& picture) {
     GpuPicture& gpu = pictures[picture.get()];
     if (gpu.owner.expired()) {
         if (gpu.texture) glDeleteTextures(1, &gpu.texture);
-        gpu = {picture, SendPicture(*picture)};
+        gpu = {picture, MakeTexture(*picture), picture->pixels.empty() ? picture->height : 0};
+    } else {
+        glBindTexture(GL_TEXTURE_2D, gpu.texture);
     }
-    glBindTexture(GL_TEXTURE_2D, gpu.texture);
+    return gpu;
+}
+
+/// Sends the next rows of the bound picture.
+void GpuStore::Send(GpuPicture& gpu, const Picture& picture, int rows) {
+    const int end = std::min(gpu.sent + rows, picture.height);
+    if (gpu.sent == end) return;
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    SendRows(picture, std::exchange(gpu.sent, end), end);
+    if (end == picture.height) glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+unsigned GpuStore::Bind(const std::shared_ptr<const Picture>& picture) {
+    GpuPicture& gpu = Find(picture);
+    Send(gpu, *picture, picture->height);
     return gpu.texture;
+}
+
+bool GpuStore::Prepare(const std::shared_ptr<const Picture>& picture) {
+    constexpr size_t kSmall = kBytesAtOnce;
+    if (!isPatient || picture->pixels.size() <= kSmall) return true;
+    const auto known = pictures.find(picture.get());
+    const bool isKnown = known != pictures.end() && !known->second.owner.expired();
+    if (isKnown && known->second.sent == picture->height) return true;
+    if (statistics.sentPixels >= kPixelsAPicture) return false;
+    const size_t width = size_t(picture->width), rows = (kPixelsAPicture - statistics.sentPixels + width - 1) / width;
+    GpuPicture& gpu = Find(picture);
+    const int before = gpu.sent;
+    Send(gpu, *picture, int(rows));
+    statistics.sentPixels += size_t(gpu.sent - before) * width;
+    return gpu.sent == picture->height;
 }
 
 bool GpuStore::Knows(const std::shared_ptr<const Picture>& picture) const {

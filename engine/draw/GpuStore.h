@@ -11,6 +11,7 @@ namespace Corvane::Engine {
 
 struct DrawStatistics {
     int drawCalls = 0, triangles = 0;
+    size_t sentPixels = 0;   ///< of pictures that came in parts
     float milliseconds = 0;  ///< our own work on the processor for the last frame
 };
 
@@ -26,6 +27,10 @@ public:
     /// Binds a picture as what shaders call `picture`, its colours multiplied with their opacity. One without pixels is
     /// drawn into by the chip itself. Answers its texture.
     unsigned Bind(const std::shared_ptr<const Picture>& picture);
+    /// Sends a large picture that can be shown a little later, a part of it for each picture of the screen. Answers
+    /// whether it can be bound without a stumble; always, if nobody has patience.
+    bool Prepare(const std::shared_ptr<const Picture>& picture);
+    bool isPatient = false;
     /// Whether a picture was bound before.
     bool Knows(const std::shared_ptr<const Picture>& picture) const;
     /// Lets go of what nobody uses; once in a while is enough, and after a scene has gone.
@@ -46,7 +51,10 @@ private:
     struct GpuPicture {
         std::weak_ptr<const Picture> owner;
         unsigned texture = 0;
+        int sent = 0;  // rows
     };
+    GpuPicture& Find(const std::shared_ptr<const Picture>& picture);
+    void Send(GpuPicture& gpu, const Picture& picture, int rows);
     GpuMesh Make();
     void BindArray(unsigned array);
     void Delete(const GpuMesh& mesh);

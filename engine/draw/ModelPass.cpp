@@ -46,7 +46,8 @@ ModelPass::ModelPass(World& world, GpuStore& store, Preparations& later)
 
 std::shared_ptr<const Picture> ModelPass::PictureOf(const Material& material) const {
     if (material.shading == Shading::Grass) return grassTile;
-    return material.own ? material.own : material.picture.Shown();
+    std::shared_ptr<const Picture> picture = material.own ? material.own : material.picture.Shown();
+    return picture && store.Prepare(picture) ? picture : nullptr;
 }
 
 const Bounds& ModelPass::BoundsOf(const std::shared_ptr<const Mesh>& mesh) {

@@ -197,7 +197,9 @@ void Renderer::Draw(const DrawTarget* apart) {
 }
 
 void Renderer::DrawFrame() {
+    store.isPatient = !world.waitsForWorkers;
     DrawScreen();
+    store.isPatient = false;
     if (later.empty()) return;
     const auto prepare = std::move(later.front());
     later.pop_front();
