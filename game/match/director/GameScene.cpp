@@ -10,6 +10,7 @@
 #include "game/match/director/Game.h"
 #include "game/match/director/TransitionScreen.h"
 #include "game/pitch/contracts/GameSettings.h"
+#include "game/pitch/footballer/FootballerLook.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/goal/Branka.h"
 #include "game/pitch/marks/PenaltyArrow.h"
@@ -59,6 +60,7 @@ std::shared_ptr<SceneLoad> Game::AddScene(int index) const {
 Routine Game::StartStadium() {
     const StadiumDefinition* stadium = Database::Get<StadiumDatabase>().GetLevelDataById(std::max(plan.stadiumId, 1));
     const auto load = AddScene(stadium ? stadium->sceneId : Core::SceneStadionKingdom);
+    co_await ReadFootballers(GetWorld());  // has nothing to do but wait
     co_await load;
 }
 

@@ -21,6 +21,10 @@ struct Outfit {
     bool isCaptain = false;
 };
 
+/// Reads all that footballers move by and are dressed from, a part each frame: whoever makes the first one would have
+/// to do it at once. Does nothing unless somebody plays.
+Routine ReadFootballers(World& world);
+
 /// Gives a footballer his body, with his own face, in his team's kit.
 void DressFootballer(SoccerPlayer& footballer, const Outfit& outfit);
 
