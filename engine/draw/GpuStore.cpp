@@ -11,7 +11,7 @@ namespace {
 constexpr GLuint kPartAttribute = 8;
 
 template <class T>
-const void* Offset(T MeshVertex::* field) {
+const void* Offset(T MeshVertex::*field) {
     static const MeshVertex vertex{};
     return reinterpret_cast<const void*>(reinterpret_cast<const char*>(&(vertex.*field)) -
                                          reinterpret_cast<const char*>(&vertex));

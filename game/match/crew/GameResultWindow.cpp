@@ -68,8 +68,8 @@ void GameResultWindow::SetScore(Goals goals, const std::optional<Goals>& earlier
 
 void GameResultWindow::SetValues() {
     const TeamFigures home = match->Stats().Figures(TeamSide::Home), away = match->Stats().Figures(TeamSide::Away);
-    constexpr int TeamFigures::* kRows[] = {&TeamFigures::shots,   &TeamFigures::onTarget, &TeamFigures::arrived,
-                                            &TeamFigures::corners, &TeamFigures::throwIns, &TeamFigures::possession};
+    constexpr int TeamFigures::*kRows[] = {&TeamFigures::shots,   &TeamFigures::onTarget, &TeamFigures::arrived,
+                                           &TeamFigures::corners, &TeamFigures::throwIns, &TeamFigures::possession};
     for (size_t i = 0; i < std::min(newStats.size(), std::size(kRows)); ++i) {
         newStats[i]->UpdateUI(home.*kRows[i], away.*kRows[i]);
     }

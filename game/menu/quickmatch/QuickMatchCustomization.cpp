@@ -27,7 +27,7 @@ std::string NameOf(int location) {
 
 /// What can be stepped through, from its lowest value on.
 struct Choice {
-    int MatchSettings::* value;
+    int MatchSettings::*value;
     int lowest, count;
 };
 constexpr Choice kChoices[] = {
