@@ -14,15 +14,6 @@ namespace {
 
 constexpr float kUnit = 1.0f / (64 * Font::kFieldSize);  // of FreeType's lengths, at size 1
 
-FT_Library Library() {
-    static FT_Library library = [] {
-        FT_Library made = nullptr;
-        if (FT_Init_FreeType(&made)) Fail("FreeType does not start");
-        return made;
-    }();
-    return library;
-}
-
 /// Takes over an outline of FreeType's, whose y goes up.
 struct OutlineReader {
     Outline& outline;
@@ -54,6 +45,7 @@ struct OutlineReader {
 }  // namespace
 
 struct Font::Face {
+    FT_Library library = nullptr;  // of its own, since workers load fonts
     FT_Face handle = nullptr;
     hb_font_t* shaper = nullptr;
     hb_buffer_t* pair = hb_buffer_create();
@@ -62,12 +54,14 @@ struct Font::Face {
         hb_buffer_destroy(pair);
         hb_font_destroy(shaper);
         FT_Done_Face(handle);
+        FT_Done_FreeType(library);
     }
     float MeasureKerning(char32_t left, char32_t right) const;
 };
 
 Font::Font(const std::string& file) : face(std::make_unique<Face>()) {
-    if (FT_New_Face(Library(), file.c_str(), 0, &face->handle)) Fail("the font " + file + " cannot be read");
+    if (FT_Init_FreeType(&face->library)) Fail("FreeType does not start");
+    if (FT_New_Face(face->library, file.c_str(), 0, &face->handle)) Fail("the font " + file + " cannot be read");
     FT_Set_Pixel_Sizes(face->handle, 0, kFieldSize);
     face->shaper = hb_ft_font_create(face->handle, nullptr);
     hb_ft_font_set_load_flags(face->shaper, FT_LOAD_NO_HINTING);
@@ -132,16 +126,25 @@ float Font::Kerning(char32_t left, char32_t right) const {
     return known->second;
 }
 
-const Font& Fonts::Get(FontStyle style) {
+void Fonts::Expect(FontStyle style) {
     static constexpr const char* kNames[] = {"Regular", "Bold", "Italic", "BoldItalic"};
-    auto& font = fonts[int(style)];
-    if (!font) {
-        const std::string name = "RobotoCondensed-" + std::string(kNames[int(style)]) + ".ttf";
-        const auto own = content.Folder() / "fonts" / name;
-        const auto system = std::filesystem::path("/usr/share/fonts/truetype/roboto/unhinted") / name;
-        font = std::make_unique<Font>((std::filesystem::exists(own) ? own : system).string());
+    Known& known = fonts[int(style)];
+    if (known.loading) return;
+    const std::string name = "RobotoCondensed-" + std::string(kNames[int(style)]) + ".ttf";
+    const auto own = content.Folder() / "fonts" / name;
+    const auto system = std::filesystem::path("/usr/share/fonts/truetype/roboto/unhinted") / name;
+    const std::string file = (std::filesystem::exists(own) ? own : system).string();
+    known.loading = workers.Begin([made = known.made, file] { *made = std::make_unique<Font>(file); });
+}
+
+const Font& Fonts::Get(FontStyle style) {
+    Known& known = fonts[int(style)];
+    if (!known.font) {
+        Expect(style);
+        workers.Finish(*known.loading);
+        known.font = known.made->get();
     }
-    return *font;
+    return *known.font;
 }
 
 }  // namespace Corvane::Engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <mutex>
@@ -55,12 +56,20 @@ private:
 /// The typeface, loaded at first use.
 class Fonts {
 public:
-    explicit Fonts(World& world) : content(world.Use<Content>()) {}
+    explicit Fonts(World& world) : content(world.Use<Content>()), workers(world.workers) {}
     const Font& Get(FontStyle style);
+    /// Lets a worker load one that will be needed: that takes long.
+    void Expect(FontStyle style);
 
 private:
+    struct Known {
+        const Font* font = nullptr;             // none before somebody needed it
+        std::shared_ptr<Workers::Job> loading;  // none before it was expected
+        std::shared_ptr<std::unique_ptr<Font>> made = std::make_shared<std::unique_ptr<Font>>();  // by the worker
+    };
     Content& content;
-    std::unique_ptr<Font> fonts[4];
+    Workers& workers;
+    std::array<Known, 4> fonts;
 };
 
 }  // namespace Corvane::Engine

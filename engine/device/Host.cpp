@@ -20,6 +20,7 @@ void Host::Repeat(double period, std::function<bool()> turn) {
     }
 }
 
+bool Host::HasThreads() { return true; }
 double Host::RefreshPeriod() { return Clock::kFrame; }
 std::optional<Vec4> Host::Insets(Vec2) { return std::nullopt; }
 

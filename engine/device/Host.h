@@ -14,6 +14,9 @@ namespace Corvane::Engine::Host {
 /// the game is over.
 void Repeat(double period, std::function<bool()> turn);
 
+/// True if workers go on while a frame runs. In a page they take turns with it.
+bool HasThreads();
+
 /// Seconds from one picture of the display to the next, where SDL does not know.
 double RefreshPeriod();
 

@@ -232,14 +232,19 @@ std::shared_ptr<Picture> Renderer::Capture() {
     return apart.Read();
 }
 
+/// Letters come before all other preparations: the next screen is full of them.
 void Renderer::ExpectLetters(std::string_view text) {
-    for (const FontStyle style : {FontStyle::BoldItalic, FontStyle::Bold, FontStyle::Regular}) {
-        later.push_back([this, style] { world.Use<Fonts>().Get(style); });  // before its letters: both take long
-        later.push_back([this, style, text = std::string(text)] {
+    static constexpr std::array kStyles{FontStyle::BoldItalic, FontStyle::Bold, FontStyle::Regular};
+    Preparations letters{[this] {
+        for (const FontStyle style : kStyles) world.Use<Fonts>().Expect(style);
+    }};
+    for (const FontStyle style : kStyles) {
+        letters.push_back([this, style, text = std::string(text)] {
             const Font& font = world.Use<Fonts>().Get(style);
             for (size_t at = 0; at < text.size();) paint.Expect(font.Get(NextCodePoint(text, at)));
         });
     }
+    later.insert(later.begin(), letters.begin(), letters.end());
 }
 
 }  // namespace Corvane::Engine

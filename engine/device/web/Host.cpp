@@ -74,6 +74,7 @@ void Host::Repeat(double, std::function<bool()> turn) {
     emscripten_set_main_loop(Turn, 0, true);
 }
 
+bool Host::HasThreads() { return false; }
 double Host::RefreshPeriod() { return PageRefreshPeriod(); }
 
 std::optional<Vec4> Host::Insets(Vec2 size) {
