@@ -108,7 +108,8 @@ for (const event of ['error', 'unhandledrejection']) {
 
 async function start() {
     if (typeof WebAssembly !== 'object' || !canDraw()) return stop(say.old, '');
-    const parts = Promise.all([bringProgram('keldar-football.wasm'), bring('keldar-football.data').then(count)]);
+    const parts = Promise.all([bringProgram('keldar-football.wasm'), bring('keldar-football.data').then(count),
+        bring('keldar-football.js').then(script => script.text())]);  // so that the browser has it when it is asked for
     parts.catch(() => {});
     await openSaves();
     curtain.hidden = bar.hidden = false;
