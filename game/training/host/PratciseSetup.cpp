@@ -4,8 +4,6 @@
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
-#include "game/catalogue/PlayerDatabase.h"
-#include "game/catalogue/TeamDatabase.h"
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/control/widgets/PowerBooster.h"
