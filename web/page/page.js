@@ -64,18 +64,13 @@ async function bringProgram(name) {
 }
 
 /// Some browsers compile a function only when it is called for the first time, and then everybody waits. What a worker has
-/// called is there for the page, too: so one plays ahead, unseen. The game never waits for it, nor needs it.
-function rehearse(program, data) {
-    const hasRoom = navigator.deviceMemory > 2;  // gigabytes; it has a memory of its own
-    if (!navigator.userAgentData || !hasRoom) return;  // other browsers compile everything at once
+/// called is there for the page, too: so one calls them all, ahead of the game.
+function rehearse(program) {
+    if (!navigator.userAgentData) return;  // other browsers compile everything at once
     const stage = new Worker('rehearsal.js'), end = () => stage.terminate();
     stage.onmessage = stage.onerror = end;
     setTimeout(end, 15000);
-    try {
-        stage.postMessage({program, data});
-    } catch {  // there was no room after all
-        end();
-    }
+    stage.postMessage(program);
 }
 
 function canDraw() {
@@ -120,7 +115,7 @@ async function start() {
             .catch(problem => giveUp(say.missing, problem));  // the files are of two versions
         return {};
     };
-    rehearse(program, data);
+    rehearse(program);
     const script = document.createElement('script');
     script.src = 'keldar-football.js';
     script.onerror = () => giveUp(say.missing);

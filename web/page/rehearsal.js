@@ -1,25 +1,24 @@
-// Plays a little of the game without a picture; see `rehearse` in page.js.
+// Calls all functions of the program once; see `rehearse` in page.js. None does anything: where it is told to look there is
+// no memory, and nobody outside answers it.
 'use strict';
 
-const scenes = ['main_menu', 'match'];
-const play = scene => ['--headless', '--data', '/rehearsal', '--scene', scene, '--seconds', '2'];
+// Texts become whatever kind of number a function takes.
+const nowhere = '-16', once = '1';
+const given = Array.from({length: 50}, (_, place) => place < 3 ? nowhere : once);
 
-onunhandledrejection = () => postMessage('over');  // the page hears only of other errors
-onmessage = ({data: {program, data}}) => {
-    self.Module = {
-        arguments: play(scenes.shift()),
-        preRun: [],
-        getPreloadedPackage: () => data,
-        instantiateWasm: (imports, done) => {
-            WebAssembly.instantiate(program, imports).then(instance => done(instance, program));
-            return {};
-        },
-        print: () => {},
-        printErr: () => {},
-        postRun: () => {
-            for (const scene of scenes) callMain(play(scene));
-            postMessage('over');
-        },
-    };
-    importScripts('keldar-football.js');
+Error.stackTraceLimit = 0;  // it would take longer than all the rest
+const refuse = () => {
+    throw 'nobody is here';
+};
+
+onmessage = ({data: program}) => {
+    const imports = {};
+    for (const {module, name} of WebAssembly.Module.imports(program)) (imports[module] ||= {})[name] = refuse;
+    const {functions} = new WebAssembly.Instance(program, imports).exports;
+    for (let place = 0; place < functions.length; ++place) {
+        try {
+            functions.get(place)(...given);
+        } catch {}
+    }
+    postMessage('over');
 };
