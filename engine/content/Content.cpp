@@ -105,10 +105,11 @@ bool Content::Exists(std::string_view path) const {
 std::vector<std::string> Content::List(std::string_view below, std::string_view ending) const {
     std::vector<std::string> addresses;
     std::error_code error;
+    const size_t before = (folder / "").native().size();
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder / below, error)) {
-        std::string path = entry.path().lexically_relative(folder).generic_string();
-        if (entry.is_regular_file() && path.ends_with(ending)) {
-            addresses.push_back(path.substr(0, path.size() - ending.size()));
+        const std::string_view path = std::string_view(entry.path().native()).substr(before);
+        if (path.ends_with(ending) && entry.is_regular_file()) {
+            addresses.emplace_back(path.substr(0, path.size() - ending.size()));
         }
     }
     std::ranges::sort(addresses);

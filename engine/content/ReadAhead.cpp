@@ -8,9 +8,9 @@ void ReadAhead::Begin(std::string_view folder) {
     const Content& content = world.Use<Content>();
     for (const std::string& address : content.List(folder)) {
         const std::filesystem::path file = content.Folder() / (address + ".json");
-        if (coming.contains(file)) continue;
+        if (coming.contains(file.native())) continue;
         const auto reading = std::make_shared<Reading>();
-        coming[file] = {world.workers.Begin([reading, file] { *reading = Reading::Of(file); }, true), reading};
+        coming[file.native()] = {world.workers.Begin([reading, file] { *reading = Reading::Of(file); }, true), reading};
     }
 }
 
@@ -21,7 +21,7 @@ ReadAhead::Reading ReadAhead::Reading::Of(const std::filesystem::path& file) {
 }
 
 const ReadAhead::Reading* ReadAhead::Find(const std::filesystem::path& file) {
-    const auto found = coming.find(file);
+    const auto found = coming.find(file.native());
     if (found == coming.end()) return nullptr;
     world.workers.Finish(*found->second.job);
     return found->second.reading.get();

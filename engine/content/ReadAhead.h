@@ -32,7 +32,7 @@ private:
         std::shared_ptr<Reading> reading;
     };
     World& world;
-    std::map<std::filesystem::path, Coming> coming;
+    std::map<std::string, Coming> coming;  // by the whole path, as text: paths compare slowly
 };
 
 }  // namespace Corvane::Engine

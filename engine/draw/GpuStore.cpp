@@ -18,7 +18,6 @@ const void* Offset(T MeshVertex::*field) {
 }
 
 constexpr size_t kBytesAtOnce = 64 << 10;
-constexpr size_t kPixelsAPicture = 128 << 10;  ///< for each picture of the screen, of those that can wait
 
 /// Sends some rows, their colours multiplied with their opacity, so that the colour of clear pixels does not bleed into
 /// their neighbours. A few at a time: a copy of a large picture would take longer than all the rest.
@@ -120,6 +119,16 @@ void GpuStore::Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uin
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh->indices.size() * 4), mesh->indices.data(), GL_STATIC_DRAW);
 }
 
+bool GpuStore::Prepare(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts) {
+    if (!isPatient) return true;
+    const auto known = meshes.find(mesh.get());
+    if (known != meshes.end() && !known->second.owner.expired()) return true;
+    if (MustWait()) return false;
+    Bind(mesh, parts);
+    statistics.sentBytes += mesh->vertices.size() * sizeof(MeshVertex) + mesh->indices.size() * sizeof(uint32_t);
+    return true;
+}
+
 /// What the chip has of a picture, bound. It may not have all rows yet.
 GpuStore::GpuPicture& GpuStore::Find(const std::shared_ptr<const Picture>& picture) {
     GpuPicture& gpu = pictures[picture.get()];
@@ -153,13 +162,13 @@ bool GpuStore::Prepare(const std::shared_ptr<const Picture>& picture) {
     const auto known = pictures.find(picture.get());
     const bool isKnown = known != pictures.end() && !known->second.owner.expired();
     if (isKnown && known->second.sent == picture->height) return true;
-    if (statistics.sentPixels >= kPixelsAPicture) return false;
-    const size_t width = size_t(picture->width), rows = (kPixelsAPicture - statistics.sentPixels + width - 1) / width;
+    if (MustWait()) return false;
+    const size_t row = size_t(picture->width) * 4, rows = (kBytesAPicture - statistics.sentBytes + row - 1) / row;
     GpuPicture& gpu = Find(picture);
     const int before = gpu.sent;
     Send(gpu, *picture, int(rows));
-    statistics.sentPixels += size_t(gpu.sent - before) * width;
-    return gpu.sent == picture->height;
+    statistics.sentBytes += size_t(gpu.sent - before) * row;
+    return gpu.sent == picture->height || (isWaiting = true, false);
 }
 
 bool GpuStore::Knows(const std::shared_ptr<const Picture>& picture) const {

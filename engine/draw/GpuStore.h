@@ -11,7 +11,8 @@ namespace Corvane::Engine {
 
 struct DrawStatistics {
     int drawCalls = 0, triangles = 0;
-    size_t sentPixels = 0;   ///< of pictures that came in parts
+    size_t sentBytes = 0;    ///< of what could wait
+    int drawnLetters = 0;    ///< that were new
     float milliseconds = 0;  ///< our own work on the processor for the last frame
 };
 
@@ -27,10 +28,12 @@ public:
     /// Binds a picture as what shaders call `picture`, its colours multiplied with their opacity. One without pixels is
     /// drawn into by the chip itself. Answers its texture.
     unsigned Bind(const std::shared_ptr<const Picture>& picture);
-    /// Sends a large picture that can be shown a little later, a part of it for each picture of the screen. Answers
-    /// whether it can be bound without a stumble; always, if nobody has patience.
+    // These send what can be shown a little later, a part of it for each picture of the screen. They answer whether it
+    // can be bound without a stumble; always, if nobody has patience.
+    bool Prepare(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts = {});
     bool Prepare(const std::shared_ptr<const Picture>& picture);
     bool isPatient = false;
+    bool isWaiting = false;  ///< for something that was not sent yet
     /// Whether a picture was bound before.
     bool Knows(const std::shared_ptr<const Picture>& picture) const;
     /// Lets go of what nobody uses; once in a while is enough, and after a scene has gone.
@@ -55,6 +58,9 @@ private:
     };
     GpuPicture& Find(const std::shared_ptr<const Picture>& picture);
     void Send(GpuPicture& gpu, const Picture& picture, int rows);
+    /// True if a picture of the screen has sent as much as it may.
+    bool MustWait() { return statistics.sentBytes >= kBytesAPicture && (isWaiting = true); }
+    static constexpr size_t kBytesAPicture = 512 << 10;
     GpuMesh Make();
     void BindArray(unsigned array);
     void Delete(const GpuMesh& mesh);

@@ -34,9 +34,17 @@ std::vector<uint8_t> LetterAtlas::TakeField(const Glyph& glyph) {
     return std::move(*found.mapped().pixels);
 }
 
-const Area& LetterAtlas::Find(const Glyph& glyph) {
+const Area* LetterAtlas::Find(const Glyph& glyph) const {
     const auto known = places.find(&glyph);
-    if (known != places.end()) return known->second;
+    return known == places.end() ? nullptr : &known->second;
+}
+
+bool LetterAtlas::IsDrawn(const Glyph& glyph) {
+    const auto coming = expected.find(&glyph);
+    return glyph.outline.IsEmpty() || (coming != expected.end() && workers.IsDone(*coming->second.job));
+}
+
+const Area& LetterAtlas::Add(const Glyph& glyph) {
     if (nextX + glyph.width > kAtlasSize) {
         nextX = 0;
         nextY += rowHeight + kGap;

@@ -119,21 +119,19 @@ void ModelPass::Add(Model& model, const View& view, bool isSeen, bool isCaster) 
     const float distance = glm::distance(at, view.eye), pixel = view.PixelAt(at);
     Call whole{&model, model.As<SkinnedModel>(), nullptr, nullptr, 0, 0, distance};
     whole.row = AddRow(whole);
-    const auto show = [&](const Model::Coarser* form) {
-        whole.mesh = form ? &form->mesh : &model.mesh;
-        whole.parts = form ? &form->parts : &model.parts;
-        whole.count = uint32_t((*whole.mesh)->indices.size());
+    // Takes a form of the model: 0 is the finest. While that is on its way, a coarser one will do.
+    const auto take = [&](size_t form) {
+        for (; form <= model.coarser.size(); ++form) {
+            whole.mesh = form ? &model.coarser[form - 1].mesh : &model.mesh;
+            whole.parts = form ? &model.coarser[form - 1].parts : &model.parts;
+            whole.count = uint32_t((*whole.mesh)->indices.size());
+            if (store.Prepare(*whole.mesh, *whole.parts)) return true;
+        }
+        return false;
     };
-    if (isCaster) {
-        show(model.coarser.empty() ? nullptr : &model.coarser.back());
-        casters.push_back(whole);
-    }
-    if (!isSeen) return;
-    const Model::Coarser* coarser = nullptr;
-    for (const Model::Coarser& each : model.coarser) {
-        if (pixel >= each.pixel) coarser = &each;
-    }
-    show(coarser);
+    if (isCaster && take(model.coarser.size())) casters.push_back(whole);
+    const auto isFineEnough = [&](const Model::Coarser& form) { return pixel >= form.pixel; };
+    if (!isSeen || !take(size_t(std::ranges::count_if(model.coarser, isFineEnough)))) return;
     const size_t before = solid.size();
     AddSurfaces(whole);
     if (solid.size() > before && rows[whole.row].swell > 0) outlined.push_back(whole);

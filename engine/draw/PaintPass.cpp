@@ -35,7 +35,8 @@ void PaintPass::AddLetters(const PaintQuads& quads, Vec2 offset, float swell, co
     const Vec3 width(swell * kFieldUnit, 0, 0);
     for (size_t i = 0; i < quads.glyphs.size(); ++i) {
         const Glyph& glyph = *quads.glyphs[i];
-        const Area place = letters.Find(glyph);
+        const Area* known = letters.Find(glyph);
+        const Area place = known ? *known : letters.Add(glyph);
         const PaintVertex* corner = &quads.vertices[i * 4];
         const Vec2 share = offset / ((glyph.max - glyph.min) * quads.textSize);
         const Vec3 aside =
@@ -46,6 +47,28 @@ void PaintPass::AddLetters(const PaintQuads& quads, Vec2 offset, float swell, co
                 {corner[c].position + aside, width, place.min + place.size * corner[c].uv, shade, {}, {}});
         }
     }
+}
+
+/// False if some are still to be drawn, and this picture of the screen has already drawn as many as it may.
+bool PaintPass::HasLetters(const PaintQuads& quads) {
+    constexpr int kMost = 8;
+    bool hasAll = true;
+    for (const Glyph* glyph : quads.glyphs) {
+        if (letters.Find(*glyph)) continue;
+        if (letters.IsDrawn(*glyph) || store.statistics.drawnLetters++ < kMost) {
+            letters.Add(*glyph);
+        } else {
+            letters.Expect(*glyph);
+            hasAll = false;
+        }
+    }
+    return hasAll;
+}
+
+/// What isn't ready is left out for a moment, rather than that everything stumbles.
+bool PaintPass::IsReady(const PaintQuads& quads) {
+    if (quads.kind == PaintQuads::Kind::Text) return HasLetters(quads);
+    return quads.kind != PaintQuads::Kind::Picture || store.Prepare(quads.picture);
 }
 
 void PaintPass::Add(const PaintQuads& quads) {
@@ -66,6 +89,7 @@ void PaintPass::Gather(std::span<const CanvasPaint* const> canvases) {
 
 void PaintPass::Gather(const PaintList& list) {
     PutTogether(list, order);
+    if (store.isPatient) std::erase_if(order, [this](const PlacedQuads& each) { return !IsReady(*each.quads); });
     for (size_t i = 0; i < order.size(); ++i) {
         auto at = uint32_t(vertices.size());
         Add(*order[i].quads);

@@ -35,8 +35,10 @@ private:
     void Gather(const PaintList& list);
     void Add(const PaintQuads& quads);
     void AddQuads(const PaintQuads& quads);
+    bool HasLetters(const PaintQuads& quads);
     void AddLetters(const PaintQuads& quads, Vec2 offset, float swell, const Color* color);
     size_t AddRow(const PaintQuads& quads);
+    bool IsReady(const PaintQuads& quads);
     void Prepare(const Batch& batch);
 
     GpuStore& store;

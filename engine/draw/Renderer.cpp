@@ -100,16 +100,31 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
 
 // ---- Pictures of their own ----
 
-void Renderer::DrawInto(DrawTarget& target, Camera& camera, Color background) {
-    // For the moment the camera and its canvases see this picture as their screen.
-    const Vec2 pixels(target.width, target.height);
-    const Vec2 screen = std::exchange(world.Use<Screen>().size, pixels);
+/// For the moment the camera and its canvases see a picture as their screen.
+template <class Action>
+void Renderer::WithScreen(Vec2 size, Camera& camera, Action action) {
+    const Vec2 screen = std::exchange(world.Use<Screen>().size, size);
     const Area viewport = std::exchange(camera.viewport, Area{{0, 0}, {1, 1}});
-    DrawCamera(camera, world.Use<Canvases>().Paint(&camera), &target, {{0, 0}, pixels}, background, false);
+    action();
     camera.viewport = viewport;
     world.Use<Screen>().size = screen;
+}
+
+void Renderer::DrawInto(DrawTarget& target, Camera& camera, Color background) {
+    WithScreen(target.Size(), camera, [&] {
+        const auto& canvases = world.Use<Canvases>().Paint(&camera);
+        DrawCamera(camera, canvases, &target, {{0, 0}, target.Size()}, background, false);
+    });
     world.ForEach<Canvas>([](Canvas& canvas) { canvas.Fit(); });
     target.Finish();
+}
+
+bool Renderer::Prepare(Camera& camera, int width, int height) {
+    store.isPatient = !world.waitsForWorkers;
+    store.isWaiting = false;
+    WithScreen(Vec2(width, height), camera, [&] { models.Gather(View::Of(camera), sun.Aim(camera)); });
+    store.isPatient = false;
+    return !store.isWaiting;
 }
 
 std::shared_ptr<const Picture> Renderer::Render(Camera& camera, int width, int height, Color background) {
@@ -197,7 +212,7 @@ void Renderer::Draw(const DrawTarget* apart) {
 }
 
 void Renderer::DrawFrame() {
-    store.isPatient = !world.waitsForWorkers;
+    store.isPatient = !world.waitsForWorkers && frame > 0;  // the first picture is whole
     DrawScreen();
     store.isPatient = false;
     if (later.empty()) return;

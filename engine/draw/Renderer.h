@@ -26,6 +26,8 @@ public:
     /// What one camera sees, with the canvases that belong to it, as a picture of its own. The background may be clear.
     /// It has a size, but its pixels stay with the graphics chip.
     std::shared_ptr<const Picture> Render(Camera& camera, int width, int height, Color background = {0, 0, 0, 0});
+    /// Sends a part of what it will show to the chip. Answers whether all is there, so that Render takes no long frame.
+    bool Prepare(Camera& camera, int width, int height);
     /// Whether such a picture can still be shown. Some phones clear the chip while the player is away.
     bool Has(const std::shared_ptr<const Picture>& picture) const { return store.Knows(picture); }
     /// Prepares the letters of a text, for whoever knows what will be written.
@@ -38,6 +40,8 @@ private:
     bool IsScreenSmooth();
     void DrawTextures();
     void DrawInto(DrawTarget& target, Camera& camera, Color background);
+    template <class Action>
+    void WithScreen(Vec2 size, Camera& camera, Action action);
     // All draw into `apart`; none: onto the screen.
     void Draw(const DrawTarget* apart);
     void DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size);

@@ -123,9 +123,9 @@ void Scenes::Build(size_t index) {
     Reader reader("scenes/" + name);
     std::vector<Object*> roots;
     for (const auto& part : parts) {
-        for (const Json& description : part->value("objects", Json::array())) {
-            roots.push_back(&world.BuildTree(description, nullptr, reader));
-        }
+        const auto objects = part->find("objects");
+        if (objects == part->end()) continue;
+        for (const Json& description : *objects) roots.push_back(&world.BuildTree({&description}, nullptr, reader));
     }
     reader.BindReferences();
     for (const std::string& problem : reader.problems) Log::Error(problem);

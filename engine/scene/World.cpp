@@ -64,6 +64,10 @@ void World::RunFrame() {
     Sweep();
 }
 
+Routine World::Breathe() {
+    if (!waitsForWorkers) co_await NextFrame();
+}
+
 void World::Run(const std::vector<Bucket*>& order, void (Component::*step)()) {
     EachOnce(order, [&](const Bucket& bucket) {
         for (size_t i = 0; i < bucket.components.size(); ++i) {

@@ -98,6 +98,7 @@ Routine HomePictures::Draw() {
     for (const Ref<Image>& image : images) {
         const Vec2 size = PixelSize(*image);
         Camera& camera = *spawned->FindDeep(image->GetObject().Name())->Get<Camera>();
+        while (!Renderer::Find()->Prepare(camera, int(size.x), int(size.y))) co_await NextFrame();
         pictures.push_back(Renderer::Find()->Render(camera, int(size.x), int(size.y)));
         co_await NextFrame();
     }

@@ -85,6 +85,7 @@ Routine Game::SetUp() {
     PrepareScreen();
     DressBall(plan);
     co_await CreateTeams();
+    co_await GetWorld().Breathe();
     PlaceTrophy();
     MatchCrew::ForEach([this](MatchCrew& crew) { crew.SetUp(*this); });
     TurnSides();

@@ -43,7 +43,7 @@ Routine MainMenu::Start() {
     }
     {
         const MenuGuard guard(*this, LoadingType::None);
-        if (!GetWorld().waitsForWorkers) co_await NextFrame();  // the scene itself has filled this one
+        co_await GetWorld().Breathe();
         PrepareModes();
         home->SetupMode();
         co_await SaveAgain();

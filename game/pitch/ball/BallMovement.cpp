@@ -25,6 +25,11 @@ void BallMovement::OnStart() {
         rulesOfScene = rules;
         trajectoryData.reset();
     }
+    StartRoutine(PrepareTrajectories());
+}
+
+Routine BallMovement::PrepareTrajectories() {
+    co_await GetWorld().Breathe();
     TrajectoryData();
 }
 

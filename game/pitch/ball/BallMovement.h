@@ -137,6 +137,7 @@ private:
     void Kick(const Launch& launch);
     Vec3 TrajectoryVelocity(Vec3 way, KickType type) const;
     Vec3 AboveGround(Vec3 position) const;
+    Routine PrepareTrajectories();
     Vec3 LaunchPosition() const { return AboveGround(GetObject().Position()); }
 
     KickRules rulesOfScene;

@@ -85,7 +85,7 @@ Routine PratciseGame::SetUp() {
     GetWorld().Use<Device>().SetScreenSleeps(false);
     GetWorld().Use<Input>().allowsMultiTouch = true;
     co_await StartStadium();
-    co_await Breathe();
+    co_await GetWorld().Breathe();
     if (!Stadium::Instance()) {
         Log::Warning("no level without a stadium");
         isReady = true;
@@ -98,7 +98,7 @@ Routine PratciseGame::SetUp() {
     if (isBuilt) {
         PrepareDisplay();
         ChooseTeam();
-        co_await Breathe();
+        co_await GetWorld().Breathe();
         BuildLevel();
     }
     if (!data) {
@@ -107,7 +107,7 @@ Routine PratciseGame::SetUp() {
         QuitClicked(false);
         co_return;
     }
-    co_await Breathe();
+    co_await GetWorld().Breathe();
     co_await DressEverybody();
     AnalyticsController::LogLevel(gameControls->IsSwipe(), careerDef->id, type, AnalyticsGameState::Start, 0, 0);
     const WeatherType any = WeatherType(GetWorld().random.Range(1, Core::CustomizationWeathers));
@@ -126,11 +126,6 @@ void PratciseGame::FindLevel() {
     careerDef = levelMode->Find(info.pratciseId);
     if (careerDef && careerDef->pratciseId < 1) careerDef = nullptr;
     if (careerDef) def = Database::Get<PratciseDatabase>().GetPratciseById(careerDef->pratciseId);
-}
-
-/// Ends the frame while somebody plays: a phone needs several for all that opens here.
-Routine PratciseGame::Breathe() {
-    if (!GetWorld().waitsForWorkers) co_await NextFrame();
 }
 
 Routine PratciseGame::StartStadium() {
