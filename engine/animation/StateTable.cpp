@@ -88,9 +88,6 @@ void StateTable::AddStates(Reader& reader) {
         states.push_back(MakeState(state, reader));
         hasPoses |= std::ranges::any_of(states.back().poses, &Part::HasPoses);
     }
-    for (const State& from : states) {
-        for (const State& to : states) transitionNames.push_back(HashName(from.info->name + " -> " + to.info->name));
-    }
 }
 
 bool StateTable::Part::HasWay() const {

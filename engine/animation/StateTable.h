@@ -75,7 +75,7 @@ public:
     int FindParameter(NameHash name) const { return parameterIndex.Find(name); }
     /// Hash of "A -> B".
     NameHash TransitionName(int from, int to) const {
-        return transitionNames[size_t(from) * states.size() + size_t(to)];
+        return HashName(HashName(states[size_t(from)].name, " -> "), states[size_t(to)].info->name);
     }
     bool HasPoses() const { return hasPoses; }
 
@@ -100,7 +100,6 @@ private:
     std::vector<std::string> actions;
     std::vector<float> initialValues;
     std::vector<ParameterKind> parameterKinds;
-    std::vector<NameHash> transitionNames;
     NameIndex stateIndex, parameterIndex;
     bool hasPoses = false;
 };

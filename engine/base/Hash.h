@@ -14,5 +14,10 @@ constexpr NameHash HashName(std::string_view name) {
     for (const char c : name) hash = (hash ^ uint8_t(c)) * 16777619u;
     return hash ? hash : 1;
 }
+/// The number of a whole name, from that of its beginning.
+constexpr NameHash HashName(NameHash beginning, std::string_view rest) {
+    for (const char c : rest) beginning = (beginning ^ uint8_t(c)) * 16777619u;
+    return beginning ? beginning : 1;
+}
 
 }  // namespace Corvane::Engine
