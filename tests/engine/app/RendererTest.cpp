@@ -141,6 +141,29 @@ TEST_F(RendererTest, APictureOfOneCameraHasAClearBackground) {
     ExpectColor(*seen, 160, 90, kGreen);
 }
 
+TEST_F(RendererTest, WhileSomebodyPlaysWhatIsLargeComesInParts) {
+    constexpr size_t kMost = 600 << 10;  // bytes for a picture of the screen
+    renderer->DrawFrame();               // the first one is whole
+    for (int i = 0; i < 3; ++i) {
+        const auto poster = std::make_shared<Picture>();
+        poster->width = poster->height = 512;
+        poster->pixels.assign(512 * 512 * 4, 255);
+        Place({float(i - 1), 0, 5}, kGreen).materials[0].own = poster;
+    }
+    world.RunFrame();
+    world.waitsForWorkers = false;
+    int frames = 0;
+    while (!renderer->Prepare(*eye, 64, 64) && frames < 50) {
+        renderer->DrawFrame();
+        EXPECT_LE(renderer->GetStatistics().sentBytes, kMost);
+        ++frames;
+    }
+    EXPECT_GE(frames, 4);
+    EXPECT_LT(frames, 10);
+    renderer->DrawFrame();
+    EXPECT_EQ(renderer->GetStatistics().sentBytes, 0) << "all is there";
+}
+
 TEST_F(RendererTest, PicturesHaveRoundCorners) {
     Object& canvas = world.Create("canvas");
     canvas.Add<Canvas>().reference = {320, 180};
