@@ -33,28 +33,32 @@ Json Lay(const Json& changes, const Json& base) {
     return whole;
 }
 
-/// Calls `read` with each field and component, those of templates first. Nothing is copied but what several versions
-/// have.
+/// A field or a component, as the changes leave it. Only one that several versions have a part in is copied, to
+/// `merged`.
+const Json& MemberOf(const Versions& versions, const std::string& key, Json& merged) {
+    const Json* whole = nullptr;
+    for (const Json* version : versions) {
+        const auto found = version->find(key);
+        if (found == version->end()) continue;
+        if (!whole) {
+            whole = &*found;
+        } else if (whole->is_object() && found->is_object()) {
+            merged = Lay(*whole, *found);
+            whole = &merged;
+        }
+    }
+    return *whole;
+}
+
+/// Calls `read` with all fields and components, first with those of templates.
 template <class Read>
 void ForEachMember(const Versions& versions, Read&& read) {
-    for (size_t i = versions.size(); i-- > 0;) {
-        for (const auto& [key, value] : versions[i]->items()) {
-            const auto has = [&key = key](const Json* version) { return version->contains(key); };
-            const auto below = versions.begin() + ptrdiff_t(i) + 1;
-            if (std::any_of(below, versions.end(), has)) continue;  // it came with that one
-            const Json* whole = nullptr;
+    for (auto version = versions.rbegin(); version != versions.rend(); ++version) {
+        for (const auto& [key, value] : (*version)->items()) {
+            const auto hasKey = [&key = key](const Json* other) { return other->contains(key); };
+            if (std::any_of(versions.rbegin(), version, hasKey)) continue;  // it came with that one
             Json merged;
-            for (const Json* version : versions) {
-                const auto found = version->find(key);
-                if (found == version->end()) continue;
-                if (!whole) {
-                    whole = &*found;
-                } else if (whole->is_object() && found->is_object()) {
-                    merged = Lay(*whole, *found);
-                    whole = &merged;
-                }
-            }
-            read(key, *whole);
+            read(key, MemberOf(versions, key, merged));
         }
     }
 }
