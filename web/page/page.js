@@ -6,6 +6,7 @@ const find = id => document.getElementById(id);
 const canvas = find('canvas'), curtain = find('curtain'), bar = find('bar'), writing = find('writing');
 const say = words[(navigator.languages || [navigator.language]).map(name => name.slice(0, 2))[0]] || words.en;
 const isPhone = matchMedia('(pointer: coarse)').matches;
+const isApp = !matchMedia('(display-mode: browser)').matches;  // asked now: later, a tab in full screen looks the same
 const wait = seconds => new Promise(done => setTimeout(done, seconds * 1000));
 
 /// Says something instead of the game, with a button that goes on; by default, to a new start.
@@ -90,6 +91,9 @@ var Module = {
         if (!isThere) curtain.hidden = isThere = true;
     },
     onAbort: () => stop(say.broken, say.again),
+    postRun: () => {  // a game that runs has no status yet
+        if (EXITSTATUS) stop(say.broken, say.again);
+    },
     page: {},
 };
 
@@ -228,7 +232,7 @@ Module.page.ended = async () => {
     await saved();
     if (history.state) history.go(-history.state);
     if (document.fullscreenElement) document.exitFullscreen();
-    window.close();  // works for an app on the home screen
+    if (isApp) window.close();  // a tab would not, and complain
     stop('', say.play);
 };
 
