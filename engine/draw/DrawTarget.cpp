@@ -1,6 +1,10 @@
 #include "engine/draw/DrawTarget.h"
 
+#include <list>
+
 #include <GLES3/gl3.h>
+
+#include "engine/draw/Shader.h"
 
 namespace Corvane::Engine {
 
@@ -13,6 +17,42 @@ void Attach(GLenum place, GLuint buffer, GLenum format, int samples, int width, 
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
 }
+
+void Scale(GLuint from, Vec2 size, GLuint to, const Area& place) {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+    const Vec2 end = place.Max();
+    glBlitFramebuffer(0, 0, int(size.x), int(size.y), int(place.min.x), int(place.min.y), int(end.x), int(end.y),
+                      GL_COLOR_BUFFER_BIT, GL_LINEAR);
+}
+
+/// A picture on the way to another one.
+struct Sketch {
+    explicit Sketch(Vec2 size) : size(glm::floor(size)) {
+        glGenTextures(1, &texture);
+        glBindTexture(GL_TEXTURE_2D, texture);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, int(size.x), int(size.y), 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+        glGenFramebuffers(1, &place);
+        glBindFramebuffer(GL_FRAMEBUFFER, place);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    }
+    ~Sketch() {
+        glDeleteFramebuffers(1, &place);
+        glDeleteTextures(1, &texture);
+    }
+    void Draw(const Sketch& from) const {
+        glBindTexture(GL_TEXTURE_2D, from.texture);
+        glBindFramebuffer(GL_FRAMEBUFFER, place);
+        glViewport(0, 0, int(size.x), int(size.y));
+        glDrawArrays(GL_TRIANGLES, 0, 3);
+    }
+
+    const Vec2 size;
+    GLuint texture = 0, place = 0;
+};
 
 }  // namespace
 
@@ -67,36 +107,31 @@ void DrawTarget::CopyTo(unsigned texture) const {
     glBlitFramebuffer(0, 0, width, height, 0, height, width, 0, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-void DrawTarget::CopyBlurred(unsigned texture, Vec2 size) const {
+void DrawTarget::CopyBlurred(const Shader& blur, unsigned texture, Vec2 size) const {
+    constexpr float kFew = 120;      // rows: so a large screen looks like a small one
+    constexpr float kReach = 0.01f;  // from one point that the shader looks at to the next, as a share of the height
+    GLint view[4];
+    glGetIntegerv(GL_VIEWPORT, view);
     Resolve();
-    // Each step takes the mean of four pixels, until one is left of eight by eight of the texture's.
-    constexpr int kSoft = 3, kMost = 5;
-    const int steps = std::clamp(int(std::lround(std::log2(float(width) / size.x))) + kSoft, 1, kMost);
-    GLuint places[kMost], colors[kMost];
-    glGenFramebuffers(steps, places);
-    glGenRenderbuffers(steps, colors);
-    const auto sizeOf = [&](int i) { return glm::max(glm::ivec2(width, height) >> (i + 1), glm::ivec2(1)); };
-    for (int i = 0; i < steps; ++i) {
-        glBindFramebuffer(GL_FRAMEBUFFER, places[i]);
-        Attach(GL_COLOR_ATTACHMENT0, colors[i], GL_RGBA8, 0, sizeOf(i).x, sizeOf(i).y);
+
+    // Each step takes the mean of four pixels.
+    std::list<Sketch> steps;
+    Vec2 now = Size();
+    for (GLuint from = resolved; steps.empty() || now.y > kFew; now = steps.back().size, from = steps.back().place) {
+        steps.emplace_back(glm::max(now / 2.0f, Vec2(1)));
+        Scale(from, now, steps.back().place, {{0, 0}, steps.back().size});
     }
-    GLuint from = resolved;
-    glm::ivec2 fromSize(width, height);
-    const auto copyTo = [&](GLuint place, glm::ivec2 to, bool turns = false) {
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
-        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, place);
-        glBlitFramebuffer(0, 0, fromSize.x, fromSize.y, 0, turns ? to.y : 0, to.x, turns ? 0 : to.y,
-                          GL_COLOR_BUFFER_BIT, GL_LINEAR);
-        from = place;
-        fromSize = to;
-    };
-    for (int i = 0; i < steps; ++i) copyTo(places[i], sizeOf(i));
-    for (int i = steps - 2; i >= 0; --i) copyTo(places[i], sizeOf(i));  // at once, the few pixels would show
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, copy);
-    glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
-    copyTo(copy, glm::ivec2(size), true);
-    glDeleteFramebuffers(steps, places);
-    glDeleteRenderbuffers(steps, colors);
+    const Sketch across(now);
+    blur.Use();
+    blur.Set("reach", Vec2(kReach * now.y / now.x, 0));
+    across.Draw(steps.back());
+    blur.Set("reach", Vec2(0, kReach));
+    steps.back().Draw(across);
+    glBindFramebuffer(GL_FRAMEBUFFER, copy);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    Scale(steps.back().place, now, copy, {{0, size.y}, {size.x, -size.y}});
+
+    glViewport(view[0], view[1], view[2], view[3]);
     glBindFramebuffer(GL_FRAMEBUFFER, drawn);
 }
 

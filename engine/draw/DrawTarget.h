@@ -6,6 +6,8 @@
 
 namespace Corvane::Engine {
 
+class Shader;
+
 /// A place to draw into that is not the screen. Smooth edges need one to draw and one to read from.
 class DrawTarget {
 public:
@@ -23,7 +25,7 @@ public:
     /// Puts what was drawn into a texture of the same size, with its rows from the top down, as pictures have them.
     void CopyTo(unsigned texture) const;
     /// Puts what was drawn until now into a smaller texture, blurred. Drawing goes on afterwards.
-    void CopyBlurred(unsigned texture, Vec2 size) const;
+    void CopyBlurred(const Shader& blur, unsigned texture, Vec2 size) const;
     /// Puts what was drawn onto the screen, for one without smooth edges of its own.
     void Show() const;
 

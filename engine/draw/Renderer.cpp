@@ -47,7 +47,7 @@ void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvases, const Draw
         if (apart && behind && !store.Knows(behind)) {
             paint.Draw(shown);
             shown.clear();
-            apart->CopyBlurred(store.Bind(behind), behind->Size());
+            apart->CopyBlurred(blur, store.Bind(behind), behind->Size());
         }
         shown.push_back(&canvas);
     }

@@ -60,6 +60,7 @@ private:
     CrowdPass crowds;
     EffectPass effects;
     PaintPass paint;
+    const Shader blur{world.Use<Content>(), "sky.vert", "blur.frag"};
     std::optional<bool> isScreenSmooth;
     std::unique_ptr<DrawTarget> smooth;  // what a screen gets whose own edges would be rough
     std::vector<Camera*> cameras;
