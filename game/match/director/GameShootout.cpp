@@ -47,7 +47,6 @@ void Game::BeginShootout() {
     if (!isDrill) score.earlier = score.goals;
     score.goals = {};
     clock->Show(false);
-    ToggleGameUi(true);
     ovladanie->LockJoystick(true);
     MatchCrew::ForEach([](MatchCrew& crew) { crew.ScoreChanged(); });
 }
@@ -137,7 +136,7 @@ void Game::SetupPenalty(SoccerPlayer& taker) {
     taker.SetAngle(place.Heading());
     FilmKick(setPiece.side == FieldSide::Right ? Core::VirtualCamera_PenaltyRight : Core::VirtualCamera_PenaltyLeft,
              ball, place.Heading());
-    ovladanie->Show();
+    ToggleGameUi(true);
     if (setPiece.isHumans) {
         StageSetPiece(ball, place.Heading());
     } else {
