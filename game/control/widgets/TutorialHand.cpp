@@ -1,5 +1,8 @@
 #include "game/control/widgets/TutorialHand.h"
 
+#include "engine/device/Input.h"
+#include "engine/ui/Pointer.h"
+
 namespace Corvane::KeldarFootball {
 
 namespace {
@@ -82,11 +85,20 @@ TutorialHand::Look TutorialHand::Tap(float hold, float rest) {
     return {.pressed = Passed(time, 0, kPress) - Passed(time, release, kPress)};
 }
 
-/// Down, along the way ever faster, up, and a rest.
+/// True if the player is doing something himself, other than running.
+bool TutorialHand::IsGrassTouched() const {
+    const auto isOnGrass = [this](const Touch& touch) {
+        return !GetWorld().Use<Pointers>().BeganOverControl(touch.finger);
+    };
+    return std::ranges::any_of(GetWorld().Use<Input>().Touches(), isOnGrass);
+}
+
+/// Down, along the way ever faster, up, and a rest. Whoever swipes himself needs no example meanwhile.
 TutorialHand::Look TutorialHand::Swipe() {
     constexpr float kLift = 0.1f, kTrailIn = 0.05f, kTrailOut = 0.17f, kRest = 1.5f;
     const float way = 1 / (3 * gesture.speed), end = kPress + way;
     if (time >= end + kTrailOut + kRest) time = 0;
+    if (IsGrassTouched()) time = -kRest;
     const float down = Passed(time, 0, kPress) - Passed(time, end, kLift), gone = Passed(time, kPress, way);
     return {.pressed = down,
             .way = gone * gone,

@@ -46,6 +46,7 @@ private:
     };
     Look Tap(float hold, float rest);
     Look Swipe();
+    bool IsGrassTouched() const;
     void Show(const Look& look);
     Vec2 OnCanvas(Vec3 point) const;
     void ShowCanvas() const;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/content/Content.h"
+#include "engine/device/Input.h"
 #include "game/match/crew/DrillHand.h"
 
 namespace Corvane::KeldarFootball {
@@ -25,6 +26,7 @@ protected:
         for (int i = 0; i < int(std::lround(seconds * 60)); ++i) world.RunFrame();
     }
     float Scale() const { return picture->LocalScale().x; }
+    float Opacity() const { return picture->Get<Image>()->color.a; }
     bool IsSeen() const { return picture->Get<Image>()->IsEnabled(); }
 
     World world;
@@ -68,6 +70,19 @@ TEST_F(HandTest, ASwipeTakesAThirdOfASecondAndComesAgain) {
     EXPECT_TRUE(trail->points.empty());
     Run(1.5f);
     EXPECT_NEAR(picture->LocalPosition().x, -100, 1);
+}
+
+TEST_F(HandTest, MakesRoomForAPlayerWhoSwipes) {
+    hand->Setup({.state = HandState::Swipe, .from = {0, 0, 0}, .to = {5, 0, 0}});
+    Run(0.5f);
+    EXPECT_GT(Opacity(), 0);
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+        world.Use<Input>().Feed({.touches = {{.phase = phase, .position = {100, 100}}}});
+        Run(1);
+        EXPECT_EQ(Opacity(), 0);
+    }
+    Run(1);
+    EXPECT_GT(Opacity(), 0) << "nobody has done it yet";
 }
 
 TEST_F(HandTest, StandsOverThePointThatItMeans) {
