@@ -69,6 +69,7 @@ bool TakeNewContext(int, const void*, void*) {
 void Host::Repeat(double, std::function<bool()> turn) {
     repeated = std::move(turn);
     emscripten_set_visibilitychange_callback(nullptr, false, HearHiding);
+    emscripten_set_beforeunload_callback(nullptr, nullptr);  // SDL would end the game, and the page may take long to go
     emscripten_set_webglcontextlost_callback(kCanvas, nullptr, false, LoseContext);
     emscripten_set_webglcontextrestored_callback(kCanvas, nullptr, false, TakeNewContext);
     emscripten_set_main_loop(Turn, 0, true);
