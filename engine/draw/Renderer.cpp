@@ -44,7 +44,7 @@ void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvases, const Draw
         const bool isShown = canvas.isInWorld ? camera && (view.layers >> canvas.layer & 1) : canvas.camera == camera;
         if (!isShown) continue;
         const auto& behind = canvas.quads.behind;
-        if (apart && behind && !store.Knows(behind)) {
+        if (apart && behind && IsBlurDue(behind)) {
             paint.Draw(shown);
             shown.clear();
             apart->CopyBlurred(blur, store.Bind(behind), behind->Size());
@@ -182,12 +182,18 @@ void Renderer::DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarge
 void Renderer::BlurScreen(const std::vector<CanvasPaint>& canvases) {
     const auto isDue = [this](const CanvasPaint& canvas) {
         const bool isSeen = !canvas.camera || std::ranges::find(cameras, canvas.camera) != cameras.end();
-        return isSeen && canvas.quads.behind && !store.Knows(canvas.quads.behind);
+        return isSeen && canvas.quads.behind && IsBlurDue(canvas.quads.behind);
     };
     if (std::ranges::none_of(canvases, isDue)) return;
+    store.isWaiting = false;
     const Vec2 half = glm::max(world.Use<Screen>().size / 2.0f, Vec2(1));
     const DrawTarget apart(int(half.x), int(half.y));
     DrawAll(canvases, &apart, apart.Size());
+    isBlurPartial = store.isWaiting;
+}
+
+bool Renderer::IsBlurDue(const std::shared_ptr<const Picture>& behind) const {
+    return isBlurPartial || !store.Knows(behind);
 }
 
 void Renderer::Draw(const DrawTarget* apart) {

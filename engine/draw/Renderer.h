@@ -46,6 +46,7 @@ private:
     void Draw(const DrawTarget* apart);
     void DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size);
     void BlurScreen(const std::vector<CanvasPaint>& canvases);
+    bool IsBlurDue(const std::shared_ptr<const Picture>& behind) const;
     void DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvases, const DrawTarget* apart,
                     Area pixels, Color background, bool drawsSky);
     void DrawCanvases(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, const View& view,
@@ -67,7 +68,8 @@ private:
     std::vector<const CanvasPaint*> shown;  // by one camera
     std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<DrawTarget>>> targets;
     int frame = 0;
-    bool isSweepDue = false;  // a scene has gone, and with it what it showed
+    bool isBlurPartial = false;  // something was still on its way to the chip
+    bool isSweepDue = false;     // a scene has gone, and with it what it showed
 };
 
 }  // namespace Corvane::Engine

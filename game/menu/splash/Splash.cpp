@@ -2,6 +2,7 @@
 
 #include "engine/device/Input.h"
 #include "engine/device/Preferences.h"
+#include "engine/draw/MeshMaker.h"
 #include "game/catalogue/modes/CareerDatabase.h"
 #include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/foundation/app/GameInfo.h"
@@ -52,6 +53,7 @@ void Splash::Describe(Type<Splash>& type) {
     type.Field("loading", &Splash::loadingAnim);
     type.Field("tap", &Splash::tapCanvas);
     type.Field("notice", &Splash::noticeWindow);
+    type.Field("man", &Splash::man);
 }
 
 void Splash::OnCreate() { Core::ResetConstants(); }
@@ -60,6 +62,7 @@ void Splash::OnStart() { StartRoutine(Start()); }
 Routine Splash::Start() {
     if (!Core::HasGDPRConsent()) {
         co_await NextFrame();  // the first picture is the splash itself
+        while (man && !GetWorld().Use<MeshMaker>().HasAll(*man)) co_await NextFrame();  // he is seen behind the notice
         AskForConsent();
         co_await Until([this] { return !noticeShown; });
     }

@@ -27,6 +27,7 @@ private:
     Ref<MenuIndicator> loadingAnim;
     Ref<Canvas> tapCanvas;
     Ref<ConfirmWindow> noticeWindow;
+    Ref<Object> man;
     bool isLoading = true;     ///< a tap does nothing yet, or no more
     bool noticeShown = false;  ///< he has not answered
 };
