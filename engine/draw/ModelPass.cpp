@@ -137,6 +137,15 @@ void ModelPass::Add(Model& model, const View& view, bool isSeen, bool isCaster) 
     if (solid.size() > before && rows[whole.row].swell > 0) outlined.push_back(whole);
 }
 
+unsigned ModelPass::ShadowForm(const Call& call) { return call.body ? kSkinned : 0; }
+unsigned ModelPass::OutlineForm(const Call& call) { return kOutline | ShadowForm(call); }
+
+/// Takes away what would have to wait for the compiler.
+void ModelPass::LeaveOut(std::vector<Call>& calls, ShaderForms& forms, unsigned (*formOf)(const Call&)) {
+    const size_t late = std::erase_if(calls, [&](const Call& call) { return !forms.IsReady(formOf(call)); });
+    store.isWaiting |= late > 0;
+}
+
 void ModelPass::Gather(const View& view, const View* sun) {
     for (auto* calls : {&solid, &transparent, &outlined, &casters}) calls->clear();
     rows.Clear();
@@ -150,6 +159,13 @@ void ModelPass::Gather(const View& view, const View* sun) {
         const bool isSeen = view.Reaches(bounds, place);
         if (isSeen || isCaster) Add(model, view, isSeen, isCaster);
     });
+    if (store.isPatient) {
+        for (auto* calls : {&solid, &transparent}) {
+            LeaveOut(*calls, surfaces, [](const Call& call) { return call.form; });
+        }
+        LeaveOut(outlined, outlines, OutlineForm);
+        LeaveOut(casters, shadows, ShadowForm);
+    }
     // What one form of the shader draws follows each other. Near things are drawn first, since they hide far ones; the
     // grass is drawn last, since it lies behind everything.
     std::ranges::sort(solid, {}, [](const Call& call) {
@@ -173,7 +189,7 @@ void ModelPass::Draw(const Call& call) {
 
 void ModelPass::DrawShadows() {
     for (const Call& call : casters) {
-        shadows.Get(call.body ? kSkinned : 0).Use();
+        shadows.Get(ShadowForm(call)).Use();
         Draw(call);
     }
 }
@@ -200,7 +216,7 @@ void ModelPass::DrawTransparent() { DrawSurfaces(transparent); }
 void ModelPass::DrawOutlines() {
     glCullFace(GL_FRONT);  // only the far side of a swollen body shows round it
     for (const Call& call : outlined) {
-        outlines.Get(kOutline | (call.body ? kSkinned : 0)).Use();
+        outlines.Get(OutlineForm(call)).Use();
         Draw(call);
     }
     glCullFace(GL_BACK);

@@ -55,6 +55,9 @@ private:
     void AddSurfaces(const Call& whole);
     bool Joins(const Call& call, const Material& material, bool hasPicture, size_t part) const;
     std::shared_ptr<const Picture> PictureOf(const Material& material) const;
+    static unsigned ShadowForm(const Call& call);
+    static unsigned OutlineForm(const Call& call);
+    void LeaveOut(std::vector<Call>& calls, ShaderForms& forms, unsigned (*formOf)(const Call&));
     void Draw(const Call& call);
     void DrawSurfaces(const std::vector<Call>& calls);
     const Bounds& BoundsOf(const std::shared_ptr<const Mesh>& mesh);

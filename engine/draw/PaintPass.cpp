@@ -67,6 +67,8 @@ bool PaintPass::HasLetters(const PaintQuads& quads) {
 
 /// What isn't ready is left out for a moment, rather than that everything stumbles.
 bool PaintPass::IsReady(const PaintQuads& quads) {
+    const auto [forms, form] = FormOf(quads);
+    if (!forms.IsReady(form)) return false;
     if (quads.kind == PaintQuads::Kind::Text) return HasLetters(quads);
     return quads.kind != PaintQuads::Kind::Picture || store.Prepare(quads.picture);
 }
@@ -120,24 +122,33 @@ size_t PaintPass::AddRow(const PaintQuads& quads) {
     return row;
 }
 
-void PaintPass::Prepare(const Batch& batch) {
-    const PaintQuads& quads = *batch.like;
+/// The shader that draws quads, and which form of it.
+std::pair<ShaderForms&, unsigned> PaintPass::FormOf(const PaintQuads& quads) {
     const unsigned clipped = quads.clip ? kClipped : 0;
-    const auto use = [&](ShaderForms& forms, unsigned form) {
-        const Shader& shader = forms.Get(form | clipped);
-        shader.Use();
-        if (clipped) shader.Set("clip", quads.clip->data(), int(quads.clip->size()));
-    };
     switch (quads.kind) {
         case PaintQuads::Kind::Panel:
-            use(panels, quads.panel.shadow > 0 ? kShade : 0u);
+            return {panels, clipped | (quads.panel.shadow > 0 ? kShade : 0u)};
+        case PaintQuads::Kind::Picture:
+            return {pictures, clipped | kAmount};
+        case PaintQuads::Kind::Text:
+            break;
+    }
+    return {texts, clipped | kAmount};
+}
+
+void PaintPass::Prepare(const Batch& batch) {
+    const PaintQuads& quads = *batch.like;
+    const auto [forms, form] = FormOf(quads);
+    const Shader& shader = forms.Get(form);
+    shader.Use();
+    if (quads.clip) shader.Set("clip", quads.clip->data(), int(quads.clip->size()));
+    switch (quads.kind) {
+        case PaintQuads::Kind::Panel:
             return rows.Choose(batch.row);
         case PaintQuads::Kind::Picture:
-            use(pictures, kAmount);
             store.Bind(quads.picture);
             return;
         case PaintQuads::Kind::Text:
-            use(texts, kAmount);
             return letters.Bind();
     }
 }

@@ -38,6 +38,7 @@ private:
     bool HasLetters(const PaintQuads& quads);
     void AddLetters(const PaintQuads& quads, Vec2 offset, float swell, const Color* color);
     size_t AddRow(const PaintQuads& quads);
+    std::pair<ShaderForms&, unsigned> FormOf(const PaintQuads& quads);
     bool IsReady(const PaintQuads& quads);
     void Prepare(const Batch& batch);
 

@@ -58,6 +58,8 @@ public:
     ShaderForms(Content& content, std::string vertex, std::string fragment, std::vector<std::string> names,
                 std::initializer_list<unsigned> first, std::initializer_list<unsigned> next, Preparations& later);
     const Shader& Get(unsigned key);
+    /// Begins to compile a form that is new.
+    bool IsReady(unsigned key) { return !Get(key).IsCompiling(); }
 
 private:
     static void FinishLater(const Shader& form, Preparations& later);
