@@ -202,14 +202,14 @@ matchMedia('(orientation: portrait)').addEventListener('change', upright => {
 });
 for (const event of ['contextmenu', 'gesturestart', 'dblclick']) addEventListener(event, e => e.preventDefault());
 // A touch that the phone takes back is no tap. SDL can't tell the game so: for it, the finger goes far away and is lifted
-// there.
+// there. Not every browser lets a page make a real `TouchEvent`.
 addEventListener('touchcancel', event => {
     if (!event.isTrusted) return;
     event.stopImmediatePropagation();
-    const leave = ({identifier, target}) => new Touch({identifier, target, clientX: -99999, clientY: 0});
-    const changedTouches = [...event.changedTouches].map(leave);
+    const changedTouches = [...event.changedTouches].map(({identifier}) => ({identifier, clientX: -99999, clientY: 0}));
     for (const type of ['touchmove', 'touchcancel']) {
-        event.target.dispatchEvent(new TouchEvent(type, {changedTouches, cancelable: true}));
+        const told = new Event(type, {cancelable: true});
+        event.target.dispatchEvent(Object.assign(told, {touches: [], targetTouches: [], changedTouches}));
     }
 }, {capture: true});
 
