@@ -197,6 +197,12 @@ document.addEventListener('visibilitychange', () => {
     wasAway = true;
     Module.page.keepAwake();
 });
+// A phone may take away all that was drawn while the player is elsewhere, and gives it back when he returns. Where it
+// doesn't, only a new start helps.
+canvas.addEventListener('webglcontextlost', async () => {
+    do await wait(3); while (document.hidden);
+    if (canvas.getContext('webgl2').isContextLost()) stop(say.broken, say.again);
+});
 matchMedia('(orientation: portrait)').addEventListener('change', upright => {
     if (isPhone) dispatchEvent(new Event(upright.matches ? 'blur' : 'focus'));
 });

@@ -17,11 +17,13 @@ EM_JS(void, PagePlaceKeyboard, (bool isOpen, float x, float y, float width, floa
 });
 EM_JS(void, PageCloseKeyboard, (), { Module.page.closeKeyboard(); });
 EM_JS(void, PageEnded, (), { Module.page.ended(); });
-/// What was on the graphics chip is gone, and its names mean nothing any more.
-EM_JS(void, ForgetLostObjects, (), {
+/// What was on the graphics chip is gone, and its names mean nothing any more. Extensions must be asked for again.
+EM_JS(void, BeginAnew, (), {
     for (const names of [GL.buffers, GL.programs, GL.framebuffers, GL.renderbuffers, GL.textures, GL.shaders, GL.vaos]) {
         names.fill(null);
     }
+    GL.currentContext.initExtensionsDone = false;
+    GL.initExtensions();
 });
 // clang-format on
 
@@ -58,7 +60,7 @@ bool LoseContext(int, const void*, void*) {
 }
 
 bool TakeNewContext(int, const void*, void*) {
-    ForgetLostObjects();
+    BeginAnew();
     isContextLost = false;
     SDL_Event event{.type = SDL_RENDER_DEVICE_RESET};
     return SDL_PushEvent(&event) > 0;
