@@ -288,6 +288,9 @@ function followKeyboard() {
     seen = height;
 }
 for (const event of ['resize', 'scroll']) visualViewport?.addEventListener(event, followKeyboard);
-writing.addEventListener('blur', followKeyboard);
+writing.addEventListener('blur', () => {
+    scrollTo(0, 0);  // some phones leave the page where they moved it
+    followKeyboard();
+});
 
 start();

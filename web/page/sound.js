@@ -31,7 +31,9 @@ function mixAhead() {
 
 /// Sounds are heard while the game is seen, and does not stand still.
 function hear() {
-    if (game && speakers) document.hidden || isStill ? speakers.suspend() : speakers.resume();
+    if (!game || !speakers) return;
+    const change = document.hidden || isStill ? speakers.suspend() : speakers.resume();
+    change.catch(() => {});  // not while somebody calls: the next touch asks again
 }
 document.addEventListener('visibilitychange', hear);
 
