@@ -4,7 +4,6 @@
 
 const find = id => document.getElementById(id);
 const canvas = find('canvas'), curtain = find('curtain'), bar = find('bar'), writing = find('writing');
-const say = words[(navigator.languages || [navigator.language]).map(name => name.slice(0, 2))[0]] || words.en;
 const isPhone = matchMedia('(pointer: coarse)').matches;
 const isApp = !matchMedia('(display-mode: browser)').matches;  // asked now: later, a tab in full screen looks the same
 const wait = seconds => new Promise(done => setTimeout(done, seconds * 1000));
@@ -59,9 +58,12 @@ async function bring(name) {
     return response;
 }
 async function bringProgram(name) {
-    const response = await bring(name), copy = response.clone();
-    const [program] = await Promise.all([WebAssembly.compileStreaming(response), count(copy)]);
-    return program;
+    const response = await bring(name), whole = count(response.clone());
+    whole.catch(() => {});
+    return WebAssembly.compileStreaming(response).catch(async problem => {
+        if (problem instanceof WebAssembly.CompileError) throw problem;
+        return WebAssembly.compile(await whole);  // the server calls it by a wrong type
+    });
 }
 
 /// Some browsers compile a function only when it is called for the first time, and then everybody waits. What a worker has
@@ -106,13 +108,14 @@ for (const event of ['error', 'unhandledrejection']) {
 }
 
 async function start() {
-    if (typeof WebAssembly !== 'object' || !canDraw()) return stop(say.old, '');
+    if (!window.WebAssembly?.compileStreaming || !canDraw()) return stop(say.old, '');
     const parts = Promise.all([bringProgram('keldar-football.wasm'), bring('keldar-football.data').then(count),
         bring('keldar-football.js').then(script => script.text())]);  // so that the browser has it when it is asked for
     parts.catch(() => {});
     await openSaves();
     curtain.hidden = bar.hidden = false;
-    const [program, data] = await parts.catch(problem => giveUp(say.missing, problem));
+    const [program, data] = await parts
+        .catch(problem => giveUp(problem instanceof WebAssembly.CompileError ? say.old : say.missing, problem));
     Module.getPreloadedPackage = () => data;
     Module.instantiateWasm = (imports, done) => {
         WebAssembly.instantiate(program, imports).then(instance => done(instance, program))
