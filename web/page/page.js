@@ -69,7 +69,8 @@ async function bringProgram(name) {
 /// Some browsers compile a function only when it is called for the first time, and then everybody waits. What a worker has
 /// called is there for the page, too: so one calls them all, ahead of the game.
 function rehearse(program) {
-    if (!navigator.userAgentData) return;  // other browsers compile everything at once
+    // Others gain nothing by it, and WebKit on Linux takes the calls for a crash while it opens the sound.
+    if (!navigator.userAgentData && !window.GestureEvent) return;
     const stage = new Worker('rehearsal.js'), end = () => stage.terminate();
     stage.onmessage = stage.onerror = end;
     setTimeout(end, 15000);
