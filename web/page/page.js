@@ -109,7 +109,7 @@ for (const event of ['error', 'unhandledrejection']) {
 }
 
 async function start() {
-    if (!window.WebAssembly?.compileStreaming || !canDraw()) return stop(say.old, '');
+    if (!window.WebAssembly || !window.BroadcastChannel || !canDraw()) return stop(say.old, '');
     const parts = Promise.all([bringProgram('keldar-football.wasm'), bring('keldar-football.data').then(count),
         bring('keldar-football.js').then(script => script.text())]);  // so that the browser has it when it is asked for
     parts.catch(() => {});
