@@ -5,7 +5,8 @@
 const find = id => document.getElementById(id);
 const canvas = find('canvas'), curtain = find('curtain'), bar = find('bar'), writing = find('writing');
 const isPhone = matchMedia('(pointer: coarse)').matches;
-const isApp = !matchMedia('(display-mode: browser)').matches;  // asked now: later, a tab in full screen looks the same
+// Asked now: later, a tab in full screen looks the same.
+const isApp = matchMedia('(display-mode: standalone), (display-mode: fullscreen)').matches;
 const wait = seconds => new Promise(done => setTimeout(done, seconds * 1000));
 
 /// Says something instead of the game, with a button that goes on; by default, to a new start.
