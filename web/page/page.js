@@ -70,8 +70,7 @@ async function bringProgram(name) {
 /// Some browsers compile a function only when it is called for the first time, and then everybody waits. What a worker has
 /// called is there for the page, too: so one calls them all, ahead of the game.
 function rehearse(program) {
-    // Others gain nothing by it, and WebKit on Linux takes the calls for a crash while it opens the sound.
-    if (!navigator.userAgentData && !window.GestureEvent) return;
+    if (!navigator.userAgentData) return;  // others gain little by it, and one took the calls for a crash
     const stage = new Worker('rehearsal.js'), end = () => stage.terminate();
     stage.onmessage = stage.onerror = end;
     setTimeout(end, 15000);
@@ -120,11 +119,12 @@ async function start() {
         .catch(problem => giveUp(problem instanceof WebAssembly.CompileError ? say.old : say.missing, problem));
     Module.getPreloadedPackage = () => data;
     Module.instantiateWasm = (imports, done) => {
-        WebAssembly.instantiate(program, imports).then(instance => done(instance, program))
-            .catch(problem => giveUp(say.missing, problem));  // the files are of two versions
+        WebAssembly.instantiate(program, imports).then(instance => {
+            rehearse(program);  // not before: the game comes first where memory is scarce
+            done(instance, program);
+        }).catch(problem => giveUp(say.missing, problem));  // the files are of two versions
         return {};
     };
-    rehearse(program);
     const script = document.createElement('script');
     script.src = 'keldar-football.js';
     script.onerror = () => giveUp(say.missing);
