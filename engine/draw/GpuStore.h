@@ -60,7 +60,7 @@ private:
     void Send(GpuPicture& gpu, const Picture& picture, int rows);
     /// True if a picture of the screen has sent as much as it may.
     bool MustWait() { return statistics.sentBytes >= kBytesAPicture && (isWaiting = true); }
-    static constexpr size_t kBytesAPicture = 512 << 10;
+    static constexpr size_t kBytesAPicture = 384 << 10;
     GpuMesh Make();
     void BindArray(unsigned array);
     void Delete(const GpuMesh& mesh);

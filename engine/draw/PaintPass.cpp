@@ -51,7 +51,7 @@ void PaintPass::AddLetters(const PaintQuads& quads, Vec2 offset, float swell, co
 
 /// False if some are still to be drawn, and this picture of the screen has already drawn as many as it may.
 bool PaintPass::HasLetters(const PaintQuads& quads) {
-    constexpr int kMost = 8;
+    constexpr int kMost = 4;
     bool hasAll = true;
     for (const Glyph* glyph : quads.glyphs) {
         if (letters.Find(*glyph)) continue;

@@ -46,8 +46,9 @@ void ComponentTypes::Add(const ComponentType& type) {
 const ComponentType* ComponentTypes::Find(std::string_view name) {
     if (const auto found = Types().find(name); found != Types().end()) return &found->second;
     const ComponentType* match = nullptr;
+    const std::string ending = "." + std::string(name);
     for (const auto& [full, type] : Types()) {
-        if (!full.ends_with("." + std::string(name))) continue;
+        if (!full.ends_with(ending)) continue;
         if (match) return nullptr;
         match = &type;
     }

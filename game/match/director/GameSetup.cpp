@@ -89,6 +89,7 @@ Routine Game::SetUp() {
     PlaceTrophy();
     MatchCrew::ForEach([this](MatchCrew& crew) { crew.SetUp(*this); });
     TurnSides();
+    co_await GetWorld().Breathe();
     BeginMatch();
     while (MatchCrew::Any([](MatchCrew& crew) { return crew.IsLoading(); })) co_await NextFrame();
     if (auto* picture = GetWorld().FindFirst<LoadingAnim>()) picture->Hide();

@@ -19,8 +19,14 @@ void MainMenuButton::Describe(Type<MainMenuButton>& type) {
 void MainMenuButton::OnStart() {
     const MenuEntry* entry = FindEntry(screen);
     if (entry && !entry->IsOffered()) return GetObject().SetActive(false);
-    UpdateNews();
     GetObject().Get<Button>()->clicked.Subscribe<&MainMenuButton::Clicked>(this);
+    StartRoutine(ShowNews());
+}
+
+/// Modes may have to read their saves first.
+Routine MainMenuButton::ShowNews() {
+    co_await GetWorld().Breathe();
+    UpdateNews();
 }
 
 void MainMenuButton::UpdateNews() {

@@ -20,6 +20,7 @@ public:
 
 private:
     void Clicked();
+    Routine ShowNews();
 
     std::string screen;     ///< name of its entry
     Color baseColor;        ///< the backdrop takes it on, for the button and the screen that it opens
