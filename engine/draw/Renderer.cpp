@@ -14,6 +14,7 @@ namespace {
 Renderer* current = nullptr;
 constexpr Color kNobodyLooks = Color::Hex(0x0c1c36);
 constexpr int kSweepFrames = 600;
+constexpr int kSceneFrames = 5;  // after a new scene, which has enough to do in its first one
 
 bool FillsTarget(const Camera& camera) { return camera.viewport.min == Vec2(0) && camera.viewport.size == Vec2(1); }
 }  // namespace
@@ -26,7 +27,7 @@ Renderer::Renderer(World& world)
       effects(world, store, later),
       paint(world, store, later) {
     current = this;
-    world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { isSweepDue = true; });
+    world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { nextSweep = frame + kSceneFrames; });
 }
 Renderer::~Renderer() {
     world.scenes.sceneLoaded.Unsubscribe(this);
@@ -199,7 +200,8 @@ bool Renderer::IsBlurDue(const std::shared_ptr<const Picture>& behind) const {
 void Renderer::Draw(const DrawTarget* apart) {
     const auto begun = std::chrono::steady_clock::now();
     store.statistics = {};
-    if (++frame % kSweepFrames == 0 || std::exchange(isSweepDue, false)) {
+    if (++frame >= nextSweep) {
+        nextSweep = frame + kSweepFrames;
         store.Sweep();
         std::erase_if(targets, [](const auto& known) { return !known.second.first; });
     }

@@ -69,7 +69,7 @@ private:
     std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<DrawTarget>>> targets;
     int frame = 0;
     bool isBlurPartial = false;  // something was still on its way to the chip
-    bool isSweepDue = false;     // a scene has gone, and with it what it showed
+    int nextSweep = 0;           // of what the chip still has of things that are gone
 };
 
 }  // namespace Corvane::Engine

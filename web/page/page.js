@@ -69,12 +69,24 @@ async function bringProgram(name) {
 
 /// Some browsers compile a function only when it is called for the first time, and then everybody waits. What a worker has
 /// called is there for the page, too: so one calls them all, ahead of the game.
-function rehearse(program) {
+function rehearse(program, from = 0) {
     if (!navigator.userAgentData) return;  // others gain little by it, and one took the calls for a crash
-    const stage = new Worker('rehearsal.js'), end = () => stage.terminate();
-    stage.onmessage = stage.onerror = end;
-    setTimeout(end, 15000);
-    stage.postMessage(program);
+    const stage = new Worker('rehearsal.js');
+    let patience;
+    const end = () => {
+        clearTimeout(patience);
+        stage.terminate();
+    };
+    stage.onerror = end;
+    stage.onmessage = ({data: next}) => {
+        clearTimeout(patience);
+        if (!next) return end();
+        patience = setTimeout(() => {  // a function may never end: on with those behind it
+            end();
+            rehearse(program, next);
+        }, 3000);
+    };
+    stage.postMessage({program, from});
 }
 
 function canDraw() {

@@ -5,20 +5,22 @@
 // Texts become whatever kind of number a function takes.
 const nowhere = '-16', once = '1';
 const given = Array.from({length: 50}, (_, place) => place < 3 ? nowhere : once);
+const kAtOnce = 100;
 
 Error.stackTraceLimit = 0;  // it would take longer than all the rest
 const refuse = () => {
     throw 'nobody is here';
 };
 
-onmessage = ({data: program}) => {
+onmessage = ({data: {program, from}}) => {
     const imports = {};
     for (const {module, name} of WebAssembly.Module.imports(program)) (imports[module] ||= {})[name] = refuse;
     const {functions} = new WebAssembly.Instance(program, imports).exports;
-    for (let place = 0; place < functions.length; ++place) {
+    for (let place = from; place < functions.length; ++place) {
+        if ((place - from) % kAtOnce === 0) postMessage(place + kAtOnce);
         try {
             functions.get(place)(...given);
         } catch {}
     }
-    postMessage('over');
+    postMessage(0);
 };
