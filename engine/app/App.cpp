@@ -142,6 +142,7 @@ private:
     /// Sixty frames a second for the world, as many pictures as the display shows.
     void RunWatched() {
         const double period = window->RefreshPeriod();
+        ShowPicture(Clock::kFrame, 0);  // the first one takes long: it comes before anything moves
         Host::Repeat(period, [this, pacer = Pacer(period), last = Now(), pictures = size_t(0)]() mutable {
             GoOnStarting(pictures++);
             window->Poll();
