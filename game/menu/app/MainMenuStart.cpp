@@ -45,6 +45,7 @@ Routine MainMenu::Start() {
         const MenuGuard guard(*this, LoadingType::None);
         co_await GetWorld().Breathe();
         PrepareModes();
+        co_await GetWorld().Breathe();
         home->SetupMode();
         co_await SaveAgain();
         for (MenuEntry* entry : MenuEntries()) co_await entry->AtStart();

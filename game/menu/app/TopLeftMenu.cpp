@@ -28,6 +28,12 @@ void TopLeftMenu::OnStart() {
     MenuWindow::OnStart();
     Slide(0);
     energyText->SetState(true);
+    StartRoutine(ShowEnergy());
+}
+
+/// The strip is still out of sight.
+Routine TopLeftMenu::ShowEnergy() {
+    co_await GetWorld().Breathe();
     energyText->UpdateEnergy();
 }
 

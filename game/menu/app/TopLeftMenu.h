@@ -36,6 +36,7 @@ public:
 private:
     static float GetCurvedValue(float t);
     void Slide(float dt);
+    Routine ShowEnergy();
 
     Ref<Object> strip, homeButton, settingsButton, backButton, pointIndicator;
     Ref<Text> headerText;
