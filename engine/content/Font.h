@@ -25,6 +25,8 @@ struct Glyph {
     /// Distances to the outline, from the top row down: 128 on it, more inside. Whoever needs them first works them
     /// out, on any thread.
     const std::vector<uint8_t>& Field() const;
+    /// Whether anybody has. Not to be asked while a worker may be at it.
+    bool HasField() const { return !field.empty(); }
 
 private:
     mutable std::once_flag isKnown;

@@ -41,7 +41,8 @@ const Area* LetterAtlas::Find(const Glyph& glyph) const {
 
 bool LetterAtlas::IsDrawn(const Glyph& glyph) {
     const auto coming = expected.find(&glyph);
-    return glyph.outline.IsEmpty() || (coming != expected.end() && workers.IsDone(*coming->second.job));
+    if (coming != expected.end()) return workers.IsDone(*coming->second.job);
+    return glyph.outline.IsEmpty() || glyph.HasField();
 }
 
 const Area& LetterAtlas::Add(const Glyph& glyph) {
