@@ -168,7 +168,9 @@ bool GpuStore::Prepare(const std::shared_ptr<const Picture>& picture) {
     const int before = gpu.sent;
     Send(gpu, *picture, int(rows));
     statistics.sentBytes += size_t(gpu.sent - before) * row;
-    return gpu.sent == picture->height || (isWaiting = true, false);
+    const bool isWhole = gpu.sent == picture->height;
+    isWaiting |= !isWhole;
+    return isWhole;
 }
 
 bool GpuStore::Knows(const std::shared_ptr<const Picture>& picture) const {
