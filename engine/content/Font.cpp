@@ -75,7 +75,10 @@ Font::Font(const std::string& file) : face(std::make_unique<Face>()) {
 Font::~Font() = default;
 
 const std::vector<uint8_t>& Glyph::Field() const {
-    std::call_once(isKnown, [this] { field = outline.Distances(width, height, Font::kFieldSpread); });
+    std::call_once(once, [this] {
+        field = outline.Distances(width, height, Font::kFieldSpread);
+        isKnown = true;
+    });
     return field;
 }
 

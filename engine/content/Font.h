@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <atomic>
 #include <cstdint>
 #include <memory>
 #include <mutex>
@@ -25,12 +26,13 @@ struct Glyph {
     /// Distances to the outline, from the top row down: 128 on it, more inside. Whoever needs them first works them
     /// out, on any thread.
     const std::vector<uint8_t>& Field() const;
-    /// Whether anybody has. Not to be asked while a worker may be at it.
-    bool HasField() const { return !field.empty(); }
+    /// True if that is done, or takes no time.
+    bool HasField() const { return outline.IsEmpty() || isKnown; }
 
 private:
-    mutable std::once_flag isKnown;
+    mutable std::once_flag once;
     mutable std::vector<uint8_t> field;
+    mutable std::atomic<bool> isKnown = false;
 };
 
 /// One face of the game's typeface. Measures on the processor, so that every run places texts the same.

@@ -23,26 +23,12 @@ void LetterAtlas::Bind() const { glBindTexture(GL_TEXTURE_2D, texture); }
 
 void LetterAtlas::Expect(const Glyph& glyph) {
     if (glyph.outline.IsEmpty() || places.contains(&glyph) || expected.contains(&glyph)) return;
-    const auto pixels = std::make_shared<std::vector<uint8_t>>();
-    expected[&glyph] = {pixels, workers.Begin([pixels, &glyph] { *pixels = glyph.Field(); })};
-}
-
-std::vector<uint8_t> LetterAtlas::TakeField(const Glyph& glyph) {
-    const auto found = expected.extract(&glyph);
-    if (!found) return glyph.Field();
-    workers.Finish(*found.mapped().job);
-    return std::move(*found.mapped().pixels);
+    expected[&glyph] = workers.Begin([&glyph] { glyph.Field(); });
 }
 
 const Area* LetterAtlas::Find(const Glyph& glyph) const {
     const auto known = places.find(&glyph);
     return known == places.end() ? nullptr : &known->second;
-}
-
-bool LetterAtlas::IsDrawn(const Glyph& glyph) {
-    const auto coming = expected.find(&glyph);
-    if (coming != expected.end()) return workers.IsDone(*coming->second.job);
-    return glyph.outline.IsEmpty() || glyph.HasField();
 }
 
 const Area& LetterAtlas::Add(const Glyph& glyph) {
@@ -56,10 +42,11 @@ const Area& LetterAtlas::Add(const Glyph& glyph) {
         nextX = nextY = rowHeight = 0;
         hasMoved = true;
     }
+    if (const auto drawing = expected.extract(&glyph)) workers.Finish(*drawing.mapped());
     Bind();
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, nextX, nextY, glyph.width, glyph.height, GL_RED, GL_UNSIGNED_BYTE,
-                    TakeField(glyph).data());
+                    glyph.Field().data());
     const Area place{Vec2(nextX, nextY) / float(kAtlasSize), Vec2(glyph.width, glyph.height) / float(kAtlasSize)};
     nextX += glyph.width + kGap;
     rowHeight = std::max(rowHeight, glyph.height);

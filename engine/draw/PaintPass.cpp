@@ -55,7 +55,7 @@ bool PaintPass::HasLetters(const PaintQuads& quads) {
     bool hasAll = true;
     for (const Glyph* glyph : quads.glyphs) {
         if (letters.Find(*glyph)) continue;
-        if (letters.IsDrawn(*glyph) || store.statistics.drawnLetters++ < kMost) {
+        if (glyph->HasField() || store.statistics.drawnLetters++ < kMost) {
             letters.Add(*glyph);
         } else {
             letters.Expect(*glyph);
