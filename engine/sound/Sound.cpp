@@ -111,7 +111,7 @@ Sounds::Known& Sounds::Know(std::string_view address) {
 
 bool Sounds::Prepare(std::string_view address) {
     const Known& known = Know(address);
-    return !known.decoding || world.workers.IsDone(*known.decoding);
+    return !known.decoding || world.waitsForWorkers || world.workers.IsDone(*known.decoding);
 }
 
 std::shared_ptr<const SoundClip> Sounds::Clip(std::string_view address) {

@@ -89,7 +89,8 @@ class Sounds {
 public:
     explicit Sounds(World& world);
 
-    /// Has a clip decoded meanwhile, for whoever will ask for it. True once it is there.
+    /// Has a clip decoded meanwhile, for whoever will ask for it. True once it can play without a wait, or if the world
+    /// waits for workers anyway.
     bool Prepare(std::string_view address);
     /// Clips stay in memory once read: they are short and must start at once. None if there is no such clip.
     std::shared_ptr<const SoundClip> Clip(std::string_view address);

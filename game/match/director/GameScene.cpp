@@ -60,7 +60,7 @@ std::shared_ptr<SceneLoad> Game::AddScene(int index) const {
 Routine Game::StartStadium() {
     const StadiumDefinition* stadium = Database::Get<StadiumDatabase>().GetLevelDataById(std::max(plan.stadiumId, 1));
     const auto load = AddScene(stadium ? stadium->sceneId : Core::SceneStadionKingdom);
-    co_await ReadFootballers(GetWorld());  // has nothing to do but wait
+    co_await ReadFootballers(GetWorld());  // while the stadium loads
     co_await load;
 }
 

@@ -133,7 +133,7 @@ Routine PratciseGame::StartStadium() {
     const int id = careerDef ? careerDef->stadiumId : 0;
     const StadiumDefinition* stadium = id > 0 ? Database::Get<StadiumDatabase>().GetLevelDataById(id) : nullptr;
     const auto load = world.scenes.Load(stadium ? stadium->sceneId : Core::SceneStadionKingdom, SceneMode::Add);
-    co_await ReadFootballers(world);  // has nothing to do but wait
+    co_await ReadFootballers(world);  // while the stadium loads
     co_await load;
     const Stadium* built = Stadium::Instance();
     if (built && built->CrowdSceneId() > 0) world.scenes.Load(built->CrowdSceneId(), SceneMode::Add);
