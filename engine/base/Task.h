@@ -56,6 +56,9 @@ struct TaskResult<void> {
 ///     }
 ///
 /// Workers run tasks, and a task can await another one. What is made quickly can be returned without co_return.
+///
+/// Take arguments by value, unless the caller awaits the task: in a page it goes on when the call is long over, while
+/// threads hide the mistake. A lambda's captures last as long as the lambda; workers keep theirs to the end.
 template <class T = void>
 class [[nodiscard]] Task {
 public:
