@@ -1,11 +1,11 @@
-#include "engine/base/Text.h"
-
 #include <map>
 #include <memory>
 
 #include <unicode/coll.h>
 #include <unicode/uchar.h>
 #include <unicode/unistr.h>
+
+#include "engine/base/Text.h"
 
 namespace Corvane::Engine {
 
