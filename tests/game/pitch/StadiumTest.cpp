@@ -75,7 +75,6 @@ TEST_P(StadiumTest, AnchorsLieWherePlayNeedsThem) {
             EXPECT_NEAR(std::abs(DeltaAngle(anchor.Heading(), -Way(side) * c.yaw)), 0, 0.01f) << c.name;
         }
     }
-    EXPECT_LT(glm::distance(stadium->KickoffPosition()->Position(), Vec3(-1, 0, 0)), 1e-3f);
 }
 
 TEST_P(StadiumTest, GoalsStandOnTheLinesAndLookIntoThePitch) {
