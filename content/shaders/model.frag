@@ -31,14 +31,14 @@ float worn(vec2 at) {
 // patches in green, and in blue how the wear frays.
 vec3 grass() {
     vec2 at = worldPosition.xz;
-    float blades = texture(picture, at * 0.13).r - 0.5;
+    float blades = texture(picture, at * 0.21).r - 0.5;
     vec3 patches = texture(picture, at.yx * 0.0173).rgb - 0.5;
     vec3 green = mix(dark.rgb, light.rgb, stripes(at.x)) * mix(0.945, 1.05, stripes(at.y));
     green.r *= 1.0 + patches.g * 2.0 * red.x;
     green = mix(green, wear.rgb, worn(at) * wear.a * clamp(0.75 + patches.b * 1.5, 0.0, 1.0));
     vec2 beyond = abs(at) - vec2(100.0, 60.0);
     float edge = 1.0 - 0.22 * smoothstep(1.0, 12.0, max(beyond.x, beyond.y));
-    return green * (1.0 + blades * 0.36 + patches.g * 0.16) * edge;
+    return green * (1.0 + blades * 0.5 + patches.g * 0.16) * edge;
 }
 #endif
 

@@ -34,6 +34,10 @@ std::string ProblemsOf(const std::vector<unsigned>& parts) {
     return problems;
 }
 
+GLuint used = 0;
+
+}  // namespace
+
 bool HasExtension(std::string_view name) {
     GLint count = 0;
     glGetIntegerv(GL_NUM_EXTENSIONS, &count);
@@ -42,10 +46,6 @@ bool HasExtension(std::string_view name) {
     }
     return false;
 }
-
-GLuint used = 0;
-
-}  // namespace
 
 Shader::Shader(Content& content, const std::string& vertex, const std::string& fragment, const std::string& defines)
     : sources(vertex + " and " + fragment + " " + defines) {

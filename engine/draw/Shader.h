@@ -13,6 +13,9 @@
 
 namespace Corvane::Engine {
 
+/// Whether the driver can do more than it must, such as "GL_KHR_parallel_shader_compile".
+bool HasExtension(std::string_view name);
+
 /// A program of the graphics chip, from content/shaders. Uniforms that it does not use are ignored.
 class Shader {
 public:
