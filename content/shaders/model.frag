@@ -54,22 +54,25 @@ void main() {
 #ifdef SHADOWED
     vec3 normal = normalize(gl_FrontFacing ? worldNormal : -worldNormal);
     vec3 around = skyShare(normal);
+    vec3 towardsEye = normalize(eye.xyz - worldPosition);
+    float facing = max(dot(normal, towardsEye), 0.0);
 #ifdef SKINNED
     // Skin and cloth are soft: the sun reaches round their edges, and grass and sky tint them less.
     float sun = max((dot(normal, sunDirection.xyz) + 0.25) / 1.25, 0.0);
     around = mix(around, vec3(dot(around, vec3(0.2126, 0.7152, 0.0722))), 0.6) * 1.12;
+    // A lamp beside the camera shines on whoever is filmed.
+    around += (around * 0.5 + sunLight.rgb * 0.13) * facing * facing;
 #else
     float sun = max(dot(normal, sunDirection.xyz), 0.0);
 #endif
     sun *= sunShare(worldPosition + normal * 0.06);
     vec3 lit = toLinear(surface.rgb) * (sunLight.rgb * sun + around) + toLinear(glow.rgb);
 #ifndef GRASS
-    vec3 towardsEye = normalize(eye.xyz - worldPosition);
     float spark = max(dot(normal, normalize(towardsEye + sunDirection.xyz)), 0.0);
     spark *= spark;
     spark *= spark;
     spark *= spark;
-    float rim = 1.0 - max(dot(normal, towardsEye), 0.0);
+    float rim = 1.0 - facing;
 #ifdef SKINNED
     const float edge = 0.30;
 #else
