@@ -39,7 +39,9 @@ void EffectPass::Draw(const View& view, EffectPlace place) {
     };
     world.ForEach<Emitter>([&](const Emitter& particles) {
         if (particles.Alive().empty() || !isShown(particles)) return;
-        if (auto own = particles.picture.Share(); own != picture) {
+        auto own = particles.picture.Share();
+        if (!own && particles.picture.IsSet()) return;  // it is on its way
+        if (own != picture) {
             flush();
             picture = std::move(own);
         }

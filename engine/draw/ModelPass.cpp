@@ -46,8 +46,7 @@ ModelPass::ModelPass(World& world, GpuStore& store, Preparations& later)
 
 std::shared_ptr<const Picture> ModelPass::PictureOf(const Material& material) const {
     if (material.shading == Shading::Grass) return grassTile;
-    std::shared_ptr<const Picture> picture = material.own ? material.own : material.picture.Shown();
-    return picture && store.Prepare(picture) ? picture : nullptr;
+    return material.own ? material.own : material.picture.Shown();
 }
 
 const Bounds& ModelPass::BoundsOf(const std::shared_ptr<const Mesh>& mesh) {
@@ -92,7 +91,9 @@ void ModelPass::AddSurfaces(const Call& whole) {
         if (first >= end) continue;
         const Material& material = model.materials[part];
         std::shared_ptr<const Picture> picture = PictureOf(material);
-        const bool isPlain = picture && picture->pixels.size() == 4;  // one pixel is no more than a colour
+        // One pixel is no more than a colour. The first one will do until the chip has them all.
+        const bool isPlain =
+            picture && picture != grassTile && (picture->pixels.size() == 4 || !store.Prepare(picture));
         if (!call || !Joins(*call, material, picture && !isPlain, part)) {
             const size_t row = call ? AddRow(whole) : whole.row;
             call = &(material.isTransparent ? transparent : solid).emplace_back(whole);
