@@ -21,7 +21,7 @@ const Badge& BadgeOf(MatchOutcome outcome) { return *std::ranges::find(kBadges, 
 
 }  // namespace
 
-void FormRow::Describe(Type<FormRow>& type) { type.Fields<&FormRow::badges>(); }
+void FormRow::Describe(Type<FormRow>& type) { type.Fields<&FormRow::badges, &FormRow::isCentred>(); }
 
 std::string FormRow::LookOf(MatchOutcome outcome) { return BadgeOf(outcome).look; }
 
@@ -33,6 +33,10 @@ void FormRow::Show(std::span<const MatchOutcome> results) {
         badges[i]->SetLook(badge.look);
         badges[i]->GetObject().GetInChildren<Text>()->SetContent(Loc::Get(badge.letter));
     }
+    if (!isCentred || results.empty()) return;
+    const Rect& last = *badges[std::min(results.size(), badges.size()) - 1]->GetObject().GetRect();
+    Rect& rect = *GetObject().GetRect();
+    rect.SetPosition({(rect.Size().x - last.Position().x - last.Size().x) / 2, rect.Position().y});
 }
 
 }  // namespace Corvane::KeldarFootball
