@@ -41,6 +41,10 @@ void MeshMaker::Serve() {
     std::erase_if(orders, [this](Order& order) { return IsDelivered(order); });
 }
 
+bool MeshMaker::IsIdle() const {
+    return std::ranges::none_of(orders, [](const Order& order) { return order.model && order.model->IsActive(); });
+}
+
 bool MeshMaker::HasAll(const Object& whole) {
     Serve();
     bool isWaiting = std::ranges::any_of(orders, [&](const Order& order) {

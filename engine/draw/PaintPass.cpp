@@ -91,7 +91,10 @@ void PaintPass::Gather(std::span<const CanvasPaint* const> canvases) {
 
 void PaintPass::Gather(const PaintList& list) {
     PutTogether(list, order);
-    if (store.isPatient) std::erase_if(order, [this](const PlacedQuads& each) { return !IsReady(*each.quads); });
+    if (store.isPatient) {
+        const size_t late = std::erase_if(order, [this](const PlacedQuads& each) { return !IsReady(*each.quads); });
+        store.isWaiting |= late > 0;
+    }
     for (size_t i = 0; i < order.size(); ++i) {
         auto at = uint32_t(vertices.size());
         Add(*order[i].quads);

@@ -7,6 +7,8 @@
 
 #include "engine/base/Text.h"
 #include "engine/draw/DrawTarget.h"
+#include "engine/draw/MeshMaker.h"
+#include "engine/ui/Graphic.h"
 
 namespace Corvane::Engine {
 
@@ -221,12 +223,23 @@ void Renderer::Draw(const DrawTarget* apart) {
 
 void Renderer::DrawFrame() {
     store.isPatient = !world.waitsForWorkers && frame > 0;  // the first picture is whole
+    store.isWaiting = false;
     DrawScreen();
     store.isPatient = false;
+    hasLeftOut = store.isWaiting;
     if (later.empty()) return;
     const auto prepare = std::move(later.front());
     later.pop_front();
     prepare();
+}
+
+bool Renderer::IsComplete() const {
+    bool isLoading = hasLeftOut || !world.Use<MeshMaker>().IsIdle();
+    world.ForEach<Image>([&](const Image& image) { isLoading |= image.IsActive() && image.Sprite().IsLoading(); });
+    world.ForEach<Model>([&](const Model& model) {
+        for (const Material& material : model.materials) isLoading |= model.IsActive() && material.picture.IsLoading();
+    });
+    return !isLoading;
 }
 
 /// Asked late: the answer comes after all that was sent before.

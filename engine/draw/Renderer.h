@@ -20,6 +20,9 @@ public:
 
     /// Draws every active camera in its order, then the canvases of the screen.
     void DrawFrame();
+    /// Whether the last picture of the screen showed all there is. While somebody plays, things on their way are left
+    /// out.
+    bool IsComplete() const;
     /// Draws the same into a picture in the program's memory, and waits for the graphics chip.
     std::shared_ptr<Picture> Capture();
 
@@ -68,6 +71,7 @@ private:
     std::vector<const CanvasPaint*> shown;  // by one camera
     std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<DrawTarget>>> targets;
     int frame = 0;
+    bool hasLeftOut = true;      // something, in the last picture of the screen
     bool isBlurPartial = false;  // something was still on its way to the chip
     int nextSweep = 0;           // of what the chip still has of things that are gone
 };

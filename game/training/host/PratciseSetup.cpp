@@ -10,7 +10,6 @@
 #include "game/control/widgets/TutorialHand.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/basics/Analytics.h"
-#include "game/foundation/windows/LoadingAnim.h"
 #include "game/match/crew/Weather.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
@@ -114,7 +113,7 @@ Routine PratciseGame::SetUp() {
     weather->SetWeather(weatherType                  ? WeatherType(weatherType)
                         : levelMode->IsAlwaysSunny() ? WeatherType::SunnyDay
                                                      : any);
-    if (auto* picture = GetWorld().FindFirst<LoadingAnim>()) picture->Hide();
+    co_await EndLoading();
     horneUI->ChallengeStars().IconAnimation();
     isReady = true;
 }
