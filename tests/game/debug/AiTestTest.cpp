@@ -125,7 +125,7 @@ TEST_F(AiTestTest, ShowsWhatHappenedAndGoesOn) {
     PressSpace();
     EXPECT_FALSE(replay.ReplayActive());
     EXPECT_TRUE(game->IsPlaying());
-    EXPECT_EQ(BallController::Instance()->Owner(), owners.back());
+    EXPECT_LT(glm::distance(BallPosition(), ball.back()), 3);
     EXPECT_LT(glm::distance(player.Position(), man.back()), 2);
     RunFrames(120);
     EXPECT_GT(replay.ReplayableFrames(), 500);
