@@ -169,7 +169,8 @@ bool BallController::IsBlockedBy(const BallOwner& player) const {
     if (owner || !controller || !CountsTouches()) return false;
     if (controller->IsSlideFull() && Position().y > kLyingHeight) return false;
     if (!CanCatch(&player)) return previousOwner != &player;  // else it only leaves his foot
-    const bool overtakesHim = movement->InAir() && glm::dot(movement->Forward(), player.Forward()) > 0 &&
+    const bool isOurs = previousOwner && Team::Equal(TeamOf(previousOwner), player.ParentTeam());
+    const bool overtakesHim = isOurs && movement->InAir() && glm::dot(movement->Forward(), player.Forward()) > 0 &&
                               controller->IsMoving() && glm::length(movement->Velocity()) > kPastHim;
     return ComesOff(player) || !overtakesHim;
 }

@@ -32,7 +32,8 @@ public:
         GetPlayerComponent()->GiveBall(ball);
         return true;
     }
-    bool takesBall = true;
+    bool IsMoving() const override { return isRunning; }
+    bool takesBall = true, isRunning = false;
 
     bool CompleteBlock() const override { return false; }
     void SetCompleteBlock(bool) override {}
