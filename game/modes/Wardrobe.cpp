@@ -1,5 +1,6 @@
 #include "game/modes/Wardrobe.h"
 
+#include "game/catalogue/Kits.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/catalogue/modes/ShopDatabase.h"
 #include "game/modes/RealCareerClub.h"
@@ -16,6 +17,13 @@ const TeamJersey& JerseyOf(const TeamDefinition& team, KitType type, int kitId) 
     const TeamJersey* own = career.Is(team.id) ? career.Jersey(side) : nullptr;
     if (own) return *own;
     return side == TeamSide::Away ? team.awayJersey : team.homeJersey;
+}
+
+KitType KitAgainst(const TeamJersey& others, const TeamDefinition& team) {
+    constexpr float kEnough = 0.25f;
+    const auto contrast = [&](KitType kit) { return ContrastOfShirts(JerseyOf(team, kit).id, others.id); };
+    const float away = contrast(KitType::Away);
+    return away < kEnough && contrast(KitType::Home) > away ? KitType::Home : KitType::Away;
 }
 
 const TeamJersey* KeeperJerseyOf(const TeamDefinition& team, const TeamDefinition* opponents) {

@@ -8,6 +8,9 @@ namespace Corvane::KeldarFootball {
 /// alternative kit that the shop does not have is the home kit.
 const TeamJersey& JerseyOf(const TeamDefinition& team, KitType type, int kitId = 0);
 
+/// Which of its own kits a team wears against others: the away kit, unless shirts could then hardly be told apart.
+KitType KitAgainst(const TeamJersey& others, const TeamDefinition& team);
+
 /// None for a team without one. Against `opponents` whose keeper has the same he wears his other one.
 const TeamJersey* KeeperJerseyOf(const TeamDefinition& team, const TeamDefinition* opponents = nullptr);
 
