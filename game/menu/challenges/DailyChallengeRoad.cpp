@@ -51,11 +51,20 @@ void DailyChallengeRoad::Update() {
     Remind(Delta());
 }
 
-/// The road is as wide as the screen allows.
+/// The road is as wide as the screen allows, and winds from node to node.
 void DailyChallengeRoad::LayLines() {
     const float width = GetObject().GetRect()->Size().x;
     if (width == std::exchange(lineWidth, width)) return;
-    for (size_t i = 0; i < lines.size(); ++i) lines[i]->SetWay({nodes[i]->Place(), nodes[i + 1]->Place()});
+    for (size_t i = 0; i < lines.size(); ++i) {
+        constexpr int kParts = 12;
+        const Vec2 from = nodes[i]->Place(), way = nodes[i + 1]->Place() - from;
+        std::vector<Vec2> points;
+        for (int part = 0; part <= kParts; ++part) {
+            const float share = float(part) / kParts;
+            points.push_back(from + way * Vec2(share, SmoothStep(share)));
+        }
+        lines[i]->SetWay(std::move(points));
+    }
 }
 
 void DailyChallengeRoad::GrowLine(float dt) {
