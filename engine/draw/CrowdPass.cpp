@@ -15,7 +15,7 @@ struct Seat {
     Vec3 position;
     float heading;
     Vec3 color;
-    float phase;
+    float phase;  // 1 more for the second party
 };
 
 /// Each copy of the mesh takes the next person, from `first` on.
@@ -50,7 +50,8 @@ void CrowdPass::Fill(Seats& seats, const Crowd& crowd) {
         ++block.count;
         seats.highest = std::max(seats.highest, person.position.y);
         const Color color = person.color;
-        rows.push_back({person.position, Radians(person.yaw), {color.r, color.g, color.b}, person.phase});
+        rows.push_back(
+            {person.position, Radians(person.yaw), {color.r, color.g, color.b}, person.phase + float(person.party)});
     }
     glBindBuffer(GL_ARRAY_BUFFER, seats.buffer);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(rows.size() * sizeof(Seat)), rows.data(), GL_STATIC_DRAW);
@@ -80,7 +81,7 @@ void CrowdPass::Draw(const View& view) {
         const Shader& shader = shaders.Get(0);
         shader.Use();
         shader.Set("model", place);
-        shader.Set("cheer", Vec3(float(std::fmod(world.clock.RealTime(), 1000.0)), crowd.excitement, seats.highest));
+        shader.Set("cheer", Vec4(float(std::fmod(world.clock.RealTime(), 1000.0)), crowd.mood, seats.highest));
         const Mesh* bound = nullptr;
         int first = 0, count = 0;
         const auto flush = [&] {

@@ -142,7 +142,7 @@ void SkinnedModel::GetBones(BoneMatrices& bones) const {
     for (int i = 0; i < kBones; ++i) bones[size_t(i)] = posed[size_t(i)] * kFromBind[size_t(i)];
 }
 
-void Crowd::Describe(Type<Crowd>& type) { type.Fields<&Crowd::excitement>(); }
+void Crowd::Describe(Type<Crowd>& type) { type.Fields<&Crowd::mood>(); }
 
 namespace {
 

@@ -101,14 +101,15 @@ public:
         Vec3 position;
         float yaw = 0;    ///< degrees
         Color color;      ///< of what the mesh has in white
-        float phase = 0;  ///< 0 to 1: they jump out of step
+        float phase = 0;  ///< from 0 to below 1: they jump out of step
+        int party = 0;    ///< 0 or 1
     };
     /// A plain person unless it is given. Where `uv` is not 0 there is an arm: its side, -1 or 1, and how far out the
     /// shoulder is.
     std::shared_ptr<const Mesh> mesh;
     std::shared_ptr<const Mesh> closeMesh;  ///< for whoever is large in the picture; none: nobody looks closer
     std::vector<Person> people;             ///< in the directions of its object
-    float excitement = 0;                   ///< 0 sits still, 1 jumps
+    Vec2 mood{0};                           ///< of each party: -1 sits, head in hands; 0 stands still; 1 jumps
     uint32_t version = 1;                   ///< raise it after a change of people
 
     void OnCreate() override;

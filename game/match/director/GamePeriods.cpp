@@ -55,6 +55,7 @@ Team* Game::Winner() const {
 void Game::ShowFeelings(Team& winner) {
     winner.Celebrate(true);
     OtherTeam(&winner)->Cry(true);
+    MatchCrew::ForEach([&](MatchCrew& crew) { crew.Won(winner.teamSide); });
     if (&winner == teamA) PlaySound(SoundType::GoalCheer);
 }
 

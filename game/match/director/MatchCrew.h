@@ -59,6 +59,8 @@ public:
     virtual void FilmGoal(SoccerPlayer& /*scorer*/, bool /*isOwn*/) {}
     /// Where the cameras of FilmGoal stand, so that nobody is put in front of them.
     virtual std::vector<Vec3> GoalCameras() { return {}; }
+    /// A match is decided, and both teams show how they feel about it.
+    virtual void Won(TeamSide) {}
     /// After the last whistle `man` dances or hides his face. The camera for it stands `distance` ahead of him.
     virtual void FilmFeelings(SoccerPlayer& /*man*/, float /*distance*/) {}
     virtual void ShowGoal(const GoalNotice&) {}
