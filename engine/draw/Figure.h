@@ -55,6 +55,8 @@ Figure BuildFigure(const FigureShape& shape, FigureDetail detail = FigureDetail:
 Mesh BuildFigurePart(FigurePart part, const FigureShape& shape, FigureDetail detail = FigureDetail::Near);
 /// The skin below the head that clothes leave free. With gloves the arms end at the wrists.
 Mesh BuildLimbs(bool hasGloves, FigureDetail detail);
+/// Light soles and laces, in their own colours: what nobody sees from far away.
+Mesh BuildSoles();
 /// A captain's, over the left sleeve, in its own colours.
 Mesh BuildArmband(FigureDetail detail);
 /// Darkens what other parts of the body keep from the sky: under the chin, the hems and the arms. Shadows that cost
