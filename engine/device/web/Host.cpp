@@ -4,7 +4,7 @@
 #include <emscripten.h>
 #include <emscripten/html5.h>
 
-// The page has a function for each of these; see web/page/page.js.
+// The page has a function for each of these; see web/page/phone.js and keyboard.js.
 // clang-format off
 EM_JS_DEPS(host, "$GL");
 EM_JS(double, PageRefreshPeriod, (), { return Module.page.refreshPeriod(); });

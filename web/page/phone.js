@@ -1,0 +1,119 @@
+// The phone round the game: its display, its buttons, touches and edges.
+'use strict';
+
+const isPhone = matchMedia('(pointer: coarse)').matches;
+// Asked now: later, a tab in full screen looks the same.
+const isApp = matchMedia('(display-mode: standalone), (display-mode: fullscreen)').matches;
+
+// Displays show 60 pictures a second, or 75, 90, 120 …: the mean of those that followed each other without a gap.
+const periods = [];
+requestAnimationFrame(function look(last) {
+    requestAnimationFrame(now => {
+        periods.push((now - last) / 1000);
+        if (periods.length < 50 && !Module.calledRun) look(now);
+    });
+});
+Module.page.refreshPeriod = () => {
+    const least = Math.min(...periods), close = periods.filter(period => period < least * 1.3);
+    return least < 1 / 25 ? close.reduce((sum, period) => sum + period) / close.length : 1 / 60;
+};
+
+// The game says when the screen must not go dark. A hidden page loses that, and asks again.
+let isAwake = false, lock = null;
+Module.page.keepAwake = async (now = isAwake) => {
+    isAwake = now;
+    await lock?.release();
+    lock = isAwake && !document.hidden ? await navigator.wakeLock?.request('screen').catch(() => null) : null;
+};
+
+/// A phone's display has more points than it can draw well in time: about so many are enough for it.
+const kMostPoints = 1080 * 2400;
+const realRatio = Object.getOwnPropertyDescriptor(window, 'devicePixelRatio').get;
+Object.defineProperty(window, 'devicePixelRatio', {get: () => {
+    const ratio = realRatio.call(window);
+    return isPhone ? Math.min(ratio, Math.sqrt(kMostPoints / (innerWidth * innerHeight))) : ratio;
+}});
+
+// While the game stands still, keys and Back don't reach it. It may hear that one is let go.
+for (const event of ['keydown', 'keypress']) {
+    addEventListener(event, e => isStill && e.stopImmediatePropagation(), {capture: true});
+}
+function press(code, keyCode) {
+    for (const type of ['keydown', 'keyup']) dispatchEvent(new KeyboardEvent(type, {code, key: code, keyCode}));
+}
+
+/// What a browser allows only when the player has just touched something.
+addEventListener('touchend', async () => {
+    stockSteps();
+    await wait(0.2);  // the game comes first: of full screen and a link that was tapped, only one is allowed
+    const isWhole = document.fullscreenElement || matchMedia('(display-mode: fullscreen)').matches;
+    const isBusy = isOver || document.hidden || document.activeElement === writing;
+    const isLate = navigator.userActivation?.isActive === false;
+    if (isWhole || isBusy || isLate || !document.documentElement.requestFullscreen) return;
+    document.documentElement.requestFullscreen({navigationUI: 'hide'})
+        .then(() => screen.orientation.lock('landscape')).catch(() => {});
+}, {capture: true});
+
+// Back is the game's: it takes one of our own steps, and each touch fills them up. Browsers pass over those that were made
+// without a touch. In full screen, Back first leaves that; but so does whoever turns to another page.
+const kSteps = 10;
+let isOver = false, wasAway = false;
+function stockSteps() {
+    wasAway = false;
+    for (let step = history.state || 0; step < kSteps && !isOver;) history.pushState(++step, '');
+}
+addEventListener('popstate', () => isOver || press('Escape', 27));
+addEventListener('fullscreenchange', async () => {
+    if (document.fullscreenElement || isOver) return;
+    await wait(0.3);
+    if (!wasAway && document.hasFocus()) press('Escape', 27);
+});
+
+document.addEventListener('visibilitychange', () => {
+    wasAway = true;
+    Module.page.keepAwake();
+});
+// A phone may take away all that was drawn while the player is elsewhere, and gives it back when he returns. Where it
+// doesn't, only a new start helps.
+canvas.addEventListener('webglcontextlost', async () => {
+    do await wait(3); while (document.hidden);
+    if (canvas.getContext('webgl2').isContextLost()) stop(say.broken, say.again);
+});
+matchMedia('(orientation: portrait)').addEventListener('change', upright => {
+    if (isPhone) dispatchEvent(new Event(upright.matches ? 'blur' : 'focus'));
+});
+for (const event of ['contextmenu', 'gesturestart', 'dblclick']) addEventListener(event, e => e.preventDefault());
+// A touch that the phone takes back is no tap. SDL can't tell the game so: for it, the finger goes far away and is lifted
+// there. Not every browser lets a page make a real `TouchEvent`.
+addEventListener('touchcancel', event => {
+    if (!event.isTrusted) return;
+    event.stopImmediatePropagation();
+    const changedTouches = [...event.changedTouches].map(({identifier}) => ({identifier, clientX: -99999, clientY: 0}));
+    for (const type of ['touchmove', 'touchcancel']) {
+        const told = new Event(type, {cancelable: true});
+        event.target.dispatchEvent(Object.assign(told, {touches: [], targetTouches: [], changedTouches}));
+    }
+}, {capture: true});
+
+// To measure them takes long. Whoever turns his phone upside down changes them, but no size.
+let insets = [0, 0, 0, 0], measured = '';
+setInterval(() => measured = '', 500);
+Module.page.insets = (width, height) => {
+    const size = [width, height, innerWidth, innerHeight].join();
+    if (measured === size) return insets;
+    measured = size;
+    const all = canvas.getBoundingClientRect(), safe = find('safe').getBoundingClientRect();
+    if (innerWidth < innerHeight) return insets;
+    const x = width / all.width, y = height / all.height;
+    return insets = [safe.left * x, (all.bottom - safe.bottom) * y, (all.right - safe.right) * x, safe.top * y]
+        .map(side => Math.max(0, Math.round(side)));
+};
+
+Module.page.ended = async () => {
+    isOver = true;
+    await saved();
+    if (history.state) history.go(-history.state);
+    if (document.fullscreenElement) document.exitFullscreen();
+    if (isApp) window.close();  // a tab would not, and complain
+    stop('', say.play);
+};
