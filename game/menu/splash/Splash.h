@@ -28,6 +28,7 @@ private:
     Ref<Canvas> tapCanvas;
     Ref<ConfirmWindow> noticeWindow;
     Ref<Object> man;
+    Asset<Template> homeStage;  ///< of the pictures that he sees next
     bool isLoading = true;     ///< a tap does nothing yet, or no more
     bool noticeShown = false;  ///< he has not answered
 };
