@@ -284,6 +284,7 @@ private:
     int headElementId = 0, hairElementId = 0, beardElementId = 0;
     KitElementHairGroup hairGroup = KitElementHairGroup::Unknown;
     Vec3 passPosition{0}, shootPosition{0};
+    Vec3 shotWay{0};                 // from the ball to `shootPosition` as the shot began
     Ref<SoccerPlayer> switchTarget;  // the human steers him once the ball is on its way
     Ref<FieldObject> focusTarget;
     float focusTimer = 0;
