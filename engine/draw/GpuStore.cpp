@@ -169,7 +169,7 @@ bool GpuStore::Prepare(const std::shared_ptr<const Picture>& picture) {
     const bool isKnown = known != pictures.end() && !known->second.owner.expired();
     if (isKnown && known->second.sent == picture->height) return true;
     if (MustWait()) return false;
-    const size_t row = size_t(picture->width) * 4, rows = (kBytesAPicture - statistics.sentBytes + row - 1) / row;
+    const size_t row = size_t(picture->width) * 4, rows = (MostBytes() - statistics.sentBytes + row - 1) / row;
     GpuPicture& gpu = Find(picture);
     const int before = gpu.sent;
     Send(gpu, *picture, int(rows));

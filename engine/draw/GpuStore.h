@@ -33,6 +33,7 @@ public:
     bool Prepare(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts = {});
     bool Prepare(const std::shared_ptr<const Picture>& picture);
     bool isPatient = false;
+    bool isAwaited = false;  ///< nothing else is shown meanwhile: more is sent at once
     bool isWaiting = false;  ///< for something that was not sent yet
     /// Whether a picture was bound before.
     bool Knows(const std::shared_ptr<const Picture>& picture) const;
@@ -59,8 +60,8 @@ private:
     GpuPicture& Find(const std::shared_ptr<const Picture>& picture);
     void Send(GpuPicture& gpu, const Picture& picture, int rows);
     /// True if a picture of the screen has sent as much as it may.
-    bool MustWait() { return statistics.sentBytes >= kBytesAPicture && (isWaiting = true); }
-    static constexpr size_t kBytesAPicture = 384 << 10;
+    bool MustWait() { return statistics.sentBytes >= MostBytes() && (isWaiting = true); }
+    size_t MostBytes() const { return isAwaited ? 4 << 20 : 384 << 10; }
     GpuMesh Make();
     void BindArray(unsigned array);
     void Delete(const GpuMesh& mesh);

@@ -225,7 +225,7 @@ void Renderer::DrawFrame() {
     store.isPatient = !world.waitsForWorkers && frame > 0;  // the first picture is whole
     store.isWaiting = false;
     DrawScreen();
-    store.isPatient = false;
+    store.isPatient = store.isAwaited = false;
     hasLeftOut = store.isWaiting;
     if (later.empty()) return;
     const auto prepare = std::move(later.front());
@@ -233,9 +233,15 @@ void Renderer::DrawFrame() {
     prepare();
 }
 
-bool Renderer::IsComplete() const {
-    bool isLoading = hasLeftOut || !world.Use<MeshMaker>().IsIdle();
-    world.ForEach<Image>([&](const Image& image) { isLoading |= image.IsActive() && image.Sprite().IsLoading(); });
+bool Renderer::IsComplete() {
+    store.isAwaited = true;
+    if (hasLeftOut || !world.Use<MeshMaker>().IsIdle()) return false;
+    const auto isOnItsWay = [](const Graphic* seen) {
+        const auto* image = dynamic_cast<const Image*>(seen);
+        return image && image->Sprite().IsLoading();
+    };
+    if (std::ranges::any_of(world.Use<Canvases>().Seen(), isOnItsWay)) return false;
+    bool isLoading = false;
     world.ForEach<Model>([&](const Model& model) {
         for (const Material& material : model.materials) isLoading |= model.IsActive() && material.picture.IsLoading();
     });

@@ -11,8 +11,9 @@ namespace Corvane::Engine {
 
 namespace {
 constexpr double kMilliseconds = 3;  // of work, before the page may do something else
-double end = 0;                      // of this turn
-int turns = 0;                       // the page's number for the turns that it gives us; 0: none are needed
+constexpr double kLeastIfAwaited = 12, kMostIfAwaited = 100;
+double end = 0;  // of this turn
+int turns = 0;   // the page's number for the turns that it gives us; 0: none are needed
 bool IsTimeOver() { return emscripten_get_now() >= end; }
 }  // namespace
 
@@ -27,7 +28,9 @@ std::shared_ptr<Workers::Job> Workers::Add(std::function<Task<>()> work, bool ca
 }
 
 void Workers::Serve() {
-    end = emscripten_get_now() + kMilliseconds;
+    const double now = emscripten_get_now(), pages = now - end;  // since the last turn
+    const double asLong = std::clamp(pages, kLeastIfAwaited, kMostIfAwaited);
+    end = now + (std::exchange(isAwaited, false) ? asLong : kMilliseconds);
     while (!waiting.empty() || !patient.empty()) {
         if (IsTimeOver()) return;
         const std::shared_ptr<Job> next = waiting.empty() ? patient.front() : waiting.front();

@@ -35,6 +35,7 @@ void LoadingAnim::OnStart() {
 }
 
 void LoadingAnim::UpdateLoading(float dt) {
+    GetWorld().workers.Hurry();
     for (size_t i = 0; i < kRings; ++i) Turn(angles[i], kSpeeds[i] * dt);
     UpdateRotation();
 }
