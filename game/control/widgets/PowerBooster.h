@@ -49,7 +49,7 @@ private:
     Ref<Panel> shotPowerSlider;
     Color red = Color::Hex(0xe5384f), orange = Color::Hex(0xffb400), green = Color::Hex(0x12c97e);
     // How far it hangs below what it follows, in layout units.
-    float positionOffset = 45, penaltyPositionOffset = 80, cornerPositionOffset = 80, cornerFarSidePositionOffset = 80;
+    float positionOffset = 68, penaltyPositionOffset = 80, cornerPositionOffset = 80, cornerFarSidePositionOffset = 80;
     float throwinPositionOffset = 80, freekickPositionOffset = 80;
     Vec2 brankarKickinOffset{0, 80};  ///< to the left, and below
 
