@@ -34,7 +34,13 @@ void LoadingAnim::OnStart() {
     if (LoadingHost* host = GetWorld().FindFirst<LoadingHost>()) host->BgLoaded(*this);
 }
 
+void LoadingAnim::LateStep() {
+    if (IsShown() && !isTurned) UpdateLoading(GetWorld().clock.RealDelta());
+    isTurned = false;
+}
+
 void LoadingAnim::UpdateLoading(float dt) {
+    isTurned = true;
     GetWorld().workers.Hurry();
     for (size_t i = 0; i < kRings; ++i) Turn(angles[i], kSpeeds[i] * dt);
     UpdateRotation();
