@@ -1,6 +1,8 @@
 // Kits drawn from their patterns. Places on a shirt are those of a figure in the bind pose: x to the wearer's left, y
 // up, in world units.
 
+#include <cstring>
+
 #include "engine/content/Lettering.h"
 #include "game/catalogue/Kits.h"
 #include "game/catalogue/Painting.h"
@@ -202,7 +204,8 @@ float ClothLightAt(int x, int y) {
     const Vec2 seen = ShirtPlace(x, y);
     return Creases(seen) * Seams(seen, kShirtPixel);
 }
-SharedRows<float, kShirtRows> clothLight(ClothLightAt, kShirtPixels);
+SharedRows<float> clothLight(kShirtPixels, kShirtRows, ClothLightAt);
+Color Lit(Color dye, float light) { return {dye.r * light, dye.g * light, dye.b * light, dye.a}; }
 
 /// A small shield over the heart.
 void PaintCrest(Color& color, const Kit& kit, Vec2 seen, float pixel) {
@@ -231,14 +234,24 @@ public:
         if (letters.Width() > 0) size.x = std::min(size.x, kWidest / letters.Width());
     }
 
-    void Paint(Color& color, const Kit& kit, Vec2 seen, float pixel) const {
+    /// Paints what it covers in one row of a side that begins at column `first`.
+    void Paint(Picture& shirt, const Kit& kit, int grain, int first, int y) const {
         constexpr float kAround = 0.1f, kAccent = 0.3f;
-        const Vec2 at = (seen - middle) / size + Vec2(letters.Width() / 2, kCapital / 2);
-        if (at.y < -kAccent || at.y > kCapital + kAccent || at.x < -kAround || at.x > letters.Width() + kAround) return;
-        const float distance = letters.Distance(at);
+        const float pixel = kShirtPixel / float(grain), half = (letters.Width() / 2 + kAround) * size.x;
+        const float height = (ShirtPlace(0, y, pixel).y - middle.y) / size.y + kCapital / 2;
+        if (letters.IsEmpty() || height < -kAccent || height > kCapital + kAccent) return;
         const bool isLight = kit.number.r * 0.3f + kit.number.g * 0.6f + kit.number.b * 0.1f > 0.5f;
-        Cover(color, isLight ? kInk : Color(), (distance + edge) * size.y, pixel);
-        Cover(color, kit.number, distance * size.y, pixel);
+        const auto columnAt = [&](float x) {
+            return std::clamp(int((x + kWidth / 2) / pixel), 0, kShirtPixels * grain);
+        };
+        for (int x = columnAt(middle.x - half), end = columnAt(middle.x + half); x < end; ++x) {
+            const float along = (ShirtPlace(x, y, pixel).x - middle.x) / size.x + letters.Width() / 2;
+            const float distance = letters.Distance({along, height}), light = clothLight[y / grain][size_t(x / grain)];
+            Color color = shirt.At(first + x, y);
+            Cover(color, Lit(isLight ? kInk : Color(), light), (distance + edge) * size.y, pixel);
+            Cover(color, Lit(kit.number, light), distance * size.y, pixel);
+            shirt.Set(first + x, y, color);
+        }
     }
 
 private:
@@ -253,6 +266,36 @@ private:
 struct Wearer {
     Lettering number, name;
 };
+
+/// A shirt without number and name, which is the same for a whole team. `grain`: how much finer than usual it is.
+struct PlainShirt {
+    Kit kit;
+    int grain;
+    SharedRows<std::array<uint8_t, 4>> rows{kShirtPixels * 2 * grain, kShirtRows* grain,
+                                            [this](int x, int y) { return PixelOf(ColorAt(x, y)); }};
+
+    Color ColorAt(int x, int y) const {
+        const int side = kShirtPixels * grain;
+        const float pixel = kShirtPixel / float(grain);
+        const bool isBack = x >= side;
+        const Vec2 seen = ShirtPlace(x % side, y, pixel);
+        // Who stands before him sees his left on the right.
+        Color color = ShirtAt(kit, {isBack ? -seen.x : seen.x, seen.y}, pixel, kArmpit);
+        if (!isBack) PaintCrest(color, kit, seen, pixel);
+        return Lit(color, clothLight[y / grain][size_t(x % side / grain)]);
+    }
+};
+
+/// The last ones stay: the next man of the team needs the same.
+std::shared_ptr<PlainShirt> PlainShirtOf(const Kit& kit, int grain) {
+    constexpr size_t kKept = 4;  // for both teams of a match
+    static std::deque<std::shared_ptr<PlainShirt>> last;
+    const auto isSame = [&](const auto& shirt) { return shirt->kit == kit && shirt->grain == grain; };
+    const auto known = std::ranges::find_if(last, isSame);
+    if (known != last.end()) return *known;
+    if (last.size() == kKept) last.pop_front();
+    return last.emplace_back(std::make_shared<PlainShirt>(kit, grain));
+}
 
 // ---- As it hangs in a shop ----
 
@@ -275,29 +318,26 @@ Vec2 DressShapeAt(int x, int y) {
     const Vec2 at = DressPlace(x, y), sided{std::abs(at.x), at.y};
     return {InsideOf(kShirtOutline, sided), InsideOf(kShortsOutline, sided)};
 }
-SharedRows<Vec2, kDressPixels> dressShapes(DressShapeAt, kDressPixels);
+SharedRows<Vec2> dressShapes(kDressPixels, kDressPixels, DressShapeAt);
 
-/// A name is small, so it gets a finer picture; the number moves down for it.
-Task<std::shared_ptr<const Picture>> DrawShirt(Kit kit, Wearer wearer) {
+/// The number moves down for a name.
+Task<std::shared_ptr<const Picture>> DrawShirt(std::shared_ptr<PlainShirt> plain, Wearer wearer) {
     co_await wearer.number.Draw();
     co_await wearer.name.Draw();
     const bool isNamed = !wearer.name.IsEmpty();
-    const int grain = isNamed ? 2 : 1, side = kShirtPixels * grain;
-    const float pixel = kShirtPixel / float(grain);
+    const int grain = plain->grain, side = kShirtPixels * grain;
     const Print chest(wearer.number, {-0.14f, 2.86f}, 0.24f, 0.06f);
     const Print back(wearer.number, {0, isNamed ? 2.63f : 2.77f}, isNamed ? 0.5f : 0.52f, 0.06f);
     const Print above(wearer.name, {0, 3.04f}, 0.13f, 0.1f);
-    co_return co_await Paint(std::make_shared<Picture>(side * 2, kShirtRows * grain), [&](int x, int y) {
-        const bool isBack = x >= side;
-        const Vec2 seen = ShirtPlace(x % side, y, pixel);
-        // Who stands before him sees his left on the right.
-        Color color = ShirtAt(kit, {isBack ? -seen.x : seen.x, seen.y}, pixel, kArmpit);
-        if (!isBack) PaintCrest(color, kit, seen, pixel);
-        if (!wearer.number.IsEmpty()) (isBack ? back : chest).Paint(color, kit, seen, pixel);
-        if (isBack && isNamed) above.Paint(color, kit, seen, pixel);
-        const float light = clothLight[y / grain][size_t(x % side / grain)];
-        return Color{color.r * light, color.g * light, color.b * light, color.a};
-    });
+    auto shirt = std::make_shared<Picture>(side * 2, kShirtRows * grain);
+    for (int y = 0; y < shirt->height; ++y) {
+        const auto& row = plain->rows[y];
+        std::memcpy(&shirt->pixels[row.size() * 4 * size_t(y)], row.data(), row.size() * 4);
+        chest.Paint(*shirt, plain->kit, grain, 0, y);
+        for (const Print* print : {&back, &above}) print->Paint(*shirt, plain->kit, grain, side, y);
+        co_await Rest();
+    }
+    co_return shirt;
 }
 
 Task<std::shared_ptr<const Picture>> DrawDress(Kit kit) {
@@ -317,9 +357,9 @@ Task<std::shared_ptr<const Picture>> DrawDress(Kit kit) {
 }  // namespace
 
 Making<Picture> ShirtOf(const Kit& kit, int number, std::string_view name) {
-    return [kit, wearer = Wearer{Letters(number > 0 ? std::to_string(number) : ""), Letters(name)}] {
-        return DrawShirt(kit, wearer);
-    };
+    const int grain = name.empty() ? 1 : 2;  // a name is small
+    return [plain = PlainShirtOf(kit, grain), wearer = Wearer{Letters(number > 0 ? std::to_string(number) : ""),
+                                                              Letters(name)}] { return DrawShirt(plain, wearer); };
 }
 
 Making<Picture> DressOf(const Kit& kit) {
