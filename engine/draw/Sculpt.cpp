@@ -1,5 +1,6 @@
 #include "engine/draw/Sculpt.h"
 
+#include <numeric>
 #include <unordered_map>
 
 namespace Corvane::Engine {
@@ -109,12 +110,24 @@ Vec3 Sculpture::Slope(Vec3 point) const {
 }
 
 Vec3 Sculpture::Cast(Vec3 inside, Vec3 direction) const {
-    float near = 0, far = 2;
-    for (int i = 0; i < 16; ++i) {
-        const float middle = (near + far) / 2;
-        (Distance(inside + direction * middle) < 0 ? near : far) = middle;
+    constexpr float kNear = 1e-5f;
+    struct End {
+        float way, distance;
+    } near{0, Distance(inside)}, far{2, Distance(inside + direction * 2.0f)};
+    float way = 0;
+    bool wasInside = far.distance < 0;
+    for (int i = 0; i < 16 && near.distance < 0; ++i) {
+        // Tries where a straight line between both ends would be 0. An end that stays again and again has to come
+        // nearer.
+        way = Lerp(near.way, far.way, near.distance / (near.distance - far.distance));
+        const float distance = Distance(inside + direction * way);
+        if (std::abs(distance) < kNear) break;
+        const bool isInside = distance < 0;
+        if (isInside == wasInside) (isInside ? far : near).distance /= 2;
+        (isInside ? near : far) = {way, distance};
+        wasInside = isInside;
     }
-    return inside + direction * near;
+    return inside + direction * way;
 }
 
 /// Moves a point onto the surface, within a plane if one is given.
@@ -185,26 +198,31 @@ MeshVertex Sculpture::VertexAt(Vec3 point) const {
 }
 
 void Sculpture::SetWeights(MeshVertex& vertex) const {
-    std::array<float, kBones> shares{};
+    struct Share {
+        float amount;
+        Bone bone;
+    };
+    std::array<Share, kBones> shares;
+    auto end = shares.begin();  // of those that have any
     float nearest = 1e9f;
     for (const Shape& shape : shapes) nearest = std::min(nearest, shape.Distance(vertex.position));
     for (const Shape& shape : shapes) {
-        const float share = 1 - (shape.Distance(vertex.position) - nearest) / bend;
-        float& best = shares[size_t(shape.bone)];
-        best = std::max(best, SmoothStep(share));
+        const float amount = SmoothStep(1 - (shape.Distance(vertex.position) - nearest) / bend);
+        if (amount <= 0) continue;
+        const auto known = std::find_if(shares.begin(), end, [&](const Share& s) { return s.bone == shape.bone; });
+        if (known == end) *end++ = {0, shape.bone};
+        known->amount = std::max(known->amount, amount);
     }
-    float sum = 0;
-    std::array<std::pair<float, uint8_t>, kBones> order;
-    for (size_t i = 0; i < kBones; ++i) order[i] = {shares[i], uint8_t(i)};
-    std::ranges::partial_sort(order, order.begin() + 4, std::greater());
-    for (int i = 0; i < 4; ++i) sum += order[size_t(i)].first;
+    std::sort(shares.begin(), end, [](const Share& a, const Share& b) { return a.amount > b.amount; });
+    end = std::min(end, shares.begin() + vertex.weights.size());
+    const float sum = std::accumulate(shares.begin(), end, 0.0f, [](float s, const Share& a) { return s + a.amount; });
     int left = 255;
-    for (size_t i = 3; i > 0; --i) {
-        vertex.bones[i] = order[i].second;
-        vertex.weights[i] = uint8_t(std::lround(order[i].first / sum * 255));
+    for (size_t i = size_t(end - shares.begin()) - 1; i > 0; --i) {
+        vertex.bones[i] = uint8_t(shares[i].bone);
+        vertex.weights[i] = uint8_t(std::lround(shares[i].amount / sum * 255));
         left -= vertex.weights[i];
     }
-    vertex.bones[0] = order[0].second;
+    vertex.bones[0] = uint8_t(shares[0].bone);
     vertex.weights[0] = uint8_t(left);
 }
 
