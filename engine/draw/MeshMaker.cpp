@@ -4,45 +4,71 @@
 
 namespace Corvane::Engine {
 
-void MeshMaker::Plan(Model& model, Make make) {
+namespace {
+
+/// A finer form comes before those that the model has; the first one takes the place of all that it showed before.
+void Give(Model& model, Model::Form form, bool isFirst) {
+    if (isFirst) {
+        model.coarser.clear();
+    } else {
+        model.coarser.insert(model.coarser.begin(), {std::move(model.mesh), std::move(model.parts), model.pixel});
+    }
+    model.mesh = std::move(form.mesh);
+    model.parts = std::move(form.parts);
+    model.pixel = form.pixel;
+}
+
+}  // namespace
+
+void MeshMaker::Plan(Model& model, std::vector<Make> forms) {
     std::erase_if(orders, [&](const Order& order) { return !order.model || order.model == &model; });
-    orders.push_back({Ref<Model>(&model), std::move(make), nullptr, nullptr});
+    Order& order = orders.emplace_back(Ref<Model>(&model));
+    for (Make& make : forms) order.steps.push_back({std::move(make), nullptr, nullptr});
 }
 
-MeshMaker::Make MeshMaker::Withdraw(const Model& model) {
+std::vector<MeshMaker::Make> MeshMaker::Withdraw(const Model& model) {
+    std::vector<Make> forms;
     const auto found = std::ranges::find_if(orders, [&](const Order& order) { return order.model == &model; });
-    if (found == orders.end()) return nullptr;
-    Make make = std::move(found->make);
+    if (found == orders.end()) return forms;
+    for (Step& step : found->steps) forms.push_back(std::move(step.make));
     orders.erase(found);
-    return make;
+    return forms;
 }
 
-void MeshMaker::Begin(Order& order) {
-    order.made = std::make_shared<Meshes>();
-    order.job = world.workers.Begin([to = order.made, make = order.make]() -> Task<> { *to = co_await make(); });
+void MeshMaker::Begin(Step& step, bool canWait) {
+    step.made = std::make_shared<Model::Form>();
+    const auto make = [to = step.made, make = step.make]() -> Task<> { *to = co_await make(); };
+    step.job = world.workers.Begin(make, canWait);
 }
 
 bool MeshMaker::IsDelivered(Order& order) {
     Model* const model = order.model;
     if (!model) return true;
-    if (!order.job) return false;
-    if (world.waitsForWorkers) world.workers.Finish(*order.job);
-    if (!world.workers.IsDone(*order.job)) return false;
-    model->mesh = std::move(order.made->mesh);
-    model->parts = std::move(order.made->parts);
-    model->coarser = std::move(order.made->coarser);
+    for (; order.delivered < order.steps.size(); ++order.delivered) {
+        const Step& step = order.steps[order.delivered];
+        if (!step.job) return false;
+        if (world.waitsForWorkers) world.workers.Finish(*step.job);
+        if (!world.workers.IsDone(*step.job)) return false;
+        Give(*model, std::move(*step.made), order.delivered == 0);
+    }
     return true;
 }
 
 void MeshMaker::Serve() {
-    for (Order& order : orders) {
-        if (!order.job && order.model && order.model->IsEnabled()) Begin(order);
+    size_t most = 0;
+    for (const Order& order : orders) most = std::max(most, order.steps.size());
+    for (size_t i = 0; i < most; ++i) {
+        for (Order& order : orders) {
+            const bool isDue = i < order.steps.size() && !order.steps[i].job && order.model && order.model->IsEnabled();
+            if (isDue) Begin(order.steps[i], i > 0);
+        }
     }
     std::erase_if(orders, [this](Order& order) { return IsDelivered(order); });
 }
 
-bool MeshMaker::IsIdle() const {
-    return std::ranges::none_of(orders, [](const Order& order) { return order.model && order.model->IsActive(); });
+bool MeshMaker::HasStarted() const {
+    return std::ranges::none_of(
+        orders, [](const Order& order) { return order.delivered == 0 && order.model && order.model->IsActive(); });
 }
 
 bool MeshMaker::HasAll(const Object& whole) {

@@ -131,7 +131,8 @@ void ModelPass::Add(Model& model, const View& view, bool isSeen, bool isCaster) 
         return false;
     };
     if (isCaster && take(model.coarser.size())) casters.push_back(whole);
-    const auto isFineEnough = [&](const Model::Coarser& form) { return pixel >= form.pixel; };
+    store.isWaiting |= isSeen && pixel < model.pixel;
+    const auto isFineEnough = [&](const Model::Form& form) { return pixel >= form.pixel; };
     if (!isSeen || !take(size_t(std::ranges::count_if(model.coarser, isFineEnough)))) return;
     const size_t before = solid.size();
     AddSurfaces(whole);

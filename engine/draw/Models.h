@@ -73,13 +73,14 @@ public:
     Color outlineColor{1, 1, 1, 1};
     float outline = 0;            ///< width in world units; 0: none
     float outlineByDistance = 0;  ///< more for each unit that the eye is away: as wide on the screen wherever it is
-    /// A coarser mesh, with the same parts, for a model that is small in the picture.
-    struct Coarser {
+    /// A mesh of the same thing, as fine as it is needed.
+    struct Form {
         std::shared_ptr<const Mesh> mesh;
         std::vector<uint32_t> parts;
         float pixel = 0;  ///< it does from here on: how much of the world a pixel covers where the model stands
     };
-    std::vector<Coarser> coarser;  ///< the coarsest last
+    std::vector<Form> coarser;  ///< for when the model is small in the picture; the coarsest last
+    float pixel = 0;            ///< from where on `mesh` does: above 0 while a finer one is on its way
 
     void OnCopy(const Component& original) override;
     void OnCreate() override;

@@ -235,7 +235,7 @@ void Renderer::DrawFrame() {
 
 bool Renderer::IsComplete() {
     store.isAwaited = true;
-    if (hasLeftOut || !world.Use<MeshMaker>().IsIdle()) return false;
+    if (hasLeftOut || !world.Use<MeshMaker>().HasStarted()) return false;
     const auto isOnItsWay = [](const Graphic* seen) {
         const auto* image = dynamic_cast<const Image*>(seen);
         return image && image->Sprite().IsLoading();

@@ -149,11 +149,10 @@ void StadiumScenery::BuildStands() {
     BuildTunnels();
     const auto show = [&](std::string_view name, Task<Mesh> (StandsPlan::*make)() const) -> Model& {
         Model& model = *Show(name, {}, {}, stands).Get<Model>();
-        GetWorld().Use<MeshMaker>().Plan(model, [plan, make]() -> Task<MeshMaker::Meshes> {
-            MeshMaker::Meshes made;
-            made.mesh = std::make_shared<const Mesh>(co_await (plan.*make)());
-            co_return made;
-        });
+        const auto build = [plan, make]() -> Task<Model::Form> {
+            co_return Model::Form{std::make_shared<const Mesh>(co_await (plan.*make)()), {}};
+        };
+        GetWorld().Use<MeshMaker>().Plan(model, {build});
         return model;
     };
     show("Steps", &StandsPlan::MakeSteps);

@@ -177,7 +177,7 @@ TEST_F(DressedFootballerTest, HasHisOwnFaceInOneModel) {
     ASSERT_EQ(model.coarser.size(), 2u);
     const Mesh* finer = model.mesh.get();
     float pixel = 0;
-    for (const Model::Coarser& next : model.coarser) {
+    for (const Model::Form& next : model.coarser) {
         EXPECT_GT(finer->indices.size(), next.mesh->indices.size() * 3 / 2);
         EXPECT_EQ(next.parts.size(), size_t(kFigureParts - 1));
         EXPECT_GT(next.pixel, std::exchange(pixel, next.pixel));
