@@ -9,8 +9,9 @@ Lettering::Lettering(const Font& font, std::string_view text) {
     for (size_t at = 0; at < text.size();) {
         const char32_t letter = NextCodePoint(text, at);
         if (last) width += font.Kerning(last, letter);
-        letters.push_back({&font.Get(letter), width});
-        width += letters.back().glyph->advance;
+        const Glyph& glyph = font.Get(letter);
+        letters.push_back({&glyph, width, width + glyph.min.x, width + glyph.max.x});
+        width += glyph.advance;
         last = letter;
     }
 }
@@ -25,14 +26,16 @@ Task<> Lettering::Draw() {
 
 float Lettering::Distance(Vec2 at) const {
     float distance = -1;
-    for (const Letter& letter : letters) distance = std::max(distance, letter.Distance(at - Vec2(letter.x, 0)));
+    for (const Letter& letter : letters) {
+        if (at.x < letter.left || at.x > letter.right) continue;  // as for most of a text
+        distance = std::max(distance, letter.Distance(at - Vec2(letter.x, 0)));
+    }
     return distance;
 }
 
 float Lettering::Letter::Distance(Vec2 at) const {
     if (!field) return -1;
     const auto& [min, max] = std::tie(glyph->min, glyph->max);
-    if (at.x < min.x || at.x > max.x) return -1;  // as for most letters of a text
     const Vec2 place = (at - min) / (max - min) * Vec2(glyph->width, glyph->height) - 0.5f;
     const int x = int(std::floor(place.x)), y = int(std::floor(place.y));
     if (x < 0 || y < 0 || x + 1 >= glyph->width || y + 1 >= glyph->height) return -1;

@@ -22,7 +22,7 @@ public:
 private:
     struct Letter {
         const Glyph* glyph;
-        float x;
+        float x, left, right;                         // where it begins, and what it covers
         const std::vector<uint8_t>* field = nullptr;  // none for a space, which has no size
         float Distance(Vec2 at) const;
     };

@@ -93,7 +93,9 @@ Color Picture::At(int x, int y) const {
 }
 
 void Picture::Set(int x, int y, Color color) {
-    std::ranges::copy(PixelOf(color), &pixels[(size_t(y) * size_t(width) + size_t(x)) * 4]);
+    uint8_t* p = &pixels[(size_t(y) * size_t(width) + size_t(x)) * 4];
+    const float parts[] = {color.r, color.g, color.b, color.a};
+    for (int i = 0; i < 4; ++i) p[i] = uint8_t(Clamp01(parts[i]) * 255 + 0.5f);
 }
 
 std::shared_ptr<const Picture> Picture::Plain(Color color) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <filesystem>
 #include <functional>
 #include <map>
@@ -8,12 +7,6 @@
 #include "engine/content/Asset.h"
 
 namespace Corvane::Engine {
-
-/// Red, green, blue and opacity of a colour, from 0 to 255.
-inline std::array<uint8_t, 4> PixelOf(Color color) {
-    const auto byte = [](float part) { return uint8_t(Clamp01(part) * 255 + 0.5f); };
-    return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
-}
 
 /// Pixels, from the top row down, four bytes each (red, green, blue, opacity; not premultiplied).
 class Picture {

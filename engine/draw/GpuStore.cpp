@@ -21,21 +21,31 @@ const void* Offset(T MeshVertex::*field) {
 
 constexpr size_t kBytesAtOnce = 64 << 10;
 
+bool IsOpaque(std::span<const uint8_t> pixels) {
+    for (size_t i = 3; i < pixels.size(); i += 4) {
+        if (pixels[i] != 255) return false;
+    }
+    return true;
+}
+
 /// Sends some rows, their colours multiplied with their opacity, so that the colour of clear pixels does not bleed into
 /// their neighbours. A few at a time: a copy of a large picture would take longer than all the rest.
 void SendRows(const Picture& picture, int from, int end) {
     const size_t row = size_t(picture.width) * 4;
     const int most = int(std::max<size_t>(kBytesAtOnce / row, 1));
-    std::vector<uint8_t> rows(row * size_t(std::min(most, end - from)));
+    std::vector<uint8_t> rows;
     for (int y = from; y < end; y += most) {
         const int count = std::min(most, end - y);
-        const uint8_t* pixels = picture.pixels.data() + row * size_t(y);
-        for (size_t i = 0; i < row * size_t(count); i += 4) {
+        const auto pixels = std::span(picture.pixels).subspan(row * size_t(y), row * size_t(count));
+        const bool isOpaque = IsOpaque(pixels);
+        rows.resize(isOpaque ? 0 : pixels.size());
+        for (size_t i = 0; i < rows.size(); i += 4) {
             const unsigned opacity = pixels[i + 3];
             for (size_t c = i; c < i + 3; ++c) rows[c] = uint8_t((pixels[c] * opacity + 127) / 255);
             rows[i + 3] = uint8_t(opacity);
         }
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, y, picture.width, count, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, y, picture.width, count, GL_RGBA, GL_UNSIGNED_BYTE,
+                        isOpaque ? pixels.data() : rows.data());
     }
 }
 

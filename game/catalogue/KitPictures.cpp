@@ -1,8 +1,6 @@
 // Kits drawn from their patterns. Places on a shirt are those of a figure in the bind pose: x to the wearer's left, y
 // up, in world units.
 
-#include <cstring>
-
 #include "engine/content/Lettering.h"
 #include "game/catalogue/Kits.h"
 #include "game/catalogue/Painting.h"
@@ -204,7 +202,7 @@ float ClothLightAt(int x, int y) {
     const Vec2 seen = ShirtPlace(x, y);
     return Creases(seen) * Seams(seen, kShirtPixel);
 }
-SharedRows<float> clothLight(kShirtPixels, kShirtRows, ClothLightAt);
+SharedRows<float, kShirtRows> clothLight(ClothLightAt, kShirtPixels);
 Color Lit(Color dye, float light) { return {dye.r * light, dye.g * light, dye.b * light, dye.a}; }
 
 /// A small shield over the heart.
@@ -227,19 +225,19 @@ Lettering Letters(std::string_view text) {
 /// it does not reach round the sides.
 class Print {
 public:
-    /// `edge`: as a share of how tall it is.
-    Print(const Lettering& letters, Vec2 middle, float height, float edge)
-        : letters(letters), middle(middle), size(height / kCapital), edge(edge) {
+    /// `edge` and `reach`, how far letters stand out above and below capitals, are shares of how tall it is.
+    Print(const Lettering& letters, Vec2 middle, float height, float edge, float reach)
+        : letters(letters), middle(middle), size(height / kCapital), edge(edge), reach(reach) {
         constexpr float kWidest = 0.62f;
         if (letters.Width() > 0) size.x = std::min(size.x, kWidest / letters.Width());
     }
 
     /// Paints what it covers in one row of a side that begins at column `first`.
     void Paint(Picture& shirt, const Kit& kit, int grain, int first, int y) const {
-        constexpr float kAround = 0.1f, kAccent = 0.3f;
+        constexpr float kAround = 0.1f;
         const float pixel = kShirtPixel / float(grain), half = (letters.Width() / 2 + kAround) * size.x;
         const float height = (ShirtPlace(0, y, pixel).y - middle.y) / size.y + kCapital / 2;
-        if (letters.IsEmpty() || height < -kAccent || height > kCapital + kAccent) return;
+        if (letters.IsEmpty() || height < -reach || height > kCapital + reach) return;
         const bool isLight = kit.number.r * 0.3f + kit.number.g * 0.6f + kit.number.b * 0.1f > 0.5f;
         const auto columnAt = [&](float x) {
             return std::clamp(int((x + kWidth / 2) / pixel), 0, kShirtPixels * grain);
@@ -259,7 +257,7 @@ private:
     const Lettering& letters;
     Vec2 middle;
     Vec2 size;
-    float edge;
+    float edge, reach;
 };
 
 /// What a shirt says of its wearer.
@@ -268,12 +266,27 @@ struct Wearer {
 };
 
 /// A shirt without number and name, which is the same for a whole team. `grain`: how much finer than usual it is.
-struct PlainShirt {
-    Kit kit;
-    int grain;
-    SharedRows<std::array<uint8_t, 4>> rows{kShirtPixels * 2 * grain, kShirtRows* grain,
-                                            [this](int x, int y) { return PixelOf(ColorAt(x, y)); }};
+class PlainShirt {
+public:
+    PlainShirt(const Kit& kit, int grain)
+        : kit(kit),
+          grain(grain),
+          picture(kShirtPixels * 2 * grain, kShirtRows * grain),
+          known(size_t(picture.height)) {}
 
+    /// The pixels of a row. Whoever needs it first paints it.
+    std::span<const uint8_t> Row(int y) {
+        std::call_once(known[size_t(y)], [&] {
+            for (int x = 0; x < picture.width; ++x) picture.Set(x, y, ColorAt(x, y));
+        });
+        const size_t length = size_t(picture.width) * 4;
+        return std::span(picture.pixels).subspan(length * size_t(y), length);
+    }
+
+    const Kit kit;
+    const int grain;
+
+private:
     Color ColorAt(int x, int y) const {
         const int side = kShirtPixels * grain;
         const float pixel = kShirtPixel / float(grain);
@@ -284,6 +297,9 @@ struct PlainShirt {
         if (!isBack) PaintCrest(color, kit, seen, pixel);
         return Lit(color, clothLight[y / grain][size_t(x % side / grain)]);
     }
+
+    Picture picture;
+    std::vector<std::once_flag> known;
 };
 
 /// The last ones stay: the next man of the team needs the same.
@@ -318,7 +334,7 @@ Vec2 DressShapeAt(int x, int y) {
     const Vec2 at = DressPlace(x, y), sided{std::abs(at.x), at.y};
     return {InsideOf(kShirtOutline, sided), InsideOf(kShortsOutline, sided)};
 }
-SharedRows<Vec2> dressShapes(kDressPixels, kDressPixels, DressShapeAt);
+SharedRows<Vec2, kDressPixels> dressShapes(DressShapeAt, kDressPixels);
 
 /// The number moves down for a name.
 Task<std::shared_ptr<const Picture>> DrawShirt(std::shared_ptr<PlainShirt> plain, Wearer wearer) {
@@ -326,13 +342,16 @@ Task<std::shared_ptr<const Picture>> DrawShirt(std::shared_ptr<PlainShirt> plain
     co_await wearer.name.Draw();
     const bool isNamed = !wearer.name.IsEmpty();
     const int grain = plain->grain, side = kShirtPixels * grain;
-    const Print chest(wearer.number, {-0.14f, 2.86f}, 0.24f, 0.06f);
-    const Print back(wearer.number, {0, isNamed ? 2.63f : 2.77f}, isNamed ? 0.5f : 0.52f, 0.06f);
-    const Print above(wearer.name, {0, 3.04f}, 0.13f, 0.1f);
-    auto shirt = std::make_shared<Picture>(side * 2, kShirtRows * grain);
+    const Print chest(wearer.number, {-0.14f, 2.86f}, 0.24f, 0.06f, 0.1f);
+    const Print back(wearer.number, {0, isNamed ? 2.63f : 2.77f}, isNamed ? 0.5f : 0.52f, 0.06f, 0.1f);
+    const Print above(wearer.name, {0, 3.04f}, 0.13f, 0.1f, 0.3f);
+    auto shirt = std::make_shared<Picture>();
+    shirt->width = side * 2;
+    shirt->height = kShirtRows * grain;
+    shirt->pixels.reserve(shirt->CountPixels() * 4);
     for (int y = 0; y < shirt->height; ++y) {
-        const auto& row = plain->rows[y];
-        std::memcpy(&shirt->pixels[row.size() * 4 * size_t(y)], row.data(), row.size() * 4);
+        const auto row = plain->Row(y);
+        shirt->pixels.insert(shirt->pixels.end(), row.begin(), row.end());
         chest.Paint(*shirt, plain->kit, grain, 0, y);
         for (const Print* print : {&back, &above}) print->Paint(*shirt, plain->kit, grain, side, y);
         co_await Rest();

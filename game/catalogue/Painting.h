@@ -1,6 +1,6 @@
 #pragma once
 
-#include <functional>
+#include <array>
 #include <mutex>
 
 #include "engine/content/Picture.h"
@@ -32,24 +32,22 @@ Task<std::shared_ptr<const Picture>> Paint(std::shared_ptr<Picture> picture, Col
 }
 
 /// Rows of something that is the same in many pictures. Whoever needs a row first works it out.
-template <class T>
+template <class T, int rows>
 class SharedRows {
 public:
-    SharedRows(int width, int height, std::function<T(int x, int y)> at)
-        : at(std::move(at)), width(width), known(size_t(height)), made(size_t(height)) {}
+    explicit SharedRows(T (*at)(int x, int y), int width) : at(at), width(width) {}
     const std::vector<T>& operator[](int y) {
         std::call_once(known[size_t(y)], [&] {
-            made[size_t(y)].reserve(size_t(width));
             for (int x = 0; x < width; ++x) made[size_t(y)].push_back(at(x, y));
         });
         return made[size_t(y)];
     }
 
 private:
-    std::function<T(int x, int y)> at;
+    T (*at)(int x, int y);
     int width;
-    std::vector<std::once_flag> known;
-    std::vector<std::vector<T>> made;
+    std::array<std::once_flag, rows> known;
+    std::array<std::vector<T>, rows> made;
 };
 
 }  // namespace Corvane::KeldarFootball

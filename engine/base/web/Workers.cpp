@@ -29,9 +29,11 @@ std::shared_ptr<Workers::Job> Workers::Add(std::function<Task<>()> work, bool ca
 
 void Workers::Serve() {
     const double now = emscripten_get_now(), pages = now - end;  // since the last turn
-    const double asLong = std::clamp(pages, kLeastIfAwaited, kMostIfAwaited);
-    end = now + (std::exchange(isAwaited, false) ? asLong : kMilliseconds);
+    const double soon = now + kMilliseconds;
+    const double late = now + std::clamp(pages, kLeastIfAwaited, kMostIfAwaited);
+    const bool hurries = std::exchange(isAwaited, false);
     while (!waiting.empty() || !patient.empty()) {
+        end = hurries && !waiting.empty() ? late : soon;  // nobody waits for what is patient
         if (IsTimeOver()) return;
         const std::shared_ptr<Job> next = waiting.empty() ? patient.front() : waiting.front();
         GoOn(*next, IsTimeOver);
