@@ -40,7 +40,10 @@ void EffectPass::Draw(const View& view, EffectPlace place) {
     world.ForEach<Emitter>([&](const Emitter& particles) {
         if (particles.Alive().empty() || !isShown(particles)) return;
         auto own = particles.picture.Share();
-        if (!own && particles.picture.IsSet()) return;  // it is on its way
+        if (!own && particles.picture.IsSet()) {  // it is on its way
+            store.isWaiting = true;
+            return;
+        }
         if (own != picture) {
             flush();
             picture = std::move(own);
