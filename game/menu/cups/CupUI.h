@@ -75,7 +75,7 @@ private:
     Ref<Things> things;
     Ref<CupInfo> info;
     Ref<CupGauge> gauge;
-    Vec2 gaugeShown{0, 0};  ///< the gauge stays between these places of the safe area; without them the map moves to it
+    Vec2 gaugeShown{0, 0};  ///< the gauge stays between these places of the safe area while its own scrolls by
     Ref<Bublinka> bublinka;
     Ref<Object> defeat;  ///< where the bubble points to
     Ref<Object> kitButton;

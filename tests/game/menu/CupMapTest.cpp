@@ -75,6 +75,22 @@ TEST_F(CupMapTest, NoNodeComesToLieUnderTheKitButtonOfAPhone) {
     }
 }
 
+TEST_F(CupMapTest, TheStarsThatAreWantedAreSeenFromTheStart) {
+    for (const Vec2 size : {Vec2(1920, 1080), Vec2(1280, 590), Vec2(844, 390), Vec2(1180, 820), Vec2(1024, 768)}) {
+        world->Use<Screen>().size = size;
+        for (const char* cup : {"copa", "euro", "loc", "qatar"}) {
+            const auto& map = *Open(cup).Get<CupUI>();
+            Run(1);
+            const Object& gauge = *map.GetObject().FindDeep("Gauge");
+            const Object& details = *map.GetObject().Find("Safe/Page/Details");
+            EXPECT_GE(RectToScreen(gauge, gauge.GetRect()->Local().min).x, 0) << cup << " " << size.x;
+            EXPECT_LE(RectToScreen(gauge, gauge.GetRect()->Local().Max()).x,
+                      RectToScreen(details, details.GetRect()->Local().min).x)
+                << cup << " " << size.x;
+        }
+    }
+}
+
 TEST_F(CupMapTest, TheLastStarsOpenTheFirstMatch) {
     CompleteBasics();
     WinAlmostAll();
