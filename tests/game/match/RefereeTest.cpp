@@ -1,6 +1,7 @@
 #include "../pitch/FootballerFixture.h"
 #include "game/match/crew/Shown.h"
 #include "game/match/crew/officials/RefereeController.h"
+#include "game/match/director/CameraFollowTarget.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -126,6 +127,43 @@ TEST_F(RefereeTest, EveryRestartHasItsPlaces) {
     officials->Place(GameState::Match);
     EXPECT_NEAR(ToBall(), 20, 0.01f);
     EXPECT_NEAR(PlaceOf(officials->Assistant(FieldSide::Right)).x, 54, 4.01f);
+}
+
+TEST_F(RefereeTest, NobodyStandsBeforeTheAimOfACorner) {
+    constexpr float kHeight = Core::PlayerHeight, kHalfWidth = 1.2f, kTurn = 22.5f, kAimLine = 50;
+    auto& eye = *world.Spawn("match/camera")->Get<CameraFollowTarget>();
+    const Camera& lens = *eye.GetObject().Get<Camera>();
+    world.Use<Screen>().size = {1280, 590};
+    for (const Vec3 corner : {Vec3(99, 0, -59), Vec3(99, 0, 59), Vec3(-99, 0, -59), Vec3(-99, 0, 59)}) {
+        const float heading = Yaw({0, 0, -corner.z}) + kTurn * glm::sign(corner.x * corner.z);
+        const auto ahead = [&](float turn) { return AroundY(heading + turn) * kForward; };
+        homeMan->SetPosition(corner - ahead(0) * 4.0f, true);
+        Put(corner);
+        match.setPiece = {.kind = SetPiece::Corner, .taker = homeMan};
+        eye.LookAlongKick(Core::CameraModeCorner, corner, heading);
+        std::vector<Vec3> seen{homeMan->Position(), homeMan->Position() + kUp * kHeight};
+        for (const float turn : {-kTurn, 0.0f, kTurn}) {
+            for (float way = 0; way <= kAimLine; way += 1) seen.push_back(corner + ahead(turn) * way);
+        }
+        for (const Vec3 before : {Vec3(0), corner * 0.8f, -corner * 0.5f, Vec3(corner.x * 0.7f, 0, 0)}) {
+            world.FindFirst<RefereeMain>()->GetObject().SetPosition(before);
+            officials->Place(GameState::Match);
+            for (const Referee* official : {static_cast<const Referee*>(&officials->Main()),
+                                            static_cast<const Referee*>(&officials->Assistant(FieldSide::Left)),
+                                            static_cast<const Referee*>(&officials->Assistant(FieldSide::Right))}) {
+                const Vec3 feet = lens.WorldToViewport(PlaceOf(*official));
+                const Vec3 head = lens.WorldToViewport(PlaceOf(*official) + kUp * kHeight);
+                const Vec3 side =
+                    lens.WorldToViewport(PlaceOf(*official) + eye.GetObject().Rotation() * kRight * kHalfWidth);
+                for (const Vec3 point : seen) {
+                    const Vec3 at = lens.WorldToViewport(point);
+                    const bool isHidden = feet.z > 0 && feet.z < at.z && at.y > feet.y && at.y < head.y &&
+                                          std::abs(at.x - feet.x) < side.x - feet.x;
+                    EXPECT_FALSE(isHidden) << corner.x << " " << corner.z << ": " << point.x << " " << point.z;
+                }
+            }
+        }
+    }
 }
 
 TEST_F(RefereeTest, EachSignalHasItsOfficialAndItsSign) {
