@@ -105,6 +105,9 @@ TEST_F(BallEventsTest, AThrowInMustComeInsideBeforeTheNextOut) {
     Run(1);
     EXPECT_EQ(match.log, "");
     EXPECT_EQ(Shoot({0, 0.43f, 40}, {0, 0, 1}), "aut ");
+    ball->WasAut();
+    EXPECT_EQ(Shoot({0, 0.43f, 63}, {0, 0, 1}, 20, 1, 5), "aut ")
+        << "kicked away from the pitch, it would never come in";
 }
 
 TEST_F(BallEventsTest, WhoTakesItWhileItCrossesALineHasItOut) {
