@@ -26,7 +26,8 @@ struct Recording {
     Situation situation;
     Stroke stroke;
     bool isTheirBall = false;
-    Vec2 push{0};  ///< of the stick meanwhile; where there is nothing else, it grows to that
+    Vec2 push{0};             ///< of the stick meanwhile; where there is nothing else, it grows to that
+    std::string_view next{};  ///< a button that is tapped for the receiver while the pass is on its way
 };
 
 constexpr std::string_view kPass = "Controls/Pass", kShoot = "Controls/Shoot", kSpecial = "Controls/Special";
@@ -36,6 +37,9 @@ const Recording kRecordings[] = {
     {"stick-right", false, Situation::OpenPlay, {.seconds = 1.5f}, false, kRight},
     {"pass-short", false, Situation::OpenPlay, {kPass, {}, 0.2f}},
     {"pass-full", false, Situation::OpenPlay, {kPass, {}, 0.8f}},
+    {"pass-on", false, Situation::OpenPlay, {kPass, {}, 0.2f}, false, kDown, kPass},
+    {"pass-then-shoot", false, Situation::OpenPlay, {kPass, {}, 0.2f}, false, kRight, kShoot},
+    {"pass-then-special", false, Situation::OpenPlay, {kPass, {}, 0.2f}, false, kDown, kSpecial},
     {"shoot-half", false, Situation::OpenPlay, {kShoot, {}, 0.35f}},
     {"special-tap", false, Situation::OpenPlay, {kSpecial}},
     {"sprint", false, Situation::OpenPlay, {kSpecial, {}, 2}, false, kDown},
@@ -83,6 +87,7 @@ public:
 private:
     Routine PlayAll();
     Routine Play(const Recording& recording);
+    Routine GoOn(std::string_view button);
     Routine PushFurther(Vec2 way, float seconds);
     void OnGesture(const Gesture&, GestureOrder order) { meaning = kOrders[size_t(order)]; }
     Deed CurrentDeed() const;
@@ -162,6 +167,7 @@ Routine TouchSeries::Play(const Recording& recording) {
     } else {
         if (recording.push != Vec2(0)) thumbs.Push(recording.push);
         co_await thumbs.Swipe(*start, end.value_or(*start), seconds);
+        if (!recording.next.empty()) co_await GoOn(recording.next);
         thumbs.LetGo();
     }
     co_await Seconds(kFlight);
@@ -171,6 +177,18 @@ Routine TouchSeries::Play(const Recording& recording) {
     line += Format(" told={0}", kDeeds[size_t(told)]);
     if (told >= Deed::Pass) line += Format(" power={0}", int(std::lround(power * 100)));
     Report(line + " came=" + Outcome());
+}
+
+/// Goes on with the receiver of a pass, before the ball is there.
+Routine TouchSeries::GoOn(std::string_view button) {
+    constexpr float kFlies = 0.1f, kArrives = 3;
+    const BallController& ball = *BallController::Instance();
+    co_await Until([&ball] { return !ball.HasOwner(); });
+    co_await Seconds(kFlies);
+    man = pitch->Pawn();
+    told = Deed::Nothing;
+    co_await thumbs.Tap(button);
+    co_await Seconds(kArrives);
 }
 
 Routine TouchSeries::PushFurther(Vec2 way, float seconds) {

@@ -37,11 +37,14 @@ const Branka* GoalAhead(const Stadium& stadium, FieldSide own, Vec3 way) {
 
 // ---- Every shot ----
 
-bool Orders::MayShootFirstTime() const {
+bool Orders::AwaitsBall() const {
     const MatchRules* match = MatchRules::Instance();
     const bool isOpenPlay = !match || (match->IsPlaying() && !match->setPiece);
-    if (!ball || ball->HasOwner() || !SteersFieldPlayer() || !isOpenPlay) return false;
-    const BallOwner* last = ball->PreviousOwner();
+    return isOpenPlay && ball && !ball->HasOwner() && ball->IsHumans() && SteersFieldPlayer();
+}
+
+bool Orders::MayShootFirstTime() const {
+    const BallOwner* last = AwaitsBall() ? ball->PreviousOwner() : nullptr;
     const bool isOurs = last && Team::Equal(last->ParentTeam(), Pawn()->ParentTeam());
     return isOurs && ball->IsMoving() && ball->Movement()->CanBeOneTouch();
 }
@@ -49,7 +52,7 @@ bool Orders::MayShootFirstTime() const {
 void Orders::Shoot(const ShotOrder& order) {
     const SetPiece::Kind piece = SetPiece::Current().Ours();
     if (!HasBall()) {
-        if (MayShootFirstTime()) firstTouch = {order, World::Get().clock.Time()};
+        if (order.swipe ? MayShootFirstTime() : AwaitsBall()) firstTouch = {order, World::Get().clock.Time()};
     } else if (order.point) {
         TakeSetPiece(piece, *order.point, order.power);
     } else if (order.swipe && piece == SetPiece::Penalty) {

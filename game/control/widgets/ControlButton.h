@@ -5,9 +5,6 @@
 
 namespace Corvane::KeldarFootball {
 
-class BallController;
-class BallOwner;
-
 /// A round button on the pitch. It calls back at each moment of a press, and shows another word when the human's team
 /// has the ball.
 class ControlButton : public Component, public PressHandler, public HoverHandler, public ClickHandler {
@@ -45,18 +42,18 @@ private:
     bool pointerIn = false, pointerDown = false;
 };
 
-/// Changes the words on the buttons when the ball changes hands.
+/// Lets the buttons say what they do.
 class ControlButtons : public Component {
 public:
     static void Describe(Type<ControlButtons>& type);
-    void OnEnable() override;
-    void OnStart() override { OnEnable(); }
-    void OnDisable() override;
-    void OnBallOwnerChanged(BallOwner* owner);
+    /// True if the buttons are for the ball, false if they are against an opponent: from when he has it until the
+    /// human's team has it again. So they pass and shoot also while a pass is on its way.
+    static bool AreForBall();
+    void Update() override;
 
 private:
     Ref<ControlButton> passButton, shootButton, specialButton, swipeSpecialButton, slideButton;
-    Ref<BallController> ball;
+    bool showForBall = false;
 };
 
 }  // namespace Corvane::KeldarFootball

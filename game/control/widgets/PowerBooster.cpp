@@ -35,9 +35,10 @@ void PowerBooster::Fill(float power) {
     SetPowerBoosterColor(shotPower);
 }
 
-void PowerBooster::Begin(BallOwner* player) {
+void PowerBooster::Begin(BallOwner* player, float seconds) {
     SetTarget(player);
     ResetShotPower();
+    Fill(seconds * kShotPowerSpeed);
 }
 
 void PowerBooster::End() {
@@ -50,7 +51,6 @@ void PowerBooster::ResetShotPower() {
 }
 
 bool PowerBooster::UpdateShotPower() {
-    constexpr float kShotPowerSpeed = 1.5f;
     if (shotPower < 1) Fill(shotPower + GetWorld().clock.RealDelta() * kShotPowerSpeed);
     return shotPower >= 1;
 }

@@ -44,6 +44,7 @@ private:
     // ---- MatchPersonDeeds.cpp ----
 
     Routine Pass(Vec3 to);
+    Routine SeeKick();
     Routine Shoot(Vec3 corner);
     Routine Press();
     bool WantsToSlide(const PitchView& view) const;

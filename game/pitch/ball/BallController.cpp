@@ -40,7 +40,12 @@ void BallController::OnStart() {
 
 // ---- Who has it ----
 
-void BallController::SetPreviousOwner(BallOwner* value) { previousOwner = value; }
+void BallController::SetPreviousOwner(BallOwner* value) { previousOwner = lastOwner = value; }
+
+bool BallController::IsHumans() const {
+    const BallOwner* who = owner ? owner : lastOwner;
+    return who && who->ParentTeam() && who->ParentTeam()->isPlayerControlled;
+}
 
 void BallController::GiveTo(BallOwner* newOwner) {
     movement->ResetInactivity();
@@ -60,13 +65,13 @@ void BallController::GiveTo(BallOwner* newOwner) {
 }
 
 void BallController::ClearOwnership(BallOwner* newOwner) {
-    previousOwner = nullptr;
+    previousOwner = lastOwner = nullptr;
     owner = newOwner;
 }
 
 void BallController::UpdateOwnership(BallOwner* newOwner, bool force) {
     wasPunch = false;
-    if (owner && !newOwner) previousOwner = owner;
+    if (owner && !newOwner) previousOwner = lastOwner = owner;
     if (!owner && newOwner) {
         const bool isAssist = previousOwner && !previousOwner->Equals(newOwner) &&
                               Team::Equal(previousOwner->ParentTeam(), newOwner->ParentTeam());

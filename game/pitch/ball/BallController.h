@@ -32,6 +32,8 @@ public:
     /// Who had the ball before it was free, or has deflected it since.
     BallOwner* PreviousOwner() const { return previousOwner; }
     void SetPreviousOwner(BallOwner* value);
+    /// True if the human's team has the ball, or had it last: opponents may only have deflected it since.
+    bool IsHumans() const;
     /// Called by BallOwner::GiveBall, which everybody else should use.
     void GiveTo(BallOwner* newOwner);
     /// Sets the owner and forgets the previous one, without OwnerChanged.
@@ -197,7 +199,8 @@ private:
     float rotationSpeed = 1;
 
     Ref<BallOwner> owner, previousOwner;
-    Ref<BallOwner> shooter;  // whose shot has come off an opponent
+    Ref<BallOwner> lastOwner;  // who had the ball before it was free
+    Ref<BallOwner> shooter;    // whose shot has come off an opponent
     int scorerId = 0, assisterId = 0;
     bool isLocked = false;
     int framesSinceKick = 0;
