@@ -33,10 +33,32 @@ SoccerPlayer* AiTestTeam::MateToPassTo(const Region& best, bool isPressed) const
     return parentTeam->GetClosestPlayer(regions->RegionToWorldPos(best), ball->Owner());
 }
 
+/// Among those who are free it is the one whom the keeper has most in mind. A long ball flies above all who stand in
+/// its way.
+SoccerPlayer* AiTestTeam::MateOfKeeper(bool isFar) const {
+    constexpr float kNearest = 15, kShort = 55, kFarthest = 95, kRoom = 11, kGap = 6;
+    const Vec3 from = ball->Position();
+    SoccerPlayer* best = nullptr;
+    float most = 0;
+    for (const AIController* controller : players) {
+        AiTestPlayer* mate = controller ? controller->ParentPlayerAi() : nullptr;
+        if (!mate || mate->IsGoalkeeper()) continue;
+        const Vec3 to = mate->Position();
+        const float length = glm::distance(from, to), room = RoomAround(to);
+        if (length < (isFar ? kShort : kNearest) || length > (isFar ? kFarthest : kShort)) continue;
+        if (!isFar && (room < kRoom || GapBetween(from, to) < kGap)) continue;
+        const float worth = room + (isFar ? 0 : mate->offer.appeal);
+        if (worth <= most) continue;
+        best = mate;
+        most = worth;
+    }
+    return best;
+}
+
 /// Adds up the ground that a pass gains, the room around the mate and around the way to him, the taste of the club, and
 /// how much the carrier has the mate in mind.
 float AiTestTeam::WorthOfPass(Vec3 from, const AiTestPlayer& mate) const {
-    constexpr float kNearest = 8, kFarthest = 50, kRoom = 3, kMuchRoom = 15, kGap = 1.5f, kWideGap = 8;
+    constexpr float kNearest = 8, kFarthest = 50, kRoom = 2, kMuchRoom = 15, kGap = 0.5f, kWideGap = 8;
     constexpr float kCross = 60, kNever = -1000;
     const Vec3 to = mate.Position();
     const float length = glm::distance(from, to);
@@ -57,7 +79,6 @@ float AiTestTeam::RoomAround(Vec3 point) const {
     return room;
 }
 
-/// How far the nearest opponent is from the way of a pass. Opponents close in while it rolls.
 float AiTestTeam::GapBetween(Vec3 from, Vec3 to) const {
     constexpr float kTimeToClose = 0.1f;  // of the gap, for each unit that the ball has to go
     const float length = glm::distance(Flat(from), Flat(to));
@@ -75,8 +96,8 @@ float AiTestTeam::GapBetween(Vec3 from, Vec3 to) const {
 /// How promising a place is for whoever has the ball: the nearer to the spot from where goals are scored, the more, and
 /// all places around that spot equally.
 float AiTestTeam::Promise(Vec3 point) const {
-    constexpr float kSpot = 78, kAround = 25, kAcross = 0.5f;
-    return -std::max(glm::length(Vec2(Advance(point) - kSpot, point.z * kAcross)), kAround);
+    constexpr float kAround = 25, kAcross = 0.5f;
+    return -std::max(glm::length(Vec2(Advance(point) - kShootingSpot, point.z * kAcross)), kAround);
 }
 
 bool AiTestTeam::IsCross(Vec3 from, Vec3 to) const {

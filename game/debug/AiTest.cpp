@@ -181,8 +181,7 @@ void AiTest::WatchKeeper() {
     if (!holds) wasGK_KickIn &= !BallController::Instance()->CanBeFocused();
     keeperTime = holds && keeper->Controller()->IsReady() ? keeperTime + Delta() : 0;
     if (keeperTime <= kTimeout) return;
-    wasGK_KickIn = true;
-    KickUpfield(*keeper, false);
+    wasGK_KickIn = PlayFromGoal(*keeper, false);
 }
 
 // ---- What a developer does with the ball ----

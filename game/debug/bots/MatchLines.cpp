@@ -81,8 +81,9 @@ void MatchLines::OnPass(TeamSide) {
     ++figures.passes;
     const Team* team = passer->ParentTeam();
     const SoccerPlayer* receiver = team->GetClosestPlayer(ball.Target(), passer);
-    Print(Format("pass team={0} from={1} to={2} distance={3:0} clock={4}", NameOf(team), passer->PlayerNumber(),
-                 receiver ? receiver->PlayerNumber() : 0, glm::distance(ball.Target(), ball.Position()), Clock()));
+    Print(Format("pass team={0} from={1} to={2} distance={3:0} clock={4} by={5}", NameOf(team), passer->PlayerNumber(),
+                 receiver ? receiver->PlayerNumber() : 0, glm::distance(ball.Target(), ball.Position()), Clock(),
+                 passer->Type() == FieldObjectType::Goalkeeper ? "keeper" : "field"));
 }
 
 void MatchLines::OnShot(TeamSide) {

@@ -403,8 +403,8 @@ Routine Game::KeeperLooksUp(SoccerPlayer& keeper) {
 
 void Game::KeeperKicks(SoccerPlayer& keeper, bool isGoalKick) {
     lastAttack.Begin(clock->ShouldFinish());
-    KickUpfield(keeper, isGoalKick);
-    wasGK_KickIn = true;
+    wasGK_KickIn = PlayFromGoal(keeper, isGoalKick);
+    if (!wasGK_KickIn) return;
     SwitchVirtualCamera(teamA->fieldSide == FieldSide::Right ? Core::VirtualCamera_GK_KickOff_Left
                                                              : Core::VirtualCamera_GK_KickOff_Right);
 }
