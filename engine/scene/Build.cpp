@@ -115,7 +115,7 @@ void ReadOwnField(Object& object, const std::string& key, const Json& value, Rea
 
 }  // namespace
 
-Object& World::BuildTree(std::vector<const Json*> versions, Object* parent, Reader& reader) {
+Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent, Reader& reader) {
     std::vector<std::shared_ptr<const Json>> templates;
     for (const Json* base = Find(versions, "template"); base; base = Find({versions.back()}, "template")) {
         const std::string address = base->is_string() ? base->get<std::string>() : "";
@@ -147,14 +147,18 @@ Object& World::BuildTree(std::vector<const Json*> versions, Object* parent, Read
             reader.Problem("there is no such component, or several of that name");
         }
     });
-    for (Versions& child : ChildrenOf(versions)) BuildTree(std::move(child), &object, reader);
+    for (Versions& child : ChildrenOf(versions)) {
+        co_await Rest();
+        auto building = BuildTree(std::move(child), &object, reader);
+        co_await std::move(building);
+    }
     reader.holder = outer;
-    return object;
+    co_return &object;
 }
 
 Object& World::Build(const Json& description, Object* parent, Reader& reader,
                      const std::function<void(Object&)>& prepare) {
-    Object& object = BuildTree({&description}, parent, reader);
+    Object& object = *BuildTree({&description}, parent, reader).Finish();
     Object* outer = std::exchange(reader.holder, &object);
     reader.BindReferences();
     reader.holder = outer;

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Log.h"
+#include "engine/scene/FrameShare.h"
 #include "engine/scene/World.h"
 
 namespace Corvane::Engine {
@@ -24,13 +25,22 @@ std::vector<std::shared_ptr<const Json>> PartsOf(const World& world, const std::
 
 }  // namespace
 
-Scenes::Scenes(World& world) : world(world) { active = &AddScene(""); }
+/// A scene on its way, from the first of its objects to the last.
+struct Scenes::Making {
+    std::vector<std::shared_ptr<const Json>> parts;
+    std::unique_ptr<Scene> scene;  // none once it is loaded
+    Reader reader;
+    std::optional<Task<>> task = {};
+    TaskCalls calls = {};
+};
+
+Scenes::Scenes(World& world) : world(world) { active = loaded.emplace_back(NewScene("")).get(); }
 Scenes::~Scenes() = default;
 
-Scene& Scenes::AddScene(std::string_view name) {
-    Scene& scene = *loaded.emplace_back(std::make_unique<Scene>());
-    scene.name = name;
-    scene.index = IndexOf(name);
+std::unique_ptr<Scene> Scenes::NewScene(std::string_view name) const {
+    auto scene = std::make_unique<Scene>();
+    scene->name = name;
+    scene->index = IndexOf(name);
     return scene;
 }
 
@@ -85,50 +95,88 @@ void Scenes::Remove(Scene& scene) {
 void Scenes::Step() {
     for (size_t i = 0; i < waiting.size(); ++i) {
         if (waiting[i].isBuilt || --waiting[i].frames > 0) continue;
+        if (!MakeAhead(i)) return;  // whoever asked later comes later
         waiting[i].load->progress = kHeldProgress;
         if (!waiting[i].load->isHeld) Build(i);
     }
 }
 
-void Scenes::Build(size_t index) {
-    const Waiting next = waiting[index];
-    waiting[index].isBuilt = true;
-    if (world.loads.Fails(next.name)) return;
-    std::string name = next.name, detail;
+/// Finds out what the scene of a name consists of. None if it cannot be loaded.
+std::shared_ptr<Scenes::Making> Scenes::Begin(const std::string& asked) {
+    if (world.loads.Fails(asked)) return nullptr;
+    std::string name = asked, detail;
     auto parts = PartsOf(world, name);
     for (size_t slash = name.rfind('/'); parts.empty() && slash != name.npos; slash = name.rfind('/')) {
-        detail = next.name.substr(slash + 1);
+        detail = asked.substr(slash + 1);
         name.resize(slash);
         parts = PartsOf(world, name);
     }
-    if (parts.empty()) return Log::Error("there is no scene \"" + next.name + "\"");
+    if (parts.empty()) return Log::Error("there is no scene \"" + asked + "\""), nullptr;
     // A scene that is `like` another has all its objects, and its own.
     if (const std::string like = parts.back()->value("like", ""); !like.empty()) {
         const auto others = PartsOf(world, like);
-        if (others.empty()) return Log::Error("\"" + next.name + "\" is like \"" + like + "\", which there is not");
+        if (others.empty())
+            return Log::Error("\"" + asked + "\" is like \"" + like + "\", which there is not"), nullptr;
         parts.insert(parts.begin(), others.begin(), others.end());
     }
+    auto making = std::make_shared<Making>(Making{std::move(parts), NewScene(name), Reader("scenes/" + name)});
+    making->scene->detail = detail;
+    sceneNamed.Raise(*making->scene);
+    return making;
+}
+
+Task<> Scenes::MakeObjects(Making& making) {
+    for (const auto& part : making.parts) {
+        const auto objects = part->find("objects");
+        if (objects == part->end()) continue;
+        for (const Json& description : *objects) {
+            auto building = world.BuildTree({&description}, nullptr, making.reader);
+            co_await std::move(building);
+        }
+    }
+}
+
+/// Makes objects of a scene until it has all, or until the time is over. Answers whether it has.
+bool Scenes::GoOn(Making& making, bool (*isTimeOver)()) {
+    if (!making.task) making.task.emplace(MakeObjects(making)).Begin(making.calls);
+    making.calls.isTimeOver = isTimeOver;
+    return making.calls.GoOn();
+}
+
+/// Makes some objects of a scene that may have them before the old one goes. Answers whether it can follow now.
+bool Scenes::MakeAhead(size_t index) {
+    if (world.waitsForWorkers || waiting[index].mode != SceneMode::Replace) return true;
+    if (!waiting[index].making) waiting[index].making = Begin(waiting[index].name);
+    const std::shared_ptr<Making> making = *waiting[index].making;
+    if (!making || !making->parts.back()->value("isMadeAhead", false)) return true;
+    static const FrameShare* current;
+    const FrameShare share(world);
+    current = &share;
+    Scene* before = std::exchange(active, making->scene.get());
+    const bool hasAll = GoOn(*making, [] { return current->IsOver(); });
+    active = before;
+    return hasAll;
+}
+
+void Scenes::Build(size_t index) {
+    const Waiting next = waiting[index];
+    waiting[index].isBuilt = true;
+    const std::shared_ptr<Making> making = next.making ? *next.making : Begin(next.name);
+    if (!making) return;
 
     std::vector<Scene*> old;
     if (next.mode == SceneMode::Replace) {
         for (const auto& scene : loaded) old.push_back(scene.get());
     }
-    Scene& scene = AddScene(name);
-    scene.detail = detail;
-    sceneNamed.Raise(scene);
+    Scene& scene = *loaded.emplace_back(std::move(making->scene));
     Scene* before = std::exchange(active, &scene);
     for (Scene* gone : old) Remove(*gone);
     next.load->scene = &scene;
 
-    Reader reader("scenes/" + name);
-    std::vector<Object*> roots;
-    for (const auto& part : parts) {
-        const auto objects = part->find("objects");
-        if (objects == part->end()) continue;
-        for (const Json& description : *objects) roots.push_back(&world.BuildTree({&description}, nullptr, reader));
-    }
-    reader.BindReferences();
-    for (const std::string& problem : reader.problems) Log::Error(problem);
+    GoOn(*making, nullptr);
+    const std::vector<Object*> roots = scene.roots;
+    making->reader.BindReferences();
+    for (const std::string& problem : making->reader.problems) Log::Error(problem);
     if (next.mode == SceneMode::Add) active = before;
     world.Bear(roots);
 }

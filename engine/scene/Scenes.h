@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -29,6 +30,9 @@ public:
 enum class SceneMode { Replace, Add };
 
 /// The scenes that are loaded. They come from content by name, or by their place in the list of "scenes/list".
+///
+/// While somebody plays, a scene that "isMadeAhead" is made over several frames, and the old one runs on meanwhile:
+/// that spares the player a long frame. Its components must do nothing before OnCreate.
 class Scenes {
 public:
     explicit Scenes(World& world);
@@ -58,15 +62,21 @@ public:
     void FinishLoads();
 
 private:
+    struct Making;
     struct Waiting {
         std::shared_ptr<SceneLoad> load;
         std::string name;
         SceneMode mode;
         int frames;
         bool isBuilt = false;
+        std::optional<std::shared_ptr<Making>> making = {};  // once it has begun; null if it cannot be loaded
     };
+    std::shared_ptr<Making> Begin(const std::string& name);
+    Task<> MakeObjects(Making& making);
+    bool GoOn(Making& making, bool (*isTimeOver)());
+    bool MakeAhead(size_t index);
     void Build(size_t index);
-    Scene& AddScene(std::string_view name);
+    std::unique_ptr<Scene> NewScene(std::string_view name) const;
     void Remove(Scene& scene);
 
     World& world;

@@ -236,6 +236,30 @@ TEST_F(WorldTest, AHeldSceneWaitsAndTheOldOneRunsOn) {
     EXPECT_NE(world.FindObject("new"), nullptr);
 }
 
+TEST_F(WorldTest, ASceneThatIsMadeAheadDoesNothingUntilTheOldOneHasGone) {
+    documents["scenes/menu"] = R"({"isMadeAhead": true, "objects": [
+        {"name": "a", "Diary": {"friend": "b"}, "children": [{"name": "b", "Diary": {}}]}]})";
+    world.waitsForWorkers = false;  // somebody plays
+    world.Create("old").Add<Diary>();
+    const auto load = world.scenes.Load("menu", SceneMode::Replace, true);
+    for (int i = 0; i < 10; ++i) world.RunFrame();
+    EXPECT_EQ(world.CountObjects(), 3u);
+    EXPECT_EQ(Diary::Take().find("a."), std::string::npos);
+    EXPECT_EQ(world.FindObject("a"), nullptr);
+    int found = 0;
+    world.ForEach<Diary>([&](Diary&) { ++found; }, true);
+    EXPECT_EQ(found, 1) << "only what lives";
+    EXPECT_EQ(world.Create("late").GetScene(), &world.scenes.Active()) << "which is still the old one";
+
+    load->isHeld = false;
+    world.RunFrame();
+    ASSERT_TRUE(load->Succeeded());
+    EXPECT_TRUE(
+        Diary::Take().starts_with("old.disable old.destroy a.create b.create a.enable b.enable a.start b.start"));
+    EXPECT_EQ(world.FindObject("a")->Get<Diary>()->other.Get(), world.FindObject("a/b")->Get<Diary>());
+    EXPECT_EQ(world.CountObjects(), 2u);
+}
+
 TEST_F(WorldTest, AnAddedSceneComesAndGoesAlone) {
     documents["scenes/first"] = R"({"objects": [{"name": "pitch"}]})";
     documents["scenes/more"] = R"({"objects": [{"name": "crowd"}]})";
