@@ -36,16 +36,17 @@ void SendRows(const Picture& picture, int from, int end) {
     std::vector<uint8_t> rows;
     for (int y = from; y < end; y += most) {
         const int count = std::min(most, end - y);
-        const auto pixels = std::span(picture.pixels).subspan(row * size_t(y), row * size_t(count));
-        const bool isOpaque = IsOpaque(pixels);
-        rows.resize(isOpaque ? 0 : pixels.size());
-        for (size_t i = 0; i < rows.size(); i += 4) {
-            const unsigned opacity = pixels[i + 3];
-            for (size_t c = i; c < i + 3; ++c) rows[c] = uint8_t((pixels[c] * opacity + 127) / 255);
-            rows[i + 3] = uint8_t(opacity);
+        auto pixels = std::span(picture.pixels).subspan(row * size_t(y), row * size_t(count));
+        if (!IsOpaque(pixels)) {
+            rows.assign(pixels.begin(), pixels.end());
+            for (size_t i = 0; i < rows.size(); i += 4) {
+                const unsigned opacity = rows[i + 3];
+                if (opacity == 255) continue;
+                for (size_t c = i; c < i + 3; ++c) rows[c] = uint8_t((rows[c] * opacity + 127) / 255);
+            }
+            pixels = rows;
         }
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, y, picture.width, count, GL_RGBA, GL_UNSIGNED_BYTE,
-                        isOpaque ? pixels.data() : rows.data());
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, y, picture.width, count, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     }
 }
 

@@ -233,8 +233,8 @@ void Renderer::DrawFrame() {
     prepare();
 }
 
-bool Renderer::IsComplete() {
-    store.isAwaited = true;
+bool Renderer::IsComplete(bool isInHurry) {
+    store.isAwaited |= isInHurry;
     if (hasLeftOut || !world.Use<MeshMaker>().HasStarted()) return false;
     const auto isOnItsWay = [](const Graphic* seen) {
         const auto* image = dynamic_cast<const Image*>(seen);

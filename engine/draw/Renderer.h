@@ -21,8 +21,8 @@ public:
     /// Draws every active camera in its order, then the canvases of the screen.
     void DrawFrame();
     /// Whether the last picture of the screen showed all there is. While somebody plays, things on their way are left
-    /// out. More of them come with the next picture if somebody waits for them, as whoever asks does.
-    bool IsComplete();
+    /// out. More of them come with the next picture if whoever asks is in a hurry, and minds no long frames.
+    bool IsComplete(bool isInHurry = true);
     /// Draws the same into a picture in the program's memory, and waits for the graphics chip.
     std::shared_ptr<Picture> Capture();
 
