@@ -161,6 +161,8 @@ private:
 
     // The start
     Routine Start();
+    Routine PrepareModes();
+    Routine Appear();
     Routine SaveAgain();
     Routine AskForReview();
     void ReturnFromPlay(const HandOff& found);

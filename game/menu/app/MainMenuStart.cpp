@@ -4,12 +4,16 @@
 #include "engine/device/Input.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/Services.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/FrameShare.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/basics/Hashes.h"
 #include "game/foundation/saves/GameData.h"
 #include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/widgets/HomePictures.h"
 #include "game/menu/app/MainMenu.h"
+#include "game/menu/app/MenuCover.h"
 #include "game/modes/CareerProgress.h"
 #include "game/modes/Leveling.h"
 
@@ -19,12 +23,6 @@ namespace {
 
 constexpr float kRetryPause = 0.5f;
 constexpr int kHasUnlocked = 2;  // no animation is owed for what is open
-
-/// Modes without saves begin anew, all in one step.
-void PrepareModes() {
-    const SaveTogether together;
-    for (MenuEntry* entry : MenuEntries()) entry->Prepare();
-}
 
 void RememberVersion() {
     const std::string key = Utils::CoinsHash(Core::LastInstalledVersionKey);
@@ -44,8 +42,7 @@ Routine MainMenu::Start() {
     {
         const MenuGuard guard(*this, LoadingType::None);
         co_await GetWorld().Breathe();
-        PrepareModes();
-        co_await GetWorld().Breathe();
+        co_await PrepareModes();
         home->SetupMode();
         co_await SaveAgain();
         for (MenuEntry* entry : MenuEntries()) co_await entry->AtStart();
@@ -57,7 +54,30 @@ Routine MainMenu::Start() {
     startDone = true;
 }
 
+/// Keeps the first screen out of sight until all of it is there, or until somebody has to answer before.
+Routine MainMenu::Appear() {
+    constexpr int kFirstFrames = 3, kMostFrames = 180;  // before the first ones there is nothing to see of it yet
+    Renderer* picture = GetWorld().waitsForWorkers ? nullptr : Renderer::Find();
+    if (!picture) co_return;
+    const Ref<MenuCover> cover = GetWorld().FindFirst<MenuCover>();
+    if (!cover) loadingAnim->TakeOver();
+    co_await Until([this] { return shown || confirmWindow->IsUp(); });
+    const auto isWhole = [&] { return HomePictures::AreThere(GetWorld()) && picture->IsComplete(false); };
+    for (int frame = 0; frame < kFirstFrames || (frame < kMostFrames && !isWhole()); ++frame) co_await NextFrame();
+    cover ? cover->Uncover() : loadingAnim->LetGo();
+}
+
 // ---- Before anything opens ----
+
+/// Reads what is saved of all modes. Those without saves begin anew.
+Routine MainMenu::PrepareModes() {
+    const auto entries = MenuEntries();
+    for (auto next = entries.begin(); next != entries.end(); co_await GetWorld().Breathe()) {
+        const SaveTogether together;
+        const FrameShare share(GetWorld());
+        while (next != entries.end() && !share.IsOver()) (*next++)->Prepare();
+    }
+}
 
 /// What could not be written during the last match is written now, however often that takes.
 Routine MainMenu::SaveAgain() {

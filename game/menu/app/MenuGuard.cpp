@@ -25,6 +25,13 @@ void MenuIndicator::Hold() {
     animation->ResetLoading();
 }
 
+void MenuIndicator::TakeOver() {
+    ++holders;
+    time = kSeenAfter + kFadesIn;
+    group->alpha = 1;
+    animation->Show();
+}
+
 void MenuIndicator::LetGo() {
     if (--holders == 0) animation->Hide();
 }

@@ -11,6 +11,8 @@ public:
     static void Describe(Type<MenuIndicator>& type);
 
     void Hold();
+    /// Goes on with the loading screen of the last scene: it is seen at once.
+    void TakeOver();
     void LetGo();
     bool IsUp() const { return holders > 0; }
 
