@@ -5,11 +5,12 @@ const isPhone = matchMedia('(pointer: coarse)').matches;
 // Asked now: later, a tab in full screen looks the same.
 const isApp = matchMedia('(display-mode: standalone), (display-mode: fullscreen)').matches;
 
-// Displays show 60 pictures a second, or 75, 90, 120 …: the mean of those that followed each other without a gap.
+// Displays show 60 pictures a second, or 75, 90, 120 …: the mean of those that followed each other without a gap. A busy
+// browser may give two of them the same time.
 const periods = [];
 requestAnimationFrame(function look(last) {
     requestAnimationFrame(now => {
-        periods.push((now - last) / 1000);
+        if (now > last) periods.push((now - last) / 1000);
         if (periods.length < 50 && !Module.calledRun) look(now);
     });
 });
