@@ -258,6 +258,10 @@ TEST_F(WorldTest, ASceneThatIsMadeAheadDoesNothingUntilTheOldOneHasGone) {
         Diary::Take().starts_with("old.disable old.destroy a.create b.create a.enable b.enable a.start b.start"));
     EXPECT_EQ(world.FindObject("a")->Get<Diary>()->other.Get(), world.FindObject("a/b")->Get<Diary>());
     EXPECT_EQ(world.CountObjects(), 2u);
+
+    const auto next = world.scenes.Load("menu", SceneMode::Replace, true);
+    for (int i = 0; i < 10; ++i) world.RunFrame();
+    EXPECT_EQ(world.CountObjects(), 4u) << "the world ends with a scene that was never there";
 }
 
 TEST_F(WorldTest, AnAddedSceneComesAndGoesAlone) {
