@@ -61,7 +61,7 @@ private:
     void Send(GpuPicture& gpu, const Picture& picture, int rows);
     /// True if a picture of the screen has sent as much as it may.
     bool MustWait() { return statistics.sentBytes >= MostBytes() && (isWaiting = true); }
-    size_t MostBytes() const { return isAwaited ? 4 << 20 : 384 << 10; }
+    size_t MostBytes() const { return isAwaited ? 2 << 20 : 384 << 10; }
     GpuMesh Make();
     void BindArray(unsigned array);
     void Delete(const GpuMesh& mesh);
