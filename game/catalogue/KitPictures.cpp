@@ -377,8 +377,8 @@ Task<std::shared_ptr<const Picture>> DrawDress(Kit kit) {
 
 Making<Picture> ShirtOf(const Kit& kit, int number, std::string_view name) {
     const int grain = name.empty() ? 1 : 2;  // a name is small
-    return [plain = PlainShirtOf(kit, grain), wearer = Wearer{Letters(number > 0 ? std::to_string(number) : ""),
-                                                              Letters(name)}] { return DrawShirt(plain, wearer); };
+    const Wearer wearer{Letters(number > 0 ? std::to_string(number) : ""), Letters(name)};
+    return [plain = PlainShirtOf(kit, grain), wearer] { return DrawShirt(plain, wearer); };
 }
 
 Making<Picture> DressOf(const Kit& kit) {
