@@ -87,6 +87,7 @@ void PratciseData::ReturnBall(SoccerPlayer& player) {
 void PratciseData::PutBall(Vec3 point) {
     BallController& ball = Ball();
     if (BallOwner* owner = ball.Owner()) owner->GiveBall(nullptr);
+    ball.ClearOwnership(nullptr);
     ball.SetParent(nullptr);
     ball.Stop();
     ball.SetPosition(point, true);

@@ -47,6 +47,17 @@ TEST_F(ShotsTest, OnlyTheLitHalfCountsAndOnlyFromTheZone) {
     }
 }
 
+TEST_F(ShotsTest, WhoPressesShootOnHisWayToTheBallStillHasToShoot) {
+    Open(kLitHalf);
+    world->Use<Input>().Feed({.padAxes = {{"Horizontal", 1.0f}}, .padButtons = {{"Shoot", true}}});
+    Run(0.1f);
+    ASSERT_FALSE(Man().HasBall());
+    world->Use<Input>().Feed({.padButtons = {{"Shoot", false}}});
+    Run(1.5f);
+    EXPECT_TRUE(Man().HasBall());
+    EXPECT_EQ(isWon, std::nullopt) << "he shot from where the ball lay";
+}
+
 TEST_F(ShotsTest, TheGreenPartCountsAndTheRedOnesDoNot) {
     Open(kGreenPart);
     for (const auto& [part, isGreen] : {std::pair("Green", true), std::pair("Red1", false), std::pair("Red2", false)}) {
