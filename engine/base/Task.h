@@ -2,6 +2,7 @@
 
 #include <concepts>
 #include <coroutine>
+#include <functional>
 #include <optional>
 #include <utility>
 #include <vector>
@@ -15,7 +16,7 @@ struct Rest {};
 /// A task that has begun and all that it awaits, the innermost last.
 struct TaskCalls {
     std::vector<std::coroutine_handle<>> waiting = {};
-    bool (*isTimeOver)() = nullptr;  ///< none: there is no need to rest
+    std::function<bool()> isTimeOver = {};  ///< none: there is no need to rest
 
     /// Goes on until all are done, or until the time is over and one can rest. Answers whether all are done.
     bool GoOn() {

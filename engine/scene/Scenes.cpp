@@ -137,9 +137,9 @@ Task<> Scenes::MakeObjects(Making& making) {
 }
 
 /// Makes objects of a scene until it has all, or until the time is over. Answers whether it has.
-bool Scenes::GoOn(Making& making, bool (*isTimeOver)()) {
+bool Scenes::GoOn(Making& making, std::function<bool()> isTimeOver) {
     if (!making.task) making.task.emplace(MakeObjects(making)).Begin(making.calls);
-    making.calls.isTimeOver = isTimeOver;
+    making.calls.isTimeOver = std::move(isTimeOver);
     return making.calls.GoOn();
 }
 
@@ -149,11 +149,8 @@ bool Scenes::MakeAhead(size_t index) {
     if (!waiting[index].making) waiting[index].making = Begin(waiting[index].name);
     const std::shared_ptr<Making> making = *waiting[index].making;
     if (!making || !making->parts.back()->value("isMadeAhead", false)) return true;
-    static const FrameShare* current;
-    const FrameShare share(world);
-    current = &share;
     Scene* before = std::exchange(active, making->scene.get());
-    const bool hasAll = GoOn(*making, [] { return current->IsOver(); });
+    const bool hasAll = GoOn(*making, [share = FrameShare(world)] { return share.IsOver(); });
     active = before;
     return hasAll;
 }

@@ -73,7 +73,7 @@ private:
     };
     std::shared_ptr<Making> Begin(const std::string& name);
     Task<> MakeObjects(Making& making);
-    bool GoOn(Making& making, bool (*isTimeOver)());
+    bool GoOn(Making& making, std::function<bool()> isTimeOver);
     bool MakeAhead(size_t index);
     void Build(size_t index);
     std::unique_ptr<Scene> NewScene(std::string_view name) const;
