@@ -137,7 +137,7 @@ const HomePictures::Pictures* HomePictures::FindDrawn() const {
     return &pictures;
 }
 
-bool HomePictures::AreReady() {
+bool HomePictures::DrawAhead() {
     if (GetWorld().waitsForWorkers || !Renderer::Find()) return true;
     areAwaited = true;
     return FindDrawn();
@@ -147,7 +147,7 @@ bool HomePictures::AreThere(World& world) {
     const auto isShown = [](const Ref<Image>& image) { return image->color.a == 1; };
     bool areThere = true;
     world.ForEach<HomePictures>([&](HomePictures& each) {
-        if (each.IsSeen()) areThere &= each.AreReady() && std::ranges::all_of(each.images, isShown);
+        if (each.IsSeen()) areThere &= each.DrawAhead() && std::ranges::all_of(each.images, isShown);
     });
     return areThere;
 }

@@ -19,8 +19,8 @@ public:
     /// Sets a stage up for the next scene, which shows its pictures as soon as it is there. Ends when everybody stands
     /// on it: the rest is done by workers.
     static Routine SetUpAhead(World& world, Asset<Template> stage);
-    /// Whether the pictures are drawn, or nobody could. If not, they are from now on, though the images may be hidden.
-    bool AreReady();
+    /// Has the pictures drawn, though the images may be hidden. True once they are, or if nobody can draw.
+    bool DrawAhead();
     /// Whether none is missing on any screen that the player sees.
     static bool AreThere(World& world);
     /// Lets all pictures be drawn anew, since somebody on them may look different now.

@@ -29,7 +29,7 @@ Routine MainMenu::Present(std::string_view name, void (Presenter::*begin)(What..
     if (!window) co_return;
     window->Show();
     (window.Get()->*begin)(what...);
-    if (HomeIsOpen()) home->GetObject().Get<HomePictures>()->AreReady();  // they can be drawn meanwhile
+    if (HomeIsOpen()) home->GetObject().Get<HomePictures>()->DrawAhead();
     co_await Until([&] { return !window || window->IsHidden(); });
     shown = nullptr;
     StartRoutine(Wrapper(name).Unload());

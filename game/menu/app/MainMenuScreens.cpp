@@ -127,9 +127,9 @@ Routine MainMenu::GoHome() {
     MenuEntry* standIn = StandIn();
     if (standIn) co_await LoadWindow(standIn->name, LoadingType::Overlay);
     if (standIn && standIn->Screen()) co_return standIn->Open(true);
-    if (auto* pictures = home->GetObject().Get<HomePictures>(); pictures && !pictures->AreReady()) {
+    if (auto& pictures = *home->GetObject().Get<HomePictures>(); !pictures.DrawAhead()) {
         const MenuGuard guard(*this, startDone ? LoadingType::Overlay : LoadingType::None);
-        co_await Until([pictures] { return pictures->AreReady(); });
+        co_await Until([&pictures] { return pictures.DrawAhead(); });
         co_await NextFrame();  // the last of them has filled this one
     }
     Leave();
