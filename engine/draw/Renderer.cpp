@@ -233,8 +233,7 @@ void Renderer::DrawFrame() {
     prepare();
 }
 
-bool Renderer::IsComplete(bool isInHurry) {
-    store.isAwaited |= isInHurry;
+bool Renderer::IsComplete() const {
     if (hasLeftOut || !world.Use<MeshMaker>().HasStarted()) return false;
     const auto isOnItsWay = [](const Graphic* seen) {
         const auto* image = dynamic_cast<const Image*>(seen);

@@ -21,8 +21,10 @@ public:
     /// Draws every active camera in its order, then the canvases of the screen.
     void DrawFrame();
     /// Whether the last picture of the screen showed all there is. While somebody plays, things on their way are left
-    /// out. More of them come with the next picture if whoever asks is in a hurry, and minds no long frames.
-    bool IsComplete(bool isInHurry = true);
+    /// out.
+    bool IsComplete() const;
+    /// Called for each picture by somebody who waits for that and minds no long frames: more comes with the next one.
+    void Hurry() { store.isAwaited = true; }
     /// Draws the same into a picture in the program's memory, and waits for the graphics chip.
     std::shared_ptr<Picture> Capture();
 

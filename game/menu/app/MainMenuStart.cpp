@@ -62,7 +62,7 @@ Routine MainMenu::Appear() {
     const Ref<MenuCover> cover = GetWorld().FindFirst<MenuCover>();
     if (!cover) loadingAnim->TakeOver();
     co_await Until([this] { return shown || confirmWindow->IsUp(); });
-    const auto isWhole = [&] { return HomePictures::AreThere(GetWorld()) && picture->IsComplete(false); };
+    const auto isWhole = [&] { return HomePictures::AreThere(GetWorld()) && picture->IsComplete(); };
     for (int frame = 0; frame < kFirstFrames || (frame < kMostFrames && !isWhole()); ++frame) co_await NextFrame();
     cover ? cover->Uncover() : loadingAnim->LetGo();
 }
