@@ -32,6 +32,11 @@ bool Orders::MayKick() {
     return !level || level->canShoot;
 }
 
+bool Orders::IsOpenPlay() {
+    const MatchRules* match = MatchRules::Instance();
+    return !match || (match->IsPlaying() && !match->setPiece);
+}
+
 // ---- What waits ----
 
 bool Orders::Update() {
@@ -66,10 +71,8 @@ bool Orders::FirstTouch::Holds() const {
 void Orders::BallChangedHands(BallOwner* owner) {
     const auto asked = std::exchange(firstTouch, {});
     const auto* player = dynamic_cast<SoccerPlayer*>(owner);
-    const MatchRules* match = MatchRules::Instance();
     const bool isOurs = player && player->ParentTeam() && player->ParentTeam()->isPlayerControlled;
-    const bool isOpenPlay = !match || (match->IsPlaying() && !match->setPiece);
-    if (asked && asked->Holds() && isOurs && isOpenPlay && Pawn() && !ball->CanBeFocused()) {
+    if (asked && asked->Holds() && isOurs && IsOpenPlay() && Pawn() && !ball->CanBeFocused()) {
         if (const auto* pass = std::get_if<PassOrder>(&asked->order); pass && pass->point) {
             BeginPass(*pass);
         } else if (pass) {

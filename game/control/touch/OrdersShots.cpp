@@ -38,9 +38,7 @@ const Branka* GoalAhead(const Stadium& stadium, FieldSide own, Vec3 way) {
 // ---- Every shot ----
 
 bool Orders::AwaitsBall() const {
-    const MatchRules* match = MatchRules::Instance();
-    const bool isOpenPlay = !match || (match->IsPlaying() && !match->setPiece);
-    return isOpenPlay && ball && !ball->HasOwner() && ball->IsHumans() && SteersFieldPlayer();
+    return IsOpenPlay() && ball && !ball->HasOwner() && ball->IsHumans() && SteersFieldPlayer();
 }
 
 bool Orders::MayShootFirstTime() const {
