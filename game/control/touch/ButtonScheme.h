@@ -51,7 +51,7 @@ private:
         float power = 1;
     };
 
-    static constexpr double kReaction = 0.4;
+    static constexpr double kReaction = 0.4;  // seconds until the player has seen that the ball changed sides
 
     struct Spent {
         const Row* row;
