@@ -2,7 +2,7 @@
 
 #include "engine/content/Content.h"
 #include "engine/device/Input.h"
-#include "game/debug/Drill.h"
+#include "game/debug/pitches/Drill.h"
 #include "game/pitch/contracts/AbstractController.h"
 
 namespace Corvane::KeldarFootball {

@@ -2,7 +2,7 @@
 
 #include "engine/content/Content.h"
 #include "engine/device/Input.h"
-#include "game/debug/ShootingGallery.h"
+#include "game/debug/pitches/ShootingGallery.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/goal/Branka.h"
 

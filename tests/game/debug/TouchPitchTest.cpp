@@ -3,7 +3,7 @@
 #include "engine/content/Content.h"
 #include "engine/device/Input.h"
 #include "game/control/touch/PlayerInputManager.h"
-#include "game/debug/TouchPitch.h"
+#include "game/debug/pitches/TouchPitch.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"

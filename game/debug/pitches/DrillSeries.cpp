@@ -3,8 +3,8 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "game/control/elders/SpeedHistory.h"
-#include "game/debug/Drill.h"
 #include "game/debug/Words.h"
+#include "game/debug/pitches/Drill.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 

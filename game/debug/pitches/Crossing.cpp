@@ -1,4 +1,4 @@
-#include "game/debug/Crossing.h"
+#include "game/debug/pitches/Crossing.h"
 
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/flight/BallTrajectory.h"

@@ -1,4 +1,4 @@
-#include "game/debug/RegionInfoDebug.h"
+#include "game/debug/pitches/RegionInfoDebug.h"
 
 #include "engine/base/Format.h"
 

@@ -1,4 +1,4 @@
-#include "game/debug/AiTestBall.h"
+#include "game/debug/pitches/AiTestBall.h"
 
 namespace Corvane::KeldarFootball {
 

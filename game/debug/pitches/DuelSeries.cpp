@@ -2,7 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "game/debug/ShootingGallery.h"
+#include "game/debug/pitches/ShootingGallery.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/goal/Branka.h"

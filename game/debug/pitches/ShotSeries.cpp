@@ -3,7 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/base/EnumName.h"
 #include "engine/base/Format.h"
-#include "game/debug/ShootingGallery.h"
+#include "game/debug/pitches/ShootingGallery.h"
 
 namespace Corvane::KeldarFootball {
 

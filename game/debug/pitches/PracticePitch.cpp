@@ -1,4 +1,4 @@
-#include "game/debug/PracticePitch.h"
+#include "game/debug/pitches/PracticePitch.h"
 
 #include "engine/app/App.h"
 #include "game/control/footballer/PlayerController.h"

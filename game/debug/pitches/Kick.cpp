@@ -1,4 +1,4 @@
-#include "game/debug/Kick.h"
+#include "game/debug/pitches/Kick.h"
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -6,7 +6,7 @@
 #include "engine/device/Input.h"
 #include "engine/draw/Effects.h"
 #include "engine/ui/Widgets.h"
-#include "game/debug/TrajectorySamples.h"
+#include "game/debug/pitches/TrajectorySamples.h"
 #include "game/pitch/goal/Branka.h"
 #include "game/pitch/stadium/Stadium.h"
 

@@ -1,4 +1,4 @@
-#include "game/debug/TrajectorySamples.h"
+#include "game/debug/pitches/TrajectorySamples.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -5,8 +5,8 @@
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
 #include "game/control/elders/SpeedHistory.h"
-#include "game/debug/AiTest.h"
-#include "game/debug/ReplayManagerAiTest.h"
+#include "game/debug/pitches/AiTest.h"
+#include "game/debug/pitches/ReplayManagerAiTest.h"
 #include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {

@@ -1,6 +1,6 @@
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/control/widgets/PlayerSelector.h"
-#include "game/debug/AiTest.h"
+#include "game/debug/pitches/AiTest.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/team/Team.h"

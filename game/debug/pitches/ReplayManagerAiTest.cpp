@@ -1,9 +1,9 @@
-#include "game/debug/ReplayManagerAiTest.h"
+#include "game/debug/pitches/ReplayManagerAiTest.h"
 
 #include "engine/device/Input.h"
 #include "engine/scene/Camera.h"
 #include "game/ai/AiTestTeam.h"
-#include "game/debug/AiTest.h"
+#include "game/debug/pitches/AiTest.h"
 #include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {

@@ -1,4 +1,4 @@
-#include "game/debug/TouchPitch.h"
+#include "game/debug/pitches/TouchPitch.h"
 
 #include "engine/device/Input.h"
 #include "game/control/touch/PlayerInputManager.h"

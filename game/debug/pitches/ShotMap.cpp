@@ -2,7 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/ui/Graphic.h"
-#include "game/debug/ShootingGallery.h"
+#include "game/debug/pitches/ShootingGallery.h"
 #include "game/pitch/goal/Branka.h"
 
 namespace Corvane::KeldarFootball {

@@ -1,8 +1,8 @@
-#include "game/debug/GridKeys.h"
+#include "game/debug/pitches/GridKeys.h"
 
 #include "engine/device/Input.h"
-#include "game/debug/RegionsUI.h"
 #include "game/debug/bots/TrialMatch.h"
+#include "game/debug/pitches/RegionsUI.h"
 #include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {

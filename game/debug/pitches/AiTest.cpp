@@ -1,4 +1,4 @@
-#include "game/debug/AiTest.h"
+#include "game/debug/pitches/AiTest.h"
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -6,7 +6,7 @@
 #include "game/catalogue/TeamDatabase.h"
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/control/widgets/PlayerSelector.h"
-#include "game/debug/ReplayManagerAiTest.h"
+#include "game/debug/pitches/ReplayManagerAiTest.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/match/director/Squads.h"

@@ -3,7 +3,7 @@
 #include "engine/device/Input.h"
 #include "engine/draw/Effects.h"
 #include "game/control/touch/PlayerInputManager.h"
-#include "game/debug/TouchPitch.h"
+#include "game/debug/pitches/TouchPitch.h"
 
 namespace Corvane::KeldarFootball {
 

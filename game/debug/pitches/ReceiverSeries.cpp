@@ -4,7 +4,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
-#include "game/debug/TouchPitch.h"
+#include "game/debug/pitches/TouchPitch.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "game/debug/PracticePitch.h"
+#include "game/debug/pitches/PracticePitch.h"
 
 namespace Corvane::KeldarFootball {
 

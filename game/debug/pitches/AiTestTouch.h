@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/debug/RegionInfoDebug.h"
+#include "game/debug/pitches/RegionInfoDebug.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -2,7 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "game/debug/Drill.h"
+#include "game/debug/pitches/Drill.h"
 #include "game/pitch/ball/BallController.h"
 
 namespace Corvane::KeldarFootball {

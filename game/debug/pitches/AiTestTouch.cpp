@@ -1,10 +1,10 @@
-#include "game/debug/AiTestTouch.h"
+#include "game/debug/pitches/AiTestTouch.h"
 
 #include "engine/device/Input.h"
 #include "engine/scene/Camera.h"
 #include "engine/ui/Pointer.h"
-#include "game/debug/AiTest.h"
-#include "game/debug/RegionsUI.h"
+#include "game/debug/pitches/AiTest.h"
+#include "game/debug/pitches/RegionsUI.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 
 namespace Corvane::KeldarFootball {

@@ -6,11 +6,11 @@
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
 #include "game/ai/elders/AIController.h"
-#include "game/debug/AiTest.h"
-#include "game/debug/AiTestBall.h"
-#include "game/debug/GridKeys.h"
-#include "game/debug/RegionsUI.h"
-#include "game/debug/ReplayManagerAiTest.h"
+#include "game/debug/pitches/AiTest.h"
+#include "game/debug/pitches/AiTestBall.h"
+#include "game/debug/pitches/GridKeys.h"
+#include "game/debug/pitches/RegionsUI.h"
+#include "game/debug/pitches/ReplayManagerAiTest.h"
 #include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {

@@ -3,10 +3,10 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "game/debug/Crossing.h"
-#include "game/debug/TouchPitch.h"
 #include "game/debug/bots/MatchTouches.h"
 #include "game/debug/bots/TurnArrow.h"
+#include "game/debug/pitches/Crossing.h"
+#include "game/debug/pitches/TouchPitch.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/stadium/Stadium.h"

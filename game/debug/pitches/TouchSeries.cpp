@@ -3,7 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "game/control/touch/PlayerInputManager.h"
-#include "game/debug/TouchPitch.h"
+#include "game/debug/pitches/TouchPitch.h"
 #include "game/debug/thumbs/Thumbs.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/pitch/ball/BallController.h"

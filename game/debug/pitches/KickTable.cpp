@@ -2,8 +2,8 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "game/debug/Kick.h"
-#include "game/debug/TrajectorySamples.h"
+#include "game/debug/pitches/Kick.h"
+#include "game/debug/pitches/TrajectorySamples.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,4 +1,4 @@
-#include "game/debug/Drill.h"
+#include "game/debug/pitches/Drill.h"
 
 #include "engine/device/Input.h"
 #include "game/pitch/ball/BallController.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/debug/PracticePitch.h"
+#include "game/debug/pitches/PracticePitch.h"
 
 namespace Corvane::KeldarFootball {
 

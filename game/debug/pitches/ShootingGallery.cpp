@@ -1,10 +1,10 @@
-#include "game/debug/ShootingGallery.h"
+#include "game/debug/pitches/ShootingGallery.h"
 
 #include "engine/animation/Animator.h"
 #include "engine/device/Input.h"
 #include "engine/ui/Pointer.h"
 #include "game/control/elders/ElderKeeper.h"
-#include "game/debug/Crossing.h"
+#include "game/debug/pitches/Crossing.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"

@@ -1,4 +1,4 @@
-#include "game/debug/RegionsUI.h"
+#include "game/debug/pitches/RegionsUI.h"
 
 #include <charconv>
 
