@@ -14,47 +14,49 @@ using namespace Corvane::SoundMaker;
 namespace {
 
 /// From -0.1 to 1. What plays in the background is long, and hides what it loses; a kick would begin with a click.
-constexpr float kBackground = 0.2f, kForeground = 0.6f;
+constexpr float kBackground = 0.0f, kForeground = 0.6f;
 
 struct Recipe {
     std::string_view name;
     Samples (*make)();
-    double peak;  // its loudest sample, from 0 to 1
+    double loudness;  // of its loudest moment, in LUFS
     bool loops = false;
     Samples (*makeRight)() = nullptr;  // null: both ears hear the same
 };
 constexpr Boot kBoots[] = {{0.034, 118, 0.8}, {0.028, 132, 1}, {0.042, 106, 0.65}};
 constexpr Recipe kRecipes[] = {
-    {"kick_1", [] { return Kick(kBoots[0]); }, 0.55},
-    {"kick_2", [] { return Kick(kBoots[1]); }, 0.55},
-    {"kick_3", [] { return Kick(kBoots[2]); }, 0.55},
-    {"goal_cheer_1", [] { return GoalCheer(1, 250); }, 0.55, false, [] { return GoalCheer(3, 250); }},
-    {"goal_cheer_2", [] { return GoalCheer(2, 285); }, 0.55, false, [] { return GoalCheer(4, 285); }},
-    {"whistle_short", WhistleShort, 0.33},
-    {"whistle_short_long", WhistleShortLong, 0.33},
-    {"crowd", [] { return Crowd(77); }, 0.45, true, [] { return Crowd(78); }},
-    {"menu", Tune, 0.7, true},
-    {"menu_open", OpenTopLeftMenu, 0.4},
-    {"menu_close", CloseTopLeftMenu, 0.4},
-    {"back", BackButton, 0.5},
-    {"click", ButtonClick, 0.55},
-    {"play", PlayClick, 0.5},
-    {"trophy_room", TrophyRoom, 0.45},
-    {"trophy_complete", TrophyComplete, 0.5},
-    {"career_open_node", CareerOpenNode, 0.45},
-    {"cup_finished", CupFinished, 0.55},
-    {"achievement_claim", AchievementClaim, 0.45},
-    {"reward_start", RewardStart, 0.45},
-    {"reward_start_2", RewardStart2, 0.5},
-    {"reward_start_3", RewardStart3, 0.55},
-    {"reward_tap", RewardTap, 0.5},
-    {"reward_end", RewardEnd, 0.45},
-    {"level_up_arrows", LevelUpArrows, 0.5},
-    {"level_up_shield", LevelUpShield, 0.6},
-    {"career_xp_progress", CareerXpProgress, 0.4},
-    {"checkpoint", PratciseCheckpoint, 0.5},
-    {"checkpoint_fail", PratciseCheckpointFail, 0.35},
-    {"success", PratciseSuccess, 0.5},
+    {"kick_1", [] { return Kick(kBoots[0]); }, -19},
+    {"kick_2", [] { return Kick(kBoots[1]); }, -19},
+    {"kick_3", [] { return Kick(kBoots[2]); }, -19},
+    {"goal_cheer_1", [] { return GoalCheer(1, 250); }, -15, false, [] { return GoalCheer(3, 250); }},
+    {"goal_cheer_2", [] { return GoalCheer(2, 285); }, -15, false, [] { return GoalCheer(4, 285); }},
+    {"whistle_short", WhistleShort, -14},
+    {"whistle_short_long", WhistleShortLong, -14},
+    {"crowd", [] { return Crowd(77); }, -18, true, [] { return Crowd(78); }},
+    {"crowd_roar", [] { return Roar(5); }, -17, true, [] { return Roar(6); }},
+    {"crowd_songs", Songs, -22, true},
+    {"menu", Tune, -12, true},
+    {"menu_open", OpenTopLeftMenu, -23},
+    {"menu_close", CloseTopLeftMenu, -23},
+    {"back", BackButton, -21},
+    {"click", ButtonClick, -22},
+    {"play", PlayClick, -17.5},
+    {"trophy_room", TrophyRoom, -16.5},
+    {"trophy_complete", TrophyComplete, -14.5},
+    {"career_open_node", CareerOpenNode, -18.5},
+    {"cup_finished", CupFinished, -12.5},
+    {"achievement_claim", AchievementClaim, -17},
+    {"reward_start", RewardStart, -17},
+    {"reward_start_2", RewardStart2, -16.5},
+    {"reward_start_3", RewardStart3, -13.5},
+    {"reward_tap", RewardTap, -18},
+    {"reward_end", RewardEnd, -17.5},
+    {"level_up_arrows", LevelUpArrows, -16},
+    {"level_up_shield", LevelUpShield, -14.5},
+    {"career_xp_progress", CareerXpProgress, -18},
+    {"checkpoint", PratciseCheckpoint, -17},
+    {"checkpoint_fail", PratciseCheckpointFail, -15},
+    {"success", PratciseSuccess, -14},
 };
 
 /// Writes an Ogg Vorbis file. It is as long as the sound, to the sample.
@@ -114,8 +116,9 @@ int main(int argc, char** argv) try {
     for (const Recipe& recipe : kRecipes) {
         std::vector<Samples> channels{recipe.make()};
         if (recipe.makeRight) channels.push_back(recipe.makeRight());
-        for (Samples& channel : channels) Finish(channel, recipe.peak, recipe.loops);
-        Save(channels, recipe.loops ? kBackground : kForeground, folder / (std::string(recipe.name) + ".ogg"));
+        for (Samples& channel : channels) Finish(channel, recipe.loudness, recipe.loops);
+        Save(channels, channels[0].size() > 4 * kRate ? kBackground : kForeground,
+             folder / (std::string(recipe.name) + ".ogg"));
     }
 } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';

@@ -14,6 +14,8 @@ Samples GoalCheer(uint32_t seed, double pitch);
 Samples WhistleShort();
 Samples WhistleShortLong();
 Samples Crowd(uint32_t seed);
+Samples Roar(uint32_t seed);
+Samples Songs();
 
 // In menus.
 Samples Tune();

@@ -24,7 +24,7 @@ struct Shout {
 Samples Voice(const Shout& shout, Noise& random) {
     Oscillator cords(random.Between(0, 1)), tremble(random.Between(0, 1)), tongue(random.Between(0, 1));
     Filter mouth[3];
-    const double size = random.Between(0.88, 1.14), trembles = random.Between(4, 7);
+    const double size = random.Between(0.8, 1.3), trembles = random.Between(4, 7);
     return Make(shout.seconds, [&](double t) {
         const double along = t / shout.seconds;
         const double pitch = shout.pitch * (1 + shout.lift * std::sin(std::numbers::pi * std::sqrt(along)) +
@@ -80,31 +80,58 @@ Samples Kick(const Boot& boot) {
     return kick;
 }
 
-Samples GoalCheer(uint32_t seed, double pitch) {
-    constexpr double kLength = 2.9;
-    Noise random(seed);
-    Filter roar, distance;
-    Samples cheer =
-        Make(kLength, [&](double t) { return 4 * roar(random(), 600, 0.6).band * Hold(t, kLength, 0.25, 2); });
-    for (int i = 0; i < 170; ++i) {
-        // Most jump up at once; some are late.
-        const double start = i % 3 ? 0.25 * std::pow(random.Between(0, 1), 2) : random.Between(0.1, 1.4);
-        const Shout shout{.seconds = random.Between(0.9, 2.4),
-                          .pitch = pitch * std::exp2(random.Between(-0.8, 0.8)),
-                          .lift = random.Between(0.1, 0.4),
-                          .from = i % 2 ? kEh : kOh,
-                          .to = kAh,
-                          .attack = random.Between(0.04, 0.16),
-                          .release = 0.8,
-                          .breath = random.Between(0.1, 0.6)};
-        Add(cheer, start, Voice(shout, random), random.Between(0.3, 1));
+namespace {
+
+/// Fills the stands. A few hundred voices sound like thousands: each is heard from many seats. `begin` says when.
+template <class Speak, class Begin>
+void Seat(Samples& stands, int voices, Noise& random, Speak speak, Begin begin) {
+    constexpr int kSeats = 10;
+    for (int i = 0; i < voices; ++i) {
+        const Samples voice = Voice(speak(i), random);
+        for (int seat = 0; seat < kSeats; ++seat) AddAround(stands, begin(), voice, random.Between(0.2, 1));
     }
-    for (int i = 0; i < 240; ++i) Add(cheer, random.Between(0.6, 2.8), Clap(random), random.Between(0.4, 1.8));
-    Process(cheer, false, [&](double in) { return 0.06 * distance(in, 5500).low; });
-    Reverberate(cheer, kStands);
-    // Loudest when the ball has just gone in.
-    Shape(cheer, [](double t) { return Hold(t, kLength, 0.05, 1.3) * Glide(std::max(t - 0.4, 0.0), 1, 0.45, 1.2); });
-    Saturate(cheer, 1.4);
+}
+
+/// Adds people who shout for joy.
+template <class Begin>
+void Cheer(Samples& stands, double pitch, Noise& random, Begin begin) {
+    const auto shout = [&](int i) {
+        return Shout{.seconds = random.Between(0.9, 2.4),
+                     .pitch = pitch * std::exp2(random.Between(-0.8, 0.8)),
+                     .lift = random.Between(0.1, 0.4),
+                     .from = i % 2 ? kEh : kOh,
+                     .to = i % 3 ? kAh : kEh,
+                     .attack = random.Between(0.04, 0.16),
+                     .release = 0.8,
+                     .breath = random.Between(0.1, 0.6)};
+    };
+    Seat(stands, 180, random, shout, begin);
+}
+
+/// What is far away, and comes back from the other stands. Who shouts has a sharper voice than who talks.
+void Spread(Samples& stands, double sharpness, bool loops) {
+    Filter voices, air;
+    Process(stands, loops, [&](double in) {
+        const Filter::Parts parts = voices(in, 1100);
+        return 0.02 * air(parts.low + parts.band + sharpness * parts.high, 4000).low;
+    });
+    Reverberate(stands, kStands, loops);
+}
+
+}  // namespace
+
+Samples GoalCheer(uint32_t seed, double pitch) {
+    constexpr double kLength = 5.5, kBreath = 2.4;
+    Noise random(seed);
+    Samples cheer(size_t(kLength * kRate));
+    // Most jump up at once; others go on when these run out of breath.
+    Cheer(cheer, pitch, random, [&] {
+        const double late = random.Between(0, 1);
+        return late < 0.35 ? late * late : random.Between(0.2, kLength - kBreath);
+    });
+    for (int i = 0; i < 700; ++i) Add(cheer, random.Between(0.8, kLength), Clap(random), random.Between(1, 5));
+    Spread(cheer, 2, false);
+    Shape(cheer, [](double t) { return Hold(t, kLength, 0.3, 3.5); });
     return cheer;
 }
 
@@ -123,77 +150,81 @@ Samples WhistleShortLong() {
     return whistle;
 }
 
-namespace {
-
-/// Adds a song of the crowd. Each singer is a little late and a little out of tune.
-void Sing(Samples& crowd, double start, Noise& random) {
-    constexpr struct {
-        double at, seconds;
-        std::string_view pitch;
-    } kSong[] = {{0, 0.5, "G3"},    {0.55, 0.5, "G3"}, {1.1, 0.95, "A3"}, {2.2, 0.5, "C4"},
-                 {2.75, 0.5, "A3"}, {3.3, 0.95, "G3"}, {4.4, 0.5, "E3"},  {4.95, 1.7, "G3"}};
-    for (int singer = 0; singer < 44; ++singer) {
-        const double late = random.Between(0, 0.13), tune = random.Between(0.985, 1.015) * (singer % 4 ? 1 : 2);
-        const double loudness = random.Between(0.06, 0.2);
-        for (const auto& [at, seconds, pitch] : kSong) {
-            const Shout note{.seconds = seconds + 0.1,
-                             .pitch = Pitch(pitch) * tune,
-                             .lift = 0.01,
-                             .from = kOh,
-                             .to = singer % 2 ? kOh : kAh,
-                             .attack = 0.06,
-                             .release = 0.12,
-                             .breath = 0.25};
-            AddAround(crowd, start + at + late, Voice(note, random), loudness);
-        }
-    }
-}
-
-}  // namespace
-
-/// The noise of a full stadium, as a loop: everybody talks, and now and then some call out, clap or sing.
+/// Everybody talks. This loop has nothing that could be recognised when it comes again.
 Samples Crowd(uint32_t seed) {
-    constexpr double kLength = 16;
+    constexpr double kLength = 13;
     Noise random(seed);
-    Filter low, middle, distance;
-    Samples crowd = Make(kLength, [&](double) { return random(); });
-    Process(crowd, true, [&](double in) { return 0.6 * low(in, 380).band + 0.45 * middle(in, 1100, 0.7).band; });
-    for (int i = 0; i < 420; ++i) {
-        const Shout talk{.seconds = random.Between(0.7, 2.2),
-                         .pitch = 150 * std::exp2(random.Between(-0.5, 0.9)),
-                         .lift = random.Between(-0.1, 0.2),
-                         .from = i % 2 ? kOh : kEh,
-                         .to = i % 3 ? kAh : kEh,
-                         .attack = 0.08,
-                         .release = 0.25,
-                         .breath = 0.4,
-                         .syllables = random.Between(2.5, 5)};
-        const double near = random.Between(0, 1);
-        AddAround(crowd, random.Between(0, kLength), Voice(talk, random), 0.08 + 0.8 * near * near * near);
-    }
-    for (int i = 0; i < 46; ++i) {
-        const Shout call{.seconds = random.Between(0.35, 1),
-                         .pitch = 270 * std::exp2(random.Between(-0.4, 0.6)),
-                         .lift = random.Between(0.05, 0.35),
-                         .from = i % 2 ? kEh : kOh,
-                         .to = i % 3 ? kAh : kEh,
-                         .attack = 0.04,
-                         .release = 0.3,
-                         .breath = 0.3};
-        AddAround(crowd, random.Between(0, kLength), Voice(call, random), random.Between(0.3, 0.9));
-    }
-    Sing(crowd, 2.5, random);
-    // Applause gathers around one moment.
-    for (int i = 0; i < 260; ++i) {
-        AddAround(crowd, 12 + 1.8 * random() * std::abs(random()), Clap(random), random.Between(0.8, 3));
-    }
+    Samples crowd(size_t(kLength * kRate));
+    const auto talk = [&](int i) {
+        return Shout{.seconds = random.Between(0.7, 2.2),
+                     .pitch = 150 * std::exp2(random.Between(-0.5, 0.9)),
+                     .lift = random.Between(-0.2, 0.3),
+                     .from = i % 2 ? kOh : kEh,
+                     .to = i % 3 ? kAh : kEh,
+                     .attack = 0.08,
+                     .release = 0.25,
+                     .breath = 0.5,
+                     .syllables = random.Between(2.5, 5)};
+    };
+    Seat(crowd, 360, random, talk, [&] { return random.Between(0, kLength); });
     Shape(crowd, [](double t) {
         const double turn = kTurn * t / kLength;
-        return 1 + 0.2 * std::sin(turn) + 0.14 * std::sin(2 * turn + 2) + 0.1 * std::sin(5 * turn + 1);
+        return 1 + 0.12 * std::sin(turn) + 0.1 * std::sin(2 * turn + 2) + 0.1 * std::sin(5 * turn + 1);
     });
-    Process(crowd, true, [&](double in) { return 0.2 * distance(in, 3800).low; });
-    Reverberate(crowd, {1.2, 3500, 0.1}, true);
+    Spread(crowd, 1, true);
     return crowd;
+}
+
+/// The stands while a shot flies, and for as long as everybody jumps: also a loop.
+Samples Roar(uint32_t seed) {
+    constexpr double kLength = 7;
+    Noise random(seed);
+    Samples roar(size_t(kLength * kRate));
+    Cheer(roar, 240, random, [&] { return random.Between(0, kLength); });
+    Spread(roar, 2, true);
+    return roar;
+}
+
+/// What the stands sing and clap, with pauses.
+Samples Songs() {
+    Noise random(9);
+    Samples songs(size_t(29 * kRate));
+    struct Word {
+        std::string_view pitch;
+        double beats;
+    };
+    // Each singer is a little late and a little out of tune.
+    const auto sing = [&](double start, double beat, std::initializer_list<Word> words) {
+        for (int singer = 0; singer < 90; ++singer) {
+            const double tune = random.Between(0.98, 1.02) * (singer % 4 ? 1 : 2), loudness = random.Between(0.2, 1);
+            double at = start + random.Between(0, 0.1);
+            for (const auto& [pitch, beats] : words) {
+                const Shout word{.seconds = beat * beats + 0.05,
+                                 .pitch = Pitch(pitch) * tune,
+                                 .lift = 0.01,
+                                 .from = kOh,
+                                 .to = singer % 2 ? kOh : kAh,
+                                 .attack = 0.05,
+                                 .release = 0.12,
+                                 .breath = 0.2};
+                Add(songs, at, Voice(word, random), loudness);
+                at += beat * beats;
+            }
+        }
+    };
+    sing(1, 0.55, {{"G3", 1}, {"G3", 1}, {"A3", 2}, {"C4", 1}, {"A3", 1}, {"G3", 2}, {"E3", 1}, {"G3", 3}});
+    // Two, three and four claps, and a shout.
+    for (const double start : {11.0, 14.2}) {
+        for (const double beat : {0, 2, 4, 5, 6, 8, 9, 10, 11}) {
+            for (int i = 0; i < 150; ++i) {
+                Add(songs, start + 0.17 * beat + 0.025 * random(), Clap(random), random.Between(2, 9));
+            }
+        }
+        sing(start + 0.17 * 13, 0.3, {{"C4", 1}});
+    }
+    sing(20, 0.45, {{"C4", 1}, {"B3", 1}, {"A3", 2}, {"A3", 1}, {"G3", 1}, {"E3", 2}, {"F3", 1}, {"A3", 1}, {"G3", 3}});
+    Spread(songs, 1, true);
+    return songs;
 }
 
 }  // namespace Corvane::SoundMaker

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 namespace Corvane::SoundMaker {
 
@@ -126,16 +127,29 @@ void Saturate(Samples& samples, double drive) {
     for (float& sample : samples) sample = float(std::tanh(drive * sample));
 }
 
-void Finish(Samples& samples, double peak, bool loops) {
+double Loudness(const Samples& samples) {
+    constexpr size_t kMoment = size_t(0.4 * kRate);
+    std::vector<double> moment(kMoment);
+    Filter head, deaf;  // a head makes high tones louder, and an ear hardly hears the lowest
+    double sum = 0, loudest = 0;
+    for (size_t i = 0; i < samples.size(); ++i) {
+        const Filter::Parts parts = head(samples[i], 1682);
+        const double heard = deaf(parts.low + 1.26 * parts.band + 1.585 * parts.high, 38, 0.5).high;
+        sum += heard * heard - std::exchange(moment[i % kMoment], heard * heard);
+        loudest = std::max(loudest, sum);
+    }
+    return 10 * std::log10(2 * loudest / kMoment) - 0.691;
+}
+
+void Finish(Samples& samples, double loudness, bool loops) {
     Filter rumble;
     Process(samples, loops, [&](double in) { return rumble(in, 35).high; });
     if (!loops) {
         const double length = double(samples.size() - 1) / kRate, fade = std::min(0.25 * length, 0.3);
         Shape(samples, [&](double t) { return Hold(t, length, 0.0008, fade); });
     }
-    float loudest = 0;
-    for (const float sample : samples) loudest = std::max(loudest, std::abs(sample));
-    for (float& sample : samples) sample *= float(peak / loudest);
+    const double gain = std::pow(10, (loudness - Loudness(samples)) / 20);
+    for (float& sample : samples) sample *= float(gain);
 }
 
 }  // namespace Corvane::SoundMaker

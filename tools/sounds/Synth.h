@@ -121,7 +121,10 @@ void Reverberate(Samples& samples, const Room& room, bool loops = false);
 /// Amplifies a sound by `drive`, and rounds off what is then louder than 1.
 void Saturate(Samples& samples, double drive);
 
-/// Takes out rumble and clicks at the ends, and scales the sound so that its loudest sample is `peak`.
-void Finish(Samples& samples, double peak, bool loops);
+/// How loud the loudest 0.4 seconds are to an ear, in LUFS, as ITU-R BS.1770 measures it from two speakers.
+double Loudness(const Samples& samples);
+
+/// Takes out rumble and clicks at the ends, and gives the sound this loudness.
+void Finish(Samples& samples, double loudness, bool loops);
 
 }  // namespace Corvane::SoundMaker
