@@ -23,11 +23,14 @@ struct Recipe {
     bool loops = false;
     Samples (*makeRight)() = nullptr;  // null: both ears hear the same
 };
-constexpr Boot kBoots[] = {{0.034, 118, 0.8}, {0.028, 132, 1}, {0.042, 106, 0.65}};
+constexpr Boot kBoots[] = {
+    {0.034, 118, 0.8}, {0.028, 134, 1}, {0.042, 107, 0.65}, {0.03, 125, 0.7}, {0.038, 112, 0.95}};
 constexpr Recipe kRecipes[] = {
-    {"kick_1", [] { return Kick(kBoots[0]); }, -19},
-    {"kick_2", [] { return Kick(kBoots[1]); }, -19},
-    {"kick_3", [] { return Kick(kBoots[2]); }, -19},
+    {"kick_1", [] { return Kick(kBoots[0]); }, -17},
+    {"kick_2", [] { return Kick(kBoots[1]); }, -17},
+    {"kick_3", [] { return Kick(kBoots[2]); }, -17},
+    {"kick_4", [] { return Kick(kBoots[3]); }, -17},
+    {"kick_5", [] { return Kick(kBoots[4]); }, -17},
     {"goal_cheer_1", [] { return GoalCheer(1, 250); }, -15, false, [] { return GoalCheer(3, 250); }},
     {"goal_cheer_2", [] { return GoalCheer(2, 285); }, -15, false, [] { return GoalCheer(4, 285); }},
     {"whistle_short", WhistleShort, -14},
