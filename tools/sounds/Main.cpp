@@ -38,7 +38,7 @@ constexpr Recipe kRecipes[] = {
     {"crowd", [] { return Crowd(77); }, -18, true, [] { return Crowd(78); }},
     {"crowd_roar", [] { return Roar(5); }, -17, true, [] { return Roar(6); }},
     {"crowd_songs", Songs, -22, true},
-    {"menu", Tune, -12, true},
+    {"menu", Tune, -13, true},
     {"menu_open", OpenTopLeftMenu, -23},
     {"menu_close", CloseTopLeftMenu, -23},
     {"back", BackButton, -21},

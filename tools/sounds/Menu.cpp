@@ -6,7 +6,7 @@ namespace Corvane::SoundMaker {
 
 namespace {
 
-constexpr Room kHall{1.1, 6000, 0.14};
+constexpr Room kHall{1.1, 6000, 0.07};
 
 struct Note {
     double at;
@@ -128,7 +128,7 @@ Samples CupFinished() {
                                   {{0.99, "G4", 0.8}, 1.05},
                                   {{0.99, "C4"}, 1.05}});
     Add(sound, 0.99, Sparkle(1.2, 18), 0.4);
-    Reverberate(sound, {1.5, 4500, 0.2});
+    Reverberate(sound, {1.5, 4500, 0.08});
     return sound;
 }
 

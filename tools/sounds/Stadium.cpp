@@ -6,7 +6,7 @@ namespace Corvane::SoundMaker {
 
 namespace {
 
-constexpr Room kStands{1.6, 2600, 0.22};
+constexpr Room kStands{1.6, 2600, 0.1};
 
 /// A vowel: the three frequencies that make it out of a voice, in Hz.
 struct Vowel {

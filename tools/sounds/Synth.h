@@ -114,7 +114,7 @@ void Process(Samples& samples, bool loops, Step step) {
 struct Room {
     double seconds = 1;        // until the echo has died away
     double brightness = 5000;  // of the echo, in Hz
-    double loudness = 0.2;     // of the echo
+    double loudness = 0.08;    // of the echo; where it is loud, it cancels some notes and lifts others
 };
 void Reverberate(Samples& samples, const Room& room, bool loops = false);
 

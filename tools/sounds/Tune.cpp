@@ -10,7 +10,7 @@ constexpr double kBeat = 60 / 132.0, kStep = kBeat / 4;  // sixteen steps a bar
 struct Bar {
     std::string_view bass, fifth, chord, melody;
 };
-constexpr Bar kBars[] = {
+constexpr Bar kVerse[] = {
     {"C2", "G2", "E4 G4 B4 D5", "E5 . . G5 . . A5 . . . G5 . . . . ."},
     {"A2", "E2", "E4 G4 B4 C5", "E5 . . D5 . . C5 . . . D5 . . . E5 ."},
     {"F2", "C3", "E4 G4 A4 C5", "C5 . . A4 . . C5 . . . D5 . . . . ."},
@@ -19,6 +19,8 @@ constexpr Bar kBars[] = {
     {"A2", "E2", "E4 G4 C5 E5", "G5 . . E5 . . C5 . . . E5 . . . D5 ."},
     {"D2", "A2", "F4 A4 C5 E5", "F5 . . E5 . . D5 . . . A4 . . . . ."},
     {"G2", "D2", "F4 A4 B4 E5", "B4 . . D5 . . E5 . . . . . . . . ."},
+};
+constexpr Bar kAnswer[] = {
     {"F2", "C3", "E4 G4 A4 C5", "A5 . . . . . G5 . A5 . . . C6 . . ."},
     {"E2", "B2", "D4 G4 B4 D5", "B5 . . . . . G5 . . . . . . . . ."},
     {"D2", "A2", "F4 A4 C5 E5", "F5 . . . . . E5 . F5 . . . A5 . . ."},
@@ -28,7 +30,24 @@ constexpr Bar kBars[] = {
     {"D2", "A2", "F4 A4 C5 E5", "D5 . . E5 . . F5 . . . A5 . . . . ."},
     {"G2", "D2", "F4 A4 C5 D5", "G5 . . . . . . . . . D5 . G4 . D5 ."},
 };
-constexpr double kLength = std::size(kBars) * 16 * kStep;
+constexpr Bar kBridge[] = {
+    {"A2", "E2", "G4 B4 C5 E5", "E5 . . . . . . . D5 . . . C5 . . ."},
+    {"F2", "C3", "E4 G4 A4 C5", "A4 . . . . . . . . . . . G4 . A4 ."},
+    {"E2", "C3", "E4 G4 C5 D5", "C5 . . . . . . . D5 . . . E5 . . ."},
+    {"G2", "D2", "D4 G4 B4 E5", "D5 . . . . . . . . . . . B4 . D5 ."},
+    {"D2", "A2", "F4 A4 C5 E5", "F5 . . . . . . . E5 . . . D5 . . ."},
+    {"A2", "E2", "E4 G4 C5 E5", "C5 . . . . . . . . . . . A4 . C5 ."},
+    {"F2", "C3", "E4 G4 A4 C5", "A4 . . . C5 . . . E5 . . . A5 . . ."},
+    {"G2", "D2", "F4 A4 C5 D5", "G5 . . . . . . . . . . . . . . ."},
+};
+
+/// The tune from beginning to end. Where it is quiet, the drums pause and the melody rings.
+struct Part {
+    std::span<const Bar> bars;
+    bool isQuiet = false;
+};
+constexpr Part kParts[] = {{kVerse}, {kAnswer}, {kBridge, true}, {kAnswer}};
+constexpr double kLength = 4 * std::size(kVerse) * 16 * kStep;
 
 /// Calls `call` for each word, with its number and the word.
 template <class Call>
@@ -42,8 +61,9 @@ void ForEachWord(std::string_view text, Call call) {
 
 // ---- The band ----
 
-/// An electric piano: a soft hammer on a tine.
+/// An electric piano: a soft hammer on a tine. It is a little sharp, or it would cancel a melody on the same note.
 Samples Piano(double hz, double seconds) {
+    hz *= 1.002;
     return Make(seconds + 0.15, [&](double t) {
         const double tine = 0.5 * std::sin(kTurn * 7 * hz * t) * Pluck(t, 0.001, 0.04);
         const double reed = 0.9 * std::sin(kTurn * hz * t) * Pluck(t, 0.001, 0.3);
@@ -74,10 +94,10 @@ Samples Snap() {
     });
 }
 
-Samples Shaker(double attack) {
+Samples Shaker() {
     Noise noise(6);
     Filter beads;
-    return Make(0.1, [&](double t) { return beads(noise(), 7000, 0.9).high * Pluck(t, attack, 0.016); });
+    return Make(0.1, [&](double t) { return beads(noise(), 7000, 0.9).high * Pluck(t, 0.012, 0.016); });
 }
 
 // ---- What each of them plays ----
@@ -103,21 +123,25 @@ void PlayBass(Samples& tune, double start, const Bar& bar) {
     AddAround(tune, start + 14 * kStep, Bass(2 * root, 2 * kStep), 0.24);
 }
 
-void PlayDrums(Samples& tune, double start) {
-    static const Samples drum = Drum(), snap = Snap(), accent = Shaker(0.012), brush = Shaker(0.02);
-    for (const int step : {0, 6, 8}) AddAround(tune, start + step * kStep, drum, step == 6 ? 0.28 : 0.45);
-    for (const int step : {4, 12}) AddAround(tune, start + step * kStep, snap, 0.9);
-    for (int step = 0; step < 16; ++step) {
-        const double swing = step % 2 * 0.12 * kStep;
-        AddAround(tune, start + step * kStep + swing, step % 4 == 2 ? accent : brush, step % 4 == 2 ? 0.24 : 0.1);
+void PlayDrums(Samples& tune, double start, bool isQuiet) {
+    static const Samples drum = Drum(), snap = Snap(), shaker = Shaker();
+    if (!isQuiet) {
+        for (const int step : {0, 6, 8}) AddAround(tune, start + step * kStep, drum, step == 6 ? 0.28 : 0.45);
+        for (const int step : {4, 12}) AddAround(tune, start + step * kStep, snap, 0.9);
     }
+    for (const int step : {2, 6, 10, 14}) AddAround(tune, start + step * kStep, shaker, 0.24);
 }
 
-void PlayMelody(Samples& tune, double start, const Bar& bar) {
+void PlayMelody(Samples& tune, double start, const Bar& bar, bool isQuiet) {
     ForEachWord(bar.melody, [&](int step, std::string_view note) {
         if (note == ".") return;
-        AddAround(tune, start + step * kStep, Strike(kWood, Pitch(note), 0.28, 1.2), step % 4 ? 0.28 : 0.33);
-        AddAround(tune, start + step * kStep, Strike(kBell, 2 * Pitch(note), 0.15, 0.6), 0.06);
+        const double at = start + step * kStep, hz = Pitch(note);
+        if (isQuiet) {
+            AddAround(tune, at, Strike(kBell, hz, 0.6, 2.4), 0.2);
+        } else {
+            AddAround(tune, at, Strike(kWood, hz, 0.28, 1.2), step % 4 ? 0.28 : 0.33);
+            AddAround(tune, at, Strike(kBell, 2 * hz, 0.15, 0.6), 0.06);
+        }
     });
 }
 
@@ -126,14 +150,16 @@ void PlayMelody(Samples& tune, double start, const Bar& bar) {
 Samples Tune() {
     Samples tune(size_t(kLength * kRate)), dry = tune;
     double start = 0;
-    for (const Bar& bar : kBars) {
-        PlayChords(tune, start, bar);
-        PlayMelody(tune, start, bar);
-        PlayBass(dry, start, bar);
-        PlayDrums(dry, start);
-        start += 16 * kStep;
+    for (const auto& [bars, isQuiet] : kParts) {
+        for (const Bar& bar : bars) {
+            PlayChords(tune, start, bar);
+            PlayMelody(tune, start, bar, isQuiet);
+            PlayBass(dry, start, bar);
+            PlayDrums(dry, start, isQuiet);
+            start += 16 * kStep;
+        }
     }
-    Reverberate(tune, {1.3, 4500, 0.12}, true);
+    Reverberate(tune, {1.3, 4500, 0.06}, true);
     Add(tune, 0, dry);
     Saturate(tune, 0.8);
     return tune;
