@@ -112,7 +112,7 @@ void Cheer(Samples& stands, double pitch, Noise& random, Begin begin) {
 void Spread(Samples& stands, double sharpness, bool loops) {
     Filter voices, air;
     Process(stands, loops, [&](double in) {
-        const Filter::Parts parts = voices(in, 1100);
+        const Filter::Parts parts = voices(in, 700);
         return 0.02 * air(parts.low + parts.band + sharpness * parts.high, 4000).low;
     });
     Reverberate(stands, kStands, loops);
@@ -130,7 +130,7 @@ Samples GoalCheer(uint32_t seed, double pitch) {
         return late < 0.35 ? late * late : random.Between(0.2, kLength - kBreath);
     });
     for (int i = 0; i < 700; ++i) Add(cheer, random.Between(0.8, kLength), Clap(random), random.Between(1, 5));
-    Spread(cheer, 2, false);
+    Spread(cheer, 2.5, false);
     Shape(cheer, [](double t) { return Hold(t, kLength, 0.3, 3.5); });
     return cheer;
 }
@@ -181,7 +181,7 @@ Samples Roar(uint32_t seed) {
     Noise random(seed);
     Samples roar(size_t(kLength * kRate));
     Cheer(roar, 240, random, [&] { return random.Between(0, kLength); });
-    Spread(roar, 2, true);
+    Spread(roar, 2.5, true);
     return roar;
 }
 

@@ -80,7 +80,7 @@ Samples Brass(double hz, double seconds) {
         const double sway = 1 + 0.004 * vibrato.Sine(5.3) * std::min(t * 3, 1.0) - 0.03 * std::exp(-t / 0.02);
         const double sum =
             players[0].Saw(hz * sway) + players[1].Saw(hz * sway * 1.0012) + players[2].Saw(hz * sway * 0.9993);
-        const double breath = Hold(t, seconds, 0.03, 0.12);
+        const double breath = Hold(t, seconds, 0.02, std::min(0.12, 0.4 * seconds));
         return bell(sum * breath, hz * (1.5 + 4.5 * breath * Glide(t, 1, 0.6, 0.15)), 0.8).low / 3;
     });
 }
