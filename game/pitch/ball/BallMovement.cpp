@@ -168,6 +168,11 @@ void BallMovement::UpdateForwardDirection() { forward = Flat(Normalized(velocity
 
 bool BallMovement::InAir() const { return GetObject().Position().y > inAirThreshold; }
 
+Vec3 BallMovement::ReceivingPlace() const {
+    constexpr float kBeforeTarget = 4;
+    return InAir() ? moveTarget - Normalized(Flat(moveTarget - GetObject().Position())) * kBeforeTarget : moveTarget;
+}
+
 float BallMovement::TimeToReach(Vec3 target, bool ignoreY) const {
     constexpr float kThere = 0.02f, kNever = -1;
     const Vec3 from = GetObject().Position();
