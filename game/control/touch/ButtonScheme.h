@@ -4,7 +4,6 @@
 
 namespace Corvane::KeldarFootball {
 
-class BallOwner;
 class ControlButton;
 class Orders;
 class PlayerInputManager;
@@ -24,7 +23,6 @@ public:
     void ForgetKicks() { pass = shoot = slide = {}; }
     /// Drops presses that ended without a click: the thumb slid off, or the button was hidden.
     void ForgetLostPresses();
-    void BallChangedHands(const BallOwner* owner);
     /// Buttons that are pressed now have begun play and do nothing else. With `longOnesCount`, those still held a
     /// quarter of a second later act then.
     void SpendPresses(bool longOnesCount);
@@ -60,6 +58,7 @@ private:
 
     void Tell(const Row& row, Handler handler);
     void WakeSpentPresses();
+    void WatchBall();
     void PassDown();
     void PassHeld();
     void PassUp();

@@ -237,7 +237,6 @@ void PlayerInputManager::Update() {
 void PlayerInputManager::OnOwnerChanged(BallOwner* owner) {
     powerBooster->End();
     orders.BallChangedHands(owner);
-    buttons.BallChangedHands(owner);
     NameShot();
     if (tapPointer) tapPointer->SetActive(false);
 }

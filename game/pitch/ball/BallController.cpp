@@ -43,7 +43,7 @@ void BallController::OnStart() {
 void BallController::SetPreviousOwner(BallOwner* value) { previousOwner = lastOwner = value; }
 
 bool BallController::IsHumans() const {
-    const BallOwner* who = owner ? owner : lastOwner;
+    const BallOwner* who = LastOwner();
     return who && who->ParentTeam() && who->ParentTeam()->isPlayerControlled;
 }
 
