@@ -90,7 +90,7 @@ private:
     bool LetGoOfPass(Press& press, bool isAllowed);
     std::optional<float> PowerOfHeldShot();
     static bool HasBar();
-    bool HasJustTurned() const;
+    bool HasJustTurned(double reaction = kReaction) const;
     void KeepMoving() const;
     /// True for a press that has been short until now.
     static bool IsTap(double since);

@@ -222,7 +222,8 @@ TEST_F(TouchControlsTest, AKickThatIsStillHeldBeginsOnceThePlayerHasSeenThatTheB
     };
     Start(false);
     for (const Case& now :
-         {Case{kPassButton, 0, 0.6f, "pass "}, Case{kPassButton, 0.1f, 0.35f, ""}, Case{kPassButton, 0, 2, "pass "},
+         {Case{kPassButton, 0, 0.6f, "pass "}, Case{kPassButton, 0.1f, 0.35f, ""},
+          Case{kPassButton, 0.28f, 0.36f, "pass "}, Case{kPassButton, 0, 2, "pass "},
           Case{kPassButton, -0.2f, 0.6f, "pass "}, Case{kShootButton, 0.1f, 0.6f, "shot "},
           Case{kShootButton, 0.1f, 0.35f, ""}, Case{kShootButton, -0.2f, 0.6f, ""}}) {  // he still presses the opponent
         GiveBall(*opponent);
