@@ -59,6 +59,7 @@ void GoalKeeperController::LookAt(Vec3 target) {
 
 void GoalKeeperController::ResetPosition(bool alsoRotation) {
     penalty = Penalty::None;
+    penaltyJumpHint = ProceduralEventType::Unknown;
     KeeperPost::ResetPosition(alsoRotation);
 }
 
