@@ -40,7 +40,7 @@ function giveUp(word, problem) {
 // ---- Files ----
 
 /// How much there is to bring, and a share on top for the start itself.
-const large = Object.keys(files).filter(name => /\.(wasm|data)$/.test(name));
+const large = Object.keys(files).filter(name => /\.(wasm|txt)$/.test(name));
 const most = large.reduce((sum, name) => sum + files[name].size, 0) * 1.25;
 async function count(response) {
     const reader = response.body.getReader(), chunks = [];
@@ -119,7 +119,7 @@ for (const event of ['error', 'unhandledrejection']) {
 
 async function start() {
     if (!window.WebAssembly || !window.BroadcastChannel || !canDraw()) return stop(say.old, '');
-    const parts = Promise.all([bringProgram('keldar-football.wasm'), bring('keldar-football.data').then(count),
+    const parts = Promise.all([bringProgram('keldar-football.wasm'), bring('keldar-football.txt').then(count),
         bring('keldar-football.js').then(script => script.text())]);  // so that the browser has it when it is asked for
     parts.catch(() => {});
     await openSaves();
