@@ -174,7 +174,10 @@ bool PlayerController::TriggerCheck(Object& other, bool checkMovement) {
     return ObtainBall(*ball);
 }
 
+/// A ball that overtakes him in the air is his as soon as it is beside him: a pass would fly through whoever waits for
+/// it with his side to it.
 bool PlayerController::MayTakeBall(const BallController& ball) const {
+    constexpr float kBeside = 1;
     if (ball.HasOwner() || ball.ComesOff(*player)) return false;
     const MatchRules* match = MatchRules::Instance();
     if (const LevelRules* level = match ? nullptr : LevelRules::Instance()) return level->CanAcceptBall();
@@ -184,7 +187,7 @@ bool PlayerController::MayTakeBall(const BallController& ball) const {
     if (ball.Position().y > Core::PlayerHeight) return false;
     const Vec3 ahead = GetObject().Forward();
     const bool overtakesHim = glm::dot(ball.Movement()->Forward(), ahead) > 0;
-    const bool isBehindHim = glm::dot(ahead, ball.Position() - Position()) < 0;
+    const bool isBehindHim = glm::dot(ahead, ball.Position() - Position()) < -kBeside;
     return !overtakesHim || (IsMoving() && !isBehindHim);
 }
 
