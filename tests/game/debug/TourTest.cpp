@@ -38,7 +38,7 @@ protected:
 };
 
 TEST_F(TourTest, APlayerFindsEverythingAndIsNeverStuck) {
-    world->random.Seed(2);
+    world->random.Seed(1);
     const std::string printed = Live(60 * 6000);
     std::vector<std::string> stops{"first-level", "basics",   "settings",   "quick-match", "team-editor",
                                    "season",      "training", "challenges", "quests"};
