@@ -9,12 +9,14 @@ void Course::Remember() {
 
 void Course::Shuffle(int redrawn) {
     constexpr float kLane = 7.5f;
-    constexpr int kLanes = 2, kNone = -5;
+    constexpr int kLanes = 2, kMostApart = 2;
     Random& random = World::Get().random;
-    int previous = kNone;
+    int previous = 0;
     for (size_t i = 0; i + 1 < zones.size(); ++i) {
         int lane = random.Range(-kLanes, kLanes + 1);
-        while (lane == previous) lane = random.Range(-redrawn, redrawn + 1);
+        while (i > 0 && (lane == previous || std::abs(lane - previous) > kMostApart)) {
+            lane = random.Range(-redrawn, redrawn + 1);
+        }
         zones[i]->GetObject().SetLocalPosition(places[i] + Vec3(0, 0, kLane * float(lane)));
         previous = lane;
     }
