@@ -46,7 +46,8 @@ TEST_F(TourTest, APlayerFindsEverythingAndIsNeverStuck) {
     stops.insert(stops.end(), {"tournament", "career", "achievements", "shop", "trophies"});
     EXPECT_EQ(All(printed, "tour at=(\\S+) "), stops);
     const std::string some = "[1-9]\\d*";
-    const std::string played = "(touched passes=" + some + " tackles=" + some + " slides=\\d+ tricks=\\d+ metres=" + some + ")\n";
+    const std::string played =
+        "(touched passes=" + some + " tackles=" + some + " slides=\\d+ tricks=\\d+ metres=" + some + ")\n";
     EXPECT_EQ(All(printed, played).size(), 1u) << printed;
     EXPECT_EQ(All(printed, "tour (end=yes trophies=\\d+ stuck=0 errors=0)").size(), 1u) << printed;
 }
