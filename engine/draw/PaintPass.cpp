@@ -12,6 +12,26 @@ const std::vector<std::string> kPaintForms = {"CLIPPED", "SHADE", "AMOUNT"};
 
 constexpr float kFieldUnit = float(Font::kFieldSize) / (2 * Font::kFieldSpread);  ///< of a distance field, for size 1
 
+/// Divided by its length, so that a step along all of it is 1.
+Vec2 WayOfGradient(const PanelStyle& style, Vec2 half) {
+    const Vec2 way{std::sin(Radians(style.angle)), -std::cos(Radians(style.angle))};
+    return way / (2 * glm::dot(glm::abs(way), half - Vec2(0, style.lip / 2)));
+}
+
+/// How far what follows the edges of a panel reaches inwards.
+Vec2 WidthOfEdges(const PanelStyle& style) {
+    constexpr float kLight = 3, kPixels = 4, kCorner = 0.3f;  // of a corner's radius: so far its arc comes in
+    float width = std::max(style.line, kLight), radius = style.radius;
+    const bool isOpaque = std::min({style.top.a, style.middle.a, style.bottom.a}) >= 1;
+    if (!isOpaque && style.lip > 0) return Vec2(std::numeric_limits<float>::max());  // it shines through everywhere
+    if (!isOpaque && style.shadow > 0) {
+        width += 0.6f * style.shadow + glm::length(style.shadowOffset);
+        radius += style.shadow / 2;
+    }
+    width += kPixels + kCorner * radius;
+    return {width + std::abs(style.slant) / 2, width + style.lip};
+}
+
 }  // namespace
 
 PaintPass::PaintPass(World& world, GpuStore& store, Preparations& later)
@@ -110,13 +130,16 @@ void PaintPass::Gather(const PaintList& list) {
 size_t PaintPass::AddRow(const PaintQuads& quads) {
     if (quads.kind != PaintQuads::Kind::Panel) return 0;
     const PanelStyle& style = quads.panel;
+    const Vec2 half = quads.panelSize / 2.0f;
     const size_t row = rows.Add();
-    rows[row] = {quads.panelSize / 2.0f,
+    rows[row] = {half,
                  style.center,
                  style.top,
                  style.middle,
                  style.bottom,
-                 {Radians(style.angle), style.isRadial, style.radius, style.slant},
+                 style.isRadial ? Vec2(0) : WayOfGradient(style, half),
+                 half - WidthOfEdges(style),
+                 {style.radius, style.slant, 0, 0},
                  {style.line, style.light, style.lip, style.gloss},
                  style.lineColor,
                  style.lipColor,

@@ -27,6 +27,7 @@ private:
     struct PanelRow {
         Vec2 halfSize, center;
         Color top, middle, bottom;
+        Vec2 along, inside;
         Vec4 shape, edge;
         Color lineColor, lipColor, shadowColor;
         Vec4 shade;
