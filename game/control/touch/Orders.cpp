@@ -42,6 +42,7 @@ bool Orders::IsOpenPlay() {
 bool Orders::Update() {
     if (!HasBall()) waiting = {};
     if (IsForPassOnItsWay()) firstTouch->time = World::Get().clock.Time();
+    FollowStoppedPass();
     if (const auto* pass = std::get_if<PassOrder>(&waiting)) {
         if (!controller->CanPass()) return false;
         BeginPass(PassOrder(*pass));
