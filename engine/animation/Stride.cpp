@@ -8,7 +8,7 @@ void Stride::Describe(Type<Stride>& type) {
     type.Fields<&Stride::speed, &Stride::parameter, &Stride::rightBy, &Stride::forwardBy, &Stride::inPlace,
                 &Stride::ground, &Stride::slowStance, &Stride::fullWay, &Stride::width, &Stride::sideWidth,
                 &Stride::sideGround, &Stride::lift, &Stride::crouch, &Stride::bounce, &Stride::lean, &Stride::twist,
-                &Stride::armSwing, &Stride::armBend, &Stride::armWidth, &Stride::carries>();
+                &Stride::armSwing, &Stride::armBend, &Stride::armWidth, &Stride::alert, &Stride::carries>();
 }
 
 namespace {
@@ -70,22 +70,22 @@ Pose Stride::PoseAt(float share, Vec2 way) const {
     if (glm::length(way) < kStands) way = Vec2(0);
     const Vec2 direction = way != Vec2(0) ? glm::normalize(way) : Vec2(0, 1);
     const Steps steps(*this, glm::length(way), std::abs(direction.x));
-    const float effort = steps.effort;
+    const float effort = steps.effort, bearing = std::max(effort, alert);
     const float swing = std::cos(2 * kPi * share) * effort;  // above 0 while the right foot is ahead
     const float bob = std::cos(4 * kPi * (share - steps.stance / 2));
     const float reach = Standing(steps, 0).ahead;  // legs are too short for long steps of an upright body
-    const float low = std::max(crouch * effort, reach * reach / (2 * kLegLength));
+    const float low = std::max(crouch * bearing, reach * reach / (2 * kLegLength));
 
     Pose pose;
     pose.rightFoot = Foot(*this, steps, share, direction, 1);
     pose.leftFoot = Foot(*this, steps, share + 0.5f, direction, -1);
     pose.pelvis = {0, pose.pelvis.y - 0.03f - low - bounce * effort * bob, 0};
-    pose.pelvisTurn = {0.3f * lean * effort * direction.y, -0.4f * twist * swing, 0};
-    pose.spine = {0.7f * lean * effort * direction.y, 1.4f * twist * swing, 0};
-    pose.head = {-0.8f * lean * effort * direction.y, -twist * swing, 0};
+    pose.pelvisTurn = {0.3f * lean * bearing * direction.y, -0.4f * twist * swing, 0};
+    pose.spine = {0.7f * lean * bearing * direction.y, 1.4f * twist * swing, 0};
+    pose.head = {-0.8f * lean * bearing * direction.y, -twist * swing, 0};
 
     const auto hand = [&](float side, float ahead) {
-        const float height = pose.pelvis.y - 0.13f + armBend * effort + 0.4f * armSwing * ahead;
+        const float height = pose.pelvis.y - 0.13f + armBend * bearing + 0.4f * armSwing * ahead;
         return Pose::Limb{{side * armWidth, height, 0.1f + armSwing * ahead}, {}};
     };
     pose.rightHand = hand(1, -swing);

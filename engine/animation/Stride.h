@@ -32,6 +32,7 @@ struct Stride {
     float armSwing = 0.85f;
     float armBend = 0.5f;  ///< how much higher the hands are than hanging ones
     float armWidth = 0.62f;
+    float alert = 0;       ///< share of crouch, lean and bent arms that the slowest steps have, too
     bool carries = false;  ///< both hands hold a ball before the chest
 
     static void Describe(Type<Stride>& type);
