@@ -35,7 +35,9 @@ vec3 grass() {
     vec3 patches = texture(picture, at.yx * 0.0173).rgb - 0.5;
     vec3 green = mix(dark.rgb, light.rgb, stripes(at.x)) * mix(0.945, 1.05, stripes(at.y));
     green.r *= 1.0 + patches.g * 2.0 * red.x;
-    green = mix(green, wear.rgb, worn(at) * wear.a * clamp(0.75 + patches.b * 1.5, 0.0, 1.0));
+    if (abs(at.y) < 9.0) {  // elsewhere nothing is worn: this is left out for most points
+        green = mix(green, wear.rgb, worn(at) * wear.a * clamp(0.75 + patches.b * 1.5, 0.0, 1.0));
+    }
     vec2 beyond = abs(at) - vec2(100.0, 60.0);
     float edge = 1.0 - 0.22 * smoothstep(1.0, 12.0, max(beyond.x, beyond.y));
     return green * (1.0 + blades * 0.5 + patches.g * 0.16) * edge;
@@ -52,7 +54,11 @@ void main() {
     surface.rgb *= grass();
 #endif
 #ifdef SHADOWED
+#ifdef GRASS
+    const vec3 normal = vec3(0.0, 1.0, 0.0);  // it lies flat
+#else
     vec3 normal = normalize(gl_FrontFacing ? worldNormal : -worldNormal);
+#endif
     vec3 around = skyShare(normal);
     vec3 towardsEye = normalize(eye.xyz - worldPosition);
     float facing = max(dot(normal, towardsEye), 0.0);
@@ -66,8 +72,9 @@ void main() {
     float sun = max(dot(normal, sunDirection.xyz), 0.0);
 #endif
     sun *= sunShare(worldPosition + normal * 0.06);
-    vec3 lit = toLinear(surface.rgb) * (sunLight.rgb * sun + around) + toLinear(glow.rgb);
+    vec3 lit = toLinear(surface.rgb) * (sunLight.rgb * sun + around);
 #ifndef GRASS
+    lit += toLinear(glow.rgb);
     float spark = max(dot(normal, normalize(towardsEye + sunDirection.xyz)), 0.0);
     spark *= spark;
     spark *= spark;
