@@ -26,6 +26,9 @@ void Scale(GLuint from, Vec2 size, GLuint to, const Area& place) {
                       GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
+/// Of the target that is read from. What need not be kept saves phones much work.
+void Forget(GLenum part) { glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &part); }
+
 /// A picture on the way to another one.
 struct Sketch {
     explicit Sketch(Vec2 size) : size(glm::floor(size)) {
@@ -81,10 +84,10 @@ void DrawTarget::Resolve() const {
 }
 
 void DrawTarget::Finish() const {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn);
+    Forget(GL_DEPTH_ATTACHMENT);  // before anything is read: until then a phone has it on the chip only
     Resolve();
-    // The samples need not be kept: that saves phones much work.
-    constexpr GLenum kParts[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_ATTACHMENT};
-    glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, kParts);
+    Forget(GL_COLOR_ATTACHMENT0);
 }
 
 std::shared_ptr<Picture> DrawTarget::Read() const {
