@@ -70,6 +70,8 @@ void Workers::Finish(Job& job) {
     hasFinished.wait(lock, [&] { return job.state == Job::State::Done; });
 }
 
+bool Workers::AreHurrying() const { return false; }  // they have cores of their own
+
 void Workers::End() {
     {
         const std::lock_guard lock(mutex);

@@ -26,21 +26,28 @@ void Scale(GLuint from, Vec2 size, GLuint to, const Area& place) {
                       GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
+/// Makes a texture for the colours of the bound target.
+GLuint AttachTexture(Vec2 size) {
+    GLuint texture = 0;
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, int(size.x), int(size.y), 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    return texture;
+}
+
 /// Of the target that is read from. What need not be kept saves phones much work.
 void Forget(GLenum part) { glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &part); }
 
 /// A picture on the way to another one.
 struct Sketch {
     explicit Sketch(Vec2 size) : size(glm::floor(size)) {
-        glGenTextures(1, &texture);
-        glBindTexture(GL_TEXTURE_2D, texture);
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, int(size.x), int(size.y), 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
         glGenFramebuffers(1, &place);
         glBindFramebuffer(GL_FRAMEBUFFER, place);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+        texture = AttachTexture(size);
     }
     ~Sketch() {
         glDeleteFramebuffers(1, &place);
@@ -60,7 +67,7 @@ struct Sketch {
 }  // namespace
 
 DrawTarget::DrawTarget(int width, int height) : width(width), height(height) {
-    glGenRenderbuffers(3, buffers);
+    glGenRenderbuffers(2, buffers);
     glGenFramebuffers(1, &drawn);
     glGenFramebuffers(1, &resolved);
     glGenFramebuffers(1, &copy);
@@ -68,13 +75,14 @@ DrawTarget::DrawTarget(int width, int height) : width(width), height(height) {
     Attach(GL_COLOR_ATTACHMENT0, buffers[0], GL_RGBA8, kSamples, width, height);
     Attach(GL_DEPTH_ATTACHMENT, buffers[1], GL_DEPTH_COMPONENT24, kSamples, width, height);
     glBindFramebuffer(GL_FRAMEBUFFER, resolved);
-    Attach(GL_COLOR_ATTACHMENT0, buffers[2], GL_RGBA8, 0, width, height);
+    colors = AttachTexture(Size());
 }
 
 DrawTarget::~DrawTarget() {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     for (const GLuint target : {drawn, resolved, copy}) glDeleteFramebuffers(1, &target);
-    glDeleteRenderbuffers(3, buffers);
+    glDeleteRenderbuffers(2, buffers);
+    glDeleteTextures(1, &colors);
 }
 
 void DrawTarget::Resolve() const {
@@ -143,6 +151,16 @@ void DrawTarget::Show() const {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
+}
+
+void DrawTarget::Stretch(const Shader& stretch, unsigned target, Vec2 size) const {
+    glBindFramebuffer(GL_FRAMEBUFFER, target);
+    glViewport(0, 0, int(size.x), int(size.y));
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_BLEND);
+    stretch.Use();
+    glBindTexture(GL_TEXTURE_2D, colors);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
 }  // namespace Corvane::Engine

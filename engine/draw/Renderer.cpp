@@ -156,7 +156,7 @@ void Renderer::DrawTextures() {
 
 // ---- The screen ----
 
-void Renderer::DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size) {
+void Renderer::DrawCameras(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size) {
     const bool isCovered = !cameras.empty() && cameras.front()->clearsColor && FillsTarget(*cameras.front());
     if (!isCovered) {
         glBindFramebuffer(GL_FRAMEBUFFER, apart ? apart->Drawn() : 0);
@@ -167,6 +167,17 @@ void Renderer::DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarge
         const Area pixels{camera->viewport.min * size, camera->viewport.size * size};
         const bool drawsSky = camera->clearsColor && !camera->isOrthographic;
         DrawCamera(*camera, canvases, apart, pixels, camera->background.WithAlpha(1), drawsSky);
+    }
+}
+
+void Renderer::DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size,
+                       const DrawTarget* small) {
+    if (small && IsWorldSeen()) {
+        DrawCameras(canvases, small, small->Size());
+        small->Finish();
+        small->Stretch(stretch, apart ? apart->Drawn() : 0, size);
+    } else {
+        DrawCameras(canvases, apart, size);
     }
 
     View screen;
@@ -199,7 +210,7 @@ bool Renderer::IsBlurDue(const std::shared_ptr<const Picture>& behind) const {
     return isBlurPartial || !store.Knows(behind);
 }
 
-void Renderer::Draw(const DrawTarget* apart) {
+void Renderer::Draw(const DrawTarget* apart, const DrawTarget* small) {
     const auto begun = std::chrono::steady_clock::now();
     store.statistics = {};
     if (++frame >= nextSweep) {
@@ -216,7 +227,7 @@ void Renderer::Draw(const DrawTarget* apart) {
         cameras.insert(std::ranges::upper_bound(cameras, camera.order, {}, &Camera::order), &camera);
     });
     if (!apart) BlurScreen(canvases);
-    DrawAll(canvases, apart, world.Use<Screen>().size);
+    DrawAll(canvases, apart, world.Use<Screen>().size, small);
     const std::chrono::duration<float, std::milli> spent = std::chrono::steady_clock::now() - begun;
     store.statistics.milliseconds = spent.count();
 }
@@ -231,6 +242,10 @@ void Renderer::DrawFrame() {
     const auto prepare = std::move(later.front());
     later.pop_front();
     prepare();
+}
+
+bool Renderer::IsWorldSeen() const {
+    return std::ranges::any_of(cameras, [](const Camera* camera) { return camera->layers != 0; });
 }
 
 bool Renderer::IsComplete() const {
@@ -257,10 +272,15 @@ bool Renderer::IsScreenSmooth() {
 }
 
 void Renderer::DrawScreen() {
-    if (IsScreenSmooth()) return Draw(nullptr);
-    const Vec2 size = world.Use<Screen>().size;
+    const Vec2 size = world.Use<Screen>().size, fewer = glm::max(glm::floor(size * sharpness), Vec2(1));
+    if (sharpness == 1) {
+        small.reset();
+    } else if (!small || small->Size() != fewer) {
+        small = std::make_unique<DrawTarget>(int(fewer.x), int(fewer.y));
+    }
+    if (IsScreenSmooth()) return Draw(nullptr, small.get());
     if (!smooth || smooth->Size() != size) smooth = std::make_unique<DrawTarget>(int(size.x), int(size.y));
-    Draw(smooth.get());
+    Draw(smooth.get(), small.get());
     smooth->Finish();
     smooth->Show();
 }

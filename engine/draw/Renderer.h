@@ -20,6 +20,10 @@ public:
 
     /// Draws every active camera in its order, then the canvases of the screen.
     void DrawFrame();
+    /// What cameras see is drawn with this share of the screen's width and height, and stretched. Words stay sharp.
+    float sharpness = 1;
+    /// Whether the last picture showed a world, and not only windows.
+    bool IsWorldSeen() const;
     /// Whether the last picture of the screen showed all there is. While somebody plays, things on their way are left
     /// out.
     bool IsComplete() const;
@@ -48,8 +52,10 @@ private:
     template <class Action>
     void WithScreen(Vec2 size, Camera& camera, Action action);
     // All draw into `apart`; none: onto the screen.
-    void Draw(const DrawTarget* apart);
-    void DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size);
+    void Draw(const DrawTarget* apart, const DrawTarget* small = nullptr);
+    void DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size,
+                 const DrawTarget* small = nullptr);
+    void DrawCameras(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size);
     void BlurScreen(const std::vector<CanvasPaint>& canvases);
     bool IsBlurDue(const std::shared_ptr<const Picture>& behind) const;
     void DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvases, const DrawTarget* apart,
@@ -67,8 +73,10 @@ private:
     EffectPass effects;
     PaintPass paint;
     const Shader blur{world.Use<Content>(), "sky.vert", "blur.frag"};
+    const Shader stretch{world.Use<Content>(), "sky.vert", "stretch.frag"};
     std::optional<bool> isScreenSmooth;
     std::unique_ptr<DrawTarget> smooth;  // what a screen gets whose own edges would be rough
+    std::unique_ptr<DrawTarget> small;   // what cameras see, if they are to see fewer points
     std::vector<Camera*> cameras;
     std::vector<const CanvasPaint*> shown;  // by one camera
     std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<DrawTarget>>> targets;

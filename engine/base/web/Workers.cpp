@@ -59,6 +59,8 @@ void Workers::Finish(Job& job) {
     if (!IsDone(job)) GoOn(job, nullptr);
 }
 
+bool Workers::AreHurrying() const { return isAwaited && turns != 0; }
+
 void Workers::End() {
     isEnding = true;
     waiting.clear();

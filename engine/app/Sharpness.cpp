@@ -1,0 +1,38 @@
+#include "engine/app/Sharpness.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace Corvane::Engine {
+
+namespace {
+constexpr float kShares[] = {1, 0.75f, 0.55f};
+constexpr int kLast = 2;
+// In periods of the display.
+constexpr double kJudged = 120;  ///< at once
+constexpr double kStumble = 4;   ///< a single longer one says no more than that, as when something is loaded
+constexpr double kLate = 1.2, kFarTooLate = 2.2;
+constexpr double kHelps = 0.85;  ///< of the time with all points
+}  // namespace
+
+float Sharpness::ShareFor(double passed, double own) {
+    if (isSettled || own > period / 2) return kShares[step];
+    periods += std::min(passed / period, kStumble);
+    ++pictures;
+    if (periods < kJudged) return kShares[step];
+    const double mean = std::exchange(periods, 0) / std::exchange(pictures, 0);
+    const bool isFar = mean > kFarTooLate;
+    if (mean < kLate) {
+        hasHelped = step > 0;
+    } else if (step < kLast) {
+        if (step == 0) atFirst = mean;
+        step = isFar ? kLast : step + 1;
+    } else {
+        // If the fewest points don't help, it is not the chip: to save power, phones show 30 pictures a second.
+        isSettled = true;
+        if (!hasHelped && !isFar && mean > kHelps * atFirst) step = 0;
+    }
+    return kShares[step];
+}
+
+}  // namespace Corvane::Engine
