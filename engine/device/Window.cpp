@@ -213,6 +213,7 @@ void Window::Handle(const SDL_Event& event) {
             context = SDL_GL_GetCurrentContext();
             return contextLost.Raise();
         case SDL_WINDOWEVENT:
+            pictureLost.Raise();
             switch (event.window.event) {
                 case SDL_WINDOWEVENT_SIZE_CHANGED:
                     return FollowSize();

@@ -7,6 +7,7 @@
 
 #include "engine/base/Text.h"
 #include "engine/draw/DrawTarget.h"
+#include "engine/draw/Fingerprint.h"
 #include "engine/draw/MeshMaker.h"
 #include "engine/ui/Graphic.h"
 
@@ -17,6 +18,7 @@ Renderer* current = nullptr;
 constexpr Color kNobodyLooks = Color::Hex(0x0c1c36);
 constexpr int kSweepFrames = 600;
 constexpr int kSceneFrames = 5;  // after a new scene, which has enough to do in its first one
+constexpr int kSureFrames = 60;
 
 bool FillsTarget(const Camera& camera) { return camera.viewport.min == Vec2(0) && camera.viewport.size == Vec2(1); }
 }  // namespace
@@ -210,8 +212,8 @@ bool Renderer::IsBlurDue(const std::shared_ptr<const Picture>& behind) const {
     return isBlurPartial || !store.Knows(behind);
 }
 
-void Renderer::Draw(const DrawTarget* apart, const DrawTarget* small) {
-    const auto begun = std::chrono::steady_clock::now();
+/// Finds what there is to see.
+void Renderer::Look() {
     store.statistics = {};
     if (++frame >= nextSweep) {
         nextSweep = frame + kSweepFrames;
@@ -219,29 +221,48 @@ void Renderer::Draw(const DrawTarget* apart, const DrawTarget* small) {
         std::erase_if(targets, [](const auto& known) { return !known.second.first; });
     }
     DrawTextures();
-
-    const auto& canvases = world.Use<Canvases>().Paint();
     cameras.clear();
     world.ForEach<Camera>([&](Camera& camera) {
         if (!camera.IsActive() || camera.GetObject().Get<RenderTexture>()) return;
         cameras.insert(std::ranges::upper_bound(cameras, camera.order, {}, &Camera::order), &camera);
     });
-    if (!apart) BlurScreen(canvases);
-    DrawAll(canvases, apart, world.Use<Screen>().size, small);
+    canvases = &world.Use<Canvases>().Paint();
+}
+
+/// Whether the screen shows just that already. Only canvases stand still: in the world something always moves.
+bool Renderer::IsStill() {
+    const auto showsWorld = [](const Camera* camera) { return camera->layers != 0 || !camera->isOrthographic; };
+    bool isMoving = hasLeftOut || std::ranges::any_of(cameras, showsWorld);
+    world.ForEach<RenderTexture>([&](const RenderTexture& texture) { isMoving |= texture.IsActive(); });
+    const auto now = isMoving ? std::nullopt : std::optional(FingerprintOf(*canvases));
+    const bool isStill = now && now == last && frame < nextSure;
+    if (!isStill) nextSure = frame + kSureFrames;
+    last = now;
+    return isStill;
+}
+
+void Renderer::Draw(const DrawTarget* apart, const DrawTarget* small) {
+    const auto begun = std::chrono::steady_clock::now();
+    if (!apart) BlurScreen(*canvases);
+    DrawAll(*canvases, apart, world.Use<Screen>().size, small);
     const std::chrono::duration<float, std::milli> spent = std::chrono::steady_clock::now() - begun;
     store.statistics.milliseconds = spent.count();
 }
 
-void Renderer::DrawFrame() {
+bool Renderer::DrawFrame() {
     store.isPatient = !world.waitsForWorkers && frame > 0;  // the first picture is whole
     store.isWaiting = false;
-    DrawScreen();
+    Look();
+    const bool isStill = IsStill();
+    if (!isStill) DrawScreen();
     store.isPatient = store.isAwaited = false;
     hasLeftOut = store.isWaiting;
-    if (later.empty()) return;
-    const auto prepare = std::move(later.front());
-    later.pop_front();
-    prepare();
+    if (!later.empty()) {
+        const auto prepare = std::move(later.front());
+        later.pop_front();
+        prepare();
+    }
+    return !isStill;
 }
 
 bool Renderer::IsWorldSeen() const {
@@ -288,6 +309,7 @@ void Renderer::DrawScreen() {
 std::shared_ptr<Picture> Renderer::Capture() {
     const Vec2 size = world.Use<Screen>().size;
     const DrawTarget apart(int(size.x), int(size.y));
+    Look();
     Draw(&apart);
     apart.Finish();
     return apart.Read();

@@ -18,8 +18,11 @@ public:
     /// The one that draws now; none in headless runs.
     static Renderer* Find();
 
-    /// Draws every active camera in its order, then the canvases of the screen.
-    void DrawFrame();
+    /// Draws every active camera in its order, then the canvases of the screen. Answers false if the screen shows just
+    /// that already: then nothing was drawn, and the graphics chip may sleep.
+    bool DrawFrame();
+    /// The screen may have lost what it showed.
+    void Forget() { last.reset(); }
     /// What cameras see is drawn with this share of the screen's width and height, and stretched. Words stay sharp.
     float sharpness = 1;
     /// Whether the last picture showed a world, and not only windows.
@@ -45,6 +48,8 @@ public:
     const DrawStatistics& GetStatistics() const { return store.statistics; }
 
 private:
+    void Look();
+    bool IsStill();
     void DrawScreen();
     bool IsScreenSmooth();
     void DrawTextures();
@@ -75,15 +80,18 @@ private:
     const Shader blur{world.Use<Content>(), "sky.vert", "blur.frag"};
     const Shader stretch{world.Use<Content>(), "sky.vert", "stretch.frag"};
     std::optional<bool> isScreenSmooth;
-    std::unique_ptr<DrawTarget> smooth;  // what a screen gets whose own edges would be rough
-    std::unique_ptr<DrawTarget> small;   // what cameras see, if they are to see fewer points
-    std::vector<Camera*> cameras;
-    std::vector<const CanvasPaint*> shown;  // by one camera
+    std::unique_ptr<DrawTarget> smooth;                  // what a screen gets whose own edges would be rough
+    std::unique_ptr<DrawTarget> small;                   // what cameras see, if they are to see fewer points
+    std::vector<Camera*> cameras;                        // of the screen
+    const std::vector<CanvasPaint>* canvases = nullptr;  // all, until one camera's are painted
+    std::vector<const CanvasPaint*> shown;               // by one camera
     std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<DrawTarget>>> targets;
     int frame = 0;
-    bool hasLeftOut = true;      // something, in the last picture of the screen
-    bool isBlurPartial = false;  // something was still on its way to the chip
-    int nextSweep = 0;           // of what the chip still has of things that are gone
+    std::optional<uint64_t> last;  // fingerprint of what the screen shows, if it can stand still
+    int nextSure = 0;              // picture that is drawn whatever it shows
+    bool hasLeftOut = true;        // something, in the last picture of the screen
+    bool isBlurPartial = false;    // something was still on its way to the chip
+    int nextSweep = 0;             // of what the chip still has of things that are gone
 };
 
 }  // namespace Corvane::Engine
