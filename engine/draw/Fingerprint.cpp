@@ -1,6 +1,5 @@
 #include "engine/draw/Fingerprint.h"
 
-#include <span>
 #include <string_view>
 
 namespace Corvane::Engine {
@@ -45,12 +44,11 @@ private:
 
 }  // namespace
 
-uint64_t FingerprintOf(const std::vector<CanvasPaint>& canvases) {
+uint64_t FingerprintOf(std::span<const CanvasPaint* const> canvases) {
     Fingerprint all;
-    for (const CanvasPaint& canvas : canvases) {
-        all.Add(canvas.camera);
-        all.Add(canvas.sortingOrder);
-        for (const PaintQuads& quads : canvas.quads) all.Add(quads);
+    for (const CanvasPaint* canvas : canvases) {
+        all.Add(canvas->camera);
+        for (const PaintQuads& quads : canvas->quads) all.Add(quads);
     }
     return all.Number();
 }

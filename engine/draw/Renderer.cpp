@@ -48,6 +48,7 @@ void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvases, const Draw
         const CanvasPaint& canvas = canvases[place];
         const bool isShown = canvas.isInWorld ? camera && (view.layers >> canvas.layer & 1) : canvas.camera == camera;
         if (!isShown) continue;
+        if (HidesAll(canvas)) shown.clear();
         const auto& behind = canvas.quads.behind;
         if (apart && behind && IsBlurDue(behind)) {
             paint.Draw(shown);
@@ -196,11 +197,7 @@ void Renderer::DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarge
 /// Takes the blurred pictures for windows that have just come up. Nobody can read what is on the screen, and a
 /// copy of each frame would be much work for a phone's memory: so all is drawn once more, apart and smaller.
 void Renderer::BlurScreen(const std::vector<CanvasPaint>& canvases) {
-    const auto isDue = [this](const CanvasPaint& canvas) {
-        const bool isSeen = !canvas.camera || std::ranges::find(cameras, canvas.camera) != cameras.end();
-        return isSeen && canvas.quads.behind && IsBlurDue(canvas.quads.behind);
-    };
-    if (std::ranges::none_of(canvases, isDue)) return;
+    if (!IsAnyBlurDue()) return;
     store.isWaiting = false;
     const Vec2 half = glm::max(world.Use<Screen>().size / 2.0f, Vec2(1));
     const DrawTarget apart(int(half.x), int(half.y));
@@ -210,6 +207,24 @@ void Renderer::BlurScreen(const std::vector<CanvasPaint>& canvases) {
 
 bool Renderer::IsBlurDue(const std::shared_ptr<const Picture>& behind) const {
     return isBlurPartial || !store.Knows(behind);
+}
+
+bool Renderer::IsAnyBlurDue() const {
+    return std::ranges::any_of(*canvases, [this](const CanvasPaint& canvas) {
+        const bool isSeen = !canvas.camera || std::ranges::find(cameras, canvas.camera) != cameras.end();
+        return isSeen && canvas.quads.behind && IsBlurDue(canvas.quads.behind);
+    });
+}
+
+/// Whether a blurred picture has taken the place of all that was drawn before its window.
+bool Renderer::HidesAll(const CanvasPaint& canvas) const {
+    const auto& behind = canvas.quads.behind;
+    if (!behind || canvas.camera || canvas.isInWorld || IsBlurDue(behind)) return false;
+    const PaintQuads& first = canvas.quads[0];
+    if (first.picture != behind || first.clip || first.vertices[0].color.a < 1) return false;
+    constexpr float kPixel = 0.5f;  // whose middle is covered
+    const Vec2 low(first.vertices[0].position), high(first.vertices[2].position), screen = world.Use<Screen>().size;
+    return std::max(low.x, low.y) < kPixel && std::min(high.x - screen.x, high.y - screen.y) > -kPixel;
 }
 
 /// Finds what there is to see.
@@ -227,6 +242,8 @@ void Renderer::Look() {
         cameras.insert(std::ranges::upper_bound(cameras, camera.order, {}, &Camera::order), &camera);
     });
     canvases = &world.Use<Canvases>().Paint();
+    const auto hidesAll = [this](const CanvasPaint& canvas) { return HidesAll(canvas); };
+    if (!IsAnyBlurDue() && std::ranges::any_of(*canvases, hidesAll)) cameras.clear();
 }
 
 /// Whether the screen shows just that already. Only canvases stand still: in the world something always moves.
@@ -234,10 +251,15 @@ bool Renderer::IsStill() {
     const auto showsWorld = [](const Camera* camera) { return camera->layers != 0 || !camera->isOrthographic; };
     bool isMoving = hasLeftOut || std::ranges::any_of(cameras, showsWorld);
     world.ForEach<RenderTexture>([&](const RenderTexture& texture) { isMoving |= texture.IsActive(); });
-    const auto now = isMoving ? std::nullopt : std::optional(FingerprintOf(*canvases));
-    const bool isStill = now && now == last && frame < nextSure;
+    if (isMoving) return last.reset(), false;
+    shown.clear();
+    for (const size_t place : world.Use<Canvases>().DrawOrder()) {
+        if (HidesAll((*canvases)[place])) shown.clear();
+        shown.push_back(&(*canvases)[place]);
+    }
+    const uint64_t now = FingerprintOf(shown);
+    const bool isStill = std::exchange(last, now) == now && frame < nextSure;
     if (!isStill) nextSure = frame + kSureFrames;
-    last = now;
     return isStill;
 }
 

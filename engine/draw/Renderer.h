@@ -63,6 +63,8 @@ private:
     void DrawCameras(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size);
     void BlurScreen(const std::vector<CanvasPaint>& canvases);
     bool IsBlurDue(const std::shared_ptr<const Picture>& behind) const;
+    bool IsAnyBlurDue() const;
+    bool HidesAll(const CanvasPaint& canvas) const;
     void DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvases, const DrawTarget* apart,
                     Area pixels, Color background, bool drawsSky);
     void DrawCanvases(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, const View& view,
