@@ -52,7 +52,7 @@ public:
         Vec3 ball{0};
         float ballRadius = Core::BallZeroY;
         Vec2 fieldSize{100, 60};                     ///< from the centre spot to the lines
-        const Camera* eye = nullptr;                 ///< whoever is out of its sight gets no pass
+        const Camera* eye = nullptr;                 ///< whoever it sees comes first
         std::function<bool(Vec3)> isInPenalty = {};  ///< whether a point is in the opponents' penalty area
     };
     struct Answer {
