@@ -69,6 +69,8 @@ public:
     bool TakesSetPiece() const;
     bool PawnHasBall() const;
     bool HasBall() const { return PawnHasBall() || TakesSetPiece(); }
+    /// True while he plays a pass and still has the ball: a shot is for the receiver then.
+    bool IsPassing() const;
     /// A set piece may be taken now; in open play always.
     static bool MayKick();
     bool CanTackle() const;
@@ -98,8 +100,8 @@ private:
     };
 
     static bool IsOpenPlay();
-    /// True while nobody has the ball, and the human's team had it last: whoever of them gets it may act with his first
-    /// touch.
+    /// True while a pass of the human's team begins, and while nobody has the ball and they had it last: whoever of
+    /// them gets it may act with his first touch.
     bool AwaitsBall() const;
     bool IsForPassOnItsWay() const;
 

@@ -38,7 +38,7 @@ const Branka* GoalAhead(const Stadium& stadium, FieldSide own, Vec3 way) {
 // ---- Every shot ----
 
 bool Orders::AwaitsBall() const {
-    return IsOpenPlay() && ball && !ball->HasOwner() && ball->IsHumans() && SteersFieldPlayer();
+    return IsOpenPlay() && ball && (!ball->HasOwner() || IsPassing()) && ball->IsHumans() && SteersFieldPlayer();
 }
 
 bool Orders::IsBeforeGoal() const {
@@ -56,7 +56,7 @@ bool Orders::MayShootFirstTime() const {
 
 void Orders::Shoot(const ShotOrder& order) {
     const SetPiece::Kind piece = SetPiece::Current().Ours();
-    if (!HasBall()) {
+    if (!HasBall() || IsPassing()) {
         if (order.swipe ? MayShootFirstTime() : AwaitsBall()) firstTouch = {order, World::Get().clock.Time()};
     } else if (order.point) {
         TakeSetPiece(piece, *order.point, order.power);
