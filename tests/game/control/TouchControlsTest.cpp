@@ -548,6 +548,7 @@ TEST_F(TouchControlsTest, SwipeWhileOurPassRollsIsAFirstTimeShot) {
     Play({{0, 0, 0.2f, Over({0, 0, 0}), Over({20, 0, 0})}});
     EXPECT_EQ(Acts(*mate).log.find("shot"), std::string::npos);
     mate->GiveBall(ball);
+    world.RunFrame();
     EXPECT_NE(Acts(*mate).log.find("shot"), std::string::npos) << Acts(*mate).log;
     EXPECT_GT(mate->ShotPower(), 0.3f);
 }
