@@ -7,17 +7,15 @@
 #include <SDL.h>
 
 #include "engine/base/Clock.h"
+#include "engine/device/Beat.h"
 
 namespace Corvane::Engine {
 
 void Host::Repeat(double period, std::function<bool()> turn) {
     using Seconds = std::chrono::duration<double>;
-    const auto now = [] { return std::chrono::steady_clock::now(); };
-    for (auto began = now(); turn(); began = now()) {
-        // If showing a picture does not wait for the display, wait here.
-        const Seconds left = Seconds(period) - (now() - began);
-        if (left.count() > period / 2) std::this_thread::sleep_for(left);
-    }
+    const auto began = std::chrono::steady_clock::now();
+    const auto now = [began] { return Seconds(std::chrono::steady_clock::now() - began).count(); };
+    for (Beat beat(period, now()); turn();) std::this_thread::sleep_for(Seconds(beat.NextTurn(now()) - now()));
 }
 
 bool Host::HasThreads() { return true; }
