@@ -14,6 +14,7 @@ void MainMenuButtonsAnimation::Describe(Type<MainMenuButtonsAnimation>& type) {
 void MainMenuButtonsAnimation::Show() {
     Init();
     StopRoutines();
+    DefaultPositions();
     StartRoutine(Shine());
 }
 
@@ -30,7 +31,13 @@ void MainMenuButtonsAnimation::Init() {
 }
 
 void MainMenuButtonsAnimation::DefaultPositions() {
-    for (const Streak& streak : streaks) streak.object->GetRect()->SetPosition({streak.defaultX, 0});
+    for (const Streak& streak : streaks) Rest(streak);
+}
+
+/// Puts a streak back beside its button, where it costs nothing.
+void MainMenuButtonsAnimation::Rest(const Streak& streak) {
+    streak.object->GetRect()->SetPosition({streak.defaultX, 0});
+    streak.object->SetActive(false);
 }
 
 const MainMenuButtonsAnimation::Streak* MainMenuButtonsAnimation::Draw() {
@@ -51,11 +58,12 @@ Routine MainMenuButtonsAnimation::Shine() {
 
 Routine MainMenuButtonsAnimation::Sweep(Streak streak) {
     Rect& rect = *streak.object->GetRect();
+    streak.object->SetActive(true);
     for (float time = 0; time < kSweepTime; time += World::Get().clock.Delta()) {
         rect.SetPosition({std::lerp(streak.defaultX, -streak.defaultX, time / kSweepTime), 0});
         co_await NextFrame();
     }
-    rect.SetPosition({streak.defaultX, 0});
+    Rest(streak);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -19,6 +19,7 @@ private:
     };
     void Init();
     void DefaultPositions();
+    static void Rest(const Streak& streak);
     Routine Shine();
     static Routine Sweep(Streak streak);
     /// None if there is nothing to sweep across.
