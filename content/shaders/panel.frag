@@ -5,28 +5,27 @@ in vec4 vertexColor;
 out vec4 result;
 
 layout(std140) uniform Panel {
-    vec2 halfSize;
-    vec2 center;  // of a radial gradient, from -1 to 1
+    vec4 box;       // half its size, radius, how far it leans to the right with each unit up
+    vec4 straight;  // xy: the way of a straight gradient, divided by its length; z: where it begins; w: where gloss ends
+    vec4 radial;    // a gradient around a point: the point, and 1 / its size; 0 for a straight one
     vec4 top, middle, bottom;
-    vec2 along;   // the way of a straight gradient, divided by its length; 0 for a radial one
-    vec2 inside;  // half the size of the middle, which all that follows the edges leaves alone
-    vec4 shape;   // radius, slant
-    vec4 edge;    // line, light, lip, gloss
+    vec4 edge;  // line, light, lip, gloss
     vec4 lineColor, lipColor, shadowColor;
-    vec4 shade;  // shadow, shadowOffset, bands
+    vec4 shade;  // how far the shadow is moved, its radius, 1 / its softness
+    vec4 bands;  // x: how strong they are
 };
 
-// Distance to the edge of a slanted box with round corners; below 0 inside.
-float box(vec2 p, float radius) {
-    p.x -= shape.y * (p.y / max(halfSize.y, 1.0)) * 0.5;
-    radius = min(radius, min(halfSize.x, halfSize.y));
-    vec2 q = abs(p) - halfSize + radius;
-    return min(max(q.x, q.y), 0.0) + length(max(q, 0.0)) - radius;
+#ifdef PLAIN  // the corners have the colours
+void main() {
+    result = vec4(vertexColor.rgb, 1.0) * (vertexColor.a * shownShare(worldPosition));
 }
+#else
 
-vec4 gradient(vec2 p, vec2 size) {
-    float t = along == vec2(0.0) ? min(length(p / size - center) * 0.85, 1.0) : dot(p, along) + 0.5;
-    return t < 0.5 ? mix(top, middle, t * 2.0) : mix(middle, bottom, t * 2.0 - 1.0);
+// Distance to the edge of a slanted box with round corners; below 0 inside.
+float beyond(vec2 p, float radius) {
+    p.x -= box.w * p.y;
+    vec2 q = abs(p) - box.xy + radius;
+    return min(max(q.x, q.y), 0.0) + length(max(q, 0.0)) - radius;
 }
 
 vec4 over(vec4 below, vec4 color) { return color + below * (1.0 - color.a); }  // both premultiplied
@@ -36,48 +35,42 @@ void main() {
     float shown = shownShare(worldPosition);
     if (shown <= 0.0) discard;
     vec2 p = pictureUv;
-    float pixel = max(length(vec2(dFdx(p.x), dFdy(p.x))), 0.0001);
-    vec2 face = p - vec2(0.0, edge.z * 0.5), faceHalf = halfSize - vec2(0.0, edge.z * 0.5);
-    vec4 fill = gradient(face, faceHalf);
+    vec2 slope = abs(vec2(dFdx(p.x), dFdy(p.x)));  // its length, nearly, is a pixel in units: a root would cost more
+    float sharp = 1.0 / max(max(slope.x, slope.y) + 0.41 * min(slope.x, slope.y), 0.0001);
+    float t = dot(p, straight.xy) + straight.z + length(p * radial.zw - radial.xy);
+    vec4 fill = t < 0.5 ? mix(top, middle, t * 2.0) : mix(middle, bottom, min(t * 2.0 - 1.0, 1.0));
 
     // Bands and gloss are as slanted as the letters of titles.
-    const vec2 across = vec2(0.906, -0.423);
-    if (shade.w > 0.0) {
-        float band = abs(fract(dot(p, across) / 240.0) * 2.0 - 1.0);
-        fill.rgb += shade.w * clamp((0.5 - band) * 120.0 / pixel + 0.5, 0.0, 1.0);
+    float across = dot(p, vec2(0.906, -0.423));
+    if (bands.x > 0.0) {
+        float band = abs(fract(across / 240.0) * 2.0 - 1.0);
+        fill.rgb += bands.x * clamp((0.5 - band) * 120.0 * sharp + 0.5, 0.0, 1.0);
     }
-    if (edge.w > 0.0) {
-        float beside = dot(face, across) + 0.344 * dot(faceHalf, abs(across));
-        fill.rgb = mix(fill.rgb, vec3(1.0), edge.w * clamp(0.5 - beside / pixel, 0.0, 1.0));
-    }
+    fill.rgb = mix(fill.rgb, vec3(1.0), edge.w * clamp((straight.w - across) * sharp + 0.5, 0.0, 1.0));
 
+#ifdef MIDDLE  // nothing that follows the edges comes so far
+    vec4 color = premultiplied(clamp(fill, 0.0, 1.0), 1.0);
+#else
     vec4 color = vec4(0.0);
-    float covered = 1.0;
 #ifdef SHADE
-    color = premultiplied(shadowColor, 1.0);
+    float soft = 1.0 - smoothstep(0.0, 1.0, beyond(p - shade.xy, shade.z) * shade.w + 0.375);
+    color = premultiplied(shadowColor, soft * soft);
 #endif
-    // Most points of a screen lie inside of panels: they are spared the rest.
-    if (any(greaterThan(abs(p), inside))) {
-#ifdef SHADE
-        float soft = 1.0 - smoothstep(-shade.x * 0.6, shade.x, box(p - shade.yz, shape.x + shade.x * 0.5));
-        color *= soft * soft;
-#endif
-        float whole = box(p, shape.x), d = whole;
-        if (edge.z > 0.0) {  // below the face of a button a lip looks out: the same shape, moved down
-            d = max(whole, box(p - vec2(0.0, edge.z), shape.x));
-            vec3 dark = mix(bottom.rgb, lipColor.rgb, lipColor.a);
-            color = over(color, premultiplied(vec4(dark, bottom.a), clamp(0.5 - whole / pixel, 0.0, 1.0)));
-        }
-        if (edge.y > 0.0 && face.y > 0.0) {
-            float below = box(p + vec2(0.0, 3.0), shape.x);  // as if the edge were three units further down
-            fill.rgb = mix(fill.rgb, vec3(1.0), edge.y * clamp(below / pixel + 0.5, 0.0, 1.0));
-        }
-        if (edge.x > 0.0) {
-            float ring = clamp((d + edge.x) / pixel + 0.5, 0.0, 1.0) * lineColor.a;
-            fill = vec4(mix(fill.rgb, lineColor.rgb, ring), max(fill.a, ring));
-        }
-        covered = clamp(0.5 - d / pixel, 0.0, 1.0);
+    float whole = beyond(p, box.z), d = whole;
+    if (edge.z > 0.0) {  // below the face of a button a lip looks out: the same shape, moved down
+        d = max(whole, beyond(p - vec2(0.0, edge.z), box.z));
+        color = over(color, premultiplied(lipColor, clamp(0.5 - whole * sharp, 0.0, 1.0)));
     }
-    color = over(color, premultiplied(clamp(fill, 0.0, 1.0), covered));
+    if (edge.y > 0.0 && p.y > 0.0) {
+        float below = beyond(p + vec2(0.0, 3.0), box.z);  // as if the edge were three units further down
+        fill.rgb = mix(fill.rgb, vec3(1.0), edge.y * clamp(below * sharp + 0.5, 0.0, 1.0));
+    }
+    if (edge.x > 0.0) {
+        float ring = clamp((d + edge.x) * sharp + 0.5, 0.0, 1.0) * lineColor.a;
+        fill = vec4(mix(fill.rgb, lineColor.rgb, ring), max(fill.a, ring));
+    }
+    color = over(color, premultiplied(clamp(fill, 0.0, 1.0), clamp(0.5 - d * sharp, 0.0, 1.0)));
+#endif
     result = color * vec4(vertexColor.rgb, 1.0) * (vertexColor.a * shown);
 }
+#endif

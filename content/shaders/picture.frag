@@ -6,10 +6,10 @@ out vec4 result;
 uniform sampler2D picture;
 
 float insideCorners() {
-    vec2 at = (pictureUv * 2.0 - 1.0) * amount.yz;
-    float pixel = max(length(vec2(dFdx(at.x), dFdy(at.x))), 0.0001);
-    float beyond = length(max(abs(at) - amount.yz + 1.0, 0.0)) - 1.0;
-    return amount.y > 0.0 ? clamp(0.5 - beyond / pixel, 0.0, 1.0) : 1.0;
+    vec2 at = (pictureUv * 2.0 - 1.0) * amount.yz, corner = max(abs(at) - amount.yz + 1.0, 0.0);
+    // On the arc, the square of the distance grows twice as fast as the distance.
+    float beyond = (dot(corner, corner) - 1.0) * 0.5 / max(fwidth(at.x), 0.0001);
+    return amount.y > 0.0 ? clamp(0.5 - beyond, 0.0, 1.0) : 1.0;
 }
 
 void main() {

@@ -103,6 +103,10 @@ struct Area {
     }
     bool operator==(const Area&) const = default;
 };
+/// Whether two areas share a spot.
+inline bool Overlap(const Area& a, const Area& b) {
+    return glm::all(glm::lessThan(a.min, b.Max())) && glm::all(glm::lessThan(b.min, a.Max()));
+}
 
 /// An upright box in the world.
 struct Bounds {

@@ -66,16 +66,18 @@ struct Sketch {
 
 }  // namespace
 
-DrawTarget::DrawTarget(int width, int height) : width(width), height(height) {
+DrawTarget::DrawTarget(int width, int height, bool isSmooth) : width(width), height(height) {
     glGenRenderbuffers(2, buffers);
-    glGenFramebuffers(1, &drawn);
     glGenFramebuffers(1, &resolved);
     glGenFramebuffers(1, &copy);
-    glBindFramebuffer(GL_FRAMEBUFFER, drawn);
-    Attach(GL_COLOR_ATTACHMENT0, buffers[0], GL_RGBA8, kSamples, width, height);
-    Attach(GL_DEPTH_ATTACHMENT, buffers[1], GL_DEPTH_COMPONENT24, kSamples, width, height);
-    glBindFramebuffer(GL_FRAMEBUFFER, resolved);
+    glBindFramebuffer(GL_FRAMEBUFFER, drawn = resolved);
     colors = AttachTexture(Size());
+    if (isSmooth) {
+        glGenFramebuffers(1, &drawn);
+        glBindFramebuffer(GL_FRAMEBUFFER, drawn);
+        Attach(GL_COLOR_ATTACHMENT0, buffers[0], GL_RGBA8, kSamples, width, height);
+    }
+    Attach(GL_DEPTH_ATTACHMENT, buffers[1], GL_DEPTH_COMPONENT24, isSmooth ? kSamples : 0, width, height);
 }
 
 DrawTarget::~DrawTarget() {
@@ -94,6 +96,7 @@ void DrawTarget::Resolve() const {
 void DrawTarget::Finish() const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn);
     Forget(GL_DEPTH_ATTACHMENT);  // before anything is read: until then a phone has it on the chip only
+    if (drawn == resolved) return;
     Resolve();
     Forget(GL_COLOR_ATTACHMENT0);
 }

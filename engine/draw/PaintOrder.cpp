@@ -17,17 +17,13 @@ bool AreAlike(const PaintQuads& a, const PaintQuads& b) {
     return false;
 }
 
-bool Overlap(const Area& a, const Area& b) {
-    const Vec2 aEnd = a.Max(), bEnd = b.Max();
-    return a.min.x < bEnd.x && b.min.x < aEnd.x && a.min.y < bEnd.y && b.min.y < aEnd.y;
-}
-
 }  // namespace
 
-void PutTogether(const PaintList& list, std::vector<PlacedQuads>& placed) {
+void PutTogether(const CanvasPaint& canvas, std::vector<PlacedQuads>& placed, const Area* part) {
     placed.clear();
     size_t batches = 0;
-    for (const PaintQuads& quads : list) {
+    for (const PaintQuads& quads : canvas.quads) {
+        if (part && !Overlap(ReachOf(quads, canvas.toPlane), *part)) continue;
         size_t earliest = 0;
         for (const PlacedQuads& other : placed) {
             if (other.batch > earliest && Overlap(other.quads->covers, quads.covers)) earliest = other.batch;

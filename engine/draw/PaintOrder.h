@@ -11,8 +11,9 @@ struct PlacedQuads {
     auto operator<=>(const PlacedQuads&) const = default;
 };
 
-/// Puts alike things of a list together, in as few batches as can be: each joins an earlier batch of its kind if
-/// nothing that is drawn after that overlaps it. What overlaps keeps its order.
-void PutTogether(const PaintList& list, std::vector<PlacedQuads>& placed);
+/// Puts alike things of a canvas together, in as few batches as can be: each joins an earlier batch of its kind if
+/// nothing that is drawn after that overlaps it. What overlaps keeps its order. With a part of the screen, what does
+/// not touch it is left out.
+void PutTogether(const CanvasPaint& canvas, std::vector<PlacedQuads>& placed, const Area* part = nullptr);
 
 }  // namespace Corvane::Engine

@@ -1,5 +1,7 @@
 #include "engine/draw/PaintPass.h"
 
+#include <ranges>
+
 #include <GLES3/gl3.h>
 
 namespace Corvane::Engine {
@@ -7,29 +9,21 @@ namespace Corvane::Engine {
 namespace {
 
 /// Bits of the shaders' keys, in the order of the names below.
-constexpr unsigned kClipped = 1, kShade = 2, kAmount = 4;
-const std::vector<std::string> kPaintForms = {"CLIPPED", "SHADE", "AMOUNT"};
+constexpr unsigned kClipped = 1, kShade = 2, kAmount = 4, kMiddle = 8, kPlain = 16;
+const std::vector<std::string> kPaintForms = {"CLIPPED", "SHADE", "AMOUNT", "MIDDLE", "PLAIN"};
+
+const PaintQuads kAnyPanel;
 
 constexpr float kFieldUnit = float(Font::kFieldSize) / (2 * Font::kFieldSpread);  ///< of a distance field, for size 1
 
-/// Divided by its length, so that a step along all of it is 1.
-Vec2 WayOfGradient(const PanelStyle& style, Vec2 half) {
-    const Vec2 way{std::sin(Radians(style.angle)), -std::cos(Radians(style.angle))};
-    return way / (2 * glm::dot(glm::abs(way), half - Vec2(0, style.lip / 2)));
-}
+bool IsOpaque(const PanelStyle& style) { return std::min({style.top.a, style.middle.a, style.bottom.a}) >= 1; }
 
-/// How far what follows the edges of a panel reaches inwards.
-Vec2 WidthOfEdges(const PanelStyle& style) {
-    constexpr float kLight = 3, kPixels = 4, kCorner = 0.3f;  // of a corner's radius: so far its arc comes in
-    float width = std::max(style.line, kLight), radius = style.radius;
-    const bool isOpaque = std::min({style.top.a, style.middle.a, style.bottom.a}) >= 1;
-    if (!isOpaque && style.lip > 0) return Vec2(std::numeric_limits<float>::max());  // it shines through everywhere
-    if (!isOpaque && style.shadow > 0) {
-        width += 0.6f * style.shadow + glm::length(style.shadowOffset);
-        radius += style.shadow / 2;
-    }
-    width += kPixels + kCorner * radius;
-    return {width + std::abs(style.slant) / 2, width + style.lip};
+/// True if nothing shines through the middle of a panel.
+bool IsSolid(const PaintQuads& quads) {
+    constexpr Vec4 kNoFade(0, 0, 0, 1);
+    const auto isSolid = [](const PaintVertex& vertex) { return vertex.color.a >= 1; };
+    const bool fades = quads.clip && ((*quads.clip)[4] != kNoFade || (*quads.clip)[5] != kNoFade);
+    return !fades && IsOpaque(quads.panel) && std::ranges::all_of(quads.vertices, isSolid);
 }
 
 }  // namespace
@@ -37,17 +31,29 @@ Vec2 WidthOfEdges(const PanelStyle& style) {
 PaintPass::PaintPass(World& world, GpuStore& store, Preparations& later)
     : store(store),
       letters(world.workers),
-      panels(world.Use<Content>(), "plain.vert", "panel.frag", kPaintForms, {0, kShade}, {kClipped, kClipped | kShade},
-             later),
+      panels(world.Use<Content>(), "plain.vert", "panel.frag", kPaintForms, {0, kShade, kMiddle, kPlain},
+             {kClipped, kClipped | kShade, kClipped | kPlain}, later),
       pictures(world.Use<Content>(), "plain.vert", "picture.frag", kPaintForms, {kAmount}, {kAmount | kClipped}, later),
       texts(world.Use<Content>(), "plain.vert", "text.frag", kPaintForms, {kAmount}, {kAmount | kClipped}, later) {}
 
 // ---- What there is to draw ----
 
-void PaintPass::AddQuads(const PaintQuads& quads) {
-    const Vec3 amount(quads.gray, quads.rounded);
-    for (const PaintVertex& vertex : quads.vertices)
-        vertices.push_back({vertex.position, amount, vertex.uv, vertex.color, {}, {}});
+MeshVertex PaintPass::Placed(const PaintVertex& vertex, Vec3 amount) const {
+    return {vertex.position, amount, vertex.uv, vertex.color, {uint8_t(layer), uint8_t(layer >> 8)}, {}};
+}
+
+/// The middle of a large panel is drawn apart. Others of its batch, which may overlap it, would come between both,
+/// unless depth keeps them in their order.
+void PaintPass::AddPanel(const PaintQuads& quads, bool isAlone) {
+    constexpr float kLarge = 60'000;  // square layout units: then it is worth a call
+    const PanelStyle& style = quads.panel;
+    const bool isSolid = isFlat && IsSolid(quads);
+    const bool shinesThrough = !IsOpaque(style) && (style.shadow > 0 || style.lip > 0);
+    const bool isLarge = quads.panelSize.x * quads.panelSize.y > kLarge;
+    isLarge && (isSolid || isAlone) && !shinesThrough ? pieces.Cut(quads) : pieces.Keep(quads);
+    for (const PaintVertex& vertex : pieces.Edges()) vertices.push_back(Placed(vertex));
+    auto& middles = !isSolid ? clearMiddles : pieces.IsPlain() && !quads.clip ? plainSolids : solidMiddles;
+    for (const PaintVertex& vertex : pieces.Middle()) middles.push_back(Placed(vertex));
 }
 
 /// One layer of letters: all shadows and outlines lie below all letters.
@@ -64,7 +70,7 @@ void PaintPass::AddLetters(const PaintQuads& quads, Vec2 offset, float swell, co
         for (int c = 0; c < 4; ++c) {
             const Color shade = color ? color->WithAlpha(color->a * corner[c].color.a) : corner[c].color;
             vertices.push_back(
-                {corner[c].position + aside, width, place.min + place.size * corner[c].uv, shade, {}, {}});
+                Placed({corner[c].position + aside, place.min + place.size * corner[c].uv, shade}, width));
         }
     }
 }
@@ -87,42 +93,73 @@ bool PaintPass::HasLetters(const PaintQuads& quads) {
 
 /// What isn't ready is left out for a moment, rather than that everything stumbles.
 bool PaintPass::IsReady(const PaintQuads& quads) {
-    const auto [forms, form] = FormOf(quads);
-    if (!forms.IsReady(form)) return false;
+    if (!FormsOf(quads).IsReady(FormOf(quads))) return false;
     if (quads.kind == PaintQuads::Kind::Text) return HasLetters(quads);
     return quads.kind != PaintQuads::Kind::Picture || store.Prepare(quads.picture);
 }
 
-void PaintPass::Add(const PaintQuads& quads) {
-    if (quads.kind != PaintQuads::Kind::Text) return AddQuads(quads);
+void PaintPass::Add(const PaintQuads& quads, bool isAlone) {
+    if (isFlat) ++layer;
+    if (quads.kind == PaintQuads::Kind::Panel) return AddPanel(quads, isAlone);
+    if (quads.kind == PaintQuads::Kind::Picture) {
+        const Vec3 amount(quads.gray, quads.rounded);
+        for (const PaintVertex& vertex : quads.vertices) vertices.push_back(Placed(vertex, amount));
+        return;
+    }
     const TextEffect& effect = quads.effect;
     if (effect.shadowColor.a > 0) AddLetters(quads, effect.shadowOffset, effect.outline, &effect.shadowColor);
     if (effect.outline > 0) AddLetters(quads, Vec2(0), effect.outline, &effect.outlineColor);
     AddLetters(quads, Vec2(0), 0, nullptr);
 }
 
-void PaintPass::Gather(std::span<const CanvasPaint* const> canvases) {
+void PaintPass::Gather(std::span<const CanvasPaint* const> canvases, const Area* part) {
     vertices.clear();
     indices.clear();
     batches.clear();
+    solids.clear();
     rows.Clear();
-    for (const CanvasPaint* canvas : canvases) Gather(canvas->quads);
+    layer = 0;
+    for (const CanvasPaint* canvas : canvases) {
+        PutTogether(*canvas, order, part);
+        GatherOrder();
+    }
+    CloseMiddles(solids, plainSolids, {&kAnyPanel, 0, kPlain});
 }
 
-void PaintPass::Gather(const PaintList& list) {
-    PutTogether(list, order);
+void PaintPass::GatherOrder() {
     if (store.isPatient) {
         const size_t late = std::erase_if(order, [this](const PlacedQuads& each) { return !IsReady(*each.quads); });
         store.isWaiting |= late > 0;
     }
-    for (size_t i = 0; i < order.size(); ++i) {
-        auto at = uint32_t(vertices.size());
-        Add(*order[i].quads);
-        if (i == 0 || order[i].batch != order[i - 1].batch)
-            batches.push_back({order[i].quads, uint32_t(indices.size()), 0, AddRow(*order[i].quads)});
-        for (; at < vertices.size(); at += 4) indices.insert(indices.end(), {at, at + 1, at + 2, at, at + 2, at + 3});
-        batches.back().count = uint32_t(indices.size()) - batches.back().first;
+    for (size_t i = 0; i < order.size();) {
+        const PaintQuads& like = *order[i].quads;
+        const size_t row = AddRow(like), batch = order[i].batch;
+        const bool isAlone = i + 1 == order.size() || order[i + 1].batch != batch;
+        for (; i < order.size() && order[i].batch == batch; ++i) Add(*order[i].quads, isAlone);
+        Close(batches, {&like, row, FormOf(like)});
+        const unsigned form = (pieces.IsPlain() ? kPlain : kMiddle) | (FormOf(like) & kClipped);
+        CloseMiddles(batches, clearMiddles, {&like, row, form});
+        CloseMiddles(solids, solidMiddles, {&like, row, form});
     }
+}
+
+/// Lets a batch draw all quads since the last one; there may be none.
+void PaintPass::Close(std::vector<Batch>& to, Batch batch) {
+    batch.first = uint32_t(indices.size());
+    for (auto at = uint32_t(batch.first / 6 * 4); at < vertices.size(); at += 4) {
+        indices.insert(indices.end(), {at, at + 1, at + 2, at, at + 2, at + 3});
+    }
+    batch.count = uint32_t(indices.size()) - batch.first;
+    if (batch.count > 0) to.push_back(batch);
+}
+
+/// The uppermost come first: what they cover is then spared, if they are solid.
+void PaintPass::CloseMiddles(std::vector<Batch>& to, std::vector<MeshVertex>& middles, const Batch& batch) {
+    for (size_t end = middles.size(); end > 0; end -= 4) {
+        vertices.insert(vertices.end(), middles.begin() + ptrdiff_t(end - 4), middles.begin() + ptrdiff_t(end));
+    }
+    middles.clear();
+    Close(to, batch);
 }
 
 // ---- Drawing ----
@@ -130,67 +167,73 @@ void PaintPass::Gather(const PaintList& list) {
 size_t PaintPass::AddRow(const PaintQuads& quads) {
     if (quads.kind != PaintQuads::Kind::Panel) return 0;
     const PanelStyle& style = quads.panel;
-    const Vec2 half = quads.panelSize / 2.0f;
+    const Vec2 half = quads.panelSize / 2.0f, face = half - Vec2(0, style.lip / 2);
+    const float radius = std::min({style.radius, half.x, half.y}), shadow = style.radius + style.shadow / 2;
+    const Vec2 way = WayOfGradient(style, half);
+    const Vec4 straight(way, 0.5f - way.y * style.lip / 2, EndOfGloss(style, half));
+    const Vec2 scale = 0.85f / face;
+    const Vec4 radial(0.85f * style.center + Vec2(0, scale.y * style.lip / 2), scale);
+    const Color dark = Lerp(style.bottom, style.lipColor, style.lipColor.a);
     const size_t row = rows.Add();
-    rows[row] = {half,
-                 style.center,
+    rows[row] = {{half, radius, style.slant / std::max(2 * half.y, 1.0f)},
+                 style.isRadial ? Vec4(0, 0, 0, straight.w) : straight,
+                 style.isRadial ? radial : Vec4(0),
                  style.top,
                  style.middle,
                  style.bottom,
-                 style.isRadial ? Vec2(0) : WayOfGradient(style, half),
-                 half - WidthOfEdges(style),
-                 {style.radius, style.slant, 0, 0},
                  {style.line, style.light, style.lip, style.gloss},
                  style.lineColor,
-                 style.lipColor,
+                 dark.WithAlpha(style.bottom.a),
                  style.shadowColor,
-                 {style.shadow, style.shadowOffset, style.bands}};
+                 {style.shadowOffset, std::min({shadow, half.x, half.y}), 1 / std::max(1.6f * style.shadow, 0.01f)},
+                 Vec4(style.bands)};
     return row;
 }
 
-/// The shader that draws quads, and which form of it.
-std::pair<ShaderForms&, unsigned> PaintPass::FormOf(const PaintQuads& quads) {
-    const unsigned clipped = quads.clip ? kClipped : 0;
-    switch (quads.kind) {
-        case PaintQuads::Kind::Panel:
-            return {panels, clipped | (quads.panel.shadow > 0 ? kShade : 0u)};
-        case PaintQuads::Kind::Picture:
-            return {pictures, clipped | kAmount};
-        case PaintQuads::Kind::Text:
-            break;
-    }
-    return {texts, clipped | kAmount};
+ShaderForms& PaintPass::FormsOf(const PaintQuads& quads) {
+    return quads.kind == PaintQuads::Kind::Panel ? panels : quads.kind == PaintQuads::Kind::Picture ? pictures : texts;
 }
 
-void PaintPass::Prepare(const Batch& batch) {
+/// Which form of its shader draws quads.
+unsigned PaintPass::FormOf(const PaintQuads& quads) {
+    const unsigned clipped = quads.clip ? kClipped : 0;
+    if (quads.kind != PaintQuads::Kind::Panel) return clipped | kAmount;
+    return clipped | (quads.panel.shadow > 0 ? kShade : 0u);
+}
+
+void PaintPass::Draw(const Batch& batch) {
     const PaintQuads& quads = *batch.like;
-    const auto [forms, form] = FormOf(quads);
-    const Shader& shader = forms.Get(form);
+    const Shader& shader = FormsOf(quads).Get(batch.form);
     shader.Use();
     if (quads.clip) shader.Set("clip", quads.clip->data(), int(quads.clip->size()));
-    switch (quads.kind) {
-        case PaintQuads::Kind::Panel:
-            return rows.Choose(batch.row);
-        case PaintQuads::Kind::Picture:
-            store.Bind(quads.picture);
-            return;
-        case PaintQuads::Kind::Text:
-            return letters.Bind();
-    }
+    if (quads.kind == PaintQuads::Kind::Panel) rows.Choose(batch.row);
+    if (quads.kind == PaintQuads::Kind::Picture) store.Bind(quads.picture);
+    if (quads.kind == PaintQuads::Kind::Text) letters.Bind();
+    store.Draw(batch.first, batch.count);
 }
 
-void PaintPass::Draw(std::span<const CanvasPaint* const> canvases) {
-    Gather(canvases);
-    if (letters.HasMoved()) Gather(canvases);
-    if (batches.empty()) return;
+/// Draws what nothing shines through, the uppermost first: what it covers is then spared.
+void PaintPass::DrawSolids() {
+    glEnable(GL_DEPTH_TEST);
+    glDepthMask(GL_TRUE);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    glDisable(GL_BLEND);
+    for (const Batch& batch : solids | std::views::reverse) Draw(batch);
+    glEnable(GL_BLEND);
+    glDepthMask(GL_FALSE);
+}
+
+void PaintPass::Draw(std::span<const CanvasPaint* const> canvases, bool areFlat, const Area* part) {
+    isFlat = areFlat;
+    Gather(canvases, part);
+    if (letters.HasMoved()) Gather(canvases, part);
+    if (indices.empty()) return;
     glDisable(GL_CULL_FACE);
     glDepthFunc(GL_LEQUAL);
     store.BindStream(vertices, indices);
     rows.Send();
-    for (const Batch& batch : batches) {
-        Prepare(batch);
-        store.Draw(batch.first, batch.count);
-    }
+    if (isFlat) DrawSolids();
+    for (const Batch& batch : batches) Draw(batch);
     glDepthFunc(GL_LESS);
 }
 

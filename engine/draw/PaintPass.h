@@ -3,6 +3,7 @@
 #include "engine/draw/GpuStore.h"
 #include "engine/draw/LetterAtlas.h"
 #include "engine/draw/PaintOrder.h"
+#include "engine/draw/PanelPieces.h"
 #include "engine/draw/Shader.h"
 #include "engine/ui/Canvas.h"
 
@@ -12,36 +13,42 @@ namespace Corvane::Engine {
 class PaintPass {
 public:
     PaintPass(World& world, GpuStore& store, Preparations& later);
-    /// Draws canvases in their order.
-    void Draw(std::span<const CanvasPaint* const> canvases);
+    /// Draws canvases in their order. If they are flat, all in one plane and nothing else beside them, what is covered
+    /// costs nothing. Only what touches a part of the screen, if there is one.
+    void Draw(std::span<const CanvasPaint* const> canvases, bool areFlat, const Area* part = nullptr);
     void Expect(const Glyph& letter) { letters.Expect(letter); }
 
 private:
     /// Quads that are drawn in one go, as the first of them.
     struct Batch {
         const PaintQuads* like;
-        uint32_t first, count;
-        size_t row;  // of a panel's values
+        size_t row;     // of a panel's values
+        unsigned form;  // of its shader
+        uint32_t first = 0, count = 0;
     };
     /// What the shader knows of a panel, as its block Panel.
     struct PanelRow {
-        Vec2 halfSize, center;
+        Vec4 box, straight, radial;
         Color top, middle, bottom;
-        Vec2 along, inside;
-        Vec4 shape, edge;
+        Vec4 edge;
         Color lineColor, lipColor, shadowColor;
-        Vec4 shade;
+        Vec4 shade, bands;
     };
-    void Gather(std::span<const CanvasPaint* const> canvases);
-    void Gather(const PaintList& list);
-    void Add(const PaintQuads& quads);
-    void AddQuads(const PaintQuads& quads);
+    void Gather(std::span<const CanvasPaint* const> canvases, const Area* part);
+    void GatherOrder();
+    void Close(std::vector<Batch>& to, Batch batch);
+    void CloseMiddles(std::vector<Batch>& to, std::vector<MeshVertex>& middles, const Batch& batch);
+    void Add(const PaintQuads& quads, bool isAlone);
+    void AddPanel(const PaintQuads& quads, bool isAlone);
+    MeshVertex Placed(const PaintVertex& vertex, Vec3 amount = kZero) const;
     bool HasLetters(const PaintQuads& quads);
     void AddLetters(const PaintQuads& quads, Vec2 offset, float swell, const Color* color);
     size_t AddRow(const PaintQuads& quads);
-    std::pair<ShaderForms&, unsigned> FormOf(const PaintQuads& quads);
+    ShaderForms& FormsOf(const PaintQuads& quads);
+    static unsigned FormOf(const PaintQuads& quads);
     bool IsReady(const PaintQuads& quads);
-    void Prepare(const Batch& batch);
+    void Draw(const Batch& batch);
+    void DrawSolids();
 
     GpuStore& store;
     LetterAtlas letters;
@@ -50,7 +57,12 @@ private:
     std::vector<PlacedQuads> order;
     std::vector<MeshVertex> vertices;
     std::vector<uint32_t> indices;
-    std::vector<Batch> batches;
+    std::vector<Batch> batches, solids;
+    bool isFlat = false;
+    unsigned layer = 0;                                  // of the last quads, in the order of drawing
+    PanelPieces pieces;                                  // of one panel
+    std::vector<MeshVertex> clearMiddles, solidMiddles;  // of one batch
+    std::vector<MeshVertex> plainSolids;                 // of all: one call draws them
 };
 
 }  // namespace Corvane::Engine

@@ -7,7 +7,6 @@
 
 #include "engine/base/Text.h"
 #include "engine/draw/DrawTarget.h"
-#include "engine/draw/Fingerprint.h"
 #include "engine/draw/MeshMaker.h"
 #include "engine/ui/Graphic.h"
 
@@ -43,6 +42,7 @@ Renderer* Renderer::Find() { return current; }
 
 void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, const View& view,
                             const Camera* camera) {
+    const bool isFlat = !camera && !IsWorldSeen();
     shown.clear();
     for (const size_t place : world.Use<Canvases>().DrawOrder()) {
         const CanvasPaint& canvas = canvases[place];
@@ -51,13 +51,13 @@ void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvases, const Draw
         if (HidesAll(canvas)) shown.clear();
         const auto& behind = canvas.quads.behind;
         if (apart && behind && IsBlurDue(behind)) {
-            paint.Draw(shown);
+            paint.Draw(shown, isFlat);
             shown.clear();
             apart->CopyBlurred(blur, store.Bind(behind), behind->Size());
         }
         shown.push_back(&canvas);
     }
-    paint.Draw(shown);
+    paint.Draw(shown, isFlat);
 }
 
 void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvases, const DrawTarget* apart,
@@ -144,6 +144,7 @@ std::shared_ptr<const Picture> Renderer::Render(Camera& camera, int width, int h
 }
 
 void Renderer::DrawTextures() {
+    moving.clear();
     world.ForEach<RenderTexture>([&](RenderTexture& texture) {
         Camera* camera = texture.GetObject().Get<Camera>();
         if (!texture.IsActive() || !camera || !camera->IsActive()) return;
@@ -154,6 +155,7 @@ void Renderer::DrawTextures() {
         }
         DrawInto(*target, *camera, texture.background);
         target->CopyTo(store.Bind(texture.Shown()));
+        moving.push_back(texture.Shown().get());
     });
 }
 
@@ -183,15 +185,21 @@ void Renderer::DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarge
         DrawCameras(canvases, apart, size);
     }
 
+    DrawCanvases(canvases, apart, LookAtScreen(size), nullptr);
+}
+
+/// Begins to draw canvases of the screen into a target of some size.
+View Renderer::LookAtScreen(Vec2 size) {
     View screen;
     const Vec2 all = world.Use<Screen>().size;
-    screen.toClip = glm::orthoLH_NO(0.0f, all.x, 0.0f, all.y, -10000.0f, 10000.0f);
+    screen.toClip = glm::ortho(0.0f, all.x, 0.0f, all.y);
+    screen.toClip[2] = Vec4(0);  // depth tells only what is drawn over what
     viewBlock.Send(&screen.toClip, sizeof(Mat4));
     glViewport(0, 0, int(size.x), int(size.y));
     glDisable(GL_DEPTH_TEST);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    DrawCanvases(canvases, apart, screen, nullptr);
+    return screen;
 }
 
 /// Takes the blurred pictures for windows that have just come up. Nobody can read what is on the screen, and a
@@ -246,22 +254,69 @@ void Renderer::Look() {
     if (!IsAnyBlurDue() && std::ranges::any_of(*canvases, hidesAll)) cameras.clear();
 }
 
-/// Whether the screen shows just that already. Only canvases stand still: in the world something always moves.
-bool Renderer::IsStill() {
-    const auto showsWorld = [](const Camera* camera) { return camera->layers != 0 || !camera->isOrthographic; };
-    bool isMoving = hasLeftOut || std::ranges::any_of(cameras, showsWorld);
-    world.ForEach<RenderTexture>([&](const RenderTexture& texture) { isMoving |= texture.IsActive(); });
-    if (isMoving) return last.reset(), false;
+// ---- Screens without a world ----
+
+void Renderer::Forget() {
+    changes.Forget();
+    page.reset();
+}
+
+/// Whether there is nothing to see but canvases of the screen, and all of them. Only those can stand still: in the
+/// world something always moves.
+bool Renderer::IsPage() const {
+    const auto isPlain = [](const Camera* camera) {
+        return camera->layers == 0 && camera->isOrthographic && camera->clearsColor && FillsTarget(*camera);
+    };
+    const auto isOnScreen = [](const CanvasPaint& canvas) {
+        return (!canvas.camera && !canvas.isInWorld) || canvas.quads.size() == 0;
+    };
+    return !hasLeftOut && cameras.size() <= 1 && std::ranges::all_of(cameras, isPlain) &&
+           std::ranges::all_of(*canvases, isOnScreen) && !IsAnyBlurDue();
+}
+
+/// Draws a page, if only little has changed just that little. False if the screen shows all of it already.
+bool Renderer::DrawPage() {
+    constexpr float kLittle = 0.4f;  // of the screen
     shown.clear();
     for (const size_t place : world.Use<Canvases>().DrawOrder()) {
         if (HidesAll((*canvases)[place])) shown.clear();
         shown.push_back(&(*canvases)[place]);
     }
-    const uint64_t now = FingerprintOf(shown);
-    const bool isStill = std::exchange(last, now) == now && frame < nextSure;
-    if (!isStill) nextSure = frame + kSureFrames;
-    return isStill;
+    const Vec2 size = world.Use<Screen>().size;
+    const std::span<const Area> parts = changes.Find(shown, moving, size);
+    if (parts.empty() && frame < nextSure) return false;
+    nextSure = frame + kSureFrames;
+    float changed = 0;
+    for (const Area& part : parts) changed += part.size.x * part.size.y / (size.x * size.y);
+    if (changed > kLittle || (parts.empty() && !page)) {
+        page.reset();
+        DrawScreen();
+        return true;
+    }
+    const Area all{Vec2(0), size};
+    const bool isNew = !page;
+    if (isNew) page = std::make_unique<DrawTarget>(int(size.x), int(size.y), false);
+    DrawParts(isNew ? std::span(&all, 1) : parts);
+    page->Stretch(stretch, 0, size);
+    return true;
 }
+
+void Renderer::DrawParts(std::span<const Area> parts) {
+    const Color ground = cameras.empty() ? kNobodyLooks : cameras.front()->background;
+    glBindFramebuffer(GL_FRAMEBUFFER, page->Drawn());
+    LookAtScreen(page->Size());
+    glEnable(GL_SCISSOR_TEST);
+    for (const Area& part : parts) {
+        glScissor(int(part.min.x), int(part.min.y), int(part.size.x), int(part.size.y));
+        glClearColor(ground.r, ground.g, ground.b, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+        paint.Draw(shown, true, &part);
+    }
+    glDisable(GL_SCISSOR_TEST);
+    page->Finish();
+}
+
+// ---- The whole screen ----
 
 void Renderer::Draw(const DrawTarget* apart, const DrawTarget* small) {
     const auto begun = std::chrono::steady_clock::now();
@@ -275,8 +330,13 @@ bool Renderer::DrawFrame() {
     store.isPatient = !world.waitsForWorkers && frame > 0;  // the first picture is whole
     store.isWaiting = false;
     Look();
-    const bool isStill = IsStill();
-    if (!isStill) DrawScreen();
+    bool isNew = true;
+    if (IsPage()) {
+        isNew = DrawPage();
+    } else {
+        Forget();
+        DrawScreen();
+    }
     store.isPatient = store.isAwaited = false;
     hasLeftOut = store.isWaiting;
     if (!later.empty()) {
@@ -284,7 +344,7 @@ bool Renderer::DrawFrame() {
         later.pop_front();
         prepare();
     }
-    return !isStill;
+    return isNew;
 }
 
 bool Renderer::IsWorldSeen() const {

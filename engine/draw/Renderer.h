@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/Changes.h"
 #include "engine/draw/CrowdPass.h"
 #include "engine/draw/EffectPass.h"
 #include "engine/draw/ModelPass.h"
@@ -22,7 +23,7 @@ public:
     /// that already: then nothing was drawn, and the graphics chip may sleep.
     bool DrawFrame();
     /// The screen may have lost what it showed.
-    void Forget() { last.reset(); }
+    void Forget();
     /// What cameras see is drawn with this share of the screen's width and height, and stretched. Words stay sharp.
     float sharpness = 1;
     /// Whether the last picture showed a world, and not only windows.
@@ -49,7 +50,9 @@ public:
 
 private:
     void Look();
-    bool IsStill();
+    bool IsPage() const;
+    bool DrawPage();
+    void DrawParts(std::span<const Area> parts);
     void DrawScreen();
     bool IsScreenSmooth();
     void DrawTextures();
@@ -61,6 +64,7 @@ private:
     void DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size,
                  const DrawTarget* small = nullptr);
     void DrawCameras(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size);
+    View LookAtScreen(Vec2 size);
     void BlurScreen(const std::vector<CanvasPaint>& canvases);
     bool IsBlurDue(const std::shared_ptr<const Picture>& behind) const;
     bool IsAnyBlurDue() const;
@@ -84,16 +88,18 @@ private:
     std::optional<bool> isScreenSmooth;
     std::unique_ptr<DrawTarget> smooth;                  // what a screen gets whose own edges would be rough
     std::unique_ptr<DrawTarget> small;                   // what cameras see, if they are to see fewer points
+    std::unique_ptr<DrawTarget> page;                    // what the screen shows, while only little of it changes
     std::vector<Camera*> cameras;                        // of the screen
     const std::vector<CanvasPaint>* canvases = nullptr;  // all, until one camera's are painted
     std::vector<const CanvasPaint*> shown;               // by one camera
     std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<DrawTarget>>> targets;
     int frame = 0;
-    std::optional<uint64_t> last;  // fingerprint of what the screen shows, if it can stand still
-    int nextSure = 0;              // picture that is drawn whatever it shows
-    bool hasLeftOut = true;        // something, in the last picture of the screen
-    bool isBlurPartial = false;    // something was still on its way to the chip
-    int nextSweep = 0;             // of what the chip still has of things that are gone
+    Changes changes;
+    std::vector<const Picture*> moving;  // drawn anew for each picture of the screen
+    int nextSure = 0;                    // picture that is drawn whatever it shows
+    bool hasLeftOut = true;              // something, in the last picture of the screen
+    bool isBlurPartial = false;          // something was still on its way to the chip
+    int nextSweep = 0;                   // of what the chip still has of things that are gone
 };
 
 }  // namespace Corvane::Engine

@@ -43,21 +43,47 @@ Area BodyOf(const PaintQuads& quads, const Mat4& toPlane) {
     return Around(center - reach, center + reach);
 }
 
-Area CoveredBy(const PaintQuads& quads, const Mat4& toPlane) {
-    if (quads.vertices.empty()) return {};
-    const bool isOnePanel = quads.kind == PaintQuads::Kind::Panel && quads.vertices.size() == 4;
-    if (isOnePanel) return BodyOf(quads, toPlane);
+/// The box around vertices, seen from a plane that a matrix leads to.
+Area Around(const std::vector<PaintVertex>& vertices, const Mat4& toPlane) {
+    if (vertices.empty()) return {};
     Vec2 low(std::numeric_limits<float>::max()), high(-low);
-    for (const PaintVertex& vertex : quads.vertices) {
+    for (const PaintVertex& vertex : vertices) {
         const Vec2 at(toPlane * Vec4(vertex.position, 1));
         low = glm::min(low, at);
         high = glm::max(high, at);
     }
-    const Vec2 shadow = quads.kind == PaintQuads::Kind::Text ? quads.effect.shadowOffset : Vec2(0);
-    return Around(low + glm::min(shadow, Vec2(0)), high + glm::max(shadow, Vec2(0)));
+    return Around(low, high);
+}
+
+Area WithShadow(const Area& area, const PaintQuads& quads, float unit) {
+    const Vec2 shadow = quads.kind == PaintQuads::Kind::Text ? quads.effect.shadowOffset * unit : Vec2(0);
+    return Around(area.min + glm::min(shadow, Vec2(0)), area.Max() + glm::max(shadow, Vec2(0)));
+}
+
+Area CoveredBy(const PaintQuads& quads, const Mat4& toPlane) {
+    const bool isOnePanel = quads.kind == PaintQuads::Kind::Panel && quads.vertices.size() == 4;
+    return isOnePanel ? BodyOf(quads, toPlane) : WithShadow(Around(quads.vertices, toPlane), quads, 1);
 }
 
 }  // namespace
+
+Area ReachOf(const PaintQuads& quads, const Mat4& toPlane) {
+    const Area all = WithShadow(Around(quads.vertices, Mat4(1)), quads, 1 / glm::length(Vec3(toPlane[0])));
+    if (!quads.clip) return all;
+    Vec2 low = all.min, high = all.Max();
+    for (const Vec4& inside : std::span(*quads.clip).first(4)) {
+        for (const int axis : {0, 1}) {  // an edge that is neither upright nor level takes nothing away
+            if (inside[axis] == 0 || inside[1 - axis] != 0) continue;
+            const float edge = -inside.w / inside[axis];
+            if (inside[axis] > 0) {
+                low[axis] = std::max(low[axis], edge);
+            } else {
+                high[axis] = std::min(high[axis], edge);
+            }
+        }
+    }
+    return Around(low, glm::max(low, high));
+}
 
 void PaintList::Settle(size_t from, Vec3 moved, const Mat4& toPlane) {
     for (size_t i = from; i < count; ++i) {

@@ -72,6 +72,9 @@ struct PaintQuads {
     std::shared_ptr<const PaintClip> clip;  ///< none: it shows everywhere
 };
 
+/// All that quads of a canvas of the screen can touch there, in pixels. `toPlane` leads from the world to the canvas.
+Area ReachOf(const PaintQuads& quads, const Mat4& toPlane);
+
 /// Quads in the order of drawing. It keeps its memory, so that a steady screen allocates nothing.
 class PaintList {
 public:

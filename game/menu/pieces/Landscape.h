@@ -9,11 +9,6 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Whether two areas of one plane share a spot.
-inline bool Overlap(const Area& a, const Area& b) {
-    return glm::all(glm::lessThan(a.min, b.Max())) && glm::all(glm::lessThan(b.min, a.Max()));
-}
-
 /// A band along a way: a road, or the line between two nodes. Solid, or a row of dashes.
 class Ribbon : public Graphic {
 public:

@@ -11,16 +11,16 @@ class PaintOrderTest : public testing::Test {
 protected:
     /// A panel in one of some styles, or a text.
     void Add(const Area& covers, float style) {
-        PaintQuads& quads = list.Add(style > 0 ? PaintQuads::Kind::Panel : PaintQuads::Kind::Text);
+        PaintQuads& quads = canvas.quads.Add(style > 0 ? PaintQuads::Kind::Panel : PaintQuads::Kind::Text);
         quads.panel.radius = style;
         quads.covers = covers;
     }
     size_t CountBatches() {
-        PutTogether(list, placed);
+        PutTogether(canvas, placed);
         return placed.back().batch + 1;
     }
     static constexpr float kText = 0, kCell = 1, kBadge = 2;
-    PaintList list;
+    CanvasPaint canvas;
     std::vector<PlacedQuads> placed;
 };
 
@@ -39,13 +39,13 @@ TEST_F(PaintOrderTest, WhatOverlapsKeepsItsOrder) {
     Random random;
     for (uint64_t seed = 1; seed <= 50; ++seed) {
         random.Seed(seed);
-        list.Clear();
+        canvas.quads.Clear();
         for (int i = 0; i < 60; ++i) {
             const Vec2 at(random.Range(0.0f, 100.0f), random.Range(0.0f, 100.0f));
             Add({at, {random.Range(1.0f, 30.0f), random.Range(1.0f, 30.0f)}}, float(random.Range(0, 4)));
         }
         EXPECT_LT(CountBatches(), 40u);
-        ASSERT_EQ(placed.size(), list.size());
+        ASSERT_EQ(placed.size(), canvas.quads.size());
         for (size_t later = 0; later < placed.size(); ++later) {
             for (size_t sooner = 0; sooner < later; ++sooner) {
                 const Area &a = placed[sooner].quads->covers, &b = placed[later].quads->covers;

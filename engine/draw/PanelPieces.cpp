@@ -1,0 +1,147 @@
+#include "engine/draw/PanelPieces.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+/// Half the size of a panel's middle; below 0 if there is none.
+Vec2 MiddleOf(const PanelStyle& style, Vec2 half) {
+    constexpr float kLight = 3, kPixels = 4, kCorner = 0.3f;  // of a corner's radius: so far its arc comes in
+    const float width = std::max(style.line, kLight) + kPixels + kCorner * style.radius;
+    return half - Vec2(width + std::abs(style.slant) / 2, width + style.lip);
+}
+
+/// The part of a way from one place to another that lies within `half` of the centre, from and to a share of it.
+Vec2 ShareWithin(float half, float from, float to) {
+    if (half <= 0) return Vec2(0);
+    if (from == to) return std::abs(from) < half ? Vec2(0, 1) : Vec2(0);
+    const float low = (-half - from) / (to - from), high = (half - from) / (to - from);
+    return glm::clamp(Vec2(std::min(low, high), std::max(low, high)), Vec2(0), Vec2(1));
+}
+
+PaintVertex Between(const PaintVertex& a, const PaintVertex& b, float share) {
+    return {glm::mix(a.position, b.position, share), glm::mix(a.uv, b.uv, share), Lerp(a.color, b.color, share)};
+}
+
+/// A convex part of a quad.
+struct Polygon {
+    std::array<PaintVertex, 8> corners;
+    size_t count = 0;
+
+    void Add(const PaintVertex& corner) { corners[count++] = corner; }
+};
+
+/// Keeps what lies on the upper side of a line, where `heightOf` is above 0, and answers the rest.
+template <class Height>
+Polygon Split(Polygon& polygon, const Height& heightOf) {
+    Polygon upper, lower;
+    bool isCut = false;  // else all of it may lie on the line
+    for (size_t i = 0; i < polygon.count; ++i) {
+        const PaintVertex &here = polygon.corners[i], &next = polygon.corners[(i + 1) % polygon.count];
+        const float height = heightOf(here.uv), nextHeight = heightOf(next.uv);
+        if (height >= 0) upper.Add(here);
+        if (height <= 0) lower.Add(here);
+        isCut |= height < 0;
+        if (height * nextHeight >= 0) continue;
+        const PaintVertex edge = Between(here, next, height / (height - nextHeight));
+        upper.Add(edge);
+        lower.Add(edge);
+    }
+    polygon = upper;
+    return isCut ? lower : Polygon();
+}
+
+}  // namespace
+
+Vec2 WayOfGradient(const PanelStyle& style, Vec2 half) {
+    if (style.isRadial) return Vec2(0);
+    const Vec2 way{std::sin(Radians(style.angle)), -std::cos(Radians(style.angle))};
+    return way / (2 * glm::dot(glm::abs(way), half - Vec2(0, style.lip / 2)));
+}
+
+float EndOfGloss(const PanelStyle& style, Vec2 half) {
+    const Vec2 face = half - Vec2(0, style.lip / 2);
+    return kWayOfGloss.y * style.lip / 2 - 0.344f * glm::dot(face, glm::abs(kWayOfGloss));
+}
+
+void PanelPieces::Keep(const PaintQuads& panel) {
+    edges = panel.vertices;
+    middle.clear();
+}
+
+void PanelPieces::Cut(const PaintQuads& panel) {
+    edges.clear();
+    middle.clear();
+    isPlain = !panel.panel.isRadial && panel.panel.bands == 0;
+    const Vec2 half = MiddleOf(panel.panel, panel.panelSize / 2.0f);
+    for (size_t i = 0; i < panel.vertices.size(); i += 4) {
+        const size_t before = middle.size();
+        CutOutMiddle(std::span(panel.vertices).subspan(i, 4), half);
+        if (!isPlain || middle.size() == before) continue;
+        const std::array quad{middle[before], middle[before + 1], middle[before + 2], middle[before + 3]};
+        middle.resize(before);
+        Fill(quad, panel);
+    }
+}
+
+void PanelPieces::CutOutMiddle(std::span<const PaintVertex> quad, Vec2 half) {
+    const int up = quad[0].uv.x == quad[1].uv.x ? 1 : 0, right = 1 - up;  // which of the panel's axes runs there
+    const Vec2 columns = ShareWithin(half[right], quad[0].uv[right], quad[3].uv[right]);
+    const Vec2 rows = ShareWithin(half[up], quad[0].uv[up], quad[1].uv[up]);
+    if (columns.x >= columns.y || rows.x >= rows.y) return void(edges.insert(edges.end(), quad.begin(), quad.end()));
+    const float x[] = {0, columns.x, columns.y, 1}, y[] = {0, rows.x, rows.y, 1};
+    const auto at = [&](int column, int row) {
+        return Between(Between(quad[0], quad[1], y[row]), Between(quad[3], quad[2], y[row]), x[column]);
+    };
+    for (int row = 0; row < 3; ++row) {
+        for (int column = 0; column < 3; ++column) {
+            if (x[column] == x[column + 1] || y[row] == y[row + 1]) continue;
+            auto& piece = row == 1 && column == 1 ? middle : edges;
+            piece.insert(piece.end(),
+                         {at(column, row), at(column, row + 1), at(column + 1, row + 1), at(column + 1, row)});
+        }
+    }
+}
+
+/// Adds a quad of the middle, cut where its colours don't run on evenly: half-way along the gradient, and on both sides
+/// of the gloss's edge, which is a pixel wide.
+void PanelPieces::Fill(std::span<const PaintVertex> quad, const PaintQuads& panel) {
+    const PanelStyle& style = panel.panel;
+    const Vec2 half = panel.panelSize / 2.0f, way = WayOfGradient(style, half);
+    const float pixel = glm::distance(quad[0].uv, quad[2].uv) / glm::distance(quad[0].position, quad[2].position);
+    const auto along = [&](Vec2 at) { return glm::dot(at - Vec2(0, style.lip / 2), way); };  // 0 is half-way
+    const auto gloss = [&, end = EndOfGloss(style, half)](Vec2 at) {
+        return (end - glm::dot(at, kWayOfGloss)) / pixel;
+    };
+
+    std::array<Polygon, 6> polygons;
+    size_t count = 1;
+    for (const PaintVertex& corner : quad) polygons[0].Add(corner);
+    const auto split = [&](const auto& heightOf) {
+        for (size_t i = count; i-- > 0;) {
+            const Polygon rest = Split(polygons[i], heightOf);
+            if (rest.count > 2) polygons[polygons[i].count > 2 ? count++ : i] = rest;
+        }
+    };
+    if (style.middle != Lerp(style.top, style.bottom, 0.5f)) split(along);
+    if (style.gloss > 0) {
+        split([&](Vec2 at) { return gloss(at) - 0.5f; });
+        split([&](Vec2 at) { return gloss(at) + 0.5f; });
+    }
+
+    const auto colored = [&](PaintVertex corner) {
+        const float t = along(corner.uv), light = style.gloss > 0 ? style.gloss * Clamp01(gloss(corner.uv) + 0.5f) : 0;
+        const Color fill = t < 0 ? Lerp(style.top, style.middle, t * 2 + 1) : Lerp(style.middle, style.bottom, t * 2);
+        corner.color = corner.color * Lerp(fill, Color().WithAlpha(fill.a), light);
+        return corner;
+    };
+    for (const Polygon& polygon : std::span(polygons).first(count)) {
+        for (size_t i = 1; i + 1 < polygon.count; i += 2) {
+            for (const size_t corner : {size_t(0), i, i + 1, std::min(i + 2, polygon.count - 1)}) {
+                middle.push_back(colored(polygon.corners[corner]));
+            }
+        }
+    }
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,55 @@
+#include <gtest/gtest.h>
+
+#include "engine/draw/PanelPieces.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+float SizeOf(std::span<const PaintVertex> quads) {
+    float sum = 0;
+    for (size_t i = 0; i < quads.size(); i += 4) {
+        const Vec3 across = quads[i + 2].position - quads[i].position;
+        const Vec3 other = quads[i + 3].position - quads[i + 1].position;
+        sum += std::abs(across.x * other.y - across.y * other.x) / 2;
+    }
+    return sum;
+}
+
+TEST(PanelPiecesTest, TheMiddleAndTheEdgesAreTheWholePanel) {
+    constexpr float kEdge = 3 + 4;  // of a panel without a line and with sharp corners
+    const struct {
+        const char* what;
+        Vec2 size;
+        std::array<Vec2, 4> uvs;
+        float share;  // of the quad that is its middle
+    } cases[] = {
+        {"a panel with room for its shadow",
+         {100 + 2 * kEdge, 60 + 2 * kEdge},
+         {{{-100, -60}, {-100, 60}, {100, 60}, {100, -60}}},
+         0.25f},
+        {"a slice of a hill, whose gradient runs down",
+         {40 + 2 * kEdge, 1e5f},
+         {{{40, 0}, {-40, 0}, {-40, 0}, {40, 0}}},
+         0.5f},
+        {"a slice that lies beyond the middle", {40 + 2 * kEdge, 60}, {{{30, -30}, {30, 30}, {50, 30}, {50, -30}}}, 0},
+        {"a panel that is all edge", {10, 60}, {{{-5, -30}, {-5, 30}, {5, 30}, {5, -30}}}, 0},
+    };
+    const std::array<Vec3, 4> corners{{{100, 40, 0}, {110, 100, 0}, {210, 120, 0}, {200, 60, 0}}};
+    for (const bool hasGloss : {false, true}) {
+        for (const auto& [what, size, uvs, share] : cases) {
+            PaintQuads panel;
+            panel.panelSize = size;
+            panel.panel.top = {1, 0, 0, 1};
+            panel.panel.gloss = hasGloss ? 0.2f : 0;
+            for (size_t i = 0; i < 4; ++i) panel.vertices.push_back({corners[i], uvs[i], Color()});
+            PanelPieces pieces;
+            pieces.Cut(panel);
+            const float whole = SizeOf(panel.vertices);
+            EXPECT_NEAR(SizeOf(pieces.Middle()), whole * share, 1) << what;
+            EXPECT_NEAR(SizeOf(pieces.Middle()) + SizeOf(pieces.Edges()), whole, 1) << what;
+        }
+    }
+}
+
+}  // namespace
