@@ -20,8 +20,8 @@ void Gaze::Turn(BoneMatrices& bones) {
         }
     }
     const double now = GetWorld().clock.Time();
-    const float share = turnedAt < 0 ? 1 : 1 - std::exp(-kHaste * float(now - turnedAt));
-    turnedAt = now;
+    const float seconds = float(now - std::exchange(turnedAt, now));
+    const float share = seconds < 0 ? 1 : 1 - std::exp(-kHaste * seconds);  // time goes back at the end of a replay
     yaw = std::lerp(yaw, wishedYaw, share);
     pitch = std::lerp(pitch, wishedPitch, share);
 

@@ -18,7 +18,7 @@ public:
 
 private:
     float yaw = 0, pitch = 0;  // degrees that the head is turned from its pose
-    double turnedAt = -1;
+    double turnedAt = -1;      // seconds
 };
 
 }  // namespace Corvane::Engine
