@@ -78,18 +78,25 @@ void Solve(const Pose& pose, BoneMatrices& bones) {
 
     static constexpr Limb kArms[] = {{Bone::LeftUpperArm, Bone::LeftForearm, Bone::LeftHand, kUpperArm, kForearm},
                                      {Bone::RightUpperArm, Bone::RightForearm, Bone::RightHand, kUpperArm, kForearm}};
-    static constexpr Limb kLegs[] = {{Bone::LeftThigh, Bone::LeftShin, Bone::LeftFoot, kThigh, kShin},
-                                     {Bone::RightThigh, Bone::RightShin, Bone::RightFoot, kThigh, kShin}};
     for (const int right : {0, 1}) {
         const float side = right ? 1.0f : -1.0f;
         const Pose::Limb& hand = right ? pose.rightHand : pose.leftHand;
-        const Pose::Limb& foot = right ? pose.rightFoot : pose.leftFoot;
         const Mat3 forearm =
             Reach(kArms[right], shouldersAt + shoulders * Sided(kShoulder, side), hand.at,
                   shoulders * SidedAxis(kElbowAxis, side), shoulders * ToMatrix({0, 0, 45 * side}), bones);
         Mat4& wrist = bones[size_t(kArms[right].end)];
         if (hand.turn != kZero) wrist = Place(wrist[3], forearm * ToMatrix(hand.turn));
+    }
+    SolveLegs(pose, bones);
+}
 
+void SolveLegs(const Pose& pose, BoneMatrices& bones) {
+    static constexpr Limb kLegs[] = {{Bone::LeftThigh, Bone::LeftShin, Bone::LeftFoot, kThigh, kShin},
+                                     {Bone::RightThigh, Bone::RightShin, Bone::RightFoot, kThigh, kShin}};
+    const Mat3 pelvis = ToMatrix(pose.pelvisTurn);
+    for (const int right : {0, 1}) {
+        const float side = right ? 1.0f : -1.0f;
+        const Pose::Limb& foot = right ? pose.rightFoot : pose.leftFoot;
         Reach(kLegs[right], pose.pelvis + pelvis * Sided(kHip, side), foot.at, pelvis * SidedAxis(kKneeAxis, side),
               pelvis, bones);
         Mat4& ankle = bones[size_t(kLegs[right].end)];

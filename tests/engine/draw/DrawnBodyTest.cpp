@@ -2,6 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/content/Content.h"
+#include "engine/draw/Foothold.h"
 #include "engine/draw/Gaze.h"
 #include "engine/draw/Models.h"
 #include "engine/scene/World.h"
@@ -24,6 +25,11 @@ protected:
         Vec3 at;
         float turn;
     };
+    struct Foot {
+        Seen posed, seen;
+        bool Stands() const { return seen.at.y < posed.at.y + 0.001f; }
+        float Off() const { return glm::distance(seen.at, posed.at); }
+    };
 
     DrawnBody() {
         world.Use<Content>();
@@ -45,15 +51,73 @@ protected:
             const Mat4 place = body.ToWorld() * bone;
             return Seen{Vec3(place[3]), Yaw(Vec3(place[2]))};
         };
+        const BoneMatrices& posed = body.Get<Animator>()->Bones();
         const auto seen = [&](Bone bone) { return inWorld(bones[size_t(bone)] * BindPose()[size_t(bone)]); };
+        const auto foot = [&](Bone bone) { return Foot{inWorld(posed[size_t(bone)]), seen(bone)}; };
+        feet = {foot(Bone::RightFoot), foot(Bone::LeftFoot)};
         head = seen(Bone::Head);
     }
 
     World world;
     Object& body = world.Create("body");
     SkinnedModel* model;
+    std::array<Foot, 2> feet;
     Seen head{};
 };
+
+TEST_F(DrawnBody, StepsRoundWhenItTurns) {
+    body.Add<Foothold>();
+    Run(2);
+    for (const float turn : {180.0f, -180.0f}) {
+        constexpr int kFrames = 30;
+        int steps[2] = {};
+        for (int frame = 0; frame < kFrames + 20; ++frame) {
+            if (frame < kFrames) body.SetRotation(AroundY(turn / kFrames) * body.Rotation());
+            const auto before = feet;
+            Run(1);
+            EXPECT_LT(DeltaAngle(feet[0].seen.turn, feet[1].seen.turn), 15) << "toes point at each other";
+            for (const int i : {0, 1}) {
+                const Foot &was = before[size_t(i)], &is = feet[size_t(i)];
+                steps[i] += was.Stands() && !is.Stands();
+                if (!was.Stands() || !is.Stands()) continue;
+                EXPECT_LT(glm::distance(was.seen.at, is.seen.at), 0.01f) << "foot " << i << " glides at " << frame;
+                EXPECT_LT(std::abs(DeltaAngle(was.seen.turn, is.seen.turn)), 1) << "and " << i << " twists";
+            }
+        }
+        for (const int i : {0, 1}) {
+            EXPECT_GE(steps[i], 2);
+            EXPECT_LT(feet[size_t(i)].Off(), 0.1f) << "foot " << i << " is not under the body";
+            EXPECT_LT(std::abs(DeltaAngle(feet[size_t(i)].seen.turn, feet[size_t(i)].posed.turn)), 15);
+        }
+    }
+}
+
+TEST_F(DrawnBody, IsNotHeldBack) {
+    body.Add<Foothold>();
+    const auto expectFree = [&](const char* what) {
+        for (const Foot& foot : feet) EXPECT_LT(foot.Off(), 0.02f) << what;
+    };
+    for (int i = 0; i < 60; ++i) {  // slides
+        body.SetPosition(body.Position() + Vec3(0.12f, 0, 0.05f));
+        Run(1);
+        expectFree("in a slide");
+    }
+    for (int i = 0; i < 7; ++i) {
+        body.SetRotation(AroundY(4) * body.Rotation());
+        Run(1);
+    }
+    EXPECT_GT(feet[0].Off(), 0.05f);
+    body.SetPosition({20, 0, 5});
+    Run(1);
+    expectFree("where it was put");
+
+    body.Get<Animator>()->SetFloat("speed", 9);
+    Run(60);
+    for (int i = 0; i < 60; ++i) {
+        Run(1);
+        expectFree("in a run");
+    }
+}
 
 /// A replay lets time go on while everything stands still, and sets it back at the end.
 TEST_F(DrawnBody, LooksOnAfterAReplay) {

@@ -1,0 +1,35 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/animation/Animator.h"
+#include "engine/content/Content.h"
+#include "engine/draw/Foothold.h"
+#include "engine/draw/Models.h"
+
+using namespace Corvane::Engine;
+
+namespace {
+
+/// What a picture of a match needs to know of its 25 bodies, while all of them turn. With 1, their feet stand.
+void BonesForAPicture(benchmark::State& state) {
+    World world;
+    world.Use<Content>();
+    std::vector<const SkinnedModel*> models;
+    for (int i = 0; i < 25; ++i) {
+        Object& body = world.Create("body");
+        body.Add<Animator>().Load("machines/mannequin");
+        if (state.range(0)) body.Add<Foothold>();
+        models.push_back(&body.Add<SkinnedModel>());
+    }
+    BoneMatrices bones;
+    for (auto _ : state) {
+        world.clock.BeginFrame();
+        for (const SkinnedModel* model : models) {
+            model->GetObject().SetRotation(AroundY(float(world.clock.Frame() % 120) * 3));
+            model->GetBones(bones);
+            benchmark::DoNotOptimize(bones);
+        }
+    }
+}
+BENCHMARK(BonesForAPicture)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
