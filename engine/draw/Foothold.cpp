@@ -9,7 +9,7 @@ namespace {
 const Register<Foothold> kFoothold;
 
 constexpr float kStep = 0.14f, kLift = 0.16f;  // seconds and height of a step
-constexpr float kFastest = 4;                  // a foot that its pose moves faster over the grass is meant to glide
+constexpr float kSeenTurn = 0.5f;              // degrees
 
 /// True while a pose has the whole sole on the ground.
 bool Stands(const Pose::Limb& foot) {
@@ -18,6 +18,24 @@ bool Stands(const Pose::Limb& foot) {
 }
 
 }  // namespace
+
+/// Lets the body turn after its object, at most so many degrees. True if it is still behind.
+bool Foothold::Turn(Pose& pose, float most) {
+    const float faced = GetObject().Heading();
+    heading += std::clamp(DeltaAngle(heading, faced), -most, most);
+    const float rest = DeltaAngle(faced, heading);
+    if (std::abs(rest) < kSeenTurn) return false;
+    const Quat turn = AroundY(rest);
+    for (Vec3* at : {&pose.pelvis, &pose.rightFoot.at, &pose.leftFoot.at, &pose.rightHand.at, &pose.leftHand.at}) {
+        *at = turn * *at;
+    }
+    for (Vec3* turned : {&pose.pelvisTurn, &pose.rightFoot.turn, &pose.leftFoot.turn}) turned->y += rest;
+    return true;
+}
+
+Foothold::Foot Foothold::Posed(const Pose::Limb& limb) const {
+    return {.posed = GetObject().PointToWorld(limb.at), .posedTurn = GetObject().Heading() + limb.turn.y};
+}
 
 /// A body that keeps still also puts right what is hardly to be seen.
 bool Foothold::Foot::IsLeftBehind() const {
@@ -31,25 +49,28 @@ void Foothold::Foot::GoOn(float share) {
     restTurn *= left;
 }
 
-void Foothold::Follow(Foot& foot, const Pose::Limb& limb, float seconds) {
-    constexpr float kLongest = 0.1f, kLeap = 1;  // seconds without a picture; a way in one frame
-    const Vec3 at = GetObject().PointToWorld(limb.at);
-    const float turn = GetObject().Heading() + limb.turn.y;
-    const Vec3 way = Flat(at - foot.posed);
-    if (seconds < 0 || seconds > kLongest || glm::length(way) > kLeap) return void(foot = {at, turn});
-    const float turned = DeltaAngle(foot.posedTurn, turn), speed = glm::length(way) / seconds;
-    foot.posed = at;
-    foot.posedTurn = turn;
-    foot.isCalm = speed < 0.1f && std::abs(turned) < 10 * seconds;
-    if (foot.step < 1) {
-        const float done = std::min(foot.step + seconds / kStep, 1.0f);
-        foot.GoOn((done - foot.step) / (1 - foot.step));
-        foot.step = done;
-    } else if (!Stands(limb) || speed > kFastest) {
-        foot.GoOn(seconds / kStep);
-    } else {
-        foot.rest -= way;
-        foot.restTurn -= turned;
+/// `isFree`: the pose has it in the air.
+void Foothold::Foot::Follow(const Foot& now, bool isFree, float seconds) {
+    constexpr float kGlides = 9, kLeaps = 24;  // a second: it is meant to, as in a slide; no leg changes its pace so
+    const Vec3 way = now.posed - posed, before = pace;
+    const float turned = DeltaAngle(posedTurn, now.posedTurn), speed = glm::length(way) / seconds;
+    posed = now.posed;
+    posedTurn = now.posedTurn;
+    hasLeapt = !hasLeapt && glm::distance(way / seconds, before) > kLeaps;
+    if (!hasLeapt) pace = way / seconds;
+    isCalm = speed < 0.1f && std::abs(turned) < 10 * seconds;
+
+    const bool isHeld = step == 1 && !isFree && speed < kGlides;
+    if (isHeld || hasLeapt) {
+        rest -= isHeld ? Flat(way) : way - before * seconds;
+        restTurn -= turned;
+    }
+    if (step < 1) {
+        const float done = std::min(step + seconds / kStep, 1.0f);
+        GoOn((done - step) / (1 - step));
+        step = done;
+    } else if (!isHeld) {
+        GoOn(seconds / kStep);
     }
 }
 
@@ -62,25 +83,33 @@ void Foothold::Step() {
     if (second.IsLeftBehind() && second.step == 1 && first.step > 0.5f) second.step = 0;
 }
 
+/// Puts a foot where it is seen. False if the pose has it there.
+bool Foothold::Place(const Foot& foot, Pose::Limb& limb) const {
+    constexpr float kSeen = 0.005f;
+    if (glm::length(foot.rest) < kSeen && std::abs(foot.restTurn) < kSeenTurn) return false;
+    limb.at += glm::inverse(glm::mat3(GetObject().ToWorld())) * foot.rest;
+    limb.at.y += 4 * kLift * foot.step * (1 - foot.step);
+    limb.turn.y += foot.restTurn;
+    return true;
+}
+
 bool Foothold::Hold(Pose& pose) {
+    constexpr float kLongest = 0.1f, kFar = 1;  // seconds without a picture; a way in one frame
+    constexpr float kFastestTurn = 900;         // degrees a second
     if (!IsEnabled()) return false;
     const double now = GetWorld().clock.Time();
-    if (const float seconds = float(now - std::exchange(heldAt, now)); seconds != 0) {
-        Follow(right, pose.rightFoot, seconds);
-        Follow(left, pose.leftFoot, seconds);
-        Step();
-    }
+    const float seconds = float(now - std::exchange(heldAt, now));
+    const Vec3 before = std::exchange(at, GetObject().Position());
+    const bool isNew = seconds < 0 || seconds > kLongest || glm::distance(before, at) > kFar;
 
-    constexpr float kSeen = 0.005f, kSeenTurn = 0.5f;
-    bool isElsewhere = false;
+    const bool isTurned = Turn(pose, isNew ? 180 : kFastestTurn * seconds);
     for (const auto& [foot, limb] : {std::pair(&right, &pose.rightFoot), std::pair(&left, &pose.leftFoot)}) {
-        if (glm::length(foot->rest) < kSeen && std::abs(foot->restTurn) < kSeenTurn) continue;
-        isElsewhere = true;
-        limb->at += glm::inverse(glm::mat3(GetObject().ToWorld())) * foot->rest;
-        limb->at.y += 4 * kLift * foot->step * (1 - foot->step);
-        limb->turn.y += foot->restTurn;
+        if (isNew) *foot = Posed(*limb);
+        if (seconds > 0) foot->Follow(Posed(*limb), !Stands(*limb), seconds);
     }
-    return isElsewhere;
+    Step();
+    const bool isRightHeld = Place(right, pose.rightFoot), isLeftHeld = Place(left, pose.leftFoot);
+    return isTurned || isRightHeld || isLeftHeld;
 }
 
 }  // namespace Corvane::Engine

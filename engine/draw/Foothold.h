@@ -6,30 +6,37 @@
 namespace Corvane::Engine {
 
 /// Keeps the feet of the body on its object where they stand while it turns or drifts over them. When it has left one
-/// behind, that one takes a step. Nothing that rules read changes.
+/// behind, that one takes a step. A body that is turned at once is seen to turn. Nothing that rules read changes.
 class Foothold : public Component {
 public:
     static void Describe(Type<Foothold>&) {}
-    /// Puts the feet of this frame's pose where they are seen. False if they are there already. It may be asked several
-    /// times a frame, and forgets what it knew if nobody does for a while.
+    /// Changes this frame's pose to how the body is seen. False if that is the same. It may be asked several times a
+    /// frame, and forgets what it knew if nobody does for a while.
     bool Hold(Pose& pose);
 
 private:
     struct Foot {
-        Vec3 posed{0};        // in the world, as the pose had it in the last frame
-        float posedTurn = 0;  // degrees
-        Vec3 rest{0};         // the way from there to where it is seen
+        // As the pose had it in the last frame, in the world; degrees, and units a second.
+        Vec3 posed{0}, pace{0};
+        float posedTurn = 0;
+        bool hasLeapt = false, isCalm = false;  // it was put elsewhere; it keeps still
+        // The way from there to where it is seen.
+        Vec3 rest{0};
         float restTurn = 0;
-        float step = 1;       // the share of a step that is done; 1: it stands
-        bool isCalm = false;  // the pose keeps it still
+        float step = 1;  // the share of a step that is done; 1: it stands
 
+        void Follow(const Foot& now, bool isFree, float seconds);
         bool IsLeftBehind() const;
         void GoOn(float share);
     };
-    void Follow(Foot& foot, const Pose::Limb& limb, float seconds);
+    bool Turn(Pose& pose, float most);
+    Foot Posed(const Pose::Limb& limb) const;
     void Step();
+    bool Place(const Foot& foot, Pose::Limb& limb) const;
 
     Foot right, left;
+    float heading = 0;   // at which the body is seen, in degrees
+    Vec3 at{0};          // of the object, in the last frame
     double heldAt = -1;  // seconds
 };
 

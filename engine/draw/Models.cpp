@@ -140,7 +140,8 @@ void SkinnedModel::GetBones(BoneMatrices& bones) const {
     const Animator* animator = GetObject().GetInParents<Animator>();
     BoneMatrices posed = animator ? animator->Bones() : BindPose();
     if (auto* foothold = animator ? animator->GetObject().GetInParents<Foothold>() : nullptr) {
-        if (Pose pose = animator->GetPose(); foothold->Hold(pose)) SolveLegs(pose, posed);
+        const Pose& own = animator->GetPose();
+        if (Pose pose = own; foothold->Hold(pose)) (pose.pelvisTurn == own.pelvisTurn ? SolveLegs : Solve)(pose, posed);
     }
     if (auto* gaze = animator ? animator->GetObject().GetInParents<Gaze>() : nullptr) gaze->Turn(posed);
     for (int i = 0; i < kBones; ++i) bones[size_t(i)] = posed[size_t(i)] * kFromBind[size_t(i)];

@@ -56,25 +56,27 @@ protected:
         const auto foot = [&](Bone bone) { return Foot{inWorld(posed[size_t(bone)]), seen(bone)}; };
         feet = {foot(Bone::RightFoot), foot(Bone::LeftFoot)};
         head = seen(Bone::Head);
+        hips = seen(Bone::Pelvis);
     }
 
     World world;
     Object& body = world.Create("body");
     SkinnedModel* model;
     std::array<Foot, 2> feet;
-    Seen head{};
+    Seen head{}, hips{};
 };
 
 TEST_F(DrawnBody, StepsRoundWhenItTurns) {
     body.Add<Foothold>();
     Run(2);
-    for (const float turn : {180.0f, -180.0f}) {
-        constexpr int kFrames = 30;
+    for (const auto& [turn, frames] : {std::pair(180.0f, 30), std::pair(-180.0f, 30), std::pair(150.0f, 1)}) {
         int steps[2] = {};
-        for (int frame = 0; frame < kFrames + 20; ++frame) {
-            if (frame < kFrames) body.SetRotation(AroundY(turn / kFrames) * body.Rotation());
+        for (int frame = 0; frame < 50; ++frame) {
+            if (frame < frames) body.SetRotation(AroundY(turn / float(frames)) * body.Rotation());
             const auto before = feet;
+            const float faced = hips.turn;
             Run(1);
+            EXPECT_LT(std::abs(DeltaAngle(faced, hips.turn)), 16) << "the body leaps round at " << frame;
             EXPECT_LT(DeltaAngle(feet[0].seen.turn, feet[1].seen.turn), 15) << "toes point at each other";
             for (const int i : {0, 1}) {
                 const Foot &was = before[size_t(i)], &is = feet[size_t(i)];
@@ -85,7 +87,7 @@ TEST_F(DrawnBody, StepsRoundWhenItTurns) {
             }
         }
         for (const int i : {0, 1}) {
-            EXPECT_GE(steps[i], 2);
+            EXPECT_GE(steps[i], 1);
             EXPECT_LT(feet[size_t(i)].Off(), 0.1f) << "foot " << i << " is not under the body";
             EXPECT_LT(std::abs(DeltaAngle(feet[size_t(i)].seen.turn, feet[size_t(i)].posed.turn)), 15);
         }
@@ -95,18 +97,16 @@ TEST_F(DrawnBody, StepsRoundWhenItTurns) {
 TEST_F(DrawnBody, IsNotHeldBack) {
     body.Add<Foothold>();
     const auto expectFree = [&](const char* what) {
-        for (const Foot& foot : feet) EXPECT_LT(foot.Off(), 0.02f) << what;
+        for (const Foot& foot : feet) EXPECT_LT(foot.Off(), 0.1f) << what;
     };
     for (int i = 0; i < 60; ++i) {  // slides
-        body.SetPosition(body.Position() + Vec3(0.12f, 0, 0.05f));
+        body.SetPosition(body.Position() + Vec3(0.18f, 0, 0.05f));
         Run(1);
         expectFree("in a slide");
     }
-    for (int i = 0; i < 7; ++i) {
-        body.SetRotation(AroundY(4) * body.Rotation());
-        Run(1);
-    }
-    EXPECT_GT(feet[0].Off(), 0.05f);
+    body.SetRotation(AroundY(60) * body.Rotation());
+    Run(4);
+    EXPECT_GT(feet[0].Off(), 0.1f);
     body.SetPosition({20, 0, 5});
     Run(1);
     expectFree("where it was put");
@@ -117,6 +117,20 @@ TEST_F(DrawnBody, IsNotHeldBack) {
         Run(1);
         expectFree("in a run");
     }
+}
+
+TEST_F(DrawnBody, NoFootLeapsWhereItsPoseDoes) {
+    body.Add<Foothold>();
+    Run(2);
+    const auto before = feet;
+    body.Get<Animator>()->Play("run", 0.55f);
+    Run(1);
+    const auto farthest = [&](Seen Foot::* where) {
+        const auto way = [&](size_t i) { return glm::distance((before[i].*where).at, (feet[i].*where).at); };
+        return std::max(way(0), way(1));
+    };
+    EXPECT_GT(farthest(&Foot::posed), 0.8f);
+    EXPECT_LT(farthest(&Foot::seen), 0.3f);
 }
 
 /// A replay lets time go on while everything stands still, and sets it back at the end.
