@@ -74,15 +74,16 @@ Pose Stride::PoseAt(float share, Vec2 way) const {
     const float swing = std::cos(2 * kPi * share) * effort;  // above 0 while the right foot is ahead
     const float bob = std::cos(4 * kPi * (share - steps.stance / 2));
     const float reach = Standing(steps, 0).ahead;  // legs are too short for long steps of an upright body
+    const float forward = lean * bearing * std::max(direction.y, -0.5f * direction.y);  // backwards, too
     const float low = std::max(crouch * bearing, reach * reach / (2 * kLegLength));
 
     Pose pose;
     pose.rightFoot = Foot(*this, steps, share, direction, 1);
     pose.leftFoot = Foot(*this, steps, share + 0.5f, direction, -1);
     pose.pelvis = {0, pose.pelvis.y - 0.03f - low - bounce * effort * bob, 0};
-    pose.pelvisTurn = {0.3f * lean * bearing * direction.y, -0.4f * twist * swing, 0};
-    pose.spine = {0.7f * lean * bearing * direction.y, 1.4f * twist * swing, 0};
-    pose.head = {-0.8f * lean * bearing * direction.y, -twist * swing, 0};
+    pose.pelvisTurn = {0.3f * forward, -0.4f * twist * swing, 0};
+    pose.spine = {0.7f * forward, 1.4f * twist * swing, 0};
+    pose.head = {-0.8f * forward, -twist * swing, 0};
 
     const auto hand = [&](float side, float ahead) {
         const float height = pose.pelvis.y - 0.13f + armBend * bearing + 0.4f * armSwing * ahead;
