@@ -52,7 +52,7 @@ void PaintPass::AddPanel(const PaintQuads& quads, bool isAlone) {
     const bool isLarge = quads.panelSize.x * quads.panelSize.y > kLarge;
     isLarge && (isSolid || isAlone) && !shinesThrough ? pieces.Cut(quads) : pieces.Keep(quads);
     for (const PaintVertex& vertex : pieces.Edges()) vertices.push_back(Placed(vertex));
-    auto& middles = !isSolid ? clearMiddles : pieces.IsPlain() && !quads.clip ? plainSolids : solidMiddles;
+    auto& middles = !isSolid ? clearMiddles : PanelPieces::IsPlain(style) && !quads.clip ? plainSolids : solidMiddles;
     for (const PaintVertex& vertex : pieces.Middle()) middles.push_back(Placed(vertex));
 }
 
@@ -94,6 +94,7 @@ bool PaintPass::HasLetters(const PaintQuads& quads) {
 /// What isn't ready is left out for a moment, rather than that everything stumbles.
 bool PaintPass::IsReady(const PaintQuads& quads) {
     if (!FormsOf(quads).IsReady(FormOf(quads))) return false;
+    if (quads.kind == PaintQuads::Kind::Panel) return panels.IsReady(FormOfMiddle(quads));
     if (quads.kind == PaintQuads::Kind::Text) return HasLetters(quads);
     return quads.kind != PaintQuads::Kind::Picture || store.Prepare(quads.picture);
 }
@@ -137,9 +138,8 @@ void PaintPass::GatherOrder() {
         const bool isAlone = i + 1 == order.size() || order[i + 1].batch != batch;
         for (; i < order.size() && order[i].batch == batch; ++i) Add(*order[i].quads, isAlone);
         Close(batches, {&like, row, FormOf(like)});
-        const unsigned form = (pieces.IsPlain() ? kPlain : kMiddle) | (FormOf(like) & kClipped);
-        CloseMiddles(batches, clearMiddles, {&like, row, form});
-        CloseMiddles(solids, solidMiddles, {&like, row, form});
+        CloseMiddles(batches, clearMiddles, {&like, row, FormOfMiddle(like)});
+        CloseMiddles(solids, solidMiddles, {&like, row, FormOfMiddle(like)});
     }
 }
 
@@ -199,6 +199,10 @@ unsigned PaintPass::FormOf(const PaintQuads& quads) {
     const unsigned clipped = quads.clip ? kClipped : 0;
     if (quads.kind != PaintQuads::Kind::Panel) return clipped | kAmount;
     return clipped | (quads.panel.shadow > 0 ? kShade : 0u);
+}
+
+unsigned PaintPass::FormOfMiddle(const PaintQuads& panel) {
+    return (PanelPieces::IsPlain(panel.panel) ? kPlain : kMiddle) | (panel.clip ? kClipped : 0u);
 }
 
 void PaintPass::Draw(const Batch& batch) {

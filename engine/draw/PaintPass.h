@@ -46,6 +46,7 @@ private:
     size_t AddRow(const PaintQuads& quads);
     ShaderForms& FormsOf(const PaintQuads& quads);
     static unsigned FormOf(const PaintQuads& quads);
+    static unsigned FormOfMiddle(const PaintQuads& panel);
     bool IsReady(const PaintQuads& quads);
     void Draw(const Batch& batch);
     void DrawSolids();

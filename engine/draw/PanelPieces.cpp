@@ -72,12 +72,11 @@ void PanelPieces::Keep(const PaintQuads& panel) {
 void PanelPieces::Cut(const PaintQuads& panel) {
     edges.clear();
     middle.clear();
-    isPlain = !panel.panel.isRadial && panel.panel.bands == 0;
     const Vec2 half = MiddleOf(panel.panel, panel.panelSize / 2.0f);
     for (size_t i = 0; i < panel.vertices.size(); i += 4) {
         const size_t before = middle.size();
         CutOutMiddle(std::span(panel.vertices).subspan(i, 4), half);
-        if (!isPlain || middle.size() == before) continue;
+        if (!IsPlain(panel.panel) || middle.size() == before) continue;
         const std::array quad{middle[before], middle[before + 1], middle[before + 2], middle[before + 3]};
         middle.resize(before);
         Fill(quad, panel);

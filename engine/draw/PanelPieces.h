@@ -18,15 +18,14 @@ public:
 
     std::span<const PaintVertex> Edges() const { return edges; }
     std::span<const PaintVertex> Middle() const { return middle; }
-    /// False if the middle has bands or a gradient around a point: then a shader has to fill it.
-    bool IsPlain() const { return isPlain; }
+    /// False if a middle has bands or a gradient around a point: then a shader has to fill it.
+    static bool IsPlain(const PanelStyle& style) { return !style.isRadial && style.bands == 0; }
 
 private:
     void CutOutMiddle(std::span<const PaintVertex> quad, Vec2 half);
     void Fill(std::span<const PaintVertex> quad, const PaintQuads& panel);
 
     std::vector<PaintVertex> edges, middle;
-    bool isPlain = false;
 };
 
 /// The way of a panel's straight gradient, divided by its length, so that a step along all of it is 1.
