@@ -11,7 +11,7 @@
 namespace Corvane::KeldarFootball {
 
 bool Orders::MayPassFirstTime() const {
-    const bool isAsked = firstTouch && firstTouch->Holds() && std::holds_alternative<PassOrder>(firstTouch->order);
+    const bool isAsked = firstTouch && std::holds_alternative<PassOrder>(firstTouch->order);
     return !isAsked && ball->Movement()->CanBeOneTouch();
 }
 

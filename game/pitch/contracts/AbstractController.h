@@ -105,7 +105,6 @@ public:
     virtual void ResetSprintStamina() {}
     virtual void LockMovement(bool) {}
     virtual void SetLockedTurnSpeed(float) {}
-    virtual void SuspendTurnTimer(bool) {}
     virtual void MovementEnded() {}
     virtual bool StopCharacter(bool /*stopNav*/, bool /*force*/) { return false; }
     bool StopCharacter() { return StopCharacter(true, false); }
@@ -175,7 +174,7 @@ public:
     virtual const ProceduralAnimation* GetSlideAnimation() const { return nullptr; }
     virtual const ProceduralAnimation* GetZakrokAnimation(bool /*left*/) const { return nullptr; }
 
-    virtual void SetIsPlayerControlled(bool) { SuspendTurnTimer(false); }
+    virtual void SetIsPlayerControlled(bool) {}
 
     static void DestinationToWorldSpace(Vec3 rootDirection, Vec3 destination, Steering& steering, bool isPivoting);
 };

@@ -62,6 +62,115 @@ protected:
     SoccerPlayer *man = nullptr, *mate = nullptr, *opponent = nullptr;
 };
 
+// ---- What a press means ----
+
+class PressTest : public TouchControlsTest {
+protected:
+    /// Lets the ball be as somebody finds it who presses a button now.
+    void Stage(BallIs wanted, float x) {
+        constexpr float kSeen = 0.5f;
+        for (SoccerPlayer* player : {man, mate, opponent}) {
+            player->GiveBall(nullptr);
+            player->ClearFocus();
+        }
+        const bool hasStick = wanted != BallIs::Unaimed;
+        controls->SetupControls({.pass = true, .shoot = true, .special = true, .slide = true, .move = hasStick});
+        Acts(*man).isBusy = false;
+        man->SetPosition({x, 0, 0});
+        mate->SetPosition({x + 10, 0, 5});
+        opponent->SetPosition({x + 8, 0, -12});
+        const bool wasTheirs = wanted == BallIs::JustWon || wanted == BallIs::JustFreed || wanted == BallIs::Theirs;
+        GiveBall(wasTheirs ? *opponent : *man);
+        match.SwitchControlledPlayer(man, true);
+        Run(kSeen);
+        if (wanted == BallIs::JustWon) Lose(*opponent, man);
+        if (wanted == BallIs::JustLost) Lose(*man, opponent);
+        if (wanted == BallIs::JustFreed) {
+            Lose(*opponent, nullptr);
+            ball->SetPreviousOwner(man);  // he has slid
+        }
+        if (wanted == BallIs::Leaving || wanted == BallIs::Ours || wanted == BallIs::Unaimed) Hold(kPassButton, 0.1f);
+        if (wanted == BallIs::Ours || wanted == BallIs::Unaimed) Run(0.3f);
+        Run(0.05f);
+        Acts(*man).isBusy = wanted == BallIs::Leaving;
+    }
+    void Lose(SoccerPlayer& player, SoccerPlayer* to) {
+        player.GiveBall(nullptr);
+        if (to) to->GiveBall(ball);
+        match.SwitchControlledPlayer(man, true);
+    }
+    void Press(const char* button, bool isDown) { world.Use<Input>().Feed({.padButtons = {{button, isDown}}}); }
+    /// What comes of a press: at once, and after a mate has got a free ball. A long one ends only then.
+    std::string Try(const char* button, bool isLong) {
+        for (SoccerPlayer* player : {man, mate}) Acts(*player).log.clear();
+        const BallOwner* steered = match.controlledPlayer;
+        Press(button, true);
+        Run(0.1f);
+        if (!isLong) Press(button, false);
+        Run(0.05f);
+        const bool runs = man->FocusTarget() || mate->FocusTarget();
+        std::string done = TakeDeeds(*man) + TakeDeeds(*mate);
+        if (runs) done += "run ";
+        if (!runs && ball->HasOwner() && match.controlledPlayer != steered) done += "switch ";
+        Run(0.25f);
+        const bool isFree = !ball->HasOwner();
+        if (isFree) {
+            mate->GiveBall(ball);
+            match.SwitchControlledPlayer(mate, true);
+            Acts(*mate).log.clear();
+        }
+        Run(0.1f);
+        Press(button, false);
+        Run(0.05f);
+        const std::string later = TakeDeeds(*man) + TakeDeeds(*mate);
+        Run(0.5f);
+        return done + (isFree && !later.empty() ? "then " : "") + later;
+    }
+};
+
+TEST_F(PressTest, EachButtonMeansWhatTheBallLetsItMean) {
+    constexpr float kNear = 50, kFar = 0;  // the goal is at 100
+    struct Column {
+        const char* button;
+        float x;
+        bool isLong = false;
+    };
+    static constexpr Column kColumns[] = {{"Pass", kFar},  {"Pass", kFar, true}, {"Shoot", kNear},
+                                          {"Shoot", kFar}, {"Special", kFar},    {"Slide", kFar}};
+    const struct {
+        const char* what;
+        BallIs ball;
+        std::array<const char*, std::size(kColumns)> done;
+    } rows[] = {
+        // clang-format off
+        {"he has it", BallIs::Mine,
+            {"pass ",      "pass ",      "shot ",          "shot ",      "trick ", "pass "}},
+        {"he has just won it", BallIs::JustWon,
+            {"",           "pass ",      "",               "",           "",       ""}},
+        {"he passes it", BallIs::Leaving,
+            {"",           "then pass ", "then shot ",     "then shot ", "",       ""}},
+        {"his pass is on its way", BallIs::Ours,
+            {"then pass ", "then pass ", "then shot ",     "then shot ", "",       "then pass "}},
+        {"his slide has freed it", BallIs::JustFreed,
+            {"then pass ", "then pass ", "run then shot ", "run ",       "",       "then pass "}},
+        {"nobody can aim", BallIs::Unaimed,
+            {"",           "then pass ", "then shot ",     "then shot ", "",       ""}},
+        {"an opponent has it", BallIs::Theirs,
+            {"switch ",    "",           "run ",           "run ",       "slide ", "slide "}},
+        {"an opponent has just taken it", BallIs::JustLost,
+            {"",           "",           "run ",           "run ",       "",       ""}},
+        // clang-format on
+    };
+    Start(false);
+    for (const auto& row : rows) {
+        for (size_t i = 0; i < std::size(kColumns); ++i) {
+            Stage(row.ball, kColumns[i].x);
+            EXPECT_EQ(Try(kColumns[i].button, kColumns[i].isLong), row.done[i])
+                << row.what << ": " << kColumns[i].button << " at " << kColumns[i].x;
+        }
+    }
+}
+
 // ---- Buttons ----
 
 TEST_F(TouchControlsTest, PassGoesAsFarAsTheBarSays) {

@@ -26,6 +26,7 @@ public:
     bool CanStartShot() const override { return !isBusy; }
     bool CanShoot() const override { return true; }
     bool CanTackle() const override { return true; }
+    bool CanSpecialMove() const override { return !isBusy; }
     bool CanBeTackled() const override { return canBeTackled; }
     bool IsSpecialMove() const override { return isTricking; }
     bool HasFocus() const override { return hasFocus; }
@@ -93,6 +94,10 @@ public:
             : gkMode ? "lunge"
                      : "tackle",
             [this, slide, gkMode] { GetPlayerComponent()->FinishTackling(slide, 0, gkMode != 0); });
+    }
+    bool SpecialMoveAnim() override {
+        log += "trick ";
+        return false;
     }
     void Stagger(bool slide, Vec3) override { log += slide ? "fall " : "stagger "; }
 
