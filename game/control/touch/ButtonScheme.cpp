@@ -132,7 +132,7 @@ BallIs ButtonScheme::WhoseBall() const {
     if (orders.HasBall()) return isNew ? BallIs::JustWon : BallIs::Mine;
     if (!ControlButtons::AreForBall()) return isNew ? BallIs::JustLost : BallIs::Theirs;
     if (!controls.Layout().move) return BallIs::Unaimed;
-    return isNew ? BallIs::JustFreed : BallIs::Ours;
+    return orders.IsLoose() ? BallIs::Loose : BallIs::Coming;
 }
 
 PressMeaning ButtonScheme::MeaningOf(const Row& row) const {

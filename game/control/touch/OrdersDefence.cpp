@@ -35,6 +35,8 @@ void Orders::Slide(std::optional<Vec3> way) {
     Pawn()->TacklePlayer(true);
 }
 
+bool Orders::IsLoose() const { return ball && !ball->HasOwner() && (!ball->IsMoving() || ball->CanBeFocused()); }
+
 bool Orders::Chase() {
     const int64_t frame = World::Get().clock.Frame();
     const bool isNew = frame > lastChase + 1;
@@ -43,7 +45,7 @@ bool Orders::Chase() {
     if (!ball) return false;
     BallOwner* owner = ball->Owner();
     if (!owner) {
-        if (ball->IsMoving() && !ball->CanBeFocused()) return false;
+        if (!IsLoose()) return false;
         FocusOn(*ball);
         return true;
     }

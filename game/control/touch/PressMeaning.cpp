@@ -11,15 +11,15 @@ PressMeanings MeaningsWhen(BallIs ball, bool isBeforeGoal) {
         PressMeaning pass, shoot, shootFromAfar, special, slide;
     } kRows[] = {
         // clang-format off
-        //                  Pass        Shoot       from afar   Special  Slide
-        {BallIs::Mine,      Kick,       Kick,       Kick,       Trick,   Kick},
-        {BallIs::JustWon,   Kick,       Kick,       Run,        Run,     Kick},
-        {BallIs::Leaving,   Kick,       FirstTouch, FirstTouch, Run,     Kick},
-        {BallIs::Ours,      FirstTouch, FirstTouch, FirstTouch, Run,     FirstTouch},
-        {BallIs::JustFreed, FirstTouch, FirstTouch, Run,        Run,     FirstTouch},
-        {BallIs::Unaimed,   LateKick,   FirstTouch, FirstTouch, Run,     LateKick},
-        {BallIs::Theirs,    Switch,     Run,        Run,        Slide,   Slide},
-        {BallIs::JustLost,  Nothing,    Run,        Run,        Run,     Nothing},
+        //                    Pass        Shoot       from afar   Special  Slide
+        {BallIs::Mine,        Kick,       Kick,       Kick,       Trick,   Kick},
+        {BallIs::JustWon,     Kick,       Kick,       Run,        Run,     Kick},
+        {BallIs::Leaving,     Kick,       FirstTouch, FirstTouch, Run,     Kick},
+        {BallIs::Coming,      FirstTouch, FirstTouch, FirstTouch, Run,     FirstTouch},
+        {BallIs::Loose,       FirstTouch, FirstTouch, Run,        Run,     FirstTouch},
+        {BallIs::Unaimed,     LateKick,   FirstTouch, FirstTouch, Run,     LateKick},
+        {BallIs::Theirs,      Switch,     Run,        Run,        Slide,   Slide},
+        {BallIs::JustLost,    Nothing,    Run,        Run,        Run,     Nothing},
         // clang-format on
     };
     const auto& now = *std::ranges::find(kRows, ball, [](const auto& row) { return row.ball; });

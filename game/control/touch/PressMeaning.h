@@ -5,14 +5,14 @@ namespace Corvane::KeldarFootball {
 /// Whose ball it is, for somebody who presses a button on the pitch. "Just" is so short ago that he has not seen it
 /// yet, and still means what the button said before.
 enum class BallIs {
-    Mine,       ///< the steered footballer has it, or takes a set piece
-    JustWon,    ///< the same, but an opponent just had it
-    Leaving,    ///< the steered footballer is about to pass it
-    Ours,       ///< the human's team had it last: it is on its way to a mate, or loose
-    JustFreed,  ///< the same, but an opponent just had it
-    Unaimed,    ///< the same, in a level without a stick to aim with
-    Theirs,     ///< an opponent has it, had it last, or takes a set piece
-    JustLost    ///< the same, but the human's team just had it
+    Mine,     ///< the steered footballer has it, or takes a set piece
+    JustWon,  ///< the same, but an opponent just had it
+    Leaving,  ///< the steered footballer is about to pass it
+    Coming,   ///< the human's team had it last, and it is on its way to a mate
+    Loose,    ///< the human's team had it last
+    Unaimed,  ///< the same as both, in a level without a stick to aim with
+    Theirs,   ///< an opponent has it, had it last, or takes a set piece
+    JustLost  ///< the same, but the human's team just had it
 };
 
 /// What a press does when it is let go.

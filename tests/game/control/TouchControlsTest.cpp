@@ -79,18 +79,19 @@ protected:
         man->SetPosition({x, 0, 0});
         mate->SetPosition({x + 10, 0, 5});
         opponent->SetPosition({x + 8, 0, -12});
-        const bool wasTheirs = wanted == BallIs::JustWon || wanted == BallIs::JustFreed || wanted == BallIs::Theirs;
+        const bool wasTheirs = wanted == BallIs::JustWon || wanted == BallIs::Loose || wanted == BallIs::Theirs;
         GiveBall(wasTheirs ? *opponent : *man);
         match.SwitchControlledPlayer(man, true);
         Run(kSeen);
         if (wanted == BallIs::JustWon) Lose(*opponent, man);
         if (wanted == BallIs::JustLost) Lose(*man, opponent);
-        if (wanted == BallIs::JustFreed) {
+        if (wanted == BallIs::Loose) {
             Lose(*opponent, nullptr);
             ball->SetPreviousOwner(man);  // he has slid
+            Run(kSeen);
         }
-        if (wanted == BallIs::Leaving || wanted == BallIs::Ours || wanted == BallIs::Unaimed) Hold(kPassButton, 0.1f);
-        if (wanted == BallIs::Ours || wanted == BallIs::Unaimed) Run(0.3f);
+        if (wanted == BallIs::Leaving || wanted == BallIs::Coming || wanted == BallIs::Unaimed) Hold(kPassButton, 0.1f);
+        if (wanted == BallIs::Coming || wanted == BallIs::Unaimed) Run(0.3f);
         Run(0.05f);
         Acts(*man).isBusy = wanted == BallIs::Leaving;
     }
@@ -149,9 +150,9 @@ TEST_F(PressTest, EachButtonMeansWhatTheBallLetsItMean) {
             {"",           "pass ",      "",               "",           "",       ""}},
         {"he passes it", BallIs::Leaving,
             {"",           "then pass ", "then shot ",     "then shot ", "",       ""}},
-        {"his pass is on its way", BallIs::Ours,
+        {"his pass is on its way", BallIs::Coming,
             {"then pass ", "then pass ", "then shot ",     "then shot ", "",       "then pass "}},
-        {"his slide has freed it", BallIs::JustFreed,
+        {"his slide has freed it", BallIs::Loose,
             {"then pass ", "then pass ", "run then shot ", "run ",       "",       "then pass "}},
         {"nobody can aim", BallIs::Unaimed,
             {"",           "then pass ", "then shot ",     "then shot ", "",       ""}},
@@ -168,6 +169,21 @@ TEST_F(PressTest, EachButtonMeansWhatTheBallLetsItMean) {
             EXPECT_EQ(Try(kColumns[i].button, kColumns[i].isLong), row.done[i])
                 << row.what << ": " << kColumns[i].button << " at " << kColumns[i].x;
         }
+    }
+}
+
+TEST_F(PressTest, WhoeverGetsAPassThatWentAstrayShootsOnlyBeforeTheGoal) {
+    Start(false);
+    for (const auto& [x, done] : {std::pair{0.0f, ""}, {50.0f, "shot "}}) {
+        Stage(BallIs::Coming, x);
+        Hold(kShootButton, 0.1f);
+        ball->Stop();
+        Run(0.1f);
+        mate->GiveBall(ball);
+        Acts(*mate).log.clear();
+        Run(0.1f);
+        EXPECT_EQ(TakeDeeds(*mate), done) << x;
+        Run(0.5f);
     }
 }
 
