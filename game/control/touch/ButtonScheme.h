@@ -37,8 +37,10 @@ private:
         PressMeaning meaning = PressMeaning::Nothing;
         double since = 0;       // of real time
         bool hasBegun = false;  // the power bar fills
-        bool hasRun = false;    // after the ball: it is no kick any more
+        bool hasRun = false;    // after the ball
         bool IsDown() const { return meaning != PressMeaning::Nothing; }
+        /// True if it gathers power once he has the ball.
+        bool IsForKick() const;
         /// True for a press that has been short until now.
         bool IsTap() const;
     };
@@ -69,6 +71,7 @@ private:
 
     void WatchBall();
     bool HasJustTurned(double reaction = kReaction) const;
+    bool IsStillChasing() const;
     BallIs WhoseBall() const;
     PressMeaning MeaningOf(const Row& row) const;
     void Begin(const Row& row);
@@ -104,6 +107,7 @@ private:
     Press pass, shoot, special, slide;
     const Team* lastTeam = nullptr;  // the last one that had the ball
     double turned = -1;              // when the other team took it, in real time
+    double chased = -1;              // when Shoot was last held without being a kick, in real time
 };
 
 }  // namespace Corvane::KeldarFootball

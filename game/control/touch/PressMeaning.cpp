@@ -13,6 +13,7 @@ PressMeanings MeaningsWhen(BallIs ball, bool isBeforeGoal) {
         // clang-format off
         //                    Pass        Shoot       from afar   Special  Slide
         {BallIs::Mine,        Kick,       Kick,       Kick,       Trick,   Kick},
+        {BallIs::JustFetched, Kick,       Kick,       HeldKick,   Trick,   Kick},
         {BallIs::JustWon,     Kick,       Kick,       Run,        Run,     Kick},
         {BallIs::Leaving,     Kick,       FirstTouch, FirstTouch, Run,     Kick},
         {BallIs::Coming,      FirstTouch, FirstTouch, FirstTouch, Run,     FirstTouch},

@@ -5,14 +5,15 @@ namespace Corvane::KeldarFootball {
 /// Whose ball it is, for somebody who presses a button on the pitch. "Just" is so short ago that he has not seen it
 /// yet, and still means what the button said before.
 enum class BallIs {
-    Mine,     ///< the steered footballer has it, or takes a set piece
-    JustWon,  ///< the same, but an opponent just had it
-    Leaving,  ///< the steered footballer is about to pass it
-    Coming,   ///< the human's team had it last, and it is on its way to a mate
-    Loose,    ///< the human's team had it last
-    Unaimed,  ///< the same as both, in a level without a stick to aim with
-    Theirs,   ///< an opponent has it, had it last, or takes a set piece
-    JustLost  ///< the same, but the human's team just had it
+    Mine,         ///< the steered footballer has it, or takes a set piece
+    JustFetched,  ///< the same, but Shoot was just tapped to get it
+    JustWon,      ///< the same, but an opponent just had it
+    Leaving,      ///< the steered footballer is about to pass it
+    Coming,       ///< the human's team had it last, and it is on its way to a mate
+    Loose,        ///< the human's team had it last
+    Unaimed,      ///< the same as both, in a level without a stick to aim with
+    Theirs,       ///< an opponent has it, had it last, or takes a set piece
+    JustLost      ///< the same, but the human's team just had it
 };
 
 /// What a press does when it is let go.
@@ -24,6 +25,7 @@ enum class PressMeaning {
     Nothing,
     Run,         ///< nothing more than while it is held
     Kick,        ///< with the power that has gathered
+    HeldKick,    ///< the same, but a tap does nothing
     LateKick,    ///< the same, if the ball has come by then
     FirstTouch,  ///< the same; else whoever gets the ball kicks it with his first touch
     Switch,      ///< steers another footballer

@@ -85,6 +85,12 @@ protected:
         Run(kSeen);
         if (wanted == BallIs::JustWon) Lose(*opponent, man);
         if (wanted == BallIs::JustLost) Lose(*man, opponent);
+        if (wanted == BallIs::JustFetched) {
+            Lose(*man, nullptr);
+            Hold(kShootButton, 0.1f);
+            Lose(*man, man);
+            for (SoccerPlayer* player : {man, mate}) player->ClearFocus();
+        }
         if (wanted == BallIs::Loose) {
             Lose(*opponent, nullptr);
             ball->SetPreviousOwner(man);  // he has slid
@@ -148,6 +154,8 @@ TEST_F(PressTest, EachButtonMeansWhatTheBallLetsItMean) {
             {"pass ",      "pass ",      "shot ",          "shot ",      "trick ", "pass "}},
         {"he has just won it", BallIs::JustWon,
             {"",           "pass ",      "",               "",           "",       ""}},
+        {"he has just fetched it", BallIs::JustFetched,
+            {"pass ",      "pass ",      "shot ",          "",          "trick ", "pass "}},
         {"he passes it", BallIs::Leaving,
             {"",           "then pass ", "then shot ",     "then shot ", "",       ""}},
         {"his pass is on its way", BallIs::Coming,
@@ -183,6 +191,24 @@ TEST_F(PressTest, WhoeverGetsAPassThatWentAstrayShootsOnlyBeforeTheGoal) {
         Acts(*mate).log.clear();
         Run(0.1f);
         EXPECT_EQ(TakeDeeds(*mate), done) << x;
+        Run(0.5f);
+    }
+}
+
+TEST_F(PressTest, WhoeverTapsShootAllTheTimeKeepsTheBallUntilHeIsBeforeTheGoal) {
+    constexpr int kTaps = 6;
+    Start(false);
+    for (const auto& [x, seconds, done] : {std::tuple{0.0f, 0.1f, ""}, {0.0f, 0.5f, "shot "}, {50.0f, 0.1f, "shot "}}) {
+        Stage(BallIs::Loose, x);
+        Hold(kShootButton, 0.1f);
+        Run(0.2f);
+        Lose(*man, man);
+        Acts(*man).log.clear();
+        for (int tap = 0; tap < kTaps && Acts(*man).log.find("shot") == std::string::npos; ++tap) {
+            Hold(kShootButton, seconds);
+            Run(0.2f);
+        }
+        EXPECT_EQ(TakeDeeds(*man), done) << x << ", held for " << seconds;
         Run(0.5f);
     }
 }
