@@ -171,7 +171,8 @@ void Window::ToggleFullScreen() {
 
 void Window::Poll() {
     SDL_Event event;
-    if (world.IsPaused() && SDL_WaitEventTimeout(&event, kPausedWait)) Handle(event);
+    // A page has one thread: whoever waits there keeps it busy, and holds up what is waited for.
+    if (world.IsPaused() && Host::HasThreads() && SDL_WaitEventTimeout(&event, kPausedWait)) Handle(event);
     while (SDL_PollEvent(&event)) Handle(event);
     auto& screen = world.Use<Screen>();
     screen.insets = Host::Insets(screen.size).value_or(screen.insets);  // a phone that is turned over keeps its size
