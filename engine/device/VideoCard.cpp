@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Log.h"
+#include "engine/device/Input.h"
 
 namespace Corvane::Engine {
 
@@ -51,6 +52,7 @@ void VideoCard::Show(World& world, float seconds, std::string_view title, std::f
 }
 
 void VideoCard::Update() {
+    if (GetWorld().Use<Input>().BackPressed()) return Close();
     left -= GetWorld().clock.RealDelta();
     if (left <= 0) return Finish(true);
     countdown->SetContent(std::to_string(int(std::ceil(left))));

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Log.h"
+#include "engine/device/Input.h"
 #include "engine/device/Services.h"
 #include "engine/device/VideoCard.h"
 
@@ -49,14 +50,22 @@ TEST_F(ServicesTest, AVideoTakesItsTimeAlsoWhileTheGameStandsStill) {
 TEST_F(ServicesTest, ThePlayerMayCloseAVideo) {
     std::string problems;  // of the card's own content
     const int listener = Log::Listen([&](const LogLine& line) { problems += line.text; });
-    services.videos->Load();
-    world.RunFrame();
-    std::optional<VideoOutcome> outcome;
-    services.videos->Show("shop", [&](VideoOutcome result) { outcome = result; });
-    Wait([&] { return world.clock.RealTime() > 1; });
-    EXPECT_TRUE(services.videos->IsShowing());
-    world.FindFirst<VideoCard>()->GetObject().GetInChildren<Button>()->Click();
-    EXPECT_EQ(outcome, VideoOutcome::Closed);
+    const std::function<void()> kWays[] = {
+        [&] { world.FindFirst<VideoCard>()->GetObject().GetInChildren<Button>()->Click(); },
+        [&] { world.Use<Input>().Feed({.back = true}); },
+    };
+    for (const auto& close : kWays) {
+        services.videos->Load();
+        world.RunFrame();
+        std::optional<VideoOutcome> outcome;
+        services.videos->Show("shop", [&](VideoOutcome result) { outcome = result; });
+        const double start = world.clock.RealTime();
+        Wait([&] { return world.clock.RealTime() > start + 1; });
+        EXPECT_TRUE(services.videos->IsShowing());
+        close();
+        world.RunFrame();
+        EXPECT_EQ(outcome, VideoOutcome::Closed);
+    }
     EXPECT_EQ(problems, "");
     Log::StopListening(listener);
 }
