@@ -63,7 +63,12 @@ function stockSteps() {
     wasAway = false;
     for (let step = history.state || 0; step < kSteps && !isOver;) history.pushState(++step, '');
 }
-addEventListener('popstate', () => isOver || press('Escape', 27));
+addEventListener('popstate', () => {
+    if (isOver) return;
+    press('Escape', 27);
+    // Firefox passes over all steps of a touch at once, and the next Back would leave the game: one more leads here again.
+    if (!history.state) history.pushState(1, '');
+});
 addEventListener('fullscreenchange', async () => {
     if (document.fullscreenElement || isOver) return;
     await wait(0.3);
