@@ -5,7 +5,7 @@
 #include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/saves/SaveTogether.h"
-#include "game/foundation/widgets/HomePictures.h"
+#include "game/foundation/widgets/StagedPictures.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/Leveling.h"
 #include "game/modes/Tally.h"
@@ -29,7 +29,7 @@ Routine MainMenu::Present(std::string_view name, void (Presenter::*begin)(What..
     if (!window) co_return;
     window->Show();
     (window.Get()->*begin)(what...);
-    if (HomeIsOpen()) home->GetObject().Get<HomePictures>()->DrawAhead();
+    if (HomeIsOpen()) home->GetObject().Get<StagedPictures>()->DrawAhead();
     co_await Until([&] { return !window || window->IsHidden(); });
     shown = nullptr;
     StartRoutine(Wrapper(name).Unload());

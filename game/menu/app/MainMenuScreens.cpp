@@ -2,7 +2,7 @@
 
 #include "game/foundation/saves/GameData.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/foundation/widgets/HomePictures.h"
+#include "game/foundation/widgets/StagedPictures.h"
 #include "game/menu/app/MainMenu.h"
 
 namespace Corvane::KeldarFootball {
@@ -127,7 +127,7 @@ Routine MainMenu::GoHome() {
     MenuEntry* standIn = StandIn();
     if (standIn) co_await LoadWindow(standIn->name, LoadingType::Overlay);
     if (standIn && standIn->Screen()) co_return standIn->Open(true);
-    if (auto& pictures = *home->GetObject().Get<HomePictures>(); !pictures.DrawAhead()) {
+    if (auto& pictures = *home->GetObject().Get<StagedPictures>(); !pictures.DrawAhead()) {
         const MenuGuard guard(*this, startDone ? LoadingType::Overlay : LoadingType::None);
         co_await Until([&pictures] { return pictures.DrawAhead(); });
         co_await NextFrame();  // the last of them has filled this one

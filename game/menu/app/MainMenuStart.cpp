@@ -11,7 +11,7 @@
 #include "game/foundation/basics/Hashes.h"
 #include "game/foundation/saves/GameData.h"
 #include "game/foundation/saves/SaveTogether.h"
-#include "game/foundation/widgets/HomePictures.h"
+#include "game/foundation/widgets/StagedPictures.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/app/MenuCover.h"
 #include "game/modes/CareerProgress.h"
@@ -62,7 +62,7 @@ Routine MainMenu::Appear() {
     const Ref<MenuCover> cover = GetWorld().FindFirst<MenuCover>();
     if (!cover) loadingAnim->TakeOver();
     co_await Until([this] { return shown || confirmWindow->IsUp(); });
-    const auto isWhole = [&] { return HomePictures::AreThere(GetWorld()) && picture->IsComplete(); };
+    const auto isWhole = [&] { return StagedPictures::AreThere(GetWorld()) && picture->IsComplete(); };
     for (int frame = 0; frame < kFirstFrames || (frame < kMostFrames && !isWhole()); ++frame) co_await NextFrame();
     cover ? cover->Uncover() : loadingAnim->LetGo();
 }

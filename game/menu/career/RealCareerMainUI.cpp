@@ -4,7 +4,7 @@
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/foundation/widgets/HomePictures.h"
+#include "game/foundation/widgets/StagedPictures.h"
 #include "game/menu/career/RealCareerUI.h"
 #include "game/menu/pieces/FormRow.h"
 #include "game/menu/pieces/teams/QuickMatchPlayerModel.h"
@@ -117,7 +117,7 @@ private:
 
     Ref<RealCareerNextMatchTeam> home, away;
     Ref<Object> nextMatch, startNew, objectivesMark;
-    Ref<HomePictures> pictures;
+    Ref<StagedPictures> pictures;
     Ref<Text> week, league, place, matchday, objectives;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/widgets/HomePictures.h"
+#include "game/foundation/widgets/StagedPictures.h"
 #include "game/menu/app/MenuScreen.h"
 #include "game/menu/pieces/CareerMode.h"
 
@@ -56,7 +56,7 @@ private:
     Routine MoveTiles(Ref<CareerMode> followed);
 
     Ref<ScrollView> scrollRect;
-    Ref<HomePictures> pictures;
+    Ref<StagedPictures> pictures;
     std::vector<EventSlot> slots;
     std::vector<Event> events;  ///< from left to right
     bool blockInput = false;

@@ -8,7 +8,7 @@
 #include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/saves/GameData.h"
-#include "game/foundation/widgets/HomePictures.h"
+#include "game/foundation/widgets/StagedPictures.h"
 #include "game/modes/CareerProgress.h"
 
 namespace Corvane::KeldarFootball {
@@ -76,7 +76,7 @@ Routine Splash::Start() {
     isLoading = false;
     if (!CareerProgress::Instance().LastTrophyIsClaimed()) co_return;
     isBusy = true;
-    co_await HomePictures::SetUpAhead(GetWorld(), homeStage);
+    co_await StagedPictures::SetUpAhead(GetWorld(), homeStage);
     isBusy = false;
     if (CanCoverMenu()) menu = GetWorld().scenes.Load(Core::SceneMainMenu, SceneMode::Replace, true);
 }

@@ -2,7 +2,7 @@
 
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/foundation/saves/SaveTogether.h"
-#include "game/foundation/widgets/HomePictures.h"
+#include "game/foundation/widgets/StagedPictures.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/Tally.h"
 #include "game/modes/TeamCustomizationProgress.h"
@@ -20,7 +20,7 @@ TeamCustomizationProgress& TeamEditor::Store() { return TeamCustomizationProgres
 
 void TeamEditor::SaveProgress() {
     Store().SaveProgress();
-    HomePictures::Forget(GetWorld());  // whoever was edited may be on them
+    StagedPictures::Forget(GetWorld());  // whoever was edited may be on them
 }
 
 void TeamEditor::OnCreate() {
