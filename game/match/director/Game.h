@@ -177,6 +177,8 @@ private:
     int DrawWeather() const;
     void InventStart();
     Routine CreateTeams();
+    Routine PrintNumbers();
+    bool BeginsWithFilm() const { return !isDrill && !plan.isPractice; }
     void PlaceTrophy();
     void PrepareScreen();
     void BeginMatch();

@@ -18,6 +18,7 @@
 #include "game/modes/daily/AchievementProgress.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/ball/BallLook.h"
+#include "game/pitch/footballer/FootballerLook.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/marks/PenaltyArrow.h"
 #include "game/pitch/stadium/MatchTrophyHolder.h"
@@ -95,6 +96,7 @@ Routine Game::SetUp() {
     while (MatchCrew::Any([](MatchCrew& crew) { return crew.IsLoading(); })) co_await NextFrame();
     co_await EndLoading();
     isSetUp = true;
+    if (BeginsWithFilm()) co_await PrintNumbers();
 }
 
 bool Game::ReadPlan() {
@@ -179,7 +181,8 @@ Routine Game::CreateTeams() {
                           .kit = isHome ? info.homeTeamKit : info.awayTeamKit,
                           .kitId = isHome ? info.homeTeamKitId : info.awayTeamKitId,
                           .playerPrefab = playerPrefab,
-                          .gkPrefab = Mode() == SpecialMode::NoGoalies ? dummyGkPrefab : gkPrefab};
+                          .gkPrefab = Mode() == SpecialMode::NoGoalies ? dummyGkPrefab : gkPrefab,
+                          .isNumbered = !BeginsWithFilm()};
     };
     const auto ours = StartRoutine(CreateSquad(*teamA, orderFor(teamA->teamSide)));
     const auto theirs = StartRoutine(CreateSquad(*teamB, orderFor(teamB->teamSide)));
@@ -190,6 +193,16 @@ Routine Game::CreateTeams() {
         for (SoccerPlayer* player : team->Players()) everybody.push_back(player);
     }
     SetAllPlayers(everybody);
+}
+
+/// The film of the entry begins far from everybody: nobody need wait for numbers that he can't read yet. One after the
+/// other, so that no frame has to send several shirts to the graphics chip.
+Routine Game::PrintNumbers() {
+    for (const Team* team : {teamA.Get(), teamB.Get()}) {
+        for (const Ref<SoccerPlayer>& player : team->Players()) {
+            if (player) co_await PrintNumber(*player);
+        }
+    }
 }
 
 /// In a final the trophy stands beside the pitch, otherwise the ball lies there.
@@ -212,7 +225,7 @@ void Game::PlaceTrophy() {
 void Game::BeginMatch() {
     if (isDrill) {
         Begin(Shootout());
-    } else if (plan.isPractice) {
+    } else if (!BeginsWithFilm()) {
         cameraFollow->SwitchCameraMode(Core::CameraModeDefault);
         EnterKickoff();
     } else {

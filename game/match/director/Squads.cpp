@@ -39,7 +39,8 @@ Routine CreateSquad(Team& team, SquadOrder order) {
         .roster = Database::Get<PlayerDatabase>().GetPlayersByTeamId(definition.id),
         .jersey = &JerseyOf(definition, order.kit, order.kitId),
         .goalkeeperJersey = KeeperJerseyOf(definition, team.teamSide == TeamSide::Away ? order.opponents : nullptr),
-        .captainId = order.captainId};
+        .captainId = order.captainId,
+        .isNumbered = order.isNumbered};
     co_await team.CreatePlayers(std::move(squad));
 }
 

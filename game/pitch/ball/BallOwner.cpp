@@ -50,6 +50,11 @@ void BallOwner::SetMaterials(const std::vector<Material>& materials) {
     GiveMaterials(GetObject(), materials);
 }
 
+void BallOwner::SetShirt(const Asset<Picture>& shirt) {
+    for (std::vector<Material>* worn : {&materialsThirdGen, &GetObject().Get<SkinnedModel>()->materials})
+        worn->at(size_t(FigurePart::Shirt)).picture = shirt;
+}
+
 // ---- The ball ----
 
 void BallOwner::GiveBall(BallController* given, bool toHands, bool changeParent, bool /*callback*/) {

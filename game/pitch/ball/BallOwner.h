@@ -58,6 +58,8 @@ public:
     void SetMaterials(const std::vector<Material>& materials);
     /// The first materials that he was given.
     const std::vector<Material>& MaterialsThirdGen() const { return materialsThirdGen; }
+    /// Changes what is printed on his shirt, here and in those materials.
+    void SetShirt(const Asset<Picture>& shirt);
 
     virtual bool IsPlayerControlled() const { return isPlayerControlled; }
     virtual void SetIsPlayerControlled(bool controlled);

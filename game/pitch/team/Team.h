@@ -17,7 +17,8 @@ struct Squad {
     std::string playerTemplate, goalkeeperTemplate;   ///< without the second, slot 0 stays empty
     std::vector<const TeamPlayerDefinition*> roster;  ///< in the order of the slots; may be too short
     const TeamJersey *jersey = nullptr, *goalkeeperJersey = nullptr;
-    int captainId = 0;  ///< 0: as the team has it
+    int captainId = 0;       ///< 0: as the team has it
+    bool isNumbered = true;  ///< false: shirts have no numbers yet
 };
 
 /// One side of a match or level: its footballers, the half it defends, its goal and its AI. Slot 0 is the goalkeeper,

@@ -25,7 +25,8 @@ SoccerPlayer* Team::CreatePlayer(const std::string& address, const Squad& squad,
                               .player = definition,
                               .jersey = jersey,
                               .side = teamSide,
-                              .isCaptain = definition && definition->playerId == squad.captainId});
+                              .isCaptain = definition && definition->playerId == squad.captainId,
+                              .isNumbered = squad.isNumbered});
     player->SetupFormation(slot, true);
     player->SetAngle(StartRotation(fieldSide));
     const MatchRules* match = MatchRules::Instance();
