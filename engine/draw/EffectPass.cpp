@@ -75,9 +75,13 @@ void EffectPass::DrawSpots(const View& view) {
 
 void EffectPass::Flush(unsigned form) {
     if (indices.empty()) return;
-    shaders.Get(form).Use();
-    store.BindStream(vertices, indices);
-    store.Draw(0, uint32_t(indices.size()));
+    if (store.isPatient && !shaders.IsReady(form)) {
+        store.isWaiting = true;
+    } else {
+        shaders.Get(form).Use();
+        store.BindStream(vertices, indices);
+        store.Draw(0, uint32_t(indices.size()));
+    }
     vertices.clear();
     indices.clear();
 }

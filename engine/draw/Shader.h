@@ -61,8 +61,14 @@ public:
     ShaderForms(Content& content, std::string vertex, std::string fragment, std::vector<std::string> names,
                 std::initializer_list<unsigned> first, std::initializer_list<unsigned> next, Preparations& later);
     const Shader& Get(unsigned key);
-    /// Begins to compile a form that is new.
-    bool IsReady(unsigned key) { return !Get(key).IsCompiling(); }
+    /// Begins to compile a form that is new, and finishes one that is compiled: amid a picture that would wait for all
+    /// that the chip was told of it.
+    bool IsReady(unsigned key) {
+        const Shader& form = Get(key);
+        if (form.IsCompiling()) return false;
+        form.Finish();
+        return true;
+    }
 
 private:
     static void FinishLater(const Shader& form, Preparations& later);
