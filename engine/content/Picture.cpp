@@ -21,13 +21,17 @@ SDL_RWops* Open(std::string_view bytes) { return SDL_RWFromConstMem(bytes.data()
 std::shared_ptr<Picture> FromSurface(SDL_Surface* decoded) {
     const Surface original(decoded);
     if (!decoded) return nullptr;
-    const Surface rgba(SDL_ConvertSurfaceFormat(decoded, SDL_PIXELFORMAT_RGBA32, 0));
-    if (!rgba.handle) return nullptr;
-    auto picture = std::make_shared<Picture>(rgba.handle->w, rgba.handle->h);
-    const size_t row = size_t(picture->width) * 4;
+    const bool isReady = decoded->format->format == SDL_PIXELFORMAT_RGBA32;  // as every SVG is
+    const Surface converted(isReady ? nullptr : SDL_ConvertSurfaceFormat(decoded, SDL_PIXELFORMAT_RGBA32, 0));
+    const SDL_Surface* const rgba = isReady ? decoded : converted.handle;
+    if (!rgba) return nullptr;
+    auto picture = std::make_shared<Picture>();
+    picture->width = rgba->w;
+    picture->height = rgba->h;
+    picture->pixels.reserve(picture->CountPixels() * 4);
     for (int y = 0; y < picture->height; ++y) {
-        const auto* from = static_cast<const uint8_t*>(rgba.handle->pixels) + y * rgba.handle->pitch;
-        std::copy_n(from, row, picture->pixels.data() + size_t(y) * row);
+        const auto* from = static_cast<const uint8_t*>(rgba->pixels) + y * rgba->pitch;
+        picture->pixels.insert(picture->pixels.end(), from, from + rgba->w * 4);
     }
     return picture;
 }

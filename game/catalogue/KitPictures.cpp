@@ -276,9 +276,7 @@ public:
 
     /// The pixels of a row. Whoever needs it first paints it.
     std::span<const uint8_t> Row(int y) {
-        std::call_once(known[size_t(y)], [&] {
-            for (int x = 0; x < picture.width; ++x) picture.Set(x, y, ColorAt(x, y));
-        });
+        std::call_once(known[size_t(y)], [&] { PaintRow(y); });
         const size_t length = size_t(picture.width) * 4;
         return std::span(picture.pixels).subspan(length * size_t(y), length);
     }
@@ -287,15 +285,19 @@ public:
     const int grain;
 
 private:
-    Color ColorAt(int x, int y) const {
+    void PaintRow(int y) {
         const int side = kShirtPixels * grain;
         const float pixel = kShirtPixel / float(grain);
-        const bool isBack = x >= side;
-        const Vec2 seen = ShirtPlace(x % side, y, pixel);
-        // Who stands before him sees his left on the right.
-        Color color = ShirtAt(kit, {isBack ? -seen.x : seen.x, seen.y}, pixel, kArmpit);
-        if (!isBack) PaintCrest(color, kit, seen, pixel);
-        return Lit(color, clothLight[y / grain][size_t(x % side / grain)]);
+        const std::vector<float>& light = clothLight[y / grain];
+        for (int x = 0; x < side; ++x) {
+            const Vec2 seen = ShirtPlace(x, y, pixel);
+            Color color = ShirtAt(kit, seen, pixel, kArmpit);
+            // Who stands behind him sees on the right what is on the left from before.
+            const int behind = side - 1 - x;
+            picture.Set(side + behind, y, Lit(color, light[size_t(behind / grain)]));
+            PaintCrest(color, kit, seen, pixel);
+            picture.Set(x, y, Lit(color, light[size_t(x / grain)]));
+        }
     }
 
     Picture picture;
