@@ -2,6 +2,7 @@
 
 #include "engine/content/Content.h"
 #include "engine/device/Input.h"
+#include "engine/draw/Models.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/match/crew/Shown.h"
@@ -10,6 +11,7 @@
 #include "game/match/director/Game.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/marks/Sipka.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -101,10 +103,13 @@ TEST(Replay, ShowsWhatWasAndNothingElse) {
         played.Run(1);
         frames.push_back(played.Places());
     }
+    const Model& arrow = *played.world.FindObject("DirectionArrow")->Find("First")->Get<Model>();
+    played.world.FindFirst<Sipka>()->ToggleSipkaEnabled(true);
     replay.ReplayMode(true);
     played.Run(2);
     replay.ToggleAutoPlay();
     EXPECT_FALSE(played.world.FindObject("TopBar")->Get<Canvas>()->IsEnabled());
+    EXPECT_FALSE(arrow.IsEnabled());
     for (const int back : {150, 20, 199, 0}) {
         replay.ChangeReplayFrame(float(replay.ReplayableFrames() - back));
         played.Run(1);
@@ -118,6 +123,7 @@ TEST(Replay, ShowsWhatWasAndNothingElse) {
     replay.ReplayMode(false);
     played.Run(2);
     EXPECT_TRUE(played.world.FindObject("TopBar")->Get<Canvas>()->IsEnabled());
+    EXPECT_TRUE(arrow.IsEnabled());
 }
 
 TEST(Replay, BeginsBeforeAGoalUntilPlayRunsOn) {
