@@ -23,15 +23,23 @@ layout(std140) uniform Light {
 };
 
 vec3 skyShare(vec3 normal) { return mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5); }
-vec3 inFog(vec3 color, vec3 at) {
+
+// How much of a point the fog hides, from 0 to 1.
+float fogShare(vec3 at) {
     float far = clamp((distance(eye.xyz, at) - fogRange.x) * fogRange.y, 0.0, 1.0);
-    return mix(color, fogColor.rgb, far * far);
+    return far * far;
 }
 
-// The share of the sun that the stands round the field let through to a point.
-float pastStands(vec3 point) {
-    vec2 way = sunDirection.xz / max(sunDirection.y, 0.05);
-    vec2 beyond = abs(point.xz + way * max(field.z - point.y, 0.0)) - field.xy;
+// Where the way from a point to the sun leads through the shadow map, and at the height of the stands round the field.
+// Both change evenly along a surface: they are worked out for its corners.
+vec3 onShadowMap(vec3 point) { return (shadowMatrix * vec4(point, 1.0)).xyz; }
+vec2 overField(vec3 point) {
+    return point.xz + sunDirection.xz / max(sunDirection.y, 0.05) * max(field.z - point.y, 0.0);
+}
+
+// The share of the sun that the stands let through.
+float pastStands(vec2 over) {
+    vec2 beyond = abs(over) - field.xy;
     return 1.0 - field.w * clamp(max(beyond.x, beyond.y) / 1.2 + 0.5, 0.0, 1.0);
 }
 
@@ -39,15 +47,20 @@ float pastStands(vec3 point) {
 uniform highp sampler2DShadow shadowMap;
 
 // The share of the sun that reaches a point, from 0 to 1.
-float sunShare(vec3 point) {
-    vec3 at = (shadowMatrix * vec4(point, 1.0)).xyz;
-    vec2 texel = vec2(1.0 / float(textureSize(shadowMap, 0).x), 0.0);
-    float lit = texture(shadowMap, vec3(at.xy + texel.xx * vec2(-0.9, -0.3), at.z)) +
-                texture(shadowMap, vec3(at.xy + texel.xx * vec2(0.3, -0.9), at.z)) +
-                texture(shadowMap, vec3(at.xy + texel.xx * vec2(0.9, 0.3), at.z)) +
-                texture(shadowMap, vec3(at.xy + texel.xx * vec2(-0.3, 0.9), at.z));
-    vec2 border = clamp((0.5 - abs(at.xy - 0.5)) * 20.0, 0.0, 1.0);
-    return (1.0 - (1.0 - lit * 0.25) * sunDirection.w * border.x * border.y) * pastStands(point);
+float sunShare(vec3 onMap, vec2 over) {
+    float share = pastStands(over);
+    if (sunDirection.w > 0.0) {  // floodlights throw no shadows here
+        float texel = 1.0 / float(textureSize(shadowMap, 0).x);
+        float lit = texture(shadowMap, onMap + vec3(-0.9, -0.3, 0.0) * texel) +
+                    texture(shadowMap, onMap + vec3(0.3, -0.9, 0.0) * texel) +
+                    texture(shadowMap, onMap + vec3(0.9, 0.3, 0.0) * texel) +
+                    texture(shadowMap, onMap + vec3(-0.3, 0.9, 0.0) * texel);
+        // Shadows fade towards the edge of the map.
+        vec2 middle = onMap.xy - 0.5;
+        float dark = sunDirection.w * clamp(10.0 - 40.0 * dot(middle, middle), 0.0, 1.0);
+        share *= 1.0 - dark * (1.0 - lit * 0.25);
+    }
+    return share;
 }
 #endif
 

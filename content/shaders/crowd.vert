@@ -47,6 +47,6 @@ void main() {
     // It is darker down between the seats, and in the last rows.
     light *= mix(0.42, 1.0, clamp(position.y / 1.3, 0.0, 1.0));
     light *= mix(1.0, 0.62, clamp(place.y / cheer.w, 0.0, 1.0)) * (0.86 + 0.28 * own(11.9));
-    shown = inFog(toScreen(film(toLinear(surface) * light)), there.xyz);
+    shown = mix(toScreen(film(toLinear(surface) * light)), fogColor.rgb, fogShare(there.xyz));
     gl_Position = viewProjection * there;
 }

@@ -1,24 +1,8 @@
-layout(location = 0) in vec3 position;
-layout(location = 1) in vec3 normal;
-layout(location = 2) in vec2 uv;
-layout(location = 3) in vec4 color;
-layout(location = 8) in float part;  // of the mesh; each has a material of its own
+#include "drawn.glsl"
 #ifdef SKINNED
 layout(location = 4) in uvec4 bones;
 layout(location = 5) in vec4 weights;
 #endif
-
-layout(std140) uniform View { mat4 viewProjection; };
-layout(std140) uniform Drawn {
-    mat4 model;
-    vec4 outline;      // its colour
-    float swell;       // how far an outline's corners move out along their normals
-    float firstPart;   // which has the first material below
-    float pictured;    // the one part that shows the picture
-    vec4 tones[9];     // colours of the materials
-    vec4 glows[9];     // rgb: their own light; w: how much they shine
-    mat4 boneMatrices[18];
-};
 
 out vec3 worldPosition;
 out vec3 worldNormal;
@@ -26,6 +10,11 @@ out vec2 pictureUv;
 out vec4 tone;
 out vec4 glow;
 out float isPictured;
+out mediump float fog;
+#ifdef SHADOWED
+out vec3 onMap;
+out vec2 over;
+#endif
 
 void main() {
     vec4 at = vec4(position, 1.0);
@@ -50,6 +39,11 @@ void main() {
     glow = glows[material];
     pictureUv = uv;
     isPictured = part == pictured ? 1.0 : 0.0;
+    fog = fogShare(worldPosition);
+#endif
+#ifdef SHADOWED
+    onMap = onShadowMap(worldPosition + worldNormal * 0.06);
+    over = overField(worldPosition);
 #endif
     gl_Position = viewProjection * vec4(worldPosition, 1.0);
 #if defined(OUTLINE) && defined(SKINNED)

@@ -18,7 +18,7 @@ void main() {
     float pixel = max(length(vec2(dFdx(pictureUv.y), dFdy(pictureUv.y))), 0.00001);
     color *= clamp((pictureUv.x - abs(pictureUv.y)) / pixel + 0.5, 0.0, min(pictureUv.x * 2.0 / pixel, 1.0));
 #ifdef SHADOWED
-    color.rgb *= 0.45 + 0.55 * sunShare(worldPosition);
+    color.rgb *= 0.45 + 0.55 * sunShare(onShadowMap(worldPosition), overField(worldPosition));
 #endif
 #elif defined PICTURE
     color *= texture(picture, pictureUv);

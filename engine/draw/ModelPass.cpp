@@ -9,20 +9,20 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Bits of the surfaces' shader, in the order of the names below.
-constexpr unsigned kSkinned = 1, kShadowed = 2, kPicture = 4, kGrass = 8;
-const std::vector<std::string> kSurfaceForms = {"SKINNED", "SHADOWED", "PICTURE", "GRASS"};
+/// Bits of the surfaces' shaders, in the order of the names below. Matt ones have a shader of their own.
+constexpr unsigned kSkinned = 1, kShadowed = 2, kPicture = 4, kMatt = 8, kGrass = 16;
+const std::vector<std::string> kSurfaceForms = {"SKINNED", "SHADOWED", "PICTURE", "MATT", "GRASS"};
 
 constexpr unsigned kOutline = 2;  ///< of the outlines' own shader
 
 constexpr float kReachOfLimbs = 2;  ///< beyond the bind pose
 
-unsigned FormOf(const Material& material, bool isSkinned, bool hasPicture) {
+unsigned FormOf(const Material& material, bool isSkinned, bool hasPicture, bool isMatt) {
+    if (material.shading == Shading::Grass) return kShadowed | kMatt | kGrass;
     unsigned form = isSkinned ? kSkinned : 0;
-    if (material.shading != Shading::Unlit) form |= kShadowed;
-    if (material.shading == Shading::Grass) form |= kGrass;
-    if (hasPicture && material.shading != Shading::Grass) form |= kPicture;
-    return form;
+    if (material.shading == Shading::Lit) form |= kShadowed;
+    if (hasPicture) form |= kPicture;
+    return form == kShadowed && isMatt ? form | kMatt : form;
 }
 
 bool CastsShadow(const Material& material) {
@@ -37,8 +37,10 @@ ModelPass::ModelPass(World& world, GpuStore& store, Preparations& later)
     : world(world),
       store(store),
       surfaces(world.Use<Content>(), "model.vert", "model.frag", kSurfaceForms,
-               {kShadowed | kGrass, kShadowed | kSkinned, kShadowed | kSkinned | kPicture, kShadowed},
-               {0, kPicture, kShadowed | kPicture}, later),
+               {kShadowed | kSkinned, kShadowed | kSkinned | kPicture, kShadowed}, {0, kPicture, kShadowed | kPicture},
+               later),
+      matt(world.Use<Content>(), "matt.vert", "matt.frag", kSurfaceForms,
+           {kShadowed | kMatt, kShadowed | kMatt | kGrass}, {}, later),
       shadows(world.Use<Content>(), "model.vert", "shadow.frag", {"SKINNED"}, {0, kSkinned}, {}, later),
       outlines(world.Use<Content>(), "model.vert", "outline.frag", {"SKINNED", "OUTLINE"},
                {kOutline, kOutline | kSkinned}, {}, later),
@@ -111,7 +113,8 @@ void ModelPass::AddSurfaces(const Call& whole) {
             row.pictured = float(part);
             call->picture = std::move(picture);
         }
-        call->form = FormOf(*call->material, whole.body, call->picture != nullptr);
+        call->isMatt &= material.shine == 0 && !material.isTwoSided;
+        call->form = FormOf(*call->material, whole.body, call->picture != nullptr, call->isMatt);
     }
 }
 
@@ -139,12 +142,17 @@ void ModelPass::Add(Model& model, const View& view, bool isSeen, bool isCaster) 
     if (solid.size() > before && rows[whole.row].swell > 0) outlined.push_back(whole);
 }
 
-unsigned ModelPass::ShadowForm(const Call& call) { return call.body ? kSkinned : 0; }
-unsigned ModelPass::OutlineForm(const Call& call) { return kOutline | ShadowForm(call); }
+const Shader& ModelPass::SurfaceShader(const Call& call) {
+    return (call.form & kMatt ? matt : surfaces).Get(call.form);
+}
+const Shader& ModelPass::ShadowShader(const Call& call) { return shadows.Get(call.body ? kSkinned : 0); }
+const Shader& ModelPass::OutlineShader(const Call& call) {
+    return outlines.Get(call.body ? kOutline | kSkinned : kOutline);
+}
 
 /// Takes away what would have to wait for the compiler.
-void ModelPass::LeaveOut(std::vector<Call>& calls, ShaderForms& forms, unsigned (*formOf)(const Call&)) {
-    const size_t late = std::erase_if(calls, [&](const Call& call) { return !forms.IsReady(formOf(call)); });
+void ModelPass::LeaveOut(std::vector<Call>& calls, const Shader& (ModelPass::*shaderOf)(const Call&)) {
+    const size_t late = std::erase_if(calls, [&](const Call& call) { return (this->*shaderOf)(call).IsCompiling(); });
     store.isWaiting |= late > 0;
 }
 
@@ -162,11 +170,9 @@ void ModelPass::Gather(const View& view, const View* sun) {
         if (isSeen || isCaster) Add(model, view, isSeen, isCaster);
     });
     if (store.isPatient) {
-        for (auto* calls : {&solid, &transparent}) {
-            LeaveOut(*calls, surfaces, [](const Call& call) { return call.form; });
-        }
-        LeaveOut(outlined, outlines, OutlineForm);
-        LeaveOut(casters, shadows, ShadowForm);
+        for (auto* calls : {&solid, &transparent}) LeaveOut(*calls, &ModelPass::SurfaceShader);
+        LeaveOut(outlined, &ModelPass::OutlineShader);
+        LeaveOut(casters, &ModelPass::ShadowShader);
     }
     // What one form of the shader draws follows each other. Near things are drawn first, since they hide far ones; the
     // grass is drawn last, since it lies behind everything.
@@ -191,7 +197,7 @@ void ModelPass::Draw(const Call& call) {
 
 void ModelPass::DrawShadows() {
     for (const Call& call : casters) {
-        shadows.Get(ShadowForm(call)).Use();
+        ShadowShader(call).Use();
         Draw(call);
     }
 }
@@ -199,7 +205,7 @@ void ModelPass::DrawShadows() {
 void ModelPass::DrawSurfaces(const std::vector<Call>& calls) {
     for (const Call& call : calls) {
         const Material& material = *call.material;
-        const Shader& shader = surfaces.Get(call.form);
+        const Shader& shader = SurfaceShader(call);
         shader.Use();
         for (const ShaderInput& input : InputsOf(material.shading)) {
             const auto value = material.values.find(input.name);
@@ -218,7 +224,7 @@ void ModelPass::DrawTransparent() { DrawSurfaces(transparent); }
 void ModelPass::DrawOutlines() {
     glCullFace(GL_FRONT);  // only the far side of a swollen body shows round it
     for (const Call& call : outlined) {
-        outlines.Get(OutlineForm(call)).Use();
+        OutlineShader(call).Use();
         Draw(call);
     }
     glCullFace(GL_BACK);

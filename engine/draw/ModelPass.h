@@ -46,6 +46,7 @@ private:
         uint32_t first, count;
         float distance;
         size_t row = 0;                      // of its values
+        bool isMatt = true;                  // all that it draws
         unsigned form = 0;                   // of the surfaces' shader
         const Material* material = nullptr;  // the first one
         std::shared_ptr<const Picture> picture{};
@@ -55,16 +56,17 @@ private:
     void AddSurfaces(const Call& whole);
     bool Joins(const Call& call, const Material& material, bool hasPicture, size_t part) const;
     std::shared_ptr<const Picture> PictureOf(const Material& material) const;
-    static unsigned ShadowForm(const Call& call);
-    static unsigned OutlineForm(const Call& call);
-    void LeaveOut(std::vector<Call>& calls, ShaderForms& forms, unsigned (*formOf)(const Call&));
+    const Shader& SurfaceShader(const Call& call);
+    const Shader& ShadowShader(const Call& call);
+    const Shader& OutlineShader(const Call& call);
+    void LeaveOut(std::vector<Call>& calls, const Shader& (ModelPass::*shaderOf)(const Call&));
     void Draw(const Call& call);
     void DrawSurfaces(const std::vector<Call>& calls);
     const Bounds& BoundsOf(const std::shared_ptr<const Mesh>& mesh);
 
     World& world;
     GpuStore& store;
-    ShaderForms surfaces, shadows, outlines;
+    ShaderForms surfaces, matt, shadows, outlines;
     ShaderRows<Drawn> rows{ShaderBlock::Drawn};
     std::vector<Call> solid, transparent, outlined, casters;
     std::shared_ptr<const Picture> grassTile;

@@ -14,7 +14,7 @@ namespace Corvane::Engine {
 enum class Shading {
     Lit,    ///< sun, sky light and shadows
     Unlit,  ///< its own colour; takes "scroll", how many of its heights the picture has moved up
-    Grass,  ///< a mown pitch, computed from the place; takes "dark", "light", "wear" and "red"
+    Grass,  ///< a mown pitch, on the mesh of a lawn; takes "dark", "light", "wear" and "red"
 };
 
 /// A colour or a number that a shader takes by name.
@@ -61,7 +61,7 @@ class Model : public Component {
 public:
     static void Describe(Type<Model>& type);
 
-    /// A mesh of the program's own, or a simple one by name: "box", "sphere", "capsule", "cylinder", "plane".
+    /// A mesh of the program's own, or a simple one by name: "box", "sphere", "capsule", "cylinder", "plane", "lawn".
     std::shared_ptr<const Mesh> mesh;
     std::string shape;
     Vec3 size{1};  ///< of a simple one

@@ -9,10 +9,17 @@ namespace Corvane::Engine {
 
 namespace {
 
+/// The text of a shader, and of those that it includes.
 std::string Read(Content& content, const std::string& name) {
     const auto source = content.Bytes("shaders/" + name);
     if (!source) Fail("content/shaders/" + name + " is missing");
-    return *source;
+    constexpr std::string_view kInclude = "#include \"";
+    std::string text = *source;
+    for (size_t at; (at = text.find(kInclude)) != std::string::npos;) {
+        const size_t file = at + kInclude.size(), end = text.find('"', file);
+        text.replace(at, end + 1 - at, Read(content, text.substr(file, end - file)));
+    }
+    return text;
 }
 
 /// Begins to compile one part of a program.

@@ -11,9 +11,13 @@ constexpr float kLineWidth = 0.45f, kLineHeight = 0.02f;
 /// Flat strips between points.
 class Paint {
 public:
+    /// In pieces, since the fog is worked out for their corners.
     void Line(Vec2 from, Vec2 to) {
+        constexpr float kPiece = 20;
         const Vec2 along = Normalized(to - from) * (kLineWidth / 2), aside{-along.y, along.x};
-        Fill({from - along - aside, from - along + aside, to + along + aside, to + along - aside});
+        const int pieces = int(glm::distance(from, to) / kPiece) + 1;
+        const auto at = [&](int piece) { return glm::mix(from - along, to + along, float(piece) / float(pieces)); };
+        for (int i = 0; i < pieces; ++i) Fill({at(i) - aside, at(i) + aside, at(i + 1) + aside, at(i + 1) - aside});
     }
     void Box(Vec2 a, Vec2 b) {
         Line(a, {b.x, a.y});

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/device/Window.h"
+#include "engine/draw/Lawn.h"
 #include "engine/draw/Renderer.h"
 #include "engine/ui/Graphic.h"
 
@@ -621,6 +622,53 @@ TEST_F(RendererTest, WhatStandsRoundAFieldShadesIt) {
     EXPECT_LT(brightness({-8, 0, 0}), sunny * 0.9f);
     EXPECT_NEAR(brightness({-2, 0, 0}), sunny, 0.02f);
     EXPECT_NEAR(brightness({8, 0, 0}), sunny, 0.02f);
+}
+
+TEST_F(RendererTest, MattSurfacesAreLitLikeThoseThatShineALittle) {
+    eye->GetObject().SetPlace({0, 30, 0}, LookAlong(-kUp, kForward));
+    auto& light = world.Create("light").Add<Daylight>();
+    light.sunFrom = {-10, 10, 0};
+    light.sunTo = kZero;
+    light.fieldEdge = {15, 100};
+    light.fieldHeight = 10;
+    light.fieldShadow = 0.6f;
+    light.fogStart = 29;
+    light.fogEnd = 60;
+    Place({0, 2, 0}, kBlue, Mesh::Box({1, 1, 4}));
+    Material& ground = Place({0, 0, 0}, {0.45f, 0.6f, 0.35f, 1}, Mesh::Plane({60, 60}, 20)).materials[0];
+    ground.shading = Shading::Lit;
+    ground.shine = 0.0001f;
+    const auto shining = Draw();
+    ground.shine = 0;
+    const auto matt = Draw();
+    std::set<int> shades;
+    for (int x = 4; x < 320; x += 4) {  // stands' shadow, sun, the box and its shadow
+        ExpectColor(*matt, x, 90, shining->At(x, 90));
+        shades.insert(int(matt->At(x, 90).g * 10));
+    }
+    EXPECT_GE(shades.size(), 4u);
+}
+
+TEST_F(RendererTest, GrassIsMownInStripes) {
+    eye->GetObject().SetPlace({0, 60, 0}, LookAlong(-kUp, kForward));
+    Model& lawn = Place(kZero, {}, MakeLawn({100, 60}));
+    lawn.materials[0].shading = Shading::Grass;
+    lawn.materials[0].values["wear"].value = Vec4(0);
+    const auto picture = Draw();
+    const auto brightness = [&](Vec2 middle) {  // of a part of a stripe
+        float sum = 0;
+        for (float x = -3; x <= 3; ++x) {
+            for (float z = -3; z <= 3; ++z) {
+                const Vec3 seen = eye->WorldToScreen({middle.x + x, 0, middle.y + z});
+                sum += picture->At(int(seen.x), 180 - int(seen.y)).g;
+            }
+        }
+        return sum / 49;
+    };
+    for (const float x : {-20.0f, 0.0f, 20.0f}) {
+        EXPECT_GT(brightness({x, 0}), brightness({x + 10, 0}) + 0.05f) << x;
+        EXPECT_GT(brightness({x, 0}), brightness({x, 10}) + 0.01f) << x;
+    }
 }
 
 /// One dark spot to the left, one that glows to the right.

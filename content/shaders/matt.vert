@@ -1,0 +1,68 @@
+// Surfaces that don't shine: grass, lines and stands. How their colour depends on the sun is worked out for each corner,
+// and for each point no more than how much of the sun reaches it.
+#include "drawn.glsl"
+
+out vec3 onMap;  // the shadow map
+out vec2 over;   // the field, at the height of the stands
+out mediump vec4 inShade;      // with opacity in its colours
+out mediump vec3 bySun, bend;  // what the sun adds: see matt.frag
+
+// What a surface shows in a share of the sun.
+vec3 lit(vec3 surface, vec3 glow, vec3 facing, float share) {
+    float sun = max(dot(facing, sunDirection.xyz), 0.0) * share;
+    return toScreen(film(toLinear(surface) * (sunLight.rgb * sun + skyShare(facing)) + toLinear(glow)));
+}
+
+#ifdef GRASS
+uniform vec4 dark, light, wear, red;
+out vec2 onBlades, onPatches;                  // places in the picture
+out mediump vec3 byBlades, byPatches, byWear;  // what its colours change
+
+// How worn the grass is, from 0 to 1: most in front of the goals, on the penalty spots and in the centre.
+float worn(vec2 at) {
+    vec2 side = vec2(abs(at.x), at.y);
+    float goal = 1.0 - length((side - vec2(97.5, 0.0)) / vec2(5.5, 9.0));
+    float spots = 1.0 - min(length(side), length(side - vec2(81.0, 0.0))) / 2.6;
+    return clamp(max(goal, spots) * 1.6, 0.0, 1.0);
+}
+#endif
+
+void main() {
+    vec3 at = (model * vec4(position, 1.0)).xyz, facing = normalize(mat3(model) * normal);
+    int material = int(part - firstPart);
+    vec4 surface = tones[material];
+    vec3 glow = glows[material].rgb;
+#ifdef GRASS
+    vec2 beyond = abs(at.xz) - vec2(100.0, 60.0);
+    float edge = 1.0 - 0.22 * smoothstep(1.0, 12.0, max(beyond.x, beyond.y));
+    surface.rgb *= mix(dark.rgb, light.rgb, color.r) * mix(0.945, 1.05, color.g) * edge;
+#else
+    surface *= color;
+#endif
+
+    // A curve through the colours in the shade, in the shadow of the stands and in the sun.
+    const float middle = 0.4;
+    vec3 shade = lit(surface.rgb, glow, facing, 0.0), dim = lit(surface.rgb, glow, facing, middle);
+    vec3 sunny = lit(surface.rgb, glow, facing, 1.0);
+    bend = (mix(shade, sunny, middle) - dim) / (middle - middle * middle);
+    bySun = sunny - shade - bend;
+    float clear = surface.a * (1.0 - fogShare(at));
+    bySun *= clear;
+    bend *= clear;
+    inShade = vec4(shade * clear + fogColor.rgb * (surface.a - clear), surface.a);
+    onMap = onShadowMap(at + facing * 0.06);
+    over = overField(at);
+
+#ifdef GRASS
+    onBlades = at.xz * 0.21;
+    onPatches = at.zx * 0.0173;
+    const float more = 0.15;
+    float sun = pastStands(over);
+    vec3 usual = lit(surface.rgb, glow, facing, sun), spots = vec3(0.16 + 2.0 * red.x, 0.16, 0.16);
+    byBlades = (lit(surface.rgb * (1.0 + more), glow, facing, sun) - usual) * (0.5 / more * clear);
+    byPatches = (lit(surface.rgb * (1.0 + more * spots), glow, facing, sun) - usual) * (clear / more);
+    byWear = (lit(wear.rgb, glow, facing, sun) - usual) * (wear.a * worn(at.xz) * clear);
+    inShade.rgb -= 0.5 * (byBlades + byPatches);
+#endif
+    gl_Position = viewProjection * vec4(at, 1.0);
+}
