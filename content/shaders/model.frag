@@ -1,13 +1,16 @@
-in vec3 worldPosition;
-in vec3 worldNormal;
 in vec2 pictureUv;
 in vec4 tone;  // the surface's own colour
-in vec4 glow;  // w: how much it shines
 in float isPictured;
 in mediump float fog;
 #ifdef SHADOWED
-in vec3 onMap;
-in vec2 over;
+in vec3 worldNormal;
+in vec3 towardsEye, halfway;  // from there to the sun
+in mediump vec4 glow;         // its own light, linear; w: how much it shines
+in vec3 onMap;                // the shadow map
+in vec2 over;                 // the field, at the height of the stands
+#ifdef SKINNED
+in mediump vec3 around;  // light from grass and sky
+#endif
 #endif
 out vec4 result;
 
@@ -22,31 +25,24 @@ void main() {
 #endif
 #ifdef SHADOWED
     vec3 normal = normalize(gl_FrontFacing ? worldNormal : -worldNormal);
-    vec3 around = skyShare(normal);
-    vec3 towardsEye = normalize(eye.xyz - worldPosition);
     float facing = max(dot(normal, towardsEye), 0.0);
+    float sun = dot(normal, sunDirection.xyz);
 #ifdef SKINNED
-    // Skin and cloth are soft: the sun reaches round their edges, and grass and sky tint them less.
-    float sun = max((dot(normal, sunDirection.xyz) + 0.25) / 1.25, 0.0);
-    around = mix(around, vec3(dot(around, vec3(0.2126, 0.7152, 0.0722))), 0.6) * 1.12;
+    sun = sun * 0.8 + 0.2;  // skin and cloth are soft: the sun reaches round their edges
     // A lamp beside the camera shines on whoever is filmed.
-    around += (around * 0.5 + sunLight.rgb * 0.13) * facing * facing;
+    vec3 light = around + (around * 0.5 + sunLight.rgb * 0.13) * (facing * facing);
+    const float edge = 0.30;
 #else
-    float sun = max(dot(normal, sunDirection.xyz), 0.0);
+    vec3 light = skyShare(normal);
+    float edge = glow.w;
 #endif
-    sun *= sunShare(onMap, over);
-    vec3 lit = toLinear(surface.rgb) * (sunLight.rgb * sun + around);
-    lit += toLinear(glow.rgb);
-    float spark = max(dot(normal, normalize(towardsEye + sunDirection.xyz)), 0.0);
+    sun = max(sun, 0.0) * sunShare(onMap, over);
+    float spark = max(dot(normal, halfway), 0.0);
     spark *= spark;
     spark *= spark;
     spark *= spark;
     float rim = 1.0 - facing;
-#ifdef SKINNED
-    const float edge = 0.30;
-#else
-    float edge = glow.w;
-#endif
+    vec3 lit = toLinear(surface.rgb) * (sunLight.rgb * sun + light) + glow.rgb;
     lit += sunLight.rgb * (glow.w * spark * spark * sun) + skyLight.rgb * (edge * rim * rim * rim * (normal.y * 0.5 + 0.5));
     surface.rgb = toScreen(film(lit));
 #endif

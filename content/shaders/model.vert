@@ -4,16 +4,19 @@ layout(location = 4) in uvec4 bones;
 layout(location = 5) in vec4 weights;
 #endif
 
-out vec3 worldPosition;
-out vec3 worldNormal;
 out vec2 pictureUv;
 out vec4 tone;
-out vec4 glow;
 out float isPictured;
 out mediump float fog;
-#ifdef SHADOWED
+#ifdef SHADOWED  // see model.frag
+out vec3 worldNormal;
+out vec3 towardsEye, halfway;
+out mediump vec4 glow;
 out vec3 onMap;
 out vec2 over;
+#ifdef SKINNED
+out mediump vec3 around;
+#endif
 #endif
 
 void main() {
@@ -28,27 +31,34 @@ void main() {
     }
 #endif
     at = model * at;
-    worldNormal = normalize(mat3(model) * direction);
-    worldPosition = at.xyz;
+    direction = normalize(mat3(model) * direction);
 #ifdef OUTLINE
-    worldPosition += worldNormal * swell;
+    at.xyz += direction * swell;
     tone = outline;
 #else
     int material = int(part - firstPart);
     tone = color * tones[material];
-    glow = glows[material];
     pictureUv = uv;
     isPictured = part == pictured ? 1.0 : 0.0;
-    fog = fogShare(worldPosition);
+    fog = fogShare(at.xyz);
 #endif
 #ifdef SHADOWED
-    onMap = onShadowMap(worldPosition + worldNormal * 0.06);
-    over = overField(worldPosition);
+    worldNormal = direction;
+    towardsEye = normalize(eye.xyz - at.xyz);
+    halfway = normalize(towardsEye + sunDirection.xyz);
+    glow = vec4(toLinear(glows[material].rgb), glows[material].w);
+    onMap = onShadowMap(at.xyz + direction * 0.06);
+    over = overField(at.xyz);
+#ifdef SKINNED
+    // Grass and sky tint skin and cloth less.
+    around = skyShare(direction);
+    around = mix(around, vec3(dot(around, vec3(0.2126, 0.7152, 0.0722))), 0.6) * 1.12;
 #endif
-    gl_Position = viewProjection * vec4(worldPosition, 1.0);
+#endif
+    gl_Position = viewProjection * at;
 #if defined(OUTLINE) && defined(SKINNED)
     // Drawn as if it lay behind the body, so that there are no lines between parts of a body.
-    vec4 behind = viewProjection * vec4(worldPosition + normalize(worldPosition - eye.xyz) * 0.35, 1.0);
+    vec4 behind = viewProjection * vec4(at.xyz + normalize(at.xyz - eye.xyz) * 0.35, 1.0);
     gl_Position.z = behind.z / behind.w * gl_Position.w;
 #endif
 }
