@@ -2,8 +2,8 @@
 
 #include <GLES3/gl3.h>
 
-#include "engine/draw/GrassTile.h"
 #include "engine/draw/MeshMaker.h"
+#include "engine/draw/Tiles.h"
 
 namespace Corvane::Engine {
 

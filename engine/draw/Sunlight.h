@@ -25,7 +25,7 @@ private:
     const Atmosphere* daylight = nullptr;
     Shader sky;
     ShaderBlock block;
-    unsigned shadowMap = 0, shadowTarget = 0;
+    unsigned clouds = 0, shadowMap = 0, shadowTarget = 0;
     Mat4 shadowMatrix{1};
     View sunView;
     bool hasShadows = false;

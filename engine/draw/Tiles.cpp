@@ -1,4 +1,4 @@
-#include "engine/draw/GrassTile.h"
+#include "engine/draw/Tiles.h"
 
 #include "engine/base/Random.h"
 
@@ -48,6 +48,17 @@ void AddHills(Layer& layer, Random& chance, int cells, float strength) {
     }
 }
 
+std::shared_ptr<const Picture> Paint(const Layer& red, const Layer& green, const Layer& blue) {
+    auto tile = std::make_shared<Picture>(kTileSize, kTileSize);
+    tile->repeats = true;
+    const auto byte = [](float share) { return uint8_t(std::lround(Clamp01(share) * 255)); };
+    for (size_t i = 0; i < red.size(); ++i) {
+        const uint8_t pixel[] = {byte(red[i]), byte(green[i]), byte(blue[i]), 255};
+        std::ranges::copy(pixel, &tile->pixels[i * 4]);
+    }
+    return tile;
+}
+
 }  // namespace
 
 std::shared_ptr<const Picture> MakeGrassTile() {
@@ -58,17 +69,17 @@ std::shared_ptr<const Picture> MakeGrassTile() {
     AddHills(patches, chance, 11, 0.5f);
     AddHills(wear, chance, 24, 0.8f);
     AddHills(wear, chance, 60, 0.6f);
-    auto tile = std::make_shared<Picture>(kTileSize, kTileSize);
-    tile->repeats = true;
-    const auto byte = [](float share) { return uint8_t(std::lround(Clamp01(share) * 255)); };
-    for (size_t i = 0; i < blades.size(); ++i) {
-        uint8_t* pixel = &tile->pixels[i * 4];
-        pixel[0] = byte(blades[i]);
-        pixel[1] = byte(patches[i]);
-        pixel[2] = byte(wear[i]);
-        pixel[3] = 255;
-    }
-    return tile;
+    return Paint(blades, patches, wear);
+}
+
+std::shared_ptr<const Picture> MakeCloudTile() {
+    Random chance(3);
+    Layer clouds(size_t(kTileSize) * kTileSize, 0.5f);
+    AddHills(clouds, chance, 8, 0.6f);
+    AddHills(clouds, chance, 18, 0.28f);
+    AddHills(clouds, chance, 41, 0.12f);
+    for (float& cover : clouds) cover = SmoothStep((cover - 0.48f) / 0.3f);
+    return Paint(clouds, clouds, clouds);
 }
 
 }  // namespace Corvane::Engine
