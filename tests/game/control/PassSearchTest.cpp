@@ -101,17 +101,21 @@ TEST_F(PassSearchTest, StaysInsideTheLines) {
 }
 
 TEST_F(PassSearchTest, PlaysToHisFeetWhenSpaceIsCrowded) {
-    std::vector<Man> mates{At(25, 0)};
-    for (int angle = 0; angle < 360; angle += 15) {
-        for (const float distance : {6, 12, 20, 32, 50}) {
-            const Vec3 way = FromYaw(float(angle)) * distance;
-            mates.push_back(At(25 + way.x, way.z));
+    for (const float x : {10.0f, 25.0f}) {
+        std::vector<Man> mates{At(x, 0)};
+        for (int angle = 0; angle < 360; angle += 15) {
+            for (const float distance : {6, 12, 20, 32, 50}) {
+                const Vec3 way = FromYaw(float(angle)) * distance;
+                mates.push_back(At(x + way.x, way.z));
+            }
         }
+        const auto answer = Find(mates, {}, {x + 0.5f, 0, 0});
+        ASSERT_TRUE(answer);
+        EXPECT_EQ(answer->receiver, 1);
+        EXPECT_NEAR(answer->point.x, x - 4, 1e-3f);
+        EXPECT_LT(answer->flight->HeightAt(answer->point.x), 1.5f) << "not over his head";
+        EXPECT_GT(answer->point.x, answer->flight->curveX.At(0.3f)) << "not before he may take it";
     }
-    const auto answer = Find(mates, {}, {25.5f, 0, 0});
-    ASSERT_TRUE(answer);
-    EXPECT_EQ(answer->receiver, 1);
-    EXPECT_NEAR(answer->point.x, 21, 1e-3f);
 }
 
 }  // namespace
