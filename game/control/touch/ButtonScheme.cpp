@@ -149,10 +149,16 @@ void ButtonScheme::Begin(const Row& row) {
     this->*row.press = {.meaning = MeaningOf(row), .since = World::Get().clock.RealTime()};
 }
 
-/// Ends a press. Its meaning counts only if the button still means the same.
+/// Ends a press. Its meaning counts only if the button still means the same, or if the ball that a tap was for has come
+/// meanwhile: the power that has gathered since then says nothing.
 ButtonScheme::Press ButtonScheme::End(const Row& row) {
     Press done = std::exchange(this->*row.press, {});
-    if (done.meaning != MeaningOf(row)) done.meaning = PressMeaning::Nothing;
+    const PressMeaning now = MeaningOf(row);
+    if (done.meaning == PressMeaning::FirstTouch && now == PressMeaning::Kick && done.IsTap()) {
+        done.hasBegun = false;
+    } else if (done.meaning != now) {
+        done.meaning = PressMeaning::Nothing;
+    }
     return done;
 }
 
@@ -246,7 +252,8 @@ void ButtonScheme::ShootClick(const Row& row) {
     if (!IsReady(row)) return;
     if (done.hasBegun && orders.HasBall()) return orders.Shoot({.power = ShotPower()});
     const bool isRun = done.hasRun && !done.IsTap();
-    if (done.meaning == PressMeaning::FirstTouch && !isRun) orders.Shoot({.power = kFirstTimePower});
+    if (done.meaning == PressMeaning::FirstTouch && !isRun)
+        orders.Shoot({.power = kFirstTimePower, .isFirstTouch = true});
 }
 
 /// False in special matches in which the power of a shot is not the human's choice.

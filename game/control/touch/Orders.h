@@ -28,6 +28,7 @@ struct ShotOrder {
     float power = 0.75f;
     std::optional<Gesture> swipe{};
     std::optional<Vec3> point{};
+    bool isFirstTouch = false;  ///< it was asked for before he had the ball
 };
 
 /// Carries out what the human asks of the footballer whom he steers, by buttons or by swipes. An order that cannot

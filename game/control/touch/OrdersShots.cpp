@@ -75,7 +75,7 @@ void Orders::Shoot(const ShotOrder& order) {
         Pawn()->SetShotPower(order.power);
         Pawn()->BrankarKickinShootBall();
     } else {
-        Begin({.power = order.power});
+        Begin({.power = order.power, .isFirstTouch = order.isFirstTouch});
     }
 }
 

@@ -501,6 +501,7 @@ TEST_F(TouchControlsTest, WhatIsPressedWhileAPassIsOnItsWayHappensWithTheFirstTo
         float before, after;  // seconds for which it is held until the ball arrives, and then
         bool isLost;          // an opponent gets there first
         const char* done;
+        float power = 0;  // unless 0: of the kick
     };
     Start(false);
     for (const Case& now :
@@ -508,6 +509,8 @@ TEST_F(TouchControlsTest, WhatIsPressedWhileAPassIsOnItsWayHappensWithTheFirstTo
           Case{"a tap on sprint", kSpecialButton, 0.1f, 0, false, ""},
           Case{"a pass, still held", kPassButton, 0.2f, 0.2f, false, "pass "},
           Case{"a shot, still held", kShootButton, 0.2f, 0.2f, false, "shot "},
+          Case{"a tap on pass during which the ball comes", kPassButton, 0.1f, 0.03f, false, "pass ", 0.2f},
+          Case{"a tap on shoot during which it comes", kShootButton, 0.1f, 0.03f, false, "shot ", 0.75f},
           Case{"a pass that is lost", kPassButton, 0.1f, 0, true, ""},
           Case{"a shot that is lost", kShootButton, 0.1f, 0, true, ""}}) {
         match.SwitchControlledPlayer(man, true);
@@ -534,6 +537,7 @@ TEST_F(TouchControlsTest, WhatIsPressedWhileAPassIsOnItsWayHappensWithTheFirstTo
         if (now.after > 0) release();
         Run(0.1f);
         EXPECT_EQ(TakeDeeds(*mate), now.done) << now.what;
+        if (now.power > 0) EXPECT_NEAR(mate->ShotPower(), now.power, 0.01f) << now.what;
         Run(0.5f);
         if (ball->Owner()) ball->Owner()->GiveBall(nullptr);
     }
