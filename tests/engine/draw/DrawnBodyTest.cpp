@@ -125,7 +125,7 @@ TEST_F(DrawnBody, NoFootLeapsWhereItsPoseDoes) {
     const auto before = feet;
     body.Get<Animator>()->Play("run", 0.55f);
     Run(1);
-    const auto farthest = [&](Seen Foot::* where) {
+    const auto farthest = [&](Seen Foot::*where) {
         const auto way = [&](size_t i) { return glm::distance((before[i].*where).at, (feet[i].*where).at); };
         return std::max(way(0), way(1));
     };
