@@ -261,27 +261,30 @@ void Renderer::Forget() {
     page.reset();
 }
 
+/// Finds the canvases that are to be seen, in the order of drawing.
+void Renderer::FindShown() {
+    shown.clear();
+    for (const size_t place : world.Use<Canvases>().DrawOrder()) {
+        const CanvasPaint& canvas = (*canvases)[place];
+        if (HidesAll(canvas)) shown.clear();
+        if (canvas.quads.size() > 0) shown.push_back(&canvas);
+    }
+}
+
 /// Whether there is nothing to see but canvases of the screen, and all of them. Only those can stand still: in the
 /// world something always moves.
 bool Renderer::IsPage() const {
     const auto isPlain = [](const Camera* camera) {
         return camera->layers == 0 && camera->isOrthographic && camera->clearsColor && FillsTarget(*camera);
     };
-    const auto isOnScreen = [](const CanvasPaint& canvas) {
-        return (!canvas.camera && !canvas.isInWorld) || canvas.quads.size() == 0;
-    };
+    const auto isOnScreen = [](const CanvasPaint* canvas) { return !canvas->camera && !canvas->isInWorld; };
     return !hasLeftOut && cameras.size() <= 1 && std::ranges::all_of(cameras, isPlain) &&
-           std::ranges::all_of(*canvases, isOnScreen) && !IsAnyBlurDue();
+           std::ranges::all_of(shown, isOnScreen) && !IsAnyBlurDue();
 }
 
 /// Draws a page, if only little has changed just that little. False if the screen shows all of it already.
 bool Renderer::DrawPage() {
     constexpr float kLittle = 0.4f;  // of the screen
-    shown.clear();
-    for (const size_t place : world.Use<Canvases>().DrawOrder()) {
-        if (HidesAll((*canvases)[place])) shown.clear();
-        shown.push_back(&(*canvases)[place]);
-    }
     const Vec2 size = world.Use<Screen>().size;
     const std::span<const Area> parts = changes.Find(shown, moving, size);
     if (parts.empty() && frame < nextSure) return false;
@@ -330,6 +333,7 @@ bool Renderer::DrawFrame() {
     store.isPatient = !world.waitsForWorkers && frame > 0;  // the first picture is whole
     store.isWaiting = false;
     Look();
+    FindShown();
     bool isNew = true;
     if (IsPage()) {
         isNew = DrawPage();

@@ -50,6 +50,7 @@ public:
 
 private:
     void Look();
+    void FindShown();
     bool IsPage() const;
     bool DrawPage();
     void DrawParts(std::span<const Area> parts);
@@ -91,7 +92,7 @@ private:
     std::unique_ptr<DrawTarget> page;                    // what the screen shows, while only little of it changes
     std::vector<Camera*> cameras;                        // of the screen
     const std::vector<CanvasPaint>* canvases = nullptr;  // all, until one camera's are painted
-    std::vector<const CanvasPaint*> shown;               // by one camera
+    std::vector<const CanvasPaint*> shown;               // in the order of drawing
     std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<DrawTarget>>> targets;
     int frame = 0;
     Changes changes;
