@@ -38,6 +38,7 @@ PaintPass::PaintPass(World& world, GpuStore& store, Preparations& later)
 
 // ---- What there is to draw ----
 
+/// Its layer stands where skins have their bones: see plain.vert.
 MeshVertex PaintPass::Placed(const PaintVertex& vertex, Vec3 amount) const {
     return {vertex.position, amount, vertex.uv, vertex.color, {uint8_t(layer), uint8_t(layer >> 8)}, {}};
 }

@@ -91,7 +91,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
     models.DrawSolid();
     crowds.Draw(view);
     models.DrawOutlines();
-    if (drawsSky) sun.DrawSky(camera);
+    if (drawsSky) sun.DrawSky(camera, store);
 
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);

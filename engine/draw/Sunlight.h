@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/GpuStore.h"
 #include "engine/draw/Models.h"
 #include "engine/draw/Shader.h"
 #include "engine/draw/View.h"
@@ -19,13 +20,14 @@ public:
     static void EndShadows();
     /// Tells all shaders about the light and the air.
     void Send(const View& view);
-    void DrawSky(const Camera& camera) const;
+    void DrawSky(const Camera& camera, GpuStore& store) const;
 
 private:
     const Atmosphere* daylight = nullptr;
     Shader sky;
     ShaderBlock block;
-    unsigned clouds = 0, shadowMap = 0, shadowTarget = 0;
+    std::shared_ptr<const Picture> clouds;
+    unsigned shadowMap = 0, shadowTarget = 0;
     Mat4 shadowMatrix{1};
     View sunView;
     bool hasShadows = false;
