@@ -89,6 +89,10 @@ matchMedia('(orientation: portrait)').addEventListener('change', upright => {
     if (isPhone) dispatchEvent(new Event(upright.matches ? 'blur' : 'focus'));
 });
 for (const event of ['contextmenu', 'gesturestart', 'dblclick']) addEventListener(event, e => e.preventDefault());
+// SDL cancels each touch, and browsers complain if one can't be: a busy page has taken too long to answer.
+for (const event of ['touchstart', 'touchmove', 'touchend']) {
+    addEventListener(event, e => { if (!e.cancelable) e.preventDefault = () => {}; }, {capture: true, passive: true});
+}
 // A touch that the phone takes back is no tap. SDL can't tell the game so: for it, the finger goes far away and is lifted
 // there. Not every browser lets a page make a real `TouchEvent`.
 addEventListener('touchcancel', event => {
