@@ -239,6 +239,7 @@ void PaintPass::Draw(std::span<const CanvasPaint* const> canvases, bool areFlat,
     rows.Send();
     if (isFlat) DrawSolids();
     for (const Batch& batch : batches) Draw(batch);
+    if (isFlat) glDepthMask(GL_TRUE);  // or the depth of the next picture would not even be cleared
     glDepthFunc(GL_LESS);
 }
 
