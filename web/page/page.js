@@ -6,8 +6,14 @@ const find = id => document.getElementById(id);
 const canvas = find('canvas'), curtain = find('curtain'), bar = find('bar');
 const wait = seconds => new Promise(done => setTimeout(done, seconds * 1000));
 
+/// To a new start with the server's scripts: those that the browser has kept may be of another version.
+async function startAnew() {
+    const scripts = [...document.scripts].filter(({src}) => src).map(({src}) => fetch(src, {cache: 'no-cache'}));
+    await Promise.race([Promise.allSettled(scripts), wait(3)]);
+    location.reload();
+}
 /// Says something instead of the game, with a button that goes on; by default, to a new start.
-function stop(word, button, goOn = () => location.reload()) {
+function stop(word, button, goOn = startAnew) {
     curtain.hidden = false;
     bar.hidden = true;
     find('word').textContent = word;
@@ -34,6 +40,7 @@ function interrupt(word, button, then) {
 function giveUp(word, problem) {
     if (problem) console.error(problem);
     stop(word, say.again);
+    addEventListener('online', startAnew);
     throw problem || word;
 }
 
@@ -42,25 +49,39 @@ function giveUp(word, problem) {
 /// How much there is to bring, and a share on top for the start itself.
 const large = Object.keys(files).filter(name => /\.(wasm|txt)$/.test(name));
 const most = large.reduce((sum, name) => sum + files[name].size, 0) * 1.25;
-async function count(response) {
+const come = {};  // how much of each has come
+async function count(name, response) {
     const reader = response.body.getReader(), chunks = [];
+    come[name] = 0;
     for (let next; !(next = await reader.read()).done;) {
-        bar.value += next.value.length / most;
+        come[name] += next.value.length;
+        bar.value = large.reduce((sum, name) => sum + (come[name] || 0), 0) / most;
         chunks.push(next.value);
     }
+    // Something else may come in its place: half of it, a hotel's page, another version.
+    if (come[name] !== files[name].size) throw new Error(`${name}: ${come[name]} bytes`);
     return new Blob(chunks).arrayBuffer();
 }
-async function bring(name) {
-    const response = await fetch(name);
-    if (!response.ok) throw new Error(name + ': ' + response.status);
-    return response;
+/// Asks for a file until `take` could use it, but not for ever: trains have tunnels. Answers what `take` made of it.
+async function bring(name, take = count) {
+    for (let pause = 1;; pause *= 2) {
+        try {
+            const response = await fetch(name, {cache: 'no-cache'});  // of the version that the server has now
+            if (!response.ok) throw new Error(name + ': ' + response.status);
+            return await take(name, response);
+        } catch (problem) {
+            if (pause > 4 || problem instanceof WebAssembly.CompileError) throw problem;
+            await wait(pause);
+        }
+    }
 }
-async function bringProgram(name) {
-    const response = await bring(name), whole = count(response.clone());
+async function compile(name, response) {
+    const whole = count(name, response.clone());
     whole.catch(() => {});
     return WebAssembly.compileStreaming(response).catch(async problem => {
+        const bytes = await whole;
         if (problem instanceof WebAssembly.CompileError) throw problem;
-        return WebAssembly.compile(await whole);  // the server calls it by a wrong type
+        return WebAssembly.compile(bytes);  // the server calls it by a wrong type
     });
 }
 
@@ -119,8 +140,8 @@ for (const event of ['error', 'unhandledrejection']) {
 
 async function start() {
     if (!window.WebAssembly || !window.BroadcastChannel || !canDraw()) return stop(say.old, '');
-    const parts = Promise.all([bringProgram('keldar-football.wasm'), bring('keldar-football.txt').then(count),
-        bring('keldar-football.js').then(script => script.text())]);  // so that the browser has it when it is asked for
+    const parts = Promise.all([bring('keldar-football.wasm', compile), bring('keldar-football.txt'),
+        bring('keldar-football.js')]);  // so that the browser has it when it is asked for
     parts.catch(() => {});
     await openSaves();
     curtain.hidden = bar.hidden = false;
