@@ -6,8 +6,12 @@ const kept = 'keldar-football ' + version;
 /// From the server, whatever the browser still has of an older version. Refuses a file of another one.
 const anew = ([file, {integrity}]) => new Request(file === 'index.html' ? './' : file, {cache: 'no-cache', integrity});
 
+/// As this worker has read it: the server may have another one by now.
+const list = () => new Response(`const version = '${version}', files = ${JSON.stringify(files)};`,
+    {headers: {'Content-Type': 'text/javascript'}});
+
 self.addEventListener('install', event => event.waitUntil(caches.open(kept)
-    .then(cache => cache.addAll([new Request('files.js', {cache: 'no-cache'}), ...Object.entries(files).map(anew)]))
+    .then(cache => Promise.all([cache.put('files.js', list()), cache.addAll(Object.entries(files).map(anew))]))
     .catch(async problem => {
         await caches.delete(kept);
         throw problem;
