@@ -69,7 +69,7 @@ void ReplayManager::LateStep() {
     if (isOpen || replayObjects.empty() || GetWorld().clock.scale == 0) return;
     for (ReplayObject* object : replayObjects) object->Record();
     recorded = std::min(recorded + 1, LastFrames<int>::kMost);
-    if (match->IsPlaying()) {
+    if (match->IsPlaying() || match->setPiece.mayBeTaken) {  // no play runs between penalties
         sinceGoal.reset();
     } else if (sinceGoal) {
         ++*sinceGoal;

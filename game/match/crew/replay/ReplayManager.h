@@ -19,8 +19,8 @@ public:
     bool ReplayActive() const { return isActive; }
     int ReplayableFrames() const { return recorded; }
     float ReplayFrame() const { return frame; }
-    /// Opens or closes the replay. It begins eight seconds before now; after a goal, until play runs on, five seconds
-    /// before that. It does not open during a wipe, a break or a pause.
+    /// Opens or closes the replay. It begins eight seconds before now; after a goal, until play runs on or the next
+    /// penalty may be taken, five seconds before that. It does not open during a wipe, a break or a pause.
     void ReplayMode(bool active);
     /// 1 is the oldest frame.
     void ChangeReplayFrame(float value);
