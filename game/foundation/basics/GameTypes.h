@@ -26,6 +26,7 @@ enum class GameType {
 
 /// What makes a match different from an ordinary one.
 enum class SpecialMode { None, MaxPower, RandomPower, BouncyBall, NoGoalies, FastPlayers };
+enum class WeatherType { Random, SunnyDay, CloudyDay, RainyDay, SnowyDay, ClearNight, RainyNight, SnowyNight };
 
 enum class GameState {
     Unknown,

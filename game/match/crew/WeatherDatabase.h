@@ -6,17 +6,6 @@
 
 namespace Corvane::KeldarFootball {
 
-enum class WeatherType {
-    Random,
-    SunnyDay,
-    CloudyDay,
-    RainyDay,
-    SnowyDay,
-    ClearNight,
-    RainyNight,
-    SnowyNight,
-};
-
 /// One kind of weather. Each sets all of this, so that nothing stays from the one before.
 struct WeatherDefinition {
     static void Describe(Type<WeatherDefinition>& type);

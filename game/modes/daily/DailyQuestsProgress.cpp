@@ -28,9 +28,19 @@ public:
 const Joins<TallyKeeper, QuestKeeper> kQuestKeeper;
 
 /// Quests know sun, rain and snow; matches also know clouds and nights.
-int QuestWeather(int weather) {
-    static constexpr std::array kWeathers{0, 1, 0, 2, 3, 0, 2, 3};
-    return weather >= 0 && weather < int(kWeathers.size()) ? kWeathers[size_t(weather)] : 0;
+int QuestWeather(WeatherType weather) {
+    switch (weather) {
+        case WeatherType::SunnyDay:
+            return 1;
+        case WeatherType::RainyDay:
+        case WeatherType::RainyNight:
+            return 2;
+        case WeatherType::SnowyDay:
+        case WeatherType::SnowyNight:
+            return 3;
+        default:
+            return 0;
+    }
 }
 
 bool Fits(const DailyQuestProgressItem& quest, int var1, int var2) {
@@ -39,7 +49,7 @@ bool Fits(const DailyQuestProgressItem& quest, int var1, int var2) {
         case Core::QuestEditPlayers:
             return var1 == quest.variableOne;
         case Core::QuestQuickMatchGame:
-            return QuestWeather(var1) == quest.variableOne && var2 == quest.variableTwo;
+            return QuestWeather(WeatherType(var1)) == quest.variableOne && var2 == quest.variableTwo;
         case Core::QuestSingleMatchGoals:
             return var1 >= quest.variableOne && var2 == quest.variableTwo;
         default:
