@@ -35,15 +35,10 @@ std::vector<Cut> CutStripes(float size, std::span<const float> others) {
     return cuts;
 }
 
-// Where a pitch is worn, and gets darker beyond its lines: the shader works that out for corners only.
-constexpr float kAcross[] = {1,  1.8f,  2.6f,  78.4f, 79.2f, 80,     82,  82.8f, 83.6f,
-                             92, 93.7f, 95.4f, 97.5f, 99.6f, 101.3f, 103, 106,   109};
-constexpr float kAlong[] = {1, 1.8f, 2.6f, 3.4f, 5.3f, 7.2f, 9, 61, 64, 67, 70};
-
 }  // namespace
 
-Mesh MakeLawn(Vec2 size) {
-    const std::vector<Cut> columns = CutStripes(size.x, kAcross), rows = CutStripes(size.y, kAlong);
+Mesh MakeLawn(Vec2 size, std::span<const float> atX, std::span<const float> atZ) {
+    const std::vector<Cut> columns = CutStripes(size.x, atX), rows = CutStripes(size.y, atZ);
     Mesh lawn;
     lawn.vertices.reserve(columns.size() * rows.size());
     lawn.indices.reserve(lawn.vertices.capacity() * 6);
