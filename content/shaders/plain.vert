@@ -19,5 +19,5 @@ void main() {
     amount = normal;
 #endif
     gl_Position = viewProjection * vec4(position, 1.0);
-    gl_Position.z -= float(layer.x + layer.y * 256u) / 8192.0;
+    gl_Position.z -= float(layer.x + layer.y * 256u) / 8192.0;  // room for so many: no screen has a tenth of that
 }

@@ -6,7 +6,9 @@ namespace {
 
 /// Half the size of a panel's middle; below 0 if there is none.
 Vec2 MiddleOf(const PanelStyle& style, Vec2 half) {
-    constexpr float kLight = 3, kPixels = 4, kCorner = 0.3f;  // of a corner's radius: so far its arc comes in
+    constexpr float kLight = 3;      // how far the lit upper edge comes down: see panel.frag
+    constexpr float kPixels = 4;     // for soft edges, also where a panel is drawn small
+    constexpr float kCorner = 0.3f;  // of a corner's radius: so far its arc comes in
     const float width = std::max(style.line, kLight) + kPixels + kCorner * style.radius;
     return half - Vec2(width + std::abs(style.slant) / 2, width + style.lip);
 }
@@ -60,8 +62,9 @@ Vec2 WayOfGradient(const PanelStyle& style, Vec2 half) {
 }
 
 float EndOfGloss(const PanelStyle& style, Vec2 half) {
+    constexpr float kEnd = 0.344f;  // of the way from the middle to the upper left corner: the left third is bright
     const Vec2 face = half - Vec2(0, style.lip / 2);
-    return kWayOfGloss.y * style.lip / 2 - 0.344f * glm::dot(face, glm::abs(kWayOfGloss));
+    return kWayOfGloss.y * style.lip / 2 - kEnd * glm::dot(face, glm::abs(kWayOfGloss));
 }
 
 void PanelPieces::Keep(const PaintQuads& panel) {

@@ -32,7 +32,7 @@ private:
 Vec2 WayOfGradient(const PanelStyle& style, Vec2 half);
 /// How far along `kWayOfGloss` a panel's gloss reaches.
 float EndOfGloss(const PanelStyle& style, Vec2 half);
-/// Bands and gloss are as slanted as the letters of titles.
+/// Bands and gloss are as slanted as the letters of titles. The same stands in panel.frag.
 constexpr Vec2 kWayOfGloss(0.906f, -0.423f);
 
 }  // namespace Corvane::Engine
