@@ -27,7 +27,7 @@ enum class PressMeaning {
     Kick,        ///< with the power that has gathered
     HeldKick,    ///< the same, but a tap does nothing
     LateKick,    ///< the same, if the ball has come by then
-    FirstTouch,  ///< the same; else whoever gets the ball kicks it with his first touch
+    FirstTouch,  ///< the same; else whoever gets the ball kicks it with his first touch, a shot only before the goal
     Switch,      ///< steers another footballer
     Slide,       ///< at the opponent
     Trick
