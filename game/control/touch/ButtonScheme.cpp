@@ -136,7 +136,7 @@ bool ButtonScheme::IsStillChasing() const {
 
 BallIs ButtonScheme::WhoseBall() const {
     const bool isNew = HasJustTurned();
-    if (orders.IsPassing()) return BallIs::Leaving;
+    if (orders.IsPassing()) return orders.IsKickingOff() ? BallIs::Coming : BallIs::Leaving;
     if (orders.HasBall()) return isNew ? BallIs::JustWon : IsStillChasing() ? BallIs::JustFetched : BallIs::Mine;
     if (!ControlButtons::AreForBall()) return isNew ? BallIs::JustLost : BallIs::Theirs;
     if (!controls.Layout().move) return BallIs::Unaimed;
