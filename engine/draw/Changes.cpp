@@ -6,12 +6,13 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// A number for how quads look.
+constexpr float kFar = 1e6f;  ///< for what hasn't moved, but is another one
+
+/// A number for how quads look, first without their corners.
 class Fingerprint {
 public:
     explicit Fingerprint(const PaintQuads& quads) {
         Add(quads.kind);
-        Add(std::span(quads.vertices));
         if (quads.clip) Add(*quads.clip);
         switch (quads.kind) {
             case PaintQuads::Kind::Panel:
@@ -29,9 +30,6 @@ public:
                 break;
         }
     }
-    uint64_t number = 0;
-
-private:
     template <class T>
     void Add(std::span<const T> values) {
         static_assert(std::is_trivially_copyable_v<T>);
@@ -39,6 +37,9 @@ private:
         const std::string_view bytes(reinterpret_cast<const char*>(values.data()), values.size_bytes());
         number = (number ^ std::hash<std::string_view>()(bytes)) * kSpread;
     }
+    uint64_t number = 0;
+
+private:
     template <class T>
     void Add(const T& value) {
         Add(std::span(&value, 1));
@@ -54,58 +55,96 @@ float SizeOf(const Area& area) { return area.size.x * area.size.y; }
 
 }  // namespace
 
-/// Notes a part in which something has changed. Parts that overlap much are drawn as one.
+/// Notes a part in which something has changed. To draw one more costs as much as many points: parts that lie close
+/// together are drawn as one.
 void Changes::Add(Area part) {
+    constexpr float kWorth = 0.02f;  // of the screen
     const Vec2 low = glm::clamp(glm::floor(part.min), Vec2(0), size);
     part = {low, glm::clamp(glm::ceil(part.Max()), low, size) - low};
     if (SizeOf(part) <= 0) return;
     for (size_t i = 0; i < parts.size(); ++i) {
         const Area both = Union(parts[i], part);
-        if (SizeOf(both) > SizeOf(parts[i]) + SizeOf(part)) continue;
+        if (SizeOf(both) > SizeOf(parts[i]) + SizeOf(part) + kWorth * size.x * size.y) continue;
         parts.erase(parts.begin() + ptrdiff_t(i));
         return Add(both);
     }
     parts.push_back(part);
 }
 
+/// How far a thing has moved, in pixels. Shades count, too: nobody sees a 64th.
+float Changes::Way(const Seen& from, const Seen& to) const {
+    constexpr float kShades = 64;
+    if (from.kind != to.kind || from.count != to.count) return kFar;
+    float farthest = 0;
+    for (size_t i = 0; i < from.count; ++i) {
+        const PaintVertex &old = before.corners[from.first + i], &fresh = now.corners[to.first + i];
+        if (old.uv != fresh.uv) return kFar;
+        const Vec3 way = glm::abs(fresh.position - old.position);
+        const Color &a = old.color, &b = fresh.color;
+        const Vec4 shade = glm::abs(Vec4(a.r - b.r, a.g - b.g, a.b - b.b, a.a - b.a)) * kShades;
+        farthest = std::max({farthest, way.x, way.y, shade.x, shade.y, shade.z, shade.w});
+    }
+    return farthest;
+}
+
 /// Goes through both pictures side by side. Where they differ, it goes on with the next thing that both have.
 void Changes::Compare() {
     constexpr size_t kFarthest = 16;
     size_t old = 0, fresh = 0;
+    const auto &was = before.things, &is = now.things;
     const auto areSame = [&](size_t more, size_t moreFresh) {
         const size_t a = old + more, b = fresh + moreFresh;
-        return a < before.size() && b < now.size() && before[a].look == now[b].look;
+        return a < was.size() && b < is.size() && was[a].look == is[b].look;
     };
-    while (old < before.size() || fresh < now.size()) {
-        size_t gone = before.size() - old, come = now.size() - fresh;  // if nothing follows that both have
+    while (old < was.size() || fresh < is.size()) {
+        size_t gone = was.size() - old, come = is.size() - fresh;  // if nothing follows that both have
         for (size_t far = 0, found = false; far <= kFarthest && !found; ++far) {
             for (size_t i = 0; i <= far && !found; ++i) {
                 if ((found = areSame(i, far - i))) gone = i, come = far - i;
             }
         }
-        for (; gone > 0; --gone) Add(before[old++].place);
-        for (; come > 0; --come) Add(now[fresh++].place);
+        if (gone != come) moved = kFar;
+        for (size_t i = 0; i < gone && moved < kFar; ++i) moved = std::max(moved, Way(was[old + i], is[fresh + i]));
+        for (; gone > 0; --gone) Add(was[old++].place);
+        for (; come > 0; --come) Add(is[fresh++].place);
         while (areSame(0, 0)) ++old, ++fresh;
     }
+}
+
+void Changes::Take(const PaintQuads& quads, const Area& place) {
+    Fingerprint fingerprint(quads);
+    const uint64_t kind = fingerprint.number;
+    fingerprint.Add(std::span(quads.vertices));
+    now.things.push_back({kind, fingerprint.number, place, now.corners.size(), quads.vertices.size()});
+    now.corners.insert(now.corners.end(), quads.vertices.begin(), quads.vertices.end());
 }
 
 std::span<const Area> Changes::Find(std::span<const CanvasPaint* const> canvases,
                                     std::span<const Picture* const> moving, Vec2 screen) {
     std::swap(before, now);
-    now.clear();
+    now.things.clear();
+    now.corners.clear();
     parts.clear();
+    moved = 0;
     for (const CanvasPaint* canvas : canvases) {
         for (const PaintQuads& quads : canvas->quads) {
             const Area place = ReachOf(quads, canvas->toPlane);
-            now.push_back({Fingerprint(quads).number, place});
-            if (quads.picture && std::ranges::count(moving, quads.picture.get())) Add(place);
+            Take(quads, place);
+            if (quads.picture && std::ranges::count(moving, quads.picture.get())) Add(place), moved = kFar;
         }
     }
     if (std::exchange(size, screen) == screen) {
         Compare();
     } else {
         parts = {{Vec2(0), screen}};
+        moved = kFar;
     }
+    // The slower something moves the fewer pictures it needs. A pixel that comes a 60th of a second late is the most.
+    if (moved * float(++turns) < 1) {
+        std::swap(before, now);
+        return {};
+    }
+    turns = 0;
     return parts;
 }
 

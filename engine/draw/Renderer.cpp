@@ -282,7 +282,7 @@ bool Renderer::IsPage() const {
            std::ranges::all_of(shown, isOnScreen) && !IsAnyBlurDue();
 }
 
-/// Draws a page, if only little has changed just that little. False if the screen shows all of it already.
+/// Draws a page, if only little has changed just that little. False if the screen is good enough as it is.
 bool Renderer::DrawPage() {
     constexpr float kLittle = 0.4f;  // of the screen
     const Vec2 size = world.Use<Screen>().size;

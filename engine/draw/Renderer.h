@@ -19,8 +19,8 @@ public:
     /// The one that draws now; none in headless runs.
     static Renderer* Find();
 
-    /// Draws every active camera in its order, then the canvases of the screen. Answers false if the screen shows just
-    /// that already: then nothing was drawn, and the graphics chip may sleep.
+    /// Draws every active camera in its order, then the canvases of the screen. Answers false if nobody could tell that
+    /// from what the screen shows already: then nothing was drawn, and the graphics chip may sleep.
     bool DrawFrame();
     /// The screen may have lost what it showed.
     void Forget();
