@@ -17,7 +17,9 @@ layout(std140) uniform Panel {
 
 #ifdef PLAIN  // the corners have the colours
 void main() {
-    result = vec4(vertexColor.rgb, 1.0) * (vertexColor.a * shownShare(worldPosition));
+    float shown = shownShare(worldPosition);
+    if (shown <= 0.0) discard;  // some panels hide all that lies below them
+    result = vec4(vertexColor.rgb, 1.0) * (vertexColor.a * shown);
 }
 #else
 
@@ -32,11 +34,11 @@ vec4 over(vec4 below, vec4 color) { return color + below * (1.0 - color.a); }  /
 vec4 premultiplied(vec4 c, float share) { return vec4(c.rgb, 1.0) * (c.a * share); }
 
 void main() {
-    float shown = shownShare(worldPosition);
-    if (shown <= 0.0) discard;
     vec2 p = pictureUv;
     vec2 slope = abs(vec2(dFdx(p.x), dFdy(p.x)));  // its length, nearly, is a pixel in units: a root would cost more
     float sharp = 1.0 / max(max(slope.x, slope.y) + 0.41 * min(slope.x, slope.y), 0.0001);
+    float shown = shownShare(worldPosition);
+    if (shown <= 0.0) discard;  // not earlier: a slope is worked out from neighbours, which have to be there
     float t = dot(p, straight.xy) + straight.z + length(p * radial.zw - radial.xy);
     vec4 fill = t < 0.5 ? mix(top, middle, t * 2.0) : mix(middle, bottom, min(t * 2.0 - 1.0, 1.0));
 

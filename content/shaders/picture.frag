@@ -14,7 +14,6 @@ float insideCorners() {
 
 void main() {
     float shown = shownShare(worldPosition) * insideCorners();
-    if (shown <= 0.0) discard;
     vec4 color = texture(picture, pictureUv);
     color.rgb = mix(color.rgb, vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114))), amount.x);
     result = color * vec4(vertexColor.rgb, 1.0) * (vertexColor.a * shown);

@@ -7,7 +7,6 @@ uniform sampler2D picture;  // distances to the letter's edge: 0.5 on the edge, 
 
 void main() {
     float shown = shownShare(worldPosition);
-    if (shown <= 0.0) discard;
     float inside = texture(picture, pictureUv).r - 0.5 + amount.x;
     // How much the distance changes from one pixel to the next. It goes from 0 to 1 over 12 pixels of `picture`.
     vec2 points = pictureUv * vec2(textureSize(picture, 0));
