@@ -114,11 +114,11 @@ std::shared_ptr<Picture> DrawTarget::Read() const {
     return picture;
 }
 
-void DrawTarget::CopyTo(unsigned texture) const {
+void DrawTarget::CopyTo(unsigned texture, int row) const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, resolved);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, copy);
     glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
-    glBlitFramebuffer(0, 0, width, height, 0, height, width, 0, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBlitFramebuffer(0, 0, width, height, 0, row + height, width, row, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 void DrawTarget::CopyBlurred(const Shader& blur, unsigned texture, Vec2 size) const {

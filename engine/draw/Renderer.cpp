@@ -116,10 +116,11 @@ void Renderer::WithScreen(Vec2 size, Camera& camera, Action action) {
     world.Use<Screen>().size = screen;
 }
 
-void Renderer::DrawInto(DrawTarget& target, Camera& camera, Color background) {
-    WithScreen(target.Size(), camera, [&] {
+/// Draws a picture that lies somewhere on a target, which may be smaller.
+void Renderer::DrawInto(DrawTarget& target, Area picture, Camera& camera, Color background) {
+    WithScreen(picture.size, camera, [&] {
         const auto& canvases = world.Use<Canvases>().Paint(&camera);
-        DrawCamera(camera, canvases, &target, {{0, 0}, target.Size()}, background, false);
+        DrawCamera(camera, canvases, &target, picture, background, false);
     });
     world.ForEach<Canvas>([](Canvas& canvas) { canvas.Fit(); });
     target.Finish();
@@ -134,12 +135,16 @@ bool Renderer::Prepare(Camera& camera, int width, int height) {
 }
 
 std::shared_ptr<const Picture> Renderer::Render(Camera& camera, int width, int height, Color background) {
-    DrawTarget target(width, height);
-    DrawInto(target, camera, background);
+    constexpr int kMost = 3 << 19;  // points at once: with all their samples, they take 50 MB of the chip's memory
     const auto picture = std::make_shared<Picture>();
     picture->width = width;
     picture->height = height;
-    target.CopyTo(store.Bind(picture));
+    const int rows = std::max(kMost / width, 1);
+    for (int from = 0; from < height; from += rows) {
+        DrawTarget strip(width, std::min(rows, height - from));
+        DrawInto(strip, {{0, -from}, picture->Size()}, camera, background);
+        strip.CopyTo(store.Bind(picture), height - from - strip.height);
+    }
     return picture;
 }
 
@@ -153,7 +158,7 @@ void Renderer::DrawTextures() {
         if (!target || target->width != texture.width || target->height != texture.height) {
             target = std::make_unique<DrawTarget>(texture.width, texture.height);
         }
-        DrawInto(*target, *camera, texture.background);
+        DrawInto(*target, {{0, 0}, target->Size()}, *camera, texture.background);
         target->CopyTo(store.Bind(texture.Shown()));
         moving.push_back(texture.Shown().get());
     });

@@ -57,7 +57,7 @@ private:
     void DrawScreen();
     bool IsScreenSmooth();
     void DrawTextures();
-    void DrawInto(DrawTarget& target, Camera& camera, Color background);
+    void DrawInto(DrawTarget& target, Area picture, Camera& camera, Color background);
     template <class Action>
     void WithScreen(Vec2 size, Camera& camera, Action action);
     // All draw into `apart`; none: onto the screen.
