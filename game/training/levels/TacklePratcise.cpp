@@ -18,7 +18,7 @@ public:
         type.Base<PratciseData>();
         type.Field("player", &TacklePratcise::playerPlace);
         type.Field("opponent", &TacklePratcise::opponentPlace);
-        type.Fields<&TacklePratcise::zone>();
+        type.Fields<&TacklePratcise::zone, &TacklePratcise::helpCameraTr>();
     }
 
     void Init(const PratciseDefinition& level) override {
@@ -32,7 +32,7 @@ public:
         Host().enemyPlayerSelector->SetAnchor(opponent->Controller()->selectorTransform);
         Explain(Instructions(), Controls().IsSwipe() ? nullptr : Control("Shoot"));
         Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
-        Eye().SetTarget(opponent->Controller()->cameraTransform);
+        Eye().SetTarget(helpCameraTr);
     }
 
     void Restart(bool first) override {
@@ -84,9 +84,11 @@ private:
         const float z = GetWorld().random.Range(-kWidest, kWidest);
         opponent->SetPosition({opponentPlace->Position().x, 0, z}, true);
         opponent->SetAngle(opponentPlace->Heading());
+        helpCameraTr->SetPosition((player->Position() + opponent->Position()) * 0.5f);
     }
 
     Ref<Object> playerPlace, opponentPlace;  // of the second only x and heading count
+    Ref<Object> helpCameraTr;                 // between the two: the camera follows it until the first try begins
     Ref<PratciseCheckpoint> zone;
     Ref<SoccerPlayer> player, opponent;
     bool isLoose = false;  // the opponent has lost the ball in this try
