@@ -230,6 +230,7 @@ bool PlayerInputManager::MayMove() {
 
 void PlayerInputManager::Update() {
     if (isSwipe) swipes.Update();
+    if (IsLockedByKickoff()) orders.BeginKickoff();
     if (GameIsPlaying() && !IsLockedByKickoff()) orders.Update() ? buttons.ForgetKicks() : buttons.ReadGamepad();
     buttons.ForgetLostPresses();
 }

@@ -88,7 +88,7 @@ private:
     }
 
     Ref<Object> playerPlace, opponentPlace;  // of the second only x and heading count
-    Ref<Object> helpCameraTr;                 // between the two: the camera follows it until the first try begins
+    Ref<Object> helpCameraTr;                // between the two: the camera follows it until the first try begins
     Ref<PratciseCheckpoint> zone;
     Ref<SoccerPlayer> player, opponent;
     bool isLoose = false;  // the opponent has lost the ball in this try
