@@ -135,11 +135,11 @@ bool Renderer::Prepare(Camera& camera, int width, int height) {
 }
 
 std::shared_ptr<const Picture> Renderer::Render(Camera& camera, int width, int height, Color background) {
-    constexpr int kMost = 3 << 19;  // points at once: with all their samples, they take 50 MB of the chip's memory
+    constexpr int kMost = 1 << 20;  // points at once: with all their samples, they take 32 MB of the chip's memory
     const auto picture = std::make_shared<Picture>();
     picture->width = width;
     picture->height = height;
-    const int rows = std::max(kMost / width, 1);
+    const int rows = height / (width * height / kMost + 1) + 1;
     for (int from = 0; from < height; from += rows) {
         DrawTarget strip(width, std::min(rows, height - from));
         DrawInto(strip, {{0, -from}, picture->Size()}, camera, background);
