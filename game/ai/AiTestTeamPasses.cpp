@@ -108,11 +108,14 @@ bool AiTestTeam::IsCross(Vec3 from, Vec3 to) const {
            std::abs(to.z) < kBoxHalfWidth;
 }
 
-/// How much a pass is to the taste of the club.
+/// How much a pass is to the taste of the club. What it gains with one pass it loses with another, so that no club
+/// passes more readily than others.
 float AiTestTeam::Liking(Vec3 from, Vec3 to) const {
-    constexpr float kMost = 0.25f;  // for each unit
-    const float right = IsLeft() ? -to.z : to.z;
-    return kMost * (habits.wing * right + habits.length * glm::distance(from, to));
+    constexpr float kWing = 0.7f, kLength = 1.5f;         // for each unit
+    constexpr float kWingBegins = 15, kUsualLength = 31;  // where it changes its sign
+    const Habits here = HabitsAt(from);
+    return kWing * (here.wing * to.z - std::abs(here.wing) * kWingBegins) +
+           kLength * here.length * (glm::distance(from, to) - kUsualLength);
 }
 
 }  // namespace Corvane::KeldarFootball::AI::v2
