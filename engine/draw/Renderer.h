@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/draw/Changes.h"
 #include "engine/draw/CrowdPass.h"
 #include "engine/draw/EffectPass.h"
 #include "engine/draw/ModelPass.h"
-#include "engine/draw/PaintPass.h"
 #include "engine/draw/Sunlight.h"
+#include "engine/draw/paint/Changes.h"
+#include "engine/draw/paint/PaintPass.h"
 
 namespace Corvane::Engine {
 

@@ -1,7 +1,7 @@
 // People: a body made from a few numbers, and the state machine that moves it.
 
 #include "engine/animation/Animator.h"
-#include "engine/draw/Figure.h"
+#include "engine/draw/people/Figure.h"
 #include "engine/gallery/Gallery.h"
 
 namespace Corvane::Engine {

@@ -3,7 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/Shots.h"
 #include "engine/base/Format.h"
-#include "engine/draw/Figure.h"
+#include "engine/draw/people/Figure.h"
 #include "engine/gallery/ButtonGrid.h"
 #include "engine/gallery/Gallery.h"
 

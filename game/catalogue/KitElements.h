@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/draw/Figure.h"
+#include "engine/draw/people/Figure.h"
 #include "game/foundation/basics/Database.h"
 
 namespace Corvane::KeldarFootball {

@@ -3,7 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
-#include "engine/draw/Figure.h"
+#include "engine/draw/people/Figure.h"
 #include "engine/scene/Camera.h"
 #include "game/pitch/footballer/Moment.h"
 

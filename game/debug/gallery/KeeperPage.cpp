@@ -3,7 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/animation/Animator.h"
-#include "engine/draw/Figure.h"
+#include "engine/draw/people/Figure.h"
 #include "engine/gallery/Gallery.h"
 #include "game/pitch/footballer/ProceduralAnimation.h"
 

@@ -2,8 +2,8 @@
 
 #include <mutex>
 
-#include "engine/draw/Head.h"
 #include "engine/draw/MeshMaker.h"
+#include "engine/draw/people/Head.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -5,8 +5,8 @@
 #include "engine/animation/Animator.h"
 #include "engine/content/Content.h"
 #include "engine/device/Window.h"
-#include "engine/draw/Figure.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/people/Figure.h"
 #include "engine/ui/Graphic.h"
 
 using namespace Corvane::Engine;

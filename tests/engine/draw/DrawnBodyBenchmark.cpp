@@ -2,8 +2,8 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/content/Content.h"
-#include "engine/draw/Foothold.h"
 #include "engine/draw/Models.h"
+#include "engine/draw/people/Foothold.h"
 
 using namespace Corvane::Engine;
 

@@ -2,9 +2,9 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/content/Content.h"
-#include "engine/draw/Foothold.h"
-#include "engine/draw/Gaze.h"
 #include "engine/draw/Models.h"
+#include "engine/draw/people/Foothold.h"
+#include "engine/draw/people/Gaze.h"
 #include "engine/scene/World.h"
 
 using namespace Corvane::Engine;

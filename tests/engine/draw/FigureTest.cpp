@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/draw/Figure.h"
+#include "engine/draw/people/Figure.h"
 
 using namespace Corvane::Engine;
 

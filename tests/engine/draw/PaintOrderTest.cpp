@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Random.h"
-#include "engine/draw/PaintOrder.h"
+#include "engine/draw/paint/PaintOrder.h"
 
 using namespace Corvane::Engine;
 

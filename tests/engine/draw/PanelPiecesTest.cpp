@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/draw/PanelPieces.h"
+#include "engine/draw/paint/PanelPieces.h"
 
 using namespace Corvane::Engine;
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/draw/Sculpt.h"
+#include "engine/draw/people/Sculpt.h"
 
 using namespace Corvane::Engine;
 

@@ -1,8 +1,8 @@
 #include "game/menu/pieces/teams/MenuFootballer.h"
 
-#include "engine/draw/Gaze.h"
 #include "engine/draw/MeshMaker.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/people/Gaze.h"
 #include "game/foundation/basics/Core.h"
 
 namespace Corvane::KeldarFootball {

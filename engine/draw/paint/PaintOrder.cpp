@@ -1,4 +1,4 @@
-#include "engine/draw/PaintOrder.h"
+#include "engine/draw/paint/PaintOrder.h"
 
 namespace Corvane::Engine {
 

@@ -1,4 +1,4 @@
-#include "engine/draw/PanelPieces.h"
+#include "engine/draw/paint/PanelPieces.h"
 
 namespace Corvane::Engine {
 

@@ -1,7 +1,7 @@
-#include "engine/draw/Figure.h"
+#include "engine/draw/people/Figure.h"
 
-#include "engine/draw/Head.h"
-#include "engine/draw/Sculpt.h"
+#include "engine/draw/people/Head.h"
+#include "engine/draw/people/Sculpt.h"
 
 namespace Corvane::Engine {
 

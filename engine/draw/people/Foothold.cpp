@@ -1,4 +1,4 @@
-#include "engine/draw/Foothold.h"
+#include "engine/draw/people/Foothold.h"
 
 #include "engine/scene/World.h"
 

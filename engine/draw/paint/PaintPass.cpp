@@ -1,4 +1,4 @@
-#include "engine/draw/PaintPass.h"
+#include "engine/draw/paint/PaintPass.h"
 
 #include <ranges>
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/draw/GpuStore.h"
-#include "engine/draw/LetterAtlas.h"
-#include "engine/draw/PaintOrder.h"
-#include "engine/draw/PanelPieces.h"
 #include "engine/draw/Shader.h"
+#include "engine/draw/paint/LetterAtlas.h"
+#include "engine/draw/paint/PaintOrder.h"
+#include "engine/draw/paint/PanelPieces.h"
 #include "engine/ui/Canvas.h"
 
 namespace Corvane::Engine {

@@ -1,4 +1,4 @@
-#include "engine/draw/LetterAtlas.h"
+#include "engine/draw/paint/LetterAtlas.h"
 
 #include <GLES3/gl3.h>
 

@@ -1,4 +1,4 @@
-#include "engine/draw/Sculpt.h"
+#include "engine/draw/people/Sculpt.h"
 
 #include <numeric>
 #include <unordered_map>

@@ -1,4 +1,4 @@
-#include "engine/draw/Gaze.h"
+#include "engine/draw/people/Gaze.h"
 
 #include "engine/scene/World.h"
 

@@ -1,4 +1,4 @@
-#include "engine/draw/Changes.h"
+#include "engine/draw/paint/Changes.h"
 
 #include <string_view>
 

@@ -1,6 +1,6 @@
-#include "engine/draw/Head.h"
+#include "engine/draw/people/Head.h"
 
-#include "engine/draw/Sculpt.h"
+#include "engine/draw/people/Sculpt.h"
 
 namespace Corvane::Engine {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/draw/Figure.h"
+#include "engine/draw/people/Figure.h"
 
 namespace Corvane::Engine {
 
