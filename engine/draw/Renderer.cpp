@@ -1,7 +1,6 @@
 #include "engine/draw/Renderer.h"
 
 #include <chrono>
-#include <glm/ext/matrix_clip_space.hpp>
 
 #include <GLES3/gl3.h>
 
@@ -17,7 +16,6 @@ Renderer* current = nullptr;
 constexpr Color kNobodyLooks = Color::Hex(0x0c1c36);
 constexpr int kSweepFrames = 600;
 constexpr int kSceneFrames = 5;  // after a new scene, which has enough to do in its first one
-constexpr int kSureFrames = 60;
 
 bool FillsTarget(const Camera& camera) { return camera.viewport.min == Vec2(0) && camera.viewport.size == Vec2(1); }
 }  // namespace
@@ -40,13 +38,13 @@ Renderer* Renderer::Find() { return current; }
 
 // ---- One camera ----
 
-void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, const View& view,
-                            const Camera* camera) {
+void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, const Camera* camera) {
     const bool isFlat = !camera && !IsWorldSeen();
     shown.clear();
     for (const size_t place : world.Use<Canvases>().DrawOrder()) {
         const CanvasPaint& canvas = canvases[place];
-        const bool isShown = canvas.isInWorld ? camera && (view.layers >> canvas.layer & 1) : canvas.camera == camera;
+        const bool isShown =
+            canvas.isInWorld ? camera && (camera->layers >> canvas.layer & 1) : canvas.camera == camera;
         if (!isShown) continue;
         if (HidesAll(canvas)) shown.clear();
         const auto& behind = canvas.quads.behind;
@@ -99,7 +97,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
     models.DrawTransparent();
     effects.DrawSpots(view);
     effects.Draw(view, EffectPlace::World);
-    DrawCanvases(canvases, apart, view, &camera);
+    DrawCanvases(canvases, apart, &camera);
     effects.Draw(view, EffectPlace::Canvas);
     glDepthMask(GL_TRUE);
 }
@@ -190,21 +188,8 @@ void Renderer::DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarge
         DrawCameras(canvases, apart, size);
     }
 
-    DrawCanvases(canvases, apart, LookAtScreen(size), nullptr);
-}
-
-/// Begins to draw canvases of the screen into a target of some size.
-View Renderer::LookAtScreen(Vec2 size) {
-    View screen;
-    const Vec2 all = world.Use<Screen>().size;
-    screen.toClip = glm::ortho(0.0f, all.x, 0.0f, all.y);
-    screen.toClip[2] = Vec4(0);  // depth tells only what is drawn over what
-    viewBlock.Send(&screen.toClip, sizeof(Mat4));
-    glViewport(0, 0, int(size.x), int(size.y));
-    glDisable(GL_DEPTH_TEST);
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    return screen;
+    paint.LookAtScreen(size);
+    DrawCanvases(canvases, apart, nullptr);
 }
 
 /// Takes the blurred pictures for windows that have just come up. Nobody can read what is on the screen, and a
@@ -259,12 +244,9 @@ void Renderer::Look() {
     if (!IsAnyBlurDue() && std::ranges::any_of(*canvases, hidesAll)) cameras.clear();
 }
 
-// ---- Screens without a world ----
+// ---- The whole screen ----
 
-void Renderer::Forget() {
-    changes.Forget();
-    page.reset();
-}
+void Renderer::Forget() { page.Forget(); }
 
 /// Finds the canvases that are to be seen, in the order of drawing.
 void Renderer::FindShown() {
@@ -287,44 +269,13 @@ bool Renderer::IsPage() const {
            std::ranges::all_of(shown, isOnScreen) && !IsAnyBlurDue();
 }
 
-/// Draws a page, if only little has changed just that little. False if the screen is good enough as it is.
+/// Draws a page. False if the screen is good enough as it is.
 bool Renderer::DrawPage() {
-    constexpr float kLittle = 0.4f;  // of the screen
-    const Vec2 size = world.Use<Screen>().size;
-    const std::span<const Area> parts = changes.Find(shown, moving, size);
-    if (parts.empty() && frame < nextSure) return false;
-    nextSure = frame + kSureFrames;
-    float changed = 0;
-    for (const Area& part : parts) changed += part.size.x * part.size.y / (size.x * size.y);
-    if (changed > kLittle || (parts.empty() && !page)) {
-        page.reset();
-        DrawScreen();
-        return true;
-    }
-    const Area all{Vec2(0), size};
-    const bool isNew = !page;
-    if (isNew) page = std::make_unique<DrawTarget>(int(size.x), int(size.y), false);
-    DrawParts(isNew ? std::span(&all, 1) : parts);
-    page->Stretch(stretch, 0, size);
-    return true;
-}
-
-void Renderer::DrawParts(std::span<const Area> parts) {
     const Color ground = cameras.empty() ? kNobodyLooks : cameras.front()->background;
-    glBindFramebuffer(GL_FRAMEBUFFER, page->Drawn());
-    LookAtScreen(page->Size());
-    glEnable(GL_SCISSOR_TEST);
-    for (const Area& part : parts) {
-        glScissor(int(part.min.x), int(part.min.y), int(part.size.x), int(part.size.y));
-        glClearColor(ground.r, ground.g, ground.b, 1);
-        glClear(GL_COLOR_BUFFER_BIT);
-        paint.Draw(shown, true, &part);
-    }
-    glDisable(GL_SCISSOR_TEST);
-    page->Finish();
+    const Page::Outcome outcome = page.Draw(shown, moving, world.Use<Screen>().size, ground);
+    if (outcome == Page::Outcome::TooMuch) DrawScreen();
+    return outcome != Page::Outcome::AsBefore;
 }
-
-// ---- The whole screen ----
 
 void Renderer::Draw(const DrawTarget* apart, const DrawTarget* small) {
     const auto begun = std::chrono::steady_clock::now();

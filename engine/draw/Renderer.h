@@ -4,7 +4,7 @@
 #include "engine/draw/EffectPass.h"
 #include "engine/draw/ModelPass.h"
 #include "engine/draw/Sunlight.h"
-#include "engine/draw/paint/Changes.h"
+#include "engine/draw/paint/Page.h"
 #include "engine/draw/paint/PaintPass.h"
 
 namespace Corvane::Engine {
@@ -53,7 +53,6 @@ private:
     void FindShown();
     bool IsPage() const;
     bool DrawPage();
-    void DrawParts(std::span<const Area> parts);
     void DrawScreen();
     bool IsScreenSmooth();
     void DrawTextures();
@@ -65,15 +64,13 @@ private:
     void DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size,
                  const DrawTarget* small = nullptr);
     void DrawCameras(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size);
-    View LookAtScreen(Vec2 size);
     void BlurScreen(const std::vector<CanvasPaint>& canvases);
     bool IsBlurDue(const std::shared_ptr<const Picture>& behind) const;
     bool IsAnyBlurDue() const;
     bool HidesAll(const CanvasPaint& canvas) const;
     void DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvases, const DrawTarget* apart,
                     Area pixels, Color background, bool drawsSky);
-    void DrawCanvases(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, const View& view,
-                      const Camera* camera);
+    void DrawCanvases(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, const Camera* camera);
 
     World& world;
     GpuStore store;
@@ -86,18 +83,16 @@ private:
     PaintPass paint;
     const Shader blur{world.Use<Content>(), "sky.vert", "blur.frag"};
     const Shader stretch{world.Use<Content>(), "sky.vert", "stretch.frag"};
+    Page page{paint, stretch};
     std::optional<bool> isScreenSmooth;
     std::unique_ptr<DrawTarget> smooth;                  // what a screen gets whose own edges would be rough
     std::unique_ptr<DrawTarget> small;                   // what cameras see, if they are to see fewer points
-    std::unique_ptr<DrawTarget> page;                    // what the screen shows, while only little of it changes
     std::vector<Camera*> cameras;                        // of the screen
     const std::vector<CanvasPaint>* canvases = nullptr;  // all, until one camera's are painted
     std::vector<const CanvasPaint*> shown;               // in the order of drawing
     std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<DrawTarget>>> targets;
     int frame = 0;
-    Changes changes;
     std::vector<const Picture*> moving;  // drawn anew for each picture of the screen
-    int nextSure = 0;                    // picture that is drawn whatever it shows
     bool hasLeftOut = true;              // something, in the last picture of the screen
     bool isBlurPartial = false;          // something was still on its way to the chip
     int nextSweep = 0;                   // of what the chip still has of things that are gone

@@ -1,8 +1,11 @@
 #include "engine/draw/paint/PaintPass.h"
 
+#include <glm/ext/matrix_clip_space.hpp>
 #include <ranges>
 
 #include <GLES3/gl3.h>
+
+#include "engine/scene/Camera.h"
 
 namespace Corvane::Engine {
 
@@ -29,7 +32,8 @@ bool IsSolid(const PaintQuads& quads) {
 }  // namespace
 
 PaintPass::PaintPass(World& world, GpuStore& store, Preparations& later)
-    : store(store),
+    : screen(world.Use<Screen>()),
+      store(store),
       letters(world.workers),
       panels(world.Use<Content>(), "plain.vert", "panel.frag", kPaintForms, {0, kShade, kMiddle, kPlain},
              {kClipped, kClipped | kShade, kClipped | kPlain}, later),
@@ -226,6 +230,16 @@ void PaintPass::DrawSolids() {
     for (const Batch& batch : solids | std::views::reverse) Draw(batch);
     glEnable(GL_BLEND);
     glDepthMask(GL_FALSE);
+}
+
+void PaintPass::LookAtScreen(Vec2 size) const {
+    Mat4 toClip = glm::ortho(0.0f, screen.size.x, 0.0f, screen.size.y);
+    toClip[2] = Vec4(0);  // depth tells only what is drawn over what
+    view.Send(&toClip, sizeof(Mat4));
+    glViewport(0, 0, int(size.x), int(size.y));
+    glDisable(GL_DEPTH_TEST);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
 void PaintPass::Draw(std::span<const CanvasPaint* const> canvases, bool areFlat, const Area* part) {

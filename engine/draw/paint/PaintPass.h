@@ -9,10 +9,14 @@
 
 namespace Corvane::Engine {
 
+class Screen;
+
 /// Draws what canvases show: panels, pictures and letters.
 class PaintPass {
 public:
     PaintPass(World& world, GpuStore& store, Preparations& later);
+    /// Begins to draw canvases of the screen into the bound target, which may have another size.
+    void LookAtScreen(Vec2 size) const;
     /// Draws canvases in their order. If they are flat, all in one plane and nothing else beside them, what is covered
     /// costs nothing. Only what touches a part of the screen, if there is one.
     void Draw(std::span<const CanvasPaint* const> canvases, bool areFlat, const Area* part = nullptr);
@@ -51,7 +55,9 @@ private:
     void Draw(const Batch& batch);
     void DrawSolids();
 
+    const Screen& screen;
     GpuStore& store;
+    ShaderBlock view{ShaderBlock::View, sizeof(Mat4)};
     LetterAtlas letters;
     ShaderForms panels, pictures, texts;
     ShaderRows<PanelRow> rows{ShaderBlock::Panel};
