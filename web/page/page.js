@@ -139,10 +139,11 @@ for (const event of ['error', 'unhandledrejection']) {
 }
 
 async function start() {
-    if (!window.WebAssembly || !window.BroadcastChannel || !canDraw()) return stop(say.old, '');
+    if (!window.WebAssembly || !window.BroadcastChannel) return stop(say.old, '');
     const parts = Promise.all([bring('keldar-football.wasm', compile), bring('keldar-football.txt'),
         bring('keldar-football.js')]);  // so that the browser has it when it is asked for
     parts.catch(() => {});
+    if (!canDraw()) return stop(say.old, '');  // asked while files are on their way: the answer takes a while
     await openSaves();
     curtain.hidden = bar.hidden = false;
     const [program, data] = await parts
