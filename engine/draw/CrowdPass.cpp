@@ -30,8 +30,8 @@ void BeginAt(int first) {
 
 }  // namespace
 
-CrowdPass::CrowdPass(World& world, GpuStore& store, Preparations& later)
-    : world(world), store(store), shaders(world.Use<Content>(), "crowd.vert", "crowd.frag", {}, {}, {0}, later) {}
+CrowdPass::CrowdPass(World& world, GpuStore& store, ShaderQueue& queue)
+    : world(world), store(store), shaders(world.Use<Content>(), "crowd.vert", "crowd.frag", {}, {}, {0}, queue) {}
 
 CrowdPass::~CrowdPass() {
     for (const auto& [id, seats] : all) glDeleteBuffers(1, &seats.buffer);

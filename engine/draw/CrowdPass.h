@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 /// Draws crowds, and of each only the stretches of people that are in the picture.
 class CrowdPass {
 public:
-    CrowdPass(World& world, GpuStore& store, Preparations& later);
+    CrowdPass(World& world, GpuStore& store, ShaderQueue& queue);
     ~CrowdPass();
     void Draw(const View& view);
 

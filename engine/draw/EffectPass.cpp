@@ -11,11 +11,11 @@ constexpr unsigned kSpot = 0, kBand = 1, kShadowed = 2, kPicture = 4, kSoft = 8;
 constexpr float kSharpestCorner = 2.5f;  ///< how much wider a band may get where it bends
 }  // namespace
 
-EffectPass::EffectPass(World& world, GpuStore& store, Preparations& later)
+EffectPass::EffectPass(World& world, GpuStore& store, ShaderQueue& queue)
     : world(world),
       store(store),
-      shaders(world.Use<Content>(), "plain.vert", "plain.frag", {"BAND", "SHADOWED", "PICTURE", "SOFT"}, {kSoft},
-              {kBand | kShadowed, kBand, kSpot, kPicture}, later) {}
+      shaders(world.Use<Content>(), "plain.vert", "plain.frag", {"BAND", "SHADOWED", "PICTURE", "SOFT"}, {},
+              {kSoft, kBand | kShadowed, kBand, kSpot, kPicture}, queue) {}
 
 void EffectPass::Draw(const View& view, EffectPlace place) {
     const auto isShown = [&](const Component& effect) {

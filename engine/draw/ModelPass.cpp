@@ -33,17 +33,17 @@ Vec4 Written(Color color) { return {color.r, color.g, color.b, color.a}; }
 
 }  // namespace
 
-ModelPass::ModelPass(World& world, GpuStore& store, Preparations& later)
+ModelPass::ModelPass(World& world, GpuStore& store, ShaderQueue& queue)
     : world(world),
       store(store),
       surfaces(world.Use<Content>(), "model.vert", "model.frag", kSurfaceForms,
                {kShadowed | kSkinned, kShadowed | kSkinned | kPicture, kShadowed}, {0, kPicture, kShadowed | kPicture},
-               later),
-      matt(world.Use<Content>(), "matt.vert", "matt.frag", kSurfaceForms,
-           {kShadowed | kMatt, kShadowed | kMatt | kGrass}, {}, later),
-      shadows(world.Use<Content>(), "model.vert", "shadow.frag", {"SKINNED"}, {0, kSkinned}, {}, later),
-      outlines(world.Use<Content>(), "model.vert", "outline.frag", {"SKINNED", "OUTLINE"},
-               {kOutline, kOutline | kSkinned}, {}, later),
+               queue),
+      matt(world.Use<Content>(), "matt.vert", "matt.frag", kSurfaceForms, {kShadowed | kMatt | kGrass},
+           {kShadowed | kMatt}, queue),
+      shadows(world.Use<Content>(), "model.vert", "shadow.frag", {"SKINNED"}, {0, kSkinned}, {}, queue),
+      outlines(world.Use<Content>(), "model.vert", "outline.frag", {"SKINNED", "OUTLINE"}, {kOutline},
+               {kOutline | kSkinned}, queue),
       grassTile(MakeGrassTile()) {}
 
 std::shared_ptr<const Picture> ModelPass::PictureOf(const Material& material) const {

@@ -13,7 +13,7 @@ namespace Corvane::Engine {
 /// and shine are drawn in one call: all of a footballer.
 class ModelPass {
 public:
-    ModelPass(World& world, GpuStore& store, Preparations& later);
+    ModelPass(World& world, GpuStore& store, ShaderQueue& queue);
 
     /// Finds what there is to draw in a view, and what throws shadows into it if the sun shines. What is drawn next are
     /// these.

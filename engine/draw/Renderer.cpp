@@ -23,10 +23,12 @@ bool FillsTarget(const Camera& camera) { return camera.viewport.min == Vec2(0) &
 Renderer::Renderer(World& world)
     : world(world),
       sun(world),
-      models(world, store, later),
-      crowds(world, store, later),
-      effects(world, store, later),
-      paint(world, store, later) {
+      models(world, store, shaders),
+      crowds(world, store, shaders),
+      effects(world, store, shaders),
+      paint(world, store, shaders) {
+    shaders.Add(blur);
+    shaders.Add(stretch);
     current = this;
     world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { nextSweep = frame + kSceneFrames; });
 }
@@ -297,14 +299,22 @@ bool Renderer::DrawFrame() {
         Forget();
         DrawScreen();
     }
+    still = isNew ? 0 : still + 1;
+    PrepareNext();
     store.isPatient = store.isAwaited = false;
     hasLeftOut = store.isWaiting;
-    if (!later.empty()) {
-        const auto prepare = std::move(later.front());
-        later.pop_front();
-        prepare();
-    }
     return isNew;
+}
+
+/// Prepares a little of what will be needed.
+void Renderer::PrepareNext() {
+    constexpr int kQuiet = 10;  // pictures: time for a finger between two shaders that hold everything up
+    const bool isQuiet = frame == 1 || still >= kQuiet || store.isAwaited;
+    if (isQuiet) still = 0;
+    shaders.GoOn(isQuiet);
+    if (letters.empty()) return;
+    letters.front()();
+    letters.pop_front();
 }
 
 bool Renderer::IsWorldSeen() const {
@@ -357,19 +367,17 @@ std::shared_ptr<Picture> Renderer::Capture() {
     return apart.Read();
 }
 
-/// Letters come before all other preparations: the next screen is full of them.
 void Renderer::ExpectLetters(std::string_view text) {
     static constexpr std::array kStyles{FontStyle::BoldItalic, FontStyle::Bold, FontStyle::Regular};
-    Preparations letters{[this] {
+    letters.push_back([this] {
         for (const FontStyle style : kStyles) world.Use<Fonts>().Expect(style);
-    }};
+    });
     for (const FontStyle style : kStyles) {
         letters.push_back([this, style, text = std::string(text)] {
             const Font& font = world.Use<Fonts>().Get(style);
             for (size_t at = 0; at < text.size();) paint.Expect(font.Get(NextCodePoint(text, at)));
         });
     }
-    later.insert(later.begin(), letters.begin(), letters.end());
 }
 
 }  // namespace Corvane::Engine

@@ -31,6 +31,8 @@ public:
     /// Whether the last picture of the screen showed all there is. While somebody plays, things on their way are left
     /// out.
     bool IsComplete() const;
+    /// Whether nothing will have to wait for the driver's compiler, as far as that would be felt.
+    bool HasShaders() const { return !shaders.NeedsQuiet(); }
     /// Called for each picture by somebody who waits for that and minds no long frames: more comes with the next one.
     void Hurry() { store.isAwaited = true; }
     /// Draws the same into a picture in the program's memory, and waits for the graphics chip.
@@ -54,6 +56,7 @@ private:
     bool IsPage() const;
     bool DrawPage();
     void DrawScreen();
+    void PrepareNext();
     bool IsScreenSmooth();
     void DrawTextures();
     void DrawInto(DrawTarget& target, Area picture, Camera& camera, Color background);
@@ -74,13 +77,14 @@ private:
 
     World& world;
     GpuStore store;
-    Preparations later;
+    ShaderQueue shaders;
     ShaderBlock viewBlock{ShaderBlock::View, sizeof(Mat4)};
     Sunlight sun;
     ModelPass models;
     CrowdPass crowds;
     EffectPass effects;
     PaintPass paint;
+    std::deque<std::function<void()>> letters;  // that are to be prepared, some after each picture
     const Shader blur{world.Use<Content>(), "sky.vert", "blur.frag"};
     const Shader stretch{world.Use<Content>(), "sky.vert", "stretch.frag"};
     Page page{paint, stretch};
@@ -92,6 +96,7 @@ private:
     std::vector<const CanvasPaint*> shown;               // in the order of drawing
     std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<DrawTarget>>> targets;
     int frame = 0;
+    int still = 0;                       // pictures that showed nothing new, one after the other
     std::vector<const Picture*> moving;  // drawn anew for each picture of the screen
     bool hasLeftOut = true;              // something, in the last picture of the screen
     bool isBlurPartial = false;          // something was still on its way to the chip

@@ -43,6 +43,12 @@ std::string ProblemsOf(const std::vector<unsigned>& parts) {
 
 GLuint used = 0;
 
+/// Whether the driver can be asked if its compiler has finished.
+bool CompilerTells() {
+    static const bool tells = HasExtension("GL_KHR_parallel_shader_compile");
+    return tells;
+}
+
 }  // namespace
 
 bool HasExtension(std::string_view name) {
@@ -76,8 +82,7 @@ Shader::~Shader() {
 
 bool Shader::IsCompiling() const {
     constexpr GLenum kCompletionStatus = 0x91B1;
-    static const bool canAsk = HasExtension("GL_KHR_parallel_shader_compile");
-    if (parts.empty() || !canAsk) return false;
+    if (parts.empty() || !CompilerTells()) return false;
     GLint isComplete = 0;
     glGetProgramiv(program, kCompletionStatus, &isComplete);
     return !isComplete;
@@ -120,18 +125,33 @@ void Shader::Set(const char* name, const Mat4& value) const {
 }
 void Shader::Set(const char* name, const Vec4* values, int count) const { glUniform4fv(Find(name), count, &values->x); }
 
-ShaderForms::ShaderForms(Content& content, std::string vertex, std::string fragment, std::vector<std::string> names,
-                         std::initializer_list<unsigned> first, std::initializer_list<unsigned> next,
-                         Preparations& later)
-    : content(content), vertex(std::move(vertex)), fragment(std::move(fragment)), names(std::move(names)) {
-    const auto begin = [this, &later](unsigned key) { FinishLater(Get(key), later); };
-    for (const unsigned key : first) begin(key);
-    for (const unsigned key : next) later.push_back([begin, key] { begin(key); });
+void ShaderQueue::BeginNext() {
+    const auto [forms, key] = next.front();
+    next.pop_front();
+    compiling.push_back(&forms->Get(key));
 }
 
-/// Other preparations go first as long as the compiler works.
-void ShaderForms::FinishLater(const Shader& form, Preparations& later) {
-    later.push_back([&form, &later] { form.IsCompiling() ? FinishLater(form, later) : form.Finish(); });
+void ShaderQueue::GoOn(bool isQuiet) {
+    if (CompilerTells()) {
+        if (!next.empty()) return BeginNext();
+        if (compiling.empty()) return;
+        const Shader* shader = compiling.front();
+        compiling.pop_front();
+        shader->IsCompiling() ? compiling.push_back(shader) : shader->Finish();
+    } else if (isQuiet) {
+        if (compiling.empty() && !next.empty()) BeginNext();
+        for (const Shader* shader : std::exchange(compiling, {})) shader->Finish();
+    }
+}
+
+bool ShaderQueue::NeedsQuiet() const { return !CompilerTells() && !(compiling.empty() && next.empty()); }
+
+ShaderForms::ShaderForms(Content& content, std::string vertex, std::string fragment, std::vector<std::string> names,
+                         std::initializer_list<unsigned> first, std::initializer_list<unsigned> next,
+                         ShaderQueue& queue)
+    : content(content), vertex(std::move(vertex)), fragment(std::move(fragment)), names(std::move(names)) {
+    for (const unsigned key : first) queue.Add(Get(key));
+    for (const unsigned key : next) queue.Add(*this, key);
 }
 
 const Shader& ShaderForms::Get(unsigned key) {

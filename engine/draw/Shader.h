@@ -49,17 +49,35 @@ private:
     mutable std::map<const char*, int> places;  // by the address of the literal
 };
 
-/// What will be needed, but not for the first picture. One thing is prepared after each picture, so that nothing waits
-/// for it later.
-using Preparations = std::deque<std::function<void()>>;
+class ShaderForms;
+
+/// Shaders that will be needed, but not all for the first picture. They are made ready one after the other, so that no
+/// picture waits for them later.
+class ShaderQueue {
+public:
+    void Add(const Shader& begun) { compiling.push_back(&begun); }
+    void Add(ShaderForms& forms, unsigned key) { next.emplace_back(&forms, key); }
+    /// Goes on with one of them. Some drivers can't tell whether the compiler has finished: each shader holds
+    /// everything up then, on some phones for a tenth of a second and more. With those it goes on only if the moment
+    /// `isQuiet`: nothing moves that could stumble.
+    void GoOn(bool isQuiet);
+    /// True if some are left that will hold everything up.
+    bool NeedsQuiet() const;
+
+private:
+    void BeginNext();
+
+    std::deque<const Shader*> compiling;
+    std::deque<std::pair<ShaderForms*, unsigned>> next;
+};
 
 /// One source in many forms: each bit of a key switches a name in it on.
 class ShaderForms {
 public:
-    /// `first` are the forms that the first picture may need, `next` those that will be needed. Others are made when
-    /// they are first used.
+    /// `first` are the forms that the first pictures need, `next` those that will be needed. Others are made when they
+    /// are first used.
     ShaderForms(Content& content, std::string vertex, std::string fragment, std::vector<std::string> names,
-                std::initializer_list<unsigned> first, std::initializer_list<unsigned> next, Preparations& later);
+                std::initializer_list<unsigned> first, std::initializer_list<unsigned> next, ShaderQueue& queue);
     const Shader& Get(unsigned key);
     /// Begins to compile a form that is new, and finishes one that is compiled: amid a picture that would wait for all
     /// that the chip was told of it.
@@ -71,8 +89,6 @@ public:
     }
 
 private:
-    static void FinishLater(const Shader& form, Preparations& later);
-
     Content& content;
     std::string vertex, fragment;
     std::vector<std::string> names;

@@ -31,14 +31,14 @@ bool IsSolid(const PaintQuads& quads) {
 
 }  // namespace
 
-PaintPass::PaintPass(World& world, GpuStore& store, Preparations& later)
+PaintPass::PaintPass(World& world, GpuStore& store, ShaderQueue& queue)
     : screen(world.Use<Screen>()),
       store(store),
       letters(world.workers),
       panels(world.Use<Content>(), "plain.vert", "panel.frag", kPaintForms, {0, kShade, kMiddle, kPlain},
-             {kClipped, kClipped | kShade, kClipped | kPlain}, later),
-      pictures(world.Use<Content>(), "plain.vert", "picture.frag", kPaintForms, {kAmount}, {kAmount | kClipped}, later),
-      texts(world.Use<Content>(), "plain.vert", "text.frag", kPaintForms, {kAmount}, {kAmount | kClipped}, later) {}
+             {kClipped, kClipped | kShade, kClipped | kPlain}, queue),
+      pictures(world.Use<Content>(), "plain.vert", "picture.frag", kPaintForms, {kAmount}, {kAmount | kClipped}, queue),
+      texts(world.Use<Content>(), "plain.vert", "text.frag", kPaintForms, {kAmount}, {kAmount | kClipped}, queue) {}
 
 // ---- What there is to draw ----
 

@@ -14,7 +14,7 @@ class Screen;
 /// Draws what canvases show: panels, pictures and letters.
 class PaintPass {
 public:
-    PaintPass(World& world, GpuStore& store, Preparations& later);
+    PaintPass(World& world, GpuStore& store, ShaderQueue& queue);
     /// Begins to draw canvases of the screen into the bound target, which may have another size.
     void LookAtScreen(Vec2 size) const;
     /// Draws canvases in their order. If they are flat, all in one plane and nothing else beside them, what is covered
