@@ -39,6 +39,7 @@ private:
 
     Ref<Animator> animator;
     Ref<Text> header, scoreValue, penaltyScoreValue;
+    Ref<Text> continueLabel;  ///< names what follows a draw
     Ref<Image> windowIcon;
     Ref<UI::Team> homeTeam, awayTeam;
     std::vector<Ref<GameResultWindowRow>> newStats;  ///< shots, on target, passes, corners, throw-ins, possession

@@ -289,32 +289,66 @@ protected:
     GameResultWindow& window = Add<GameResultWindow>("match/result");
 };
 
-TEST_F(ResultTest, EachBreakHasItsTitleAndItsScore) {
+TEST_F(ResultTest, EachBreakSaysHowItStandsAndWhatFollows) {
     using Kind = MatchBreak::Kind;
+    using Next = MatchBreak::Next;
     const struct {
         MatchBreak ended;
-        std::string expected, line;
+        std::string title, score, button, line;
     } kCases[] = {
-        {{.kind = Kind::HalfTime, .score = {1, 0}}, "game_halftime | 1   -   0 | -", "halftime home=1 away=0"},
-        {{.kind = Kind::FullTime, .score = {1, 1}}, "game_fulltime | 1   -   1 | -", "fulltime home=1 away=1"},
+        {{.kind = Kind::HalfTime, .score = {1, 0}},
+         "game_halftime",
+         "1   -   0 | -",
+         "label_continue",
+         "halftime home=1 away=0"},
+        {{.kind = Kind::FullTime, .next = Next::Leave, .score = {1, 1}},
+         "game_fulltime",
+         "1   -   1 | -",
+         "label_continue",
+         "fulltime home=1 away=1"},
+        {{.kind = Kind::FullTime, .next = Next::Period, .score = {1, 1}},
+         "game_after90",
+         "1   -   1 | -",
+         "game_extratime",
+         "fulltime home=1 away=1"},
+        {{.kind = Kind::FullTime, .next = Next::Shootout, .score = {1, 1}},
+         "game_after90",
+         "1   -   1 | -",
+         "game_shootout",
+         "fulltime home=1 away=1"},
         {{.kind = Kind::OverTime1, .score = {2, 1}, .earlier = Goals{1, 1}},
-         "game_overtime1 | 2   -   1 | (1 - 1)",
+         "game_overtime1",
+         "2   -   1 | (1 - 1)",
+         "label_continue",
          "overtime1 home=2 away=1"},
-        {{.kind = Kind::OverTime2, .score = {2, 1}, .earlier = Goals{1, 1}},
-         "game_overtime2 | 2   -   1 | (1 - 1)",
+        {{.kind = Kind::OverTime2, .next = Next::Leave, .score = {2, 1}, .earlier = Goals{1, 1}},
+         "game_overtime2",
+         "2   -   1 | (1 - 1)",
+         "label_continue",
          "overtime2 home=2 away=1"},
-        {{.kind = Kind::Shootout, .score = {2, 1}, .earlier = Goals{1, 1}},
-         "game_fulltime | 2   -   1p | (1 - 1)",
+        {{.kind = Kind::OverTime2, .next = Next::Shootout, .score = {2, 2}, .earlier = Goals{1, 1}},
+         "game_overtime2",
+         "2   -   2 | (1 - 1)",
+         "game_shootout",
+         "overtime2 home=2 away=2"},
+        {{.kind = Kind::Shootout, .next = Next::Leave, .score = {2, 1}, .earlier = Goals{1, 1}},
+         "game_fulltime",
+         "2   -   1p | (1 - 1)",
+         "label_continue",
          "fulltime home=2 away=1"},
-        {{.kind = Kind::Shootout, .score = {4, 3}}, "game_fulltime | 4   -   3p | -", "fulltime home=4 away=3"},
+        {{.kind = Kind::Shootout, .next = Next::Leave, .score = {4, 3}},
+         "game_fulltime",
+         "4   -   3p | -",
+         "label_continue",
+         "fulltime home=4 away=3"},
     };
-    for (const auto& [ended, expected, line] : kCases) {
+    for (const auto& [ended, title, score, button, line] : kCases) {
         shown.clear();
         EXPECT_TRUE(window.Break(ended));
         Run(0.5f);
         EXPECT_TRUE(window.IsShowing());
-        const std::string key = expected.substr(0, expected.find(' '));
-        EXPECT_EQ(Score(), Loc::Get(key) + expected.substr(key.size()));
+        EXPECT_EQ(Score(), Loc::Get(title) + " | " + score);
+        EXPECT_EQ(Read(*window.GetObject().FindDeep("Continue")->Get<Button>(), "Label"), Loc::Get(button));
         EXPECT_FALSE(window.GetObject().FindDeep("Career")->IsActive());
         GoOn();
         EXPECT_TRUE(window.IsHidden());
