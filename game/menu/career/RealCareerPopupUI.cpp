@@ -80,7 +80,8 @@ void RealCareerSeasonEndedUI::Fill() {
 
 void RealCareerRewardsUI::Describe(Type<RealCareerRewardsUI>& type) {
     type.Base<RealCareerPopupUI>();
-    type.Fields<&RealCareerRewardsUI::oldPanel, &RealCareerRewardsUI::newPanel, &RealCareerRewardsUI::arrow>();
+    type.Fields<&RealCareerRewardsUI::oldPanel, &RealCareerRewardsUI::newPanel, &RealCareerRewardsUI::arrow,
+                &RealCareerRewardsUI::paid>();
 }
 
 namespace {
@@ -100,7 +101,7 @@ void FillPanel(const Object& panel, int league) {
 
 }  // namespace
 
-void RealCareerRewardsUI::Fill(int oldLeague, int newLeague) {
+void RealCareerRewardsUI::Fill(int oldLeague, int newLeague, int coins) {
     constexpr float kBeside = 380;
     constexpr Color kUp = Color::Hex(0x12c97e), kDown = Color::Hex(0xe5384f);
     const bool isSolo = oldLeague == newLeague;
@@ -113,6 +114,8 @@ void RealCareerRewardsUI::Fill(int oldLeague, int newLeague) {
     newPanel->GetRect()->SetPosition({isSolo ? 0 : kBeside, height});
     if (!isSolo) FillPanel(*oldPanel, oldLeague);
     FillPanel(*newPanel, newLeague);
+    paid->SetActive(coins > 0);
+    paid->Find("Coins")->Get<Text>()->SetContent(Format("+{0:n0}", coins));
 }
 
 }  // namespace Corvane::KeldarFootball

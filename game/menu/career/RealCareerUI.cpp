@@ -37,6 +37,7 @@ void RealCareerUI::Describe(Type<RealCareerUI>& type) {
 void RealCareerUI::OnCreate() {
     GameMode::OnCreate();
     ended->Closed.Subscribe<&RealCareerUI::SeasonEndedClosed>(this);
+    rewards->Closed.Subscribe<&RealCareerUI::RewardsClosed>(this);
     about->Closed.Subscribe<&RealCareerUI::AboutClosed>(this);
 }
 
@@ -154,15 +155,18 @@ void RealCareerUI::SeasonEndedClosed(int option) {
 void RealCareerUI::StartNewSeason() {
     if (!RealCareerSchedule::Instance().SeasonEnded()) return;
     const int league = RealCareerProgress::Instance().MyLeagueId();
-    Menu().CountCoins(RealCareer::StartNewSeason());
+    const int coins = RealCareer::StartNewSeason();
     OpenSubscene(RealCareerSubscenes::Main);
-    ShowRewards(league, RealCareerProgress::Instance().MyLeagueId());
+    ShowRewards(league, RealCareerProgress::Instance().MyLeagueId(), coins);
 }
 
-void RealCareerUI::ShowRewards(int oldLeague, int newLeague) {
-    rewards->Fill(oldLeague, newLeague);
+void RealCareerUI::ShowRewards(int oldLeague, int newLeague, int coins) {
+    coinsToCount = coins;
+    rewards->Fill(oldLeague, newLeague, coins);
     rewards->Show();
 }
+
+void RealCareerUI::RewardsClosed(int) { Menu().CountCoins(std::exchange(coinsToCount, 0)); }
 
 // ---- What the menu knows of it ----
 

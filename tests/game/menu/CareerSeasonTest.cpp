@@ -1,0 +1,70 @@
+// A season of the club career ends, and the next one begins.
+
+#include "engine/base/Format.h"
+#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/widgets/CurrencyText.h"
+#include "game/menu/career/RealCareerUI.h"
+#include "tests/game/menu/MenuFixture.h"
+
+using namespace Corvane::KeldarFootball;
+
+namespace {
+
+class CareerSeasonTest : public MenuFixture {
+protected:
+    static constexpr int kClub = 3;
+
+    /// Wins all matches, and has reached so many objectives.
+    void PlaySeason(int reached) {
+        const SaveTogether together;
+        ASSERT_TRUE(RealCareer::Begin(kClub));
+        while (const SeasonScheduleGame* game = RealCareerSchedule::Instance().NextGame()) {
+            MatchReport report{.type = GameType::RealCareer, .round = game->round};
+            report.homeTeamId = game->homeTeamId, report.awayTeamId = game->awayTeamId;
+            report.human = game->homeTeamId == kClub ? TeamSide::Home : TeamSide::Away;
+            report.goals.Of(report.human) = 1;
+            MatchBreak end;
+            ASSERT_TRUE(RealCareer::Report(report, end));
+        }
+        for (auto& [place, objective] : RealCareerProgress::Instance().SeasonObjectives()) {
+            objective.completed = place < reached;
+            objective.failed = !objective.completed;
+        }
+        RealCareer::Save();
+    }
+    const Object& Dialog(const char* name) { return *Menu().Window("career")->GetObject().FindDeep(name); }
+    bool IsUp(const char* dialog) { return Dialog(dialog).Get<RealCareerPopupUI>()->IsUp(); }
+    static void Press(const Object& dialog, const char* button) { dialog.FindDeep(button)->Get<Button>()->Click(); }
+    /// The coins that the header shows.
+    std::string Counter() const {
+        const auto& counter = *world->FindFirst<TopLeftMenu>()->GetObject().GetInChildren<CurrencyText>();
+        return counter.GetObject().FindDeep("Count")->Get<Text>()->Content();
+    }
+};
+
+TEST_F(CareerSeasonTest, WhatObjectivesPayIsToldAndThenCounted) {
+    CompleteBasics();
+    for (const int reached : {3, 0}) {
+        SCOPED_TRACE(reached);
+        PlaySeason(reached);
+        GameInfo::Instance().coinsToAdd = 0;
+        const int before = Currency::Instance().Coins(), paid = reached * 200;
+        Enter();
+        ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "career" && IsUp("Ended") && Menu().TakesTaps(); }));
+        Press(Dialog("Ended"), "Next");
+        ASSERT_TRUE(RunUntil([&] { return IsUp("Rewards"); }));
+        EXPECT_EQ(Currency::Instance().Coins(), before + paid) << "nobody loses them by leaving now";
+        const Object& told = *Dialog("Rewards").FindDeep("Paid");
+        EXPECT_EQ(told.IsActive(), reached > 0);
+        EXPECT_EQ(told.Find("Coins")->Get<Text>()->Content(), Format("+{0}", paid));
+        Menu().BackClicked(true);
+        Run(3);
+        EXPECT_TRUE(IsUp("Rewards"));
+        EXPECT_EQ(Counter(), CurrencyText::ConvertCoinsToText(before)) << "the dialog hides it";
+        Press(Dialog("Rewards"), "Continue");
+        Run(3);
+        EXPECT_EQ(Counter(), CurrencyText::ConvertCoinsToText(before + paid));
+    }
+}
+
+}  // namespace
