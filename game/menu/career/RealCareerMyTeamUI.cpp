@@ -169,7 +169,8 @@ private:
             AudioManager::Click();
             return Choose(category);
         }
-        if (!Menu().UseCoins(item.price, true)) return;
+        const bool isForSale = RealCareerWardrobe::LockOf(item) == RealCareerWardrobe::Lock::Price;
+        if (isForSale && !Menu().UseCoins(item.price, true)) return;
         AudioManager::Click();
         dialog->Fill(item);
         dialog->Show();

@@ -1,8 +1,9 @@
-// A season of the club career ends, and the next one begins.
+// The window of the club career: a season ends and the next one begins, and what the club can buy.
 
 #include "engine/base/Format.h"
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/foundation/widgets/CurrencyText.h"
+#include "game/menu/career/RealCareerCosmetic.h"
 #include "game/menu/career/RealCareerUI.h"
 #include "tests/game/menu/MenuFixture.h"
 
@@ -65,6 +66,29 @@ TEST_F(CareerSeasonTest, WhatObjectivesPayIsToldAndThenCounted) {
         Run(3);
         EXPECT_EQ(Counter(), CurrencyText::ConvertCoinsToText(before + paid));
     }
+}
+
+TEST_F(CareerSeasonTest, ABadgeOfAHigherLeagueNamesThatLeagueHoweverPoorThePlayerIs) {
+    CompleteBasics();
+    ASSERT_TRUE(RealCareer::Begin(kClub));
+    Currency::Instance().UpdateByValue(-Currency::Instance().Coins());
+    Enter().OpenEntry(FindMode(GameType::RealCareer), true);
+    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "career" && Menu().TakesTaps(); }));
+    Menu().Window<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::TeamManagement);
+    const auto touch = [&](int badge) {
+        world->ForEach<RealCareerCosmetic>([&](RealCareerCosmetic& tile) {
+            if (tile.GetObject().IsActive() && tile.Def().id == badge) tile.Clicked.Raise(tile);
+        });
+        Run(0.5f);
+        return std::pair(world->FindFirst<NotEnoughMoney>(true)->IsHidden(),
+                         Dialog("Buy").Get<RealCareerBuyUI>()->IsUp());
+    };
+    constexpr int kForAll = 2, kHigher = 9;
+    EXPECT_EQ(touch(kHigher), std::pair(true, true));
+    EXPECT_EQ(Dialog("Buy").FindDeep("Condition")->Get<Text>()->Content(), "Unlocks in: League 8");
+    Press(Dialog("Buy"), "No");
+    Run(0.5f);
+    EXPECT_EQ(touch(kForAll), std::pair(false, false));
 }
 
 }  // namespace
