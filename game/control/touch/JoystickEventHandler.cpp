@@ -26,7 +26,7 @@ void JoystickEventHandler::OnStart() {
     if (!inputManager) inputManager = GetObject().GetInParents<IPlayerInputManager>();
     updatePeriod = updateFrequencyFPS > 0 ? 1 / float(updateFrequencyFPS) : 0;
     frequencyDelta = updatePeriod;  // the first frame of a push reports
-    Lock(!snapping);
+    Lock(isLocked);
 }
 
 // ---- The stick ----
@@ -35,7 +35,7 @@ void JoystickEventHandler::DoOnPointerDown(Vec2 position) {
     if (!inputEnabled) return;
     if (heldBack) return heldBack.reset();  // it never let go
     joystickEvent = true;
-    if (snapping) base->SetLocalPosition({ScreenToRect(GetObject(), position), 0});
+    if (!StaysInPlace()) base->SetLocalPosition({ScreenToRect(GetObject(), position), 0});
     DoOnDrag(position);
 }
 
@@ -46,7 +46,7 @@ void JoystickEventHandler::DoOnDrag(Vec2 position) {
 }
 
 void JoystickEventHandler::DoOnPointerUp(bool force) {
-    if (force || !useDelayedPointerUp || !snapping || !joystickEvent) return Release();
+    if (force || !useDelayedPointerUp || isLocked || !joystickEvent) return Release();
     heldBack = 0;
 }
 
@@ -60,14 +60,14 @@ void JoystickEventHandler::Release() {
 }
 
 void JoystickEventHandler::Lock(bool locked) {
-    snapping = !locked;
-    joystickRaycaster->catchesPointer = !locked;
-    joystickBaseRaycaster->catchesPointer = locked;
+    isLocked = locked;
+    joystickRaycaster->catchesPointer = !StaysInPlace();
+    joystickBaseRaycaster->catchesPointer = StaysInPlace();
 }
 
 bool JoystickEventHandler::IsInStickZone(Vec2 position) const { return IsActive() && RectContains(*base, position); }
 bool JoystickEventHandler::IsInTouchZone(Vec2 position) const {
-    if (!snapping) return IsInStickZone(position);
+    if (StaysInPlace()) return IsInStickZone(position);
     return IsActive() && RectContains(joystickRaycaster->GetObject(), position);
 }
 

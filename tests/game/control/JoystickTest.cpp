@@ -1,5 +1,6 @@
 #include "../pitch/PitchFixture.h"
 #include "TouchFixture.h"
+#include "game/foundation/saves/StoredSettings.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -114,16 +115,27 @@ TEST_F(JoystickTest, LetsGoAtOnceWhenForcedTakenAwayOrHidden) {
     }
 }
 
-TEST_F(JoystickTest, StaysWhereItIsWhenLocked) {
+TEST_F(JoystickTest, ALockedStickGoesToTheFingerAndLetsGoAtOnce) {
     stick->Lock(true);
     Touch(TouchPhase::Began, kStickZone);
-    EXPECT_FALSE(stick->IsJoystickEvent());
-    Touch(TouchPhase::Ended, kStickZone);
-    Touch(TouchPhase::Began, kStickHome + Vec2(85, 0));
+    EXPECT_EQ(BaseAt(), kStickZone);
+    Touch(TouchPhase::Moved, kStickZone + Vec2(85, 0));
+    EXPECT_EQ(stick->Axes(), Vec2(1, 0));
+    Touch(TouchPhase::Ended, kStickZone + Vec2(85, 0));
+    EXPECT_EQ(listener.releases, 1) << "no delay where it aims";
+    EXPECT_EQ(BaseAt(), kStickHome);
+}
+
+TEST_F(JoystickTest, ForThoseWhoSwipeALockedStickLeavesThePlaceBesideItFree) {
+    StoredSettings::ToggleSwipe(true);
+    stick->OnStart();
+    EXPECT_TRUE(stick->IsInTouchZone(kStickZone));
+    stick->Lock(true);
+    EXPECT_FALSE(stick->IsInTouchZone(kStickZone));
+    EXPECT_TRUE(stick->IsInTouchZone(kStickHome));
+    stick->DoOnPointerDown(kStickHome + Vec2(85, 0));
     EXPECT_EQ(BaseAt(), kStickHome);
     EXPECT_EQ(stick->Axes(), Vec2(1, 0));
-    Touch(TouchPhase::Ended, kStickHome);
-    EXPECT_EQ(listener.releases, 1) << "no delay where it aims";
 }
 
 TEST_F(JoystickTest, PassesOnKeysAndGamepads) {
