@@ -82,6 +82,7 @@ private:
     bool SearchAlong(Vec3 way, float lead, const SampleComparer& comparer);
     bool IsCrowded(Vec3 target) const;
     std::optional<TrajectorySampleWrapped> BestFlight(Vec3 target, const SampleComparer& comparer);
+    bool CanBeTaken(const TrajectorySample& flight, Vec3 target) const;
     float TimeOfReceiver(Vec3 target) const;
     float ObstacleDistance(Vec3 target) const;
     float OpponentLead(Vec3 target, bool isInPenalty) const;

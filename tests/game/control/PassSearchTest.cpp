@@ -118,6 +118,20 @@ TEST_F(PassSearchTest, PlaysToHisFeetWhenSpaceIsCrowded) {
     }
 }
 
+/// As at a kick-off, whose receiver passes on at once: while opponents come, a mate stands near.
+TEST_F(PassSearchTest, ANearMateCanTakeTheBallWhereverThePassIsAskedFor) {
+    const std::vector<Man> opponents{At(1, 23), At(1, 24)};
+    for (const float z : {8.0f, 10.0f, 12.0f}) {
+        for (int angle = 0; angle < 360; angle += 30) {
+            const auto answer = Find({At(-2, z)}, opponents, FromYaw(float(angle)) * 22.0f);
+            ASSERT_TRUE(answer && answer->flight);
+            const float way = glm::length(answer->point);
+            EXPECT_LT(answer->flight->HeightAt(way), 2.6f) << "over his head: " << z << ", " << angle;
+            EXPECT_LT(answer->flight->curveX.At(0.34f), way) << "before he may take it: " << z << ", " << angle;
+        }
+    }
+}
+
 }  // namespace
 
 }  // namespace Corvane::KeldarFootball
