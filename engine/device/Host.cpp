@@ -22,6 +22,12 @@ bool Host::HasThreads() { return true; }
 double Host::RefreshPeriod() { return Clock::kFrame; }
 std::optional<Vec4> Host::Insets(Vec2) { return std::nullopt; }
 
+Vec2 Host::PictureSize(SDL_Window* window) {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    return {width, height};
+}
+
 void Host::OfferKeyboard(const Area&, const std::string&) {}
 void Host::OpenKeyboard(const Area& place, const std::string&) {
     static Area known;

@@ -6,6 +6,8 @@
 
 #include "engine/base/Math.h"
 
+struct SDL_Window;
+
 /// What the game runs in: a system that gives it a window, or a page of a browser. Here is all that differs between
 /// them and that SDL does not even out. Host.cpp is for a system, web/Host.cpp for a page.
 namespace Corvane::Engine::Host {
@@ -19,6 +21,9 @@ bool HasThreads();
 
 /// Seconds from one picture of the display to the next, where SDL does not know.
 double RefreshPeriod();
+
+/// The pixels that a window shows. In a page SDL counts whole units of its layout, and many phones have more pixels.
+Vec2 PictureSize(SDL_Window* window);
 
 /// What a phone's cut-outs cover of a picture of this size: left, bottom, right, top. None if nobody can tell.
 std::optional<Vec4> Insets(Vec2 size);

@@ -157,9 +157,8 @@ double Window::RefreshPeriod() const {
 }
 
 void Window::FollowSize() {
-    int width = 0, height = 0;
-    SDL_GL_GetDrawableSize(window, &width, &height);
-    if (width > 0 && height > 0) world.Use<Screen>().size = {width, height};
+    const Vec2 size = Host::PictureSize(window);
+    if (size.x > 0 && size.y > 0) world.Use<Screen>().size = size;
 }
 
 void Window::ToggleFullScreen() {
@@ -174,6 +173,7 @@ void Window::Poll() {
     // A page has one thread: whoever waits there keeps it busy, and holds up what is waited for.
     if (world.IsPaused() && Host::HasThreads() && SDL_WaitEventTimeout(&event, kPausedWait)) Handle(event);
     while (SDL_PollEvent(&event)) Handle(event);
+    FollowSize();  // in a page it may change without an event
     auto& screen = world.Use<Screen>();
     screen.insets = Host::Insets(screen.size).value_or(screen.insets);  // a phone that is turned over keeps its size
     world.Use<Input>().Feed(frame);
@@ -216,8 +216,6 @@ void Window::Handle(const SDL_Event& event) {
         case SDL_WINDOWEVENT:
             pictureLost.Raise();
             switch (event.window.event) {
-                case SDL_WINDOWEVENT_SIZE_CHANGED:
-                    return FollowSize();
                 case SDL_WINDOWEVENT_FOCUS_GAINED:
                     return world.SetFocused(true);
                 case SDL_WINDOWEVENT_FOCUS_LOST:

@@ -80,6 +80,12 @@ void Host::Repeat(double, std::function<bool()> turn) {
 bool Host::HasThreads() { return false; }
 double Host::RefreshPeriod() { return PageRefreshPeriod(); }
 
+Vec2 Host::PictureSize(SDL_Window*) {
+    int width = 0, height = 0;
+    emscripten_get_canvas_element_size(kCanvas, &width, &height);
+    return {width, height};
+}
+
 std::optional<Vec4> Host::Insets(Vec2 size) {
     Vec4 sides(0);
     PageInsets(&sides.x, size.x, size.y);
