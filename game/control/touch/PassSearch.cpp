@@ -183,8 +183,8 @@ std::optional<TrajectorySampleWrapped> PassSearch::BestFlight(Vec3 target, const
     return flight;
 }
 
-/// False if the ball would run past who waits for it there: it comes so soon after the kick that nobody may take it yet,
-/// or still rises over his chest.
+/// False if the ball would run past the receiver: it comes so soon after the kick that nobody may take it yet, or still
+/// rises over his chest.
 bool PassSearch::CanBeTaken(const TrajectorySample& flight, Vec3 target) const {
     constexpr float kSoonest = 0.35f, kStep = 1, kChest = Core::PlayerHeight / 2;
     const float way = glm::distance(Flat(asked.ball), Flat(target));
