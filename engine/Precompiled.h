@@ -1,11 +1,13 @@
 #pragma once
 
-// The standard library and the mathematics, which nearly every source needs and which take longest to compile.
+// What nearly every source needs and takes longest to compile: the standard library, the mathematics, documents of
+// content, and the world.
 
 #include <algorithm>
 #include <any>
 #include <array>
 #include <atomic>
+#include <charconv>
 #include <chrono>
 #include <condition_variable>
 #include <coroutine>
@@ -16,9 +18,11 @@
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/gtc/quaternion.hpp>
 #include <iomanip>
+#include <list>
 #include <map>
 #include <memory>
 #include <mutex>
+#include <nlohmann/json.hpp>
 #include <numeric>
 #include <optional>
 #include <set>
@@ -32,3 +36,5 @@
 #include <unordered_map>
 #include <variant>
 #include <vector>
+
+#include "engine/scene/World.h"

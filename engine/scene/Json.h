@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 
 /// A document of content or of saves, or a part of one. Members keep the order in which they were written.
 ///
-/// Headers know it by name only: the library behind it costs every file that includes it half a second to compile. What
+/// Headers know it by name only: what they did with it would be compiled again in every file that includes them. What
 /// templates need of a document stands below; a source file that does more with one includes <nlohmann/json.hpp>.
 using Json = nlohmann::ordered_json;
 
