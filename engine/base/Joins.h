@@ -31,6 +31,13 @@ private:
         static std::vector<Interface*> list;
         return list;
     }
+    static void Add(Interface& member) {
+        const auto isBefore = [](const Interface* a, const Interface* b) {
+            return std::string_view(typeid(*a).name()) < typeid(*b).name();
+        };
+        List().insert(std::upper_bound(List().begin(), List().end(), &member, isBefore), &member);
+    }
+    static void Remove(const Interface& member) { std::erase(List(), &member); }
 };
 
 /// Lets a type join an interface by itself, from its own source file, so that nobody has to name it:
@@ -42,12 +49,10 @@ template <class Interface, class T>
 class Joins {
 public:
     template <class... Arguments>
-    explicit Joins(const Arguments&... arguments) : member(std::make_unique<T>(arguments...)) {
-        auto& list = Joined<Interface>::List();
-        const auto name = [](Interface* each) { return std::string_view(typeid(*each).name()); };
-        list.insert(std::ranges::upper_bound(list, name(member.get()), {}, name), member.get());
+    explicit Joins(const Arguments&... arguments) : member(new T(arguments...)) {
+        Joined<Interface>::Add(*member);
     }
-    ~Joins() { std::erase(Joined<Interface>::List(), member.get()); }
+    ~Joins() { Joined<Interface>::Remove(*member); }
     Joins(const Joins&) = delete;
     Joins& operator=(const Joins&) = delete;
 

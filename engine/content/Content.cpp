@@ -33,6 +33,8 @@ Content::Content(World& world) : world(world), folder(FindFolder()), read(EarlyF
     ReadPalette();
 }
 
+Content::~Content() = default;
+
 void Content::ReadPalette() {
     const auto colors = Document("styles/colors");
     if (!colors) return;

@@ -18,6 +18,7 @@ namespace Corvane::Engine {
 class Content {
 public:
     explicit Content(World& world);
+    ~Content();
 
     /// A JSON document, comments allowed, read once and kept. None if it is missing, or broken: then the log says why.
     std::shared_ptr<const Json> Document(std::string_view address);

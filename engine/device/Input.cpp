@@ -38,6 +38,7 @@ Input::Input(World& world) : world(world) {
         if (!hasFocus) LetGo();
     });
 }
+Input::~Input() = default;
 
 void Input::Feed(const InputFrame& frame) {
     for (const Touch& touch : frame.touches) {

@@ -72,6 +72,7 @@ Preferences::Preferences(World& world)
         if (sinceFirst > 0 && this->world.isWatched) SaveUnasked();
     });
 }
+Preferences::~Preferences() { Flush(); }
 
 // ---- Reading ----
 

@@ -14,7 +14,7 @@ namespace Corvane::Engine {
 class Preferences {
 public:
     explicit Preferences(World& world);
-    ~Preferences() { Flush(); }
+    ~Preferences();
 
     int GetInt(std::string_view key, int otherwise = 0) const;
     std::string GetText(std::string_view key, std::string_view otherwise = {}) const;

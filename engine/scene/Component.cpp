@@ -39,6 +39,8 @@ std::map<std::string, ComponentType, std::less<>>& Types() {
 }
 }  // namespace
 
+void ComponentType::MakeRoomForCast(size_t asked) const { casts.resize(asked + 1, kUnasked); }
+
 void ComponentTypes::Add(const ComponentType& type) {
     if (!Types().emplace(type.info->name, type).second) Fail("two components are called " + type.info->name);
 }

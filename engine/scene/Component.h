@@ -92,6 +92,7 @@ struct ComponentType {
     uint8_t steps = 0;
     /// For each T that components were asked for, how far it lies behind the component's begin.
     mutable std::vector<ptrdiff_t> casts = {};
+    void MakeRoomForCast(size_t asked) const;
     static constexpr ptrdiff_t kUnasked = PTRDIFF_MIN, kIsNone = PTRDIFF_MAX;
 };
 
@@ -99,7 +100,7 @@ struct ComponentType {
 template <class T>
 T* Component::As() {
     const size_t asked = TypeNumbers::Of<T>();
-    if (asked >= type->casts.size()) type->casts.resize(asked + 1, ComponentType::kUnasked);
+    if (asked >= type->casts.size()) type->MakeRoomForCast(asked);
     ptrdiff_t& behind = type->casts[asked];
     auto* const begin = reinterpret_cast<std::byte*>(this);
     if (behind == ComponentType::kUnasked) {
@@ -120,20 +121,23 @@ public:
 };
 
 template <class T>
+constexpr uint8_t StepsOf() {
+    uint8_t steps = 0;
+    // &T::Update is a member of Component only as long as no class on the way to T overrides it.
+    if (!std::is_same_v<decltype(&T::FixedStep), void (Component::*)()>) steps |= kHasFixedStep;
+    if (!std::is_same_v<decltype(&T::Update), void (Component::*)()>) steps |= kHasUpdate;
+    if (!std::is_same_v<decltype(&T::LateStep), void (Component::*)()>) steps |= kHasLateStep;
+    return steps;
+}
+
+template <class T>
 const ComponentType& ComponentTypeOf() {
-    static const ComponentType type = [] {
-        ComponentType made{&InfoOf<T>(),
-                           [] {
-                               T* component = new T;
-                               return std::pair<Component*, void*>(component, component);
-                           },
-                           0};
-        // &T::Update is a member of Component only as long as no class on the way to T overrides it.
-        if (!std::is_same_v<decltype(&T::FixedStep), void (Component::*)()>) made.steps |= kHasFixedStep;
-        if (!std::is_same_v<decltype(&T::Update), void (Component::*)()>) made.steps |= kHasUpdate;
-        if (!std::is_same_v<decltype(&T::LateStep), void (Component::*)()>) made.steps |= kHasLateStep;
-        return made;
-    }();
+    static const ComponentType type{&InfoOf<T>(),
+                                    [] {
+                                        T* component = new T;
+                                        return std::pair<Component*, void*>(component, component);
+                                    },
+                                    StepsOf<T>()};
     return type;
 }
 

@@ -26,7 +26,8 @@ class Type;
 /// Reads one document into described values. It gathers everything that is wrong instead of stopping at the first.
 class Reader {
 public:
-    explicit Reader(std::string document) : document(std::move(document)) {}
+    explicit Reader(std::string document);
+    ~Reader();
 
     bool ignoresUnknown = false;  ///< for saves, which may come from a later version
     std::vector<std::string> problems;
@@ -35,8 +36,8 @@ public:
     /// Names the part of the document that is being read, for messages.
     class Inside {
     public:
-        Inside(Reader& reader, std::string_view name) : reader(reader) { reader.path.emplace_back(name); }
-        ~Inside() { reader.path.pop_back(); }
+        Inside(Reader& reader, std::string_view name);
+        ~Inside();
 
     private:
         Reader& reader;
@@ -44,7 +45,8 @@ public:
 
     /// A reference in content is the name of an object, or a path of names ("Panel/Label"), found near the object
     /// that holds it; "." is that object itself. It is bound once all objects of the document exist.
-    void Refer(std::string path, std::function<bool(Object&)> bind);
+    /// `bind` gives it to the value, and answers whether it fits.
+    void Refer(const Json& path, void* value, bool (*bind)(void* value, Object& object));
     void BindReferences();
     /// The object that a name or path means for one that holds it; none if there is none.
     static Object* Find(Object& holder, std::string_view path);
@@ -54,7 +56,8 @@ private:
     struct Reference {
         Ref<Object> holder;
         std::string path, place;
-        std::function<bool(Object&)> bind;
+        void* value;
+        bool (*bind)(void* value, Object& object);
     };
     std::string Place() const;
 
@@ -151,6 +154,12 @@ public:
     std::vector<std::string> awaited;
     int updateOrder = 0, lateOrder = 0;
 
+    // For Type.
+    void AddBase(const TypeInfo& base, void* (*cast)(void*));
+    Field& AddField(std::string_view fieldName, std::unique_ptr<Field> field, bool isRequired);
+    void AddAction(std::string_view actionName, std::function<bool(const Json&)> fits,
+                   std::function<bool(void*, const Json&)> call);
+
     /// Any described type by its name, components, their bases and interfaces: with namespace, or without where that is
     /// clear.
     static const TypeInfo* Find(std::string_view name);
@@ -172,8 +181,9 @@ private:
     void CheckRequired(const Json& values, Reader& reader) const;
 };
 
+/// Makes the description of a type, which stays. The compiler spells the type in the function's name:
 /// "Corvane::KeldarFootball::UI::Team" is "UI.Team" in content.
-std::string ContentName(std::string_view prettyFunction);
+const TypeInfo& NewTypeInfo(std::string_view prettyFunction, void (*describe)(TypeInfo& info));
 
 template <class T>
 const TypeInfo& InfoOf();
@@ -199,10 +209,7 @@ public:
     template <class B>
     void Base() {
         static_assert(std::is_base_of_v<B, T>);
-        const TypeInfo& base = InfoOf<B>();
-        info.bases.push_back({&base, [](void* object) -> void* { return static_cast<B*>(static_cast<T*>(object)); }});
-        if (!info.updateOrder) info.updateOrder = base.updateOrder;
-        if (!info.lateOrder) info.lateOrder = base.lateOrder;
+        info.AddBase(InfoOf<B>(), [](void* object) -> void* { return static_cast<B*>(static_cast<T*>(object)); });
     }
 
     /// Fields that content and saves call as the code does. Who renames such a member renames it there, too.
@@ -249,7 +256,7 @@ public:
             std::apply([&](auto&... value) { (static_cast<T*>(object)->*method)(value...); }, values);
             return true;
         };
-        info.actions.push_back({std::string(name), fits, call});
+        info.AddAction(name, fits, call);
     }
     /// Names actions that clips or states must call: see TypeInfo::Awaited.
     void Awaits(std::initializer_list<std::string> names) { info.awaited.assign(names.begin(), names.end()); }
@@ -267,15 +274,12 @@ private:
 
 template <class T>
 const TypeInfo& InfoOf() {
-    static const TypeInfo& info = *[](std::string_view function) {
-        auto* made = new TypeInfo;
-        made->name = ContentName(function);
+    static const TypeInfo& info = NewTypeInfo(__PRETTY_FUNCTION__, [](TypeInfo& made) {
         if constexpr (Described<T>) {
-            Type<T> type(*made);
+            Type<T> type(made);
             T::Describe(type);
         }
-        return made;
-    }(__PRETTY_FUNCTION__);
+    });
     return info;
 }
 
@@ -460,12 +464,11 @@ T* FindOn(Object& object);
 template <class T>
 struct Codec<Ref<T>> {
     static void Read(const Json& json, Ref<T>& value, Reader& reader) {
-        std::string path;
         if (Parts::IsNull(json)) return void(value = nullptr);
-        if (!Parts::Get(json, path)) return reader.Problem("expected the name of an object");
-        reader.Refer(std::move(path), [&value](Object& object) {
-            value = FindOn<T>(object);
-            return bool(value);
+        reader.Refer(json, &value, [](void* reference, Object& object) {
+            T* const found = FindOn<T>(object);
+            *static_cast<Ref<T>*>(reference) = found;
+            return found != nullptr;
         });
     }
     static void Write(const Ref<T>&, Json&) {}  // references live in content, not in saves
@@ -540,12 +543,11 @@ private:
 template <class T>
 template <class V, class Get, class Set>
 Field& Type<T>::AddField(std::string_view name, const Get& get, const Set& set) {
-    auto& field = *info.fields.emplace_back(std::make_unique<ValueField<V, Get, Set>>(get, set));
-    field.name = name;
-    field.isRequired = requires(V value) {
+    constexpr bool isReference = requires(V value) {
         []<class R>(Ref<R>&) {}(value);
     };
-    return field;
+    return info.AddField(name, std::unique_ptr<Corvane::Engine::Field>(new ValueField<V, Get, Set>(get, set)),
+                         isReference);
 }
 
 }  // namespace Corvane::Engine

@@ -28,6 +28,12 @@ World& World::Get() {
     return *current;
 }
 
+void World::AddService(size_t slot, void* service, void (*end)(void* service)) {
+    if (slot >= services.size()) services.resize(slot + 1);
+    services[slot] = std::shared_ptr<void>(service, end);
+    serviceOrder.push_back(slot);
+}
+
 // ---- The frame ----
 
 void World::On(Phase phase, std::function<void()> work) { phases[size_t(phase)].push_back(std::move(work)); }
@@ -207,6 +213,18 @@ void World::Register(Component& component) {
 void World::Unregister(Component& component) {
     const auto bucket = std::ranges::find(buckets, component.type, [](const auto& b) { return b->type; });
     std::erase((*bucket)->components, &component);
+}
+
+const std::vector<const World::Bucket*>& World::HoldersOf(size_t asked, bool (*holds)(const Bucket& bucket)) const {
+    while (asked >= holders.size()) holders.emplace_back();
+    Holders& known = holders[asked];
+    if (std::exchange(known.among, buckets.size()) != buckets.size()) {
+        known.buckets.clear();
+        for (const auto& bucket : buckets) {
+            if (bucket->components.empty() || holds(*bucket)) known.buckets.push_back(bucket.get());
+        }
+    }
+    return known.buckets;
 }
 
 // ---- Coming and going ----

@@ -84,11 +84,8 @@ public:
     template <class T>
     T& Use() {
         const size_t slot = TypeNumbers::Of<T>();
-        if (slot >= services.size()) services.resize(slot + 1);
-        if (!services[slot]) {
-            services[slot] =
-                std::shared_ptr<void>(new T(*this), [](void* service) { delete static_cast<T*>(service); });
-            serviceOrder.push_back(slot);
+        if (slot >= services.size() || !services[slot]) {
+            AddService(slot, new T(*this), [](void* service) { delete static_cast<T*>(service); });
         }
         return *static_cast<T*>(services[slot].get());
     }
@@ -159,17 +156,9 @@ private:
     };
     template <class T>
     const std::vector<const Bucket*>& HoldersOf() const {
-        const size_t asked = TypeNumbers::Of<T>();
-        while (asked >= holders.size()) holders.emplace_back();
-        Holders& known = holders[asked];
-        if (std::exchange(known.among, buckets.size()) != buckets.size()) {
-            known.buckets.clear();
-            for (const auto& bucket : buckets) {
-                if (bucket->components.empty() || bucket->template Holds<T>()) known.buckets.push_back(bucket.get());
-            }
-        }
-        return known.buckets;
+        return HoldersOf(TypeNumbers::Of<T>(), [](const Bucket& bucket) { return bucket.template Holds<T>(); });
     }
+    const std::vector<const Bucket*>& HoldersOf(size_t asked, bool (*holds)(const Bucket& bucket)) const;
     static bool IsFound(const Component& component, bool alsoInactive) {
         const Object& object = component.GetObject();
         return !component.isDoomed && (alsoInactive ? object.isBorn : object.IsActive());
@@ -193,6 +182,8 @@ private:
     bool IsSpared(const Object& object) const;
     void BeginHold();
     void EndHold();
+
+    void AddService(size_t slot, void* service, void (*end)(void* service));
 
     void Do(Phase phase);
     void Run(const std::vector<Bucket*>& order, void (Component::*step)());

@@ -25,6 +25,8 @@ void CupDefinition::Describe(Type<CupDefinition>& type) {
                 &CupDefinition::sourceType, &CupDefinition::sourceId, &CupDefinition::texts>();
 }
 
+void CupDatabase::Describe(Type<CupDatabase>& type) { type.Base<BaseLevelDatabase<CupDefinition>>(); }
+
 std::string CupDefinition::LocalizedTitle() const {
     if (!title.empty()) return isLocalized ? Loc::Get(title) : title;
     return TextOf(*this, &BaseCareerDefinition::LocalizedTitle, "_title");

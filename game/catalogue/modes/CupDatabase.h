@@ -40,7 +40,7 @@ struct CupDefinition : BaseChallengeDefinition {
 };
 
 struct CupDatabase : BaseLevelDatabase<CupDefinition> {
-    static void Describe(Type<CupDatabase>& type) { type.Base<BaseLevelDatabase<CupDefinition>>(); }
+    static void Describe(Type<CupDatabase>& type);
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -26,6 +26,10 @@ void Cup::Describe(Type<Cup>& type) {
                 &Cup::achievements>();
 }
 
+const std::vector<CupDefinition>& Cup::Nodes() const { return Database::Get<CupDatabase>(levels).AllLevels(); }
+const CupDefinition* Cup::Node(int id) const { return Database::Get<CupDatabase>(levels).GetLevelDataById(id); }
+const DefaultTeamGroups& Cup::Groups() const { return Database::Get<DefaultTeamGroups>(groups); }
+
 std::span<const Cup> Cup::All() {
     static const CupRecords records = Content::ReadEarly<CupRecords>("databases/cups");
     return records.cups;

@@ -12,6 +12,8 @@
 
 namespace Corvane::KeldarFootball {
 
+constinit Event<const Core::File&, int> Core::SaveResponseEvent, Core::LoadResponseEvent;
+
 const std::filesystem::path& Core::DataPath() { return World::Get().Use<DataFolder>().Path(); }
 const std::string& Core::DeviceUniqueIdentifier() { return World::Get().Use<Device>().InstallId(); }
 

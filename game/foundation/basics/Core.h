@@ -60,7 +60,7 @@ public:
     using File = std::filesystem::path;
 
     /// Raised with the file and the response when a save or load has failed for good.
-    static inline Event<const File&, int> SaveResponseEvent, LoadResponseEvent;
+    static Event<const File&, int> SaveResponseEvent, LoadResponseEvent;
 
     static bool Save(const File& file, const Json& what, bool tryAgainOnError = false,
                      SaveResponse lastResponse = SaveResponse::None);

@@ -30,6 +30,8 @@ bool CommittedStore::SaveChanges() {
 
 // ---- The commit ----
 
+constinit Event<> Commits::Saved;
+
 Commits::Commits(World& world) : preferences(world.Use<Preferences>()) { preferences.SetCompanion(this); }
 Commits::~Commits() { preferences.SetCompanion(nullptr); }
 

@@ -110,6 +110,20 @@ void IGameModeProgressNoKit::LogProblems(const Reader& reader) {
 
 // ---- All stores ----
 
+ProgressManager::ProgressManager(World&) {}
+ProgressManager::~ProgressManager() = default;
+
+IGameModeProgressNoKit* ProgressManager::Find(std::type_index type, std::string_view name) const {
+    const auto found = std::ranges::find_if(stores, [&](const Store& s) { return s.type == type && s.name == name; });
+    return found == stores.end() ? nullptr : found->store.get();
+}
+
+void ProgressManager::Add(std::type_index type, std::string_view name, IGameModeProgressNoKit* store) {
+    stores.push_back({type, std::string(name), std::unique_ptr<IGameModeProgressNoKit>(store)});
+    store->SetProgressManager(this);
+    Commits::Instance().Join(*store);
+}
+
 bool ProgressManager::HasDirty() const {
     return std::ranges::any_of(stores, [](const Store& s) { return s.store->IsDirty(); });
 }

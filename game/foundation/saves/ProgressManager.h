@@ -115,19 +115,17 @@ public:
 /// The stores of all modes, each made when it is first asked for.
 class ProgressManager {
 public:
-    explicit ProgressManager(World&) {}
+    explicit ProgressManager(World&);
+    ~ProgressManager();
     static ProgressManager& Instance() { return World::Get().Use<ProgressManager>(); }
 
     /// Competitions of one kind share a type, and each has a name. `of`: what its store is made of.
     template <class T, class... Of>
     T& Get(std::string_view name = {}, const Of&... of) {
-        const auto known = std::ranges::find_if(
-            stores, [name](const Store& each) { return each.type == typeid(T) && each.name == name; });
-        if (known != stores.end()) return static_cast<T&>(*known->store);
-        auto& made = stores.emplace_back(Store{typeid(T), std::string(name), std::make_unique<T>(of...)});
-        made.store->SetProgressManager(this);
-        Commits::Instance().Join(*made.store);
-        return static_cast<T&>(*made.store);
+        if (IGameModeProgressNoKit* known = Find(typeid(T), name)) return static_cast<T&>(*known);
+        auto* made = new T(of...);
+        Add(typeid(T), name, made);
+        return *made;
     }
 
     bool HasDirty() const;
@@ -135,6 +133,10 @@ public:
     bool SaveDirty();
 
 private:
+    IGameModeProgressNoKit* Find(std::type_index type, std::string_view name) const;
+    /// Takes over a store that was just made.
+    void Add(std::type_index type, std::string_view name, IGameModeProgressNoKit* store);
+
     struct Store {
         std::type_index type;
         std::string name;

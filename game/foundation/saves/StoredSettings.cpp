@@ -5,6 +5,9 @@
 
 namespace Corvane::KeldarFootball {
 
+constinit Event<bool> StoredSettings::SwipeSettingToggled, StoredSettings::SoundSettingToggled,
+    StoredSettings::MusicSettingToggled;
+
 namespace {
 
 bool Get(std::string_view key, int otherwise) { return World::Get().Use<Preferences>().GetInt(key, otherwise) == 1; }

@@ -14,7 +14,7 @@ public:
     static void ToggleSounds(bool on);
     static void ToggleMusic(bool on);
 
-    static inline Event<bool> SwipeSettingToggled, SoundSettingToggled, MusicSettingToggled;
+    static Event<bool> SwipeSettingToggled, SoundSettingToggled, MusicSettingToggled;
 };
 
 }  // namespace Corvane::KeldarFootball

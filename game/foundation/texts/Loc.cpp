@@ -10,6 +10,9 @@
 
 namespace Corvane::KeldarFootball {
 
+constinit Event<std::string_view> Loc::Asked;
+constinit Event<> Loc::LanguageChanged;
+
 namespace {
 constexpr std::string_view kSavedLanguageKey = "app_language";
 

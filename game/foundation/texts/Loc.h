@@ -30,9 +30,9 @@ public:
     static const std::vector<Localization>& Localizations() { return Instance().localizations; }
 
     /// Raised with the key of every text that somebody reads.
-    static inline Event<std::string_view> Asked;
+    static Event<std::string_view> Asked;
     /// Raised after every switch, also to the same language.
-    static inline Event<> LanguageChanged;
+    static Event<> LanguageChanged;
 
 private:
     static Loc& Instance() { return World::Get().Use<Loc>(); }
