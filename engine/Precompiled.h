@@ -13,6 +13,7 @@
 #include <coroutine>
 #include <deque>
 #include <filesystem>
+#include <fstream>
 #include <functional>
 #include <glm/glm.hpp>
 #include <glm/gtc/matrix_transform.hpp>

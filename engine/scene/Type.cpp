@@ -93,6 +93,13 @@ void Reader::BindReferences() {
     }
 }
 
+// ---- Copying ----
+
+Entity* Copies::Find(const Entity& original) const {
+    const auto found = copies.find(original.EntityId());
+    return found == copies.end() ? nullptr : found->second;
+}
+
 // ---- Types ----
 
 void TypeInfo::AddBase(const TypeInfo& base, void* (*cast)(void*)) {

@@ -70,10 +70,7 @@ private:
 class Copies {
 public:
     void Add(const Entity& original, Entity& copy) { copies[original.EntityId()] = &copy; }
-    Entity* Find(const Entity& original) const {
-        const auto found = copies.find(original.EntityId());
-        return found == copies.end() ? nullptr : found->second;
-    }
+    Entity* Find(const Entity& original) const;
 
 private:
     std::map<uint64_t, Entity*> copies;
@@ -389,7 +386,7 @@ template <class V>
 struct Codec<std::vector<V>> {
     static void Read(const Json& json, std::vector<V>& value, Reader& reader) {
         if (!Parts::IsList(json)) return reader.Problem("expected a list");
-        value.assign(Parts::Count(json), V());
+        value = std::vector<V>(Parts::Count(json));
         for (size_t i = 0; i < value.size(); ++i) {
             Reader::Inside inside(reader, std::to_string(i));
             if constexpr (std::is_same_v<V, bool>) {

@@ -21,6 +21,8 @@ void TeamDatabase::Describe(Type<TeamDatabase>& type) {
                 &TeamDatabase::goalieGloves, &TeamDatabase::teams>();
 }
 
+int TeamDatabase::Count(TeamType type) const { return int(std::ranges::count(teams, type, &TeamDefinition::type)); }
+
 const TeamDefinition* TeamDatabase::GetTeamById(int id) const {
     const auto found = std::ranges::find(teams, id, &TeamDefinition::id);
     return found == teams.end() ? nullptr : &*found;

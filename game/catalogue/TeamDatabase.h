@@ -40,7 +40,7 @@ public:
     void UnloadAll() const;
 
 private:
-    int Count(TeamType type) const { return int(std::ranges::count(teams, type, &TeamDefinition::type)); }
+    int Count(TeamType type) const;
 };
 template <>
 inline constexpr std::string_view DatabaseName<TeamDatabase> = "teams_cartoon";

@@ -6,6 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
+constinit Event<const std::string&, const Json&> AnalyticsController::logged;
+
 namespace {
 
 void LogEvent(const std::string& name, Json parameters) {

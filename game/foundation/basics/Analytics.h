@@ -47,7 +47,7 @@ public:
     static void LogFiles(AnalyticsFiles type, std::string_view response, bool recovered);
 
     /// Where events would leave; nobody listens unless a test does.
-    static inline Event<const std::string&, const Json&> logged;
+    static Event<const std::string&, const Json&> logged;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -6,6 +6,9 @@
 
 namespace Corvane::KeldarFootball {
 
+constinit Event<const BallKick&> BallMovement::BallTrajectory;
+constinit Event<> BallMovement::BallStopped;
+
 void BallMovement::Describe(Type<BallMovement>& type) {
     type.Fields<&BallMovement::rules, &BallMovement::radius, &BallMovement::inAirThreshold>();
 }

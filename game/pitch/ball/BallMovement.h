@@ -22,8 +22,8 @@ class BallMovement : public Component {
 public:
     static void Describe(Type<BallMovement>& type);
 
-    static inline Event<const BallKick&> BallTrajectory;
-    static inline Event<> BallStopped;
+    static Event<const BallKick&> BallTrajectory;
+    static Event<> BallStopped;
 
     KickRules rules;  ///< level scripts may change them for a while
 

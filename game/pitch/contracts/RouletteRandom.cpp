@@ -2,6 +2,8 @@
 
 namespace Corvane::KeldarFootball {
 
+RouletteRandom::RouletteRandom(int fallback) : fallback(fallback), lastItem(fallback) { entries.reserve(kUsualSize); }
+
 void RouletteRandom::Clear() {
     for (Entry& entry : entries) entry.isAdded = false;
     range = 0;

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 class RouletteRandom {
 public:
     /// The fallback is drawn when nothing else can be.
-    explicit RouletteRandom(int fallback = 0) : fallback(fallback), lastItem(fallback) { entries.reserve(kUsualSize); }
+    explicit RouletteRandom(int fallback = 0);
 
     void Clear();
     void AddItem(int id, int chance);

@@ -11,6 +11,8 @@ const Register<Regions> kRegions;
 
 void Regions::Describe(Type<Regions>&) {}
 
+std::span<const Region> Regions::Cells() const { return cells; }
+
 void Regions::Setup(const RegionFactory& newFactory) {
     factory = &newFactory;
     numRegionsX = newFactory.numRegionsX;

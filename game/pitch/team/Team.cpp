@@ -19,6 +19,8 @@ void Team::Describe(Type<Team>& type) {
     type.Fields<&Team::teamSide, &Team::fieldSide, &Team::aiFormation, &Team::id>();
 }
 
+std::span<const Ref<SoccerPlayer>> Team::Players() const { return players; }
+
 void Team::OnCreate() {
     teamAi = GetObject().Get<TeamAIBase>();
     if (teamAi) teamAi->Setup(*this);

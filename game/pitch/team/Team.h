@@ -46,7 +46,7 @@ public:
 
     // ---- Its footballers ----
 
-    std::span<const Ref<SoccerPlayer>> Players() const { return players; }
+    std::span<const Ref<SoccerPlayer>> Players() const;
     int PlayerCount() const { return int(players.size()); }
     SoccerPlayer* GetPlayer(int index) const;
     SoccerPlayer* Brankar() const { return GetPlayer(0); }
