@@ -31,7 +31,7 @@ protected:
         EXPECT_FALSE(addresses.empty()) << folder;
         for (const std::string& address : addresses) {
             const auto document = content.Document(address);
-            ASSERT_NE(document, nullptr) << address;
+            ASSERT_TRUE(document) << address;
             Reader reader(address);
             read(address, *document, reader);
             for (const std::string& problem : reader.problems) ADD_FAILURE() << problem;

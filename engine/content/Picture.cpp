@@ -91,6 +91,10 @@ std::map<std::string, PicturePainter, std::less<>>& PicturePainter::All() {
     return painters;
 }
 
+RegisterPainter::RegisterPainter(std::string folder, PicturePainter painter) {
+    PicturePainter::All()[std::move(folder)] = std::move(painter);
+}
+
 Color Picture::At(int x, int y) const {
     const uint8_t* p = &pixels[(size_t(y) * size_t(width) + size_t(x)) * 4];
     return {float(p[0]) / 255, float(p[1]) / 255, float(p[2]) / 255, float(p[3]) / 255};

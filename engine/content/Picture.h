@@ -45,7 +45,7 @@ struct PicturePainter {
 };
 /// In the painter's source file: `const RegisterPainter kPainter("kits", {&Exists, &Gather});`
 struct RegisterPainter {
-    RegisterPainter(std::string folder, PicturePainter painter) { PicturePainter::All()[std::move(folder)] = painter; }
+    RegisterPainter(std::string folder, PicturePainter painter);
 };
 
 /// "flags/bra" is content/pictures/flags/bra.svg or .png. A .json beside it may give { "border": …, "scale": … }.

@@ -37,10 +37,10 @@ constexpr const char* kHalfRed =
 TEST_F(ContentTest, DocumentsMayHaveComments) {
     Write("a/b.json", "// a note\n{ \"x\": 3 }");
     Write("broken.json", "{");
-    ASSERT_NE(content.Document("a/b"), nullptr);
+    ASSERT_TRUE(content.Document("a/b"));
     EXPECT_EQ((*content.Document("a/b"))["x"], 3);
-    EXPECT_EQ(content.Document("broken"), nullptr);
-    EXPECT_EQ(content.Document("nowhere"), nullptr);
+    EXPECT_FALSE(content.Document("broken"));
+    EXPECT_FALSE(content.Document("nowhere"));
     EXPECT_EQ(content.List(""), (std::vector<std::string>{"a/b", "broken"}));
 }
 
@@ -77,8 +77,8 @@ TEST_F(ContentTest, WhatWasReadAheadIsTheSameAndStays) {
     const Json* const read = content.Document("ahead/a").get();
     ASSERT_NE(read, nullptr);
     EXPECT_EQ(*read, 1);
-    EXPECT_EQ(content.Document("ahead/broken"), nullptr);
-    EXPECT_EQ(content.Document("ahead/nowhere"), nullptr);
+    EXPECT_FALSE(content.Document("ahead/broken"));
+    EXPECT_FALSE(content.Document("ahead/nowhere"));
     content.ReleaseUnused();
     Run(1);
     EXPECT_EQ(content.Document("ahead/a").get(), read);

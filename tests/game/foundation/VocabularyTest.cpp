@@ -24,12 +24,12 @@ TEST(Vocabularies, SayTheSameInEveryLanguage) {
     World world;
     auto& content = world.Use<Content>();
     const auto english = content.Document("localization/en");
-    ASSERT_NE(english, nullptr);
+    ASSERT_TRUE(english);
     ASSERT_GE(Loc::Localizations().size(), 7u);
     for (const Localization& language : Loc::Localizations()) {
         SCOPED_TRACE(language.languageLabel);
         const auto vocabulary = content.Document("localization/" + language.languageLabel);
-        ASSERT_NE(vocabulary, nullptr);
+        ASSERT_TRUE(vocabulary);
         EXPECT_TRUE(vocabulary->contains("lang_" + language.languageLabel));
         for (const auto& [key, text] : vocabulary->items()) EXPECT_TRUE(english->contains(key)) << key;
         for (const auto& [key, text] : english->items()) {
