@@ -20,6 +20,7 @@ void Sipka::OnCreate() { height = GetObject().Position().y; }
 void Sipka::SetTarget(AbstractController* controller) {
     player = controller;
     if (!controller) return;
+    ToggleSipkaEnabled(true);  // a goal and a final whistle hide it
     Follow();
     Rotate(controller->GetObject().Forward(), false);
 }
@@ -34,7 +35,7 @@ void Sipka::ToggleSipkaEnabled(bool on) {
     Sprint(false);
 }
 void Sipka::Sprint(bool on) {
-    if (druhaSipka) druhaSipka->SetEnabled(on);
+    if (druhaSipka) druhaSipka->SetEnabled(on && prvaSipka && prvaSipka->IsEnabled());
 }
 
 void Sipka::StaminaIndication(float stamina) {
