@@ -12,6 +12,7 @@
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/marks/Sipka.h"
+#include "game/pitch/stadium/Boards.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -124,6 +125,23 @@ TEST(Replay, ShowsWhatWasAndNothingElse) {
     played.Run(2);
     EXPECT_TRUE(played.world.FindObject("TopBar")->Get<Canvas>()->IsEnabled());
     EXPECT_TRUE(arrow.IsEnabled());
+}
+
+/// They rest for five seconds after each second in which they slide.
+TEST(Replay, BoardsDontStandBetweenTwoAdvertisements) {
+    PlayedMatch played;
+    Model& boards = *played.world.FindFirst<BannerScript>()->GetObject().Get<Model>();
+    const auto place = [&] { return boards.materials[0].values["scroll"].value; };
+    const Vec4 before = place();
+    for (int frame = 0; place() == before && frame < 600; ++frame) played.Run(1);
+    const Vec4 between = place();
+    played.replay->ReplayMode(true);
+    played.Run(90);
+    EXPECT_TRUE(played.replay->ReplayActive());
+    const Vec4 after = place();
+    EXPECT_NE(after, between);
+    played.Run(30);
+    EXPECT_EQ(place(), after);
 }
 
 TEST(Replay, BeginsBeforeAGoalUntilPlayRunsOn) {

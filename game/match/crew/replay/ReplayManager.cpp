@@ -13,6 +13,7 @@
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/marks/PenaltyArrow.h"
 #include "game/pitch/marks/Sipka.h"
+#include "game/pitch/stadium/Boards.h"
 #include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/stadium/StadiumScenery.h"
 
@@ -89,7 +90,10 @@ void ReplayManager::ReplayMode(bool active) {
     if (active == isActive || (active && !CanBegin())) return;
     isActive = active;
     if (active) {
-        GetWorld().Hold({&GetObject(), &Camera::Main(GetWorld())->GetObject()});
+        std::vector<Ref<Object>> awake{&GetObject(), &Camera::Main(GetWorld())->GetObject()};
+        // At rest they might stand between two advertisements.
+        GetWorld().ForEach<BannerScript>([&](BannerScript& boards) { awake.emplace_back(&boards.GetObject()); });
+        GetWorld().Hold(std::move(awake));
     } else {
         GetWorld().Release();
     }
