@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/content/Content.h"
+#include "engine/draw/Models.h"
 #include "game/debug/bots/MatchLines.h"
 #include "game/debug/bots/PersonChoice.h"
 #include "game/debug/bots/TackleCount.h"
@@ -8,6 +9,7 @@
 #include "game/match/crew/replay/ReplayManager.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/marks/Sipka.h"
 #include "tests/game/debug/MatchScene.h"
 
 namespace Corvane::KeldarFootball {
@@ -46,6 +48,23 @@ TEST_F(MatchPersonTest, LeavesWhatAMissedTapHasOpened) {
 }
 
 // ---- What he sees ----
+
+/// A scorer sprints to the corner: while play runs, a second arrow shows that.
+TEST_F(MatchPersonTest, SeesNoArrowUnderAScorerAndItComesBack) {
+    Load("match/person");
+    const auto isSeen = [&] {
+        int seen = 0;
+        world.FindFirst<Sipka>()->GetObject().ForEach<Model>([&](const Model& arrow) { seen += arrow.IsActive(); });
+        return seen > 0;
+    };
+    ASSERT_TRUE(RunUntilPlay());
+    EXPECT_TRUE(isSeen());
+    match->TeamA().GetPlayer(9)->GiveBall(BallController::Instance());
+    match->Goal(&match->TeamA(), false);
+    EXPECT_FALSE(RunUntil(isSeen, 4));
+    ASSERT_TRUE(RunUntilPlay());
+    EXPECT_TRUE(isSeen());
+}
 
 TEST_F(MatchPersonTest, SeesLateAndOnlyWhoIsInThePicture) {
     Load("match");
