@@ -22,7 +22,8 @@ def letters(text):
 
 
 class Phone:
-    def __init__(self, width, height):
+    def __init__(self, width, height, ratio=1):
+        """Its size in units of the page's layout, and how many pixels each of them has."""
         self.driver = subprocess.Popen(["chromedriver", "--port=0"], text=True, stdout=subprocess.PIPE,
                                        stderr=subprocess.DEVNULL)
         for line in self.driver.stdout:
@@ -32,7 +33,7 @@ class Phone:
         arguments = ["--headless=new", "--use-angle=swiftshader", "--enable-unsafe-swiftshader", "--lang=en"]
         if os.geteuid() == 0:
             arguments.append("--no-sandbox")  # Chromium refuses to start for root with it
-        screen = {"width": width, "height": height, "pixelRatio": 1, "touch": True, "mobile": True}
+        screen = {"width": width, "height": height, "pixelRatio": ratio, "touch": True, "mobile": True}
         answer = self.ask("POST", "", {"capabilities": {"alwaysMatch": {
             "goog:loggingPrefs": {"browser": "ALL"},
             "goog:chromeOptions": {"args": arguments, "mobileEmulation": {"deviceMetrics": screen}}}}})
