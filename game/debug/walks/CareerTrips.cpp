@@ -56,7 +56,7 @@ public:
             if (page == name) window.Find<RealCareerStatisticsUI>()->ChangeSubscene(tab, true);
         }
         if (page == "ended") window.ShowSeasonEnded();
-        if (page == "rewards") window.ShowRewards(10, 9, 0);
+        if (page == "rewards") window.ShowRewards(10, 9, 800);
     }
 };
 
