@@ -191,7 +191,7 @@ void CupUI::ShowReturn() {
     gauge->Setup(*progress, starsAfter - starsBefore, last.wasQualified);
     ShowNews(isWon || hasMoreStars ? played : nullptr);
     if (starsAfter > 0) played->ShowStars(starsBefore);
-    SetScroll(played ? *played : *FindFocus());
+    returnedFrom = played;
     if (played && std::exchange(last.matchLost, false) && played->Definition().IsMatch()) ShowDefeat(*played);
 }
 
