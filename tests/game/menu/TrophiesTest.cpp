@@ -50,7 +50,14 @@ TEST_F(TrophiesTest, OpensWhereSomethingWaits) {
     CardOf(room, kCopa).Claim();
 
     ASSERT_TRUE(CareerProgress::Instance().AddAndCompleteNode(kGoldNode));
-    room.Show();
+    ScrollView& row = *room.GetObject().GetInChildren<ScrollView>();
+    row.SetPosition({1, 0});
+    ASSERT_TRUE(DetourToTheShop());
+    EXPECT_TRUE(isSeen(CardOf(room, kCopa))) << "after a detour he finds all as he left it";
+    EXPECT_NEAR(row.Position().x, 1, 0.01f);
+    Menu().ResetWindows(true);
+    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "home"; }));
+    MenuFixture::Open("trophies");
     EXPECT_TRUE(isSeen(CardOf(room, kGold)));
     EXPECT_FALSE(isSeen(CardOf(room, kCopa)));
 }
