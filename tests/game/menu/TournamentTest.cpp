@@ -18,8 +18,7 @@ protected:
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "tournament" && Menu().TakesTaps(); }));
         return Menu().Window("tournament")->GetObject();
     }
-    void Drag(Vec2 by) {
-        const Vec2 from{960, 600};
+    void Drag(Vec2 by, Vec2 from = {960, 600}) {
         const std::pair<TouchPhase, Vec2> steps[] = {{TouchPhase::Began, from},
                                                      {TouchPhase::Moved, from + by * 0.5f},
                                                      {TouchPhase::Moved, from + by},
@@ -43,6 +42,24 @@ TEST_F(TournamentTest, ASwipeAcrossTurnsTheBracket) {
     Drag({400, 0});
     Drag({400, 0});
     EXPECT_EQ(stage(), Loc::Get("tournament_stage0")) << "there is none before it";
+}
+
+TEST_F(TournamentTest, ATapAnywhereOnHisTieLeadsToTheMatch) {
+    const Object& window = Open();
+    std::vector<const Object*> ties;
+    window.ForEach<Button>([&](const Button& button) {
+        if (button.GetObject().Name() == "Tie") ties.push_back(&button.GetObject());
+    });
+    const auto his =
+        std::ranges::find_if(ties, [](const Object* tie) { return tie->Find("Play")->IsActive(); }) - ties.begin();
+    const auto flagOf = [&](ptrdiff_t tie) { return RectToScreen(*ties[size_t(tie)]->Find("First/Flag"), Vec2(0)); };
+    Drag({0, 0}, flagOf(his ^ 1));
+    EXPECT_EQ(Menu().Shown(), "tournament") << "others play there";
+    Drag({-400, 0}, flagOf(his));
+    Drag({400, 0});
+    EXPECT_EQ(Menu().Shown(), "tournament") << "swipes turn the bracket";
+    Drag({0, 0}, flagOf(his));
+    EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "quick-match"; }));
 }
 
 TEST_F(TournamentTest, TheProfileTellsOfItBesideTheBracket) {
