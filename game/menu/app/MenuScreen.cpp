@@ -17,6 +17,14 @@ void GameMode::Describe(Type<GameMode>& type) {
     type.Action("PreviewMatch", &GameMode::PreviewMatch);
 }
 
+void GameMode::BackClicked() {
+    auto* mode = Entry() ? dynamic_cast<MenuMode*>(FindEntry(Entry()->name)) : nullptr;
+    ModeOverview overview;
+    if (!mode || !mode->Overview(overview)) return MenuScreen::BackClicked();
+    AudioManager::Click();
+    Menu().ShowModeInfo(*mode);
+}
+
 void GameMode::PlayMatch() {
     if (HandOverNextMatch()) Menu().PlayClicked();
 }
