@@ -68,6 +68,38 @@ TEST_F(CareerSeasonTest, WhatObjectivesPayIsToldAndThenCounted) {
     }
 }
 
+TEST_F(CareerSeasonTest, TheShopLeadsBackToWhatWasOpenOfTheTeam) {
+    CompleteBasics();
+    ASSERT_TRUE(RealCareer::Begin(kClub));
+    Enter().OpenEntry(FindMode(GameType::RealCareer), true);
+    const auto reaches = [&](std::string_view screen) {
+        return RunUntil([&] { return Menu().Shown() == screen && Menu().TakesTaps(); });
+    };
+    ASSERT_TRUE(reaches("career"));
+    const auto page = [&]() -> const Object& { return Dialog("Layers/Team"); };
+    const auto open = [&] { Menu().Window<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::TeamManagement); };
+    const auto isChosen = [&](const char* category) {
+        return page().FindDeep(category)->Get<Panel>()->Look() == "cell chosen";
+    };
+    const auto showsPlayers = [&] { return page().FindDeep("Players")->Get<Canvas>()->IsEnabled(); };
+    open();
+    for (const char* button : {"Categories/Ball", "Edit"}) {
+        SCOPED_TRACE(button);
+        Press(page(), button);
+        Run(1);
+        Menu().ShopClicked(1, true, true);
+        ASSERT_TRUE(reaches("shop"));
+        Menu().DeviceBackClicked();
+        ASSERT_TRUE(reaches("career"));
+        EXPECT_TRUE(isChosen("Categories/Ball"));
+        EXPECT_EQ(showsPlayers(), button == std::string_view("Edit"));
+    }
+    Menu().Window<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::Main);
+    open();
+    EXPECT_TRUE(isChosen("Categories/Badge")) << "else it begins anew";
+    EXPECT_FALSE(showsPlayers());
+}
+
 TEST_F(CareerSeasonTest, ABadgeOfAHigherLeagueNamesThatLeagueHoweverPoorThePlayerIs) {
     CompleteBasics();
     ASSERT_TRUE(RealCareer::Begin(kClub));
