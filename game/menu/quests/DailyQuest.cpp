@@ -1,6 +1,7 @@
 #include "game/menu/quests/DailyQuest.h"
 
 #include "engine/base/Format.h"
+#include "game/catalogue/TeamDatabase.h"
 #include "game/catalogue/modes/Cups.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/pieces/Grow.h"
@@ -21,6 +22,10 @@ std::string Weather(int kind) {
     static constexpr std::array kKeys{"label_sunny", "label_rainy", "label_snowy"};
     return kind >= 1 && kind <= int(kKeys.size()) ? Loc::Get(kKeys[size_t(kind - 1)]) : "";
 }
+std::string TeamName(int id) {
+    const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(id);
+    return team ? team->Name() : "";
+}
 std::string Place(int stadium) { return stadium == 1 ? Loc::Name("Rio") : stadium == 2 ? Loc::Name("London") : ""; }
 
 /// What stands in the places of a description.
@@ -33,6 +38,8 @@ std::array<std::string, 3> WordsOf(const DailyQuestProgressItem& quest) {
             return {target, Loc::Get("menu_quickmatch")};
         case Core::QuestQuickMatchGame:
             return {Weather(quest.variableOne), Place(quest.variableTwo)};
+        case Core::QuestEditPlayers:
+            return {target, TeamName(quest.variableOne)};
         case Core::QuestSingleMatchGoals:
             return {std::to_string(quest.variableOne), CupAt(quest.variableTwo)};
         case Core::QuestDistance:

@@ -201,6 +201,7 @@ TEST_F(QuestsTest, CardsSayHowFarHeIs) {
         {{.id = 5, .maxProgress = 1, .variableOne = 3, .variableTwo = 2},
          "0 / 1",
          "Win a quick match on a [snowy] day in [London]"},
+        {{.id = 6, .maxProgress = 4, .variableOne = 3}, "0 / 4", "Edit players of [Ferrywick Albion]: [4]"},
         {{.id = 7, .maxProgress = 1, .variableOne = 2, .variableTwo = 99}, "0 / 1", "[]: score [2] goals in one match"},
     };
     for (const auto& each : kCases) {
