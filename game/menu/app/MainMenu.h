@@ -103,7 +103,6 @@ public:
     void ShowMatchPreview(const MatchPreview& preview);
     void CancelMatchPreview();
     void ChooseKitWindowClicked(MenuMode& mode);
-    void ChooseKitWindowSetKit(MenuMode& mode, KitType kit, int kitId);
     /// Begins to load a crest or flag; a window that is on its way waits for it.
     void PreloadTeamLogo(int teamId);
 

@@ -83,8 +83,4 @@ Routine MainMenu::ShowKits(MenuMode* mode) {
     chooser->Show();
 }
 
-void MainMenu::ChooseKitWindowSetKit(MenuMode& mode, KitType kit, int kitId) {
-    if (IGameModeProgress* progress = mode.Progress()) progress->SetCurrentKit(kit, kitId, true);
-}
-
 }  // namespace Corvane::KeldarFootball

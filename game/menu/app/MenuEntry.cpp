@@ -41,9 +41,13 @@ TeamChoice MenuMode::CurrentKit() {
     return current;
 }
 
+void MenuMode::WearKit(KitType kit, int kitId) {
+    if (IGameModeProgress* progress = Progress()) progress->SetCurrentKit(kit, kitId, true);
+}
+
 void MenuMode::TakeTeam(int id, KitType kit, int kitId) {
     SetTeam(id);
-    if (IGameModeProgress* progress = Progress()) progress->SetCurrentKit(kit, kitId, true);
+    WearKit(kit, kitId);
     MainMenu::Instance()->OpenEntry(this, true);
 }
 

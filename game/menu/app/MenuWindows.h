@@ -40,12 +40,16 @@ struct MatchPreview {
     std::string title = {};
     int stadiumId = 0;
     int playCost = 0;  ///< energy
+    bool operator==(const MatchPreview&) const = default;
 };
 class MatchPreviewer : public GameMode {
 public:
-    /// A free match: the player chooses both teams. The menu shows the window afterwards.
+    /// A free match: the player chooses both teams. The menu shows the window afterwards. Whoever comes back from the
+    /// shop finds all as he left it, here and in the preview.
     virtual void SetupQuickMatch() = 0;
     virtual void SetupMatchPreview(const MatchPreview& preview) = 0;
+    /// Puts on a kit that was bought meanwhile.
+    virtual void WearKit(int kitId) = 0;
     virtual bool IsPreview() const = 0;
 };
 
@@ -64,7 +68,7 @@ public:
     virtual void OpenShop(int tab, bool inShop) = 0;
 };
 
-/// "kit-chooser": lies over a mode's window. When it goes it calls MainMenu::ChooseKitWindowSetKit.
+/// "kit-chooser": lies over a mode's window. When it goes it calls MenuMode::WearKit.
 class KitChooser : public MenuScreen {
 public:
     virtual void Setup(MenuMode& mode) = 0;

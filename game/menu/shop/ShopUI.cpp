@@ -191,7 +191,7 @@ void ShopUI::Buy(const CosmeticDefinition& item) {
     if (!item.IsKit()) return Menu().RefillEnergy(item.amount);
     RealCareerClub::Instance().AddShopKit(item);
     auto* mode = dynamic_cast<MenuMode*>(FindEntry(Menu().PreviousSelectedContext.screen));
-    if (mode) Menu().ChooseKitWindowSetKit(*mode, KitType::Alternative, item.id);
+    if (mode) mode->WearKit(KitType::Alternative, item.id);
 }
 
 }  // namespace Corvane::KeldarFootball
