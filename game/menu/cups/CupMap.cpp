@@ -196,6 +196,7 @@ void CupUI::ShowReturn() {
 }
 
 void CupUI::ShowDefeat(const CupNode& lost) {
+    if (progress->cup.HasTwoLegs() && progress->IsFinal(*progress->GetMatch(lost.Id()))) return;  // it tells of legs
     defeat->GetRect()->SetPosition(lost.Place());
     bublinka->ShowBublinkaEvent(Loc::Get(progress->cup.lost), *scrollMain->ContentObject());
 }
