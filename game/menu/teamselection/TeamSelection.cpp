@@ -146,6 +146,7 @@ void TeamSelection::AcceptClicked() {
 }
 
 void TeamSelection::BackClicked() {
+    AudioManager::Click();
     Menu().PreviousSelectedContext.Default();
     mode->LeaveTeams(man->CurrentKitType(), man->GetAlternativeKitId());
 }
@@ -169,6 +170,7 @@ void TeamSelection::SetupModeInfo(MenuMode& shown) {
 }
 
 void TeamSelection::ContinueClicked() {
+    AudioManager::Click();
     Menu().PreviousSelectedContext.Default();
     Menu().OpenEntry(mode, true);
 }
