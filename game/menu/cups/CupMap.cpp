@@ -150,6 +150,10 @@ void CupUI::PlantThings() {
 
 void CupUI::ShowProgress(NodeMapNode& node) {
     static_cast<CupNode&>(node).Show(*progress, false);
+    ShowTies();
+}
+
+void CupUI::ShowTies() {
     for (const Ref<CupTiePanel>& tie : ties) {
         tie->Show(*progress, progress->Matches()[2 * size_t(&tie - ties.data())]);
     }

@@ -53,6 +53,7 @@ void CupUI::RepeatAnimations() {
 void CupUI::UpdateTexts() {
     if (!progress) return;
     ForEachNode([this](CupNode& node) { node.UpdateLabel(*progress); });
+    ShowTies();
     gauge->UpdateTexts();
     if (Selected()) SetDetails(*Selected());
 }

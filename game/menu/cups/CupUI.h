@@ -49,6 +49,7 @@ private:
     void PlantThings();
     /// Shows every node as it is, but for those that are new.
     void ShowAll();
+    void ShowTies();
     void ShowNews(CupNode* from);
     void ShowReturn();
     void ShowDefeat(const CupNode& lost);
