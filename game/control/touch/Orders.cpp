@@ -59,6 +59,11 @@ bool Orders::Update() {
     return false;
 }
 
+void Orders::Forget() {
+    waiting = {};
+    firstTouch = {};
+}
+
 /// An order for the first touch holds while the ball is on its way to somebody, and a shot also before the goal. Else
 /// it lapses after a while, as does a pass to a point, which was chosen for how all stood then.
 void Orders::LetFirstTouchLapse() {

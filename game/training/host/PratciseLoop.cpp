@@ -115,6 +115,7 @@ void PratciseGame::Restart(bool first) {
     UpdateChallengeStars(false);
     HideBlocks();
     data->StopEmocie(true);
+    gameControls->ForgetOrders();
     data->Restart(first);
     data->ResetSprint();
     gameControls->SipkyForceUpdate();
