@@ -8,13 +8,19 @@ namespace {
 const Register<TopStrip> kTopStrip;
 }
 
-bool TopStrip::IsShown(const World& world) {
-    bool isShown = false;
+void TopStrip::Describe(Type<TopStrip>& type) { type.Fields<&TopStrip::depth>(); }
+
+float TopStrip::Depth(const World& world) {
+    float deepest = 0;
     world.ForEach<TopStrip>([&](const TopStrip& strip) {
-        const auto* canvas = strip.GetObject().GetInParents<Canvas>();
-        isShown |= strip.IsActive() && canvas && canvas->IsEnabled();
+        bool isShown = strip.IsActive();
+        for (const Object* at = &strip.GetObject(); at && isShown; at = at->Parent()) {
+            const auto* canvas = at->Get<Canvas>();
+            isShown = !canvas || canvas->IsEnabled();
+        }
+        if (isShown) deepest = std::max(deepest, strip.depth);
     });
-    return isShown;
+    return deepest;
 }
 
 }  // namespace Corvane::KeldarFootball
