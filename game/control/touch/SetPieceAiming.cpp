@@ -15,7 +15,7 @@ const AimRange& AimRange::Of(SetPiece::Kind kind) {
          .elevation = 20,
          .swipes = SwipeClampType::DownUp,
          .arrowLength = 1.65f},
-        {.lowest = {-22.5f, 15}, .highest = {22.5f, 20}, .elevation = 20},
+        {.lowest = {-22.5f, 15}, .highest = {22.5f, 20}, .elevation = 20, .hasAimLine = true},
         {.lowest = {-30, 5}, .highest = {30, 40}, .elevation = 15},
         {.lowest = {-30, 5}, .highest = {30, 40}, .elevation = 15, .swipes = SwipeClampType::DownUp},
     };
