@@ -224,6 +224,7 @@ void Game::StopStandard() {
     const SetPiece taken = std::exchange(setPiece, {});
     EndRestart();
     SwitchState(GameState::Match);
+    if (taken.taker) taken.taker->Controller()->EnableArrow(true);  // nothing, if he is no longer steered
     if (taken.kind == SetPiece::GoalKick) FollowGoalKick();
     ovladanie->ResetSwipeClampType();
     lastAttack.Begin(clock->ShouldFinish());
