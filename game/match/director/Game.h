@@ -230,6 +230,7 @@ private:
 
     void OnBallOwnerChanged(BallOwner* owner);
     void HideMarkers();
+    void ShowMarkers(bool on);
     void ToggleGameUi(bool on);
     bool CanPause() const;
     void ShowPauseUi() override;
