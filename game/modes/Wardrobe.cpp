@@ -20,10 +20,9 @@ const TeamJersey& JerseyOf(const TeamDefinition& team, KitType type, int kitId) 
 }
 
 KitType KitAgainst(const TeamJersey& others, const TeamDefinition& team) {
-    constexpr float kEnough = 0.25f;
     const auto contrast = [&](KitType kit) { return ContrastOfShirts(JerseyOf(team, kit).id, others.id); };
     const float away = contrast(KitType::Away);
-    return away < kEnough && contrast(KitType::Home) > away ? KitType::Home : KitType::Away;
+    return away < kEnoughContrast && contrast(KitType::Home) > away ? KitType::Home : KitType::Away;
 }
 
 const TeamJersey* KeeperJerseyOf(const TeamDefinition& team, const TeamDefinition* opponents) {
