@@ -45,3 +45,13 @@ def distance(a, b):
     """How different two colours look, roughly: 0 to 765."""
     (r, g, b1), (r2, g2, b2) = [[int(color[i : i + 2], 16) for i in (1, 3, 5)] for color in (a, b)]
     return (2 * (r - r2) ** 2 + 4 * (g - g2) ** 2 + 3 * (b1 - b2) ** 2) ** 0.5
+
+
+def least_distance(a, b):
+    """The same for eyes that can't tell red from green, if it is less to them."""
+
+    def mixed(color):
+        yellow = round(0.3 * int(color[1:3], 16) + 0.7 * int(color[3:5], 16))
+        return f"#{yellow:02x}{yellow:02x}{color[5:]}"
+
+    return min(distance(a, b), distance(mixed(a), mixed(b)))

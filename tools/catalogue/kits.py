@@ -1,11 +1,11 @@
 """The kits of teams, goalkeepers and officials."""
 
-from colors import COLORS, contrast, distance, luminance
+from colors import COLORS, contrast, distance, least_distance, luminance
 
 # Patterns in which either colour covers about half of the shirt.
 MIXED = ("Stripes", "Hoops", "Halves", "Chevrons", "Diamonds", "Dots", "Rays")
 KEEPERS = ("lime", "violet", "black", "orange", "pink", "teal", "silver", "yellow")  # kits 1 to 8
-OFFICIALS = {"shirt": "#7a3fd0", "trim": "#17191f"}  # kit 9
+OFFICIALS = ("#7a3fd0", "#17191f", "#fbe34a", "#ff5fa2")  # kits 9 to 12
 HOME, AWAY = 1000, 2000  # added to a team's id
 
 
@@ -45,7 +45,7 @@ def away_kit(number, home, colors):
     for shirt in (*colors, *wanted[turn:], *wanted):
         second = next(color for color in (*colors, "white", "navy") if contrast(COLORS[color], COLORS[shirt]) > 2.5)
         kit = make_kit(number, ("Plain", "Sleeves", "Sash")[number % 3], shirt, second, (shirt, second)[number % 2])
-        if is_light(kit) != is_light(home) and distance(blend(kit), blend(home)) > 260:
+        if is_light(kit) != is_light(home) and least_distance(blend(kit), blend(home)) > 260:
             return kit
     raise ValueError(f"no away kit for {home}")
 
@@ -68,11 +68,14 @@ def keeper_kits():
     ]
 
 
-def officials_kit():
-    shirt, trim = OFFICIALS["shirt"], OFFICIALS["trim"]
-    number = len(KEEPERS) + 1
-    colors = {"shirt": shirt, "second": trim, "number": trim, "shorts": trim, "socks": trim}
-    return {"id": number, "pattern": "Plain"} | colors
+def officials_kits():
+    black, white = COLORS["black"], COLORS["white"]
+    kits = []
+    for number, shirt in enumerate(OFFICIALS, len(KEEPERS) + 1):
+        trim = white if shirt == black else black
+        colors = {"shirt": shirt, "second": trim, "number": trim, "shorts": black, "socks": black}
+        kits.append({"id": number, "pattern": "Plain"} | colors)
+    return kits
 
 
 def keeper_choice(team, kits, keepers):

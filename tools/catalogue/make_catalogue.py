@@ -15,7 +15,7 @@ from colors import COLORS
 from cosmetics import badge_pictures, make_cosmetics
 from crests import SHIELDS, crest
 from flags import flag
-from kits import AWAY, HOME, away_kit, jersey, keeper_choice, keeper_kits, make_kit, officials_kit
+from kits import AWAY, HOME, away_kit, jersey, keeper_choice, keeper_kits, make_kit, officials_kits
 from nations import LANGUAGES, NATION_NAMES, NATIONS
 from people import HAIR, HAIR_GROUPS, NAMES, SKIN
 from plan import ASSOCIATIONS, LEAGUES, REGIONS, all_groups
@@ -148,7 +148,7 @@ def make_world(nations, clubs):
             "goalieGloves": [COLORS[color] for color in ("white", "yellow", "sky", "orange")],
             "teams": teams,
         },
-        "kits": {"kits": [*keepers, officials_kit()] + [kit for _, kits in made for kit in kits] + career_kits},
+        "kits": {"kits": [*keepers, *officials_kits()] + [kit for _, kits in made for kit in kits] + career_kits},
         "players_v2": {"players": people.players, "playersToTeams": people.links},
         "nationalities": {
             "nationalities": [
