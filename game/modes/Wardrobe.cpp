@@ -3,9 +3,23 @@
 #include "game/catalogue/Kits.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/catalogue/modes/ShopDatabase.h"
+#include "game/foundation/app/GameInfo.h"
 #include "game/modes/RealCareerClub.h"
 
 namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// The usual one first. One that the player has chosen in the career is the only one.
+std::vector<const TeamJersey*> KeeperJerseysOf(const TeamDefinition& team) {
+    const auto& teams = Database::Get<TeamDatabase>();
+    std::vector<const TeamJersey*> jerseys{KeeperJerseyOf(team)};
+    const TeamJersey* other = teams.GetGoalieJerseyById(team.gkAlternateJerseyId);
+    if (other && jerseys[0] == teams.GetGoalieJerseyById(team.gkJerseyId)) jerseys.push_back(other);
+    return jerseys;
+}
+
+}  // namespace
 
 const TeamJersey& JerseyOf(const TeamDefinition& team, KitType type, int kitId) {
     if (type == KitType::Alternative && kitId > 0) {
@@ -25,12 +39,34 @@ KitType KitAgainst(const TeamJersey& others, const TeamDefinition& team) {
     return away < kEnoughContrast && contrast(KitType::Home) > away ? KitType::Home : KitType::Away;
 }
 
-const TeamJersey* KeeperJerseyOf(const TeamDefinition& team, const TeamDefinition* opponents) {
+const TeamJersey* KeeperJerseyOf(const TeamDefinition& team) {
     const RealCareerClub& career = RealCareerClub::Instance();
     const TeamJersey* own = career.Is(team.id) ? career.KeeperJersey() : nullptr;
-    if (own) return own;
-    const bool isSame = opponents && opponents->gkJerseyId == team.gkJerseyId;
-    return Database::Get<TeamDatabase>().GetGoalieJerseyById(isSame ? team.gkAlternateJerseyId : team.gkJerseyId);
+    return own ? own : Database::Get<TeamDatabase>().GetGoalieJerseyById(team.gkJerseyId);
+}
+
+const TeamJersey& JerseyToday(const TeamDefinition& team, TeamSide side) {
+    const GameInfo& info = GameInfo::Instance();
+    return side == TeamSide::Home ? JerseyOf(team, info.homeTeamKit, info.homeTeamKitId)
+                                  : JerseyOf(team, info.awayTeamKit, info.awayTeamKitId);
+}
+
+std::array<const TeamJersey*, 2> KeepersToday(const TeamDefinition& home, const TeamDefinition& away) {
+    const auto idOf = [](const TeamJersey* jersey) { return jersey ? jersey->id : 0; };
+    const int homeShirts = JerseyToday(home, TeamSide::Home).id, awayShirts = JerseyToday(away, TeamSide::Away).id;
+    std::array<const TeamJersey*, 2> best{};
+    float most = -1;
+    for (const TeamJersey* one : KeeperJerseysOf(home)) {
+        for (const TeamJersey* other : KeeperJerseysOf(away)) {
+            const float contrast = std::min(
+                {ContrastOfShirts(idOf(one), awayShirts), ContrastOfShirts(idOf(other), homeShirts), kEnoughContrast});
+            const float score = idOf(one) == idOf(other) ? 0 : contrast;
+            if (score <= most) continue;
+            most = score;
+            best = {one, other};
+        }
+    }
+    return best;
 }
 
 }  // namespace Corvane::KeldarFootball

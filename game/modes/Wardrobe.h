@@ -11,7 +11,14 @@ const TeamJersey& JerseyOf(const TeamDefinition& team, KitType type, int kitId =
 /// Which of its own kits a team wears against others: the away kit, unless shirts could then hardly be told apart.
 KitType KitAgainst(const TeamJersey& others, const TeamDefinition& team);
 
-/// None for a team without one. Against `opponents` whose keeper has the same he wears his other one.
-const TeamJersey* KeeperJerseyOf(const TeamDefinition& team, const TeamDefinition* opponents = nullptr);
+/// None for a team without one.
+const TeamJersey* KeeperJerseyOf(const TeamDefinition& team);
+
+/// What a team wears on its side of today's match.
+const TeamJersey& JerseyToday(const TeamDefinition& team, TeamSide side);
+
+/// What both keepers wear in today's match, by TeamSide. One wears his second kit where the first looks like the
+/// opponents' shirts, or is their keeper's.
+std::array<const TeamJersey*, 2> KeepersToday(const TeamDefinition& home, const TeamDefinition& away);
 
 }  // namespace Corvane::KeldarFootball

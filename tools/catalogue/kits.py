@@ -5,7 +5,7 @@ from colors import COLORS, contrast, distance, least_distance, luminance
 # Patterns in which either colour covers about half of the shirt.
 MIXED = ("Stripes", "Hoops", "Halves", "Chevrons", "Diamonds", "Dots", "Rays")
 KEEPERS = ("lime", "violet", "black", "orange", "pink", "teal", "silver", "yellow")  # kits 1 to 8
-OFFICIALS = ("#7a3fd0", "#17191f", "#fbe34a", "#ff5fa2")  # kits 9 to 12
+OFFICIALS = ("#7a3fd0", "#17191f", "#fbe34a", "#ff5fa2", "#f4f4ee", "#2fd6e8")  # kits 9 to 14
 HOME, AWAY = 1000, 2000  # added to a team's id
 
 

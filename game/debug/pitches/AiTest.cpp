@@ -10,6 +10,7 @@
 #include "game/foundation/app/GameInfo.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/match/director/Squads.h"
+#include "game/modes/Wardrobe.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/GameSettings.h"
 #include "game/pitch/contracts/TeamAIBase.h"
@@ -62,10 +63,11 @@ Routine AiTest::Prepare() {
         Log::Warning(Format("there is no team {0}: another one plays", ids[i]));
         definitions[i] = &teamDatabase.AllTeams().at(i);
     }
+    const auto keepers = KeepersToday(*definitions[0], *definitions[1]);
     for (size_t i = 0; i < 2; ++i) {
         SquadOrder order{.definition = definitions[i],
-                         .opponents = definitions[1 - i],
-                         .kit = i == 0 ? KitType::Home : KitType::Away,
+                         .jersey = &JerseyToday(*definitions[i], TeamSide(i)),
+                         .goalkeeperJersey = keepers[i],
                          .playerPrefab = playerPrefab,
                          .gkPrefab = gkPrefab};
         co_await CreateSquad(*teams[i], std::move(order));

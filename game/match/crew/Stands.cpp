@@ -2,7 +2,6 @@
 
 #include "game/catalogue/Kits.h"
 #include "game/catalogue/TeamDefinition.h"
-#include "game/foundation/app/GameInfo.h"
 #include "game/match/director/Game.h"
 #include "game/modes/Wardrobe.h"
 #include "game/pitch/ball/BallController.h"
@@ -17,10 +16,7 @@ const Register<Stands> kStands;
 
 const Kit& KitOf(const Game& match, TeamSide side) {
     static const Kit kPlain;
-    const GameInfo& info = GameInfo::Instance();
-    const TeamDefinition& team = *match.TeamOf(side).teamDefinition;
-    const TeamJersey& worn = side == TeamSide::Home ? JerseyOf(team, info.homeTeamKit, info.homeTeamKitId)
-                                                    : JerseyOf(team, info.awayTeamKit, info.awayTeamKitId);
+    const TeamJersey& worn = JerseyToday(*match.TeamOf(side).teamDefinition, side);
     const Kit* kit = Database::Get<KitDatabase>().GetKitById(worn.id);
     return kit ? *kit : kPlain;
 }
