@@ -265,7 +265,7 @@ TEST_F(LineUpsTest, EverybodyHasHisShirtAndHisLine) {
         const TeamPlayerDefinition& player = Footballer(kHomeTeam, place);
         const Object& shirt = *home.FindDeep(std::to_string(place));
         EXPECT_EQ(shirt.Find("Number")->Get<Text>()->Content(), std::to_string(player.jerseyNumber));
-        EXPECT_EQ(shirt.Get<Image>()->color, place == 1 ? Color::Hex(0xd0ff00) : worn);
+        EXPECT_EQ(shirt.Find("Cloth")->Get<Image>()->color, place == 1 ? Color::Hex(0xd0ff00) : worn);
         const std::string name = rows[size_t(place) - 1]->Find("Name")->Get<Text>()->Content();
         EXPECT_NE(name.find(ToUpper(player.LastName())), name.npos) << name;
         EXPECT_EQ(name.ends_with(" (C)"), player.playerId == captain) << name;
