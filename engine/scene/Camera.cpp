@@ -51,6 +51,11 @@ Vec3 Camera::WorldToScreen(Vec3 point) const {
     return Vec3((viewport.min + Vec2(seen) * viewport.size) * GetWorld().Use<Screen>().size, seen.z);
 }
 
+bool Camera::Shows(Vec3 point) const {
+    const Vec3 seen = WorldToViewport(point);
+    return seen.z > 0 && Vec2(seen) == glm::clamp(Vec2(seen), Vec2(0), Vec2(1));
+}
+
 Vec3 Camera::ViewportToWorld(Vec3 point) const {
     const Ray ray = ViewportToRay(point);
     const float towards = glm::dot(ray.direction, GetObject().Forward());

@@ -46,6 +46,7 @@ bool Orders::Update() {
     LetFirstTouchLapse();
     if (stick == kZero || AngleBetween(stick, stickOfPass) > kTurned) stickOfPass = kZero;
     FollowStoppedPass();
+    LeaveUnseen();
     if (const auto* pass = std::get_if<PassOrder>(&waiting)) {
         if (!controller->CanPass()) return false;
         BeginPass(PassOrder(*pass));
