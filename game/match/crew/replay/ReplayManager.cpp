@@ -125,6 +125,7 @@ void ReplayManager::Open() {
     speedText->SetContent("1×");
     SetAutoPlay(true);
     ChangeReplayFrame(float(recorded - (sinceGoal ? *sinceGoal + kBeforeGoal : kBack)));
+    first = frame;
     ShowFrame();
     Shown::began.Raise("replay");
 }
@@ -189,7 +190,7 @@ void ReplayManager::Update() {
     if (!isOpen) return;
     shownSeconds += GetWorld().clock.RealDelta();
     if (GetWorld().Use<Input>().BackPressed()) ReplayMode(false);
-    if (plays) ChangeReplayFrame(frame < float(recorded) ? frame + speed : 1);
+    if (plays) ChangeReplayFrame(frame < float(recorded) ? frame + speed : first);
     ShowFrame();
     FilmFrame();
 }
