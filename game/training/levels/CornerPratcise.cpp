@@ -32,8 +32,13 @@ public:
     }
 
     void Restart(bool first) override {
-        if (first) Await();
-        if (!first) NextSide();
+        if (first) {
+            Await();
+            cornerSide = FieldSide::Right;
+            cornerSubSide = StadiumCornerSide::Bottom;
+        } else {
+            NextSide();
+        }
         hasTimer = false;
         canSwitch = true;
         focusingDefender = focusingAttacker = nullptr;

@@ -30,6 +30,9 @@ TEST_F(KicksTest, EachCornerIsTakenAtTheNextEndOfTheGoalLines) {
         EXPECT_NEAR(glm::dot(aim, AroundY(corner.yaw) * kRight), 1, 0.001f);
         level.Restart(false);
     }
+    level.Restart(true);
+    EXPECT_GT(ball->Position().x, 0) << "whoever begins the level anew also begins with the first corner";
+    EXPECT_LT(ball->Position().z, 0);
 }
 
 TEST_F(KicksTest, ACornerIsOverOnceTheOpponentsHaveTheBallFarFromTheGoal) {
