@@ -347,6 +347,7 @@ private:
     void StopTrick();
     void DoCelebration(bool run);
     void CelebrationEnded(int index);
+    void LetGoOfBall();
     Routine CelebrateAfterSlide();
     Routine RunToCelebrate(Vec3 target);
     void RandomizeCycleOffset();

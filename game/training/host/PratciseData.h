@@ -154,7 +154,7 @@ protected:
 
 private:
     static constexpr float kEmocieTimeout = 10;
-    void Show(const std::vector<Ref<SoccerPlayer>>& men, bool glad) const;
+    static void Show(const std::vector<Ref<SoccerPlayer>>& men, bool glad);
 
     std::vector<Ref<Object>> sparks;
     std::vector<Ref<Emitter>> particles;

@@ -89,6 +89,18 @@ TEST_F(KicksTest, TimeStandsStillUntilTheFirstDiveAndNeverAfterATry) {
     EXPECT_FALSE(RunUntil([&] { return world->clock.scale == 0; }, 5));
 }
 
+TEST_F(KicksTest, AKeeperWhoHoldsAPenaltyLetsTheBallFallAndIsGlad) {
+    Open(14);
+    SoccerPlayer& keeper = Opponent(0);
+    ball->Owner()->GiveBall(nullptr);
+    keeper.GiveBall(ball, true);
+    Run(0.5f);
+    ASSERT_TRUE(ball->Movement()->InAir());
+    host->PratciseSuccess();
+    EXPECT_FALSE(keeper.HasBall());
+    EXPECT_TRUE(RunUntil([this] { return !ball->Movement()->InAir(); }, 2));
+}
+
 TEST_F(KicksTest, AWallFollowsTheBallOnceItHasBeenPassed) {
     Enter(45);
     PratciseData& level = *host->Data();
