@@ -19,6 +19,8 @@ public:
     void Fail(bool) override { End(false); }
 
 protected:
+    virtual void ShowInstructions();
+
     SoccerPlayer& Passer() const { return *players[firstPlayerBall ? 0 : 1]; }
     SoccerPlayer& Receiver() const { return *players[firstPlayerBall ? 1 : 0]; }
     Object& PlaceOf(const SoccerPlayer& man) const { return *playersPos[players[0].Get() == &man ? 0 : 1]; }
