@@ -43,7 +43,7 @@ public:
         Controls().LockJoystick(false);
         Controls().Joystick()->useDelayedPointerUp = false;
         Controls().SetShootMaxPower(kMostPower);
-        ExplainGame(isSwipe ? Vec2(0, -200) : Host().bubble->PointAt(*Control("Pass")));
+        isSwipe ? ExplainGame({0, -200}) : ExplainGame(*Control("Pass"));
         Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
         Eye().SetTarget(cameraTarget);
         Eye().ForceUpdate();

@@ -45,7 +45,7 @@ void ShotGame::Init(const PratciseDefinition& level) {
         Stadium::Instance()->GetBranka(kSide)->SetPenaltyNotify(false);
     }
     constexpr Vec2 kBelow{0, -400};
-    ExplainGame(isSwipe ? kBelow : Host().bubble->PointAt(*Control("Shoot")));
+    isSwipe ? ExplainGame(kBelow) : ExplainGame(*Control("Shoot"));
 }
 
 ControlLayout ShotGame::Layout() const {
