@@ -118,7 +118,7 @@ MenuEntry* MainMenu::StandIn() const { return HomeIsOpen() ? nullptr : FindMode(
 void MainMenu::ResetWindows(bool sound) {
     if (BlockButtons() || (sound && shown && shown->BlocksInput())) return;
     if (sound) AudioManager::Click();
-    PreviousSelectedContext = {};
+    if (!StandIn()) PreviousSelectedContext = {};  // the map finds again what he had selected
     if (shown) shown->ResetWindow();
     StartRoutine(GoHome());
 }
