@@ -60,6 +60,9 @@ TEST_F(TrophiesTest, OpensWhereSomethingWaits) {
     MenuFixture::Open("trophies");
     EXPECT_TRUE(isSeen(CardOf(room, kGold)));
     EXPECT_FALSE(isSeen(CardOf(room, kCopa)));
+
+    for (const Ref<Trophy>& card : room.Cards()) card->Claim();
+    EXPECT_TRUE(isSeen(CardOf(Open(), kCopa))) << "nothing waits: he finds his first trophy";
 }
 
 TEST_F(TrophiesTest, TheShelvesLightWhatIsWon) {
