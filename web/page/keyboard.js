@@ -40,7 +40,7 @@ let seen = 0;
 function followKeyboard() {
     const {height, offsetTop} = visualViewport, isWriting = document.activeElement === writing;
     const covered = isWriting ? writing.getBoundingClientRect().bottom + 8 - offsetTop - height : 0;
-    canvas.style.transform = covered > 0 ? `translateY(${-covered}px)` : '';
+    canvas.style.transform = covered > 0 ? `translate${upright.matches ? 'X' : 'Y'}(${-covered}px)` : '';
     if (height > seen && height > innerHeight * 0.9) endWriting();
     seen = height;
 }

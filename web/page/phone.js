@@ -35,6 +35,22 @@ Object.defineProperty(window, 'devicePixelRatio', {get: () => {
     return isPhone ? Math.min(ratio, Math.sqrt(kMostPoints / (innerWidth * innerHeight))) : ratio;
 }});
 
+// Held upright, the page lies on its side (see page.css). The game knows nothing of it: it is told where canvas and fingers
+// would be on a phone whose browser turns its pages.
+const upright = matchMedia('(orientation: portrait) and (pointer: coarse)');
+function place(element) {
+    const seen = Element.prototype.getBoundingClientRect.call(element);
+    return upright.matches ? new DOMRect(seen.top, innerWidth - seen.right, seen.height, seen.width) : seen;
+}
+canvas.getBoundingClientRect = () => place(canvas);
+if (isPhone) {
+    const [x, y] = ['clientX', 'clientY'].map(side => Object.getOwnPropertyDescriptor(Touch.prototype, side).get);
+    Object.defineProperties(Touch.prototype, {
+        clientX: {get() { return upright.matches ? y.call(this) : x.call(this); }},
+        clientY: {get() { return upright.matches ? innerWidth - x.call(this) : y.call(this); }},
+    });
+}
+
 // While the game stands still, keys and Back don't reach it. It may hear that one is let go.
 for (const event of ['keydown', 'keypress']) {
     addEventListener(event, e => isStill && e.stopImmediatePropagation(), {capture: true});
@@ -85,9 +101,9 @@ canvas.addEventListener('webglcontextlost', async () => {
     do await wait(3); while (document.hidden);
     if (canvas.getContext('webgl2').isContextLost()) stop(say.broken, say.again);
 });
-matchMedia('(orientation: portrait)').addEventListener('change', upright => {
-    if (isPhone) dispatchEvent(new Event(upright.matches ? 'blur' : 'focus'));
-});
+// The game waits while the player is asked to turn his phone.
+upright.addEventListener('change', () => dispatchEvent(new Event(upright.matches ? 'blur' : 'focus')));
+find('upright').addEventListener('animationend', () => dispatchEvent(new Event('focus')));
 for (const event of ['contextmenu', 'gesturestart', 'dblclick']) addEventListener(event, e => e.preventDefault());
 // SDL cancels each touch, and browsers complain if one can't be: a busy page has taken too long to answer.
 for (const event of ['touchstart', 'touchmove', 'touchend']) {
@@ -112,8 +128,7 @@ Module.page.insets = (width, height) => {
     const size = [width, height, innerWidth, innerHeight].join();
     if (measured === size) return insets;
     measured = size;
-    const all = canvas.getBoundingClientRect(), safe = find('safe').getBoundingClientRect();
-    if (innerWidth < innerHeight) return insets;
+    const all = place(canvas), safe = place(find('safe'));
     const x = width / all.width, y = height / all.height;
     return insets = [safe.left * x, (all.bottom - safe.bottom) * y, (all.right - safe.right) * x, safe.top * y]
         .map(side => Math.max(0, Math.round(side)));
