@@ -57,6 +57,7 @@ LevelRuling LevelJudge::Judge(const LevelReport& report) {
     if (ranks == 0) {
         ruling.isSuccess = false;
         ruling.next = !isByAttempts && allAttempts > 0 && attempts != allAttempts ? Next::NextTry : Next::Lost;
+        ruling.losesStars |= ruling.next == Next::Lost;
         return ruling;
     }
     const bool isTimedStep = challenge->type == LevelChallengeType::Time && report.isCheckpoint;
