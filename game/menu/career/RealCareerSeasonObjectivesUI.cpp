@@ -59,6 +59,7 @@ public:
 
     void Init(int place) {
         constexpr Color kRunning{1, 1, 1, 1}, kFailed = Color::Hex(0xff7787);
+        constexpr float kLostReward = 0.4f;
         slot = place;
         const RealCareer::Objective& objective = *Objective();
         const RealCareerSeasonObjectiveDefinition* definition = RealCareer::DefinitionOf(objective);
@@ -71,6 +72,7 @@ public:
         description->SetContent(progress ? KeldarFootball::Describe(*definition, *progress) : "");
         description->color = objective.failed ? kFailed : kRunning;
         reward->SetContent(Format("{0}", RealCareerRewards(RealCareerProgress::Instance().MyLeagueId()).objective));
+        reward->GetObject().Parent()->Get<Group>()->alpha = objective.failed ? kLostReward : 1;
         claimButton->GetObject().SetActive(objective.IsClaimable());
         state->GetObject().SetActive(!objective.completed);
         state->SetContent(Loc::Get(objective.failed ? "career_goal_failed" : "career_goal_running"));
