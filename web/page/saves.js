@@ -31,7 +31,6 @@ const end = transaction => new Promise((complete, refused) => {
 // ---- One page at a time ----
 
 /// Two of them would overwrite what either has won: only one plays.
-const pages = new BroadcastChannel('keldar-football');
 function lockSaves(options) {
     return new Promise(answer => navigator.locks.request('keldar-football', options, lock => {
         answer(isOurs = !!lock);
@@ -43,6 +42,8 @@ function lockSaves(options) {
     }));
 }
 async function takeSaves() {
+    const pages = new BroadcastChannel('keldar-football');  // refused by a browser that keeps nothing for a page
+    pages.onmessage = leave;
     if (!navigator.locks || await lockSaves({ifAvailable: true})) return isOurs = true;
     await new Promise(here => stop(say.open, say.here, here));
     stop('', '');
@@ -50,7 +51,7 @@ async function takeSaves() {
     await Promise.race([lockSaves({}), wait(3)]);
     if (!isOurs) await lockSaves({steal: true});  // it sleeps, and has saved before
 }
-pages.onmessage = async () => {
+async function leave() {
     if (!isOurs) return;
     if (Module.calledRun && !document.hidden) {
         dispatchEvent(new Event('blur'));  // the game saves whenever the player turns away
@@ -58,7 +59,7 @@ pages.onmessage = async () => {
     }
     await saved();
     location.reload();
-};
+}
 
 // ---- Reading ----
 
@@ -79,8 +80,7 @@ async function readSaves() {
 
 /// Finds the saves before the game starts. Without any place for them it can still be played.
 async function openSaves() {
-    await takeSaves();
-    const found = await readSaves().catch(() => readSaves()).catch(async problem => {
+    const found = await takeSaves().then(() => readSaves().catch(() => readSaves())).catch(async problem => {
         console.warn(problem);
         isOurs = false;
         await new Promise(play => stop(say.unkept, say.play, play));
