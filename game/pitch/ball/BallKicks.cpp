@@ -75,7 +75,6 @@ void BallController::SwipeShoot(Vec3 target, float shotPower, float swipeTime, b
 void BallController::SwipePenaltyShoot(Vec3 target, float shotPower, float swipeTime) {
     BeginKick(shotPower);
     movement->SwipePenaltyShootByDir(target, shotPower, swipeTime);
-    CountShot(PreviousSide());
     EndKick(true);
 }
 
