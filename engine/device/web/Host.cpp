@@ -42,9 +42,14 @@ void KeepAwake() {
     if (std::exchange(isAwake, now) != now) PageKeepAwake(now);
 }
 
+/// The browser tells of a loss only some time after it. A picture in between could stop the game for ever.
+bool CanDraw() {
+    return !isContextLost && !emscripten_is_webgl_context_lost(emscripten_webgl_get_current_context());
+}
+
 void Turn() {
     KeepAwake();
-    if (isContextLost || repeated()) return;
+    if (!CanDraw() || repeated()) return;
     emscripten_cancel_main_loop();
     PageEnded();
 }
