@@ -115,12 +115,16 @@ function canDraw() {
 
 // ---- The start ----
 
-let isThere = false;
+let isThere = false, isDrawing = false;
 var Module = {
     canvas,
     arguments: ['--data', '/saves', ...(new URLSearchParams(location.search).get('play') || '').split(' ').filter(Boolean)],
     preRun: [],
-    postMainLoop: () => {  // after each picture
+    preMainLoop: () => {  // before each picture
+        isDrawing = true;
+    },
+    postMainLoop: () => {
+        isDrawing = false;
         if (!isThere) curtain.hidden = isThere = true;
     },
     onAbort: () => stop(say.broken, say.again),
@@ -134,7 +138,7 @@ var Module = {
 for (const event of ['error', 'unhandledrejection']) {
     addEventListener(event, ({error, reason}) => {
         const isGames = kind => kind && (error || reason) instanceof kind;
-        if (isGames(WebAssembly.RuntimeError) || isGames(WebAssembly.Exception)) stop(say.broken, say.again);
+        if (isDrawing || isGames(WebAssembly.RuntimeError) || isGames(WebAssembly.Exception)) stop(say.broken, say.again);
     });
 }
 
