@@ -4,6 +4,8 @@
 
 namespace Corvane::Engine {
 
+struct ColliderProxy;
+
 enum class ColliderShape { Box, Sphere, Capsule };
 
 /// A solid shape, or a trigger that only notices. It belongs to the nearest Body on its object or above; without one it

@@ -22,8 +22,6 @@ void ContactTable::Update(const ColliderTable& colliders, const Solver& solver) 
 
 void ContactTable::Test(ColliderProxy& first, ColliderProxy& second) {
     if (first.body == second.body) return;  // or neither has one
-    if (!physics.DoLayersMeet(first.collider.GetObject().Layer(), second.collider.GetObject().Layer())) return;
-
     TouchingPair touch{&first, &second};
     const Vec3 way = first.path - second.path;
     if (way != kZero && !DidTouch(touch.Key())) {

@@ -20,8 +20,6 @@ struct TouchingPair {
 /// told.
 class ContactTable {
 public:
-    explicit ContactTable(const Physics& physics) : physics(physics) {}
-
     void Update(const ColliderTable& colliders, const Solver& solver);
     /// Ends all contacts of a collider; nobody hears of it.
     void Forget(const ColliderProxy& collider);
@@ -38,7 +36,6 @@ private:
     void Compare();
     void Tell(const News& news, bool toFirst) const;
 
-    const Physics& physics;
     std::vector<TouchingPair> touches, lastTouches;  // sorted by their keys
     std::vector<News> news;
 };

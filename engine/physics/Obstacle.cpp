@@ -33,7 +33,6 @@ void Obstacle::Follow() {
         bullet->setAngularVelocity({0, 0, 0});
     }
     bullet->forceActivationState(hasMoved ? ACTIVE_TAG : ISLAND_SLEEPING);
-    bullet->setUserIndex(collider.collider.GetObject().Layer());
     bullet->setRestitution(collider.collider.Bounciness());
     bullet->setFriction(std::sqrt(collider.collider.Friction()));
     shape = now;

@@ -11,9 +11,8 @@ namespace Corvane::Engine {
 Physics::Physics(World& world)
     : world(world),
       colliders(std::make_unique<ColliderTable>(world)),
-      solver(std::make_unique<Solver>(*this)),
-      contacts(std::make_unique<ContactTable>(*this)) {
-    meets.fill(~0u);
+      solver(std::make_unique<Solver>()),
+      contacts(std::make_unique<ContactTable>()) {
     world.On(Phase::Physics, [this] { Step(); });
 }
 
@@ -35,15 +34,6 @@ void Physics::Step() {
 
 Vec3 Physics::Gravity() const { return solver->Gravity(); }
 void Physics::SetGravity(Vec3 value) { solver->SetGravity(value); }
-
-void Physics::SetLayersMeet(int a, int b, bool meet) {
-    for (const auto& [one, other] : {std::pair(a, b), std::pair(b, a)}) {
-        uint32_t& mask = meets[size_t(one)];
-        mask = meet ? mask | 1u << other : mask & ~(1u << other);
-    }
-}
-
-bool Physics::DoLayersMeet(int a, int b) const { return meets[size_t(a)] >> b & 1; }
 
 // ---- Queries ----
 
@@ -115,18 +105,6 @@ int Physics::SphereCast(const Ray& ray, float radius, float maxDistance, uint32_
 
 bool Physics::Raycast(const Ray& ray, float maxDistance, uint32_t layers, Hit& nearest, Triggers triggers) const {
     return Raycast(ray, maxDistance, layers, triggers, {&nearest, 1}) > 0;
-}
-
-int Physics::OverlapSphere(Vec3 center, float radius, uint32_t layers, Triggers triggers,
-                           std::span<Collider*> found) const {
-    const RoundedBox sphere = RoundedBox::Sphere(center, radius);
-    colliders->Follow();
-    size_t count = 0;
-    colliders->ForEachIn(sphere.GetBounds(), [&](const ColliderProxy& proxy) {
-        if (count == found.size() || !IsWanted(proxy, layers, triggers)) return;
-        if (Overlap(sphere, proxy.shape)) found[count++] = &proxy.collider;
-    });
-    return int(count);
 }
 
 }  // namespace Corvane::Engine

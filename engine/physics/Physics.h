@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <span>
 #include <vector>
 
@@ -13,7 +12,6 @@ class Collider;
 class ColliderTable;
 class ContactTable;
 class Solver;
-struct ColliderProxy;
 struct RoundedBox;
 
 /// Where a ray or a moving sphere met a collider.
@@ -59,9 +57,6 @@ public:
 
     Vec3 Gravity() const;
     void SetGravity(Vec3 value);
-    /// Which layers meet each other; all do until told otherwise.
-    void SetLayersMeet(int a, int b, bool meet);
-    bool DoLayersMeet(int a, int b) const;
 
     // Queries fill the caller's buffer with the nearest hits, sorted by distance, and answer how many there are. What
     // is hit at a positive distance first always gets a place. What a ray or a sphere begins in has distance 0.
@@ -70,8 +65,6 @@ public:
                    std::span<Hit> hits) const;
     bool Raycast(const Ray& ray, float maxDistance, uint32_t layers, Hit& nearest,
                  Triggers triggers = Triggers::Ignore) const;
-    int OverlapSphere(Vec3 center, float radius, uint32_t layers, Triggers triggers,
-                      std::span<Collider*> colliders) const;
 
 private:
     friend class Body;
@@ -83,7 +76,6 @@ private:
              std::span<Hit> hits) const;
 
     World& world;
-    std::array<uint32_t, 32> meets;  // for each layer, a mask of those that it meets
     uint32_t step = 0;
     std::vector<Body*> moving;  // kinematic ones that move now or did so in the last step
     std::unique_ptr<ColliderTable> colliders;

@@ -13,7 +13,7 @@ class RigidBody;
 /// Lets dynamic bodies fall, collide and come to rest. Bullet does the work.
 class Solver {
 public:
-    explicit Solver(const Physics& physics);
+    Solver();
     ~Solver();
 
     void Add(RigidBody& body) { bodies.push_back(&body); }

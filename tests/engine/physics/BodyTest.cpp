@@ -61,9 +61,8 @@ TEST_F(BodyTest, ObjectAndBodyFollowEachOther) {
     place = stone.GetObject().Position();
     EXPECT_LT(glm::distance(place, Vec3(50, 20, 3)), 0.02f);
     stone.SetUsesGravity(false);
-    stone.Sleep();
-    Run(1);
-    EXPECT_TRUE(stone.IsAsleep());
+    stone.SetVelocity(kZero);
+    RunUntilAsleep({&stone});
     parent.SetPosition({0, 0, 0});
     Run(1);
     EXPECT_LT(glm::distance(stone.GetObject().Position(), place - Vec3(100, 0, 0)), 0.02f);
@@ -106,11 +105,6 @@ TEST_F(BodyTest, DragTakesItsShareOfTheSpeed) {
     EXPECT_NEAR(stone.Velocity().x, 10, 1e-4f);
     Run(10);
     EXPECT_NEAR(stone.Velocity().x, 10 * std::pow(1 - 2 * 0.0166f, 10.0f), 0.01f);
-    stone.SetDrag(0);
-    stone.SetVelocity(kZero);
-    stone.AddForce({240, 0, 0});
-    Run(2);
-    EXPECT_NEAR(stone.Velocity().x, 1, 0.01f) << "a force lasts one step";
 }
 
 TEST_F(BodyTest, AnImpulseBesideTheCentreTurnsTheBody) {

@@ -130,11 +130,6 @@ TEST_F(ContactTest, SwitchesEndContactsSilentlyAndBeginThemAnew) {
     zone.SetEnabled(true);
     Run(1);
     EXPECT_EQ(ears.Take(), "+zone ");
-    const int layer = Layers::Find("Apart");
-    zone.GetObject().SetLayer(layer);
-    physics.SetLayersMeet(0, layer, false);
-    Run(2);
-    EXPECT_EQ(ears.Take(), "-zone ");
 }
 
 TEST_F(ContactTest, CallsMayMoveSwitchOffAndDestroyAnything) {

@@ -113,19 +113,6 @@ TEST_F(QueryTest, ChangesHoldForTheNextQuery) {
     EXPECT_TRUE(physics.Raycast(ray, 100, Layers::Mask({"Elsewhere"}), hit));
 }
 
-TEST_F(QueryTest, FindsWhatASphereOverlaps) {
-    Box("box", {0, 0, 0}, {2, 2, 2});
-    Sphere("trigger", {3, 0, 0}, 1).SetTrigger(true);
-    Collider* found[4];
-    const auto count = [&](Vec3 center, float radius, Triggers triggers) {
-        return physics.OverlapSphere(center, radius, Layers::kAll, triggers, found);
-    };
-    EXPECT_EQ(count({1.5f, 0, 0}, 0.6f, Triggers::Include), 2);
-    EXPECT_EQ(count({1.5f, 0, 0}, 0.6f, Triggers::Ignore), 1);
-    EXPECT_EQ(count({1.4f, 1.4f, 0}, 0.5f, Triggers::Ignore), 0) << "near the edge, but only its bounds overlap";
-    EXPECT_EQ(count({0.1f, 0, 0}, 0.2f, Triggers::Ignore), 1) << "wholly inside";
-}
-
 TEST_F(QueryTest, QueriesAndStepsDoNotAllocate) {
     for (int i = 0; i < 20; ++i) Sphere("trigger", {float(i), 0, 0}, 1).SetTrigger(true);
     Body& runner = AddBody(Capsule("runner", {-5, 0, 0}, 0.5f, 2), BodyKind::Kinematic);
