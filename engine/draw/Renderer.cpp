@@ -16,8 +16,6 @@ Renderer* current = nullptr;
 constexpr Color kNobodyLooks = Color::Hex(0x0c1c36);
 constexpr int kSweepFrames = 600;
 constexpr int kSceneFrames = 5;  // after a new scene, which has enough to do in its first one
-
-bool FillsTarget(const Camera& camera) { return camera.viewport.min == Vec2(0) && camera.viewport.size == Vec2(1); }
 }  // namespace
 
 Renderer::Renderer(World& world)
@@ -74,13 +72,9 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
 
     // Bound only now: phones keep a picture on the chip until another target is bound.
     glBindFramebuffer(GL_FRAMEBUFFER, apart ? apart->Drawn() : 0);
-    const int x = int(pixels.min.x), y = int(pixels.min.y), width = int(pixels.size.x), height = int(pixels.size.y);
-    glViewport(x, y, width, height);
-    if (!FillsTarget(camera)) glEnable(GL_SCISSOR_TEST);
-    glScissor(x, y, width, height);
+    glViewport(int(pixels.min.x), int(pixels.min.y), int(pixels.size.x), int(pixels.size.y));
     glClearColor(background.r * background.a, background.g * background.a, background.b * background.a, background.a);
-    glClear(GLbitfield(camera.clearsColor ? GL_COLOR_BUFFER_BIT : 0) | GL_DEPTH_BUFFER_BIT);
-    glDisable(GL_SCISSOR_TEST);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 
     viewBlock.Send(&view.toClip, sizeof(Mat4));
     sun.Send(view);
@@ -106,19 +100,17 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
 
 // ---- Pictures of their own ----
 
-/// For the moment the camera and its canvases see a picture as their screen.
+/// For the moment cameras and canvases see a picture as their screen.
 template <class Action>
-void Renderer::WithScreen(Vec2 size, Camera& camera, Action action) {
+void Renderer::WithScreen(Vec2 size, Action action) {
     const Vec2 screen = std::exchange(world.Use<Screen>().size, size);
-    const Area viewport = std::exchange(camera.viewport, Area{{0, 0}, {1, 1}});
     action();
-    camera.viewport = viewport;
     world.Use<Screen>().size = screen;
 }
 
 /// Draws a picture that lies somewhere on a target, which may be smaller.
 void Renderer::DrawInto(DrawTarget& target, Area picture, Camera& camera, Color background) {
-    WithScreen(picture.size, camera, [&] {
+    WithScreen(picture.size, [&] {
         const auto& canvases = world.Use<Canvases>().Paint(&camera);
         DrawCamera(camera, canvases, &target, picture, background, false);
     });
@@ -129,7 +121,7 @@ void Renderer::DrawInto(DrawTarget& target, Area picture, Camera& camera, Color 
 bool Renderer::Prepare(Camera& camera, int width, int height) {
     store.isPatient = !world.waitsForWorkers;
     store.isWaiting = false;
-    WithScreen(Vec2(width, height), camera, [&] { models.Gather(View::Of(camera), sun.Aim(camera)); });
+    WithScreen(Vec2(width, height), [&] { models.Gather(View::Of(camera), sun.Aim(camera)); });
     store.isPatient = false;
     return !store.isWaiting;
 }
@@ -167,16 +159,13 @@ void Renderer::DrawTextures() {
 // ---- The screen ----
 
 void Renderer::DrawCameras(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size) {
-    const bool isCovered = !cameras.empty() && cameras.front()->clearsColor && FillsTarget(*cameras.front());
-    if (!isCovered) {
+    if (cameras.empty()) {
         glBindFramebuffer(GL_FRAMEBUFFER, apart ? apart->Drawn() : 0);
         glClearColor(kNobodyLooks.r, kNobodyLooks.g, kNobodyLooks.b, 1);
         glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     }
     for (const Camera* camera : cameras) {
-        const Area pixels{camera->viewport.min * size, camera->viewport.size * size};
-        const bool drawsSky = camera->clearsColor && !camera->isOrthographic;
-        DrawCamera(*camera, canvases, apart, pixels, camera->background.WithAlpha(1), drawsSky);
+        DrawCamera(*camera, canvases, apart, {{0, 0}, size}, camera->background.WithAlpha(1), !camera->isOrthographic);
     }
 }
 
@@ -263,9 +252,7 @@ void Renderer::FindShown() {
 /// Whether there is nothing to see but canvases of the screen, and all of them. Only those can stand still: in the
 /// world something always moves.
 bool Renderer::IsPage() const {
-    const auto isPlain = [](const Camera* camera) {
-        return camera->layers == 0 && camera->isOrthographic && camera->clearsColor && FillsTarget(*camera);
-    };
+    const auto isPlain = [](const Camera* camera) { return camera->layers == 0 && camera->isOrthographic; };
     const auto isOnScreen = [](const CanvasPaint* canvas) { return !canvas->camera && !canvas->isInWorld; };
     return !hasLeftOut && cameras.size() <= 1 && std::ranges::all_of(cameras, isPlain) &&
            std::ranges::all_of(shown, isOnScreen) && !IsAnyBlurDue();

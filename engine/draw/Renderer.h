@@ -61,7 +61,7 @@ private:
     void DrawTextures();
     void DrawInto(DrawTarget& target, Area picture, Camera& camera, Color background);
     template <class Action>
-    void WithScreen(Vec2 size, Camera& camera, Action action);
+    void WithScreen(Vec2 size, Action action);
     // All draw into `apart`; none: onto the screen.
     void Draw(const DrawTarget* apart, const DrawTarget* small = nullptr);
     void DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size,

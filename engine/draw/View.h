@@ -22,7 +22,7 @@ struct View {
                 object.Right(),
                 object.Up(),
                 camera.layers,
-                2 * height / std::max(camera.PixelSize().y, 1.0f),
+                2 * height / std::max(camera.GetWorld().Use<Screen>().size.y, 1.0f),
                 camera.isOrthographic};
     }
 

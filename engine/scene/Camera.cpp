@@ -12,14 +12,11 @@ const Register<Camera> kCamera;
 
 void Camera::Describe(Type<Camera>& type) {
     type.Fields<&Camera::fieldOfView, &Camera::leastAspect, &Camera::nearest, &Camera::farthest,
-                &Camera::isOrthographic, &Camera::halfHeight, &Camera::order, &Camera::layers, &Camera::background,
-                &Camera::clearsColor>();
+                &Camera::isOrthographic, &Camera::halfHeight, &Camera::order, &Camera::layers, &Camera::background>();
 }
 
-Vec2 Camera::PixelSize() const { return GetWorld().Use<Screen>().size * viewport.size; }
-
 float Camera::ShownFieldOfView() const {
-    const Vec2 pixels = glm::max(PixelSize(), Vec2(1));
+    const Vec2 pixels = glm::max(GetWorld().Use<Screen>().size, Vec2(1));
     const float wider = std::max(leastAspect * pixels.y / pixels.x, 1.0f);
     return Degrees(std::atan(std::tan(Radians(fieldOfView) / 2) * wider) * 2);
 }
@@ -30,7 +27,7 @@ Mat4 Camera::View() const {
 }
 
 Mat4 Camera::Projection() const {
-    const Vec2 pixels = PixelSize();
+    const Vec2 pixels = GetWorld().Use<Screen>().size;
     const float aspect = pixels.x / std::max(pixels.y, 1.0f);
     if (isOrthographic) {
         const float halfWidth = halfHeight * aspect;
@@ -48,7 +45,7 @@ Vec3 Camera::WorldToViewport(Vec3 point) const {
 
 Vec3 Camera::WorldToScreen(Vec3 point) const {
     const Vec3 seen = WorldToViewport(point);
-    return Vec3((viewport.min + Vec2(seen) * viewport.size) * GetWorld().Use<Screen>().size, seen.z);
+    return Vec3(Vec2(seen) * GetWorld().Use<Screen>().size, seen.z);
 }
 
 bool Camera::Shows(Vec3 point) const {
@@ -56,20 +53,9 @@ bool Camera::Shows(Vec3 point) const {
     return seen.z > 0 && Vec2(seen) == glm::clamp(Vec2(seen), Vec2(0), Vec2(1));
 }
 
-Vec3 Camera::ViewportToWorld(Vec3 point) const {
-    const Ray ray = ViewportToRay(point);
-    const float towards = glm::dot(ray.direction, GetObject().Forward());
-    return ray.origin + ray.direction * ((point.z - (isOrthographic ? 0 : nearest)) / towards);
-}
-
-Vec3 Camera::ScreenToWorld(Vec3 point) const {
-    const Vec2 inside = (Vec2(point) / GetWorld().Use<Screen>().size - viewport.min) / viewport.size;
-    return ViewportToWorld(Vec3(inside, point.z));
-}
-
 Ray Camera::ViewportToRay(Vec2 point) const {
     const Object& object = GetObject();
-    const Vec2 pixels = PixelSize();
+    const Vec2 pixels = GetWorld().Use<Screen>().size;
     const float aspect = pixels.x / std::max(pixels.y, 1.0f);
     const Vec2 centered = (point * 2.0f - 1.0f) * Vec2(aspect, 1);
     if (isOrthographic) {
@@ -80,9 +66,7 @@ Ray Camera::ViewportToRay(Vec2 point) const {
     return {object.Position() + through * nearest, glm::normalize(through)};
 }
 
-Ray Camera::ScreenToRay(Vec2 point) const {
-    return ViewportToRay((point / GetWorld().Use<Screen>().size - viewport.min) / viewport.size);
-}
+Ray Camera::ScreenToRay(Vec2 point) const { return ViewportToRay(point / GetWorld().Use<Screen>().size); }
 
 Camera* Camera::Main(const World& world) {
     Camera* first = nullptr;

@@ -80,7 +80,7 @@ float Canvas::ScaleFactor() const {
     const Canvas& root = Root();
     if (root.place == CanvasPlace::World) return root.GetObject().Scale().x;
     const Camera* eye = CameraOf(root);
-    const Vec2 pixels = eye ? eye->PixelSize() : GetWorld().Use<Screen>().size;
+    const Vec2 pixels = GetWorld().Use<Screen>().size;
     const float scale = PixelsPerUnit(root, pixels);
     if (!eye) return scale;
     const float halfHeight =
@@ -93,7 +93,7 @@ void Canvas::Fit() {
     Object& object = GetObject();
     Rect& rect = object.AddRect();
     const Camera* eye = CameraOf(*this);
-    const Vec2 pixels = eye ? eye->PixelSize() : GetWorld().Use<Screen>().size;
+    const Vec2 pixels = GetWorld().Use<Screen>().size;
     rect.SetSizeDelta(pixels / PixelsPerUnit(*this, pixels));
     if (eye) {
         const Object& at = eye->GetObject();
