@@ -70,12 +70,6 @@ void Animator::Play(NameHash state, float time) {
     }
 }
 
-void Animator::CrossFade(NameHash state, float seconds, float time) {
-    if (!machine.CrossFade(state, seconds, time)) {
-        Log::Warning("\"" + GetObject().Name() + "\" was to fade to a state that it lacks");
-    }
-}
-
 void Animator::Rebind() {
     machine.Reset();
     Bind();

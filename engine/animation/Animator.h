@@ -73,7 +73,6 @@ public:
     /// Shows a state at once, at a share of its time; with speed 0 it keeps that pose.
     void Play(NameHash state, float time = 0);
     void Play(std::string_view state, float time = 0) { Play(HashName(state), time); }
-    void CrossFade(NameHash state, float seconds, float time = 0);
     /// Back to the first state, parameters as at the start, children found anew.
     void Rebind();
     /// Runs it for some seconds now: what the frame does by itself.

@@ -13,7 +13,7 @@ void ClipTrack::Describe(Type<ClipTrack>& type) {
 void Clip::Describe(Type<Clip>& type) {
     type.Fields<&Clip::name, &Clip::length, &Clip::loops, &Clip::events, &Clip::rootRight, &Clip::rootUp,
                 &Clip::rootForward, &Clip::rootTurn, &Clip::forwardBy, &Clip::turnBy, &Clip::forwardFor,
-                &Clip::goesWhereItFaces, &Clip::keys, &Clip::stride, &Clip::shaper, &Clip::tracks>();
+                &Clip::goesWhereItFaces, &Clip::keys, &Clip::stride, &Clip::tracks>();
 }
 
 namespace {

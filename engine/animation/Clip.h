@@ -59,7 +59,6 @@ struct Clip {
     bool goesWhereItFaces = false;  ///< the way is written along the turning body, not in the directions of its start
     std::vector<PoseKey> keys;
     std::optional<Stride> stride;  ///< steps, instead of keys and a way
-    std::string shaper;            ///< one of ClipShapers(), for what a row of data cannot say
     std::vector<ClipTrack> tracks;
 
     static void Describe(Type<Clip>& type);

@@ -19,8 +19,7 @@ constexpr float kPoseRate = 6;  // poses a second that a changed parameter passe
 }  // namespace
 
 float PlayingState::ClipShare() const {
-    const double share = state->own.clip->loops ? time - std::floor(time) : std::min(time, 1.0);
-    return float(state->info->isBackwards ? 1 - share : share);
+    return float(state->own.clip->loops ? time - std::floor(time) : std::min(time, 1.0));
 }
 
 StateMachine::StateMachine(std::shared_ptr<const StateTable> machine)
@@ -40,12 +39,11 @@ float StateMachine::Value(int parameter, float otherwise) const {
     return parameter >= 0 ? values[size_t(parameter)] : otherwise;
 }
 
-/// The parameters as one playing state sees them.
-class StateMachine::Latched final : public Parameters {
+/// The parameters as one playing state sees them: those that it has latched as they were on entry, others as they are.
+class StateMachine::Latched {
 public:
     Latched(const StateMachine& machine, const PlayingState& playing) : machine(machine), playing(playing) {}
 
-    float Get(NameHash name) const override { return At(machine.table->FindParameter(name), 0); }
     float At(int parameter, float otherwise) const {
         for (size_t i = 0; parameter >= 0 && i < playing.latched.size(); ++i) {
             if (playing.state->latched[i] == parameter) return playing.latched[i];
@@ -82,13 +80,6 @@ bool StateMachine::Play(NameHash state, float time) {
     for (int i = std::max(0, count - 2); i < count; ++i) Leave(playing[size_t(i)]);
     count = 0;
     Begin(place, time, 0);
-    return true;
-}
-
-bool StateMachine::CrossFade(NameHash state, float seconds, float time) {
-    const int place = table->FindState(state);
-    if (place < 0) return false;
-    Begin(place, time, seconds);
     return true;
 }
 
@@ -241,7 +232,6 @@ Vec3 StateMachine::WayBeyond(const PlayingState& state, double from) const {
 
 RootMotion StateMachine::WayInRound(const PlayingState& playingState, float from, float to) const {
     const StateTable::State& state = *playingState.state;
-    if (state.info->isBackwards) from = 1 - from, to = 1 - to;
     const RootMotion way = WayOfClip(playingState, from, to);
     return state.info->isMirrored ? way.Mirrored() : way;
 }
@@ -260,7 +250,6 @@ RootMotion StateMachine::WayOfClip(const PlayingState& playingState, float from,
     const StateTable::Part& part = playingState.state->own;
     const Clip& clip = *part.clip;
     const Latched parameters(*this, playingState);
-    if (part.shaper && part.shaper->root) return part.shaper->root(clip, from, to, parameters);
     if (clip.stride) {
         const Vec2 way = StrideWay(part, clip.stride->speed.At(parameters.At(part.strideBy, 0)), parameters);
         return {Vec3(way.x, 0, way.y) * (to - from), 0};
@@ -294,7 +283,6 @@ Pose StateMachine::PoseOf(const PlayingState& playingState, const StateTable::Pa
     const Clip& clip = *part.clip;
     const float share = playingState.ClipShare();
     const Latched parameters(*this, playingState);
-    if (part.shaper && part.shaper->pose) return part.shaper->pose(clip, share, parameters);
     if (part.plantsFeet) return PoseOnGround(clip.keys, share, OwnWay(*this, playingState));
     if (!clip.stride) return PoseAt(clip.keys, share, clip.loops);
     return clip.stride->PoseAt(share,

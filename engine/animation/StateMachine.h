@@ -49,7 +49,6 @@ public:
     // ---- Orders: a state that is not there is ignored, and the answer false ----
     /// Leaves everything for a state, at a share of its time.
     bool Play(NameHash state, float time = 0);
-    bool CrossFade(NameHash state, float seconds, float time = 0);
     /// Back to the first state, triggers off. Nobody is told that a state was left.
     void Restart();
     /// The same, with all parameters as at the start.

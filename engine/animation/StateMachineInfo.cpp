@@ -14,9 +14,8 @@ void TransitionInfo::Describe(Type<TransitionInfo>& type) {
 
 void StateInfo::Describe(Type<StateInfo>& type) {
     type.Fields<&StateInfo::name, &StateInfo::clip, &StateInfo::speed, &StateInfo::speedBy, &StateInfo::offsetBy,
-                &StateInfo::isMirrored, &StateInfo::isBackwards, &StateInfo::poses, &StateInfo::poseBy,
-                &StateInfo::poseStep, &StateInfo::over, &StateInfo::overBy, &StateInfo::latched, &StateInfo::enter,
-                &StateInfo::exit, &StateInfo::done>();
+                &StateInfo::isMirrored, &StateInfo::poses, &StateInfo::poseBy, &StateInfo::poseStep, &StateInfo::over,
+                &StateInfo::overBy, &StateInfo::latched, &StateInfo::enter, &StateInfo::exit, &StateInfo::done>();
 }
 
 void StateMachineInfo::Describe(Type<StateMachineInfo>& type) {

@@ -61,12 +61,11 @@ struct TransitionInfo {
 
 struct StateInfo {
     std::string name;
-    std::string clip;          ///< the one of its own name unless given
-    float speed = 1;           ///< 0: shows one pose
-    std::string speedBy;       ///< parameter that multiplies the speed
-    std::string offsetBy;      ///< parameter by which its time is ahead, for figures out of step
-    bool isMirrored = false;   ///< sides swapped
-    bool isBackwards = false;  ///< from the clip's end to its beginning
+    std::string clip;         ///< the one of its own name unless given
+    float speed = 1;          ///< 0: shows one pose
+    std::string speedBy;      ///< parameter that multiplies the speed
+    std::string offsetBy;     ///< parameter by which its time is ahead, for figures out of step
+    bool isMirrored = false;  ///< sides swapped
     /// Shows these clips instead of its own, mixed by a parameter: 0 is the first, 1 the second. Its own clip still
     /// gives its length, way and events. A change of the parameter takes a moment.
     std::vector<std::string> poses;

@@ -3,7 +3,6 @@
 #include <array>
 #include <memory>
 
-#include "engine/animation/ClipShaper.h"
 #include "engine/animation/NameIndex.h"
 #include "engine/animation/StateMachineInfo.h"
 #include "engine/scene/Call.h"
@@ -36,7 +35,6 @@ public:
     /// A clip with what it needs to play.
     struct Part {
         const Clip* clip;
-        const ClipShaper* shaper;        ///< none: as written
         int strideBy, rightBy, aheadBy;  ///< parameters of its stride
         int forwardBy, turnBy;           ///< parameters of its way
         bool plantsFeet;

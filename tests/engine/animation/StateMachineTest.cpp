@@ -183,8 +183,7 @@ TEST_F(StateMachineTest, TheWayOfTheBodyDoesNotDependOnTheFrames) {
 
 TEST_F(StateMachineTest, APathTurnsWithItsBody) {
     StateMachine turner(MakeTable(R"({
-        "states": [ { "name": "turn" }, { "name": "left", "clip": "turn", "isMirrored": true },
-                    { "name": "back", "clip": "turn", "isBackwards": true } ],
+        "states": [ { "name": "turn" }, { "name": "left", "clip": "turn", "isMirrored": true } ],
         "clips": [ { "name": "turn", "length": 1, "rootTurn": { "linear": [[0, 0], [0.5, 90], [1, 90]] },
                      "rootForward": { "linear": [[0, 0], [0.5, 2]] }, "rootRight": { "linear": [[0.5, 0], [1, 3]] } } ]
     })"));
@@ -192,7 +191,7 @@ TEST_F(StateMachineTest, APathTurnsWithItsBody) {
         const char* state;
         Vec3 end;
         float turn;
-    } cases[] = {{"turn", {3, 0, 2}, 90}, {"left", {-3, 0, 2}, -90}, {"back", {2, 0, -3}, -90}};
+    } cases[] = {{"turn", {3, 0, 2}, 90}, {"left", {-3, 0, 2}, -90}};
     for (const auto& [state, end, turn] : cases) {
         turner.Play(HashName(state));
         RootMotion way;
@@ -203,15 +202,11 @@ TEST_F(StateMachineTest, APathTurnsWithItsBody) {
 }
 
 TEST_F(StateMachineTest, LatchedParametersKeepTheirValueForTheState) {
-    ClipShapers()["TestTurn"] = {[](const Clip&, float from, float to, const Parameters& parameters) {
-                                     return RootMotion{kZero, parameters.Get(HashName("angle")) * (to - from)};
-                                 },
-                                 {}};
     StateMachine kicker(MakeTable(R"({
         "parameters": { "angle": 30, "go": "trigger" },
         "states": [ { "name": "Stand" }, { "name": "kick", "clip": "Stand", "latched": ["angle"] } ],
         "transitions": [ { "from": ["Stand"], "to": "kick", "when": ["go"], "blend": 0 } ],
-        "clips": [ { "name": "Stand", "shaper": "TestTurn" } ]
+        "clips": [ { "name": "Stand", "rootTurn": { "linear": [[0, 0], [1, 1]] }, "turnBy": "angle" } ]
     })"));
     kicker.Set(HashName("go"), 1);
     kicker.Step(0);
@@ -247,19 +242,6 @@ TEST_F(StateMachineTest, AnInterruptedBlendGoesOnWithoutAJump) {
     }
     EXPECT_NEAR(glm::distance(last, Vec3(0, 2, 0)), 0, 1e-4f);
     EXPECT_EQ(TakeNews(arm), "+B -A +C -B") << "each state is left once";
-}
-
-TEST_F(StateMachineTest, OrdersFadeToAnyStateAtAnyTime) {
-    TakeNews(machine);
-    EXPECT_TRUE(machine.CrossFade(HashName("kick"), 0.1f, 0.5f));
-    EXPECT_EQ(machine.Transition().name, HashName("Stand -> kick"));
-    EXPECT_FLOAT_EQ(machine.Next().time, 0.5f);
-    Run(0.12f);
-    EXPECT_EQ(Current(), "kick");
-    EXPECT_NEAR(machine.Current().time, 0.5f + 0.12f / 0.5f, 1e-3f);
-    EXPECT_EQ(TakeNews(machine), "+kick -Stand") << "the event before that time does not come";
-    EXPECT_FALSE(machine.CrossFade(HashName("nothing"), 0.1f));
-    EXPECT_EQ(Current(), "kick");
 }
 
 TEST_F(StateMachineTest, AStateShownWithoutSpeedHasItsPoseAtOnce) {
@@ -327,7 +309,6 @@ TEST(StateTableTest, MistakesOfContentAreNamed) {
         {R"({"states": [{"name": "A", "speedBy": "fast"}], "clips": [{"name": "A"}]})", "no parameter \"fast\""},
         {R"({"states": [{"name": "A"}], "clips": [{"name": "A", "events": [{"name": "E", "time": 2}]}]})",
          "outside the clip"},
-        {R"({"states": [{"name": "A"}], "clips": [{"name": "A", "shaper": "wild"}]})", "no shaper \"wild\""},
         {R"({"states": [{"name": "A"}, {"name": "A"}], "clips": [{"name": "A"}]})", "a name of its own"},
         {R"({"states": [{"name": "A"}], "clips": [{"name": "A"}], "transitions": [{"to": "B", "exitTime": 1}]})",
          "there is no state \"B\""},
