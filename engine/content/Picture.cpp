@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr int kLeastSvgSize = 256;  // pixels of the longer side, unless the file beside it asks for another scale
+constexpr int kLeastSvgSize = 256;  // pixels of the longer side, unless another scale is asked for
 
 struct Surface {
     SDL_Surface* handle;
@@ -35,16 +35,6 @@ std::shared_ptr<Picture> FromSurface(SDL_Surface* decoded) {
     }
     return picture;
 }
-
-/// What a .json beside a picture may say.
-struct PictureNotes {
-    Vec4 border{0};
-    float scale = 0;  // of an SVG; 0: large enough to be sharp
-    bool repeats = false;
-    static void Describe(Type<PictureNotes>& type) {
-        type.Fields<&PictureNotes::border, &PictureNotes::scale, &PictureNotes::repeats>();
-    }
-};
 
 /// The whole pixels that a drawing says it has, so that it need not be drawn to know them; 0 if it does not say.
 Vec2 StatedSize(std::string_view svg) {
@@ -157,14 +147,7 @@ Making<Picture> AssetKind<Picture>::Gather(Content& content, const std::string& 
     }
     const std::string path = "pictures/" + address;
     const auto file = content.FileFor(path + (content.Exists(path + ".svg") ? ".svg" : ".png"));
-    const auto read = content.Exists(path + ".json") ? content.Read<PictureNotes>(path) : nullptr;
-    return [file, notes = read ? *read : PictureNotes()] {
-        const auto picture = Picture::Decode(Content::BytesOf(file).value_or(""), notes.scale);
-        if (!picture) return picture;
-        picture->border = notes.border;
-        picture->repeats = notes.repeats;
-        return picture;
-    };
+    return [file] { return Picture::Decode(Content::BytesOf(file).value_or("")); };
 }
 
 }  // namespace Corvane::Engine

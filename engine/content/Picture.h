@@ -16,8 +16,6 @@ public:
 
     int width = 0, height = 0;
     std::vector<uint8_t> pixels;
-    /// Distances from the edges that keep their size when the picture is stretched: left, bottom, right, top.
-    Vec4 border{0};
     bool repeats = false;
 
     Vec2 Size() const { return {width, height}; }
@@ -48,7 +46,7 @@ struct RegisterPainter {
     RegisterPainter(std::string folder, PicturePainter painter);
 };
 
-/// "flags/bra" is content/pictures/flags/bra.svg or .png. A .json beside it may give { "border": …, "scale": … }.
+/// "flags/bra" is content/pictures/flags/bra.svg or .png.
 /// "#d9a373" is a picture of that colour alone.
 template <>
 struct AssetKind<Picture> {

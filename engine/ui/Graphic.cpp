@@ -37,8 +37,7 @@ void Graphic::AddQuad(PaintQuads& quads, const Area& part, const Area& uv, Color
 
 void Image::Describe(Type<Image>& type) {
     type.Base<Graphic>();
-    type.Fields<&Image::sprite, &Image::fill, &Image::amount, &Image::fromFar, &Image::keepsAspect, &Image::gray,
-                &Image::radius>();
+    type.Fields<&Image::sprite, &Image::fill, &Image::amount, &Image::keepsAspect, &Image::gray, &Image::radius>();
 }
 
 void Image::SetSprite(Asset<Picture> value) {
@@ -60,20 +59,6 @@ Vec2 Image::PreferredSize() const {
     return picture ? picture->Size() : Graphic::PreferredSize();
 }
 
-namespace {
-
-/// A share of an area from one side, with the part of the picture that belongs to it.
-void Cut(Area& area, Area& uv, int axis, float amount, bool fromFar) {
-    const float rest = 1 - Clamp01(amount);
-    const bool cutsLow = fromFar;
-    if (cutsLow) area.min[axis] += area.size[axis] * rest;
-    if (cutsLow == (axis == 0)) uv.min[axis] += uv.size[axis] * rest;  // a picture's rows run down
-    area.size[axis] *= 1 - rest;
-    uv.size[axis] *= 1 - rest;
-}
-
-}  // namespace
-
 void Image::Paint(PaintList& list, Color tint) const {
     const auto picture = Shown();
     if (!picture || picture->width <= 0 || !GetObject().GetRect()) return;
@@ -81,7 +66,6 @@ void Image::Paint(PaintList& list, Color tint) const {
     quads.picture = picture;
     quads.gray = Clamp01(gray);
     Area area = GetObject().GetRect()->Local();
-    Area uv{{0, 0}, {1, 1}};
     if (keepsAspect) {
         const Vec2 size = picture->Size() * std::min(area.size.x / picture->Size().x, area.size.y / picture->Size().y);
         area = {area.Center() - size * 0.5f, size};
@@ -90,39 +74,11 @@ void Image::Paint(PaintList& list, Color tint) const {
     switch (fill) {
         case ImageFill::Simple:
             if (radius > 0) quads.rounded = area.size / (2 * radius);
-            break;
-        case ImageFill::Sliced:
-            return PaintSliced(quads, *picture, area, shade);
+            return AddQuad(quads, area, {{0, 0}, {1, 1}}, shade);
         case ImageFill::Tiled:
             return PaintTiled(quads, *picture, area, shade);
-        case ImageFill::Horizontal:
-            Cut(area, uv, 0, amount, fromFar);
-            break;
-        case ImageFill::Vertical:
-            Cut(area, uv, 1, amount, fromFar);
-            break;
         case ImageFill::Radial:
             return PaintRadial(quads, area, shade);
-    }
-    AddQuad(quads, area, uv, shade);
-}
-
-void Image::PaintSliced(PaintQuads& quads, const Picture& picture, const Area& area, Color shade) const {
-    const Vec4 border = picture.border;  // left, bottom, right, top
-    const Vec2 size = picture.Size();
-    const float shrink = std::min(
-        {1.0f, area.size.x / std::max(border.x + border.z, 1.0f), area.size.y / std::max(border.y + border.w, 1.0f)});
-    const float x[] = {0, border.x * shrink, area.size.x - border.z * shrink, area.size.x};
-    const float y[] = {0, border.y * shrink, area.size.y - border.w * shrink, area.size.y};
-    const float u[] = {0, border.x / size.x, 1 - border.z / size.x, 1};
-    const float v[] = {0, border.y / size.y, 1 - border.w / size.y, 1};  // from the bottom
-    for (int row = 0; row < 3; ++row) {
-        for (int column = 0; column < 3; ++column) {
-            const Area part{area.min + Vec2(x[column], y[row]), {x[column + 1] - x[column], y[row + 1] - y[row]}};
-            if (part.size.x <= 0 || part.size.y <= 0) continue;
-            AddQuad(quads, part, {{u[column], 1 - v[row + 1]}, {u[column + 1] - u[column], v[row + 1] - v[row]}},
-                    shade);
-        }
     }
 }
 
@@ -146,7 +102,7 @@ void Image::PaintRadial(PaintQuads& quads, const Area& area, Color shade) const 
         quads.vertices.push_back({Vec3(place * Vec4(at, 0, 1)), {share.x + 0.5f, 0.5f - share.y}, shade});
     };
     const auto edge = [&](float turn) {
-        const float angle = turn * 2 * kPi * (fromFar ? -1.0f : 1.0f);
+        const float angle = turn * 2 * kPi;
         const Vec2 direction{std::sin(angle), std::cos(angle)};
         return direction * (0.5f / std::max(std::abs(direction.x), std::abs(direction.y)));
     };

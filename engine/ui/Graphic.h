@@ -29,7 +29,7 @@ protected:
     void AddQuad(PaintQuads& quads, const Area& part, const Area& uv, Color color) const;
 };
 
-enum class ImageFill { Simple, Sliced, Tiled, Horizontal, Vertical, Radial };
+enum class ImageFill { Simple, Tiled, Radial };
 
 /// A picture. Shown from the frame in which it has loaded; until then the one before it stays.
 class Image : public Graphic {
@@ -43,8 +43,7 @@ public:
     void SetSprite(std::string_view address) { SetSprite(Asset<Picture>(std::string(address))); }
 
     ImageFill fill = ImageFill::Simple;
-    float amount = 1;      ///< of a filled image, 0 to 1
-    bool fromFar = false;  ///< fills from the right, the top, or against the clock
+    float amount = 1;  ///< of a radial one that shows, 0 to 1: from the top, clockwise
     bool keepsAspect = false;
     float gray = 0;    ///< how much of its colours is gone, 0 to 1, as of what is still locked
     float radius = 0;  ///< of the corners of a simple one, in layout units
@@ -55,7 +54,6 @@ public:
     Vec2 PreferredSize() const override;
 
 private:
-    void PaintSliced(PaintQuads& quads, const Picture& picture, const Area& area, Color shade) const;
     void PaintTiled(PaintQuads& quads, const Picture& picture, const Area& area, Color shade) const;
     void PaintRadial(PaintQuads& quads, const Area& area, Color shade) const;
     std::shared_ptr<const Picture> Shown() const;

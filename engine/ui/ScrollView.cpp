@@ -26,8 +26,7 @@ float PullOf(float gap, float view) {
 }  // namespace
 
 void ScrollView::Describe(Type<ScrollView>& type) {
-    type.Fields<&ScrollView::content, &ScrollView::horizontal, &ScrollView::vertical, &ScrollView::hasInertia,
-                &ScrollView::slowing, &ScrollView::elasticity>();
+    type.Fields<&ScrollView::content, &ScrollView::horizontal, &ScrollView::vertical>();
     type.Action("ScrollTo", &ScrollView::ScrollTo);
 }
 
@@ -95,16 +94,16 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     for (const int axis : {0, 1}) {
         if (!Scrolls(axis)) continue;
         const float gap = Gap()[axis];
-        Move(axis, step[axis] + (elasticity > 0 ? PullOf(gap, view[axis]) - gap : 0));
+        Move(axis, step[axis] + PullOf(gap, view[axis]) - gap);
         const float pull = Gap()[axis];
-        Move(axis, (elasticity > 0 ? Hold(pull, view[axis]) : 0) - pull);
+        Move(axis, Hold(pull, view[axis]) - pull);
     }
     pulled += content->GetRect()->Position() - before;
 }
 
 void ScrollView::OnEndDrag(const PointerEvent& event) {
     isDragging = false;
-    if (!hasInertia || event.isCancelled) velocity = Vec2(0);
+    if (event.isCancelled) velocity = Vec2(0);
 }
 
 void ScrollView::OnDisable() {
@@ -132,20 +131,22 @@ void ScrollView::LateStep() {
 
 void ScrollView::Glide(int axis) {
     constexpr float kRest = 5, kNear = 0.2f;  // layout units a second, layout units
+    constexpr float kSlowing = 0.135f;        // share of the speed that is left after a second
     const float time = GetWorld().clock.RealDelta();
     float& speed = velocity[axis];
     if (!Scrolls(axis)) return void(speed = 0);
     const float gap = Gap()[axis];
     if (gap == 0) {
-        speed = std::abs(speed) < kRest ? 0 : speed * std::pow(slowing, time);
+        speed = std::abs(speed) < kRest ? 0 : speed * std::pow(kSlowing, time);
         if (speed != 0) Move(axis, speed * time);
-    } else if (elasticity <= 0 || (std::abs(gap) < kNear && std::abs(speed) < kRest)) {
+    } else if (std::abs(gap) < kNear && std::abs(speed) < kRest) {
         speed = 0;
         Move(axis, -gap);
     } else {  // a spring that does not swing
-        const float stiffness = 2 / elasticity, fade = std::exp(-stiffness * time);
-        const float change = speed + stiffness * gap;
-        speed = (speed - stiffness * change * time) * fade;
+        constexpr float kStiffness = 20;
+        const float fade = std::exp(-kStiffness * time);
+        const float change = speed + kStiffness * gap;
+        speed = (speed - kStiffness * change * time) * fade;
         Move(axis, (gap + change * time) * fade - gap);
     }
 }

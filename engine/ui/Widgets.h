@@ -136,9 +136,6 @@ class ScrollView : public Component, public DragHandler {
 public:
     static void Describe(Type<ScrollView>& type);
     bool horizontal = false, vertical = true;
-    bool hasInertia = true;
-    float slowing = 0.135f;   ///< share of the speed that is left after a second
-    float elasticity = 0.1f;  ///< about the seconds to spring back; 0: stops hard at the ends
 
     Object* ContentObject() const { return content; }
     Vec2 Position() const;

@@ -86,7 +86,6 @@ TEST_F(ContentTest, WhatWasReadAheadIsTheSameAndStays) {
 
 TEST_F(ContentTest, PicturesAreDrawnSharp) {
     Write("pictures/flag.svg", kHalfRed);
-    Write("pictures/flag.json", R"({"border": [1, 2, 3, 4]})");
     Asset<Picture> flag("flag");
     const auto load = flag.Begin();
     EXPECT_EQ(flag.Get(), nullptr) << "a load never completes inside the call that begins it";
@@ -95,7 +94,6 @@ TEST_F(ContentTest, PicturesAreDrawnSharp) {
     EXPECT_EQ(flag.Get()->Size(), Vec2(128, 256));
     EXPECT_EQ(flag.Get()->At(10, 10), (Color{1, 0, 0, 1}));
     EXPECT_EQ(flag.Get()->At(120, 10).a, 0);
-    EXPECT_EQ(flag.Get()->border, Vec4(1, 2, 3, 4));
 
     ASSERT_TRUE(flag.Get()->Save(folder / "saved.png"));
     const auto again = Picture::Decode(*content.Bytes("saved.png"));
