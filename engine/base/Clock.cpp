@@ -11,21 +11,8 @@ CalendarTime CalendarTime::FromSeconds(int64_t seconds) {
     const auto midnight = floor<days>(moment);
     const year_month_day date(midnight);
     const hh_mm_ss time(moment - midnight);
-    return {int(date.year()),
-            int(unsigned(date.month())),
-            int(unsigned(date.day())),
-            int(time.hours().count()),
-            int(time.minutes().count()),
-            int(time.seconds().count()),
-            int(std::chrono::weekday(midnight).c_encoding())};
-}
-
-int64_t CalendarTime::ToSeconds() const {
-    using namespace std::chrono;
-    // Months and days past their end roll over, so that "day + 1" is always tomorrow.
-    const year_month firstMonth{std::chrono::year(year), std::chrono::month(1)};
-    const auto date = sys_days((firstMonth + months(month - 1)) / 1) + days(day - 1);
-    return (date + hours(hour) + minutes(minute) + seconds(second)).time_since_epoch() / seconds(1);
+    return {int(date.year()),          int(unsigned(date.month())), int(unsigned(date.day())),
+            int(time.hours().count()), int(time.minutes().count()), int(time.seconds().count())};
 }
 
 int64_t Clock::LocalSeconds() const {

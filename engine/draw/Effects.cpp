@@ -31,16 +31,16 @@ void Line::Describe(Type<Line>& type) {
 // ---- Trails ----
 
 void Trail::Describe(Type<Trail>& type) {
-    type.Fields<&Trail::seconds, &Trail::width, &Trail::minDistance, &Trail::usesRealTime, &Trail::isEmitting,
-                &Trail::colors>();
+    type.Fields<&Trail::seconds, &Trail::width, &Trail::usesRealTime, &Trail::isEmitting, &Trail::colors>();
 }
 
 void Trail::LateStep() {
+    constexpr float kLeastStep = 0.1f;
     const Clock& clock = GetWorld().clock;
     const double now = usesRealTime ? clock.RealTime() : clock.Time();
     std::erase_if(points, [&](const Point& point) { return now - point.time > seconds; });
     const Vec3 here = GetObject().Position();
-    if (isEmitting && (points.empty() || glm::distance(points.back().position, here) >= minDistance)) {
+    if (isEmitting && (points.empty() || glm::distance(points.back().position, here) >= kLeastStep)) {
         points.push_back({here, now});
     }
 }

@@ -38,7 +38,7 @@ public:
 class Trail : public Component {
 public:
     static void Describe(Type<Trail>& type);
-    float seconds = 0.5f, width = 0.3f, minDistance = 0.1f;
+    float seconds = 0.5f, width = 0.3f;
     bool usesRealTime = false;
     bool isEmitting = true;
     Gradient colors;

@@ -139,7 +139,6 @@ struct Atmosphere {
     float ambient = 1.25f;
     Color sky = Color::Hex(0x8fd0ff), fog = Color::Hex(0xa9dcff);
     float fogStart = 170, fogEnd = 420;
-    float exposure = 1.12f;
     bool hasShadows = true;
     float shadowReach = 90;  ///< how far around what the camera looks at there are shadows
     float clouds = 0;        ///< how much brighter than the fog they are; 0: white

@@ -27,11 +27,6 @@ Object::~Object() = default;
 
 Scene* Object::GetScene() const { return parent ? parent->GetScene() : scene; }
 
-void Object::SetLayerOfTree(int value) {
-    layer = value;
-    for (Object* child : children) child->SetLayerOfTree(value);
-}
-
 // ---- Life ----
 
 void Object::SetActive(bool on) {

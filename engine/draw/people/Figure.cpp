@@ -5,11 +5,6 @@
 
 namespace Corvane::Engine {
 
-void FigureColors::Describe(Type<FigureColors>& type) {
-    type.Fields<&FigureColors::skin, &FigureColors::shirt, &FigureColors::shorts, &FigureColors::socks,
-                &FigureColors::boots, &FigureColors::gloves, &FigureColors::hair, &FigureColors::beard>();
-}
-
 void FigureShape::Describe(Type<FigureShape>& type) {
     type.Fields<&FigureShape::head, &FigureShape::nose, &FigureShape::jaw, &FigureShape::brow, &FigureShape::hair,
                 &FigureShape::beard, &FigureShape::hasGloves>();

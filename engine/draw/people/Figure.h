@@ -30,7 +30,6 @@ struct FigureColors {
     Color shirt = Color::Hex(0xe8243c), shorts = Color::Hex(0x14182c), socks = Color::Hex(0xe8243c);
     Color boots = Color::Hex(0xffd93b), gloves = Color::Hex(0xf3f3ee);
     Color hair = Color::Hex(0x2a1a12), beard = Color::Hex(0x2a1a12);
-    static void Describe(Type<FigureColors>& type);
 };
 
 /// A person in the bind pose.

@@ -10,8 +10,6 @@ namespace Corvane::KeldarFootball {
 class Weather : public Component, public MatchCrew {
 public:
     static void Describe(Type<Weather>&) {}
-    /// "SnowyDay" for 4.
-    static std::string_view TypeName(int type) { return EnumName(WeatherType(type)); }
 
     /// Does nothing if the database lacks that type.
     void SetWeather(WeatherType type);

@@ -6,31 +6,22 @@ using namespace Corvane::Engine;
 
 namespace {
 
-TEST(CalendarTime, GoesThereAndBack) {
+TEST(CalendarTime, FollowsTheCalendar) {
     const struct {
         int64_t seconds;
         CalendarTime time;
     } cases[] = {
-        {0, {1970, 1, 1, 0, 0, 0, 4}},
-        {951782400, {2000, 2, 29, 0, 0, 0, 2}},
-        {1735689599, {2024, 12, 31, 23, 59, 59, 2}},
-        {-1, {1969, 12, 31, 23, 59, 59, 3}},
+        {0, {1970, 1, 1, 0, 0, 0}},
+        {951782400, {2000, 2, 29, 0, 0, 0}},
+        {1735689599, {2024, 12, 31, 23, 59, 59}},
+        {-1, {1969, 12, 31, 23, 59, 59}},
     };
     for (const auto& [seconds, time] : cases) {
         const CalendarTime read = CalendarTime::FromSeconds(seconds);
         EXPECT_EQ(read.year * 10000 + read.month * 100 + read.day, time.year * 10000 + time.month * 100 + time.day);
         EXPECT_EQ(read.hour * 10000 + read.minute * 100 + read.second,
                   time.hour * 10000 + time.minute * 100 + time.second);
-        EXPECT_EQ(read.weekday, time.weekday);
-        EXPECT_EQ(time.ToSeconds(), seconds);
     }
-}
-
-TEST(CalendarTime, WhatIsPastTheEndRollsOver) {
-    const auto tomorrow = CalendarTime{2023, 12, 32}.ToSeconds();
-    EXPECT_EQ(tomorrow, (CalendarTime{2024, 1, 1}.ToSeconds()));
-    EXPECT_EQ((CalendarTime{2024, 14, 1}.ToSeconds()), (CalendarTime{2025, 2, 1}.ToSeconds()));
-    EXPECT_EQ((CalendarTime{2024, 0, 1}.ToSeconds()), (CalendarTime{2023, 12, 1}.ToSeconds()));
 }
 
 TEST(Clock, FixedStepsFollowScaledTime) {
@@ -55,11 +46,10 @@ TEST(Clock, FixedStepsFollowScaledTime) {
 TEST(Clock, SimulatedWallTimeFollowsTheRun) {
     Clock clock;
     clock.BeginFrame();
-    clock.scale = 0;  // a pause stops no calendar
-    clock.SimulateWall({double(CalendarTime{2024, 2, 28, 23, 59, 30}.ToSeconds()), 3600});
+    clock.scale = 0;                         // a pause stops no calendar
+    clock.SimulateWall({1709164770, 3600});  // 28 February 2024, 23:59:30 UTC
     for (int i = 0; i < 60 * 45; ++i) clock.BeginFrame();
-    EXPECT_EQ(clock.Utc().day, 29);
-    EXPECT_EQ(clock.Utc().hour, 0);
+    EXPECT_EQ(clock.Local().day, 29);
     EXPECT_EQ(clock.Local().hour, 1);
 }
 

@@ -117,11 +117,6 @@ TEST_F(WeatherTest, RainFallsUprightBeforeTheEye) {
     }
 }
 
-TEST_F(WeatherTest, HasTheNamesOfTheTable) {
-    EXPECT_EQ(Weather::TypeName(4), "SnowyDay");
-    EXPECT_EQ(Weather::TypeName(7), "SnowyNight");
-}
-
 }  // namespace
 
 }  // namespace Corvane::KeldarFootball
