@@ -10,8 +10,6 @@
 
 namespace Corvane::Engine {
 
-class Clock;
-
 enum class LoadStatus { Running, Succeeded, Failed };
 
 /// Something on its way. Routines can await it: `co_await load;`

@@ -2,7 +2,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/base/Text.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Scenes.h"
 

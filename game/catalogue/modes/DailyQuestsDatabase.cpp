@@ -1,7 +1,6 @@
 #include "game/catalogue/modes/DailyQuestsDatabase.h"
 
 #include "engine/base/Format.h"
-#include "game/foundation/basics/Core.h"
 #include "game/foundation/texts/Loc.h"
 
 namespace Corvane::KeldarFootball {

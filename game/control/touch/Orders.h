@@ -12,9 +12,7 @@ namespace Corvane::KeldarFootball {
 class AbstractController;
 class BallController;
 class BallOwner;
-class Branka;
 class FieldObject;
-class Stadium;
 
 /// A pass to a point on the grass; or the way he faces, the further the more power.
 struct PassOrder {

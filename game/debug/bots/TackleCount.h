@@ -4,7 +4,6 @@
 
 namespace Corvane::KeldarFootball {
 
-class BallOwner;
 class Game;
 
 /// Counts standing tackles of both sides. Each counts once, from its clip's begin to its end.

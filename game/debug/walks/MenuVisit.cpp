@@ -4,7 +4,6 @@
 #include "engine/device/DataFolder.h"
 #include "engine/device/Preferences.h"
 #include "game/debug/walks/MenuWalk.h"
-#include "game/foundation/saves/SaveTogether.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/CareerProgress.h"

@@ -4,7 +4,6 @@
 #include "engine/base/Format.h"
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/debug/thumbs/Thumbs.h"
-#include "game/foundation/basics/Core.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/training/host/PratciseGame.h"
 

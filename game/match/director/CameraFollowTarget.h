@@ -5,8 +5,6 @@
 
 namespace Corvane::KeldarFootball {
 
-class BallController;
-
 enum class CameraFollowType {
     Static,    ///< stands somewhere and looks at its target
     Moving,    ///< goes along with it

@@ -10,7 +10,6 @@
 
 namespace Corvane::KeldarFootball {
 
-class BallController;
 enum class SoundType;
 class CameraFollowTarget;
 class MatchTrophyHolder;

@@ -5,7 +5,6 @@
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/windows/PratciseBubble.h"
-#include "game/match/director/CameraFollowTarget.h"
 #include "game/match/director/Game.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"

@@ -2,7 +2,6 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/base/Format.h"
-#include "engine/base/Text.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/texts/Loc.h"

@@ -13,7 +13,6 @@ namespace Corvane::KeldarFootball {
 class BehindGoal;
 class BallOwner;
 class Branka;
-class Team;
 
 /// The one ball of a match or level: who has it, who had it, every kind of kick, and what becomes of it: caught, in a
 /// goal, behind a goal line, out. Power goes from 0 to 1; an angle is a yaw and an elevation in degrees.

@@ -7,7 +7,6 @@ namespace Corvane::KeldarFootball {
 
 class Branka;
 class GameSettings;
-class JumpTargetMarker;
 
 /// What only a match knows. The match director fills it in; so does any scene that wants play without one. There is
 /// none in training levels and menus.

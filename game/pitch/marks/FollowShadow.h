@@ -9,7 +9,6 @@ class Model;
 namespace Corvane::KeldarFootball {
 
 class BallController;
-class SoccerPlayer;
 
 /// A soft dark spot on the grass below something. It fades as that rises.
 class FollowShadow : public Component {

@@ -6,7 +6,6 @@
 #include "game/modes/Tally.h"
 #include "game/modes/TrainingNodes.h"
 #include "game/training/host/LevelMode.h"
-#include "game/training/host/PracticeResultUI.h"
 
 namespace Corvane::KeldarFootball {
 
