@@ -13,7 +13,7 @@ namespace Corvane::Engine {
 
 namespace {
 Renderer* current = nullptr;
-constexpr Color kNobodyLooks = Color::Hex(0x0c1c36);
+constexpr Color kNobodyLooks = Color::Hex(0x0c1c36), kClear{0, 0, 0, 0};
 constexpr int kSweepFrames = 600;
 constexpr int kSceneFrames = 5;  // after a new scene, which has enough to do in its first one
 }  // namespace
@@ -126,7 +126,7 @@ bool Renderer::Prepare(Camera& camera, int width, int height) {
     return !store.isWaiting;
 }
 
-std::shared_ptr<const Picture> Renderer::Render(Camera& camera, int width, int height, Color background) {
+std::shared_ptr<const Picture> Renderer::Render(Camera& camera, int width, int height) {
     constexpr int kMost = 1 << 20;  // points at once: with all their samples, they take 32 MB of the chip's memory
     const auto picture = std::make_shared<Picture>();
     picture->width = width;
@@ -134,7 +134,7 @@ std::shared_ptr<const Picture> Renderer::Render(Camera& camera, int width, int h
     const int rows = height / (width * height / kMost + 1) + 1;
     for (int from = 0; from < height; from += rows) {
         DrawTarget strip(width, std::min(rows, height - from));
-        DrawInto(strip, {{0, -from}, picture->Size()}, camera, background);
+        DrawInto(strip, {{0, -from}, picture->Size()}, camera, kClear);
         strip.CopyTo(store.Bind(picture), height - from - strip.height);
     }
     return picture;

@@ -38,9 +38,9 @@ public:
     /// Draws the same into a picture in the program's memory, and waits for the graphics chip.
     std::shared_ptr<Picture> Capture();
 
-    /// What one camera sees, with the canvases that belong to it, as a picture of its own. The background may be clear.
-    /// It has a size, but its pixels stay with the graphics chip.
-    std::shared_ptr<const Picture> Render(Camera& camera, int width, int height, Color background = {0, 0, 0, 0});
+    /// What one camera sees, with the canvases that belong to it, as a picture of its own on a clear ground. It
+    /// has a size, but its pixels stay with the graphics chip.
+    std::shared_ptr<const Picture> Render(Camera& camera, int width, int height);
     /// Sends a part of what it will show to the chip. Answers whether all is there, so that Render takes no long frame.
     bool Prepare(Camera& camera, int width, int height);
     /// Whether such a picture can still be shown. Some phones clear the chip while the player is away.

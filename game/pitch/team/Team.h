@@ -80,7 +80,7 @@ public:
     void StopAllPlayers(bool force, bool includeGoalkeeper, const SoccerPlayer* skip = nullptr);
     void ForceStopAllPlayers();
     /// Ends whatever anybody is doing, also a kick that has begun: nobody kicks a ball that is elsewhere by then.
-    void EndActions(const SoccerPlayer* skip = nullptr);
+    void EndActions();
     void ResetAllPlayers(bool useLerp = false, float lerp = 0);
     void ResetAnimSpeed();
     void BlockGoalPlayerAnimations(bool block);

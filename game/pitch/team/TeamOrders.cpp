@@ -37,9 +37,8 @@ void Team::ForceStopAllPlayers() {
     Everybody([](SoccerPlayer& player) { player.Controller()->ForceStop(); });
 }
 
-void Team::EndActions(const SoccerPlayer* skip) {
-    Everybody([&](SoccerPlayer& player) {
-        if (&player == skip) return;
+void Team::EndActions() {
+    Everybody([](SoccerPlayer& player) {
         if (player.HasBall()) player.GiveBall(nullptr);
         player.SafeUnlock();
         BallController::Instance()->Unlock(&player);
