@@ -347,11 +347,11 @@ void Renderer::DrawScreen() {
 
 std::shared_ptr<Picture> Renderer::Capture() {
     const Vec2 size = world.Use<Screen>().size;
-    const DrawTarget apart(int(size.x), int(size.y));
+    if (!captured || captured->Size() != size) captured = std::make_unique<DrawTarget>(int(size.x), int(size.y));
     Look();
-    Draw(&apart);
-    apart.Finish();
-    return apart.Read();
+    Draw(captured.get());
+    captured->Finish();
+    return captured->Read();
 }
 
 void Renderer::ExpectLetters(std::string_view text) {

@@ -91,6 +91,7 @@ private:
     std::optional<bool> isScreenSmooth;
     std::unique_ptr<DrawTarget> smooth;                  // what a screen gets whose own edges would be rough
     std::unique_ptr<DrawTarget> small;                   // what cameras see, if they are to see fewer points
+    std::unique_ptr<DrawTarget> captured;                // for files: to make one for each wears out a heap
     std::vector<Camera*> cameras;                        // of the screen
     const std::vector<CanvasPaint>* canvases = nullptr;  // all, until one camera's are painted
     std::vector<const CanvasPaint*> shown;               // in the order of drawing
