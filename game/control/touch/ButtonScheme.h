@@ -88,7 +88,6 @@ private:
     bool MayKickLate(const Press& press) const;
     void Gather(Press& press);
     bool IsFull(const Press& press);
-    static bool HasBar();
     float ShotPower() const;
 
     void SpecialDown(const Row& row);
