@@ -86,7 +86,7 @@ public:
         if (blockAll) return;
         if (Defender().HasBall()) return Attack();
         if (!Attacker().HasBall()) return ChaseBall();
-        constexpr float kComesNear = 5;
+        constexpr float kComesNear = 9.5f;  // sooner, he would lunge before somebody who just runs at the goal is there
         Attacker().Position().x < kComesNear ? Guard() : Challenge();
     }
 
