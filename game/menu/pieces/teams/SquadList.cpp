@@ -33,7 +33,7 @@ void SquadShirt::Describe(Type<SquadShirt>& type) {
 }
 
 void SquadShirt::Show(const TeamDefinition& team, int place, int number) {
-    const Color color = place == 0 ? kKeeper : team.color.WithAlpha(1);
+    const Color color = place == 0 ? kKeeper : TeamSheet::ColorOf(team).WithAlpha(1);
     const float luminance = 0.299f * color.r + 0.587f * color.g + 0.114f * color.b;
     shirt->color = color;
     numberText->color = luminance >= 0.5f ? Color{0, 0, 0} : Color();
