@@ -95,10 +95,10 @@ document.addEventListener('visibilitychange', () => {
     wasAway = true;
     Module.page.keepAwake();
 });
-// A phone may take away all that was drawn while the player is elsewhere, and gives it back when he returns. Where it
-// doesn't, only a new start helps.
+// A phone may take away all that was drawn while the player is elsewhere, and gives it back soon after he returns. Where
+// it doesn't, only a new start helps.
 canvas.addEventListener('webglcontextlost', async () => {
-    do await wait(3); while (document.hidden);
+    for (let seen = 0; seen < 4; seen = document.hidden ? 0 : seen + 1) await wait(1);
     if (canvas.getContext('webgl2').isContextLost()) stop(say.broken, say.again);
 });
 // The game waits while the player is asked to turn his phone.
