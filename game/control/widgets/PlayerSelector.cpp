@@ -10,7 +10,7 @@ const Register<PlayerSelector> kPlayerSelector;
 
 void PlayerSelector::Describe(Type<PlayerSelector>& type) {
     type.LateOrder(100);  // after the camera
-    type.Field("topBar", &PlayerSelector::hornyPanelRect).Optional();
+    type.Field("topBar", &PlayerSelector::hornyPanelRects).Optional();
     type.Field("minDistance", &PlayerSelector::minDistanceFromCamera);
     type.Field("maxDistance", &PlayerSelector::maxDistanceFromCamera);
     type.Field("nearOffset", &PlayerSelector::minOffsetByCamera);
@@ -52,17 +52,28 @@ float PlayerSelector::Offset(Vec3 eye) const {
     return Lerp(minOffsetByCamera, maxOffsetByCamera, InverseLerp(near, far, glm::dot(way, way)));
 }
 
+/// The highest place for the marker there: at the upper edge of the screen, or below the top bar.
+float PlayerSelector::Ceiling(const Object& screen, float x) const {
+    const Vec2 half = GetObject().GetRect()->Size() * 0.5f;
+    float free = screen.GetRect()->Local().Max().y;
+    for (const Object* plate : hornyPanelRects) {
+        const auto corners = plate->GetRect()->WorldCorners();
+        const Vec3 lowest = screen.PointToLocal(corners[0]), highest = screen.PointToLocal(corners[2]);
+        if (x + half.x > lowest.x && x - half.x < highest.x) free = std::min(free, lowest.y);
+    }
+    return free - half.y;
+}
+
 void PlayerSelector::LateStep() {
     const Camera* eye = Camera::Main(GetWorld());
     const Object* screen = GetObject().Parent();
     if (forceHidden || !anchor || !eye || !screen || !screen->GetRect()) return;
     const Area area = screen->GetRect()->Local();
     const Vec2 half = GetObject().GetRect()->Size() * 0.5f;
-    const float topBar = hornyPanelRect && hornyPanelRect->GetRect() ? hornyPanelRect->GetRect()->Size().y : 0;
-    const Vec2 lowest = area.min + half, highest = area.Max() - half - Vec2(0, topBar);
 
     const Vec2 seen = eye->WorldToViewport(anchor->Position());
     const Vec2 wanted = area.min + seen * area.size + Vec2(0, Offset(eye->GetObject().Position()));
+    const Vec2 lowest = area.min + half, highest(area.Max().x - half.x, Ceiling(*screen, wanted.x));
     const Vec2 target = glm::clamp(wanted, lowest, highest);
     Vec2 place = target;
     if (!std::exchange(forcedUpdate, false)) {
