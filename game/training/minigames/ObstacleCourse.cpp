@@ -24,7 +24,7 @@ void ObstacleCourse::Init(const PratciseDefinition& level) {
         Host().playerSelector->SetAnchor(nullptr);
     } else {
         CreateRunner({.special = true, .move = true, .trick = false});
-        LabelSprint();
+        LabelButtons();
         HideBall();
     }
     Runner().Controller()->SetGlobalLocomotionSpeedMod(rules.pace);
@@ -35,7 +35,9 @@ void ObstacleCourse::Init(const PratciseDefinition& level) {
     Eye().SetTarget(cameraTarget);
 }
 
-void ObstacleCourse::LabelSprint() const { Control("Special")->Get<ControlButton>()->SetHasBall(true); }
+void ObstacleCourse::LabelButtons() const {
+    for (const char* name : {"Special", "Shoot"}) Control(name)->Get<ControlButton>()->SetHasBall(true);
+}
 
 void ObstacleCourse::Restart(bool first) {
     Runner().StopAll(true);
