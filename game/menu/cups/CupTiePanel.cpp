@@ -24,6 +24,7 @@ void CupTiePanel::Show(const CupProgress& progress, const CupMatchProgressNode& 
     const bool hasTwoLegs = !progress.IsFinal(first);
     const CupMatchProgressNode& last = hasTwoLegs ? *(&first + 1) : first;
     const bool isDone = last.open && last.completed;
+    GetObject().SetActive(hasTwoLegs || isDone || !first.open);  // the final's match says all itself while it waits
     title->SetContent(progress.MatchTitle(first));
     title->color = first.open && !isDone ? kWaits : kRests;
     lock->SetActive(!first.open);
