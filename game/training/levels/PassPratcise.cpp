@@ -31,7 +31,7 @@ public:
         Eye().SwitchCameraMode(Core::CameraModeDefault);
         Eye().ForceUpdate();
         Eye().Freeze();
-        Explain(Instructions(), Controls().IsSwipe() ? nullptr : Control("Pass"));
+        Controls().IsSwipe() ? Explain(Instructions()) : ExplainPass();
     }
 
     void Restart(bool first) override {
