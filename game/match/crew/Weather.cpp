@@ -3,6 +3,7 @@
 #include "engine/draw/Effects.h"
 #include "engine/scene/Camera.h"
 #include "game/match/director/Game.h"
+#include "game/pitch/marks/TackleLine.h"
 #include "game/pitch/stadium/GroundSpots.h"
 
 namespace Corvane::KeldarFootball {
@@ -21,6 +22,7 @@ void Weather::SetWeather(WeatherType type) {
     Shine();
     LetFall();
     if (auto* scenery = GetWorld().FindFirst<StadiumScenery>()) scenery->Paint(definition->ground);
+    GetWorld().ForEach<TackleLine>([this](TackleLine& line) { line.Paint(definition->ground.lines.color); });
     if (auto* spots = GetWorld().FindFirst<GroundSpots>()) {
         spots->color = definition->shadowColor;
         spots->scale = definition->shadowScale;

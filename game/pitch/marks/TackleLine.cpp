@@ -8,7 +8,10 @@ namespace {
 const Register<TackleLine> kTackleLine;
 }
 
-void TackleLine::Describe(Type<TackleLine>& type) { type.Field("height", &TackleLine::defaultY); }
+void TackleLine::Describe(Type<TackleLine>& type) {
+    type.Field("height", &TackleLine::defaultY);
+    type.Fields<&TackleLine::hasOwnColor>();
+}
 
 void TackleLine::OnCreate() {
     line = GetObject().Get<Line>();
@@ -29,6 +32,11 @@ void TackleLine::Setup(const Object& from, Vec3 to) {
 
 void TackleLine::Show(bool on) {
     if (line) line->SetEnabled(on);
+}
+
+void TackleLine::Paint(Color color) {
+    if (!line || hasOwnColor) return;
+    for (auto& stop : line->colors.stops) stop.color = color.WithAlpha(stop.color.a);
 }
 
 void TackleLine::LateStep() { Draw(); }

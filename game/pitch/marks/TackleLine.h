@@ -15,6 +15,8 @@ public:
     void Setup(const Object& from, const Object& to);
     void Setup(const Object& from, Vec3 to);
     void Show(bool on);
+    /// Gives it the colour of the lines on the pitch: on snow they are not white.
+    void Paint(Color color);
 
     void OnCreate() override;
     void LateStep() override;
@@ -25,6 +27,7 @@ private:
     Ref<const Object> start, end;
     Vec3 endPosition{0};  // without an object there
     float defaultY = 0.03f;
+    bool hasOwnColor = false;
 };
 
 }  // namespace Corvane::KeldarFootball
