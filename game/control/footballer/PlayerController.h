@@ -105,6 +105,7 @@ public:
     void StopCharacterAfter(bool force) override { StopCharacter(true, force); }
     void StopCharacterAfter(float /*seconds*/, bool force) override { StopCharacter(true, force); }
     void ForceStop() override;
+    void StandUp() override;
     Vec3 LookDirection() const override;
     void SetLookDirection(Vec3) override {}
     void LookAt(Vec3 target) override;

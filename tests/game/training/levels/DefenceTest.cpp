@@ -1,5 +1,6 @@
 // One against one, and two against two.
 
+#include "game/pitch/contracts/AbstractController.h"
 #include "tests/game/training/levels/LevelWorld.h"
 
 namespace Corvane::KeldarFootball {
@@ -33,6 +34,17 @@ TEST_F(DefenceTest, TimeStandsStillForTheFirstSlideOnly) {
         EXPECT_FALSE(RunUntil([&] { return StandsStill(); }, 4));
         EXPECT_EQ(Result(6), false) << "nobody has stopped him";
     }
+}
+
+TEST_F(DefenceTest, WhoWasFelledStandsInTheNextTry) {
+    Open(37);
+    EXPECT_TRUE(RunUntil([&] { return StandsStill(); }, 4));
+    Man().TacklePlayer(true);
+    EXPECT_EQ(Result(2), true);
+    const auto isUp = [&] { return Opponent(0).Controller()->CanBeSwitchedTo(); };
+    EXPECT_TRUE(RunUntil([&] { return !isUp(); }, 1));
+    Tap();
+    EXPECT_FALSE(RunUntil([&] { return !isUp(); }, 0.5f));
 }
 
 TEST_F(DefenceTest, AGoalCountsByWhereTheShotWasTaken) {
