@@ -66,7 +66,7 @@ void Game::OnBallOwnerChanged(BallOwner* owner) {
     const bool isMarked = owner && !isOurs && !isKeeper && !IsPenalty();
     enemyPlayerSelector->SetAnchor(isMarked ? owner->Controller()->selectorTransform.Get() : nullptr);
     if (isOurs) SwitchControlledPlayer(owner, false);
-    ToggleTimer(isKeeper && owner->IsPlayerControlled() && !FacesPenalty());
+    ToggleTimer(false);  // a keeper who takes it into his hands starts it
 }
 
 // ---- What is on the screen for play ----
