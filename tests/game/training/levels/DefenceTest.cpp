@@ -22,6 +22,14 @@ TEST_F(DefenceTest, ADribblerWaitsUntilHeIsPressedInEveryTry) {
     }
 }
 
+TEST_F(DefenceTest, AnOpponentWhomNobodyStopsArrivesInEveryTry) {
+    Open(4);
+    for (int number = 0; number < 2; ++number) {
+        EXPECT_EQ(Result(15), false);
+        Tap();
+    }
+}
+
 TEST_F(DefenceTest, TimeStandsStillForTheFirstSlideOnly) {
     for (const bool isSwipe : {false, true}) {
         Open(37, isSwipe);
