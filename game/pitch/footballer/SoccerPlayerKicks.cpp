@@ -208,8 +208,8 @@ void SoccerPlayer::FinishThrowing() {
             if (IsPlayerControlled()) match->StatUpdated(parentTeam->teamSide, GameStatType::Aut, true);
             match->ThrowStart();
         }
-        switchTarget = nullptr;
-        if (IsHumanTeam()) SwitchControlToNearest(gameBall->Target(), this);
+        switchTarget = IsHumanTeam() ? parentTeam->GetClosestPlayer(gameBall->Target(), this) : nullptr;
+        HandleSwitchTarget(false);
     }
     ChangeState(PlayerState::Idle);
 }
