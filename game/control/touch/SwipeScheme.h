@@ -42,6 +42,7 @@ private:
     bool FitsClamp(const Gesture& gesture) const;
     GestureSituation Situation() const;
     static bool CanSwipeGoalKick();
+    std::optional<Vec3> PlaceOf(const Gesture& tap) const;
 
     void Dive(const Gesture& gesture);
     void TakeSetPiece(const Gesture& gesture);
