@@ -43,9 +43,7 @@ void KeepAwake() {
 }
 
 /// The browser tells of a loss only some time after it. A picture in between could stop the game for ever.
-bool CanDraw() {
-    return !isContextLost && !emscripten_is_webgl_context_lost(emscripten_webgl_get_current_context());
-}
+bool CanDraw() { return !isContextLost && !emscripten_is_webgl_context_lost(emscripten_webgl_get_current_context()); }
 
 void Turn() {
     KeepAwake();
