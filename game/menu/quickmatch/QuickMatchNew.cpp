@@ -32,6 +32,8 @@ void QuickMatchNew::Describe(Type<QuickMatchNew>& type) {
     type.Field("buttons", &QuickMatchNew::buttonsParent);
     type.Field("nations", &QuickMatchNew::nationsButton);
     type.Field("clubs", &QuickMatchNew::clubsButton);
+    type.Field("lineUps", &QuickMatchNew::lineUpsButton);
+    type.Field("settings", &QuickMatchNew::settingsButton);
     type.Fields<&QuickMatchNew::title>();
     type.Field("play", &QuickMatchNew::playButton);
     type.Field("cost", &QuickMatchNew::playCostParent);
@@ -170,8 +172,11 @@ void QuickMatchNew::OpenLayer(Layer layer) {
     layers->Show(layer - 1, IsHidden());
     const bool isChoosing = layer == Teams;
     const TeamType type = home.team ? home.team->type : TeamType::Club;
-    nationsButton->SetLook(isChoosing && type == TeamType::Nation ? "button green" : "button blue");
-    clubsButton->SetLook(isChoosing && type == TeamType::Club ? "button green" : "button blue");
+    const auto mark = [](Panel& button, bool isOpen) { button.SetLook(isOpen ? "button green" : "button blue"); };
+    mark(*nationsButton, isChoosing && type == TeamType::Nation);
+    mark(*clubsButton, isChoosing && type == TeamType::Club);
+    mark(*lineUpsButton, layer == Rosters);
+    mark(*settingsButton, layer == Customization);
 }
 
 void QuickMatchNew::ShowRosterClicked() {

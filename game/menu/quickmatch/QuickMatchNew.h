@@ -82,7 +82,7 @@ private:
     Ref<LayerStack> layers;  ///< line-ups, settings, lists
     Ref<QuickMatchCustomization> customization;
     Ref<Object> buttonsParent;  ///< nations, clubs, random
-    Ref<Panel> nationsButton, clubsButton;
+    Ref<Panel> nationsButton, clubsButton, lineUpsButton, settingsButton;
     Ref<Text> title;
     Ref<Panel> playButton;
     Ref<Object> playCostParent;
