@@ -39,7 +39,9 @@ void Button::Click() {
     clicked.Raise();
 }
 
-void Button::OnPointerClick(const PointerEvent&) { Click(); }
+void Button::OnPointerClick(const PointerEvent&) {
+    if (!IsRefused()) Click();
+}
 
 void Button::Update() {
     constexpr float kSecondsDown = 0.05f, kSecondsUp = 0.12f;
@@ -70,7 +72,7 @@ void Toggle::Show() {
 }
 void Toggle::OnEnable() { Show(); }
 void Toggle::OnPointerClick(const PointerEvent&) {
-    if (IsInteractable()) SetOn(!isOn);
+    if (!IsRefused() && IsInteractable()) SetOn(!isOn);
 }
 
 // ---- Slider ----

@@ -14,15 +14,22 @@ public:
     /// The finger that came down on it is still there.
     bool IsPressed() const { return isPressed && !hasLeft; }
 
-    void OnPointerDown(const PointerEvent&) override { isPressed = IsInteractable(); }
+    void OnPointerDown(const PointerEvent&) override {
+        isPressed = IsInteractable();
+        isRefused = !isPressed;
+    }
     void OnPointerUp(const PointerEvent&) override { isPressed = false; }
     void OnPointerEnter(const PointerEvent&) override { hasLeft = false; }
     void OnPointerExit(const PointerEvent&) override { hasLeft = true; }
     void OnDisable() override { isPressed = false; }
 
+protected:
+    /// The last press came while it could not be used, so its click means nothing either.
+    bool IsRefused() const { return isRefused; }
+
 private:
     bool isInteractable = true;
-    bool isPressed = false;
+    bool isPressed = false, isRefused = false;
     bool hasLeft = false;
 };
 

@@ -17,6 +17,7 @@ void ButtonKeys::Describe(Type<ButtonKeys>& type) {
     type.UpdateOrder(10);  // after the window, which may hear the same press
     type.Fields<&ButtonKeys::first>();
     type.Field("ring", &ButtonKeys::ring).Optional();
+    type.Field("guarded", &ButtonKeys::guarded).Optional();
 }
 
 bool ButtonKeys::IsPress(const Input& input) {
@@ -25,7 +26,7 @@ bool ButtonKeys::IsPress(const Input& input) {
 
 /// A press that was meant for what the window has covered does nothing.
 void ButtonKeys::Update() {
-    constexpr double kNotices = 0.4;
+    constexpr double kNotices = 0.5;
     constexpr float kPush = 0.5f;
     const Input& input = GetWorld().Use<Input>();
     const double now = GetWorld().clock.RealTime();
@@ -34,7 +35,9 @@ void ButtonKeys::Update() {
     if (isHidden || !input.Touches().empty()) Choose(nullptr);
     const Vec2 stick{input.Axis("Horizontal"), input.Axis("Vertical")};
     const bool isPushed = glm::length(stick) > kPush, isNewPush = !std::exchange(wasPushed, isPushed) && isPushed;
-    if (isHidden || now - shown < kNotices) return;
+    const bool isNoticed = !isHidden && now - shown >= kNotices;
+    if (guarded) guarded->isInteractable = isNoticed;
+    if (!isNoticed) return;
     if (isNewPush) GoTowards(glm::normalize(stick));
     if (Button* meant = IsPress(input) ? Meant() : nullptr) meant->Click();
 }
