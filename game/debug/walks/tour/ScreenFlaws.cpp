@@ -72,6 +72,14 @@ float Excess(const Text& text) {
     return smallest / (text.size * fitting.scale);
 }
 
+float UnitsTooSmall(const Text& text) {
+    constexpr float kLeast = 27.5f, kLayoutHeight = 1080;
+    if (text.Content().empty()) return 0;
+    const Object& object = text.GetObject();
+    const float unit = glm::distance(RectToScreen(object, {0, 1}), RectToScreen(object, {0, 0}));
+    return kLeast - text.FittedSize() * unit * kLayoutHeight / object.GetWorld().Use<Screen>().size.y;
+}
+
 int CountMarks(const Text& text) {
     if (text.isPlain) return 0;
     TextLayout shown;

@@ -11,6 +11,9 @@ namespace Corvane::KeldarFootball {
 /// that had to be cut don't.
 float Excess(const Text& text);
 
+/// By how many layout units a text is smaller than everybody can read: 27.5 are 1.7 mm on a phone of 6.1 inches.
+float UnitsTooSmall(const Text& text);
+
 /// How many of < > { } a text shows: tags and places that nobody has filled in. Names that people typed may hold them.
 int CountMarks(const Text& text);
 

@@ -186,6 +186,8 @@ void ScreenWatch::Measure(Sheet& sheet) {
         if (!text || !IsShown(text->GetObject())) continue;
         const float excess = Excess(*text);
         if (excess > kVisible) Note(sheet, "text", text->GetObject(), excess, Format("{0:0.00}", excess));
+        const float lacks = UnitsTooSmall(*text);
+        if (lacks > 0) Note(sheet, "small", text->GetObject(), lacks, Format("{0:0.0}", lacks));
         const int marks = CountMarks(*text);
         if (marks > 0) Note(sheet, "marks", text->GetObject(), float(marks), Format("{0}", marks));
     }
