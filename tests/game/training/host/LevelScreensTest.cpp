@@ -141,7 +141,7 @@ TEST_F(ResultWindowTest, OffersWhatTheLevelAllows) {
         for (size_t i = 0; i < Part("Buttons").Children().size(); ++i) {
             window.SetValues(outcome);
             window.ShowAnimated(ending == Paused);
-            Run(0.5f);
+            Run(0.6f);
             EXPECT_EQ(TextOf(window.GetObject(), "Kind"), header);
             EXPECT_EQ(Buttons(), buttons);
             EXPECT_EQ(Part("SkipInfo").IsActive(), buttons.find("Skip") != buttons.npos);
@@ -161,7 +161,9 @@ TEST_F(ResultWindowTest, HearsOneChoiceAndWorksAgainAfterARetry) {
     for (int round = 1; round <= 2; ++round) {
         window.SetValues(lost);
         window.ShowAnimated(false);
-        Run(0.5f);
+        Run(0.3f);
+        Tap(*Part("Left").Find("Button"));  // nobody can have read what it does
+        Run(0.3f);
         for (int tap = 0; tap < 3; ++tap) Tap(*Part("Right").Find("Button"));
         Tap(*Part("Left").Find("Button"));
         EXPECT_FALSE(window.IsHidden()) << "it takes a moment to go";
@@ -175,7 +177,7 @@ TEST_F(ResultWindowTest, HearsOneChoiceAndWorksAgainAfterARetry) {
 TEST_F(ResultWindowTest, TurnsSoundsOffAndOn) {
     window.SetValues({.level = &level, .isPause = true});
     window.ShowAnimated(true);
-    Run(0.1f);
+    Run(0.6f);
     for (const bool sounds : {false, true}) {
         Tap(Part("Sounds"));
         EXPECT_EQ(StoredSettings::Sounds(), sounds);
