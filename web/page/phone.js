@@ -96,10 +96,12 @@ document.addEventListener('visibilitychange', () => {
     Module.page.keepAwake();
 });
 // A phone may take away all that was drawn while the player is elsewhere, and gives it back soon after he returns. Where
-// it doesn't, only a new start helps.
+// it doesn't, only a new start helps; but some need long.
 canvas.addEventListener('webglcontextlost', async () => {
     for (let seen = 0; seen < 4; seen = document.hidden ? 0 : seen + 1) await wait(1);
-    if (canvas.getContext('webgl2').isContextLost()) stop(say.broken, say.again);
+    if (!canvas.getContext('webgl2').isContextLost()) return;
+    stop(say.broken, say.again);
+    canvas.addEventListener('webglcontextrestored', () => curtain.hidden = isThere, {once: true});
 });
 // The game waits while the player is asked to turn his phone.
 upright.addEventListener('change', () => dispatchEvent(new Event(upright.matches ? 'blur' : 'focus')));
