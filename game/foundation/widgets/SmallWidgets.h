@@ -37,6 +37,9 @@ private:
     std::vector<Ref<Graphic>> allImages;
 };
 
+/// Shows whether the player can go on by a golden button. If not, it is blue, and its words are quiet.
+void ShowCanGoOn(Panel& button, bool canGoOn);
+
 /// The upright box round an object's rectangle, as another object sees it.
 Area TransformBoundsTo(const Object* source, const Object& target);
 /// A distance in the view as a share of what can be scrolled; 0 when nothing can. Axis 0 is x, 1 is y.

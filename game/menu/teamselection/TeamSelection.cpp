@@ -2,6 +2,7 @@
 
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/LocalizedText.h"
+#include "game/foundation/widgets/SmallWidgets.h"
 #include "game/foundation/widgets/TeamStat.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/teams/QuickMatchPlayerModel.h"
@@ -34,7 +35,7 @@ public:
     void Show() override;
     void Hide() override;
     void UpdateTexts() override;
-    void KitChanged() override { acceptButton->SetLook(man->IsOnLockedKit() ? "button blue" : "button gold"); }
+    void KitChanged() override { ShowCanGoOn(*acceptButton, !man->IsOnLockedKit()); }
     void GoToShop() override { Menu().ShopClicked(kKits, true, true); }
 
 private:
