@@ -110,6 +110,10 @@ TEST_F(EventsTest, AModeThatHasOpenedLightsUpOnce) {
     ModesUI& events = OpenEvents();
     CareerMode& tile = Tile(events, "copa");
     const Object& lock = *tile.GetObject().Find("Lock");
+    Run(2);
+    EXPECT_TRUE(lock.IsActive()) << "nobody would see it behind the tip";
+    world->FindFirst<MainMenuTutorial>()->Hide();
+    Run(0.05f);
     EXPECT_TRUE(lock.IsActive());
     tile.OnPointerClick({});
     EXPECT_EQ(Menu().Shown(), "events") << "while it lights up it takes no taps";
