@@ -39,7 +39,7 @@ public:
     void BackClicked() override;
     bool CloseLayer() override;
     bool BlocksInput() const override { return playClicked; }
-    void KitChanged() override { CheckPlay(); }
+    void KitChanged() override;
     void GoToShop() override;
     void UpdateTexts() override;
 
@@ -90,7 +90,9 @@ private:
 
     MatchPreview previewed;  ///< the last one
     bool isPreview = false, isPlayerHome = true, playClicked = false;
-    int playCost = 0;  ///< energy
+    int playCost = 0;               ///< energy
+    int ourKit = 0;                 ///< the one that the opponents' was last compared with
+    KitType given = KitType::Away;  ///< to the opponents; they may wear another that the player has chosen
 };
 
 }  // namespace Corvane::KeldarFootball
