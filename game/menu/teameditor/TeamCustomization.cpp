@@ -22,7 +22,7 @@ public:
         context = MenuContext::Customization;
     }
     void Open(bool level) override {
-        dynamic_cast<TeamCustomization&>(*Screen()).Setup();
+        dynamic_cast<TeamCustomization&>(*Screen()).Setup(level);
         MenuEntry::Open(level);
     }
 };
@@ -54,12 +54,14 @@ void TeamCustomization::SetupMode() {
     teams->Chosen.Subscribe<&TeamCustomization::TeamChosen>(this);
 }
 
-void TeamCustomization::Setup() {
+void TeamCustomization::Setup(bool goesOn) {
     const int wanted = Menu().PreviousSelectedContext.id;
+    const bool wasEditing = goesOn && editing->IsEnabled();
     ShowView(false);
     teams->skipped = RealCareerClub::Instance().Id();  // it is edited in the career itself
     teams->Team() ? teams->Refresh() : teams->ShowRegion(TeamType::Club, TeamTypeFlag::Europe);
     if (wanted > 0) teams->ShowTeam(wanted);
+    if (wasEditing) ShowView(true);
 }
 
 void TeamCustomization::SwitchType(bool nations) {
