@@ -249,6 +249,10 @@ void QuickMatchNew::KitChanged() {
         const bool areAlike = ContrastOfShirts(ours, theirs.GetCurrentKit().id) < kEnoughContrast;
         if (areAlike || theirs.CurrentKitType() == given) DressTheirs();
     }
+    for (Side* side : {&home, &away}) {
+        const QuickMatchPlayerModel& man = *side->man;
+        if (!man.IsOnLockedKit()) side->worn = {.kit = man.CurrentKitType(), .kitId = man.GetAlternativeKitId()};
+    }
     CheckPlay();
 }
 
@@ -274,8 +278,10 @@ void QuickMatchNew::LocksAnim() {
 
 void QuickMatchNew::Remember() const {
     auto& last = GetWorld().Use<LastQuickMatch>();
-    last.home = Chosen(TeamSide::Home);
-    last.away = Chosen(TeamSide::Away);
+    last.home = home.worn;
+    last.away = away.worn;
+    last.home.id = home.team->id;
+    last.away.id = away.team->id;
     last.settings = customization->Settings();
 }
 

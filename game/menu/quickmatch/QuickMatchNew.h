@@ -55,6 +55,7 @@ private:
         Ref<QuickMatchPlayerModel> man;
         Ref<Text> label;  ///< whose team it is
         const TeamDefinition* team = nullptr;
+        TeamChoice worn;  ///< the last kit of those that the player owns
     };
     /// The player's side, and the other.
     Side& Mine() { return isPlayerHome ? home : away; }
