@@ -64,7 +64,7 @@ Routine MenuGuide::Touch(std::string_view screen) {
     const Ref<const Object> button(ButtonOf(screen));
     if (!button) co_return;
     const std::string from(Menu().Shown());
-    if (!thumbs.CanTouch(button)) co_await thumbs.Reveal(button);
+    co_await thumbs.Reveal(button);
     co_await thumbs.Tap(button);
     const Clock& clock = owner.GetWorld().clock;
     const double touched = clock.Time();

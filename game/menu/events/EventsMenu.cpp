@@ -2,6 +2,7 @@
 
 #include "game/foundation/basics/Core.h"
 #include "game/menu/app/MainMenu.h"
+#include "game/menu/events/ModesUI.h"
 #include "game/menu/pieces/CareerMode.h"
 
 namespace Corvane::KeldarFootball {
@@ -30,6 +31,13 @@ int EventsMenu::News() {
     return int(std::ranges::count_if(Joined<MenuMode>::All(), [&](MenuMode* mode) {
         return mode->behind == name && (CareerMode::IsNew(*mode) || mode->News() > 0);
     }));
+}
+
+/// Whoever comes back from a mode sees its tile.
+void EventsMenu::Open(bool level) {
+    const MenuMode* from = MainMenu::Instance()->CurrentGameMode();
+    MenuEntry::Open(level);
+    if (from) dynamic_cast<ModesUI&>(*Screen()).Reveal(*from);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -13,6 +13,7 @@ public:
 
     Routine AtStart() override;
     int News() override;
+    void Open(bool level) override;
 
     /// Whether a mode was complete when the player came into the menu. The list shows him what has changed since.
     bool WasComplete(const MenuMode& mode) const { return complete.contains(&mode); }

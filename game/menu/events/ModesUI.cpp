@@ -115,6 +115,15 @@ float ModesUI::ScrollPosition(const CareerMode& tile) const {
     return room > 0 ? Clamp01(left / room) : 0;
 }
 
+void ModesUI::Reveal(const MenuMode& mode) {
+    const auto found = std::ranges::find(events, &mode, [](const Event& event) { return event.tile->Mode(); });
+    if (found == events.end() || blockInput) return;
+    const Rect& rect = *found->tile->GetObject().GetRect();
+    const float left = rect.Position().x - rect.Size().x / 2 - scrollRect->Position().x * scrollRect->Room().x;
+    const bool isSeen = left >= 0 && left + rect.Size().x <= scrollRect->GetObject().GetRect()->Size().x;
+    if (!isSeen) scrollRect->SetPosition({ScrollPosition(*found->tile), 0});
+}
+
 // ---- What has changed ----
 
 void ModesUI::Show() {

@@ -25,6 +25,8 @@ public:
 
     /// The tiles from left to right.
     std::vector<CareerMode*> Tiles() const;
+    /// Scrolls to the tile of a mode if it isn't wholly in sight.
+    void Reveal(const MenuMode& mode);
 
     void SetupMode() override;
     void UpdateNews() override;
