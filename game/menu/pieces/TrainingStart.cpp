@@ -19,10 +19,10 @@ void StartTraining(MainMenu& menu, int level, const PratciseMatchDefinition* mat
         if (mine.id == 0) mine = {.id = match->homeTeam};
         const int others = OpponentOf(*match, mine.id);
         const TeamDefinition *club = teams.GetTeamById(mine.id), *opponent = teams.GetTeamById(others);
-        const TeamJerseyType tone = club ? JerseyOf(*club, mine.kit, mine.kitId).type : TeamJerseyType::Dark;
-        const bool clashes = opponent && opponent->awayJersey.type == tone;
+        const KitType kit =
+            club && opponent ? KitAgainst(JerseyOf(*club, mine.kit, mine.kitId), *opponent) : KitType::Away;
         next.SetHomeTeamId(mine.id, true, mine.kit, mine.kitId);
-        next.SetAwayTeamId(others, false, clashes ? KitType::Home : KitType::Away, 0);
+        next.SetAwayTeamId(others, false, kit, 0);
     }
     menu.PlayPratciseClicked(match != nullptr);
 }
