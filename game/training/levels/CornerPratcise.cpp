@@ -46,7 +46,7 @@ public:
         PutMen();
         Ball().UpdateOwnership(&Taker(), true);
         Aim();
-        Controls().SetupControls({.shoot = true, .move = true, .trick = true, .swipeSlide = true});
+        Controls().SetupControls({.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true});
         if (!first) Play();
     }
     void Play() override { BeginTry(); }

@@ -37,7 +37,7 @@ public:
         ballPosition->SetPosition(defaultPos + Vec3(x, 0, z));
         wall.StandUp();
         PutBall(ballPosition->Position());
-        BeginAim(*kicker, {.shoot = true, .move = true, .trick = true, .swipeSlide = true}, kRange);
+        BeginAim(*kicker, {.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true}, kRange);
     }
     void Play() override { BeginTry(); }
 
