@@ -50,7 +50,7 @@ void ShotGame::Init(const PratciseDefinition& level) {
 }
 
 ControlLayout ShotGame::Layout() const {
-    return {.shoot = true, .move = rules.movesWithSwipes || !Controls().IsSwipe(), .trick = true, .swipeSlide = true};
+    return {.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true};
 }
 
 AimRange ShotGame::Range() const {

@@ -170,7 +170,7 @@ private:
     int shots = 0;
 };
 
-constexpr ShotRules kDrifting{.clampsSwipes = false, .movesWithSwipes = true, .firstElevation = 25};
+constexpr ShotRules kDrifting{.clampsSwipes = false, .firstElevation = 25};
 
 /// One target that drifts about, and one shot at it a try.
 class TargetShootCareer2 final : public ShotGame {

@@ -272,7 +272,7 @@ private:
     }
 };
 
-constexpr ShotRules kPosts{.clampsSwipes = false, .movesWithSwipes = true, .followsBall = true, .firstElevation = 25};
+constexpr ShotRules kPosts{.clampsSwipes = false, .followsBall = true, .firstElevation = 25};
 
 class ShootingRangeCareer final : public FallingTargets {
 public:
