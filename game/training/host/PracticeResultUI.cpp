@@ -183,7 +183,7 @@ void PracticeResultUI::AddChallengeRows(const BaseChallengeDefinition& level, co
     }
     if (hasAttempts) AddRow("pratcise_attempts", Share(outcome.attempts, outcome.allAttempts));
     if (isScore) AddRow("challenge_type_score", Format("{0}", outcome.score));
-    if (isTime && isPause) AddRow("challenge_result_time", Utils::FormatTime(outcome.time));
+    if (isTime && isPause) AddRow("challenge_time_left", Utils::FormatTime(outcome.time));
     if (isTime && outcome.isWon) {
         AddRow("challenge_result_time", Format("{0}s", SecondsOfFirstRank(level, outcome.time)));
     }
