@@ -29,6 +29,8 @@ public:
     void FocusClicked();
     void ChooseKitClicked();
 
+    void Show() override;
+    void ResetWindow() override;
     void UpdateTexts() override;
     void Update() override;
 
@@ -46,6 +48,7 @@ private:
     void ShowReturn();
     Routine ShowExperience(bool hasGrown);
     const CareerNode* FindFocus() const;
+    void ShowFocus();
     CareerNode* Node(int id) const { return static_cast<CareerNode*>(GetNodeById(id)); }
     template <class Function>
     void ForEachNode(Function&& function) const {
@@ -64,6 +67,7 @@ private:
 
     CareerProgress* progress = nullptr;
     Ref<const CareerNode> focus;
+    bool wasLeft = false;  ///< for home, and not for a detour
     Ref<Ribbon> road;
     Ref<Things> things;
     Ref<CareerDetailWindow> details;

@@ -91,6 +91,26 @@ TEST_F(MapTest, ATapSelectsANodeAndASecondOneLeavesIt) {
     EXPECT_EQ(map.Selected(), nullptr);
 }
 
+TEST_F(MapTest, WhoComesFromHomeFindsWhatComesNext) {
+    CompleteUpTo(14);
+    GameInfo::Instance().gameType = GameType::Pratcise;
+    GameInfo::Instance().pratciseId = 2;  // played once more
+    EXPECT_EQ(OpenMap().Selected(), nullptr);
+    for (const bool visitsCup : {false, true}) {  // which takes the map's place in memory
+        const auto isAt = [&](std::string_view screen) { return Menu().Shown() == screen && Menu().TakesTaps(); };
+        Menu().ResetWindows(true);
+        ASSERT_TRUE(RunUntil([&] { return isAt("home"); }));
+        if (visitsCup) {
+            Menu().GoTo("copa");
+            ASSERT_TRUE(RunUntil([&] { return isAt("copa"); }));
+        }
+        Menu().GoTo("training");
+        ASSERT_TRUE(RunUntil([&] { return isAt("training"); }));
+        const Career& map = *Menu().Window<Career>("training");
+        EXPECT_TRUE(RunUntil([&] { return map.Selected() && map.Selected()->Id() == 15; })) << visitsCup;
+    }
+}
+
 TEST_F(MapTest, LayersFollowTheMapMoreSlowlyAndNeverEndBeforeIt) {
     Career& map = OpenMap();
     const auto& view = *map.GetObject().FindDeep("Map")->GetRect();
