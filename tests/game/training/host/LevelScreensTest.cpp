@@ -172,6 +172,12 @@ TEST_F(ResultWindowTest, HearsOneChoiceAndWorksAgainAfterARetry) {
         EXPECT_EQ(host.choices, round);
     }
     EXPECT_EQ(host.heard, "restart restart ");
+
+    window.SetValues({.type = GameType::Pratcise, .level = &level, .isPause = true});
+    window.ShowAnimated(true);
+    Run(0.1f);
+    EXPECT_EQ(Part("Shade").Get<Group>()->alpha, 1) << "a pause comes at once, and whole";
+    EXPECT_EQ(Part("Dialog").LocalScale().x, 1);
 }
 
 TEST_F(ResultWindowTest, TurnsSoundsOffAndOn) {
@@ -196,8 +202,9 @@ TEST_F(ResultWindowTest, ListsWhatTheLevelCounts) {
         {Type::Score, 0, "Points 250, ", "Points 250, ", "Points 250, "},
         {Type::Score, kAttempts | kGoals, "Attempts 2/5, Points 250, ", "Attempts 2/5, Points 250, ",
          "Attempts 2/5, Points 250, "},
-        {Type::Time, kObjectives, "Objectives 3/4, Time 01:15, ", "Objectives 3/4, Time 18s, ", "Objectives 3/4, "},
-        {Type::Time, kObjectives | kAttempts, "Attempts 2/5, Time 01:15, ", "Attempts 2/5, Time 18s, ",
+        {Type::Time, kObjectives, "Objectives 3/4, Time left 01:15, ", "Objectives 3/4, Time 18s, ",
+         "Objectives 3/4, "},
+        {Type::Time, kObjectives | kAttempts, "Attempts 2/5, Time left 01:15, ", "Attempts 2/5, Time 18s, ",
          "Attempts 2/5, "},
         {Type::Attempts, kObjectives | kAttempts, "Objectives 3/4, Attempts 2/5, ", "Objectives 3/4, Attempts 2/5, ",
          "Objectives 3/4, Attempts 2/5, "},
