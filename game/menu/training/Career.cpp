@@ -162,8 +162,11 @@ void Career::Claim(CareerNode& node) {
 
 void Career::UpdateSelectedTeam() {
     ForEachNode([this](CareerNode& node) {
-        if (node.Definition().type == CareerNodeType::Interactive) Complete(node);
+        if (node.Definition().type != CareerNodeType::Interactive) return;
+        Complete(node);
+        ShowProgress(node);
     });
+    findsNext = true;
 }
 
 void Career::Complete(CareerNode& node) {

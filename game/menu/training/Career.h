@@ -67,7 +67,7 @@ private:
 
     CareerProgress* progress = nullptr;
     Ref<const CareerNode> focus;
-    bool wasLeft = false;  ///< for home, and not for a detour
+    bool findsNext = false;  ///< when the map is shown again, it opens with what comes next
     Ref<Ribbon> road;
     Ref<Things> things;
     Ref<CareerDetailWindow> details;

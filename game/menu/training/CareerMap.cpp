@@ -126,9 +126,9 @@ void Career::ShowFocus() {
     if (IsWaiting(*focus)) Reveal(nullptr, {}, Node(focus->Id()));
 }
 
-/// Whoever comes from home finds what comes next, wherever he had left the map.
+/// Whoever comes from home, or has chosen a team, finds what comes next, wherever he had left the map.
 void Career::Show() {
-    const bool isAnew = std::exchange(wasLeft, false) && Menu().PreviousSelectedContext.id <= 0;
+    const bool isAnew = std::exchange(findsNext, false) && Menu().PreviousSelectedContext.id <= 0;
     NodeMap::Show();
     if (!isAnew) return;
     focus = FindFocus();
@@ -136,7 +136,7 @@ void Career::Show() {
 }
 
 void Career::ResetWindow() {
-    wasLeft |= !IsHidden();
+    findsNext |= !IsHidden();
     NodeMap::ResetWindow();
 }
 
