@@ -58,6 +58,7 @@ public:
     void TakeTeam(int id, KitType kit, int kitId) override {
         SaveTogether together;
         Tally::UpdateAchiev(Core::AchievementBasicsPickClubId);
+        MainMenu::Instance()->PreloadTeamLogo(id);
         if (auto* map = dynamic_cast<Career*>(Window())) map->UpdateSelectedTeam();
         MenuMode::TakeTeam(id, kit, kitId);
     }
