@@ -40,7 +40,7 @@ std::string Describe(const RealCareerSeasonObjectiveDefinition& objective, const
         return Format("{0} ({1})\n{2}", TeamSheet::Of(*now.man).ShortName(), now.value,
                       club ? TeamSheet::ShortNameOf(*club) : "");
     }
-    const std::string figures = Format("{0}/{1}", now.value, objective.value);
+    const std::string figures = Format(objective.value > 0 ? "{0}/{1}" : "{0}", now.value, objective.value);
     const auto* unit = std::ranges::find_if(
         kUnits, [&](const Unit& each) { return each.type == objective.type && each.id == objective.id; });
     return unit == std::end(kUnits) ? figures : Format("{0} {1}", figures, Loc::Get(unit->text));
