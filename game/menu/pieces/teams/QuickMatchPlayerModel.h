@@ -74,7 +74,7 @@ private:
     void ShowKit();
     void TurnBack();
     bool IsGoalkeeper() const;
-    const TeamJersey* Worn() const;
+    const TeamJersey* Own() const;
     float DesignYaw() const;
     MenuWindow* Window() const { return GetObject().GetInParents<MenuWindow>(); }
 
