@@ -42,10 +42,11 @@ public:
         type.Action("ShowHelpWindow", &SeasonMainTable::ShowHelpWindow);
     }
 
+    /// A player who comes back from the shop, or from the match preview, finds the layer that he left.
     void Show() override {
         Setup();
         GameMode::Show();
-        ShowLayer(kOverview, true);
+        ShowLayer(std::clamp(Menu().PreviousSelectedContext.id, int(kOverview), int(kSquad)), true);
     }
     void UpdateTexts() override {
         if (Season::Club() > 0 && SeasonProgress::Instance().IsLoaded()) Setup();
@@ -108,6 +109,7 @@ private:
     /// The buttons of both layers show which is up; below a layer stands how the season goes on.
     void ShowLayer(int layer, bool atOnce = false) {
         layers->Show(layer, atOnce);
+        Menu().PreviousSelectedContext.id = layer;
         for (size_t i = 0; i < tabs.size(); ++i) {
             tabs[i]->SetLook(int(i) + 1 == layer ? "button chosen" : "button blue");
         }
