@@ -120,13 +120,21 @@ private:
         const int club = Season::Club();
         FillTables(club);
         fixtures->Show(SeasonSchedule::Instance().AllGames(), club);
-        squad->Show(*Database::Get<TeamDatabase>().GetTeamById(club), SeasonProgress::Instance().GetStatsForTeam(club));
+        ShowSquad(club);
         const SeasonScheduleGame* next = SeasonSchedule::Instance().NextGame();
         goNextMatch->SetActive(next);
         goComplete->SetActive(!next);
         state->FindDeep("GoOn")->SetActive(next);
         state->FindDeep("Result")->SetActive(!next);
         next ? ShowNext(*next) : ShowEnd(club);
+    }
+
+    void ShowSquad(int club) {
+        SeasonProgress& progress = SeasonProgress::Instance();
+        KitType kit{};
+        int kitId = 0;
+        progress.GetCurrentKit(kit, kitId);
+        squad->Show(*Database::Get<TeamDatabase>().GetTeamById(club), progress.GetStatsForTeam(club), kit, kitId);
     }
 
     void FillTables(int club) {

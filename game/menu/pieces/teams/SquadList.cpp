@@ -32,8 +32,8 @@ void SquadShirt::Describe(Type<SquadShirt>& type) {
     type.Field("number", &SquadShirt::numberText);
 }
 
-void SquadShirt::Show(const TeamDefinition& team, int place, int number) {
-    const Color color = place == 0 ? kKeeper : TeamSheet::ColorOf(team).WithAlpha(1);
+void SquadShirt::Show(Color teamColor, int place, int number) {
+    const Color color = place == 0 ? kKeeper : teamColor.WithAlpha(1);
     const float luminance = 0.299f * color.r + 0.587f * color.g + 0.114f * color.b;
     shirt->color = color;
     numberText->color = luminance >= 0.5f ? Color{0, 0, 0} : Color();
@@ -86,13 +86,13 @@ void SquadList::Describe(Type<SquadList>& type) {
     type.Action("SortDefault", &SquadList::SortDefault);
 }
 
-void SquadList::Show(const TeamDefinition& shown, const TeamStats* stats) {
-    team = &shown;
+void SquadList::Show(const TeamDefinition& team, const TeamStats* stats, Color shirts) {
+    shirtColor = shirts;
     hasStats = stats;
     order.reset();
     squad.clear();
     int place = 0;
-    for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(team->id)) {
+    for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.id)) {
         const PlayerStats* known = stats ? stats->GetStatsForPlayer(player->playerId) : nullptr;
         if (known || !stats) squad.push_back({player, place, known ? *known : PlayerStats(player->playerId)});
         if (++place == PlayerDatabase::kSquadSize) break;
@@ -133,7 +133,7 @@ void SquadList::Fill(Object& line, const SquadMan& man, size_t place) const {
     TeamSheet::Man shown = TeamSheet::Of(*man.player);
     if (shown.lastName.empty()) shown.lastName = "Surname";
     line.Get<Panel>()->SetLook(place % 2 == 0 ? "row odd" : "row even");
-    line.GetInChildren<SquadShirt>()->Show(*team, man.place, shown.number);
+    line.GetInChildren<SquadShirt>()->Show(shirtColor, man.place, shown.number);
     line.FindDeep("Position")->Get<Text>()->SetContent(Loc::Name(TeamRoster::PositionOf(man.place)));
     line.FindDeep("Name")->Get<Text>()->SetContent(shown.Name());
     const auto* nation = Database::Get<NationalityDatabase>().GetNationalityById(man.player->Nationality());

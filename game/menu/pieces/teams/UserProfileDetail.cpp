@@ -14,8 +14,9 @@ void UserProfileDetail::Describe(Type<UserProfileDetail>& type) {
                 &UserProfileDetail::formation>();
 }
 
-void UserProfileDetail::Show(const TeamDefinition& team, const TeamStats* stats) {
-    squad->Show(team, stats);
+void UserProfileDetail::Show(const TeamDefinition& team, const TeamStats* stats, KitType kit, int kitId) {
+    const Color shirts = TeamSheet::ColorOf(team, kit, kitId);
+    squad->Show(team, stats, shirts);
     const auto players = Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.id);
     for (size_t i = 0; i < std::min(players.size(), formation.size()); ++i) {
         if (i == men.size()) {
@@ -24,7 +25,7 @@ void UserProfileDetail::Show(const TeamDefinition& team, const TeamStats* stats)
             men.emplace_back(made);
         }
         const TeamSheet::Man shown = TeamSheet::Of(*players[i]);
-        men[i]->GetInChildren<SquadShirt>()->Show(team, int(i), shown.number);
+        men[i]->GetInChildren<SquadShirt>()->Show(shirts, int(i), shown.number);
         men[i]->FindDeep("Name")->Get<Text>()->SetContent(shown.lastName);
     }
 }

@@ -8,7 +8,8 @@ namespace Corvane::KeldarFootball {
 class UserProfileDetail : public Component {
 public:
     static void Describe(Type<UserProfileDetail>& type);
-    void Show(const TeamDefinition& team, const TeamStats* stats);
+    /// The men wear the kit that the club plays in.
+    void Show(const TeamDefinition& team, const TeamStats* stats, KitType kit = KitType::Home, int kitId = 0);
 
 private:
     Ref<SquadList> squad;
