@@ -366,6 +366,7 @@ public:
     void Prepare() override { TournamentProgress::Load(); }
     IGameModeProgress* Progress() override { return &TournamentProgress::Instance(); }
     bool CanBeRead() override { return TournamentProgress::Load() || Team() == 0; }
+    int LastTeam() override { return TournamentProgress::Instance().LastTeam(); }
 
     void Open(bool level) override {
         MainMenu& menu = *MainMenu::Instance();
