@@ -138,10 +138,11 @@ public:
         GameMode::OnCreate();
         list->GetObject().Get<TournamentSwipe>()->Swiped.Subscribe(this, [this](int by) { Turn(by); });
     }
+    /// A player who comes back from the shop, or from the match preview, finds the layer that he left.
     void Show() override {
         Setup();
         GameMode::Show();
-        ShowLayer(kBracket, true);
+        ShowLayer(std::clamp(Menu().PreviousSelectedContext.id, int(kBracket), int(kSquad)), true);
     }
     void UpdateTexts() override {
         if (TournamentProgress::Team() > 0 && TournamentProgress::Instance().IsLoaded()) Setup();
@@ -244,6 +245,7 @@ private:
 
     void ShowLayer(int layer, bool atOnce = false) {
         layers->Show(layer, atOnce);
+        Menu().PreviousSelectedContext.id = layer;
         squadButton->SetLook(layer == kSquad ? "button chosen" : "button blue");
         state->SetActive(layer == kSquad);
     }
