@@ -176,7 +176,9 @@ void QuickMatchPlayerModel::ShowKit() {
     const bool isKeeper = IsGoalkeeper(), isLocked = IsOnLockedKit() && !isKeeper && !preview;
     if (kitText) kitText->SetContent(Loc::Get(isKeeper ? "goalie_kit" : kNames[size_t(CurrentKitType())]));
     if (kitNumberText) {
-        kitNumberText->SetContent(isKeeper ? "1/1" : Format("{0}/{1}", int(current) + 1, int(kits.size())));
+        kitNumberText->SetContent(!canChangeKit ? ""
+                                  : isKeeper    ? "1/1"
+                                                : Format("{0}/{1}", int(current) + 1, int(kits.size())));
     }
     if (lock) lock->GetObject().SetActive(isLocked);
     if (goToShopButton) goToShopButton->GetObject().SetActive(isLocked);
