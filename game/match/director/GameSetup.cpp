@@ -144,6 +144,7 @@ void Game::PrepareScreen() {
     InventStart();
     ovladanie->SetTeams(teamA, teamB);
     ovladanie->SetArrows(sipky);
+    sipky->ToggleSipkaEnabled(false);  // until somebody is steered
     transitionScreen->SetColors(TeamSheet::ColorOf(*homeDefinition, TeamSide::Home),
                                 TeamSheet::ColorOf(*awayDefinition, TeamSide::Away));
     penaltyArrow->Hide();
