@@ -14,6 +14,12 @@ void PenaltyAttempts::Describe(Type<PenaltyAttempts>& type) {
     type.Field("missed", &PenaltyAttempts::failSprite);
 }
 
+/// Fetches the cross before it is needed: until it came, the first miss would show the tick.
+void PenaltyAttempts::OnStart() {
+    GameWindow::OnStart();
+    failSprite.Begin();
+}
+
 void PenaltyAttempts::Show(const std::vector<bool>& attempts) {
     for (size_t i = 0; i < attemptIcons.size(); ++i) {
         const bool isTaken = i < attempts.size();

@@ -8,6 +8,7 @@ namespace Corvane::KeldarFootball {
 class PenaltyAttempts : public GameWindow {
 public:
     static void Describe(Type<PenaltyAttempts>& type);
+    void OnStart() override;
     /// `attempts`: whether each kick scored. Those beyond the last mark are left out.
     void Show(const std::vector<bool>& attempts);
     using GameWindow::Show;
