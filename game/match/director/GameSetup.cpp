@@ -132,6 +132,7 @@ int Game::DrawWeather() const {
 // ---- The screen ----
 
 void Game::PrepareScreen() {
+    constexpr Vec2 kBelowTaker{0, -260};
     const GameInfo& info = GameInfo::Instance();
     clock->Setup(SanitizeMatchLength(plan.length));
     if (plan.minute > 0) clock->SetGameTime(plan.minute, 0);
@@ -149,7 +150,7 @@ void Game::PrepareScreen() {
                                 TeamSheet::ColorOf(*awayDefinition, TeamSide::Away));
     penaltyArrow->Hide();
     tapToPlayUi->SetEnabled(false);
-    if (!plan.bubble.empty()) pratciseBubble->Setup(plan.bubble, {0, 0}, PratciseBubbleDirection::Center);
+    if (!plan.bubble.empty()) pratciseBubble->Setup(plan.bubble, kBelowTaker, PratciseBubbleDirection::Center);
     ToggleGameUi(false);
 }
 
