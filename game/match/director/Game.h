@@ -276,7 +276,7 @@ private:
 
     Routine AfterGoal(Team& scoring, bool ownGoal);
     void CountGoal(Team& scoring);
-    void CountForHuman(bool isHattrick);
+    void CountForHuman();
     GoalNotice Announce(Team& scoring, SoccerPlayer* scorer, bool ownGoal);
     void Celebrate(Team& scoring, SoccerPlayer& scorer);
     void StageCelebration(const Team& scoring, SoccerPlayer& scorer);

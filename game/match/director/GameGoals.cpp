@@ -101,9 +101,11 @@ GoalNotice Game::Announce(Team& scoring, SoccerPlayer* goalScorer, bool ownGoal)
     notice.player = goalScorer->PlayerDef();
     MatchReport::Man& man = men[goalScorer->ID()];
     notice.goals = ownGoal ? ++man.ownGoals : ++man.goals;
-    if (ownGoal || isPenaltyShootout) return notice;
-    const bool isHattrick = notice.goals % kHattrick == 0;
-    if (IsHuman(goalScorer)) CountForHuman(isHattrick);
+    if (ownGoal) return notice;
+    const bool isHattrick = notice.goals % kHattrick == 0;  // a penalty of a shoot-out may complete one, too
+    if (isHattrick && IsHuman(goalScorer)) Tally::UpdateQuest(Core::QuestHattricks);
+    if (isPenaltyShootout) return notice;
+    if (IsHuman(goalScorer)) CountForHuman();
     const int assister = BallController::Instance()->AssisterId();
     const SoccerPlayer* helper = assister > 0 && !isHattrick ? scoring.GetPlayerByID(assister) : nullptr;
     if (!helper || helper == goalScorer) return notice;
@@ -112,10 +114,9 @@ GoalNotice Game::Announce(Team& scoring, SoccerPlayer* goalScorer, bool ownGoal)
     return notice;
 }
 
-void Game::CountForHuman(bool isHattrick) {
+void Game::CountForHuman() {
     Tally::UpdateAchiev(Core::AchievementGeneralGoalsId);
     if (mode->type == GameType::QuickMatch) Tally::UpdateQuest(Core::QuestQuickMatchGoals);
-    if (isHattrick) Tally::UpdateQuest(Core::QuestHattricks);
     Tally::UpdateAchiev(mode->goals);
 }
 
