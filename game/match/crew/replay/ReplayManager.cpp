@@ -41,6 +41,7 @@ void ReplayManager::Describe(Type<ReplayManager>& type) {
 
 void ReplayManager::SetUp(Game& game) {
     match = &game;
+    game.PenaltyTaken.Subscribe(this, [this](SoccerPlayer&, bool) { BeginWithThis(); });
     const auto add = [this](Object& object) { replayObjects.push_back(&object.Add<ReplayObject>()); };
     for (const SoccerPlayer* player : game.AllPlayers()) {
         if (player) add(player->GetObject());
@@ -80,7 +81,7 @@ void ReplayManager::LateStep() {
     }
 }
 
-void ReplayManager::Goal(const GoalNotice&) {
+void ReplayManager::BeginWithThis() {
     constexpr int kLongest = 5 * 60;
     sinceGoal = 0;
     beforeGoal = std::min(sincePlaced, kLongest);

@@ -19,9 +19,9 @@ public:
     bool ReplayActive() const { return isActive; }
     int ReplayableFrames() const { return recorded; }
     float ReplayFrame() const { return frame; }
-    /// Opens or closes the replay. It begins eight seconds before now; after a goal, until play runs on or the next
-    /// penalty may be taken, five seconds before that, or where everybody was last placed anew. At its end it begins
-    /// there again. It does not open during a wipe, a break or a pause.
+    /// Opens or closes the replay. It begins eight seconds before now; after a goal or a penalty, until play runs on or
+    /// the next penalty may be taken, five seconds before that, or where everybody was last placed anew. At its end it
+    /// begins there again. It does not open during a wipe, a break or a pause.
     void ReplayMode(bool active);
     /// 1 is the oldest frame.
     void ChangeReplayFrame(float value);
@@ -35,7 +35,7 @@ public:
     void ChangeFrameButton(float step);
 
     void SetUp(Game& game) override;
-    void Goal(const GoalNotice&) override;
+    void Goal(const GoalNotice&) override { BeginWithThis(); }
     void Place(GameState) override { sincePlaced = 0; }
     void ShowPlay(bool on) override;
 
@@ -45,6 +45,8 @@ public:
     void LateStep() override;
 
 private:
+    /// Lets the next replay begin with the attack or the penalty that has just ended.
+    void BeginWithThis();
     bool CanBegin() const;
     void SetAutoPlay(bool on);
     void OnHeldChanged(bool isHeld);
