@@ -124,8 +124,8 @@ bool DailyChallengeProgress::CompleteLevel(const DailyChallengeDefinition& level
     save.ladder->Sort();
     if (!wasCompleted) {
         GameInfo& info = GameInfo::Instance();
-        info.coinsToAdd = CoinsFor(*item);
-        Currency::Instance().UpdateByValue(info.coinsToAdd);
+        info.coinsToAdd += CoinsFor(*item);  // he may try again before he is back in the menu
+        Currency::Instance().UpdateByValue(CoinsFor(*item));
         if (isWon) {
             item->completed = true;
             info.careerAnim = true;
