@@ -202,7 +202,7 @@ public:
 
     void Update() override {
         if (blockAll) return;
-        if (WasShot() && !Ball().IsMoving()) return Fail();
+        if (WasShot() && !MayReachGoal()) return Fail();
         HasJustShot();
         drift.Move(Delta() * targetSpeed);
     }

@@ -56,7 +56,7 @@ protected:
         constexpr float kNear = 3, kFast = 4;
         const Vec3 way = point - Ball().Position();
         if (!Ball().IsMoving()) return false;
-        return glm::dot(Ball().Movement()->Forward(), way) > 0 ||
+        return (glm::dot(Ball().Movement()->Forward(), way) > 0 && MayArrive(point)) ||
                (glm::length(way) < kNear && glm::length(Ball().Movement()->Velocity()) > kFast);
     }
 
@@ -283,7 +283,10 @@ public:
     }
 
 private:
-    bool MayStillHit() const override { return Ball().IsMoving(); }
+    bool MayStillHit() const override {
+        return std::ranges::any_of(
+            targets, [this](const PratciseCheckpoint* post) { return MayArrive(post->GetObject().Position()); });
+    }
 };
 
 const Register<MiniGoalsCareer> kMiniGoalsCareer;
