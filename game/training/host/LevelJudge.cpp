@@ -156,7 +156,7 @@ std::optional<int> LevelJudge::LiveStars() const {
             return starsFor(score);
         case LevelChallengeType::Time:
             if (challenge->NumRanks() == 0) return {};
-            return starsFor(challenge->GetRank(0)->Threshold() - int(time));
+            return starsFor(int(float(challenge->GetRank(0)->Threshold()) - time));
         case LevelChallengeType::Attempts:
             return RanksReached(CountsGoals() ? objectives : EarliestEnd(), true);
         default:

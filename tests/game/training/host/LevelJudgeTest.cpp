@@ -92,6 +92,15 @@ TEST(LevelJudge, AStepOnTheWayDoesNotStopPlay) {
     EXPECT_EQ(last.stars, 1);
 }
 
+TEST(LevelJudge, AStarShinesUntilItsSecondIsOver) {
+    const Challenge level(Kind::Time, {60, 45, 30});
+    LevelJudge judge;
+    judge.BeginChallenge(level);
+    judge.time = 29.5f;  // left of 60
+    EXPECT_EQ(judge.LiveStars(), 3);
+    EXPECT_EQ(judge.Judge({.isSuccess = true, .value = 30.5f}).stars, 3);
+}
+
 TEST(LevelJudge, GoalsAndReplayedTrainingsJudgeWhatTheyCount) {
     const Challenge goals(Kind::Attempts, {1, 2, 3}, 0, 3, Flag::Goals);
     LevelJudge judge;
