@@ -101,17 +101,6 @@ void ShotGame::Success(bool checkpoint) {
 
 bool ShotGame::HasJustShot() { return Ball().IsMoving() && !std::exchange(ballShot, true); }
 
-bool ShotGame::MayArrive(Vec3 place) const {
-    constexpr float kWorthWatching = 4;
-    const BallMovement& ball = *Ball().Movement();
-    const Vec3 way = Flat(place - Ball().Position());
-    const float speed = glm::length(ball.Velocity());
-    if (!ball.IsMoving()) return false;
-    if (ball.Velocity().y != 0) return true;  // it flies
-    const bool isFastEnough = speed > kWorthWatching || speed / ball.rules.ball.rollDrag > glm::length(way);
-    return isFastEnough && glm::dot(ball.Velocity(), way) > 0;
-}
-
 bool ShotGame::MayReachGoal() const {
     constexpr float kInNet = 2;  // a goal counts once the ball is wholly over the line
     const float line = Stadium::Instance()->GetBranka(kSide)->GetObject().Position().x;

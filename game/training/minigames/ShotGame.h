@@ -39,10 +39,7 @@ protected:
     /// True in the frame in which the ball has left. Ask in every frame of a try.
     bool HasJustShot();
     bool WasShot() const { return ballShot; }
-    /// False once the ball cannot come to a place any more: it rests, rolls another way, or so slowly that it will stop
-    /// before. What rolls out would keep the player waiting for up to twenty seconds.
-    bool MayArrive(Vec3 place) const;
-    /// The same for the line of the right goal.
+    /// Whether the ball may still get into the right goal.
     bool MayReachGoal() const;
     /// For RunClock: a shot in the air may still land.
     float Grace() const { return ballShot ? 2.0f : 0.0f; }
