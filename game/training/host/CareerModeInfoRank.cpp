@@ -16,8 +16,9 @@ void CareerModeInfoRank::Describe(Type<CareerModeInfoRank>& type) {
 std::string CareerModeInfoRank::TextOf(const BaseChallengeDefinition& level, const LevelChallengeRank& rank) {
     static constexpr std::string_view kKeys[] = {"", "challenge_time_desc", "challenge_score_desc",
                                                  "challenge_attempt_desc"};
-    const std::string_view key =
-        level.HasType(LevelChallengeTypeFlag::Goals) ? "challenge_goals_desc" : kKeys[size_t(level.type)];
+    const std::string_view key = !level.HasType(LevelChallengeTypeFlag::Goals)       ? kKeys[size_t(level.type)]
+                                 : level.HasType(LevelChallengeTypeFlag::Objectives) ? "challenge_objectives_desc"
+                                                                                     : "challenge_goals_desc";
     return key.empty() ? std::string() : Format(Loc::Get(key), Utils::WhiteBold(rank.Threshold()));
 }
 

@@ -177,7 +177,7 @@ void PracticeResultUI::AddChallengeRows(const BaseChallengeDefinition& level, co
     const bool isScore = level.type == LevelChallengeType::Score, isTime = level.type == LevelChallengeType::Time;
     const bool hasGoals = level.HasType(Flag::Goals) && !isScore && !isTime;
     if (hasGoals) {
-        AddRow("challenge_result_goals", Format("{0}", outcome.objectives));
+        AddRow(hasObjectives ? "pratcise_objectives" : "challenge_result_goals", Format("{0}", outcome.objectives));
     } else if (hasObjectives && !isScore && !(isTime && hasAttempts)) {
         AddRow("pratcise_objectives", Share(outcome.objectives, outcome.allObjectives));
     }

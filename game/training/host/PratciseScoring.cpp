@@ -141,7 +141,9 @@ void PratciseGame::StopAndClearConfetti() {
 
 void PratciseGame::ShowCounters() {
     if (judge.CountsGoals()) {
-        horneUI->SetGoalsText(Format("{0}", judge.objectives));
+        const std::string reached = Format("{0}", judge.objectives);
+        horneUI->SetGoalsText(reached);
+        horneUI->SetObjectivesText(reached);  // one of them is shown
     } else {
         horneUI->SetObjectivesText(Format(kOfAll, judge.objectives, judge.allObjectives));
     }

@@ -166,7 +166,7 @@ void PratciseGame::PrepareDisplay() {
         using Flag = LevelChallengeTypeFlag;
         judge.BeginChallenge(*challenge);
         horneUI->SetCanvases({.objectives = challenge->HasType(Flag::Objectives),
-                              .goals = challenge->HasType(Flag::Goals),
+                              .goals = challenge->HasType(Flag::Goals) && !challenge->HasType(Flag::Objectives),
                               .attempts = challenge->HasType(Flag::Attempts),
                               .time = challenge->HasType(Flag::Time),
                               .score = challenge->HasType(Flag::Score),

@@ -208,7 +208,8 @@ TEST_F(ResultWindowTest, ListsWhatTheLevelCounts) {
          "Attempts 2/5, "},
         {Type::Attempts, kObjectives | kAttempts, "Objectives 3/4, Attempts 2/5, ", "Objectives 3/4, Attempts 2/5, ",
          "Objectives 3/4, Attempts 2/5, "},
-        {Type::Attempts, kObjectives | kGoals, "Goals 3, ", "Goals 3, ", "Goals 3, "},
+        {Type::Attempts, kGoals, "Goals 3, ", "Goals 3, ", "Goals 3, "},
+        {Type::Attempts, kObjectives | kGoals, "Objectives 3, ", "Objectives 3, ", "Objectives 3, "},
     };
     level.ranks = {{.threshold = 60}};
     LevelOutcome outcome{
