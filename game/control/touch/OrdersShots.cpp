@@ -6,6 +6,7 @@
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/LevelRules.h"
 #include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/contracts/PitchLayers.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/goal/Branka.h"
 #include "game/pitch/stadium/Stadium.h"
@@ -198,6 +199,11 @@ Vec3 Orders::SwipeReference(const SwipeAim& aim, const Camera& eye, float power,
         const SwipeAim::Frame frame = FrameOf(*goal, -kRight);
         best = piece == SetPiece::FreeKick ? aim.FindFreeKickPoint(frame, power, true)
                                            : aim.FindRefPoint(frame, swipeTime);
+    }
+    if (piece == SetPiece::FreeKick && best.count == 0) {  // swiped to the side, past every goal
+        constexpr float kPixels = 100;
+        const Vec2 ball = eye.WorldToScreen(BallPoint());
+        return PointUnder(ball + aim.Direction() * kPixels, Layers::Mask({PitchLayers::Ground})).value_or(best.point);
     }
     const Branka* side = stadium.RefBranka(aim.Direction().y <= 0 ? FieldSide::Right : FieldSide::Left);
     if (side && std::abs(towardsRight) < kAcross) {

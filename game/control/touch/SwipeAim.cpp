@@ -19,14 +19,15 @@ Vec3 SwipeAim::WorldSpaceIntersect(bool ahead, Vec3 p1, Vec3 p2, Vec3 planeNorma
     const auto point = ScreenSpaceIntersect(ahead, p1, p2);
     if (!point) return kNowhere;
     const Ray sight = eye.ScreenToRay(*point);
-    return FootballMath::LinePlaneIntersection(sight.origin, sight.direction, planeNormal, p1).value_or(p1);
+    const Vec3 met = FootballMath::LinePlaneIntersection(sight.origin, sight.direction, planeNormal, p1).value_or(p1);
+    return glm::dot(met - sight.origin, sight.direction) > 0 ? met : kNowhere;  // not behind the eye
 }
 
 SwipeAim::Reference SwipeAim::FindFreeKickPoint(const Frame& frame, float power, bool ahead) const {
     const auto& [left, right, leftTop, rightTop] = frame.corners;
     const Vec3 bar = WorldSpaceIntersect(ahead, leftTop, rightTop, frame.planeNormal);
     const Vec3 line = WorldSpaceIntersect(ahead, left, right, frame.planeNormal);
-    return {Lerp(line, bar, power), 1};
+    return {Lerp(line, bar, power), line == kNowhere || bar == kNowhere ? 0 : 1};
 }
 
 SwipeAim::Reference SwipeAim::FindRefPoint(const Frame& frame, float swipeTime) const {
