@@ -58,7 +58,7 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
-    void OnDisable() override { Release(); }
+    void OnDisable() override;
     void Update() override;
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
@@ -84,6 +84,7 @@ private:
     bool isLocked = false;
     bool joystickEvent = false, gamepadEvent = false;
     int finger = -1;
+    int keptFinger = -1;  // was on the stick when that was taken away
     std::optional<float> heldBack;  // seconds since a release that does not count yet
     float frequencyDelta = 0, updatePeriod = 0;
 };

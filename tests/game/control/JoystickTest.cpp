@@ -71,6 +71,19 @@ TEST_F(JoystickTest, TakesAThumbThatRestedWhereItAppears) {
     EXPECT_EQ(stick->Axes(), Vec2(0));
 }
 
+/// Between two tries of a level, for example.
+TEST_F(JoystickTest, TakesAThumbThatLayOnItWhenItWasTakenAway) {
+    Touch(TouchPhase::Began, kStickZone);
+    Run(2);
+    stick->GetObject().SetActive(false);
+    Run(10);
+    EXPECT_FALSE(stick->IsJoystickEvent());
+    stick->GetObject().SetActive(true);
+    Run(2);
+    Touch(TouchPhase::Moved, kStickZone + Vec2(85, 0));
+    EXPECT_EQ(stick->Axes(), Vec2(1, 0));
+}
+
 TEST_F(JoystickTest, ReportsAtItsOwnRate) {
     for (const auto& [fps, expected] : {std::pair{60, 60}, std::pair{30, 30}, std::pair{20, 20}}) {
         stick->updateFrequencyFPS = fps;
