@@ -186,7 +186,7 @@ void CupUI::ShowNews(CupNode* from) {
 
 void CupUI::ShowReturn() {
     GameInfo& last = GameInfo::Instance();
-    CupNode* played = last.gameType == progress->cup.game ? Node(last.pratciseId) : nullptr;
+    CupNode* played = last.gameType == progress->cup.game ? Node(std::exchange(last.pratciseId, 0)) : nullptr;
     const bool isWon = played && std::exchange(last.careerAnim, false);
     const bool hasMoreStars = played && std::exchange(last.nodeUpdate, false);
     const bool isLevel = played && played->Definition().nodeType == CupNodeType::NormalMode;
