@@ -47,6 +47,7 @@ void SwipeScheme::Update() {
     const bool wasSwipe = gestures.Current().isSwipe;
     const bool endsNow = isChasing ? orders.HasBall() : gestures.Current().seconds > kMaxTimeTouchHold;
     gestures.measuresByHeight = SetPiece::Current().Ours() == SetPiece::GoalKick;
+    gestures.kickFrom = BallToKick();
     const LevelRules* level = LevelRules::Instance();
     switch (gestures.Scan(touches, endsNow)) {
         case TouchState::Begin:
@@ -76,6 +77,13 @@ bool SwipeScheme::IsBlocked() const {
     const GameBase* game = GameBase::Instance();
     return !controls.inputEnabled || !controls.GameIsPlaying() || !orders.controller || !orders.ball ||
            (game && game->IsPaused());
+}
+
+/// Where the screen shows the ball. None if the footballer hasn't got it.
+std::optional<Vec2> SwipeScheme::BallToKick() const {
+    const Camera* eye = Camera::Main(World::Get());
+    if (!eye || !orders.HasBall()) return {};
+    return eye->WorldToScreen(orders.ball->Position());
 }
 
 void SwipeScheme::Abandon() {

@@ -33,6 +33,7 @@ private:
     using Deed = void (SwipeScheme::*)(const Gesture&);
 
     bool IsBlocked() const;
+    std::optional<Vec2> BallToKick() const;
     void Abandon();
     void Follow(bool wasSwipe);
     void Chase();
