@@ -120,13 +120,17 @@ Vec2 PowerBooster::Offset() const {
     return {0, positionOffset};
 }
 
+/// Keeps the bar below him, and on the screen: at a corner his feet are at its edge.
 void PowerBooster::LateStep() {
+    constexpr float kAboveEdge = 36;
     const Camera* eye = Camera::Main(GetWorld());
     const Object* screen = GetObject().Parent();
     if (!hasTarget || !eye || !screen || !screen->GetRect() || (IsZero(trackedPos) && !trackedPlayer)) return;
     const Vec2 seen = eye->WorldToViewport(IsZero(trackedPos) ? trackedPlayer->Position() : trackedPos);
     const Area area = screen->GetRect()->Local();
-    GetObject().SetLocalPosition({area.min + seen * area.size - Offset(), 0});
+    Vec2 place = area.min + seen * area.size - Offset();
+    place.y = std::max(place.y, area.min.y + kAboveEdge);
+    GetObject().SetLocalPosition({place, 0});
 }
 
 }  // namespace Corvane::KeldarFootball
