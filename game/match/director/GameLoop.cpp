@@ -77,10 +77,12 @@ void Game::PreviewTapped() {
     if (isLast || !hasLineUps) MatchPreviewFinished(true);
 }
 
+/// The touch that begins play does nothing else in it. Only the stick steers at once.
 Routine Game::KickOffByTap() {
     isWaitingForTap = true;
     co_await Until([this] { return PressedToGoOn() || ovladanie->TouchedNow() == Touched::Controls; });
     ovladanie->SpendPresses(false);
+    ovladanie->SetBlockInput(ovladanie->IsSwipe() && ovladanie->TouchedNow() != Touched::Nothing);
     pratciseBubble->ForceHide();
     tapToPlayUi->SetEnabled(false);
     gameIsRunning = true;
