@@ -76,7 +76,7 @@ void Orders::LookAround(const SoccerPlayer& passer, PassSearch::Question& questi
         men.clear();
         if (!team) return;
         for (SoccerPlayer* player : team->Players()) {
-            if (!player) continue;
+            if (!player || player->isDummy) continue;  // a match without keepers has invisible ones
             const AbstractController& controller = *player->Controller();
             men.push_back({player->Position(), player->Forward(), player->IsGoalkeeper(),
                            controller.MaxSpeed(false, false), controller.GetPaseeTimeOffset(),
