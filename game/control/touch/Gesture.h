@@ -64,6 +64,7 @@ private:
         double time;  // of the game
         Vec2 position;
     };
+    void DropLostStick(std::span<const Touch> touches);
     TouchState Read(const Touch& touch, bool endsNow);
     TouchState Begin(const Touch& touch);
     TouchState Follow(const Touch& touch, bool endsNow);
