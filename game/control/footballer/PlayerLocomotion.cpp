@@ -163,7 +163,7 @@ Vec3 PlayerController::FocusPosition() const {
     const FieldObject* target = player->FocusTarget();
     if (!target) return kZero;
     const auto* opponent = dynamic_cast<const SoccerPlayer*>(target);
-    return target->Position() + (opponent ? opponent->FocusOffsetByTime(player->TackleAnimTime()) : kZero);
+    return opponent ? player->MeetingPoint(*opponent) : target->Position();
 }
 
 /// Lets him run along `wish` while he faces the opponent or the ball that he focuses on.

@@ -183,6 +183,8 @@ public:
     /// How far he will have come in a little while.
     Vec3 FocusOffsetByDistance(float distance) const;
     Vec3 FocusOffsetByTime(float seconds) const;
+    /// Where he runs to tackle an opponent.
+    Vec3 MeetingPoint(const SoccerPlayer& opponent) const;
     /// gkMode 1 and 2 are a keeper's lunges to the left and right.
     virtual void TacklePlayer(bool slide, int gkMode = 0);
     /// Called by the clip, which may check several times whether he reaches the ball; index 0 is the last time. True

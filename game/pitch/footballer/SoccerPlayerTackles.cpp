@@ -83,6 +83,16 @@ Vec3 SoccerPlayer::FocusOffsetByTime(float seconds) const {
     return FocusOffsetByDistance(controller->RealAvgSpeed() * seconds);
 }
 
+/// Ahead of the opponent, where he will be by then. Whoever is steered and stands in the opponent's way meets him
+/// half-way: else he would run on before him, with his back to him.
+Vec3 SoccerPlayer::MeetingPoint(const SoccerPlayer& opponent) const {
+    constexpr float kInHisWay = 0.8f;
+    const Vec3 ahead = opponent.FocusOffsetByTime(tackle.time), way = Flat(Position() - opponent.Position());
+    const float half = glm::length(way) / 2, far = glm::length(ahead);
+    const bool isInHisWay = IsPlayerControlled() && glm::dot(Normalized(way), opponent.Forward()) > kInHisWay;
+    return opponent.Position() + (isInHisWay && half < far ? ahead * (half / far) : ahead);
+}
+
 // ---- Tackles ----
 
 float SoccerPlayer::TackleAnimDistance() const { return tackle.DistanceAt(controller->Speed()); }

@@ -70,7 +70,7 @@ void SoccerPlayer::TickFocus(float dt) {
     focusTimer += dt;
     Vec3 focusPoint = focusTarget->Position();
     if (target) {
-        focusPoint += target->FocusOffsetByTime(tackle.time);
+        focusPoint = MeetingPoint(*target);
         if (!isLocked && TryTackle(*target, focusPoint)) return;
     } else if (!isLocked && !IsGoalkeeper()) {
         MovePlayerTo(focusPoint, AllowSprint());
