@@ -55,8 +55,8 @@ public:
     void Update() override {
         if (blockAll) return;
         const PassWatch::Fate fate = watch.Follow(Ball(), nullptr);
-        if (fate == PassWatch::Fate::None) return;
-        fate == PassWatch::Fate::Stopped ? PratciseData::Fail() : PratciseData::Success();
+        if (fate == PassWatch::Fate::Stopped || HasMissedAll()) return PratciseData::Fail();
+        if (fate != PassWatch::Fate::None) PratciseData::Success();
     }
 
     void UpdateProgressExit(PratciseCheckpoint& zone, Object& who) override {
@@ -67,6 +67,12 @@ public:
     }
 
 private:
+    /// True once a pass has rolled past everybody: it may roll on for half a minute, where nobody sees it.
+    bool HasMissedAll() const {
+        const auto isPast = [this](const SoccerPlayer* man) { return PassWatch::IsPast(Ball(), *man); };
+        return watch.IsFree() && std::ranges::all_of(players, isPast);
+    }
+
     void PutBack(size_t i) {
         players[i]->StopAll(true);
         Place(*players[i], *playersPos[i]);

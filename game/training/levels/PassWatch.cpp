@@ -13,12 +13,17 @@ PassWatch::Fate PassWatch::Follow(const BallController& ball, const BallOwner* p
     return ball.Owner() == passer ? Fate::Returned : Fate::Received;
 }
 
+bool PassWatch::IsPast(const BallController& ball, const BallOwner& man) {
+    constexpr float kReach = 10;
+    const Vec3 way = man.Position() - ball.Position();
+    return glm::dot(ball.Movement()->Forward(), way) < 0 && glm::length(way) > kReach;
+}
+
 bool PassWatch::IsPromising(const BallController& ball, const BallOwner& receiver) {
-    constexpr float kClose = 10, kSlow = 4;
-    if (!ball.IsMoving()) return false;
-    const Vec3 way = receiver.Position() - ball.Position();
-    if (glm::dot(ball.Movement()->Forward(), Normalized(way)) >= 0) return true;
-    return glm::length(way) <= kClose && glm::length(ball.Movement()->Velocity()) >= kSlow;
+    constexpr float kSlow = 4;
+    if (!ball.IsMoving() || IsPast(ball, receiver)) return false;
+    const bool comesNearer = glm::dot(ball.Movement()->Forward(), receiver.Position() - ball.Position()) >= 0;
+    return comesNearer || glm::length(ball.Movement()->Velocity()) >= kSlow;
 }
 
 }  // namespace Corvane::KeldarFootball
