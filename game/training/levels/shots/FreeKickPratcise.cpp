@@ -26,7 +26,7 @@ public:
         Controls().SetTeams(teamA, teamB);
         defaultPos = ballPosition->Position();
         if (panaciPosition) wall.Find(*panaciPosition);
-        Explain(Instructions());
+        ExplainKick();
     }
 
     void Restart(bool first) override {

@@ -38,7 +38,7 @@ public:
         defaultPos = ballPosition->Position();
         if (panaciPosition) wall.Find(*panaciPosition);
         watch.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
-        Explain(Instructions());
+        ExplainKick();
         Host().SetupHintBubble(Instructions());
         Host().PratciseFluff(0);
     }

@@ -29,8 +29,7 @@ public:
         Controls().SetTeams(teamA, teamB);
         defaultPos = ballPosition->Position();
         branka = Stadium::Instance()->GetBranka(FieldSide::Right)->GetObject().Parent();
-        const bool isSwipe = Controls().IsSwipe();
-        Explain(Instructions(), isSwipe ? nullptr : Control("Shoot"));
+        ExplainKick();
         Host().SetupHintBubble(Instructions());
         Host().PratciseFluff(0);
     }

@@ -34,7 +34,7 @@ public:
         players = {&CreatePlayer({.shoot = true, .move = !isSwipe, .trick = true, .swipeSlide = true})};
         Controls().LockJoystick(false);
         Controls().SetShootMaxPower(isSwipe ? 0.9f : 0.75f);
-        Explain(Instructions());
+        isSwipe ? ExplainKick() : Explain(Instructions());
         Host().SetupHintBubble(Instructions());
         Host().PratciseFluff(0);
         watch.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
