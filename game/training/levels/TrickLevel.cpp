@@ -78,7 +78,6 @@ void TrickLevel::End(bool isSuccess) {
     if (!isSuccess) stations.ShowMissed();
     if (goal) isSuccess ? goal->GreenColors(false) : goal->RedColors();
     if (goal && isSuccess) goal->PlayParticles();
-    if (!lesson.isShot) Controls().SetupControls(kOnlyLooking);
 }
 
 // ---- The rules ----
