@@ -36,7 +36,10 @@ private:
     std::optional<Vec2> BallToKick() const;
     void Abandon();
     void Follow(bool wasSwipe);
+    static bool IsTheirSetPiece();
+    bool MayChase() const;
     void Chase();
+    void WakeSpentTouch(std::span<const Touch> touches);
     void UpdateTrail();
     bool MayTrail() const;
     void Finish(const Gesture& gesture);
@@ -58,6 +61,7 @@ private:
     PlayerInputManager& controls;
     Orders& orders;
     GestureScanner gestures{World::Get()};
+    Gesture spent;            // the touch that began play
     bool isMeasured = false;  // the power bar grows with the swipe
     bool isChasing = false;
     float fullLength = 0.4f;
