@@ -7,6 +7,7 @@
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"
+#include "game/training/levels/PassWatch.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -115,10 +116,16 @@ void TrickLevel::Judge() {
         OnActed();
     }
     const bool isFree = !Ball().HasOwner();
-    if (isFree && (!Ball().IsMoving() || (lesson.isShot && !MayScore()))) return PratciseData::Fail();
+    if (isFree && (!Ball().IsMoving() || (lesson.isShot && (!MayScore() || IsShotWasted()))))
+        return PratciseData::Fail();
     if (lesson.isShot || !stations.IsIn(stations.Last())) return;
     stations.Finish();
     PratciseData::Success();
+}
+
+/// True for a shot that rolls away from the goal and from the runner. Others he may fetch.
+bool TrickLevel::IsShotWasted() const {
+    return Ball().Movement()->Forward().x < 0 && PassWatch::IsPast(Ball(), Runner());
 }
 
 // ---- The guided try ----

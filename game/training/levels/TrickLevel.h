@@ -57,6 +57,7 @@ private:
     ControlLayout FreeLayout() const;
     Routine RestartLater(bool first);
     void Judge();
+    bool IsShotWasted() const;
     void End(bool isSuccess);
 
     // The guided try.
