@@ -37,7 +37,9 @@ public:
         ballPosition->SetPosition(defaultPos + Vec3(x, 0, z));
         wall.StandUp();
         PutBall(ballPosition->Position());
-        BeginAim(*kicker, {.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true}, kRange);
+        AimRange range = kRange;
+        range.swipes = SwipeClampType::DownUp;
+        BeginAim(*kicker, {.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true}, range);
     }
     void Play() override { BeginTry(); }
 
