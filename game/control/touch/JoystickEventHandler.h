@@ -84,7 +84,11 @@ private:
     bool isLocked = false;
     bool joystickEvent = false, gamepadEvent = false;
     int finger = -1;
-    int keptFinger = -1;  // was on the stick when that was taken away
+    struct Kept {
+        int finger = -1;
+        Vec3 base{0};
+    };
+    Kept kept;                      // the finger that was on the stick when that was taken away
     std::optional<float> heldBack;  // seconds since a release that does not count yet
     float frequencyDelta = 0, updatePeriod = 0;
 };
