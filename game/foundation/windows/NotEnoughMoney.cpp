@@ -44,6 +44,7 @@ void NotEnoughMoney::SetState(bool coinsAreMissing) {
 void NotEnoughMoney::Show() {
     MenuWindow::Show();
     goToShop = isHiding = false;
+    AudioManager::Click();
     if (mainCanvas) mainCanvas->catchesPointer = true;
     if (!animator) return;
     animator->ResetTrigger("hide");

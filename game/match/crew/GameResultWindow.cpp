@@ -131,7 +131,10 @@ void GameResultWindow::HideEvent() {
 }
 
 void GameResultWindow::ResumeClicked() { match->ResumeClicked(); }
-void GameResultWindow::QuitClicked() { match->QuitClicked(false); }
+void GameResultWindow::QuitClicked() {
+    AudioManager::Click();
+    match->QuitClicked(false);
+}
 
 // ---- The match ----
 

@@ -68,7 +68,10 @@ void MainMenu::ShowQuitConfirmWindow() { Ask(*this, ConfirmWindowContext::QuitGa
 // ---- Questions ----
 
 void MainMenu::Ask(IConfirmWindowClient& client, ConfirmWindowContext question, std::string about) {
-    if (question == ConfirmWindowContext::Unknown) return client.DialogConfirm(question);
+    if (question == ConfirmWindowContext::Unknown) {
+        AudioManager::Click();
+        return client.DialogConfirm(question);
+    }
     confirmWindow->Show();
     confirmWindow->Setup(&client, question, std::move(about));
 }

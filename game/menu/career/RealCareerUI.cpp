@@ -110,6 +110,7 @@ bool RealCareerUI::CloseLayer() {
 // ---- Its guide ----
 
 void RealCareerUI::ShowAboutPopup() {
+    AudioManager::Click();
     guideButton->SetActive(guide->IsHidden());
     about->Show();
 }

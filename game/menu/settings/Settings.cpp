@@ -75,11 +75,13 @@ void Settings::ToggleMusic() {
     const bool isOn = !StoredSettings::Music();
     StoredSettings::ToggleMusic(isOn);
     isOn ? Menu().Music().FadeIn() : Menu().Music().FadeOut();
+    AudioManager::Click();
     UpdateTexts();
 }
 
 void Settings::ToggleSwipe() {
     StoredSettings::ToggleSwipe(!StoredSettings::Swipe());
+    AudioManager::Click();
     UpdateTexts();
 }
 
@@ -96,7 +98,10 @@ void Settings::ChangeLanguage(int step) {
 
 // ---- The privacy policy ----
 
-void Settings::PrivacyPolicyClicked() { StartRoutine(OpenPrivacyPolicy()); }
+void Settings::PrivacyPolicyClicked() {
+    AudioManager::Click();
+    StartRoutine(OpenPrivacyPolicy());
+}
 
 Routine Settings::OpenPrivacyPolicy() {
     using Answer = Reachability::Answer;

@@ -273,7 +273,9 @@ void PracticeResultUI::ResultEventOut() {
 void PracticeResultUI::LeftClicked() {
     LevelHost* host = LevelHost::Instance();
     if (!host) return;
-    isPause ? host->QuitClicked(false) : host->ResultClicked(true);
+    if (!isPause) return host->ResultClicked(true);
+    AudioManager::Click();
+    host->QuitClicked(false);
 }
 
 void PracticeResultUI::RightClicked() {
@@ -283,6 +285,7 @@ void PracticeResultUI::RightClicked() {
 }
 
 void PracticeResultUI::SkipClicked() {
+    AudioManager::Click();
     if (LevelHost* host = LevelHost::Instance()) host->SkipClicked();
 }
 
