@@ -168,13 +168,24 @@ void QuickMatchPlayerModel::Dress() {
         IsGoalkeeper());
 }
 
+/// The kit's name leaves room for the number of kits, or stands in the middle where none is shown.
+void QuickMatchPlayerModel::PlaceKitText() {
+    constexpr float kNumber = 46;
+    Rect& place = *kitText->GetObject().GetRect();
+    kitText->align = canChangeKit ? Align::Left : Align::Center;
+    place.SetOffsets(place.OffsetMin(), {canChangeKit ? -kNumber : -place.OffsetMin().x, 0});
+}
+
 /// Shows the name of the kit below him, unless he tries on another one, and a lock on one that the player does not own.
 void QuickMatchPlayerModel::ShowKit() {
     isNew = false;
     if (switchKitButton) switchKitButton->GetObject().SetActive(!preview || preview == Own());
     constexpr std::string_view kNames[] = {"home_kit", "away_kit", "alternative_kit"};
     const bool isKeeper = IsGoalkeeper(), isLocked = IsOnLockedKit() && !isKeeper && !preview;
-    if (kitText) kitText->SetContent(Loc::Get(isKeeper ? "goalie_kit" : kNames[size_t(CurrentKitType())]));
+    if (kitText) {
+        kitText->SetContent(Loc::Get(isKeeper ? "goalie_kit" : kNames[size_t(CurrentKitType())]));
+        PlaceKitText();
+    }
     if (kitNumberText) {
         kitNumberText->SetContent(!canChangeKit ? ""
                                   : isKeeper    ? "1/1"
