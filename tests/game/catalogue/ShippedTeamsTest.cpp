@@ -147,6 +147,12 @@ TEST_F(ShippedTeams, EveryTeamCanPlay) {
     }
 }
 
+TEST_F(ShippedTeams, ASashMakesNoOtherShirt) {
+    constexpr int kSilverWithASash = 2075, kWhite = 2103, kHoops = 1103;
+    EXPECT_LT(ContrastOfShirts(kSilverWithASash, kWhite), kEnoughContrast);
+    EXPECT_GT(ContrastOfShirts(kSilverWithASash, kHoops), kEnoughContrast);
+}
+
 TEST_F(ShippedTeams, NamesAreThereInAllLanguages) {
     std::set<std::string> shortest;
     for (const Localization& localization : std::vector(Loc::Localizations())) {
