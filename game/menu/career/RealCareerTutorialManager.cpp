@@ -45,6 +45,7 @@ void RealCareerTutorialManager::OnCreate() {
 
 void RealCareerTutorialManager::SetTutorial(int id) {
     Default();
+    if (id == kNextMatch && RealCareerSchedule::Instance().SeasonEnded()) ++id;
     current = id <= int(steps.size()) ? id : 0;
     GameData::SetInt(Core::RealCareerTutorialCurrent, current);
     canvas->SetEnabled(current > 0);
