@@ -53,6 +53,7 @@ void QuickMatchPlayerModel::Show(bool offersKits) {
 
 void QuickMatchPlayerModel::Hide() {
     isHidden = true;
+    hasShopKits = true;  // who comes next may wear one: his kit is set before he is shown
     picture->SetEnabled(false);
     SetSwitchKitButton(false);
 }
