@@ -75,8 +75,8 @@ std::string DailyQuest::DescriptionOf(const DailyQuestProgressItem& quest) {
 std::string DailyQuest::ProgressOf(const DailyQuestProgressItem& quest) {
     if (quest.id != Core::QuestDistance) return Format("{0} / {1}", quest.currentProgress, quest.maxProgress);
     const int target = quest.maxProgress / kKilometre, tenths = quest.currentProgress / (kKilometre / 10);
-    const std::string_view words = tenths == 0 || tenths == target * 10 ? "{0:0}km / {1}km" : "{0:0.0}km / {1}km";
-    return Format(words, float(tenths) / 10, target);
+    const std::string_view digits = tenths == 0 || tenths == target * 10 ? "{0:0}" : "{0:0.0}";
+    return Format(Loc::Get("quest_distance"), Format(digits, float(tenths) / 10), target);
 }
 
 // ---- The card ----
