@@ -181,7 +181,7 @@ void QuickMatchPlayerModel::PlaceKitText() {
 void QuickMatchPlayerModel::ShowKit() {
     isNew = false;
     if (switchKitButton) switchKitButton->GetObject().SetActive(!preview || preview == Own());
-    constexpr std::string_view kNames[] = {"home_kit", "away_kit", "alternative_kit"};
+    constexpr std::string_view kNames[] = {"home_kit", "away_kit", "other_kit"};
     const bool isKeeper = IsGoalkeeper(), isLocked = IsOnLockedKit() && !isKeeper && !preview;
     if (kitText) {
         kitText->SetContent(Loc::Get(isKeeper ? "goalie_kit" : kNames[size_t(CurrentKitType())]));
