@@ -171,7 +171,7 @@ void QuickMatchPlayerModel::Dress() {
 
 /// The kit's name leaves room for the number of kits, or stands in the middle where none is shown.
 void QuickMatchPlayerModel::PlaceKitText() {
-    constexpr float kNumber = 46;
+    constexpr float kNumber = 80;
     Rect& place = *kitText->GetObject().GetRect();
     kitText->align = canChangeKit ? Align::Left : Align::Center;
     place.SetOffsets(place.OffsetMin(), {canChangeKit ? -kNumber : -place.OffsetMin().x, 0});
