@@ -347,8 +347,18 @@ bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
     info.matchLost = !match->completed;
     if (cup.HasTwoLegs() ? result.mine < result.theirs : info.matchLost) SetPreference(cup.MatchLost(), 1);
     if (!isDone) CountMatch(result, completes);
+    if (isTie && !IsSecondLeg(*match)) TurnTie(*match, *(match + 1));
     SaveProgress();
     return true;
+}
+
+void CupProgress::TurnTie(const CupMatchProgressNode& first, CupMatchProgressNode& second) {
+    const int theirs = second.theirScore - (second.wasShootout ? 1 : 0);  // there would have been no shoot-out
+    if (!second.wasPlayed || first.myScore + second.myScore <= first.theirScore + theirs) return;
+    second.theirScore = theirs;
+    second.wasShootout = false;
+    second.completed = true;
+    ContinueProgress(second.levelId);
 }
 
 void CupProgress::CountMatch(const CupMatchResult& result, bool isWon) const {

@@ -291,9 +291,13 @@ TEST_F(CupTest, ATieOfTwoLegsIsWonByAllGoalsOrByTheShootout) {
         Play(cup, 1, each.second);
         EXPECT_EQ(Match(cup, 2).open, each.goesOn);
         EXPECT_EQ(GameInfo::Instance().matchLost, !each.goesOn);
-        // Until the tie is won, the first leg can be played once more; then it stands.
-        Play(cup, 0, {.mine = 9, .theirs = 0});
-        EXPECT_EQ(Match(cup, 0).myScore, each.goesOn ? each.first.mine : 9);
+        // Until the tie is won, the first leg can be played once more, and may win it; then it stands.
+        Play(cup, 0, {.mine = 0, .theirs = 4});
+        EXPECT_EQ(Match(cup, 2).open, each.goesOn);
+        Play(cup, 0, {.mine = 3, .theirs = 0});
+        EXPECT_EQ(Match(cup, 0).myScore, each.goesOn ? each.first.mine : 3);
+        EXPECT_TRUE(Match(cup, 1).completed);
+        EXPECT_TRUE(Match(cup, 2).open);
     }
 }
 
