@@ -186,7 +186,8 @@ void CupUI::ShowNews(CupNode* from) {
 
 void CupUI::ShowReturn() {
     GameInfo& last = GameInfo::Instance();
-    CupNode* played = last.gameType == progress->cup.game ? Node(std::exchange(last.pratciseId, 0)) : nullptr;
+    const int id = std::exchange(last.pratciseId, 0);  // also that of a match of another cup that he only looked at
+    CupNode* played = last.gameType == progress->cup.game ? Node(id) : nullptr;
     const bool isWon = played && std::exchange(last.careerAnim, false);
     const bool hasMoreStars = played && std::exchange(last.nodeUpdate, false);
     const bool isLevel = played && played->Definition().nodeType == CupNodeType::NormalMode;
