@@ -315,10 +315,20 @@ private:
                 std::lerp(HeightOf(from, row.stage, row.place), HeightOf(to, row.stage, row.place), part);
             row.tie->GetObject().GetRect()->SetPosition(
                 {kLeft + kColumn * (float(row.stage) - float(from) - part), -height});
+            const float shown = Clamp01(1 + float(row.stage) - float(from) - part);
+            SetShown(row.tie->GetObject(), shown);
+            if (row.way) SetShown(row.way->GetObject(), shown);
         }
         DrawWays();
         Rect& content = *list->ContentObject()->GetRect();
         content.SetSize({content.Size().x, std::lerp(from == 0 ? kAll : kFew, kFew, part)});
+    }
+
+    /// On the left of the shown columns there is no room for all the ties of a stage: wide screens would show them
+    /// beside the wrong ones.
+    static void SetShown(Object& thing, float share) {
+        thing.SetActive(share > 0);
+        thing.Get<Group>()->alpha = share;
     }
 
     void DrawWays() {
