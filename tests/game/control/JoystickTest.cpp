@@ -84,6 +84,22 @@ TEST_F(JoystickTest, TakesAThumbThatLayOnItWhenItWasTakenAway) {
     EXPECT_EQ(stick->Axes(), Vec2(1, 0));
 }
 
+/// Before the other thumb taps Resume, for example.
+TEST_F(JoystickTest, TakesAThumbThatCameDownWhileSomethingCoveredIt) {
+    Object& cover = world.Create("Cover");
+    cover.Add<Canvas>().sortingOrder = 100;
+    Object& panel = world.Create("Panel", &cover);
+    panel.AddRect().SetSize({4000, 4000});
+    panel.Add<Panel>();
+    Touch(TouchPhase::Began, kStickZone);
+    Run(10);
+    EXPECT_FALSE(stick->IsJoystickEvent());
+    cover.SetActive(false);
+    Run(2);
+    Touch(TouchPhase::Moved, kStickZone + Vec2(85, 0));
+    EXPECT_EQ(stick->Axes(), Vec2(1, 0));
+}
+
 TEST_F(JoystickTest, ReportsAtItsOwnRate) {
     for (const auto& [fps, expected] : {std::pair{60, 60}, std::pair{30, 30}, std::pair{20, 20}}) {
         stick->updateFrequencyFPS = fps;
