@@ -1,10 +1,13 @@
 // A free kick into the goal, from anywhere around a point.
 
 #include "game/pitch/ball/BallController.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"
 #include "game/training/levels/shots/DummyWall.h"
 #include "game/training/levels/shots/FreeKickSpot.h"
+#include "game/training/levels/shots/ShotWatch.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -26,6 +29,7 @@ public:
         Controls().SetTeams(teamA, teamB);
         defaultPos = ballPosition->Position();
         if (panaciPosition) wall.Find(*panaciPosition);
+        watch.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
         ExplainKick();
     }
 
@@ -49,7 +53,7 @@ public:
     void CheckFlags(bool goal, bool, bool) override { goal ? PratciseData::Success() : PratciseData::Fail(); }
 
     void Update() override {
-        if (!blockAll && !Host().setPiece && !Ball().IsMoving()) PratciseData::Fail();
+        if (!blockAll && !Host().setPiece && !watch.IsPromising(Ball())) PratciseData::Fail();
     }
 
 private:
@@ -59,6 +63,7 @@ private:
 
     Ref<Object> panaciPosition;
     DummyWall wall;
+    ShotWatch watch;
     Vec3 defaultPos{0};
     Ref<SoccerPlayer> kicker;
 };

@@ -73,7 +73,7 @@ public:
         if (blockAll) return;
         const bool isSwipe = Controls().IsSwipe();
         const bool isStruck = isSwipe ? !Host().setPiece : !Ball().HasOwner();
-        if (isStruck && !Ball().IsMoving()) return PratciseData::Fail();
+        if (isStruck && !watch.IsPromising(Ball())) return PratciseData::Fail();
         if (!isSwipe) watch.DrawAim(aimLine, Ball(), aimLength);
         drift.Move(Delta() * targetSpeed);
     }
