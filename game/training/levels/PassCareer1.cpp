@@ -32,7 +32,7 @@ public:
         if (blockAll) return;
         switch (watch.Follow(Ball(), &Passer())) {
             case PassWatch::Fate::None:
-                if (watch.IsFree() && PassWatch::IsPast(Ball(), Receiver())) return PratciseData::Fail();
+                if (watch.IsFree() && PassWatch::IsPast(Ball(), Receiver().Position())) return PratciseData::Fail();
                 break;
             case PassWatch::Fate::Received:
                 return PratciseData::Success();

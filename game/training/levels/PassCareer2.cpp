@@ -55,8 +55,11 @@ public:
     }
 
     void Update() override {
-        if (blockAll || watch.Follow(Ball(), players[0]) != PassWatch::Fate::Stopped) return;
-        isInside ? PratciseData::Success() : PratciseData::Fail();
+        if (blockAll) return;
+        const bool isStopped = watch.Follow(Ball(), players[0]) == PassWatch::Fate::Stopped;
+        if (isStopped && isInside) return PratciseData::Success();
+        const bool isPast = watch.IsFree() && !isInside && PassWatch::IsPast(Ball(), sparksParent->Position());
+        if (isStopped || isPast) PratciseData::Fail();
     }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {

@@ -125,7 +125,7 @@ void TrickLevel::Judge() {
 
 /// True for a shot that rolls away from the goal and from the runner. Others he may fetch.
 bool TrickLevel::IsShotWasted() const {
-    return Ball().Movement()->Forward().x < 0 && PassWatch::IsPast(Ball(), Runner());
+    return Ball().Movement()->Forward().x < 0 && PassWatch::IsPast(Ball(), Runner().Position());
 }
 
 // ---- The guided try ----

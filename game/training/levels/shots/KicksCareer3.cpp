@@ -6,6 +6,7 @@
 #include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"
+#include "game/training/levels/PassWatch.h"
 #include "game/training/levels/shots/FreeKickSpot.h"
 
 namespace Corvane::KeldarFootball {
@@ -69,7 +70,9 @@ public:
     void Update() override {
         if (blockAll || Host().setPiece) return;
         branka->SetActive(true);
-        if (!Ball().IsMoving()) End(checkpointInt > 0);
+        const bool isInside = checkpointInt > 0;
+        if (!Ball().IsMoving()) return End(isInside);
+        if (!isInside && PassWatch::IsPast(Ball(), sparksParent->Position())) PratciseData::Fail();
     }
 
 private:
