@@ -62,7 +62,9 @@ public:
     void UpdateProgressExit(PratciseCheckpoint& zone, Object& who) override {
         if (blockAll || zone.intData == kGate || zone.intData == kLine) return;
         if (IsBall(who)) ballInside = false;
-        if (&who != &players[size_t(zone.intData)]->GetObject()) return;
+        const SoccerPlayer& man = *players[size_t(zone.intData)];
+        const bool hasPassed = watch.IsFree() && !man.IsPlayerControlled();  // he only ends his step
+        if (&who != &man.GetObject() || hasPassed) return;
         PratciseData::Fail();
         zone.RedColors();
     }

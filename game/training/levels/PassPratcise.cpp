@@ -63,7 +63,9 @@ public:
 
     void UpdateProgressExit(PratciseCheckpoint& zone, Object& who) override {
         if (blockAll || size_t(zone.intData) >= players.size()) return;
-        if (&who != &players[size_t(zone.intData)]->GetObject()) return;
+        const SoccerPlayer& man = *players[size_t(zone.intData)];
+        const bool hasPassed = watch.IsFree() && !man.IsPlayerControlled();  // he only ends his step
+        if (&who != &man.GetObject() || hasPassed) return;
         PratciseData::Fail();
         zone.RedColors();
     }

@@ -93,6 +93,17 @@ TEST_F(PassingTest, WhoeverLeavesHisZoneHasLost) {
     }
 }
 
+TEST_F(PassingTest, WhoHasPassedMayEndHisStepOutsideHisZone) {
+    for (const int level : {2, 30}) {
+        Open(level);
+        Man(0).GiveBall(nullptr);
+        ball->PassTo(Man(1).Position(), 0.8f);
+        host->SwitchControlledPlayer(&Man(1), false);
+        Man(0).MoveAndChangeState(Man(0).Position() + Vec3(10, 0, 0), false);
+        EXPECT_EQ(Result(4), true) << "level " << level;
+    }
+}
+
 TEST_F(PassingTest, TheGateMovesFromTheSecondTryOnUntilTheBallIsThrough) {
     Open(30);
     const Object& gate = Part("Gate");
