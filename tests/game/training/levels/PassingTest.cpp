@@ -85,6 +85,16 @@ TEST_F(PassingTest, APassThatGoesElsewhereIsLostBeforeItStops) {
     EXPECT_TRUE(ball->IsMoving());
 }
 
+TEST_F(PassingTest, APassPastTheMateMayBeFetchedInHisZone) {
+    Open(30);
+    Man(0).GiveBall(nullptr);
+    ball->SetPosition({30, 0, 14}, true);
+    Run(0.05f);
+    ball->PassTo({35, 0, 15}, 0.2f);
+    EXPECT_EQ(Result(0.15f), std::nullopt);
+    EXPECT_TRUE(ball->IsMoving());
+}
+
 TEST_F(PassingTest, WhoeverLeavesHisZoneHasLost) {
     for (const int man : {0, 1}) {
         Open(30);
