@@ -211,7 +211,7 @@ void PracticePitch::StageKick(SetPiece piece, const KickPlace& place, const AimR
     eye->LookAlongKick(CameraFor(piece), place.ball, place.heading);
     if (piece.kind != SetPiece::ThrowIn) return;
     taker.GiveBall(BallController::Instance(), true);
-    taker.Controller()->ThrowAnim(kZero, true);
+    taker.Controller()->ThrowAnim(taker.Position() + taker.Forward(), true);
 }
 
 void PracticePitch::PlayOn() {
