@@ -43,7 +43,7 @@ public:
         Controls().LockJoystick(false);
         Controls().Joystick()->useDelayedPointerUp = false;
         Controls().SetShootMaxPower(kMostPower);
-        isSwipe ? ExplainGame({0, -200}) : ExplainGame(*Control("Pass"));
+        ExplainGame({0, -200});
         Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
         Eye().SetTarget(cameraTarget);
         Eye().ForceUpdate();

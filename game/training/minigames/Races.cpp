@@ -167,7 +167,7 @@ private:
     Shot shot = Shot::Waits;
 };
 struct EnemyRaceCareer final : Race {
-    EnemyRaceCareer() : Race({.stock = 1000, .sway = 10}, 0.85f, true) {}
+    EnemyRaceCareer() : Race({.bubble = {0, -200}, .stock = 1000, .sway = 10}, 0.85f, true) {}
     static void Describe(Type<EnemyRaceCareer>& type) { type.Base<Race>(); }
 };
 
