@@ -165,6 +165,8 @@ private:
         float width = 0, inked = 0;  // with and without the spaces at its end
         size_t word = begin;         // the last one, which may move to the next line
         float widthBefore = 0;
+        size_t cut = begin;  // behind the last hyphen, where a word that is too long for a line parts best
+        float widthToCut = 0;
         for (size_t i = begin; i < characters.size(); ++i) {
             const char32_t codePoint = characters[i].codePoint;
             if (codePoint == '\n') return {begin, i, i + 1, inked};
@@ -176,9 +178,10 @@ private:
             }
             if (width > room && i > begin) {
                 if (widthBefore > 0) return {begin, word, word, widthBefore};
-                return {begin, i, i, inked, true};
+                return cut > begin ? Line{begin, cut, cut, widthToCut, true} : Line{begin, i, i, inked, true};
             }
             inked = width;
+            if (codePoint == '-' && i > begin) cut = i + 1, widthToCut = inked;
         }
         return {begin, characters.size(), characters.size(), inked};
     }

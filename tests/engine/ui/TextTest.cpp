@@ -186,6 +186,22 @@ TEST_F(TextTest, ShrinksUntilItFitsWithoutCuttingWords) {
     }
 }
 
+TEST_F(TextTest, AWordTooLongForItsLinePartsBehindItsHyphen) {
+    const float edge = Write("Diamond-divi", {500, 100}).PreferredWidth();
+    const auto linesOf = [&](const char* word) {
+        TextLayout layout;
+        LayOut(word, {.size = 40, .room = {edge, 100}}, layout);
+        std::vector<size_t> letters;  // of each line
+        for (size_t i = 0; i < layout.letters.size(); ++i) {
+            if (i == 0 || layout.letters[i].at.y < layout.letters[i - 1].at.y) letters.push_back(0);
+            ++letters.back();
+        }
+        return letters;
+    };
+    EXPECT_EQ(linesOf("Diamond-division"), (std::vector<size_t>{8, 8}));
+    EXPECT_EQ(linesOf("A diamond-div"), (std::vector<size_t>{2, 11})) << "one that fits into a line moves there whole";
+}
+
 TEST_F(TextTest, CapitalsFollowTheLanguage) {
     Text& text = Write("mini", {500, 100});
     text.capitals = true;
