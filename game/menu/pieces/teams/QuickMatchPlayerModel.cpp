@@ -171,10 +171,12 @@ void QuickMatchPlayerModel::Dress() {
 
 /// The kit's name leaves room for the number of kits, or stands in the middle where none is shown.
 void QuickMatchPlayerModel::PlaceKitText() {
-    constexpr float kNumber = 80;
+    constexpr float kGap = 6;
     Rect& place = *kitText->GetObject().GetRect();
+    const float edge = place.OffsetMin().x;
+    const float number = canChangeKit && kitNumberText ? kitNumberText->PreferredWidth() + kGap : 0;
     kitText->align = canChangeKit ? Align::Left : Align::Center;
-    place.SetOffsets(place.OffsetMin(), {canChangeKit ? -kNumber : -place.OffsetMin().x, 0});
+    place.SetOffsets(place.OffsetMin(), {-edge - number, 0});
 }
 
 /// Shows the name of the kit below him, unless he tries on another one, and a lock on one that the player does not own.
@@ -183,14 +185,14 @@ void QuickMatchPlayerModel::ShowKit() {
     if (switchKitButton) switchKitButton->GetObject().SetActive(!preview || preview == Own());
     constexpr std::string_view kNames[] = {"home_kit", "away_kit", "other_kit"};
     const bool isKeeper = IsGoalkeeper(), isLocked = IsOnLockedKit() && !isKeeper && !preview;
-    if (kitText) {
-        kitText->SetContent(Loc::Get(isKeeper ? "goalie_kit" : kNames[size_t(CurrentKitType())]));
-        PlaceKitText();
-    }
     if (kitNumberText) {
         kitNumberText->SetContent(!canChangeKit ? ""
                                   : isKeeper    ? "1/1"
                                                 : Format("{0}/{1}", int(current) + 1, int(kits.size())));
+    }
+    if (kitText) {
+        kitText->SetContent(Loc::Get(isKeeper ? "goalie_kit" : kNames[size_t(CurrentKitType())]));
+        PlaceKitText();
     }
     if (lock) lock->GetObject().SetActive(isLocked);
     if (goToShopButton) goToShopButton->GetObject().SetActive(isLocked);
