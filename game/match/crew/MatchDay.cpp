@@ -30,11 +30,15 @@ void MatchDayPlayer::Describe(Type<MatchDayPlayer>& type) {
     type.Field("background", &MatchDayPlayer::nameBg);
 }
 
+/// Shortens the first name to its letter where both names together would be too small to read.
 void MatchDayPlayer::SetPlayer(int position, std::string_view firstName, std::string_view lastName, int jerseyNumber) {
+    constexpr float kReadable = 25;
     nameBg->SetEnabled(position % 2 == 0);
     num->SetContent(std::to_string(jerseyNumber));
     const std::string last = lastName.empty() ? "Surname" : ToUpper(lastName, Loc::CurrentLanguageLabel());
     playerName->SetContent(firstName.empty() ? last : std::string(firstName) + " " + last);
+    if (playerName->FittedSize() >= kReadable) return;
+    playerName->SetContent(TeamSheet::Man{std::string(firstName), last, jerseyNumber}.ShortName());
 }
 
 // ---- A team ----
