@@ -136,6 +136,20 @@ TEST_F(AiFixture, TheReceiverOfAPassRunsForIt) {
     EXPECT_NEAR(Ai(*home).MarkedBallPos().x, ball->Target().x, 0.01f);
 }
 
+TEST_F(AiFixture, WhoeverAwaitsALowKickOfHisKeeperGoesToMeetIt) {
+    AiTestPlayer& keeper = Add(*home, {-90, 0, 0}, TeamPositionType::Goalkeeper);
+    AiTestPlayer& mate = Add(*home, {-46, 0, 0});
+    Begin(&keeper);
+    for (int i = 0; i < 30; ++i) world.RunFrame();
+    keeper.GiveBall(nullptr);
+    ball->Movement()->SetupTrajectory(&ball->TrajectoryData().CreateSample(KickType::Pass, 5, 30));
+    ball->PassTo({-50, 0, 0}, 1, {.isGk = true});
+    for (int i = 0; i < 30; ++i) world.RunFrame();
+    Tick();
+    ASSERT_EQ(Ai(*home).PlayerMarkingBall(), &mate);
+    EXPECT_LT(mate.FollowPosition().x, -54) << "at its end an opponent would take it first";
+}
+
 TEST_F(AiFixture, BothTeamsSendAManBelowAHighBall) {
     AiTestPlayer& passer = Add(*home, {-70, 0, 0});
     AiTestPlayer& receiver = Add(*home, kZero);
