@@ -307,6 +307,18 @@ TEST_F(AiFixture, APersonWhoIsOutplayedIsLeftAloneForAWhile) {
     EXPECT_FALSE(Ai(*home).SparesPerson()) << "nor does he spare them";
 }
 
+TEST_F(AiFixture, WhoeverMeetsACarrierWhomHeShouldLeaveAloneStandsBeforeHim) {
+    AiTestPlayer& person = Add(*home, kZero);
+    AiTestPlayer& opponent = Add(*away, {6, 0, 0});
+    match.shotsOnTarget = {0, 3};
+    home->isPlayerControlled = true;
+    person.SetIsPlayerControlled(true);
+    Begin(&person);
+    Tick(6 * 60);
+    ASSERT_EQ(opponent.MarkedPlayer(), &person);
+    EXPECT_GT(opponent.FollowPosition().x, 3) << "or he runs on the spot within him";
+}
+
 TEST_F(AiFixture, WaitsForTheKickOff) {
     match.lockedByKickoff = true;
     AiTestPlayer& carrier = Add(*home, CellPlace(38, 12));
