@@ -1,6 +1,5 @@
 #include "game/foundation/windows/NotEnoughMoney.h"
 
-#include "engine/base/Format.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/texts/Loc.h"
 
@@ -29,7 +28,7 @@ void NotEnoughMoney::OnCreate() { animator = GetObject().Get<Animator>(); }
 void NotEnoughMoney::SetState(bool coinsAreMissing) {
     noCoins = coinsAreMissing;
     if (descText && descImg) {
-        descText->SetContent(Format(Loc::Get("not_enough"), Loc::Get(noCoins ? "label_coins" : "label_energy")));
+        descText->SetContent(Loc::Get(noCoins ? "not_enough_coins" : "not_enough_energy"));
         descImg->SetSprite(noCoins ? coinsSprite : energySprite);
     }
     // One wide button in the middle, or two side by side.
