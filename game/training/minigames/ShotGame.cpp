@@ -44,9 +44,11 @@ void ShotGame::Init(const PratciseDefinition& level) {
         Controls().SetShootMaxPower(rules.spotPower);
         Stadium::Instance()->GetBranka(kSide)->SetPenaltyNotify(false);
     }
-    constexpr Vec2 kBelow{0, -400}, kBesideTaker{400, -250};
-    isSwipe ? ExplainGame(kBelow) : ExplainGame(*Control("Shoot"));
-    if (ShootsFromPenaltySpot()) Host().bubble->Setup(Instructions(), kBesideTaker, PratciseBubbleDirection::Center);
+    constexpr Vec2 kBesideTaker{400, -250};
+    ExplainGame(*Control("Shoot"));
+    if (isSwipe || ShootsFromPenaltySpot()) {
+        Host().bubble->Setup(Instructions(), kBesideTaker, PratciseBubbleDirection::Center);
+    }
 }
 
 ControlLayout ShotGame::Layout() const {
