@@ -24,7 +24,7 @@ public:
         CreateRunner({.move = true, .trick = true, .swipeSlide = true});
         CreateRival().Controller()->SetGlobalLocomotionSpeedMod(kRivalsPace);
         HideBall();
-        ExplainGame({0, -200});
+        ExplainGame({0, -440});
         Eye().SwitchCameraMode(Core::CameraModeDefault);
         Eye().Freeze();
         for (int i = 0; i < activeCoins; ++i) {

@@ -28,7 +28,7 @@ public:
         SoccerPlayer& runner = CreateRunner({.move = true, .trick = true, .swipeSlide = true});
         runner.Controller()->SetGlobalLocomotionSpeedMod(kPace);
         ReturnBall(runner);
-        ExplainGame({0, -300});
+        ExplainGame({0, -440});
         Eye().SwitchCameraMode(cameraTarget ? Core::CameraModeDefaultNoTiltNoFocus : Core::CameraModeDefault);
         if (cameraTarget) Eye().SetTarget(cameraTarget);
         gateGhostTr->ForEach<Model>([this](Model& part) { ghostParts.push_back(&part); });
