@@ -95,6 +95,16 @@ TEST_F(PassingTest, APassPastTheMateMayBeFetchedInHisZone) {
     EXPECT_TRUE(ball->IsMoving());
 }
 
+TEST_F(PassingTest, ASlantingPassMayBeFetchedOnceItIsInTheMatesZone) {
+    Open(30);
+    Man(0).GiveBall(nullptr);
+    ball->SetPosition({-20, 0, 16}, true);
+    Run(0.05f);
+    ball->PassTo({40, 0, -32}, 1);
+    EXPECT_TRUE(RunUntil([this] { return ball->Position().x > 22; }, 3));
+    EXPECT_EQ(isWon, std::nullopt);
+}
+
 TEST_F(PassingTest, WhoeverLeavesHisZoneHasLost) {
     for (const int man : {0, 1}) {
         Open(30);
