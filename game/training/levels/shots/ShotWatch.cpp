@@ -10,8 +10,9 @@ namespace Corvane::KeldarFootball {
 bool ShotWatch::IsPromising(const BallController& ball) const {
     constexpr float kSlow = 4;
     if (!goal || !ball.IsMoving()) return false;
-    const Vec3 way = goal->GetObject().Position() - ball.Position();
-    if (glm::dot(ball.Movement()->Forward(), Normalized(way)) >= 0) return true;
+    const Vec3 way = goal->GetObject().Position() - ball.Position(), forward = ball.Movement()->Forward();
+    const bool isBeforeMouth = std::abs(way.z) < goal->Width() / 2;
+    if (glm::dot(forward, way) >= 0 || (isBeforeMouth && forward.x > 0)) return true;
     return glm::length(ball.Movement()->Velocity()) >= kSlow && glm::length(way) <= goal->Width();
 }
 

@@ -58,6 +58,18 @@ TEST_F(ShotsTest, WhoPressesShootOnHisWayToTheBallStillHasToShoot) {
     EXPECT_EQ(isWon, std::nullopt) << "he shot from where the ball lay";
 }
 
+TEST_F(ShotsTest, AFreeKickThatRollsSlowlyIntoTheCornerOfTheGoalCounts) {
+    constexpr int kFreeKick = 6;
+    Open(kFreeKick);
+    constexpr Vec3 kSpot{72, 0, 0}, kCorner{101, 0, 6.3f};
+    Man().GiveBall(nullptr);
+    host->setPiece = {};
+    ball->SetPosition(kSpot, true);
+    ball->AngleShoot(0, 0.05f, Normalized(kCorner - kSpot));
+    EXPECT_EQ(Result(12), true);
+    EXPECT_LT(glm::length(ball->Movement()->Velocity()), 4) << "it was no slow one";
+}
+
 TEST_F(ShotsTest, TheGreenPartCountsAndTheRedOnesDoNot) {
     Open(kGreenPart);
     for (const auto& [part, isGreen] : {std::pair("Green", true), std::pair("Red1", false), std::pair("Red2", false)}) {
