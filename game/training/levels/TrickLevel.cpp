@@ -116,6 +116,7 @@ void TrickLevel::Judge() {
         OnActed();
     }
     const bool isFree = !Ball().HasOwner();
+    wasShotAhead = isFree && (wasShotAhead || Ball().Movement()->Forward().x > 0);
     if (isFree && (!Ball().IsMoving() || (lesson.isShot && (!MayScore() || IsShotWasted()))))
         return PratciseData::Fail();
     if (lesson.isShot || !stations.IsIn(stations.Last())) return;
@@ -123,10 +124,9 @@ void TrickLevel::Judge() {
     PratciseData::Success();
 }
 
-/// True for a shot that rolls away from the goal and from the runner. Others he may fetch.
-bool TrickLevel::IsShotWasted() const {
-    return Ball().Movement()->Forward().x < 0 && PassWatch::IsPast(Ball(), Runner().Position());
-}
+/// True for a shot away from the goal, once it is out of the runner's reach. One that comes back from a post he may
+/// fetch.
+bool TrickLevel::IsShotWasted() const { return !wasShotAhead && PassWatch::IsPast(Ball(), Runner().Position()); }
 
 // ---- The guided try ----
 

@@ -72,6 +72,7 @@ private:
     const Lesson lesson;
     std::vector<Ref<PratciseCheckpoint>> checkpoints;
     Ref<Object> playerPos;
+    bool wasShotAhead = false;  // the free ball flew towards the goal at first
     Stage stage = Stage::Over;
     float stageTime = 0;
 };

@@ -40,6 +40,34 @@ TEST_F(TricksTest, AHintThatComesTooLateStaysAway) {
     }
 }
 
+TEST_F(TricksTest, AShotThatComesBackFromThePostMayBeFetchedAndOneAwayFromTheGoalNot) {
+    constexpr int kPastKeeper = 21;
+    constexpr Vec3 kPost{100, 0.5f, 8.3f}, kOwnHalf{0, 0.5f, 8.3f};
+    Open(kPastKeeper);
+    host->UpdateObjectives(1);  // from now on nobody guides him
+    for (const Vec3 target : {kPost, kOwnHalf}) {
+        isWon.reset();
+        host->Data()->Restart(false);
+        Run(0.2f);
+        Man().SetPosition({88, 0, 0}, true);
+        Run(0.1f);
+        Man().SpecialMove();
+        Run(0.1f);
+        Man().GiveBall(nullptr);
+        ball->SetPosition({90, 0, 4}, true);
+        ball->ShootTo(target, 0.8f);
+        const std::optional<bool> result = target == kPost ? std::nullopt : std::optional(false);
+        EXPECT_EQ(Result(1.5f), result);
+        EXPECT_LT(ball->Position().x, 90) << "it did not come back";
+        if (result) continue;
+        Man().GiveBall(ball);
+        Run(0.1f);
+        Man().GiveBall(nullptr);
+        ball->ShootTo({100, 0.5f, 0}, 0.8f);
+        EXPECT_EQ(Result(2), true);
+    }
+}
+
 TEST_F(TricksTest, EachZoneOfTheDribblingWantsItsOwnDeed) {
     enum Deed { Walk, Trick, Sprint };
     struct Step {
