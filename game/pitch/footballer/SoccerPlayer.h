@@ -163,8 +163,8 @@ public:
     void FinishThrowing();
     void FinishShooting();
     void ShootFinished(bool fromGround, bool pass);
-    /// The human now steers the footballer to whom the ball goes.
-    bool HandleSwitchTarget(bool dontLock);
+    /// The human now steers the footballer to whom the ball goes, and who runs for it.
+    void HandleSwitchTarget();
 
     /// A level decides beforehand whether the computer's penalty goes in.
     void SetMissOverride(bool miss) { missOverride = miss; }

@@ -91,7 +91,7 @@ void SoccerPlayer::ShootFinished(bool fromGround, bool pass) {
     swipeTime.reset();
     isKickInPass = false;
     if (pass) {
-        HandleSwitchTarget(false);
+        HandleSwitchTarget();
     } else {
         FollowKeepersKick(gameBall->Target());
     }

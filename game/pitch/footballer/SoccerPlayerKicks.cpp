@@ -162,7 +162,7 @@ void SoccerPlayer::FinishPassing() {
         const float power = std::exchange(meansPoint, false) ? shotPower : 1;
         if (MatchRules::Instance() && switchTarget && !hasOwnFlight) ChooseTrajectoryFor(*switchTarget);
         held->PassTo(passPosition, power);
-        HandleSwitchTarget(false);
+        HandleSwitchTarget();
     }
     ChangeState(PlayerState::Idle);
 }
@@ -209,7 +209,7 @@ void SoccerPlayer::FinishThrowing() {
             match->ThrowStart();
         }
         switchTarget = IsHumanTeam() ? parentTeam->GetClosestPlayer(gameBall->Target(), this) : nullptr;
-        HandleSwitchTarget(false);
+        HandleSwitchTarget();
     }
     ChangeState(PlayerState::Idle);
 }
@@ -227,17 +227,15 @@ void SoccerPlayer::SwitchControlToNearest(Vec3 point, const SoccerPlayer* skip) 
     if (parentTeam) SwitchControl(parentTeam->GetClosestPlayer(point, skip));
 }
 
-bool SoccerPlayer::HandleSwitchTarget(bool dontLock) {
+void SoccerPlayer::HandleSwitchTarget() {
     SoccerPlayer* target = switchTarget;
-    if (!target || target->IsGoalkeeper()) return false;
+    if (!target || target->IsGoalkeeper()) return;
     switchTarget = nullptr;
-    if (!target->IsHumanTeam() || !SwitchControl(target)) return false;
+    if (!target->IsHumanTeam() || !SwitchControl(target)) return;
     const BallController* gameBall = BallController::Instance();
-    if (!dontLock && gameBall && !target->controller->LockedMovement()) {
-        target->MovePlayerTo(gameBall->CanBeFocused() ? gameBall->Position() : gameBall->Target(), AllowSprint());
-        target->controller->LockOnBall(true);
-    }
-    return true;
+    if (!gameBall || target->controller->LockedMovement()) return;
+    target->MovePlayerTo(gameBall->CanBeFocused() ? gameBall->Position() : gameBall->Target(), AllowSprint());
+    target->controller->LockOnBall(true);
 }
 
 // ---- Shots ----

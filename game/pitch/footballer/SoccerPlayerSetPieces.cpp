@@ -189,7 +189,7 @@ void SoccerPlayer::FinishCorner(MatchRules& match) {
     if (IsHumanTeam()) {
         match.StatUpdated(parentTeam->teamSide, GameStatType::Corner, true);
         switchTarget = parentTeam->GetClosestPlayer(gameBall.Target(), this);
-        HandleSwitchTarget(false);
+        HandleSwitchTarget();
     }
     match.CornerKickStart();
 }

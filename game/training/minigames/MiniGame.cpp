@@ -63,10 +63,6 @@ void MiniGame::ExplainGame(Vec2 at) {
     Host().bubble->Setup(Instructions(), at, PratciseBubbleDirection::LeftBottom, {.autoTurn = true});
     Host().SetupHintBubble(Instructions());
 }
-void MiniGame::ExplainGame(const Object& control) {
-    Explain(Instructions(), &control);
-    Host().SetupHintBubble(Instructions());
-}
 
 // ---- A try ----
 

@@ -44,11 +44,8 @@ void ShotGame::Init(const PratciseDefinition& level) {
         Controls().SetShootMaxPower(rules.spotPower);
         Stadium::Instance()->GetBranka(kSide)->SetPenaltyNotify(false);
     }
-    constexpr Vec2 kBesideTaker{400, -250};
-    ExplainGame(*Control("Shoot"));
-    if (isSwipe || ShootsFromPenaltySpot()) {
-        Host().bubble->Setup(Instructions(), kBesideTaker, PratciseBubbleDirection::Center);
-    }
+    ExplainKick();
+    Host().SetupHintBubble(Instructions());
 }
 
 ControlLayout ShotGame::Layout() const {
