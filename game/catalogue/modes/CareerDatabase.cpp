@@ -47,8 +47,8 @@ std::string CareerDefinition::LocalizedLongDescription() const {
     return TextOf({}, FormatLocalizedLongDescriptionById(id));
 }
 std::string CareerDefinition::LocalizedLongDescriptionSwipe() const {
-    const std::string text = TextOf({}, FormatLocalizedLongDescriptionSwipeById(id));
-    return text == Loc::NotTranslated ? LocalizedLongDescription() : text;
+    const std::string key = FormatLocalizedLongDescriptionSwipeById(id);
+    return Loc::KeyFound(key) ? TextOf({}, key) : LocalizedLongDescription();
 }
 std::string CareerDefinition::LocalizedDescriptionLocked() const {
     if (!isLocalized) return {};

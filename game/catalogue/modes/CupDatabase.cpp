@@ -35,8 +35,8 @@ std::string CupDefinition::LocalizedLongDescription() const {
     return TextOf(*this, &BaseCareerDefinition::LocalizedLongDescription, "_long");
 }
 std::string CupDefinition::LocalizedLongDescriptionSwipe() const {
-    const std::string text = TextOf(*this, &BaseCareerDefinition::LocalizedLongDescriptionSwipe, "_long_swipe");
-    return text == Loc::NotTranslated ? LocalizedLongDescription() : text;
+    if (sourceType == LevelSourceType::None && !Loc::KeyFound(texts + "_long_swipe")) return LocalizedLongDescription();
+    return TextOf(*this, &BaseCareerDefinition::LocalizedLongDescriptionSwipe, "_long_swipe");
 }
 
 }  // namespace Corvane::KeldarFootball

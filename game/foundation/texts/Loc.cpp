@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
@@ -32,6 +33,12 @@ std::string AlphabetOf(const Json& vocabulary, std::string_view language) {
     }
     return alphabet + ToUpper(alphabet, language);
 }
+
+/// Keys that somebody has shown without a text: the log tells of each once.
+struct MissedTexts {
+    explicit MissedTexts(World& /*world*/) {}
+    std::set<std::string, std::less<>> keys;
+};
 }  // namespace
 
 void Localization::Describe(Type<Localization>& type) { type.Field("label", &Localization::languageLabel); }
@@ -64,10 +71,13 @@ std::string Loc::Get(std::string_view key, std::string_view fallback) {
     if (!vocabulary) return std::string(Unknown);
     Asked.Raise(key);
     const auto found = vocabulary->find(key);
-    if (found == vocabulary->end() || !found->is_string() || found->get_ref<const std::string&>().empty()) {
-        return std::string(fallback);
+    if (found != vocabulary->end() && found->is_string() && !found->get_ref<const std::string&>().empty()) {
+        return found->get<std::string>();
     }
-    return found->get<std::string>();
+    if (fallback == NotTranslated && Instance().world.Use<MissedTexts>().keys.emplace(key).second) {
+        Log::Error(Format("localization/{0} has no text \"{1}\"", Instance().current, key));
+    }
+    return std::string(fallback);
 }
 
 std::string Loc::Name(std::string_view name) {
