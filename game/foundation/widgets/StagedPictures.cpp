@@ -187,7 +187,10 @@ Routine StagedPictures::Draw() {
     FrameShare share(GetWorld());
     for (const Ref<Image>& image : images) {
         const Vec2 size = PixelSize(*image);
-        Camera& camera = *whole.FindDeep(image->GetObject().Name())->Get<Camera>();
+        const std::string& name = image->GetObject().Name();
+        const Object* place = whole.FindDeep(name);
+        if (!place || !place->Get<Camera>()) Fail(stage.Address() + " has no camera called \"" + name + "\"");
+        Camera& camera = *place->Get<Camera>();
         while (!Renderer::Find()->Prepare(camera, int(size.x), int(size.y))) co_await NextFrame();
         pictures.push_back(Renderer::Find()->Render(camera, int(size.x), int(size.y)));
         pixels += size.x * size.y;

@@ -9,12 +9,17 @@ Routine GameModeWrapper::Load(Object& parent) {
         const auto load = templateReference.Begin();
         co_await load;
     }
-    if (!templateReference.Get()) co_return;
+    if (!templateReference.Get()) {
+        if (!templateReference.IsValid()) Log::Error("there is no template \"" + templateReference.Address() + "\"");
+        co_return;
+    }
     const Ref<Object> window = parent.GetWorld().Spawn(templateReference.Address(), &parent);
     co_await NextFrame();  // until it has started
     if (!window) co_return;
     mode = window->Get<MenuScreen>();
-    if (!mode) window->Destroy();
+    if (mode) co_return;
+    Log::Error(templateReference.Address() + " has no MenuScreen");
+    window->Destroy();
 }
 
 Routine GameModeWrapper::Unload() {

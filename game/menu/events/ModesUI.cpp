@@ -41,6 +41,10 @@ void ModesUI::SetupMode() {
     const auto* entry = dynamic_cast<const EventsMenu*>(Entry());
     for (const EventSlot& slot : slots) {
         if (slot.forDevelopers && !(GetWorld().Use<ForDevelopers>().isOn && FindEntry(slot.name))) continue;
+        if (!dynamic_cast<MenuMode*>(FindEntry(slot.name))) {
+            Log::Error("menu/events: there is no mode \"" + slot.name + "\"");
+            continue;
+        }
         CareerMode* tile = AddTile(slot);
         const bool wasComplete = entry && entry->WasComplete(*tile->Mode());
         events.push_back({tile, events.size(), wasComplete});

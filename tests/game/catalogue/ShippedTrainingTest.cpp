@@ -114,7 +114,7 @@ TEST_F(ShippedTraining, EveryTrophyCanBeWonOnceAndSeen) {
     for (const Cup& cup : Cup::All()) played.push_back(cup.game);
     for (const GameType type : played) {
         const TrophyDefinition* trophy = trophies->GetTrophyByType(type);
-        ASSERT_NE(trophy, nullptr);
+        ASSERT_NE(trophy, nullptr) << "no trophy is of the type " << ModeName(type);
         EXPECT_TRUE(trophy->matchModel.IsSet()) << "matches of this mode could not show what is at stake";
     }
 }

@@ -227,6 +227,25 @@ TEST_F(CupMapTest, ATrophyCountsEvenIfTheAppEndsWhileItIsShown) {
     }
 }
 
+TEST_F(CupMapTest, EveryCupHasATileWithAPictureAndAMarkOnItsGauge) {
+    auto& shipped = world->Use<Content>();
+    const auto events = shipped.Document("templates/menu/events");
+    const Object& stage = *world->Spawn("menu/tiles/stage");
+    std::set<std::string> tiles;
+    for (const Json& tile : events->at("ModesUI").at("events")) {
+        const std::string& name = *tiles.insert(tile.at("name").get<std::string>()).first;
+        const Object* place = stage.FindDeep(name);
+        EXPECT_TRUE(tile.contains("picture") || (place && place->Get<Camera>()))
+            << "menu/tiles/stage has no camera called " << name;
+    }
+    for (const auto& cup : Corvane::KeldarFootball::Cup::All()) {
+        EXPECT_TRUE(tiles.contains(cup.name)) << "menu/events has no tile for " << cup.name;
+        const std::string window = shipped.Bytes("templates/menu/" + cup.name + ".json").value_or("");
+        const std::string mark = "\"stars\": " + std::to_string(cup.starsToQualify) + ',';
+        EXPECT_NE(window.find(mark), window.npos) << "the gauge in menu/" << cup.name << " has no mark with " << mark;
+    }
+}
+
 TEST_F(CupMapTest, EveryCupThatBeginsAnewSaysSo) {
     CompleteBasics();
     for (const auto& cup : Corvane::KeldarFootball::Cup::All()) CupProgress::Of(cup).Prepare();
@@ -247,7 +266,8 @@ TEST_F(CupMapTest, EveryCupThatBeginsAnewSaysSo) {
         window.FindDeep("Continue")->Get<Button>()->Click();
         RunUntil([&] { return !isUp(); });
     }
-    EXPECT_EQ(notices, 3) << "one of the cups begins anew in silence";
+    const auto saysSo = [](const auto& cup) { return !cup.update.empty(); };
+    EXPECT_EQ(notices, std::ranges::count_if(Corvane::KeldarFootball::Cup::All(), saysSo));
 }
 
 TEST_F(CupMapTest, AnotherTeamIsAQuestionOnceHeHasQualified) {
