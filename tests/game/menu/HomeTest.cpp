@@ -1,6 +1,8 @@
 // What the home screen does by itself.
 
 #include "engine/base/Format.h"
+#include "game/catalogue/modes/AchievementDatabase.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/foundation/widgets/SmallWidgets.h"
 #include "game/menu/home/MainMenuButtonsWindow.h"
@@ -44,8 +46,11 @@ TEST_F(HomeTest, TilesSayHowFarHeIs) {
     Enter();
     const Object& tile = *Home().FindDeep("training");
     EXPECT_EQ(tile.Find("Note")->Get<Text>()->Content(), Format(Loc::Get("menu_note_training"), completed + 1, total));
-    EXPECT_EQ(Home().FindDeep("trophies")->Find("Note")->Get<Text>()->Content(), "0 of 19") << "one can be claimed";
-    EXPECT_EQ(Home().FindDeep("achievements")->Find("Note")->Get<Text>()->Content(), "0 of 116");
+    const int trophies = Database::Get<TrophyDatabase>().Size();
+    EXPECT_EQ(Home().FindDeep("trophies")->Find("Note")->Get<Text>()->Content(), Format("0 of {0}", trophies))
+        << "one can be claimed";
+    const int achievements = int(Database::Get<AchievementDatabase>().achievements.size());
+    EXPECT_EQ(Home().FindDeep("achievements")->Find("Note")->Get<Text>()->Content(), Format("0 of {0}", achievements));
 }
 
 TEST_F(HomeTest, SecondLinesStandOnTheirGroundInEveryLanguage) {
