@@ -5,6 +5,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "game/catalogue/TeamDatabase.h"
+#include "game/catalogue/modes/Cups.h"
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/foundation/app/GameInfo.h"
@@ -108,7 +109,7 @@ bool Game::ReadPlan() {
             .stadiumId = info.stadiumID};
     mode = &MatchMode::Find(info.gameType);
     if (!mode->SetUp(plan)) {
-        Log::Error(Format("{0} has no match {1}", EnumName(info.gameType), info.pratciseId));
+        Log::Error(Format("{0} has no match {1}", ModeName(info.gameType), info.pratciseId));
         return false;
     }
     const auto& teams = Database::Get<TeamDatabase>();

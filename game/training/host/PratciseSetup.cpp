@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
+#include "game/catalogue/modes/Cups.h"
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/control/widgets/PowerBooster.h"
@@ -101,7 +102,7 @@ Routine PratciseGame::SetUp() {
         BuildLevel();
     }
     if (!data) {
-        Log::Error(Format("{0} has no level {1}", EnumName(type), GameInfo::Instance().pratciseId));
+        Log::Error(Format("{0} has no level {1}", ModeName(type), GameInfo::Instance().pratciseId));
         isReady = true;
         QuitClicked(false);
         co_return;
