@@ -4,6 +4,7 @@
 
 #include "engine/draw/Effects.h"
 #include "engine/scene/Camera.h"
+#include "game/foundation/basics/Core.h"
 #include "game/match/crew/Weather.h"
 #include "game/pitch/stadium/GroundSpots.h"
 
@@ -11,9 +12,12 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr WeatherType kAll[] = {WeatherType::SunnyDay,  WeatherType::CloudyDay,  WeatherType::RainyDay,
-                                WeatherType::SnowyDay,  WeatherType::ClearNight, WeatherType::RainyNight,
-                                WeatherType::SnowyNight};
+/// All kinds that a match may have.
+const std::vector<WeatherType> kAll = [] {
+    std::vector<WeatherType> all;
+    for (int kind = 1; kind < Core::CustomizationWeathers; ++kind) all.push_back(WeatherType(kind));
+    return all;
+}();
 
 /// A stadium with somebody who looks at it.
 class WeatherTest : public testing::Test {
@@ -53,6 +57,14 @@ protected:
     World world;
     Weather* weather = nullptr;
 };
+
+TEST_F(WeatherTest, PlayersCanChooseEachKind) {
+    EXPECT_EQ(Database::Get<WeatherDatabase>().weatherTypes.size(), kAll.size()) << "see Core::CustomizationWeathers";
+    const auto texts = world.Use<Content>().Document("localization/en");
+    for (const WeatherType type : kAll) {
+        EXPECT_TRUE(texts->contains("weather_" + std::to_string(int(type)))) << EnumName(type) << " has no text";
+    }
+}
 
 TEST_F(WeatherTest, NoKindLeavesAnythingToTheNext) {
     std::map<WeatherType, std::string> first;
