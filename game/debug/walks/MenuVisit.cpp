@@ -96,7 +96,8 @@ Routine MenuVisit::Travel(MenuTrip& trip, std::string wanted) {
 Routine MenuVisit::Show(std::string window) {
     co_await Until([] { return MainMenu::Instance() && MainMenu::Instance()->HasStarted(); });
     ShowMoment(window);
-    const bool isKnown = window.empty() || FindEntry(window) || std::ranges::count(Moments(), window);
+    const bool isHome = window.empty() || window == "home";
+    const bool isKnown = isHome || FindEntry(window) || std::ranges::count(Moments(), window);
     if (!isKnown) Log::Warning("the menu has no \"" + window + "\"");
     MainMenu::Instance()->GoTo(window);
     GetObject().Destroy();
