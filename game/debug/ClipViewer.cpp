@@ -2,6 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/device/Input.h"
 #include "engine/draw/people/Figure.h"
 #include "engine/scene/Camera.h"
@@ -29,8 +30,10 @@ void ClipViewer::Describe(Type<ClipViewer>& type) {
 }
 
 void ClipViewer::OnStart() {
-    const NameHash name = HashName(GetObject().GetScene()->detail);
+    const std::string& wanted = GetObject().GetScene()->detail;
+    const NameHash name = HashName(wanted);
     const auto found = std::ranges::find_if(machines, [name](const auto& each) { return each->FindState(name) >= 0; });
+    if (found == machines.end() && !wanted.empty()) Log::Warning("there is no clip \"" + wanted + "\"");
     machine = ForViewing(found == machines.end() ? *machines.front() : **found);
     walker = AddFigure("Walker");
     for (Ref<Object>& phase : phases) phase = AddFigure("Phase");
