@@ -19,10 +19,11 @@ from kits import AWAY, HOME, away_kit, jersey, keeper_choice, keeper_kits, make_
 from nations import LANGUAGES, NATION_NAMES, NATIONS
 from people import HAIR, HAIR_GROUPS, NAMES, SKIN
 from plan import ASSOCIATIONS, LEAGUES, REGIONS, all_groups
-from rules import check
+from rules import check, read
 from squads import Dice, People, names_of, usual_faces
 
 WIDTH = 120
+NOTE = "// tools/catalogue/make_catalogue.py writes this file anew: correct its tables instead.\n"
 
 
 def read_table(table, *columns):
@@ -205,7 +206,7 @@ def keep_shop(world, content):
         ("kits", "kits", lambda kit: kit["id"] > first_of_shop),
         ("realCareerCosmetics", "playerKits", lambda item: item.get("fromShop", False)),
     ):
-        known = json.loads((content / f"databases/{name}.json").read_text(encoding="utf-8"))
+        known = read(content / f"databases/{name}.json")
         world[name][key] += filter(is_shops, known[key])
 
 
@@ -257,7 +258,7 @@ def main():
     problems = check(world, texts, pictures)
     if problems:
         sys.exit("Nothing was written:\n" + "\n".join(problems))
-    write({content / f"databases/{name}.json": laid_out(database) + "\n" for name, database in world.items()})
+    write({content / f"databases/{name}.json": NOTE + laid_out(database) + "\n" for name, database in world.items()})
     write({content / f"pictures/{address}.svg": picture for address, picture in pictures.items()})
     write(
         {

@@ -1,6 +1,7 @@
 """Rules that the databases must keep. `python3 tools/catalogue/rules.py` checks those in content/."""
 
 import json
+import re
 import sys
 from collections import Counter, defaultdict
 from pathlib import Path
@@ -231,14 +232,16 @@ def check(world, texts, pictures):
     return checker.problems
 
 
-def check_files(content):
-    def read(path):
-        return json.loads((content / path).read_text(encoding="utf-8"))
+def read(file):
+    """A file of JSON, which may begin with a line of comment."""
+    return json.loads(re.sub(r"\A//.*", "", file.read_text(encoding="utf-8")))
 
+
+def check_files(content):
     pictures = content / "pictures"
     return check(
-        {name: read(f"databases/{name}.json") for name in DATABASES},
-        {language: read(f"localization/{language}.json") for language in LANGUAGES},
+        {name: read(content / f"databases/{name}.json") for name in DATABASES},
+        {language: read(content / f"localization/{language}.json") for language in LANGUAGES},
         {str(path.relative_to(pictures).with_suffix("")) for path in pictures.rglob("*.svg")},
     )
 
