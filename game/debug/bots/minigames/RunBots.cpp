@@ -10,7 +10,9 @@ namespace {
 class HarvestBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
-        const Vec3 middle = level.Script().GetObject().FindDeep("Fence")->Position();
+        const Object& field = level.Script().GetObject();
+        const Object* fence = field.FindDeep("Fence");
+        const Vec3 middle = (fence ? *fence : field).Position();
         while (true) {
             const std::optional<Vec3> wish = Nearest(level);
             if (wish) level.RunTo(IsBesideHim(level, *wish) ? middle : *wish);
