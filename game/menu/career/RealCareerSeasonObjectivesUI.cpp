@@ -21,7 +21,6 @@ struct Unit {
 };
 constexpr Unit kUnits[] = {
     {RealCareerSeasonObjectiveType::Match, Core::SeasonObjectiveDontLoseMoreThanXGames, "label_l_long"},
-    {RealCareerSeasonObjectiveType::Match, Core::SeasonObjectiveUndefeatedTeam, "label_l_long"},
     {RealCareerSeasonObjectiveType::Match, Core::SeasonObjectiveDontLoseXGamesInARow, "career_unbeaten"},
     {RealCareerSeasonObjectiveType::Match, Core::SeasonObjectiveWinXTimesInARow, "label_w_long"},
     {RealCareerSeasonObjectiveType::Match, Core::SeasonObjectiveWinXMatches, "label_w_long"},
@@ -40,7 +39,8 @@ std::string Describe(const RealCareerSeasonObjectiveDefinition& objective, const
         return Format("{0} ({1})\n{2}", TeamSheet::Of(*now.man).ShortName(), now.value,
                       club ? TeamSheet::ShortNameOf(*club) : "");
     }
-    const std::string figures = Format(objective.value > 0 ? "{0}/{1}" : "{0}", now.value, objective.value);
+    if (objective.value == 0) return Format(Loc::Get("career_defeats"), now.value);  // none is allowed
+    const std::string figures = Format("{0}/{1}", now.value, objective.value);
     const auto* unit = std::ranges::find_if(
         kUnits, [&](const Unit& each) { return each.type == objective.type && each.id == objective.id; });
     return unit == std::end(kUnits) ? figures : Format("{0} {1}", figures, Loc::Get(unit->text));
