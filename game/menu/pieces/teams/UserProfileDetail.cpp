@@ -6,8 +6,12 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
+
 const Register<UserProfileDetail> kUserProfileDetail;
-}
+
+constexpr size_t kFirstStriker = 9;  // both stand further apart than the others
+
+}  // namespace
 
 void UserProfileDetail::Describe(Type<UserProfileDetail>& type) {
     type.Fields<&UserProfileDetail::squad, &UserProfileDetail::pitch, &UserProfileDetail::man,
@@ -26,7 +30,10 @@ void UserProfileDetail::Show(const TeamDefinition& team, const TeamStats* stats,
         }
         const TeamSheet::Man shown = TeamSheet::Of(*players[i]);
         men[i]->GetInChildren<SquadShirt>()->Show(shirts, int(i), shown.number);
-        men[i]->FindDeep("Name")->Get<Text>()->SetContent(shown.lastName);
+        Text& name = *men[i]->FindDeep("Name")->Get<Text>();
+        name.SetContent(shown.lastName);
+        const float widest = i < kFirstStriker ? 136.0f : 196.0f;  // a wider name is narrowed: it would touch the next
+        name.GetObject().SetLocalScale({std::min(widest / name.PreferredWidth(), 1.0f), 1, 1});
     }
 }
 
