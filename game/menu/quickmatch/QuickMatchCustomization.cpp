@@ -9,6 +9,7 @@
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/modes/CareerProgress.h"
+#include "game/modes/RealCareerClub.h"
 #include "game/modes/Tally.h"
 
 namespace Corvane::KeldarFootball {
@@ -96,13 +97,20 @@ void QuickMatchCustomization::UpdateStates() {
     UpdateGameMode();
 }
 
+/// In the league career it is the ball that the player has bought.
+Asset<Picture> QuickMatchCustomization::ClassicPicture() const {
+    const bool isCareer = GameInfo::Instance().gameType == GameType::RealCareer;
+    const Asset<Picture> own = isCareer ? RealCareerClub::Instance().BallInMenus() : Asset<Picture>();
+    return own.IsSet() ? own : classicGameModeSprite;
+}
+
 void QuickMatchCustomization::UpdateGameMode() {
     constexpr float kLockedAlpha = 0.5f;
     const auto* special = SpecialMatch(settings.mode);
     isModeUnlocked = !special || CareerProgress::Instance().IsSpecialModeOpen(special->modeType);
     gameModeText->SetContent(special ? special->LocalizedTitle() : Loc::Get("gamemode_classic"));
     gameModeDescText->SetContent(special ? special->LocalizedLongDescription() : Loc::Get("gamemode_classic_desc"));
-    gameModeImg->SetSprite(special ? special->icon : classicGameModeSprite);
+    gameModeImg->SetSprite(special ? special->icon : ClassicPicture());
     gameModeImg->color.a = isModeUnlocked ? 1 : kLockedAlpha;
     gameModeDescText->GetObject().SetActive(isModeUnlocked);
     gameModeLock->GetObject().SetActive(!isModeUnlocked);

@@ -38,6 +38,7 @@ public:
 
 private:
     void UpdateGameMode();
+    Asset<Picture> ClassicPicture() const;
 
     MatchSettings settings;
     bool isModeUnlocked = true;

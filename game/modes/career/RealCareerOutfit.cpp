@@ -35,6 +35,10 @@ public:
         const RealCareerCosmeticDefinition* item = Used(Kind::Balls);
         return item ? Asset<Picture>(item->text2DRefTexture.Address()) : Asset<Picture>();
     }
+    Asset<Picture> BallInMenus() const override {
+        const RealCareerCosmeticDefinition* item = Used(Kind::Balls);
+        return item && !item->useDefault ? Asset<Picture>(item->cosmeticRefTexture.Address()) : Asset<Picture>();
+    }
 
     void AddShopKit(const CosmeticDefinition& kit) override {
         const SaveTogether together;
