@@ -3,16 +3,19 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
+
 const Register<LayerStack> kLayerStack;
-}
+
+/// Seconds until a new layer takes touches: the second tap of a double tap was meant for the one before.
+constexpr float kTakesTouchesAfter = 0.3f;
+
+}  // namespace
 
 void LayerStack::Show(int layer, bool atOnce) {
+    if (shown != layer) age = 0;
+    if (atOnce) age = kTakesTouchesAfter;
     shown = layer;
-    for (size_t i = 0; i < layers.size(); ++i) {
-        const bool isUp = int(i) == layer;
-        layers[i]->catchesPointer = isUp;
-        if (atOnce) layers[i]->alpha = isUp ? 1 : 0;
-    }
+    for (size_t i = 0; atOnce && i < layers.size(); ++i) layers[i]->alpha = int(i) == layer ? 1 : 0;
     Update();
 }
 
@@ -22,9 +25,12 @@ bool LayerStack::IsMoving() const {
 
 void LayerStack::Update() {
     constexpr float kPerSecond = 5;
+    const float passed = GetWorld().clock.RealDelta();
+    age += passed;
     for (size_t i = 0; i < layers.size(); ++i) {
         Group& layer = *layers[i];
-        layer.alpha = MoveTowards(layer.alpha, int(i) == shown ? 1 : 0, kPerSecond * GetWorld().clock.RealDelta());
+        layer.alpha = MoveTowards(layer.alpha, int(i) == shown ? 1 : 0, kPerSecond * passed);
+        layer.catchesPointer = int(i) == shown && age >= kTakesTouchesAfter;
         layer.GetObject().Get<Canvas>()->SetEnabled(int(i) == shown || layer.alpha > 0);
     }
 }

@@ -17,6 +17,7 @@ public:
 private:
     std::vector<Ref<Group>> layers;
     int shown = 0;
+    float age = 0;  ///< seconds since it came up
 };
 
 }  // namespace Corvane::KeldarFootball

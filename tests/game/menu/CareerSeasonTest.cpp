@@ -1,10 +1,12 @@
 // The window of the club career: a season ends and the next one begins, and what the club can buy.
 
 #include "engine/base/Format.h"
+#include "engine/device/Input.h"
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/foundation/widgets/CurrencyText.h"
 #include "game/menu/career/RealCareerCosmetic.h"
 #include "game/menu/career/RealCareerUI.h"
+#include "game/menu/home/MainMenuButtonsWindow.h"
 #include "tests/game/menu/MenuFixture.h"
 
 using namespace Corvane::KeldarFootball;
@@ -121,6 +123,44 @@ TEST_F(CareerSeasonTest, ABadgeOfAHigherLeagueNamesThatLeagueHoweverPoorThePlaye
     Press(Dialog("Buy"), "No");
     Run(0.5f);
     EXPECT_EQ(touch(kForAll), std::pair(false, false));
+}
+
+TEST_F(CareerSeasonTest, TheSecondTapOfADoubleTapWasMeantForTheFirstScreen) {
+    constexpr float kBetweenTaps = 0.15f, kLater = 1;
+    CompleteBasics();
+    ASSERT_TRUE(RealCareer::Begin(kClub));
+    Currency::Instance().UpdateByValue(1000 - Currency::Instance().Coins());
+    Enter();
+    Run(kLater);
+    const auto middle = [](const Object& thing) { return RectToScreen(thing, thing.GetRect()->Local().Center()); };
+    const auto tap = [&](Vec2 at, float pause) {
+        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+            world->Use<Input>().Feed({.touches = {{0, phase, at}}});
+            world->RunFrame();
+        }
+        Run(pause);
+    };
+    const Vec2 tile = middle(*world->FindFirst<MainMenuButtonsWindow>()->GetObject().FindDeep("career"));
+    tap(tile, kBetweenTaps);
+    tap(tile, kLater);
+    ASSERT_EQ(Menu().Shown(), "career");
+    const RealCareerUI& career = *Menu().Window<RealCareerUI>("career");
+    EXPECT_EQ(career.CurrentSubscene(), RealCareerSubscenes::Main) << "a tile of the career lies there";
+
+    const Vec2 team = middle(*career.GetObject().FindDeep("Pages/Team"));
+    tap(team, kBetweenTaps);
+    tap(team, kLater);
+    EXPECT_EQ(career.CurrentSubscene(), RealCareerSubscenes::TeamManagement);
+    EXPECT_FALSE(IsUp("Buy")) << "a badge lies there";
+
+    world->ForEach<RealCareerCosmetic>([&](RealCareerCosmetic& badge) {
+        if (badge.GetObject().IsActive() && badge.Def().id == 2) badge.Clicked.Raise(badge);
+    });
+    const Vec2 yes = middle(*Dialog("Buy").FindDeep("Yes"));
+    tap(yes, kLater);
+    EXPECT_TRUE(IsUp("Buy")) << "he has not read the question";
+    tap(yes, kLater);
+    EXPECT_EQ(Currency::Instance().Coins(), 700);
 }
 
 }  // namespace
