@@ -18,11 +18,17 @@ void MainMenuTutorial::SetBubble(std::string_view locKey, float fontSize) {
     bubble->Setup(Loc::Get(locKey), Vec2(0), PratciseBubbleDirection::Center,
                   {.centerText = true, .upperCase = false, .hotfix = true});
     bubble->Show();
+    shown = GetWorld().clock.RealTime();
 }
 
 void MainMenuTutorial::Hide() {
     bubble->DefaultState();
     canvas->SetEnabled(false);
+}
+
+void MainMenuTutorial::OnPointerClick(const PointerEvent&) {
+    constexpr double kNotices = 0.5;
+    if (GetWorld().clock.RealTime() - shown >= kNotices) Hide();
 }
 
 }  // namespace Corvane::KeldarFootball

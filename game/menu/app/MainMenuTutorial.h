@@ -5,7 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The tip at the first visit of a screen: a bubble over the darkened menu. A tap anywhere takes it away.
+/// The tip at the first visit of a screen: a bubble over the darkened menu. A tap anywhere takes it away, once it can
+/// have been seen.
 class MainMenuTutorial : public Component, public ClickHandler {
 public:
     static void Describe(Type<MainMenuTutorial>& type);
@@ -14,11 +15,12 @@ public:
     void Hide();
     bool IsHidden() const { return !canvas || !canvas->IsEnabled(); }
 
-    void OnPointerClick(const PointerEvent&) override { Hide(); }
+    void OnPointerClick(const PointerEvent&) override;
 
 private:
     Ref<Canvas> canvas;
     Ref<PratciseBubble> bubble;
+    double shown = 0;  ///< when the bubble came, of real time
 };
 
 }  // namespace Corvane::KeldarFootball
