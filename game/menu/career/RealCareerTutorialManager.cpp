@@ -50,6 +50,7 @@ void RealCareerTutorialManager::SetTutorial(int id) {
     GameData::SetInt(Core::RealCareerTutorialCurrent, current);
     canvas->SetEnabled(current > 0);
     if (current == 0) return;
+    begun = GetWorld().clock.RealTime();
     OpenPage();
     const RealCareerTutorialType type = Step().type;
     mask->SetActive(type == Button);
@@ -95,7 +96,8 @@ void RealCareerTutorialManager::OpenPage() const {
 }
 
 void RealCareerTutorialManager::OnPointerClick(const PointerEvent&) {
-    if (IsHidden() || Step().type != Bubble) return;
+    constexpr double kNotices = 0.4;  // a double tap is one tap
+    if (IsHidden() || Step().type != Bubble || GetWorld().clock.RealTime() - begun < kNotices) return;
     AudioManager::Click();
     NextTutorial();
 }

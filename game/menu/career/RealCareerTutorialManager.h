@@ -73,7 +73,8 @@ private:
     Ref<Text> okText;
     std::vector<RealCareerTutorialPart> steps;
 
-    int current = 0;  // 0: none
+    int current = 0;   // 0: none
+    double begun = 0;  // when that step came, of real time
     Ref<Object> buttonReal, buttonCopy;
     std::optional<Vec2> pointed;  // where bubble and hand point by now
 };
