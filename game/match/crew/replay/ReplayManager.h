@@ -28,7 +28,7 @@ public:
 
     // ---- For its buttons ----
 
-    void ToggleReplay() { ReplayMode(!isActive); }
+    void ToggleReplay();
     void ToggleAutoPlay() { SetAutoPlay(!plays); }
     /// From full speed to half, to a quarter, and back to full.
     void ChangeAutoPlaySpeed();
