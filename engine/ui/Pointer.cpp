@@ -1,6 +1,7 @@
 #include "engine/ui/Pointer.h"
 
 #include "engine/scene/Camera.h"
+#include "engine/ui/Widgets.h"
 
 namespace Corvane::Engine {
 
@@ -27,6 +28,13 @@ Object* HandlerOf(Object* object) {
         }
     }
     return nullptr;
+}
+
+/// True for a list that moves so fast after a drag that nothing in it can be aimed at: a press only stops it.
+bool IsGliding(const Object* dragged) {
+    constexpr float kFast = 500;  // layout units a second
+    const ScrollView* list = dragged ? dragged->Get<ScrollView>() : nullptr;
+    return list && !list->IsDragging() && glm::length(list->Velocity()) > kFast;
 }
 
 }  // namespace
@@ -109,6 +117,7 @@ void Pointers::Press(const Touch& touch) {
     event.pressed = HandlerOf<PressHandler>(target);
     event.dragged = HandlerOf<DragHandler>(target);
     finger.clicked = HandlerOf<ClickHandler>(target);
+    if (IsGliding(event.dragged)) event.pressed = finger.clicked = nullptr;
 
     Hover(finger, target);
     Tell(event.dragged, &DragHandler::OnDragPossible, event);

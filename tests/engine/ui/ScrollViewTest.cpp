@@ -58,6 +58,18 @@ TEST_F(ScrollViewTest, OnlyAMovingFingerThrows) {
     EXPECT_EQ(Place(), stopped);
 }
 
+TEST_F(ScrollViewTest, AFingerThatStopsItPressesNothing) {
+    int clicks = 0;
+    content.Find("button")->Get<Button>()->clicked.Subscribe(this, [&] { ++clicks; });
+    const Vec2 below = kMiddle - Vec2(0, 150), onButton = kMiddle + Vec2(0, 190);
+    Drag(below, below + Vec2(0, 100));
+    Run(2);
+    Tap(onButton);
+    EXPECT_EQ(clicks, 0);
+    Tap(onButton);
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(ScrollViewTest, AListFadesWhereMoreOfItWaits) {
     Clip2D& clip = view.GetObject().Add<Clip2D>();
     view.GetObject().Add<ScrollWithGradients>();
