@@ -71,7 +71,8 @@ public:
     void SetFocus(Object* object);
     Object* Focus() const { return focus; }
 
-    float dragThreshold = 10;  ///< pixels on a screen 1080 high
+    /// Pixels on a screen 1080 high. On a phone that is a good millimetre: so far a thumb rolls while it taps.
+    float dragThreshold = 20;
 
 private:
     struct Finger {

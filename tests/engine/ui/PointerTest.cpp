@@ -99,8 +99,8 @@ TEST_F(PointerTest, EachGestureGoesToItsHandler) {
         const char* heard;
     } cases[] = {
         {"tap", button, button, TouchPhase::Ended, "button.down button.up button.click "},
-        {"small slip", button, button + Vec2(9, 0), TouchPhase::Ended, "button.down button.up button.click "},
-        {"drag by another", button, button + Vec2(11, 0), TouchPhase::Ended,
+        {"small slip", button, button + Vec2(19, 0), TouchPhase::Ended, "button.down button.up button.click "},
+        {"drag by another", button, button + Vec2(21, 0), TouchPhase::Ended,
          "button.down button.up! list.begin list.drag list.end "},
         {"drag by itself", figure, figure + Vec2(50, 0), TouchPhase::Ended,
          "figure.down figure.begin figure.drag figure.up figure.click figure.end "},
@@ -121,9 +121,9 @@ TEST_F(PointerTest, EachGestureGoesToItsHandler) {
 TEST_F(PointerTest, TheDragThresholdGrowsWithTheScreen) {
     world.Use<Screen>().size *= 2.0f;
     Press(button);
-    Drag(button + Vec2(15, 0));
+    Drag(button + Vec2(35, 0));
     EXPECT_EQ(Heard(), "button.down ");
-    Drag(button + Vec2(21, 0));
+    Drag(button + Vec2(41, 0));
     EXPECT_EQ(Heard(), "button.up! list.begin list.drag ");
 }
 

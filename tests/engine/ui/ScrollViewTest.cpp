@@ -111,8 +111,8 @@ TEST_F(ScrollViewTest, CatchingItPastAnEndDoesNotMakeItJump) {
     Touch(TouchPhase::Began, kMiddle);
     const float caught = Place();
     ASSERT_LT(caught, -20);
-    Touch(TouchPhase::Moved, kMiddle - Vec2(0, 10));
-    EXPECT_NEAR(Place(), caught, 10);
+    Touch(TouchPhase::Moved, kMiddle - Vec2(0, 20));
+    EXPECT_NEAR(Place(), caught, 20);
 }
 
 TEST_F(ScrollViewTest, CodeMayMoveTheContentDuringADrag) {
