@@ -5,8 +5,17 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
+
 const Register<MainMenuTutorial> kMainMenuTutorial;
+
+/// The screen below stays dark for a moment more: the second tap of a double tap isn't meant for it.
+Routine TakeAway(MainMenuTutorial& tip) {
+    constexpr float kDoubleTap = 0.25f;
+    co_await RealSeconds(kDoubleTap);
+    tip.Hide();
 }
+
+}  // namespace
 
 void MainMenuTutorial::Describe(Type<MainMenuTutorial>& type) {
     type.Fields<&MainMenuTutorial::canvas, &MainMenuTutorial::bubble>();
@@ -28,7 +37,9 @@ void MainMenuTutorial::Hide() {
 
 void MainMenuTutorial::OnPointerClick(const PointerEvent&) {
     constexpr double kNotices = 0.5;
-    if (GetWorld().clock.RealTime() - shown >= kNotices) Hide();
+    if (GetWorld().clock.RealTime() - shown < kNotices) return;
+    bubble->DefaultState();
+    StartRoutine(TakeAway(*this));
 }
 
 }  // namespace Corvane::KeldarFootball
