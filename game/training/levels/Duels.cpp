@@ -103,10 +103,12 @@ private:
     PratciseCheckpoint& Zone() const { return *playersPos[2]->GetInChildren<PratciseCheckpoint>(); }
 
     /// Moves the camera's target between the two men, so that both are seen. Neither is nearer than the target, where
-    /// less of the pitch fits into the picture.
+    /// less of the pitch fits into the picture. If the defender runs away, the target stays with him.
     void LookBetween() {
+        constexpr float kAside = 28, kNearer = 18;  // than the defender, at most
         const Vec3 mine = Defender().Position(), his = Dribbler().Position();
-        helpCameraTr->SetPosition({(mine.x + his.x) / 2, 0, std::min(mine.z, his.z)});
+        const float aside = std::clamp((his.x - mine.x) / 2, -kAside, kAside);
+        helpCameraTr->SetPosition({mine.x + aside, 0, std::clamp(his.z, mine.z - kNearer, mine.z)});
     }
 
     bool End(bool isSuccess) {
