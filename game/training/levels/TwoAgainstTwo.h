@@ -37,7 +37,7 @@ protected:
 private:
     Men CreateMen(Team& team, size_t number);
     void ShowInstructions();
-    void TakePlaces(const Men& men, const std::vector<Ref<Object>>& places) const;
+    void TakePlaces(const Men& men, const std::vector<Ref<Object>>& places, float farthest) const;
     void Note(const Object& who, bool isInside);
     void FollowPlay() const;
 
