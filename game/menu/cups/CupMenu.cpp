@@ -30,6 +30,7 @@ public:
     Routine AtStart() override {
         if (!Store().IsLoaded() || !Store().WasUpdated()) co_return;
         co_await MainMenu::Instance()->CupUpdated(cup->qualified);
+        Store().ClaimTrophy();  // one that was won, but not fetched yet, would be lost
         Store().BeginAnew();
         World::Get().Use<Preferences>().SetInt(unlock, 0);
     }
