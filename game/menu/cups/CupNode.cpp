@@ -94,7 +94,9 @@ void CupNode::ShowMatch(const CupProgress& progress, const CupMatchProgressNode&
     };
     show(isAway ? *awayTeam : *homeTeam, progress.Team(), match.myScore, match.theirScore);
     show(isAway ? *homeTeam : *awayTeam, match.enemyTeamId, match.theirScore, match.myScore);
-    matchResult->GetObject().SetActive(isDone);
+    // A lost second leg says how much better the first one would have to be.
+    const bool isLostLeg = State() == NodeState::Open && progress.IsSecondLeg(match) && match.wasPlayed;
+    matchResult->GetObject().SetActive(isDone || isLostLeg);
     matchResult->SetContent(Format("{0} : {1}{2}", isAway ? match.theirScore : match.myScore,
                                    isAway ? match.myScore : match.theirScore,
                                    match.wasShootout ? Loc::Get("score_penalties") : ""));
