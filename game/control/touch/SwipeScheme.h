@@ -21,6 +21,7 @@ public:
     Ref<SwipeTrail> trail;
     SwipeClampType clamp = SwipeClampType::None;
     bool swallowsNext = false;  ///< the next touch on the grass means nothing
+    bool keepsSwipe = false;    ///< unless it becomes a swipe
     Event<const Gesture&, GestureOrder> Done;
 
     /// The stick, whose finger is no gesture.

@@ -36,7 +36,13 @@ void PratciseGame::Update() {
     } else if (isPratciseOver && hasTimedOut) {
         data->StopEmocie(false);
     } else if (hintBubble->IsHidden() ? input.ButtonWentDown("Help") : ClosesHelp()) {
-        HintClicked();
+        const bool isTouch = gameControls->IsSwipe() && FingerCameDown() && !hintBubble->IsHidden();
+        if (isTouch && !hintBubble->Animating()) {
+            hintBubble->ForceHide();  // at once: he may do already what he has just read
+            gameControls->SwallowTap();
+        } else {
+            HintClicked();
+        }
         gameControls->SpendPresses(true);
     }
     data->Tick(Delta(), isPlaying);

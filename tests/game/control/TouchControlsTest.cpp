@@ -811,6 +811,17 @@ TEST_F(TouchControlsTest, ASwallowedFingerThatRestsOnPresses) {
     EXPECT_EQ(pressed(), opponent);
 }
 
+TEST_F(TouchControlsTest, AnswersHelpWithASwipeButClosesItWithATap) {
+    Start(true);
+    GiveBall(*man);
+    controls->SwallowTap();
+    Hold(Over({22, 0, 6}), 0.1f);
+    EXPECT_EQ(Acts(*man).TakeLog(), "");
+    controls->SwallowTap();
+    Play({{0, 0, 0.25f, Over({-5, 0, 0}), Over({25, 0, 0})}});
+    EXPECT_EQ(Acts(*man).TakeLog(), "shot ");
+}
+
 // ---- The power bar ----
 
 TEST_F(TouchControlsTest, SwipeNeverTakesPowerBack) {
