@@ -198,7 +198,8 @@ private:
     Vec3 DribblersStart() override { return {DribblersPlace().Position().x, 0, 0}; }
 
     void Guide() override {
-        constexpr float kThere = 5;
+        constexpr float kThere = 5, kOutOfReach = 12;
+        if (Dribbler().Position().x < Defender().Position().x - kOutOfReach) return PratciseData::Fail();
         const bool isSliding = Defender().Controller()->IsSlideFull();
         if (!isSliding && glm::distance(Defender().Position(), playerEndPos) > kThere) {
             Defender().MoveAndChangeState(playerEndPos, false);
