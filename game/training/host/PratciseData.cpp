@@ -117,7 +117,7 @@ void PratciseData::ExplainPass() {
 
 void PratciseData::ExplainKick() {
     constexpr Vec2 kBesideKicker{400, -250};
-    if (!Controls().IsSwipe()) return Explain(Instructions(), Control("Shoot"));
+    if (!Controls().IsSwipe()) return ExplainAbove(Instructions(), *Control("Shoot"));
     Host().bubble->Setup(Instructions(), kBesideKicker, PratciseBubbleDirection::Center);
 }
 
