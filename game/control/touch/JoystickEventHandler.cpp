@@ -38,9 +38,13 @@ void JoystickEventHandler::OnDisable() {
 
 void JoystickEventHandler::DoOnPointerDown(Vec2 position) {
     if (!inputEnabled) return;
-    if (heldBack) return heldBack.reset();  // it never let go
+    const Vec2 place = ScreenToRect(GetObject(), position);
+    if (std::exchange(heldBack, {})) {  // it never let go: a thumb beside the stick takes it along, and he runs on
+        if (!IsInStickZone(position)) base->SetLocalPosition({place - axes * range, 0});
+        return;
+    }
     joystickEvent = true;
-    if (!StaysInPlace()) base->SetLocalPosition({ScreenToRect(GetObject(), position), 0});
+    if (!StaysInPlace()) base->SetLocalPosition({place, 0});
     DoOnDrag(position);
 }
 

@@ -130,6 +130,17 @@ TEST_F(JoystickTest, BridgesAMomentWithoutTheFinger) {
     EXPECT_EQ(stick->Axes(), Vec2(0));
 }
 
+TEST_F(JoystickTest, AThumbThatComesBackElsewhereTakesTheStickAlong) {
+    Touch(TouchPhase::Began, kStickZone);
+    Touch(TouchPhase::Ended, kStickZone);
+    Run(6);
+    const Vec2 elsewhere = kStickZone + Vec2(-200, 0);
+    Touch(TouchPhase::Began, elsewhere);
+    EXPECT_NEAR(glm::length(stick->Axes()), 0, 1e-4f);
+    Touch(TouchPhase::Moved, elsewhere + Vec2(85, 0));
+    EXPECT_NEAR(stick->Axes().x, 1, 1e-4f);
+}
+
 TEST_F(JoystickTest, LetsGoAtOnceWhenForcedTakenAwayOrHidden) {
     const std::function<void()> ends[] = {[&] { stick->DoOnPointerUp(true); },
                                           [&] { Touch(TouchPhase::Cancelled, kStickZone); },
