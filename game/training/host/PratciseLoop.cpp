@@ -99,6 +99,7 @@ void PratciseGame::GoOn() {
         data->Play();
         tapToContinue->CanvasActive(false);
         SpendThisTouch();
+        if (gameControls->BlockInput()) gameControls->SwallowTap();  // by a swipe he does already what he was just told
     }
 }
 
