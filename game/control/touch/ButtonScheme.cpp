@@ -266,7 +266,7 @@ void ButtonScheme::SpecialDown(const Row& row) {
 }
 
 void ButtonScheme::SpecialHeld(const Row& row) {
-    if (special.IsDown() && IsOffered(row) && !PlayerInputManager::MatchRests()) orders.Sprint(true);
+    if (IsOffered(row) && !PlayerInputManager::MatchRests()) orders.Sprint(true);
 }
 
 void ButtonScheme::StopSprint(const Row&) {

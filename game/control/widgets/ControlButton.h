@@ -28,7 +28,7 @@ public:
 
     void OnPointerDown(const PointerEvent&) override;
     void OnPointerUp(const PointerEvent&) override;
-    void OnPointerEnter(const PointerEvent&) override { pointerIn = true; }
+    void OnPointerEnter(const PointerEvent&) override;
     void OnPointerExit(const PointerEvent&) override;
     void OnPointerClick(const PointerEvent&) override;
     void OnDisable() override;

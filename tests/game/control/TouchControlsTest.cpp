@@ -318,6 +318,30 @@ TEST_F(TouchControlsTest, ShootWithoutTheBallPressesTheDribbler) {
     EXPECT_EQ(chaser->FocusTarget(), opponent);
 }
 
+TEST_F(TouchControlsTest, AThumbThatLiesWhereShootWasHiddenPressesOncePlayRuns) {
+    Start(false);
+    for (const bool cameDownBefore : {true, false}) {
+        match.setPiece = {};
+        controls->SwitchByState();
+        GiveBall(*opponent);
+        const auto comeDown = [&] { world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kShootButton}}}); };
+        if (cameDownBefore) comeDown();
+        Run(0.1f);
+        match.setPiece = {.kind = SetPiece::ThrowIn, .taker = opponent, .isHumans = false};
+        controls->SwitchByState();
+        if (!cameDownBefore) comeDown();
+        Run(0.1f);
+        for (SoccerPlayer* player : {man, mate}) player->ClearFocus();
+        match.setPiece = {};
+        controls->SwitchByState();
+        Run(0.2f);
+        const auto* chaser = dynamic_cast<SoccerPlayer*>(match.controlledPlayer.Get());
+        EXPECT_EQ(chaser->FocusTarget(), opponent) << cameDownBefore;
+        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, kShootButton}}});
+        Run(0.1f);
+    }
+}
+
 TEST_F(TouchControlsTest, TheDefenderStaysUntilTheDuelIsOver) {
     struct Case {
         float his, mates;  // distances, both in front of the dribbler
