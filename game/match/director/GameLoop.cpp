@@ -78,7 +78,7 @@ void Game::PreviewTapped() {
     if (isLast || !hasLineUps) MatchPreviewFinished(true);
 }
 
-/// The touch that begins play does nothing else in it. Only the stick steers at once, or the arrow keys. If they have
+/// The tap that begins play does nothing else in it. Only the stick steers at once, or the arrow keys. If they have
 /// been held since before, they begin nothing.
 Routine Game::KickOffByTap() {
     isWaitingForTap = true;
