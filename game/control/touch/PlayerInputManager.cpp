@@ -207,6 +207,7 @@ void PlayerInputManager::Steer(Vec2 axes) {
     const MatchRules* match = MatchRules::Instance();
     const GameSettings* settings = match ? match->gameSettings : nullptr;
     orders.stick = Utils::CamTransform(eye->GetObject(), axes.x, axes.y);
+    if (orders.HasPassedBack()) return;
     if (sipky && !pawn->IsFocusing() && !orders.controller->IsLockedOnBall()) sipky->Rotate(orders.stick, true);
     orders.controller->InputMovePlayerTo(Vec3(axes, 0), settings ? settings->allowSprint : allowSprintDefault, true,
                                          {});

@@ -642,6 +642,33 @@ TEST_F(TouchControlsTest, StickMovesOnceItHasLeftTheMiddle) {
     EXPECT_NEAR(push(0.3f), 0.3f, 1e-3f);
 }
 
+TEST_F(TouchControlsTest, ThePushWithWhichTheKeeperGotThePassDoesNotLeadHimIntoHisGoal) {
+    Start(false);
+    SoccerPlayer& keeper = Add(*home, {-25, 0, 0}, true);
+    GiveBall(*man);
+    man->SetAngle(-90);
+    Touch stick{0, TouchPhase::Began, kStickZone};
+    const auto push = [&](float x) {
+        stick = {0, TouchPhase::Moved, kStickZone + Vec2(85 * x, 0)};
+        world.Use<Input>().Feed({.touches = {stick}});
+        Run(0.1f);
+    };
+    world.Use<Input>().Feed({.touches = {stick}});
+    world.RunFrame();
+    push(-1);
+    world.Use<Input>().Feed({.touches = {stick, {1, TouchPhase::Began, kPassButton}}});
+    Run(0.05f);
+    world.Use<Input>().Feed({.touches = {stick, {1, TouchPhase::Ended, kPassButton}}});
+    while (man->HasBall()) world.RunFrame();
+    keeper.GiveBall(ball);
+    match.SwitchControlledPlayer(&keeper, true);
+    Acts(keeper).target = kZero;
+    push(-1);
+    EXPECT_EQ(Acts(keeper).target, kZero);
+    push(1);
+    EXPECT_GT(Acts(keeper).target.x, 0.5f) << "a new push is for him";
+}
+
 // ---- Layouts ----
 
 TEST_F(TouchControlsTest, ShowsWhatTheSituationOffers) {
