@@ -669,6 +669,17 @@ TEST_F(TouchControlsTest, ThePushWithWhichTheKeeperGotThePassDoesNotLeadHimIntoH
     EXPECT_GT(Acts(keeper).target.x, 0.5f) << "a new push is for him";
 }
 
+TEST_F(TouchControlsTest, TheKeeperKicksUpThePitchThoughHeFacesHisGoal) {
+    Start(false);
+    SoccerPlayer& keeper = Add(*home, {-90, 0, 0}, true);
+    match.SwitchControlledPlayer(&keeper, true);
+    keeper.SetAngle(-90);
+    GiveBall(keeper, true);
+    Run(0.5f);
+    Hold(kShootButton, 0.3f);
+    EXPECT_GT(Acts(keeper).target.x, -80);
+}
+
 // ---- Layouts ----
 
 TEST_F(TouchControlsTest, ShowsWhatTheSituationOffers) {
