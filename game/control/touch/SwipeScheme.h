@@ -65,6 +65,7 @@ private:
     Gesture spent;            // the touch that began play
     bool isMeasured = false;  // the power bar grows with the swipe
     bool isChasing = false;
+    bool isForOurBall = false;  // when the finger came down
     float fullLength = 0.4f;
 };
 
