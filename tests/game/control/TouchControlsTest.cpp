@@ -806,6 +806,26 @@ TEST_F(TouchControlsTest, AFingerThatWasToPressPassesNothingWhenTheBallIsWonMean
     EXPECT_EQ(Acts(*man).TakeLog().find("pass"), std::string::npos);
 }
 
+TEST_F(TouchControlsTest, AnImpatientSecondTapOnTheReceiverAsksForNothing) {
+    Start(true);
+    for (const auto& [tapped, passesOn] : {std::pair{mate, false}, {man, true}}) {
+        match.SwitchControlledPlayer(man, true);
+        GiveBall(*man);
+        Hold(Over(mate->Position()), 0.1f);
+        Run(0.35f);
+        ASSERT_EQ(match.controlledPlayer, mate);
+        Acts(*mate).awaitsBall = true;
+        Hold(Over(tapped->Position() + kUp), 0.1f);
+        Acts(*mate).awaitsBall = false;
+        Acts(*mate).log.clear();
+        mate->GiveBall(ball);
+        Run(0.1f);
+        EXPECT_EQ(Acts(*mate).TakeLog().find("pass") != std::string::npos, passesOn);
+        Run(0.5f);
+        if (ball->Owner()) ball->Owner()->GiveBall(nullptr);
+    }
+}
+
 TEST_F(TouchControlsTest, SwipeShootsAsHardAsItIsLong) {
     Start(true);
     for (const auto& [length, least, most] : {std::tuple{15.0f, 0.3f, 0.6f}, std::tuple{36.0f, 0.99f, 1.0f}}) {

@@ -18,7 +18,7 @@ public:
     std::string TakeLog() { return std::exchange(log, ""); }
     std::string log;
     Vec3 target{0};  ///< of the last action or run
-    bool canBeTackled = true, isTricking = false, hasFocus = true;
+    bool canBeTackled = true, isTricking = false, hasFocus = true, awaitsBall = false;
     bool isBusy = false;  ///< no kick can begin yet
 
     bool CanPass() const override { return !isBusy; }
@@ -30,6 +30,7 @@ public:
     bool CanBeTackled() const override { return canBeTackled; }
     bool IsSpecialMove() const override { return isTricking; }
     bool HasFocus() const override { return hasFocus; }
+    bool IsLockedOnBall() const override { return awaitsBall; }
     bool CanUpdateMovement() const override { return !contact; }
     bool IsMoving() const override { return destination.has_value(); }
     float MaxSpeed(bool, bool) const override { return kSpeed; }
