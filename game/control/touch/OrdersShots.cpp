@@ -198,8 +198,9 @@ Vec3 Orders::SwipeReference(const SwipeAim& aim, const Camera& eye, float power,
     const Stadium& stadium = *Stadium::Instance();
     const Branka* right = stadium.GetBranka(FieldSide::Right);
     const SetPiece::Kind piece = SetPiece::Current().Ours();
+    const bool isPlaced = piece == SetPiece::FreeKick || piece == SetPiece::GoalKick;
     float towardsRight = 1;
-    if (piece == SetPiece::FreeKick || piece == SetPiece::GoalKick) {
+    if (isPlaced) {
         if (right && glm::dot(Flat(eye.GetObject().Forward()), Flat(right->Forward())) > 0) towardsRight = -1;
     } else {
         const Vec2 way = right ? Vec2(eye.WorldToScreen(right->BrankarSpot()) - eye.WorldToScreen(kZero)) : Vec2(1, 0);
@@ -212,7 +213,7 @@ Vec3 Orders::SwipeReference(const SwipeAim& aim, const Camera& eye, float power,
         best = piece == SetPiece::FreeKick ? aim.FindFreeKickPoint(frame, power, true)
                                            : aim.FindRefPoint(frame, swipeTime);
     }
-    if (piece == SetPiece::FreeKick && best.count == 0) {  // swiped to the side, past every goal
+    if (isPlaced && best.count == 0) {  // swiped to the side, past every goal
         constexpr float kPixels = 100;
         const Vec2 ball = eye.WorldToScreen(BallPoint());
         return PointUnder(ball + aim.Direction() * kPixels, Layers::Mask({PitchLayers::Ground})).value_or(best.point);
