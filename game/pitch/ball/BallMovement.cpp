@@ -172,8 +172,10 @@ void BallMovement::UpdateForwardDirection() { forward = Flat(Normalized(velocity
 bool BallMovement::InAir() const { return GetObject().Position().y > inAirThreshold; }
 
 Vec3 BallMovement::ReceivingPlace() const {
-    constexpr float kBeforeTarget = 4;
-    return InAir() ? moveTarget - Normalized(Flat(moveTarget - GetObject().Position())) * kBeforeTarget : moveTarget;
+    constexpr float kBeforeTarget = 4, kRises = 6;  // units a second: it will be in the air
+    return InAir() || velocity.y > kRises
+               ? moveTarget - Normalized(Flat(moveTarget - GetObject().Position())) * kBeforeTarget
+               : moveTarget;
 }
 
 float BallMovement::TimeToReach(Vec3 target, bool ignoreY) const {

@@ -234,7 +234,8 @@ void SoccerPlayer::HandleSwitchTarget() {
     if (!target->IsHumanTeam() || !SwitchControl(target)) return;
     const BallController* gameBall = BallController::Instance();
     if (!gameBall || target->controller->LockedMovement()) return;
-    target->MovePlayerTo(gameBall->CanBeFocused() ? gameBall->Position() : gameBall->Target(), AllowSprint());
+    const Vec3 end = MatchRules::Instance() ? gameBall->Movement()->ReceivingPlace() : gameBall->Target();
+    target->MovePlayerTo(gameBall->CanBeFocused() ? gameBall->Position() : end, AllowSprint());
     target->controller->LockOnBall(true);
 }
 

@@ -304,6 +304,7 @@ TEST_F(SoccerPlayerTest, AGoalKickFollowsTheArrowOrFindsATeamMate) {
         const Vec3 way = Normalized(Flat(ball->Movement()->Velocity()));
         EXPECT_NEAR(Yaw(way), pass ? Yaw(mate.Position() - Vec3(-89.3f, 0, 0)) : 70, 1);
         EXPECT_EQ(match.controlledPlayer, &mate);
+        if (pass) EXPECT_LT(Acts(mate).target.x, -53) << "where he stands an opponent would take it before him";
         EXPECT_FALSE(keeper.IsLocked());
     }
 }
