@@ -375,6 +375,19 @@ TEST_F(ControllerTest, AReceiverRunsAfterAPassThatHasGonePastHim) {
     }
 }
 
+/// A few steps before its end, where he awaits a ball that leaves him time, it is past before he comes.
+TEST_F(ControllerTest, AReceiverInAHurryRunsToTheEndOfAPass) {
+    Put({-30, 0.43f, 0});
+    Run(1);
+    ball->SetIsPassed(true);
+    ball->AnglePass(16, 0.2f, {1, 0, 0});
+    man->SetPosition(ball->Target() + Vec3(0, 0, 20), true);
+    controller->MovePlayerTo(ball->Target(), false, false, {});
+    controller->LockOnBall(true);
+    Run(ball->Movement()->TimeToReach(true));
+    EXPECT_TRUE(man->HasBall());
+}
+
 // ---- Tackles and falls ----
 
 TEST_F(ControllerTest, FallsAndRunsOn) {
