@@ -20,10 +20,11 @@ public:
     struct Zone {
         Vec2 at, size;
     };
+    enum class Side { Mine, Opponent, Dummy };
     struct Man {
         Vec2 at;
         float yaw;
-        bool isOpponent;
+        Side side;
     };
     const std::vector<Zone>& Zones() const { return zones; }
     const std::vector<Man>& Men() const { return men; }

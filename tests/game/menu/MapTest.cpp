@@ -303,6 +303,7 @@ TEST_F(MapTest, ALevelIsDrawnFromItsTemplate) {
     Write(content / "templates/levels/test.json", R"({ "name": "Test", "children": [
         { "name": "Start", "at": [-20, 0, 5], "turn": [0, 90, 0], "children": [ { "name": "Mate", "at": [0, 0, 10], "turn": [0, 0, 0] } ] },
         { "name": "Zone", "at": [10, 0, 0], "turn": [0, 90, 0], "PratciseCheckpoint": { "size": [4, 20, 8] } },
+        { "name": "SmallGoal", "template": "levels/props/mini_goal", "at": [30, 0, 0], "turn": [0, 90, 0] },
         { "name": "cameraPosition", "at": [90, 0, 0] }, { "name": "Broken", "at": "here" }, 7 ] })");
     Object& object = world->Create("Picture");
     object.AddRect().SetSize({400, 200});
@@ -311,7 +312,7 @@ TEST_F(MapTest, ALevelIsDrawnFromItsTemplate) {
     ASSERT_EQ(picture.Zones().size(), 1u);
     EXPECT_NEAR(picture.Zones()[0].size.x, 8, 0.01f);
     EXPECT_NEAR(picture.Zones()[0].size.y, 4, 0.01f);
-    ASSERT_GE(picture.Men().size(), 2u);
+    ASSERT_EQ(picture.Men().size(), 2u) << "a goal is no footballer";
     EXPECT_NEAR(picture.Men()[0].yaw, 90, 0.01f);
     EXPECT_NEAR(picture.Men()[1].at.x, -10, 0.01f) << "ahead of the first, who looks along x";
     EXPECT_NEAR(picture.Men()[1].at.y, 5, 0.01f);
