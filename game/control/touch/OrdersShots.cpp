@@ -181,13 +181,18 @@ Orders::Strike Orders::Read(const Gesture& swipe, float power) const {
     const Camera* eye = Camera::Main(World::Get());
     if (!eye || !Stadium::Instance()) return {.power = power};
     const float swipeTime = SwipeTimeNormalized(swipe.seconds);
-    const Vec3 reference = SwipeReference(AimOf(swipe, *eye), *eye, power, swipeTime);
     float distance = 0;
     const LevelRules* level = LevelRules::Instance();
     const bool hasDistance = level && level->HasLocalRefDistance(BallPoint(), distance);
+    std::optional<Vec3> reference;
+    if (hasDistance && !SetPiece::Current()) {  // for a small goal that stands nearer than the stadium's
+        const Vec2 ball = eye->WorldToScreen(BallPoint());
+        reference = PointUnder(ball + swipe.end - swipe.swipeStart, Layers::Mask({PitchLayers::Ground}));
+    }
+    if (!reference) reference = SwipeReference(AimOf(swipe, *eye), *eye, power, swipeTime);
     const float keeper = !Pawn()->IsGoalkeeper() ? 1 : Pawn()->BallInHands() ? kFromHands : kFromGround;
     return {.power = SwipePower(power) * keeper,
-            .swiped = Strike::Swiped{.way = Normalized(reference - BallPoint()),
+            .swiped = Strike::Swiped{.way = Normalized(*reference - BallPoint()),
                                      .time = swipeTime,
                                      .distance = hasDistance ? std::optional(distance) : std::nullopt}};
 }
