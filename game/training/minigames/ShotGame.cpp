@@ -102,8 +102,9 @@ bool ShotGame::HasJustShot() { return Ball().IsMoving() && !std::exchange(ballSh
 
 bool ShotGame::MayReachGoal() const {
     constexpr float kInNet = 2;  // a goal counts once the ball is wholly over the line
-    const float line = Stadium::Instance()->GetBranka(kSide)->GetObject().Position().x;
-    return MayArrive({line + kInNet, 0, Ball().Position().z});
+    const Branka& goal = *Stadium::Instance()->GetBranka(kSide);
+    const float line = goal.GetObject().Position().x, post = goal.Width() / 2;
+    return MayArrive({line + kInNet, 0, std::clamp(Ball().Position().z, -post, post)});
 }
 
 void ShotGame::Stop(bool /*isSuccess*/) { teamA->StopAllPlayers(false, true); }
