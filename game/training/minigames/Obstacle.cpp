@@ -11,6 +11,7 @@ const Register<Obstacle> kObstacle;
 void Obstacle::Describe(Type<Obstacle>& type) {
     type.Field("gate", &Obstacle::gate).Optional();
     type.Field("ballPosition", &Obstacle::ballPosition).Optional();
+    type.Field("goal", &Obstacle::goal).Optional();
     type.Fields<&Obstacle::waypoints>();
 }
 
@@ -46,6 +47,20 @@ void Obstacle::ResetAll() {
         dummy.figure->SetDefaultPos();
     }
     if (gate) gate->Close(int(goodCheckpoints.size()));
+    if (!goal) return;
+    goal->SetPosition(Flat(goal->Position()));
+    goal->ForEach<Collider>([](Collider& part) { part.SetEnabled(true); });
+}
+
+/// The goal sinks into the ground when the runner comes through the open gate, or he would run through its net.
+void Obstacle::UpdateAll() {
+    constexpr float kNear = 9, kSinking = 10, kDeepest = -5;
+    if (!goal || !gate->IsOpen()) return;
+    const Vec3 at = goal->Position();
+    const bool stands = at.y == 0;
+    if (at.y <= kDeepest || (stands && glm::distance(at, Flat(runner->Position())) > kNear)) return;
+    if (stands) goal->ForEach<Collider>([](Collider& part) { part.SetEnabled(false); });  // the ball may lie in it
+    goal->SetPosition(at - kUp * (kSinking * Delta()));
 }
 
 void Obstacle::PanakHit(const PratciseCheckpoint& zone) {
