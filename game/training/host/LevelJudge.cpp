@@ -20,7 +20,7 @@ void LevelJudge::BeginChallenge(const BaseChallengeDefinition& level) {
 
 void LevelJudge::Reset() {
     attempts = 1;
-    objectives = score = decided = 0;
+    objectives = score = praisedScore = decided = 0;
     time = 0;
 }
 

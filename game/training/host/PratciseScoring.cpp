@@ -56,8 +56,10 @@ void PratciseGame::Cheer(const LevelRuling& ruling) {
     if (!ruling.hasBanner) return;
     if (!ruling.isSuccess) return failBlock->CanvasActive(true);
     const std::string praise = Loc::Get("pratcise_success");
+    const int points = judge.score - std::exchange(judge.praisedScore, judge.score);
     successBlock->SetText(ruling.counts ? Format("{0}   {1}/{2}", praise, judge.objectives, judge.allObjectives)
-                                        : praise);
+                          : points > 0 && !ruling.IsOver() ? Format("{0}   +{1}", praise, points)
+                                                           : praise);
     successBlock->CanvasActive(true);
 }
 
