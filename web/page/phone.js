@@ -51,9 +51,11 @@ if (isPhone) {
     });
 }
 
-// While the game stands still, keys and Back don't reach it. It may hear that one is let go.
+// While the game stands still, keys and Back don't reach it. It may hear that one is let go. Those of the browser never do:
+// to load the page anew, to zoom, to fill the screen.
+const isBrowsers = ({ctrlKey, altKey, metaKey, code}) => ctrlKey || altKey || metaKey || /^F\d/.test(code);
 for (const event of ['keydown', 'keypress']) {
-    addEventListener(event, e => isStill && e.stopImmediatePropagation(), {capture: true});
+    addEventListener(event, e => (isStill || isBrowsers(e)) && e.stopImmediatePropagation(), {capture: true});
 }
 function press(code, keyCode) {
     for (const type of ['keydown', 'keyup']) dispatchEvent(new KeyboardEvent(type, {code, key: code, keyCode}));
