@@ -89,7 +89,7 @@ void Input::TakeTouches() {
     next.touches.resize(waiting);
 }
 
-/// False when the event must wait for the next frame: a touch begins in one frame and ends in another.
+/// False when the event must wait for the next frame: a touch is first seen where it began, and ends in another frame.
 bool Input::Take(const Touch& event) {
     const auto known = std::ranges::find(touches, event.finger, &Touch::finger);
     if (known == touches.end()) {
@@ -98,7 +98,7 @@ bool Input::Take(const Touch& event) {
         }
         return true;
     }
-    if (known->IsOver() || (known->phase == TouchPhase::Began && event.IsOver())) return false;
+    if (known->IsOver() || known->phase == TouchPhase::Began) return false;
     known->delta += event.position - known->position;
     known->position = event.position;
     if (event.IsOver()) {

@@ -47,12 +47,17 @@ TEST_F(InputTest, WhatIsShorterThanAFrameIsNotLost) {
                             At(0, TouchPhase::Moved, 60), At(0, TouchPhase::Ended, 60)},
                 .keys = {{Key::J, true}, {Key::J, false}, {Key::J, true}}});
     std::string touches, presses;
+    std::vector<float> starts;
     for (int i = 0; i < 5; ++i) {
         world.RunFrame();
         touches += Touches();
+        for (const Touch& touch : input.Touches()) {
+            if (touch.phase == TouchPhase::Began) starts.push_back(touch.position.x);
+        }
         presses += input.ButtonWentDown("Pass") ? "down " : input.ButtonWentUp("Pass") ? "up " : "- ";
     }
     EXPECT_EQ(touches, "0Began 0Ended 0Began 0Ended ");
+    EXPECT_EQ(starts, (std::vector<float>{5, 50})) << "a swipe counts from where it began";
     EXPECT_EQ(presses, "down up down - - ");
 }
 
