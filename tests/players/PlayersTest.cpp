@@ -45,7 +45,10 @@ protected:
 TEST_F(PlayersMatch, BeginsInTheMenu) {
     const Object& button = *Open("quick-match").FindDeep("Play");
     const Vec2 play = RectToScreen(button, button.GetRect()->Local().Center());
-    for (int taps = 0; taps < 2; ++taps) Tap(play);  // the first one takes a tip away
+    for (int taps = 0; taps < 2; ++taps) {  // the first one takes a tip away, once he can have read it
+        Run(1);
+        Tap(play);
+    }
     ASSERT_TRUE(RunUntil([] { return Game::Instance() && Game::Instance()->IsSetUp(); }));
     const auto plays = [&] {
         Tap({960, 600});  // away with the line-ups
