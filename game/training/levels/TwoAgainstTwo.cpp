@@ -56,13 +56,13 @@ void TwoAgainstTwo::Restart(bool first) {
     Await();
 }
 
-/// The instructions stand above the button that they speak of: beside it they would hide an opponent. If they speak of
-/// two buttons or of none, they stand below the footballer whom one steers.
+/// The instructions stand below the footballer whom one steers, or above the special button if they speak of it alone:
+/// beside it, or above the lower one, they would hide an opponent.
 void TwoAgainstTwo::ShowInstructions() {
     constexpr Vec2 kBelowMen{0, -505};
     if (bubbleFocusPoint) return Explain(Instructions(), bubbleFocusPoint);
-    if (!Controls().IsSwipe() && layout.shoot != layout.special) {
-        return ExplainAbove(Instructions(), *Control(layout.shoot ? "Shoot" : "Special"));
+    if (!Controls().IsSwipe() && layout.special && !layout.shoot) {
+        return ExplainAbove(Instructions(), *Control("Special"));
     }
     Host().bubble->Setup(Instructions(), kBelowMen, PratciseBubbleDirection::CenterTop);
 }
