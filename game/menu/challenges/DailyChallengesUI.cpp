@@ -150,6 +150,11 @@ void DailyChallengesUI::Update() {
 // ---- The selection ----
 
 void DailyChallengesUI::NodeClicked(DailyChallengeBaseNode& node) {
+    const bool isAnother = selected && selected != &node;
+    if (isAnother || !sides->IsNew()) Toggle(node);
+}
+
+void DailyChallengesUI::Toggle(DailyChallengeBaseNode& node) {
     if (BlocksInput() || cycleIsEnding) return;
     AudioManager::Click();
     Select(selected == &node ? nullptr : &node);
@@ -169,7 +174,7 @@ void DailyChallengesUI::ShowDetails(const DailyChallengeBaseNode& node) const {
 }
 
 void DailyChallengesUI::BgClicked() {
-    if (selected) NodeClicked(*selected);
+    if (selected) Toggle(*selected);
 }
 
 bool DailyChallengesUI::CloseLayer() {

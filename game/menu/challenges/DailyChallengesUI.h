@@ -53,6 +53,7 @@ private:
     void CountPoints();
     void ShowOutlook() const;
     void ShowDetails(const DailyChallengeBaseNode& node) const;
+    void Toggle(DailyChallengeBaseNode& node);
     void Select(DailyChallengeBaseNode* node);
     void PlayLevel(const DailyChallengeCycleItem& item);
     void Claim();

@@ -23,6 +23,8 @@ bool LayerStack::IsMoving() const {
     return std::ranges::any_of(layers, [](const Ref<Group>& layer) { return layer->alpha > 0 && layer->alpha < 1; });
 }
 
+bool LayerStack::IsNew() const { return age < kTakesTouchesAfter; }
+
 void LayerStack::Update() {
     constexpr float kPerSecond = 5;
     const float passed = GetWorld().clock.RealDelta();
@@ -30,7 +32,7 @@ void LayerStack::Update() {
     for (size_t i = 0; i < layers.size(); ++i) {
         Group& layer = *layers[i];
         layer.alpha = MoveTowards(layer.alpha, int(i) == shown ? 1 : 0, kPerSecond * passed);
-        layer.catchesPointer = int(i) == shown && age >= kTakesTouchesAfter;
+        layer.catchesPointer = int(i) == shown && !IsNew();
         layer.GetObject().Get<Canvas>()->SetEnabled(int(i) == shown || layer.alpha > 0);
     }
 }

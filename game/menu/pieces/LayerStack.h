@@ -12,6 +12,8 @@ public:
     void Show(int layer, bool atOnce = false);
     int Shown() const { return shown; }
     bool IsMoving() const;
+    /// True until a new layer takes touches. Who taps again what has shown or hidden it has made a double tap.
+    bool IsNew() const;
     void Update() override;
 
 private:

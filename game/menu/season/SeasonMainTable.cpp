@@ -54,8 +54,8 @@ public:
 
     // ---- The large table and the squad lie over the overview ----
 
-    void ExpandTableClicked() { Toggle(kDetails); }
-    void SquadClicked() { Toggle(kSquad); }
+    void ExpandTableClicked() { TabClicked(kDetails); }
+    void SquadClicked() { TabClicked(kSquad); }
     bool CloseLayer() override {
         if (layers->Shown() == kOverview) return false;
         Toggle(layers->Shown());
@@ -102,6 +102,9 @@ public:
 private:
     enum Layer { kOverview, kDetails, kSquad };
 
+    void TabClicked(int layer) {
+        if (!layers->IsNew()) Toggle(layer);
+    }
     void Toggle(int layer) {
         AudioManager::Click();
         ShowLayer(layers->Shown() == layer ? kOverview : layer);

@@ -179,12 +179,11 @@ public:
     // ---- The squad lies over the bracket ----
 
     void SquadClicked() {
-        AudioManager::Click();
-        ShowLayer(layers->Shown() == kBracket ? kSquad : kBracket);
+        if (!layers->IsNew()) Toggle();
     }
     bool CloseLayer() override {
         if (layers->Shown() == kBracket) return false;
-        SquadClicked();
+        Toggle();
         return true;
     }
 
@@ -243,6 +242,10 @@ private:
         if (his) ScrollToCenter(*list, *his, 1);
     }
 
+    void Toggle() {
+        AudioManager::Click();
+        ShowLayer(layers->Shown() == kBracket ? kSquad : kBracket);
+    }
     void ShowLayer(int layer, bool atOnce = false) {
         layers->Show(layer, atOnce);
         Menu().PreviousSelectedContext.id = layer;

@@ -117,7 +117,8 @@ TEST_F(ChallengesTest, TheNextLevelOpensBeforeHisEyes) {
     EXPECT_EQ(StateAt(1), NodeState::Open);
     EXPECT_EQ(Points(), "240");
     Window().NodeClicked(next);
-    EXPECT_EQ(Window().Selected(), &next);
+    Window().NodeClicked(next);
+    EXPECT_EQ(Window().Selected(), &next) << "a double tap is one tap";
     EXPECT_TRUE(Window().CloseLayer()) << "Back closes the panel first";
     EXPECT_FALSE(Window().CloseLayer());
 }
