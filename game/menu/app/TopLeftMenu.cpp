@@ -72,6 +72,7 @@ void TopLeftMenu::Slide(float dt) {
     animTimer = Clamp01(animTimer + (showHeader ? 1.0f : -1.0f) * kSlidesPerSecond * dt);
     Rect& rect = *strip->GetRect();
     rect.SetPosition({0, -rect.Size().y * GetCurvedValue(animTimer)});
+    mainCanvas->catchesPointer = animTimer == 1;  // a double tap at home would press Back there, too
     if (!showHeader && animTimer == 0) mainCanvas->SetEnabled(false);
 }
 
