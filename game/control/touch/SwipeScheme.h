@@ -40,6 +40,7 @@ private:
     static bool IsTheirSetPiece();
     bool MayChase() const;
     void Chase();
+    void PressOn(std::span<const Touch> touches);
     void WakeSpentTouch(std::span<const Touch> touches);
     void UpdateTrail();
     bool MayTrail() const;
@@ -63,6 +64,7 @@ private:
     Orders& orders;
     GestureScanner gestures{World::Get()};
     Gesture spent;            // the touch that began play
+    Gesture interrupted;      // pressed when the ball went out
     bool isMeasured = false;  // the power bar grows with the swipe
     bool isChasing = false;
     bool isForOurBall = false;  // when the finger came down
