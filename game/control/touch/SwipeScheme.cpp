@@ -128,8 +128,14 @@ std::optional<Vec2> SwipeScheme::BallToKick() const {
 }
 
 void SwipeScheme::Abandon() {
+    const std::vector<Touch>& touches = World::Get().Use<Input>().Touches();
     if (isChasing && !LevelRules::Instance()) interrupted = gestures.Take();
-    gestures.Rest(World::Get().Use<Input>().Touches());
+    for (const Touch& touch : touches) {
+        const bool isOnGrass = !World::Get().Use<Pointers>().BeganOverControl(touch.finger);
+        if (touch.phase == TouchPhase::Began && isOnGrass && !LevelRules::Instance())
+            interrupted = {.finger = touch.finger, .start = touch.position, .end = touch.position};
+    }
+    gestures.Rest(touches);
     swallowsNext = keepsSwipe = isChasing = false;
     spent = {};
     if (trail) trail->End();
