@@ -1,6 +1,7 @@
 #include "game/control/touch/SwipeScheme.h"
 
 #include "engine/device/Input.h"
+#include "game/control/touch/JoystickEventHandler.h"
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/control/touch/SetPieceAiming.h"
 #include "game/control/widgets/PowerBooster.h"
@@ -131,7 +132,8 @@ void SwipeScheme::Abandon() {
     const std::vector<Touch>& touches = World::Get().Use<Input>().Touches();
     if (isChasing && !LevelRules::Instance()) interrupted = gestures.Take();
     for (const Touch& touch : touches) {
-        const bool isOnGrass = !World::Get().Use<Pointers>().BeganOverControl(touch.finger);
+        const bool isOnStick = controls.Joystick() && controls.Joystick()->IsItsPlace(touch.position);
+        const bool isOnGrass = !isOnStick && !World::Get().Use<Pointers>().BeganOverControl(touch.finger);
         if (touch.phase == TouchPhase::Began && isOnGrass && !LevelRules::Instance())
             interrupted = {.finger = touch.finger, .start = touch.position, .end = touch.position};
     }
