@@ -201,6 +201,12 @@ bool ButtonScheme::MayKickLate(const Press& press) const {
     return press.IsForKick() && !HasJustTurned() && !SetPiece::Current() && !orders.PassWaits() && !orders.ShotWaits();
 }
 
+/// True for a tap in the middle of a trick: the kick follows as soon as he can.
+bool ButtonScheme::FollowsTrick(const Press& done) const {
+    const bool isLate = done.meaning == PressMeaning::Kick && !done.hasBegun && done.IsTap();
+    return isLate && orders.SteersFieldPlayer() && orders.HasBall() && orders.controller->IsSpecialMove();
+}
+
 /// Shows the power bar. The time for which the player had to wait with the ball counts.
 void ButtonScheme::Gather(Press& press) {
     press.hasBegun = true;
@@ -240,7 +246,7 @@ void ButtonScheme::PassClick(const Row& row) {
     const Press done = End(row);
     if (!IsReady(row)) return;
     if (done.hasBegun && orders.PawnHasBall()) return orders.Pass({.power = controls.Bar().ShotPower()});
-    if (done.meaning == PressMeaning::FirstTouch) orders.Pass({.power = kFirstTimePower});
+    if (done.meaning == PressMeaning::FirstTouch || FollowsTrick(done)) orders.Pass({.power = kFirstTimePower});
     if (done.meaning == PressMeaning::Switch) orders.Switch();
     if (done.meaning == PressMeaning::Slide && !orders.controller->IsSprinting() && controls.UsesButtons())
         orders.Slide();
@@ -251,6 +257,7 @@ void ButtonScheme::ShootClick(const Row& row) {
     const Press done = End(row);
     if (!IsReady(row)) return;
     if (done.hasBegun && orders.HasBall()) return orders.Shoot({.power = ShotPower()});
+    if (FollowsTrick(done)) return orders.Shoot({.power = kFirstTimePower});
     const bool isRun = done.hasRun && !done.IsTap();
     if (done.meaning == PressMeaning::FirstTouch && !isRun)
         orders.Shoot({.power = kFirstTimePower, .isFirstTouch = true});

@@ -86,6 +86,7 @@ private:
     void ShootClick(const Row& row);
     bool CanKick(const Row& row) const;
     bool MayKickLate(const Press& press) const;
+    bool FollowsTrick(const Press& done) const;
     void Gather(Press& press);
     bool IsFull(const Press& press);
     float ShotPower() const;

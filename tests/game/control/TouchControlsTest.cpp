@@ -198,6 +198,19 @@ TEST_F(PressTest, DuringTheKickOffAPassIsForItsReceiverIfTheStickSaysWhereTo) {
     }
 }
 
+TEST_F(PressTest, ATapInTheMiddleOfATrickKicksOnceItIsOver) {
+    Start(false);
+    for (const auto& [button, done] : {std::pair{"Pass", "pass "}, {"Shoot", "shot "}}) {
+        Stage(BallIs::Mine, 55);
+        Acts(*man).isBusy = Acts(*man).isTricking = true;
+        EXPECT_EQ(Try(button, false), "") << button;
+        Acts(*man).isBusy = Acts(*man).isTricking = false;
+        Run(0.1f);
+        EXPECT_EQ(TakeDeeds(*man), done);
+        Run(0.5f);
+    }
+}
+
 TEST_F(PressTest, ATapDuringWhichAPassComesShootsOnlyBeforeTheGoal) {
     Start(false);
     for (const auto& [x, done] : {std::pair{0.0f, ""}, {50.0f, "shot "}}) {

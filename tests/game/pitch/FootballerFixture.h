@@ -24,7 +24,7 @@ public:
     bool CanPass() const override { return !isBusy; }
     bool CanStartPass() const override { return !isBusy; }
     bool CanStartShot() const override { return !isBusy; }
-    bool CanShoot() const override { return true; }
+    bool CanShoot() const override { return !isTricking; }
     bool CanTackle() const override { return true; }
     bool CanSpecialMove() const override { return !isBusy; }
     bool CanBeTackled() const override { return canBeTackled; }
