@@ -218,6 +218,19 @@ TEST_F(ControllerTest, TurnsWithTheBallAtAStepOrInAPivot) {
 
 // ---- Breath ----
 
+TEST_F(ControllerTest, CarriesTheBallOverAnyLineButIntoHisOwnGoal) {
+    world.Spawn("pitch/stadium");
+    for (const auto& [side, z, isOut] : {std::tuple{-1.0f, 0.0f, false}, {-1.0f, 30.0f, true}, {1.0f, 0.0f, true}}) {
+        man->SetPosition({85 * side, 0, z}, true);
+        man->SetAngle(90 * side);
+        GiveBall();
+        Push({side, 0}, 2);
+        EXPECT_EQ(std::abs(ball->Position().x) > 100, isOut) << side << z;
+        man->GiveBall(nullptr);
+        Run(1);
+    }
+}
+
 TEST_F(ControllerTest, SprintsUntilHeTires) {
     Push({1, 0}, 1);
     Push({1, 0}, 0.4f, true);
