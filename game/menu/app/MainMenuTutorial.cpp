@@ -37,7 +37,9 @@ void MainMenuTutorial::Hide() {
 
 void MainMenuTutorial::OnPointerClick(const PointerEvent&) {
     constexpr double kNotices = 0.5;
-    if (GetWorld().clock.RealTime() - shown < kNotices) return;
+    const double now = GetWorld().clock.RealTime();
+    if (now - shown < kNotices) return;
+    shown = now;  // more taps would take away the next tip, too
     bubble->DefaultState();
     StartRoutine(TakeAway(*this));
 }

@@ -20,7 +20,7 @@ public:
 private:
     Ref<Canvas> canvas;
     Ref<PratciseBubble> bubble;
-    double shown = 0;  ///< when the bubble came, of real time
+    double shown = 0;  ///< when the bubble came or was tapped away, of real time
 };
 
 }  // namespace Corvane::KeldarFootball
