@@ -201,9 +201,9 @@ bool ButtonScheme::MayKickLate(const Press& press) const {
     return press.IsForKick() && !HasJustTurned() && !SetPiece::Current() && !orders.PassWaits() && !orders.ShotWaits();
 }
 
-/// True for a tap in the middle of a trick: the kick follows as soon as he can.
+/// True for a press, however long, that ends in the middle of a trick: the kick follows as soon as he can.
 bool ButtonScheme::FollowsTrick(const Press& done) const {
-    const bool isLate = done.meaning == PressMeaning::Kick && !done.hasBegun && done.IsTap();
+    const bool isLate = done.meaning == PressMeaning::Kick && !done.hasBegun;
     return isLate && orders.SteersFieldPlayer() && orders.HasBall() && orders.controller->IsSpecialMove();
 }
 

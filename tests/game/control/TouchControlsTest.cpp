@@ -198,12 +198,15 @@ TEST_F(PressTest, DuringTheKickOffAPassIsForItsReceiverIfTheStickSaysWhereTo) {
     }
 }
 
-TEST_F(PressTest, ATapInTheMiddleOfATrickKicksOnceItIsOver) {
+TEST_F(PressTest, APressInTheMiddleOfATrickKicksOnceItIsOver) {
     Start(false);
-    for (const auto& [button, done] : {std::pair{"Pass", "pass "}, {"Shoot", "shot "}}) {
+    for (const auto& [button, isLong, done] : {std::tuple{"Pass", false, "pass "},
+                                               {"Pass", true, "pass "},
+                                               {"Shoot", false, "shot "},
+                                               {"Shoot", true, "shot "}}) {
         Stage(BallIs::Mine, 55);
         Acts(*man).isBusy = Acts(*man).isTricking = true;
-        EXPECT_EQ(Try(button, false), "") << button;
+        EXPECT_EQ(Try(button, isLong), "") << button;
         Acts(*man).isBusy = Acts(*man).isTricking = false;
         Run(0.1f);
         EXPECT_EQ(TakeDeeds(*man), done);
