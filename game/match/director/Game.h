@@ -361,6 +361,7 @@ private:
     LastAttack lastAttack;
     int currentCamera = -1;  ///< of Core::VirtualCamera…
     bool hasPauseWindow = false, isTimerActive = false;
+    bool pausesLater = false;  ///< when the wipe has gone
     struct {
         bool play = false, controls = false, bubble = false;
     } covered;  ///< what the pause window hides, and shows again when it goes

@@ -99,7 +99,9 @@ bool Game::CanPause() const {
            gameState != GameState::MatchPreview && !IsMatchFinishing();
 }
 
+/// During a wipe, which begins with the whistle, the pause waits until it has gone.
 void Game::PauseClicked() {
+    pausesLater = HasTransition();
     if (!CanPause()) return;
     if (!IsPaused()) PlaySound(SoundType::ButtonClick);
     GameBase::PauseClicked();
@@ -113,7 +115,7 @@ void Game::ResumeClicked() {
 void Game::DeviceBackClicked() {
     if (gameState == GameState::MatchPreview) {
         PreviewTapped();
-    } else if (IsPaused() || CanPause()) {
+    } else {
         GameBase::DeviceBackClicked();
     }
 }
@@ -121,6 +123,7 @@ void Game::DeviceBackClicked() {
 void Game::ShowPauseUi() {
     const bool isUp = IsPaused() && CanPause();
     if (isUp) {
+        pausesLater = false;
         covered = {topBar->IsEnabled(), !ovladanie->IsHidden(), !pratciseBubble->IsHidden()};
         ToggleGameUi(false);
         pratciseBubble->Hide();

@@ -26,6 +26,7 @@ void Game::Update() {
     if (!isSetUp || IsLoading()) return;
     if (GetWorld().Use<Input>().BackPressed()) return DeviceBackClicked();
     if (IsPaused()) return RestInPause();
+    if (pausesLater && !HasTransition()) return PauseClicked();
     gameShouldFinish = false;
     TurnKickCamera();
     if (gameState == GameState::MatchPreview) return CheckPreviewTap();

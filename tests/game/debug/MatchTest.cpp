@@ -377,6 +377,20 @@ TEST_F(MatchTest, LeavingTheAppDuringAWipeMissesNothing) {
     EXPECT_EQ(lines->Totals().stuck, 0);
 }
 
+TEST_F(MatchTest, APauseDuringAWipeBeginsOnceItHasGone) {
+    Load("match");
+    ASSERT_TRUE(RunUntilPlay());
+    KickOut({20, 0, 55}, {24, 0, 80});
+    ASSERT_TRUE(RunUntil([&] { return match->HasTransition(); }, 5));
+    match->PauseClicked();
+    EXPECT_FALSE(match->IsPaused());
+    ASSERT_TRUE(RunUntil([&] { return match->IsPaused(); }, 5));
+    EXPECT_TRUE(match->setPiece);
+    match->ResumeClicked();
+    Run(0.5);
+    EXPECT_FALSE(match->IsPaused()) << "only once";
+}
+
 TEST_F(MatchTest, APauseBringsBackWhatItHasCoveredAndNothingElse) {
     Load("match");
     ASSERT_TRUE(RunUntilPlay());
