@@ -252,11 +252,14 @@ void ButtonScheme::PassClick(const Row& row) {
         orders.Slide();
 }
 
+/// Whoever got the ball while Shoot was held still faces the passer: unless the stick has turned him, he shoots at the
+/// goal.
 void ButtonScheme::ShootClick(const Row& row) {
     constexpr float kFirstTimePower = 0.75f;
+    const bool isFirstTouch = shoot.meaning == PressMeaning::FirstTouch && !orders.IsTurned();
     const Press done = End(row);
     if (!IsReady(row)) return;
-    if (done.hasBegun && orders.HasBall()) return orders.Shoot({.power = ShotPower()});
+    if (done.hasBegun && orders.HasBall()) return orders.Shoot({.power = ShotPower(), .isFirstTouch = isFirstTouch});
     if (FollowsTrick(done)) return orders.Shoot({.power = kFirstTimePower});
     const bool isRun = done.hasRun && !done.IsTap();
     if (done.meaning == PressMeaning::FirstTouch && !isRun)

@@ -92,6 +92,8 @@ public:
     /// True while the stick still points where a pass to the human's goalkeeper went. It moves nobody then: the passer
     /// would run after the ball, and the goalkeeper carry it into his own goal.
     bool HasPassedBack() const;
+    /// True if the stick is pushed, and no longer where it pointed at the last pass.
+    bool IsTurned() const { return stick != kZero && stickOfPass == kZero; }
     /// True if nobody has the ball, and it is on its way to nobody.
     bool IsLoose() const;
     /// True if somebody might shoot from where the ball is; in a level from everywhere.

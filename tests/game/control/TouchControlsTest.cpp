@@ -230,6 +230,22 @@ TEST_F(PressTest, ATapDuringWhichAPassComesShootsOnlyBeforeTheGoal) {
     }
 }
 
+TEST_F(PressTest, WhoeverGetsAPassWhileShootIsHeldShootsAtTheGoalThoughHeFacesTheWing) {
+    constexpr float kToWing = 180;
+    Start(false);
+    Stage(BallIs::Coming, 50);
+    Press("Shoot", true);
+    Run(0.1f);
+    mate->SetAngle(kToWing);
+    mate->GiveBall(ball);
+    Acts(*mate).log.clear();
+    Run(0.3f);
+    Press("Shoot", false);
+    Run(0.1f);
+    EXPECT_EQ(TakeDeeds(*mate), "shot ");
+    EXPECT_GT(Acts(*mate).target.x, 99);
+}
+
 TEST_F(PressTest, WhoeverGetsAPassThatWentAstrayShootsOnlyBeforeTheGoal) {
     Start(false);
     for (const auto& [x, done] : {std::pair{0.0f, ""}, {50.0f, "shot "}}) {
