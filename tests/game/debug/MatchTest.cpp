@@ -38,8 +38,9 @@ protected:
     void Run(double seconds) {
         RunUntil([] { return false; }, seconds);
     }
-    void KickOut(Vec3 from, Vec3 to) {
-        SoccerPlayer& kicker = *match->TeamA().GetPlayer(5);
+    void KickOut(Vec3 from, Vec3 to) { KickOut(from, to, match->TeamA()); }
+    static void KickOut(Vec3 from, Vec3 to, const Team& by) {
+        SoccerPlayer& kicker = *by.GetPlayer(5);
         kicker.SetPosition(from);
         kicker.GiveBall(BallController::Instance());
         kicker.GiveBall(nullptr);
@@ -183,6 +184,40 @@ TEST_F(MatchTest, TheScoreLetsAThrowerBeSeenBehindIt) {
         ASSERT_TRUE(RunUntil([&] { return match->setPiece.mayBeTaken; }, 10));
         const bool isFaded = score.alpha < 0.5f;
         EXPECT_EQ(isFaded, side == 1);
+    }
+}
+
+TEST_F(MatchTest, TheAimStaysWhereTheThumbLeavesIt) {
+    constexpr Vec2 kStick{300, 300}, kPushed{385, 300}, kShoot{1920 - 175, 166};
+    const auto touch = [&](TouchPhase phase, Vec2 at, double then) {
+        world.Use<Input>().Feed({.touches = {{0, phase, at}}});
+        Run(then);
+    };
+    Load("match");
+    ASSERT_TRUE(RunUntilPlay());
+    world.FindFirst<MatchAutopilot>()->SetEnabled(false);
+    match->TeamA().isPlayerControlled = match->playerCanControl = true;
+    struct Case {
+        Vec3 from, to;  // the opponents kick
+        SetPiece::Kind piece;
+    };
+    for (const Case& c :
+         {Case{{20, 0, 50}, {24, 0, 80}, SetPiece::ThrowIn}, Case{{85, 0, 40}, {125, 0, 45}, SetPiece::Corner},
+          Case{{-85, 0, -40}, {-125, 0, -45}, SetPiece::GoalKick}}) {
+        KickOut(c.from, c.to, match->TeamB());
+        ASSERT_TRUE(RunUntil([&] { return match->setPiece.mayBeTaken; }, 10));
+        ASSERT_EQ(match->setPiece.Ours(), c.piece);
+        const float before = match->ShootingAngle().x;
+        touch(TouchPhase::Began, kStick, 0.05);
+        touch(TouchPhase::Moved, kPushed, 0.1);
+        touch(TouchPhase::Ended, kPushed, 0.05);
+        const float aim = match->ShootingAngle().x;
+        EXPECT_NE(aim, before) << c.piece;
+        Run(0.4);
+        EXPECT_EQ(match->ShootingAngle().x, aim) << c.piece;
+        touch(TouchPhase::Began, kShoot, 0.1);
+        touch(TouchPhase::Ended, kShoot, 0);
+        ASSERT_TRUE(RunUntil([&] { return match->IsPlaying(); }, 5));
     }
 }
 
