@@ -83,7 +83,8 @@ void PlayerSelector::LateStep() {
         }
     }
     GetObject().SetLocalPosition({place, 0});
-    const float turn = wanted.x > highest.x ? 90 : wanted.x < lowest.x ? -90 : wanted.y > highest.y ? 180 : 0;
+    const bool isAbove = wanted.y > area.Max().y - half.y;  // not only behind the top bar
+    const float turn = wanted.x > highest.x ? 90 : wanted.x < lowest.x ? -90 : isAbove ? 180 : 0;
     GetObject().SetLocalRotation(glm::angleAxis(Radians(turn), kForward));
 }
 
