@@ -56,12 +56,6 @@ bool Orders::IsBeforeGoal() const {
     return !goal || glm::distance(Flat(goal->Position()), Flat(ball->Position())) < kFarthest;
 }
 
-bool Orders::MayShootFirstTime() const {
-    const BallOwner* last = AwaitsBall() ? ball->PreviousOwner() : nullptr;
-    const bool isOurs = last && Team::Equal(last->ParentTeam(), Pawn()->ParentTeam());
-    return isOurs && ball->IsMoving() && ball->Movement()->CanBeOneTouch();
-}
-
 bool Orders::ChoosesPower() {
     const SpecialMode mode = GameInfo::Instance().specialMode;
     return mode != SpecialMode::MaxPower && mode != SpecialMode::RandomPower;
@@ -76,7 +70,7 @@ float Orders::ShotPower(float power) {
 void Orders::Shoot(const ShotOrder& order) {
     const SetPiece::Kind piece = SetPiece::Current().Ours();
     if (!HasBall() || IsPassing()) {
-        if (order.swipe ? MayShootFirstTime() : AwaitsBall()) firstTouch = {order, World::Get().clock.Time()};
+        if (AwaitsBall()) firstTouch = {order, World::Get().clock.Time()};
     } else if (order.point) {
         TakeSetPiece(piece, *order.point, order.power);
     } else if (order.swipe && piece == SetPiece::Penalty) {

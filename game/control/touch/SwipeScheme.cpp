@@ -235,7 +235,7 @@ GestureSituation SwipeScheme::Situation() const {
         .hasBall = orders.HasBall(),
         .passIsComing = !ball.HasOwner() && controller.IsLockedOnBall() && !ball.CanBeFocused() && !HasGonePast(orders),
         .canPlayFirstTimePass = orders.MayPassFirstTime(),
-        .canPlayFirstTimeShot = controls.CanPressShootButton() && orders.MayShootFirstTime(),
+        .canPlayFirstTimeShot = controls.CanPressShootButton() && orders.AwaitsBall(),
         .canSwipeGoalKick = CanSwipeGoalKick()};
 }
 

@@ -931,6 +931,19 @@ TEST_F(TouchControlsTest, SwipeWhileOurPassRollsIsAFirstTimeShot) {
     EXPECT_GT(mate->ShotPower(), 0.3f);
 }
 
+TEST_F(TouchControlsTest, SwipeAfterOurShotIsForTheReboundAndNoSlide) {
+    Start(true);
+    GiveBall(*man);
+    man->GiveBall(nullptr);
+    ball->AngleShoot(10, 0.5f, kRight);
+    Play({{0, 0, 0.2f, Over({0, 0, 0}), Over({20, 0, 0})}});
+    EXPECT_EQ(TakeDeeds(*man), "");
+    match.SwitchControlledPlayer(mate, true);
+    mate->GiveBall(ball);
+    world.RunFrame();
+    EXPECT_EQ(TakeDeeds(*mate), "shot ");
+}
+
 TEST_F(TouchControlsTest, SwipeAgainstTheAllowedDirectionIsDropped) {
     Start(true);
     GiveBall(*man);
