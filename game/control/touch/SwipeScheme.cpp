@@ -63,6 +63,7 @@ void SwipeScheme::Update() {
     switch (gestures.Scan(touches, endsNow)) {
         case TouchState::Begin:
             isForOurBall = orders.ball->IsHumans();
+            isForDuel = orders.ball->HasOwner() && !isForOurBall;
             if (swallowsNext || (level && level->waitForTap)) spent = gestures.Take();
             break;
         case TouchState::Drag:
@@ -146,10 +147,13 @@ void SwipeScheme::Abandon() {
 
 // ---- While the finger is down ----
 
+/// False for a swipe that was to be a slide, if the ball has been won meanwhile.
+bool SwipeScheme::MayKick() const { return orders.HasBall() && !isForDuel; }
+
 /// A swipe fills the power bar by its length, from where it became one.
 void SwipeScheme::Follow(bool wasSwipe) {
     const Gesture& gesture = gestures.Current();
-    const bool canShoot = controls.CanPressShootButton() && orders.HasBall() && orders.controller->CanShoot();
+    const bool canShoot = controls.CanPressShootButton() && MayKick() && orders.controller->CanShoot();
     if (!wasSwipe) {
         isMeasured =
             gesture.isSwipe && canShoot && Orders::ChoosesPower() && !orders.ShotWaits() && !GoesToTappedPoint();
@@ -197,7 +201,7 @@ bool SwipeScheme::MayTrail() const {
     if (GoesToTappedPoint() || (isGoalKick && !CanSwipeGoalKick()) || !controls.CanPressShootButton()) return false;
     const bool isOpenPlay = !PlayerInputManager::MatchRests() && !SetPiece::Current();
     const BallController& ball = *orders.ball;
-    return orders.HasBall() || (!ball.HasOwner() && orders.SteersFieldPlayer() && ball.IsMoving() && isOpenPlay);
+    return MayKick() || (!ball.HasOwner() && orders.SteersFieldPlayer() && ball.IsMoving() && isOpenPlay);
 }
 
 // ---- What it means ----
@@ -255,8 +259,8 @@ void SwipeScheme::Finish(const Gesture& gesture) {
         {GestureOrder::Slide, &SwipeScheme::Slide},
     };
     if (trail) trail->End();
-    const bool isPress = !gesture.isSwipe && gesture.seconds > kLongestTap && !isForOurBall;
-    if (std::exchange(isChasing, false) || (isPress && orders.HasBall())) return;
+    const bool isNoKick = gesture.isSwipe ? isForDuel : gesture.seconds > kLongestTap && !isForOurBall;
+    if (std::exchange(isChasing, false) || (isNoKick && orders.HasBall())) return;
     controls.Bar().End();
     const GestureOrder order = !gesture.isSwipe     ? MeaningOfTap(Situation())
                                : FitsClamp(gesture) ? MeaningOfSwipe(Situation())

@@ -36,6 +36,7 @@ private:
     bool IsBlocked() const;
     std::optional<Vec2> BallToKick() const;
     void Abandon();
+    bool MayKick() const;
     void Follow(bool wasSwipe);
     static bool IsTheirSetPiece();
     bool MayChase() const;
@@ -68,6 +69,7 @@ private:
     bool isMeasured = false;  // the power bar grows with the swipe
     bool isChasing = false;
     bool isForOurBall = false;  // when the finger came down
+    bool isForDuel = false;     // an opponent had the ball then
     float fullLength = 0.4f;
 };
 

@@ -916,6 +916,20 @@ TEST_F(TouchControlsTest, SwipeSlidesAtTheManWithTheBall) {
     EXPECT_GT(glm::dot(man->Forward(), Normalized(opponent->Position() - man->Position())), 0.99f);
 }
 
+TEST_F(TouchControlsTest, SwipeThatWasToBeASlideKicksNothingWhenTheBallIsWonMeanwhile) {
+    Start(true);
+    GiveBall(*opponent);
+    const auto touch = [&](TouchPhase phase, float x) {
+        world.Use<Input>().Feed({.touches = {{0, phase, Over({x, 0, 0})}}});
+        Run(0.05f);
+    };
+    touch(TouchPhase::Began, 0);
+    GiveBall(*man);
+    touch(TouchPhase::Moved, 20);
+    touch(TouchPhase::Ended, 20);
+    EXPECT_EQ(TakeDeeds(*man), "");
+}
+
 TEST_F(TouchControlsTest, SwipeWhileOurPassRollsIsAFirstTimeShot) {
     Start(true);
     GiveBall(*man);
