@@ -59,6 +59,7 @@ private:
     void Switch(const Gesture& gesture);
     void Shoot(const Gesture& gesture);
     void ShootFirstTime(const Gesture& gesture);
+    float PowerOf(const Gesture& gesture) const;
     void Slide(const Gesture& gesture);
 
     PlayerInputManager& controls;
