@@ -47,6 +47,7 @@ bool Orders::Update() {
     if (stick == kZero || AngleBetween(stick, stickOfPass) > kTurned) stickOfPass = kZero;
     FollowStoppedPass();
     LeaveUnseen();
+    BeginMove();
     if (const auto* pass = std::get_if<PassOrder>(&waiting)) {
         if (!controller->CanPass()) return false;
         BeginPass(PassOrder(*pass));
@@ -63,6 +64,7 @@ bool Orders::Update() {
 void Orders::Forget() {
     waiting = {};
     firstTouch = {};
+    move = {};
 }
 
 /// An order for the first touch holds while the ball is on its way to somebody, and a shot also before the goal. Else
@@ -104,7 +106,28 @@ void Orders::BallChangedHands(BallOwner* owner) {
 // ---- Small deeds ----
 
 void Orders::Trick() {
-    if (controller->CanSpecialMove()) Pawn()->SpecialMove();
+    if (controller->IsSpecialMove()) return;
+    move = {.isTrick = true, .by = controller, .time = World::Get().clock.Time()};
+    BeginMove();
+}
+
+/// Whoever sets off, turns or stops is not free for a trick or a slide yet, but will be in a moment.
+void Orders::BeginMove() {
+    constexpr double kPatience = 0.4;
+    if (!move) return;
+    const Move asked = *move;
+    const bool holds =
+        asked.by == controller && World::Get().clock.Time() - asked.time <= kPatience && PawnHasBall() == asked.isTrick;
+    const bool isFree = asked.isTrick ? controller->CanSpecialMove() : asked.way ? controller->CanTackle() : CanSlide();
+    if (holds && !isFree) return;
+    move = {};
+    if (!holds) return;
+    if (asked.isTrick) return Pawn()->SpecialMove();
+    if (asked.way) {
+        controller->UpdateSprint(false);
+        controller->LookAt(CanTackle() ? Flat(ball->Position()) : Pawn()->Position() + *asked.way);
+    }
+    Pawn()->TacklePlayer(true);
 }
 
 void Orders::Sprint(bool on) {

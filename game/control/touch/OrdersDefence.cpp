@@ -27,12 +27,9 @@ bool Orders::CanSlide() const {
 }
 
 void Orders::Slide(std::optional<Vec3> way) {
-    if (!way && !CanSlide()) return;
-    if (way) {
-        controller->UpdateSprint(false);
-        controller->LookAt(CanTackle() ? Flat(ball->Position()) : Pawn()->Position() + *way);
-    }
-    Pawn()->TacklePlayer(true);
+    if (controller->IsSlideFull()) return;
+    move = {.way = way, .by = controller, .time = World::Get().clock.Time()};
+    BeginMove();
 }
 
 bool Orders::IsLoose() const { return ball && !ball->HasOwner() && (!ball->IsMoving() || ball->CanBeFocused()); }

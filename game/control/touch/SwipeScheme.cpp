@@ -235,7 +235,7 @@ GestureSituation SwipeScheme::Situation() const {
         .canPressPass = controls.CanPressPassButton(),
         .canPressShoot = controls.CanPressShootButton(),
         .canShoot = controller.CanShoot(),
-        .canSlide = isSlideOffered && orders.SteersFieldPlayer() && controller.CanTackle() && !controller.IsSlideFull(),
+        .canSlide = isSlideOffered && orders.SteersFieldPlayer() && !controller.IsSlideFull(),
         .hasBall = orders.HasBall(),
         .passIsComing = !ball.HasOwner() && controller.IsLockedOnBall() && !ball.CanBeFocused() && !HasGonePast(orders),
         .canPlayFirstTimePass = orders.MayPassFirstTime(),

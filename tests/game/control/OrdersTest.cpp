@@ -49,6 +49,28 @@ TEST_F(OrdersTest, OfWaitingOrdersTheLastOneCounts) {
     }
 }
 
+TEST_F(OrdersTest, WhoeverIsNotFreeForATrickOrASlideBeginsItAMomentLater) {
+    SoccerPlayer& opponent = Add(*away, {5, 0, 0});
+    for (const auto& [isTrick, busyFor, done] :
+         {std::tuple{true, 0.2f, "trick "}, {true, 1.0f, ""}, {false, 0.2f, "slide "}, {false, 1.0f, ""}}) {
+        GiveBall(isTrick ? *man : opponent);
+        Acts(*man).isBusy = true;
+        Acts(*man).log.clear();
+        isTrick ? orders.Trick() : orders.Slide();
+        for (int frame = 0; float(frame) < busyFor * 60; ++frame) {
+            world.RunFrame();
+            orders.Update();
+        }
+        EXPECT_EQ(Acts(*man).log, "");
+        Acts(*man).isBusy = false;
+        orders.Update();
+        orders.Update();
+        EXPECT_EQ(Acts(*man).TakeLog(), done) << busyFor;
+        Run(0.5f);
+        for (SoccerPlayer* player : {man, &opponent}) player->GiveBall(nullptr);
+    }
+}
+
 TEST_F(OrdersTest, WhoeverOfOursGetsTheBallDoesWhatWasAskedFor) {
     struct Case {
         const char* what;

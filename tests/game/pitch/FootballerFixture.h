@@ -19,13 +19,13 @@ public:
     std::string log;
     Vec3 target{0};  ///< of the last action or run
     bool canBeTackled = true, isTricking = false, hasFocus = true, awaitsBall = false;
-    bool isBusy = false;  ///< no kick can begin yet
+    bool isBusy = false;  ///< no kick, slide or trick can begin yet
 
     bool CanPass() const override { return !isBusy; }
     bool CanStartPass() const override { return !isBusy; }
     bool CanStartShot() const override { return !isBusy; }
     bool CanShoot() const override { return !isTricking; }
-    bool CanTackle() const override { return true; }
+    bool CanTackle() const override { return !isBusy; }
     bool CanSpecialMove() const override { return !isBusy; }
     bool CanBeTackled() const override { return canBeTackled; }
     bool IsSpecialMove() const override { return isTricking; }
