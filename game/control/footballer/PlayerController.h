@@ -61,6 +61,7 @@ public:
     bool CanUpdateShotDirection() const override;
     bool CanSpecialMove() const override;
     bool CanTackle() const override;
+    bool CanSlide() const override;
     bool CanBeTackled() const override;
     bool CanSprint() const override;
     bool CanBeSwitchedTo() const override { return !body.IsStaggerFallFull(); }

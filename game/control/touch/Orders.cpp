@@ -118,14 +118,16 @@ void Orders::BeginMove() {
     const Move asked = *move;
     const bool holds =
         asked.by == controller && World::Get().clock.Time() - asked.time <= kPatience && PawnHasBall() == asked.isTrick;
-    const bool isFree = asked.isTrick ? controller->CanSpecialMove() : asked.way ? controller->CanTackle() : CanSlide();
+    const bool isFree = asked.isTrick ? controller->CanSpecialMove() : asked.way ? controller->CanSlide() : CanSlide();
     if (holds && !isFree) return;
     move = {};
     if (!holds) return;
     if (asked.isTrick) return Pawn()->SpecialMove();
     if (asked.way) {
         controller->UpdateSprint(false);
-        controller->LookAt(CanTackle() ? Flat(ball->Position()) : Pawn()->Position() + *asked.way);
+        controller->LookAt(IsTheirBall() ? Flat(ball->Position()) : Pawn()->Position() + *asked.way);
+    } else if (!controller->CanTackle() && stick != kZero) {
+        controller->LookAt(Pawn()->Position() + stick);  // he has just set off there, and still turns
     }
     Pawn()->TacklePlayer(true);
 }

@@ -116,6 +116,8 @@ private:
     };
 
     static bool IsOpenPlay();
+    /// True while an opponent has the ball.
+    bool IsTheirBall() const;
     void LetFirstTouchLapse();
 
     void BeginPass(const PassOrder& order);

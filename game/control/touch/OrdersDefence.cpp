@@ -15,15 +15,15 @@ bool CanBeSteered(const SoccerPlayer& player) { return player.Controller() && pl
 
 // ---- Tackles ----
 
-bool Orders::CanTackle() const {
+bool Orders::IsTheirBall() const {
     const BallOwner* owner = ball ? ball->Owner() : nullptr;
-    return SteersFieldPlayer() && owner && !Team::Equal(owner->ParentTeam(), Pawn()->ParentTeam()) &&
-           controller->CanTackle();
+    return owner && Pawn() && !Team::Equal(owner->ParentTeam(), Pawn()->ParentTeam());
 }
+bool Orders::CanTackle() const { return SteersFieldPlayer() && IsTheirBall() && controller->CanTackle(); }
 bool Orders::CanSlide() const {
     const BallOwner* owner = ball ? ball->Owner() : nullptr;
     const bool isOurs = owner && Pawn() && Team::Equal(owner->ParentTeam(), Pawn()->ParentTeam());
-    return SteersFieldPlayer() && !isOurs && controller->CanTackle();
+    return SteersFieldPlayer() && !isOurs && controller->CanSlide();
 }
 
 void Orders::Slide(std::optional<Vec3> way) {

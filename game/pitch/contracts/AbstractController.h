@@ -49,6 +49,8 @@ public:
     virtual bool CanUpdateShotDirection() const { return true; }
     virtual bool CanSpecialMove() const { return false; }
     virtual bool CanTackle() const { return false; }
+    /// True if he may slide at the human's order, which also cuts short the first and last steps of a run.
+    virtual bool CanSlide() const { return CanTackle(); }
     virtual bool CanBeTackled() const { return false; }
     virtual bool CanSprint() const { return false; }
     virtual bool CanBeSwitchedTo() const { return true; }

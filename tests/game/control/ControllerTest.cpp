@@ -450,6 +450,20 @@ TEST_F(ControllerTest, TacklesWhoRunsAtHimAtFullPace) {
     }
 }
 
+TEST_F(ControllerTest, SlidesWhenToldToAlsoInTheFirstAndLastStepsOfARun) {
+    for (const auto& [runs, ends] : {std::pair{0.2f, 0.0f}, {1.5f, 0.15f}}) {
+        Push({1, 0}, runs);
+        Run(ends);
+        EXPECT_FALSE(controller->CanTackle()) << runs;
+        EXPECT_TRUE(controller->CanSlide()) << runs;
+        man->TacklePlayer(true);
+        Run(0.1f);
+        EXPECT_TRUE(IsIn("slide")) << runs;
+        EXPECT_FALSE(controller->CanSlide()) << runs;
+        Run(2);
+    }
+}
+
 TEST_F(ControllerTest, KnowsTheReachOfHisTackles) {
     man->Setup();
     EXPECT_NEAR(man->TackleAnimTime(), 0.33f, 0.001f);

@@ -516,6 +516,21 @@ TEST_F(TouchControlsTest, OnlyATapOnSprintIsASlide) {
     }
 }
 
+TEST_F(TouchControlsTest, WhoHasJustSetOffSlidesWhereTheStickPoints) {
+    Start(false);
+    GiveBall(*opponent);
+    Run(0.5f);
+    Acts(*man).isSettingOff = true;
+    for (const float x : {-1.0f, 1.0f}) {
+        Acts(*man).log.clear();
+        Play(
+            {{0, 0, 0.3f, kStickZone, kStickZone + Vec2(300 * x, 0)}, {1, 0.1f, 0.2f, kSpecialButton, kSpecialButton}});
+        EXPECT_NE(Acts(*man).TakeLog().find("slide"), std::string::npos) << x;
+        EXPECT_GT(man->Forward().x * x, 0.99f);
+        Run(0.5f);
+    }
+}
+
 TEST_F(TouchControlsTest, AKickThatWaitedIsAsHardAsItsButtonWasHeld) {
     Start(false);
     GiveBall(*opponent);

@@ -19,13 +19,15 @@ public:
     std::string log;
     Vec3 target{0};  ///< of the last action or run
     bool canBeTackled = true, isTricking = false, hasFocus = true, awaitsBall = false;
-    bool isBusy = false;  ///< no kick, slide or trick can begin yet
+    bool isBusy = false;        ///< no kick, slide or trick can begin yet
+    bool isSettingOff = false;  ///< he can slide, but not tackle yet
 
     bool CanPass() const override { return !isBusy; }
     bool CanStartPass() const override { return !isBusy; }
     bool CanStartShot() const override { return !isBusy; }
     bool CanShoot() const override { return !isTricking; }
-    bool CanTackle() const override { return !isBusy; }
+    bool CanTackle() const override { return !isBusy && !isSettingOff; }
+    bool CanSlide() const override { return !isBusy; }
     bool CanSpecialMove() const override { return !isBusy; }
     bool CanBeTackled() const override { return canBeTackled; }
     bool IsSpecialMove() const override { return isTricking; }
