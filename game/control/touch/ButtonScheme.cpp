@@ -207,11 +207,12 @@ bool ButtonScheme::FollowsTrick(const Press& done) const {
     return isLate && orders.SteersFieldPlayer() && orders.HasBall() && orders.controller->IsSpecialMove();
 }
 
-/// Shows the power bar. The time for which the player had to wait with the ball counts.
+/// Shows the power bar. The time for which the player had to wait with the ball counts, or for a pass to come.
 void ButtonScheme::Gather(Press& press) {
     press.hasBegun = true;
-    const bool hadBall = press.meaning == PressMeaning::Kick || press.meaning == PressMeaning::HeldKick;
-    const double waited = hadBall ? std::min(World::Get().clock.RealTime() - press.since, kReaction) : 0;
+    using enum PressMeaning;
+    const bool counts = press.meaning == Kick || press.meaning == HeldKick || press.meaning == FirstTouch;
+    const double waited = counts ? std::min(World::Get().clock.RealTime() - press.since, kReaction) : 0;
     if (&press != &shoot || Orders::ChoosesPower()) controls.Bar().Begin(orders.Pawn(), float(waited));
 }
 

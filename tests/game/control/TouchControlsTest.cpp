@@ -244,6 +244,7 @@ TEST_F(PressTest, WhoeverGetsAPassWhileShootIsHeldShootsAtTheGoalThoughHeFacesTh
     Run(0.1f);
     EXPECT_EQ(TakeDeeds(*mate), "shot ");
     EXPECT_GT(Acts(*mate).target.x, 99);
+    EXPECT_NEAR(mate->ShotPower(), 0.6f, 0.05f) << "the time before he had the ball counts";
 }
 
 TEST_F(PressTest, WhoeverGetsAPassThatWentAstrayShootsOnlyBeforeTheGoal) {
