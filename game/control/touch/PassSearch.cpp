@@ -36,7 +36,7 @@ std::optional<PassSearch::Answer> PassSearch::Find(const Question& question, Tra
     if (receiver < 0) return {};
     if (Receiver().isGoalkeeper) {
         const Vec3 way = Flat(Passer().position - Receiver().position);
-        const float ahead = glm::length(way) < kInFrontOfKeeper ? 1 : kInFrontOfKeeper;
+        const float ahead = std::clamp(glm::length(way) - kInFrontOfKeeper, 1.0f, kInFrontOfKeeper);
         return Answer{receiver, Receiver().position + Normalized(way) * ahead};
     }
     SetBounds();
