@@ -45,6 +45,7 @@ private:
     void WakeSpentTouch(std::span<const Touch> touches);
     void UpdateTrail();
     bool MayTrail() const;
+    bool IsLateKick(const Gesture& gesture) const;
     void Finish(const Gesture& gesture);
     bool FitsClamp(const Gesture& gesture) const;
     GestureSituation Situation() const;
@@ -71,6 +72,7 @@ private:
     bool isChasing = false;
     bool isForOurBall = false;  // when the finger came down
     bool isForDuel = false;     // an opponent had the ball then
+    double hadBall = -1;        // when the steered footballer last had it, in real time
     float fullLength = 0.4f;
 };
 

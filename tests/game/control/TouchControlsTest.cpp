@@ -829,6 +829,18 @@ TEST_F(TouchControlsTest, TapSwitchesToTheManItMeansWhereverItTouchesHim) {
     }
 }
 
+TEST_F(TouchControlsTest, TapThatWasToBeAPassSwitchesToNobodyWhenTheBallIsLost) {
+    Start(true);
+    for (const auto& [seconds, steered] : {std::pair{0.1f, man}, {0.4f, mate}}) {
+        match.SwitchControlledPlayer(man, true);
+        GiveBall(*man);
+        opponent->GiveBall(ball);
+        Run(seconds);
+        Hold(Over(mate->Position()), 0.1f);
+        EXPECT_EQ(match.controlledPlayer, steered) << seconds;
+    }
+}
+
 TEST_F(TouchControlsTest, AFingerThatRestsDuringAnOpponentsPassPressesWhoeverGetsIt) {
     Start(true);
     GiveBall(*opponent);
