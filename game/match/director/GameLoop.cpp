@@ -141,15 +141,16 @@ Routine Game::Kickoff() {
     SetIsPlaying(true);
     if (ball.HasOwner()) KickedOff.Raise(*ball.Owner()->ParentTeam());
     Resumed.Raise();
+    auto* taker = dynamic_cast<SoccerPlayer*>(ball.Owner());
+    SoccerPlayer* mate =
+        taker && !taker->IsGoalkeeper() ? taker->ParentTeam()->GetClosestPlayer(taker->Position(), taker) : nullptr;
+    if (mate) mate->SetIsPasee(mate->Position());  // else he would run into the taker
     co_await Seconds(kAfterWhistle);
     for (Team* team : {teamA.Get(), teamB.Get()}) {
         team->TeamAI()->StartPlaying();
         team->BlockGoalPlayerAnimations(false);
     }
     SwitchVirtualCamera(Core::VirtualCameraMatch);
-    auto* taker = dynamic_cast<SoccerPlayer*>(ball.Owner());
-    SoccerPlayer* mate =
-        taker && !taker->IsGoalkeeper() ? taker->ParentTeam()->GetClosestPlayer(taker->Position(), taker) : nullptr;
     if (mate) {
         taker->SetShotPower(1);
         taker->KickoffBall(mate);
