@@ -89,7 +89,6 @@ void BallController::Unlock(const BallOwner* by) {
 }
 
 bool BallController::CanCatch(const BallOwner* /*by*/) const {
-    constexpr int kFramesAfterKick = 20;
     return !isLocked && (!IsMoving() || framesSinceKick >= kFramesAfterKick);
 }
 

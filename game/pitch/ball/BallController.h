@@ -171,6 +171,8 @@ private:
     bool IgnoresLines() const;
     /// False while nobody can take the ball or be touched by it.
     bool CountsTouches() const;
+    /// True for a pass that is so slow that a mate whom it reaches too soon after the kick has it before it leaves him.
+    bool WaitsForMate() const;
     void TryCatch(Object& keeperPart);
     bool MayCatch(const BallOwner& keeper) const;
     bool GoesToHands(const BallOwner& keeper) const;
@@ -204,6 +206,7 @@ private:
     Ref<BallOwner> shooter;    // whose shot has come off an opponent
     int scorerId = 0, assisterId = 0;
     bool isLocked = false;
+    static constexpr int kFramesAfterKick = 20;  // in which nobody can take it
     int framesSinceKick = 0;
 
     bool isPassed = false, wasKickIn = false, wasPunch = false, wasAut = false;

@@ -168,11 +168,18 @@ bool BallController::IsBlockedBy(const BallOwner& player) const {
     const AbstractController* controller = player.Controller();
     if (owner || !controller || !CountsTouches()) return false;
     if (controller->IsSlideFull() && Position().y > kLyingHeight) return false;
-    if (!CanCatch(&player)) return previousOwner != &player;  // else it only leaves his foot
     const bool isOurs = previousOwner && Team::Equal(TeamOf(previousOwner), player.ParentTeam());
+    const bool leavesHisFoot = previousOwner == &player;
+    if (!CanCatch(&player)) return !leavesHisFoot && !(isOurs && WaitsForMate());
     const bool overtakesHim = isOurs && movement->InAir() && glm::dot(movement->Forward(), player.Forward()) > 0 &&
                               controller->IsMoving() && glm::length(movement->Velocity()) > kPastHim;
     return ComesOff(player) || !overtakesHim;
+}
+
+bool BallController::WaitsForMate() const {
+    constexpr float kThroughHim = 2;
+    const float wait = float(kFramesAfterKick - framesSinceKick) * float(Clock::kFrame);
+    return !movement->IsShot() && glm::length(movement->Velocity()) * wait < kThroughHim;
 }
 
 void BallController::DeflectedBy(BallOwner& player) {
