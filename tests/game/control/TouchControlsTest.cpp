@@ -408,8 +408,10 @@ TEST_F(TouchControlsTest, AThumbThatSlidesOffKicksNothingAndLeavesTheStickFree) 
     GiveBall(*man);
     Play({{0, 0, 0.3f, kShootButton, kShootButton + Vec2(-400, 300)}});
     EXPECT_EQ(Acts(*man).TakeLog(), "");
-    Play({{0, 0, 0.3f, kStickZone, kStickZone + Vec2(85, 0)}});
+    const float height = match.ShootingAngle().y;
+    Play({{0, 0, 0.3f, kStickZone, kStickZone + Vec2(85, 20)}});
     EXPECT_GT(match.ShootingAngle().x, 1);
+    EXPECT_EQ(match.ShootingAngle().y, height) << "the thumb is only a little askew";
     EXPECT_FALSE(Acts(*man).IsMoving()) << "the stick aims, he stays";
 }
 
