@@ -490,7 +490,7 @@ TEST_F(MatchTest, OnlyABallInHisHandsIsCountedDown) {
 /// Two thumbs that press whatever they like.
 TEST(MatchControls, NoTouchesKeepAMatchFromItsEnd) {
     constexpr Vec2 kStick{240, 220}, kButtons[] = {{1535, 156}, {1745, 166}, {1735, 370}}, kContinue{960, 150};
-    constexpr int kLongestWait = 20 * 60;
+    constexpr int kLongestWait = 60 * 60;  // it takes them a while to tap for a throw-in by swipes
     for (const bool swipes : {false, true}) {
         World world;
         world.isWatched = true;
