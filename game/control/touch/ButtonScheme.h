@@ -96,6 +96,9 @@ private:
     void StopSprint(const Row&);
     void SpecialClick(const Row& row);
 
+    void DiveDown(const Row&);
+    void DiveHeld(const Row& row);
+    void DiveReleased(const Row&);
     void DiveLeft(const Row&) { Dive(true); }
     void DiveRight(const Row&) { Dive(false); }
     void Dive(bool left);
@@ -108,6 +111,7 @@ private:
     Press pass, shoot, special, slide;
     const Team* lastTeam = nullptr;  // the last one that had the ball
     double turned = -1;              // when the other team took it, in real time
+    double diveSince = -1;           // when a dive's button was pressed that is still held, in real time
     double chased = -1;              // when Shoot was last held without being a kick, in real time
 };
 

@@ -115,10 +115,17 @@ TEST_F(TouchPitchTest, EverySetPieceIsTakenInBothSchemes) {
 }
 
 TEST_F(TouchPitchTest, KeeperDivesToTheSideOfTheButton) {
-    for (const auto& [button, side] : {std::pair{kPass, 1.0f}, std::pair{kShoot, -1.0f}}) {
+    struct Case {
+        Vec2 button;
+        float side;
+        bool holdsOn;
+    };
+    for (const auto& [button, side, holdsOn] : {Case{kPass, 1, false}, {kShoot, -1, false}, {kPass, 1, true}}) {
         Stage(Situation::PenaltyAgainst, false);
         Run(0.9f);
-        Hold(button, 0.1f);
+        input.Feed({.touches = {{0, TouchPhase::Began, button}}});
+        Run(0.1f);
+        if (!holdsOn) input.Feed({.touches = {{0, TouchPhase::Ended, button}}});
         float furthest = 0;
         for (int i = 0; i < 90; ++i) {
             world.RunFrame();
@@ -126,7 +133,8 @@ TEST_F(TouchPitchTest, KeeperDivesToTheSideOfTheButton) {
             if (std::abs(z) > std::abs(furthest)) furthest = z;
         }
         // The camera looks along -x, so its right is +z.
-        EXPECT_LT(furthest * side, -0.5f);
+        EXPECT_LT(furthest * side, -0.5f) << holdsOn;
+        if (holdsOn) input.Feed({.touches = {{0, TouchPhase::Ended, button}}});
     }
 }
 
