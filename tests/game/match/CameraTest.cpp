@@ -118,6 +118,21 @@ TEST_F(CameraTest, InAMatchItRisesWithAHighBall) {
     }
 }
 
+TEST_F(CameraTest, InAMatchItShowsWhereALongBallComesDownWhileItFlies) {
+    FakeMatch match;
+    world.Spawn("pitch/stadium");
+    for (const float side : {-1.0f, 1.0f}) {
+        const Vec3 end(0, 0, 8);
+        JumpTo({-90 * side, 0, 8});
+        ball->Movement()->SetupTrajectory(&ball->TrajectoryData().CreateSample(KickType::Pass, 35, 50));
+        ball->PassTo(end, 1);
+        Run(1.7f);
+        EXPECT_TRUE(Shows(end)) << side;
+        EXPECT_TRUE(Shows(ball->Position())) << side;
+        EXPECT_GT(glm::distance(Flat(ball->Position()), end), 40) << "it is still far away";
+    }
+}
+
 TEST_F(CameraTest, FollowsWhoeverHasTheBallUnlessItsTargetIsFixed) {
     FakePlayer& owner = AddPlayer({30, 0, 0}, nullptr);
     Object& mark = world.Create("Mark");
