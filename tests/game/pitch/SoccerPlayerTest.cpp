@@ -342,6 +342,19 @@ TEST_F(SoccerPlayerTest, ATackleReachesSoFar) {
     }
 }
 
+TEST_F(SoccerPlayerTest, WhoWinsTheBallMayPassBeforeHisTackleEnds) {
+    SoccerPlayer& victim = Add(*away, {20, 0, 0});
+    SoccerPlayer& tackler = Add(*home, {18.5f, 0, 0});
+    GiveBall(victim);
+    tackler.SetTackleTarget(&victim);
+    tackler.TacklePlayer(false);
+    ASSERT_TRUE(tackler.FinishTackling(false, 1, false));
+    tackler.PassBall(Vec3(50, 0, 0));
+    EXPECT_FALSE(tackler.FinishTackling(false, 1, false)) << "the tackle's next try for the ball";
+    tackler.FinishPassing();
+    EXPECT_FALSE(tackler.HasBall());
+}
+
 TEST(ProceduralAnimationTest, TellsTimeAndReachOfItsEvent) {
     ProceduralAnimation slide;
     slide.speed = 2;
