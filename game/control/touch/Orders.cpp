@@ -43,6 +43,7 @@ bool Orders::IsOpenPlay() {
 bool Orders::Update() {
     constexpr float kTurned = 45;
     if (!HasBall()) waiting = {};
+    if (!ShotWaits()) turningFor = 0;
     LetFirstTouchLapse();
     if (stick == kZero || AngleBetween(stick, stickOfPass) > kTurned) stickOfPass = kZero;
     FollowStoppedPass();
@@ -54,7 +55,8 @@ bool Orders::Update() {
         return true;
     }
     if (const auto* strike = std::get_if<Strike>(&waiting)) {
-        if (!controller->CanStartShot()) return false;
+        if (controller->CanShoot()) turningFor += World::Get().clock.Delta();
+        if (!MayStrike()) return false;
         Begin(Strike(*strike));
         return true;
     }
@@ -65,6 +67,13 @@ void Orders::Forget() {
     waiting = {};
     firstTouch = {};
     move = {};
+}
+
+/// True if he faces the way of the stick, or has turned after it for so long that he shoots out of the turn: who keeps
+/// moving the stick would wait for ever.
+bool Orders::MayStrike() const {
+    constexpr float kPatience = 0.4f;
+    return controller->CanStartShot() || (controller->CanShoot() && ShotWaits() && turningFor >= kPatience);
 }
 
 /// An order for the first touch holds while the ball is on its way to somebody, and a shot also before the goal. Else

@@ -118,6 +118,7 @@ private:
     };
 
     static bool IsOpenPlay();
+    bool MayStrike() const;
     void LetFirstTouchLapse();
 
     void BeginPass(const PassOrder& order);
@@ -158,6 +159,7 @@ private:
     static constexpr float kNearMate = 5;  // how far from a footballer a tap may be to mean him
 
     std::variant<std::monostate, PassOrder, Strike> waiting;  // until he can begin
+    float turningFor = 0;                                     // seconds for which a shot has waited for his turn
     struct FirstTouch {
         std::variant<PassOrder, ShotOrder> order;
         double time = 0;  // until when it surely held

@@ -89,7 +89,7 @@ void Orders::Shoot(const ShotOrder& order) {
 void Orders::Begin(const Strike& strike) {
     constexpr float kNear = 10, kFar = 50;
     if (!ball || !MayKick() || !HasBall()) return;
-    if (!controller->CanStartShot()) {
+    if (!MayStrike()) {
         waiting = strike;
         return;
     }

@@ -49,6 +49,20 @@ TEST_F(OrdersTest, OfWaitingOrdersTheLastOneCounts) {
     }
 }
 
+TEST_F(OrdersTest, WhoeverKeepsTurningShootsOutOfTheTurn) {
+    GiveBall(*man);
+    Acts(*man).isBusy = true;  // he could shoot, but doesn't face the way of the stick
+    orders.Shoot({});
+    for (const char* done : {"", "shot "}) {
+        Acts(*man).log.clear();
+        for (int frame = 0; frame < 18; ++frame) {
+            world.RunFrame();
+            orders.Update();
+        }
+        EXPECT_EQ(Acts(*man).TakeLog(), done);
+    }
+}
+
 TEST_F(OrdersTest, WhoeverIsNotFreeForATrickOrASlideBeginsItAMomentLater) {
     SoccerPlayer& opponent = Add(*away, {5, 0, 0});
     for (const auto& [isTrick, busyFor, done] :
