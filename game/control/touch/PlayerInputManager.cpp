@@ -214,8 +214,11 @@ void PlayerInputManager::Steer(Vec2 axes) {
     wasOverThreshold = true;
 }
 
-/// The stick turns the arrow instead of moving the taker. It stands still while the kick gathers power.
+/// The stick turns the arrow instead of moving the taker. It stands still while the kick gathers power, and behind the
+/// wipe, where a thumb still pushes as it did in play.
 void PlayerInputManager::AimSetPiece() {
+    const MatchRules* match = MatchRules::Instance();
+    if (match && !match->setPiece.mayBeTaken) return;
     if (!orders.controller->CanUpdateShotDirection() || buttons.IsAiming()) return;
     if (GameBase* game = GameBase::Instance()) game->UpdateShootingArrow(stick.x, stick.y);
 }
