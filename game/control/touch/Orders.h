@@ -21,7 +21,7 @@ struct PassOrder {
 };
 
 /// A shot where a swipe points, or to a point that was tapped at a set piece. Without either the way he faces, or along
-/// the arrow of a set piece.
+/// the arrow of a set piece. A swipe into the goal that was made before he had the ball has both.
 struct ShotOrder {
     float power = 0.75f;
     std::optional<Gesture> swipe{};
@@ -137,6 +137,7 @@ private:
     Strike Read(const Gesture& swipe, float power) const;
     Vec3 BallPoint() const;
     SwipeAim AimOf(const Gesture& gesture, const Camera& eye) const;
+    std::optional<Vec3> PlaceInGoal(const Gesture& swipe, float power) const;
     Vec3 SwipeReference(const SwipeAim& aim, const Camera& eye, float power, float swipeTime) const;
     float SwipePower(float power) const;
 

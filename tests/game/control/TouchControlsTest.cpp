@@ -994,6 +994,20 @@ TEST_F(TouchControlsTest, SwipeWhileOurPassRollsIsAFirstTimeShot) {
     EXPECT_GT(mate->ShotPower(), 0.3f);
 }
 
+TEST_F(TouchControlsTest, SwipeIntoTheGoalWhileOurPassRollsGoesThereFromTheReceiver) {
+    constexpr float kHalfMouth = 8;
+    Start(true);
+    GiveBall(*man);
+    Hold(Over({22, 0, 6}), 0.1f);
+    Run(0.35f);
+    ASSERT_EQ(match.controlledPlayer, mate);
+    Play({{0, 0, 0.2f, Over({0, 0, -30}), Over({100, 1, 0})}});
+    mate->GiveBall(ball);
+    world.RunFrame();
+    ASSERT_EQ(TakeDeeds(*mate), "shot ");
+    EXPECT_LT(std::abs(Acts(*mate).target.z), kHalfMouth);
+}
+
 TEST_F(TouchControlsTest, SwipeAfterOurShotIsForTheReboundAndNoSlide) {
     Start(true);
     GiveBall(*man);
