@@ -56,6 +56,8 @@ public:
     void JumpLeft() override { DiveTo(ProceduralEventType::Right); }  ///< as seen by the shooter
     void JumpRight() override { DiveTo(ProceduralEventType::Left); }
     bool HasPenaltyJumpHint() const { return penaltyJumpHint != ProceduralEventType::Unknown; }
+    /// True while a lesson shows the human where a penalty will go: if he dives there, he does all he can.
+    bool isTaught = false;
 
 protected:
     void UpdateAnimSpeeds(bool hasBall) override;

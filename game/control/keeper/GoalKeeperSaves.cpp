@@ -109,6 +109,7 @@ SaveSituation GoalKeeperController::Situation(const ShotPrediction& shot) const 
             .animationSpeed = ZakrokAnimSpeedMod(),
             .runSpeed = settings.baseRunSpeed,
             .isPenalty = FacesPenalty(),
+            .isGuessed = isTaught,
             .isPrepare = shot.isPrepare,
             .isTooHard = MatchRules::Instance() && !FacesPenalty() && GetWorld().random.Value() < shot.shotPower,
             .shooterId = ball.HasOwner() ? ball.Owner()->ID() : 0,

@@ -65,6 +65,7 @@ public:
         waited = 0;
         if (isAttacking || !style.teachesDive) return;
         taker->SetMissOverride(!IsLesson());
+        Gloves().isTaught = IsLesson();
         Controls().inputEnabled = !IsLesson();
     }
 
