@@ -171,11 +171,13 @@ void BallMovement::UpdateForwardDirection() { forward = Flat(Normalized(velocity
 
 bool BallMovement::InAir() const { return GetObject().Position().y > inAirThreshold; }
 
+/// A flat ball is so fast that it passes whoever leaves its way to wait for it: he meets it where it goes.
 Vec3 BallMovement::ReceivingPlace() const {
-    constexpr float kBeforeTarget = 4, kRises = 6;  // units a second: it will be in the air
-    return InAir() || velocity.y > kRises
-               ? moveTarget - Normalized(Flat(moveTarget - GetObject().Position())) * kBeforeTarget
-               : moveTarget;
+    constexpr float kBeforeTarget = 4, kFlat = 3;  // units high
+    const Vec3 from = GetObject().Position();
+    const float rising = std::max(velocity.y, 0.0f);
+    const float highest = from.y - rising * rising / (2 * rules.ball.gravityY);
+    return highest < kFlat ? moveTarget : moveTarget - Normalized(Flat(moveTarget - from)) * kBeforeTarget;
 }
 
 float BallMovement::TimeToReach(Vec3 target, bool ignoreY) const {

@@ -50,6 +50,23 @@ TEST_F(BallFlightTest, StopsAtItsTargetsAndSaysSo) {
     BallMovement::BallStopped.Unsubscribe(this);
 }
 
+/// It would pass whoever left its way to stand where a high ball is awaited.
+TEST_F(BallFlightTest, OnlyABallFromAboveIsAwaitedBeforeItsTarget) {
+    struct Case {
+        int angle, power;
+        float before;
+    };
+    for (const Case& c : {Case{0, 60, 0}, Case{5, 100, 0}, Case{20, 40, 4}}) {
+        Put({-40, 0.43f, 0});
+        ball->Movement()->SetupTrajectory(&ball->TrajectoryData().CreateSample(KickType::Pass, c.angle, c.power));
+        ball->PassTo({0, 0, 0}, 1);
+        for (int frame = 0; frame < 10; ++frame) {
+            EXPECT_NEAR(ball->Movement()->ReceivingPlace().x, -c.before, 0.01f) << c.angle;
+            world.RunFrame();
+        }
+    }
+}
+
 TEST_F(BallFlightTest, FollowsAChosenTrajectoryOnce) {
     ball->Movement()->SetupTrajectory(&ball->TrajectoryData().CreateSample(KickType::Pass, 30, 30));
     ball->PassTo({50, 0, 0}, 0.1f);
