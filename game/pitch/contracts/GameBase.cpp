@@ -61,14 +61,15 @@ void GameBase::SetShootingArrow(float x, float y, bool noClamp) {
     penaltyArrow->SetValues(shootingArrow.x, shootingArrow.y);
 }
 
-/// A thumb that goes a little askew still only turns or only lifts the aim.
+/// A thumb that goes a little askew still only turns or only lifts the aim. A penalty is lifted slowly: the goal is
+/// wide and low, and who pushes towards its upper corner means that, and not the stand above.
 void GameBase::UpdateShootingArrow(float x, float y) {
-    constexpr float kAskew = 0.3f;
+    constexpr float kAskew = 0.3f, kPenaltyRise = 0.15f;
     const auto without = [](float push, float other) {
         const float least = std::min(std::abs(push), kAskew * std::abs(other));
         return std::abs(push) < std::abs(other) ? std::copysign((std::abs(push) - least) / (1 - kAskew), push) : push;
     };
-    const Vec2 push(without(x, y), without(y, x));
+    const Vec2 push(without(x, y), without(y, x) * (IsPenalty() ? kPenaltyRise : 1));
     const Vec2 aim = shootingArrow + push * Core::ShootingArrowMovementSpeed * World::Get().clock.Delta();
     SetShootingArrow(aim.x, aim.y);
 }

@@ -1,5 +1,6 @@
 #include "../pitch/FootballerFixture.h"
 #include "TouchFixture.h"
+#include "game/control/touch/SetPieceAiming.h"
 #include "game/control/widgets/ControlButton.h"
 #include "game/control/widgets/PowerBooster.h"
 #include "game/foundation/app/GameInfo.h"
@@ -418,6 +419,18 @@ TEST_F(TouchControlsTest, AThumbThatSlidesOffKicksNothingAndLeavesTheStickFree) 
     EXPECT_GT(match.ShootingAngle().x, 1);
     EXPECT_EQ(match.ShootingAngle().y, height) << "the thumb is only a little askew";
     EXPECT_FALSE(Acts(*man).IsMoving()) << "the stick aims, he stays";
+}
+
+TEST_F(TouchControlsTest, WhoPushesTowardsAnUpperCornerOfTheGoalAimsAPenaltyBelowTheBar) {
+    constexpr float kBar = 17;
+    Start(false);
+    match.setPiece = {.kind = SetPiece::Penalty, .taker = man, .isHumans = true, .mayBeTaken = true};
+    controls->SwitchByState();
+    GiveBall(*man);
+    match.SetShootingArrow(0, AimRange::Of(SetPiece::Penalty).elevation);
+    Play({{0, 0, 0.25f, kStickZone, kStickZone + Vec2(60, 60)}});
+    EXPECT_GT(match.ShootingAngle().x, 6);
+    EXPECT_LT(match.ShootingAngle().y, kBar);
 }
 
 TEST_F(TouchControlsTest, AButtonKeepsItsMeaningForAMomentWhenTheBallChangesSides) {
