@@ -68,11 +68,13 @@ float Orders::ShotPower(float power) {
 }
 
 void Orders::Shoot(const ShotOrder& order) {
+    constexpr float kUnderTheBar = 0.75f;  // no power bar shows how hard a shot before the ball comes will be
     const SetPiece::Kind piece = SetPiece::Current().Ours();
     if (!HasBall() || IsPassing()) {
         if (!AwaitsBall()) return;
         ShotOrder asked = order;
         if (order.swipe) asked.point = PlaceInGoal(*order.swipe, order.power);
+        if (asked.point && ChoosesPower()) asked.power = std::min(asked.power, kUnderTheBar);
         firstTouch = {asked, World::Get().clock.Time()};
     } else if (order.point) {
         TakeSetPiece(piece, *order.point, order.power);

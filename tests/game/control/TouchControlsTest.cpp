@@ -1013,7 +1013,7 @@ TEST_F(TouchControlsTest, SwipeWhileOurPassRollsIsAFirstTimeShot) {
 }
 
 TEST_F(TouchControlsTest, SwipeIntoTheGoalWhileOurPassRollsGoesThereFromTheReceiver) {
-    constexpr float kHalfMouth = 8;
+    constexpr float kHalfMouth = 8, kOverTheBar = 0.8f;
     Start(true);
     GiveBall(*man);
     Hold(Over({22, 0, 6}), 0.1f);
@@ -1024,6 +1024,7 @@ TEST_F(TouchControlsTest, SwipeIntoTheGoalWhileOurPassRollsGoesThereFromTheRecei
     world.RunFrame();
     ASSERT_EQ(TakeDeeds(*mate), "shot ");
     EXPECT_LT(std::abs(Acts(*mate).target.z), kHalfMouth);
+    EXPECT_LT(mate->ShotPower(), kOverTheBar);
 }
 
 TEST_F(TouchControlsTest, SwipeAfterOurShotIsForTheReboundAndNoSlide) {
