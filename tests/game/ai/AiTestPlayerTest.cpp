@@ -257,6 +257,10 @@ TEST_F(AiFixture, AKeeperPlaysToSomebodyWhoIsFree) {
         EXPECT_EQ(Ai(*home).MateOfKeeper(false), c.mate) << c.name;
         EXPECT_EQ(Ai(*home).MateOfKeeper(true), &far) << c.name;
     }
+    first.SetPosition({-60, 0, 3});
+    second.SetPosition({0, 0, -50});
+    keeper.SetPosition({-94, 0, -5});
+    EXPECT_EQ(Ai(*home).MateOfKeeper(false), nullptr) << "it would roll past his goal";
 }
 
 TEST_F(AiFixture, RunsToABallOnHisOwnLineFromTheSide) {
