@@ -88,8 +88,12 @@ void BallController::Unlock(const BallOwner* by) {
     if (!owner || owner->Equals(by)) isLocked = false;
 }
 
-bool BallController::CanCatch(const BallOwner* /*by*/) const {
-    return !isLocked && (!IsMoving() || framesSinceKick >= kFramesAfterKick);
+/// Who runs on after a soft pass would take it again: it is for his mate.
+bool BallController::CanCatch(const BallOwner* by) const {
+    if (isLocked) return false;
+    if (!IsMoving()) return true;
+    const bool isOwnPass = by && previousOwner == by && isPassed && !isDeflected && movement->WaitingForTargetReach();
+    return framesSinceKick >= kFramesAfterKick && !isOwnPass;
 }
 
 // ---- Where it is ----

@@ -203,6 +203,22 @@ TEST_F(BallEventsTest, AFootballerInItsWayTakesAPassOrItComesOffHim) {
     EXPECT_GT(ball->Position().x, 25);
 }
 
+TEST_F(BallEventsTest, WhoRunsAfterHisSoftPassLeavesItToHisMate) {
+    FakePlayer& passer = AddPlayer({0, 0, 0}, match.home);
+    FakePlayer& mate = AddPlayer({30, 0, 0}, match.home);
+    Put({1.5f, 0.43f, 0});
+    passer.GiveBall(ball);
+    ball->SetIsPassed(true);
+    passer.GiveBall(nullptr);
+    ball->PassTo({12, 0, 0}, 1);
+    Run(0.4f);
+    ASSERT_TRUE(ball->Movement()->WaitingForTargetReach());
+    EXPECT_FALSE(ball->CanCatch(&passer));
+    EXPECT_TRUE(ball->CanCatch(&mate));
+    while (ball->Movement()->WaitingForTargetReach()) world.RunFrame();
+    EXPECT_TRUE(ball->CanCatch(&passer));
+}
+
 /// Nobody can take a ball at once, but he has this one before it leaves him.
 TEST_F(BallEventsTest, AShortPassDoesNotComeOffTheMateWhoIsAboutToTakeIt) {
     struct Case {
