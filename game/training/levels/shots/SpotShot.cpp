@@ -56,10 +56,12 @@ void SpotShot::Restart(bool first) {
     if (!first) Play();
 }
 
+/// The hand swipes at the middle of the mark: a swipe at its foot goes past its near side.
 void SpotShot::Play() {
     constexpr float kSwipe = 20;
+    constexpr Vec3 kMiddle = kUp * 2.5f;  // of the goal's height
     BeginTry();
-    const Vec3 from = Shooter().Position(), way = Normalized(Flat(Mark() - from));
+    const Vec3 from = Shooter().Position(), way = Normalized(Flat(Mark() - from) + kMiddle);
     if (Controls().IsSwipe() && NeedsHand())
         ShowHand({.state = HandState::Swipe, .from = from, .to = from + way * kSwipe});
 }
