@@ -5,11 +5,10 @@
 namespace Corvane::KeldarFootball {
 
 PratciseCheckpoint* MoveRows(std::span<const Ref<PratciseCheckpoint>> rows, float end, float dt) {
-    constexpr float kSpeed = 5;
     PratciseCheckpoint* renewed = nullptr;
     for (PratciseCheckpoint* row : rows) {
         Vec3 at = row->GetObject().LocalPosition();
-        at.x += kSpeed * dt;
+        at.x += kRowSpeed * dt;
         if (at.x > end) {
             at.x = -at.x;
             renewed = row;
