@@ -76,13 +76,22 @@ TEST_F(TeamTest, TakesItsPlacesAtACorner) {
     Fill(*home, 3);
     const CornerKickFormation formation{.positions = {{90, -5}, {85, 3}, {70, 0}}};
     const Vec3 look{100, 0, 60};
+    const auto standsAt = [&](int slot, Vec3 place) {
+        constexpr float kStray = 2.2f;
+        const Vec3 at = home->GetPlayer(slot)->Position();
+        EXPECT_LT(glm::distance(at, place), kStray) << slot;
+        EXPECT_LE(std::abs(at.x), std::abs(place.x)) << slot << " must not stand behind the line";
+    };
     EXPECT_EQ(home->ApplyCornerFormation(formation, look, true, FieldSide::Right, StadiumCornerSide::Top),
               home->GetPlayer(3));
-    EXPECT_EQ(home->GetPlayer(1)->Position(), Vec3(90, 0, 5));
-    EXPECT_EQ(home->GetPlayer(2)->Position(), Vec3(85, 0, -3));
+    standsAt(1, {90, 0, 5});
+    standsAt(2, {85, 0, -3});
     EXPECT_EQ(home->GetPlayer(3)->Position(), Vec3(0, 0, -25));
     EXPECT_EQ(home->ApplyCornerFormation(formation, look, false, FieldSide::Left, StadiumCornerSide::Bottom), nullptr);
-    EXPECT_EQ(home->GetPlayer(3)->Position(), Vec3(-70, 0, 0));
+    standsAt(3, {-70, 0, 0});
+    const Vec3 before = home->GetPlayer(3)->Position();
+    home->ApplyCornerFormation(formation, look, false, FieldSide::Left, StadiumCornerSide::Bottom);
+    EXPECT_NE(home->GetPlayer(3)->Position(), before) << "no corner is like the last one";
 }
 
 TEST_F(TeamTest, KeepsAwayFromAThrowIn) {
