@@ -249,7 +249,7 @@ std::optional<PassSearch::Answer> PassSearch::FallBack(const SampleComparer& com
     prefer([&](const TrajectorySampleWrapped& each) { return each.sample->HeightAt(distance) < kLow; });
     prefer([&](const TrajectorySampleWrapped& each) { return CanBeTaken(*each.sample, target); });
     const TrajectorySampleWrapped* best = FindBest(found, comparer);
-    if (!best) return {};
+    if (!best) return Answer{receiver, Receiver().position};  // he stands right beside the passer
     return Answer{receiver, target, best->sample};
 }
 

@@ -120,6 +120,22 @@ TEST_F(PassSearchTest, PlaysToHisFeetWhenSpaceIsCrowded) {
     }
 }
 
+TEST_F(PassSearchTest, AMateRightBesideHimGetsTheBallToo) {
+    for (const float x : {3.5f, 4.5f, 5.5f}) {
+        std::vector<Man> mates{At(x, 0)};
+        for (int angle = 0; angle < 360; angle += 15) {
+            for (const float distance : {6, 12, 20}) {
+                const Vec3 way = FromYaw(float(angle)) * distance;
+                mates.push_back(At(x + way.x, way.z));
+            }
+        }
+        const auto answer = Find(mates, {}, {x + 0.5f, 0, 0});
+        ASSERT_TRUE(answer) << x;
+        EXPECT_EQ(answer->receiver, 1);
+        EXPECT_NEAR(answer->point.x, x, 1e-3f);
+    }
+}
+
 /// As at a kick-off, whose receiver passes on at once: while opponents come, a mate stands near.
 TEST_F(PassSearchTest, ANearMateCanTakeTheBallWhereverThePassIsAskedFor) {
     const std::vector<Man> opponents{At(1, 23), At(1, 24)};
