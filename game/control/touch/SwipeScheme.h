@@ -12,6 +12,9 @@ class SwipeTrail;
 /// The only direction in which swipes count, or None for all.
 enum class SwipeClampType { None, RightLeft, LeftRight, UpDown, DownUp };
 
+/// What the next touch on the grass may do.
+enum class NextTouch { All, OnlySwipe, Nothing };
+
 /// What taps and swipes on the grass mean. While a finger rests on the grass, the footballer chases whoever has the
 /// ball.
 class SwipeScheme {
@@ -20,8 +23,7 @@ public:
 
     Ref<SwipeTrail> trail;
     SwipeClampType clamp = SwipeClampType::None;
-    bool swallowsNext = false;  ///< the next touch on the grass means nothing
-    bool keepsSwipe = false;    ///< unless it becomes a swipe
+    NextTouch next = NextTouch::All;
     Event<const Gesture&, GestureOrder> Done;
 
     /// The stick, whose finger is no gesture.
@@ -33,19 +35,38 @@ public:
 private:
     using Deed = void (SwipeScheme::*)(const Gesture&);
 
+    /// Whose ball the player saw as his finger came down: his gesture is meant for that.
+    enum class Seen { OurBall, FreeBall, TheirBall };
+
+    /// A touch that has begun play, or closed the help.
+    struct Spent {
+        Gesture touch;
+        bool maySwipe = false;
+    };
+
     bool IsBlocked() const;
     std::optional<Vec2> BallToKick() const;
+    void BeginGesture();
     void Abandon();
+    void Release();
+
+    void KeepPress(std::span<const Touch> touches);
+    const Touch* Resting(const Gesture& aside, std::span<const Touch> touches) const;
+    void PressOn(std::span<const Touch> touches);
+    void WakeSpentTouch(std::span<const Touch> touches);
+
     bool MayKick() const;
-    void Follow(bool wasSwipe);
+    bool CanShoot() const;
+    void BeginPower();
+    void UpdatePower();
     static bool IsTheirSetPiece();
     bool MayChase() const;
     void Chase();
-    void PressOn(std::span<const Touch> touches);
-    void WakeSpentTouch(std::span<const Touch> touches);
     void UpdateTrail();
     bool MayTrail() const;
-    bool IsLateKick(const Gesture& gesture) const;
+
+    bool IsToWinBall(const Gesture& gesture) const;
+    bool IsOutdated(const Gesture& gesture) const;
     void Finish(const Gesture& gesture);
     bool FitsClamp(const Gesture& gesture) const;
     GestureSituation Situation() const;
@@ -66,13 +87,12 @@ private:
     PlayerInputManager& controls;
     Orders& orders;
     GestureScanner gestures{World::Get()};
-    Gesture spent;            // the touch that began play
-    Gesture interrupted;      // pressed when the ball went out
+    Seen seen = Seen::FreeBall;
     bool isMeasured = false;  // the power bar grows with the swipe
     bool isChasing = false;
-    bool isForOurBall = false;  // when the finger came down
-    bool isForDuel = false;     // an opponent had the ball then
-    double hadBall = -1;        // when the steered footballer last had it, in real time
+    Spent spent;
+    Gesture interrupted;  // pressed as the ball went out, or came down since
+    double hadBall = -1;  // when the steered footballer last had it, in real time
     float fullLength = 0.4f;
 };
 
