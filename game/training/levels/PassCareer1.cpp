@@ -63,8 +63,7 @@ public:
         if (blockAll || zone.intData == kGate || zone.intData == kLine) return;
         if (IsBall(who)) ballInside = false;
         const SoccerPlayer& man = *players[size_t(zone.intData)];
-        const bool hasPassed = watch.IsFree() && !man.IsPlayerControlled();  // he only ends his step
-        if (&who != &man.GetObject() || hasPassed) return;
+        if (&who != &man.GetObject() || watch.EndsStep(man)) return;
         PratciseData::Fail();
         zone.RedColors();
     }

@@ -64,8 +64,7 @@ public:
     void UpdateProgressExit(PratciseCheckpoint& zone, Object& who) override {
         if (blockAll || size_t(zone.intData) >= players.size()) return;
         const SoccerPlayer& man = *players[size_t(zone.intData)];
-        const bool hasPassed = watch.IsFree() && !man.IsPlayerControlled();  // he only ends his step
-        if (&who != &man.GetObject() || hasPassed) return;
+        if (&who != &man.GetObject() || watch.EndsStep(man)) return;
         PratciseData::Fail();
         zone.RedColors();
     }

@@ -1,7 +1,5 @@
 #include "game/training/levels/PassWatch.h"
 
-#include "game/pitch/ball/BallOwner.h"
-
 namespace Corvane::KeldarFootball {
 
 PassWatch::Fate PassWatch::Follow(const BallController& ball, const BallOwner* passer) {
