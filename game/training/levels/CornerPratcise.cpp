@@ -27,7 +27,7 @@ public:
         CreateMen(*teamA, attackingPositions.size());
         CreateMen(*teamB, defendingPositions.size());
         Controls().SetTeams(teamA, teamB);
-        Host().bubble->Setup(Instructions(), kAboveTaker, PratciseBubbleDirection::Center);
+        ExplainAt(kAboveTaker);
         Host().SetupHintBubble(Instructions());
     }
 
