@@ -322,6 +322,7 @@ private:
     void UpdateTurnSpeed(float angle, bool hasBall);
     void FaceAhead();
     bool IsBeforeOwnGoal(Vec3 position) const;
+    Vec3 HeldBack(Vec3 position) const;
     Vec3 MovedPosition(const Animator& from);
     Quat TurnedRotation(const Animator& from, Vec3 position);
     Quat StepTurn(Quat rotation);
