@@ -88,7 +88,6 @@ void BallController::Unlock(const BallOwner* by) {
     if (!owner || owner->Equals(by)) isLocked = false;
 }
 
-/// Who runs on after a soft pass would take it again: it is for his mate.
 bool BallController::CanCatch(const BallOwner* by) const {
     if (isLocked) return false;
     if (!IsMoving()) return true;

@@ -171,7 +171,6 @@ void BallMovement::UpdateForwardDirection() { forward = Flat(Normalized(velocity
 
 bool BallMovement::InAir() const { return GetObject().Position().y > inAirThreshold; }
 
-/// A flat ball is so fast that it passes whoever leaves its way to wait for it: he meets it where it goes.
 Vec3 BallMovement::ReceivingPlace() const {
     constexpr float kBeforeTarget = 4, kFlat = 3;  // units high
     const Vec3 from = GetObject().Position();
