@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/device/Input.h"
+#include "game/foundation/widgets/Noticed.h"
 #include "game/foundation/windows/GameWindow.h"
 
 namespace Corvane::KeldarFootball {
@@ -26,7 +27,7 @@ private:
     Ref<Group> guarded;              ///< none where a screen comes that he has asked for
     Ref<Object> ring;                ///< round the one that he has chosen; none where there is no choice
     Ref<Button> chosen;
-    double shown = 0;  ///< when the window came, of real time
+    Noticed noticed;
     bool wasHidden = true, wasPushed = false;
 };
 

@@ -27,7 +27,7 @@ void MainMenuTutorial::SetBubble(std::string_view locKey, float fontSize) {
     bubble->Setup(Loc::Get(locKey), Vec2(0), PratciseBubbleDirection::Center,
                   {.centerText = true, .upperCase = false, .hotfix = true});
     bubble->Show();
-    shown = GetWorld().clock.RealTime();
+    noticed.Begin();
 }
 
 void MainMenuTutorial::Hide() {
@@ -36,10 +36,8 @@ void MainMenuTutorial::Hide() {
 }
 
 void MainMenuTutorial::OnPointerClick(const PointerEvent&) {
-    constexpr double kNotices = 0.5;
-    const double now = GetWorld().clock.RealTime();
-    if (now - shown < kNotices) return;
-    shown = now;  // more taps would take away the next tip, too
+    if (!noticed) return;
+    noticed.Begin();  // more taps would take away the next tip, too
     bubble->DefaultState();
     StartRoutine(TakeAway(*this));
 }

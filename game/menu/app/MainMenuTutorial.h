@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/foundation/widgets/Noticed.h"
 #include "game/foundation/windows/GameWindow.h"
 #include "game/foundation/windows/PratciseBubble.h"
 
@@ -20,7 +21,7 @@ public:
 private:
     Ref<Canvas> canvas;
     Ref<PratciseBubble> bubble;
-    double shown = 0;  ///< when the bubble came or was tapped away, of real time
+    Noticed noticed;  ///< the bubble, or that it was tapped away
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -50,7 +50,7 @@ void RealCareerTutorialManager::SetTutorial(int id) {
     GameData::SetInt(Core::RealCareerTutorialCurrent, current);
     canvas->SetEnabled(current > 0);
     if (current == 0) return;
-    begun = GetWorld().clock.RealTime();
+    noticed.Begin();
     OpenPage();
     const RealCareerTutorialType type = Step().type;
     mask->SetActive(type == Button);
@@ -96,8 +96,7 @@ void RealCareerTutorialManager::OpenPage() const {
 }
 
 void RealCareerTutorialManager::OnPointerClick(const PointerEvent&) {
-    constexpr double kNotices = 0.4;  // a double tap is one tap
-    if (IsHidden() || Step().type != Bubble || GetWorld().clock.RealTime() - begun < kNotices) return;
+    if (IsHidden() || Step().type != Bubble || !noticed) return;
     AudioManager::Click();
     NextTutorial();
 }
