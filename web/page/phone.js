@@ -143,6 +143,7 @@ Module.page.ended = async () => {
     await saved();
     if (history.state) history.go(-history.state);
     if (document.fullscreenElement) document.exitFullscreen();
-    if (isApp) window.close();  // a tab would not, and complain
+    if (location.host === 'appassets.androidplatform.net') location = 'quit:';  // see web/android
+    else if (isApp) window.close();  // a tab would not, and complain
     stop('', say.play);
 };

@@ -1,0 +1,98 @@
+# The only window of the app: the whole screen is the game's page.
+
+.class public Lcorvane/keldarfootball/App;
+.super Landroid/app/Activity;
+
+.field private page:Landroid/webkit/WebView;
+
+.method public constructor <init>()V
+    .locals 0
+    invoke-direct {p0}, Landroid/app/Activity;-><init>()V
+    return-void
+.end method
+
+.method protected onCreate(Landroid/os/Bundle;)V
+    .locals 5
+    invoke-super {p0, p1}, Landroid/app/Activity;->onCreate(Landroid/os/Bundle;)V
+
+    new-instance v0, Landroid/webkit/WebView;
+    invoke-direct {v0, p0}, Landroid/webkit/WebView;-><init>(Landroid/content/Context;)V
+    iput-object v0, p0, Lcorvane/keldarfootball/App;->page:Landroid/webkit/WebView;
+    const v1, 0xff0c1c36  # as the page, until that is there
+    invoke-virtual {v0, v1}, Landroid/webkit/WebView;->setBackgroundColor(I)V
+
+    invoke-virtual {v0}, Landroid/webkit/WebView;->getSettings()Landroid/webkit/WebSettings;
+    move-result-object v1
+    const/4 v2, 0x1
+    invoke-virtual {v1, v2}, Landroid/webkit/WebSettings;->setJavaScriptEnabled(Z)V
+    invoke-virtual {v1, v2}, Landroid/webkit/WebSettings;->setDomStorageEnabled(Z)V  # for saves
+
+    new-instance v1, Lcorvane/keldarfootball/Files;
+    invoke-direct {v1}, Lcorvane/keldarfootball/Files;-><init>()V
+    invoke-virtual {v0, v1}, Landroid/webkit/WebView;->setWebViewClient(Landroid/webkit/WebViewClient;)V
+
+    # The page hears of the keyboard and of a camera only since Android 11. Before, a frame leaves room for them.
+    new-instance v1, Landroid/widget/FrameLayout;
+    invoke-direct {v1, p0}, Landroid/widget/FrameLayout;-><init>(Landroid/content/Context;)V
+    sget v3, Landroid/os/Build$VERSION;->SDK_INT:I
+    const/16 v4, 30
+    if-ge v3, v4, :whole
+    invoke-virtual {v1, v2}, Landroid/widget/FrameLayout;->setFitsSystemWindows(Z)V
+    :whole
+    invoke-virtual {v1, v0}, Landroid/widget/FrameLayout;->addView(Landroid/view/View;)V
+    invoke-virtual {p0, v1}, Landroid/app/Activity;->setContentView(Landroid/view/View;)V
+    invoke-virtual {p0, v2}, Lcorvane/keldarfootball/App;->onWindowFocusChanged(Z)V  # whole from the start; see there
+
+    const-string v1, "https://appassets.androidplatform.net/index.html"  # Android's own for pages in apps; see Files
+    invoke-virtual {v0, v1}, Landroid/webkit/WebView;->loadUrl(Ljava/lang/String;)V
+    return-void
+.end method
+
+# Without Android's bars, which come back with each other window.
+.method public onWindowFocusChanged(Z)V
+    .locals 2
+    invoke-super {p0, p1}, Landroid/app/Activity;->onWindowFocusChanged(Z)V
+    iget-object v0, p0, Lcorvane/keldarfootball/App;->page:Landroid/webkit/WebView;
+    const/16 v1, 0x1606  # HIDE_NAVIGATION, FULLSCREEN, IMMERSIVE_STICKY, and a layout as if they were never there
+    invoke-virtual {v0, v1}, Landroid/webkit/WebView;->setSystemUiVisibility(I)V
+    return-void
+.end method
+
+# The page pauses and saves when it is told that nobody sees it.
+.method protected onPause()V
+    .locals 1
+    iget-object v0, p0, Lcorvane/keldarfootball/App;->page:Landroid/webkit/WebView;
+    invoke-virtual {v0}, Landroid/webkit/WebView;->onPause()V
+    invoke-super {p0}, Landroid/app/Activity;->onPause()V
+    return-void
+.end method
+
+.method protected onResume()V
+    .locals 1
+    invoke-super {p0}, Landroid/app/Activity;->onResume()V
+    iget-object v0, p0, Lcorvane/keldarfootball/App;->page:Landroid/webkit/WebView;
+    invoke-virtual {v0}, Landroid/webkit/WebView;->onResume()V
+    return-void
+.end method
+
+# Back is the page's as long as it has steps; see phone.js.
+.method public onBackPressed()V
+    .locals 2
+    iget-object v0, p0, Lcorvane/keldarfootball/App;->page:Landroid/webkit/WebView;
+    invoke-virtual {v0}, Landroid/webkit/WebView;->canGoBack()Z
+    move-result v1
+    if-eqz v1, :leave
+    invoke-virtual {v0}, Landroid/webkit/WebView;->goBack()V
+    return-void
+    :leave
+    invoke-super {p0}, Landroid/app/Activity;->onBackPressed()V
+    return-void
+.end method
+
+.method protected onDestroy()V
+    .locals 1
+    iget-object v0, p0, Lcorvane/keldarfootball/App;->page:Landroid/webkit/WebView;
+    invoke-virtual {v0}, Landroid/webkit/WebView;->destroy()V
+    invoke-super {p0}, Landroid/app/Activity;->onDestroy()V
+    return-void
+.end method
