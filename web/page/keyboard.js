@@ -36,7 +36,7 @@ for (const type of ['keydown', 'keyup', 'keypress']) {
 }
 // Most browsers move the page until the field is in sight; where one does not, the game moves. Who closes the keyboard has
 // finished.
-let seen = 0;
+let seen = Infinity;
 function followKeyboard() {
     const {height, offsetTop} = visualViewport, isWriting = document.activeElement === writing;
     const covered = isWriting ? writing.getBoundingClientRect().bottom + 8 - offsetTop - height : 0;
