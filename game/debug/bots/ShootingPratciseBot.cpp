@@ -11,20 +11,23 @@ public:
     ShootingPratciseBot() { script = "ShootingPratcise"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kPress = 0.9f;
+        constexpr float kPress = 0.9f, kFlight = 2;
         constexpr Vec2 kGrass{300, 100};
         const PratciseCheckpoint& zone = *level.NextZone();
         const Vec3 middle = zone.GetObject().Position();
-        while (!level.Man().HasBall()) {
-            const Thumbs::Place press = level.Swipes() ? Thumbs::Place(kGrass) : "Controls/Shoot";
-            co_await level.thumbs.Hold(press, kPress, 1);
+        while (true) {
+            while (!level.Man().HasBall()) {
+                const Thumbs::Place press = level.Swipes() ? Thumbs::Place(kGrass) : "Controls/Shoot";
+                co_await level.thumbs.Hold(press, kPress, 1);
+            }
+            while (level.Man().Position().x < middle.x - zone.Size().x / 2) {
+                level.RunTo(middle);
+                co_await NextFrame();
+            }
+            co_await Shoot(level);
+            level.thumbs.LetGo();
+            co_await Seconds(kFlight);
         }
-        while (level.Man().Position().x < middle.x - zone.Size().x / 2) {
-            level.RunTo(middle);
-            co_await NextFrame();
-        }
-        co_await Shoot(level);
-        level.thumbs.LetGo();
     }
 
 private:

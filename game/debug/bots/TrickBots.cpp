@@ -66,7 +66,7 @@ private:
         } else {
             co_await level.thumbs.Hold("Controls/Shoot", shotPress, 1);
         }
-        co_await Seconds(kUntilItLeaves);
+        co_await RealSeconds(kUntilItLeaves);  // the time of a lesson stands still until then
     }
 };
 
