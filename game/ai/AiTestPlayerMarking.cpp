@@ -134,7 +134,7 @@ void AiTestPlayer::TryTackleMarked(AiTestPlayer& enemy) {
                         isWithin(followPos, Position() + FocusOffsetByDistance(SlideAnimDistance()), Core::SlideDist);
     const bool isBesideHim = isWithin(enemy.Position(), Position(), kReach) ||
                              isWithin(BallController::Instance()->Position(), Position(), kReach);
-    if (!meetsHim && !slides && !isBesideHim) return;
+    if ((!meetsHim && !slides && !isBesideHim) || !IsWorthTackling(enemy)) return;
     tackleTarget = &enemy;
     TacklePlayer(slides);
     isForcedMarking = false;

@@ -90,7 +90,7 @@ bool SoccerPlayer::TryTackle(SoccerPlayer& target, Vec3 focusPoint) {
     const bool isClose = isBlocked || glm::distance(focusPoint, tacklePoint) <= kReach ||
                          glm::distance(target.Position(), Position()) <= kClose ||
                          glm::distance(target.Ball()->Position(), Position()) <= kClose;
-    if (runs && !isClose) return false;
+    if ((runs && !isClose) || !IsWorthTackling(target)) return false;
     DropFocus();
     tackleTarget = nullptr;
     if (target.IsGoalkeeper() && target.BallInHands()) return true;
