@@ -135,7 +135,7 @@ void AiTestPlayer::TryTackleMarked(AiTestPlayer& enemy) {
     const bool isBesideHim = isWithin(enemy.Position(), Position(), kReach) ||
                              isWithin(BallController::Instance()->Position(), Position(), kReach);
     if ((!meetsHim && !slides && !isBesideHim) || !IsWorthTackling(enemy)) return;
-    tackleTarget = &enemy;
+    tackleTarget = slides ? nullptr : &enemy;
     TacklePlayer(slides);
     isForcedMarking = false;
 }
