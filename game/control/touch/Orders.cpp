@@ -46,6 +46,7 @@ bool Orders::Update() {
     if (!ShotWaits()) turningFor = 0;
     LetFirstTouchLapse();
     if (stick == kZero || AngleBetween(stick, lastPass.stick) > kTurned) lastPass.stick = kZero;
+    if (steered.man != controller) steered = {controller, World::Get().clock.Time()};
     FollowStoppedPass();
     LeaveUnseen();
     BeginMove();
