@@ -35,9 +35,6 @@ public:
 private:
     using Deed = void (SwipeScheme::*)(const Gesture&);
 
-    /// Whose ball the player saw as his finger came down: his gesture is meant for that.
-    enum class Seen { OurBall, FreeBall, TheirBall };
-
     /// A touch that has begun play, or closed the help.
     struct Spent {
         Gesture touch;
@@ -87,12 +84,12 @@ private:
     PlayerInputManager& controls;
     Orders& orders;
     GestureScanner gestures{World::Get()};
-    Seen seen = Seen::FreeBall;
+    bool wasOurs = false;     // the ball, as the finger came down
     bool isMeasured = false;  // the power bar grows with the swipe
     bool isChasing = false;
     Spent spent;
-    Gesture interrupted;  // pressed as the ball went out, or came down since
-    double hadBall = -1;  // when the steered footballer last had it, in real time
+    Gesture interrupted;                       // pressed as the ball went out, or came down since
+    double hadBall = -1, opponentsHadIt = -1;  // when the steered footballer and they last had it, in real time
     float fullLength = 0.4f;
 };
 
