@@ -28,6 +28,7 @@ float PlayerController::GetPaseeTimeOffset() const {
         if (!isChanging) return kToStart + start;
         return start + (body.IsInPivotNoBallsFull() ? restOf(kToStart) : 0);
     }
+    if (body.IsInDefending()) return restOf(kToStand) + kToStart + start;
     if (body.IsIn("jogging")) {
         if (!isChanging) return kToStop;
         const bool stops = body.IsChanging("jogging -> jogging_stop_noball");
