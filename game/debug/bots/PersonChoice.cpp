@@ -84,7 +84,7 @@ std::optional<PersonChoice> BestPass(const PitchView& view, Vec3 goal) {
         const float way =
             InverseLerp(kLost, kSafe, RoomBeside(view, view.me->at, Lerp(view.me->at, to, 0.8f), seconds));
         const float worth = WorthOfTrying(0.1f + 0.8f * room * way, to, goal);
-        if (!best || worth > best->worth) best = {Deed::Pass, to, worth};
+        if (!best || worth > best->worth) best = {.deed = Deed::Pass, .to = to, .worth = worth, .mate = mate.who};
     }
     return best;
 }

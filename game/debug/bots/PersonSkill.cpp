@@ -50,6 +50,7 @@ constexpr PersonSkill kSkills[] = {
 PersonSkill PersonSkill::Named(const TrialMatch& trial) {
     const auto* named = std::ranges::find_if(kSkills, [&](const PersonSkill& skill) { return trial.Says(skill.name); });
     PersonSkill skill = named == std::end(kSkills) ? kSkills[0] : *named;
+    skill.isHasty = trial.Says("hasty");
     skill.sprints = trial.Says("sprints");
     skill.showsOff = trial.Says("tricks");
     return skill;

@@ -53,7 +53,7 @@ PitchView::Man PitchSight::MovedOn(size_t index) const {
     const Man& man = Late(late).men[index];
     const Man& before = Late(late + kMoment).men[index];
     const Vec3 speed = before.isSeen ? (man.at - before.at) / kMoment : kZero;
-    return {man.at + speed * late, speed, man.facing, man.isOurs, man.isKeeper};
+    return {man.at + speed * late, speed, man.facing, man.isOurs, man.isKeeper, man.who};
 }
 
 PitchView PitchSight::Now() const {

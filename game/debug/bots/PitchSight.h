@@ -11,6 +11,7 @@ struct PitchView {
     struct Man {
         Vec3 at{0}, speed{0}, facing{0};
         bool isOurs = false, isKeeper = false;
+        const void* who = nullptr;
         Vec3 In(float seconds) const { return at + speed * seconds; }
     };
     enum class Ball { Free, Mine, Mates, Theirs };
