@@ -63,11 +63,13 @@ void AiTestTeam::StartPlaying() {
     formerMarkers.reserve(markingTeammates.size());
     BallOwner* owner = ball ? LastOwner() : nullptr;
     if (owner && hasBall != Team::Equal(owner->ParentTeam(), parentTeam)) BallOwnerChanged(owner);
+    isSetPieceFlying = ball && !ball->HasOwner();
 }
 
 void AiTestTeam::BallOwnerChanged(BallOwner* owner) {
     isBallHigh = false;
     if (!owner) return;
+    isSetPieceFlying = false;
     carriedFor = 0;
     lastMarkingUpdate = kMarkingUpdateTimeout;
     hasBall = parentTeam->HasBall();
