@@ -41,6 +41,7 @@ private:
         bool maySwipe = false;
     };
 
+    float LongestRest() const;
     bool IsBlocked() const;
     std::optional<Vec2> BallToKick() const;
     void BeginGesture();
