@@ -40,7 +40,8 @@ public:
     Ref<JoystickEventHandler> joystick;
     float swipeDistance = 0.05f;    ///< what makes a touch a swipe, as a share of the screen's width
     bool measuresByHeight = false;  ///< `travel` is measured by the screen's height instead
-    std::optional<Vec2> kickFrom;   ///< the ball that he may kick: a finger that comes down there is not the stick's
+    bool sparesStick = false;  ///< a finger that comes down where a hidden stick was awaits it, and makes no gesture
+    std::optional<Vec2> kickFrom;  ///< the ball that he may kick: a finger that comes down there is not the stick's
 
     /// Reads the touches of a frame. With `endsNow` the gesture ends even though its finger still rests.
     TouchState Scan(std::span<const Touch> touches, bool endsNow);
