@@ -236,13 +236,10 @@ void Object::SetLocalScale(Vec3 value) {
     PlaceChanged();
 }
 
-const Mat4& Object::ToWorld() const {
-    if (!isPlaceKnown) {
-        toWorld = Compose(LocalPosition(), LocalRotation(), localScale);
-        if (parent) toWorld = parent->ToWorld() * toWorld;
-        isPlaceKnown = true;
-    }
-    return toWorld;
+void Object::FindPlace() const {
+    toWorld = Compose(LocalPosition(), LocalRotation(), localScale);
+    if (parent) toWorld = parent->ToWorld() * toWorld;
+    isPlaceKnown = true;
 }
 
 Quat Object::Rotation() const { return parent ? parent->Rotation() * LocalRotation() : LocalRotation(); }
