@@ -87,7 +87,7 @@ private:
     AnimatorState Describe(const PlayingState& state) const;
     float Value(int parameter, float otherwise) const;
     float SpeedOf(const PlayingState& state) const;
-    bool Holds(const StateTable::Transition& transition) const;
+    bool Holds(const StateTable::Condition& condition) const;
 
     void TryTransitions();
     void Begin(int state, double time, float blend);

@@ -17,15 +17,22 @@ public:
     static constexpr int kMostLatched = 4;
 
     struct Condition {
-        int parameter;
-        Compare compare;
-        float value;
+        int parameter = kNone;  ///< none: it always holds
+        Compare compare = Compare::Is;
+        float value = 0;
     };
     struct Transition {
         const TransitionInfo* info;
         int to;
         std::vector<Condition> conditions;
         std::vector<int> uses;  ///< triggers that it resets
+    };
+    /// A transition as the state sees it that it may leave. Most are refused by what stands here.
+    struct Exit {
+        int transition;
+        bool interrupts;
+        float exitTime;
+        Condition first;  ///< of its conditions
     };
     struct Event {
         double share;                           ///< of the round, as the state runs
@@ -50,7 +57,7 @@ public:
         std::optional<Part> over;
         int speedBy, offsetBy, poseBy, overBy;
         std::array<int, kMostLatched> latched;
-        std::vector<int> exits;     ///< transitions that may leave it, in their order
+        std::vector<Exit> exits;    ///< in the order of the transitions
         std::vector<Event> events;  ///< in the order of their shares
         int done;                   ///< its name in Actions()
         Call enter, exit;
