@@ -104,11 +104,12 @@ void AiTestTeam::WeighGoal(const Region& carrier) const {
 
 /// Flags the cells around one and adds what is left of the weight there, except where one of some flags is set.
 void AiTestTeam::AddRing(const Region& center, int weight, uint32_t flag, uint32_t unlessFlags) const {
+    class Regions& grid = *regions;
     const int radius = neighbouringRegionsEnemy;
-    for (const Region* cell : regions->GetNeighbouringRegions(center, radius)) {
-        if (*cell == center || (regions->FlagsFor(*cell) & unlessFlags)) continue;
-        regions->SetFlag(*cell, flag);
-        regions->AddRegionWeight(*cell, Faded(weight, Steps(*cell, center), radius));
+    for (const Region* cell : grid.GetNeighbouringRegions(center, radius)) {
+        if (*cell == center || (grid.FlagsFor(*cell) & unlessFlags)) continue;
+        grid.SetFlag(*cell, flag);
+        grid.AddRegionWeight(*cell, Faded(weight, Steps(*cell, center), radius));
     }
 }
 
@@ -146,7 +147,8 @@ void AiTestTeam::WeighOpponents() const {
 /// The weights around a footballer replace what was there, while his own cell adds to it.
 void AiTestTeam::WeighTeammate(const AiTestPlayer& mate, const Region& carrier) const {
     constexpr int kWithBall = -15, kNearInBox = 7;
-    const Region& own = regions->WorldPosToRegion(mate.Position());
+    class Regions& grid = *regions;
+    const Region& own = grid.WorldPosToRegion(mate.Position());
     if (!own.IsValid()) return;
     const bool isCarrier = mate.HasBall(), isDefender = mate.PositionType() == TeamPositionType::Defender;
     const bool isCarrierKnown = carrier.IsValid();
@@ -154,10 +156,10 @@ void AiTestTeam::WeighTeammate(const AiTestPlayer& mate, const Region& carrier) 
     int weight = isCarrier ? kWithBall
                            : ByRole(mate, weights.teammateDefender, weights.teammateMidfielder,
                                     weights.teammateAttacker, weights.teammate);
-    regions->SetFlag(own, isCarrier ? TEAMWITHBALLON_FLAG : TEAMON_FLAG);
-    if (!regions->CheckFlag(own, GOAL_FLAG)) {
-        if (regions->CheckFlag(own, ENEMYON_FLAG)) weight += weights.enemyOnTeammate * (isDefender ? 2 : 1);
-        regions->AddRegionWeight(own, weight);
+    grid.SetFlag(own, isCarrier ? TEAMWITHBALLON_FLAG : TEAMON_FLAG);
+    if (!grid.CheckFlag(own, GOAL_FLAG)) {
+        if (grid.CheckFlag(own, ENEMYON_FLAG)) weight += weights.enemyOnTeammate * (isDefender ? 2 : 1);
+        grid.AddRegionWeight(own, weight);
     }
 
     // In front of the goal the cells nearer to it count, elsewhere those nearer to the carrier.
@@ -169,26 +171,26 @@ void AiTestTeam::WeighTeammate(const AiTestPlayer& mate, const Region& carrier) 
         isCarrierKnown && glm::distance(ball->Owner()->Position(), mate.Position()) <= teammateTooCloseDistance;
     const int radius = isCarrier ? 1 : neighbouringRegionsTeam - (isTooClose ? 1 : 0);
 
-    for (const Region* cell : regions->GetNeighbouringRegions(own, radius)) {
-        if (*cell == own || regions->CheckFlag(*cell, GOAL_FLAG)) continue;
+    for (const Region* cell : grid.GetNeighbouringRegions(own, radius)) {
+        if (*cell == own || grid.CheckFlag(*cell, GOAL_FLAG)) continue;
         const int steps = Steps(*cell, own);
         if (isCarrier) {
-            regions->SetFlag(*cell, TEAMNEIGHBOURWITHBALL_FLAG);
-            regions->SetRegionWeight(*cell, Faded(weight, steps, neighbouringRegionsTeam - 1));
+            grid.SetFlag(*cell, TEAMNEIGHBOURWITHBALL_FLAG);
+            grid.SetRegionWeight(*cell, Faded(weight, steps, neighbouringRegionsTeam - 1));
             continue;
         }
         const bool isCloser = isCarrierKnown && Regions::Manhattan(*cell, reference) < referenceDistance;
         const int faded = Faded(weight, steps, neighbouringRegionsTeam);
-        const bool isTaken = regions->FlagsFor(*cell) & (TEAMON_FLAG | TEAMNEIGHBOUR_FLAG);
+        const bool isTaken = grid.FlagsFor(*cell) & (TEAMON_FLAG | TEAMNEIGHBOUR_FLAG);
         if (isTaken && cell->weight >= (isCloser ? weight : faded)) continue;
 
-        const bool isInner = cell->y >= 3 && cell->y <= regions->NumRegionsY() - 4 && cell->x >= 1 &&
-                             cell->x <= regions->NumRegionsX() - 2;
+        const bool isInner = cell->y >= 3 && cell->y <= grid.NumRegionsY() - 4 && cell->x >= 1 &&
+                             cell->x <= grid.NumRegionsX() - 2;
         const bool isAhead = isCarrierKnown && !isInBox && ownerDistance >= distanceFromBallOwner &&
                              ColumnsToGoal(*cell) < ColumnsToGoal(own);
         const bool isHalved = steps == 2 && isInBox && ownerDistance < kNearInBox;
-        regions->SetFlag(*cell, TEAMNEIGHBOUR_FLAG);
-        regions->SetRegionWeight(*cell, isInner && (isAhead || isCloser) ? weight : isHalved ? faded / 2 : faded);
+        grid.SetFlag(*cell, TEAMNEIGHBOUR_FLAG);
+        grid.SetRegionWeight(*cell, isInner && (isAhead || isCloser) ? weight : isHalved ? faded / 2 : faded);
     }
 }
 
