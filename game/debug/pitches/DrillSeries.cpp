@@ -101,6 +101,7 @@ Routine DrillSeries::PerformAll() {
         drill->Place(drill->Opponent(), {60, 0, 40}, -90);
         Controller().ResetSprintStamina();
         co_await Seconds(1.5f);
+        drill->SwitchControlledPlayer(&drill->Man(), true);
         notes.clear();
         began = Now();
         co_await (this->*exercise.perform)();
