@@ -1,0 +1,637 @@
+#include "TouchControlsFixture.h"
+#include "game/control/touch/SetPieceAiming.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class ButtonsTest : public TouchControlsFixture {};
+
+// ---- What a press means ----
+
+class PressTest : public ButtonsTest {
+protected:
+    /// Lets the ball be as somebody finds it who presses a button now.
+    void Stage(BallIs wanted, float x) {
+        constexpr float kSeen = 0.5f;
+        for (SoccerPlayer* player : {man, mate, opponent}) {
+            player->GiveBall(nullptr);
+            player->ClearFocus();
+        }
+        const bool hasStick = wanted != BallIs::Unaimed;
+        controls->SetupControls({.pass = true, .shoot = true, .special = true, .slide = true, .move = hasStick});
+        Acts(*man).isBusy = false;
+        man->SetPosition({x, 0, 0});
+        mate->SetPosition({x + 10, 0, 5});
+        opponent->SetPosition({x + 8, 0, -12});
+        const bool wasTheirs = wanted == BallIs::JustWon || wanted == BallIs::Loose || wanted == BallIs::Theirs;
+        GiveBall(wasTheirs ? *opponent : *man);
+        match.SwitchControlledPlayer(man, true);
+        Run(kSeen);
+        if (wanted == BallIs::JustWon) Lose(*opponent, man);
+        if (wanted == BallIs::JustLost) Lose(*man, opponent);
+        if (wanted == BallIs::JustFetched) {
+            Lose(*man, nullptr);
+            Hold(kShootButton, 0.1f);
+            Lose(*man, man);
+            for (SoccerPlayer* player : {man, mate}) player->ClearFocus();
+        }
+        if (wanted == BallIs::Loose) {
+            Lose(*opponent, nullptr);
+            ball->SetPreviousOwner(man);  // he has slid
+            Run(kSeen);
+        }
+        if (wanted == BallIs::Leaving || wanted == BallIs::Coming || wanted == BallIs::Unaimed) Hold(kPassButton, 0.1f);
+        if (wanted == BallIs::Coming || wanted == BallIs::Unaimed) Run(0.3f);
+        Run(0.05f);
+        Acts(*man).isBusy = wanted == BallIs::Leaving;
+    }
+    void Lose(SoccerPlayer& player, SoccerPlayer* to) {
+        player.GiveBall(nullptr);
+        if (to) to->GiveBall(ball);
+        match.SwitchControlledPlayer(man, true);
+    }
+    void Press(const char* button, bool isDown) { world.Use<Input>().Feed({.padButtons = {{button, isDown}}}); }
+    /// What comes of a press: at once, and after a mate has got a free ball. A long one ends only then.
+    std::string Try(const char* button, bool isLong) {
+        for (SoccerPlayer* player : {man, mate}) Acts(*player).log.clear();
+        const BallOwner* steered = match.controlledPlayer;
+        Press(button, true);
+        Run(0.1f);
+        if (!isLong) Press(button, false);
+        Run(0.05f);
+        const bool runs = man->FocusTarget() || mate->FocusTarget();
+        std::string done = TakeDeeds(*man) + TakeDeeds(*mate);
+        if (runs) done += "run ";
+        if (!runs && ball->HasOwner() && match.controlledPlayer != steered) done += "switch ";
+        Run(0.25f);
+        const bool isFree = !ball->HasOwner();
+        if (isFree) {
+            mate->GiveBall(ball);
+            match.SwitchControlledPlayer(mate, true);
+            Acts(*mate).log.clear();
+        }
+        Run(0.1f);
+        Press(button, false);
+        Run(0.05f);
+        const std::string later = TakeDeeds(*man) + TakeDeeds(*mate);
+        Run(0.5f);
+        return done + (isFree && !later.empty() ? "then " : "") + later;
+    }
+};
+
+TEST_F(PressTest, EachButtonMeansWhatTheBallLetsItMean) {
+    constexpr float kNear = 55, kFar = 0;  // the goal is at 100
+    struct Column {
+        const char* button;
+        float x;
+        bool isLong = false;
+    };
+    static constexpr Column kColumns[] = {{"Pass", kFar},  {"Pass", kFar, true}, {"Shoot", kNear},
+                                          {"Shoot", kFar}, {"Special", kFar},    {"Slide", kFar}};
+    const struct {
+        const char* what;
+        BallIs ball;
+        std::array<const char*, std::size(kColumns)> done;
+    } rows[] = {
+        // clang-format off
+        {"he has it", BallIs::Mine,
+            {"pass ",      "pass ",      "shot ",          "shot ",      "trick ", "pass "}},
+        {"he has just won it", BallIs::JustWon,
+            {"",           "pass ",      "",               "",           "",       ""}},
+        {"he has just fetched it", BallIs::JustFetched,
+            {"pass ",      "pass ",      "shot ",          "",          "trick ", "pass "}},
+        {"he passes it", BallIs::Leaving,
+            {"",           "then pass ", "then shot ",     "",           "",       ""}},
+        {"his pass is on its way", BallIs::Coming,
+            {"then pass ", "then pass ", "then shot ",     "",           "",       "then pass "}},
+        {"his slide has freed it", BallIs::Loose,
+            {"then pass ", "then pass ", "run then shot ", "run ",       "",       "then pass "}},
+        {"nobody can aim", BallIs::Unaimed,
+            {"",           "then pass ", "then shot ",     "",           "",       ""}},
+        {"an opponent has it", BallIs::Theirs,
+            {"switch ",    "",           "run ",           "run ",       "slide ", "slide "}},
+        {"an opponent has just taken it", BallIs::JustLost,
+            {"",           "",           "run ",           "run ",       "",       ""}},
+        // clang-format on
+    };
+    Start(false);
+    for (const auto& row : rows) {
+        for (size_t i = 0; i < std::size(kColumns); ++i) {
+            Stage(row.ball, kColumns[i].x);
+            EXPECT_EQ(Try(kColumns[i].button, kColumns[i].isLong), row.done[i])
+                << row.what << ": " << kColumns[i].button << " at " << kColumns[i].x;
+        }
+    }
+}
+
+TEST_F(PressTest, DuringTheKickOffAPassIsForItsReceiverIfTheStickSaysWhereTo) {
+    Start(false);
+    for (const auto& [stick, done] : {std::pair{0.0f, ""}, {1.0f, ""}, {-1.0f, "then pass "}}) {  // none, at him, away
+        Stage(BallIs::Mine, 0);
+        world.Use<Input>().Feed({.padAxes = {{"Horizontal", stick}}});
+        match.lockedByKickoff = true;
+        world.RunFrame();
+        match.lockedByKickoff = false;
+        man->KickoffBall(mate);
+        EXPECT_EQ(Try("Pass", false), done) << stick;
+    }
+}
+
+TEST_F(PressTest, APressInTheMiddleOfATrickKicksOnceItIsOver) {
+    Start(false);
+    for (const auto& [button, isLong, done] : {std::tuple{"Pass", false, "pass "},
+                                               {"Pass", true, "pass "},
+                                               {"Shoot", false, "shot "},
+                                               {"Shoot", true, "shot "}}) {
+        Stage(BallIs::Mine, 55);
+        Acts(*man).isBusy = Acts(*man).isTricking = true;
+        EXPECT_EQ(Try(button, isLong), "") << button;
+        Acts(*man).isBusy = Acts(*man).isTricking = false;
+        Run(0.1f);
+        EXPECT_EQ(TakeDeeds(*man), done);
+        Run(0.5f);
+    }
+}
+
+TEST_F(PressTest, ATapDuringWhichAPassComesShootsOnlyBeforeTheGoal) {
+    Start(false);
+    for (const auto& [x, done] : {std::pair{0.0f, ""}, {50.0f, "shot "}}) {
+        Stage(BallIs::Coming, x);
+        Press("Shoot", true);
+        Run(0.1f);
+        mate->GiveBall(ball);
+        Run(0.03f);
+        Acts(*mate).log.clear();
+        Press("Shoot", false);
+        Run(0.1f);
+        EXPECT_EQ(TakeDeeds(*mate), done) << x;
+        Run(0.5f);
+    }
+}
+
+TEST_F(PressTest, WhoeverGetsAPassWhileShootIsHeldShootsAtTheGoalThoughHeFacesTheWing) {
+    constexpr float kToWing = 180;
+    Start(false);
+    for (const float stick : {0.0f, -1.0f}) {  // none, and towards the ball that comes
+        Stage(BallIs::Coming, 50);
+        world.Use<Input>().Feed({.padAxes = {{"Horizontal", stick}}});
+        Press("Shoot", true);
+        Run(0.1f);
+        mate->SetAngle(kToWing);
+        mate->GiveBall(ball);
+        Acts(*mate).log.clear();
+        Run(0.3f);
+        Press("Shoot", false);
+        world.RunFrame();
+        EXPECT_EQ(TakeDeeds(*mate), "shot ") << stick;
+        EXPECT_GT(Acts(*mate).target.x, 99) << stick;
+        EXPECT_NEAR(mate->ShotPower(), 0.6f, 0.05f) << "the time before he had the ball counts";
+        mate->GiveBall(nullptr);
+        Run(0.5f);
+    }
+}
+
+TEST_F(PressTest, WhoeverGetsAPassThatWentAstrayShootsOnlyBeforeTheGoal) {
+    Start(false);
+    for (const auto& [x, done] : {std::pair{0.0f, ""}, {50.0f, "shot "}}) {
+        Stage(BallIs::Coming, x);
+        Hold(kShootButton, 0.1f);
+        ball->Stop();
+        Run(0.1f);
+        mate->GiveBall(ball);
+        Acts(*mate).log.clear();
+        Run(0.1f);
+        EXPECT_EQ(TakeDeeds(*mate), done) << x;
+        Run(0.5f);
+    }
+}
+
+TEST_F(PressTest, WhoeverTapsShootAllTheTimeKeepsTheBallUntilHeIsBeforeTheGoal) {
+    constexpr int kTaps = 6;
+    Start(false);
+    for (const auto& [x, seconds, done] : {std::tuple{0.0f, 0.1f, ""}, {0.0f, 0.5f, "shot "}, {50.0f, 0.1f, "shot "}}) {
+        Stage(BallIs::Loose, x);
+        Hold(kShootButton, 0.1f);
+        Run(0.2f);
+        Lose(*man, man);
+        Acts(*man).log.clear();
+        for (int tap = 0; tap < kTaps && Acts(*man).log.find("shot") == std::string::npos; ++tap) {
+            Hold(kShootButton, seconds);
+            Run(0.2f);
+        }
+        EXPECT_EQ(TakeDeeds(*man), done) << x << ", held for " << seconds;
+        Run(0.5f);
+    }
+}
+
+// ---- Buttons ----
+
+TEST_F(ButtonsTest, PassGoesAsFarAsTheBarSays) {
+    Start(false);
+    GiveBall(*man);
+    Hold(kPassButton, 0.3f);
+    EXPECT_EQ(Acts(*man).TakeLog(), "pass ");
+    EXPECT_NEAR(man->ShotPower(), 0.45f, 0.05f);
+    EXPECT_TRUE(mate->IsPasee());
+    Run(0.4f);
+    EXPECT_FALSE(man->HasBall());
+    EXPECT_EQ(match.controlledPlayer, mate);
+}
+
+TEST_F(ButtonsTest, AFullBarKicksByItself) {
+    Start(false);
+    GiveBall(*man);
+    world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kShootButton}}});
+    Run(0.6f);
+    EXPECT_EQ(Acts(*man).TakeLog(), "");
+    Run(0.15f);
+    EXPECT_EQ(Acts(*man).TakeLog(), "shot ");
+    EXPECT_EQ(man->ShotPower(), 1);
+    EXPECT_GT(Acts(*man).target.x, 99) << "he faces that goal";
+}
+
+TEST_F(ButtonsTest, PassWithoutTheBallSwitchesToWhoStandsBeforeTheDribbler) {
+    Start(false);
+    Add(*home, {14, 0, -12});  // nearer, but the dribbler runs away from him
+    const SoccerPlayer& inFront = Add(*home, {-8, 0, -12});
+    GiveBall(*opponent);
+    Hold(kPassButton, 0.1f);
+    EXPECT_EQ(match.controlledPlayer, &inFront);
+}
+
+TEST_F(ButtonsTest, WhoeverFacesHisOwnGoalIsPressedByTheNearest) {
+    Start(false);
+    const SoccerPlayer& defender = Add(*home, {-8, 0, -12});
+    Add(*home, {50, 0, -12});  // a striker, before him
+    opponent->GetObject().SetPlace({8, 0, -12}, AroundY(90));
+    GiveBall(*opponent);
+    Hold(kPassButton, 0.1f);
+    EXPECT_EQ(match.controlledPlayer, &defender);
+}
+
+TEST_F(ButtonsTest, APressThatMeantTheBallDoesNothingOnceItIsLost) {
+    Start(false);
+    for (const Vec2 button : {kPassButton, kSpecialButton}) {
+        GiveBall(*man);
+        Run(0.5f);
+        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, button}}});
+        Run(0.1f);
+        man->GiveBall(nullptr);
+        opponent->GiveBall(ball);
+        Acts(*man).log.clear();
+        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, button}}});
+        Run(0.1f);
+        EXPECT_EQ(match.controlledPlayer, man) << "no switch";
+        EXPECT_EQ(Acts(*man).TakeLog(), "") << "no slide";
+        opponent->GiveBall(nullptr);
+    }
+}
+
+TEST_F(ButtonsTest, ShootWithoutTheBallPressesTheDribbler) {
+    Start(false);
+    GiveBall(*opponent);
+    Hold(kShootButton, 0.3f);
+    auto* chaser = dynamic_cast<SoccerPlayer*>(match.controlledPlayer.Get());
+    EXPECT_EQ(chaser->FocusTarget(), opponent);
+}
+
+TEST_F(ButtonsTest, AThumbThatLiesWhereShootWasHiddenPressesOncePlayRuns) {
+    Start(false);
+    for (const bool cameDownBefore : {true, false}) {
+        match.setPiece = {};
+        controls->SwitchByState();
+        GiveBall(*opponent);
+        const auto comeDown = [&] { world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kShootButton}}}); };
+        if (cameDownBefore) comeDown();
+        Run(0.1f);
+        match.setPiece = {.kind = SetPiece::ThrowIn, .taker = opponent, .isHumans = false};
+        controls->SwitchByState();
+        if (!cameDownBefore) comeDown();
+        Run(0.1f);
+        for (SoccerPlayer* player : {man, mate}) player->ClearFocus();
+        match.setPiece = {};
+        controls->SwitchByState();
+        Run(0.2f);
+        const auto* chaser = dynamic_cast<SoccerPlayer*>(match.controlledPlayer.Get());
+        EXPECT_EQ(chaser->FocusTarget(), opponent) << cameDownBefore;
+        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, kShootButton}}});
+        Run(0.1f);
+    }
+}
+
+TEST_F(ButtonsTest, TheDefenderStaysUntilTheDuelIsOver) {
+    struct Case {
+        float his, mates;  // distances, both in front of the dribbler
+        bool changes;
+    };
+    Start(false);
+    GiveBall(*opponent);
+    const auto put = [&](SoccerPlayer& player, float distance) {
+        player.SetPosition(opponent->Position() + opponent->Forward() * distance);
+    };
+    for (const auto& [his, mates, changes] :
+         {Case{11, 2, false}, Case{13, 9, false}, Case{13, 7, true}, Case{30, 18, false}, Case{30, 17, true}}) {
+        put(*man, 3);
+        put(*mate, 40);
+        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kShootButton}}});
+        Run(0.2f);
+        ASSERT_EQ(match.controlledPlayer, man) << "the first choice is free";
+        put(*man, his);
+        put(*mate, mates);
+        Run(0.7f);
+        EXPECT_EQ(match.controlledPlayer, changes ? mate : man) << his << " " << mates;
+        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, kShootButton}}});
+        Run(0.1f);
+    }
+}
+
+TEST_F(ButtonsTest, AThumbThatSlidesOffKicksNothingAndLeavesTheStickFree) {
+    Start(false);
+    match.setPiece = {.kind = SetPiece::FreeKick, .taker = man, .mayBeTaken = true};
+    controls->SwitchByState();
+    GiveBall(*man);
+    Play({{0, 0, 0.3f, kShootButton, kShootButton + Vec2(-400, 300)}});
+    EXPECT_EQ(Acts(*man).TakeLog(), "");
+    const float height = match.ShootingAngle().y;
+    Play({{0, 0, 0.3f, kStickZone, kStickZone + Vec2(85, 20)}});
+    EXPECT_GT(match.ShootingAngle().x, 1);
+    EXPECT_EQ(match.ShootingAngle().y, height) << "the thumb is only a little askew";
+    EXPECT_FALSE(Acts(*man).IsMoving()) << "the stick aims, he stays";
+}
+
+TEST_F(ButtonsTest, WhoPushesTowardsAnUpperCornerOfTheGoalAimsAPenaltyBelowTheBar) {
+    constexpr float kBar = 17;
+    Start(false);
+    match.setPiece = {.kind = SetPiece::Penalty, .taker = man, .isHumans = true, .mayBeTaken = true};
+    controls->SwitchByState();
+    GiveBall(*man);
+    match.SetShootingArrow(0, AimRange::Of(SetPiece::Penalty).elevation);
+    Play({{0, 0, 0.25f, kStickZone, kStickZone + Vec2(60, 60)}});
+    EXPECT_GT(match.ShootingAngle().x, 6);
+    EXPECT_LT(match.ShootingAngle().y, kBar);
+}
+
+TEST_F(ButtonsTest, AButtonKeepsItsMeaningForAMomentWhenTheBallChangesSides) {
+    struct Case {
+        Vec2 button;
+        bool wins;  // false: he has just lost the ball
+        const char *atOnce, *later;
+    };
+    Start(false);
+    const auto press = [&](const Case& now) {
+        Acts(*man).log.clear();
+        Hold(now.button, 0.1f);
+        return Acts(*man).TakeLog();
+    };
+    for (const Case& now : {Case{kShootButton, true, "", "shot "}, Case{kPassButton, true, "", "pass "},
+                            Case{kSpecialButton, false, "", "slide "}}) {
+        man->GiveBall(nullptr);
+        GiveBall(now.wins ? *opponent : *man);
+        Run(0.05f);
+        ball->Owner()->GiveBall(nullptr);
+        (now.wins ? man : opponent)->GiveBall(ball);
+        match.SwitchControlledPlayer(man, true);
+        EXPECT_EQ(press(now), now.atOnce) << now.later;
+        Run(0.5f);
+        EXPECT_EQ(press(now), now.later);
+        Run(0.5f);
+    }
+}
+
+TEST_F(ButtonsTest, APassThatComesTooLateForTheBallSwitchesToNobody) {
+    Start(false);
+    GiveBall(*man);
+    Run(0.5f);
+    // An opponent has slid: the ball is free, and his.
+    man->GiveBall(nullptr);
+    ball->UpdateOwnership(opponent, true);
+    ball->UpdateOwnership(nullptr, true);
+    Run(0.05f);
+    Hold(kPassButton, 0.1f);
+    EXPECT_EQ(match.controlledPlayer, man);
+    Run(0.5f);
+    Hold(kPassButton, 0.1f);
+    EXPECT_EQ(match.controlledPlayer, mate);
+}
+
+TEST_F(ButtonsTest, ASetPieceMayBeTakenAtOnce) {
+    Start(false);
+    GiveBall(*opponent);
+    Run(0.5f);
+    opponent->GiveBall(nullptr);
+    match.setPiece = {.kind = SetPiece::FreeKick, .taker = man, .mayBeTaken = true};
+    controls->SwitchByState();
+    man->GiveBall(ball);
+    match.SwitchControlledPlayer(man, true);
+    Run(0.05f);
+    Hold(kShootButton, 0.1f);
+    EXPECT_NE(Acts(*man).TakeLog(), "");
+}
+
+TEST_F(ButtonsTest, AKickThatIsStillHeldBeginsOnceThePlayerHasSeenThatTheBallIsHis) {
+    struct Case {
+        Vec2 button;
+        float before, after;  // seconds from when the ball is won
+        const char* done;
+        float x = 50;  // where he stands; their goal is at 100
+    };
+    Start(false);
+    for (const Case& now : {Case{kPassButton, 0, 0.6f, "pass "}, Case{kPassButton, 0.1f, 0.35f, ""},
+                            Case{kPassButton, 0.28f, 0.36f, "pass "}, Case{kPassButton, 0, 2, "pass "},
+                            Case{kPassButton, -0.2f, 0.6f, "pass "}, Case{kShootButton, 0.1f, 0.6f, "shot "},
+                            Case{kShootButton, 0.1f, 0.6f, "", 0}, Case{kShootButton, 0.1f, 0.35f, ""},
+                            Case{kShootButton, -0.2f, 0.6f, ""}}) {  // he still presses the opponent
+        man->SetPosition({now.x, 0, 0});
+        GiveBall(*opponent);
+        match.SwitchControlledPlayer(man, true);
+        Run(0.5f);
+        const auto press = [&] { world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, now.button}}}); };
+        if (now.before < 0) press();
+        Run(std::max(-now.before, 0.05f));
+        opponent->GiveBall(nullptr);
+        man->GiveBall(ball);
+        match.SwitchControlledPlayer(man, true);
+        Acts(*man).log.clear();
+        Run(std::max(now.before, 0.0f));
+        if (now.before >= 0) press();
+        Run(now.after - std::max(now.before, 0.0f));
+        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, now.button}}});
+        Run(0.1f);
+        EXPECT_EQ(TakeDeeds(*man), now.done) << now.before << " to " << now.after;
+        Run(0.5f);
+        man->GiveBall(nullptr);
+        mate->GiveBall(nullptr);
+    }
+}
+
+TEST_F(ButtonsTest, OnlyATapOnSprintIsASlide) {
+    Start(false);
+    GiveBall(*opponent);
+    Run(0.5f);
+    for (const auto& [seconds, done] : {std::pair{0.3f, ""}, {0.1f, "slide "}}) {
+        Acts(*man).log.clear();
+        Hold(kSpecialButton, seconds);
+        EXPECT_EQ(Acts(*man).TakeLog(), done) << seconds;
+    }
+}
+
+TEST_F(ButtonsTest, WhoHasJustSetOffSlidesWhereTheStickPoints) {
+    Start(false);
+    GiveBall(*opponent);
+    Run(0.5f);
+    Acts(*man).isSettingOff = true;
+    for (const float x : {-1.0f, 1.0f}) {
+        Acts(*man).log.clear();
+        Play(
+            {{0, 0, 0.3f, kStickZone, kStickZone + Vec2(300 * x, 0)}, {1, 0.1f, 0.2f, kSpecialButton, kSpecialButton}});
+        EXPECT_NE(Acts(*man).TakeLog().find("slide"), std::string::npos) << x;
+        EXPECT_GT(man->Forward().x * x, 0.99f);
+        Run(0.5f);
+    }
+}
+
+TEST_F(ButtonsTest, AKickThatWaitedIsAsHardAsItsButtonWasHeld) {
+    Start(false);
+    GiveBall(*opponent);
+    opponent->GiveBall(nullptr);
+    man->GiveBall(ball);
+    Run(0.2f);
+    Hold(kPassButton, 0.4f);
+    EXPECT_EQ(TakeDeeds(*man), "pass ");
+    EXPECT_NEAR(man->ShotPower(), 0.6f, 0.05f);
+}
+
+TEST_F(ButtonsTest, NothingIsKickedInAPause) {
+    Start(false);
+    for (const Vec2 button : {kPassButton, kShootButton}) {
+        for (const bool isLifted : {true, false}) {
+            match.SwitchControlledPlayer(man, true);
+            GiveBall(*man);
+            Run(0.5f);
+            world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, button}}});
+            Run(0.1f);
+            world.clock.scale = 0;
+            Run(1);
+            if (isLifted) world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, button}}});
+            Run(0.1f);
+            world.clock.scale = 1;
+            Run(0.1f);
+            EXPECT_EQ(TakeDeeds(*man), "");
+            if (!isLifted) world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, button}}});
+            Run(0.1f);
+            EXPECT_EQ(TakeDeeds(*man) != "", !isLifted) << "he goes on";
+            Run(0.5f);
+        }
+    }
+}
+
+// ---- While the ball is free ----
+
+TEST_F(ButtonsTest, TheButtonsAreForTheBallUntilAnOpponentHasIt) {
+    Start(false);
+    const struct {
+        const char* what;
+        SoccerPlayer* owner;
+        bool isForBall;
+    } steps[] = {{"nobody has had it", nullptr, false},
+                 {"an opponent", opponent, false},
+                 {"his pass is on its way", nullptr, false},
+                 {"the human's man", man, true},
+                 {"his pass is on its way", nullptr, true},
+                 {"it arrives", mate, true},
+                 {"it is loose", nullptr, true},
+                 {"an opponent takes it", opponent, false}};
+    for (const auto& now : steps) {
+        if (ball->Owner()) ball->Owner()->GiveBall(nullptr);
+        if (now.owner) now.owner->GiveBall(ball);
+        Run(0.05f);
+        for (const char* button : {"Pass", "Shoot", "Special"}) {
+            const Object& face = *controls->GetObject().FindDeep(button);
+            EXPECT_EQ(face.Find("WithBall")->IsActive(), now.isForBall) << button << ": " << now.what;
+            EXPECT_EQ(face.Find("WithoutBall")->IsActive(), !now.isForBall) << button << ": " << now.what;
+        }
+    }
+    for (const bool isHumans : {true, false}) {  // the ball lies there, and nobody has taken it yet
+        match.setPiece = {.kind = SetPiece::FreeKick, .isHumans = isHumans};
+        Run(0.05f);
+        EXPECT_EQ(controls->GetObject().FindDeep("Shoot")->Find("WithBall")->IsActive(), isHumans);
+    }
+}
+
+TEST_F(ButtonsTest, WhatIsPressedWhileAPassIsOnItsWayHappensWithTheFirstTouch) {
+    struct Case {
+        const char* what;
+        Vec2 button;
+        float before, after;  // seconds for which it is held until the ball arrives, and then
+        bool isLost;          // an opponent gets there first
+        const char* done;
+        float power = 0;  // unless 0: of the kick
+    };
+    Start(false);
+    PlaceBeforeGoal();
+    for (const Case& now :
+         {Case{"a pass", kPassButton, 0.1f, 0, false, "pass "}, Case{"a shot", kShootButton, 0.1f, 0, false, "shot "},
+          Case{"a tap on sprint", kSpecialButton, 0.1f, 0, false, ""},
+          Case{"a pass, still held", kPassButton, 0.2f, 0.2f, false, "pass "},
+          Case{"a shot, still held", kShootButton, 0.2f, 0.2f, false, "shot "},
+          Case{"a tap on pass during which the ball comes", kPassButton, 0.1f, 0.03f, false, "pass ", 0.2f},
+          Case{"a tap on shoot during which it comes", kShootButton, 0.1f, 0.03f, false, "shot ", 0.75f},
+          Case{"a pass that is lost", kPassButton, 0.1f, 0, true, ""},
+          Case{"a shot that is lost", kShootButton, 0.1f, 0, true, ""}}) {
+        match.SwitchControlledPlayer(man, true);
+        GiveBall(*man);
+        Run(0.5f);
+        Hold(kPassButton, 0.1f);
+        Run(0.3f);
+        ASSERT_FALSE(ball->HasOwner());
+        ASSERT_EQ(match.controlledPlayer, mate);
+        Acts(*mate).log.clear();
+        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, now.button}}});
+        Run(now.before);
+        const auto release = [&] { world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, now.button}}}); };
+        if (now.after == 0) release();
+        Run(0.05f);
+        EXPECT_EQ(match.controlledPlayer, mate) << now.what;
+        if (now.isLost) {
+            opponent->GiveBall(ball);
+            Run(0.1f);
+            opponent->GiveBall(nullptr);
+        }
+        mate->GiveBall(ball);
+        Run(std::max(now.after, 0.02f));
+        if (now.after > 0) release();
+        Run(0.1f);
+        EXPECT_EQ(TakeDeeds(*mate), now.done) << now.what;
+        if (now.power > 0) EXPECT_NEAR(mate->ShotPower(), now.power, 0.01f) << now.what;
+        Run(0.5f);
+        if (ball->Owner()) ball->Owner()->GiveBall(nullptr);
+    }
+}
+
+TEST_F(ButtonsTest, RightAfterAPassAShotIsForTheReceiverAndAnImpatientSecondPressIsNot) {
+    Start(false);
+    PlaceBeforeGoal();
+    for (const auto& [button, seconds, done] :
+         {std::tuple{kPassButton, 0.25f, ""}, {kShootButton, 0.1f, "shot "}, {kShootButton, 0.25f, "shot "}}) {
+        match.SwitchControlledPlayer(man, true);
+        GiveBall(*man);
+        Run(0.5f);
+        Hold(kPassButton, 0.1f);
+        Run(0.05f);
+        ASSERT_TRUE(man->HasBall()) << "he winds up";
+        Hold(button, seconds);
+        Run(0.15f);
+        ASSERT_EQ(match.controlledPlayer, mate);
+        Acts(*mate).log.clear();
+        mate->GiveBall(ball);
+        Run(0.2f);
+        EXPECT_EQ(TakeDeeds(*mate), done) << seconds;
+        Run(0.5f);
+        if (ball->Owner()) ball->Owner()->GiveBall(nullptr);
+    }
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,301 @@
+#include "TouchControlsFixture.h"
+#include "game/control/widgets/PowerBooster.h"
+#include "game/foundation/app/GameInfo.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class SwipesTest : public TouchControlsFixture {};
+
+// ---- Taps and swipes ----
+
+TEST_F(SwipesTest, TapPassesToThatPoint) {
+    Start(true);
+    GiveBall(*man);
+    Hold(Over({22, 0, 6}), 0.1f);
+    EXPECT_EQ(Acts(*man).TakeLog(), "pass ");
+    EXPECT_TRUE(mate->IsPasee());
+}
+
+/// At a throw-in, for example.
+TEST_F(SwipesTest, AThumbThatWaitsForTheStickIsNoTapAndSteersWhenItIsBack) {
+    Start(true);
+    GiveBall(*man);
+    controls->SetupControls({.pass = true, .shoot = true});
+    Play({{0, 0, 0.5f, kStickZone, kStickZone}, {1, 0.2f, 0.3f, Over({22, 0, 6}), Over({22, 0, 6})}});
+    EXPECT_EQ(Acts(*man).TakeLog(), "pass ") << "by the other thumb";
+    Run(0.4f);
+    match.SwitchControlledPlayer(man, true);
+    GiveBall(*man);
+    world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kStickZone}}});
+    Run(1.5f);
+    EXPECT_EQ(Acts(*man).TakeLog(), "");
+    controls->SetupControls({.pass = true, .shoot = true, .move = true});
+    Run(0.05f);
+    world.Use<Input>().Feed({.touches = {{0, TouchPhase::Moved, kStickZone + Vec2(85, 0)}}});
+    Run(0.05f);
+    EXPECT_NEAR(Acts(*man).target.x, 1, 1e-3f);
+}
+
+TEST_F(SwipesTest, TapSwitchesToTheManItMeansWhereverItTouchesHim) {
+    Start(true);
+    Add(*home, {10, 0, -10});  // the nearest to the ball: he is steered if nobody is meant
+    GiveBall(*opponent);
+    for (const float height : {0.0f, Core::PlayerHeight * 0.9f}) {
+        match.SwitchControlledPlayer(man, true);
+        Hold(Over(mate->Position() + kUp * height), 0.1f);
+        EXPECT_EQ(match.controlledPlayer, mate) << height;
+    }
+}
+
+TEST_F(SwipesTest, TapThatWasToBeAPassSwitchesToNobodyWhenTheBallIsLost) {
+    Start(true);
+    for (const auto& [seconds, steered] : {std::pair{0.1f, man}, {0.4f, mate}}) {
+        match.SwitchControlledPlayer(man, true);
+        GiveBall(*man);
+        opponent->GiveBall(ball);
+        Run(seconds);
+        Hold(Over(mate->Position()), 0.1f);
+        EXPECT_EQ(match.controlledPlayer, steered) << seconds;
+    }
+}
+
+TEST_F(SwipesTest, AFingerThatRestsDuringAnOpponentsPassPressesWhoeverGetsIt) {
+    Start(true);
+    GiveBall(*opponent);
+    opponent->GiveBall(nullptr);
+    ball->AnglePass(60, 1, kForward);
+    world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
+    Run(1.3f);
+    ASSERT_FALSE(ball->CanBeFocused()) << "it flies";
+    opponent->GiveBall(ball);
+    Run(0.2f);
+    EXPECT_EQ(dynamic_cast<SoccerPlayer&>(*match.controlledPlayer).FocusTarget(), opponent);
+}
+
+TEST_F(SwipesTest, AFingerThatRestsSinceTheBallWentOutPressesAfterTheirSetPiece) {
+    Start(true);
+    for (const bool cameDownBefore : {true, false}) {
+        GiveBall(*opponent);
+        const auto comeDown = [&] { world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}}); };
+        if (cameDownBefore) comeDown();
+        Run(0.6f);
+        match.isPlaying = false;
+        Run(0.5f);
+        if (!cameDownBefore) comeDown();
+        Run(0.5f);
+        for (SoccerPlayer* player : {man, mate}) player->ClearFocus();
+        match.setPiece = {.kind = SetPiece::ThrowIn, .taker = opponent, .isHumans = false};
+        Run(0.5f);
+        match.setPiece = {};
+        match.isPlaying = true;
+        Run(0.2f);
+        const auto* chaser = dynamic_cast<SoccerPlayer*>(match.controlledPlayer.Get());
+        EXPECT_EQ(chaser->FocusTarget(), opponent) << cameDownBefore;
+        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, kGrass}}});
+        Run(0.1f);
+    }
+}
+
+TEST_F(SwipesTest, AFingerThatWasToPressPassesNothingWhenTheBallIsWonMeanwhile) {
+    Start(true);
+    GiveBall(*opponent);
+    opponent->GiveBall(nullptr);
+    ball->AnglePass(60, 1, kForward);
+    world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
+    Run(0.3f);
+    man->GiveBall(ball);
+    Run(1.2f);
+    EXPECT_EQ(Acts(*man).TakeLog().find("pass"), std::string::npos);
+}
+
+TEST_F(SwipesTest, AnImpatientSecondTapOnTheReceiverAsksForNothing) {
+    Start(true);
+    for (const auto& [tapped, passesOn] : {std::pair{mate, false}, {man, true}}) {
+        match.SwitchControlledPlayer(man, true);
+        GiveBall(*man);
+        Hold(Over(mate->Position()), 0.1f);
+        Run(0.35f);
+        ASSERT_EQ(match.controlledPlayer, mate);
+        Acts(*mate).awaitsBall = true;
+        Hold(Over(tapped->Position() + kUp), 0.1f);
+        Acts(*mate).awaitsBall = false;
+        Acts(*mate).log.clear();
+        mate->GiveBall(ball);
+        Run(0.1f);
+        EXPECT_EQ(Acts(*mate).TakeLog().find("pass") != std::string::npos, passesOn);
+        Run(0.5f);
+        if (ball->Owner()) ball->Owner()->GiveBall(nullptr);
+    }
+}
+
+TEST_F(SwipesTest, SwipeShootsAsHardAsItIsLong) {
+    Start(true);
+    for (const auto& [length, least, most] : {std::tuple{15.0f, 0.3f, 0.6f}, std::tuple{36.0f, 0.99f, 1.0f}}) {
+        match.SwitchControlledPlayer(man, true);
+        GiveBall(*man);
+        Play({{0, 0, 0.25f, Over({-5, 0, 0}), Over({-5 + length, 0, 0})}});
+        EXPECT_EQ(Acts(*man).TakeLog(), "shot ") << length;
+        EXPECT_GE(man->ShotPower(), least) << length;
+        EXPECT_LE(man->ShotPower(), most) << length;
+        Run(0.4f);
+    }
+}
+
+TEST_F(SwipesTest, SwipeDuringWhichTheBallComesShootsAsHardAsItIsLong) {
+    Start(true);
+    for (const auto& [length, power] : {std::pair{36.0f, 1.0f}, {15.0f, 0.5f}}) {
+        match.SwitchControlledPlayer(man, true);
+        man->GiveBall(nullptr);
+        const auto touch = [&](TouchPhase phase, float x) {
+            world.Use<Input>().Feed({.touches = {{0, phase, Over({x, 0, 0})}}});
+            Run(0.05f);
+        };
+        touch(TouchPhase::Began, -5);
+        touch(TouchPhase::Moved, 0);
+        GiveBall(*man);
+        touch(TouchPhase::Moved, -5 + length);
+        touch(TouchPhase::Ended, -5 + length);
+        EXPECT_NEAR(man->ShotPower(), power, 0.1f);
+        Run(0.4f);
+    }
+}
+
+TEST_F(SwipesTest, AThunderKickIsHardWhicheverWayItIsAskedFor) {
+    GameInfo::Instance().specialMode = SpecialMode::MaxPower;
+    for (const bool swipes : {false, true}) {
+        Start(swipes);
+        match.SwitchControlledPlayer(man, true);
+        GiveBall(*man);
+        swipes ? Play({{0, 0, 0.25f, Over({-5, 0, 0}), Over({5, 0, 0})}}) : Hold(kShootButton, 0.1f);
+        EXPECT_NE(Acts(*man).TakeLog().find("shot"), std::string::npos) << swipes;
+        EXPECT_NEAR(man->ShotPower(), 0.8f, 0.05f) << swipes;
+        Run(0.4f);
+    }
+}
+
+TEST_F(SwipesTest, SwipeSlidesAtTheManWithTheBall) {
+    Start(true);
+    GiveBall(*opponent);
+    Play({{0, 0, 0.2f, Over({0, 0, 0}), Over({20, 0, 0})}});
+    EXPECT_NE(Acts(*man).TakeLog().find("slide"), std::string::npos);
+    EXPECT_GT(glm::dot(man->Forward(), Normalized(opponent->Position() - man->Position())), 0.99f);
+}
+
+TEST_F(SwipesTest, SwipeThatWasToBeASlideKicksNothingWhenTheBallIsWonMeanwhile) {
+    Start(true);
+    GiveBall(*opponent);
+    const auto touch = [&](TouchPhase phase, float x) {
+        world.Use<Input>().Feed({.touches = {{0, phase, Over({x, 0, 0})}}});
+        Run(0.05f);
+    };
+    touch(TouchPhase::Began, 0);
+    GiveBall(*man);
+    touch(TouchPhase::Moved, 20);
+    touch(TouchPhase::Ended, 20);
+    EXPECT_EQ(TakeDeeds(*man), "");
+}
+
+TEST_F(SwipesTest, SwipeWhileOurPassRollsIsAFirstTimeShot) {
+    Start(true);
+    GiveBall(*man);
+    Hold(Over({22, 0, 6}), 0.1f);
+    Run(0.35f);
+    ASSERT_EQ(match.controlledPlayer, mate);
+    ASSERT_TRUE(ball->IsMoving());
+    Play({{0, 0, 0.2f, Over({0, 0, 0}), Over({20, 0, 0})}});
+    EXPECT_EQ(Acts(*mate).log.find("shot"), std::string::npos);
+    mate->GiveBall(ball);
+    world.RunFrame();
+    EXPECT_NE(Acts(*mate).log.find("shot"), std::string::npos) << Acts(*mate).log;
+    EXPECT_GT(mate->ShotPower(), 0.3f);
+}
+
+TEST_F(SwipesTest, SwipeIntoTheGoalWhileOurPassRollsGoesThereFromTheReceiver) {
+    constexpr float kHalfMouth = 8, kOverTheBar = 0.8f;
+    Start(true);
+    GiveBall(*man);
+    Hold(Over({22, 0, 6}), 0.1f);
+    Run(0.35f);
+    ASSERT_EQ(match.controlledPlayer, mate);
+    Play({{0, 0, 0.2f, Over({0, 0, -30}), Over({100, 1, 0})}});
+    mate->GiveBall(ball);
+    world.RunFrame();
+    ASSERT_EQ(TakeDeeds(*mate), "shot ");
+    EXPECT_LT(std::abs(Acts(*mate).target.z), kHalfMouth);
+    EXPECT_LT(mate->ShotPower(), kOverTheBar);
+}
+
+TEST_F(SwipesTest, SwipeAfterOurShotIsForTheReboundAndNoSlide) {
+    Start(true);
+    GiveBall(*man);
+    man->GiveBall(nullptr);
+    ball->AngleShoot(10, 0.5f, kRight);
+    Play({{0, 0, 0.2f, Over({0, 0, 0}), Over({20, 0, 0})}});
+    EXPECT_EQ(TakeDeeds(*man), "");
+    match.SwitchControlledPlayer(mate, true);
+    mate->GiveBall(ball);
+    world.RunFrame();
+    EXPECT_EQ(TakeDeeds(*mate), "shot ");
+}
+
+TEST_F(SwipesTest, SwipeAgainstTheAllowedDirectionIsDropped) {
+    Start(true);
+    GiveBall(*man);
+    controls->SetSwipeClampType(SwipeClampType::RightLeft);
+    Play({{0, 0, 0.2f, Over({0, 0, 0}), Over({20, 0, 0})}});
+    EXPECT_EQ(Acts(*man).TakeLog(), "");
+}
+
+TEST_F(SwipesTest, ABlockSwallowsOneTouch) {
+    Start(true);
+    GiveBall(*man);
+    controls->SetBlockInput(true);
+    Hold(Over({22, 0, 6}), 0.1f);
+    EXPECT_EQ(Acts(*man).TakeLog(), "");
+    Hold(Over({22, 0, 6}), 0.1f);
+    EXPECT_EQ(Acts(*man).TakeLog(), "pass ");
+}
+
+TEST_F(SwipesTest, ASwallowedFingerThatRestsOnPresses) {
+    Start(true);
+    GiveBall(*opponent);
+    controls->SetBlockInput(true);
+    const auto pressed = [&] { return dynamic_cast<SoccerPlayer&>(*match.controlledPlayer).FocusTarget(); };
+    world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
+    Run(0.2f);
+    EXPECT_EQ(pressed(), nullptr);
+    Run(0.2f);
+    EXPECT_EQ(pressed(), opponent);
+}
+
+TEST_F(SwipesTest, AnswersHelpWithASwipeButClosesItWithATap) {
+    Start(true);
+    GiveBall(*man);
+    controls->SwallowTap();
+    Hold(Over({22, 0, 6}), 0.1f);
+    EXPECT_EQ(Acts(*man).TakeLog(), "");
+    controls->SwallowTap();
+    Play({{0, 0, 0.25f, Over({-5, 0, 0}), Over({25, 0, 0})}});
+    EXPECT_EQ(Acts(*man).TakeLog(), "shot ");
+}
+
+// ---- The power bar ----
+
+TEST_F(SwipesTest, SwipeNeverTakesPowerBack) {
+    Start(false);
+    PowerBooster& bar = *controls->GetObject().GetInChildren<PowerBooster>();
+    bar.SetMaxSwipeViewportDistance(0.4f);
+    bar.SetMaxSwipeViewportDistance(0);
+    bar.ResetShotPower();
+    for (const auto& [swipe, power] :
+         {std::pair{0.2f, 0.5f}, std::pair{0.1f, 0.5f}, std::pair{0.5f, 1.0f}, std::pair{0.3f, 1.0f}}) {
+        EXPECT_EQ(bar.UpdateShotPowerBySwipe(swipe), power == 1);
+        EXPECT_NEAR(bar.ShotPower(), power, 1e-5f);
+    }
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

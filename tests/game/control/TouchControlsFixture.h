@@ -1,0 +1,66 @@
+#pragma once
+
+#include "../pitch/FootballerFixture.h"
+#include "TouchFixture.h"
+#include "game/foundation/saves/StoredSettings.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The controls that ship, from the finger to the footballer. His body plays every action in a quarter of a second.
+class TouchControlsFixture : public FootballerFixture {
+protected:
+    class Match : public SmallMatch {
+    public:
+        void SwitchControlledPlayer(BallOwner* player, bool force) override {
+            SmallMatch::SwitchControlledPlayer(player, force);
+            controls->SetCurrentController(player->Controller());
+        }
+        bool IsPaused() const override { return World::Get().clock.scale == 0; }
+        PlayerInputManager* controls = nullptr;
+    };
+
+    void Start(bool swipes) {
+        StoredSettings::ToggleSwipe(swipes);
+        match.home = home;
+        match.away = away;
+        Object& eye = world.Create("Eye");
+        eye.SetTag("MainCamera");
+        eye.Add<Camera>().fieldOfView = 38;
+        eye.SetPlace({0, 25, -48}, FromEuler({27, 0, 0}));
+        world.Spawn("pitch/stadium");
+        man = &Add(*home, {0, 0, 0});
+        mate = &Add(*home, {20, 0, 5});
+        opponent = &Add(*away, {8, 0, -12});
+        controls = match.controls = world.Spawn("controls/controls")->Get<PlayerInputManager>();
+        controls->SetTeams(home, away);
+        match.SwitchControlledPlayer(man, true);
+        world.RunFrame();
+    }
+    void PlaceBeforeGoal() {
+        man->SetPosition({45, 0, 0});
+        mate->SetPosition({65, 0, 5});
+    }
+    void Play(std::vector<Stroke> strokes) {
+        const TouchRecording recording(std::move(strokes));
+        for (int frame = 0; frame < recording.Frames(); ++frame) {
+            recording.Feed(world.Use<Input>(), frame);
+            world.RunFrame();
+        }
+    }
+    void Hold(Vec2 place, float seconds) { Play({{0, 0, seconds, place, place}}); }
+    /// What his body was asked for, without his runs after the ball.
+    static std::string TakeDeeds(const SoccerPlayer& player) {
+        constexpr std::string_view kRun = "lockOnBall ";
+        std::string log = Acts(player).TakeLog();
+        for (size_t at; (at = log.find(kRun)) != std::string::npos;) log.erase(at, kRun.size());
+        return log;
+    }
+    Vec2 Over(Vec3 point) const { return Camera::Main(world)->WorldToScreen(point); }
+    bool IsShown(const char* name) const { return controls->GetObject().FindDeep(name)->IsActive(); }
+
+    Match match;
+    PlayerInputManager* controls = nullptr;
+    SoccerPlayer *man = nullptr, *mate = nullptr, *opponent = nullptr;
+};
+
+}  // namespace Corvane::KeldarFootball
