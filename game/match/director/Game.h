@@ -18,6 +18,9 @@ class PratciseBubble;
 class Sipka;
 class TransitionScreen;
 struct TeamDefinition;
+namespace Player::v3 {
+class GoalKeeperController;
+}
 
 /// How play goes on after it was stopped.
 enum class Restart { Kickoff, ThrowIn, GoalKick, Corner };
@@ -318,6 +321,7 @@ private:
     Routine ShowPenaltyGoal(SoccerPlayer& taker);
     Routine Explain();
     std::string HowTo(std::string_view deed) const;
+    Player::v3::GoalKeeperController* HumansKeeper() const;  // or none, if he is of an earlier generation
     Routine StandStill();
 
     // ---- GameReport.cpp ----
