@@ -6,13 +6,6 @@
 
 namespace Corvane::KeldarFootball {
 
-namespace {
-
-/// Node 7 is the course of node 1 again, with less help: one text suits both.
-std::string KeyById(std::string_view format, int id) { return Format(format, id == 7 ? 1 : id); }
-
-}  // namespace
-
 void CareerDefinition::Describe(Type<CareerDefinition>& type) {
     type.Base<BaseCareerDefinition>();
     type.Fields<&CareerDefinition::type, &CareerDefinition::pratciseType, &CareerDefinition::label,
@@ -26,11 +19,11 @@ bool CareerDefinition::IsUsed() const {
 
 // ---- Texts ----
 
-std::string CareerDefinition::FormatLocalizedTitleById(int id) { return KeyById("career_{0}_title", id); }
-std::string CareerDefinition::FormatLocalizedDescriptionById(int id) { return KeyById("career_{0}_short", id); }
-std::string CareerDefinition::FormatLocalizedLongDescriptionById(int id) { return KeyById("career_{0}_long", id); }
+std::string CareerDefinition::FormatLocalizedTitleById(int id) { return Format("career_{0}_title", id); }
+std::string CareerDefinition::FormatLocalizedDescriptionById(int id) { return Format("career_{0}_short", id); }
+std::string CareerDefinition::FormatLocalizedLongDescriptionById(int id) { return Format("career_{0}_long", id); }
 std::string CareerDefinition::FormatLocalizedLongDescriptionSwipeById(int id) {
-    return KeyById("career_{0}_long_swipe", id);
+    return Format("career_{0}_long_swipe", id);
 }
 
 std::string CareerDefinition::TextOf(std::string_view text, const std::string& ownKey) const {
@@ -38,7 +31,7 @@ std::string CareerDefinition::TextOf(std::string_view text, const std::string& o
     return Loc::Get(text.empty() ? std::string_view(ownKey) : text);
 }
 
-std::string CareerDefinition::LocalizedLabel() const { return TextOf(label, KeyById("career_{0}_label", id)); }
+std::string CareerDefinition::LocalizedLabel() const { return TextOf(label, Format("career_{0}_label", id)); }
 std::string CareerDefinition::LocalizedTitle() const { return TextOf(title, FormatLocalizedTitleById(id)); }
 std::string CareerDefinition::LocalizedDescription() const {
     return TextOf(description, FormatLocalizedDescriptionById(id));

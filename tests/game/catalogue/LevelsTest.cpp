@@ -76,7 +76,6 @@ protected:
 
 TEST_F(Training, NodesSayTheirTexts) {
     EXPECT_EQ(Node(1).LocalizedTitle(), "First course");
-    EXPECT_EQ(Node(7).LocalizedTitle(), "First course") << "it has the texts of node 1";
     EXPECT_EQ(Node(1).LocalizedLabel(), "Movement");
     EXPECT_EQ(Node(2).LocalizedDescription(), "A short one");
     EXPECT_EQ(Node(2).LocalizedLongDescriptionSwipe(), "Pass") << "nothing else is said to those who swipe";
