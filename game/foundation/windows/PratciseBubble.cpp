@@ -177,6 +177,11 @@ Vec2 PratciseBubble::PointAt(const Object& object) const {
     return ScreenToRect(holder, seen) - holder.GetRect()->Local().Center() - Anchor();
 }
 
+bool PratciseBubble::Hides(Vec3 place) const {
+    const Camera* eye = Camera::Main(GetWorld());
+    return eye && bgRect->GetRect()->Local().Contains(ScreenToRect(*bgRect, Vec2(eye->WorldToScreen(place))));
+}
+
 void PratciseBubble::SetFontSize(float size) {
     if (contents) contents->size = size;
 }

@@ -58,6 +58,8 @@ public:
     /// The position at which it points at an object: at the middle of one that is part of a screen, at the place of one
     /// that stands on the grass.
     Vec2 PointAt(const Object& object) const;
+    /// True if it covers what the main camera shows of a place.
+    bool Hides(Vec3 place) const;
     void SetFontSize(float size);
 
     Object* BgRect() const { return bgRect; }
