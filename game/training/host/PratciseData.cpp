@@ -7,7 +7,9 @@
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/TeamAIBase.h"
 #include "game/pitch/footballer/FootballerLook.h"
+#include "game/pitch/goal/Branka.h"
 #include "game/pitch/marks/TackleIndicators.h"
+#include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
 #include "game/training/host/HintArrow.h"
 #include "game/training/host/PratciseGame.h"
@@ -97,6 +99,27 @@ void PratciseData::PutBall(Vec3 point) {
     ball.Stop();
     ball.SetPosition(point, true);
     ball.ResetFlags();
+}
+
+bool PratciseData::MayArrive(Vec3 place, float near) const {
+    constexpr float kSlow = 4, kReach = 10;  // within reach it may be fetched, or bounce back
+    const BallMovement& ball = *Ball().Movement();
+    if (!ball.IsMoving()) return false;
+    const Vec3 way = Flat(place - Ball().Position());
+    const float speed = glm::length(ball.Velocity()), distance = glm::length(way);
+    if (glm::dot(ball.Velocity(), way) < 0) return speed > kSlow && distance < kReach;
+    return speed > kSlow || speed / ball.rules.ball.rollDrag > distance - near;
+}
+
+bool PratciseData::MayArrive(const PratciseCheckpoint& zone) const {
+    return MayArrive(zone.GetObject().Position(), glm::length(Flat(zone.Size())) / 2);
+}
+
+bool PratciseData::MayScore() const {
+    constexpr float kInNet = 2;  // a goal counts once the ball is wholly over the line
+    const Branka& goal = *Stadium::Instance()->GetBranka(FieldSide::Right);
+    const float line = goal.GetObject().Position().x, post = goal.Width() / 2;
+    return MayArrive({line + kInNet, 0, std::clamp(Ball().Position().z, -post, post)});
 }
 
 // ---- The instructions ----

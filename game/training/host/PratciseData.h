@@ -100,6 +100,13 @@ protected:
     void ReturnBall(SoccerPlayer& player);
     /// Puts the ball on the grass, at rest. It belongs to nobody, whoever had it before.
     void PutBall(Vec3 point);
+    /// False once the free ball can't come to a place any more: it rests, has bounced off or rolled past, or is so slow
+    /// that it will stop before. What rolls out would keep the player waiting for up to twenty seconds. `near`: how
+    /// near is near enough.
+    bool MayArrive(Vec3 place, float near = 0) const;
+    bool MayArrive(const PratciseCheckpoint& zone) const;
+    /// The same for the right goal, at which all levels shoot.
+    bool MayScore() const;
 
     /// Shows a text in the instruction bubble, which points at `at`, a thing on the screen or the pitch; without one it
     /// stands below.

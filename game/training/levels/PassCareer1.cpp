@@ -74,7 +74,7 @@ private:
     /// True for a pass that rolls away from the receiver, and not through his zone: there he may still fetch it.
     bool IsWasted() const {
         const bool isOutside = watch.IsFree() && !ballInside;
-        return isOutside && !IsComingToZone() && PassWatch::IsPast(Ball(), Receiver().Position());
+        return isOutside && !IsComingToZone() && !MayArrive(Receiver().Position());
     }
     /// True if a ball that rolls across the pitch at a slant will come into the receiver's wide zone.
     bool IsComingToZone() const {

@@ -41,7 +41,8 @@ public:
             checkpoints[i]->GetObject().SetActive(i == current);
             checkpoints[i]->WhiteColors();
         }
-        sparksParent->SetPosition(checkpoints[current]->GetObject().Position());
+        target = checkpoints[current];
+        sparksParent->SetPosition(target->GetObject().Position());
         watch = {};
         isInside = false;
         if (!first) Play();
@@ -58,8 +59,8 @@ public:
         if (blockAll) return;
         const bool isStopped = watch.Follow(Ball(), players[0]) == PassWatch::Fate::Stopped;
         if (isStopped && isInside) return PratciseData::Success();
-        const bool isPast = watch.IsFree() && !isInside && PassWatch::IsPast(Ball(), sparksParent->Position());
-        if (isStopped || isPast) PratciseData::Fail();
+        const bool isWasted = watch.IsFree() && !isInside && !MayArrive(*target);
+        if (isStopped || isWasted) PratciseData::Fail();
     }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
@@ -75,6 +76,7 @@ public:
 private:
     std::vector<Ref<PratciseCheckpoint>> checkpoints;
     Ref<Object> startPosition, sparksParent;
+    Ref<PratciseCheckpoint> target;  // of this try
     PassWatch watch;
     bool isInside = false;  // the ball is in the zone
 };

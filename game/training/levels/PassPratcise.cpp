@@ -71,8 +71,8 @@ public:
 private:
     /// True once a pass has rolled past everybody: it may roll on for half a minute, where nobody sees it.
     bool HasMissedAll() const {
-        const auto isPast = [this](const SoccerPlayer* man) { return PassWatch::IsPast(Ball(), man->Position()); };
-        return watch.IsFree() && std::ranges::all_of(players, isPast);
+        const auto mayGetIt = [this](const SoccerPlayer* man) { return MayArrive(man->Position()); };
+        return watch.IsFree() && std::ranges::none_of(players, mayGetIt);
     }
 
     void PutBack(size_t i) {

@@ -37,7 +37,7 @@ private:
         isReady = ready;
         ready ? zone.GreenColors(false) : zone.WhiteColors();
     }
-    bool MayScore() const override { return isReady; }
+    bool ShotCounts() const override { return isReady; }
 
     void Reset(bool) override {
         isReady = false;

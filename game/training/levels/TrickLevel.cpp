@@ -7,7 +7,6 @@
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"
-#include "game/training/levels/PassWatch.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -84,7 +83,7 @@ void TrickLevel::End(bool isSuccess) {
 // ---- The rules ----
 
 void TrickLevel::CheckFlags(bool isGoal, bool, bool) {
-    const bool counts = isGoal && lesson.isShot && MayScore();
+    const bool counts = isGoal && lesson.isShot && ShotCounts();
     counts ? PratciseData::Success() : PratciseData::Fail();
 }
 
@@ -117,7 +116,7 @@ void TrickLevel::Judge() {
     }
     const bool isFree = !Ball().HasOwner();
     wasShotAhead = isFree && (wasShotAhead || Ball().Movement()->Forward().x > 0);
-    if (isFree && (!Ball().IsMoving() || (lesson.isShot && (!MayScore() || IsShotWasted()))))
+    if (isFree && (!Ball().IsMoving() || (lesson.isShot && (!ShotCounts() || IsShotWasted()))))
         return PratciseData::Fail();
     if (lesson.isShot || !stations.IsIn(stations.Last())) return;
     stations.Finish();
@@ -126,7 +125,7 @@ void TrickLevel::Judge() {
 
 /// True for a shot away from the goal, once it is out of the runner's reach. One that comes back from a post he may
 /// fetch.
-bool TrickLevel::IsShotWasted() const { return !wasShotAhead && PassWatch::IsPast(Ball(), Runner().Position()); }
+bool TrickLevel::IsShotWasted() const { return !wasShotAhead && !MayArrive(Runner().Position()); }
 
 // ---- The guided try ----
 
@@ -153,7 +152,7 @@ void TrickLevel::Guide() {
             break;
         case Stage::RunOn:
             RunByHimself();
-            if (Lasts(lesson.isShot && MayScore() && !Controller().IsSpecialMove() && Controller().CanShoot(), 0.2f))
+            if (Lasts(lesson.isShot && ShotCounts() && !Controller().IsSpecialMove() && Controller().CanShoot(), 0.2f))
                 TeachShot();
             break;
         case Stage::Shoot:

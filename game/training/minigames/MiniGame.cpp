@@ -116,17 +116,6 @@ void MiniGame::Penalty(Vec3 at) {
     }
 }
 
-bool MiniGame::MayArrive(Vec3 place) const {
-    constexpr float kWorthWatching = 4;
-    const BallMovement& ball = *Ball().Movement();
-    const Vec3 way = Flat(place - Ball().Position());
-    const float speed = glm::length(ball.Velocity());
-    if (!ball.IsMoving()) return false;
-    if (ball.Velocity().y != 0) return true;  // it flies
-    const bool isFastEnough = speed > kWorthWatching || speed / ball.rules.ball.rollDrag > glm::length(way);
-    return isFastEnough && glm::dot(ball.Velocity(), way) > 0;
-}
-
 // ---- How it ends ----
 
 void MiniGame::Tell(bool isSuccess, bool isStep) {

@@ -100,13 +100,6 @@ void ShotGame::Success(bool checkpoint) {
 
 bool ShotGame::HasJustShot() { return Ball().IsMoving() && !std::exchange(ballShot, true); }
 
-bool ShotGame::MayReachGoal() const {
-    constexpr float kInNet = 2;  // a goal counts once the ball is wholly over the line
-    const Branka& goal = *Stadium::Instance()->GetBranka(kSide);
-    const float line = goal.GetObject().Position().x, post = goal.Width() / 2;
-    return MayArrive({line + kInNet, 0, std::clamp(Ball().Position().z, -post, post)});
-}
-
 void ShotGame::Stop(bool /*isSuccess*/) { teamA->StopAllPlayers(false, true); }
 
 }  // namespace Corvane::KeldarFootball

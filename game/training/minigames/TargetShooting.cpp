@@ -202,7 +202,7 @@ public:
 
     void Update() override {
         if (blockAll) return;
-        if (WasShot() && !MayReachGoal()) return Fail();
+        if (WasShot() && !MayScore()) return Fail();
         HasJustShot();
         drift.Move(Delta() * targetSpeed);
     }

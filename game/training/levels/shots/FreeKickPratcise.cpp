@@ -7,7 +7,6 @@
 #include "game/training/host/PratciseGame.h"
 #include "game/training/levels/shots/DummyWall.h"
 #include "game/training/levels/shots/FreeKickSpot.h"
-#include "game/training/levels/shots/ShotWatch.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -29,7 +28,6 @@ public:
         Controls().SetTeams(teamA, teamB);
         defaultPos = ballPosition->Position();
         if (panaciPosition) wall.Find(*panaciPosition);
-        watch.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
         ExplainKick();
     }
 
@@ -53,7 +51,7 @@ public:
     void CheckFlags(bool goal, bool, bool) override { goal ? PratciseData::Success() : PratciseData::Fail(); }
 
     void Update() override {
-        if (!blockAll && !Host().setPiece && !watch.IsPromising(Ball())) PratciseData::Fail();
+        if (!blockAll && !Host().setPiece && !MayScore()) PratciseData::Fail();
     }
 
 private:
@@ -63,7 +61,6 @@ private:
 
     Ref<Object> panaciPosition;
     DummyWall wall;
-    ShotWatch watch;
     Vec3 defaultPos{0};
     Ref<SoccerPlayer> kicker;
 };

@@ -8,7 +8,6 @@
 #include "game/training/host/PratciseGame.h"
 #include "game/training/levels/shots/DummyWall.h"
 #include "game/training/levels/shots/FreeKickSpot.h"
-#include "game/training/levels/shots/ShotWatch.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -37,7 +36,6 @@ public:
         }
         defaultPos = ballPosition->Position();
         if (panaciPosition) wall.Find(*panaciPosition);
-        watch.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
         ExplainKick();
         Host().SetupHintBubble(Instructions());
         Host().PratciseFluff(0);
@@ -78,7 +76,7 @@ public:
     void CheckFlags(bool goal, bool, bool) override { goal ? PratciseData::Success() : PratciseData::Fail(); }
 
     void Update() override {
-        if (!blockAll && !Host().setPiece && !watch.IsPromising(Ball())) PratciseData::Fail();
+        if (!blockAll && !Host().setPiece && !MayScore()) PratciseData::Fail();
     }
 
 private:
@@ -110,7 +108,6 @@ private:
     Ref<Object> panaciPosition;
     Ref<PratciseCheckpoint> pc;  // lies in the goal, and only shows what a kick was worth
     DummyWall wall;
-    ShotWatch watch;
     Vec3 defaultPos{0};
     static constexpr float kShift = 4;
     float wallShift = 0;  // to the side

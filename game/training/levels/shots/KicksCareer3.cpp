@@ -6,7 +6,6 @@
 #include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"
-#include "game/training/levels/PassWatch.h"
 #include "game/training/levels/shots/FreeKickSpot.h"
 
 namespace Corvane::KeldarFootball {
@@ -72,7 +71,7 @@ public:
         branka->SetActive(true);
         const bool isInside = checkpointInt > 0;
         if (!Ball().IsMoving()) return End(isInside);
-        if (!isInside && PassWatch::IsPast(Ball(), sparksParent->Position())) PratciseData::Fail();
+        if (!isInside && !MayArrive(*target)) PratciseData::Fail();
     }
 
 private:
@@ -86,11 +85,12 @@ private:
             checkpoints[i]->WhiteColors();
             checkpoints[i]->GetObject().SetActive(i == index);
         }
-        Object& target = checkpoints[index]->GetObject();
-        const float x = Controls().IsSwipe() ? kTapped - kStep * float(index) : target.Position().x;
-        target.SetPosition({x, target.Position().y, GetWorld().random.Range(-kSpread, kSpread)});
-        if (Controls().IsSwipe()) checkpoints[index]->SetSize(kTappedSize);
-        sparksParent->SetPosition(target.Position());
+        target = checkpoints[index];
+        Object& zone = target->GetObject();
+        const float x = Controls().IsSwipe() ? kTapped - kStep * float(index) : zone.Position().x;
+        zone.SetPosition({x, zone.Position().y, GetWorld().random.Range(-kSpread, kSpread)});
+        if (Controls().IsSwipe()) target->SetSize(kTappedSize);
+        sparksParent->SetPosition(zone.Position());
     }
 
     void End(bool isSuccess) {
@@ -100,6 +100,7 @@ private:
     }
 
     std::vector<Ref<PratciseCheckpoint>> checkpoints;  // one for each success
+    Ref<PratciseCheckpoint> target;                    // of this try
     Ref<Object> sparksParent, branka;
     Vec3 defaultPos{0};
     int checkpointInt = 0;  // of the zone that the ball is in

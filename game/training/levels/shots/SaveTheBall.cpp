@@ -8,7 +8,6 @@
 #include "game/training/host/PratciseData.h"
 #include "game/training/host/PratciseGame.h"
 #include "game/training/levels/MovingRows.h"
-#include "game/training/levels/PassWatch.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -77,7 +76,7 @@ public:
     void Update() override {
         if (blockAll) return;
         const BallOwner* owner = Ball().Owner();
-        if (!owner && nextPlayer && !PassWatch::IsPromising(Ball(), *nextPlayer)) return PratciseData::Fail();
+        if (!owner && nextPlayer && !MayArrive(nextPlayer->Position())) return PratciseData::Fail();
         DrawAim(owner);
         MoveRows(train, kTrainSpacing * float(train.size() / 2), Delta());
         for (Object* centre : rotatingColliders) TurnRows(*centre, Delta());

@@ -9,7 +9,7 @@
 #include "game/training/host/PratciseGame.h"
 #include "game/training/levels/shots/DriftingTarget.h"
 #include "game/training/levels/shots/FreeKickSpot.h"
-#include "game/training/levels/shots/ShotWatch.h"
+#include "game/training/levels/shots/ShotAim.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -37,7 +37,7 @@ public:
         isSwipe ? ExplainKick() : Explain(Instructions());
         Host().SetupHintBubble(Instructions());
         Host().PratciseFluff(0);
-        watch.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
+        aim.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
         targetCheckpoint->SetAlpha({1, 0.6f, 1});
         isSwipe ? Host().ShowPlayerArrow(false) : PrepareShots();
     }
@@ -73,8 +73,8 @@ public:
         if (blockAll) return;
         const bool isSwipe = Controls().IsSwipe();
         const bool isStruck = isSwipe ? !Host().setPiece : !Ball().HasOwner();
-        if (isStruck && !watch.IsPromising(Ball())) return PratciseData::Fail();
-        if (!isSwipe) watch.DrawAim(aimLine, Ball(), aimLength);
+        if (isStruck && !MayScore()) return PratciseData::Fail();
+        if (!isSwipe) aim.DrawAim(aimLine, Ball(), aimLength);
         drift.Move(Delta() * targetSpeed);
     }
 
@@ -116,7 +116,7 @@ private:
         Shooter().StopAll(true);
         Shooter().SetPosition(spot, true);
         Shooter().SetAngle(Yaw(kGoal - spot));
-        aimLength = watch.AimLength(Shooter());
+        aimLength = aim.AimLength(Shooter());
     }
 
     void End(bool isSuccess) {
@@ -131,7 +131,7 @@ private:
     float targetSpeed = 1, targetSize = 4;
     DriftingTarget drift;
     Ref<TackleLine> aimLine;
-    ShotWatch watch;
+    ShotAim aim;
     float aimLength = 0;
 };
 

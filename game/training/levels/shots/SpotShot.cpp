@@ -27,7 +27,7 @@ void SpotShot::Init(const PratciseDefinition& level) {
     Controls().LockJoystick(false);
     Controls().SetSwipeClampType(SwipeClampType::LeftRight);
     Ball().Movement()->SetRefGoalHeights(5, 7);
-    watch.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
+    aim.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
     ShowInstructions();
     Host().SetupHintBubble(Instructions());
     Host().PratciseFluff(0);
@@ -52,7 +52,7 @@ void SpotShot::Restart(bool first) {
     shooter.StopAll(true);
     shooter.SetPosition({spot.x, 0, GetWorld().random.Range(spot.fromZ, spot.toZ)}, true);
     shooter.SetAngle(Yaw(Mark() - shooter.Position()));
-    aimLength = watch.AimLength(shooter);
+    aimLength = aim.AimLength(shooter);
     if (!first) Play();
 }
 
@@ -75,9 +75,9 @@ void SpotShot::Next() {
 
 void SpotShot::Update() {
     if (blockAll) return;
-    const bool isLost = Ball().HasOwner() ? !Host().canShoot : !watch.IsPromising(Ball());
+    const bool isLost = Ball().HasOwner() ? !Host().canShoot : !MayScore();
     if (isLost) return PratciseData::Fail();
-    if (!Controls().IsSwipe()) watch.DrawAim(aimLine, Ball(), aimLength);
+    if (!Controls().IsSwipe()) aim.DrawAim(aimLine, Ball(), aimLength);
 }
 
 void SpotShot::End(bool isSuccess) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/training/host/PratciseData.h"
-#include "game/training/levels/shots/ShotWatch.h"
+#include "game/training/levels/shots/ShotAim.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -45,7 +45,7 @@ private:
 
     Ref<Object> playerPos;
     Ref<TackleLine> aimLine;
-    ShotWatch watch;
+    ShotAim aim;
     float aimLength = 0;
 };
 

@@ -1,0 +1,22 @@
+#include "game/training/levels/shots/ShotAim.h"
+
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/marks/TackleLine.h"
+
+namespace Corvane::KeldarFootball {
+
+void ShotAim::DrawAim(TackleLine* line, const BallController& ball, float length) const {
+    if (!line) return;
+    const BallOwner* owner = ball.Owner();
+    line->Show(owner != nullptr);
+    if (owner) line->Setup(ball.GetObject(), ball.Position() + owner->Forward() * length);
+}
+
+float ShotAim::AimLength(const SoccerPlayer& shooter) const {
+    constexpr float kShare = 0.85f, kUsual = 40;
+    return goal ? kShare * glm::distance(shooter.Position(), goal->GetObject().Position()) : kUsual;
+}
+
+}  // namespace Corvane::KeldarFootball
