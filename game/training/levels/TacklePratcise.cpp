@@ -87,14 +87,7 @@ private:
         opponent->SetAngle(opponentPlace->Heading());
     }
 
-    /// Moves the camera's target between the two men, but not so far up the pitch that one of them stands below the
-    /// stick, or below the buttons and what is written beside them.
-    void LookAtBoth() const {
-        constexpr float kBeyond = 10;
-        const Vec3 his = player->Position(), theirs = opponent->Position();
-        helpCameraTr->SetPosition({(his.x + theirs.x) / 2, (his.y + theirs.y) / 2,
-                                   std::min((his.z + theirs.z) / 2, std::min(his.z, theirs.z) + kBeyond)});
-    }
+    void LookAtBoth() const { helpCameraTr->SetPosition(Between(player->Position(), opponent->Position())); }
 
     Ref<Object> playerPlace, opponentPlace;  // of the second only x and heading count
     Ref<Object> helpCameraTr;                // between the two: the camera follows it

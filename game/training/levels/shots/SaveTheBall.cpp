@@ -96,7 +96,7 @@ private:
         nextPlayer = isLast ? nullptr : players[index + 1].Get();
         wallMoving = index > 0;
         const Vec3 at = positions[index]->Position();
-        cameraFocus->SetPosition(isLast ? at : (at + positions[index + 1]->Position()) * 0.5f);
+        cameraFocus->SetPosition(isLast ? at : Between(at, positions[index + 1]->Position()));
         if (playerHighlight) {
             playerHighlight->SetActive(!isLast);
             if (!isLast) playerHighlight->SetPosition(positions[index + 1]->Position() + kUp * kAboveGrass);
