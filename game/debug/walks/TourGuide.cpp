@@ -72,6 +72,7 @@ Routine TourGuide::Touch(std::string_view thing) {
 }
 
 Routine TourGuide::PlayPreview() {
+    co_await Settle();
     co_await Hands().Tap("QuickMatch/Play", kAtOnce);
     if (Hands().Worked()) co_await Play();
 }
