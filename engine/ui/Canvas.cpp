@@ -107,7 +107,13 @@ void Canvas::OnCreate() {
     GetWorld().Use<Canvases>();  // which fits it from now on
     Fit();
 }
-void Canvas::OnEnable() { Fit(); }
+/// A picture that could not be loaded is asked for again by who comes back to it.
+void Canvas::OnEnable() {
+    Fit();
+    GetObject().ForEach<Image>([](Image& image) {
+        if (image.IsActive() && image.Sprite().HasFailed()) image.OnEnable();
+    });
+}
 void Canvas::OnStart() { Fit(); }
 
 // ---- What is shown ----

@@ -87,6 +87,17 @@ TEST_F(ImageTest, NeverBlinksBetweenTwoPictures) {
     EXPECT_EQ(world.Use<Canvases>().Paint()[0].quads.size(), 0u) << "what cannot be loaded is not shown as another";
 }
 
+TEST_F(ImageTest, APictureThatFailedComesWithTheNextVisit) {
+    world.loads.fails = [](const std::string&) { return true; };
+    image.SetSprite("#ffffff");
+    for (int i = 0; i < 3; ++i) world.RunFrame();
+    ASSERT_TRUE(image.Sprite().HasFailed());
+    world.loads.fails = nullptr;
+    for (const bool isShown : {false, true}) canvas->Get<Canvas>()->SetEnabled(isShown);
+    for (int i = 0; i < 3; ++i) world.RunFrame();
+    EXPECT_NE(image.Sprite().Get(), nullptr);
+}
+
 TEST_F(ImageTest, ASteadyScreenAllocatesNothing) {
     Show(R"({"name": "view", "rect": {"size": [900, 500]}, "Clip2D": {}, "children": [
         {"name": "p", "rect": {"size": [300, 100]}, "Panel": {"look": "button gold"}, "children": [
