@@ -93,9 +93,9 @@ void Input::TakeTouches() {
 bool Input::Take(const Touch& event) {
     const auto known = std::ranges::find(touches, event.finger, &Touch::finger);
     if (known == touches.end()) {
-        if (event.phase == TouchPhase::Began && (allowsMultiTouch || touches.empty())) {
-            touches.push_back({event.finger, TouchPhase::Began, event.position, Vec2(0)});
-        }
+        if (event.phase != TouchPhase::Began) return true;
+        if (!allowsMultiTouch && !TakeOver()) return false;
+        touches.push_back({event.finger, TouchPhase::Began, event.position, Vec2(0)});
         return true;
     }
     if (known->IsOver() || known->phase == TouchPhase::Began) return false;
@@ -105,6 +105,15 @@ bool Input::Take(const Touch& event) {
         known->phase = event.phase;
     } else if (known->phase == TouchPhase::Still && event.phase != TouchPhase::Still) {
         known->phase = TouchPhase::Moved;
+    }
+    return true;
+}
+
+/// Cancels the finger that counted so far. False if it came down in this frame.
+bool Input::TakeOver() {
+    for (Touch& touch : touches) {
+        if (touch.phase == TouchPhase::Began) return false;
+        if (!touch.IsOver()) touch.phase = TouchPhase::Cancelled;
     }
     return true;
 }

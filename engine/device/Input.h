@@ -61,7 +61,7 @@ public:
     bool ButtonWentDown(std::string_view name) const { return Button(name).WentDown(); }
     bool ButtonWentUp(std::string_view name) const { return Button(name).WentUp(); }
 
-    /// With it off, only the first finger counts.
+    /// With it off, one finger counts at a time: the last that came down. The one before it is cancelled.
     bool allowsMultiTouch = true;
 
 private:
@@ -79,6 +79,7 @@ private:
     void BeginFrame();
     void TakeTouches();
     bool Take(const Touch& event);
+    bool TakeOver();
     void Write(std::string_view typed);
 
     World& world;

@@ -34,7 +34,6 @@ void RememberVersion() {
 Routine MainMenu::Start() {
     GetWorld().Use<Device>().SetScreenSleeps(true);
     GetWorld().Use<Input>().allowsMultiTouch = false;
-    GetWorld().Use<Input>().LetGo();  // a thumb that still rests where the stick was would be the one that counts
     PlayMusic();
     RememberVersion();
     for (const char* once : {"modesButtonUnlock", "achievementCategoriesLocked"}) {

@@ -61,14 +61,16 @@ TEST_F(InputTest, WhatIsShorterThanAFrameIsNotLost) {
     EXPECT_EQ(presses, "down up down - - ");
 }
 
-TEST_F(InputTest, OneFingerIsEnoughWithoutMultiTouch) {
+TEST_F(InputTest, WithoutMultiTouchTheLastFingerCounts) {
     input.allowsMultiTouch = false;
     input.Feed({.touches = {At(1, TouchPhase::Began), At(2, TouchPhase::Began)}});
     world.RunFrame();
     EXPECT_EQ(Touches(), "1Began ");
-    input.Feed({.touches = {At(1, TouchPhase::Ended), At(2, TouchPhase::Moved)}});
     world.RunFrame();
-    EXPECT_EQ(Touches(), "1Ended ");
+    EXPECT_EQ(Touches(), "1Cancelled 2Began ");
+    input.Feed({.touches = {At(1, TouchPhase::Moved), At(2, TouchPhase::Ended)}});
+    world.RunFrame();
+    EXPECT_EQ(Touches(), "2Ended ");
 }
 
 TEST_F(InputTest, KeyboardAndGamepadAnswerAlike) {
