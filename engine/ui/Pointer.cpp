@@ -117,11 +117,21 @@ void Pointers::Press(const Touch& touch) {
     event.pressed = HandlerOf<PressHandler>(target);
     event.dragged = HandlerOf<DragHandler>(target);
     finger.clicked = HandlerOf<ClickHandler>(target);
-    if (IsGliding(event.dragged)) event.pressed = finger.clicked = nullptr;
+    if (IsGliding(event.dragged) || IsMeantForLastClick(event.position)) event.pressed = finger.clicked = nullptr;
 
     Hover(finger, target);
     Tell(event.dragged, &DragHandler::OnDragPossible, event);
     Tell(event.pressed, &PressHandler::OnPointerDown, event);
+}
+
+/// True for the second tap of a double tap, if what the first one clicked is no longer there.
+bool Pointers::IsMeantForLastClick(Vec2 position) const {
+    constexpr double kSeconds = 0.3;
+    constexpr float kReach = 80;  // as dragThreshold
+    const double passed = world.clock.RealTime() - lastClick.time;
+    const float reach = kReach * world.Use<Screen>().size.y / 1080;
+    if (lastClick.time < 0 || passed > kSeconds || glm::distance(position, lastClick.position) > reach) return false;
+    return !lastClick.object || HandlerOf<ClickHandler>(Under(lastClick.position)) != lastClick.object;
 }
 
 void Pointers::Hover(Finger& finger, Object* target) {
@@ -164,6 +174,7 @@ void Pointers::Release(const Finger& released, bool isCancelled) {
     const bool isClick =
         !isCancelled && finger.clicked && finger.clicked == HandlerOf<ClickHandler>(Under(event.position));
     Tell(event.pressed, &PressHandler::OnPointerUp, event);
+    if (isClick) lastClick = {finger.clicked, event.position, world.clock.RealTime()};
     if (isClick) Tell(finger.clicked, &ClickHandler::OnPointerClick, event);
     if (event.isDragging) Tell(event.dragged, &DragHandler::OnEndDrag, event);
     Tell(finger.over, &HoverHandler::OnPointerExit, event);

@@ -54,7 +54,8 @@ public:
 };
 
 /// Decides press, drag and click for every finger. Up comes before click, click before the end of the drag. A drag
-/// cancels press and click of other objects; one that takes the drag itself still hears of its click.
+/// cancels press and click of other objects; one that takes the drag itself still hears of its click. The second tap of
+/// a double tap presses nothing if the first one has brought up something else there.
 class Pointers {
 public:
     explicit Pointers(World& world);
@@ -88,6 +89,7 @@ private:
     void Move(Finger& finger, Vec2 position);
     void BeginDrag(Finger& finger);
     void Release(const Finger& released, bool isCancelled);
+    bool IsMeantForLastClick(Vec2 position) const;
     void EndFrame();
 
     World& world;
@@ -96,6 +98,11 @@ private:
     std::vector<Finger> fingers;
     std::vector<Finger> resting;  // those that were down when the world began to stand still
     Ref<Object> focus;
+    struct {
+        Ref<Object> object;
+        Vec2 position{0};
+        double time = -1;  // real; none before the first one
+    } lastClick;
 };
 
 }  // namespace Corvane::Engine

@@ -43,7 +43,7 @@ void MainMenu::DeviceBackClicked() {
         },
         [](MainMenu& menu) { return Tell(menu.confirmWindow.Get(), &ConfirmWindow::Cancel, true); },
         [](MainMenu& menu) { return Tell(menu.helpPopupWindow.Get(), &HelpWindow::Cancel); },
-        [](MainMenu& menu) { return menu.BlockButtons() || !menu.shown || menu.shown->BlocksInput(); },
+        [](MainMenu& menu) { return !menu.TakesTaps() || menu.shown->BlocksInput(); },
         [](MainMenu& menu) { return menu.shown->CloseLayer(); },
         [](MainMenu& menu) { return menu.IsAtHome() && (menu.ShowQuitConfirmWindow(), true); },
         [](MainMenu& menu) { return Tell(menu.shown.Get(), &MenuScreen::BackClicked); },

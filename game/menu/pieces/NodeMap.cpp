@@ -124,10 +124,11 @@ void NodeMap::Update() {
 
 void NodeMap::NodeClicked(NodeMapNode* node) {
     if (!node || node->Id() == 0 || isRevealing || opening) return;
-    if (node == selected) return ScrollViewClicked();
+    if (node == selected) return noticed ? ScrollViewClicked() : void();
     if (!SetDetails(*node)) return;
     Deselect();
     selected = node;
+    noticed.Begin();
     activeSelector = selectors[RingOf(*node)];
     activeSelector->SetParent(&node->GetObject(), false);
     activeSelector->SetSiblingIndex(0);

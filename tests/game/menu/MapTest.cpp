@@ -75,9 +75,10 @@ TEST_F(MapTest, ATapSelectsANodeAndASecondOneLeavesIt) {
     scroll.OnPointerClick(drag);
     EXPECT_TRUE(map.DescriptionIsOpen()) << "whoever drags the map goes on reading";
     map.GetNodeById(13)->OnPointerClick({});
-    EXPECT_EQ(map.Selected()->Id(), 13);
+    map.GetNodeById(13)->OnPointerClick({});
+    EXPECT_EQ(map.Selected()->Id(), 13) << "a double tap is one";
     EXPECT_TRUE(map.DescriptionIsOpen());
-    RunUntil([&] { return !map.IsAnimating(); });
+    Run(0.5f);
 
     map.GetNodeById(13)->OnPointerClick({});
     EXPECT_EQ(map.Selected(), nullptr);
