@@ -37,6 +37,14 @@ bool IsGliding(const Object* dragged) {
     return list && !list->IsDragging() && glm::length(list->Velocity()) > kFast;
 }
 
+/// Pixels on this screen for those on one that is 1080 high.
+float Pixels(World& world, float length) { return length * world.Use<Screen>().size.y / 1080; }
+
+/// True if a finger is further from where it came down than a thumb rolls while it taps.
+bool HasSetOff(World& world, const PointerEvent& event, float threshold) {
+    return glm::distance(event.position, event.pressPosition) >= Pixels(world, threshold);
+}
+
 }  // namespace
 
 Pointers::Pointers(World& world) : world(world) {
@@ -129,8 +137,8 @@ bool Pointers::IsMeantForLastClick(Vec2 position) const {
     constexpr double kSeconds = 0.3;
     constexpr float kReach = 80;  // as dragThreshold
     const double passed = world.clock.RealTime() - lastClick.time;
-    const float reach = kReach * world.Use<Screen>().size.y / 1080;
-    if (lastClick.time < 0 || passed > kSeconds || glm::distance(position, lastClick.position) > reach) return false;
+    const bool isThere = glm::distance(position, lastClick.position) <= Pixels(world, kReach);
+    if (lastClick.time < 0 || passed > kSeconds || !isThere) return false;
     return !lastClick.object || HandlerOf<ClickHandler>(Under(lastClick.position)) != lastClick.object;
 }
 
@@ -147,9 +155,7 @@ void Pointers::Move(Finger& finger, Vec2 position) {
     event.delta = position - event.position;
     event.position = position;
     Hover(finger, Under(position));
-    const float threshold = dragThreshold * world.Use<Screen>().size.y / 1080;
-    if (event.dragged && !event.isDragging && glm::distance(position, event.pressPosition) >= threshold)
-        BeginDrag(finger);
+    if (event.dragged && !event.isDragging && HasSetOff(world, event, dragThreshold)) BeginDrag(finger);
     if (event.isDragging && event.delta != Vec2(0)) Tell(event.dragged, &DragHandler::OnDrag, event);
 }
 
@@ -171,8 +177,9 @@ void Pointers::Release(const Finger& released, bool isCancelled) {
     std::erase_if(fingers, [&](const Finger& other) { return other.event.finger == finger.event.finger; });
     PointerEvent event = finger.event;
     event.isCancelled = isCancelled;
-    const bool isClick =
-        !isCancelled && finger.clicked && finger.clicked == HandlerOf<ClickHandler>(Under(event.position));
+    // A tap counts where it began, though the thumb may have rolled off the edge.
+    const Vec2 place = HasSetOff(world, event, dragThreshold) ? event.position : event.pressPosition;
+    const bool isClick = !isCancelled && finger.clicked && finger.clicked == HandlerOf<ClickHandler>(Under(place));
     Tell(event.pressed, &PressHandler::OnPointerUp, event);
     if (isClick) lastClick = {finger.clicked, event.position, world.clock.RealTime()};
     if (isClick) Tell(finger.clicked, &ClickHandler::OnPointerClick, event);

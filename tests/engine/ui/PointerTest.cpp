@@ -100,6 +100,7 @@ TEST_F(PointerTest, EachGestureGoesToItsHandler) {
     } cases[] = {
         {"tap", button, button, TouchPhase::Ended, "button.down button.up button.click "},
         {"small slip", button, button + Vec2(19, 0), TouchPhase::Ended, "button.down button.up button.click "},
+        {"roll off the edge", {395, 200}, {405, 200}, TouchPhase::Ended, "button.down button.up button.click "},
         {"drag by another", button, button + Vec2(21, 0), TouchPhase::Ended,
          "button.down button.up! list.begin list.drag list.end "},
         {"drag by itself", figure, figure + Vec2(50, 0), TouchPhase::Ended,

@@ -78,7 +78,7 @@ TEST_F(MapTest, ATapSelectsANodeAndASecondOneLeavesIt) {
     map.GetNodeById(13)->OnPointerClick({});
     EXPECT_EQ(map.Selected()->Id(), 13) << "a double tap is one";
     EXPECT_TRUE(map.DescriptionIsOpen());
-    Run(0.5f);
+    Run(0.6f);
 
     map.GetNodeById(13)->OnPointerClick({});
     EXPECT_EQ(map.Selected(), nullptr);
