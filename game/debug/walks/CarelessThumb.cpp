@@ -1,0 +1,134 @@
+// "menu/careless" touches whatever the menu shows as a careless thumb does, and counts what came of it.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "engine/scene/Camera.h"
+#include "engine/ui/Widgets.h"
+#include "game/debug/bots/LevelBot.h"
+#include "game/debug/thumbs/Sight.h"
+#include "game/debug/walks/MenuTrip.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// The clicks that a gesture has led to.
+struct Clicks {
+    Ref<const Object> meant;
+    int there = 0, elsewhere = 0;
+};
+
+/// Counts the clicks of its object, beside whoever handles them.
+class ClickCounter final : public Component, public ClickHandler {
+public:
+    static void Describe(Type<ClickCounter>&) {}
+    void OnPointerClick(const PointerEvent&) override {
+        if (clicks) ++(clicks->meant == &GetObject() ? clicks->there : clicks->elsewhere);
+    }
+    Clicks* clicks = nullptr;
+};
+const Register<ClickCounter> kClickCounter;
+
+/// Prints `touch does=double asked=480 got=479`, and a line for each touch that pressed nothing or something else.
+class CarelessThumb final : public MenuTrip {
+public:
+    CarelessThumb() { name = "careless", isPlayed = true; }
+
+    Routine Go(MenuGuide& walker, std::string) override {
+        constexpr int kRounds = 10;
+        const WithoutBots hisOwnHands;
+        guide = &walker;
+        Gesture gestures[] = {{"tap", &CarelessThumb::Tap},
+                              {"double", &CarelessThumb::TapTwice},
+                              {"beside", &CarelessThumb::TapBesideRestingThumb}};
+        for (int round = 0; round < kRounds; ++round) {
+            for (const MenuEntry* entry : MenuEntries()) {
+                co_await guide->Enter();
+                MainMenu::Instance()->GoTo(std::string(entry->name));
+                co_await guide->Settle();
+                for (Gesture& gesture : gestures) co_await Try(gesture);
+            }
+        }
+        for (const Gesture& each : gestures)
+            Report(Format("touch does={0} asked={1} got={2}", each.name, each.asked, each.got));
+    }
+
+private:
+    struct Gesture {
+        std::string_view name;
+        Routine (CarelessThumb::*make)(Vec2 place);
+        int asked = 0, got = 0;
+    };
+
+    /// Touches something on the screen that is up, if the last touch has not led to the pitch.
+    Routine Try(Gesture& gesture) {
+        constexpr float kAnswers = 1;
+        const std::vector<const Object*> things = MainMenu::Instance() ? Things() : std::vector<const Object*>();
+        if (things.empty()) co_return;
+        const Object& thing = *things[size_t(World::Get().random.Range(0, int(things.size())))];
+        const std::string what = Format("screen={0} thing={1}", MainMenu::Instance()->Shown(), thing.Name());
+        clicks = {Ref(&thing)};
+        co_await (this->*gesture.make)(PlaceOf(thing));
+        const bool hasAnswered =
+            clicks.there > 0 || !clicks.meant || !clicks.meant->IsActive();  // some go with the click
+        const bool isRight = hasAnswered && clicks.elsewhere == 0;
+        ++gesture.asked;
+        gesture.got += isRight;
+        if (!isRight) Report(Format("missed does={0} {1} else={2}", gesture.name, what, clicks.elsewhere));
+        co_await RealSeconds(kAnswers);
+    }
+
+    Routine Tap(Vec2 place) { return guide->Hands().Tap(place, 0); }
+    Routine TapTwice(Vec2 place) {
+        constexpr float kBetween = 0.1f;
+        co_await Tap(place);
+        co_await RealSeconds(kBetween);
+        Things();  // those that have come up count their clicks, too
+        co_await Tap(place);
+    }
+    Routine TapBesideRestingThumb(Vec2 place) {
+        constexpr Vec2 kCorner{-900, -400};
+        constexpr float kRests = 1, kBefore = 0.3f;
+        MainMenu::Instance()->StartRoutine(guide->Hands().Hold(kCorner, kRests, 0));
+        co_await RealSeconds(kBefore);
+        co_await Tap(place);
+    }
+
+    /// All that a tap in its middle would click now. From then on their clicks are counted.
+    std::vector<const Object*> Things() {
+        World& world = World::Get();
+        std::vector<const Object*> things;
+        world.ForEach<Canvas>([&](const Canvas& canvas) {
+            if (canvas.IsNested()) return;
+            canvas.GetObject().ForEach<ClickHandler>([&](ClickHandler& handler) {
+                Object& thing = dynamic_cast<Component&>(handler).GetObject();
+                const Control* control = thing.Get<Control>();
+                if (dynamic_cast<ClickCounter*>(&handler) || (control && !control->IsInteractable())) return;
+                const Area seen = SeenPart(thing);
+                const Graphic* top =
+                    seen.size.x > 0 && seen.size.y > 0 ? world.Use<Canvases>().Pick(seen.Center()) : nullptr;
+                if (top && top->GetObject().GetInParents<ClickHandler>() == &handler) things.push_back(&thing);
+            });
+        });
+        for (const Object* thing : things) {
+            if (!thing->Get<ClickCounter>()) const_cast<Object*>(thing)->Add<ClickCounter>().clicks = &clicks;
+        }
+        return things;
+    }
+
+    /// Layout units from the middle of the screen.
+    static Vec2 PlaceOf(const Object& thing) {
+        const Vec2 size = World::Get().Use<Screen>().size;
+        return (SeenPart(thing).Center() - size * 0.5f) / std::min(size.x / 1920, size.y / 1080);
+    }
+
+    MenuGuide* guide = nullptr;
+    Clicks clicks;
+};
+
+const Joins<MenuTrip, CarelessThumb> kCarelessThumb;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
