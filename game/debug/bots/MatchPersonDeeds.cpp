@@ -29,15 +29,17 @@ bool IsBeaten(const PitchView& view) {
 
 // ---- With the ball ----
 
-/// A short hold is a short pass.
+/// A short hold is a short pass. Who swipes taps on his mate.
 Routine MatchPerson::Pass(PersonChoice choice) {
     constexpr float kNearest = 8, kFarther = 72, kTurns = 0.15f;
     const Vec3 to = choice.to;
     const PitchView view = sight.Now();
     const float distance = view.me ? glm::distance(to, view.me->at) : kNearest;
     if (swipes) {
-        if (thumbs.CanTouch(to)) figures.AsksForPass(choice.mate);
-        co_await thumbs.Tap(to, kPersonsPatience);
+        const auto mate = std::ranges::find(view.men, choice.mate, &PitchView::Man::who);
+        const Vec3 place = mate == view.men.end() ? to : mate->at;
+        if (thumbs.CanTouch(place)) figures.AsksForPass(choice.mate);
+        co_await thumbs.Tap(place, kPersonsPatience);
     } else {
         aim = to;
         RunTo(view, to);
