@@ -38,8 +38,7 @@ GestureOrder AtSetPiece(GestureOrder order, const GestureSituation& now) {
 GestureOrder MeaningOfTap(const GestureSituation& now) {
     if (const SetPieceRow* setPiece = CurrentSetPiece(now)) return AtSetPiece(setPiece->tap, now);
     if (now.hasBall) return now.canPressPass ? GestureOrder::Pass : GestureOrder::None;
-    if (!now.passIsComing) return GestureOrder::Switch;
-    return now.canPlayFirstTimePass ? GestureOrder::FirstTimePass : GestureOrder::None;
+    return now.passIsComing ? GestureOrder::FirstTimePass : GestureOrder::Switch;
 }
 
 GestureOrder MeaningOfSwipe(const GestureSituation& now) {

@@ -34,7 +34,6 @@ struct GestureSituation {
 
     bool hasBall = false;
     bool passIsComing = false;  ///< the ball is on its way to the footballer
-    bool canPlayFirstTimePass = false;
     bool canPlayFirstTimeShot = false;
     bool canSwipeGoalKick = false;
 };

@@ -26,13 +26,18 @@ std::optional<float> DistanceToTouch(Vec3 from, Vec3 way, float length, float ba
 
 }  // namespace
 
+int PassSearch::MateAt(const Question& question) {
+    asked = question;
+    return FindReceiver();
+}
+
 std::optional<PassSearch::Answer> PassSearch::Find(const Question& question, TrajectorySampleData& ballFlights) {
     constexpr float kInFrontOfKeeper = 10;
     asked = question;
     asked.point.y = Passer().position.y;
     flights = &ballFlights;
     candidates.clear();
-    receiver = FindReceiver();
+    receiver = asked.receiver >= 0 ? asked.receiver : FindReceiver();
     if (receiver < 0) return {};
     if (Receiver().isGoalkeeper) {
         const Vec3 way = Flat(Passer().position - Receiver().position);

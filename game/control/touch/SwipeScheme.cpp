@@ -271,7 +271,6 @@ GestureSituation SwipeScheme::Situation() const {
         .canSlide = isSlideOffered && orders.SteersFieldPlayer() && !controller.IsSlideFull(),
         .hasBall = orders.HasBall(),
         .passIsComing = !ball.HasOwner() && controller.IsLockedOnBall() && !ball.CanBeFocused() && !HasGonePast(orders),
-        .canPlayFirstTimePass = orders.MayPassFirstTime(),
         .canPlayFirstTimeShot = controls.CanPressShootButton() && orders.AwaitsBall(),
         .canSwipeGoalKick = CanSwipeGoalKick()};
 }

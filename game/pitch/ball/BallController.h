@@ -57,7 +57,7 @@ public:
     struct PassOptions {
         bool isThrow = false;
         bool updateMarker = true;
-        bool updateStats = true;  ///< false: it counts as no pass, and nobody may play it at his first touch
+        bool updateStats = true;  ///< false: it counts as no pass
         bool isGk = false;
     };
     void PassTo(Vec3 target, float passPower, PassOptions options);

@@ -51,7 +51,7 @@ void BallController::PassTo(Vec3 target, float passPower, PassOptions options) {
     if (options.isThrow) {
         movement->ThrowTo(target);
     } else {
-        movement->PassTo(target, passPower, options.updateStats, options.isGk);
+        movement->PassTo(target, passPower, options.isGk);
         if (options.updateStats) CountPass(PreviousSide());
     }
     EndKick(true);
@@ -94,13 +94,13 @@ void BallController::FreeKickShoot(float elevation, float shotPower, Vec3 direct
 void BallController::CornerShoot(Vec2 angle, float shotPower, bool left, bool top) {
     const float intoPitch = left ? Core::CornerKickLeftAngle : Core::CornerKickRightAngle;
     BeginKick(shotPower);
-    movement->ShootByAngle({angle.x + (top ? -intoPitch : intoPitch), angle.y}, shotPower, true);
+    movement->ShootByAngle({angle.x + (top ? -intoPitch : intoPitch), angle.y}, shotPower);
     EndKick(true);
 }
 
 void BallController::PenaltyShoot(Vec2 angle, float shotPower, bool left) {
     BeginKick(shotPower);
-    movement->ShootByAngle(Turned(angle, left), shotPower, false);
+    movement->ShootByAngle(Turned(angle, left), shotPower);
     EndKick(false);
 }
 

@@ -63,7 +63,6 @@ void BallMovement::Kick(const Launch& launch) {
     inactiveTimer = 0;
     isShot = launch.isShot;
     flight = launch.flight;
-    canBeOneTouch = launch.canBeOneTouch;
     velocity = launch.velocity;
     if (launch.target) {
         moveTarget = {launch.target->x, DefaultY(), launch.target->z};
@@ -84,12 +83,12 @@ Vec3 BallMovement::TrajectoryVelocity(Vec3 way, KickType type) const {
     return rules.GetAngleShotVelocity(float(currentTrajectory->angle), power, Normalized(way), type);
 }
 
-void BallMovement::PassTo(Vec3 target, float shotPower, bool oneTouch, bool isGk) {
+void BallMovement::PassTo(Vec3 target, float shotPower, bool isGk) {
     const Vec3 from = LaunchPosition();
     target = AboveGround(target);
     const Vec3 launch = currentTrajectory ? TrajectoryVelocity(target - from, KickType::Pass)
                                           : rules.DeterminePassPower(from, target, shotPower, isGk);
-    Kick({.velocity = launch, .power = shotPower, .canBeOneTouch = oneTouch, .target = target});
+    Kick({.velocity = launch, .power = shotPower, .target = target});
 }
 
 void BallMovement::ThrowTo(Vec3 target) {
@@ -131,11 +130,9 @@ void BallMovement::ShootByAngle(float elevation, float shotPower, Vec3 direction
           .flight = KickType::Shot});
 }
 
-void BallMovement::ShootByAngle(Vec2 angle, float shotPower, bool oneTouch) {
-    Kick({.velocity = rules.GetAngleShotVelocity(angle, shotPower, KickType::Shot),
-          .power = shotPower,
-          .isShot = true,
-          .canBeOneTouch = oneTouch});
+void BallMovement::ShootByAngle(Vec2 angle, float shotPower) {
+    Kick(
+        {.velocity = rules.GetAngleShotVelocity(angle, shotPower, KickType::Shot), .power = shotPower, .isShot = true});
 }
 
 void BallMovement::PassByAngle(Vec2 angle, float shotPower, KickType type) {

@@ -119,7 +119,7 @@ TEST(GestureTest, TheSituationDecidesWhatAGestureMeans) {
     using O = GestureOrder;
     using S = GestureSituation;
     const S kick{.canPressShoot = true, .canShoot = true};
-    const auto with = [&](bool S::*flag, S situation) {
+    const auto with = [&](bool S::* flag, S situation) {
         situation.*flag = true;
         return situation;
     };
@@ -127,7 +127,7 @@ TEST(GestureTest, TheSituationDecidesWhatAGestureMeans) {
         situation.setPiece = piece;
         return situation;
     };
-    const auto without = [&](bool S::*flag, S situation) {
+    const auto without = [&](bool S::* flag, S situation) {
         situation.*flag = false;
         return situation;
     };
@@ -137,18 +137,13 @@ TEST(GestureTest, TheSituationDecidesWhatAGestureMeans) {
         O tap, swipe;
     };
     S withBall = with(&S::canPressPass, with(&S::hasBall, kick));
-    S passComes{.canPressShoot = true,
-                .canSlide = true,
-                .passIsComing = true,
-                .canPlayFirstTimePass = true,
-                .canPlayFirstTimeShot = true};
+    S passComes{.canPressShoot = true, .canSlide = true, .passIsComing = true, .canPlayFirstTimeShot = true};
     const Case cases[] = {
         {"with the ball", withBall, O::Pass, O::Shot},
         {"with the ball, where only shots are offered", without(&S::canPressPass, withBall), O::None, O::Shot},
         {"an opponent has it", {.canPressShoot = true, .canSlide = true}, O::Switch, O::Slide},
         {"an opponent has it, on the ground already", {.canPressShoot = true}, O::Switch, O::None},
         {"our pass rolls", passComes, O::FirstTimePass, O::FirstTimeShot},
-        {"our pass rolls, asked before", without(&S::canPlayFirstTimePass, passComes), O::None, O::FirstTimeShot},
         {"penalty", at(SetPiece::Penalty, withBall), O::None, O::Penalty},
         {"penalty, not set up yet", at(SetPiece::Penalty, without(&S::canPressShoot, withBall)), O::None, O::None},
         {"corner", at(SetPiece::Corner, withBall), O::Corner, O::None},
