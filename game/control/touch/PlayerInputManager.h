@@ -141,6 +141,8 @@ private:
     void OnOwnerChanged(BallOwner* owner);
     void NameShot() const;
     void MarkPass(Vec3 point);
+    void Mark(Vec3 point, float size);
+    void MarkCorner();
     void Steer(Vec2 axes);
     void AimSetPiece();
     static bool MayMove();

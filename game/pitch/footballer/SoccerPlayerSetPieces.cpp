@@ -85,15 +85,26 @@ Vec2 SoccerPlayer::DrawPenaltyAngle() const {
     return Utils::RandomPenaltyShootingAngle(missOverride ? *missOverride : Misses(kBaseHitChance));
 }
 
+/// How a corner flies that is aimed with the arrow.
+const TrajectorySample& SoccerPlayer::FlightOfCorner(float power) {
+    const int elevation = int(std::clamp(SetPieceAim::Current().angle.y, 15.0f, 20.0f));
+    return BallController::Instance()->TrajectoryData().CreateSample(KickType::Pass, elevation,
+                                                                     SetPieceAim::Power(power, 55));
+}
+
+Vec3 SoccerPlayer::EndOfCorner(float power) {
+    return Flat(BallController::Instance()->Position()) +
+           SetPieceAim::Current().direction * FlightOfCorner(power).FirstBounceDistance();
+}
+
 void SoccerPlayer::CornerShoot(Vec3 position, bool ai) {
     BallController* gameBall = BallController::Instance();
     if (!gameBall) return;
     const Vec3 from = gameBall->Position();
     if (AimsWithArrow() && !ai) {
-        const SetPieceAim aim = SetPieceAim::Current();
-        const int elevation = int(std::clamp(aim.angle.y, 15.0f, 20.0f));
-        AimAtFirstBounce(aim.direction,
-                         InstallTrajectory(KickType::Pass, elevation, SetPieceAim::Power(shotPower, 55)));
+        const TrajectorySample& flight = FlightOfCorner(shotPower);
+        gameBall->Movement()->SetupTrajectory(&flight);
+        AimAtFirstBounce(SetPieceAim::Current().direction, flight);
     } else {
         const float distance = glm::distance(from, position);
         const TrajectorySample* flight = SearchTrajectory({.kind = TrajectorySampleData::Kind::Corner,

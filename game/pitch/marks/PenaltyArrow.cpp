@@ -29,7 +29,11 @@ void PenaltyArrow::SetValues(float xAngle, float yAngle) {
     arrowShadow->SetLocalRotation(AroundY(xAngle));
     const Vec3 scale = arrow->LocalScale();
     arrowShadow->SetLocalScale({scale.x * (1 + kShadowGrowth * steepness), scale.y, scale.z});
-    if (aimLine) aimLine->Setup(GetObject(), GetObject().Position() + Pointing(xAngle) * aimLineLength);
+    EndLineAt(GetObject().Position() + Pointing(xAngle) * aimLineLength);
+}
+
+void PenaltyArrow::EndLineAt(Vec3 point) {
+    if (aimLine) aimLine->Setup(GetObject(), point);
 }
 
 void PenaltyArrow::SetConstraintsX(float min, float max) {

@@ -25,6 +25,9 @@ public:
     float ClampX(float angle) const { return std::clamp(angle, lowest.x, highest.x); }
     float ClampY(float angle) const { return std::clamp(angle, lowest.y, highest.y); }
 
+    /// Lets the line on the grass end at a point, until the arrow is turned.
+    void EndLineAt(Vec3 point);
+
     void SetScale(float scale);
     void SetLength(float length);
     void Show(bool visible = true, bool withAimLine = false);
