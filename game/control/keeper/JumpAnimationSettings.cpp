@@ -38,6 +38,7 @@ public:
         if (!IsAllowed() || !Meet() || MissesBall() || ComesTooLate()) return std::nullopt;
         if (at.isGuessed) Hurry();
         jump.priority = Priority();
+        MakeUpForReaction();
         return jump;
     }
 
@@ -114,6 +115,12 @@ private:
     void Hurry() {
         jump.haste = std::clamp(jump.baseAnimTime / std::max(jump.timeToIntersect, 0.01f), 1.0f, kGuessedHaste);
         jump.baseAnimTime /= jump.haste;
+    }
+
+    /// Lets him be there with the ball if he has the time: else he is late by what he needs to react.
+    void MakeUpForReaction() {
+        const float arrival = jump.timeToIntersect - at.reactionTime;
+        jump.timeToIntersect = std::clamp(at.reactionTime + jump.TotalTime(), arrival, jump.timeToIntersect);
     }
 
     void StretchTo(Vec3 reached) {
