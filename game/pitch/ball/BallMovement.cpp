@@ -168,12 +168,16 @@ void BallMovement::UpdateForwardDirection() { forward = Flat(Normalized(velocity
 
 bool BallMovement::InAir() const { return GetObject().Position().y > inAirThreshold; }
 
-Vec3 BallMovement::ReceivingPlace() const {
-    constexpr float kBeforeTarget = 4, kFlat = 3;  // units high
-    const Vec3 from = GetObject().Position();
+bool BallMovement::FliesHigh() const {
+    constexpr float kHigh = 3;  // units
     const float rising = std::max(velocity.y, 0.0f);
-    const float highest = from.y - rising * rising / (2 * rules.ball.gravityY);
-    return highest < kFlat ? moveTarget : moveTarget - Normalized(Flat(moveTarget - from)) * kBeforeTarget;
+    return GetObject().Position().y - rising * rising / (2 * rules.ball.gravityY) >= kHigh;
+}
+
+Vec3 BallMovement::ReceivingPlace() const {
+    constexpr float kBeforeTarget = 4;
+    const Vec3 way = Normalized(Flat(moveTarget - GetObject().Position()));
+    return FliesHigh() ? moveTarget - way * kBeforeTarget : moveTarget;
 }
 
 float BallMovement::TimeToReach(Vec3 target, bool ignoreY) const {
