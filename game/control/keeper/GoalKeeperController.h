@@ -82,7 +82,7 @@ private:
     bool NoticesPenalty(const ShotPrediction& shot);
     bool IsCaughtOut();
     bool IsFromOwnTeam(bool isPrepare) const;
-    bool EndsInGoal(Vec3 way) const;
+    Vec3 PastGoal(Vec3 way) const;
     float ReactionTo(const ShotPrediction& shot) const;
     SaveSituation Situation(const ShotPrediction& shot) const;
     void Prepare(const JumpAnimationSettings& jump);
