@@ -113,6 +113,7 @@ bool PratciseData::MayArrive(Vec3 place, float near) const {
     if (!ball.IsMoving()) return false;
     const Vec3 way = Flat(place - Ball().Position());
     const float speed = glm::length(ball.Velocity()), distance = glm::length(way);
+    if (distance < near) return true;
     if (glm::dot(ball.Velocity(), way) < 0) return speed > kSlow && distance < kReach;
     return speed > kSlow || speed / ball.rules.ball.rollDrag > distance - near;
 }
@@ -122,7 +123,7 @@ bool PratciseData::MayArrive(const PratciseCheckpoint& zone) const {
 }
 
 bool PratciseData::MayScore() const {
-    constexpr float kInNet = 2;  // a goal counts once the ball is wholly over the line
+    constexpr float kInNet = 1;  // a goal counts once the ball is wholly over the line
     const Branka& goal = *Stadium::Instance()->GetBranka(FieldSide::Right);
     const float line = goal.GetObject().Position().x, post = goal.Width() / 2;
     return MayArrive({line + kInNet, 0, std::clamp(Ball().Position().z, -post, post)});

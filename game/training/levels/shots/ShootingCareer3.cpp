@@ -73,7 +73,7 @@ public:
         if (blockAll) return;
         const bool isSwipe = Controls().IsSwipe();
         const bool isStruck = isSwipe ? !Host().setPiece : !Ball().HasOwner();
-        if (isStruck && !MayScore()) return PratciseData::Fail();
+        if (isStruck && !MayArrive(*targetCheckpoint)) return PratciseData::Fail();
         if (!isSwipe) aim.DrawAim(aimLine, Ball(), aimLength);
         drift.Move(Delta() * targetSpeed);
     }
