@@ -67,6 +67,7 @@ private:
     };
 
     void Tell(const Row& row, Handler handler);
+    const Row& MeantBy(const Row& key) const;
     bool IsHeld(std::string_view name) const;
     void WakeSpentPresses();
 
