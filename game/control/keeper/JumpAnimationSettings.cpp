@@ -38,7 +38,7 @@ public:
         if (!IsAllowed() || !Meet() || MissesBall() || ComesTooLate()) return std::nullopt;
         if (at.isGuessed) Hurry();
         jump.priority = Priority();
-        MakeUpForReaction();
+        if (at.makesUp) MakeUpForReaction();
         return jump;
     }
 
