@@ -84,7 +84,9 @@ bool GoalKeeperController::IsShotOver() const {
     return owner && !(selectedJump && selectedJump->isPrepare && selectedJump->shooterId == owner->ID());
 }
 
+/// A block that has not begun yet is dropped, too: he would wait for its end for ever.
 void GoalKeeperController::ForgetShot() {
+    if (isZakrok && !CurrentSave()) player->SafeUnlock();
     KeeperPost::ForgetShot();
     isZakrok = false;
     selectedJump.reset();
