@@ -117,6 +117,9 @@ void MatchLines::OnOwnerChanged(BallOwner* owner) {
     const Team* team = owner->ParentTeam();
     const std::string who = Format("team={0} player={1} clock={2}", NameOf(team), owner->PlayerNumber(), Clock());
     if (team) feel.BallWonBy(team->fieldSide);
+    if (const Team* kicked = std::exchange(cornerOf, nullptr)) {
+        Print(Format("corner team={0} first={1} clock={2}", NameOf(kicked), NameOf(team), Clock()));
+    }
     if (std::exchange(isPassUnderWay, false)) {
         const bool hasArrived = passer && Team::Equal(passer->ParentTeam(), team);
         ++(hasArrived ? figures.arrivals : figures.interceptions);
@@ -134,6 +137,7 @@ void MatchLines::OnKickoff(Team& team) { Print(Format("kickoff team={0} clock={1
 
 void MatchLines::OnStopped(Restart next, Team& team) {
     isPassUnderWay = false;
+    cornerOf = nullptr;
     restart = {next, &team, Clock(), GetWorld().clock.Time()};
 }
 
@@ -144,6 +148,7 @@ void MatchLines::OnResumed() {
     ballRest = {};
     rests.clear();
     if (!restart) return;
+    cornerOf = restart->restart == Restart::Corner ? restart->team.Get() : nullptr;
     Print(Format("restart kind={0} team={1} clock={2} after={3:0.00}", NameOf(restart->restart), NameOf(restart->team),
                  restart->clock, GetWorld().clock.Time() - restart->time));
     restart.reset();

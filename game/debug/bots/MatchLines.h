@@ -70,6 +70,7 @@ private:
     std::optional<Pending> restart;
     std::optional<MatchReport> report;
     bool isPassUnderWay = false;
+    const Team* cornerOf = nullptr;  // while its corner flies
     Ref<BallOwner> passer, loser;
     double lossTime = -1;
 
