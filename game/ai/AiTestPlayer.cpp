@@ -66,7 +66,7 @@ void AiTestPlayer::PlayerAI(float dt) {
         if (waits && !parentTeam->isPlayerControlled) return;
         DecideWithBall();
     }
-    if (StaysBeforeGoal()) {
+    if (aiParentTeam->AwaitsKickoff() || StaysBeforeGoal()) {
         shiftedPlace = Position();
         return;
     }

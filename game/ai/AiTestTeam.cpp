@@ -108,6 +108,8 @@ void AiTestTeam::Tick(float dt) {
     }
 }
 
+bool AiTestTeam::AwaitsKickoff() const { return isKickingOff && ball && ball->HasOwner() && !parentTeam->HasBall(); }
+
 // ---- The formation line ----
 
 void AiTestTeam::ResetFormationX() {
