@@ -25,13 +25,13 @@ public:
     void Update() override;
 
 private:
-    static constexpr Vec3 kTheirGoal{100, 0, 0};  // the human defends the left half
-
+    /// The middle of the goal that he attacks.
+    Vec3 TheirGoal() const;
     void OnPeriod(const MatchBreak& ended);
     bool StillRunsBack();
     void Decide();
     /// Worth a sprint.
-    static bool IsFar(const PitchView& view);
+    bool IsFar(const PitchView& view) const;
     static bool IsHunted(const PitchView& view);
     static bool HasNearerMate(const PitchView& view);
     bool KeepsBall() const;
