@@ -123,19 +123,15 @@ bool AiTestPlayer::MustFollow(const AiTestPlayer& enemy, float distance, float d
 }
 
 void AiTestPlayer::TryTackleMarked(AiTestPlayer& enemy) {
-    constexpr float kReach = Core::TackleDist - 0.2f;
-    const auto isWithin = [&](Vec3 point, Vec3 from, float reach) { return glm::distance(point, from) < reach; };
     const Stadium* stadium = Stadium::Instance();
     const bool isInOwnBox = stadium && stadium->IsInPenaltyArea(enemy.Position(), parentTeam->fieldSide);
     const bool maySlide = useForcedMarking && isForcedMarking && !enemy.IsGoalkeeper() && !isInOwnBox;
 
-    const bool meetsHim = isWithin(followPos, Position() + FocusOffsetByDistance(TackleAnimDistance()), kReach);
-    const bool slides = !meetsHim && maySlide &&
-                        isWithin(followPos, Position() + FocusOffsetByDistance(SlideAnimDistance()), Core::SlideDist);
-    const bool isBesideHim = isWithin(enemy.Position(), Position(), kReach) ||
-                             isWithin(BallController::Instance()->Position(), Position(), kReach);
-    if ((!meetsHim && !slides && !isBesideHim) || !IsWorthTackling(enemy)) return;
-    tackleTarget = slides ? nullptr : &enemy;
+    const bool tackles = ReachesByTackle(enemy);
+    const Vec3 slideEnd = Position() + FocusOffsetByDistance(SlideAnimDistance());
+    const bool slides = !tackles && maySlide && glm::distance(followPos, slideEnd) < Core::SlideDist;
+    if ((!tackles && !slides) || !IsWorthTackling(enemy)) return;
+    tackleTarget = &enemy;
     TacklePlayer(slides);
     isForcedMarking = false;
 }

@@ -45,6 +45,15 @@ float TimeOfEvent(const Clip& clip, std::string_view name) {
     return found == clip.events.end() ? 0 : found->time;
 }
 
+/// The earliest one, whatever its number.
+float FirstTimeOfEvent(const Clip& clip, std::string_view name) {
+    float first = clip.length;
+    for (const ClipEvent& event : clip.events) {
+        if (event.name == name) first = std::min(first, event.time);
+    }
+    return first;
+}
+
 }  // namespace
 
 void ProceduralAnimations::AddLeftSides() {
@@ -74,6 +83,7 @@ void ProceduralAnimations::Bake(const StateTable& table) {
         item.stateHash = state.name;
         item.baseLengthSeconds = clip.length;
         item.eventTime = TimeOfEvent(clip, item.eventName);
+        item.firstTry = FirstTimeOfEvent(clip, item.eventName);
         item.xCurve = state.info->isMirrored ? Negated(clip.rootRight) : clip.rootRight;
         item.yCurve = clip.rootUp;
         item.zCurve = clip.rootForward;

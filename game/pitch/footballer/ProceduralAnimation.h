@@ -29,6 +29,7 @@ public:
     float speed = 1;                       ///< of the state's playback
     float baseLengthSeconds = 0;           ///< of its clip
     float eventTime = 0;                   ///< seconds at speed 1
+    float firstTry = 0;                    ///< the same for the earliest event of that name, if there are several
     Engine::Curve xCurve, yCurve, zCurve;  ///< the root's way right, up and forward, over the clip's time from 0 to 1
     float standingShare = 1;               ///< of the way ahead, for who does not run
 
@@ -63,7 +64,12 @@ public:
     };
     /// When the event comes at a playback speed, and how far the root has gone by then.
     Reach GetProceduralParams(float speedMod) const {
-        const float wanted = overrideEventTime > 0 ? overrideEventTime : eventTime;
+        return ReachAt(overrideEventTime > 0 ? overrideEventTime : eventTime, speedMod);
+    }
+    Reach FirstTry(float speedMod) const { return ReachAt(firstTry, speedMod); }
+
+private:
+    Reach ReachAt(float wanted, float speedMod) const {
         const float scale = speed * speedMod;
         Reach reach{.time = scale > 0 ? wanted / scale : wanted, .standingShare = standingShare};
         if (maxDistance > 0) {

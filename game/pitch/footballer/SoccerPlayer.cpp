@@ -64,6 +64,9 @@ void SoccerPlayer::Setup() {
         if (animation) reach = animation->GetProceduralParams(speed);
     };
     read(tackle, controller->GetTackleAnimation(), controller->TackleAnimSpeedMod());
+    if (const ProceduralAnimation* animation = controller->GetTackleAnimation()) {
+        firstTry = animation->FirstTry(controller->TackleAnimSpeedMod());
+    }
     read(slide, controller->GetSlideAnimation(), controller->TackleAnimSpeedMod());
     read(gkTackleLeft, controller->GetZakrokAnimation(true), controller->ZakrokAnimSpeedMod());
     read(gkTackleRight, controller->GetZakrokAnimation(false), controller->ZakrokAnimSpeedMod());

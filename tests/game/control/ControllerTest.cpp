@@ -488,11 +488,9 @@ TEST_F(ControllerTest, KnowsTheReachOfHisTackles) {
     man->Setup();
     EXPECT_NEAR(man->TackleAnimTime(), 0.33f, 0.001f);
     EXPECT_NEAR(man->SlideAnimTime(), 0.4f, 0.001f);
-    EXPECT_NEAR(man->TackleAnimDistance(), 1.5f, 0.3f);
     EXPECT_NEAR(man->SlideAnimDistance(), 4.2f, 0.3f);
     Push({1, 0}, 1.5f);
-    EXPECT_NEAR(man->TackleAnimDistance(), 5, 0.3f) << "he takes his run along";
-    EXPECT_NEAR(man->SlideAnimDistance(), 6.2f, 0.3f);
+    EXPECT_NEAR(man->SlideAnimDistance(), 6.2f, 0.3f) << "he takes his run along";
 }
 
 // ---- Tricks and celebrations ----

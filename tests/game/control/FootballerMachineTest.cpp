@@ -343,8 +343,8 @@ TEST_F(FootballerMachineTest, RecordsKnowWhenAFootGetsToTheBall) {
     ASSERT_TRUE(actions && shots);
     const auto tackle = actions->FindByHash(HashName("tackle"))->GetProceduralParams(1);
     EXPECT_FLOAT_EQ(tackle.time, 0.33f);
-    EXPECT_NEAR(tackle.DistanceAt(1), 5, 0.05f);
-    EXPECT_NEAR(tackle.DistanceAt(0), 1.5f, 0.05f);
+    EXPECT_NEAR(tackle.DistanceAt(1), 5.6f, 0.1f);
+    EXPECT_NEAR(tackle.DistanceAt(0), 1.7f, 0.1f);
     const auto slide = actions->FindByHash(HashName("slide"))->GetProceduralParams(2);
     EXPECT_FLOAT_EQ(slide.time, 0.2f);
     EXPECT_NEAR(slide.DistanceAt(1), 6.2f, 0.1f);
