@@ -65,9 +65,8 @@ public:
     void FreekickAnim() override { CornerAnim(); }
     void PenaltyAnim() override { CornerAnim(); }
     void TackleAnim(bool slide, int) override { Act(slide ? "slide_tackle" : "tackle"); }
-    const ProceduralAnimation* GetTackleAnimation() const override {
-        return nullptr;
-    }  // the records tell of another clip
+    /// None: the records tell of another clip.
+    const ProceduralAnimation* GetTackleAnimation() const override { return nullptr; }
     bool SpecialMoveAnim() override;
     void Stagger(bool slide, Vec3 tackler) override;
     void Cry(bool on, bool rootMotion, int animation, float offset) override;
