@@ -25,8 +25,7 @@ bool IsBeaten(const PitchView& view, Vec3 theirGoal) {
     const auto ahead = [&](const PitchView::Man& man) { return (man.at.x - view.ballAt.x) * glm::sign(theirGoal.x); };
     if (view.ball != PitchView::Ball::Theirs || !view.me || ahead(*view.me) < kPast) return false;
     return std::ranges::any_of(view.men, [&](const PitchView::Man& mate) {
-        return mate.isOurs && !mate.isKeeper && ahead(mate) < -kBefore &&
-               glm::distance(mate.at, view.ballAt) < kNear;
+        return mate.isOurs && !mate.isKeeper && ahead(mate) < -kBefore && glm::distance(mate.at, view.ballAt) < kNear;
     });
 }
 
@@ -162,11 +161,11 @@ Routine MatchPerson::Switch() {
 Routine MatchPerson::TakeCorner() {
     constexpr float kFarthest = 35, kWidest = 22, kLongest = 0.7f;
     const Object& arrow = game->penaltyArrow->GetObject();
-    Vec3 mate = kTheirGoal - Vec3(15, 0, 0);
+    Vec3 mate = TheirGoal() * 0.85f;
     int seen = 0;
     for (const PitchView::Man& man : sight.Now().men) {
         const Vec3 way = arrow.PointToLocal(man.at);
-        const bool isOffered = man.isOurs && !man.isKeeper && glm::distance(man.at, kTheirGoal) < kFarthest &&
+        const bool isOffered = man.isOurs && !man.isKeeper && glm::distance(man.at, TheirGoal()) < kFarthest &&
                                std::abs(Degrees(std::atan2(-way.z, way.x))) < kWidest;
         if (isOffered && GetWorld().random.Range(0, ++seen) == 0) mate = man.at;
     }
