@@ -101,9 +101,10 @@ bool SoccerPlayer::IsWorthTackling(const SoccerPlayer& opponent) const {
 }
 
 /// His foot must have got near the ball by the last try of the tackle, and must not be past it at the first one. Who
-/// stands beside the opponent can't run past him.
+/// stands beside the opponent can't run past him. From right behind him the ball is hidden: he has to draw level first,
+/// which the first two generations can't, who run no faster without the ball.
 bool SoccerPlayer::ReachesByTackle(const SoccerPlayer& opponent) const {
-    constexpr float kAhead = 45, kStanding = 0.1f, kStretch = Core::TackleDist / 4;
+    constexpr float kAhead = 45, kHidden = 30, kStanding = 0.1f, kStretch = Core::TackleDist / 4;
     const auto ballAt = [&](float seconds) { return opponent.Position() + opponent.FocusOffsetByTime(seconds); };
     const auto shortOf = [&](const ProceduralAnimation::Reach& lunge) {
         const Vec3 way = FocusOffsetByDistance(lunge.DistanceAt(controller->Speed()));
@@ -111,7 +112,10 @@ bool SoccerPlayer::ReachesByTackle(const SoccerPlayer& opponent) const {
     };
     const auto [least, most] = std::minmax({shortOf(firstTry), shortOf(tackle)});
     const bool runsPast = most < -Core::TackleDist && controller->RealAvgSpeed() >= kStanding;
-    return least <= kStretch && !runsPast && AngleBetween(Forward(), ballAt(firstTry.time) - Position()) < kAhead;
+    const bool drawsLevel = generation == int(PlayerGeneration::Third);
+    const bool isBehindHim = drawsLevel && AngleBetween(opponent.Forward(), opponent.Position() - Position()) < kHidden;
+    return least <= kStretch && !runsPast && !isBehindHim &&
+           AngleBetween(Forward(), ballAt(firstTry.time) - Position()) < kAhead;
 }
 
 std::optional<Vec3> SoccerPlayer::TackledBall() const {
