@@ -476,7 +476,7 @@ TEST_F(ButtonsTest, OnlyATapOnSprintIsASlide) {
     }
 }
 
-TEST_F(ButtonsTest, WhoHasJustSetOffSlidesWhereTheStickPoints) {
+TEST_F(ButtonsTest, ASlideGoesAtTheManWithTheBallWhereverTheStickPoints) {
     Start(false);
     GiveBall(*opponent);
     Run(0.5f);
@@ -486,7 +486,7 @@ TEST_F(ButtonsTest, WhoHasJustSetOffSlidesWhereTheStickPoints) {
         Play(
             {{0, 0, 0.3f, kStickZone, kStickZone + Vec2(300 * x, 0)}, {1, 0.1f, 0.2f, kSpecialButton, kSpecialButton}});
         EXPECT_NE(Acts(*man).TakeLog().find("slide"), std::string::npos) << x;
-        EXPECT_GT(man->Forward().x * x, 0.99f);
+        EXPECT_GT(glm::dot(man->Forward(), Normalized(opponent->Position() - man->Position())), 0.99f) << x;
         Run(0.5f);
     }
 }
