@@ -506,8 +506,10 @@ TEST_F(ControllerTest, PlaysTricksInTurnWithAPause) {
         EXPECT_FALSE(controller->CanBeTackled());
         while (controller->IsSpecialMove()) Push({1, 0}, 1.0f / 60);
         EXPECT_FALSE(man->IsLocked());
+        EXPECT_FALSE(controller->CanBeTackled()) << "he gets past the man whom he has tricked";
         EXPECT_FALSE(controller->SpecialMoveAnim()) << "too soon";
         Push({1, 0}, 1.1f);
+        EXPECT_TRUE(controller->CanBeTackled());
     }
 }
 
