@@ -208,8 +208,11 @@ void ButtonScheme::KickDown(const Row& row) {
     if (CanKick(row) && press.IsForKick() && !waits && isSeen) Gather(press);
 }
 
-/// True if a kick that could not begin when its button was pressed may do so now. A set piece needs a press of its own.
+/// True if a kick that could not begin when its button was pressed may do so now. A set piece needs a press of its own,
+/// and so does a shot from afar: who held the button until the ball came ran after it.
 bool ButtonScheme::MayKickLate(const Press& press) const {
+    const bool isForFirstShot = &press == &shoot && press.meaning == PressMeaning::FirstTouch;
+    if (isForFirstShot && !orders.IsBeforeGoal()) return false;
     return press.IsForKick() && !HasJustTurned() && !SetPiece::Current() && !orders.PassWaits() && !orders.ShotWaits();
 }
 
