@@ -50,15 +50,16 @@ class Orders {
 public:
     Ref<AbstractController> controller;
     Ref<BallController> ball;
-    Vec3 stick{0};  ///< where the stick points, over the ground
+    Vec3 stick{0};              ///< where the stick points, over the ground
+    bool hasEightWays = false;  ///< the stick is a cross of keys, which points in eight directions
     float maxShotPower = 1;
     Event<Vec3> PassAsked;  ///< with a point, which is then marked on the grass
 
     void Pass(PassOrder order);
     void Shoot(const ShotOrder& order);
     /// Steers another footballer: who stands near that point, else who is best placed. If the game has just chosen
-    /// somebody by itself, the player has not seen it yet: then he may stay. A point beside everybody, or at the ball, is
-    /// perhaps a short touch to press: then he stays unless another one is clearly better placed.
+    /// somebody by itself, the player has not seen it yet: then he may stay. A point beside everybody, or at the ball,
+    /// is perhaps a short touch to press: then he stays unless another one is clearly better placed.
     void Switch(std::optional<Vec3> near = {});
     /// Call it in every frame while he is to chase: he runs at the opponent with the ball, or to a free ball. False if
     /// there is nothing to chase.
@@ -172,6 +173,7 @@ private:
     const Object* TheirGoal() const;
     Vec3 GoalWay() const;
     Vec3 AwayFromOwnGoal(Vec3 way) const;
+    Vec3 IntoGoalByKeys(Vec3 way) const;
     Vec3 ShotTarget(Vec3 way, const std::optional<Strike::Swiped>& swiped) const;
     Strike Read(const Gesture& swipe, float power) const;
     Vec3 BallPoint() const;

@@ -180,11 +180,16 @@ bool PlayerInputManager::FacesPenalty() const {
 
 // ---- The stick ----
 
-void PlayerInputManager::JoyStickEvent() { Steer(joystick->Axes()); }
+void PlayerInputManager::JoyStickEvent() {
+    orders.hasEightWays = false;
+    Steer(joystick->Axes());
+}
 
 void PlayerInputManager::GamepadEvent() {
     const Input& input = GetWorld().Use<Input>();
-    Steer({input.Axis("Horizontal"), input.Axis("Vertical")});
+    const Vec2 axes{input.Axis("Horizontal"), input.Axis("Vertical")};
+    orders.hasEightWays = axes == glm::round(axes);  // keys are down or up
+    Steer(axes);
 }
 
 void PlayerInputManager::ControllerUp() {

@@ -192,6 +192,24 @@ TEST_F(PressTest, WhoeverGetsAPassWhileShootIsHeldShootsAtTheGoalThoughHeFacesTh
     }
 }
 
+TEST_F(PressTest, AShotByKeysThatCantPointAtTheGoalGoesIntoIt) {
+    constexpr float kAside = 11, kAhead = 90;
+    Start(false);
+    for (const auto& [stick, z] : {std::pair{1.0f, 0.0f}, {0.9f, kAside}}) {  // keys are down or up
+        Stage(BallIs::Mine, 70);
+        man->SetPosition({70, 0, kAside});
+        man->SetAngle(kAhead);
+        for (const float push : {stick, 0.0f}) {
+            world.Use<Input>().Feed({.padAxes = {{"Horizontal", push}}});
+            Run(0.1f);
+        }
+        Hold(kShootButton, 0.2f);
+        EXPECT_GT(Acts(*man).target.x, 99) << stick;
+        EXPECT_NEAR(Acts(*man).target.z, z, 1) << stick;
+        Run(0.5f);
+    }
+}
+
 TEST_F(PressTest, WhoeverGetsAPassThatWentAstrayShootsOnlyBeforeTheGoal) {
     Start(false);
     for (const auto& [x, done] : {std::pair{0.0f, ""}, {50.0f, "shot "}}) {
