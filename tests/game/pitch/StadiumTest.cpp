@@ -141,8 +141,10 @@ TEST_P(StadiumTest, KickOffLeavesRoomRoundTheBall) {
                 }
             }
             if (isAttacker) {
-                EXPECT_NEAR(glm::length(team.GetPlayer(9)->Position()), nearestMate, 1e-3f);
-                EXPECT_LT(nearestMate, 10);
+                const Vec3 receiver = team.GetPlayer(7)->Position();  // a midfielder, far from their forwards
+                EXPECT_NEAR(glm::length(receiver), nearestMate, 1e-3f);
+                EXPECT_GT(receiver.x * Way(side), 12);
+                EXPECT_LT(nearestMate, 20);
             }
         }
     }
