@@ -332,7 +332,7 @@ void AiTestTeam::ForceMarking(AiTestPlayer& enemy) {
 /// ahead of him counts as nearer. Two of them tackle him, while the others stand in his way until he comes to them.
 /// Whoever is to be left alone is met by one man, who stands in his way.
 void AiTestTeam::SendCompany() {
-    constexpr float kFirst = 1, kNext = 0.7f, kLongRun = 0.7f;  // seconds
+    constexpr float kFirst = 1, kNext = 0.7f, kLongRun = 1;  // seconds
     constexpr float kRange = 8, kRangeAtPersonsSprinter = 16, kAhead = 10, kNear = 12;
     constexpr float kRangeGrowth = 12;  // a second
     constexpr float kSoonerAtPerson = 4;
