@@ -110,6 +110,20 @@ TEST_F(SwipesTest, AFingerThatWasToPressPassesNothingWhenTheBallIsWonMeanwhile) 
     EXPECT_EQ(Acts(*man).TakeLog().find("pass"), std::string::npos);
 }
 
+TEST_F(SwipesTest, WhoHasJustWonTheBallPassesByAQuickTapButNotByAFingerThatStillPresses) {
+    Start(true);
+    for (const auto& [rest, passes] : {std::pair{0.1f, true}, {0.3f, false}}) {
+        match.SwitchControlledPlayer(man, true);
+        GiveBall(*opponent);
+        man->GiveBall(ball);
+        Acts(*man).TakeLog();
+        Run(0.3f);
+        Hold(Over(mate->Position()), rest);
+        Run(0.1f);
+        EXPECT_EQ(Acts(*man).TakeLog().find("pass") != std::string::npos, passes) << rest;
+    }
+}
+
 TEST_F(SwipesTest, AnImpatientSecondTapOnTheReceiverAsksForNothing) {
     Start(true);
     for (const auto& [tapped, passesOn] : {std::pair{mate, false}, {man, true}}) {
