@@ -64,7 +64,7 @@ private:
     /// Touches something on the screen that is up, if the last touch has not led to the pitch.
     Routine Try(Gesture& gesture) {
         constexpr float kAnswers = 1;
-        const std::vector<const Object*> things = MainMenu::Instance() ? Things() : std::vector<const Object*>();
+        const std::vector<Object*> things = MainMenu::Instance() ? Things() : std::vector<Object*>();
         if (things.empty()) co_return;
         const Object& thing = *things[size_t(World::Get().random.Range(0, int(things.size())))];
         const std::string what = Format("screen={0} thing={1}", MainMenu::Instance()->Shown(), thing.Name());
@@ -96,9 +96,9 @@ private:
     }
 
     /// All that a tap in its middle would click now. From then on their clicks are counted.
-    std::vector<const Object*> Things() {
+    std::vector<Object*> Things() {
         World& world = World::Get();
-        std::vector<const Object*> things;
+        std::vector<Object*> things;
         world.ForEach<Canvas>([&](const Canvas& canvas) {
             if (canvas.IsNested()) return;
             canvas.GetObject().ForEach<ClickHandler>([&](ClickHandler& handler) {
@@ -111,8 +111,8 @@ private:
                 if (top && top->GetObject().GetInParents<ClickHandler>() == &handler) things.push_back(&thing);
             });
         });
-        for (const Object* thing : things) {
-            if (!thing->Get<ClickCounter>()) const_cast<Object*>(thing)->Add<ClickCounter>().clicks = &clicks;
+        for (Object* thing : things) {
+            if (!thing->Get<ClickCounter>()) thing->Add<ClickCounter>().clicks = &clicks;
         }
         return things;
     }
