@@ -195,6 +195,7 @@ private:
     void LeaveUnseen();
     void ChangePlayer(bool ignoreCurrent);
     SoccerPlayer* BestDefender(bool ignoreCurrent) const;
+    bool IsInWay() const;
     bool IsOutOfDuel() const;
     bool HasBetterMate(float share) const;
     float SwitchWeight(const SoccerPlayer& player) const;

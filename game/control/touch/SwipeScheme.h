@@ -63,6 +63,7 @@ private:
     void UpdateTrail();
     bool MayTrail() const;
 
+    bool IsForNobody(const Gesture& tap) const;
     bool IsToWinBall(const Gesture& gesture) const;
     bool IsOutdated(const Gesture& gesture) const;
     void Finish(const Gesture& gesture);
@@ -89,8 +90,9 @@ private:
     bool isMeasured = false;  // the power bar grows with the swipe
     bool isChasing = false;
     Spent spent;
-    Gesture interrupted;                       // pressed as the ball went out, or came down since
-    double hadBall = -1, opponentsHadIt = -1;  // when the steered footballer and they last had it, in real time
+    Gesture interrupted;  // pressed as the ball went out, or came down since
+    // When the steered footballer last had the ball, when he last had it not, and when they had it, in real time.
+    double hadBall = -1, lackedBall = -1, opponentsHadIt = -1;
     float fullLength = 0.4f;
 };
 
