@@ -64,7 +64,7 @@ void AiTestPlayer::PlayerAI(float dt) {
         const MatchRules* match = MatchRules::Instance();
         const bool waits = match && (match->lockedByKickoff || match->setPiece);
         if (waits && !parentTeam->isPlayerControlled) return;
-        DecideWithBall();
+        DecideWithBall(dt);
     }
     if (aiParentTeam->AwaitsKickoff() || StaysBeforeGoal()) {
         shiftedPlace = Position();
