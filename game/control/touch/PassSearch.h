@@ -11,7 +11,7 @@ class Camera;
 
 namespace Corvane::KeldarFootball {
 
-/// A team-mate whom a tap may mean.
+/// A team-mate whom a pass may mean.
 struct PassOption {
     PassOption(int playerIndex, float distMag, float dot)
         : playerIndex(playerIndex), distMag(distMag), dot(dot), weight(CalculateWeight()) {}
@@ -19,9 +19,9 @@ struct PassOption {
     float CalculateWeight() const { return distMag * (3 - 2 * Clamp01((dot + 1) / 2)); }
 
     int playerIndex;
-    float distMag;  ///< squared distance from the tap
-    float dot;      ///< 1 when he stands in the direction of the tap, -1 opposite to it
-    float weight;   ///< the tap means whoever has the least
+    float distMag;  ///< squared distance from the point that is asked for
+    float dot;      ///< 1 when he stands in the direction of the point, -1 opposite to it
+    float weight;   ///< the pass means whoever has the least
 };
 
 /// A direction in which the receiver may run.
@@ -48,6 +48,7 @@ public:
         std::span<const Man> mates = {}, opponents = {};  ///< the passer is one of the mates
         int passer = 0;
         Vec3 point{0};
+        bool isByStick = false;            ///< the point is only about as far away as meant
         int receiver = -1;                 ///< one of the mates; -1: whoever is best placed for the point
         FieldSide side = FieldSide::Left;  ///< the half that the passer's team defends
         Vec3 ball{0};
@@ -77,6 +78,7 @@ public:
 
 private:
     int FindReceiver() const;
+    float Miss(Vec3 mate) const;
     bool IsInSight(Vec3 point) const;
     void SetBounds();
     void LookAround();

@@ -45,6 +45,17 @@ TEST_F(PassSearchTest, MeansTheNearestTeamMateInThatDirection) {
     }
 }
 
+TEST_F(PassSearchTest, ByTheStickTheDirectionSaysMoreThanTheDistance) {
+    const Man passer = At(0, 0), far = At(40, 4), aside = At(18, 18), behindFar = At(70, 0);
+    const std::vector<Man> mates{passer, far, aside, behindFar};
+    for (const auto& [reach, isByStick, receiver] :
+         {std::tuple{15.0f, true, 1}, {15.0f, false, 2}, {35.0f, true, 1}, {75.0f, true, 3}}) {
+        const PassSearch::Question question{.mates = mates, .point = {reach, 0, 0}, .isByStick = isByStick};
+        EXPECT_EQ(search.MateAt(question), receiver)
+            << reach << (isByStick ? " by the stick" : " by a tap on the grass");
+    }
+}
+
 TEST_F(PassSearchTest, LeadsTheReceiverIntoTheSpaceThatWasAskedFor) {
     const auto answer = Find({At(25, 0)}, {}, {45, 0, 0});
     ASSERT_TRUE(answer);
