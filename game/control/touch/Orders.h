@@ -179,6 +179,8 @@ private:
     Vec3 BallPoint() const;
     SwipeAim AimOf(const Gesture& gesture, const Camera& eye) const;
     std::optional<Vec3> PlaceInGoal(const Gesture& swipe, float power) const;
+    bool IsInTheirGoal(Vec3 place) const;
+    static float UnderTheBar(float power);
     Vec3 SwipeReference(const SwipeAim& aim, const Camera& eye, float power, float swipeTime) const;
     float SwipePower(float power) const;
 

@@ -157,6 +157,21 @@ TEST_F(SwipesTest, SwipeShootsAsHardAsItIsLong) {
     }
 }
 
+TEST_F(SwipesTest, ALongSwipeIntoTheGoalDoesNotFlyOverIt) {
+    constexpr float kOverTheBar = 0.8f;
+    Start(true);
+    PlaceBeforeGoal();
+    for (const bool isIntoGoal : {true, false}) {
+        match.SwitchControlledPlayer(man, true);
+        GiveBall(*man);
+        const Vec3 from = ball->Position();
+        Play({{0, 0, 0.25f, Over(from), Over(from + Vec3(40, 0, isIntoGoal ? 0 : -30))}});
+        ASSERT_EQ(TakeDeeds(*man), "shot ");
+        EXPECT_EQ(man->ShotPower() < kOverTheBar, isIntoGoal) << man->ShotPower();
+        Run(0.4f);
+    }
+}
+
 TEST_F(SwipesTest, SwipeDuringWhichTheBallComesShootsAsHardAsItIsLong) {
     Start(true);
     for (const auto& [length, power] : {std::pair{36.0f, 1.0f}, {15.0f, 0.5f}}) {
