@@ -124,6 +124,15 @@ TEST_F(SwipesTest, WhoHasJustWonTheBallPassesByAQuickTapButNotByAFingerThatStill
     }
 }
 
+TEST_F(SwipesTest, ASlowTapTakesASetPieceWhoeverHadTheBallBefore) {
+    Start(true);
+    GiveBall(*opponent);
+    opponent->GiveBall(nullptr);
+    match.setPiece = {.kind = SetPiece::Corner, .taker = man, .mayBeTaken = true};
+    Hold(Over(mate->Position()), 0.3f);
+    EXPECT_EQ(TakeDeeds(*man), "corner ");
+}
+
 TEST_F(SwipesTest, AnImpatientSecondTapOnTheReceiverAsksForNothing) {
     Start(true);
     for (const auto& [tapped, passesOn] : {std::pair{mate, false}, {man, true}}) {
