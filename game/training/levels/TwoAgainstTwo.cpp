@@ -2,6 +2,7 @@
 
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"
 
@@ -113,9 +114,13 @@ bool TwoAgainstTwo::HaveBall(const Men& men) const {
     return std::ranges::any_of(men, [](const SoccerPlayer* man) { return man->HasBall(); });
 }
 
+/// Sends him to where he can meet the ball, and on through it: he would stop before it, and a rolling ball was gone.
 void TwoAgainstTwo::RunToBall(SoccerPlayer& man) const {
+    constexpr float kBeyond = 2.2f;
+    const Vec3 from = man.Position();
+    const Vec3 meeting = Ball().Movement()->MeetingPoint(from, man.Controller()->MaxSpeed(false, false), 0);
     man.ClearFocus();
-    man.MoveAndChangeState(Ball().Position(), false);
+    man.MoveAndChangeState(meeting + Normalized(Flat(meeting - from)) * kBeyond, false);
 }
 
 void TwoAgainstTwo::Stop(const Men& men) {
