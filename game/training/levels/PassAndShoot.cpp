@@ -143,7 +143,7 @@ private:
         goalCheckpoint->StopParticles();
         goalCheckpoint->GreenColors(false);
         Mate().StopAll(false);
-        Controls().SetupControls(kShoots);
+        if (Controls().IsSwipe()) Controls().SetupControls(kShoots);
         if (IsTaught()) {
             StartRoutine(TeachSwipe());
         } else {
@@ -151,11 +151,13 @@ private:
         }
     }
 
+    /// Turns the mate to the goal. Only then is there a button to shoot, as he shoots where he looks.
     void FaceGoal() {
         constexpr float kDegreesASecond = 360;
         const float now = Mate().GetObject().Heading(), most = kDegreesASecond * Delta();
-        const float wanted = Yaw(goalCheckpoint->GetObject().Position() - Mate().Position());
-        Mate().SetAngle(now + std::clamp(DeltaAngle(now, wanted), -most, most));
+        const float missing = DeltaAngle(now, Yaw(goalCheckpoint->GetObject().Position() - Mate().Position()));
+        Mate().SetAngle(now + std::clamp(missing, -most, most));
+        if (std::abs(missing) <= most && !Controls().Layout().shoot) Controls().SetupControls(kShoots);
     }
 
     /// Shows whoever has not shot after a second how to do it.

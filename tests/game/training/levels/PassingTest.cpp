@@ -166,6 +166,16 @@ TEST_F(PassingTest, TheGateMovesFromTheSecondTryOnUntilTheBallIsThrough) {
     EXPECT_FALSE(isWon);
 }
 
+TEST_F(PassingTest, WhoReceivesThePassCanShootOnceHeSeesTheGoal) {
+    Open(29);
+    Man(0).GiveBall(nullptr);
+    ball->PassTo(Man(1).Position(), 0.5f);
+    Run(0.05f);
+    Man(1).GiveBall(ball);
+    ASSERT_TRUE(RunUntil([this] { return host->gameControls->Layout().shoot; }, 1));
+    EXPECT_LT(AngleBetween(Man(1).Forward(), Vec3(100, 0, 0) - Man(1).Position()), 1);
+}
+
 TEST_F(PassingTest, AFlatShotEndsAtTheHurdle) {
     Open(29);
     Man(0).GiveBall(nullptr);
