@@ -50,6 +50,7 @@ public:
         }
         ReturnBall(*players[0]);
         Take(0);
+        OfferPass(true);
         ResetObjects();
         Eye().ForceUpdate();
         if (!first) Play();
@@ -82,6 +83,7 @@ public:
         for (Object* centre : rotatingColliders) TurnRows(*centre, Delta());
         if (wallMoving) wall->GetObject().SetPosition(wall->GetObject().Position() + kWallSpeed * Delta());
         if (owner) TurnToNext();
+        if (!Controls().IsSwipe()) OfferPass(owner && FacesNext());
     }
 
 private:
@@ -113,6 +115,18 @@ private:
         const float missing = FootballMath::SignedAngle(Flat(currentPlayer->Forward()), Flat(way));
         const float most = Degrees(kTurnSpeed) * Delta();
         currentPlayer->SetAngle(Yaw(currentPlayer->Forward()) + std::clamp(missing, -most, most));
+    }
+
+    /// Shows the button only while he can pass to the next man: he passes where he looks.
+    void OfferPass(bool on) const {
+        if (Controls().Layout().pass != on) {
+            Controls().SetupControls({.pass = on, .trick = true, .swipeSlide = true});
+        }
+    }
+    bool FacesNext() const {
+        constexpr float kNearly = 1;
+        return nextPlayer &&
+               AngleBetween(currentPlayer->Forward(), nextPlayer->Position() - currentPlayer->Position()) < kNearly;
     }
 
     void DrawAim(const BallOwner* owner) {

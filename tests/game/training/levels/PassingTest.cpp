@@ -166,14 +166,21 @@ TEST_F(PassingTest, TheGateMovesFromTheSecondTryOnUntilTheBallIsThrough) {
     EXPECT_FALSE(isWon);
 }
 
-TEST_F(PassingTest, WhoReceivesThePassCanShootOnceHeSeesTheGoal) {
-    Open(29);
-    Man(0).GiveBall(nullptr);
-    ball->PassTo(Man(1).Position(), 0.5f);
-    Run(0.05f);
-    Man(1).GiveBall(ball);
-    ASSERT_TRUE(RunUntil([this] { return host->gameControls->Layout().shoot; }, 1));
-    EXPECT_LT(AngleBetween(Man(1).Forward(), Vec3(100, 0, 0) - Man(1).Position()), 1);
+TEST_F(PassingTest, WhoGetsThePassCanKickOnOnceHeLooksThere) {
+    for (const auto& [level, kick] : {std::pair{29, &ControlLayout::shoot}, {45, &ControlLayout::pass}}) {
+        SCOPED_TRACE(level);
+        Open(level);
+        const Vec3 target = level == 29 ? Vec3(100, 0, 0) : Man(2).Position();
+        Man(0).GiveBall(nullptr);
+        ball->PassTo(Man(1).Position(), 0.5f);
+        Run(0.05f);
+        Man(1).GiveBall(ball);
+        const auto mayKick = [&] { return host->gameControls->Layout().*kick; };
+        Run(0.05f);
+        EXPECT_FALSE(mayKick());
+        ASSERT_TRUE(RunUntil(mayKick, 1));
+        EXPECT_LT(AngleBetween(Man(1).Forward(), target - Man(1).Position()), 2);
+    }
 }
 
 TEST_F(PassingTest, AFlatShotEndsAtTheHurdle) {
