@@ -67,6 +67,25 @@ TEST_F(SplashTest, AsksForConsentOnceAndWaitsForATap) {
     EXPECT_EQ(Sees(), "tap to start");
 }
 
+TEST_F(SplashTest, CanBeLeftWithoutAFinger) {
+    const std::pair<InputFrame, InputFrame> presses[] = {
+        {{.keys = {{Key::Enter, true}}}, {.keys = {{Key::Enter, false}}}},
+        {{.padButtons = {{"Pass", true}}}, {.padButtons = {{"Pass", false}}}},
+    };
+    for (const auto& [press, release] : presses) {
+        Core::SetGDPRConsent(false);
+        Start();
+        for (const std::string_view next : {"tap to start", "the level"}) {
+            Run(1);
+            world->Use<Input>().Feed(press);
+            Run(0.1f);
+            world->Use<Input>().Feed(release);
+            Run(1);
+            EXPECT_EQ(Sees(), next);
+        }
+    }
+}
+
 TEST_F(SplashTest, LeadsOntoThePitchUntilTheFirstLevelIsWon) {
     struct Case {
         std::string_view what;
