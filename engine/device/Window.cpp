@@ -13,8 +13,7 @@ namespace Corvane::Engine {
 namespace {
 
 constexpr int kMouseFinger = 0, kFirstFinger = 1;
-constexpr float kDeadZone = 0.2f;  ///< of a stick that nobody touches
-constexpr int kPausedWait = 250;   ///< milliseconds
+constexpr int kPausedWait = 250;  ///< milliseconds
 
 struct KeyCode {
     SDL_Scancode code;
@@ -67,19 +66,21 @@ constexpr PadButton kPadButtons[] = {
 /// The cross of a gamepad is a stick that knows only its ends.
 struct PadCross {
     uint8_t button;
-    const char* axis;
-    float value;
+    Vec2 way;
 };
 constexpr PadCross kPadCross[] = {
-    {SDL_CONTROLLER_BUTTON_DPAD_LEFT, "Horizontal", -1},
-    {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, "Horizontal", 1},
-    {SDL_CONTROLLER_BUTTON_DPAD_DOWN, "Vertical", -1},
-    {SDL_CONTROLLER_BUTTON_DPAD_UP, "Vertical", 1},
+    {SDL_CONTROLLER_BUTTON_DPAD_LEFT, {-1, 0}},
+    {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, {1, 0}},
+    {SDL_CONTROLLER_BUTTON_DPAD_DOWN, {0, -1}},
+    {SDL_CONTROLLER_BUTTON_DPAD_UP, {0, 1}},
 };
 
-float StickValue(int16_t raw) {
-    const float value = std::clamp(float(raw) / 32767.0f, -1.0f, 1.0f);
-    return std::copysign(InverseLerp(kDeadZone, 1, std::abs(value)), value);
+/// How far a stick is pushed, whatever the direction: one that nobody touches is not quite in its middle, and few reach
+/// their ends all round.
+Vec2 PushOf(Vec2 stick) {
+    constexpr float kRests = 0.2f, kFull = 0.95f;
+    const float length = glm::length(stick);
+    return length > kRests ? stick / length * InverseLerp(kRests, kFull, length) : Vec2(0);
 }
 
 /// Without a display the system may still offer drivers that show nothing.
@@ -302,9 +303,10 @@ void Window::HandlePad(const SDL_Event& event) {
     } else if (event.type == SDL_CONTROLLERDEVICEREMOVED) {
         SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
     } else if (event.type == SDL_CONTROLLERAXISMOTION) {
-        const float value = StickValue(event.caxis.value);
-        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTX) frame.padAxes.push_back({"Horizontal", value});
-        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY) frame.padAxes.push_back({"Vertical", -value});
+        const float value = float(event.caxis.value) / 32767;
+        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTX) padStick.x = value;
+        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY) padStick.y = -value;
+        TellPadAxes();
     } else {
         const bool isDown = event.type == SDL_CONTROLLERBUTTONDOWN;
         const uint8_t button = event.cbutton.button;
@@ -312,11 +314,18 @@ void Window::HandlePad(const SDL_Event& event) {
             if (known.button == button) frame.padButtons.push_back({known.name, isDown});
         }
         for (const PadCross& cross : kPadCross) {
-            if (cross.button == button) frame.padAxes.push_back({cross.axis, isDown ? cross.value : 0});
+            if (cross.button == button) padCross += isDown ? cross.way : -cross.way;
         }
+        TellPadAxes();
         const bool leaves = button == SDL_CONTROLLER_BUTTON_BACK || button == SDL_CONTROLLER_BUTTON_START;
         if (leaves && isDown) frame.back = true;
     }
+}
+
+/// A stick that nobody touches trembles, and takes nothing from the cross.
+void Window::TellPadAxes() {
+    const Vec2 push = PushOf(padStick) + padCross;
+    frame.padAxes = {{"Horizontal", push.x}, {"Vertical", push.y}};
 }
 
 }  // namespace Corvane::Engine

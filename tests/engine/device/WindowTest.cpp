@@ -91,18 +91,42 @@ TEST_F(WindowTest, KeysKeepTheirPlaceOnTheKeyboard) {
 }
 
 TEST_F(WindowTest, GamepadsGoByTheNamesOfTheirButtons) {
-    const auto push = [](int16_t x, int16_t y) {
-        Push(SDL_CONTROLLERAXISMOTION,
-             [=](SDL_Event& e) { e.caxis.axis = SDL_CONTROLLER_AXIS_LEFTX, e.caxis.value = x; });
-        Push(SDL_CONTROLLERAXISMOTION,
-             [=](SDL_Event& e) { e.caxis.axis = SDL_CONTROLLER_AXIS_LEFTY, e.caxis.value = y; });
-    };
-    push(3000, -32768);
     Push(SDL_CONTROLLERBUTTONDOWN, [](SDL_Event& event) { event.cbutton.button = SDL_CONTROLLER_BUTTON_B; });
     Frame();
-    EXPECT_EQ(input.Axis("Horizontal"), 0) << "a stick at rest is never quite in its middle";
-    EXPECT_EQ(input.Axis("Vertical"), 1);
     EXPECT_TRUE(input.ButtonWentDown("Shoot"));
+}
+
+TEST_F(WindowTest, AStickPointsWhereItIsPushed) {
+    const auto push = [this](Vec2 stick) {
+        const auto tell = [](uint8_t axis, float value) {
+            Push(SDL_CONTROLLERAXISMOTION,
+                 [=](SDL_Event& e) { e.caxis.axis = axis, e.caxis.value = int16_t(std::lround(value * 32767)); });
+        };
+        tell(SDL_CONTROLLER_AXIS_LEFTX, stick.x);
+        tell(SDL_CONTROLLER_AXIS_LEFTY, -stick.y);  // down is positive there
+        Frame();
+        return Vec2(input.Axis("Horizontal"), input.Axis("Vertical"));
+    };
+    const auto cross = [this](uint8_t button, bool isDown) {
+        Push(isDown ? SDL_CONTROLLERBUTTONDOWN : SDL_CONTROLLERBUTTONUP,
+             [=](SDL_Event& event) { event.cbutton.button = button; });
+        Frame();
+    };
+    for (const float degrees : {0.0f, 10.0f, 30.0f, 45.0f, 100.0f, 200.0f}) {
+        const Vec2 way(std::cos(Radians(degrees)), std::sin(Radians(degrees)));
+        EXPECT_LT(glm::distance(push(way), way), 0.01f) << degrees;
+        const Vec2 half = push(way * 0.5f);
+        EXPECT_LT(glm::distance(glm::normalize(half), way), 0.01f) << degrees;
+        EXPECT_LT(glm::length(half), 0.6f) << degrees;
+    }
+    const Vec2 atRest(0.09f, -0.12f);
+    EXPECT_EQ(push(atRest), Vec2(0)) << "a stick at rest is never quite in its middle";
+
+    cross(SDL_CONTROLLER_BUTTON_DPAD_LEFT, true);
+    EXPECT_EQ(push(atRest * 0.9f), Vec2(-1, 0)) << "the cross is held, though the stick trembles";
+    cross(SDL_CONTROLLER_BUTTON_DPAD_UP, true);
+    cross(SDL_CONTROLLER_BUTTON_DPAD_LEFT, false);
+    EXPECT_EQ(push(atRest), Vec2(0, 1));
 }
 
 TEST_F(WindowTest, TheWorldHearsWhatHappensToTheApp) {
