@@ -146,7 +146,9 @@ void JoystickEventHandler::Report() {
 
 void JoystickEventHandler::ReadGamepad() {
     const Input& input = GetWorld().Use<Input>();
-    const bool isPushed = input.Axis("Horizontal") != 0 || input.Axis("Vertical") != 0;
+    const Vec2 push{input.Axis("Horizontal"), input.Axis("Vertical")};
+    if (!IsBetweenPushes(push)) axes = push;
+    const bool isPushed = axes != Vec2(0);
     if (!gamepadEvent) {
         if (isPushed) GamePadDown();
     } else if (!isPushed) {
@@ -154,6 +156,17 @@ void JoystickEventHandler::ReadGamepad() {
     } else if (inputManager) {
         inputManager->GamepadEvent();
     }
+}
+
+/// True for a moment after keys have changed, since no two fingers move at the same time, and while a stick goes
+/// through its middle or springs back there. Who runs goes on as before until then, or he would stop in each turn, or
+/// turn twice.
+bool JoystickEventHandler::IsBetweenPushes(Vec2 push) {
+    constexpr float kMoment = 0.05f, kRounding = 1e-4f, kWeak = 0.5f;
+    if (glm::length(push) < kWeak) push = Vec2(0);
+    const bool isByKeys = push == glm::round(push);
+    padRests = std::exchange(padPush, push) == push ? padRests + GetWorld().clock.RealDelta() : 0;
+    return gamepadEvent && !isLocked && isByKeys && padRests < kMoment - kRounding;
 }
 
 void JoystickEventHandler::GamePadUp() {

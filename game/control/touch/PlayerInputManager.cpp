@@ -186,8 +186,7 @@ void PlayerInputManager::JoyStickEvent() {
 }
 
 void PlayerInputManager::GamepadEvent() {
-    const Input& input = GetWorld().Use<Input>();
-    const Vec2 axes{input.Axis("Horizontal"), input.Axis("Vertical")};
+    const Vec2 axes = joystick->Axes();
     orders.hasEightWays = axes == glm::round(axes);  // keys are down or up
     Steer(axes);
 }

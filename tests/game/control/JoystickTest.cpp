@@ -182,10 +182,60 @@ TEST_F(JoystickTest, PassesOnKeysAndGamepads) {
     world.Use<Input>().Feed({.padAxes = {{"Horizontal", 0.5f}}});
     Run(10);
     EXPECT_EQ(listener.padReports, 9);
+    EXPECT_EQ(stick->Axes(), Vec2(0.5f, 0));
     world.Use<Input>().Feed({.padAxes = {{"Horizontal", 0.0f}}});
-    Run(2);
+    Run(5);
     EXPECT_EQ(listener.releases, 1);
-    EXPECT_EQ(listener.padReports, 9);
+    EXPECT_EQ(stick->Axes(), Vec2(0));
+
+    stick->Lock(true);
+    world.Use<Input>().Feed({.padAxes = {{"Horizontal", 0.5f}}});
+    Run(10);
+    world.Use<Input>().Feed({.padAxes = {{"Horizontal", 0.0f}}});
+    Run(1);
+    EXPECT_EQ(listener.releases, 2) << "no delay where it aims";
+}
+
+/// Who runs would stop there, or turn twice.
+TEST_F(JoystickTest, HearsNothingBetweenTwoPushes) {
+    struct Case {
+        std::string_view what;
+        InputFrame first, between, last;
+        Vec2 from, to;
+    };
+    const Case cases[] = {
+        {"a key is let go, then another one pressed",
+         {.keys = {{Key::D, true}}},
+         {.keys = {{Key::D, false}}},
+         {.keys = {{Key::A, true}}},
+         {1, 0},
+         {-1, 0}},
+        {"a key is pressed, then another one let go",
+         {.keys = {{Key::A, false}, {Key::D, true}}},
+         {.keys = {{Key::W, true}}},
+         {.keys = {{Key::D, false}}},
+         {1, 0},
+         {0, 1}},
+        {"a stick goes through its middle",
+         {.keys = {{Key::W, false}}, .padAxes = {{"Horizontal", 0.9f}}},
+         {.padAxes = {{"Horizontal", 0.1f}, {"Vertical", 0.2f}}},
+         {.padAxes = {{"Horizontal", -0.9f}, {"Vertical", 0.0f}}},
+         {0.9f, 0},
+         {-0.9f, 0}},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.what);
+        world.Use<Input>().Feed(each.first);
+        Run(10);
+        for (const InputFrame& next : {each.between, each.last}) {
+            EXPECT_EQ(stick->Axes(), each.from);
+            world.Use<Input>().Feed(next);
+            Run(2);
+        }
+        Run(3);
+        EXPECT_EQ(stick->Axes(), each.to);
+        EXPECT_EQ(listener.releases, 0);
+    }
 }
 
 }  // namespace
