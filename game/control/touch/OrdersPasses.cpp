@@ -59,19 +59,21 @@ void Orders::Pass(PassOrder order) {
 }
 
 /// Notes whom a pass means, as all stand now. If the stick's point lies short of him, he gets the ball where he runs,
-/// and doesn't come back for it.
+/// and doesn't come back for it. A goalkeeper who is told no direction plays to somebody free: he faces wherever his
+/// save has left him.
 void Orders::Address(PassOrder& order, const SoccerPlayer* passer) {
     if (!MatchRules::Instance() || !passer || !passer->ParentTeam()) return;
     const Vec3 point = PointOf(order, *passer);
     PassSearch::Question question = LookAround(*passer, point);
     question.isByStick = !order.point;
-    const int mate = passSearch.MateAt(question);
+    const bool isForAnybody = passer->IsGoalkeeper() && question.isByStick && order.stick == kZero;
+    const int mate = isForAnybody ? passSearch.FreestMate(question) : passSearch.MateAt(question);
     if (mate < 0) return;
     order.mate = mateOf[size_t(mate)];
     const Vec3 from = passer->Position(), at = order.mate->Position();
     const bool isShort =
         question.isByStick && glm::distance(Flat(point), Flat(from)) < glm::distance(Flat(at), Flat(from));
-    order.beside = isShort ? kZero : point - at;
+    order.beside = isForAnybody || isShort ? kZero : point - at;
 }
 
 Vec3 Orders::PointOf(const PassOrder& order, const SoccerPlayer& passer) const {

@@ -174,6 +174,26 @@ TEST_F(OrdersTest, APassWithTheFirstTouchGoesToTheManWhoWasMeantLastWhereverHeHa
     EXPECT_FALSE(right.IsPasee());
 }
 
+TEST_F(OrdersTest, AGoalkeeperWhoIsToldNoDirectionPassesToSomebodyFree) {
+    man->SetPosition({-60, 0, 40});
+    SoccerPlayer& keeper = Add(*home, {-92, 0, 0}, true);
+    SoccerPlayer& marked = Add(*home, {-72, 0, 0});  // right before him
+    SoccerPlayer& free = Add(*home, {-85, 0, -25});
+    Add(*away, {-70, 0, 1});
+    match.SwitchControlledPlayer(&keeper, true);
+    orders.controller = keeper.Controller();
+    for (const auto& [stick, receiver] : {std::pair{kZero, &free}, {kRight, &marked}}) {
+        keeper.GiveBall(ball);
+        orders.stick = stick;
+        orders.Pass({.power = 0.2f});
+        EXPECT_TRUE(receiver->IsPasee());
+        Run(0.5f);
+        if (ball->Owner()) ball->Owner()->GiveBall(nullptr);
+        receiver->GiveBall(ball);
+        receiver->GiveBall(nullptr);
+    }
+}
+
 }  // namespace
 
 }  // namespace Corvane::KeldarFootball

@@ -104,6 +104,23 @@ TEST_F(PassSearchTest, MeansWhomThePlayerSeesUnlessThePassIsToGoTheOtherWay) {
     }
 }
 
+TEST_F(PassSearchTest, TheFreestMateHasRoomAroundHimAndOnTheWayToHim) {
+    struct Case {
+        std::vector<Man> mates, opponents;
+        int freest;
+    };
+    const Man ahead = At(30, 0), aside = At(0, 30), beside = At(6, 0), farAway = At(70, 0);
+    for (const auto& [mates, opponents, freest] : {Case{{ahead, aside}, {At(33, 2)}, 2},
+                                                   {{ahead, aside}, {At(3, 33)}, 1},
+                                                   {{ahead, aside}, {At(20, 2), At(8, 30)}, 2},  // in the way
+                                                   {{ahead, beside, farAway}, {At(33, 2)}, 1},
+                                                   {{beside, farAway}, {}, -1}}) {
+        std::vector<Man> all = mates;
+        all.insert(all.begin(), At(0, 0, true));
+        EXPECT_EQ(search.FreestMate({.mates = all, .opponents = opponents}), freest);
+    }
+}
+
 TEST_F(PassSearchTest, StaysInsideTheLines) {
     for (const Vec3 point : {Vec3(99, 0, 0), Vec3(60, 0, 59), Vec3(80, 0, -70)}) {
         const auto answer = Find({At(80, point.z > 0 ? 40 : -40)}, {}, point);
