@@ -195,10 +195,11 @@ Vec3 Orders::BallPoint() const {
     return {at.x, controller->DefaultY(), at.z};
 }
 
-/// The swipe, moved so that it begins at the ball.
+/// The swipe, moved so that it begins at the ball. At a free kick its length counts, too.
 SwipeAim Orders::AimOf(const Gesture& gesture, const Camera& eye) const {
+    const bool isFreeKick = SetPiece::Current().Ours() == SetPiece::FreeKick;
     const Vec2 start = eye.WorldToScreen(BallPoint());
-    return {eye, start, gesture.end - gesture.swipeStart + start};
+    return {eye, start, gesture.end - (isFreeKick ? gesture.start : gesture.swipeStart) + start};
 }
 
 float Orders::SwipePower(float power) const {
@@ -261,7 +262,7 @@ Vec3 Orders::SwipeReference(const SwipeAim& aim, const Camera& eye, float power,
     SwipeAim::Reference best;
     if (const Branka* goal = stadium.GetBranka(towardsRight > 0 ? FieldSide::Right : FieldSide::Left)) {
         const SwipeAim::Frame frame = FrameOf(*goal, -kRight);
-        best = piece == SetPiece::FreeKick ? aim.FindFreeKickPoint(frame, power, true)
+        best = piece == SetPiece::FreeKick ? aim.FindFreeKickPoint(frame, aim.HeightIn(frame), true)
                                            : aim.FindRefPoint(frame, swipeTime);
     }
     if (isPlaced && best.count == 0) {  // swiped to the side, past every goal

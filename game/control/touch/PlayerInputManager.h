@@ -84,6 +84,9 @@ public:
     void UpdateSwipeShotViewportDistances();
     void UpdateSwipeShotViewportDistances(Vec3 from, Vec3 toMin, Vec3 toMax);
     void UpdateSwipeShotViewportDistances(float min, float max);
+    /// Gives full power to each swipe that leads from the ball to the crossbar of a goal, until lengths are set again.
+    void MeasureSwipesTo(Branka& goal) { swipes.MeasureTo(goal); }
+    float FullSwipe(Vec2 way) const { return swipes.FullLength(way); }
 
     // ---- The stick ----
 

@@ -23,11 +23,18 @@ Vec3 SwipeAim::WorldSpaceIntersect(bool ahead, Vec3 p1, Vec3 p2, Vec3 planeNorma
     return glm::dot(met - sight.origin, sight.direction) > 0 ? met : kNowhere;  // not behind the eye
 }
 
-SwipeAim::Reference SwipeAim::FindFreeKickPoint(const Frame& frame, float power, bool ahead) const {
+SwipeAim::Reference SwipeAim::FindFreeKickPoint(const Frame& frame, float share, bool ahead) const {
     const auto& [left, right, leftTop, rightTop] = frame.corners;
     const Vec3 bar = WorldSpaceIntersect(ahead, leftTop, rightTop, frame.planeNormal);
     const Vec3 line = WorldSpaceIntersect(ahead, left, right, frame.planeNormal);
-    return {Lerp(line, bar, power), line == kNowhere || bar == kNowhere ? 0 : 1};
+    return {Lerp(line, bar, share), line == kNowhere || bar == kNowhere ? 0 : 1};
+}
+
+float SwipeAim::HeightIn(const Frame& frame) const {
+    const auto& [left, right, leftTop, rightTop] = frame.corners;
+    const auto line = ScreenSpaceIntersect(true, left, right), bar = ScreenSpaceIntersect(true, leftTop, rightTop);
+    if (!line || !bar) return 1;
+    return InverseLerp(glm::distance(start, *line), glm::distance(start, *bar), glm::distance(start, end));
 }
 
 SwipeAim::Reference SwipeAim::FindRefPoint(const Frame& frame, float swipeTime) const {

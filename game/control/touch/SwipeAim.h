@@ -15,7 +15,8 @@ namespace Corvane::KeldarFootball {
 class SwipeAim {
 public:
     /// Points of the screen in pixels.
-    SwipeAim(const Camera& eye, Vec2 start, Vec2 end) : eye(eye), start(start), direction(Normalized(end - start)) {}
+    SwipeAim(const Camera& eye, Vec2 start, Vec2 end)
+        : eye(eye), start(start), end(end), direction(Normalized(end - start)) {}
 
     Vec2 Direction() const { return direction; }
 
@@ -41,12 +42,15 @@ public:
     };
     /// A quick swipe aims between where it enters and leaves the frame, a slow one where it enters.
     Reference FindRefPoint(const Frame& frame, float swipeTime) const;
-    /// For free kicks and frames on the side lines: the harder the swipe, the nearer to the crossing with the bar.
-    Reference FindFreeKickPoint(const Frame& frame, float power, bool ahead) const;
+    /// For free kicks and frames on the side lines: from the crossing with the line on the ground, for a share of 0, to
+    /// that with the bar.
+    Reference FindFreeKickPoint(const Frame& frame, float share, bool ahead) const;
+    /// How high up a frame the swipe ends: 0 on the ground or before, 1 at the bar or beyond.
+    float HeightIn(const Frame& frame) const;
 
 private:
     const Camera& eye;
-    Vec2 start, direction;
+    Vec2 start, end, direction;
 };
 
 /// The point of the world that is seen there on the screen, on objects of these layers.

@@ -5,6 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
+class Branka;
 class Orders;
 class PlayerInputManager;
 class SwipeTrail;
@@ -31,6 +32,10 @@ public:
     void Update();
     /// How long the shortest swipe is that counts, and one with full power.
     void SetLengths(float shortest, float full);
+    /// Gives full power to each swipe that leads from the ball to the crossbar of a goal, in whatever direction.
+    void MeasureTo(Branka& goal);
+    /// How long a swipe in that direction has full power, as a share of the screen's width.
+    float FullLength(Vec2 way) const;
 
 private:
     using Deed = void (SwipeScheme::*)(const Gesture&);
@@ -94,6 +99,7 @@ private:
     // When the steered footballer last had the ball, when he last had it not, and when they had it, in real time.
     double hadBall = -1, lackedBall = -1, opponentsHadIt = -1;
     float fullLength = 0.4f;
+    Ref<Branka> measuredTo;
 };
 
 }  // namespace Corvane::KeldarFootball

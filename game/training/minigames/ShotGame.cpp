@@ -88,9 +88,10 @@ void ShotGame::ScaleSwipes() {
         Controls().UpdateSwipeShotViewportDistances(from, from + ahead * rules.swipeLengths->x,
                                                     from + ahead * rules.swipeLengths->y);
     } else if (rules.isFreeKick) {
-        const Branka& goal = *Stadium::Instance()->GetBranka(kSide);
+        Branka& goal = *Stadium::Instance()->GetBranka(kSide);
         const Vec3 from = Ball().Position(), bar = (goal.GetCorner(2) + goal.GetCorner(3)) / 2.0f;
         Controls().UpdateSwipeShotViewportDistances(from, from + Normalized(Flat(bar - from)) * kLeast, bar);
+        Controls().MeasureSwipesTo(goal);
     }
 }
 

@@ -1,6 +1,8 @@
 #include "TouchControlsFixture.h"
+#include "game/control/touch/SwipeAim.h"
 #include "game/control/widgets/PowerBooster.h"
 #include "game/foundation/app/GameInfo.h"
+#include "game/pitch/stadium/Stadium.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -263,6 +265,31 @@ TEST_F(SwipesTest, SwipeIntoTheGoalWhileOurPassRollsGoesThereFromTheReceiver) {
     ASSERT_EQ(TakeDeeds(*mate), "shot ");
     EXPECT_LT(std::abs(Acts(*mate).target.z), kHalfMouth);
     EXPECT_LT(mate->ShotPower(), kOverTheBar);
+}
+
+TEST_F(SwipesTest, AFreeKickGoesWhereTheSwipeEndsInTheGoalAndIsAsHardToBothSides) {
+    Start(true);
+    Camera::Main(world)->GetObject().SetPlace({35, 14, 14}, FromEuler({12, 95, 0}));  // behind him, to one side
+    Branka& goal = *Stadium::Instance()->GetBranka(FieldSide::Right);
+    const SwipeAim::Frame frame{{goal.GetCorner(0), goal.GetCorner(1), goal.GetCorner(2), goal.GetCorner(3)}};
+    controls->MeasureSwipesTo(goal);
+    for (const auto& [height, least, most] : {std::tuple{1.0f, 0.6f, 0.75f}, {5.4f, 0.84f, 0.9f}}) {
+        for (const float aside : {-6.0f, 6.0f}) {
+            match.SwitchControlledPlayer(man, true);
+            man->SetPosition({60, 0, 5});
+            GiveBall(*man);
+            match.setPiece = {.kind = SetPiece::FreeKick, .taker = man, .isHumans = true, .mayBeTaken = true};
+            const Vec2 from = Over(ball->Position()), to = Over({100, height, aside});
+            const SwipeAim aim(*Camera::Main(world), from, to);
+            EXPECT_NEAR(aim.FindFreeKickPoint(frame, aim.HeightIn(frame), true).point.z, aside, 0.3f) << height;
+            Play({{0, 0, 0.4f, from, to}});
+            EXPECT_GE(man->ShotPower(), least) << height << ", " << aside;
+            EXPECT_LE(man->ShotPower(), most) << height << ", " << aside;
+            Run(0.3f);
+            match.setPiece = {};
+            Run(0.3f);
+        }
+    }
 }
 
 TEST_F(SwipesTest, SwipeAfterOurShotIsForTheReboundAndNoSlide) {

@@ -1,6 +1,7 @@
 #include "game/debug/bots/minigames/AimedKick.h"
 
 #include "engine/physics/Collider.h"
+#include "game/control/touch/PlayerInputManager.h"
 #include "game/control/touch/SwipeAim.h"
 #include "game/control/widgets/PowerBooster.h"
 #include "game/debug/bots/TurnArrow.h"
@@ -127,7 +128,7 @@ Routine KickPlan::ByArrow() const {
 float KickPlan::BarOf(float pixels) const {
     constexpr float kTap = 1 / 15.0f;
     constexpr float kFrames = kSwipeSeconds / float(Clock::kFrame);
-    const float full = level.host->powerBooster->MaxSwipeViewportDistance() * screen.x;
+    const float full = PlayerInputManager::Instance()->FullSwipe(OnScreen(mark) - OnScreen(from)) * screen.x;
     const float lost = std::floor(kTap * full / (pixels / kFrames)) + 2;
     return Clamp01(pixels * (1 - lost / kFrames) / full);
 }
@@ -149,7 +150,7 @@ float KickPlan::SwipeAngle(Vec2 start, float pixels) const {
     while (right - left > kExact) {
         const float middle = (left + right) / 2;
         const SwipeAim aim(eye, start, start + Upwards(middle) * pixels);
-        const Vec3 to = aim.FindFreeKickPoint(frame, BarOf(pixels), true).point - from;
+        const Vec3 to = aim.FindFreeKickPoint(frame, aim.HeightIn(frame), true).point - from;
         (glm::cross(way, Flat(to)).y > 0 ? right : left) = middle;
     }
     return left;
