@@ -94,7 +94,7 @@ private:
     float TimeOfReceiver(Vec3 target) const;
     float ObstacleDistance(Vec3 target) const;
     float OpponentLead(Vec3 target, bool isInPenalty) const;
-    std::optional<Answer> FallBack(const SampleComparer& comparer);
+    std::optional<Answer> LowPass(float ahead, const SampleComparer& comparer);
 
     const Man& Passer() const { return asked.mates[size_t(asked.passer)]; }
     const Man& Receiver() const { return asked.mates[size_t(receiver)]; }

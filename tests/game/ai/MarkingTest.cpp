@@ -144,6 +144,20 @@ TEST_F(AiFixture, TheReceiverOfAPassRunsForIt) {
     EXPECT_NEAR(Ai(*home).MarkedBallPos().x, ball->Target().x, 0.01f);
 }
 
+TEST_F(AiFixture, APassBackIsLeftToTheGoalkeeper) {
+    AiTestPlayer& keeper = Add(*home, {-95, 0, 0}, TeamPositionType::Goalkeeper);
+    AiTestPlayer& passer = Add(*home, {-60, 0, 20});
+    Add(*home, {-80, 0, 12});
+    Begin(&passer);
+    for (int i = 0; i < 30; ++i) world.RunFrame();
+    const Vec3 meeting{-87, 0, 5};
+    passer.PassBall(&keeper, &meeting);
+    for (int i = 0; i < 60 && ball->HasOwner(); ++i) world.RunFrame();
+    ASSERT_FALSE(ball->HasOwner());
+    Ai(*home).DoWeights();
+    EXPECT_EQ(Ai(*home).PlayerMarkingBall(), nullptr);
+}
+
 TEST_F(AiFixture, WhoeverAwaitsALowKickOfHisKeeperGoesToMeetIt) {
     AiTestPlayer& keeper = Add(*home, {-90, 0, 0}, TeamPositionType::Goalkeeper);
     AiTestPlayer& mate = Add(*home, {-46, 0, 0});

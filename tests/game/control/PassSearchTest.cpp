@@ -121,6 +121,13 @@ TEST_F(PassSearchTest, TheFreestMateHasRoomAroundHimAndOnTheWayToHim) {
     }
 }
 
+TEST_F(PassSearchTest, ALongPassBackDoesNotBouncePastTheGoalkeeper) {
+    const float distance = 47;
+    const auto answer = Find({At(-distance, 0, true)}, {}, {-distance, 0, 0});
+    ASSERT_TRUE(answer && answer->flight);
+    for (float way = -answer->point.x; way <= distance; ++way) EXPECT_LT(answer->flight->HeightAt(way), 2) << way;
+}
+
 TEST_F(PassSearchTest, StaysInsideTheLines) {
     for (const Vec3 point : {Vec3(99, 0, 0), Vec3(60, 0, 59), Vec3(80, 0, -70)}) {
         const auto answer = Find({At(80, point.z > 0 ? 40 : -40)}, {}, point);
