@@ -87,6 +87,7 @@ public:
     /// Gives full power to each swipe that leads from the ball to the crossbar of a goal, until lengths are set again.
     void MeasureSwipesTo(Branka& goal) { swipes.MeasureTo(goal); }
     float FullSwipe(Vec2 way) const { return swipes.FullLength(way); }
+    float ShortestSwipe() const { return swipes.ShortestLength(); }
 
     // ---- The stick ----
 

@@ -36,6 +36,7 @@ public:
     void MeasureTo(Branka& goal);
     /// How long a swipe in that direction has full power, as a share of the screen's width.
     float FullLength(Vec2 way) const;
+    float ShortestLength() const { return gestures.swipeDistance; }
 
 private:
     using Deed = void (SwipeScheme::*)(const Gesture&);

@@ -34,9 +34,9 @@ private:
     };
     void FindHurdles();
     float Miss(Vec3 velocity) const;
-    float BarOf(float pixels) const;
+    float BarOf(Vec2 swipe) const;
     float PowerOf(float bar) const;
-    float SwipeAngle(Vec2 start, float length) const;
+    float SwipeAngle(float length) const;
     Vec2 OnScreen(Vec3 point) const { return Vec2(eye.WorldToScreen(point)); }
     Vec2 InLayout(Vec2 pixel) const;
 
@@ -125,11 +125,11 @@ Routine KickPlan::ByArrow() const {
 
 /// How far a swipe fills the bar. It counts from the frame in which it is longer than a tap may be, until the last one
 /// before the finger is lifted.
-float KickPlan::BarOf(float pixels) const {
-    constexpr float kTap = 1 / 15.0f;
+float KickPlan::BarOf(Vec2 swipe) const {
     constexpr float kFrames = kSwipeSeconds / float(Clock::kFrame);
-    const float full = PlayerInputManager::Instance()->FullSwipe(OnScreen(mark) - OnScreen(from)) * screen.x;
-    const float lost = std::floor(kTap * full / (pixels / kFrames)) + 2;
+    const PlayerInputManager& controls = *PlayerInputManager::Instance();
+    const float full = controls.FullSwipe(swipe) * screen.x, pixels = glm::length(swipe);
+    const float lost = std::floor(controls.ShortestSwipe() * screen.x / (pixels / kFrames)) + 2;
     return Clamp01(pixels * (1 - lost / kFrames) / full);
 }
 float KickPlan::PowerOf(float bar) const { return Lerp(0.1f, 1, bar) * mostPower; }
@@ -142,14 +142,15 @@ Vec2 KickPlan::InLayout(Vec2 pixel) const {
 Vec2 Upwards(float angle) { return {std::sin(Radians(angle)), std::cos(Radians(angle))}; }
 
 /// Degrees beside straight up, for a swipe that sends the ball towards the mark.
-float KickPlan::SwipeAngle(Vec2 start, float pixels) const {
+float KickPlan::SwipeAngle(float pixels) const {
     constexpr float kExact = 0.1f;
     const Branka& goal = *Stadium::Instance()->GetBranka(way.x > 0 ? FieldSide::Right : FieldSide::Left);
     const SwipeAim::Frame frame{{goal.GetCorner(0), goal.GetCorner(1), goal.GetCorner(2), goal.GetCorner(3)}, -kRight};
+    const Vec2 feet = OnScreen(Flat(from));  // the controls aim from there
     float left = -80, right = 80;
     while (right - left > kExact) {
         const float middle = (left + right) / 2;
-        const SwipeAim aim(eye, start, start + Upwards(middle) * pixels);
+        const SwipeAim aim(eye, feet, feet + Upwards(middle) * pixels);
         const Vec3 to = aim.FindFreeKickPoint(frame, aim.HeightIn(frame), true).point - from;
         (glm::cross(way, Flat(to)).y > 0 ? right : left) = middle;
     }
@@ -161,11 +162,12 @@ Routine KickPlan::BySwipe() const {
     constexpr float kShortest = 0.05f, kLongest = 0.6f, kStep = 0.005f;  // shares of the screen
     float pixels = 0, least = std::numeric_limits<float>::max();
     for (float share = kShortest; share < kLongest; share += kStep) {
-        const float power = PowerOf(BarOf(share * screen.x));
+        const float far = share * screen.x;
+        const float power = PowerOf(BarOf(Upwards(SwipeAngle(far)) * far));
         const float miss = Miss(rules.DetermineShotPower(from, from + way * length, power, 1, false));
         if (miss < least) least = miss, pixels = share * screen.x;
     }
-    const Vec2 start = OnScreen(from), end = start + Upwards(SwipeAngle(start, pixels)) * pixels;
+    const Vec2 start = OnScreen(from), end = start + Upwards(SwipeAngle(pixels)) * pixels;
     if (gap) co_await Until([this] { return gap->IsFree(); });
     co_await level.thumbs.Swipe(InLayout(start), InLayout(end), kSwipeSeconds, 1);
 }
@@ -178,7 +180,7 @@ Routine KickPlan::AsPenalty() const {
     float least = std::numeric_limits<float>::max();
     for (float height = 0.5f; height < kHighest; height += kStep) {
         const Vec3 end = onGoalLine + kUp * height;
-        const float power = PowerOf(BarOf(glm::distance(OnScreen(from), OnScreen(end))));
+        const float power = PowerOf(BarOf(OnScreen(end) - OnScreen(from)));
         const float miss = Miss(rules.DeterminePenaltyShotPower(from, end, power));
         if (miss < least) least = miss, best = end;
     }
