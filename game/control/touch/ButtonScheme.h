@@ -52,8 +52,8 @@ private:
         Handler down, held;
         Handler released;  // the thumb was lifted, or slid off
         Handler click;
-        Press ButtonScheme::* press = nullptr;
-        PressMeaning PressMeanings::* meaning = nullptr;
+        Press ButtonScheme::*press = nullptr;
+        PressMeaning PressMeanings::*meaning = nullptr;
         bool (PlayerInputManager::*isOffered)() const = nullptr;
     };
     static const Row kRows[];
