@@ -58,9 +58,9 @@ void Orders::Pass(PassOrder order) {
     }
 }
 
-/// Notes whom a pass means, as all stand now. If the stick's point lies short of him, he gets the ball where he runs,
-/// and doesn't come back for it. A goalkeeper who is told no direction plays to somebody free: he faces wherever his
-/// save has left him.
+/// Notes whom a pass means, as all stand now. Who taps on him, or whose stick's point lies short of him, means nothing
+/// but him: he gets the ball where he runs, and doesn't come back for it. A goalkeeper who is told no direction plays to
+/// somebody free: he faces wherever his save has left him.
 void Orders::Address(PassOrder& order, const SoccerPlayer* passer) {
     if (!MatchRules::Instance() || !passer || !passer->ParentTeam()) return;
     const Vec3 point = PointOf(order, *passer);
@@ -71,9 +71,10 @@ void Orders::Address(PassOrder& order, const SoccerPlayer* passer) {
     if (mate < 0) return;
     order.mate = mateOf[size_t(mate)];
     const Vec3 from = passer->Position(), at = order.mate->Position();
-    const bool isShort =
-        question.isByStick && glm::distance(Flat(point), Flat(from)) < glm::distance(Flat(at), Flat(from));
-    order.beside = isForAnybody || isShort ? kZero : point - at;
+    const bool isForHim = question.isByStick
+                              ? glm::distance(Flat(point), Flat(from)) < glm::distance(Flat(at), Flat(from))
+                              : glm::distance(Flat(point), Flat(at)) < kNearMate;
+    order.beside = isForAnybody || isForHim ? kZero : point - at;
 }
 
 Vec3 Orders::PointOf(const PassOrder& order, const SoccerPlayer& passer) const {

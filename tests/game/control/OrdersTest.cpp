@@ -194,6 +194,21 @@ TEST_F(OrdersTest, AGoalkeeperWhoIsToldNoDirectionPassesToSomebodyFree) {
     }
 }
 
+/// Whoever runs is no longer where the finger has come down.
+TEST_F(OrdersTest, ATapOnATeamMateMeansHimWhereHeRunsAndOneBesideHimThatSide) {
+    SoccerPlayer& runner = Add(*home, {25, 0, 20});
+    for (const auto& [behindHim, isAhead] : {std::pair{0.0f, true}, {4.0f, true}, {8.0f, false}}) {
+        GiveBall(*man);
+        match.SwitchControlledPlayer(man, true);
+        orders.controller = man->Controller();
+        const Vec3 from = runner.Position();
+        orders.Pass({.point = from - runner.Forward() * behindHim});
+        Run(0.4f);
+        EXPECT_EQ(glm::dot(ball->Target() - from, runner.Forward()) > 0, isAhead) << behindHim;
+        Run(0.5f);
+    }
+}
+
 }  // namespace
 
 }  // namespace Corvane::KeldarFootball
