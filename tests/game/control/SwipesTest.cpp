@@ -51,6 +51,19 @@ TEST_F(SwipesTest, TapSwitchesToTheManItMeansWhereverItTouchesHim) {
     }
 }
 
+TEST_F(SwipesTest, TapOnTheFeetOfATeamMateMeansHimThoughTheHeadOfAnotherOneIsThere) {
+    Start(true);
+    SoccerPlayer& before = Add(*home, {20, 0, -4});
+    for (const float height : {0.3f, -0.3f}) {
+        GiveBall(*man);
+        match.SwitchControlledPlayer(man, true);
+        Hold(Over(mate->Position() + kUp * height), 0.1f);
+        EXPECT_TRUE(mate->IsPasee()) << height;
+        EXPECT_FALSE(before.IsPasee()) << height;
+        Run(0.5f);
+    }
+}
+
 TEST_F(SwipesTest, TapThatWasToBeAPassSwitchesToNobodyWhenTheBallIsLost) {
     Start(true);
     for (const auto& [seconds, steered] : {std::pair{0.1f, man}, {0.4f, mate}}) {
