@@ -59,8 +59,8 @@ void Orders::Pass(PassOrder order) {
 }
 
 /// Notes whom a pass means, as all stand now. Who taps on him, or whose stick's point lies short of him, means nothing
-/// but him: he gets the ball where he runs, and doesn't come back for it. A goalkeeper who is told no direction plays to
-/// somebody free: he faces wherever his save has left him.
+/// but him: he gets the ball where he runs, and doesn't come back for it. A goalkeeper who is told no direction plays
+/// to somebody free: he faces wherever his save has left him.
 void Orders::Address(PassOrder& order, const SoccerPlayer* passer) {
     if (!MatchRules::Instance() || !passer || !passer->ParentTeam()) return;
     const Vec3 point = PointOf(order, *passer);
