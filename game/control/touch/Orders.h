@@ -161,7 +161,8 @@ private:
     void Address(PassOrder& order, const SoccerPlayer* passer);
     Vec3 PointOf(const PassOrder& order, const SoccerPlayer& passer) const;
     void BeginPass(PassOrder order);
-    void PassInLevel(Vec3 point);
+    SoccerPlayer* MateTowards(Vec3 way) const;
+    void PassInLevel(Vec3 point, bool isByStick);
     void PassInMatch(Vec3 point, const SoccerPlayer* mate);
     PassSearch::Question LookAround(const SoccerPlayer& passer, Vec3 point);
 

@@ -119,7 +119,8 @@ void SoccerPlayer::PassBall(SoccerPlayer* pasee, const Vec3* position, bool inte
     if (position) meeting = Flat(*position);
     if (position && intersectCorrection) {
         meeting = FootballMath::ClosestPointOnLine(standing, Flat(Position()), *meeting);
-        if (glm::distance(*meeting, standing) <= kWorthRunning) meeting.reset();
+        const bool runs = !pasee->controller->LockedMovement() && glm::distance(*meeting, standing) > kWorthRunning;
+        if (!runs) meeting.reset();
     }
     if (meeting) {
         pasee->SetIsPasee(*meeting);
