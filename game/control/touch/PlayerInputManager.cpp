@@ -193,6 +193,7 @@ void PlayerInputManager::GamepadEvent() {
 
 void PlayerInputManager::ControllerUp() {
     wasOverThreshold = false;
+    keysHeld = 0;
     orders.stick = kZero;
 }
 
@@ -209,6 +210,7 @@ void PlayerInputManager::Steer(Vec2 axes) {
     const Camera* eye = Camera::Main(GetWorld());
     if (!isOver || !MayMove() || !eye) return;
 
+    if (orders.hasEightWays && orders.controller->LockedMovement()) axes = AimByKeys(axes, eye->GetObject());
     const MatchRules* match = MatchRules::Instance();
     const GameSettings* settings = match ? match->gameSettings : nullptr;
     orders.stick = Utils::CamTransform(eye->GetObject(), axes.x, axes.y);
@@ -217,6 +219,18 @@ void PlayerInputManager::Steer(Vec2 axes) {
     orders.controller->InputMovePlayerTo(Vec3(axes, 0), settings ? settings->allowSprint : allowSprintDefault, true,
                                          {});
     wasOverThreshold = true;
+}
+
+/// Keys point in eight directions, too few for somebody who aims from his spot: a tap turns him a little towards
+/// theirs, a longer press all the way.
+Vec2 PlayerInputManager::AimByKeys(Vec2 axes, const Object& eye) {
+    constexpr float kTap = 0.35f, kStep = 1;  // seconds; degrees ahead of him
+    keysHeld += GetWorld().clock.Delta();
+    if (keysHeld > kTap) return axes;
+    const float yaw = orders.controller->GetObject().Heading();
+    const float rest = DeltaAngle(yaw, Yaw(Utils::CamTransform(eye, axes.x, axes.y)));
+    const Vec3 way = FromYaw(yaw + std::clamp(rest, -kStep, kStep));
+    return {glm::dot(way, Normalized(Flat(eye.Right()))), glm::dot(way, Normalized(Flat(eye.Forward())))};
 }
 
 /// The stick turns the arrow instead of moving the taker. It stands still while the kick gathers power, and behind the

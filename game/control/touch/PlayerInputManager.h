@@ -148,6 +148,7 @@ private:
     void Mark(Vec3 point, float size);
     void MarkCorner();
     void Steer(Vec2 axes);
+    Vec2 AimByKeys(Vec2 axes, const Object& eye);
     void AimSetPiece();
     static bool MayMove();
     static Vec3 PositionOf(const ControlButton* button);
@@ -175,6 +176,7 @@ private:
 
     // The stick.
     Vec2 stick{0};
+    float keysHeld = 0;             // seconds for which they have turned somebody on his spot
     bool wasOverThreshold = false;  // the footballer has set off: he runs until the stick is released
 
     Orders orders;

@@ -26,6 +26,25 @@ protected:
     }
 };
 
+TEST_F(ShotsTest, ATapOnAKeyTurnsAShooterOnHisSpotALittleAndALongPressAllTheWay) {
+    struct Case {
+        float seconds, least, most;  // degrees
+    };
+    for (const Case& each : {Case{0.05f, 1, 6}, Case{0.15f, 3, 12}, Case{1, 89, 91}}) {
+        SCOPED_TRACE(each.seconds);
+        Open(27);
+        Run(0.5f);
+        const float before = Man().GetObject().Heading();
+        for (const bool isDown : {true, false}) {
+            world->Use<Input>().Feed({.keys = {{Key::Up, isDown}}});
+            Run(isDown ? each.seconds : 0.5f);
+        }
+        const float turned = std::abs(DeltaAngle(before, Man().GetObject().Heading()));
+        EXPECT_GE(turned, each.least);
+        EXPECT_LE(turned, each.most);
+    }
+}
+
 TEST_F(ShotsTest, OnlyTheLitHalfCountsAndOnlyFromTheZone) {
     struct Case {
         const char* what;
