@@ -45,6 +45,30 @@ TEST_F(ShotsTest, ATapOnAKeyTurnsAShooterOnHisSpotALittleAndALongPressAllTheWay)
     }
 }
 
+TEST_F(ShotsTest, AShotByKeysOnTheRunGoesIntoTheGoalIfNoOtherKeyPointsNearer) {
+    constexpr float kPost = 8;
+    struct Case {
+        Vec3 from;
+        bool isGoal;
+    };
+    for (const Case& each : {Case{{70, 0, 17}, true}, Case{{70, 0, -17}, true}, Case{{55, 0, -4}, false}}) {
+        SCOPED_TRACE(each.from.z);
+        Open(24);
+        Man().SetPosition(each.from, true);
+        Man().GiveBall(ball);
+        const Key side = each.from.z > 0 ? Key::Down : Key::Up;
+        world->Use<Input>().Feed({.keys = {{Key::Right, true}, {side, true}}});
+        Run(0.5f);
+        for (const bool isDown : {true, false}) {
+            world->Use<Input>().Feed({.keys = {{Key::K, isDown}}});
+            Run(0.1f);
+        }
+        ASSERT_TRUE(RunUntil([this] { return !Man().HasBall(); }, 2));
+        const Vec3 way = Normalized(Flat(ball->Movement()->Velocity())), at = ball->Position();
+        EXPECT_EQ(std::abs(at.z + way.z / way.x * (100 - at.x)) < kPost, each.isGoal);
+    }
+}
+
 TEST_F(ShotsTest, OnlyTheLitHalfCountsAndOnlyFromTheZone) {
     struct Case {
         const char* what;
