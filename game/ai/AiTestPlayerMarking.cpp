@@ -124,7 +124,7 @@ bool AiTestPlayer::MustFollow(const AiTestPlayer& enemy, float distance, float d
 
 /// He needs a moment to see that he can win the ball.
 void AiTestPlayer::TryTackleMarked(AiTestPlayer& enemy, float dt) {
-    constexpr float kReaction = 0.07f;
+    constexpr float kReaction = 0.06f;
     const Stadium* stadium = Stadium::Instance();
     const bool isInOwnBox = stadium && stadium->IsInPenaltyArea(enemy.Position(), parentTeam->fieldSide);
     const bool maySlide = useForcedMarking && isForcedMarking && !enemy.IsGoalkeeper() && !isInOwnBox;
