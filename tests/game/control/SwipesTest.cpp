@@ -64,6 +64,19 @@ TEST_F(SwipesTest, TapOnTheFeetOfATeamMateMeansHimThoughTheHeadOfAnotherOneIsThe
     }
 }
 
+TEST_F(SwipesTest, WhomThePlayerHasJustChosenChases) {
+    Start(true);
+    SoccerPlayer& nearest = Add(*home, {10, 0, -10});
+    GiveBall(*opponent);
+    for (const auto& [wait, chaser] : {std::pair{0.1f, mate}, {1.2f, &nearest}}) {
+        match.SwitchControlledPlayer(man, true);
+        Hold(Over(mate->Position()), 0.1f);
+        Run(wait);
+        Hold(kGrass, 0.6f);
+        EXPECT_EQ(match.controlledPlayer, chaser) << wait;
+    }
+}
+
 TEST_F(SwipesTest, TapThatWasToBeAPassSwitchesToNobodyWhenTheBallIsLost) {
     Start(true);
     for (const auto& [seconds, steered] : {std::pair{0.1f, man}, {0.4f, mate}}) {
