@@ -175,7 +175,7 @@ Vec3 Orders::IntoGoalByKeys(Vec3 way) const {
     constexpr float kHalfStep = 22.5f;
     const Branka* goal = hasEightWays && IsOpenPlay() && IsBeforeGoal() ? GoalByKeys() : nullptr;
     const auto end = goal ? goal->LineIntersection(Flat(ball->Position()), Normalized(Flat(way))) : std::nullopt;
-    const bool isInside = end && std::abs(end->z - goal->GetObject().Position().z) < goal->Width() / 2;
+    const bool isInside = end && goal->IsGoal(*end);
     return goal && !isInside && AngleBetween(way, Flat(GoalWay())) < kHalfStep ? GoalWay() : way;
 }
 
