@@ -24,7 +24,6 @@ void ObstacleCourse::Init(const PratciseDefinition& level) {
         Host().playerSelector->SetAnchor(nullptr);
     } else {
         CreateRunner({.special = true, .move = true, .trick = false});
-        LabelButtons();
         HideBall();
     }
     Runner().Controller()->SetGlobalLocomotionSpeedMod(rules.pace);
@@ -69,6 +68,7 @@ void ObstacleCourse::FollowRunner() {
 
 void ObstacleCourse::Update() {
     FollowRunner();
+    LabelButtons();
     if (blockAll) return;
     for (Obstacle* piece : obstacles) piece->UpdateAll();
     if (rules.hasBall && !Runner().HasBall()) return PratciseData::Fail();
