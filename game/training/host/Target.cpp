@@ -90,7 +90,7 @@ void Target::ForceUpdateCounter() {
 
 void Target::Tell() {
     isMarked = !blockMarking;
-    ShowHit(true);
+    if (isMarked) ShowHit(true);
     if (!parent) return;
     parent->UpdateCounter(GetObject().Position());
     parent->UpdateObject(GetObject());
