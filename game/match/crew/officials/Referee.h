@@ -60,7 +60,7 @@ protected:
     Tether tether;
     Vec3 destination{0};
     bool isMoving = false, isSprinting = false, isBackingOff = false;
-    bool isWalkingOn = false;
+    bool isBeforeMatch = false;
 
 private:
     void Follow();
