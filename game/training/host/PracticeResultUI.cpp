@@ -185,7 +185,8 @@ void PracticeResultUI::AddChallengeRows(const BaseChallengeDefinition& level, co
     if (isScore) AddRow("challenge_type_score", Format("{0}", outcome.score));
     if (isTime && isPause) AddRow("challenge_time_left", Utils::FormatTime(outcome.time));
     if (isTime && outcome.isWon) {
-        AddRow("challenge_result_time", Format("{0}s", SecondsOfFirstRank(level, outcome.time)));
+        const int seconds = SecondsOfFirstRank(level, outcome.time);
+        AddRow("challenge_result_time", Format(Loc::Get("challenge_result_seconds"), seconds));
     }
 }
 
