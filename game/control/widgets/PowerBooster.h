@@ -27,7 +27,6 @@ public:
     bool UpdateShotPowerBySwipe(float swipeDistance);
     /// The length that gives full power. Ignored unless above 0.
     void SetMaxSwipeViewportDistance(float distance);
-    float MaxSwipeViewportDistance() const { return maxSwipeViewportDistance; }
     void SetPowerBoosterColor(float power);
 
     // ---- Place ----

@@ -39,8 +39,6 @@ protected:
     /// True in the frame in which the ball has left. Ask in every frame of a try.
     bool HasJustShot();
     bool WasShot() const { return ballShot; }
-    /// Whether the ball may still get into the right goal.
-    bool MayReachGoal() const;
     /// For RunClock: a shot in the air may still land.
     float Grace() const { return ballShot ? 2.0f : 0.0f; }
     SoccerPlayer& Kicker() const { return *players[0]; }
