@@ -15,7 +15,7 @@ class AudioPage : public GalleryPage {
 public:
     static void Describe(Type<AudioPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Note() const override {
-        return "Twenty-five kinds of sounds. The same kind starts only once in a tenth of a second. Music fades in and "
+        return "All kinds of sounds. The same kind starts only once in a tenth of a second. Music fades in and "
                "out.";
     }
     float ShowTime() const override { return 8; }
@@ -26,7 +26,7 @@ public:
         manager = audio.Get<AudioManager>();
         music = audio.GetInChildren<AudioMusic>();
         Object& panel = *GetWorld().Spawn("gallery/icons", &Board());
-        for (int type = 1; type <= int(SoundType::AchievementClaim); ++type) {
+        for (int type = 1; !EnumName(SoundType(type)).empty(); ++type) {
             AddGridButton(panel, EnumName(SoundType(type)), kSoundButton,
                           [this, type] { manager->PlayRandomSoundOfType(SoundType(type), true); });
         }
@@ -40,7 +40,7 @@ public:
 
 private:
     Routine PlayAll() {
-        for (int type = 1; type <= int(SoundType::AchievementClaim); ++type) {
+        for (int type = 1; !EnumName(SoundType(type)).empty(); ++type) {
             manager->PlayRandomSoundOfType(SoundType(type), true);
             Say(Format("sound type={0} playing={1}", EnumName(SoundType(type)), manager->IsPlaying() ? "yes" : "no"));
             co_await RealSeconds(0.15f);

@@ -33,7 +33,7 @@ public:
         window->Close();
 
         Object& buttons = *page.Find("Buttons");
-        for (int context = 1; context <= int(ConfirmWindowContext::Controls); ++context) {
+        for (int context = 1; !EnumName(ConfirmWindowContext(context)).empty(); ++context) {
             AddGridButton(buttons, EnumName(ConfirmWindowContext(context)), kDialogButton,
                           [this, context] { Ask(ConfirmWindowContext(context)); });
         }
@@ -77,7 +77,7 @@ private:
         Say(Format("dialog context={0} answer={1}", EnumName(context), what));
     }
     Routine AskAll() {
-        for (int context = 1; context <= int(ConfirmWindowContext::Controls); ++context) {
+        for (int context = 1; !EnumName(ConfirmWindowContext(context)).empty(); ++context) {
             Ask(ConfirmWindowContext(context));
             co_await RealSeconds(0.5f);
             confirm->Confirm();

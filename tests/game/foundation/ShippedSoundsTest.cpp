@@ -49,7 +49,10 @@ TEST_F(ShippedSounds, EveryKindIsHeardOnceAndEndsInSilence) {
         }
     }
     EXPECT_FALSE(types.contains(SoundType::Unknown));
-    EXPECT_EQ(types.size(), size_t(SoundType::AchievementClaim));
+    for (int type = 1; !EnumName(SoundType(type)).empty(); ++type) {
+        EXPECT_TRUE(types.contains(SoundType(type)))
+            << EnumName(SoundType(type)) << " is not in content/templates/audio.json";
+    }
 }
 
 TEST_F(ShippedSounds, NoneDrownsAnother) {
