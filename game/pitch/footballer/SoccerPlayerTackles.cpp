@@ -130,7 +130,7 @@ void SoccerPlayer::SetTackleTarget(SoccerPlayer* target) {
 }
 
 void SoccerPlayer::TacklePlayer(bool slide, int gkMode) {
-    if (slide) tackleTarget = nullptr;
+    if (slide) tackleTarget = nullptr;  // whoever has the ball by then loses it
     if (!slide && !tackleTarget) return;
     Lock(true);
     controller->TackleAnim(slide, gkMode);
