@@ -184,6 +184,8 @@ private:
     std::optional<bool> WouldChange(const AiTestPlayer& marker, const AiTestPlayer& enemy, Vec3 spot) const;
     void Assign(AiTestPlayer& marker, AiTestPlayer& enemy, bool tackling);
     void ForceMarking(AiTestPlayer& enemy);
+    int SizeOfCompany(const AiTestPlayer& carrier) const;
+    float RangeOfCompany(const AiTestPlayer& carrier) const;
     void SendCompany();
 
     Ref<Team> parentTeam;
