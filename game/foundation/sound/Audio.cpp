@@ -23,8 +23,8 @@ void AudioManager::Describe(Type<AudioManager>& type) {
 
 AudioManager* AudioManager::Instance() { return instance ? instance.Get() : World::Get().FindFirst<AudioManager>(); }
 
-void AudioManager::Click() {
-    if (AudioManager* audio = Instance()) audio->PlayRandomSoundOfType(SoundType::ButtonClick, true);
+void AudioManager::Play(SoundType type, float volume) {
+    if (AudioManager* audio = Instance()) audio->PlayRandomSoundOfType(type, true, volume);
 }
 
 void AudioManager::OnCreate() {

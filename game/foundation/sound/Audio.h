@@ -49,8 +49,9 @@ public:
     static void Describe(Type<AudioManager>& type);
     /// The one created last, or any other in the loaded scenes; none if there is none.
     static AudioManager* Instance();
-    /// The sound of a button, where there is a manager.
-    static void Click();
+    /// Plays a sound beside others, where there is a manager.
+    static void Play(SoundType type, float volume = 1);
+    static void Click() { Play(SoundType::ButtonClick); }
 
     /// A one-shot sounds beside others, at a share of its volume; any other takes the place of the last one.
     void PlayRandomSoundOfType(SoundType type, bool oneShot, float volume = 1);

@@ -10,7 +10,6 @@
 
 namespace Corvane::KeldarFootball {
 
-enum class SoundType;
 class CameraFollowTarget;
 class MatchTrophyHolder;
 class PlayerInputManager;
@@ -194,7 +193,6 @@ private:
     Routine ShowPreview();
     Routine WalkOn();
     void TurnSides();
-    static void PlaySound(SoundType sound);
     void Film(int cameraMode);
     /// Films along a kick, from behind the ball.
     void FilmKick(int camera, Vec3 ball, float heading);

@@ -103,12 +103,12 @@ bool Game::CanPause() const {
 void Game::PauseClicked() {
     pausesLater = HasTransition();
     if (!CanPause()) return;
-    if (!IsPaused()) PlaySound(SoundType::ButtonClick);
+    if (!IsPaused()) AudioManager::Click();
     GameBase::PauseClicked();
 }
 
 void Game::ResumeClicked() {
-    if (IsPaused()) PlaySound(SoundType::ButtonClick);
+    if (IsPaused()) AudioManager::Click();
     GameBase::ResumeClicked();
 }
 

@@ -54,7 +54,7 @@ void Game::ShowFeelings(Team& winner) {
     winner.Celebrate(true);
     OtherTeam(&winner)->Cry(true);
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.Won(winner.teamSide); });
-    if (&winner == teamA) PlaySound(SoundType::GoalCheer);
+    if (&winner == teamA) AudioManager::Play(SoundType::GoalCheer);
 }
 
 /// Films one of the human's footballers from the front: the nearest to the ball who has nobody before or beside him.

@@ -108,14 +108,11 @@ void Game::TurnSides() {
     MatchCrew::ForEach([opposite](MatchCrew& crew) { crew.TurnSides(opposite); });
 }
 
-void Game::PlaySound(SoundType sound) {
-    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(sound, true);
-}
-
 bool Game::Whistle(const Signal& signal) {
     const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.Signal(signal); });
     const bool isAssistants = signal.state == GameState::ThrowIn || signal.state == GameState::Corner;
-    if (!isShown && !isAssistants) PlaySound(signal.isLong ? SoundType::WhistleShortLong : SoundType::WhistleShort);
+    if (!isShown && !isAssistants)
+        AudioManager::Play(signal.isLong ? SoundType::WhistleShortLong : SoundType::WhistleShort);
     return isShown;
 }
 

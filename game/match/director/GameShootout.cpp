@@ -34,7 +34,7 @@ Routine Game::Shootout() {
             for (auto& attempts : score.attempts) attempts.clear();
             MatchCrew::ForEach([](MatchCrew& crew) { crew.ScoreChanged(); });
         }
-        if (verdict != Verdict::Scored) PlaySound(SoundType::PratciseCheckpointFail);
+        if (verdict != Verdict::Scored) AudioManager::Play(SoundType::PratciseCheckpointFail);
         kicking = OtherTeam(kicking);
         side = Opposite(side);
     }
@@ -215,7 +215,7 @@ Routine Game::ShowPenaltyGoal(SoccerPlayer& taker) {
     constexpr float kGoesOnAfter = 3;
     const GoalNotice notice = Announce(*taker.ParentTeam(), &taker, false);
     taker.Controller()->Celebrate(true, false);
-    PlaySound(SoundType::PratciseCheckpoint);
+    AudioManager::Play(SoundType::PratciseCheckpoint);
     ovladanie->Hide();
     MatchCrew::ForEach([&](MatchCrew& crew) {
         crew.Goal(notice);

@@ -77,7 +77,7 @@ void Achievement::ClaimAchievement() {
     const int coins = Progress().Claim(*definition);
     if (coins == 0) return;
     MainMenu::Instance()->CountCoins(coins);
-    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(SoundType::AchievementClaim, true);
+    AudioManager::Play(SoundType::AchievementClaim);
     StartRoutine(TurnOver());
 }
 

@@ -42,8 +42,8 @@ public:
 
     bool IsAnimating() const override { return !IsHidden() && !waitsForTap; }
 
-    void EventArrowSound() { Play(SoundType::LevelUpShield); }
-    void EventParticles() { Play(SoundType::LevelUpArrows); }
+    void EventArrowSound() { AudioManager::Play(SoundType::LevelUpShield); }
+    void EventParticles() { AudioManager::Play(SoundType::LevelUpArrows); }
     void EventSpriteSwap() { ShowLevel(*reached); }
     void ShowEventOut() { waitsForTap = true; }
     void TriggerHide() {
@@ -54,10 +54,6 @@ public:
     void HideEventOut() { Hide(); }
 
 private:
-    static void Play(SoundType sound) {
-        if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(sound, true);
-    }
-
     void ShowLevel(const LevelInfo& level) {
         levelSprite->SetSprite(level.shieldSprite);
         levelName->SetContent(Format("{0} {1}", Loc::Get("label_level"), level.levelNum));

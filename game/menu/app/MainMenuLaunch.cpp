@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 void MainMenu::PlayClicked() {
-    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(SoundType::PlayClick, true);
+    AudioManager::Play(SoundType::PlayClick);
     StartRoutine(LoadScene(Core::SceneMain));
 }
 

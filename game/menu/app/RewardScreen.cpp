@@ -32,32 +32,28 @@ public:
         trophyImage->SetSprite(trophy->trophyLockedSprite);
         unlocked = trophy->trophyUnlockedSprite;
         unlocked.Begin();
-        Play(SoundType::RewardStart);
+        AudioManager::Play(SoundType::RewardStart);
     }
 
-    void TriggerPart2() { Play(SoundType::RewardStart2); }
-    void TriggerPart3() { Play(SoundType::RewardStart3); }
+    void TriggerPart2() { AudioManager::Play(SoundType::RewardStart2); }
+    void TriggerPart3() { AudioManager::Play(SoundType::RewardStart3); }
     void SwapSprites() { trophyImage->SetSprite(unlocked); }
     void ShowEventOut() { waitForTap = true; }
 
     void TriggerTap() {
         if (!std::exchange(waitForTap, false)) return;
         AudioManager::Click();
-        Play(SoundType::RewardTap);
+        AudioManager::Play(SoundType::RewardTap);
         animator->SetTrigger("tap");
     }
 
     void TriggerHide() {
-        Play(SoundType::RewardEnd);
+        AudioManager::Play(SoundType::RewardEnd);
         animator->SetTrigger("hide");
     }
     void EventOut() { Hide(); }
 
 private:
-    static void Play(SoundType sound) {
-        if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(sound, true);
-    }
-
     Ref<Text> trophyName;
     Ref<Image> trophyImage;
     Asset<Picture> unlocked;  ///< held while the locked one is shown

@@ -73,8 +73,7 @@ void DailyChallengeRoad::GrowLine(float dt) {
     if (share == 1) {
         opening = 0;
         isGrowing = false;
-        if (AudioManager* audio = AudioManager::Instance())
-            audio->PlayRandomSoundOfType(SoundType::CareerOpenNode, true);
+        AudioManager::Play(SoundType::CareerOpenNode);
     }
     Refresh();
 }

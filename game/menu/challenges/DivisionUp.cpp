@@ -9,10 +9,6 @@ namespace {
 
 const Register<DivisionUp> kDivisionUp;
 
-void Play(SoundType sound) {
-    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(sound, true);
-}
-
 }  // namespace
 
 void DivisionUp::Describe(Type<DivisionUp>& type) {
@@ -57,8 +53,8 @@ void DivisionUp::TriggerHide() {
 
 // ---- Called by its animation ----
 
-void DivisionUp::EventArrowSound() { Play(SoundType::LevelUpShield); }
-void DivisionUp::EventParticles() { Play(SoundType::LevelUpArrows); }
+void DivisionUp::EventArrowSound() { AudioManager::Play(SoundType::LevelUpShield); }
+void DivisionUp::EventParticles() { AudioManager::Play(SoundType::LevelUpArrows); }
 void DivisionUp::EventSpriteSwap() {
     divisionSprite->SetSprite(newEmblem);
     divisionName->SetContent(DivisionName(newDivision));

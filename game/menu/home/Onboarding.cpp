@@ -88,8 +88,7 @@ Routine Onboarding::OpenLocks() {
     confetti->SetActive(true);
     for (const Ref<Animator>& lock : locks) {
         lock->SetTrigger("open");
-        if (AudioManager* audio = AudioManager::Instance())
-            audio->PlayRandomSoundOfType(SoundType::CareerOpenNode, true);
+        AudioManager::Play(SoundType::CareerOpenNode);
         co_await Seconds(kBetweenLocks);
     }
     co_await Until([this] { return locks.back()->IsIn("gone"); });

@@ -256,8 +256,7 @@ Routine NodeMap::OpenBeforeHisEyes(Ref<NodeMapNode> from, std::vector<Ref<NodeMa
             }
         }
         for (const Ref<NodeMapNode>& node : opened) ShowProgress(*node);
-        AudioManager* audio = AudioManager::Instance();
-        if (audio && !opened.empty()) audio->PlayRandomSoundOfType(SoundType::CareerOpenNode, true);
+        if (!opened.empty()) AudioManager::Play(SoundType::CareerOpenNode);
     }
     isRevealing = false;
     NodeClicked(next);

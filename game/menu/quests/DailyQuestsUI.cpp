@@ -153,7 +153,7 @@ Routine DailyQuestsUI::RewardCompleted() {
 
     Progress().PayReward();
     Menu().CountCoins(coins);
-    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(SoundType::AchievementClaim, true);
+    AudioManager::Play(SoundType::AchievementClaim);
     co_await reward->Close();
     if (const CosmeticDefinition* kit = reward->CosmeticDef()) {
         confirmWindow->SetupConfirm(*kit);

@@ -74,7 +74,7 @@ void Trophy::Claim() {
     CareerProgress& progress = CareerProgress::Instance();
     progress.GetProgressById(trophyDef->careerId)->seen = true;
     progress.SaveProgress();
-    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(SoundType::TrophyComplete, true);
+    AudioManager::Play(SoundType::TrophyComplete);
     Refresh();
     GetObject().Get<Animator>()->SetTrigger("claim");
     Claimed.Raise();

@@ -31,9 +31,7 @@ void BallController::BeginKick(float power, bool isThrow) {
     constexpr float kTouch = 0.4f;  // the softest one beside the hardest
     ResetFlags();
     checkCollisions = true;
-    AudioManager* const audio = AudioManager::Instance();
-    if (!audio || isThrow) return;
-    audio->PlayRandomSoundOfType(SoundType::Kick, true, Lerp(kTouch, 1, power));
+    if (!isThrow) AudioManager::Play(SoundType::Kick, Lerp(kTouch, 1, power));
 }
 
 void BallController::EndKick(bool hasTarget) {

@@ -258,9 +258,7 @@ void PracticeResultUI::Leave(bool quitsLevel) {
 void PracticeResultUI::XpBarAnimEvent() {
     if (!std::exchange(barFills, false)) return;
     challengeBar->StartLerp();
-    if (AudioManager* audio = AudioManager::Instance()) {
-        audio->PlayRandomSoundOfType(SoundType::CareerXpProgress, true);
-    }
+    AudioManager::Play(SoundType::CareerXpProgress);
 }
 
 void PracticeResultUI::ResultEventOut() {

@@ -107,8 +107,7 @@ void PratciseCheckpoint::Paint() {
 
 void PratciseCheckpoint::GreenColors(bool audio) {
     SetColors(kGreen);
-    AudioManager* player = audio ? AudioManager::Instance() : nullptr;
-    if (player) player->PlayRandomSoundOfType(SoundType::PratciseCheckpoint, true);
+    if (audio) AudioManager::Play(SoundType::PratciseCheckpoint);
 }
 
 void PratciseCheckpoint::ShowAsNext() {

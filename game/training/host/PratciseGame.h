@@ -180,8 +180,6 @@ private:
     void InitPlayerDefinitions();
     void PrepareWinners();
 
-    static void PlaySound(SoundType sound);
-
     // Of the scene.
     Ref<HorneUIPratcise> horneUI;
     Ref<PracticeResultUI> resultUi;

@@ -17,10 +17,6 @@
 
 namespace Corvane::KeldarFootball {
 
-void PratciseGame::PlaySound(SoundType sound) {
-    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(sound, true);
-}
-
 // ---- The frame ----
 
 void PratciseGame::FixedStep() { stepsSinceRestart = std::min(stepsSinceRestart + 1, kSettled); }
@@ -110,7 +106,7 @@ void PratciseGame::GoOn() {
 }
 
 void PratciseGame::BeginTry(bool maySwipe) {
-    PlaySound(SoundType::WhistleShort);
+    AudioManager::Play(SoundType::WhistleShort);
     tryBegan = GetWorld().clock.RealTime();
     SpendThisTouch(maySwipe);
 }
@@ -178,7 +174,7 @@ void PratciseGame::ActiveBlocks(bool active) {
 
 void PratciseGame::PauseClicked() {
     if (!isReady || !data || !resultUi->IsHidden()) return;
-    PlaySound(SoundType::ButtonClick);
+    AudioManager::Click();
     if (!hintBubble->IsHidden()) hintBubble->ForceHide();
     GameBase::PauseClicked();
     if (tutorialHand) tutorialHand->SetPaused(IsPaused());
@@ -204,7 +200,7 @@ void PratciseGame::ResumeClicked() {
         resultUi->HideInstantly();
         ActiveBlocks(true);
     }
-    PlaySound(SoundType::ButtonClick);
+    AudioManager::Click();
     GameBase::ResumeClicked();
     if (tutorialHand) tutorialHand->SetPaused(false);
 }
@@ -236,7 +232,7 @@ void PratciseGame::QuitClicked(bool finished) {
 
 void PratciseGame::ResultClicked(bool quits) {
     if (std::exchange(resultClicked, true)) return;
-    PlaySound(SoundType::ButtonClick);
+    AudioManager::Click();
     if (!quits) StopAndClearConfetti();
     resultUi->Leave(quits);
 }

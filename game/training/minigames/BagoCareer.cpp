@@ -128,7 +128,7 @@ private:
     void MissGate() {
         gateState = GateState::Missed;
         gate->RedColors();
-        if (IsTime()) return PlaySound(SoundType::PratciseCheckpointFail);
+        if (IsTime()) return AudioManager::Play(SoundType::PratciseCheckpointFail);
         if (!IsScore()) return Fail();
         ++spawnedGates;
         Miss(gate->GetObject().Position());

@@ -130,7 +130,7 @@ private:
         ++takenByRival;
         Host().CreateScoreText(coin.GetObject().Position() + kUp * kTextHeight, IsScore() ? kPoints : takenByRival,
                                kRedText, kSize);
-        PlaySound(SoundType::PratciseCheckpoint);
+        AudioManager::Play(SoundType::PratciseCheckpoint);
         if (IsScore()) return Success(true);
         if (takenByRival >= kWins) Fail();
     }

@@ -86,26 +86,22 @@ void MiniGame::RunClock(float grace) {
     if (timeLimit - timer + grace <= 0) Fail();
 }
 
-void MiniGame::PlaySound(SoundType sound) {
-    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(sound, true);
-}
-
 void MiniGame::Gain(Vec3 at, int points, int shown) {
     ++objectives;
     score += points;
     if (IsScore()) Host().UpdateScore(score);
     Host().CreateScoreText(at + kUp * kTextHeight, IsScore() ? points : shown, kGreenText, kTextSize);
-    PlaySound(SoundType::PratciseCheckpoint);
+    AudioManager::Play(SoundType::PratciseCheckpoint);
 }
 
 void MiniGame::Miss(Vec3 at) {
     Host().CreateScoreText(at + kUp * kTextHeight, 0, kOrangeText, kTextSize);
-    PlaySound(SoundType::PratciseCheckpointFail);
+    AudioManager::Play(SoundType::PratciseCheckpointFail);
 }
 
 void MiniGame::Penalty(Vec3 at) {
     const Vec3 above = at + kUp * kTextHeight;
-    PlaySound(SoundType::PratciseCheckpointFail);
+    AudioManager::Play(SoundType::PratciseCheckpointFail);
     if (IsTime()) {
         timer += kPenaltySeconds;
         Host().CreateScoreText(above, "-5s", kRedText, kTextSize);

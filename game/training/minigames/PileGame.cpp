@@ -67,7 +67,7 @@ void PileGame::UpdateCounter(Vec3 position) {
     score += points;
     if (IsScore()) Host().UpdateScore(score);
     Host().CreateScoreText(position + kUp, points, kGreenText, rules.textSize);
-    PlaySound(SoundType::PratciseCheckpoint);
+    AudioManager::Play(SoundType::PratciseCheckpoint);
 }
 
 bool PileGame::HasLocalRefDistance(Vec3 ballPosition, float& distance) const {

@@ -94,7 +94,7 @@ public:
         cell.intData = kDone;
         cell.PlayParticles();
         ShowTarget(cell, false);
-        PlaySound(SoundType::PratciseCheckpoint);
+        AudioManager::Play(SoundType::PratciseCheckpoint);
         if (!IsScore()) Success(IsTime() && HasLiveCell());
     }
     void CheckFlags(bool, bool, bool) override {
@@ -139,7 +139,7 @@ public:
         Clear(hit + kColumns);
         if (column > 0) Clear(hit - 1);
         if (column < kColumns - 1) Clear(hit + 1);
-        PlaySound(SoundType::PratciseCheckpoint);
+        AudioManager::Play(SoundType::PratciseCheckpoint);
         if (!HasLiveCell()) Success(false);
     }
     void CheckFlags(bool, bool, bool) override {}

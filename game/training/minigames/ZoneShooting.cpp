@@ -63,7 +63,7 @@ private:
         if (IsScore()) Host().UpdateScore(score += gain);
         const Vec3 above = zone.GetObject().Position() + kUp * kTextHeight;
         if (IsScore() || IsTime()) Host().CreateScoreText(above, gain, kGreenText, kTextSize);
-        if (IsTime()) PlaySound(SoundType::PratciseCheckpoint);
+        if (IsTime()) AudioManager::Play(SoundType::PratciseCheckpoint);
         Success(IsTime());
     }
 

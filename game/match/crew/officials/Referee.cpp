@@ -74,8 +74,7 @@ void Referee::PlaySignalAnimation(RefereeSignalType type, bool whistleLong) {
 }
 
 void Referee::PlayWhistle() {
-    const SoundType sound = isWhistleLong ? SoundType::WhistleShortLong : SoundType::WhistleShort;
-    if (AudioManager* audio = AudioManager::Instance()) audio->PlayRandomSoundOfType(sound, true);
+    AudioManager::Play(isWhistleLong ? SoundType::WhistleShortLong : SoundType::WhistleShort);
 }
 
 void Referee::SignalGone() { signal.End(GetWorld(), false, Format("official={0} sign={1}", Title(), EnumName(sign))); }
