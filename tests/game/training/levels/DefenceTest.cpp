@@ -59,7 +59,7 @@ TEST_F(DefenceTest, AGoalCountsByWhereTheShotWasTaken) {
     const struct {
         float shotFrom, runsTo;
         bool isGoal;
-    } cases[] = {{72, 72, true}, {72, 40, true}, {55, 55, false}, {55, 72, false}};
+    } cases[] = {{72, 72, true}, {72, 40, true}, {94, 94, true}, {55, 55, false}, {55, 72, false}};
     for (const auto& [shotFrom, runsTo, isGoal] : cases) {
         SCOPED_TRACE(shotFrom);
         Open(35);
