@@ -54,6 +54,7 @@ struct BodyState::Meaning {
             {"jogging -> slide_fall", FallChange},
             {"sprint -> slide_fall", FallChange},
             {"sprint -> jogging", FromSprint},
+            {"jogging -> sprint", ToSprint},
 
             {"jogging -> pivoting L", PivotChange},
             {"jogging -> pivoting R", PivotChange},

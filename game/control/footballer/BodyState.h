@@ -42,6 +42,7 @@ public:
     bool IsStartingWithoutBall() const { return Is(StartingWithoutBall); }
     bool IsStoppingFull() const { return Is(Stopping | StopChange); }
     bool IsSprintTransition() const { return Is(FromSprint); }
+    bool IsBeginningToSprint() const { return Is(ToSprint); }
     bool IsShooting() const { return Is(Shooting); }
 
 private:
@@ -69,6 +70,7 @@ private:
         ChangeWithoutBall = 1 << 22,
         StopChange = 1 << 23,
         FromSprint = 1 << 24,
+        ToSprint = 1 << 25,
     };
     struct Meaning;
     static uint32_t MeaningOf(NameHash name);

@@ -30,6 +30,21 @@ TEST_F(TricksTest, TimeStandsStillForTheLessonButNeverAfterATry) {
     }
 }
 
+TEST_F(TricksTest, WhoHoldsTheButtonOfALessonMayStillTapIt) {
+    constexpr int kTrick = 8, kPastKeeper = 21, kSlide = 37;
+    for (const int node : {kTrick, kPastKeeper, kSlide}) {
+        SCOPED_TRACE(node);
+        Open(node);
+        ASSERT_TRUE(RunUntil([&] { return StandsStill(); }, 6));
+        for (const bool isHeld : {true, false}) {
+            const auto press = [&] { return Controller().UpdateSprint(isHeld), false; };
+            RunUntil(press, 0.7f);
+        }
+        EXPECT_TRUE(StandsStill());
+        EXPECT_TRUE(node == kSlide ? Controller().CanSlide() : Controller().CanSpecialMove());
+    }
+}
+
 TEST_F(TricksTest, AHintThatComesTooLateStaysAway) {
     for (const bool isLate : {false, true}) {
         Open(19);
