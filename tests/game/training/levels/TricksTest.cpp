@@ -45,13 +45,16 @@ TEST_F(TricksTest, WhoHoldsTheButtonOfALessonMayStillTapIt) {
     }
 }
 
-TEST_F(TricksTest, AHintThatComesTooLateStaysAway) {
-    for (const bool isLate : {false, true}) {
+TEST_F(TricksTest, TimeStandsStillOnlyForWhoCanSprint) {
+    enum Runner { Runs, Stands, HasLost };
+    for (const Runner runner : {Runs, Stands, HasLost}) {
+        SCOPED_TRACE(runner);
         Open(19);
         Man().SetPosition({-10, 0, 0}, true);
+        if (runner != Stands) Man().MoveAndChangeState({40, 0, 0}, false);
         Run(0.1f);
-        if (isLate) host->Data()->Fail();
-        EXPECT_EQ(RunUntil([&] { return StandsStill(); }, 1), !isLate);
+        if (runner == HasLost) host->Data()->Fail();
+        EXPECT_EQ(RunUntil([&] { return StandsStill(); }, 1), runner == Runs);
     }
 }
 
