@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "game/catalogue/modes/PratciseDatabase.h"
+#include "game/foundation/app/Utils.h"
 #include "game/foundation/texts/Loc.h"
 
 namespace Corvane::KeldarFootball {
@@ -21,8 +22,8 @@ void CareerModeInfoWindow::ShowLevel(const BaseChallengeDefinition& level, bool 
     const LevelChallengeType kind = countsGoals ? LevelChallengeType::Attempts : level.type;
     const PratciseDefinition* drill = Database::Get<PratciseDatabase>().GetPratciseById(level.pratciseId);
     title->SetContent(level.LocalizedTitle());
-    gameMode->SetContent(
-        Format("{0}: <color=white>{1}</color>", Loc::Get("challenge_type_label"), Loc::Get(kKinds[size_t(kind)])));
+    const std::string counted = Utils::WhiteBold(Loc::Get(kKinds[size_t(kind)]));
+    gameMode->SetContent(Format(Loc::Get("challenge_type_label"), counted));
     image->Show(drill && drill->data.IsValid() ? drill->data.Address() : std::string());
     for (int i = 0; i < int(ranks.size()); ++i) {
         const LevelChallengeRank* rank = level.GetRank(i);
