@@ -30,18 +30,17 @@ TEST_F(TricksTest, TimeStandsStillForTheLessonButNeverAfterATry) {
     }
 }
 
-TEST_F(TricksTest, WhoHoldsTheButtonOfALessonMayStillTapIt) {
+TEST_F(TricksTest, ALongPressIsATapWhileTheLessonWaitsForOne) {
     constexpr int kTrick = 8, kPastKeeper = 21, kSlide = 37;
     for (const int node : {kTrick, kPastKeeper, kSlide}) {
         SCOPED_TRACE(node);
         Open(node);
         ASSERT_TRUE(RunUntil([&] { return StandsStill(); }, 6));
-        for (const bool isHeld : {true, false}) {
-            const auto press = [&] { return Controller().UpdateSprint(isHeld), false; };
-            RunUntil(press, 0.7f);
-        }
+        world->Use<Input>().Feed({.padButtons = {{"Special", true}}});
+        Run(0.7f);
         EXPECT_TRUE(StandsStill());
-        EXPECT_TRUE(node == kSlide ? Controller().CanSlide() : Controller().CanSpecialMove());
+        world->Use<Input>().Feed({.padButtons = {{"Special", false}}});
+        EXPECT_TRUE(RunUntil([&] { return !StandsStill(); }, 0.2f));
     }
 }
 
