@@ -26,6 +26,7 @@ public:
         kicker = &CreateFootballer(*teamA, 1);
         teamA->SetPlayers(std::array{kicker.Get()});
         Controls().SetTeams(teamA, teamB);
+        if (Controls().IsSwipe()) LiftSwipes();
         defaultPos = ballPosition->Position();
         if (panaciPosition) wall.Find(*panaciPosition);
         ExplainKick();
@@ -41,6 +42,7 @@ public:
         PutBall(ballPosition->Position());
         AimRange range = kRange;
         range.swipes = SwipeClampType::DownUp;
+        if (!panaciPosition) range.highest.y = kHighest;
         BeginAim(*kicker, {.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true}, range);
     }
     void Play() override { BeginTry(); }
@@ -55,6 +57,8 @@ public:
     }
 
 private:
+    static constexpr float kHighest = 20;  // who pushes the stick towards the goal turns the arrow up
+
     void End(bool isSuccess) {
         if (Report(isSuccess)) teamA->StopAllPlayers(false, true);
     }

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/scene/Camera.h"
 #include "game/pitch/marks/PenaltyArrow.h"
 #include "tests/game/training/levels/LevelWorld.h"
 
@@ -56,6 +57,26 @@ TEST_F(KicksTest, ACornerIsOverOnceTheOpponentsHaveTheBallFarFromTheGoal) {
         ball->Owner()->GiveBall(nullptr);
         man.GiveBall(ball);
         EXPECT_EQ(Result(0.2f), each.result);
+    }
+}
+
+TEST_F(KicksTest, InTheFirstFreeKicksASwipeScoresWhetherItEndsBeforeTheGoalOrBeyond) {
+    constexpr int kFrames = 15;
+    for (const float share : {0.4f, 1.0f, 1.6f}) {
+        SCOPED_TRACE(share);
+        Open(6, true);
+        Run(0.5f);
+        const Camera& eye = *Camera::Main(*world);
+        const Vec2 from = eye.WorldToScreen(ball->Position()), way = Vec2(eye.WorldToScreen({100, 2, 0})) - from;
+        for (int frame = 0; frame <= kFrames; ++frame) {
+            const TouchPhase phase = frame == 0 ? TouchPhase::Began
+                                     : frame < kFrames ? TouchPhase::Moved
+                                                       : TouchPhase::Ended;
+            const Vec2 point = from + way * share * (float(frame) / kFrames);
+            world->Use<Input>().Feed({.touches = {{0, phase, point}}});
+            world->RunFrame();
+        }
+        EXPECT_EQ(Result(5), true);
     }
 }
 
