@@ -43,6 +43,13 @@ constexpr PersonSkill kSkills[] = {
      .shootsFrom = 36,
      .shootsOnce = 1,
      .holdsPress = true},
+    {.name = "shooter",
+     .seesLate = 0.25f,
+     .decidesEvery = 0.1f,
+     .thumbs = Misses(8, 0.05f, 2, 4),
+     .shootsFrom = 250,
+     .shootsOnce = 1,
+     .holdsPress = true},
 };
 
 }  // namespace
