@@ -71,6 +71,7 @@ void AiTestTeam::BallOwnerChanged(BallOwner* owner) {
     if (!owner) return;
     isSetPieceFlying = false;
     carriedFor = 0;
+    hasTricked = false;
     lastMarkingUpdate = kMarkingUpdateTimeout;
     hasBall = parentTeam->HasBall();
     const MatchRules* match = MatchRules::Instance();
