@@ -44,6 +44,19 @@ TEST_F(DefenceTest, TimeStandsStillForTheFirstSlideOnly) {
     }
 }
 
+TEST_F(DefenceTest, WhoTriesOtherKeysInTheLessonMayStillSlide) {
+    Open(37);
+    ASSERT_TRUE(RunUntil([&] { return StandsStill(); }, 4));
+    for (const char* key : {"Pass", "Shoot", "Special"}) {
+        EXPECT_TRUE(StandsStill());
+        for (const bool isDown : {true, false}) {
+            world->Use<Input>().Feed({.padButtons = {{key, isDown}}});
+            Run(0.1f);
+        }
+    }
+    EXPECT_EQ(Result(2), true);
+}
+
 TEST_F(DefenceTest, WhoWasFelledStandsInTheNextTry) {
     Open(37);
     EXPECT_TRUE(RunUntil([&] { return StandsStill(); }, 4));

@@ -57,6 +57,18 @@ TEST_F(TricksTest, TimeStandsStillOnlyForWhoCanSprint) {
     }
 }
 
+TEST_F(TricksTest, ASprintBehindTheHelpEndsTheLessonOnceTheHelpIsClosed) {
+    Open(19, true);
+    ASSERT_TRUE(RunUntil([&] { return StandsStill(); }, 6));
+    host->HintClicked();
+    Run(1);
+    Controller().Sprint(true);
+    Run(0.1f);
+    EXPECT_TRUE(StandsStill());
+    host->HintClicked();
+    EXPECT_TRUE(RunUntil([&] { return !StandsStill(); }, 1));
+}
+
 TEST_F(TricksTest, AShotThatComesBackFromThePostMayBeFetchedAndOneAwayFromTheGoalNot) {
     constexpr int kPastKeeper = 21;
     constexpr Vec3 kPost{100, 0.5f, 8.3f}, kOwnHalf{0, 0.5f, 8.3f};
