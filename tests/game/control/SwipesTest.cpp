@@ -361,6 +361,22 @@ TEST_F(SwipesTest, ASwallowedFingerThatRestsOnPresses) {
     EXPECT_EQ(pressed(), opponent);
 }
 
+TEST_F(SwipesTest, ASwallowedFingerThatRestsDuringOurPassDoesNotPassOn) {
+    Start(true);
+    GiveBall(*man);
+    Run(1);
+    controls->SetBlockInput(true);
+    world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
+    Run(0.05f);
+    man->GiveBall(nullptr);
+    ball->AnglePass(60, 1, kForward);
+    Run(0.45f);
+    mate->GiveBall(ball);
+    match.SwitchControlledPlayer(mate, true);
+    Run(1.2f);
+    EXPECT_EQ(Acts(*mate).TakeLog().find("pass"), std::string::npos);
+}
+
 TEST_F(SwipesTest, AnswersHelpWithASwipeButClosesItWithATap) {
     Start(true);
     GiveBall(*man);
