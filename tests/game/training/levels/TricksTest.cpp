@@ -45,15 +45,17 @@ TEST_F(TricksTest, ALongPressIsATapWhileTheLessonWaitsForOne) {
 }
 
 TEST_F(TricksTest, TimeStandsStillOnlyForWhoCanSprint) {
-    enum Runner { Runs, Stands, HasLost };
-    for (const Runner runner : {Runs, Stands, HasLost}) {
+    enum Runner { Runs, TurnsBack, Stands, HasLost };
+    for (const Runner runner : {Runs, TurnsBack, Stands, HasLost}) {
         SCOPED_TRACE(runner);
         Open(19);
         Man().SetPosition({-10, 0, 0}, true);
         if (runner != Stands) Man().MoveAndChangeState({40, 0, 0}, false);
         Run(0.1f);
+        if (runner == TurnsBack) Man().MoveAndChangeState({-40, 0, 0}, false);
         if (runner == HasLost) host->Data()->Fail();
-        EXPECT_EQ(RunUntil([&] { return StandsStill(); }, 1), runner == Runs);
+        EXPECT_EQ(RunUntil([&] { return StandsStill(); }, 1), runner == Runs || runner == TurnsBack);
+        EXPECT_TRUE(RunUntil([&] { return Controller().UpdateSprint(true), !StandsStill(); }, 1));
     }
 }
 
