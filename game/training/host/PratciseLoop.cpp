@@ -91,8 +91,7 @@ void PratciseGame::GoOn() {
         Restart(false);
         BeginTry(false);
     } else if (!isPlaying) {
-        furtherHelp.emplace().Begin();
-        if (!data->Prepare()) return;
+        if (!data->Prepare()) return furtherHelp.emplace().Begin();
         furtherHelp.reset();
         waitForTap = false;
         isPlaying = true;
