@@ -55,6 +55,11 @@ TEST_F(TricksTest, TimeStandsStillOnlyForWhoCanSprint) {
         if (runner == TurnsBack) Man().MoveAndChangeState({-40, 0, 0}, false);
         if (runner == HasLost) host->Data()->Fail();
         EXPECT_EQ(RunUntil([&] { return StandsStill(); }, 1), runner == Runs || runner == TurnsBack);
+        for (const bool isDown : {true, false}) {
+            world->Use<Input>().Feed({.padButtons = {{"Special", isDown}}});
+            Run(0.4f);
+        }
+        EXPECT_FALSE(Controller().IsSpecialMove()) << "who lets go too soon wanted no trick";
         EXPECT_TRUE(RunUntil([&] { return Controller().UpdateSprint(true), !StandsStill(); }, 1));
     }
 }
