@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/scene/Camera.h"
+#include "game/control/widgets/TutorialHand.h"
 #include "game/pitch/marks/PenaltyArrow.h"
 #include "tests/game/training/levels/LevelWorld.h"
 
@@ -69,7 +70,7 @@ TEST_F(KicksTest, InTheFirstFreeKicksASwipeScoresWhetherItEndsBeforeTheGoalOrBey
         const Camera& eye = *Camera::Main(*world);
         const Vec2 from = eye.WorldToScreen(ball->Position()), way = Vec2(eye.WorldToScreen({100, 2, 0})) - from;
         for (int frame = 0; frame <= kFrames; ++frame) {
-            const TouchPhase phase = frame == 0 ? TouchPhase::Began
+            const TouchPhase phase = frame == 0        ? TouchPhase::Began
                                      : frame < kFrames ? TouchPhase::Moved
                                                        : TouchPhase::Ended;
             const Vec2 point = from + way * share * (float(frame) / kFrames);
@@ -77,6 +78,20 @@ TEST_F(KicksTest, InTheFirstFreeKicksASwipeScoresWhetherItEndsBeforeTheGoalOrBey
             world->RunFrame();
         }
         EXPECT_EQ(Result(5), true);
+    }
+}
+
+TEST_F(KicksTest, UntilTheFirstSuccessWhoSwipesSeesWhereToTapForALongKick) {
+    constexpr int kLongKick = 46;
+    for (const bool isSwipe : {false, true}) {
+        SCOPED_TRACE(isSwipe);
+        Open(kLongKick, isSwipe);
+        EXPECT_EQ(host->tutorialHand->IsActive(), isSwipe);
+        host->Data()->Next();
+        EXPECT_FALSE(host->tutorialHand->IsActive()) << "the ball flies";
+        host->UpdateObjectives(1);
+        host->Data()->Restart(false);
+        EXPECT_FALSE(host->tutorialHand->IsActive());
     }
 }
 
