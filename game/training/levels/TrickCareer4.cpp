@@ -29,6 +29,7 @@ public:
     }
 
     void Update() override {
+        if (!blockAll && !HasActed() && IsAtKeeper()) Keeper().GiveBall(&Ball());
         if (!blockAll && Keeper().HasBall()) PratciseData::Fail();
         TrickLevel::Update();
     }
@@ -43,6 +44,13 @@ public:
 
 private:
     SoccerPlayer& Keeper() const { return *enemyPlayers[0]; }
+
+    /// True if the runner leads the ball at the keeper, or through him: without a trick nobody may get past, since his
+    /// goal would not count.
+    bool IsAtKeeper() const {
+        return Runner().HasBall() &&
+               glm::distance(Flat(Ball().Position()), Flat(Keeper().Position())) < Core::GkTackleDist;
+    }
 
     void Reset(bool) override {
         const Vec3 runner = Runner().Position();

@@ -76,6 +76,21 @@ TEST_F(TricksTest, ASprintBehindTheHelpEndsTheLessonOnceTheHelpIsClosed) {
     EXPECT_TRUE(RunUntil([&] { return !StandsStill(); }, 1));
 }
 
+TEST_F(TricksTest, OnlyWithATrickTheBallGetsPastTheKeeper) {
+    for (const bool isTricked : {false, true}) {
+        SCOPED_TRACE(isTricked);
+        Open(3, false, GameType::LoC);
+        Man().SetPosition({75, 0, 0}, true);
+        Run(0.1f);
+        if (isTricked) Man().SpecialMove();
+        Run(0.1f);
+        Man().SetPosition(Opponent(0).Position() - kRight, true);
+        Run(0.05f);
+        EXPECT_EQ(Opponent(0).HasBall(), !isTricked);
+        EXPECT_EQ(isWon, isTricked ? std::nullopt : std::optional(false));
+    }
+}
+
 TEST_F(TricksTest, AShotThatComesBackFromThePostMayBeFetchedAndOneAwayFromTheGoalNot) {
     constexpr int kPastKeeper = 21;
     constexpr Vec3 kPost{100, 0.5f, 8.3f}, kOwnHalf{0, 0.5f, 8.3f};
