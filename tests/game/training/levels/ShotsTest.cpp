@@ -26,6 +26,19 @@ protected:
     }
 };
 
+TEST_F(ShotsTest, WhoShootsFromASpotOnlyTurnsThereHoweverHePushesTheStick) {
+    Open(kGreenPart);
+    const Vec3 spot = Man().Position();
+    for (const float pause : {0.05f, 0.1f, 0.2f, 0.3f}) {
+        SCOPED_TRACE(pause);
+        for (const float push : {1.0f, 0.0f, 1.0f, 0.0f}) {
+            world->Use<Input>().Feed({.padAxes = {{"Horizontal", push}, {"Vertical", push * 0.3f}}});
+            Run(push > 0 ? 0.7f : pause);
+        }
+        EXPECT_LT(glm::distance(Flat(Man().Position()), Flat(spot)), 0.5f);
+    }
+}
+
 TEST_F(ShotsTest, ATapOnAKeyTurnsAShooterOnHisSpotALittleAndALongPressAllTheWay) {
     struct Case {
         float seconds, least, most;  // degrees
