@@ -81,10 +81,12 @@ std::optional<PassSearch::Answer> PassSearch::Find(const Question& question, Tra
     for (const PassDirection& direction : directions) {
         if (SearchAlong(Way(direction), lead, comparer)) break;
     }
-    if (const TrajectorySampleWrapped* best = FindBest(candidates, comparer)) {
-        return Answer{receiver, best->desiredPosition, best->sample};
-    }
-    return LowPass(kToFeet, comparer);  // no free space can be reached in time
+    const TrajectorySampleWrapped* best = FindBest(candidates, comparer);
+    const auto inSpace = best ? std::optional(Answer{receiver, best->desiredPosition, best->sample}) : std::nullopt;
+    if (inSpace && !best->isCutOut) return inSpace;
+    const auto toFeet = LowPass(kToFeet, comparer);
+    const bool isBlocked = toFeet && ObstacleDistance(toFeet->point) > 0;
+    return inSpace && isBlocked ? inSpace : toFeet;
 }
 
 // ---- Who ----
@@ -223,10 +225,9 @@ std::optional<TrajectorySampleWrapped> PassSearch::BestFlight(Vec3 target, const
     const TrajectorySampleWrapped* best = FindBest(found, comparer);
     if (!best) return {};
     TrajectorySampleWrapped flight = *best;
-    flight.isInPenalty = asked.isInPenalty && asked.isInPenalty(target);
     flight.desiredPosition = target;
     flight.distanceToPosition = SquaredDistance(Flat(asked.point), Flat(target));
-    flight.aiDistance = OpponentLead(target, flight.isInPenalty);
+    flight.isCutOut = IsCutOut(*flight.sample, target);
     return flight;
 }
 
@@ -264,19 +265,26 @@ float PassSearch::ObstacleDistance(Vec3 target) const {
     return obstacle;
 }
 
-/// Above 0 when an opponent is about as near to the target as the receiver.
-float PassSearch::OpponentLead(Vec3 target, bool isInPenalty) const {
-    constexpr float kFieldPlayer = 0.8f, kKeeper = 0.7f;
-    const float own = SquaredDistance(Flat(Receiver().position), Flat(target)) * kHeadStart;
-    const Man* nearest = nullptr;
-    float least = std::numeric_limits<float>::max();
-    for (const Man& opponent : asked.opponents) {
-        const float distance = SquaredDistance(Flat(opponent.position), Flat(target));
-        if ((opponent.isGoalkeeper && !isInPenalty) || distance >= least) continue;
-        least = distance;
-        nearest = &opponent;
+/// True if an opponent who sets off at once gets to the ball on its way to the target. Their goalkeeper counts where he
+/// may use his hands.
+bool PassSearch::IsCutOut(const TrajectorySample& flight, Vec3 target) const {
+    constexpr float kStep = 0.15f, kReaction = 0.4f, kReach = 1.5f;  // two in seconds, the last in units
+    const Vec3 from = Flat(asked.ball), way = Flat(target) - from, ahead = Normalized(way);
+    const float length = glm::length(way);
+    float along = 0;
+    for (float time = kStep; along < length && time < flight.midRollTime; time += kStep) {
+        along = std::min(flight.curveX.At(time), length);
+        if (flight.HeightAt(along) > Core::PlayerHeight) continue;
+        const Vec3 ball = from + ahead * along;
+        const bool isKeepers = asked.isInPenalty && asked.isInPenalty(ball);
+        const float run = std::max(time - kReaction, 0.0f);
+        if (std::ranges::any_of(asked.opponents, [&](const Man& opponent) {
+                const float reach = kReach + run * std::max(opponent.maxSpeed, 1.0f);
+                return (isKeepers || !opponent.isGoalkeeper) && glm::distance(Flat(opponent.position), ball) < reach;
+            }))
+            return true;
     }
-    return nearest && least < own * (nearest->isGoalkeeper ? kKeeper : kFieldPlayer) ? own - least : 0;
+    return false;
 }
 
 /// A low pass that the receiver takes so far before him, not so fast that the ball runs past him.

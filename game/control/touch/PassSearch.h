@@ -55,7 +55,7 @@ public:
         float ballRadius = Core::BallZeroY;
         Vec2 fieldSize{100, 60};                     ///< from the centre spot to the lines
         const Camera* eye = nullptr;                 ///< whoever it sees comes first
-        std::function<bool(Vec3)> isInPenalty = {};  ///< whether a point is in the opponents' penalty area
+        std::function<bool(Vec3)> isInPenalty = {};  ///< whether their goalkeeper may use his hands at a point
     };
     struct Answer {
         int receiver = -1;
@@ -93,7 +93,7 @@ private:
     bool CanBeTaken(const TrajectorySample& flight, Vec3 target) const;
     float TimeOfReceiver(Vec3 target) const;
     float ObstacleDistance(Vec3 target) const;
-    float OpponentLead(Vec3 target, bool isInPenalty) const;
+    bool IsCutOut(const TrajectorySample& flight, Vec3 target) const;
     std::optional<Answer> LowPass(float ahead, const SampleComparer& comparer);
 
     const Man& Passer() const { return asked.mates[size_t(asked.passer)]; }

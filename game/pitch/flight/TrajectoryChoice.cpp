@@ -151,8 +151,7 @@ SampleComparer::SampleComparer(const TeamFormationPosition& passer, const TeamFo
 
 int SampleComparer::Compare(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const {
     constexpr float kPrompt = 0.15f;  // seconds after the receiver
-    if (a.isInPenalty != b.isInPenalty) return a.isInPenalty ? 1 : -1;
-    if ((a.aiDistance > 0) != (b.aiDistance > 0)) return a.aiDistance > 0 ? 1 : -1;
+    if (a.isCutOut != b.isCutOut) return a.isCutOut ? 1 : -1;
     const float lateA = a.distTime - a.desiredTime, lateB = b.distTime - b.desiredTime;
     if (lateA < kPrompt && lateB < kPrompt) {
         const bool hasPlace = a.distanceToPosition > 0 || b.distanceToPosition > 0;

@@ -14,9 +14,8 @@ struct TrajectorySampleWrapped {
     float distTime = -1;     ///< when the ball is
     Vec3 desiredPosition{0};
     int index = -1;
-    float aiDistance = 0;          ///< above 0: an opponent is nearly as close
+    bool isCutOut = false;         ///< an opponent gets to the ball first
     float distanceToPosition = 0;  ///< from what was asked for
-    bool isInPenalty = false;
 };
 using TrajectoryCandidates = std::vector<TrajectorySampleWrapped>;
 /// True when the first candidate is the better one.

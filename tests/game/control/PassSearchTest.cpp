@@ -76,6 +76,31 @@ TEST_F(PassSearchTest, GoesAroundAnOpponentInTheWay) {
     EXPECT_TRUE(std::ranges::find_if(search.Directions(), isStraight)->hardObstacle);
 }
 
+TEST_F(PassSearchTest, PlaysToHisFeetWhenAnOpponentWouldGetTheBallInSpace) {
+    constexpr Vec3 kMate{25, 0, 0};
+    for (const auto& [opponent, isInSpace] : {std::pair{At(31, 3), false}, {At(31, 40), true}}) {
+        SCOPED_TRACE(opponent.position.z);
+        const auto answer = Find({At(kMate.x, kMate.z)}, {opponent}, {45, 0, 0});
+        ASSERT_TRUE(answer);
+        EXPECT_EQ(answer->point.x > kMate.x, isInSpace);
+    }
+}
+
+/// Nobody but their goalkeeper is near: he may catch the ball in the penalty area only.
+TEST_F(PassSearchTest, ACrossGoesBeforeTheGoalUnlessTheirGoalkeeperGetsIt) {
+    for (const auto& [keeper, isInSpace] : {std::pair{-20.0f, true}, {33.0f, false}}) {
+        SCOPED_TRACE(keeper);
+        const std::vector<Man> mates{At(0, 0), At(28, 0)}, opponents{At(keeper, 2, true)};
+        const auto answer = search.Find({.mates = mates,
+                                         .opponents = opponents,
+                                         .point = {40, 0, 0},
+                                         .isInPenalty = [](Vec3 place) { return place.x > 25; }},
+                                        flights);
+        ASSERT_TRUE(answer);
+        EXPECT_EQ(answer->point.x > 28, isInSpace);
+    }
+}
+
 TEST_F(PassSearchTest, MeansWhomThePlayerSeesUnlessThePassIsToGoTheOtherWay) {
     Object& object = world.Create("Camera");
     Camera& eye = object.Add<Camera>();

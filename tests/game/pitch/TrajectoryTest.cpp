@@ -174,9 +174,9 @@ TEST(SampleComparerTest, WeighsHighAndLowBalls) {
     EXPECT_GT(SampleComparer(wing, otherWing, false).Compare(candidate(flat, 4), candidate(lob, 9)), 0);
     EXPECT_LT(SampleComparer(wing, wing, true).Compare(candidate(flat, 4), candidate(lob, 9)), 0);
     EXPECT_GT(SampleComparer(center, center, true).Compare(candidate(flat, 4, 0.5f), candidate(flat, 4)), 0);
-    auto inPenalty = candidate(flat, 1);
-    inPenalty.isInPenalty = true;
-    EXPECT_GT(SampleComparer(center, center, true).Compare(inPenalty, candidate(lob, 9, 3)), 0);
+    auto cutOut = candidate(flat, 1);
+    cutOut.isCutOut = true;
+    EXPECT_GT(SampleComparer(center, center, true).Compare(cutOut, candidate(lob, 9, 3)), 0);
 }
 
 }  // namespace
