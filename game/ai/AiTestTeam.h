@@ -99,7 +99,9 @@ public:
     float Advance(Vec3 point) const { return IsLeft() ? point.x : -point.x; }
     /// The spot from where goals are scored.
     Vec3 ShootingSpot() const { return {IsLeft() ? kShootingSpot : -kShootingSpot, 0, 0}; }
-    /// True for a pass from the wing to somebody before the goal.
+    /// True for a place on the wing from where the ball is crossed.
+    bool IsForCross(Vec3 from) const;
+    /// True for a pass from there to somebody before the goal.
     bool IsCross(Vec3 from, Vec3 to) const;
     /// True if it goes easy on a person who has no chance: the match has become one-sided.
     bool SparesPerson() const;

@@ -9,7 +9,8 @@ namespace Corvane::KeldarFootball::AI::v2 {
 
 namespace {
 constexpr int kEven = 60;  // the weight of a pass that gains nothing and costs nothing
-}
+constexpr float kBoxHalfWidth = 22;
+}  // namespace
 
 /// Writes into the cell of each team-mate what a pass to him is worth. These weights hold against those of the goal.
 void AiTestTeam::WeighPasses() const {
@@ -103,10 +104,14 @@ float AiTestTeam::Promise(Vec3 point) const {
     return -std::max(glm::length(Vec2(Advance(point) - kShootingSpot, point.z * kAcross)), kAround);
 }
 
+bool AiTestTeam::IsForCross(Vec3 from) const {
+    constexpr float kWingBegins = 45;
+    return Advance(from) > kWingBegins && std::abs(from.z) > kBoxHalfWidth;
+}
+
 bool AiTestTeam::IsCross(Vec3 from, Vec3 to) const {
-    constexpr float kWingBegins = 45, kBoxBegins = 65, kBoxHalfWidth = 22;
-    return Advance(from) > kWingBegins && std::abs(from.z) > kBoxHalfWidth && Advance(to) > kBoxBegins &&
-           std::abs(to.z) < kBoxHalfWidth;
+    constexpr float kBoxBegins = 65;
+    return IsForCross(from) && Advance(to) > kBoxBegins && std::abs(to.z) < kBoxHalfWidth;
 }
 
 /// How much a pass is to the taste of the club. What it gains with one pass it loses with another, so that no club
