@@ -178,6 +178,7 @@ void MatchPerson::PlayOn(const PitchView& view) {
     if (view.me->isKeeper) return Do(Pass(BestPass(view, TheirGoal()).value_or(PersonChoice{.to = TheirGoal()})));
     if (skill.showsOff && IsHunted(view)) return Do(Trick());
     if (choice.deed == PersonChoice::Deed::Pass && !KeepsBall()) Do(Pass(choice));
+    if (choice.deed == PersonChoice::Deed::Cross) Do(Cross(choice));
     if (choice.deed == PersonChoice::Deed::Shoot) Do(Shoot(choice.to));
     const bool sprints = skill.weighs ? choice.isFree && !skill.showsOff : skill.sprints;
     if (choice.deed == PersonChoice::Deed::Run && sprints && IsFar(view)) Do(Sprint());

@@ -55,6 +55,22 @@ Routine MatchPerson::Pass(PersonChoice choice) {
     co_await SeeKick();
 }
 
+/// Shoots with the first touch of whoever gets the cross.
+Routine MatchPerson::Cross(PersonChoice choice) {
+    constexpr float kLetsGo = 0.1f, kComes = 0.5f;  // seconds
+    constexpr float kPower = 0.6f;
+    co_await Pass(choice);
+    if (sight.Now().ball != PitchView::Ball::Free) co_return;
+    thumbs.Push(Vec2(0));
+    co_await Seconds(kLetsGo);
+    aim = FreeCorner(sight.Now(), TheirGoal());
+    RunTo(sight.Now(), *aim);
+    figures.Asks(PersonFigures::Shot);
+    co_await thumbs.Hold("Controls/Shoot", HoldFor(kPower), kPersonsPatience);
+    co_await Seconds(kComes);
+    aim.reset();
+}
+
 /// Waits until he has seen the ball go, or that it does not: the same button would pass on for the receiver.
 Routine MatchPerson::SeeKick() {
     constexpr float kWindUp = 0.6f;

@@ -49,6 +49,32 @@ PersonChoice BestRun(const PitchView& view, Vec3 goal) {
     return best;
 }
 
+bool IsOnWing(Vec3 place, Vec3 goal) {
+    constexpr float kWingBegins = 16;
+    return place.x * goal.x > 0 && std::abs(place.z) > kWingBegins;
+}
+
+/// Where he wants the ball: before the goal, or near the corner while somebody who likes to cross is on the wing.
+Vec3 WishFor(const PitchView& view, const PersonSkill& skill, Vec3 goal) {
+    constexpr float kNearLine = 0.82f, kAside = 38;  // the first one a share of the way from the middle
+    const Vec3 me = view.me->at;
+    return skill.crosses && IsOnWing(me, goal) ? Vec3(goal.x * kNearLine, 0, std::copysign(kAside, me.z)) : goal;
+}
+
+/// The pass from the wing to the team-mate who has most room before the goal; none if nobody is there.
+std::optional<PersonChoice> BestCross(const PitchView& view, Vec3 goal) {
+    constexpr float kFrom = 0.55f, kBox = 0.66f, kBoxHalfWidth = 20, kSeconds = 0.5f;  // two shares of the half
+    std::optional<PersonChoice> best;
+    if (!IsOnWing(view.me->at, goal) || view.me->at.x / goal.x < kFrom) return best;
+    for (const PitchView::Man& mate : view.men) {
+        const bool isInBox = mate.at.x / goal.x > kBox && std::abs(mate.at.z) < kBoxHalfWidth;
+        if (!mate.isOurs || mate.isKeeper || !isInBox) continue;
+        const float room = RoomBeside(view, mate.at, mate.at, kSeconds);
+        if (!best || room > best->worth) best = {.deed = Deed::Cross, .to = mate.at, .worth = room, .mate = mate.who};
+    }
+    return best;
+}
+
 PersonChoice Shot(const PitchView& view, const PersonSkill& skill, Vec3 goal) {
     constexpr float kNear = 24, kMiddling = 32, kOfNear = 0.26f, kOfMiddling = 0.16f, kBlocked = 0.5f, kInTheWay = 1.5f;
     const Vec3 from = view.me->at, corner = FreeCorner(view, goal);
@@ -96,7 +122,9 @@ PersonChoice PersonChoice::Of(const PitchView& view, const PersonSkill& skill, V
         const auto pass = random.Value() < skill.passesOnce ? BestPass(view, goal) : std::nullopt;
         return pass.value_or(PersonChoice{Deed::Run, goal});
     }
-    PersonChoice choices[] = {BestRun(view, goal), BestPass(view, goal).value_or(PersonChoice{.worth = kNever}),
+    if (const auto cross = skill.crosses ? BestCross(view, goal) : std::nullopt) return *cross;
+    const Vec3 wish = WishFor(view, skill, goal);
+    PersonChoice choices[] = {BestRun(view, wish), BestPass(view, wish).value_or(PersonChoice{.worth = kNever}),
                               Shot(view, skill, goal)};
     for (PersonChoice& choice : choices) choice.worth *= 1 + random.Range(-skill.misjudges, skill.misjudges);
     return *std::ranges::max_element(choices, {}, &PersonChoice::worth);

@@ -70,7 +70,7 @@ TEST_F(KicksTest, InTheFirstFreeKicksASwipeScoresWhetherItEndsBeforeTheGoalOrBey
         const Camera& eye = *Camera::Main(*world);
         const Vec2 from = eye.WorldToScreen(ball->Position()), way = Vec2(eye.WorldToScreen({100, 2, 0})) - from;
         for (int frame = 0; frame <= kFrames; ++frame) {
-            const TouchPhase phase = frame == 0        ? TouchPhase::Began
+            const TouchPhase phase = frame == 0 ? TouchPhase::Began
                                      : frame < kFrames ? TouchPhase::Moved
                                                        : TouchPhase::Ended;
             const Vec2 point = from + way * share * (float(frame) / kFrames);
