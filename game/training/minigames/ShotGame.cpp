@@ -78,6 +78,7 @@ void ShotGame::BeginShot() {
     }
     ScaleSwipes();
     if (!rules.isFreeKick) Host().powerBooster->SetMode({.kind = SetPiece::Penalty}, Controls().IsSwipe());
+    Controls().SpendPresses(true);  // who holds Shoot since before need not press it anew
 }
 
 /// Says how long a swipe must be. A free kick swiped from the ball to the crossbar flies there, over the wall.
