@@ -4,6 +4,7 @@
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"
 #include "game/training/levels/Gauntlet.h"
+#include "game/training/levels/TackleRest.h"
 #include "game/training/minigames/ObstacleCourse.h"
 
 namespace Corvane::KeldarFootball {
@@ -81,6 +82,7 @@ public:
         Gauntlet::Restart(first);
         Scatter();
         for (Obstacle* gate : gates) gate->ResetAll();
+        rest = {};
         chaser->ClearFocus();
         chaser->StopAll(true);
         chaser->SetPosition(start->Position() + kBehind, true);
@@ -97,7 +99,7 @@ public:
         constexpr float kEnd = 20;
         if (blockAll) return;
         if (!Runner().HasBall()) return PratciseData::Fail();
-        chaser->SetFocusTarget(&Runner(), false);
+        if (!rest.Holds(*chaser)) chaser->SetFocusTarget(&Runner(), false);
         for (Carrier& carrier : carriers) {
             if (!carrier.IsMoving()) carrier.goal.z = GetWorld().random.Range(0, 2) == 0 ? -kEnd : kEnd;
         }
@@ -115,6 +117,7 @@ private:
     std::vector<Ref<PratciseCheckpoint>> checkpoints;  // round the men who patrol; the last one is the finish
     std::vector<Ref<Obstacle>> gates;
     Ref<SoccerPlayer> chaser;
+    TackleRest rest;  // of the chaser
 };
 
 const Register<ObstacleFieldRun> kObstacleFieldRun;

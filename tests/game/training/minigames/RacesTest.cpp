@@ -135,6 +135,15 @@ TEST_F(RacesTest, ADribbleEndsWithTheLossOfTheBall) {
     }
 }
 
+TEST_F(RacesTest, TheChaserTakesTheBallFromWhoeverStandsStill) {
+    for (const float heading : {90.0f, 0.0f, -90.0f}) {
+        SCOPED_TRACE(heading);
+        OpenChallenge(kChase);
+        Man().SetAngle(heading);
+        EXPECT_EQ(Result(20), false);
+    }
+}
+
 TEST_F(RacesTest, ALineMayBeCrossedWhereItIsOpen) {
     for (const char* name : {"Opening", "Low", "High"}) {
         SCOPED_TRACE(name);

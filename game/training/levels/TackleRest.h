@@ -1,0 +1,18 @@
+#pragma once
+
+namespace Corvane::KeldarFootball {
+
+class SoccerPlayer;
+
+/// The moment that an opponent in a level needs after a tackle that missed, before he tries again.
+class TackleRest {
+public:
+    /// To be asked every frame: true while he tackles, and for two seconds after that. Meanwhile it turns him to the
+    /// ball, so that he comes straight at it afterwards: in a curve he would run past a carrier who stands still.
+    bool Holds(SoccerPlayer& opponent);
+
+private:
+    float left = 0;  // seconds
+};
+
+}  // namespace Corvane::KeldarFootball
