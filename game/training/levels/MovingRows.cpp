@@ -23,6 +23,20 @@ void TurnRows(Object& point, float dt) {
     point.SetLocalRotation(AroundY(kDegrees * dt) * point.LocalRotation());
 }
 
+void ShiftRows(std::span<const Ref<PratciseCheckpoint>> rows, float spacing) {
+    const float length = spacing * float(rows.size()), shift = World::Get().random.Range(0.0f, length);
+    for (PratciseCheckpoint* row : rows) {
+        Vec3 at = row->GetObject().LocalPosition();
+        at.x += at.x + shift > length / 2 ? shift - length : shift;
+        row->GetObject().SetLocalPosition(at);
+    }
+}
+
+void ShiftTurn(Object& point) {
+    constexpr float kHalfTurn = 180;  // after which most look the same
+    point.SetLocalRotation(AroundY(World::Get().random.Range(0.0f, kHalfTurn)) * point.LocalRotation());
+}
+
 void ShowHitDummy(PratciseCheckpoint& row, Vec3 ball) {
     Target* hit = nullptr;
     const auto distance = [&](const Target& dummy) { return glm::distance(dummy.GetObject().Position(), ball); };

@@ -41,6 +41,7 @@ public:
     void Restart(bool first) override {
         if (plan.movesMen) MoveMen();
         PassingPair::Restart(first);
+        ShiftRows(walls, plan.spacing);
         for (PratciseCheckpoint* row : walls) NewRow(*row);
         for (const SoccerPlayer* man : players) {
             ZoneOf(*man).GreenColors(false);
@@ -48,6 +49,7 @@ public:
         }
         if (rotatingColliders) {
             rotatingColliders->SetPosition(PlaceOf(Passer()).Position());
+            ShiftTurn(*rotatingColliders);
             rotatingColliders->ForEach<PratciseCheckpoint>([](PratciseCheckpoint& arm) { arm.SetPanaci(2, true); });
         }
         failTimer = plan.longestPass;

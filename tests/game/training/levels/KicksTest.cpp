@@ -159,19 +159,29 @@ TEST_F(KicksTest, AWallFollowsTheBallOnceItHasBeenPassed) {
     EXPECT_EQ(wall.Position().x, start);
 }
 
-TEST_F(KicksTest, ATrainStartsElsewhereAtEachTryAndKeepsItsGaps) {
-    Enter(45);
-    std::set<float> firsts;
-    for (int i = 0; i < 5; ++i) {
-        host->Data()->Restart(false);
-        std::set<float> rows;
-        for (const Object* row : Part("Train").Children()) rows.insert(row->LocalPosition().x);
-        ASSERT_EQ(rows.size(), 6u);
-        for (auto row = rows.begin(); std::next(row) != rows.end(); ++row)
-            EXPECT_NEAR(*std::next(row) - *row, 16, 0.01f);
-        firsts.insert(*rows.begin());
+TEST_F(KicksTest, RowsOfDummiesStartElsewhereAtEachTryAndKeepTheirGaps) {
+    struct Case {
+        int level;
+        size_t rows;
+        float gap;
+    };
+    for (const Case& each : {Case{31, 6, 16}, Case{32, 5, 20}, Case{45, 6, 16}}) {
+        SCOPED_TRACE(each.level);
+        Enter(each.level);
+        std::set<float> firsts;
+        for (int i = 0; i < 5; ++i) {
+            host->Data()->Restart(false);
+            std::set<float> rows;
+            for (const Object* part : Part("Row0").Parent()->Children()) {
+                if (part->Name().starts_with("Row")) rows.insert(part->LocalPosition().x);
+            }
+            ASSERT_EQ(rows.size(), each.rows);
+            for (auto row = rows.begin(); std::next(row) != rows.end(); ++row)
+                EXPECT_NEAR(*std::next(row) - *row, each.gap, 0.01f);
+            firsts.insert(*rows.begin());
+        }
+        EXPECT_EQ(firsts.size(), 5u);
     }
-    EXPECT_EQ(firsts.size(), 5u);
 }
 
 }  // namespace
