@@ -1,5 +1,8 @@
 // What a runner may touch on the way to the finish, and what is left of one try in the next.
 
+#include <set>
+
+#include "engine/physics/Collider.h"
 #include "game/training/host/Target.h"
 #include "tests/game/training/levels/LevelWorld.h"
 
@@ -45,6 +48,25 @@ TEST_F(CoursesTest, ZonesCountTheRunnerAndNotTheBall) {
         Man().SetPosition(Part(each.where).Position(), true);
         Run(0.1f);
         EXPECT_EQ(isWon, each.isWon);
+    }
+}
+
+TEST_F(CoursesTest, OncomingOpponentsComeFromOutsideThePicture) {
+    constexpr float kSeen = 60;
+    for (const float x : {-20.0f, 10.0f, 25.0f, 45.0f}) {
+        SCOPED_TRACE(x);
+        Open(kMovementCareer2);
+        Run(0.1f);
+        Man().GetObject().Get<Collider>()->SetEnabled(false);  // nobody stops him there
+        Man().SetPosition({x, 0, 0}, true);
+        std::set<const SoccerPlayer*> known;
+        for (int frame = 0; frame < 8 * 60; ++frame) {
+            host->Data()->GetObject().ForEach<SoccerPlayer>([&](const SoccerPlayer& man) {
+                if (!man.GetObject().IsActive() || !known.insert(&man).second || frame == 0) return;
+                EXPECT_GT(man.Position().x - x, kSeen) << "after " << frame << " frames";
+            });
+            world->RunFrame();
+        }
     }
 }
 
