@@ -199,7 +199,7 @@ TEST_F(FootballerMachineTest, ActionsTellOnceWhatTheyDidAndEnd) {
         {"passFromHands", "GK Pass Stand Hands", {{"PassHands0", 1}}},
         {"shootFromHands", "GK Shoot Stand Hands", {{"ShootHands0", 1}}},
         {"tackle", "tackle", {{"TackleDoneEvent0", 1}, {"TackleDoneEvent1", 7}}},
-        {"slide", "slide", {{"SlideDoneEvent0", 1}, {"SlideDoneEvent1", 4}}},
+        {"slide", "slide", {{"SlideDoneEvent0", 1}, {"SlideDoneEvent1", 7}}},
         {"slide_fall", "slide_fall", {}},
         {"staggerL", "staggerL", {}},
         {"staggerR", "staggerR", {}},

@@ -57,6 +57,19 @@ TEST_F(DefenceTest, WhoTriesOtherKeysInTheLessonMayStillSlide) {
     EXPECT_EQ(Result(2), true);
 }
 
+TEST_F(DefenceTest, ASlideWinsTheBallFromWhoeverIsAFewStepsAwayOrNearer) {
+    for (const float distance : {6, 8, 10, 13, 16}) {
+        SCOPED_TRACE(distance);
+        Open(9, false, GameType::Euro);
+        ASSERT_TRUE(RunUntil([&] { return Opponent(0).Position().x - Man().Position().x < distance; }, 4));
+        for (const bool isDown : {true, false}) {
+            world->Use<Input>().Feed({.padButtons = {{"Special", isDown}}});
+            Run(0.05f);
+        }
+        EXPECT_EQ(Result(2), true);
+    }
+}
+
 TEST_F(DefenceTest, WhoWasFelledStandsInTheNextTry) {
     Open(37);
     EXPECT_TRUE(RunUntil([&] { return StandsStill(); }, 4));
