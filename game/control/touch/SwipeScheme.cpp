@@ -413,8 +413,14 @@ void SwipeScheme::PassFirstTime(const Gesture& gesture) {
     orders.Pass({point, std::min(glm::distance(orders.ball->Position(), *point) / kFullPower, kMostPower)});
 }
 
+/// Steers another footballer. Where there is none, the tap presses for a moment, as one on the button does.
 void SwipeScheme::Switch(const Gesture& gesture) {
-    if (const auto point = PlaceOf(gesture)) orders.Switch(point);
+    const auto point = PlaceOf(gesture);
+    if (orders.IsAlone()) {
+        if (MayChase()) orders.Chase();
+    } else if (point) {
+        orders.Switch(point);
+    }
 }
 
 void SwipeScheme::Shoot(const Gesture& gesture) {

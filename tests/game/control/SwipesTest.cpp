@@ -77,6 +77,17 @@ TEST_F(SwipesTest, WhomThePlayerHasJustChosenChases) {
     }
 }
 
+TEST_F(SwipesTest, TapPressesIfThereIsNobodyElseToSteer) {
+    Start(true);
+    GiveBall(*opponent);
+    for (const bool isAlone : {false, true}) {
+        if (isAlone) home->SetPlayers(std::array{man});
+        match.SwitchControlledPlayer(man, true);
+        Hold(kGrass, 0.1f);
+        EXPECT_EQ(man->FocusTarget(), isAlone ? opponent : nullptr);
+    }
+}
+
 TEST_F(SwipesTest, TapThatWasToBeAPassSwitchesToNobodyWhenTheBallIsLost) {
     Start(true);
     for (const auto& [seconds, steered] : {std::pair{0.1f, man}, {0.4f, mate}}) {
