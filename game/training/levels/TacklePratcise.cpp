@@ -22,12 +22,14 @@ public:
     }
 
     void Init(const PratciseDefinition& level) override {
+        constexpr float kPace = 0.8f;  // who has run past him can still catch him
         PratciseData::Init(level);
         player = &CreateFootballer(*teamA, 1);
         opponent = &CreateFootballer(*teamB, 2);
         teamA->SetPlayers(std::array{player.Get()});
         teamB->SetPlayers(std::array{opponent.Get()});
         opponent->GiveBall(&Ball());
+        opponent->Controller()->SetGlobalLocomotionSpeedMod(kPace);
         HandOver(*player, {.shoot = true, .move = true, .trick = true, .swipeSlide = true});
         Host().enemyPlayerSelector->SetAnchor(opponent->Controller()->selectorTransform);
         Explain(Instructions(), Controls().IsSwipe() ? nullptr : Control("Shoot"));

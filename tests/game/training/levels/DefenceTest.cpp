@@ -30,6 +30,19 @@ TEST_F(DefenceTest, AnOpponentWhomNobodyStopsArrivesInEveryTry) {
     }
 }
 
+TEST_F(DefenceTest, WhoHasLetTheFirstOpponentPastCanStillCatchHim) {
+    constexpr float kBehind = 14;
+    Open(4);
+    ASSERT_TRUE(RunUntil([&] { return Opponent(0).Position().x < -5; }, 5));
+    Man().SetPosition(Opponent(0).Position() + Vec3(kBehind, 0, 0), true);
+    const auto presses = [&] {
+        if (Man().Controller()->CanTackle()) Man().SetFocusTarget(&Opponent(0), true);
+        return isWon.has_value();
+    };
+    EXPECT_TRUE(RunUntil(presses, 10));
+    EXPECT_EQ(isWon, true);
+}
+
 TEST_F(DefenceTest, TimeStandsStillForTheFirstSlideOnly) {
     for (const bool isSwipe : {false, true}) {
         Open(37, isSwipe);
