@@ -88,11 +88,14 @@ TEST_F(ShotsTest, OnlyTheLitHalfCountsAndOnlyFromTheZone) {
         float fromX;
         bool intoLitHalf, isWon;
     };
-    constexpr Case kCases[] = {
-        {"from the zone", 72, true, true}, {"the other half", 72, false, false}, {"from too far", 55, true, false}};
+    constexpr Case kCases[] = {{"from the zone", 72, true, true},
+                               {"the other half", 72, false, false},
+                               {"from right before the goal", 92, true, true},
+                               {"from too far", 55, true, false}};
     Open(kLitHalf);
     for (const Case& each : kCases) {
         SCOPED_TRACE(each.what);
+        Run(0.1f);  // he leaves the zone of the last try
         Man().SetPosition({each.fromX, 0, 0}, true);
         Man().GiveBall(ball);
         Run(0.2f);

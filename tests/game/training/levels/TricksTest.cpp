@@ -119,6 +119,23 @@ TEST_F(TricksTest, AShotThatComesBackFromThePostMayBeFetchedAndOneAwayFromTheGoa
     }
 }
 
+TEST_F(TricksTest, AfterTheSprintAGoalCountsFromTheSecondZoneOn) {
+    constexpr int kRunAndShoot = 20;
+    for (const auto& [shotFrom, isGoal] : {std::pair{51.0f, false}, {56.0f, true}, {94.0f, true}}) {
+        SCOPED_TRACE(shotFrom);
+        Open(kRunAndShoot);
+        Man().SetPosition({35, 0, 0}, true);
+        Run(0.1f);
+        Controller().Sprint(true);
+        Run(0.1f);
+        Man().SetPosition({shotFrom, 0, 0}, true);
+        Run(0.1f);
+        Man().GiveBall(nullptr);
+        ball->ShootTo({100, 0.5f, 0}, 0.8f);
+        EXPECT_EQ(Result(3), isGoal);
+    }
+}
+
 TEST_F(TricksTest, EachZoneOfTheDribblingWantsItsOwnDeed) {
     enum Deed { Walk, Trick, Sprint };
     struct Step {
