@@ -30,16 +30,15 @@ TEST_F(TricksTest, TimeStandsStillForTheLessonButNeverAfterATry) {
     }
 }
 
-TEST_F(TricksTest, ALongPressIsATapWhileTheLessonWaitsForOne) {
+TEST_F(TricksTest, WhoDoesNotLetGoTapsTooWhileTheLessonWaitsForIt) {
     constexpr int kTrick = 8, kPastKeeper = 21, kSlide = 37;
     for (const int node : {kTrick, kPastKeeper, kSlide}) {
         SCOPED_TRACE(node);
         Open(node);
         ASSERT_TRUE(RunUntil([&] { return StandsStill(); }, 6));
         world->Use<Input>().Feed({.padButtons = {{"Special", true}}});
-        Run(0.7f);
+        Run(0.2f);
         EXPECT_TRUE(StandsStill());
-        world->Use<Input>().Feed({.padButtons = {{"Special", false}}});
         EXPECT_TRUE(RunUntil([&] { return !StandsStill(); }, 0.2f));
     }
 }
