@@ -294,11 +294,10 @@ void ButtonScheme::SpecialDown(const Row& row) {
     if (IsOffered(row) && !PlayerInputManager::MatchRests()) Begin(row);
 }
 
-/// Where he can't steer his man, as in the lessons of tricks and slides, he has no use for a sprint: whoever does not
-/// let go does a trick or a slide, too.
+/// Where there is no sprint, whoever does not let go does a trick or a slide, too.
 void ButtonScheme::SpecialHeld(const Row& row) {
     if (!IsOffered(row) || PlayerInputManager::MatchRests()) return;
-    if (controls.Layout().move || !controls.Layout().trick) return orders.Sprint(true);
+    if (controls.Layout().sprint) return orders.Sprint(true);
     if (special.IsDown() && !special.IsTap()) SpecialClick(row);
 }
 
@@ -311,7 +310,7 @@ void ButtonScheme::SpecialClick(const Row& row) {
     const Press done = End(row);
     if (!IsReady(row)) return;
     orders.Sprint(false);
-    const bool isTap = done.IsTap() || !controls.Layout().move;
+    const bool isTap = done.IsTap() || !controls.Layout().sprint;
     if (!isTap || !controls.Layout().trick) return;
     if (done.meaning == PressMeaning::Trick) orders.Trick();
     if (done.meaning == PressMeaning::Slide && !controls.HasSlideButton() && controls.UsesButtons()) orders.Slide();

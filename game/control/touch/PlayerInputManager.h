@@ -20,6 +20,7 @@ struct ControlLayout {
     bool jumpLeft = false, jumpRight = false;  ///< a goalkeeper's dives
     bool move = false;
     bool trick = true;
+    bool sprint = true;  ///< off: whoever holds the special button does a trick or a slide, too
     bool swipeSlide = false, forceSwipeSlide = false, forceSwipeFocus = false;
     bool forceButtons = false;  ///< shows them to those who swipe, too
 };

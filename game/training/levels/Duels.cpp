@@ -189,7 +189,12 @@ public:
 private:
     ControlLayout Layout() const override {
         const bool isSwipe = Controls().IsSwipe();
-        return {.special = !isSwipe, .slide = !isSwipe, .trick = true, .swipeSlide = true, .forceSwipeSlide = true};
+        return {.special = !isSwipe,
+                .slide = !isSwipe,
+                .trick = true,
+                .sprint = false,
+                .swipeSlide = true,
+                .forceSwipeSlide = true};
     }
     Vec3 DribblersStart() override { return {DribblersPlace().Position().x, 0, 0}; }
 

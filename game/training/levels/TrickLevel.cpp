@@ -27,7 +27,12 @@ void TrickLevel::Describe(Type<TrickLevel>& type) {
 AbstractController& TrickLevel::Controller() const { return *Runner().Controller(); }
 
 ControlLayout TrickLevel::FreeLayout() const {
-    return {.shoot = lesson.isShot, .special = true, .move = true, .trick = true, .swipeSlide = true};
+    return {.shoot = lesson.isShot,
+            .special = true,
+            .move = true,
+            .trick = true,
+            .sprint = lesson.isSprint,
+            .swipeSlide = true};
 }
 
 // ---- The level ----
@@ -175,7 +180,8 @@ void TrickLevel::RunByHimself() {
 void TrickLevel::TeachAct() {
     Enter(Stage::Act);
     Freeze();
-    Controls().SetupControls({.special = true, .trick = !lesson.isSprint, .swipeSlide = true});
+    Controls().SetupControls(
+        {.special = true, .trick = !lesson.isSprint, .sprint = lesson.isSprint, .swipeSlide = true});
     ShowButton("Special", lesson.isSprint ? HandState::TapAndHold : HandState::Tap, Hint());
 }
 

@@ -483,14 +483,20 @@ TEST_F(ButtonsTest, AKickThatIsStillHeldBeginsOnceThePlayerHasSeenThatTheBallIsH
     }
 }
 
-TEST_F(ButtonsTest, OnlyATapOnSprintIsASlide) {
+TEST_F(ButtonsTest, OnlyATapOnSprintIsASlideUnlessThereIsNoSprint) {
+    struct Case {
+        bool hasSprint;
+        float seconds;
+        const char* done;
+    };
     Start(false);
     GiveBall(*opponent);
-    Run(0.5f);
-    for (const auto& [seconds, done] : {std::pair{0.3f, ""}, {0.1f, "slide "}}) {
+    for (const Case& each : {Case{true, 0.3f, ""}, Case{true, 0.1f, "slide "}, Case{false, 1, "slide "}}) {
+        controls->SetupControls({.special = true, .move = true, .sprint = each.hasSprint});
+        Run(0.5f);
         Acts(*man).log.clear();
-        Hold(kSpecialButton, seconds);
-        EXPECT_EQ(Acts(*man).TakeLog(), done) << seconds;
+        Hold(kSpecialButton, each.seconds);
+        EXPECT_EQ(Acts(*man).TakeLog(), each.done) << each.seconds;
     }
 }
 
