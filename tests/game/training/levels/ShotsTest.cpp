@@ -117,6 +117,19 @@ TEST_F(ShotsTest, WhoPressesShootOnHisWayToTheBallStillHasToShoot) {
     EXPECT_EQ(isWon, std::nullopt) << "he shot from where the ball lay";
 }
 
+TEST_F(ShotsTest, ATapRightAfterHeGotTheBallWasToGetIt) {
+    for (const auto& [wait, isShot] : {std::pair{0.25f, false}, {0.7f, true}}) {
+        Open(kLitHalf);
+        Man().GiveBall(ball);
+        Run(wait);
+        for (const bool isDown : {true, false}) {
+            world->Use<Input>().Feed({.padButtons = {{"Shoot", isDown}}});
+            Run(0.1f);
+        }
+        EXPECT_EQ(RunUntil([this] { return !Man().HasBall(); }, 1), isShot) << wait;
+    }
+}
+
 TEST_F(ShotsTest, AFreeKickThatRollsSlowlyIntoTheCornerOfTheGoalCounts) {
     constexpr int kFreeKick = 6;
     Open(kFreeKick);
