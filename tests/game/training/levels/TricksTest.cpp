@@ -43,6 +43,24 @@ TEST_F(TricksTest, WhoDoesNotLetGoTapsTooWhileTheLessonWaitsForIt) {
     }
 }
 
+TEST_F(TricksTest, InTheZoneOfATrickWhoDoesNotLetGoDoesOneToo) {
+    struct Lesson {
+        GameType type;
+        int level;
+        float inZone;
+    };
+    for (const auto& [type, level, inZone] :
+         {Lesson{GameType::Copa, 7, 0}, Lesson{GameType::LoC, 3, 74}, Lesson{GameType::Pratcise, 43, -45}}) {
+        SCOPED_TRACE(level);
+        Open(level, false, type);
+        Man().SetPosition({inZone, 0, 0}, true);
+        Run(0.1f);
+        world->Use<Input>().Feed({.padButtons = {{"Special", true}}});
+        EXPECT_TRUE(RunUntil([&] { return Controller().IsSpecialMove(); }, 1));
+        world->Use<Input>().Feed({.padButtons = {{"Special", false}}});
+    }
+}
+
 TEST_F(TricksTest, TimeStandsStillOnlyForWhoCanSprint) {
     enum Runner { Runs, TurnsBack, Stands, HasLost };
     for (const Runner runner : {Runs, TurnsBack, Stands, HasLost}) {
