@@ -22,6 +22,7 @@ void GoalKeeperController::SetFocusPoint(const ShotPrediction& shot) {
     const Stadium* stadium = Stadium::Instance();
     const BallController* ball = BallController::Instance();
     if (!ball || !Goal() || !gkProcedurals || !shot.cezBranu || (stadium && !stadium->IsInPenaltyZ(shot.point))) return;
+    if (ball->WasReflected() && !CurrentSave()) ForgetShot();  // it no longer comes where he awaited it
     if (IgnoresShots() || !NoticesPenalty(shot)) return;
     const SaveSituation situation = Situation(shot);
     if ((shot.isPrepare && situation.IsClose()) || IsCaughtOut()) return;
@@ -72,9 +73,11 @@ bool GoalKeeperController::IsCaughtOut() {
     return true;
 }
 
+/// A ball that comes off his own men is a shot like any other.
 bool GoalKeeperController::IsFromOwnTeam(bool isPrepare) const {
     const BallController& ball = *BallController::Instance();
     if (isPrepare && ball.HasOwner()) return IsTeamMate(ball.Owner());
+    if (ball.WasReflected()) return false;
     const BallOwner* shooter = ball.PreviousOwner();
     return IsTeamMate(shooter) && !player->Equals(shooter);
 }

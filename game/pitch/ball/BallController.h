@@ -177,6 +177,7 @@ private:
     bool WaitsForMate() const;
     void TryCatch(Object& keeperPart);
     bool MayCatch(const BallOwner& keeper) const;
+    bool IsPassOfMate(const BallOwner& keeper) const;
     bool GoesToHands(const BallOwner& keeper) const;
     void EnterGoal(Branka* goal);
     void EnterBehindGoal(BehindGoal* spot);

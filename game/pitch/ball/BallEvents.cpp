@@ -88,13 +88,17 @@ bool BallController::MayCatch(const BallOwner& keeper) const {
     if (fliesAway && (!controller->IsMoving() || glm::length(velocity) > controller->BaseRunSpeed())) return false;
 
     if (isOwnKick) return hasTouchedPitch;
-    const bool isFromTeamMate = previousOwner && Team::Equal(TeamOf(previousOwner), keeper.ParentTeam());
-    return !isFromTeamMate || !IsMoving() || Position().y <= Core::PlayerHeight / 2;
+    return !IsPassOfMate(keeper) || !IsMoving() || Position().y <= Core::PlayerHeight / 2;
+}
+
+/// True if the ball comes from a footballer of his own side. One that has only come off him is no pass.
+bool BallController::IsPassOfMate(const BallOwner& keeper) const {
+    return previousOwner && !isDeflected && Team::Equal(TeamOf(previousOwner), keeper.ParentTeam());
 }
 
 bool BallController::GoesToHands(const BallOwner& keeper) const {
     const Team* team = keeper.ParentTeam();
-    if (previousOwner && Team::Equal(TeamOf(previousOwner), team)) return false;
+    if (IsPassOfMate(keeper)) return false;
     const Stadium* stadium = Stadium::Instance();
     return IsPenalty() || !stadium || !team || stadium->IsInPenaltyArea(Position(), team->fieldSide);
 }
@@ -194,7 +198,7 @@ void BallController::DeflectedBy(BallOwner& player) {
     }
     previousOwner = &player;
     isDeflected = true;
-    movement->UpdateTargetPosition();
+    movement->ChangeCourse();
     SetBallTargetVariables(false);
 }
 

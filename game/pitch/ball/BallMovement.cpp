@@ -73,8 +73,12 @@ void BallMovement::Kick(const Launch& launch) {
     }
     waitingForTargetReach = launch.target.has_value();
     DoShot();
+    TellGoals(launch.power);
+}
+
+void BallMovement::TellGoals(float power) const {
     BallTrajectory.Raise(
-        {.from = from, .velocity = launch.velocity, .shotPower = launch.power, .isShot = flight == KickType::Shot});
+        {.from = LaunchPosition(), .velocity = velocity, .shotPower = power, .isShot = flight == KickType::Shot});
 }
 
 /// The chosen trajectory goes along a direction.
@@ -162,6 +166,12 @@ void BallMovement::UpdateTargetPosition() {
     const Vec3 landing = FootballMath::KamDopadne(LaunchPosition(), velocity, rules.ball).point;
     moveTarget = {landing.x, DefaultY(), landing.z};
     UpdateForwardDirection();
+}
+
+void BallMovement::ChangeCourse() {
+    constexpr float kHardestShot = 40;  // units a second
+    UpdateTargetPosition();
+    TellGoals(Clamp01(glm::length(velocity) / kHardestShot));
 }
 
 void BallMovement::UpdateForwardDirection() { forward = Flat(Normalized(velocity)); }

@@ -222,6 +222,25 @@ TEST_F(KeeperTest, WatchesPassesOfHisOwnSide) {
     EXPECT_EQ(AwaitSave(), "");
 }
 
+/// A team-mate's ball is none of his business until it comes off somebody on its way into his goal.
+TEST_F(KeeperTest, SavesWhatComesOffSomebody) {
+    FakePlayer& mate = AddPlayer({70, 0, 50}, away);
+    for (FakePlayer* other : {&mate, shooter}) {
+        if (keeper->HasBall()) keeper->GiveBall(nullptr);
+        Run(2.5f);
+        controller->ResetPosition(true);
+        Put({72, 0.43f, 0});
+        ball->SetPreviousOwner(&mate);
+        while (Random(world.random).Value() < 0.6f) world.random.Next();  // he can hold it
+        Shoot(2, 0.6f);
+        ASSERT_TRUE(controller->FocusPointOwnTeam());
+        ball->DeflectedBy(*other);
+        EXPECT_NE(AwaitSave(), "");
+        Run(1);
+        EXPECT_TRUE(keeper->BallInHands());
+    }
+}
+
 TEST_F(KeeperTest, IgnoresWhatDoesNotReachTheLine) {
     controller->SetFocusPoint({.point = {97, 1, 3}, .timeToGoal = 0.5f, .shotPower = 1, .cezBranu = false});
     EXPECT_FALSE(controller->HasFocusPoint());
