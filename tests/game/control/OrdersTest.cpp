@@ -63,6 +63,29 @@ TEST_F(OrdersTest, WhoeverKeepsTurningShootsOutOfTheTurn) {
     }
 }
 
+TEST_F(OrdersTest, ACornerToAPlaceCloseByIsAShortOneThatWay) {
+    constexpr Vec3 kCorner{99.4f, 0.43f, 59.4f}, kTaker{101, 0, 63};
+    std::optional<Vec3> asked;
+    orders.PassAsked.Subscribe(this, [&](Vec3 point) { asked = point; });
+    struct Case {
+        Vec3 tapped;
+        std::optional<Vec3> kickedTo;
+    };
+    for (const auto& [tapped, kickedTo] : {Case{{90, 0, 10}, Vec3(90, 0, 10)}, Case{{99.4f, 0, 50}, Vec3(97, 0, 39.4f)},
+                                           Case{{90, 0, 61}, Vec3(79.7f, 0, 57)}, Case{kTaker, std::nullopt}}) {
+        GiveBall(*man);
+        man->SetPosition(kTaker);
+        ball->SetPosition(kCorner, false);
+        match.setPiece = {.kind = SetPiece::Corner, .taker = man, .mayBeTaken = true};
+        asked.reset();
+        orders.Shoot({.point = tapped});
+        ASSERT_EQ(asked.has_value(), kickedTo.has_value()) << tapped.x;
+        if (asked) EXPECT_LT(glm::distance(*asked, *kickedTo), 1) << tapped.x;
+        match.setPiece = {};
+        Run(0.5f);
+    }
+}
+
 TEST_F(OrdersTest, WhoeverIsNotFreeForATrickOrASlideBeginsItAMomentLater) {
     SoccerPlayer& opponent = Add(*away, {5, 0, 0});
     for (const auto& [isTrick, busyFor, done] :
