@@ -241,6 +241,41 @@ TEST_F(KeeperTest, SavesWhatComesOffSomebody) {
     }
 }
 
+TEST_F(KeeperTest, GivesGroundToAnAttackerWhoComesNear) {
+    for (const auto& [attacker, offLine] : {std::pair{60.0f, 10.0f}, {82.0f, 4.0f}, {92.0f, 2.5f}}) {
+        shooter->GiveBall(nullptr);
+        controller->ResetPosition(true);
+        keeper->SetPosition(Vec3(90, 0, 0));
+        shooter->SetPosition(Vec3(attacker, 0, 0));
+        shooter->GiveBall(ball);
+        ASSERT_TRUE(controller->HasFocus());
+        Run(1.5f);
+        EXPECT_NEAR(100 - keeper->Position().x, offLine, 0.5f) << attacker;
+    }
+}
+
+TEST_F(KeeperTest, ReactsLateToAShotThatSomebodyHides) {
+    auto* other = world.Spawn("pitch/footballer")->Get<SoccerPlayer>();
+    away->SetPlayers(std::array{keeper, other});
+    std::vector<int> frames;
+    for (const float aside : {6.0f, 1.0f}) {
+        controller->ResetPosition(true);
+        other->SetPosition(Vec3(88, 0, aside));
+        while (Random(world.random).Value() < 0.7f) world.random.Next();  // he can hold it
+        Put({82, 0.43f, 0});
+        ball->SetPreviousOwner(shooter);
+        const auto shot = right->PredictTrajectory(ball->Position(), {36, 3, 0}, true);
+        controller->SetFocusPoint(
+            {.point = shot.hitPosition, .timeToGoal = shot.time, .shotPower = 0.7f, .isGoal = true, .cezBranu = true});
+        ASSERT_TRUE(controller->HasFocusPoint());
+        int waited = 0;
+        while (AwaitSave(1 / 60.0f).empty() && waited < 60) ++waited;
+        frames.push_back(waited);
+        Run(2.5f);
+    }
+    EXPECT_GT(frames[1], frames[0] + 3);
+}
+
 TEST_F(KeeperTest, IgnoresWhatDoesNotReachTheLine) {
     controller->SetFocusPoint({.point = {97, 1, 3}, .timeToGoal = 0.5f, .shotPower = 1, .cezBranu = false});
     EXPECT_FALSE(controller->HasFocusPoint());
