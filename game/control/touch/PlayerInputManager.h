@@ -19,10 +19,11 @@ struct ControlLayout {
     bool pass = false, shoot = false, special = false, slide = false;
     bool jumpLeft = false, jumpRight = false;  ///< a goalkeeper's dives
     bool move = false;
-    bool trick = true;
-    bool sprint = true;  ///< off: whoever holds the special button does a trick or a slide, too
-    bool swipeSlide = false, forceSwipeSlide = false, forceSwipeFocus = false;
-    bool forceButtons = false;  ///< shows them to those who swipe, too
+    bool trick = true;             ///< off: the special button does no trick and no slide, only sprints
+    bool sprint = true;            ///< off: whoever holds the special button does a trick or a slide, too
+    bool forceSwipeSlide = false;  ///< by a swipe, also without the special button
+    bool forceSwipeFocus = false;  ///< a finger that rests chases the ball, also without the shoot button or the stick
+    bool forceButtons = false;     ///< shows them to those who swipe, too
 };
 
 /// What fingers come down on.
@@ -173,7 +174,7 @@ private:
 
     // What holds.
     bool isSwipe = false;
-    ControlLayout layout{.pass = true, .shoot = true, .special = true, .slide = true, .move = true, .swipeSlide = true};
+    ControlLayout layout{.pass = true, .shoot = true, .special = true, .slide = true, .move = true};
 
     // The stick.
     Vec2 stick{0};

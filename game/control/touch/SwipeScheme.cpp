@@ -274,7 +274,7 @@ GestureSituation SwipeScheme::Situation() const {
     const ControlLayout& layout = controls.Layout();
     const BallController& ball = *orders.ball;
     const AbstractController& controller = *orders.controller;
-    const bool isSlideOffered = layout.forceSwipeSlide || (layout.swipeSlide && layout.special);
+    const bool isSlideOffered = layout.forceSwipeSlide || (layout.special && layout.trick);
     return {
         .setPiece = SetPiece::Current().Ours(),
         .facesPenalty = controls.FacesPenalty(),

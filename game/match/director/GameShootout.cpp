@@ -146,7 +146,7 @@ void Game::SetupPenalty(SoccerPlayer& taker) {
     } else {
         const bool canDive = !teamA->Brankar()->isDummy;
         ovladanie->SwitchByState();
-        ovladanie->SetupControls({.jumpLeft = canDive, .jumpRight = canDive, .swipeSlide = canDive});
+        ovladanie->SetupControls({.jumpLeft = canDive, .jumpRight = canDive});
         ovladanie->ResetSwipeClampType();
         penaltyArrow->Hide();
         SwitchControlledPlayer(teamA->Brankar(), false);

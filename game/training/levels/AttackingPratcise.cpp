@@ -14,8 +14,7 @@ class AttackingPratcise final : public TwoAgainstTwo {
 public:
     static void Describe(Type<AttackingPratcise>& type) { type.Base<TwoAgainstTwo>(); }
 
-    AttackingPratcise()
-        : TwoAgainstTwo({.pass = true, .shoot = true, .special = true, .move = true, .swipeSlide = true}) {
+    AttackingPratcise() : TwoAgainstTwo({.pass = true, .shoot = true, .special = true, .move = true}) {
         playerEmotions = false;
     }
 

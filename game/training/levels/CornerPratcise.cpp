@@ -46,7 +46,7 @@ public:
         PutMen();
         Ball().UpdateOwnership(&Taker(), true);
         Aim();
-        Controls().SetupControls({.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true});
+        Controls().SetupControls({.shoot = true, .move = !Controls().IsSwipe()});
         if (!first) Play();
     }
     void Play() override { BeginTry(); }
@@ -60,7 +60,7 @@ public:
         Host().penaltyArrow->Hide();
         Host().setPiece = {};
         Controls().SwitchByState();
-        Controls().SetupControls({.pass = true, .shoot = true, .move = true, .trick = true, .swipeSlide = true});
+        Controls().SetupControls({.pass = true, .shoot = true, .move = true});
         if (!useAi) Host().SwitchControlledPlayer(Nearest(), false);
         Eye().SwitchCameraMode(Core::CameraModeDefault);
         Eye().ForceUpdate();

@@ -122,20 +122,19 @@ private:
 };
 
 struct DefendingPratcise final : Defending {
-    DefendingPratcise()
-        : Defending({.layout = {.pass = true, .shoot = true, .move = true, .swipeSlide = true}, .isDrill = true}) {}
+    DefendingPratcise() : Defending({.layout = {.pass = true, .shoot = true, .move = true}, .isDrill = true}) {}
     static void Describe(Type<DefendingPratcise>& type) { type.Base<Defending>(); }
 };
 struct DefenceCareer2 final : Defending {
-    DefenceCareer2() : Defending({.layout = {.shoot = true, .move = true, .swipeSlide = true}}) {}
+    DefenceCareer2() : Defending({.layout = {.shoot = true, .move = true}}) {}
     static void Describe(Type<DefenceCareer2>& type) { type.Base<Defending>(); }
 };
 struct DefenceCareer4 final : Defending {
-    DefenceCareer4() : Defending({.layout = {.special = true, .move = true, .swipeSlide = true}}) {}
+    DefenceCareer4() : Defending({.layout = {.special = true, .move = true}}) {}
     static void Describe(Type<DefenceCareer4>& type) { type.Base<Defending>(); }
 };
 struct DefenceCareer5 final : Defending {
-    DefenceCareer5() : Defending({.layout = {.shoot = true, .special = true, .move = true, .swipeSlide = true}}) {}
+    DefenceCareer5() : Defending({.layout = {.shoot = true, .special = true, .move = true}}) {}
     static void Describe(Type<DefenceCareer5>& type) { type.Base<Defending>(); }
 };
 

@@ -137,7 +137,7 @@ public:
 private:
     ControlLayout Layout() const override {
         const bool isSwipe = Controls().IsSwipe();
-        return {.shoot = true, .move = !isSwipe, .trick = true, .swipeSlide = true, .forceSwipeFocus = isSwipe};
+        return {.shoot = true, .move = !isSwipe, .forceSwipeFocus = isSwipe};
     }
     Vec3 DribblersStart() override {
         constexpr float kNearer = 15, kWidest = 15;
@@ -176,7 +176,7 @@ public:
 
     void Restart(bool first) override {
         wasTutorial = Host().GameType() != GameType::Pratcise || Host().ActualObjectives() > 0;
-        Controls().SetupControls(wasTutorial ? Layout() : ControlLayout{.trick = true, .swipeSlide = true});
+        Controls().SetupControls(wasTutorial ? Layout() : ControlLayout{});
         Duel::Restart(first);
         constexpr float kShare = 0.8f;
         playerEndPos = glm::mix(Defender().Position(), Dribbler().Position(), kShare);
@@ -189,12 +189,7 @@ public:
 private:
     ControlLayout Layout() const override {
         const bool isSwipe = Controls().IsSwipe();
-        return {.special = !isSwipe,
-                .slide = !isSwipe,
-                .trick = true,
-                .sprint = false,
-                .swipeSlide = true,
-                .forceSwipeSlide = true};
+        return {.special = !isSwipe, .slide = !isSwipe, .sprint = false, .forceSwipeSlide = true};
     }
     Vec3 DribblersStart() override { return {DribblersPlace().Position().x, 0, 0}; }
 

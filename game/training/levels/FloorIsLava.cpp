@@ -30,7 +30,7 @@ public:
         const Vec3 from = PlaceOf(0), to = PlaceOf(1);
         for (HintArrow* arrow : arrows) arrow->PointFrom(from, from + 2.0f * (to - from));
 
-        players = {&CreatePlayer({.move = true, .trick = true, .swipeSlide = true})};
+        players = {&CreatePlayer({.move = true})};
         Controls().LockJoystick(false);
         Explain(Instructions());
         Host().SetupHintBubble(Instructions());

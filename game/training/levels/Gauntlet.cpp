@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 void Gauntlet::Init(const PratciseDefinition& level) {
     PratciseWithEmotions::Init(level);
     InitParticles();
-    players = {&CreatePlayer({.special = KnowsTricks(), .move = true, .trick = true, .swipeSlide = true})};
+    players = {&CreatePlayer({.special = KnowsTricks(), .move = true})};
     Controls().LockJoystick(false);
     Explain(Instructions(), Control("Base"));
     Host().SetupHintBubble(Instructions());

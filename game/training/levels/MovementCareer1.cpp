@@ -22,7 +22,7 @@ public:
         InitParticles();
         course.zones = checkpoints;
         course.Remember();
-        players = {&CreatePlayer({.move = true, .trick = true, .swipeSlide = true})};
+        players = {&CreatePlayer({.move = true})};
         Runner().Controller()->SetGlobalLocomotionSpeedMod(1.2f);
         Controls().LockJoystick(false);
         Explain(Instructions());

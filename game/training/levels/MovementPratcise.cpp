@@ -24,7 +24,7 @@ public:
         PratciseData::Init(level);
         course.zones = checkpoints;
         course.Remember();
-        player = &CreatePlayer({.move = true, .trick = true, .swipeSlide = true});
+        player = &CreatePlayer({.move = true});
         Controls().LockJoystick(false);  // nobody swipes here: the place beside it is free
         Eye().SwitchCameraMode(Core::CameraModeDefault);
         Eye().SetTarget(player->Controller()->cameraTransform);

@@ -11,10 +11,10 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr ControlLayout kLooksOn{.trick = true, .swipeSlide = true};
-constexpr ControlLayout kPasses{.pass = true, .trick = true, .swipeSlide = true};
-constexpr ControlLayout kShoots{.shoot = true, .trick = true, .swipeSlide = true};
-constexpr ControlLayout kPassesAndShoots{.pass = true, .shoot = true, .trick = true, .swipeSlide = true};
+constexpr ControlLayout kLooksOn{};
+constexpr ControlLayout kPasses{.pass = true};
+constexpr ControlLayout kShoots{.shoot = true};
+constexpr ControlLayout kPassesAndShoots{.pass = true, .shoot = true};
 
 class PassAndShoot final : public PassingPair {
 public:

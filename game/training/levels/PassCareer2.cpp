@@ -20,7 +20,7 @@ public:
     void Init(const PratciseDefinition& level) override {
         PratciseWithEmotions::Init(level);
         InitParticles();
-        players = {&CreatePlayer({.pass = true, .trick = true, .swipeSlide = true})};
+        players = {&CreatePlayer({.pass = true})};
         const bool isSwipe = Controls().IsSwipe();
         Explain(Instructions(), isSwipe ? nullptr : Control("Pass"));
         Host().SetupHintBubble(Instructions());

@@ -27,7 +27,7 @@ protected:
     PratciseCheckpoint& ZoneOf(const SoccerPlayer& man) const;
     bool IsBall(const Object& who) const { return &who == &Ball().GetObject(); }
 
-    ControlLayout layout{.pass = true, .trick = true, .swipeSlide = true};
+    ControlLayout layout{.pass = true};
     PassWatch watch;
 
 private:

@@ -104,7 +104,7 @@ private:
         for (SoccerPlayer* man : {&Runner(), &Other()}) man->StopMovement(false);
         isSuccess ? playerEnd->GreenColors(false) : playerEnd->RedColors();
         isSuccess ? enemyEnd->RedColors() : enemyEnd->GreenColors(false);
-        Controls().SetupControls({.trick = false, .swipeSlide = true});
+        Controls().SetupControls({.trick = false});
     }
 
     Ref<Object> playerStart, enemyStart, cameraTarget;

@@ -30,7 +30,7 @@ public:
         teamB->SetPlayers(std::array{opponent.Get()});
         opponent->GiveBall(&Ball());
         opponent->Controller()->SetGlobalLocomotionSpeedMod(kPace);
-        HandOver(*player, {.shoot = true, .move = true, .trick = true, .swipeSlide = true});
+        HandOver(*player, {.shoot = true, .move = true});
         Host().enemyPlayerSelector->SetAnchor(opponent->Controller()->selectorTransform);
         Explain(Instructions(), Controls().IsSwipe() ? nullptr : Control("Shoot"));
         Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);

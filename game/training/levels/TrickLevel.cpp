@@ -14,7 +14,7 @@ namespace {
 
 constexpr int kForbidden = -1;
 constexpr Vec3 kGoal{100, 0, 0};
-constexpr ControlLayout kOnlyLooking{.trick = true, .swipeSlide = true};
+constexpr ControlLayout kOnlyLooking{};
 
 }  // namespace
 
@@ -27,12 +27,7 @@ void TrickLevel::Describe(Type<TrickLevel>& type) {
 AbstractController& TrickLevel::Controller() const { return *Runner().Controller(); }
 
 ControlLayout TrickLevel::FreeLayout() const {
-    return {.shoot = lesson.isShot,
-            .special = true,
-            .move = true,
-            .trick = true,
-            .sprint = lesson.isSprint,
-            .swipeSlide = true};
+    return {.shoot = lesson.isShot, .special = true, .move = true, .sprint = lesson.isSprint};
 }
 
 // ---- The level ----
@@ -180,15 +175,14 @@ void TrickLevel::RunByHimself() {
 void TrickLevel::TeachAct() {
     Enter(Stage::Act);
     Freeze();
-    Controls().SetupControls(
-        {.special = true, .trick = !lesson.isSprint, .sprint = lesson.isSprint, .swipeSlide = true});
+    Controls().SetupControls({.special = true, .trick = !lesson.isSprint, .sprint = lesson.isSprint});
     ShowButton("Special", lesson.isSprint ? HandState::TapAndHold : HandState::Tap, Hint());
 }
 
 void TrickLevel::TeachShot() {
     Enter(Stage::Shoot);
     Freeze();
-    Controls().SetupControls({.shoot = true, .trick = true, .swipeSlide = true});
+    Controls().SetupControls({.shoot = true});
     if (!Controls().IsSwipe()) return ShowButton("Shoot", HandState::Tap);
     ShowHand({.state = HandState::Swipe, .from = Runner().Position(), .to = kGoal});
 }

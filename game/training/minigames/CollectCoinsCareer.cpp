@@ -21,7 +21,7 @@ public:
     void Init(const PratciseDefinition& level) override {
         constexpr float kRivalsPace = 0.5f;
         MiniGame::Init(level);
-        CreateRunner({.move = true, .trick = true, .swipeSlide = true});
+        CreateRunner({.move = true});
         CreateRival().Controller()->SetGlobalLocomotionSpeedMod(kRivalsPace);
         HideBall();
         ExplainGame({0, -440});

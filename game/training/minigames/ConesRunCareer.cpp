@@ -25,7 +25,7 @@ public:
     void Init(const PratciseDefinition& level) override {
         constexpr float kPace = 1.2f;
         MiniGame::Init(level);
-        SoccerPlayer& runner = CreateRunner({.move = true, .trick = true, .swipeSlide = true});
+        SoccerPlayer& runner = CreateRunner({.move = true});
         runner.Controller()->SetGlobalLocomotionSpeedMod(kPace);
         ReturnBall(runner);
         ExplainGame({0, -440});

@@ -19,7 +19,7 @@ void ObstacleCourse::Describe(Type<ObstacleCourse>& type) {
 void ObstacleCourse::Init(const PratciseDefinition& level) {
     MiniGame::Init(level);
     if (rules.hasBall) {
-        players = {&CreatePlayer({.special = true, .move = true, .trick = true, .swipeSlide = true})};
+        players = {&CreatePlayer({.special = true, .move = true})};
         Controls().LockJoystick(false);
         Host().playerSelector->SetAnchor(nullptr);
     } else {

@@ -28,7 +28,7 @@ public:
         constexpr Vec2 kBubble{0, -200};
         MiniGame::Init(level);
         losesAll = false;
-        players = {&CreatePlayer({.shoot = true, .special = true, .move = true, .trick = true, .swipeSlide = true})};
+        players = {&CreatePlayer({.shoot = true, .special = true, .move = true})};
         Controls().LockJoystick(false);
         CreateRival().Controller()->SetGlobalLocomotionSpeedMod(pace);
         Host().enemyPlayerSelector->ForceHide(true);

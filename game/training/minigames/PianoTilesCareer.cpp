@@ -24,7 +24,7 @@ public:
     void Init(const PratciseDefinition& level) override {
         constexpr float kPace = 0.85f;
         MiniGame::Init(level);
-        SoccerPlayer& runner = CreateRunner({.special = true, .move = true, .trick = true, .swipeSlide = true});
+        SoccerPlayer& runner = CreateRunner({.special = true, .move = true});
         runner.Controller()->SetGlobalLocomotionSpeedMod(kPace);
         ReturnBall(runner);
         GetObject().ForEach<PratciseCheckpoint>([](PratciseCheckpoint& zone) {

@@ -48,9 +48,7 @@ void ShotGame::Init(const PratciseDefinition& level) {
     Host().SetupHintBubble(Instructions());
 }
 
-ControlLayout ShotGame::Layout() const {
-    return {.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true};
-}
+ControlLayout ShotGame::Layout() const { return {.shoot = true, .move = !Controls().IsSwipe()}; }
 
 AimRange ShotGame::Range() const {
     AimRange range = kRange;
@@ -97,7 +95,7 @@ void ShotGame::ScaleSwipes() {
 }
 
 void ShotGame::Next() {
-    if (rules.followsBall) EndAim({.move = true, .trick = true, .swipeSlide = true});
+    if (rules.followsBall) EndAim({.move = true});
     Host().canShoot = false;
     Host().penaltyArrow->Hide();
 }

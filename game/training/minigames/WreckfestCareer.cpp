@@ -19,7 +19,7 @@ public:
 
     void Init(const PratciseDefinition& level) override {
         MiniGame::Init(level);
-        CreateRunner({.move = true, .trick = true, .swipeSlide = true});
+        CreateRunner({.move = true});
         HideBall();
         ExplainGame({0, -300});
         // One that another knocks over stays yellow: he has yet to run over it.

@@ -43,13 +43,13 @@ public:
         AimRange range = kRange;
         range.swipes = SwipeClampType::DownUp;
         if (!panaciPosition) range.highest.y = kHighest;
-        BeginAim(*kicker, {.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true}, range);
+        BeginAim(*kicker, {.shoot = true, .move = !Controls().IsSwipe()}, range);
     }
     void Play() override { BeginTry(); }
 
     void Success(bool) override { End(true); }
     void Fail(bool) override { End(false); }
-    void Next() override { EndAim({.move = true, .trick = true, .swipeSlide = true}); }
+    void Next() override { EndAim({.move = true}); }
     void CheckFlags(bool goal, bool, bool) override { goal ? PratciseData::Success() : PratciseData::Fail(); }
 
     void Update() override {

@@ -47,7 +47,7 @@ public:
         range.highest.y = step.highest;
         range.elevation = step.elevation;
         range.swipes = SwipeClampType::DownUp;
-        BeginAim(*players[0], {.shoot = true, .move = !Controls().IsSwipe(), .trick = true, .swipeSlide = true}, range);
+        BeginAim(*players[0], {.shoot = true, .move = !Controls().IsSwipe()}, range);
         if (panaciPosition) PlaceWall();
         pc->StopParticles();
         pc->GreenColors(false);
@@ -65,7 +65,7 @@ public:
     void Success(bool) override { End(true); }
     void Fail(bool) override { End(false); }
     void Next() override {
-        if (EndAim({.move = true, .trick = true, .swipeSlide = true})) HideHand();
+        if (EndAim({.move = true})) HideHand();
     }
 
     bool CanAcceptBall() const override { return false; }

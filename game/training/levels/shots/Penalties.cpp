@@ -124,12 +124,7 @@ private:
 
     ControlLayout Layout() const {
         const bool hasStick = style.hasStick || (isAttacking && !Controls().IsSwipe());
-        return {.shoot = isAttacking,
-                .jumpLeft = !isAttacking,
-                .jumpRight = !isAttacking,
-                .move = hasStick,
-                .trick = true,
-                .swipeSlide = true};
+        return {.shoot = isAttacking, .jumpLeft = !isAttacking, .jumpRight = !isAttacking, .move = hasStick};
     }
 
     void CreateMen() {

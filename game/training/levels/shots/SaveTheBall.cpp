@@ -31,7 +31,7 @@ public:
         players.assign(men.begin(), men.end());
         teamA->SetPlayers(men);
         men[0]->GiveBall(&Ball());
-        HandOver(*men[0], {.pass = true, .trick = true, .swipeSlide = true});
+        HandOver(*men[0], {.pass = true});
         for (const SoccerPlayer* man : players) man->Controller()->LockMovement(true);
         Explain(Instructions());
         Host().SetupHintBubble(Instructions());
@@ -120,7 +120,7 @@ private:
     /// Shows the button only while he can pass to the next man: he passes where he looks.
     void OfferPass(bool on) const {
         if (Controls().Layout().pass != on) {
-            Controls().SetupControls({.pass = on, .trick = true, .swipeSlide = true});
+            Controls().SetupControls({.pass = on});
         }
     }
     bool FacesNext() const {

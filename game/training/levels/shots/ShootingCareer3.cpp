@@ -31,7 +31,7 @@ public:
         PratciseWithEmotions::Init(level);
         InitParticles();
         const bool isSwipe = Controls().IsSwipe();
-        players = {&CreatePlayer({.shoot = true, .move = !isSwipe, .trick = true, .swipeSlide = true})};
+        players = {&CreatePlayer({.shoot = true, .move = !isSwipe})};
         Controls().LockJoystick(false);
         Controls().SetShootMaxPower(isSwipe ? 0.9f : 0.75f);
         isSwipe ? ExplainKick() : Explain(Instructions());
@@ -57,7 +57,7 @@ public:
     void Fail(bool) override { End(false); }
 
     void Next() override {
-        if (Controls().IsSwipe()) EndAim({.move = true, .trick = true, .swipeSlide = true});
+        if (Controls().IsSwipe()) EndAim({.move = true});
     }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
@@ -109,7 +109,7 @@ private:
         PutBall(ballPosition->Position());
         AimRange range = kRange;
         range.swipes = SwipeClampType::DownUp;
-        BeginAim(Shooter(), {.shoot = true, .trick = true, .swipeSlide = true}, range);
+        BeginAim(Shooter(), {.shoot = true}, range);
     }
     void PlaceShooter(Vec3 spot) {
         ReturnBall(Shooter());

@@ -19,7 +19,7 @@ public:
 
     void Init(const PratciseDefinition& level) override {
         PratciseData::Init(level);
-        player = &CreatePlayer({.shoot = true, .move = true, .trick = true, .swipeSlide = true});
+        player = &CreatePlayer({.shoot = true, .move = true});
         Controls().LockJoystick(false);
         for (PratciseCheckpoint* half : {leftSide.Get(), rightSide.Get()}) half->SetAlpha(kShining);
         Explain(Instructions());

@@ -22,7 +22,7 @@ void SpotShot::Init(const PratciseDefinition& level) {
     PratciseWithEmotions::Init(level);
     InitParticles();
     const bool isSwipe = Controls().IsSwipe();
-    players = {&CreatePlayer({.shoot = true, .move = !isSwipe, .trick = true, .swipeSlide = true})};
+    players = {&CreatePlayer({.shoot = true, .move = !isSwipe})};
     Shooter().Controller()->LockMovement(true);
     Controls().LockJoystick(false);
     Controls().SetSwipeClampType(SwipeClampType::LeftRight);
