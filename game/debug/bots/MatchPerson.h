@@ -10,9 +10,9 @@
 namespace Corvane::KeldarFootball {
 
 /// A clumsy person who plays the human's side through a whole match by touches alone, with the word "person" behind the
-/// scene's name. More words say who he is: "child", "expert", "winger", "hopeful", "runner" or "shooter", else a usual
-/// player; "swipes" instead of buttons; "hasty" for one who can't wait for the ball; "sprints" for a runner; "tricks"
-/// for one who lives for tricks and slides.
+/// scene's name. More words say who he is: "child", "expert", "winger", who likes to cross, "hopeful", who likes long
+/// shots, "runner" or "shooter", else a usual player; "swipes" instead of buttons; "hasty" for one who can't wait for
+/// the ball; "sprints" for a runner; "tricks" for one who lives for tricks and slides.
 ///
 /// PitchSight is what he sees, PersonChoice what he decides with the ball, MatchPersonDeeds.cpp what he presses.
 class MatchPerson : public Component {

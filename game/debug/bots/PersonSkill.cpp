@@ -10,35 +10,24 @@ constexpr Skill Misses(float stick, float hold, float tap, float swipe) {
     return {.hold = hold, .tap = tap, .swipe = swipe, .stickAim = stick, .restsOnGlass = true};
 }
 
+/// A person who plays like most, but for what he likes.
+constexpr PersonSkill Usual(std::string_view name, float longShots, bool crosses) {
+    return {.name = name,
+            .seesLate = 0.25f,
+            .decidesEvery = 0.2f,
+            .thumbs = Misses(8, 0.05f, 2, 4),
+            .shootsFrom = 46,
+            .misjudges = 0.35f,
+            .longShots = longShots,
+            .weighs = true,
+            .crosses = crosses,
+            .holdsPress = true};
+}
+
 constexpr PersonSkill kSkills[] = {
-    {.name = "usual",
-     .seesLate = 0.25f,
-     .decidesEvery = 0.2f,
-     .thumbs = Misses(8, 0.05f, 2, 4),
-     .shootsFrom = 46,
-     .misjudges = 0.35f,
-     .longShots = 0.12f,
-     .weighs = true,
-     .holdsPress = true},
-    {.name = "winger",
-     .seesLate = 0.25f,
-     .decidesEvery = 0.2f,
-     .thumbs = Misses(8, 0.05f, 2, 4),
-     .shootsFrom = 46,
-     .misjudges = 0.35f,
-     .longShots = 0.12f,
-     .weighs = true,
-     .crosses = true,
-     .holdsPress = true},
-    {.name = "hopeful",
-     .seesLate = 0.25f,
-     .decidesEvery = 0.2f,
-     .thumbs = Misses(8, 0.05f, 2, 4),
-     .shootsFrom = 46,
-     .misjudges = 0.35f,
-     .longShots = 0.4f,
-     .weighs = true,
-     .holdsPress = true},
+    Usual("usual", 0.12f, false),
+    Usual("winger", 0.12f, true),
+    Usual("hopeful", 0.4f, false),
     {.name = "child",
      .seesLate = 0.35f,
      .decidesEvery = 0.4f,
