@@ -82,11 +82,12 @@ std::optional<PassSearch::Answer> PassSearch::Find(const Question& question, Tra
         if (SearchAlong(Way(direction), lead, comparer)) break;
     }
     const TrajectorySampleWrapped* best = FindBest(candidates, comparer);
-    const auto inSpace = best ? std::optional(Answer{receiver, best->desiredPosition, best->sample}) : std::nullopt;
-    if (inSpace && !best->isCutOut) return inSpace;
-    const auto toFeet = LowPass(kToFeet, comparer);
-    const bool isBlocked = toFeet && ObstacleDistance(toFeet->point) > 0;
-    return inSpace && isBlocked ? inSpace : toFeet;
+    if (!best) return LowPass(kToFeet, comparer);
+    const Answer inSpace{receiver, best->desiredPosition, best->sample};
+    if (!best->isCutOut) return inSpace;
+    const Answer toFeet = LowPass(kToFeet, comparer);
+    const bool isBlocked = ObstacleDistance(toFeet.point) > 0;
+    return isBlocked ? inSpace : toFeet;
 }
 
 // ---- Who ----
@@ -180,10 +181,7 @@ bool PassSearch::SearchAlong(Vec3 way, float lead, const SampleComparer& compare
         const bool isInside = ground == glm::clamp(ground, lowest, highest);
         if (!isInside || !IsInSight(target)) break;
         if (IsCrowded(target)) continue;
-        if (auto best = BestFlight(target, comparer)) {
-            best->index = step;
-            candidates.push_back(*best);
-        }
+        if (const auto best = BestFlight(target, comparer)) candidates.push_back(*best);
     }
     return !candidates.empty();
 }
@@ -288,7 +286,7 @@ bool PassSearch::IsCutOut(const TrajectorySample& flight, Vec3 target) const {
 }
 
 /// A low pass that the receiver takes so far before him, not so fast that the ball runs past him.
-std::optional<PassSearch::Answer> PassSearch::LowPass(float ahead, const SampleComparer& comparer) {
+PassSearch::Answer PassSearch::LowPass(float ahead, const SampleComparer& comparer) {
     constexpr float kIntersectionTimeOffset = 0.1f, kFastest = 28;
     constexpr float kLow = 1.5f;
     const Vec3 way = Normalized(Flat(Passer().position - Receiver().position));
@@ -303,8 +301,8 @@ std::optional<PassSearch::Answer> PassSearch::LowPass(float ahead, const SampleC
     prefer([&](const TrajectorySampleWrapped& each) { return each.sample->HeightAt(distance) < kLow; });
     prefer([&](const TrajectorySampleWrapped& each) { return CanBeTaken(*each.sample, target); });
     const TrajectorySampleWrapped* best = FindBest(found, comparer);
-    if (!best) return Answer{receiver, Receiver().position};  // he stands right beside the passer
-    return Answer{receiver, target, best->sample};
+    if (!best) return {receiver, Receiver().position};  // he stands right beside the passer
+    return {receiver, target, best->sample};
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -13,7 +13,6 @@ struct TrajectorySampleWrapped {
     float desiredTime = -1;  ///< when the receiver is there
     float distTime = -1;     ///< when the ball is
     Vec3 desiredPosition{0};
-    int index = -1;
     bool isCutOut = false;         ///< an opponent gets to the ball first
     float distanceToPosition = 0;  ///< from what was asked for
 };
