@@ -151,8 +151,8 @@ bool AiTestPlayer::AwaitsCross(Vec3 place) const {
     return aiParentTeam->IsForCross(ball) && (PositionType() == TeamPositionType::Attacker || isOfOtherSide);
 }
 
-/// His place while his team has the ball: up with the carrier, but never ahead of both the last defender and the ball.
-/// A full back stays in line with the last man while the ball is on the other wing.
+/// His place while his team has the ball: up with the carrier, or before the goal for a cross, but never ahead of both
+/// the last defender and the ball. A full back stays in line with the last man while the ball is on the other wing.
 Vec3 AiTestPlayer::PlaceInPossession() const {
     constexpr float kBeforeGoal = 82, kAside = 12;  // where a cross is awaited
     const BallController& ball = *BallController::Instance();

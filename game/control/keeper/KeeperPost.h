@@ -10,7 +10,7 @@ class Branka;
 namespace Corvane::KeldarFootball::Player::v3 {
 
 /// What all goalkeepers do alike, whatever saves they know: they guard a spot in front of their goal, follow a ball
-/// that comes near, and send it away from their hands.
+/// that comes near, give ground to an attacker who has it, and send it away from their hands.
 class KeeperPost : public PlayerController, public IBrankarController {
 public:
     static void Describe(Engine::Type<KeeperPost>& type);

@@ -294,7 +294,7 @@ void ButtonScheme::SpecialDown(const Row& row) {
     if (IsOffered(row) && !PlayerInputManager::MatchRests()) Begin(row);
 }
 
-/// Where there is no sprint, whoever does not let go does a trick or a slide, too.
+/// Sprints. Where there is no sprint, whoever does not let go does a trick or a slide, too.
 void ButtonScheme::SpecialHeld(const Row& row) {
     if (!IsOffered(row) || PlayerInputManager::MatchRests()) return;
     if (controls.Layout().sprint) return orders.Sprint(true);

@@ -55,7 +55,7 @@ Routine MatchPerson::Pass(PersonChoice choice) {
     co_await SeeKick();
 }
 
-/// Shoots with the first touch of whoever gets the cross.
+/// Passes before the goal, and shoots with the first touch of whoever gets the ball.
 Routine MatchPerson::Cross(PersonChoice choice) {
     constexpr float kLetsGo = 0.1f, kComes = 0.5f;  // seconds
     constexpr float kPower = 0.6f;

@@ -78,7 +78,7 @@ private:
         return number < std::size(kDeeds) ? kDeeds[number] : Deed::Run;
     }
 
-    /// In the zone of a trick, however long he presses, it is one.
+    /// What the controls offer where he is: in the zone of a trick no sprint, so that a long press is a trick, too.
     ControlLayout Layout() const {
         const bool isForTrick = AskedFor() == Deed::Trick;
         return {.special = true, .move = true, .sprint = !isForTrick};

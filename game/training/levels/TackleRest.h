@@ -7,8 +7,8 @@ class SoccerPlayer;
 /// The moment that an opponent in a level needs after a tackle that missed, before he tries again.
 class TackleRest {
 public:
-    /// To be asked every frame: true while he tackles, and for two seconds after that. Meanwhile it turns him to the
-    /// ball, so that he comes straight at it afterwards: in a curve he would run past a carrier who stands still.
+    /// True while he tackles, and for two seconds after that. Ask in every frame: it also turns him to the ball then,
+    /// so that he comes straight at it afterwards. In a curve he would run past a carrier who stands still.
     bool Holds(SoccerPlayer& opponent);
 
 private:
