@@ -6,6 +6,7 @@
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/flight/FootballMath.h"
 #include "game/pitch/goal/Branka.h"
 #include "game/pitch/team/Team.h"
 
@@ -76,12 +77,10 @@ bool AiTestPlayer::IsInRange(bool isPressed) const {
 /// True if a team-mate would stop a shot, only to shoot again.
 bool AiTestPlayer::HasMateInWay(Vec3 way) const {
     constexpr float kBeside = 3.5f;
-    const Vec3 ahead = Normalized(way);
     return std::ranges::any_of(parentTeam->Players(), [&](const SoccerPlayer* mate) {
         if (!mate || mate == this) return false;
-        const Vec3 offset = Flat(mate->Position() - Position());
-        const float along = glm::dot(offset, ahead);
-        return along > 0 && glm::length(offset - ahead * along) < kBeside;
+        const auto off = FootballMath::OffsetOf(Flat(mate->Position()), Flat(Position()), Normalized(way));
+        return off.ahead > 0 && off.aside < kBeside;
     });
 }
 

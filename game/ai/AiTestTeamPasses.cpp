@@ -3,6 +3,7 @@
 #include "game/ai/AiTestTeam.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/GameBase.h"
+#include "game/pitch/flight/FootballMath.h"
 #include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball::AI::v2 {
@@ -86,13 +87,12 @@ float AiTestTeam::RoomAround(Vec3 point) const {
 float AiTestTeam::GapBetween(Vec3 from, Vec3 to) const {
     constexpr float kTimeToClose = 0.1f;  // of the gap, for each unit that the ball has to go
     const float length = glm::distance(Flat(from), Flat(to));
-    const Vec3 ahead = Normalized(Flat(to - from));
+    const Vec3 way = Normalized(Flat(to - from));
     float gap = std::numeric_limits<float>::max();
     for (const SoccerPlayer* opponent : Opponents()->Players()) {
         if (!opponent || opponent->IsGoalkeeper()) continue;
-        const float along = glm::dot(opponent->Position() - from, ahead);
-        if (along <= 0 || along > length) continue;
-        gap = std::min(gap, glm::distance(opponent->Position(), from + ahead * along) - kTimeToClose * along);
+        const auto off = FootballMath::OffsetOf(opponent->Position(), from, way);
+        if (off.ahead > 0 && off.ahead <= length) gap = std::min(gap, off.aside - kTimeToClose * off.ahead);
     }
     return gap;
 }

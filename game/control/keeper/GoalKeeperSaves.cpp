@@ -4,6 +4,7 @@
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/LevelRules.h"
 #include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/flight/FootballMath.h"
 #include "game/pitch/goal/Branka.h"
 #include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
@@ -92,12 +93,11 @@ bool GoalKeeperController::IsPassToOthers(const ShotPrediction& shot) {
 bool GoalKeeperController::IsUnsighted() const {
     constexpr float kInTheWay = 1.5f;
     const BallController& ball = *BallController::Instance();
-    const Vec3 from = Flat(ball.Position()), way = Flat(Position()) - from, ahead = Normalized(way);
+    const Vec3 from = Flat(ball.Position()), way = Flat(Position()) - from;
     const auto isInTheWay = [&](const SoccerPlayer* other) {
         if (!other || other == player || other == ball.LastOwner()) return false;
-        const Vec3 at = Flat(other->Position()) - from;
-        const float far = glm::dot(at, ahead);
-        return far > 0 && far < glm::length(way) && glm::distance(at, ahead * far) < kInTheWay;
+        const auto off = FootballMath::OffsetOf(Flat(other->Position()), from, Normalized(way));
+        return off.ahead > 0 && off.ahead < glm::length(way) && off.aside < kInTheWay;
     };
     const Team* own = player->ParentTeam();
     const Team* others = MatchRules::Instance()->OtherTeam(own);

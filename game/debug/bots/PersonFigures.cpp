@@ -20,11 +20,9 @@ bool IsFree(const SoccerPlayer& mate, const SoccerPlayer& passer, const Team& op
     return std::ranges::none_of(opponents.Players(), [&](const SoccerPlayer* opponent) {
         if (!opponent) return false;
         const Vec3 at = Flat(opponent->Position());
-        const Vec3 ahead = (to - from) / distance;
-        const float along = glm::dot(at - from, ahead);
-        const bool isBetween = along > 0 && along < distance;
-        return glm::distance(at, to) < kBesideHim ||
-               (isBetween && glm::distance(at, from + ahead * along) < kBesideTheWay);
+        const auto off = FootballMath::OffsetOf(at, from, (to - from) / distance);
+        const bool isBetween = off.ahead > 0 && off.ahead < distance;
+        return glm::distance(at, to) < kBesideHim || (isBetween && off.aside < kBesideTheWay);
     });
 }
 

@@ -38,6 +38,11 @@ Vec3 ClosestPointOnLine(Vec3 point, Vec3 from, Vec3 to) {
     return from + way * (glm::dot(point - from, way) / squared);
 }
 
+Offset OffsetOf(Vec3 point, Vec3 from, Vec3 direction) {
+    const float ahead = glm::dot(point - from, direction);
+    return {ahead, glm::distance(point, from + direction * ahead)};
+}
+
 std::optional<std::pair<Vec3, Vec3>> ClosestPointsOnTwoLines(Vec3 linePoint1, Vec3 lineVec1, Vec3 linePoint2,
                                                              Vec3 lineVec2) {
     const float a = glm::dot(lineVec1, lineVec1), b = glm::dot(lineVec1, lineVec2), e = glm::dot(lineVec2, lineVec2);

@@ -26,6 +26,13 @@ TEST(FootballMathTest, Lines) {
     ExpectNear(*Math::GetClosestPointOnFiniteLine({15, 0, 3}, {0, 0, 0}, {10, 0, 0}), {10, 0, 0});
 }
 
+TEST(FootballMathTest, WhoIsAheadAndHardlyAsideStandsInTheWay) {
+    const auto off = Math::OffsetOf({7, 0, 3}, {10, 0, 1}, {-1, 0, 0});
+    EXPECT_FLOAT_EQ(off.ahead, 3);
+    EXPECT_FLOAT_EQ(off.aside, 2);
+    EXPECT_LT(Math::OffsetOf({12, 0, 1}, {10, 0, 1}, {-1, 0, 0}).ahead, 0) << "he is behind";
+}
+
 TEST(FootballMathTest, Circles) {
     const auto points = Math::CircleCircleIntersection({0, 0}, 5, {8, 0}, 5);
     ASSERT_TRUE(points);
