@@ -108,6 +108,22 @@ TEST_F(AiFixture, ACarrierWhoKeepsTheBallIsTackledByMoreAndMore) {
     EXPECT_EQ(after(4), "near next ") << "nobody comes from far away, and a person does as he likes";
 }
 
+TEST_F(AiFixture, APersonHasMoreTimeInHisOwnHalf) {
+    constexpr Vec3 kFarAway{-60, 0, 0};
+    AiTestPlayer& carrier = Add(*away, kZero);
+    AiTestPlayer& near = Add(*home, {-4, 0, 0}, TeamPositionType::Attacker, kFarAway, kFarAway, kFarAway);
+    carrier.SetIsPlayerControlled(true);
+    Begin();
+    for (const auto& [x, isPressed] : {std::pair{40.0f, false}, {0.0f, true}}) {
+        carrier.GiveBall(nullptr);
+        carrier.SetPosition(Vec3(x, 0, 0));
+        near.SetPosition(Vec3(x - 4, 0, 0));
+        carrier.GiveBall(ball);
+        Tick(15);
+        EXPECT_EQ(near.MarkedPlayer() == &carrier && near.IsTackling(), isPressed) << x;
+    }
+}
+
 /// He counts as arrived two units before a point, and would stand there for ever.
 TEST_F(AiFixture, ABallAtRestIsRunThrough) {
     AiTestPlayer& man = Add(*home, {-81.7f, 0, 0}, TeamPositionType::Defender);
