@@ -43,6 +43,17 @@ TEST_F(DefenceTest, WhoHasLetTheFirstOpponentPastCanStillCatchHim) {
     EXPECT_EQ(isWon, true);
 }
 
+TEST_F(DefenceTest, OnTheLastLineTheBallComesWhereThePlayerSteers) {
+    Open(47);
+    for (int i = 0; i < 5; ++i) {
+        ASSERT_TRUE(Opponent(0).HasBall());
+        const auto toBall = [this](const SoccerPlayer& man) { return glm::distance(man.Position(), ball->Position()); };
+        EXPECT_EQ(host->controlledPlayer, &Man(0));
+        EXPECT_LT(toBall(Man(0)), toBall(Man(1)));
+        host->Data()->Restart(false);
+    }
+}
+
 TEST_F(DefenceTest, TimeStandsStillForTheFirstSlideOnly) {
     for (const bool isSwipe : {false, true}) {
         Open(37, isSwipe);
