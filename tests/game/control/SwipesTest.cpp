@@ -20,6 +20,16 @@ TEST_F(SwipesTest, TapPassesToThatPoint) {
     EXPECT_TRUE(mate->IsPasee());
 }
 
+TEST_F(SwipesTest, AThumbThatMissesSprintByALittlePassesNothing) {
+    constexpr Vec2 kSprint{1920 - 175, 166};
+    Start(true);
+    for (const Vec2 beside : {Vec2(-120, 0), Vec2(0, 120), Vec2(-120, 120)}) {
+        GiveBall(*man);
+        Hold(kSprint + beside, 0.5f);
+        EXPECT_EQ(Acts(*man).TakeLog().find("pass"), std::string::npos) << beside.x << " " << beside.y;
+    }
+}
+
 /// At a throw-in, for example.
 TEST_F(SwipesTest, AThumbThatWaitsForTheStickIsNoTapAndSteersWhenItIsBack) {
     Start(true);
