@@ -43,6 +43,12 @@
     invoke-virtual {p0, v1}, Landroid/app/Activity;->setContentView(Landroid/view/View;)V
     invoke-virtual {p0, v2}, Lcorvane/keldarfootball/App;->onWindowFocusChanged(Z)V  # whole from the start; see there
 
+    const/16 v4, 36
+    if-lt v3, v4, :tellsAll
+    new-instance v1, Lcorvane/keldarfootball/Back;
+    invoke-direct {v1, p0}, Lcorvane/keldarfootball/Back;-><init>(Lcorvane/keldarfootball/App;)V
+    :tellsAll
+
     const-string v1, "https://appassets.androidplatform.net/index.html"  # Android's own for pages in apps; see Files
     invoke-virtual {v0, v1}, Landroid/webkit/WebView;->loadUrl(Ljava/lang/String;)V
     return-void
