@@ -42,8 +42,6 @@ Device::Device(World& world) : world(world) {
     memoryIsLow.Subscribe(this, [&world] { world.Use<AssetTable>().DropUnheld(); });
 }
 
-std::string Device::Version() { return "1.0.0"; }
-
 const std::string& Device::InstallId() {
     if (!installId.empty()) return installId;
     const std::filesystem::path file = world.Use<DataFolder>().Path() / "install-id";

@@ -12,8 +12,6 @@ class Device {
 public:
     explicit Device(World& world);
 
-    /// "1.0.0" or later.
-    static std::string Version();
     /// Made at the first run and kept in the data folder; never logged, never sent.
     const std::string& InstallId();
     /// "en", "de" …, of the system.

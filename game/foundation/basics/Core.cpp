@@ -9,6 +9,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/physics/Physics.h"
 #include "game/foundation/basics/Analytics.h"
+#include "game/foundation/basics/Settings.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -18,7 +19,7 @@ const std::filesystem::path& Core::DataPath() { return World::Get().Use<DataFold
 const std::string& Core::DeviceUniqueIdentifier() { return World::Get().Use<Device>().InstallId(); }
 
 int Core::AppVersion() {
-    static const int version = AppVersion(Device::Version());
+    static const int version = AppVersion(Settings::Get().version);
     return version;
 }
 

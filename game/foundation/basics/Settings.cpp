@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 void Settings::Describe(Type<Settings>& type) {
     type.Fields<&Settings::hashSalt, &Settings::energySalt, &Settings::coinsSalt, &Settings::privacyPolicyUrl,
-                &Settings::storeUrl, &Settings::mediationAppId, &Settings::rewardedAdUnitId,
+                &Settings::storeUrl, &Settings::version, &Settings::mediationAppId, &Settings::rewardedAdUnitId,
                 &Settings::interstitialAdUnitId, &Settings::developerTools, &Settings::printedNames>();
 }
 

@@ -8,6 +8,7 @@ namespace Corvane::KeldarFootball {
 struct Settings {
     std::string hashSalt, energySalt, coinsSalt;
     std::string privacyPolicyUrl, storeUrl;
+    std::string version;
     // Keys of the advertising service; empty while there is none.
     std::string mediationAppId, rewardedAdUnitId, interstitialAdUnitId;
     /// Whether every run has the developers' tools; see ForDevelopers.

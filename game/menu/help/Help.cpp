@@ -1,7 +1,7 @@
 #include "game/menu/help/Help.h"
 
 #include "engine/base/Format.h"
-#include "engine/device/Device.h"
+#include "game/foundation/basics/Settings.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MenuEntry.h"
 
@@ -25,6 +25,6 @@ void Help::Describe(Type<Help>& type) {
     type.Field("version", &Help::versionText);
 }
 
-void Help::UpdateTexts() { versionText->SetContent(Format("{0} {1}", Loc::Get("label_version"), Device::Version())); }
+void Help::UpdateTexts() { versionText->SetContent(Format("{0} {1}", Loc::Get("label_version"), Settings::Get().version)); }
 
 }  // namespace Corvane::KeldarFootball

@@ -1,11 +1,11 @@
 #include "game/menu/settings/Settings.h"
 
 #include "engine/base/Format.h"
-#include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/Services.h"
 #include "game/foundation/basics/Core.h"
+#include "game/foundation/basics/Settings.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
@@ -41,7 +41,7 @@ void Settings::UpdateTexts() {
     ShowSwitch(*soundsText, StoredSettings::Sounds());
     ShowSwitch(*musicText, StoredSettings::Music());
     swipeText->SetContent(Loc::Get(StoredSettings::Swipe() ? "settings_controls_swipe" : "settings_controls_buttons"));
-    versionText->SetContent(Format("{0} {1}", Loc::Get("label_version"), Device::Version()));
+    versionText->SetContent(Format("{0} {1}", Loc::Get("label_version"), KeldarFootball::Settings::Get().version));
 }
 
 void Settings::ShowSwitch(Text& text, bool isOn) const {
