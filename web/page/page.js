@@ -11,6 +11,12 @@ async function startAnew() {
     const scripts = [...document.scripts].filter(({src}) => src).map(({src}) => fetch(src, {cache: 'no-cache'}));
     await Promise.race([Promise.allSettled(scripts), wait(3)]);
     location.reload();
+    await new Promise(() => {});  // nothing goes on here
+}
+/// Whether the server has another version by now than that of the scripts here.
+async function isOutdated() {
+    const list = await fetch('files.js', {cache: 'no-cache'}).then(response => response.text(), () => '');
+    return list.startsWith('const version') && !list.includes(version);
 }
 /// Says something instead of the game, with a button that goes on; by default, to a new start.
 function stop(word, button, goOn = startAnew) {
@@ -59,7 +65,10 @@ async function count(name, response) {
         chunks.push(next.value);
     }
     // Something else may come in its place: half of it, a hotel's page, another version.
-    if (come[name] !== files[name].size) throw new Error(`${name}: ${come[name]} bytes`);
+    if (come[name] !== files[name].size) {
+        if (await isOutdated()) await startAnew();
+        throw new Error(`${name}: ${come[name]} bytes`);
+    }
     return new Blob(chunks).arrayBuffer();
 }
 /// Asks for a file until `take` could use it, but not for ever: trains have tunnels. Answers what `take` made of it.
