@@ -1,7 +1,7 @@
 // Keeps the whole game on the phone, so that it plays without a network. All files are of one version: a new one is
 // fetched beside the old one, whole or not at all, and takes over when the game is started next.
 importScripts('files.js');  // version, files
-const kept = 'keldar-football ' + version;
+const ours = 'keldar-football ', kept = ours + version;
 
 /// From the server, whatever the browser still has of an older version. Refuses a file of another one.
 const anew = ([file, {integrity}]) => new Request(file === 'index.html' ? './' : file, {cache: 'no-cache', integrity});
@@ -18,7 +18,7 @@ self.addEventListener('install', event => event.waitUntil(caches.open(kept)
     })));
 
 self.addEventListener('activate', event => event.waitUntil(caches.keys().then(names =>
-    Promise.all(names.filter(name => name !== kept).map(name => caches.delete(name))))));
+    Promise.all(names.filter(name => name.startsWith(ours) && name !== kept).map(name => caches.delete(name))))));
 
 self.addEventListener('fetch', event => event.respondWith(caches.open(kept)
     .then(cache => cache.match(event.request.url.replace(/index\.html(?=$|[?#])/, ''), {ignoreSearch: true}))
