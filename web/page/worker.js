@@ -22,4 +22,5 @@ self.addEventListener('activate', event => event.waitUntil(caches.keys().then(na
 
 self.addEventListener('fetch', event => event.respondWith(caches.open(kept)
     .then(cache => cache.match(event.request.url.replace(/index\.html(?=$|[?#])/, ''), {ignoreSearch: true}))
-    .then(answer => answer || fetch(event.request))));
+    // No browser opens a page whose answer came by a detour, as where a server leads from the folder to its index.html.
+    .then(answer => answer?.redirected ? new Response(answer.body, answer) : answer || fetch(event.request))));
