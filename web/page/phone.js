@@ -115,14 +115,29 @@ for (const event of ['touchstart', 'touchmove', 'touchend']) {
 }
 // A touch that the phone takes back is no tap. SDL can't tell the game so: for it, the finger goes far away and is lifted
 // there. Not every browser lets a page make a real `TouchEvent`.
+const namesOf = touches => [...touches].map(({identifier}) => identifier);
+function takeBack(fingers) {
+    const changedTouches = fingers.map(identifier => ({identifier, clientX: -99999, clientY: 0}));
+    for (const type of ['touchmove', 'touchcancel']) {
+        const told = new Event(type, {cancelable: true});
+        canvas.dispatchEvent(Object.assign(told, {touches: [], targetTouches: [], changedTouches}));
+    }
+}
+// iPhones may keep a swipe from the edge for themselves and never tell that its finger was lifted: the footballer would run
+// on for ever. The next touch no longer knows of it.
+let fingers = [];
+for (const event of ['touchstart', 'touchend', 'touchcancel']) {
+    addEventListener(event, ({isTrusted, touches, changedTouches}) => {
+        if (!isTrusted) return;
+        const known = namesOf([...touches, ...changedTouches]), lost = fingers.filter(finger => !known.includes(finger));
+        fingers = namesOf(touches);
+        if (lost.length) takeBack(lost);
+    }, {capture: true});
+}
 addEventListener('touchcancel', event => {
     if (!event.isTrusted) return;
     event.stopImmediatePropagation();
-    const changedTouches = [...event.changedTouches].map(({identifier}) => ({identifier, clientX: -99999, clientY: 0}));
-    for (const type of ['touchmove', 'touchcancel']) {
-        const told = new Event(type, {cancelable: true});
-        event.target.dispatchEvent(Object.assign(told, {touches: [], targetTouches: [], changedTouches}));
-    }
+    takeBack(namesOf(event.changedTouches));
 }, {capture: true});
 
 // To measure them takes long. Whoever turns his phone upside down changes them, but no size.
