@@ -12,7 +12,7 @@
 .end method
 
 .method protected onCreate(Landroid/os/Bundle;)V
-    .locals 5
+    .locals 6
     invoke-super {p0, p1}, Landroid/app/Activity;->onCreate(Landroid/os/Bundle;)V
 
     new-instance v0, Landroid/webkit/WebView;
@@ -45,9 +45,22 @@
 
     const/16 v4, 36
     if-lt v3, v4, :tellsAll
-    new-instance v1, Lcorvane/keldarfootball/Back;
-    invoke-direct {v1, p0}, Lcorvane/keldarfootball/Back;-><init>(Lcorvane/keldarfootball/App;)V
+    new-instance v2, Lcorvane/keldarfootball/Back;
+    invoke-direct {v2, p0}, Lcorvane/keldarfootball/Back;-><init>(Lcorvane/keldarfootball/App;)V
     :tellsAll
+
+    # A swipe from an edge goes Back since Android 10. The stick lies at the left one: there it is the game's.
+    const/16 v4, 29
+    if-lt v3, v4, :load
+    new-instance v2, Landroid/graphics/Rect;
+    const/4 v3, 0
+    const/16 v4, 200
+    const/16 v5, 10000  # all the way down, whatever the size
+    invoke-direct {v2, v3, v3, v4, v5}, Landroid/graphics/Rect;-><init>(IIII)V
+    invoke-static {v2}, Ljava/util/Collections;->singletonList(Ljava/lang/Object;)Ljava/util/List;
+    move-result-object v2
+    invoke-virtual {v1, v2}, Landroid/widget/FrameLayout;->setSystemGestureExclusionRects(Ljava/util/List;)V
+    :load
 
     const-string v1, "https://appassets.androidplatform.net/index.html"  # Android's own for pages in apps; see Files
     invoke-virtual {v0, v1}, Landroid/webkit/WebView;->loadUrl(Ljava/lang/String;)V
