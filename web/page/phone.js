@@ -61,6 +61,9 @@ function press(code, keyCode) {
     for (const type of ['keydown', 'keyup']) dispatchEvent(new KeyboardEvent(type, {code, key: code, keyCode}));
 }
 
+// iPads leave full screen when a finger moves down, as it does on the stick. Only they and iPhones know this event.
+const canFill = document.documentElement.requestFullscreen && !window.GestureEvent;
+
 /// What a browser allows only when the player has just touched something.
 addEventListener('touchend', async () => {
     stockSteps();
@@ -68,7 +71,7 @@ addEventListener('touchend', async () => {
     const isWhole = document.fullscreenElement || matchMedia('(display-mode: fullscreen)').matches;
     const isBusy = isOver || document.hidden || document.activeElement === writing;
     const isLate = navigator.userActivation?.isActive === false;
-    if (isWhole || isBusy || isLate || !document.documentElement.requestFullscreen) return;
+    if (!canFill || isWhole || isBusy || isLate) return;
     document.documentElement.requestFullscreen({navigationUI: 'hide'})
         .then(() => screen.orientation.lock('landscape')).catch(() => {});
 }, {capture: true});
