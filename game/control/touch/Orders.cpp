@@ -46,7 +46,7 @@ bool Orders::Update() {
     LetFirstTouchLapse();
     if (stick == kZero || IsTurnedFrom(lastPass.stick)) lastPass.stick = kZero;
     if (steered.man != controller) steered = {controller, World::Get().clock.Time()};
-    FollowStoppedPass();
+    FollowStoppedBall();
     LeaveUnseen();
     BeginMove();
     if (const auto* pass = std::get_if<PassOrder>(&waiting)) {
