@@ -99,7 +99,8 @@ private:
     void OnSaveFileLoadSuccess() override;
     void BeginDay();
     void CreateQuests();
-    void DrawQuest(int difficulty, const std::vector<int>& known);
+    /// Draws one that is not among the known ones. It asks for a cup's matches only if the player may play them.
+    void DrawQuest(int difficulty, std::vector<int> known);
     void CreateRewards();
     DailyQuestRewardProgressItem* NextReward() { return const_cast<DailyQuestRewardProgressItem*>(ActiveReward()); }
 
