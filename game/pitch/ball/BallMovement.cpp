@@ -25,6 +25,7 @@ void BallMovement::OnStart() {
     const MatchRules* match = MatchRules::Instance();  // there by now, whoever was created first
     if (match && match->Mode() == SpecialMode::BouncyBall) {
         rules.ball.restitutionKoef = 0.9f;
+        rules.ball.hop = 5;
         rulesOfScene = rules;
         trajectoryData.reset();
     }

@@ -7,6 +7,10 @@ namespace Corvane::KeldarFootball {
 std::pair<float, bool> BallTrajectory::Advance(Flight& flight) const {
     const float squaredSpeed = glm::dot(flight.velocity, flight.velocity);
     const bool slides = !flight.inAir && squaredSpeed > ball.maxRollingSpeed * ball.maxRollingSpeed;
+    if (slides && ball.hop > 0) {
+        flight.velocity.y = ball.hop;
+        flight.inAir = true;
+    }
     const float drag = flight.inAir ? ball.drag : slides ? ball.slipDrag : ball.rollDrag;
     const float gravity = flight.inAir ? flight.gravity : 0;
     flight.velocity = FootballMath::PhysicsStep(flight.velocity, gravity, drag, ball.timeStep, flight.inAir);

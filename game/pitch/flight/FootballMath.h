@@ -14,6 +14,7 @@ struct BallPhysicsProperties {
     float rollDrag = 0.14f;
     float maxRollingSpeed = 15;  ///< faster on the ground, it slides
     float restitutionKoef = 0.68f;
+    float hop = 0;             ///< speed at which it jumps up where another ball would slide
     float stopSqrMag = 0.15f;  ///< squared speed at which it comes to rest
     int maxIterations = 0;     ///< of a simulation; 0 lets it run until the ball rests
     float timeStep = 0.0133f;
