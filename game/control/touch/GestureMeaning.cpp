@@ -12,8 +12,8 @@ struct SetPieceRow {
     GestureOrder tap, swipe;
 };
 constexpr SetPieceRow kSetPieces[] = {
-    {SetPiece::ThrowIn, GestureOrder::ThrowIn, GestureOrder::None},
-    {SetPiece::Corner, GestureOrder::Corner, GestureOrder::None},
+    {SetPiece::ThrowIn, GestureOrder::ThrowIn, GestureOrder::ThrowIn},
+    {SetPiece::Corner, GestureOrder::Corner, GestureOrder::Corner},
     {SetPiece::GoalKick, GestureOrder::GoalKickPass, GestureOrder::GoalKick},
     {SetPiece::Penalty, GestureOrder::None, GestureOrder::Penalty},
 };

@@ -63,7 +63,7 @@ TEST_F(OrdersTest, WhoeverKeepsTurningShootsOutOfTheTurn) {
     }
 }
 
-TEST_F(OrdersTest, ACornerToAPlaceCloseByIsAShortOneThatWay) {
+TEST_F(OrdersTest, ACornerToAPlaceCloseByIsAShortOneThatWayAndOneIntoTheGoalComesBeforeIt) {
     constexpr Vec3 kCorner{99.4f, 0.43f, 59.4f}, kTaker{101, 0, 63};
     std::optional<Vec3> asked;
     orders.PassAsked.Subscribe(this, [&](Vec3 point) { asked = point; });
@@ -72,7 +72,8 @@ TEST_F(OrdersTest, ACornerToAPlaceCloseByIsAShortOneThatWay) {
         std::optional<Vec3> kickedTo;
     };
     for (const auto& [tapped, kickedTo] : {Case{{90, 0, 10}, Vec3(90, 0, 10)}, Case{{99.4f, 0, 50}, Vec3(97, 0, 39.4f)},
-                                           Case{{90, 0, 61}, Vec3(79.7f, 0, 57)}, Case{kTaker, std::nullopt}}) {
+                                           Case{{90, 0, 61}, Vec3(79.7f, 0, 57)}, Case{kTaker, std::nullopt},
+                                           Case{{104, 0, 2}, Vec3(97, 0, 2)}, Case{{112, 0, 40}, std::nullopt}}) {
         GiveBall(*man);
         man->SetPosition(kTaker);
         ball->SetPosition(kCorner, false);
