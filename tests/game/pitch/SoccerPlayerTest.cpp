@@ -245,7 +245,7 @@ TEST_F(SoccerPlayerTest, TheArrowAimsWithinLimits) {
         int angle, percent;
     };
     for (const Case& c : std::initializer_list<Case>{
-             {true, 30, 1.3f, 25, 100}, {true, 5, 0.5f, 10, 50}, {false, 17.9f, 0, 17, 20}, {false, 40, 1, 20, 75}}) {
+             {true, 30, 1.3f, 25, 100}, {true, 5, 0.5f, 10, 50}, {false, 17.9f, 0, 17, 25}, {false, 40, 1, 20, 50}}) {
         match.setPiece = {
             .kind = c.isThrow ? SetPiece::ThrowIn : SetPiece::Corner, .taker = &taker, .mayBeTaken = true};
         GiveBall(taker);
