@@ -170,8 +170,12 @@ void BallMovement::UpdateTargetPosition() {
 }
 
 void BallMovement::ChangeCourse() {
-    constexpr float kHardestShot = 40;  // units a second
     UpdateTargetPosition();
+    TellGoals();
+}
+
+void BallMovement::TellGoals() const {
+    constexpr float kHardestShot = 40;  // units a second
     TellGoals(Clamp01(glm::length(velocity) / kHardestShot));
 }
 
