@@ -135,8 +135,6 @@ void Orders::Switch(std::optional<Vec3> near) {
     if (controller != before) steered.chosen = World::Get().clock.Time();
 }
 
-bool Orders::IsAlone() const { return Pawn() && Pawn()->ParentTeam() && !BestDefender(true); }
-
 void Orders::SwitchTo(SoccerPlayer& player) {
     waiting = {};
     if (GameBase* game = GameBase::Instance()) game->SwitchControlledPlayer(&player, false);

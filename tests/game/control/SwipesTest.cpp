@@ -87,14 +87,14 @@ TEST_F(SwipesTest, WhomThePlayerHasJustChosenChases) {
     }
 }
 
-TEST_F(SwipesTest, TapPressesIfThereIsNobodyElseToSteer) {
+TEST_F(SwipesTest, TapPressesWhereNoPassIsOffered) {
     Start(true);
     GiveBall(*opponent);
-    for (const bool isAlone : {false, true}) {
-        if (isAlone) home->SetPlayers(std::array{man});
+    for (const bool isOffered : {true, false}) {
+        controls->SetupControls({.pass = isOffered, .shoot = true, .move = true});
         match.SwitchControlledPlayer(man, true);
         Hold(kGrass, 0.1f);
-        EXPECT_EQ(man->FocusTarget(), isAlone ? opponent : nullptr);
+        EXPECT_EQ(match.controlledPlayer->FocusTarget(), isOffered ? nullptr : opponent);
     }
 }
 
