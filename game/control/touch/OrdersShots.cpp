@@ -98,7 +98,6 @@ void Orders::Shoot(const ShotOrder& order) {
 }
 
 void Orders::Begin(const Strike& strike) {
-    constexpr float kNear = 10, kFar = 50;
     if (!ball || !MayKick() || !HasBall()) return;
     if (!MayStrike()) {
         Strike& asked = waiting.emplace<Strike>(strike);
@@ -112,8 +111,7 @@ void Orders::Begin(const Strike& strike) {
     const Vec3 way = strike.swiped ? strike.swiped->way : IntoGoalByKeys(AwayFromOwnGoal(aim.value_or(ahead)));
     const Vec3 target = ShotTarget(Normalized(Flat(way)), strike.swiped);
     if (strike.swiped) return pawn.SwipeShootBall(target, strike.power, strike.swiped->time);
-    const float distance = glm::distance(Flat(target), Flat(ball->Position()));
-    pawn.SetShotPower(!aim ? strike.power : Stadium::Instance() ? InverseLerp(kNear, kFar, distance) : 0);
+    pawn.SetShotPower(strike.power);
     pawn.ShootBall(target);
 }
 
