@@ -82,6 +82,8 @@ const std::vector<uint8_t>& Glyph::Field() const {
     return field;
 }
 
+bool Font::Has(char32_t codePoint) const { return FT_Get_Char_Index(face->handle, codePoint) != 0; }
+
 const Glyph& Font::Get(char32_t codePoint) const {
     auto& glyph = glyphs[codePoint];
     if (glyph) return *glyph;

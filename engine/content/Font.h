@@ -45,6 +45,7 @@ public:
     static constexpr int kFieldSize = 48;           ///< pixels of a distance field for size 1
     static constexpr int kFieldSpread = 6;          ///< pixels from the outline to the end of the field
 
+    bool Has(char32_t codePoint) const;
     /// Characters that the font lacks show as its box.
     const Glyph& Get(char32_t codePoint) const;
     /// What to add to the advance of a character that stands before another one; mostly 0 or a little below.

@@ -21,6 +21,7 @@ void TextField::Describe(Engine::Type<TextField>& type) {
     type.Fields<&TextField::content, &TextField::limit, &TextField::text>();
     type.Field("cursor", &TextField::cursor).Optional();
     type.Field("hint", &TextField::hint).Optional();
+    type.Field("letters", &TextField::letters).Optional();
 }
 
 void TextField::SetContent(std::string_view value) {
@@ -53,6 +54,7 @@ void TextField::BeginWriting() {
 
 void TextField::EndWriting() {
     if (!std::exchange(isWriting, false)) return;
+    isForeign = false;
     auto& pointers = GetWorld().Use<Pointers>();
     if (pointers.Focus() == &GetObject()) pointers.SetFocus(nullptr);
     Show();
@@ -79,10 +81,16 @@ void TextField::OnDisable() {
 
 // ---- Writing ----
 
+bool TextField::CanShow(char32_t character) const {
+    return !text || GetWorld().Use<Fonts>().Get(text->font).Has(character);
+}
+
 void TextField::Type(std::string_view typed) {
     const std::string before = content;
     for (size_t at = 0; at < typed.size() && isWriting;) {
         char32_t character = NextCodePoint(typed, at);
+        isForeign = !CanShow(character);
+        if (isForeign) continue;
         if (limit > 0 && CountCodePoints(content) >= size_t(limit)) break;
         if (check) character = check(content, caret, character);
         if (character < ' ') continue;
@@ -90,9 +98,8 @@ void TextField::Type(std::string_view typed) {
         AppendCodePoint(bytes, character);
         content.insert(ByteOf(content, caret++), bytes);
     }
-    if (content == before) return;
     Show();
-    changed.Raise(content);
+    if (content != before) changed.Raise(content);
 }
 
 void TextField::Erase() {
@@ -124,6 +131,7 @@ void TextField::Update() {
 
 void TextField::Show() {
     if (hint) hint->SetActive(content.empty() && !isWriting);
+    if (letters) letters->SetActive(content.empty() && isForeign);
     if (!text) return;
     text->SetContent(content);
     if (cursor && cursor->GetRect()) cursor->SetPosition(text->GetObject().PointToWorld({text->CursorAt(caret), 0}));

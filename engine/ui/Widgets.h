@@ -82,7 +82,8 @@ private:
     Ref<Object> fill, knob;
 };
 
-/// One line of writing. `check` may change a typed character or refuse it (0); `at` tells how many stand before it.
+/// One line of writing, in letters that the typeface has: of others one would see boxes. `check` may change a typed
+/// character or refuse it (0); `at` tells how many stand before it.
 class TextField : public Control, public ClickHandler, public FocusHandler {
 public:
     static void Describe(Type<TextField>& type);
@@ -112,13 +113,15 @@ public:
 private:
     void Show();
     bool CanWrite() const;
+    bool CanShow(char32_t character) const;
     size_t CaretUnder(Vec2 screenPoint) const;
     std::string content;
     size_t caret = 0;
-    bool isWriting = false;
+    bool isWriting = false, isForeign = false;
     Ref<Text> text;
     Ref<Object> cursor;
-    Ref<Object> hint;  // shown while it is empty
+    Ref<Object> hint;     // shown while it is empty
+    Ref<Object> letters;  // shown while it is empty because the typeface lacks what was typed
 };
 
 /// Follows the finger that drags it. Every drag that began also ends, cancelled if the object is switched off.
