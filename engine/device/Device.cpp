@@ -53,11 +53,12 @@ const std::string& Device::InstallId() {
     return installId;
 }
 
-std::string Device::Language() const {
+std::vector<std::string> Device::Languages() const {
+    std::vector<std::string> languages;
     SDL_Locale* const preferred = SDL_GetPreferredLocales();
-    const std::string language = preferred && preferred->language ? preferred->language : "";
+    for (const SDL_Locale* each = preferred; each && each->language; ++each) languages.emplace_back(each->language);
     SDL_free(preferred);
-    return language.size() == 2 ? language : "en";
+    return languages;
 }
 
 bool Device::OpenPage(std::string_view address) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/base/Event.h"
 #include "engine/scene/World.h"
@@ -14,8 +15,8 @@ public:
 
     /// Made at the first run and kept in the data folder; never logged, never sent.
     const std::string& InstallId();
-    /// "en", "de" …, of the system.
-    std::string Language() const;
+    /// "en", "de" …, as the system lists them: first the one that its user likes best.
+    std::vector<std::string> Languages() const;
 
     /// Opens a page in the system's browser, without a shell. Only https addresses; false for others.
     bool OpenPage(std::string_view address);

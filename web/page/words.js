@@ -8,4 +8,5 @@ const words = {
     pt: {again: 'Tentar de novo', play: 'Jogar', here: 'Jogar aqui', missing: 'Não foi possível carregar o jogo. Verifique sua conexão.', old: 'Este navegador não consegue mostrar o jogo. Atualize-o ou tente outro.', open: 'O jogo já está aberto em outro lugar.', broken: 'Algo deu errado. Seu progresso salvo está seguro.', full: 'Não foi possível salvar seu progresso. Libere espaço no aparelho.', unkept: 'Este navegador não permite salvar. Você pode jogar, mas nada será guardado.'},
     ru: {again: 'Повторить', play: 'Играть', here: 'Играть здесь', missing: 'Не удалось загрузить игру. Проверьте соединение.', old: 'Этот браузер не может показать игру. Обновите его или попробуйте другой.', open: 'Игра уже открыта в другом месте.', broken: 'Что-то пошло не так. Сохранённый прогресс цел.', full: 'Не удалось сохранить прогресс. Освободите место на устройстве.', unkept: 'Этот браузер не даёт игре сохраняться. Играть можно, но ничего не сохранится.'},
 };
-const say = words[(navigator.languages || [navigator.language]).map(name => name.slice(0, 2))[0]] || words.en;
+const preferred = (navigator.languages || [navigator.language]).map(name => name.slice(0, 2));
+const say = words[preferred.find(name => words[name])] || words.en;

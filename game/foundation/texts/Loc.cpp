@@ -63,7 +63,9 @@ bool Loc::Load(std::string_view label) {
 }
 
 void Loc::ResetLanguage() {
-    if (!Load(world.Use<Device>().Language()) && !localizations.empty()) Load(localizations.front().languageLabel);
+    const auto isSpoken = [this](const std::string& language) { return Load(language); };
+    if (std::ranges::any_of(world.Use<Device>().Languages(), isSpoken) || localizations.empty()) return;
+    Load(localizations.front().languageLabel);
 }
 
 std::string Loc::Get(std::string_view key, std::string_view fallback) {

@@ -59,16 +59,14 @@ TEST(DeviceTest, ThePageReachesTheBrowserAsOneArgument) {
     std::filesystem::remove_all(folder);
 }
 
-TEST(DeviceTest, SpeaksTheLanguageOfTheSystem) {
+TEST(DeviceTest, KnowsTheLanguagesOfItsUser) {
     World world;
-    const struct {
-        const char *setting, *language;
-    } cases[] = {{"de_AT.UTF-8", "de"}, {"tr_TR", "tr"}, {"C", "en"}, {"C.UTF-8", "en"}, {"", "en"}};
+    setenv("LANG", "ca_ES.UTF-8", 1);
+    setenv("LANGUAGE", "es:en", 1);
+    EXPECT_EQ(world.Use<Device>().Languages(), (std::vector<std::string>{"ca", "es", "en"}));
+    setenv("LANG", "", 1);
     unsetenv("LANGUAGE");
-    for (const auto& [setting, language] : cases) {
-        setenv("LANG", setting, 1);
-        EXPECT_EQ(world.Use<Device>().Language(), language) << setting;
-    }
+    EXPECT_TRUE(world.Use<Device>().Languages().empty());
 }
 
 }  // namespace
