@@ -192,6 +192,19 @@ TEST_F(PressTest, WhoeverGetsAPassWhileShootIsHeldShootsAtTheGoalThoughHeFacesTh
     }
 }
 
+TEST_F(PressTest, WhoeverShootsWithoutTheStickShootsAtAGoalThatIsNearThoughHeFacesTheWing) {
+    constexpr float kToWing = 180, kHalfGoal = 8;
+    Start(false);
+    for (const auto& [x, isAtGoal] : {std::pair{70.0f, true}, {0.0f, false}}) {
+        Stage(BallIs::Mine, x);
+        man->SetAngle(kToWing);
+        Hold(kShootButton, 0.3f);
+        const Vec3 target = Acts(*man).target;
+        EXPECT_EQ(target.x > 99 && std::abs(target.z) < kHalfGoal, isAtGoal) << x;
+        Run(0.5f);
+    }
+}
+
 TEST_F(PressTest, AShotByKeysThatCantPointAtTheGoalGoesIntoIt) {
     constexpr float kAside = 11, kAhead = 90;
     Start(false);
