@@ -6,10 +6,11 @@ const find = id => document.getElementById(id);
 const canvas = find('canvas'), curtain = find('curtain'), bar = find('bar');
 const wait = seconds => new Promise(done => setTimeout(done, seconds * 1000));
 
-/// To a new start with the server's scripts: those that the browser has kept may be of another version.
+/// To a new start with the server's scripts and style: those that the browser has kept may be of another version.
 async function startAnew() {
-    const scripts = [...document.scripts].filter(({src}) => src).map(({src}) => fetch(src, {cache: 'no-cache'}));
-    await Promise.race([Promise.allSettled(scripts), wait(3)]);
+    const parts = [...document.querySelectorAll('script[src], link[rel=stylesheet]')]
+        .map(({src, href}) => fetch(src || href, {cache: 'no-cache'}));
+    await Promise.race([Promise.allSettled(parts), wait(3)]);
     location.reload();
     await new Promise(() => {});  // nothing goes on here
 }

@@ -28,7 +28,7 @@ double CameDown(const Gesture& gesture) { return World::Get().clock.RealTime() -
 uint32_t Grass() { return Layers::Mask({PitchLayers::Ground}); }
 uint32_t GoalWalls() { return Layers::Mask({PitchLayers::GoalWall}); }
 
-/// Where a pass or a corner may be asked for.
+/// Where a pass may be asked for.
 bool IsInTapBox(Vec3 point) { return std::abs(point.x) < 100 && std::abs(point.z) < 65; }
 
 /// True if a free ball has missed the steered footballer.
