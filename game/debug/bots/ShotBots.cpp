@@ -27,15 +27,16 @@ float GapBeside(const LevelView& level, Vec3 from, Vec3 mark) {
 
 /// The zone that counts, or the goal: as near to its middle as is safe, or else where most is free.
 Vec3 FindMark(const LevelView& level) {
-    constexpr float kSafe = 2.5f, kWidest = 7.5f;
+    constexpr float kSafe = 2.5f, kGoalWidth = 15;
     const PratciseCheckpoint* zone = level.NextZone();
+    const float widest = (zone ? zone->Size().z : kGoalWidth) / 2;
     const Vec3 middle = zone ? zone->GetObject().Position() : kGoal, from = level.Ball().Position();
     Vec3 best = middle;
     float most = -100;
-    for (float across = 0; across < kWidest; across += 0.5f) {
+    for (float across = 0; across < widest; across += 0.5f) {
         for (const float side : {-across, across}) {
             const Vec3 mark = middle + Vec3(0, 0, side);
-            const float free = std::min({GapBeside(level, from, mark), kWidest - across, kSafe});
+            const float free = std::min({GapBeside(level, from, mark), widest - across, kSafe});
             if (free > most) most = free, best = mark;
         }
     }

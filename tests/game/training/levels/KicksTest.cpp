@@ -95,6 +95,28 @@ TEST_F(KicksTest, UntilTheFirstSuccessWhoSwipesSeesWhereToTapForALongKick) {
     }
 }
 
+TEST_F(KicksTest, UntilTheFirstGoalTheHandTurnsTheArrowRoundTheWallAndThenShoots) {
+    constexpr int kWall = 12;
+    Open(kWall);
+    const TutorialHand& hand = *host->tutorialHand;
+    const Vec3 from = ball->Position();
+    const auto aimAt = [&](float z) {
+        host->SetShootingArrow(Yaw(Vec3(100, 0, z) - Flat(from)) - 90, 12);
+        Run(0.1f);
+        return hand.State();
+    };
+    EXPECT_EQ(aimAt(0), HandState::Swipe) << "it would hit the wall";
+    EXPECT_EQ(aimAt(6.6f), HandState::TapAndHold);
+    EXPECT_EQ(aimAt(9), HandState::Swipe) << "it would miss the goal";
+    EXPECT_EQ(aimAt(-6.6f), HandState::TapAndHold) << "the other corner is free, too";
+    host->Data()->Next();
+    Run(0.1f);
+    EXPECT_FALSE(hand.IsActive()) << "the ball flies";
+    host->UpdateObjectives(1);
+    host->Data()->Restart(false);
+    EXPECT_EQ(aimAt(0), HandState::None) << "he knows how";
+}
+
 TEST_F(KicksTest, TheComputerShootsTwoSecondsAfterTheWhistleAndOnlyOnce) {
     Enter(14);
     PratciseData& level = *host->Data();
