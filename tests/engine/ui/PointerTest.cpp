@@ -208,6 +208,35 @@ TEST_F(PointerTest, TheSecondTapOfADoubleTapPressesNothingNew) {
     EXPECT_EQ(tap(button), "window.down window.up window.click ");
 }
 
+TEST_F(PointerTest, APressCloseBesideAButtonIsMeantForIt) {
+    Show(R"({"name": "board", "rect": {"anchor": "left bottom", "at": [1000, 500], "size": [700, 400]},
+        "TouchCatcher": {}, "ClickEar": {}, "DragEar": {}, "children": [
+            {"name": "left", "rect": {"anchor": "left bottom", "at": [100, 100], "size": [100, 100]}, "TouchCatcher": {}, "PressEar": {}, "ClickEar": {}},
+            {"name": "right", "rect": {"anchor": "left bottom", "at": [240, 100], "size": [100, 100]}, "TouchCatcher": {}, "PressEar": {}, "ClickEar": {}}]})");
+    Show(
+        R"({"name": "lone", "rect": {"anchor": "left bottom", "at": [1500, 300], "size": [100, 100]}, "TouchCatcher": {}, "ClickEar": {}})");
+    const struct {
+        const char* name;
+        Vec2 at;
+        const char* heard;
+    } cases[] = {
+        {"between two, nearer to the left one", {1215, 650}, "left.down left.up left.click "},
+        {"between two, nearer to the right one", {1230, 650}, "right.down right.up right.click "},
+        {"below it", {1150, 560}, "left.down left.up left.click "},
+        {"too far below it", {1150, 540}, "board.click "},
+        {"beside one that nothing lies behind", {1480, 350}, ""},
+    };
+    for (const auto& tap : cases) {
+        Press(tap.at);
+        Lift(tap.at);
+        EXPECT_EQ(Heard(), tap.heard) << tap.name;
+        Run(20);  // or the next one were a double tap
+    }
+    Press({1150, 560});
+    Drag({1150, 510});
+    EXPECT_EQ(Heard(), "left.down left.up! board.begin board.drag ") << "what lies there can still be dragged";
+}
+
 TEST_F(PointerTest, KnowsWhetherAFingerBeganOverAControl) {
     pointers.Feed({{4, TouchPhase::Began, button, Vec2(0)}, {5, TouchPhase::Began, nothing, Vec2(0)}});
     EXPECT_TRUE(pointers.BeganOverControl(4)) << "before events are delivered";
