@@ -114,7 +114,8 @@ void PaintPass::Add(const PaintQuads& quads, bool isAlone) {
     }
     const TextEffect& effect = quads.effect;
     if (effect.shadowColor.a > 0) AddLetters(quads, effect.shadowOffset, effect.outline, &effect.shadowColor);
-    if (effect.outline > 0) AddLetters(quads, Vec2(0), effect.outline, &effect.outlineColor);
+    if (effect.outline > 0 && effect.outlineColor.a > 0)
+        AddLetters(quads, Vec2(0), effect.outline, &effect.outlineColor);
     AddLetters(quads, Vec2(0), 0, nullptr);
 }
 
