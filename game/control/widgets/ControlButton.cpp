@@ -80,6 +80,7 @@ void ControlButtons::Describe(Type<ControlButtons>& type) {
     type.Field("special", &ControlButtons::specialButton);
     type.Field("swipeSpecial", &ControlButtons::swipeSpecialButton);
     type.Field("slide", &ControlButtons::slideButton).Optional();
+    type.Field("group", &ControlButtons::group).Optional();
 }
 
 bool ControlButtons::AreForBall() {
@@ -88,8 +89,17 @@ bool ControlButtons::AreForBall() {
     return piece ? piece.isHumans : ball && ball->IsHumans();
 }
 
+/// Whoever plays without sound sees by them that the referee has whistled: until the kick or throw is prepared, they do
+/// nothing.
+void ControlButtons::ShowWhistle(const MatchRules& match) const {
+    constexpr float kPale = 0.3f, kFade = 4;  // a second
+    const bool mayPlay = match.IsPlaying() || match.setPiece || match.gameState == GameState::Kickoff;
+    group->alpha = MoveTowards(group->alpha, mayPlay ? 1 : kPale, kFade * GetWorld().clock.RealDelta());
+}
+
 void ControlButtons::Update() {
     const MatchRules* match = MatchRules::Instance();
+    if (match && group) ShowWhistle(*match);
     const bool areForBall = AreForBall();
     if ((match && !match->playerCanControl) || std::exchange(showForBall, areForBall) == areForBall) return;
     for (ControlButton* button :

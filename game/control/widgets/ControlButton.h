@@ -5,6 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
+class MatchRules;
+
 /// A round button on the pitch. It calls back at each moment of a press, and shows another word when the human's team
 /// has the ball.
 class ControlButton : public Component, public PressHandler, public HoverHandler, public ClickHandler {
@@ -42,7 +44,7 @@ private:
     bool pointerIn = false, pointerDown = false;
 };
 
-/// Lets the buttons say what they do.
+/// Lets the buttons say what they do, and pales all controls from a whistle until there is something to do again.
 class ControlButtons : public Component {
 public:
     static void Describe(Type<ControlButtons>& type);
@@ -52,6 +54,8 @@ public:
     void Update() override;
 
 private:
+    void ShowWhistle(const MatchRules& match) const;
+    Ref<Group> group;
     Ref<ControlButton> passButton, shootButton, specialButton, swipeSpecialButton, slideButton;
     bool showForBall = false;
 };
