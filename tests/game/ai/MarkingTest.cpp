@@ -236,6 +236,25 @@ TEST_F(AiFixture, BothTeamsSendAManForAHighBallAndForAShot) {
     }
 }
 
+TEST_F(AiFixture, BelowAHighBallWhoeverDefendsStandsBehindTheOtherOneWhereverThatOneHasStopped) {
+    AiTestPlayer& keeper = Add(*home, {-90, 0, 0}, TeamPositionType::Goalkeeper);
+    AiTestPlayer& mate = Add(*home, kZero);
+    AiTestPlayer& opponent = Add(*away, {12, 0, 0});
+    Begin(&keeper);
+    for (int i = 0; i < 30; ++i) world.RunFrame();
+    keeper.GiveBall(nullptr);
+    ball->Movement()->SetupTrajectory(&ball->TrajectoryData().CreateSample(KickType::Pass, 35, 50));
+    ball->PassTo(kZero, 1, {.isGk = true});
+    for (int i = 0; i < 30; ++i) world.RunFrame();
+    const Vec3 spot = Flat(ball->Movement()->ReceivingPlace());
+    for (const float beyond : {-1.0f, 0.0f, 1.0f}) {
+        mate.SetPosition(spot + kRight * beyond);
+        Tick();
+        ASSERT_EQ(Ai(*away).PlayerMarkingBall(), &opponent);
+        EXPECT_NEAR(opponent.FollowPosition().x, mate.Position().x + 1.3f, 0.1f) << beyond;
+    }
+}
+
 TEST_F(AiFixture, OnceACornerIsKickedBothTeamsKnowWhose) {
     AiTestPlayer& last = Add(*home, kZero);
     AiTestPlayer& taker = Add(*away, {-99, 0, 59});
