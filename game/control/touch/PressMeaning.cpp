@@ -14,10 +14,11 @@ PressMeanings MeaningsWhen(BallIs ball, bool isBeforeGoal) {
         //                    Pass        Shoot       from afar   Special  Slide
         {BallIs::Mine,        Kick,       Kick,       Kick,       Trick,   Kick},
         {BallIs::JustFetched, Kick,       Kick,       HeldKick,   Trick,   Kick},
-        {BallIs::JustWon,     Kick,       Kick,       Run,        Run,     Kick},
+        {BallIs::JustWon,     Kick,       HeldKick,   Run,        Run,     Kick},
         {BallIs::Leaving,     Kick,       FirstTouch, FirstTouch, Run,     Kick},
         {BallIs::Coming,      FirstTouch, FirstTouch, FirstTouch, Run,     FirstTouch},
         {BallIs::Loose,       FirstTouch, FirstTouch, Run,        Run,     FirstTouch},
+        {BallIs::Stopped,     FirstTouch, Run,        Run,        Run,     FirstTouch},
         {BallIs::Unaimed,     LateKick,   FirstTouch, FirstTouch, Run,     LateKick},
         {BallIs::Theirs,      Switch,     Run,        Run,        Slide,   Slide},
         {BallIs::JustLost,    Nothing,    Run,        Run,        Run,     Nothing},

@@ -11,6 +11,7 @@ enum class BallIs {
     Leaving,      ///< the steered footballer is about to pass it
     Coming,       ///< the human's team had it last, and it is on its way to a mate
     Loose,        ///< the human's team had it last
+    Stopped,      ///< the same as both, but an opponent has touched it since, or just before: Shoot still fetches it
     Unaimed,      ///< the same as both, in a level without a stick to aim with
     Theirs,       ///< an opponent has it, had it last, or takes a set piece
     JustLost      ///< the same, but the human's team just had it
@@ -25,7 +26,7 @@ enum class PressMeaning {
     Nothing,
     Run,         ///< nothing more than while it is held
     Kick,        ///< with the power that has gathered
-    HeldKick,    ///< the same, but a tap does nothing
+    HeldKick,    ///< the same, if he holds it until he must have seen whose ball it is
     LateKick,    ///< the same, if the ball has come by then
     FirstTouch,  ///< the same; else whoever gets the ball kicks it with his first touch, a shot only before the goal
     Switch,      ///< steers another footballer

@@ -238,6 +238,26 @@ TEST_F(PressTest, WhoeverGetsAPassThatWentAstrayShootsOnlyBeforeTheGoal) {
     }
 }
 
+TEST_F(PressTest, ATapForABallThatComesOffAnOpponentShootsOnlyIfThatWasAShot) {
+    Start(false);
+    for (const bool isShot : {false, true}) {
+        Stage(BallIs::Mine, 55);
+        man->GiveBall(nullptr);
+        isShot ? ball->ShootTo({100, 2, 0}, 0.8f) : ball->PassTo(mate->Position(), 0.5f);
+        world.RunFrame();
+        ball->DeflectedBy(*opponent);
+        Run(0.3f);
+        Hold(kShootButton, 0.1f);
+        mate->GiveBall(ball);
+        match.SwitchControlledPlayer(mate, true);
+        Acts(*mate).log.clear();
+        Run(0.1f);
+        Hold(kShootButton, 0.1f);  // he hasn't seen yet that it is his
+        EXPECT_EQ(TakeDeeds(*mate).starts_with("shot"), isShot);
+        Run(0.5f);
+    }
+}
+
 TEST_F(PressTest, WhoeverTapsShootAllTheTimeKeepsTheBallUntilHeIsBeforeTheGoal) {
     constexpr int kTaps = 6;
     Start(false);
