@@ -99,7 +99,9 @@ void Stands::FilmGoal(SoccerPlayer& scorer, bool isOwn) {
     if (isOwn || !corner) return;
     const Kit& kit = KitOf(*match, team.teamSide);
     paper->tints = {kit.shirt, kit.second};
-    paper->GetObject().SetPosition(corner->Position() + kUp * kHeight);
+    const Vec3 spot = corner->Position();
+    const Vec3 mirror(1, 1, scorer.Position().z * spot.z < 0 ? -1 : 1);  // he dances on his side of the pitch
+    paper->GetObject().SetPosition(spot * mirror + kUp * kHeight);
     paper->Play();
     paper->Skip(kBegunBefore);
 }

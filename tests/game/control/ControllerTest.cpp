@@ -546,13 +546,17 @@ TEST_F(ControllerTest, CelebratesOnTheSpotOrAfterARun) {
 }
 
 TEST_F(ControllerTest, RunsIntoHisDanceWithoutStanding) {
-    for (int i = 0; i < 4; ++i) {  // either dance, by chance
+    std::set<int> danced;
+    for (int i = 0; danced.size() < controller->celebrations.size(); ++i) {
+        ASSERT_LT(i, 100) << "there are dances that nobody sees";
         controller->CelebrateRun(man->Position() + Vec3(0, 0, i % 2 ? -20 : 20));
         while (!animator->GetBool("celebration")) world.RunFrame();
-        while (!animator->IsIn("Ceremony_0") && !animator->IsIn("Ceremony_1")) {
+        const int dance = animator->GetInt("iCelebration");
+        while (!animator->IsIn("Ceremony_" + std::to_string(dance - 1))) {
             ASSERT_FALSE(controller->IsIdleFull());
             world.RunFrame();
         }
+        danced.insert(dance);
         controller->Celebrate(false, false, 0);
         Run(2);
     }

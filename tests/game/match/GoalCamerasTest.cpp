@@ -37,12 +37,13 @@ protected:
 TEST_F(GoalCamerasTest, AGoalIsSeenFromBehindFromBesideAndFromTheCorner) {
     struct Case {
         Team* team;
-        float side;
+        float side, near;  // the sign of x of the goal, and of z of the corner where he dances
         const char* line;
     };
-    for (const auto& [team, side, expected] :
-         {Case{home, 1, "kind=goal cameras=0+1+2"}, {away, -1, "kind=goal cameras=3+4+5"}}) {
-        SoccerPlayer& scorer = Add(*team, {88 * side, 0, 4});
+    for (const auto& [team, side, near, expected] : {Case{home, 1, -1, "kind=goal cameras=0+1+2"},
+                                                     {away, -1, -1, "kind=goal cameras=3+4+5"},
+                                                     {home, 1, 1, "kind=goal cameras=0+1+2"}}) {
+        SoccerPlayer& scorer = Add(*team, {88 * side, 0, 4 * near});
         cameras->Goal({.scorer = &scorer});
         cameras->FilmGoal(scorer, false);
         const auto eyes = cameras->GoalCameras();
@@ -52,10 +53,11 @@ TEST_F(GoalCamerasTest, AGoalIsSeenFromBehindFromBesideAndFromTheCorner) {
         EXPECT_NEAR(Eye().x, 6 * side, 0.1f);
         EXPECT_TRUE(Sees(scorer));
         EXPECT_NEAR(UntilCut(), 0.65f, 0.05f);
-        EXPECT_LT(Eye().z, scorer.Position().z - 15) << "ahead of him";
+        EXPECT_GT((Eye().z - scorer.Position().z) * near, 15) << "ahead of him";
         EXPECT_TRUE(Sees(scorer));
         EXPECT_NEAR(UntilCut(), 1.65f, 0.05f);
         EXPECT_NEAR(Eye().x, 90 * side, 0.1f);
+        EXPECT_NEAR(Eye().z, 62 * near, 0.1f);
         EXPECT_TRUE(cameras->IsShowing());
         cameras->HideGoal();
         EXPECT_EQ(line, expected);

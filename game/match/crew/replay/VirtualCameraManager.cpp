@@ -54,7 +54,7 @@ void VirtualCameraManager::FilmGoal(SoccerPlayer& scorer, bool isOwn) {
     if (!brain || !goal) return;
     const bool defendsLeft = scorer.ParentTeam()->fieldSide == FieldSide::Left;
     goal->scorer = &scorer;
-    goal->side = defendsLeft != isOwn ? 1.0f : -1.0f;
+    goal->mirror = Vec3(defendsLeft != isOwn ? 1 : -1, 1, scorer.Position().z < 0 ? 1 : -1);
     goal->firstId = isOwn         ? defendsLeft ? Core::VirtualCameraOwnGoalLeft : Core::VirtualCameraOwnGoalRight
                     : defendsLeft ? Core::VirtualCameraGoalInitLeft
                                   : Core::VirtualCameraGoalInitRight;
@@ -88,7 +88,7 @@ void VirtualCameraManager::FilmScorer() {
     goalShots->Play();
 }
 
-Vec3 VirtualCameraManager::Mirrored(Vec3 place) const { return place * Vec3(goal->side, 1, 1); }
+Vec3 VirtualCameraManager::Mirrored(Vec3 place) const { return place * goal->mirror; }
 
 std::vector<Vec3> VirtualCameraManager::GoalCameras() {
     std::vector<Vec3> eyes;
