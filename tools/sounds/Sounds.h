@@ -15,7 +15,7 @@ Samples WhistleShort();
 Samples WhistleShortLong();
 Samples Crowd(uint32_t seed);
 Samples Roar(uint32_t seed);
-Samples Songs();
+Samples SongOfStands(int number);  // from 1
 
 // In menus.
 Samples Tune();

@@ -185,46 +185,61 @@ Samples Roar(uint32_t seed) {
     return roar;
 }
 
-/// What the stands sing and clap, with pauses.
-Samples Songs() {
-    Noise random(9);
-    Samples songs(size_t(29 * kRate));
-    struct Word {
-        std::string_view pitch;
-        double beats;
-    };
-    // Each singer is a little late and a little out of tune.
-    const auto sing = [&](double start, double beat, std::initializer_list<Word> words) {
-        for (int singer = 0; singer < 90; ++singer) {
-            const double tune = random.Between(0.98, 1.02) * (singer % 4 ? 1 : 2), loudness = random.Between(0.2, 1);
-            double at = start + random.Between(0, 0.1);
-            for (const auto& [pitch, beats] : words) {
-                const Shout word{.seconds = beat * beats + 0.05,
-                                 .pitch = Pitch(pitch) * tune,
-                                 .lift = 0.01,
-                                 .from = kOh,
-                                 .to = singer % 2 ? kOh : kAh,
-                                 .attack = 0.05,
-                                 .release = 0.12,
-                                 .breath = 0.2};
-                Add(songs, at, Voice(word, random), loudness);
-                at += beat * beats;
-            }
-        }
-    };
-    sing(1, 0.55, {{"G3", 1}, {"G3", 1}, {"A3", 2}, {"C4", 1}, {"A3", 1}, {"G3", 2}, {"E3", 1}, {"G3", 3}});
-    // Two, three and four claps, and a shout.
-    for (const double start : {11.0, 14.2}) {
-        for (const double beat : {0, 2, 4, 5, 6, 8, 9, 10, 11}) {
-            for (int i = 0; i < 150; ++i) {
-                Add(songs, start + 0.17 * beat + 0.025 * random(), Clap(random), random.Between(2, 9));
-            }
-        }
-        sing(start + 0.17 * 13, 0.3, {{"C4", 1}});
+namespace {
+
+/// What the stands sing and clap, a word a beat: a note, "." to hold it, "x" to clap, "-" to do nothing. Afterwards
+/// they are silent for a while.
+struct Song {
+    double beat, silence;  // seconds
+    std::string_view words;
+};
+constexpr Song kSongs[] = {
+    {0.55, 5, "G3 G3 A3 . C4 A3 G3 . E3 G3 . ."},
+    {0.45, 7, "C4 B3 A3 . A3 G3 E3 . F3 A3 G3 . ."},
+    {0.17, 4, "x - x - x x x - x x x x - C4 . - - - - x - x - x x x - x x x x - C4 ."},
+    {0.4, 8, "E3 . F3 G3 . . A3 . G3 C4 . . . ."},
+    {0.3, 6, "C4 C4 C4 . G3 . - x x - A3 A3 A3 . E3 . - x x - F3 F3 A3 . G3 . - x x"},
+    {0.38, 8, "D4 C4 A3 . C4 A3 G3 . A3 G3 E3 . C3 . . ."},
+    {0.3, 9, "C3 . . G3 . . . A3 . G3 . E3 . . . F3 . . A3 . . . G3 . . . . ."},
+};
+
+/// Each singer is a little late and a little out of tune.
+void Sing(Samples& stands, double start, double seconds, std::string_view pitch, Noise& random) {
+    for (int singer = 0; singer < 90; ++singer) {
+        const Shout word{.seconds = seconds + 0.05,
+                         .pitch = Pitch(pitch) * random.Between(0.98, 1.02) * (singer % 4 ? 1 : 2),
+                         .lift = 0.01,
+                         .from = kOh,
+                         .to = singer % 2 ? kOh : kAh,
+                         .attack = 0.05,
+                         .release = 0.12,
+                         .breath = 0.2};
+        Add(stands, start + random.Between(0, 0.1), Voice(word, random), random.Between(0.2, 1));
     }
-    sing(20, 0.45, {{"C4", 1}, {"B3", 1}, {"A3", 2}, {"A3", 1}, {"G3", 1}, {"E3", 2}, {"F3", 1}, {"A3", 1}, {"G3", 3}});
-    Spread(songs, 1, true);
-    return songs;
+}
+
+}  // namespace
+
+Samples SongOfStands(int number) {
+    const auto& [beat, silence, words] = kSongs[number - 1];
+    std::vector<std::pair<std::string_view, int>> notes;  // with their length in beats
+    ForEachWord(words, [&](int, std::string_view word) {
+        word == "." ? void(++notes.back().second) : void(notes.emplace_back(word, 1));
+    });
+    Noise random(uint32_t(8 + number));
+    double at = 0.3;
+    Samples song;
+    for (const auto& [note, beats] : notes) {
+        const double end = at + beats * beat;
+        song.resize(size_t((end + silence) * kRate));
+        for (int i = 0; note == "x" && i < 150; ++i) {
+            Add(song, at + 0.025 * random.Between(0, 1), Clap(random), random.Between(2, 9));
+        }
+        if (note != "x" && note != "-") Sing(song, at, end - at, note, random);
+        at = end;
+    }
+    Spread(song, 1, false);
+    return song;
 }
 
 }  // namespace Corvane::SoundMaker

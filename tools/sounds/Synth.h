@@ -55,6 +55,16 @@ private:
 /// The frequency of a note in Hz: "A4" is 440. "F#3" works too.
 double Pitch(std::string_view note);
 
+/// Calls `call` for each word of a text that says what is played, with its number and the word.
+template <class Call>
+void ForEachWord(std::string_view text, Call call) {
+    for (int i = 0; !text.empty(); ++i) {
+        const size_t end = std::min(text.find(' '), text.size());
+        call(i, text.substr(0, end));
+        text.remove_prefix(std::min(end + 1, text.size()));
+    }
+}
+
 // ---- Shapes in time ----
 
 /// The loudness of a plucked string at time t: rises within `attack` seconds, then falls to a third in `decay` seconds.

@@ -49,16 +49,6 @@ struct Part {
 constexpr Part kParts[] = {{kVerse}, {kAnswer}, {kBridge, true}, {kAnswer}};
 constexpr double kLength = 4 * std::size(kVerse) * 16 * kStep;
 
-/// Calls `call` for each word, with its number and the word.
-template <class Call>
-void ForEachWord(std::string_view text, Call call) {
-    for (int i = 0; !text.empty(); ++i) {
-        const size_t end = std::min(text.find(' '), text.size());
-        call(i, text.substr(0, end));
-        text.remove_prefix(std::min(end + 1, text.size()));
-    }
-}
-
 // ---- The band ----
 
 /// An electric piano: a soft hammer on a tine. It is a little sharp, or it would cancel a melody on the same note.

@@ -9,6 +9,12 @@ const Register<AudioManager> kAudioManager;
 const Register<AudioMusic> kAudioMusic;
 }  // namespace
 
+const std::string& AnyOther(std::span<const std::string> clips, std::string_view last) {
+    const bool wasThere = clips.size() > 1 && std::ranges::count(clips, last) > 0;
+    const std::string& drawn = clips[size_t(World::Get().looks.Range(0, int(clips.size()) - wasThere))];
+    return drawn == last ? clips.back() : drawn;
+}
+
 void GameSound::Describe(Type<GameSound>& type) {
     type.Fields<&GameSound::type, &GameSound::clips>();
     type.Field("volume", &GameSound::volumeMod);
@@ -47,19 +53,15 @@ const GameSound* AudioManager::Find(SoundType type) const {
     return found == sounds.end() || found->mute ? nullptr : &*found;
 }
 
-const std::string& AudioManager::RandomClip(const GameSound& sound) const {
-    return sound.clips[size_t(GetWorld().looks.Range(0, int(sound.clips.size())))];
-}
-
 void AudioManager::PlayRandomSoundOfType(SoundType type, bool oneShot, float volume) {
     const double now = GetWorld().clock.RealTime();
-    double& lastStart = lastStarts[type];
-    if (now - lastStart < playTimeout) return;
+    auto& [at, clip] = last[type];
+    if (now - at < playTimeout) return;
     const GameSound* sound = Find(type);
     if (!sound) return;
-    lastStart = now;
+    at = now;
     if (sound->clips.empty()) return;
-    const std::string& clip = RandomClip(*sound);
+    clip = AnyOther(sound->clips, clip);
     if (oneShot) {
         player->PlayOneShot(clip, volume * volumeMod * sound->volumeMod);
     } else {

@@ -43,6 +43,9 @@ struct GameSound {
     bool mute = false;
 };
 
+/// Any of these clips but the last one.
+const std::string& AnyOther(std::span<const std::string> clips, std::string_view last);
+
 /// Plays sound effects by type. One kind starts only once within a short time, however many ask for it.
 class AudioManager : public Component {
 public:
@@ -65,7 +68,6 @@ public:
 
 private:
     const GameSound* Find(SoundType type) const;
-    const std::string& RandomClip(const GameSound& sound) const;
 
     bool muteSounds = false;
     float volumeMod = 1;
@@ -74,7 +76,11 @@ private:
 
     static inline Ref<AudioManager> instance;
     Ref<SoundSource> player;
-    std::map<SoundType, double> lastStarts;
+    struct Heard {
+        double at = 0;
+        std::string clip;
+    };
+    std::map<SoundType, Heard> last;
     bool useSounds = true;
 };
 

@@ -88,6 +88,22 @@ TEST_F(MixerTest, APauseKeepsItsPlace) {
     EXPECT_EQ(Peak(Hear(0.1)), 0) << "it has ended where it would have";
 }
 
+TEST_F(MixerTest, ALoopGoesOnWhereItWasStopped) {
+    auto tune = std::make_shared<SoundClip>(*Tone(1, 100, 0.2));
+    const auto chorus = Tone(1, 100, 0.8);
+    tune->samples.insert(tune->samples.end(), chorus->samples.begin(), chorus->samples.end());
+    tune->count = tune->samples.size();
+    const int first = mixer.Play(tune, 1, true);
+    EXPECT_LT(Peak(Hear(0.9)), 8000);
+    Hear(0.4);
+    mixer.Stop(first);
+    Hear(5);
+    mixer.Play(tune, 1, true);
+    EXPECT_GT(Peak(Hear(0.5)), 20000);
+    Hear(0.3);
+    EXPECT_LT(Peak(Hear(0.9)), 8000) << "then it begins anew";
+}
+
 TEST(Recording, IsAFileThatCanBePlayed) {
     const std::string path = testing::TempDir() + "recording.wav";
     {

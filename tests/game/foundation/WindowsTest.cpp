@@ -465,6 +465,19 @@ TEST_F(WindowsTest, OneKindOfSoundStartsOnceAtATime) {
     EXPECT_FALSE(audio.IsPlaying());
 }
 
+TEST_F(WindowsTest, NoClipFollowsItself) {
+    const std::vector<std::string> cheers{"first", "second", "third"};
+    std::set<std::string> heard;
+    std::string last;
+    for (int i = 0; i < 40; ++i) {
+        const std::string& next = AnyOther(cheers, last);
+        EXPECT_NE(next, last);
+        heard.insert(last = next);
+    }
+    EXPECT_EQ(heard.size(), cheers.size());
+    EXPECT_EQ(AnyOther(std::span(cheers).first(1), "first"), "first") << "there is no other";
+}
+
 TEST_F(WindowsTest, MusicFadesAtAnyTime) {
     auto& music = *world.Spawn("audio")->GetInChildren<AudioMusic>();
     const auto& source = *music.GetObject().Get<SoundSource>();
