@@ -172,8 +172,7 @@ public:
         Menu().ShowMatchPreview({.type = GameType::Tournament,
                                  .homeId = next.homeTeamId,
                                  .awayId = next.awayTeamId,
-                                 .title = StageName(next.round),
-                                 .stadiumId = 1});
+                                 .title = StageName(next.round)});
     }
 
     // ---- The squad lies over the bracket ----
