@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/texts/Loc.h"
 #include "game/modes/TeamSheet.h"
 
 namespace Corvane::KeldarFootball {
@@ -11,6 +12,15 @@ namespace {
 const Register<CupTiePanel> kCupTiePanel;
 
 }  // namespace
+
+std::string ScoreText(const CupMatchProgressNode& match, Goals before, bool isAway) {
+    const auto write = [&match](int goals, bool hasWon) {
+        return std::to_string(goals) + (match.wasShootout && hasWon ? Loc::Get("score_penalties") : "");
+    };
+    const std::string mine = write(before.home + match.myScore, match.completed);
+    const std::string theirs = write(before.away + match.theirScore, !match.completed);
+    return Format("{0} : {1}", isAway ? theirs : mine, isAway ? mine : theirs);
+}
 
 void CupTiePanel::Describe(Type<CupTiePanel>& type) {
     type.Fields<&CupTiePanel::title, &CupTiePanel::score>();
@@ -38,7 +48,7 @@ void CupTiePanel::Show(const CupProgress& progress, const CupMatchProgressNode& 
     show(*homeTeam, progress.Team(), 1);
     show(*awayTeam, first.enemyTeamId, isDone ? kLoserAlpha : 1);
     score->GetObject().SetActive(hasTwoLegs && isDone);
-    score->SetContent(Format("{0} : {1}", first.myScore + last.myScore, first.theirScore + last.theirScore));
+    score->SetContent(ScoreText(last, {first.myScore, first.theirScore}, false));
 }
 
 }  // namespace Corvane::KeldarFootball
