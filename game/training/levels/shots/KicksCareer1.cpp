@@ -56,7 +56,7 @@ public:
     }
     void Play() override {
         BeginTry();
-        if (!IsLesson() || !Controls().IsSwipe()) return;
+        if (!IsNew() || !Controls().IsSwipe()) return;
         ShowHand({.state = HandState::Swipe, .from = Ball().Position(), .to = FreeCorner() + kUp, .speed = 2});
     }
 
@@ -88,9 +88,8 @@ private:
 
     // ---- The way round the wall is shown until the first goal ----
 
-    bool IsLesson() const {
-        return panaciPosition && Host().GameType() == GameType::Pratcise && Host().ActualObjectives() == 0;
-    }
+    bool IsNew() const { return Host().GameType() == GameType::Pratcise && Host().ActualObjectives() == 0; }
+    bool IsLesson() const { return panaciPosition && IsNew(); }
 
     /// The corner of the goal that the wall leaves free, or the nearer one.
     Vec3 FreeCorner() const {
