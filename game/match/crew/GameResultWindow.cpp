@@ -51,6 +51,7 @@ void GameResultWindow::Describe(Type<GameResultWindow>& type) {
     type.Field("icon", &GameResultWindow::windowIcon);
     type.Field("score", &GameResultWindow::scoreValue);
     type.Field("earlierScore", &GameResultWindow::penaltyScoreValue);
+    type.Fields<&GameResultWindow::meaning>();
     type.Field("home", &GameResultWindow::homeTeam);
     type.Field("away", &GameResultWindow::awayTeam);
     type.Field("rows", &GameResultWindow::newStats);
@@ -79,6 +80,11 @@ void GameResultWindow::SetScore(Goals goals, const std::optional<Goals>& earlier
     scoreValue->SetContent(Format(kScoreFormat, goals.home, goals.away));
     penaltyScoreValue->SetEnabled(earlier.has_value());
     if (earlier) penaltyScoreValue->SetContent(Format(kOriginalScoreFormat, earlier->home, earlier->away));
+}
+
+void GameResultWindow::SetMeaning(const std::string& text) {
+    meaning->GetObject().SetActive(!text.empty());
+    meaning->SetContent(text);
 }
 
 void GameResultWindow::SetValues() {
@@ -151,6 +157,7 @@ bool GameResultWindow::Break(const MatchBreak& ended) {
     SetTitle(TitleOf(ended), "icons/whistle");
     continueLabel->SetContent(Loc::Get(WayOnFrom(ended)));
     SetScore(ended.penalties.value_or(ended.score), ended.earlier);
+    SetMeaning(ended.meaning);
     SetValues();
     career->GetObject().SetActive(ended.coins.has_value());
     confetti->SetActive(ended.outcome == MatchOutcome::Won);
@@ -171,6 +178,7 @@ bool GameResultWindow::Pause(bool isUp) {
         const MatchScore& score = match->score;
         const bool hasSum = score.firstLeg && !match->isPenaltyShootout;
         SetScore(score.goals, hasSum ? std::optional(score.Aggregate()) : std::nullopt);
+        SetMeaning("");
         SetValues();
         career->GetObject().SetActive(false);
         confetti->SetActive(false);

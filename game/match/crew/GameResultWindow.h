@@ -33,12 +33,14 @@ public:
 private:
     void SetTitle(std::string_view key, std::string_view icon);
     void SetScore(Goals goals, const std::optional<Goals>& earlier);
+    void SetMeaning(const std::string& text);
     void SetValues();
     void Grow(float share);
     void Open(std::string_view trigger, std::string details);
 
     Ref<Animator> animator;
     Ref<Text> header, scoreValue, penaltyScoreValue;
+    Ref<Text> meaning;        ///< what the result leads to
     Ref<Text> continueLabel;  ///< names what follows a draw
     Ref<Image> windowIcon;
     Ref<UI::Team> homeTeam, awayTeam;

@@ -19,7 +19,7 @@ void CupInfo::Describe(Type<CupInfo>& type) {
     type.Fields<&CupInfo::level>();
     type.Field("team", &CupInfo::teamMode);
     type.Field("teamFlag", &CupInfo::teamLogo);
-    type.Fields<&CupInfo::match, &CupInfo::home, &CupInfo::away>();
+    type.Fields<&CupInfo::match, &CupInfo::home, &CupInfo::away, &CupInfo::task>();
     type.Field("nobody", &CupInfo::emptyTeamIcon);
     type.Field("trophy", &CupInfo::reward);
     type.Field("trophyPicture", &CupInfo::trophy);
@@ -59,6 +59,7 @@ void CupInfo::Setup(const CupDefinition& node, const CupProgress& progress) {
     const auto& game = static_cast<const CupMatchProgressNode&>(record);
     const bool isAway = progress.IsSecondLeg(game);
     title->SetContent(progress.MatchTitle(game));
+    task->SetContent(progress.Task(game));
     (isAway ? away : home).Show(record.open ? mine : nullptr, emptyTeamIcon);
     (isAway ? home : away).Show(record.open ? teams.GetTeamById(game.enemyTeamId) : nullptr, emptyTeamIcon);
     SetButton("match_preview", record.open);

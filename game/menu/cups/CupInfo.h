@@ -24,6 +24,7 @@ public:
 private:
     Ref<Object> level, teamMode, match, reward;
     Ref<Image> teamLogo, trophy;
+    Ref<Text> task;  ///< of a match
     CupInfoSide home, away;
     Asset<Picture> emptyTeamIcon;
 };

@@ -39,13 +39,14 @@ public:
         return cup.hasExtraTime ? ByClock(score) : TieBreak::Penalties;
     }
 
-    void Report(const MatchReport& report, MatchBreak&) override {
+    void Report(const MatchReport& report, MatchBreak& shown) override {
         const Goals result = report.Result();
         CupMatchResult ended{.mine = report.Mine(result), .theirs = report.Theirs(result), .length = report.length};
         if (report.penalties && !report.penalties->IsLevel()) {
             ended.wonShootout = report.Mine(*report.penalties) > report.Theirs(*report.penalties);
         }
-        if (Progress().Prepare()) Progress().CompleteMatch(report.pratciseId, ended);
+        if (!Progress().Prepare() || !Progress().CompleteMatch(report.pratciseId, ended)) return;
+        shown.meaning = Progress().Outlook(*Progress().GetMatch(report.pratciseId));
     }
 
 private:

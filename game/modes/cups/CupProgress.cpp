@@ -152,6 +152,36 @@ std::string CupProgress::MatchTitle(const CupMatchProgressNode& match) const {
     return Loc::Get(Format("tournament_stage{0}", kFinalStage - RoundOf(*(TrophyNode() - 1)) + round));
 }
 
+const CupMatchProgressNode* CupProgress::NextMatch() const {
+    const auto waits = [](const CupMatchProgressNode& match) {
+        return match.stage != CupMatchStage::Trophy && match.open && !match.completed;
+    };
+    const auto found = std::ranges::find_if(save.matchNodes, waits);
+    return found == save.matchNodes.end() ? nullptr : &*found;
+}
+
+std::string CupProgress::Task(const CupMatchProgressNode& match) const {
+    const bool isTie = cup.HasTwoLegs() && !IsFinal(match), isSecond = IsSecondLeg(match);
+    if ((isTie && !isSecond ? *(&match + 1) : match).completed) return "";
+    if (!isTie) return Loc::Get("match_mustwin");
+    if (!isSecond || !match.open) return Loc::Get("tournament_info_1");
+    const CupMatchProgressNode& first = FirstLeg(match);
+    return Format(Loc::Get("match_firstleg"), first.theirScore, first.myScore) + "\n" + Loc::Get("tournament_info_2");
+}
+
+std::string CupProgress::Defeat(const CupMatchProgressNode& match) const {
+    return Loc::Get(cup.HasTwoLegs() && IsFinal(match) ? "copa_msg_lost" : cup.lost);
+}
+
+std::string CupProgress::Outlook(const CupMatchProgressNode& played) const {
+    if (!played.completed) return Defeat(played);
+    const CupMatchProgressNode* next = NextMatch();
+    if (!next) return TrophyIsOpenNotClaimed() ? Loc::Get(cup.won) : "";
+    if (IsSecondLeg(*next)) return Loc::Get("tournament_info_2");
+    const TeamDefinition* opponent = Database::Get<TeamDatabase>().GetTeamById(next->enemyTeamId);
+    return Format(Loc::Get("match_next"), MatchTitle(*next), opponent ? opponent->ShortName() : "?");
+}
+
 // ---- How far he is ----
 
 int CupProgress::MaxStars() const {

@@ -27,7 +27,7 @@ public:
         return isLast && score.Aggregate().IsLevel() ? ByClock(score) : TieBreak::None;
     }
 
-    void Report(const MatchReport& report, MatchBreak&) override {
+    void Report(const MatchReport& report, MatchBreak& shown) override {
         if (!TournamentProgress::Load()) return;
         TournamentProgress& progress = TournamentProgress::Instance();
         const Goals result = report.Result();
@@ -37,6 +37,7 @@ public:
             wonShootout = report.Mine(*report.penalties) > report.Theirs(*report.penalties);
         }
         if (!progress.ContinueProgress(report.round, mine, theirs, wonShootout)) return;
+        shown.meaning = progress.Outlook();
         if (TeamStats* squad = progress.GetStatsForTeam(progress.Team())) squad->AddMatch(report, report.human);
         if (mine <= theirs) World::Get().Use<Preferences>().SetInt("tournamentMatchLost", 1);
         if (mine > theirs) CountWin(report.human == TeamSide::Home, theirs == 0);

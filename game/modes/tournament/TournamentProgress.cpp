@@ -1,5 +1,6 @@
 #include "game/modes/tournament/TournamentProgress.h"
 
+#include "engine/base/Format.h"
 #include "engine/device/Preferences.h"
 #include "game/catalogue/AutoPlay.h"
 #include "game/catalogue/PlayerDatabase.h"
@@ -7,6 +8,8 @@
 #include "game/foundation/app/Utils.h"
 #include "game/foundation/saves/GameData.h"
 #include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/modes/SeasonTable.h"
 #include "game/modes/Tally.h"
 
 namespace Corvane::KeldarFootball {
@@ -140,6 +143,23 @@ bool TournamentProgress::PlayoffEnded() const { return Champion() != 0; }
 int TournamentProgress::Champion() const {
     const bool hasFinal = !save.matches.empty() && save.matches.back().stage == kFinal;
     return hasFinal ? save.matches.back().WinnerID() : 0;
+}
+
+std::string TournamentProgress::StageName(int stage) { return Loc::Get(Format("tournament_stage{0}", stage)); }
+
+std::string TournamentProgress::Verdict() const {
+    const int nation = Team(), stage = GetStage(nation);
+    if (Champion() == nation) return Loc::Get("tournament_won");
+    return stage == kFinal ? PlaceToFullText(2) : Format(Loc::Get("tournament_out"), StageName(stage));
+}
+
+std::string TournamentProgress::Outlook() const {
+    const TournamentProgressMatch* next = NextMatch();
+    if (!next) return Verdict();
+    if (next->firstGame) return Loc::Get("tournament_info_2");
+    const int opponent = next->firstTeamID == Team() ? next->secondTeamID : next->firstTeamID;
+    return Format(Loc::Get("match_next"), StageName(next->stage),
+                  Database::Get<TeamDatabase>().GetTeamById(opponent)->ShortName());
 }
 
 TeamStats* TournamentProgress::GetStatsForTeam(int teamId) {

@@ -73,6 +73,11 @@ public:
     int Champion() const;
     /// The player's nation, also after he has left the tournament; 0 if none is known.
     int LastTeam() const { return save.stats.empty() ? 0 : save.stats.front().TeamId(); }
+    /// What the player's last game has led to: his next one, or how far he has come.
+    std::string Outlook() const;
+    /// How far the player has come, once he has no game left.
+    std::string Verdict() const;
+    static std::string StageName(int stage);
     /// What the player's men have done; none for other nations.
     TeamStats* GetStatsForTeam(int teamId);
 

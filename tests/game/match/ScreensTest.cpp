@@ -360,6 +360,18 @@ TEST_F(ResultTest, EachBreakSaysHowItStandsAndWhatFollows) {
     }
 }
 
+TEST_F(ResultTest, AResultSaysWhatItLeadsToAndAPauseHowATieStands) {
+    const Text& meaning = *window.GetObject().FindDeep("Meaning")->Get<Text>();
+    window.Break({.kind = MatchBreak::Kind::FullTime, .next = MatchBreak::Next::Leave, .meaning = "Next: Final"});
+    EXPECT_TRUE(meaning.IsActive());
+    EXPECT_EQ(meaning.Content(), "Next: Final");
+    GoOn();
+    match->score = {.goals = {1, 0}, .firstLeg = Goals{0, 2}};
+    window.Pause(true);
+    EXPECT_FALSE(meaning.IsActive());
+    EXPECT_EQ(Score(), Loc::Get("pause_title") + " | 1   -   0 | (1 - 2)");
+}
+
 TEST_F(ResultTest, FiguresGrowTogetherWithTheirBars) {
     GameTeamStats &home = match->Stats().Stats(TeamSide::Home), &away = match->Stats().Stats(TeamSide::Away);
     home = {.possession = 45, .shots = 9, .shotsOffTarget = 5, .passes = 80, .passesCompleted = 60, .corners = 3};

@@ -301,6 +301,31 @@ TEST_F(CupTest, ATieOfTwoLegsIsWonByAllGoalsOrByTheShootout) {
     }
 }
 
+TEST_F(CupTest, APlayerReadsWhatAMatchAsksAndWhatItHasLedTo) {
+    CupProgress& cup = Begin(GameType::LoC, FirstTeam(Cup::Of(GameType::LoC)));
+    CollectStars(cup, 3);
+    const auto after = [&](int place, CupMatchResult result) {
+        Play(cup, place, result);
+        return cup.Outlook(Match(cup, place));
+    };
+    const auto next = [&](int place) {
+        const TeamDefinition* opponent = Database::Get<TeamDatabase>().GetTeamById(Match(cup, place).enemyTeamId);
+        return "Next: " + cup.MatchTitle(Match(cup, place)) + " · " + opponent->ShortName();
+    };
+    const std::string secondLeg = "Second leg: whoever has scored more in total goes through";
+    EXPECT_EQ(cup.Task(Match(cup, 0)), "Two legs: the goals of both count");
+    EXPECT_EQ(after(0, {.mine = 0, .theirs = 1}), secondLeg);
+    EXPECT_EQ(cup.Task(Match(cup, 1)), "First leg: 1 : 0\n" + secondLeg) << "the others are at home now";
+    EXPECT_EQ(after(1, {.mine = 1, .theirs = 2}), "Lost over two legs. Play either leg again!");
+    EXPECT_EQ(after(0, {.mine = 1, .theirs = 1}), secondLeg) << "still behind";
+    EXPECT_EQ(after(0, {.mine = 2, .theirs = 0}), next(2)) << "the first leg, played again, has won the tie";
+    for (const int place : {0, 1}) EXPECT_EQ(cup.Task(Match(cup, place)), "") << "nothing can change it any more";
+    for (const int place : {2, 3, 4, 5}) Play(cup, place, {.mine = 1});
+    EXPECT_EQ(cup.Task(Match(cup, 6)), "Only a win counts");
+    EXPECT_EQ(after(6, {.mine = 1, .theirs = 2}), "Only a win counts. Play the match again!");
+    EXPECT_EQ(after(6, {.mine = 2, .theirs = 1, .wonShootout = true}), "You have won the Champions Cup");
+}
+
 TEST_F(CupTest, TheMatchIsToldWhatATieNeeds) {
     CupProgress& cup = Begin(GameType::LoC, FirstTeam(Cup::Of(GameType::LoC)));
     CollectStars(cup, 3);

@@ -62,6 +62,9 @@ TEST_F(TournamentTest, WhoWinsTheShootoutGoesThrough) {
         EXPECT_EQ(Progress().PlayoffEnded(), !each.goesOn) << "the rest is drawn at once";
         EXPECT_EQ(Notice("finished"), each.goesOn ? 0 : Core::TypeTournament);
         EXPECT_EQ(Notice("reward"), 0);
+        const std::string outlook = Progress().Outlook();
+        EXPECT_TRUE(outlook.starts_with(each.goesOn ? "Next: Quarter-finals · " : "Knocked out: Round of 16"))
+            << outlook;
     }
 }
 
