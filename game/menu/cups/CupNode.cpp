@@ -1,6 +1,5 @@
 #include "game/menu/cups/CupNode.h"
 
-#include "engine/base/Format.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/cups/CupTiePanel.h"

@@ -28,7 +28,8 @@ void CupUI::SetupMode() {
 /// Opens with the node that he comes back from, else with what is to be done next.
 void CupUI::Show() {
     const Ref<CupNode> last = std::exchange(returnedFrom, nullptr);
-    SetScroll(last ? *last : *FindFocus());
+    const NodeMapNode* next = last ? last.Get() : FindNext();
+    SetScroll(next ? *next : *Nodes().front());
     NodeMap::Show();
     KeepGaugeInView();
 }
@@ -63,6 +64,7 @@ void CupUI::UpdateTexts() {
 bool CupUI::SetDetails(NodeMapNode& node) {
     info->Setup(static_cast<CupNode&>(node).Definition(), *progress);
     bublinka->HideBublinka(true);
+    if (&node == std::exchange(lost, nullptr).Get()) ShowDefeat(static_cast<CupNode&>(node));
     return true;
 }
 
@@ -144,7 +146,7 @@ bool CupUI::Claim() {
 
 void CupUI::BackFromRewardScreen() {
     ShowAll();
-    SetScrolling(*Nodes().front());
+    NodeClicked(Nodes().front());  // another team may try
 }
 
 void CupUI::ChooseKitClicked() {
