@@ -93,7 +93,7 @@ bool ControlButtons::AreForBall() {
 /// nothing.
 void ControlButtons::ShowWhistle(const MatchRules& match) const {
     constexpr float kPale = 0.3f, kFade = 4;  // a second
-    const bool mayPlay = match.IsPlaying() || match.setPiece || match.gameState == GameState::Kickoff;
+    const bool mayPlay = match.IsPlaying() || match.setPiece || !match.gameIsRunning;
     group->alpha = MoveTowards(group->alpha, mayPlay ? 1 : kPale, kFade * GetWorld().clock.RealDelta());
 }
 

@@ -27,11 +27,11 @@ Routine Game::EndPeriod() {
     gameIsRunning = false;
     SetIsPlaying(false);
     cameraFollow->Freeze();
+    ovladanie->Hide();
     Whistle({.isLong = true});
     for (Team* team : {teamA.Get(), teamB.Get()}) team->StopAllPlayers(false, false);
     Team* winner = DescribeBreak().next == MatchBreak::Next::Leave ? Winner() : nullptr;
     if (winner) {
-        ovladanie->Hide();
         ShowFeelings(*winner);
         FilmFeelings();
     } else {

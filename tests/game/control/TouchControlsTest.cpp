@@ -97,6 +97,23 @@ TEST_F(TouchControlsTest, ShowsWhatTheSituationOffers) {
     EXPECT_FALSE(IsShown("SwipeSpecial"));
 }
 
+TEST_F(TouchControlsTest, ArePaleFromAWhistleUntilTheKickIsPrepared) {
+    Start(false);
+    const auto alpha = [this] {
+        Run(0.5f);
+        return controls->GetObject().Get<Group>()->alpha;
+    };
+    match.gameIsRunning = true;
+    EXPECT_EQ(alpha(), 1);
+    match.isPlaying = false;
+    EXPECT_LT(alpha(), 0.5f);
+    match.setPiece = {.kind = SetPiece::Corner, .taker = man, .isHumans = true};
+    EXPECT_EQ(alpha(), 1);
+    match.setPiece = {};
+    match.gameIsRunning = false;
+    EXPECT_EQ(alpha(), 1) << "before a kick-off they begin play";
+}
+
 TEST_F(TouchControlsTest, TheShootButtonSaysWhatItDoesToTheBall) {
     Start(false);
     SoccerPlayer& keeper = Add(*home, {-95, 0, 0}, true);
