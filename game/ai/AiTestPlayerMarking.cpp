@@ -44,7 +44,7 @@ void AiTestPlayer::UpdateFollowing(float dt) {
     } else {
         isFollowing = aiParentTeam->PlayerMarkingBall() == this;
         if (!isFollowing) return;
-        followPos = OnGround(AlongOwnLine(PlaceToReceive()));
+        if (!aiParentTeam->IsSurprised()) followPos = OnGround(AlongOwnLine(PlaceToReceive()));
         useSpring = false;
     }
 }
