@@ -28,9 +28,13 @@ void Mesh::ComputeNormals() {
 void Mesh::Append(const Mesh& other, const Mat4& place) {
     const auto first = uint32_t(vertices.size());
     const glm::mat3 turn = glm::transpose(glm::inverse(glm::mat3(place)));
+    const bool isMoved = place != Mat4(1);
     for (MeshVertex vertex : other.vertices) {
-        vertex.position = Vec3(place * Vec4(vertex.position, 1));
-        vertex.normal = Normalized(turn * vertex.normal);
+        if (isMoved) {
+            vertex.position = Vec3(place * Vec4(vertex.position, 1));
+            vertex.normal = turn * vertex.normal;
+        }
+        vertex.normal = Normalized(vertex.normal);
         vertices.push_back(vertex);
     }
     const bool isMirrored = glm::determinant(glm::mat3(place)) < 0;

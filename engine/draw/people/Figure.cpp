@@ -445,7 +445,9 @@ Sculpture RoughBody() {
 
 void ShadeFigurePart(Mesh& part) {
     constexpr float kSteps[] = {0.32f, 0.16f, 0.07f};  // along the normal
-    static const Sculpture body = RoughBody();
+    static const Sculpture whole = RoughBody();
+    const Bounds bounds = part.GetBounds();
+    const Sculpture body = whole.Within({bounds.min - kSteps[0], bounds.max + kSteps[0]}, kSteps[0]);
     for (MeshVertex& vertex : part.vertices) {
         float open = 0;
         for (size_t i = 0; i < std::size(kSteps); ++i) {

@@ -71,11 +71,13 @@ void Sculpture::AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bo
     const Vec3 axis = to - from;
     const float length = glm::dot(axis, axis), slope = fromRadius - toRadius;
     const float lean = slope / std::sqrt(std::max(length - slope * slope, 1e-6f) * length);
-    shapes.push_back({from, axis, kZero, length, lean, fromRadius, -slope, bone});
+    const float reach = std::sqrt(length) / 2 + std::max(fromRadius, toRadius);
+    shapes.push_back({from, axis, kZero, length, lean, fromRadius, -slope, bone, from + axis * 0.5f, reach});
 }
 
 void Sculpture::AddEllipsoid(Vec3 center, Vec3 radii, Bone bone) {
-    shapes.push_back({center, kZero, 1.0f / radii, 0, 0, std::min({radii.x, radii.y, radii.z}), 0, bone});
+    const float least = std::min({radii.x, radii.y, radii.z}), most = std::max({radii.x, radii.y, radii.z});
+    shapes.push_back({center, kZero, 1.0f / radii, 0, 0, least, 0, bone, center, most, most / least});
 }
 
 float Sculpture::Shape::Distance(Vec3 point) const {
@@ -91,14 +93,32 @@ float Sculpture::Shape::Distance(Vec3 point) const {
     return glm::distance(way, axis * t) - radius - growth * t;
 }
 
+/// True only if a point is further away than that; much quicker than Distance.
+bool Sculpture::Shape::IsBeyond(Vec3 point, float distance) const {
+    constexpr float kRounding = 1e-3f;
+    const float least = reach + std::max(distance, 0.0f) * stretch + kRounding;
+    const Vec3 way = point - middle;
+    return glm::dot(way, way) > least * least;
+}
+
 float Sculpture::Distance(Vec3 point) const {
     float nearest = 1e9f;
     for (const Shape& shape : shapes) {
+        if (shape.IsBeyond(point, nearest + blend)) continue;  // they don't melt into each other there
         const float distance = shape.Distance(point);
         const float share = std::max(blend - std::abs(nearest - distance), 0.0f) / blend;
         nearest = std::min(nearest, distance) - share * share * blend / 4;
     }
     return nearest;
+}
+
+Sculpture Sculpture::Within(const Bounds& box, float most) const {
+    const float farthest = most + 2 * blend;  // many shapes that melt together reach no further than that
+    Sculpture part = *this;
+    std::erase_if(part.shapes, [&](const Shape& shape) {
+        return shape.IsBeyond(glm::clamp(shape.middle, box.min, box.max), farthest);
+    });
+    return part;
 }
 
 Vec3 Sculpture::Slope(Vec3 point) const {

@@ -48,6 +48,8 @@ public:
     void AddEllipsoid(Vec3 center, Vec3 radii, Bone bone);
 
     float Distance(Vec3 point) const;
+    /// The shapes that matter in a box. Distances there that are below `most` stay the same, others may grow.
+    Sculpture Within(const Bounds& box, float most) const;
     /// The way in which the distance grows.
     Vec3 Slope(Vec3 point) const;
     /// Where the surface is, as seen from a point inside.
@@ -67,7 +69,11 @@ private:
         float lean;            // how far the nearest place on the axis moves for each unit beside it
         float radius, growth;  // of a cone at its first end, and up to the other; of an ellipsoid the least
         Bone bone;
+        // A ball that holds all of it. Whoever is `stretch` times a distance beyond that is at least so far from it.
+        Vec3 middle;
+        float reach, stretch = 1;
         float Distance(Vec3 point) const;
+        bool IsBeyond(Vec3 point, float distance) const;
     };
     void Settle(Cage& cage) const;
     Vec3 Snap(Vec3 point, Vec3 flat) const;

@@ -66,6 +66,35 @@ TEST(Sculpture, WrapsABall) {
     for (const MeshVertex& vertex : mesh.vertices) ASSERT_NEAR(glm::distance(vertex.position, kCenter), 1, 0.01f);
 }
 
+/// Shapes that are too far away to matter are passed over: never the nearest one, inside or outside.
+TEST(Sculpture, MeasuresFromTheNearestOfItsShapes) {
+    constexpr float kBlend = 0.1f, kMost = 0.4f;
+    Sculpture whole(kBlend);
+    std::vector<Sculpture> alone(3, Sculpture(kBlend));
+    for (Sculpture* solid : {&whole, &alone[0]}) solid->AddCone(-kRight, kRight, 0.5f, 0.1f, Bone::Spine);
+    for (Sculpture* solid : {&whole, &alone[1]}) solid->AddEllipsoid(kUp * 0.4f, {0.9f, 0.1f, 0.4f}, Bone::Head);
+    for (Sculpture* solid : {&whole, &alone[2]}) solid->AddCone(kUp * 1.2f, kUp * 2.0f, 0.1f, 0.3f, Bone::Neck);
+    const Bounds box{{-1.5f, 0.5f, -1}, {0, 1.5f, 1}};
+    const Sculpture part = whole.Within(box, kMost);
+    for (float x = -2; x < 2; x += 0.17f) {
+        for (float y = -1; y < 3; y += 0.13f) {
+            for (float z = -1; z < 1; z += 0.19f) {
+                const Vec3 at(x, y, z);
+                float nearest = 1e9f;
+                for (const Sculpture& solid : alone) nearest = std::min(nearest, solid.Distance(at));
+                const float distance = whole.Distance(at);
+                ASSERT_LE(distance, nearest);
+                ASSERT_GE(distance, nearest - kBlend);
+                if (!box.Contains(at)) continue;
+                if (distance < kMost)
+                    ASSERT_EQ(part.Distance(at), distance);
+                else
+                    ASSERT_GE(part.Distance(at), kMost);
+            }
+        }
+    }
+}
+
 TEST(Sculpture, CutsFlatWithASharpEdge) {
     Sculpture ball(0.1f);
     ball.AddEllipsoid(kCenter, kOne, Bone::Head);
