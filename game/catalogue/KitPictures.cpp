@@ -283,6 +283,7 @@ public:
 
     const Kit kit;
     const int grain;
+    Picture picture;  ///< of the rows that were painted
 
 private:
     void PaintRow(int y) {
@@ -300,7 +301,6 @@ private:
         }
     }
 
-    Picture picture;
     std::vector<std::once_flag> known;
 };
 
@@ -337,6 +337,15 @@ Vec2 DressShapeAt(int x, int y) {
     return {InsideOf(kShirtOutline, sided), InsideOf(kShortsOutline, sided)};
 }
 SharedRows<Vec2, kDressPixels> dressShapes(DressShapeAt, kDressPixels);
+
+/// The whole team wears the same one.
+Task<std::shared_ptr<const Picture>> DrawPlainShirt(std::shared_ptr<PlainShirt> plain) {
+    for (int y = 0; y < plain->picture.height; ++y) {
+        plain->Row(y);
+        co_await Rest();
+    }
+    co_return std::shared_ptr<const Picture>(plain, &plain->picture);
+}
 
 /// The number moves down for a name.
 Task<std::shared_ptr<const Picture>> DrawShirt(std::shared_ptr<PlainShirt> plain, Wearer wearer) {
@@ -379,6 +388,7 @@ Task<std::shared_ptr<const Picture>> DrawDress(Kit kit) {
 
 Making<Picture> ShirtOf(const Kit& kit, int number, std::string_view name) {
     const int grain = name.empty() ? 1 : 2;  // a name is small
+    if (number <= 0 && name.empty()) return [plain = PlainShirtOf(kit, grain)] { return DrawPlainShirt(plain); };
     const Wearer wearer{Letters(number > 0 ? std::to_string(number) : ""), Letters(name)};
     return [plain = PlainShirtOf(kit, grain), wearer] { return DrawShirt(plain, wearer); };
 }
