@@ -208,7 +208,8 @@ Color Lit(Color dye, float light) { return {dye.r * light, dye.g * light, dye.b 
 /// A small shield over the heart.
 void PaintCrest(Color& color, const Kit& kit, Vec2 seen, float pixel) {
     constexpr Vec2 kHeart{0.17f, 2.93f}, kHalf{0.055f, 0.07f};
-    const Vec2 at = seen - kHeart;
+    const Vec2 at = seen - kHeart, beyond = glm::abs(at) - kHalf;
+    if (std::max(beyond.x, beyond.y) > pixel) return;
     const float side = kHalf.x * std::sqrt(Clamp01((at.y + kHalf.y) / kHalf.y)) - std::abs(at.x);
     const float shield = std::min(side, std::min(kHalf.y - at.y, at.y + kHalf.y));
     Cover(color, kInk, shield, pixel);
