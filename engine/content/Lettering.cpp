@@ -24,28 +24,37 @@ Task<> Lettering::Draw() {
     }
 }
 
-float Lettering::Distance(Vec2 at) const {
-    float distance = -1;
+std::vector<float> Lettering::Distances(std::span<const float> places, float height) const {
+    std::vector<float> distances(places.size(), -1);
     for (const Letter& letter : letters) {
-        if (at.x < letter.left || at.x > letter.right) continue;  // as for most of a text
-        distance = std::max(distance, letter.Distance(at - Vec2(letter.x, 0)));
+        const auto first = std::ranges::lower_bound(places, letter.left);
+        const auto end = std::ranges::upper_bound(first, places.end(), letter.right);
+        const auto skipped = size_t(first - places.begin()), count = size_t(end - first);
+        letter.Measure(places.subspan(skipped, count), height, std::span(distances).subspan(skipped, count));
     }
-    return distance;
+    return distances;
 }
 
-float Lettering::Letter::Distance(Vec2 at) const {
-    if (!field) return -1;
+/// Raises distances that are less than its own.
+void Lettering::Letter::Measure(std::span<const float> places, float height, std::span<float> distances) const {
+    if (!field) return;
     const auto& [min, max] = std::tie(glyph->min, glyph->max);
-    const Vec2 place = (at - min) / (max - min) * Vec2(glyph->width, glyph->height) - 0.5f;
-    const int x = int(std::floor(place.x)), y = int(std::floor(place.y));
-    if (x < 0 || y < 0 || x + 1 >= glyph->width || y + 1 >= glyph->height) return -1;
-    const auto value = [&](int column, int row) {  // rows run down
-        return float((*field)[size_t(glyph->height - 1 - row) * size_t(glyph->width) + size_t(column)]);
-    };
-    const Vec2 part = place - Vec2(x, y);
-    const float low = Lerp(value(x, y), value(x + 1, y), part.x);
-    const float high = Lerp(value(x, y + 1), value(x + 1, y + 1), part.x);
-    return (Lerp(low, high, part.y) - 128) / 127 * Font::kFieldSpread / Font::kFieldSize;
+    const float row = (height - min.y) / (max.y - min.y) * float(glyph->height) - 0.5f;
+    const int y = int(std::floor(row));
+    if (y < 0 || y + 1 >= glyph->height) return;
+    const uint8_t* const low = &(*field)[size_t(glyph->height - 1 - y) * size_t(glyph->width)];  // rows run down
+    const uint8_t* const high = low - glyph->width;
+    for (size_t i = 0; i < places.size(); ++i) {
+        const float column = (places[i] - x - min.x) / (max.x - min.x) * float(glyph->width) - 0.5f;
+        const int from = int(std::floor(column));
+        if (from < 0 || from + 1 >= glyph->width) continue;
+        const float part = column - float(from);
+        const auto between = [&](const uint8_t* values) {
+            return Lerp(float(values[from]), float(values[from + 1]), part);
+        };
+        const float value = Lerp(between(low), between(high), row - float(y));
+        distances[i] = std::max(distances[i], (value - 128) / 127 * Font::kFieldSpread / Font::kFieldSize);
+    }
 }
 
 }  // namespace Corvane::Engine

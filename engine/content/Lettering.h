@@ -15,16 +15,16 @@ public:
     float Width() const { return width; }  ///< at size 1
     /// Makes the shapes that Distance reads: once, by whoever paints.
     Task<> Draw();
-    /// How far inside the letters a place is, below 0 outside; at size 1, from where the line begins that they stand
-    /// on.
-    float Distance(Vec2 at) const;
+    /// How far inside the letters some places are, below 0 outside; at size 1, from where the line begins that they
+    /// stand on. All are at one height above it, each further along than the last.
+    std::vector<float> Distances(std::span<const float> places, float height) const;
 
 private:
     struct Letter {
         const Glyph* glyph;
         float x, left, right;                         // where it begins, and what it covers
         const std::vector<uint8_t>* field = nullptr;  // none for a space, which has no size
-        float Distance(Vec2 at) const;
+        void Measure(std::span<const float> places, float height, std::span<float> distances) const;
     };
     std::vector<Letter> letters;
     float width = 0;

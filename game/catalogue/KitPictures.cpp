@@ -243,9 +243,14 @@ public:
         const auto columnAt = [&](float x) {
             return std::clamp(int((x + kWidth / 2) / pixel), 0, kShirtPixels * grain);
         };
-        for (int x = columnAt(middle.x - half), end = columnAt(middle.x + half); x < end; ++x) {
-            const float along = (ShirtPlace(x, y, pixel).x - middle.x) / size.x + letters.Width() / 2;
-            const float distance = letters.Distance({along, height}), light = clothLight[y / grain][size_t(x / grain)];
+        const int begin = columnAt(middle.x - half), end = columnAt(middle.x + half);
+        std::vector<float> places;
+        for (int x = begin; x < end; ++x) {
+            places.push_back((ShirtPlace(x, y, pixel).x - middle.x) / size.x + letters.Width() / 2);
+        }
+        const std::vector<float> distances = letters.Distances(places, height);
+        for (int x = begin; x < end; ++x) {
+            const float distance = distances[size_t(x - begin)], light = clothLight[y / grain][size_t(x / grain)];
             Color color = shirt.At(first + x, y);
             Cover(color, Lit(isLight ? kInk : Color(), light), (distance + edge) * size.y, pixel);
             Cover(color, Lit(kit.number, light), distance * size.y, pixel);

@@ -33,15 +33,18 @@ Task<> PaintAdvertisement(Picture& strip, int top, const Look& look, Lettering w
     co_await words.Draw();
     const Vec2 start{(kWidth - words.Width() * kSize) / 2, (kHeight + kCapital * kSize) / 2};
     const int left = std::max(int(start.x) - kReach, 0), above = int(start.y - kCapital * kSize) - kReach;
+    std::vector<float> places;  // of the columns that letters reach
+    for (int x = left; x < kWidth - left; ++x) places.push_back((float(x) + 0.5f - start.x) / kSize);
     for (int x = 0; x < kWidth; ++x) strip.Set(x, top, look.ground);  // no letter reaches so high
     const auto ground = strip.pixels.begin() + ptrdiff_t(top) * kWidth * 4;
     for (int y = 0; y < kHeight; ++y) {
         if (y > 0) std::copy_n(ground, kWidth * 4, ground + ptrdiff_t(y) * kWidth * 4);
-        const bool hasLetters = y > above && y < int(start.y) + kReach;
-        for (int x = left; hasLetters && x < kWidth - left; ++x) {
-            const Vec2 at = (Vec2(x, y) + 0.5f - start) / kSize;
-            const float covered = Clamp01(words.Distance({at.x, -at.y}) * kSize + 0.5f);
+        if (y <= above || y >= int(start.y) + kReach) continue;
+        int x = left;
+        for (const float distance : words.Distances(places, (start.y - (float(y) + 0.5f)) / kSize)) {
+            const float covered = Clamp01(distance * kSize + 0.5f);
             if (covered > 0) strip.Set(x, top + y, Lerp(look.ground, look.letters, covered));
+            ++x;
         }
         co_await Rest();
     }
