@@ -83,6 +83,9 @@ Vec2 PushOf(Vec2 stick) {
     return length > kRests ? stick / length * InverseLerp(kRests, kFull, length) : Vec2(0);
 }
 
+/// A browser's page says so that the system has taken a finger away: it is lifted screens away.
+bool IsTakenBack(const SDL_TouchFingerEvent& finger) { return finger.x < -5; }
+
 /// Without a display the system may still offer drivers that show nothing.
 bool HasDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
@@ -172,11 +175,52 @@ void Window::ToggleFullScreen() {
 void Window::Poll() {
     SDL_Event event;
     // A page has one thread: whoever waits there keeps it busy, and holds up what is waited for.
-    if (world.IsPaused() && Host::HasThreads() && SDL_WaitEventTimeout(&event, kPausedWait)) Handle(event);
-    while (SDL_PollEvent(&event)) Handle(event);
+    if (world.IsPaused() && Host::HasThreads() && SDL_WaitEventTimeout(&event, kPausedWait)) Hear(event);
+    while (SDL_PollEvent(&event)) Hear(event);
+    polledLast = std::exchange(polled, SDL_GetTicks());
     FollowSize();  // in a page it may change without an event
     auto& screen = world.Use<Screen>();
     screen.insets = Host::Insets(screen.size).value_or(screen.insets);  // a phone that is turned over keeps its size
+    FollowWriting();
+}
+
+/// What the system does takes effect at once, after all that the player did before.
+void Window::Hear(const SDL_Event& event) {
+    const bool isDeed = event.type >= SDL_KEYDOWN && event.type < SDL_CLIPBOARDUPDATE;
+    if (!isDeed) {
+        TellUntil(1);
+        return Handle(event);
+    }
+    if (event.type == SDL_FINGERMOTION && !IsTakenBack(event.tfinger)) HearWay(event);
+    deeds.push_back(event);
+}
+
+/// Adds where a finger has been on its way: a page hears of it only once for each picture.
+void Window::HearWay(const SDL_Event& motion) {
+    constexpr int32_t kStep = 16;  // milliseconds
+    uint32_t since = polled;
+    for (const SDL_Event& deed : deeds) {
+        const bool isFinger = deed.type >= SDL_FINGERDOWN && deed.type <= SDL_FINGERMOTION;
+        if (isFinger && deed.tfinger.fingerId == motion.tfinger.fingerId) since = deed.common.timestamp;
+    }
+    const auto passed = int32_t(motion.common.timestamp - since);
+    for (int32_t time = kStep; time < passed; time += kStep) {
+        SDL_Event between = motion;
+        const float left = 1 - float(time) / float(passed);
+        between.common.timestamp = since + uint32_t(time);
+        between.tfinger.x -= motion.tfinger.dx * left;
+        between.tfinger.y -= motion.tfinger.dy * left;
+        deeds.push_back(between);
+    }
+}
+
+void Window::TellUntil(double share) {
+    const auto isDue = [&](const SDL_Event& event) {
+        return share >= 1 || int32_t(event.common.timestamp - polledLast) <= share * (polled - polledLast);
+    };
+    const auto rest = std::ranges::find_if_not(deeds, isDue);
+    std::for_each(deeds.begin(), rest, [this](const SDL_Event& event) { Handle(event); });
+    deeds.erase(deeds.begin(), rest);
     world.Use<Input>().Feed(frame);
     frame.touches.clear();
     frame.keys.clear();
@@ -184,7 +228,6 @@ void Window::Poll() {
     frame.back = false;
     frame.padAxes.clear();
     frame.padButtons.clear();
-    FollowWriting();
 }
 
 void Window::FollowWriting() {
@@ -286,7 +329,7 @@ void Window::HandleFinger(const SDL_Event& event) {
         if (known == fingers.end()) known = fingers.insert(known, kFree);
         *known = event.tfinger.fingerId;
     }
-    const bool isTakenBack = event.tfinger.x < -5;  // screens away: so a browser's page says it
+    const bool isTakenBack = IsTakenBack(event.tfinger);
     if (isTakenBack && event.type == SDL_FINGERMOTION) return;
     const TouchPhase phase = event.type == SDL_FINGERDOWN     ? TouchPhase::Began
                              : event.type == SDL_FINGERMOTION ? TouchPhase::Moved

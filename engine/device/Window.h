@@ -25,8 +25,12 @@ public:
     static std::unique_ptr<Window> Open(World& world, const WindowSettings& settings);
     ~Window();
 
-    /// Passes on what happened since the last call. Waits for something to happen while the world is paused.
+    /// Hears what happened since the last call. Waits for something to happen while the world is paused.
     void Poll();
+    /// Passes on what the player did in this share of the time between the last two calls of Poll. On a slow display
+    /// the world lives several frames for that time, and each hears of its own part: so a press lasts as long as the
+    /// finger was down.
+    void TellUntil(double share);
     /// Shows what was drawn.
     void Present();
     /// Seconds between two pictures of the display.
@@ -39,6 +43,8 @@ public:
 
 private:
     Window(World& world, SDL_Window* window, void* context);
+    void Hear(const SDL_Event& event);
+    void HearWay(const SDL_Event& motion);
     void Handle(const SDL_Event& event);
     void HandleKey(const SDL_Event& event);
     void HandleMouse(const SDL_Event& event);
@@ -52,6 +58,8 @@ private:
     World& world;
     SDL_Window* window;
     void* context;
+    std::vector<SDL_Event> deeds;         // of the player, not yet passed on
+    uint32_t polled = 0, polledLast = 0;  // when Poll was called, in the milliseconds of events
     InputFrame frame;
     bool hadField = false;          ///< for the keyboard
     std::vector<int64_t> fingers;   // the system's id of each; its place here gives ours

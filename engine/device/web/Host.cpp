@@ -17,6 +17,7 @@ EM_JS(void, PagePlaceKeyboard, (bool isOpen, float x, float y, float width, floa
 });
 EM_JS(void, PageCloseKeyboard, (), { Module.page.closeKeyboard(); });
 EM_JS(void, PageEnded, (), { Module.page.ended(); });
+EM_JS(double, PageEventAge, (), { return window.event ? performance.now() - window.event.timeStamp : 0; });
 /// What was on the graphics chip is gone, and its names mean nothing any more. Extensions must be asked for again.
 EM_JS(void, BeginAnew, (), {
     for (const names of [GL.buffers, GL.programs, GL.framebuffers, GL.renderbuffers, GL.textures, GL.shaders, GL.vaos]) {
@@ -58,6 +59,13 @@ bool HearHiding(int, const EmscriptenVisibilityChangeEvent* event, void*) {
     return false;
 }
 
+/// A busy page hears of a touch late, and SDL takes that for the time of the touch. The browser knows better.
+int CorrectTime(void*, SDL_Event* event) {
+    constexpr double kLongest = 1000;
+    event->common.timestamp -= uint32_t(std::clamp(PageEventAge(), 0.0, kLongest));
+    return 0;
+}
+
 bool LoseContext(int, const void*, void*) {
     return isContextLost = true;  // that we know it makes the browser give us another one
 }
@@ -73,6 +81,7 @@ bool TakeNewContext(int, const void*, void*) {
 
 void Host::Repeat(double, std::function<bool()> turn) {
     repeated = std::move(turn);
+    SDL_AddEventWatch(CorrectTime, nullptr);
     emscripten_set_visibilitychange_callback(nullptr, false, HearHiding);
     emscripten_set_beforeunload_callback(nullptr, nullptr);  // SDL would end the game, and the page may take long to go
     emscripten_set_webglcontextlost_callback(kCanvas, nullptr, false, LoseContext);

@@ -34,6 +34,10 @@ protected:
     }
     void Frame() {
         window->Poll();
+        LiveUntil(1);
+    }
+    void LiveUntil(double share) {
+        window->TellUntil(share);
         world.RunFrame();
     }
 
@@ -70,6 +74,44 @@ TEST_F(WindowTest, TheMouseIsAFingerOfItsOwn) {
     Push(SDL_FINGERDOWN, [](SDL_Event& event) { event.tfinger.fingerId = 1000; });
     Frame();
     EXPECT_EQ(input.Touches().back().finger, 1) << "numbers that are free are used again";
+}
+
+/// Tells of a touch that was made some time ago.
+void PushFinger(uint32_t type, uint32_t time, float x, float dx = 0) {
+    SDL_Event event{};
+    event.type = type;
+    event.common.timestamp = time;
+    event.tfinger.x = x;
+    event.tfinger.dx = dx;
+    SDL_PeepEvents(&event, 1, SDL_ADDEVENT, 0, 0);
+}
+
+TEST_F(WindowTest, EachFrameOfASlowDisplayHearsWhatAFingerDidInItsTime) {
+    constexpr uint32_t kPicture = 300;  // milliseconds
+    const uint32_t begin = SDL_GetTicks();
+    window->Poll();
+    SDL_Delay(kPicture);
+    const uint32_t end = SDL_GetTicks(), third = (end - begin) / 3;
+    PushFinger(SDL_FINGERDOWN, begin + third / 2, 0.1f);
+    PushFinger(SDL_FINGERMOTION, end - third / 2, 0.9f, 0.8f);
+    PushFinger(SDL_FINGERUP, end - third / 2, 0.9f);
+    window->Poll();
+    LiveUntil(1.0 / 3);
+    ASSERT_EQ(input.Touches().size(), 1u);
+    EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Began);
+    LiveUntil(2.0 / 3);
+    EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Moved) << "it was on its way";
+    EXPECT_GT(input.Touches()[0].position.x, 640 * 0.3f);
+    EXPECT_LT(input.Touches()[0].position.x, 640 * 0.8f);
+    LiveUntil(1);
+    EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Ended);
+    EXPECT_NEAR(input.Touches()[0].position.x, 640 * 0.9f, 0.1f);
+
+    PushFinger(SDL_FINGERDOWN, SDL_GetTicks(), 0.1f);
+    Push(SDL_APP_WILLENTERBACKGROUND);
+    Push(SDL_APP_DIDENTERFOREGROUND);
+    Frame();
+    EXPECT_TRUE(input.Touches().empty()) << "what was done before the player turned away is over";
 }
 
 TEST_F(WindowTest, KeysKeepTheirPlaceOnTheKeyboard) {
