@@ -47,6 +47,7 @@ TEST(GestureTest, RecordedTouches) {
         {"a tap", {{0, 0, 0.1f, kGrass, kGrass}}, "tap "},
         {"a finger that slips a little", {{0, 0, 0.1f, kGrass, kGrass + short_}}, "tap "},
         {"a swipe", {{0, 0, 0.2f, kGrass, kGrass + far}}, "swipe "},
+        {"a swipe of which nothing is heard on its way", {{0, 0, 0.017f, kGrass, kGrass + far}}, "swipe "},
         {"a swipe, then a tap", {{0, 0, 0.2f, kGrass, kGrass + far}, {0, 0.3f, 0.4f, kGrass, kGrass}}, "swipe tap "},
         {"a finger that rests ends by itself, once", {{0, 0, 1.5f, kGrass, kGrass}}, "tap "},
         {"taken away by the system", {{0, 0, 0.2f, kGrass, kGrass + far, true}}, "nothing "},

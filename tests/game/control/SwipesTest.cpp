@@ -204,10 +204,13 @@ TEST_F(SwipesTest, AnImpatientSecondTapOnTheReceiverAsksForNothing) {
 
 TEST_F(SwipesTest, SwipeShootsAsHardAsItIsLong) {
     Start(true);
-    for (const auto& [length, least, most] : {std::tuple{15.0f, 0.3f, 0.6f}, std::tuple{36.0f, 0.99f, 1.0f}}) {
+    constexpr float kUsual = 0.25f, kBetweenPictures = 0.017f;  // seconds
+    for (const auto& [length, least, most, seconds] :
+         {std::tuple{15.0f, 0.3f, 0.6f, kUsual}, std::tuple{36.0f, 0.99f, 1.0f, kUsual},
+          std::tuple{15.0f, 0.3f, 0.6f, kBetweenPictures}}) {
         match.SwitchControlledPlayer(man, true);
         GiveBall(*man);
-        Play({{0, 0, 0.25f, Over({-5, 0, 0}), Over({-5 + length, 0, 0})}});
+        Play({{0, 0, seconds, Over({-5, 0, 0}), Over({-5 + length, 0, 0})}});
         EXPECT_EQ(Acts(*man).TakeLog(), "shot ") << length;
         EXPECT_GE(man->ShotPower(), least) << length;
         EXPECT_LE(man->ShotPower(), most) << length;
