@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "game/control/touch/JoystickEventHandler.h"
 #include "game/control/widgets/ControlButton.h"
+#include "game/debug/thumbs/SlowPhone.h"
 #include "game/debug/thumbs/Thumbs.h"
 #include "game/foundation/saves/StoredSettings.h"
 
@@ -170,6 +171,26 @@ TEST_F(ThumbsTest, HoldAsLongAsTheyAreToldAndFollowWhatMoves) {
     }
     EXPECT_EQ(held, 30);
     EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ThumbsTest, AreHeardLaterOnASlowPhoneAndPressAsLongAsOnAnyOther) {
+    constexpr float kSeconds = 0.3f;
+    constexpr int kFrames = 18, kPresses = 40, kOff = 2, kLatest = 7;
+    Show(kWindow);
+    world.Use<SlowPhone>().Begin();
+    int asLong = 0, latest = 0;
+    for (int press = 0; press < kPresses; ++press) {
+        int waited = 0, held = 0;
+        const Ref<RunningRoutine> running = player.StartRoutine(thumbs.Hold("Play", kSeconds));
+        for (; world.Use<Input>().Touches().empty() && waited < kFrames; ++waited) world.RunFrame();
+        for (; !world.Use<Input>().Touches().empty(); ++held) world.RunFrame();
+        while (running) world.RunFrame();
+        asLong += std::abs(held - kFrames) <= kOff;
+        latest = std::max(latest, waited);
+    }
+    EXPECT_GE(asLong, kPresses * 3 / 4) << "all but those during which a picture hangs";
+    EXPECT_GT(latest, 2);
+    EXPECT_LE(latest, kLatest);
 }
 
 TEST_F(ThumbsTest, LeaveAPersonsFingersAlone) {

@@ -1,0 +1,58 @@
+#include "game/debug/thumbs/SlowPhone.h"
+
+#include "engine/app/App.h"
+#include "engine/base/Joins.h"
+#include "engine/device/Input.h"
+#include "game/debug/Words.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class SlowPhoneAttendant final : public Attendant {
+    void Begin(World& world) override {
+        world.scenes.sceneNamed.Subscribe(this, [&world](Scene& scene) {
+            if (TakeWord(scene.detail, "slow") && !world.isWatched) world.Use<SlowPhone>().Begin();
+        });
+    }
+};
+const Joins<Attendant, SlowPhoneAttendant> kSlowPhoneAttendant;
+
+}  // namespace
+
+void SlowPhone::Begin() {
+    if (std::exchange(isSlow, true)) return;
+    chance = world.random;
+    world.On(Phase::Draw, [this] { EndFrame(); });
+}
+
+void SlowPhone::Feel(const Touch& touch) {
+    if (!isSlow) return world.Use<Input>().Feed({.touches = {touch}});
+    felt.push_back({touch});
+}
+
+void SlowPhone::EndFrame() {
+    for (Felt& each : felt) ++each.age;
+    if (--left <= 0) ShowPicture();
+    InputFrame heard;
+    std::erase_if(felt, [&](Felt& each) {
+        if (!each.framesLeft || (*each.framesLeft)-- > 0) return false;
+        heard.touches.push_back(each.touch);
+        return true;
+    });
+    if (!heard.touches.empty()) world.Use<Input>().Feed(heard);
+}
+
+/// As the game's own loop does for a window: each frame until the next picture hears what was done in its part of the
+/// time.
+void SlowPhone::ShowPicture() {
+    constexpr int kSeenLate = 1;          // frames: half of the time that he looks at the same picture
+    constexpr float kHangsOnce = 0.015f;  // about every three seconds
+    for (Felt& each : felt) {
+        if (each.age > kSeenLate) each.framesLeft = each.framesLeft ? 0 : std::max(length + kSeenLate - each.age, 0);
+    }
+    hangs = chance.Value() < kHangsOnce;
+    left = length = hangs ? kUsual : chance.Range(kUsual - 1, kUsual + 1);
+}
+
+}  // namespace Corvane::KeldarFootball
