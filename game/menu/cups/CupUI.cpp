@@ -25,12 +25,15 @@ void CupUI::SetupMode() {
     bublinka->HideBublinka(true);
 }
 
-/// Opens with the node that he comes back from, else with what is to be done next.
+/// Opens at the node that he comes back from, and selects it if it is a level, which he may want to play again, else
+/// what is to be done next. What opens before his eyes selects itself.
 void CupUI::Show() {
     const Ref<CupNode> last = std::exchange(returnedFrom, nullptr);
-    const NodeMapNode* next = last ? last.Get() : FindNext();
-    SetScroll(next ? *next : *Nodes().front());
+    const bool isLevel = last && last->Definition().nodeType == CupNodeType::NormalMode;
+    CupNode* next = isLevel ? last.Get() : FindNext();
+    SetScroll(last ? *last : *next);
     NodeMap::Show();
+    if (!Selected()) NodeClicked(next);
     KeepGaugeInView();
 }
 
@@ -144,10 +147,7 @@ bool CupUI::Claim() {
     return true;
 }
 
-void CupUI::BackFromRewardScreen() {
-    ShowAll();
-    NodeClicked(Nodes().front());  // another team may try
-}
+void CupUI::BackFromRewardScreen() { ShowAll(); }
 
 void CupUI::ChooseKitClicked() {
     if (IsAnimating()) return;

@@ -50,7 +50,7 @@ private:
     /// Shows every node as it is, but for those that are new.
     void ShowAll();
     void ShowTies();
-    void ShowNews(CupNode* from, CupNode* otherwise);
+    void ShowNews(CupNode* from);
     void ShowReturn();
     void ShowDefeat(const CupNode& match);
     CupNode* FindNext() const;
