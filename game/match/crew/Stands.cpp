@@ -2,6 +2,7 @@
 
 #include "game/catalogue/Kits.h"
 #include "game/catalogue/TeamDefinition.h"
+#include "game/match/director/DanceSpot.h"
 #include "game/match/director/Game.h"
 #include "game/modes/Wardrobe.h"
 #include "game/pitch/ball/BallController.h"
@@ -95,13 +96,10 @@ void Stands::Update() {
 void Stands::FilmGoal(SoccerPlayer& scorer, bool isOwn) {
     constexpr float kHeight = 11, kBegunBefore = 4;
     const Team& team = *scorer.ParentTeam();
-    const Object* corner = Stadium::Instance()->CelebrationSpot(Opposite(team.fieldSide));
-    if (isOwn || !corner) return;
+    if (isOwn) return;
     const Kit& kit = KitOf(*match, team.teamSide);
     paper->tints = {kit.shirt, kit.second};
-    const Vec3 spot = corner->Position();
-    const Vec3 mirror(1, 1, scorer.Position().z * spot.z < 0 ? -1 : 1);  // he dances on his side of the pitch
-    paper->GetObject().SetPosition(spot * mirror + kUp * kHeight);
+    paper->GetObject().SetPosition(DanceSpot(scorer) + kUp * kHeight);
     paper->Play();
     paper->Skip(kBegunBefore);
 }
