@@ -238,7 +238,7 @@ TEST_F(PressTest, WhoeverGetsAPassThatWentAstrayShootsOnlyBeforeTheGoal) {
     }
 }
 
-TEST_F(PressTest, ATapForABallThatComesOffAnOpponentShootsOnlyIfThatWasAShot) {
+TEST_F(PressTest, ATapForABallThatComesOffAnOpponentIsNoShotButOneWithTheReboundOfHisShotIs) {
     Start(false);
     for (const bool isShot : {false, true}) {
         Stage(BallIs::Mine, 55);
@@ -252,8 +252,9 @@ TEST_F(PressTest, ATapForABallThatComesOffAnOpponentShootsOnlyIfThatWasAShot) {
         match.SwitchControlledPlayer(mate, true);
         Acts(*mate).log.clear();
         Run(0.1f);
-        Hold(kShootButton, 0.1f);  // he hasn't seen yet that it is his
-        EXPECT_EQ(TakeDeeds(*mate).starts_with("shot"), isShot);
+        EXPECT_EQ(TakeDeeds(*mate), "") << isShot;
+        Hold(kShootButton, 0.1f);  // after a pass he hasn't seen yet that it is his
+        EXPECT_EQ(TakeDeeds(*mate), isShot ? "shot " : "");
         Run(0.5f);
     }
 }
