@@ -132,6 +132,8 @@ void AiTestTeam::ReleaseBallChaser() {
 }
 
 bool AiTestTeam::IsSurprised() const {
+    constexpr float kBeforeGoals = 67;  // as far out as the penalty areas
+    if (std::abs(ball->Position().x) < kBeforeGoals) return false;
     return ball->WasReflected() && ball->Movement()->IsShot() && !ball->CanCatch(nullptr);
 }
 

@@ -255,23 +255,25 @@ TEST_F(AiFixture, BelowAHighBallWhoeverDefendsStandsBehindTheOtherOneWhereverTha
     }
 }
 
-TEST_F(AiFixture, NobodySeesAtOnceWhereAShotGoesThatComesOffSomebody) {
+TEST_F(AiFixture, NobodySeesAtOnceWhereAShotGoesThatComesOffSomebodyBeforeTheGoal) {
     AiTestPlayer& shooter = Add(*home, {60, 0, 0});
     AiTestPlayer& defender = Add(*away, {85, 0, 10});
     AiTestPlayer& blocker = Add(*away, {75, 0, 30});
-    Begin(&shooter);
-    shooter.GiveBall(nullptr);
-    ball->ShootTo({100, 0, 0}, 0.7f);
-    Tick();
-    ASSERT_EQ(Ai(*away).PlayerMarkingBall(), &defender);
-    const Vec3 before = defender.FollowPosition();
-    ball->DeflectedBy(blocker);
-    ball->SetPosition({50, 0.43f, 0}, false);
-    Tick();
-    EXPECT_EQ(defender.FollowPosition(), before);
-    for (int i = 0; i < 25; ++i) world.RunFrame();
-    Tick();
-    EXPECT_NE(defender.FollowPosition(), before);
+    for (const float x : {70.0f, 50.0f}) {
+        Begin(&shooter);
+        shooter.GiveBall(nullptr);
+        ball->ShootTo({100, 0, 0}, 0.7f);
+        Tick();
+        ASSERT_EQ(Ai(*away).PlayerMarkingBall(), &defender);
+        const Vec3 before = defender.FollowPosition();
+        ball->DeflectedBy(blocker);
+        ball->SetPosition({x, 0.43f, 0}, false);
+        Tick();
+        EXPECT_EQ(defender.FollowPosition() == before, x > 67) << x;
+        for (int i = 0; i < 25; ++i) world.RunFrame();
+        Tick();
+        EXPECT_NE(defender.FollowPosition(), before);
+    }
 }
 
 TEST_F(AiFixture, AMateGoesForTheBallThoughThePersonsManIsNearer) {
