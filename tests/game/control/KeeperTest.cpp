@@ -225,13 +225,17 @@ TEST_F(KeeperTest, WatchesPassesOfHisOwnSide) {
 /// A team-mate's ball is none of his business until it comes off somebody on its way into his goal.
 TEST_F(KeeperTest, SavesWhatComesOffSomebody) {
     FakePlayer& mate = AddPlayer({70, 0, 50}, away);
+    const auto canHold = [this] {  // he asks chance at the shot, and again when it comes off somebody
+        Random next = world.random;
+        return std::min(next.Value(), next.Value()) > 0.9f;
+    };
     for (FakePlayer* other : {&mate, shooter}) {
         if (keeper->HasBall()) keeper->GiveBall(nullptr);
         Run(2.5f);
         controller->ResetPosition(true);
         Put({72, 0.43f, 0});
         ball->SetPreviousOwner(&mate);
-        while (Random(world.random).Value() < 0.6f) world.random.Next();  // he can hold it
+        while (!canHold()) world.random.Next();
         Shoot(2, 0.6f);
         ASSERT_TRUE(controller->FocusPointOwnTeam());
         ball->DeflectedBy(*other);
