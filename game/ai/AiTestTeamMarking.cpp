@@ -133,8 +133,9 @@ void AiTestTeam::ReleaseBallChaser() {
 
 bool AiTestTeam::IsSurprised() const {
     constexpr float kBeforeGoals = 67;  // as far out as the penalty areas
+    constexpr int kReaction = 14;       // frames
     if (std::abs(ball->Position().x) < kBeforeGoals) return false;
-    return ball->WasReflected() && ball->Movement()->IsShot() && !ball->CanCatch(nullptr);
+    return ball->WasReflected() && ball->Movement()->IsShot() && ball->FramesSinceKick() < kReaction;
 }
 
 void AiTestTeam::ChooseBallChaser() {

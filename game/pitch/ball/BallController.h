@@ -51,6 +51,8 @@ public:
     void Unlock(const BallOwner* by);
     /// False while the ball is locked, for 20 frames after a kick, and for a passer while his pass is on its way.
     bool CanCatch(const BallOwner* by) const;
+    /// Since somebody kicked or threw it, or it came off somebody.
+    int FramesSinceKick() const { return framesSinceKick; }
 
     // ---- Kicks. Each forgets what the ball has touched, makes a sound and tells the goals ----
 
