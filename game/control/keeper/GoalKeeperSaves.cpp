@@ -119,8 +119,8 @@ float GoalKeeperController::ReactionTo(const ShotPrediction& shot) const {
 }
 
 SaveSituation GoalKeeperController::Situation(const ShotPrediction& shot) const {
-    constexpr float kSlips = 1;  // the share of the hardest shots that he can't hold
-    constexpr float kFar = 32;   // from there on he sees them come, and holds them
+    constexpr float kSlips = 0.65f;  // the share of the hardest shots that he can't hold
+    constexpr float kFar = 33;       // from there on he sees them come, and holds them
     const Object& object = GetObject();
     const BallController& ball = *BallController::Instance();
     const auto onGround = [&](Vec3 point) { return Vec3(point.x, DefaultY(), point.z); };
