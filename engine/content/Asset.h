@@ -50,7 +50,7 @@ public:
     std::shared_ptr<AssetEntry> Hold(std::type_index kind, const std::string& address);
     /// Starts the one load of an entry, or joins the one that runs.
     template <class T>
-    std::shared_ptr<Load> Begin(const std::shared_ptr<AssetEntry>& entry, const std::string& address);
+    std::shared_ptr<Load> Begin(const std::shared_ptr<AssetEntry>& entry, const std::string& address, bool canWait);
     size_t CountHeld() const;
     /// Lets go of all that nobody holds.
     void DropUnheld() { DropUnheld(0); }
@@ -66,8 +66,12 @@ private:
 };
 
 template <class T>
-std::shared_ptr<Load> AssetTable::Begin(const std::shared_ptr<AssetEntry>& entry, const std::string& address) {
-    if (auto running = entry->Running()) return running;
+std::shared_ptr<Load> AssetTable::Begin(const std::shared_ptr<AssetEntry>& entry, const std::string& address,
+                                        bool canWait) {
+    if (auto running = entry->Running()) {
+        if (!canWait) world.loads.Prefer(*running);
+        return running;
+    }
     entry->hasFailed = false;
     const auto finish = [entry](bool succeeds) {
         entry->hasFailed = !succeeds;
@@ -90,14 +94,15 @@ std::shared_ptr<Load> AssetTable::Begin(const std::shared_ptr<AssetEntry>& entry
             *made = co_await make();
             co_return *made ? (*made)->CountPixels() : 0;
         };
-        load = world.loads.Begin(work, [entry, finish, made, address] {
+        const auto takeOver = [entry, finish, made, address] {
             if (*made)
                 entry->bytes = (*made)->CountPixels() * 4;
             else
                 Log::Error("\"" + address + "\" cannot be read");
             entry->loaded = std::move(*made);
             return finish(entry->loaded != nullptr);
-        });
+        };
+        load = world.loads.Begin(work, takeOver, canWait);
     } else {
         load = world.loads.Begin([finish] { return finish(false); });
     }
@@ -118,20 +123,25 @@ public:
     /// True when there is such an asset.
     bool IsValid() const { return IsSet() && AssetKind<T>::Exists(World::Get().Use<Content>(), address); }
 
-    /// Never completes inside this call. It succeeds or fails, before `finished` is told, for everyone who asked.
-    std::shared_ptr<Load> Begin() {
+    /// Never completes inside this call. It succeeds or fails, before `finished` is told, for everyone who asked. What
+    /// can wait comes when there is nothing else to do, or once somebody prefers it.
+    std::shared_ptr<Load> Begin(bool canWait = false) {
         auto& table = World::Get().Use<AssetTable>();
         if (!entry) entry = table.Hold(typeid(T), address);
-        return table.Begin<T>(entry, address);
+        return table.Begin<T>(entry, address, canWait);
+    }
+    /// For whoever should show it now: if it is on its way, it no longer waits.
+    void Prefer() const {
+        if (const auto running = entry ? entry->Running() : nullptr) World::Get().loads.Prefer(*running);
     }
     /// Begins with another address. Until that has come or failed, `Shown` answers what it did before, or else what is
     /// given here.
-    void TurnTo(Asset next, std::shared_ptr<const T> meanwhile = nullptr) {
+    void TurnTo(Asset next, std::shared_ptr<const T> meanwhile = nullptr, bool canWait = false) {
         if (auto shown = Shown()) meanwhile = std::move(shown);
         *this = std::move(next);
         before.reset();
         if (!IsSet()) return;
-        const auto load = Begin();
+        const auto load = Begin(canWait);
         if (Get() || !meanwhile) return;
         before = std::make_shared<std::shared_ptr<const T>>(std::move(meanwhile));
         load->finished.Subscribe(before.get(), [before = before](Load&) { before->reset(); });

@@ -41,6 +41,7 @@ void EffectPass::Draw(const View& view, EffectPlace place) {
         if (particles.Alive().empty() || !isShown(particles)) return;
         auto own = particles.picture.Share();
         if (!own && particles.picture.IsSet()) {  // it is on its way
+            particles.picture.Prefer();
             store.isWaiting = true;
             return;
         }

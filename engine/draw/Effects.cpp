@@ -59,7 +59,7 @@ void Emitter::Describe(Type<Emitter>& type) {
 
 void Emitter::OnEnable() {
     chance.Seed(GetObject().EntityId());
-    if (picture.IsSet()) picture.Begin();
+    if (picture.IsSet()) picture.Begin(true);
     if (playsAtStart) Play();
 }
 

@@ -9,16 +9,25 @@ std::shared_ptr<Load> Loads::Begin(TakeOver takeOver, int frames) {
     return running.emplace_back(Running{std::make_shared<Load>(), std::move(takeOver), frames, {}, {}}).load;
 }
 
-std::shared_ptr<Load> Loads::Begin(Work work, TakeOver takeOver) {
+std::shared_ptr<Load> Loads::Begin(Work work, TakeOver takeOver, bool canWait) {
     const auto pixels = std::make_shared<size_t>(0);
-    auto job = workers.Begin([work = std::move(work), pixels]() -> Task<> { *pixels = co_await work(); });
-    return running.emplace_back(Running{std::make_shared<Load>(), std::move(takeOver), 1, std::move(job), pixels}).load;
+    auto job = workers.Begin([work = std::move(work), pixels]() -> Task<> { *pixels = co_await work(); }, canWait);
+    running.push_back({std::make_shared<Load>(), std::move(takeOver), 1, std::move(job), pixels, canWait});
+    return running.back().load;
+}
+
+void Loads::Prefer(const Load& load) {
+    for (Running& other : running) {
+        if (other.load.get() != &load || !std::exchange(other.canWait, false)) continue;
+        workers.Prefer(*other.job);
+    }
 }
 
 bool Loads::IsDue(Running& load, Share& share) {
     if (!load.job) return --load.frames <= 0;
     if (share.isOver) return false;
     if (share.waits) workers.Finish(*load.job);
+    if (load.canWait && !workers.IsDone(*load.job)) return false;  // it holds up nobody
     share.isOver = !workers.IsDone(*load.job) || (share.pixels > 0 && share.pixels + *load.pixels > kPixelsAFrame);
     if (!share.isOver) share.pixels += *load.pixels;
     return !share.isOver;

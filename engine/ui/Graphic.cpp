@@ -43,13 +43,13 @@ void Image::Describe(Type<Image>& type) {
 void Image::SetSprite(Asset<Picture> value) {
     const auto shown = std::exchange(own, nullptr);
     if (value == sprite && sprite.Get()) return;
-    sprite.TurnTo(std::move(value), shown);
+    sprite.TurnTo(std::move(value), shown, true);
 }
 
 void Image::SetPicture(std::shared_ptr<const Picture> value) { own = std::move(value); }
 
 void Image::OnEnable() {
-    if (sprite.IsSet() && !sprite.Get()) sprite.Begin();
+    if (sprite.IsSet() && !sprite.Get()) sprite.Begin(true);
 }
 
 std::shared_ptr<const Picture> Image::Shown() const { return own ? own : sprite.Shown(); }
@@ -59,7 +59,9 @@ Vec2 Image::PreferredSize() const {
     return picture ? picture->Size() : Graphic::PreferredSize();
 }
 
+/// Only what is on the screen is painted: that comes before the icons of all windows that may open.
 void Image::Paint(PaintList& list, Color tint) const {
+    if (!own && !sprite.Get()) sprite.Prefer();
     const auto picture = Shown();
     if (!picture || picture->width <= 0 || !GetObject().GetRect()) return;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);

@@ -23,7 +23,12 @@ void LetterAtlas::Bind() const { glBindTexture(GL_TEXTURE_2D, texture); }
 
 void LetterAtlas::Expect(const Glyph& glyph) {
     if (glyph.outline.IsEmpty() || places.contains(&glyph) || expected.contains(&glyph)) return;
-    expected[&glyph] = workers.Begin([&glyph] { glyph.Field(); });
+    expected[&glyph] = workers.Begin([&glyph] { glyph.Field(); }, true);
+}
+
+void LetterAtlas::Await(const Glyph& glyph) {
+    Expect(glyph);
+    workers.Prefer(*expected.at(&glyph));
 }
 
 const Area* LetterAtlas::Find(const Glyph& glyph) const {

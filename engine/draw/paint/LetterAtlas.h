@@ -17,6 +17,8 @@ public:
 
     /// Lets a worker draw a letter that will be met: no frame has to draw many at once.
     void Expect(const Glyph& glyph);
+    /// The same for one that somebody should see now: it does not wait for other work.
+    void Await(const Glyph& glyph);
     /// Where a letter lies in the texture; none if it isn't there yet.
     const Area* Find(const Glyph& glyph) const;
     const Area& Add(const Glyph& glyph);

@@ -86,10 +86,10 @@ bool PaintPass::HasLetters(const PaintQuads& quads) {
     bool hasAll = true;
     for (const Glyph* glyph : quads.glyphs) {
         if (letters.Find(*glyph)) continue;
-        if (glyph->HasField() || store.statistics.drawnLetters++ < kMost) {
+        if (glyph->HasField() || store.isAwaited || store.statistics.drawnLetters++ < kMost) {
             letters.Add(*glyph);
         } else {
-            letters.Expect(*glyph);
+            letters.Await(*glyph);
             hasAll = false;
         }
     }

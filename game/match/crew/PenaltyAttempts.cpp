@@ -17,7 +17,7 @@ void PenaltyAttempts::Describe(Type<PenaltyAttempts>& type) {
 /// Fetches the cross before it is needed: until it came, the first miss would show the tick.
 void PenaltyAttempts::OnStart() {
     GameWindow::OnStart();
-    failSprite.Begin();
+    failSprite.Begin(true);
 }
 
 void PenaltyAttempts::Show(const std::vector<bool>& attempts) {

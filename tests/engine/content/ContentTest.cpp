@@ -228,6 +228,23 @@ TEST_F(LoadsTest, NoFrameWaitsForAWorkerWhileSomebodyWatches) {
     EXPECT_TRUE(slow->Succeeded() && next.Get());
 }
 
+TEST_F(LoadsTest, WhatCanWaitHoldsUpNobodyUntilSomebodyPrefersIt) {
+    world.waitsForWorkers = false;
+    std::atomic<bool> mayEnd = false;
+    const auto patient = world.loads.Begin([&] { return mayEnd.wait(false), size_t(9); }, [] { return true; }, true);
+    Asset<Picture> first = Draw("first", 20), second = Draw("second", 20);
+    Ask(first);
+    while (!asked.back()->IsDone()) world.RunFrame();
+    EXPECT_FALSE(patient->IsDone());
+    world.loads.Prefer(*patient);
+    Ask(second);
+    EXPECT_EQ(ToldIn(20), "");
+    mayEnd = true;
+    mayEnd.notify_all();
+    while (!asked.back()->IsDone()) world.RunFrame();
+    EXPECT_TRUE(patient->Succeeded());
+}
+
 TEST_F(LoadsTest, AnAskerMayLetGoAndAskAgain) {
     Asset<Picture> flag = Draw("flag", 40);
     Ask(flag);
