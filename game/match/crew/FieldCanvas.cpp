@@ -12,11 +12,8 @@ const Register<FieldCanvas> kFieldCanvas;
 
 void FieldCanvas::Describe(Type<FieldCanvas>& type) {
     type.Base<GameWindow>();
-    type.Field("group", &FieldCanvas::canvasGroup);
-    type.Field("leftLogo", &FieldCanvas::homeTeamLogo);
-    type.Field("rightLogo", &FieldCanvas::awayTeamLogo);
-    type.Field("leftGoals", &FieldCanvas::homeTeamScore);
-    type.Field("rightGoals", &FieldCanvas::awayTeamScore);
+    type.Fields<&FieldCanvas::homeCrest, &FieldCanvas::awayCrest, &FieldCanvas::homeGoals, &FieldCanvas::awayGoals,
+                &FieldCanvas::group>();
 }
 
 void FieldCanvas::SetUp(Game& game) {
@@ -35,12 +32,11 @@ bool FieldCanvas::IsShowing() {
 
 void FieldCanvas::ShowDefault() {
     StopRoutine(fading);
-    const Team &ours = match->TeamA(), &theirs = match->TeamB();
-    homeTeamLogo->SetSprite(TeamSheet::BadgeOf(*ours.teamDefinition));
-    awayTeamLogo->SetSprite(TeamSheet::BadgeOf(*theirs.teamDefinition));
-    homeTeamScore->SetContent(std::to_string(match->score.goals.Of(ours.teamSide)));
-    awayTeamScore->SetContent(std::to_string(match->score.goals.Of(theirs.teamSide)));
-    canvasGroup->alpha = 1;
+    homeCrest->SetSprite(TeamSheet::BadgeOf(*match->HomeTeam().teamDefinition));
+    awayCrest->SetSprite(TeamSheet::BadgeOf(*match->AwayTeam().teamDefinition));
+    homeGoals->SetContent(std::to_string(match->score.goals.home));
+    awayGoals->SetContent(std::to_string(match->score.goals.away));
+    group->alpha = 1;
     Show();
     showing.Begin(GetWorld());
 }
@@ -57,7 +53,7 @@ Routine FieldCanvas::AlphaOut() {
     for (float progress = 1; progress > 0;) {
         co_await NextFrame();
         progress -= kSpeed * Delta();
-        canvasGroup->alpha = Clamp01(progress);
+        group->alpha = Clamp01(progress);
     }
     Vanish(byTap);
 }

@@ -74,14 +74,17 @@ TEST_F(ScreensTest, TheScoreFadesUnderWhatIsMoreImportant) {
 TEST_F(ScreensTest, TheLargeScoreStaysUntilPlayBegins) {
     auto& large = Add<FieldCanvas>("match/large_score");
     large.SetUp(*match);
-    match->TeamA().teamSide = TeamSide::Away;  // the human's team stands on the left
+    match->TeamA().teamSide = TeamSide::Away;
     match->TeamB().teamSide = TeamSide::Home;
     match->score.goals = {2, 1};
     large.Place(GameState::Corner);
     EXPECT_TRUE(large.IsHidden());
     large.Place(GameState::Kickoff);
     EXPECT_FALSE(large.IsHidden());
-    EXPECT_EQ(Read(large, "LeftGoals") + ":" + Read(large, "RightGoals"), "1:2");
+    EXPECT_EQ(Read(large, "HomeGoals") + ":" + Read(large, "AwayGoals"), "2:1");
+    EXPECT_EQ(large.GetObject().FindDeep("HomeCrest")->Get<Image>()->Sprite(),
+              TeamSheet::BadgeOf(*match->TeamB().teamDefinition))
+        << "as in the bar above, also when the human plays away";
     Run(1.4f);
     EXPECT_TRUE(large.IsShowing()) << "nobody has read it yet";
     Run(0.2f);
