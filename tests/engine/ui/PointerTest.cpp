@@ -212,7 +212,10 @@ TEST_F(PointerTest, APressCloseBesideAButtonIsMeantForIt) {
     Show(R"({"name": "board", "rect": {"anchor": "left bottom", "at": [1000, 500], "size": [700, 400]},
         "TouchCatcher": {}, "ClickEar": {}, "DragEar": {}, "children": [
             {"name": "left", "rect": {"anchor": "left bottom", "at": [100, 100], "size": [100, 100]}, "TouchCatcher": {}, "PressEar": {}, "ClickEar": {}},
-            {"name": "right", "rect": {"anchor": "left bottom", "at": [240, 100], "size": [100, 100]}, "TouchCatcher": {}, "PressEar": {}, "ClickEar": {}}]})");
+            {"name": "right", "rect": {"anchor": "left bottom", "at": [240, 100], "size": [100, 100]}, "TouchCatcher": {}, "PressEar": {}, "ClickEar": {}},
+            {"name": "head", "rect": {"anchor": "left bottom", "at": [400, 245], "size": [200, 60]}, "TouchCatcher": {}, "ClickEar": {}},
+            {"name": "list", "rect": {"anchor": "left bottom", "at": [400, 20], "size": [200, 200]}, "Clip2D": {}, "children": [
+                {"name": "row", "rect": {"anchor": "left bottom", "at": [0, 60], "size": [200, 180]}, "TouchCatcher": {}, "ClickEar": {}}]}]})");
     Show(
         R"({"name": "lone", "rect": {"anchor": "left bottom", "at": [1500, 300], "size": [100, 100]}, "TouchCatcher": {}, "ClickEar": {}})");
     const struct {
@@ -224,6 +227,8 @@ TEST_F(PointerTest, APressCloseBesideAButtonIsMeantForIt) {
         {"between two, nearer to the right one", {1230, 650}, "right.down right.up right.click "},
         {"below it", {1150, 560}, "left.down left.up left.click "},
         {"too far below it", {1150, 540}, "board.click "},
+        {"above a list that cuts a row off there, nearer to what lies above", {1500, 735}, "head.click "},
+        {"the same, nearer to the row", {1500, 730}, "row.click "},
         {"beside one that nothing lies behind", {1480, 350}, ""},
     };
     for (const auto& tap : cases) {
