@@ -108,6 +108,12 @@ inline bool Overlap(const Area& a, const Area& b) {
     return glm::all(glm::lessThan(a.min, b.Max())) && glm::all(glm::lessThan(b.min, a.Max()));
 }
 
+/// What two areas share; its size is 0 if that is nothing.
+inline Area Common(const Area& a, const Area& b) {
+    const Vec2 low = glm::max(a.min, b.min);
+    return {low, glm::max(glm::min(a.Max(), b.Max()) - low, Vec2(0))};
+}
+
 /// An upright box in the world.
 struct Bounds {
     Vec3 min{0}, max{0};

@@ -113,4 +113,9 @@ Vec2 ScreenToRect(const Object& object, Vec2 screenPoint);
 Vec2 RectToScreen(const Object& object, Vec2 localPoint);
 bool RectContains(const Object& object, Vec2 screenPoint);
 
+/// The area of the screen around an object's rectangle, in pixels, whatever hides it.
+Area BoxOf(const Object& object);
+/// What lists leave of it.
+Area UncutPart(const Object& object);
+
 }  // namespace Corvane::Engine

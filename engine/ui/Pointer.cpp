@@ -60,17 +60,6 @@ bool IsLarge(const Object& object) {
     return std::min(size.x, size.y) >= Pixels(object.GetWorld(), kLarge);
 }
 
-/// The point of an object nearest to a point of the screen, within what lists leave of it.
-Vec2 NearestSeen(const Object& object, Vec2 point) {
-    for (const Object* at = &object; at; at = at->Parent()) {
-        const bool limits = at == &object || at->Get<Clip2D>();
-        if (!limits || !at->GetRect()) continue;
-        const Area area = at->GetRect()->Local();
-        point = RectToScreen(*at, glm::clamp(ScreenToRect(*at, point), area.min, area.Max()));
-    }
-    return point;
-}
-
 /// The nearest button that a thumb may have missed at a point of the screen.
 Object* ButtonBeside(World& world, Vec2 point) {
     constexpr float kReach = 50;      // as dragThreshold
@@ -81,11 +70,11 @@ Object* ButtonBeside(World& world, Vec2 point) {
         auto& object = const_cast<Object&>(graphic->GetObject());
         Object* const button = graphic->catchesPointer ? HandlerOf<ClickHandler>(&object) : nullptr;
         if (!button || !object.GetRect() || IsLarge(*button)) continue;
-        const Vec2 nearest = NearestSeen(object, point);
+        const Area seen = UncutPart(object);
+        const Vec2 nearest = glm::clamp(point, seen.min, seen.Max());
         const float distance = glm::distance(nearest, point);
         if (distance >= least) continue;
-        const Vec2 middle = RectToScreen(object, object.GetRect()->Local().Center());
-        const Vec2 inside = glm::mix(nearest, middle, kInwards);
+        const Vec2 inside = glm::mix(nearest, seen.Center(), kInwards);
         if (HandlerOf<ClickHandler>(ObjectAt(world, inside)) == button) least = distance, found = button;
     }
     return found;

@@ -215,7 +215,8 @@ TEST_F(PointerTest, APressCloseBesideAButtonIsMeantForIt) {
             {"name": "right", "rect": {"anchor": "left bottom", "at": [240, 100], "size": [100, 100]}, "TouchCatcher": {}, "PressEar": {}, "ClickEar": {}},
             {"name": "head", "rect": {"anchor": "left bottom", "at": [400, 245], "size": [200, 60]}, "TouchCatcher": {}, "ClickEar": {}},
             {"name": "list", "rect": {"anchor": "left bottom", "at": [400, 20], "size": [200, 200]}, "Clip2D": {}, "children": [
-                {"name": "row", "rect": {"anchor": "left bottom", "at": [0, 60], "size": [200, 180]}, "TouchCatcher": {}, "ClickEar": {}}]}]})");
+                {"name": "row", "rect": {"anchor": "left bottom", "at": [0, 60], "size": [200, 180]}, "TouchCatcher": {}, "ClickEar": {}},
+                {"name": "last", "rect": {"anchor": "left bottom", "at": [0, -140], "size": [200, 180]}, "TouchCatcher": {}, "ClickEar": {}}]}]})");
     Show(
         R"({"name": "lone", "rect": {"anchor": "left bottom", "at": [1500, 300], "size": [100, 100]}, "TouchCatcher": {}, "ClickEar": {}})");
     const struct {
@@ -229,6 +230,7 @@ TEST_F(PointerTest, APressCloseBesideAButtonIsMeantForIt) {
         {"too far below it", {1150, 540}, "board.click "},
         {"above a list that cuts a row off there, nearer to what lies above", {1500, 735}, "head.click "},
         {"the same, nearer to the row", {1500, 730}, "row.click "},
+        {"below the list, where it cuts off most of a row", {1500, 510}, "last.click "},
         {"beside one that nothing lies behind", {1480, 350}, ""},
     };
     for (const auto& tap : cases) {
