@@ -40,6 +40,7 @@ public:
         const WithoutBots hisOwnHands;
         guide = &walker;
         Gesture gestures[] = {{"tap", &CarelessThumb::Tap},
+                              {"askew", &CarelessThumb::TapAskew},
                               {"double", &CarelessThumb::TapTwice},
                               {"beside", &CarelessThumb::TapBesideRestingThumb}};
         for (int round = 0; round < kRounds; ++round) {
@@ -80,6 +81,13 @@ private:
     }
 
     Routine Tap(Vec2 place) { return guide->Hands().Tap(place, 0); }
+    /// Comes down up to 4 mm beside the middle, on a phone of 5 inches.
+    Routine TapAskew(Vec2 place) {
+        constexpr float kMost = 80;
+        Random& random = World::Get().random;
+        const float way = random.Range(0.0f, 360.0f), far = kMost * std::sqrt(random.Range(0.0f, 1.0f));
+        return Tap(place + far * Vec2(std::cos(Radians(way)), std::sin(Radians(way))));
+    }
     Routine TapTwice(Vec2 place) {
         constexpr float kBetween = 0.1f;
         co_await Tap(place);
