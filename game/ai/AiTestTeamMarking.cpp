@@ -133,7 +133,7 @@ void AiTestTeam::ReleaseBallChaser() {
 
 bool AiTestTeam::IsSurprised() const {
     constexpr float kBeforeGoals = 67;  // as far out as the penalty areas
-    constexpr int kReaction = 14;       // frames
+    constexpr int kReaction = 17;       // frames
     if (std::abs(ball->Position().x) < kBeforeGoals) return false;
     return ball->WasReflected() && ball->Movement()->IsShot() && ball->FramesSinceKick() < kReaction;
 }
