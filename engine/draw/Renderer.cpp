@@ -299,7 +299,7 @@ void Renderer::PrepareNext() {
     const bool isQuiet = frame == 1 || still >= kQuiet || store.isAwaited;
     if (isQuiet) still = 0;
     shaders.GoOn(isQuiet);
-    if (letters.empty() || store.isAwaited) return;
+    if (letters.empty() || world.workers.AreHurrying()) return;
     letters.front()();
     letters.pop_front();
 }
