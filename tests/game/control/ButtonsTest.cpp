@@ -238,23 +238,25 @@ TEST_F(PressTest, WhoeverGetsAPassThatWentAstrayShootsOnlyBeforeTheGoal) {
     }
 }
 
-TEST_F(PressTest, ATapForABallThatComesOffAnOpponentIsNoShotButOneWithTheReboundOfHisShotIs) {
+TEST_F(PressTest, WhoGetsABallThatComesOffAnOpponentShootsOnlyIfShootIsHeldForLongEnoughToSeeIt) {
     Start(false);
     for (const bool isShot : {false, true}) {
         Stage(BallIs::Mine, 55);
         man->GiveBall(nullptr);
         isShot ? ball->ShootTo({100, 2, 0}, 0.8f) : ball->PassTo(mate->Position(), 0.5f);
         world.RunFrame();
+        Hold(kShootButton, 0.1f);  // impatient
         ball->DeflectedBy(*opponent);
         Run(0.3f);
-        Hold(kShootButton, 0.1f);
+        Hold(kShootButton, 0.1f);  // to fetch it
         mate->GiveBall(ball);
         match.SwitchControlledPlayer(mate, true);
         Acts(*mate).log.clear();
         Run(0.1f);
+        Hold(kShootButton, 0.1f);  // he hasn't seen yet that it is his
         EXPECT_EQ(TakeDeeds(*mate), "") << isShot;
-        Hold(kShootButton, 0.1f);  // after a pass he hasn't seen yet that it is his
-        EXPECT_EQ(TakeDeeds(*mate), isShot ? "shot " : "");
+        Hold(kShootButton, 0.5f);
+        EXPECT_EQ(TakeDeeds(*mate), "shot ") << isShot;
         Run(0.5f);
     }
 }
